@@ -28,10 +28,10 @@ void dashes(Run& any) {
     run.play_t = 10;
 }
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_basket_case, {.level = 5}, state.range(0) ? dashes : hides); }
+void Frame(benchmark::State& state) { show_frames(state, GAME_basket_case, {.level_index = 5}, state.range(0) ? dashes : hides); }
 BENCHMARK(Frame)->ArgName("dashes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_basket_case, {.level = 5}, state.range(0) ? dashes : hides); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_basket_case, {.level_index = 5}, state.range(0) ? dashes : hides); }
 BENCHMARK(FrameOnScreen)->ArgName("dashes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

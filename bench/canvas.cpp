@@ -166,7 +166,7 @@ void clipped(benchmark::State& state) {
                 draw(c, s, shift_of(number));
                 continue;
             }
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.beginPath();
             c.arc(s.at.x + shift_of(number) + 8, s.at.y, 25, 0, TAU);
             c.clip();
@@ -193,7 +193,7 @@ Picture make_plan(Ctx& c) {
     c.begin(1);
     return c.record([&](Ctx& r) {
         for (int k = 0; k < 3; k++) {
-            r.setTransform(Transform::moved(k * 200, k * 150));
+            r.setTransform(Transform::translation(k * 200, k * 150));
             for (const Shape& s : scene()) draw(r, s, 0);
         }
     });
@@ -220,7 +220,7 @@ void plan_to_pixels(benchmark::State& state) {
     int number = 0;
     auto frame = [&] {
         ground(c);
-        const Transform place = Transform::moved(shift_of(number), 0) * Transform::scaled(1 + number % 64 / 100.0);
+        const Transform place = Transform::translation(shift_of(number), 0) * Transform::scaling(1 + number % 64 / 100.0);
         number++;
         if (!state.range(0) || !tiles.draw(c, {&plan, 1}, 1, place)) {
             c.transform(place);

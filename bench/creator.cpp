@@ -21,7 +21,7 @@ void creator(benchmark::State& state, std::initializer_list<const char*> picks) 
     worst = 0;
     size_t turn = 0;
     for (auto _ : state) {
-        if (picks.size()) phone.app->stage.root().find<Button>(picks.begin()[turn++ % picks.size()])->press();
+        if (picks.size()) phone.app->root_view.root().find<Button>(picks.begin()[turn++ % picks.size()])->press();
         for (int i = 0; i < 10; i++) next();
     }
     state.counters["worst_frame_ms"] = 1000 * worst;

@@ -17,16 +17,16 @@ void frame(benchmark::State& state, int things, double notches, Look look) {
     if (look == BARE) setenv("DEN_NO_UI", "1", 1);
     Phone phone;
     App& app = *phone.app;
-    if (look == BARE) app.stage.fit_view({508, 766}, 2);  // as large as the den is shown among its panels
+    if (look == BARE) app.root_view.fit_view({508, 766}, 2);  // as large as the den is shown among its panels
     if (things) furnish(app.store.get_save(), things);
-    if (look == NIGHT) app.store.get_save().clock.epoch -= 0.55 * app.store.get_save().clock.dayMs;  // it began in the morning
+    if (look == NIGHT) app.store.get_save().clock.epoch -= 0.55 * app.store.get_save().clock.day_ms;  // it began in the morning
     const auto next = [&] {
-        move_clock(1000.0 / 60);
-        app.stage.step(1.0 / 60);
-        if (look == ON_SCREEN) render_frame(app.stage.lists(), app.stage.ground);
+        advance_clock(1000.0 / 60);
+        app.root_view.step(1.0 / 60);
+        if (look == ON_SCREEN) render_frame(app.root_view.draw_lists(), app.root_view.background);
     };
     for (int i = 0; i < 60; i++) next();
-    app.stage.handle(WheelEvent{{540, 960}, notches});
+    app.root_view.handle(WheelEvent{{540, 960}, notches});
     for (int i = 0; i < 120; i++) next();
     for (auto _ : state) next();
     unsetenv("DEN_NO_UI");
@@ -40,9 +40,9 @@ void opening(benchmark::State& state) {
     double longest = 0, all = 0;
     for (auto _ : state)
         for (int i = 0; i < 60; i++) {
-            move_clock(1000.0 / 60);
+            advance_clock(1000.0 / 60);
             const auto before = std::chrono::steady_clock::now();
-            app.stage.step(1.0 / 60);
+            app.root_view.step(1.0 / 60);
             const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - before).count();
             longest = std::max(longest, ms), all += ms;
         }

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "../tests/support/dens.h"
-#include "den/life/world.h"
+#include "den/simulation/world.h"
 
 namespace tuft {
 namespace {
@@ -11,12 +11,12 @@ void step(benchmark::State& state, int things) {
     constexpr double NOON = 1707134400000;
     Save save = new_save(NOON, 7);
     if (things) furnish(save, things);
-    den::DenWorld life(save, Mulberry32{7});
-    life.sky = sky_at(NOON, save);
+    den::DenWorld world(save, Mulberry32{7});
+    world.sky = sky_at(NOON, save);
     for (auto _ : state) {
-        life.step(1 / 60.0);
-        benchmark::DoNotOptimize(life.shown());
-        life.news();
+        world.step(1 / 60.0);
+        benchmark::DoNotOptimize(world.shown());
+        world.take_news();
     }
 }
 BENCHMARK_CAPTURE(step, starting_den, 0)->Iterations(216'000);
@@ -26,23 +26,23 @@ BENCHMARK_CAPTURE(step, full_den, 40)->Iterations(216'000);
 void a_wish(benchmark::State& state) {
     Save save = new_save(1707134400000, 7);
     furnish(save);
-    den::DenWorld life(save, Mulberry32{7});
-    const std::vector<Cell> cells = life.map.free_cells();
-    for (size_t i = 0; auto _ : state) benchmark::DoNotOptimize(life.go_to(cells[i++ % cells.size()]));
+    den::DenWorld world(save, Mulberry32{7});
+    const std::vector<Cell> cells = world.map.free_cells();
+    for (size_t i = 0; auto _ : state) benchmark::DoNotOptimize(world.go_to(cells[i++ % cells.size()]));
 }
 BENCHMARK(a_wish);
 
 // The dearest "Place it": where no room is left, each place has been tried.
 void no_room_left(benchmark::State& state) {
     Save save = new_save(1707134400000, 7);
-    add_room(save.den, save.inv, "playroom");
-    save.inv.owned["plant_pot"].earn = 200;
-    den::DenWorld life(save, Mulberry32{7});
-    const Vec2 middle = life.map.size() * 0.5;
-    while (life.decorator.place("plant_pot", middle)) {}
+    add_room(save.den, save.inventory, "playroom");
+    save.inventory.owned["plant_pot"].earn = 200;
+    den::DenWorld world(save, Mulberry32{7});
+    const Vec2 middle = world.map.size() * 0.5;
+    while (world.decorator.place("plant_pot", middle)) {}
     for (auto _ : state) {
-        benchmark::DoNotOptimize(life.decorator.place("plant_pot", middle));
-        life.news();
+        benchmark::DoNotOptimize(world.decorator.place("plant_pot", middle));
+        world.take_news();
     }
 }
 BENCHMARK(no_room_left);

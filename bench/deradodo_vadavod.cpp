@@ -12,25 +12,25 @@ using deradodo_vadavod::NightRun;
 void Rules(benchmark::State& state) { play_levels<NightRun>(state, int(state.range(0))); }
 BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_deradodo_vadavod, {.level = int(state.range(0)), .demo = true}); }
+void Frame(benchmark::State& state) { show_frames(state, GAME_deradodo_vadavod, {.level_index = int(state.range(0)), .demo = true}); }
 BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(3)->Arg(5)->Unit(benchmark::kMicrosecond);
 
 // The first frame records the pieces in sight, the next ones a piece each.
 void FirstFrames(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
-        Stage stage;
-        stage.fit(1080, 1920);
-        stage.show_page(std::make_unique<Control>());
-        stage.page()->add(GAME_deradodo_vadavod.start({.level = 3, .hosted = true, .seed = 7}));
-        for (int i = 0; i < state.range(0); i++) stage.step(1.0 / 60);
+        RootView root_view;
+        root_view.fit(1080, 1920);
+        root_view.show_page(std::make_unique<Control>());
+        root_view.page()->add(GAME_deradodo_vadavod.start({.level_index = 3, .hosted = true, .seed = 7}));
+        for (int i = 0; i < state.range(0); i++) root_view.step(1.0 / 60);
         state.ResumeTiming();
-        stage.step(1.0 / 60);
+        root_view.step(1.0 / 60);
     }
 }
 BENCHMARK(FirstFrames)->ArgName("after")->Arg(0)->Arg(1)->Arg(6)->Arg(12)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_deradodo_vadavod, {.level = int(state.range(0)), .demo = true}); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_deradodo_vadavod, {.level_index = int(state.range(0)), .demo = true}); }
 BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(3)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace

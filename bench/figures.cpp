@@ -26,8 +26,8 @@ struct Stage {
 
 // A Fip on its way at a usual pace.
 FipOptions walker(const FipLook& m, double t) {
-    FipOptions o{.m = m, .x = 270 + 150 * std::sin(0.3 * t), .y = 600, .scale = 1.5, .pose = FipPose::walk, .t = t};
-    o.walk = 0.9 * t;
+    FipOptions o{.look = m, .x = 270 + 150 * std::sin(0.3 * t), .y = 600, .scale = 1.5, .pose = FipPose::walk, .t = t};
+    o.walk_phase = 0.9 * t;
     o.blink = std::fmod(t, 3.1) < 0.12;
     return o;
 }
@@ -65,7 +65,7 @@ void crowd(benchmark::State& state) {
                 o.x = 60 + 100 * (i % 5);
                 o.y = 200 + 150 * (i / 5);
                 o.pose = FipPose(i);
-                o.k = std::fmod(0.4 * t + 0.1 * i, 1.0);
+                o.pose_progress = std::fmod(0.4 * t + 0.1 * i, 1.0);
                 o.wiggle = 1;
                 draw_fip(c, o);
             }
@@ -80,7 +80,7 @@ void curl(benchmark::State& state) {
     Stage stage;
     stage.c.cache_enabled = state.range(0);
     double t = 0;
-    for (auto _ : state) stage.frame([&](Ctx& c) { draw_curl(c, 270, 600, fip(4), t += 1 / 60.0, 1, 1.5); });
+    for (auto _ : state) stage.frame([&](Ctx& c) { draw_curled_fip(c, 270, 600, fip(4), t += 1 / 60.0, 1, 1.5); });
 }
 BENCHMARK(curl)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
 
@@ -88,7 +88,7 @@ void human(benchmark::State& state) {
     Stage stage;
     stage.c.cache_enabled = state.range(0);
     double t = 0;
-    for (auto _ : state) stage.frame([&](Ctx& c) { draw_human(c, {.x = 270, .y = 600, .t = t += 1 / 60.0, .look = std::sin(t)}); });
+    for (auto _ : state) stage.frame([&](Ctx& c) { draw_seated_human(c, {.x = 270, .y = 600, .t = t += 1 / 60.0, .gaze = std::sin(t)}); });
 }
 BENCHMARK(human)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
 
@@ -98,7 +98,7 @@ void human_walks(benchmark::State& state) {
     double t = 0;
     const auto step = [&] {
         t += 1 / 60.0;
-        figure.update({.x = 100 + 60 * t, .y = 600, .doing = HumanDoing::walk_side}, 1 / 60.0);
+        figure.update({.x = 100 + 60 * t, .y = 600, .pose = HumanPose::walk_side}, 1 / 60.0);
         stage.frame([&](Ctx& c) { figure.draw(c); });
     };
     for (int i = 0; i < 120; i++) step();

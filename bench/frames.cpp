@@ -40,7 +40,7 @@ void frame(benchmark::State& state, const std::string& page, const PageParams& p
     if (full) furnish(save);
     const auto next = [&](int frames) {
         for (int i = 0; i < frames; i++) {
-            move_clock(1000.0 / 60);
+            advance_clock(1000.0 / 60);
             app.frame(1.0 / 60);
         }
     };
@@ -48,7 +48,7 @@ void frame(benchmark::State& state, const std::string& page, const PageParams& p
     if (page != "den") app.router.go(page, params, false);
     next(SETTLES);
     for (const char* id : buttons) {
-        app.stage.root().find<Button>(id)->press();
+        app.root_view.root().find<Button>(id)->press();
         next(SETTLES);
     }
 

@@ -2,16 +2,16 @@
 // on to the renderer.
 //
 //     void Rules(benchmark::State& state) { play_levels<drip::DripRun>(state, int(state.range(0))); }
-//     void Frame(benchmark::State& state) { show_frames(state, GAME_drip, {.level = 4, .demo = true}); }
+//     void Frame(benchmark::State& state) { show_frames(state, GAME_drip, {.level_index = 4, .demo = true}); }
 #pragma once
 #include <benchmark/benchmark.h>
 
 #include <functional>
 
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "platform/renderer.h"
 #include "platform/window.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -21,8 +21,8 @@ void play_levels(benchmark::State& state, int level) {
     double played = 0;
     uint32_t seed = 0;
     for (auto _ : state) {
-        R run({.level = level, .hosted = true, .demo = true, .seed = ++seed});
-        while (!run.ending) run.frame(1.0 / 60);
+        R run({.level_index = level, .hosted = true, .demo = true, .seed = ++seed});
+        while (!run.ending) run.advance_frame(1.0 / 60);
         played += run.t;
     }
     state.counters["times_real_time"] = benchmark::Counter(played, benchmark::Counter::kIsRate);
@@ -30,20 +30,20 @@ void play_levels(benchmark::State& state, int level) {
 
 // A level on a phone's screen; one that has ended begins again. `before` is called for each frame and can hold a moment that costs much.
 inline void show_frames(benchmark::State& state, const GameEntry& entry, GameOptions options, const std::function<void(Run&)>& before = {},
-                        const std::function<void(const Stage&)>& after = {}) {
+                        const std::function<void(const RootView&)>& after = {}) {
     options.hosted = true;
     options.seed = 7;
-    Stage stage;
-    stage.fit(1080, 1920);
+    RootView root_view;
+    root_view.fit(1080, 1920);
     Run* run = nullptr;
     const auto frame = [&] {
         if (before) before(*run);
-        stage.step(1.0 / 60);
-        if (after) after(stage);
+        root_view.step(1.0 / 60);
+        if (after) after(root_view);
     };
     const auto start = [&] {
-        stage.show_page(std::make_unique<Control>());
-        run = &stage.page()->add(entry.start(options)).rules();
+        root_view.show_page(std::make_unique<Control>());
+        run = &root_view.page()->add(entry.start(options)).rules();
         run->skip_intro();
         for (int i = 0; i < 60; i++) frame();
     };
@@ -61,7 +61,7 @@ inline void show_frames(benchmark::State& state, const GameEntry& entry, GameOpt
 // The same with the renderer's part; where there is no GPU, drawing the pixels counts too, on all cores.
 inline void show_on_screen(benchmark::State& state, const GameEntry& entry, const GameOptions& options, const std::function<void(Run&)>& before = {}) {
     if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no window");
-    show_frames(state, entry, options, before, [](const Stage& stage) { render_frame(stage.lists(), stage.ground); });
+    show_frames(state, entry, options, before, [](const RootView& root_view) { render_frame(root_view.draw_lists(), root_view.background); });
     state.counters["draw_calls"] = last_frame_cost().draw_calls;
     state.counters["vertices"] = last_frame_cost().vertices;
     close_window();

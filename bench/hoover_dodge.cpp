@@ -17,7 +17,7 @@ BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond
 void leaps(Run& any) {
     auto& run = static_cast<DodgeRun&>(any);
     if (run.play_t > 9) run.play_t = 2;
-    if (!run.fip.leap) run.touch(Run::Finger::down, {0, place_of(run.fip.seat == hoover::Seat::box ? hoover::Seat::tree : hoover::Seat::box).at});
+    if (!run.fip.leap) run.touch(Run::TouchPhase::down, {0, place_of(run.fip.seat == hoover::Seat::box ? hoover::Seat::tree : hoover::Seat::box).at});
 }
 
 void pokes(Run& any) {
@@ -25,10 +25,10 @@ void pokes(Run& any) {
     if (run.play_t > 7.7 || run.play_t < 7.2) run.play_t = 7.2;
 }
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_hoover, {.level = state.range(0) ? 3 : 5}, state.range(0) ? pokes : leaps); }
+void Frame(benchmark::State& state) { show_frames(state, GAME_hoover, {.level_index = state.range(0) ? 3 : 5}, state.range(0) ? pokes : leaps); }
 BENCHMARK(Frame)->ArgName("pokes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_hoover, {.level = state.range(0) ? 3 : 5}, state.range(0) ? pokes : leaps); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_hoover, {.level_index = state.range(0) ? 3 : 5}, state.range(0) ? pokes : leaps); }
 BENCHMARK(FrameOnScreen)->ArgName("pokes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

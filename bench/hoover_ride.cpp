@@ -10,7 +10,7 @@ namespace {
 void Rules(benchmark::State& state) { play_levels<hoover::RideRun>(state, int(state.range(0))); }
 BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-const GameOptions LAST = {.level = 5, .mode = "rodeo", .demo = true};
+const GameOptions LAST = {.level_index = 5, .mode = "rodeo", .demo = true};
 void Frame(benchmark::State& state) { show_frames(state, GAME_hoover, LAST); }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 

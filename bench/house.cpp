@@ -15,7 +15,7 @@ enum Hour { RAIN = 0, NIGHT = 72, SNOW = 381 };
 // A game that has opened in the den.
 struct House : Phone {
     explicit House(Hour hour) {
-        move_clock(double(hour) * 60'000);
+        advance_clock(double(hour) * 60'000);
         for (int i = 0; i < 60; i++) next();
     }
     void open() { app->router.go("house", {}, false); }
@@ -27,18 +27,18 @@ void frame(benchmark::State& state, Hand hand, double notches, Hour hour) {
     House house(hour);
     house.open();
     for (int i = 0; i < 60; i++) house.next();
-    Stage& stage = house.app->stage;
-    stage.handle(WheelEvent{{270, 480}, notches});
+    RootView& root_view = house.app->root_view;
+    root_view.handle(WheelEvent{{270, 480}, notches});
     for (int i = 0; i < 120; i++) house.next();
     int i = 0, most_calls = 0;
     for (auto _ : state) {
         const double turn = 0.05 * i++;
-        if (hand == PANS) stage.handle(TouchEvent{i == 1 ? TouchEvent::down : TouchEvent::move, 0, {270 + 150 * std::sin(turn), 480 + 200 * std::sin(0.7 * turn)}, 16.0 * i});
-        if (hand == ZOOMS) stage.handle(WheelEvent{{270, 480}, 0.2 * std::cos(turn)});
+        if (hand == PANS) root_view.handle(TouchEvent{i == 1 ? TouchEvent::down : TouchEvent::move, 0, {270 + 150 * std::sin(turn), 480 + 200 * std::sin(0.7 * turn)}, 16.0 * i});
+        if (hand == ZOOMS) root_view.handle(WheelEvent{{270, 480}, 0.2 * std::cos(turn)});
         house.next();
         if (i % 30) continue;
         state.PauseTiming();
-        render_frame(stage.lists(), stage.ground);
+        render_frame(root_view.draw_lists(), root_view.background);
         most_calls = std::max(most_calls, last_frame_cost().draw_calls);
         state.ResumeTiming();
     }

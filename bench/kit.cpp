@@ -3,7 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 namespace {
@@ -11,8 +11,8 @@ namespace {
 // As many controls as the busiest page has: tabs, chips, levels with stars, sliders, toys, buttons.
 void fill(Control& page) {
     auto& column = kit::app_margin(page).add<Column>(12);
-    column.add(kit::topbar(kit::button("Den", kit::BACK), "Diri", kit::pill(kit::bisc(128.0))));
-    column.add(kit::p("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever."));
+    column.add(kit::topbar(kit::button("Den", kit::BACK), "Diri", kit::pill(kit::biscuit_count(128.0))));
+    column.add(kit::paragraph("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever."));
     auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
     for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"}) tabs.add(kit::button(name, kit::TAB));
     auto& list = column.add<ScrollArea>();
@@ -24,7 +24,7 @@ void fill(Control& page) {
         level.set_min_size(0, 96);
         level.set_expand(true);
         auto& words = level.add<Margin>(Edges(12)).add<Column>(0);
-        words.add(kit::label("Level", 13, STYLE_D.plum));
+        words.add(kit::label("Level", 13, PALETTE.plum));
         words.add(kit::label("The tap that never quite stops dripping", 17, INK, 600)).set_wrap(Wrap::words);
         words.add(kit::stars(i % 4, 18));
     }
@@ -34,22 +34,22 @@ void fill(Control& page) {
 }
 
 struct Full {
-    Stage stage;
+    RootView root_view;
     int controls = 0;
     Full() {
-        stage.fit(1080, 1920);
-        stage.show_page(std::make_unique<Control>());
-        fill(*stage.page());
-        stage.step(0);
-        stage.root().each([this](Control&) { controls++; });
+        root_view.fit(1080, 1920);
+        root_view.show_page(std::make_unique<Control>());
+        fill(*root_view.page());
+        root_view.step(0);
+        root_view.root().visit_tree([this](Control&) { controls++; });
     }
 };
 
 void lay_out(benchmark::State& state) {
     Full full;
     for (auto _ : state) {
-        full.stage.root().each([](Control& c) { c.relayout(); });
-        full.stage.step(0, false);
+        full.root_view.root().visit_tree([](Control& c) { c.relayout(); });
+        full.root_view.step(0, false);
     }
     state.counters["controls"] = full.controls;
 }
@@ -58,19 +58,19 @@ BENCHMARK(lay_out)->Unit(benchmark::kMicrosecond);
 void paint_all(benchmark::State& state) {
     Full full;
     for (auto _ : state) {
-        full.stage.root().each([](Control& c) { c.redraw(); });
-        full.stage.step(0);
+        full.root_view.root().visit_tree([](Control& c) { c.redraw(); });
+        full.root_view.step(0);
     }
 }
 BENCHMARK(paint_all)->Unit(benchmark::kMicrosecond);
 
 void scroll_one_step(benchmark::State& state) {
     Full full;
-    auto& list = *full.stage.page()->find<ScrollArea>("list");
+    auto& list = *full.root_view.page()->find<ScrollArea>("list");
     double y = 0;
     for (auto _ : state) {
         list.scroll_to({0, y = y > 100 ? 0 : y + 1});
-        full.stage.step(1.0 / 60);
+        full.root_view.step(1.0 / 60);
     }
 }
 BENCHMARK(scroll_one_step)->Unit(benchmark::kMicrosecond);
@@ -78,8 +78,8 @@ BENCHMARK(scroll_one_step)->Unit(benchmark::kMicrosecond);
 void rest(benchmark::State& state) {
     Full full;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(full.stage.rest());
-        full.stage.step(1.0 / 60);
+        benchmark::DoNotOptimize(full.root_view.seconds_until_next_frame());
+        full.root_view.step(1.0 / 60);
     }
 }
 BENCHMARK(rest)->Unit(benchmark::kMicrosecond);

@@ -12,13 +12,13 @@ void Opening(benchmark::State& state) {
     const GameEntry* const entry = find_game(id);
     if (!entry) return state.SkipWithError("a page of its own");
     state.SetLabel(id);
-    Stage stage;
-    stage.fit(1080, 1920);
+    RootView root_view;
+    root_view.fit(1080, 1920);
     const Run* run = nullptr;
     const auto start = [&] {
-        stage.show_page(std::make_unique<Control>());
-        run = &stage.page()->add(entry->start({.hosted = true, .seed = 7})).rules();
-        for (int i = 0; i < 20; i++) stage.step(1.0 / 60);
+        root_view.show_page(std::make_unique<Control>());
+        run = &root_view.page()->add(entry->start({.hosted = true, .seed = 7})).rules();
+        for (int i = 0; i < 20; i++) root_view.step(1.0 / 60);
     };
     start();
     for (auto _ : state) {
@@ -27,7 +27,7 @@ void Opening(benchmark::State& state) {
             start();
             state.ResumeTiming();
         }
-        stage.step(1.0 / 60);
+        root_view.step(1.0 / 60);
     }
 }
 
@@ -40,11 +40,11 @@ void Start(benchmark::State& state) {
     if (!entry) return state.SkipWithError("a page of its own");
     state.SetLabel(id);
     for (auto _ : state) {
-        Stage stage;
-        stage.fit(1080, 1920);
-        stage.show_page(std::make_unique<Control>());
-        stage.page()->add(entry->start({.hosted = true, .seed = 7}));
-        stage.step(1.0 / 60);
+        RootView root_view;
+        root_view.fit(1080, 1920);
+        root_view.show_page(std::make_unique<Control>());
+        root_view.page()->add(entry->start({.hosted = true, .seed = 7}));
+        root_view.step(1.0 / 60);
     }
 }
 BENCHMARK(Start)->DenseRange(0, int64_t(all_game_ids().size()) - 1)->Unit(benchmark::kMillisecond)->Iterations(5);

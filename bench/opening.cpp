@@ -13,7 +13,7 @@ namespace {
 void first_picture(benchmark::State& state, const char* page, const PageParams& params) {
     const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench";
     set_data_folder(folder);
-    hold_clock(1707134400000);
+    freeze_clock(1707134400000);
     if (!open_window({.offscreen = true})) return state.SkipWithError("no offscreen window");
     {
         LaunchOptions options;
@@ -22,7 +22,7 @@ void first_picture(benchmark::State& state, const char* page, const PageParams& 
         app.frame(0, false);
         for (auto _ : state) {
             app.router.go(page, params, false);
-            benchmark::DoNotOptimize(app.stage.step(1.0 / 60));
+            benchmark::DoNotOptimize(app.root_view.step(1.0 / 60));
             state.PauseTiming();
             app.frame(1.0 / 60);
             state.ResumeTiming();

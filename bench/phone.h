@@ -18,7 +18,7 @@ struct Phone {
     explicit Phone(const char* page = "den") {
         std::filesystem::remove_all(folder);
         set_data_folder(folder);
-        hold_clock(1707134400000);
+        freeze_clock(1707134400000);
         if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) std::exit(1);  // the log says why
         LaunchOptions options;
         options.drive = true;
@@ -35,8 +35,8 @@ struct Phone {
 
     // A frame up to its finished commands; the renderer's part is left out.
     void next() {
-        move_clock(1000.0 / 60);
-        app->stage.step(1.0 / 60);
+        advance_clock(1000.0 / 60);
+        app->root_view.step(1.0 / 60);
     }
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tuftwick-bench-phone";

@@ -16,18 +16,18 @@ namespace {
 std::shared_ptr<const StoredList> blob(double radius, Colour colour, int points = 60) {
     auto stored = std::make_shared<StoredList>();
     DrawList& list = stored->list;
-    const AtlasSpot white = white_spot();
+    const AtlasRegion white = white_region();
     for (const double grown : {0.0, 1.0})
         for (int i = 0; i < points; i++) {
             const double a = TAU * i / points, r = radius + grown;
-            list.vertices.push_back({float(r * std::cos(a)), float(r * std::sin(a)), white.u0, white.v0, grown > 0 ? 0 : pack(colour)});
+            list.vertices.push_back({float(r * std::cos(a)), float(r * std::sin(a)), white.u0, white.v0, grown > 0 ? 0 : pack_premultiplied(colour)});
         }
     list.extend(uint32_t(points - 2) * 3 + uint32_t(points) * 6);
     for (uint32_t i = 1; i + 1 < uint32_t(points); i++)
         for (const uint32_t k : {0u, i, i + 1}) list.indices.push_back(k);
     for (uint32_t i = 0, n = uint32_t(points); i < n; i++)
         for (const uint32_t k : {i, (i + 1) % n, n + i, (i + 1) % n, n + (i + 1) % n, n + i}) list.indices.push_back(k);
-    stored->bounds = Rect{-radius, -radius, 2 * radius, 2 * radius}.grown(1);
+    stored->bounds = Rect{-radius, -radius, 2 * radius, 2 * radius}.expanded(1);
     return stored;
 }
 
@@ -36,7 +36,7 @@ DrawList scene() {
     DrawList list;
     for (int i = 0; i < 200; i++) {
         const auto part = blob(12 + i % 9, Colour(0.5f, 0.4f, float(i) / 200));
-        list.commands.push_back(DrawList::Stored{part, Transform::moved(20 + i % 20 * 26, 40 + i / 20 * 90) * Transform::turned(i * 0.1)});
+        list.commands.push_back(DrawList::Stored{part, Transform::translation(20 + i % 20 * 26, 40 + i / 20 * 90) * Transform::rotation(i * 0.1)});
     }
     return list;
 }
@@ -55,13 +55,13 @@ void draw_60_texts(benchmark::State& state) {
     DrawList list;
     for (auto _ : state) {
         list.clear();
-        for (int i = 0; i < 60; i++) draw_glyphs(list, Face::nunito, 600 + i % 3 * 100, 18 + i % 4 * 4, WORDS[i % 8], Transform::moved(10, 10 + i * 15), "#4A2E2B");
+        for (int i = 0; i < 60; i++) draw_glyphs(list, Typeface::nunito, 600 + i % 3 * 100, 18 + i % 4 * 4, WORDS[i % 8], Transform::translation(10, 10 + i * 15), "#4A2E2B");
     }
 }
 BENCHMARK(draw_60_texts)->Unit(benchmark::kMicrosecond);
 
 void measure_a_text(benchmark::State& state) {
-    for (auto _ : state) benchmark::DoNotOptimize(measure_text(Font(18, 700, Face::nunito), "Good night, little one"));
+    for (auto _ : state) benchmark::DoNotOptimize(measure_text(Font(18, 700, Typeface::nunito), "Good night, little one"));
 }
 BENCHMARK(measure_a_text)->Unit(benchmark::kNanosecond);
 
@@ -71,7 +71,7 @@ void draw_a_new_text(benchmark::State& state) {
     int score = 0;
     for (auto _ : state) {
         list.clear();
-        draw_glyphs(list, Face::fredoka, 700, 24, std::to_string(1000000 + score++), {}, "#4A2E2B");
+        draw_glyphs(list, Typeface::fredoka, 700, 24, std::to_string(1000000 + score++), {}, "#4A2E2B");
     }
 }
 BENCHMARK(draw_a_new_text)->Unit(benchmark::kMicrosecond);
@@ -102,7 +102,7 @@ BENCHMARK(gpu_200_lists)->Unit(benchmark::kMicrosecond)->UseRealTime();
 void gpu_blur(benchmark::State& state) {
     DrawList list;
     list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = double(state.range(0)), .bounds = {100, 300, 300, 200}});
-    list.commands.push_back(DrawList::Stored{blob(90, "#4A2E2B"), Transform::moved(250, 400)});
+    list.commands.push_back(DrawList::Stored{blob(90, "#4A2E2B"), Transform::translation(250, 400)});
     list.commands.push_back(DrawList::End{});
     gpu(state, list);
 }

@@ -22,7 +22,7 @@ struct Walk {
     void frame() {
         o.dir = o.x > 400 ? -1 : o.x < 100 ? 1 : o.dir;
         o.x += o.dir * 2.7;
-        o.walk += 1 / 60.;
+        o.walk_phase += 1 / 60.;
         figure.update(o, 1 / 60.);
         c.begin(1);
         figure.draw(c);
@@ -34,7 +34,7 @@ struct Walk {
 
 void walk(benchmark::State& state) {
     Walk walk;
-    walk.o.m = fip(int(state.range(0)));
+    walk.o.look = fip(int(state.range(0)));
     for (int i = 0; i < 600; i++) walk.frame();
     for (auto _ : state) walk.frame();
     state.counters["draw calls"] = last_frame_cost().draw_calls;
@@ -50,7 +50,7 @@ void new_look(benchmark::State& state) {
     double longest = 0, whole = 0;
     int look = 0;
     for (auto _ : state) {
-        walk.o.m = fip(++look);
+        walk.o.look = fip(++look);
         for (int i = 0; i < 60; i++) {
             walk.o.dir = i < 30 ? 1 : -1;
             walk.o.blink = i > 50;

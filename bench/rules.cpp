@@ -20,8 +20,8 @@ void a_day_of_the_world(benchmark::State& state) {
     for (auto _ : state) {
         benchmark::DoNotOptimize(day_plan(day, save));
         for (int minute = 0; minute < DAY_MINUTES; minute += 30) {
-            benchmark::DoNotOptimize(weather_abs(day * DAY_MINUTES + minute, save, true));
-            for (const GameInfo& game : all_games()) benchmark::DoNotOptimize(gate_abs(game.id, day * DAY_MINUTES + minute, save));
+            benchmark::DoNotOptimize(weather_at_minute(day * DAY_MINUTES + minute, save, true));
+            for (const GameInfo& game : all_games()) benchmark::DoNotOptimize(gate_at_minute(game.id, day * DAY_MINUTES + minute, save));
         }
         day++;
     }
@@ -44,10 +44,10 @@ BENCHMARK(a_gate);
 
 void a_way_through_the_den(benchmark::State& state) {
     Save save = new_save(NOW, 12345);
-    add_room(save.den, save.inv, "playroom");
+    add_room(save.den, save.inventory, "playroom");
     const DenLayout layout = den_layout(save.den);
     const Cell goal[] = {{16, 0}};
-    for (auto _ : state) benchmark::DoNotOptimize(grid_path(layout.W, layout.H, den_blocked(save.den, layout), {0, 7}, goal));
+    for (auto _ : state) benchmark::DoNotOptimize(grid_path(layout.width, layout.height, den_blocked(save.den, layout), {0, 7}, goal));
 }
 BENCHMARK(a_way_through_the_den);
 
@@ -55,7 +55,7 @@ BENCHMARK(a_way_through_the_den);
 void opening_a_day(benchmark::State& state) {
     Save save = new_save(NOW, 12345);
     double now = NOW;
-    const auto next_day = [&] { return daily::open(save, {now += 86400000, 0}); };
+    const auto next_day = [&] { return daily::open_den(save, {now += 86400000, 0}); };
     for (int day = 0; day < 400; day++) next_day();
     for (auto _ : state) benchmark::DoNotOptimize(next_day());
 }
@@ -65,8 +65,8 @@ BENCHMARK(opening_a_day)->Unit(benchmark::kMicrosecond);
 void the_daily_check(benchmark::State& state) {
     Save save = new_save(NOW, 12345);
     double now = NOW;
-    for (int day = 0; day < 400; day++) daily::open(save, {now += 86400000, 0});
-    for (auto _ : state) benchmark::DoNotOptimize(daily::check(save, {now += 2000, 0}));
+    for (int day = 0; day < 400; day++) daily::open_den(save, {now += 86400000, 0});
+    for (auto _ : state) benchmark::DoNotOptimize(daily::update_day(save, {now += 2000, 0}));
 }
 BENCHMARK(the_daily_check)->Unit(benchmark::kMicrosecond);
 

@@ -25,7 +25,7 @@ void shop(benchmark::State& state, What what) {
     App& app = *phone.app;
     furnish(app.store.get_save());
     const auto next = [&] { phone.next(); };
-    const auto press = [&](const char* id) { app.stage.root().find<Button>(id)->press(); };
+    const auto press = [&](const char* id) { app.root_view.root().find<Button>(id)->press(); };
     for (int i = 0; i < 240; i++) next();
     if (what == SCROLL || what == RISE || what == REST) press("shopBtn");
     if (what == DRAG) press("decoBtn");
@@ -42,7 +42,7 @@ void shop(benchmark::State& state, What what) {
         press("pf-birds");
     }
     for (int i = 0; i < 10; i++) next();
-    const auto touch = [&](TouchEvent::Phase phase, double x) { app.stage.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
+    const auto touch = [&](TouchEvent::Phase phase, double x) { app.root_view.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
     if (what == DRAG) touch(TouchEvent::down, 480);
     for (int i = 0; auto _ : state) {
         if (what == OPEN) press("shopBtn");
@@ -54,7 +54,7 @@ void shop(benchmark::State& state, What what) {
             next();
             state.ResumeTiming();
         }
-        if (what == SCROLL) app.stage.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});
+        if (what == SCROLL) app.root_view.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});
         if (what == DRAG) touch(TouchEvent::move, 500 + 100 * std::sin(0.1 * i++));
         next();
         if (what != OPEN) continue;
@@ -63,7 +63,7 @@ void shop(benchmark::State& state, What what) {
         for (int n = 0; n < 10; n++) next();
         state.ResumeTiming();
     }
-    if (what == DRAG && !app.stage.root().find<Button>("awayBtn")->enabled()) state.SkipWithError("there was no thing under the finger");
+    if (what == DRAG && !app.root_view.root().find<Button>("awayBtn")->enabled()) state.SkipWithError("there was no thing under the finger");
 }
 
 BENCHMARK_CAPTURE(shop, first_open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(1);

@@ -20,15 +20,15 @@ void hides(Run& any) {
 // To and fro across the kitchen, always half noticed.
 void sneaks(Run& any) {
     auto& run = static_cast<SneakRun&>(any);
-    run.notice = 0.5;
+    run.suspicion = 0.5;
     run.spotted.reset();
     if (!run.fip.aim) run.send_to(run.fip.at.x > 4 ? Cell{0, 8} : Cell{7, 8});
 }
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_sneak, {.level = 5}, state.range(0) ? sneaks : hides); }
+void Frame(benchmark::State& state) { show_frames(state, GAME_sneak, {.level_index = 5}, state.range(0) ? sneaks : hides); }
 BENCHMARK(Frame)->ArgName("sneaks")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_sneak, {.level = 5}, state.range(0) ? sneaks : hides); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_sneak, {.level_index = 5}, state.range(0) ? sneaks : hides); }
 BENCHMARK(FrameOnScreen)->ArgName("sneaks")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

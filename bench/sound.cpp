@@ -35,12 +35,12 @@ void mix_a_second(benchmark::State& state) {
 BENCHMARK(mix_a_second)->Arg(0)->Arg(1)->Arg(24)->Unit(benchmark::kMillisecond);
 
 void one_frame(benchmark::State& state) {
-    hold_clock(1'707'134'400'000);
+    freeze_clock(1'707'134'400'000);
     Store store(FILE_PATH + ".json");
     Audio sound(store, true);
-    sound.ambience_on();
+    sound.start_ambience();
     for (auto _ : state) {
-        move_clock(1000.0 / 60);
+        advance_clock(1000.0 / 60);
         sound.update(1.0 / 60);
     }
 }

@@ -20,16 +20,16 @@ void stare(Run& any) {
     run.tension = 0.9;
     run.quiet = true;
     if (run.state == StareRun::State::rest) {
-        run.touch(Run::Finger::up, {1, {}});
-        run.touch(Run::Finger::down, {1, {200, 600}});
+        run.touch(Run::TouchPhase::up, {1, {}});
+        run.touch(Run::TouchPhase::down, {1, {200, 600}});
     }
-    if (!run.visit || run.visit->stage == standoff::Visit::goes) run.lure_with(LURE);
+    if (!run.visit || run.visit->state == standoff::Visit::goes) run.lure_with(LURE);
 }
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_standoff, {.level = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>); }
+void Frame(benchmark::State& state) { show_frames(state, GAME_standoff, {.level_index = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>); }
 BENCHMARK(Frame)->ArgName("human")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_standoff, {.level = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_standoff, {.level_index = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>); }
 BENCHMARK(FrameOnScreen)->ArgName("human")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

@@ -15,11 +15,11 @@ static void frame_that_saves(benchmark::State& state) {
         for (auto _ : state) {
             if (state.range(0)) {
                 store.get_save().biscuits++;
-                store.changed();
+                store.mark_changed();
             }
-            store.frame(1 / 60.0);
+            store.end_frame(1 / 60.0);
             state.PauseTiming();
-            store.finish();  // what a disk takes lies beside the frames
+            store.write_pending();  // what a disk takes lies beside the frames
             state.ResumeTiming();
         }
     }

@@ -30,11 +30,11 @@ BENCHMARK(Trace)->Unit(benchmark::kNanosecond);
 
 void Frame(benchmark::State& state) {
     const auto grow = [](Run& run) { static_cast<sunbeam::SunbeamRun&>(run).prog = 7; };
-    show_frames(state, GAME_sunbeam, {.level = 5}, state.range(0) ? std::function<void(Run&)>(grow) : nullptr);
+    show_frames(state, GAME_sunbeam, {.level_index = 5}, state.range(0) ? std::function<void(Run&)>(grow) : nullptr);
 }
 BENCHMARK(Frame)->ArgName("growing")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_sunbeam, {.level = 5}); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_sunbeam, {.level_index = 5}); }
 BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

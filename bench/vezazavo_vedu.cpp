@@ -15,11 +15,11 @@ BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond
 // With its way to the GPU. The race goes on in between, but isn't measured.
 void Fog(benchmark::State& state) {
     if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no window");
-    RaindropRun run({.level = 5, .hosted = true, .demo = true, .seed = 7});
+    RaindropRun run({.level_index = 5, .hosted = true, .demo = true, .seed = 7});
     vezazavo_vedu::Fog fog(run.level.seed);
     for (auto _ : state) {
         state.PauseTiming();
-        run.frame(1.0 / 60);
+        run.advance_frame(1.0 / 60);
         state.ResumeTiming();
         fog.follow(run);
         benchmark::DoNotOptimize(fog.texture());
@@ -28,10 +28,10 @@ void Fog(benchmark::State& state) {
 }
 BENCHMARK(Fog)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_vezazavo_vedu, {.level = 5, .demo = true}); }
+void Frame(benchmark::State& state) { show_frames(state, GAME_vezazavo_vedu, {.level_index = 5, .demo = true}); }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_vezazavo_vedu, {.level = 5, .demo = true}); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_vezazavo_vedu, {.level_index = 5, .demo = true}); }
 BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace

@@ -16,7 +16,7 @@ void MakePuzzle(benchmark::State& state) {
 BENCHMARK(MakePuzzle)->ArgName("level")->DenseRange(0, 5)->Unit(benchmark::kMicrosecond);
 
 void BestMove(benchmark::State& state) {
-    const YarnRun run({.level = int(state.range(0))});
+    const YarnRun run({.level_index = int(state.range(0))});
     for (auto _ : state) benchmark::DoNotOptimize(yarn_tangle::best_move(run.puzzle, run.places, run.area(), yarn_tangle::SNAG, 38).knot);
 }
 BENCHMARK(BestMove)->ArgName("level")->DenseRange(0, 5)->Unit(benchmark::kMicrosecond);
@@ -29,20 +29,20 @@ enum Moment { rest, carried, swinging };
 // Holds the fullest level at one moment.
 void hold(YarnRun& run, Moment moment) {
     if (moment == carried) {
-        if (run.held() < 0) run.touch(Run::Finger::down, {1, run.places[0]});
-        run.touch(Run::Finger::move, {1, run.board.centre() + Vec2{100 * std::sin(run.t), 100 * std::cos(run.t)}});
+        if (run.held() < 0) run.touch(Run::TouchPhase::down, {1, run.places[0]});
+        run.touch(Run::TouchPhase::move, {1, run.board.centre() + Vec2{100 * std::sin(run.t), 100 * std::cos(run.t)}});
     } else if (moment == swinging) {
         for (yarn_tangle::Hang& hang : run.hangs) hang.swing = 1;
     }
 }
 
 void Frame(benchmark::State& state) {
-    show_frames(state, GAME_yarn_tangle, {.level = 5}, [&](Run& run) { hold(static_cast<YarnRun&>(run), Moment(state.range(0))); });
+    show_frames(state, GAME_yarn_tangle, {.level_index = 5}, [&](Run& run) { hold(static_cast<YarnRun&>(run), Moment(state.range(0))); });
 }
 BENCHMARK(Frame)->ArgName("moment")->DenseRange(rest, swinging)->Unit(benchmark::kMicrosecond);
 
 void End(benchmark::State& state) {
-    show_frames(state, GAME_yarn_tangle, {.level = 5}, [](Run& run) {
+    show_frames(state, GAME_yarn_tangle, {.level_index = 5}, [](Run& run) {
         if (run.phase == Run::Phase::play) run.win_now();
         run.end_t = 0.8;  // all that is on the board turns and fades
     });
@@ -50,7 +50,7 @@ void End(benchmark::State& state) {
 BENCHMARK(End)->Unit(benchmark::kMicrosecond);
 
 void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_yarn_tangle, {.level = 5}, [&](Run& run) { hold(static_cast<YarnRun&>(run), Moment(state.range(0))); });
+    show_on_screen(state, GAME_yarn_tangle, {.level_index = 5}, [&](Run& run) { hold(static_cast<YarnRun&>(run), Moment(state.range(0))); });
 }
 BENCHMARK(FrameOnScreen)->ArgName("moment")->DenseRange(rest, swinging)->Unit(benchmark::kMicrosecond)->Iterations(30);
 

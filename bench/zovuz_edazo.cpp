@@ -19,10 +19,10 @@ void bursts(Run& any) {
     run.fip.swats = 0.2;
 }
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_zovuz_edazo, {.level = 5, .demo = !state.range(0)}, state.range(0) ? bursts : nullptr); }
+void Frame(benchmark::State& state) { show_frames(state, GAME_zovuz_edazo, {.level_index = 5, .demo = !state.range(0)}, state.range(0) ? bursts : nullptr); }
 BENCHMARK(Frame)->ArgName("bursts")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_zovuz_edazo, {.level = 5}, bursts); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_zovuz_edazo, {.level_index = 5}, bursts); }
 BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

@@ -60,7 +60,7 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
             std::from_chars(value.data(), value.data() + value.size(), seed);
             o.seed = seed;
         } else if (key == "now") {
-            if (const double now = read_number(value); now >= 0 && now <= LAST_MOMENT) o.now = now;
+            if (const double now = read_number(value); now >= 0 && now <= MAX_DATE_MS) o.now = now;
         } else if (key == "save") {
             o.save = named_save(value);
         } else {
@@ -72,16 +72,16 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
 
 // Before anybody asks for the save: chance decides what a new one holds.
 static Store& seeded(Store& store, const LaunchOptions& options) {
-    if (options.seed) seed_chance(*options.seed);
+    if (options.seed) seed_system_random(*options.seed);
     return store;
 }
 
 App::App(const LaunchOptions& options)
-    : store(options.save), audio(seeded(store, options), options.drive), router(stage, page_table(), make_placeholder) {
+    : store(options.save), audio(seeded(store, options), options.drive), router(root_view, page_table(), make_placeholder) {
     PlayPage::log_screens = options.log_host && !options.drive;
     store.get_save();
-    stage.fit(window_width(), window_height(), safe_margins());
-    stage.later([this, page = options.page, params = options.params] {
+    root_view.fit(window_width(), window_height(), safe_margins());
+    root_view.run_at_frame_end([this, page = options.page, params = options.params] {
         if (!router.go(page, params, false)) router.go("den", params, false);  // a mistyped name: the router has said so
     });
 }
@@ -90,37 +90,37 @@ App::~App() = default;
 
 // What has changed goes to the disk beside the frames; at once where nobody sees them, as the phone may end the game at any moment then.
 void App::keep(double seconds) {
-    if (put_aside()) store.finish();
-    else store.frame(seconds);
-    const Control* before = std::exchange(shown_, stage.page());
-    until_told_ = store.saved() || before != shown_ ? 0 : until_told_ - seconds;
-    if (store.saved() || until_told_ > 0 || put_aside()) return;
-    kit::toast(stage.root(), "This can't be saved just now. Is the disk full?", 5);
+    if (put_aside()) store.write_pending();
+    else store.end_frame(seconds);
+    const Control* before = std::exchange(shown_, root_view.page());
+    until_told_ = store.last_write_worked() || before != shown_ ? 0 : until_told_ - seconds;
+    if (store.last_write_worked() || until_told_ > 0 || put_aside()) return;
+    kit::toast(root_view.root(), "This can't be saved just now. Is the disk full?", 5);
     until_told_ = TELL_AGAIN;
 }
 
 void App::handle(const Event& event) {
     if (std::holds_alternative<TouchEvent>(event))  // somebody is there to read it
-        if (const std::string news = store.news(); !news.empty()) kit::toast(stage.root(), news, 8);
+        if (const std::string news = store.take_message(); !news.empty()) kit::toast(root_view.root(), news, 8);
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
-    if (std::holds_alternative<ResizeEvent>(event)) stage.fit(window_width(), window_height(), safe_margins());
+    if (std::holds_alternative<ResizeEvent>(event)) root_view.fit(window_width(), window_height(), safe_margins());
     if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->on));
     if (std::holds_alternative<SoundDeviceEvent>(event)) audio.mixer().change_device();
-    if (const auto* sleep = std::get_if<SleepEvent>(&event)) audio.set_hidden(asleep_ = sleep->on);
-    if (stage.handle(event) || !std::holds_alternative<BackEvent>(event)) return;
-    auto* page = dynamic_cast<Page*>(stage.page());
+    if (const auto* sleep = std::get_if<SuspendEvent>(&event)) audio.set_hidden(asleep_ = sleep->on);
+    if (root_view.handle(event) || !std::holds_alternative<BackEvent>(event)) return;
+    auto* page = dynamic_cast<Page*>(root_view.page());
     const bool left = page && !router.fading() && page->back();
     if (!left && !router.back_request()) over_ = true;
 }
 
 void App::frame(double seconds, bool picture) {
     audio.update(seconds);
-    if (!put_aside() && stage.step(seconds, picture)) show();
+    if (!put_aside() && root_view.step(seconds, picture)) show();
     keep(seconds);
 }
 
 void App::show() {
-    render_frame(stage.lists(), stage.ground);
+    render_frame(root_view.draw_lists(), root_view.background);
     present();
 }
 
@@ -129,19 +129,19 @@ void App::turn(double passed, bool slept, std::span<const Event> events) {
     // saw the game doesn't pass in it.
     const bool unseen = put_aside();
     if (!unseen) audio.update(passed);
-    if (slept && !unseen) stage.step(passed, false);
+    if (slept && !unseen) root_view.step(passed, false);
     for (const Event& event : events) handle(event);
-    audio.mixer().rest(put_aside());
+    audio.mixer().set_suspended(put_aside());
     if (!put_aside()) {
-        if (unseen) stage.redraw();
-        if (stage.step(slept || unseen ? 0 : passed)) show();
+        if (unseen) root_view.redraw();
+        if (root_view.step(slept || unseen ? 0 : passed)) show();
     }
     keep(passed);
 }
 
 double App::rest() const {
     if (put_aside()) return WAIT_ASIDE;
-    return std::min(focused_ ? stage.rest() : std::max(stage.rest(), UNFOCUSED_FRAME), LONGEST_WAIT);
+    return std::min(focused_ ? root_view.seconds_until_next_frame() : std::max(root_view.seconds_until_next_frame(), UNFOCUSED_FRAME), LONGEST_WAIT);
 }
 
 int App::run() {

@@ -10,7 +10,7 @@
 #include "sound/audio.h"
 #include "store/store.h"
 #include "ui/router.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -18,13 +18,13 @@ namespace tuft {
 struct LaunchOptions {
     std::string page = "den";
     PageParams params;
-    bool drive = false;             // --drive: no window; requests come in on standard input
-    int w = 540, h = 960;           // --size=540x960, in pixels
-    bool sized = false;             // it was asked for: the window opens just so
-    std::optional<uint32_t> seed;   // --seed=7: makes repeatable what is otherwise left to chance
-    std::optional<double> now;      // --now=1707134400000: the wall clock of a driven game begins there
-    bool log_host = false;          // --log-host: the play page prints its screens
-    std::string save = own_save();  // --save=FILE: another one to play on
+    bool drive = false;                      // --drive: no window; requests come in on standard input
+    int w = 540, h = 960;                    // --size=540x960, in pixels
+    bool sized = false;                      // it was asked for: the window opens just so
+    std::optional<uint32_t> seed;            // --seed=7: makes repeatable what is otherwise left to chance
+    std::optional<double> now;               // --now=1707134400000: the wall clock of a driven game begins there
+    bool log_host = false;                   // --log-host: the play page prints its screens
+    std::string save = default_save_path();  // --save=FILE: another one to play on
 
     static LaunchOptions read(std::span<const char* const> words);
 };
@@ -52,7 +52,7 @@ public:
 
     Store store;
     Audio audio;  // outlives what is on the stage, which may still be playing
-    Stage stage;
+    RootView root_view;
     Router router;
 
 private:

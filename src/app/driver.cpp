@@ -6,7 +6,7 @@
 
 #include "base/date.h"
 #include "base/json.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "platform/audio_mixer.h"
 #include "platform/clock.h"
 #include "platform/image.h"
@@ -31,7 +31,7 @@ public:
     double number(const char* key, double low, double high, std::optional<double> otherwise = {}) {
         const Json* there = json_.find(key);
         if (!there && otherwise) return *otherwise;
-        const double value = there && there->is_number() ? num_u(*there) : NAN;
+        const double value = there && there->is_number() ? number_or_nan(*there) : NAN;
         if (!(value >= low && value <= high)) {
             char text[96];
             std::snprintf(text, sizeof text, "\"%s\" must be a number from %g to %g", key, low, high);
@@ -64,7 +64,7 @@ public:
         if (!there->is_object()) refuse("\"" + std::string(key) + "\" must be a record");
         for (const auto& [name, value] : there->items()) {
             if (const std::string* text = value.text()) all.set(name, *text);
-            else if (value.is_number() || value.is_boolean()) all.set(name, num_u(value));
+            else if (value.is_number() || value.is_boolean()) all.set(name, number_or_nan(value));
             else refuse("\"" + name + "\" must be a text or a number");
         }
         return all;
@@ -80,7 +80,7 @@ private:
 // ---- What the requests do. Each reads its whole request first and does nothing when that was refused.
 
 void touch(App& app, TouchEvent::Phase phase, Vec2 at, int finger) {
-    app.handle(TouchEvent{phase, finger, app.stage.to_pixels(at), steady_ms()});
+    app.handle(TouchEvent{phase, finger, app.root_view.to_pixels(at), steady_ms()});
 }
 
 // Lays out what has changed, without time passing: what is asked next sees the game as it is.
@@ -101,7 +101,7 @@ Json frames(App& app, Request& r) {
     const bool draw = r.flag("draw", true);
     if (!r.why().empty()) return nullptr;
     for (int i = 0; i < n && !app.over(); i++) {
-        move_clock(ms);
+        advance_clock(ms);
         app.frame(ms / 1000, draw);
         for (const Event& event : poll_events(0))  // no window reports anything, but a page may have asked to end the game
             if (std::holds_alternative<QuitEvent>(event)) app.handle(event);
@@ -112,13 +112,13 @@ Json frames(App& app, Request& r) {
 // What goes by this name in a request, and is there now.
 const Operations* operations_of(App& app, std::string_view on, Request& r) {
     if (on == "page") {
-        if (auto* page = dynamic_cast<Page*>(app.stage.page())) return &page->operations;
+        if (auto* page = dynamic_cast<Page*>(app.root_view.page())) return &page->operations;
         r.refuse("no page is open");
         return nullptr;
     }
     if (on == "game") {
         Game* game = nullptr;
-        app.stage.root().each([&](Control& c) {
+        app.root_view.root().visit_tree([&](Control& c) {
             if (auto* g = dynamic_cast<Game*>(&c)) game = g;
         });
         if (!game) {
@@ -150,7 +150,7 @@ Json call(App& app, Request& r) {
 
 Json controls(App& app, Request&) {
     Json all = Json::array();
-    for (const auto& [control, box] : app.stage.seen()) {
+    for (const auto& [control, box] : app.root_view.visible_controls()) {
         Json row = {{"id", control->id}, {"text", control->shown_text()}, {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h}};
         row["enabled"] = control->enabled();
         for (const char* flag : {"selected", "on", "locked"}) row[flag] = control->marked(flag);
@@ -163,8 +163,8 @@ Json controls(App& app, Request&) {
 Json press(App& app, Request& r) {
     const std::string id = r.text("id");
     if (!r.why().empty()) return nullptr;
-    const auto seen = app.stage.seen();
-    auto find = [&](auto matches) { return std::find_if(seen.rbegin(), seen.rend(), [&](const Stage::Seen& s) { return matches(*s.control); }); };
+    const auto seen = app.root_view.visible_controls();
+    auto find = [&](auto matches) { return std::find_if(seen.rbegin(), seen.rend(), [&](const RootView::VisibleControl& s) { return matches(*s.control); }); };
     auto it = find([&](const Control& c) { return c.id == id; });
     if (it == seen.rend()) it = find([&](const Control& c) { return c.shown_text() == id; });
     if (id.empty() || it == seen.rend()) {
@@ -172,7 +172,7 @@ Json press(App& app, Request& r) {
         return nullptr;
     }
     const Vec2 at = it->box.centre();
-    app.stage.expect_tap();
+    app.root_view.expect_tap();
     touch(app, TouchEvent::down, at, 0);
     touch(app, TouchEvent::up, at, 0);
     settle(app);
@@ -194,7 +194,7 @@ Json touch_request(App& app, Request& r) {
 Json wheel(App& app, Request& r) {
     const Vec2 at = r.place();
     const double by = r.number("by", -1000, 1000);
-    if (r.why().empty()) app.handle(WheelEvent{app.stage.to_pixels(at), by});
+    if (r.why().empty()) app.handle(WheelEvent{app.root_view.to_pixels(at), by});
     return nullptr;
 }
 
@@ -205,7 +205,7 @@ Json pinch(App& app, Request& r) {
     const double factor = r.number("factor", 0.02, 50);
     if (!r.why().empty()) return nullptr;
     const double from = WIDEST / std::max(1.0, factor);
-    app.stage.expect_tap();
+    app.root_view.expect_tap();
     const std::pair<TouchEvent::Phase, double> ways[] = {{TouchEvent::down, from}, {TouchEvent::move, from * factor}, {TouchEvent::up, from * factor}};
     for (const auto& [phase, beside] : ways)
         for (const int finger : {0, 1}) touch(app, phase, at + Vec2{finger ? beside : -beside, 0}, finger);
@@ -223,7 +223,7 @@ Json key(App& app, Request& r) {
 
 Json type(App& app, Request& r) {
     const std::string text = r.text("text");
-    if (r.why().empty()) app.handle(TypeEvent{text});
+    if (r.why().empty()) app.handle(TextInputEvent{text});
     return nullptr;
 }
 
@@ -240,7 +240,7 @@ Json focus(App& app, Request& r) {
 
 Json sleep(App& app, Request& r) {
     const bool on = r.flag("on", true);
-    if (r.why().empty()) app.handle(SleepEvent{on});
+    if (r.why().empty()) app.handle(SuspendEvent{on});
     return nullptr;
 }
 
@@ -263,8 +263,8 @@ Json safe(App& app, Request& r) {
 }
 
 Json now(App&, Request& r) {
-    const double ms = r.number("ms", 0, LAST_MOMENT);
-    if (r.why().empty()) set_wall(ms);
+    const double ms = r.number("ms", 0, MAX_DATE_MS);
+    if (r.why().empty()) set_wall_clock(ms);
     return nullptr;
 }
 
@@ -310,7 +310,7 @@ std::string Driver::answer(std::string_view line) {
     const auto it = ACTIONS.find(wanted);
     if (it == ACTIONS.end()) return refusal(request.why().empty() ? "there is no request \"" + wanted + "\"" : request.why());
     const Json value = it->second(app_, request);
-    app_.store.finish();  // whoever asks next finds it on the disk
+    app_.store.write_pending();  // whoever asks next finds it on the disk
     if (!request.why().empty()) return refusal(request.why());
     return json_text({{"ok", true}, {"value", value}});
 }

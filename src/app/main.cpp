@@ -26,19 +26,19 @@ static std::string_view refusal(const std::string& save) {
 
 int main(int argc, char** argv) {
     const LaunchOptions options = LaunchOptions::read({argv + 1, size_t(argc - 1)});
-    if (const std::string_view why = options.save == own_save() ? "" : refusal(options.save); !why.empty()) {
+    if (const std::string_view why = options.save == default_save_path() ? "" : refusal(options.save); !why.empty()) {
         log_line("can't play on --save=\"" + options.save + "\": " + std::string(why));
         return 1;
     }
     std::signal(SIGXFSZ, SIG_IGN);  // a file that grows too large is an error like any other
     // Whoever drives games may open as many as he likes.
     std::optional<ProgramLock> lock;
-    if (!options.drive && lock.emplace(lock_beside(options.save), LAST_GAME_ENDS).taken()) {
+    if (!options.drive && lock.emplace(lock_path_for(options.save), LAST_GAME_ENDS).held_by_another()) {
         log_line("the game is open already, in another window");
         show_message("Tuftwick is open already, in another window.");
         return 1;
     }
-    if (options.drive) hold_clock(options.now.value_or(wall_ms()));
+    if (options.drive) freeze_clock(options.now.value_or(wall_ms()));
     if (!open_window({.w = options.w, .h = options.h, .grows = !options.sized, .offscreen = options.drive})) return 1;
     // Nobody looks for a closed window while requests are waited for: these end the program at once. What was answered is on the disk.
     if (options.drive) {

@@ -14,14 +14,14 @@ static constexpr Colour TRIM = "#E9D7C4", WOOD = "#C9906C", BED = "#BD98C8", LAM
 // ---- the room
 
 static void paint_wall(Ctx& c, const Rect& v) {
-    c.fillStyle = downward(v.y, FLOOR, {{0, "#57527F"}, {1, "#6E6795"}});
+    c.fillStyle = vertical_gradient(v.y, FLOOR, {{0, "#57527F"}, {1, "#6E6795"}});
     c.fillRect(v.x - 2, v.y - 2, v.w + 4, FLOOR + 4 - v.y);
     c.fillStyle = "rgba(255,246,236,.08)";
     for (double row = std::floor((v.y - 86) / 36); 86 + 36 * row < FLOOR - 10; row++) {
         const double shift = std::fmod(std::abs(row), 2) * 18;
         for (double x = 8 + shift + 36 * std::floor((v.x - 8) / 36); x < v.right(); x += 36) star(c, x, 86 + 36 * row, 3);
     }
-    glow(c, {68, 150}, 120, 110, "#C8D6FF", 0.12);
+    additive_glow(c, {68, 150}, 120, 110, "#C8D6FF", 0.12);
 }
 
 static void night_curtain(Ctx& c, double outer, double side) {
@@ -40,11 +40,11 @@ static void paint_window(Ctx& c) {
     constexpr Rect GLASS = {27, 89, 82, 94};
     constexpr Vec2 MOON = {84, 114};
     soft_shadow(c, 70, 198, 58, 5, 0.22);
-    cel_box(c, GLASS.grown(7), 12, TRIM);
-    const auto kept = c.scope();
-    c.fillStyle = downward(90, 182, {{0, "#2F3A72"}, {1, "#5160A0"}});
+    cel_box(c, GLASS.expanded(7), 12, TRIM);
+    const auto kept = c.scoped_save();
+    c.fillStyle = vertical_gradient(90, 182, {{0, "#2F3A72"}, {1, "#5160A0"}});
     fill_box(c, GLASS, 7);
-    glow(c, MOON, 30, 30, MOONLIGHT, 0.45);
+    additive_glow(c, MOON, 30, 30, MOONLIGHT, 0.45);
     fill_disc(c, MOONLIGHT, MOON, 13);
     fill_disc(c, "#3A4680", MOON - Vec2{6, 4}, 11);
     c.fillStyle = "#FFF6E0";
@@ -54,9 +54,9 @@ static void paint_window(Ctx& c) {
     star(c, 44, 140, 2.8);
     line(c, TRIM, 4, {{68, 89}, {68, 183}});
     line(c, TRIM, 4, {{27, 136}, {109, 136}});
-    c.strokeStyle = outline(TRIM);
+    c.strokeStyle = outline_colour(TRIM);
     c.lineWidth = 1.2;
-    rr(c, GLASS.x, GLASS.y, GLASS.w, GLASS.h, 7);
+    rounded_rect_path(c, GLASS.x, GLASS.y, GLASS.w, GLASS.h, 7);
     c.stroke();
     night_curtain(c, 14, 1);
     night_curtain(c, 122, -1);
@@ -64,7 +64,7 @@ static void paint_window(Ctx& c) {
 }
 
 static void paint_floor(Ctx& c, const Rect& v) {
-    c.fillStyle = downward(FLOOR, 640, {{0, "#B48478"}, {1, "#C69683"}});
+    c.fillStyle = vertical_gradient(FLOOR, 640, {{0, "#B48478"}, {1, "#C69683"}});
     c.fillRect(v.x - 2, FLOOR, v.w + 4, v.bottom() + 2 - FLOOR);
     // The boards come toward us.
     const double bottom = v.bottom() + 2;
@@ -74,10 +74,10 @@ static void paint_floor(Ctx& c, const Rect& v) {
         line(c, "rgba(120,72,70,.26)", 1.4, {{far, FLOOR}, {near, bottom}});
         c.fillStyle = "rgba(255,240,228,.07)";
         c.beginPath();
-        polyline(c, {{far + 1.5, FLOOR}, {far + 5, FLOOR}, {near + 8, bottom}, {near + 2, bottom}});
+        polyline_path(c, {{far + 1.5, FLOOR}, {far + 5, FLOOR}, {near + 8, bottom}, {near + 2, bottom}});
         c.fill();
     }
-    c.fillStyle = downward(FLOOR, FLOOR + 20, {{0, shadow(0.28)}, {1, shadow(0)}});
+    c.fillStyle = vertical_gradient(FLOOR, FLOOR + 20, {{0, shadow_colour(0.28)}, {1, shadow_colour(0)}});
     c.fillRect(v.x - 2, FLOOR, v.w + 4, 20);
     cel_box(c, {v.x - 6, FLOOR - 10, v.w + 12, 11}, 0, TRIM, 1.4);
 
@@ -88,15 +88,15 @@ static void paint_floor(Ctx& c, const Rect& v) {
 
 static void paint_bedside_table(Ctx& c, const NightBedroom& look) {
     if (look.lamp) {
-        glow(c, {371, 170}, 200, 180, LAMPLIGHT, 0.34);
-        glow(c, {330, 300}, 200, 90, LAMPLIGHT, 0.16);
+        additive_glow(c, {371, 170}, 200, 180, LAMPLIGHT, 0.34);
+        additive_glow(c, {330, 300}, 200, 90, LAMPLIGHT, 0.16);
     }
     soft_shadow(c, 372, 262, 36, 6, 0.28);
     cel_box(c, {342, 196, 58, 64}, 6, "#D59E74", 1.8);
     cel_box(c, {348, 226, 46, 26}, 4, "#C98E66", 1.2);
     cel_disc(c, {371, 239}, 3, "#F2D9BE", 1.1);
     cel_box(c, {364, 170, 14, 26}, 4, "#F2D9BE", 1.4);
-    cel_shape(c, {{360, 140}, {382, 140}, {390, 172}, {352, 172}}, look.lamp ? STYLE_D.butter : mix(STYLE_D.butter, "#6E6795", 0.5), 1.6);
+    cel_polygon(c, {{360, 140}, {382, 140}, {390, 172}, {352, 172}}, look.lamp ? PALETTE.butter : mix(PALETTE.butter, "#6E6795", 0.5), 1.6);
     if (look.lamp) fill_box(c, "rgba(255,250,235,.8)", {356, 166, 30, 4}, 2);
     if (!look.glasses) return;
     for (const double x : {352.0, 366.0}) ring(c, INK, 1.8, {x, 190}, 5);
@@ -113,16 +113,16 @@ static void paint_sides(Ctx& c, const Rect& v) {
             for (const double x : {-100.0, -56.0}) cel_disc(c, {x, y + 15}, 3, "#F2D9BE", 1.1);
         }
         house_plant(c, {-108, 176}, {.blades = true, .pot = "#EFA07E", .size = 1.3});
-        standing_books(c, {-82, 176}, {STYLE_D.lilac, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter}, {.last_leans = true});
+        standing_books(c, {-82, 176}, {PALETTE.lilac, PALETTE.rose, PALETTE.mint, PALETTE.butter}, {.last_leans = true});
     }
-    if (v.x < -200) picture(c, {-230, 70, 64, 76}, Art::heart);
+    if (v.x < -200) framed_picture(c, {-230, 70, 64, 76}, PictureMotif::heart);
     if (v.right() > 500) {  // a wardrobe, below the fairy lights
         soft_shadow(c, 496, 306, 78, 8, 0.24);
         cel_box(c, {428, 74, 136, 224}, 12, BED, 1.9);
         for (const double x : {436.0, 498.0}) cel_box(c, {x, 86, 58, 196}, 7, "#AE88BB", 1.3);
         for (const double x : {488.0, 504.0}) cel_disc(c, {x, 184}, 3.4, "#F2D9BE", 1.1);
     }
-    if (v.right() > 660) picture(c, {600, 76, 70, 58}, Art::hills);
+    if (v.right() > 660) framed_picture(c, {600, 76, 70, 58}, PictureMotif::hills);
 }
 
 // The bed without duvet and sleeper.
@@ -135,16 +135,16 @@ static void paint_bed(Ctx& c) {
     for (const double x : {66.0, 322.0}) cel_box(c, {x, 530, 12, 18}, 3, "#8E6A9C", 1.4);
     cel_box(c, {58, 470, 284, 64}, 10, "#A580B2", 2);
     cel_box(c, {64, 196, 272, 300}, 22, "#F4EEF6", 1.8);
-    cel_box(c, {104, 184, 192, 66}, 26, STYLE_D.cream, 1.8);
-    line(c, shadow(0.16), 1.6, {{130, 236}, {200, 248}, {270, 236}});
+    cel_box(c, {104, 184, 192, 66}, 26, PALETTE.cream, 1.8);
+    line(c, shadow_colour(0.16), 1.6, {{130, 236}, {200, 248}, {270, 236}});
 }
 
 void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look) {
     paint_wall(c, view);
-    if (view.y < -20) picture(c, {164, 40, 72, 52}, Art::fish, {.wood = "#F2D9BE", .width = 7});  // else both would hide behind the display
+    if (view.y < -20) framed_picture(c, {164, 40, 72, 52}, PictureMotif::fish, {.wood = "#F2D9BE", .width = 7});  // else both would hide behind the display
     if (view.y < -38) {
         wall_shelf(c, 300, 396, 84);
-        standing_books(c, {306, 84}, {STYLE_D.lilac, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter}, {.high = 30, .last_leans = true});
+        standing_books(c, {306, 84}, {PALETTE.lilac, PALETTE.rose, PALETTE.mint, PALETTE.butter}, {.height = 30, .last_leans = true});
         house_plant(c, {378, 84}, {.size = 1.1});
     }
     paint_window(c);
@@ -157,9 +157,9 @@ void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look) {
 void fairy_lights(Ctx& c, const Rect& view, double t, double above) {
     constexpr double BOW = 210, FIRST = -10, LOW = 30;  // the wire hangs in bows, from nails that are high and low in turn
     constexpr int BULBS = 6;
-    static constexpr Colour COLOURS[] = {STYLE_D.butter, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter, STYLE_D.lilac};
+    static constexpr Colour COLOURS[] = {PALETTE.butter, PALETTE.rose, PALETTE.mint, PALETTE.butter, PALETTE.lilac};
     const auto nail = [](int i) { return Vec2{FIRST + BOW * i, i % 2 ? -6.0 : -30.0}; };
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(0, std::clamp(above + 6, 0.0, 30.0));
     for (int i = int(std::floor((view.x - FIRST) / BOW)); nail(i).x < view.right(); i++) {
         const Vec2 from = nail(i), to = nail(i + 1), low = {(from.x + to.x) / 2, LOW};
@@ -168,10 +168,10 @@ void fairy_lights(Ctx& c, const Rect& view, double t, double above) {
             const double s = double(b) / BULBS;
             const Vec2 at = from * ((1 - s) * (1 - s)) + low * (2 * (1 - s) * s) + to * (s * s) + Vec2{0, 7};
             const int number = BULBS * i + b, colour = (number % 5 + 5) % 5;
-            shine(c, at, 16, 16, COLOURS[colour], 0.5 * (0.6 + 0.4 * std::sin(2 * t + 1.7 * number)));
-            const auto place = c.scope();
+            light_spot(c, at, 16, 16, COLOURS[colour], 0.5 * (0.6 + 0.4 * std::sin(2 * t + 1.7 * number)));
+            const auto place = c.scoped_save();
             c.translate(at.x, at.y);
-            recorded(c, hash_of("fairy light", colour), [&] {
+            draw_cached(c, hash_of("fairy light", colour), [&] {
                 cel_oval(c, {0, 0}, 3.6, 5, COLOURS[colour], 1.1);
                 fill_disc(c, "rgba(255,255,255,.6)", {-1, -2}, 1.2);
             });
@@ -206,15 +206,15 @@ static void paint_duvet(Ctx& c, const Below& body, double top, double heave, boo
         c.fillStyle = "rgba(255,255,255,.5)";
         for (int row = 0; row < 6; row++)
             for (double x = row % 2 ? 88.8 : 112.8; x < 330; x += 48) star(c, x, 280 + 38 * row, 5);
-        c.fillStyle = downward(DUVET_HEM - 54, DUVET_HEM, {{0, DUVET_FOLD.with_alpha(0)}, {1, DUVET_FOLD}});
+        c.fillStyle = vertical_gradient(DUVET_HEM - 54, DUVET_HEM, {{0, DUVET_FOLD.with_alpha(0)}, {1, DUVET_FOLD}});
         c.fillRect(50, DUVET_HEM - 54, 300, 80);
-        c.fillStyle = rightward(280, 338, {{0, shadow(0)}, {1, shadow(0.14)}});
+        c.fillStyle = horizontal_gradient(280, 338, {{0, shadow_colour(0)}, {1, shadow_colour(0.14)}});
         c.fillRect(280, 230, 60, 280);
-        shine(c, {190 + 50 * roll, 326 - rise}, 96 + 14 * heave, 58 + 10 * heave, "#FFFFFF", 0.42 + 0.2 * heave);
-        if (heave > 0) shine(c, {190 + 50 * roll, 404 - rise}, 128, 34, "#5E7FB4", 0.6 * heave);  // a hump throws its shade
+        light_spot(c, {190 + 50 * roll, 326 - rise}, 96 + 14 * heave, 58 + 10 * heave, "#FFFFFF", 0.42 + 0.2 * heave);
+        if (heave > 0) light_spot(c, {190 + 50 * roll, 404 - rise}, 128, 34, "#5E7FB4", 0.6 * heave);  // a hump throws its shade
         line(c, "rgba(86,110,160,.28)", 1.8, {{172 + 30 * roll, 410}, {166, 446}, {154, DUVET_HEM - 10}});
         line(c, "rgba(86,110,160,.28)", 1.8, {{228 + 30 * roll, 410}, {234, 446}, {246, DUVET_HEM - 10}});
-        if (lamp) glow(c, {330, 300}, 140, 120, LAMPLIGHT, 0.12);
+        if (lamp) additive_glow(c, {330, 300}, 140, 120, LAMPLIGHT, 0.12);
     });
     cel(c, [=](Ctx& c) {  // turned down at the top
         c.moveTo(68, top);
@@ -229,7 +229,7 @@ void duvet(Ctx& c, const Duvet& look) {
     // In steps too small to be seen, so that its drawings come round with every breath.
     const double heave = snapped(look.heave, 0.05), lift = snapped(look.lift, 1);
     const Below body = {snapped(2.5 * look.breath, 0.25) + 10 * heave, snapped(look.roll, 0.01)};
-    recorded(c, hash_of("duvet", body.rise, body.roll, heave, lift, look.lamp), [&] { paint_duvet(c, body, DUVET_TOP + 0.6 * lift, heave, look.lamp); });
+    draw_cached(c, hash_of("duvet", body.rise, body.roll, heave, lift, look.lamp), [&] { paint_duvet(c, body, DUVET_TOP + 0.6 * lift, heave, look.lamp); });
 }
 
 void duvet_piece(Ctx& c, const Rect& box) {

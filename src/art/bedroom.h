@@ -5,7 +5,7 @@
 //     …                                                                            // who sleeps there, its head around BED_HEAD
 //     duvet(c, {.breath = …});
 #pragma once
-#include "art/parts.h"
+#include "art/shading.h"
 
 namespace tuft {
 

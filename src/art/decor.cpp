@@ -2,17 +2,17 @@
 
 namespace tuft {
 
-void house_plant(Ctx& c, Vec2 foot, const HousePlant& plant) {
+void house_plant(Ctx& c, Vec2 base, const HousePlant& plant) {
     // A large one has larger leaves, with lines hardly wider than those of a small one.
     const double k = std::pow(std::max(1.0, plant.size), 0.75);
-    const auto kept = c.scope();
-    c.translate(foot.x, foot.y);
+    const auto kept = c.scoped_save();
+    c.translate(base.x, base.y);
     c.scale(plant.size / k);
     if (plant.blades) {
         static constexpr struct { double x, turned, len; } BLADES[] = {{-5, -0.22, 22}, {4, 0.2, 26}, {-1.5, -0.06, 32}, {2, 0.1, 20}};
         for (const auto& blade : BLADES) {
             const double half = 2.6 * k, bulge = 3.6 * k, len = blade.len * k;
-            const auto place = c.scope();
+            const auto place = c.scoped_save();
             c.translate(blade.x * k, -12 * k);
             c.rotate(blade.turned);
             cel(c, [&](Ctx& c) {
@@ -23,13 +23,13 @@ void house_plant(Ctx& c, Vec2 foot, const HousePlant& plant) {
             }, "#A9DBBF", -len, 0, 1.2);
         }
     } else {
-        for (int i = 0; i < 5; i++) leaf(c, {0, -12 * k}, -0.9 + 0.45 * i, (i % 2 ? 18 : 14) * k, 8 * k, i % 2 ? STYLE_D.mint : "#9BD3B4");
+        for (int i = 0; i < 5; i++) leaf(c, {0, -12 * k}, -0.9 + 0.45 * i, (i % 2 ? 18 : 14) * k, 8 * k, i % 2 ? PALETTE.mint : "#9BD3B4");
     }
     pot(c, {0, 0}, 16 * k, 13 * k, plant.pot);
 }
 
 void trailing_plant(Ctx& c, Vec2 at, double len, double bend) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const Vec2 middle = at + Vec2{9 * std::sin(bend), len / 2}, end = at + Vec2{3 * std::sin(bend), len};
     c.strokeStyle = "#7CBF9C";
     c.lineWidth = 1.6;
@@ -44,27 +44,27 @@ void trailing_plant(Ctx& c, Vec2 at, double len, double bend) {
     }
 }
 
-void standing_books(Ctx& c, Vec2 foot, std::initializer_list<Colour> colours, const StandingBooks& books) {
+void standing_books(Ctx& c, Vec2 base, std::initializer_list<Colour> colours, const StandingBooks& books) {
     static constexpr double HIGH[] = {22, 26, 19, 24, 21}, WIDE[] = {7, 8, 6, 9, 7};
-    const double k = books.high / 26, line = std::max(0.9, 1.2 * k);
-    double x = foot.x;
+    const double k = books.height / 26, line = std::max(0.9, 1.2 * k);
+    double x = base.x;
     for (size_t i = 0; i < colours.size(); i++) {
-        const double w = books.wide * k * WIDE[i % 5], h = k * HIGH[i % 5];
-        const auto kept = c.scope();
+        const double w = books.width * k * WIDE[i % 5], h = k * HIGH[i % 5];
+        const auto kept = c.scoped_save();
         if (books.last_leans && i > 0 && i + 1 == colours.size()) {
-            c.translate(x - 1 + k * HIGH[(i - 1) % 5] * std::tan(0.28), foot.y);  // it rests on the corner of the one before
+            c.translate(x - 1 + k * HIGH[(i - 1) % 5] * std::tan(0.28), base.y);  // it rests on the corner of the one before
             c.rotate(-0.28);
             cel_box(c, {0, -h, w, h}, 1.5 * k, colours.begin()[i], line);
             return;
         }
-        cel_box(c, {x, foot.y - h, w, h}, 1.5 * k, colours.begin()[i], line);
-        fill_box(c, "rgba(255,250,240,.6)", {x + 1.2 * k, foot.y - h + 4 * k, w - 2.4 * k, 2.2 * k}, 0);
+        cel_box(c, {x, base.y - h, w, h}, 1.5 * k, colours.begin()[i], line);
+        fill_box(c, "rgba(255,250,240,.6)", {x + 1.2 * k, base.y - h + 4 * k, w - 2.4 * k, 2.2 * k}, 0);
         x += w + k;
     }
 }
 
 void chest_of_drawers(Ctx& c, const Rect& box, int drawers, Colour wood) {
-    const Colour front = mix(wood, STYLE_D.cream, 0.35);
+    const Colour front = mix(wood, PALETTE.cream, 0.35);
     const double middle = box.centre().x, high = (box.h - 32) / drawers;
     soft_shadow(c, middle + 3, box.bottom() + 1, 0.6 * box.w, 7, 0.2);
     for (const double leg : {box.x + 8, box.right() - 18}) cel_box(c, {leg, box.bottom() - 17, 10, 17}, 3, "#C98A6A", 1.4);
@@ -72,16 +72,16 @@ void chest_of_drawers(Ctx& c, const Rect& box, int drawers, Colour wood) {
     for (int i = 0; i < drawers; i++) {
         const Rect drawer = {box.x + 8, box.y + 16 + high * i, box.w - 16, high - 4};
         cel_box(c, drawer, 7, front, 1.4);
-        for (const double side : {-1.0, 1.0}) cel_disc(c, {middle + 0.22 * box.w * side, drawer.centre().y}, 3.8, STYLE_D.butter, 1.3);
+        for (const double side : {-1.0, 1.0}) cel_disc(c, {middle + 0.22 * box.w * side, drawer.centre().y}, 3.8, PALETTE.butter, 1.3);
     }
     cel_box(c, {box.x - 7, box.y, box.w + 14, 12}, 6, front, 1.7);
 }
 
 void wall_shelf(Ctx& c, double x1, double x2, double y) {
     soft_shadow(c, (x1 + x2) / 2, y + 12, (x2 - x1) / 2, 4, 0.12);
-    for (const double x : {x1 + 12, x2 - 12}) cel_shape(c, {{x - 3, y + 7}, {x + 3, y + 7}, {x, y + 19}}, "#C98A6A", 1.2);
+    for (const double x : {x1 + 12, x2 - 12}) cel_polygon(c, {{x - 3, y + 7}, {x + 3, y + 7}, {x, y + 19}}, "#C98A6A", 1.2);
     cel_box(c, {x1, y, x2 - x1, 8}, 4, "#E2A57E", 1.5);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.fillStyle = "rgba(255,246,236,.55)";
     fill_box(c, {x1 + 5, y + 1.4, x2 - x1 - 10, 1.8}, 0.9);
 }
@@ -91,11 +91,11 @@ void wall_shelf(Ctx& c, double x1, double x2, double y) {
 static void paint_hills(Ctx& c, const Rect& r) {
     c.fillStyle = "#DDF0F7";
     c.fillRect(r.x, r.y, r.w, r.h);
-    c.fillStyle = STYLE_D.butter;
+    c.fillStyle = PALETTE.butter;
     fill_disc(c, {r.x + 0.7 * r.w, r.y + 0.3 * r.h}, 0.13 * r.w);
     c.fillStyle = "#A9DBBF";
     fill_oval(c, {r.x + 0.25 * r.w, r.bottom()}, 0.5 * r.w, 0.5 * r.h);
-    c.fillStyle = STYLE_D.mintDeep;
+    c.fillStyle = PALETTE.mintDeep;
     fill_oval(c, {r.x + 0.8 * r.w, r.bottom() + 2}, 0.5 * r.w, 0.38 * r.h);
 }
 
@@ -118,7 +118,7 @@ static void paint_head(Ctx& c, const Rect& r) {
 }
 
 static void paint_fish(Ctx& c, const Rect& r) {
-    c.fillStyle = STYLE_D.lilac;
+    c.fillStyle = PALETTE.lilac;
     c.fillRect(r.x, r.y, r.w, r.h);
     const Vec2 at = r.centre() - Vec2{0.06 * r.w, 0};
     const double k = 0.27 * r.w;
@@ -139,31 +139,31 @@ static void paint_fish(Ctx& c, const Rect& r) {
 }
 
 static void paint_heart(Ctx& c, const Rect& r) {
-    c.fillStyle = STYLE_D.mint;
+    c.fillStyle = PALETTE.mint;
     c.fillRect(r.x, r.y, r.w, r.h);
     c.fillStyle = "#F2A7B8";
     heart(c, r.centre().x, r.y + 0.2 * r.h, 0.27 * r.w);
 }
 
-void picture(Ctx& c, const Rect& frame, Art art, const PictureFrame& look) {
+void framed_picture(Ctx& c, const Rect& frame, PictureMotif art, const PictureFrame& look) {
     static constexpr void (*ARTS[])(Ctx&, const Rect&) = {paint_hills, paint_head, paint_fish, paint_heart};  // as Art
-    picture(c, frame, ARTS[size_t(art)], look);
+    framed_picture(c, frame, ARTS[size_t(art)], look);
 }
 
-void picture(Ctx& c, const Rect& frame, Call<void(Ctx&, const Rect&)> paint, const PictureFrame& look) {
+void framed_picture(Ctx& c, const Rect& frame, FunctionRef<void(Ctx&, const Rect&)> paint, const PictureFrame& look) {
     soft_shadow(c, frame.centre().x + 0.4 * look.width, frame.bottom() + 0.4 * look.width, 0.52 * frame.w, 0.8 * look.width, 0.14);
     cel_box(c, frame, look.width, look.wood, 1.6);
-    const Rect inside = frame.grown(-look.width);
-    const auto kept = c.scope();
+    const Rect inside = frame.expanded(-look.width);
+    const auto kept = c.scoped_save();
     {
-        const auto cut = c.scope();
-        rr(c, inside.x, inside.y, inside.w, inside.h, 2);
+        const auto cut = c.scoped_save();
+        rounded_rect_path(c, inside.x, inside.y, inside.w, inside.h, 2);
         c.clip();
         paint(c, inside);
     }
-    c.strokeStyle = outline("#E8CDB8", 0.35);
+    c.strokeStyle = outline_colour("#E8CDB8", 0.35);
     c.lineWidth = 1;
-    rr(c, inside.x, inside.y, inside.w, inside.h, 2);
+    rounded_rect_path(c, inside.x, inside.y, inside.w, inside.h, 2);
     c.stroke();
 }
 

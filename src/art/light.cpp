@@ -6,8 +6,8 @@
 
 namespace tuft {
 
-void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle) {
-    const auto kept = c.scope();
+void additive_glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle) {
+    const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::lighter;
     c.translate(at.x, at.y);
     c.scale(1, ry / rx);
@@ -19,7 +19,7 @@ void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, do
     fill_disc(c, {0, 0}, rx);
 }
 
-void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha) {
+void light_spot(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha) {
     if (alpha <= 0) return;
     CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
     fade.addColorStop(0, light.with_alpha(float(alpha)));
@@ -28,30 +28,30 @@ void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha) {
     c.drawImage(fade, {at.x - rx, at.y - ry, 2 * rx, 2 * ry});
 }
 
-CanvasGradient run_over(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
+CanvasGradient linear_gradient(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
     CanvasGradient colours;
     colours.p0 = from, colours.p1 = to;
     for (const ColourStop& stop : stops) colours.addColorStop(stop.at, stop.colour);
     return colours;
 }
 
-CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops) { return run_over({0, y0}, {0, y1}, stops); }
+CanvasGradient vertical_gradient(double y0, double y1, std::initializer_list<ColourStop> stops) { return linear_gradient({0, y0}, {0, y1}, stops); }
 
-CanvasGradient rightward(double x0, double x1, std::initializer_list<ColourStop> stops) { return run_over({x0, 0}, {x1, 0}, stops); }
+CanvasGradient horizontal_gradient(double x0, double x1, std::initializer_list<ColourStop> stops) { return linear_gradient({x0, 0}, {x1, 0}, stops); }
 
 void vignette(Ctx& c, const Rect& view, double alpha) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const Vec2 middle = view.centre();
     const double r = std::hypot(view.w, view.h) / 2;
     CanvasGradient dark = c.createRadialGradient(middle.x, middle.y * 0.95, r * 0.45, middle.x, middle.y, r * 1.02);
-    dark.addColorStop(0, shadow(0));
-    dark.addColorStop(1, shadow(alpha));
+    dark.addColorStop(0, shadow_colour(0));
+    dark.addColorStop(1, shadow_colour(alpha));
     c.fillStyle = dark;
     c.fillRect(view.x, view.y, view.w, view.h);
 }
 
-void veil(Ctx& c, const Rect& view, Colour colour) {
-    const auto kept = c.scope();
+void fill_view(Ctx& c, const Rect& view, Colour colour) {
+    const auto kept = c.scoped_save();
     c.fillStyle = colour;
     c.fillRect(view.x - 2, view.y - 2, view.w + 4, view.h + 4);
 }

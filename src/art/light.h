@@ -9,16 +9,16 @@
 namespace tuft {
 
 // Light that adds to what lies below it. `middle`: its strength half way out.
-void glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle = 0.55);
+void additive_glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle = 0.55);
 // Light that lies over what is there: it shows on pale ground too, and many of them are still drawn in one go.
-void shine(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
+void light_spot(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
 // Colours that run into one another, from top to bottom, from left to right or from point to point.
-CanvasGradient downward(double y0, double y1, std::initializer_list<ColourStop> stops);
-CanvasGradient rightward(double x0, double x1, std::initializer_list<ColourStop> stops);
-CanvasGradient run_over(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops);
+CanvasGradient vertical_gradient(double y0, double y1, std::initializer_list<ColourStop> stops);
+CanvasGradient horizontal_gradient(double x0, double x1, std::initializer_list<ColourStop> stops);
+CanvasGradient linear_gradient(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops);
 // Darkens the corners of what can be seen.
 void vignette(Ctx& c, const Rect& view, double alpha = 0.16);
 // Covers all that can be seen.
-void veil(Ctx& c, const Rect& view, Colour colour);
+void fill_view(Ctx& c, const Rect& view, Colour colour);
 
 }  // namespace tuft

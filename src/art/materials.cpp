@@ -6,8 +6,8 @@ namespace tuft {
 
 // ---- marks
 
-void stitches(Ctx& c, Draw path, Colour colour, double width, double dash, std::optional<double> gap) {
-    const auto kept = c.scope();
+void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width, double dash, std::optional<double> gap) {
+    const auto kept = c.scoped_save();
     c.strokeStyle = colour;
     c.lineWidth = width;
     c.setLineDash({dash, gap.value_or(1.1 * dash)});
@@ -16,10 +16,10 @@ void stitches(Ctx& c, Draw path, Colour colour, double width, double dash, std::
     c.stroke();
 }
 
-void gleam(Ctx& c, Vec2 at, double rx, double ry, double alpha, double turned) { fill_oval(c, Colour(1, 1, 1, float(alpha)), at, rx, ry, turned); }
+void white_highlight(Ctx& c, Vec2 at, double rx, double ry, double alpha, double angle) { fill_oval(c, Colour(1, 1, 1, float(alpha)), at, rx, ry, angle); }
 
 void windings(Ctx& c, const Rect& post, Colour rope) {
-    const Colour between = mix(rope, INK, 0.32), lit = mix(rope, STYLE_D.cream, 0.55);
+    const Colour between = mix(rope, INK, 0.32), lit = mix(rope, PALETTE.cream, 0.55);
     for (double y = post.y - 2; y < post.bottom() + 2; y += 4.6) {
         line(c, between, 1.2, {{post.x, y}, {post.centre().x, y + 3.2}, {post.right(), y + 2}});
         line(c, lit, 1, {{post.x + 2, y + 2.4}, {post.x + 0.3 * post.w, y + 3.6}, {post.x + 0.55 * post.w, y + 4}});
@@ -27,9 +27,9 @@ void windings(Ctx& c, const Rect& post, Colour rope) {
 }
 
 void wicker(Ctx& c, const Oval& top, double depth, Colour willow) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     constexpr double ROW = 4.2, WAND = 8;
-    const Colour dark = mix(willow, INK, 0.3), lit = mix(willow, STYLE_D.cream, 0.35);
+    const Colour dark = mix(willow, INK, 0.3), lit = mix(willow, PALETTE.cream, 0.35);
     c.lineCap = Cap::round;
     int row = 0;
     for (double down = 1; down < depth + top.ry; down += ROW, row++) {
@@ -49,13 +49,13 @@ void wicker(Ctx& c, const Oval& top, double depth, Colour willow) {
 
 // ---- paths
 
-void band(Ctx& c, const Oval& top, const Oval& bottom) {
+void cylinder_side_path(Ctx& c, const Oval& top, const Oval& bottom) {
     c.ellipse(top.at.x, top.at.y, top.rx, top.ry, 0, 0, PI);
     c.ellipse(bottom.at.x, bottom.at.y, bottom.rx, bottom.ry, 0, PI, 0, true);
     c.closePath();
 }
 
-void scallops(Ctx& c, const Oval& oval, int bumps, double depth) {
+void scalloped_path(Ctx& c, const Oval& oval, int bumps, double depth) {
     const auto on = [&](double angle, double far) { return oval.at + Vec2{oval.rx * far * std::cos(angle), oval.ry * far * std::sin(angle)}; };
     for (int i = 0; i <= bumps; i++) {
         const double angle = i * TAU / bumps;
@@ -66,7 +66,7 @@ void scallops(Ctx& c, const Oval& oval, int bumps, double depth) {
     c.closePath();
 }
 
-void pillow(Ctx& c, const Rect& box) {
+void pillow_path(Ctx& c, const Rect& box) {
     const Vec2 middle = box.centre();
     const double in_x = 0.07 * box.w, in_y = 0.2 * box.h, ear = 0.1 * std::min(box.w, box.h) + 1;
     const double l = box.x, r = box.right(), t = box.y, b = box.bottom();
@@ -85,13 +85,13 @@ void pillow(Ctx& c, const Rect& box) {
 // ---- parts
 
 void yarn_ball(Ctx& c, Vec2 at, double r, Colour wool) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     cel_disc(c, {}, r, wool, 1.6, [&](Ctx& c) {
         // One layer: strands side by side, bent like the ball.
-        const auto wound = [&](double turned, Colour strand) {
-            const auto layer = c.scope();
-            c.rotate(turned);
+        const auto wound = [&](double angle, Colour strand) {
+            const auto layer = c.scoped_save();
+            c.rotate(angle);
             c.strokeStyle = strand;
             c.lineWidth = std::min(1.4, 0.13 * r);
             c.lineCap = Cap::butt;  // the ball's edge cuts them

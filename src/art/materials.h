@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "art/parts.h"
+#include "art/shading.h"
 
 namespace tuft {
 
@@ -14,9 +14,9 @@ struct Oval {
 // ---- marks; for the pattern of a part, which cuts them to its shape
 
 // A dashed seam along a path. The gaps are a little longer than the dashes, unless told otherwise.
-void stitches(Ctx& c, Draw path, Colour colour, double width = 1.3, double dash = 3, std::optional<double> gap = {});
+void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width = 1.3, double dash = 3, std::optional<double> gap = {});
 // A sheen on something round or soft.
-void gleam(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double turned = 0);
+void white_highlight(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double angle = 0);
 // Rope, wound around a post that fills the box.
 void windings(Ctx& c, const Rect& post, Colour rope);
 // Woven willow on the front of something round, so deep, below its upper oval.
@@ -25,11 +25,11 @@ void wicker(Ctx& c, const Oval& top, double depth, Colour willow);
 // ---- paths, for cel and shaded_part
 
 // The front of something round, from the middle of its upper oval to the lower edge of its lower one: a tin, a basket, a pouffe.
-void band(Ctx& c, const Oval& top, const Oval& bottom);
+void cylinder_side_path(Ctx& c, const Oval& top, const Oval& bottom);
 // An oval with so many bumps along its edge.
-void scallops(Ctx& c, const Oval& oval, int bumps, double depth = 0.08);
+void scalloped_path(Ctx& c, const Oval& oval, int bumps, double depth = 0.08);
 // A soft square, with its corners drawn out.
-void pillow(Ctx& c, const Rect& box);
+void pillow_path(Ctx& c, const Rect& box);
 
 // ---- parts
 

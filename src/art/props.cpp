@@ -6,15 +6,15 @@ namespace tuft {
 
 // Paints in a frame of its own: `at` is (0, 0), and −y points where it is turned to.
 template <class Paint>
-static void turned_at(Ctx& c, Vec2 at, double turned, Paint&& paint) {
-    const auto kept = c.scope();
+static void turned_at(Ctx& c, Vec2 at, double angle, Paint&& paint) {
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    if (turned) c.rotate(turned);
+    if (angle) c.rotate(angle);
     paint();
 }
 
-void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned) {
-    turned_at(c, at, turned, [&] {
+void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double angle) {
+    turned_at(c, at, angle, [&] {
         c.fillStyle = colour;
         fill_oval(c, {0, 0.3 * r}, 0.58 * r, 0.47 * r);
         for (const double side : {-1.0, 1.0}) {
@@ -25,16 +25,16 @@ void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double turned) {
 }
 
 void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha = 0.85 * std::clamp(2 * (seconds - age), 0.0, 1.0);
     c.translate(at.x, at.y + (refused ? 2 * std::sin(40 * age) * std::max(0.0, 1 - 2 * age) : 0));
     const double grown = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);
     c.scale(grown, 0.72 * grown);
-    paw_print(c, {0, 0}, 12, refused ? STYLE_D.lilacDeep : STYLE_D.plumLight);
+    paw_print(c, {0, 0}, 12, refused ? PALETTE.lilacDeep : PALETTE.plumLight);
 }
 
 void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const bool beside = tip.y < box.bottom();  // the corners leave room for the tail
     const double r = std::min({13.0, box.h / 2 - (beside ? 5 : 0), box.w / 2 - 5.5}), l = box.x, top = box.y, right = box.right(), bottom = box.bottom();
     const double least = l + r + 5.5, tail = std::clamp(tip.x, least, std::max(least, right - r - 5.5));
@@ -69,7 +69,7 @@ void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
 }
 
 void water_drop(Ctx& c, Vec2 at, double r, Colour water, double stretch) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(1 / std::sqrt(stretch), stretch);
     c.beginPath();
@@ -80,7 +80,7 @@ void water_drop(Ctx& c, Vec2 at, double r, Colour water, double stretch) {
     c.closePath();
     c.fillStyle = water;
     c.fill();
-    c.strokeStyle = outline(water);
+    c.strokeStyle = outline_colour(water);
     c.lineWidth = 1.3 / stretch;
     c.stroke();
     c.fillStyle = "rgba(79,163,209,.35)";
@@ -89,8 +89,8 @@ void water_drop(Ctx& c, Vec2 at, double r, Colour water, double stretch) {
     fill_oval(c, {-0.35 * r, -0.1 * r}, 0.22 * r, 0.38 * r, 0.3);
 }
 
-void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour colour) {
-    turned_at(c, at, turned, [&] {
+void leaf(Ctx& c, Vec2 at, double angle, double length, double width, Colour colour) {
+    turned_at(c, at, angle, [&] {
         const auto blade = [=](Ctx& c) {
             c.moveTo(0, 0);
             c.bezierCurveTo(-0.62 * width, -0.25 * length, -0.62 * width, -0.72 * length, 0, -length);
@@ -102,8 +102,8 @@ void leaf(Ctx& c, Vec2 at, double turned, double length, double width, Colour co
     });
 }
 
-void feather(Ctx& c, Vec2 at, double turned, double length, Colour colour) {
-    turned_at(c, at, turned, [&] {
+void feather(Ctx& c, Vec2 at, double angle, double length, Colour colour) {
+    turned_at(c, at, angle, [&] {
         const double w = 0.22 * length;
         const auto vane = [=](Ctx& c) {  // with a notch, as feathers have
             c.moveTo(0, -0.08 * length);
@@ -114,20 +114,20 @@ void feather(Ctx& c, Vec2 at, double turned, double length, Colour colour) {
             c.closePath();
         };
         cel(c, vane, colour, -length, 0, 1.3);
-        line(c, mix(colour, STYLE_D.cream, 0.6), 1.1, {{0, 0}, {0.1 * w, -0.5 * length}, {0.12 * w, -0.82 * length}});
+        line(c, mix(colour, PALETTE.cream, 0.6), 1.1, {{0, 0}, {0.1 * w, -0.5 * length}, {0.12 * w, -0.82 * length}});
     });
 }
 
-void petal(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double line, double turned) {
-    fill_oval(c, outline(colour), at, rx + line / 2, ry + line / 2, turned);
-    fill_oval(c, colour, at, rx - line / 2, ry - line / 2, turned);
+void petal(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double line_width, double angle) {
+    fill_oval(c, outline_colour(colour), at, rx + line_width / 2, ry + line_width / 2, angle);
+    fill_oval(c, colour, at, rx - line_width / 2, ry - line_width / 2, angle);
 }
 
-void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour colour, Colour heart, double turned) {
+void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour colour, Colour heart, double angle) {
     const bool small = r < 13;
     const double width = std::min(0.36 * r, 2.1 * r / petals);
     for (int i = 0; i < petals; i++)
-        turned_at(c, middle, turned + i * TAU / petals, [&] {
+        turned_at(c, middle, angle + i * TAU / petals, [&] {
             if (small) petal(c, {0, -0.62 * r}, width, 0.4 * r, colour);
             else cel_oval(c, {0, -0.62 * r}, width, 0.4 * r, colour, 1.1);
         });
@@ -136,7 +136,7 @@ void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour colour, Colour he
 }
 
 void foliage(Ctx& c, std::span<const Puff> puffs, Colour green) {
-    for (const Puff& puff : puffs) fill_disc(c, outline(green), puff.at, puff.r + 1.8);
+    for (const Puff& puff : puffs) fill_disc(c, outline_colour(green), puff.at, puff.r + 1.8);
     for (const Puff& puff : puffs) fill_disc(c, mix(green, INK, 0.12), puff.at, puff.r);
     for (const Puff& puff : puffs) {
         fill_disc(c, green, puff.at - Vec2{1.5, 3}, puff.r - 3.4);
@@ -144,25 +144,25 @@ void foliage(Ctx& c, std::span<const Puff> puffs, Colour green) {
     }
 }
 
-void pot(Ctx& c, Vec2 foot, double w, double h, Colour colour) {
-    const double half = w / 2, rim = 0.3 * h, top = foot.y - h;
+void pot(Ctx& c, Vec2 base, double w, double h, Colour colour) {
+    const double half = w / 2, rim = 0.3 * h, top = base.y - h;
     const auto body = [=](Ctx& c) {
-        c.moveTo(foot.x - 0.9 * half, top + rim / 2);
-        c.lineTo(foot.x + 0.9 * half, top + rim / 2);
-        c.lineTo(foot.x + 0.7 * half, foot.y - 2);
-        c.quadraticCurveTo(foot.x + 0.66 * half, foot.y, foot.x + 0.5 * half, foot.y);
-        c.lineTo(foot.x - 0.5 * half, foot.y);
-        c.quadraticCurveTo(foot.x - 0.66 * half, foot.y, foot.x - 0.7 * half, foot.y - 2);
+        c.moveTo(base.x - 0.9 * half, top + rim / 2);
+        c.lineTo(base.x + 0.9 * half, top + rim / 2);
+        c.lineTo(base.x + 0.7 * half, base.y - 2);
+        c.quadraticCurveTo(base.x + 0.66 * half, base.y, base.x + 0.5 * half, base.y);
+        c.lineTo(base.x - 0.5 * half, base.y);
+        c.quadraticCurveTo(base.x - 0.66 * half, base.y, base.x - 0.7 * half, base.y - 2);
         c.closePath();
     };
-    cel(c, body, colour, top, foot.y, 1.5);
-    fill_box(c, shadow(0.14), {foot.x - 0.86 * half, top + rim, 1.72 * half, 2}, 1);
-    cel_box(c, {foot.x - half, top, w, rim}, 0.4 * rim, mix(colour, STYLE_D.cream, 0.2), 1.5);
+    cel(c, body, colour, top, base.y, 1.5);
+    fill_box(c, shadow_colour(0.14), {base.x - 0.86 * half, top + rim, 1.72 * half, 2}, 1);
+    cel_box(c, {base.x - half, top, w, rim}, 0.4 * rim, mix(colour, PALETTE.cream, 0.2), 1.5);
 }
 
 void rubber_boot(Ctx& c, Vec2 heel, double h, Colour rubber, Colour cuff, const Boot& boot) {
     const double thin = 1 / std::sqrt(boot.size);  // a small one has finer lines, but not by so much
-    turned_at(c, heel, boot.turned, [&] {
+    turned_at(c, heel, boot.angle, [&] {
         c.scale(boot.size);
         const auto shape = [=](Ctx& c) {
             c.moveTo(-8, -h);
@@ -177,7 +177,7 @@ void rubber_boot(Ctx& c, Vec2 heel, double h, Colour rubber, Colour cuff, const 
             for (const Vec2 at : {Vec2{-3, 8}, {3.6, 13}, {-4, 19}, {3, 23}, {12, 27}, {-4, 29}}) fill_disc(c, "rgba(255,255,255,.9)", {at.x, at.y - h}, 1.9);
             fill_oval(c, "rgba(255,255,255,.6)", {13, -8.6}, 2.6, 1.2, 0.3);
         });
-        cel_box(c, {-9.5, -3, 29, 4.4}, 2.2, STYLE_D.cream, 1.3 * thin);
+        cel_box(c, {-9.5, -3, 29, 4.4}, 2.2, PALETTE.cream, 1.3 * thin);
         cel_box(c, {-9.6, -h - 3, 18.4, 6}, 2.6, cuff, 1.4 * thin);
     });
 }
@@ -194,11 +194,11 @@ void bird(Ctx& c, Vec2 at, BirdPose pose, int dir, const Plumage& plumage) {
             c.rotate(0.55);
             c.translate(-1, -2);
         }
-        cel_shape(c, {{-5, -1}, {-12.5, -4.5}, {-11, 1.5}, {-5, 3}}, plumage.wing, 1.2);
+        cel_polygon(c, {{-5, -1}, {-12.5, -4.5}, {-11, 1.5}, {-5, 3}}, plumage.wing, 1.2);
         cel_oval(c, {0, 0}, 7.6, 6.4, plumage.body, 1.3);
         fill_oval(c, plumage.breast, {2.2, 2.5}, 3.9, 2.7);
         fill_oval(c, "rgba(229,138,140,.65)", {4.9, 0.7}, 1.4, 0.9);
-        cel_shape(c, {{6.7, -2}, {10.6, -0.5}, {6.7, 1}}, STYLE_D.butterDeep, 1);
+        cel_polygon(c, {{6.7, -2}, {10.6, -0.5}, {6.7, 1}}, PALETTE.butterDeep, 1);
         fill_disc(c, INK, {3.8, -2}, 1.4);
         fill_disc(c, "#fff", {3.4, -2.5}, 0.55);
         const double tip = pose == BirdPose::wings_up ? -12 : pose == BirdPose::wings_down ? 8 : 2.6;

@@ -7,12 +7,12 @@ namespace tuft {
 
 // ---- shapes ----
 
-void rr(Ctx& c, double x, double y, double w, double h, double r) {
+void rounded_rect_path(Ctx& c, double x, double y, double w, double h, double r) {
     c.beginPath();
     c.roundRect(x, y, w, h, r);
 }
 
-void rr(Ctx& c, double x, double y, double w, double h, const std::array<double, 4>& radii) {
+void rounded_rect_path(Ctx& c, double x, double y, double w, double h, const std::array<double, 4>& radii) {
     c.beginPath();
     c.roundRect(x, y, w, h, radii);
 }
@@ -51,7 +51,7 @@ Vec2 Curve::direction(double t) const {
 
 double tube_half_width(double w0, double w1, double t) { return (w0 + (w1 - w0) * std::pow(t, 1.4)) / 2; }
 
-void tube(Ctx& c, const Curve& along, double w0, double w1, bool round_start) {
+void tube_path(Ctx& c, const Curve& along, double w0, double w1, bool round_start) {
     constexpr int STEPS = 18;
     Vec2 far_side[STEPS + 1];
     c.beginPath();
@@ -71,7 +71,7 @@ void tube(Ctx& c, const Curve& along, double w0, double w1, bool round_start) {
     c.closePath();
 }
 
-void polyline(Ctx& c, std::span<const Vec2> points) {
+void polyline_path(Ctx& c, std::span<const Vec2> points) {
     for (const Vec2& p : points) &p == points.data() ? c.moveTo(p.x, p.y) : c.lineTo(p.x, p.y);
 }
 
@@ -83,14 +83,14 @@ void fill_disc(Ctx& c, Vec2 at, double r) {
     c.fill();
 }
 
-void fill_oval(Ctx& c, Vec2 at, double rx, double ry, double turned) {
+void fill_oval(Ctx& c, Vec2 at, double rx, double ry, double angle) {
     c.beginPath();
-    c.ellipse(at.x, at.y, rx, ry, turned, 0, TAU);
+    c.ellipse(at.x, at.y, rx, ry, angle, 0, TAU);
     c.fill();
 }
 
 void fill_box(Ctx& c, const Rect& box, double r) {
-    rr(c, box.x, box.y, box.w, box.h, r);
+    rounded_rect_path(c, box.x, box.y, box.w, box.h, r);
     c.fill();
 }
 
@@ -104,8 +104,8 @@ static void in_colour(Ctx& c, Colour colour, Fill&& fill) {
 void fill_disc(Ctx& c, Colour colour, Vec2 at, double r) {
     in_colour(c, colour, [&] { fill_disc(c, at, r); });
 }
-void fill_oval(Ctx& c, Colour colour, Vec2 at, double rx, double ry, double turned) {
-    in_colour(c, colour, [&] { fill_oval(c, at, rx, ry, turned); });
+void fill_oval(Ctx& c, Colour colour, Vec2 at, double rx, double ry, double angle) {
+    in_colour(c, colour, [&] { fill_oval(c, at, rx, ry, angle); });
 }
 void fill_box(Ctx& c, Colour colour, const Rect& box, double r) {
     in_colour(c, colour, [&] { fill_box(c, box, r); });
@@ -137,18 +137,18 @@ void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> point
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double r) {
     stroked(c, colour, width, [&] { c.arc(at.x, at.y, r, 0, TAU); });
 }
-void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double turned) {
-    stroked(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, turned, 0, TAU); });
+void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double angle) {
+    stroked(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, angle, 0, TAU); });
 }
-void ring_share(Ctx& c, Colour colour, double width, Vec2 at, double r, double share) {
-    ring_share(c, colour, width, at, r, r, share);
+void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double r, double share) {
+    progress_ring(c, colour, width, at, r, r, share);
 }
-void ring_share(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double share) {
+void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double share) {
     if (share > 0) stroked(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, 0, -PI / 2, -PI / 2 + TAU * std::min(1.0, share)); });
 }
 
 void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const double way = std::atan2(to.y - from.y, to.x - from.x);
     c.strokeStyle = colour;
     c.beginPath();

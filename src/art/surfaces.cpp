@@ -104,7 +104,7 @@ static void paint_bricks(Ctx& c, const Rect& wall, Colour colour) {
     for (double y = wall.y + 1; y < wall.bottom(); y += HIGH, row++) {
         int n = 5 * row;
         for (double x = wall.x - (row % 2 ? WIDE / 2 : 0); x < wall.right(); x += WIDE, n++) {
-            const Rect brick = shared_part({x, y, WIDE - JOINT, HIGH - JOINT}, wall);
+            const Rect brick = intersection({x, y, WIDE - JOINT, HIGH - JOINT}, wall);
             fill_box(c, mix(colour, "#FFF6EC", 0.09 * (n * n % 5)), brick, 2);
             line(c, "rgba(255,255,255,.4)", 1.2, {{brick.x + 2, brick.y + 1}, {brick.right() - 2, brick.y + 1}});
         }
@@ -112,9 +112,9 @@ static void paint_bricks(Ctx& c, const Rect& wall, Colour colour) {
 }
 
 void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool plain) {
-    const auto kept = c.scope();
-    const Colour cream = STYLE_D.cream;
-    c.fillStyle = downward(wall.y, wall.bottom(), {{0, mix(paper.wall, paper.edge, 0.55)}, {0.35f, paper.wall}, {1, mix(paper.wall, cream, plain ? 0.25 : 0.18)}});
+    const auto kept = c.scoped_save();
+    const Colour cream = PALETTE.cream;
+    c.fillStyle = vertical_gradient(wall.y, wall.bottom(), {{0, mix(paper.wall, paper.edge, 0.55)}, {0.35f, paper.wall}, {1, mix(paper.wall, cream, plain ? 0.25 : 0.18)}});
     c.fillRect(wall.x, wall.y, wall.w, wall.h);
 
     const Colour colour = plain ? paper.plain : paper.painted;
@@ -127,7 +127,7 @@ void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool 
     for (double y = wall.y + rows.first; y < wall.bottom() - rows.before_end; y += rows.step, row++) {
         int n = 7 * row;
         for (double x = wall.x + (row % 2 ? rows.odd : rows.even); x < wall.right() + 4; x += rows.apart, n++) {
-            const auto placed = c.scope();
+            const auto placed = c.scoped_save();
             c.translate(x, y);
             paint_motif(c, paper.motif, colour, n);
         }
@@ -149,7 +149,7 @@ struct Laid {
     double top(int row) const { return area.y + row * row_h(); }
     // A piece of wood: a little lighter or darker than its neighbours.
     void tinted(Ctx& c, const Rect& piece, double by) const {
-        const Rect seen = shared_part(piece, area);
+        const Rect seen = intersection(piece, area);
         if (seen.empty() || by == 0) return;
         c.fillStyle = by > 0 ? Colour(1, 0.94f, 0.88f, float(1.7 * by)) : Colour(0.6f, 0.32f, 0.2f, float(-by));
         c.fillRect(seen.x, seen.y, seen.w, seen.h);
@@ -234,10 +234,10 @@ void lay_carpet(Ctx& c, const Laid& floor) {
             }
             fill_oval(c, floor.look.seam.with_alpha(0.4f), at + Vec2{0.4, 1.4}, 5, 3.8);
             for (int petal = 0; petal < 5; petal++) {
-                const double turned = petal * TAU / 5;
-                fill_oval(c, "#FFFDF8", at + Vec2{2.9 * std::cos(turned), 2.4 * std::sin(turned)}, 2.2, 1.6, turned);
+                const double angle = petal * TAU / 5;
+                fill_oval(c, "#FFFDF8", at + Vec2{2.9 * std::cos(angle), 2.4 * std::sin(angle)}, 2.2, 1.6, angle);
             }
-            fill_disc(c, STYLE_D.butterDeep, at, 1.4);
+            fill_disc(c, PALETTE.butterDeep, at, 1.4);
         }
     for (int row = 1; row < floor.rows; row++) across(c, floor, floor.top(row), "rgba(255,250,244,.35)", 1);
 }
@@ -246,7 +246,7 @@ void lay_carpet(Ctx& c, const Laid& floor) {
 
 void lay_floor(Ctx& c, const FloorLook& look, const Rect& area, int rows, int room, bool plain) {
     const Laid floor = {look, area, std::max(1, rows), room, plain};
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.lineCap = Cap::butt;
     c.fillStyle = floor.look.base;
     c.fillRect(area.x, area.y, area.w, area.h);
@@ -256,7 +256,7 @@ void lay_floor(Ctx& c, const FloorLook& look, const Rect& area, int rows, int ro
         case FloorKind::check: lay_tiles(c, floor); break;
         default: lay_carpet(c, floor);
     }
-    c.fillStyle = downward(area.y, area.bottom(), {{0, shadow(0.13)}, {0.12f, shadow(0)}, {1, shadow(0.08)}});
+    c.fillStyle = vertical_gradient(area.y, area.bottom(), {{0, shadow_colour(0.13)}, {0.12f, shadow_colour(0)}, {1, shadow_colour(0.08)}});
     c.fillRect(area.x, area.y, area.w, area.h);
 }
 

@@ -1,6 +1,6 @@
 // What walls and floors are covered with. Which ones there are, den and house tell for themselves.
 #pragma once
-#include "art/parts.h"
+#include "art/shading.h"
 
 namespace tuft {
 

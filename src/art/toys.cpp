@@ -3,24 +3,24 @@
 namespace tuft {
 
 void toy_mouse(Ctx& c, Vec2 at, double size, int dir) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size * dir, size);
-    line(c, STYLE_D.lilacDeep, 2, {{-9, -3}, {-18, 1}, {-20, -11}, {-26, -6}});
+    line(c, PALETTE.lilacDeep, 2, {{-9, -3}, {-18, 1}, {-20, -11}, {-26, -6}});
     const auto body = [](Ctx& c) {
         c.moveTo(14, -2);
         c.bezierCurveTo(8, -15, -10, -15, -11, -2);
         c.quadraticCurveTo(0, 2, 14, -2);
         c.closePath();
     };
-    cel(c, body, STYLE_D.lilac, -12, 0, 1.4);
-    cel_disc(c, {2, -11}, 3.6, STYLE_D.rose, 1.2);
+    cel(c, body, PALETTE.lilac, -12, 0, 1.4);
+    cel_disc(c, {2, -11}, 3.6, PALETTE.rose, 1.2);
     fill_disc(c, INK, {8.5, -5.5}, 1.2);
-    fill_disc(c, STYLE_D.roseDeep, {13.8, -2.6}, 1.4);
+    fill_disc(c, PALETTE.roseDeep, {13.8, -2.6}, 1.4);
 }
 
 void fish_treat(Ctx& c, Vec2 at, double size, Colour colour) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
     cel(c, [](Ctx& c) {
@@ -36,8 +36,8 @@ void fish_treat(Ctx& c, Vec2 at, double size, Colour colour) {
 }
 
 void rubber_duck(Ctx& c, Vec2 at, double size) {
-    constexpr Colour YELLOW = STYLE_D.butter, BEAK = "#F59B5E";
-    const auto kept = c.scope();
+    constexpr Colour YELLOW = PALETTE.butter, BEAK = "#F59B5E";
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
     cel(c, [](Ctx& c) {
@@ -55,7 +55,7 @@ void rubber_duck(Ctx& c, Vec2 at, double size) {
         c.bezierCurveTo(4, -6, -4, -4, -8, -6);
         c.quadraticCurveTo(-12, -8, -13, -14);
         c.closePath();
-    }, mix(YELLOW, STYLE_D.butterDeep, 0.45), -16, -5, 1.3 / size);
+    }, mix(YELLOW, PALETTE.butterDeep, 0.45), -16, -5, 1.3 / size);
     cel_disc(c, {6, -27}, 10.5, YELLOW, 1.6 / size);
     cel(c, [](Ctx& c) {
         c.moveTo(14.5, -29);
@@ -63,7 +63,7 @@ void rubber_duck(Ctx& c, Vec2 at, double size) {
         c.quadraticCurveTo(20, -22, 14, -23);
         c.closePath();
     }, BEAK, -29, -22, 1.3 / size);
-    line(c, outline(BEAK), 1, {{15, -25.6}, {18.5, -25}, {22, -26}});
+    line(c, outline_colour(BEAK), 1, {{15, -25.6}, {18.5, -25}, {22, -26}});
     fill_disc(c, INK, {9.5, -29.5}, 2);
     fill_disc(c, "#FFFFFF", {8.9, -30.2}, 0.76);
     fill_oval(c, "rgba(229,120,125,.5)", {8.5, -24}, 2.5, 1.5);
@@ -87,7 +87,7 @@ void sock(Ctx& c, Colour wool, Colour trim) {
         fill_disc(c, {14, 9}, 5.5);
         fill_disc(c, {-8.5, 11}, 5.5);
     });
-    line(c, outline(trim), 1.2, {{-9, -11.5}, {4, -11.5}});
+    line(c, outline_colour(trim), 1.2, {{-9, -11.5}, {4, -11.5}});
 }
 
 }  // namespace tuft

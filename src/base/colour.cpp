@@ -5,7 +5,7 @@ namespace tuft {
 std::string to_hex(Colour c) {
     static constexpr char DIGITS[] = "0123456789abcdef";
     std::string text = "#";
-    for (int part : {channel(c.r), channel(c.g), channel(c.b)}) {
+    for (int part : {channel_byte(c.r), channel_byte(c.g), channel_byte(c.b)}) {
         text += DIGITS[part >> 4];
         text += DIGITS[part & 15];
     }

@@ -20,26 +20,26 @@ struct Colour {
     consteval Colour(const char (&text)[N]) : Colour(literal({text, N - 1})) {}
 
     // Reads the same texts at run time, as page data and tests hold them; unreadable ones are opaque black.
-    static constexpr Colour parse(std::string_view text) { return read(text).value_or(Colour()); }
+    static constexpr Colour parse_or_black(std::string_view text) { return parse(text).value_or(Colour()); }
 
     constexpr Colour with_alpha(float alpha) const { return {r, g, b, alpha}; }
-    constexpr Colour faded(float by) const { return {r, g, b, a * by}; }
+    constexpr Colour with_scaled_alpha(float by) const { return {r, g, b, a * by}; }
     constexpr bool operator==(const Colour&) const = default;
 
     // Nothing where the text is no colour.
-    static constexpr std::optional<Colour> read(std::string_view text);
+    static constexpr std::optional<Colour> parse(std::string_view text);
 
 private:
-    static constexpr Colour literal(std::string_view text) { return read(text).value(); }
+    static constexpr Colour literal(std::string_view text) { return parse(text).value(); }
 };
 
 // One of the 256 steps of a channel, as colours are mixed and written.
-constexpr int channel(float v) { return v >= 1 ? 255 : v > 0 ? int(v * 255 + 0.5f) : 0; }
+constexpr int channel_byte(float v) { return v >= 1 ? 255 : v > 0 ? int(v * 255 + 0.5f) : 0; }
 
 // From a to b by t, each channel rounded to a 255th like the game's palette; opaque. t outside 0..1 goes beyond the two.
 constexpr Colour mix(Colour a, Colour b, double t) {
     auto one = [t](float from, float to) {
-        const double v = channel(from) + (channel(to) - channel(from)) * t + 0.5;
+        const double v = channel_byte(from) + (channel_byte(to) - channel_byte(from)) * t + 0.5;
         const int whole = int(v) - (v < int(v));
         return float(whole < 0 ? 0 : whole > 255 ? 255 : whole) / 255;
     };
@@ -54,7 +54,7 @@ constexpr bool is_dark(Colour c) { return luminance(c) < 0.35; }
 // "#f6e3d3", for save files and the outside driver; alpha is left out.
 std::string to_hex(Colour c);
 
-constexpr std::optional<Colour> Colour::read(std::string_view text) {
+constexpr std::optional<Colour> Colour::parse(std::string_view text) {
     auto blank = [](char c) { return c == ' ' || c == '\t' || c == '\n'; };
     while (!text.empty() && blank(text.front())) text.remove_prefix(1);
     while (!text.empty() && blank(text.back())) text.remove_suffix(1);

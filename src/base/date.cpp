@@ -17,7 +17,7 @@ constexpr int64_t days_before_month(int64_t month_from_march) { return (153 * mo
 }  // namespace
 
 Date Date::of(int64_t year, int64_t month, int64_t day) {
-    const int64_t march_month = ring(month - 3, 12), march_year = year + floor_div(month - 3, 12);
+    const int64_t march_month = wrap_index(month - 3, 12), march_year = year + floor_div(month - 3, 12);
     const int64_t era = floor_div(march_year, 400), in_era = march_year - era * 400;
     const int64_t first = era * ERA_DAYS + in_era * 365 + in_era / 4 - in_era / 100 + days_before_month(march_month);
     return {first + day - 1 - DAYS_BEFORE_1970};
@@ -39,7 +39,7 @@ std::string Date::text() const {
     return text;
 }
 
-std::optional<Date> Date::read(std::string_view text) {
+std::optional<Date> Date::parse(std::string_view text) {
     if (text.size() != 10 || text[4] != '-' || text[7] != '-') return {};
     const auto digits = [text](size_t from, size_t to) {
         int value = 0;
@@ -54,6 +54,6 @@ std::optional<Date> Date::read(std::string_view text) {
     return of(year < 100 ? year + 1900 : year, month, day);
 }
 
-int Date::weekday() const { return int(ring(day + 3, 7)); }
+int Date::weekday() const { return int(wrap_index(day + 3, 7)); }
 
 }  // namespace tuft

@@ -8,7 +8,7 @@
 
 namespace tuft {
 
-inline constexpr double LAST_MOMENT = 8.64e15;  // Unix milliseconds; times beyond it have no date
+inline constexpr double MAX_DATE_MS = 8.64e15;  // Unix milliseconds; times beyond it have no date
 
 struct Date {
     int64_t day = 0;
@@ -24,7 +24,7 @@ struct Date {
     // "2024-02-05"
     std::string text() const;
     // Reads such a text; anything of another form is nothing. Years before 0100 are taken as 1900 to 1999.
-    static std::optional<Date> read(std::string_view text);
+    static std::optional<Date> parse(std::string_view text);
 
     int weekday() const;  // 0 is Monday
 

@@ -31,15 +31,15 @@ struct Rect {
     constexpr double bottom() const { return y + h; }
     constexpr Vec2 centre() const { return {x + w / 2, y + h / 2}; }
     constexpr bool empty() const { return !(w > 0 && h > 0); }
-    constexpr bool holds(Vec2 p) const { return p.x >= x && p.y >= y && p.x < x + w && p.y < y + h; }
+    constexpr bool contains(Vec2 p) const { return p.x >= x && p.y >= y && p.x < x + w && p.y < y + h; }
     // Edges that only touch don't count.
-    constexpr bool meets(const Rect& o) const { return x < o.right() && o.x < right() && y < o.bottom() && o.y < bottom(); }
-    constexpr Rect grown(double by) const { return {x - by, y - by, w + 2 * by, h + 2 * by}; }
+    constexpr bool intersects(const Rect& o) const { return x < o.right() && o.x < right() && y < o.bottom() && o.y < bottom(); }
+    constexpr Rect expanded(double by) const { return {x - by, y - by, w + 2 * by, h + 2 * by}; }
     constexpr bool operator==(const Rect&) const = default;
 };
 
 // The smallest rectangle around both; an empty one adds nothing.
-constexpr Rect united(const Rect& a, const Rect& b) {
+constexpr Rect bounding_box(const Rect& a, const Rect& b) {
     if (a.empty()) return b;
     if (b.empty()) return a;
     const double x = std::min(a.x, b.x), y = std::min(a.y, b.y);
@@ -47,7 +47,7 @@ constexpr Rect united(const Rect& a, const Rect& b) {
 }
 
 // What lies in both; empty where they don't meet.
-constexpr Rect shared_part(const Rect& a, const Rect& b) {
+constexpr Rect intersection(const Rect& a, const Rect& b) {
     const double x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(0.0, std::min(a.right(), b.right()) - x), std::max(0.0, std::min(a.bottom(), b.bottom()) - y)};
 }
@@ -62,7 +62,7 @@ struct Transform {
         return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d, a * o.e + c * o.f + e, b * o.e + d * o.f + f};
     }
     // A direction or a distance: the place doesn't count.
-    constexpr Vec2 turn(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
+    constexpr Vec2 map_vector(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
     constexpr double determinant() const { return a * d - b * c; }
     // How much longer things get, on average over all directions.
     double scale_factor() const { return std::sqrt(std::abs(determinant())); }
@@ -74,7 +74,7 @@ struct Transform {
         return {d * k, -b * k, -c * k, a * k, (c * f - d * e) * k, (b * e - a * f) * k};
     }
     // The upright rectangle around a transformed one.
-    constexpr Rect around(const Rect& r) const {
+    constexpr Rect map_rect(const Rect& r) const {
         const Vec2 corners[] = {*this * Vec2{r.x, r.y}, *this * Vec2{r.right(), r.y}, *this * Vec2{r.right(), r.bottom()}, *this * Vec2{r.x, r.bottom()}};
         Vec2 low = corners[0], high = low;
         for (const Vec2 p : corners) {
@@ -85,10 +85,10 @@ struct Transform {
     }
     constexpr bool operator==(const Transform&) const = default;
 
-    static constexpr Transform moved(double x, double y) { return {1, 0, 0, 1, x, y}; }
-    static constexpr Transform scaled(double x, double y) { return {x, 0, 0, y, 0, 0}; }
-    static constexpr Transform scaled(double k) { return scaled(k, k); }
-    static Transform turned(double angle) {
+    static constexpr Transform translation(double x, double y) { return {1, 0, 0, 1, x, y}; }
+    static constexpr Transform scaling(double x, double y) { return {x, 0, 0, y, 0, 0}; }
+    static constexpr Transform scaling(double k) { return scaling(k, k); }
+    static Transform rotation(double angle) {
         const double s = std::sin(angle), co = std::cos(angle);
         return {co, s, -s, co, 0, 0};
     }

@@ -27,16 +27,16 @@ Json::Json(uint64_t n) {
     else value_ = n;
 }
 Json::Json(std::string text) : value_(std::move(text)) {}
-Json::Json(List list) : value_(std::move(list)) {}
-Json::Json(Record members) : value_(std::move(members)) {}
+Json::Json(Array list) : value_(std::move(list)) {}
+Json::Json(Object members) : value_(std::move(members)) {}
 Json::Json(std::initializer_list<Field> fields) {
-    Record members;
+    Object members;
     members.reserve(fields.size());
     for (const Field& field : fields) members.push_back({std::string(field.name), std::move(field.value)});
     value_ = std::move(members);
 }
-Json Json::array(std::initializer_list<Json> list) { return List(list); }
-Json Json::object() { return Record(); }
+Json Json::array(std::initializer_list<Json> list) { return Array(list); }
+Json Json::object() { return Object(); }
 
 Json::Json(const Json&) = default;
 Json::Json(Json&&) noexcept = default;
@@ -47,12 +47,12 @@ Json::~Json() = default;
 const std::string* Json::text() const { return std::get_if<std::string>(&value_); }
 
 size_t Json::size() const { return is_object() ? items().size() : size_t(end() - begin()); }
-const Json* Json::begin() const { return is_array() ? std::get<List>(value_).data() : nullptr; }
-const Json* Json::end() const { return is_array() ? begin() + std::get<List>(value_).size() : nullptr; }
+const Json* Json::begin() const { return is_array() ? std::get<Array>(value_).data() : nullptr; }
+const Json* Json::end() const { return is_array() ? begin() + std::get<Array>(value_).size() : nullptr; }
 
-const Json::Record& Json::items() const {
-    static const Record EMPTY;
-    return is_object() ? std::get<Record>(value_) : EMPTY;
+const Json::Object& Json::items() const {
+    static const Object EMPTY;
+    return is_object() ? std::get<Object>(value_) : EMPTY;
 }
 
 const Json* Json::find(std::string_view name) const {
@@ -68,30 +68,30 @@ const Json& Json::operator[](std::string_view name) const {
 }
 
 Json& Json::operator[](size_t i) {
-    if (!is_array()) value_ = List();
-    List& list = std::get<List>(value_);
+    if (!is_array()) value_ = Array();
+    Array& list = std::get<Array>(value_);
     if (i >= list.size()) list.resize(i + 1);
     return list[i];
 }
 
 Json& Json::operator[](std::string_view name) {
     if (const Json* there = find(name)) return const_cast<Json&>(*there);
-    if (!is_object()) value_ = Record();
-    return std::get<Record>(value_).emplace_back(std::string(name), Json()).value;
+    if (!is_object()) value_ = Object();
+    return std::get<Object>(value_).emplace_back(std::string(name), Json()).value;
 }
 
 void Json::push_back(Json value) {
-    if (!is_array()) value_ = List();
-    std::get<List>(value_).push_back(std::move(value));
+    if (!is_array()) value_ = Array();
+    std::get<Array>(value_).push_back(std::move(value));
 }
 
 void Json::update(Json with) {
     if (!with.is_object()) return;
-    for (auto& [name, value] : std::get<Record>(with.value_)) (*this)[name] = std::move(value);
+    for (auto& [name, value] : std::get<Object>(with.value_)) (*this)[name] = std::move(value);
 }
 
 bool Json::operator==(const Json& other) const {
-    if (is_number() && other.is_number() && value_.index() != other.value_.index()) return num_u(*this) == num_u(other);
+    if (is_number() && other.is_number() && value_.index() != other.value_.index()) return number_or_nan(*this) == number_or_nan(other);
     return value_ == other.value_;
 }
 
@@ -118,7 +118,7 @@ public:
     bool start_object(size_t) { return open(Json::object()); }
     bool start_array(size_t) { return open(Json::array()); }
     bool end_object() {
-        if (too_deep_ == 0) keep_last_of_each_name(*std::get_if<Json::Record>(&open_.back()->value_));
+        if (too_deep_ == 0) keep_last_of_each_name(*std::get_if<Json::Object>(&open_.back()->value_));
         return end_array();
     }
     bool end_array() {
@@ -148,13 +148,13 @@ private:
     }
     Json* place(Json v) {
         if (open_.empty()) return &(value = std::move(v));
-        if (auto* list = std::get_if<Json::List>(&open_.back()->value_)) return &list->emplace_back(std::move(v));
-        return &std::get<Json::Record>(open_.back()->value_).emplace_back(std::move(name_), std::move(v)).value;
+        if (auto* list = std::get_if<Json::Array>(&open_.back()->value_)) return &list->emplace_back(std::move(v));
+        return &std::get<Json::Object>(open_.back()->value_).emplace_back(std::move(name_), std::move(v)).value;
     }
     // A name that comes again keeps its first place and gets its last value.
-    static void keep_last_of_each_name(Json::Record& members) {
+    static void keep_last_of_each_name(Json::Object& members) {
         std::unordered_map<std::string_view, size_t> first;
-        Json::Record kept;
+        Json::Object kept;
         for (size_t i = 0; i < members.size(); i++)
             if (const auto [it, is_new] = first.try_emplace(members[i].name, i); !is_new) members[it->second].value = std::move(members[i].value);
         if (first.size() == members.size()) return;
@@ -204,7 +204,7 @@ void write_json(std::string& out, const Json& value) {
     else if (const uint64_t* n = std::get_if<uint64_t>(&value.value_)) out += std::to_string(*n);
     else if (const double* x = std::get_if<double>(&value.value_)) out += std::isfinite(*x) ? number_text(*x) : "null";
     else if (const std::string* text = value.text()) write_text(out, *text);
-    else if (const auto* all = std::get_if<Json::List>(&value.value_)) list('[', *all, ']', [&](const Json& each) { write_json(out, each); });
+    else if (const auto* all = std::get_if<Json::Array>(&value.value_)) list('[', *all, ']', [&](const Json& each) { write_json(out, each); });
     else
         list('{', value.items(), '}', [&](const Json::Member& each) {
             write_text(out, each.name);
@@ -221,7 +221,7 @@ std::string json_text(const Json& value) {
 
 // ---- Loose readings
 
-double num_u(const Json& value) {
+double number_or_nan(const Json& value) {
     if (const std::string* text = value.text()) return read_number(*text);
     if (const bool* yes = std::get_if<bool>(&value.value_)) return *yes;
     if (const int64_t* n = std::get_if<int64_t>(&value.value_)) return double(*n);
@@ -230,23 +230,23 @@ double num_u(const Json& value) {
     return x ? *x : std::numeric_limits<double>::quiet_NaN();
 }
 
-double n0(const Json& value) {
-    const double x = num_u(value);
+double number_or_zero(const Json& value) {
+    const double x = number_or_nan(value);
     return x == x ? x : 0;
 }
 
 bool truthy(const Json& value) {
     if (value.is_array() || value.is_object()) return true;
     if (const auto* text = value.text()) return !text->empty();
-    return n0(value) != 0;
+    return number_or_zero(value) != 0;
 }
 
-std::optional<int64_t> as_whole(const Json& value) {
+std::optional<int64_t> as_integer(const Json& value) {
     if (const int64_t* n = std::get_if<int64_t>(&value.value_)) return *n;
     if (std::holds_alternative<uint64_t>(value.value_)) return INT64_MAX;
     const double* x = std::get_if<double>(&value.value_);
     if (!x || *x != std::floor(*x) || std::isinf(*x)) return {};
-    return whole(*x, INT64_MIN, INT64_MAX);
+    return to_int(*x, INT64_MIN, INT64_MAX);
 }
 
 std::string text_or(const Json& value, std::string_view otherwise) {

@@ -19,8 +19,8 @@ class Json {
 public:
     struct Member;  // name, value
     struct Field;   // the same, as it is written out in braces
-    using List = std::vector<Json>;
-    using Record = std::vector<Member>;
+    using Array = std::vector<Json>;
+    using Object = std::vector<Member>;
 
     Json();  // null
     Json(std::nullptr_t) : Json() {}
@@ -32,10 +32,10 @@ public:
     Json(std::string_view text) : Json(std::string(text)) {}
     Json(const char* text) : Json(std::string(text)) {}
     Json(std::initializer_list<Field> fields);
-    Json(List list);
-    Json(Record members);
+    Json(Array list);
+    Json(Object members);
     template <class T>
-    Json(const std::vector<T>& list) : Json(List(list.begin(), list.end())) {}
+    Json(const std::vector<T>& list) : Json(Array(list.begin(), list.end())) {}
     template <class T>
     Json(const std::optional<T>& value) : Json(value ? Json(*value) : Json()) {}
     static Json array(std::initializer_list<Json> list = {});
@@ -61,7 +61,7 @@ public:
     bool empty() const { return size() == 0; }
     const Json* begin() const;  // of a list
     const Json* end() const;
-    const Record& items() const;  // of a record
+    const Object& items() const;  // of a record
     const Json* find(std::string_view name) const;  // null where there is none
     const Json& operator[](size_t i) const;
     const Json& operator[](std::string_view name) const;
@@ -79,10 +79,10 @@ private:
     Json(bool yes, int);  // apart from the template, so that only json.cpp compiles what the variant takes
     Json(int64_t n, int);
 
-    std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, List, Record> value_;  // uint64_t: beyond int64_t only
+    std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, Array, Object> value_;  // uint64_t: beyond int64_t only
     friend class JsonReader;
-    friend double num_u(const Json& value);
-    friend std::optional<int64_t> as_whole(const Json& value);
+    friend double number_or_nan(const Json& value);
+    friend std::optional<int64_t> as_integer(const Json& value);
     friend void write_json(std::string& out, const Json& value);
 };
 
@@ -104,10 +104,10 @@ std::string json_text(const Json& value);
 
 // ---- Reading a value whose kind isn't certain. Texts that spell a number count as that number, yes as 1, no as 0.
 
-double num_u(const Json& value);                      // NaN for null and for what isn't a number
-double n0(const Json& value);                         // 0 instead
-bool truthy(const Json& value);                       // all but null, no, 0 and the empty text
-std::optional<int64_t> as_whole(const Json& value);   // whole numbers only, also written as 4.0
+double number_or_nan(const Json& value);               // NaN for null and for what isn't a number
+double number_or_zero(const Json& value);              // 0 instead
+bool truthy(const Json& value);                        // all but null, no, 0 and the empty text
+std::optional<int64_t> as_integer(const Json& value);  // whole numbers only, also written as 4.0
 std::string text_or(const Json& value, std::string_view otherwise = {});  // where it is no text
 
 }  // namespace tuft

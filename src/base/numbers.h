@@ -9,20 +9,20 @@
 namespace tuft {
 
 // To the nearest whole number; halves go up, also below zero: 2.5 → 3, -2.5 → -2.
-inline double mround(double x) { return std::floor(x + 0.5); }
+inline double round_half_up(double x) { return std::floor(x + 0.5); }
 
 // What x has above the whole number below it, 0 to 1: of something that grows, the part of its round. 2.25 → 0.25, -0.25 → 0.75.
 inline double fraction(double x) { return x - std::floor(x); }
 
 // Cut toward zero and held to low..high, so that no value of x overflows; what is no number gives `other`.
-constexpr int64_t whole(double x, int64_t low, int64_t high, int64_t other = 0) {
+constexpr int64_t to_int(double x, int64_t low, int64_t high, int64_t other = 0) {
     if (x != x) return other;
     return x <= double(low) ? low : x >= double(high) ? high : int64_t(x);
 }
-constexpr int whole(double x) { return int(whole(x, INT32_MIN, INT32_MAX)); }
+constexpr int to_int(double x) { return int(to_int(x, INT32_MIN, INT32_MAX)); }
 
 // The place of n on a ring of `size` places: 0 to size - 1, also for negative n. For tables that are walked round and round.
-constexpr int64_t ring(int64_t n, int64_t size) { return (n % size + size) % size; }
+constexpr int64_t wrap_index(int64_t n, int64_t size) { return (n % size + size) % size; }
 
 // The shortest text that reads back as the same number: "5", "0.1", "-0.25"; whole numbers below 1e21 have all their digits and no point.
 std::string number_text(double x);

@@ -8,8 +8,8 @@
 namespace tuft {
 
 bool Arguments::has(size_t i) const { return !(*this)[i].is_null(); }
-double Arguments::number(size_t i, double otherwise) const { return has(i) ? n0((*this)[i]) : otherwise; }
-int Arguments::count(size_t i, int otherwise) const { return has(i) ? whole(n0((*this)[i])) : otherwise; }
+double Arguments::number(size_t i, double otherwise) const { return has(i) ? number_or_zero((*this)[i]) : otherwise; }
+int Arguments::integer(size_t i, int otherwise) const { return has(i) ? to_int(number_or_zero((*this)[i])) : otherwise; }
 bool Arguments::flag(size_t i, bool otherwise) const { return has(i) ? truthy((*this)[i]) : otherwise; }
 std::string Arguments::text(size_t i, std::string_view otherwise) const { return text_or((*this)[i], otherwise); }
 
@@ -22,7 +22,7 @@ Operations::Operations() : all_(std::make_unique<All>()) {}
 Operations::~Operations() = default;
 
 void Operations::set(std::string_view name, Operation does) { all_->operations.insert_or_assign(std::string(name), std::move(does)); }
-void Operations::also(std::string_view second, std::string_view name) { all_->second_names.insert_or_assign(std::string(second), std::string(name)); }
+void Operations::add_alias(std::string_view second, std::string_view name) { all_->second_names.insert_or_assign(std::string(second), std::string(name)); }
 
 std::optional<Json> Operations::call(std::string_view name, const Json& arguments) const {
     const auto& [operations, second_names] = *all_;
@@ -32,10 +32,10 @@ std::optional<Json> Operations::call(std::string_view name, const Json& argument
     return found->second(Arguments(arguments));
 }
 
-Json point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
+Json json_point(Vec2 at) { return {{"x", at.x}, {"y", at.y}}; }
 
-Json point(Vec2 at, Json more) {
-    Json told = point(at);
+Json json_point(Vec2 at, Json more) {
+    Json told = json_point(at);
     told.update(std::move(more));
     return told;
 }

@@ -1,6 +1,6 @@
 // What a part of the game lets an outside driver do to it, by name. Each part of a page adds its own:
 //
-//     operations.add("go_to", [this](const Arguments& a) { return world.go_to({a.count(0), a.count(1)}); });
+//     operations.add("go_to", [this](const Arguments& a) { return world.go_to({a.integer(0), a.integer(1)}); });
 //     operations.add("state", [this] { return state(); });
 #pragma once
 #include <functional>
@@ -23,7 +23,7 @@ public:
     const Json& operator[](size_t i) const { return all_[i]; }  // null where there is none
     bool has(size_t i) const;                // there, and not null
     double number(size_t i, double otherwise = 0) const;  // otherwise: where there is none
-    int count(size_t i, int otherwise = 0) const;         // cut toward zero
+    int integer(size_t i, int otherwise = 0) const;       // cut toward zero
     bool flag(size_t i, bool otherwise = true) const;
     std::string text(size_t i, std::string_view otherwise = {}) const;  // otherwise: where it is no text
 
@@ -55,7 +55,7 @@ public:
         });
     }
     // A second name for the one that is called `name`, also when that is added or replaced later. One added under the second name itself goes first.
-    void also(std::string_view second, std::string_view name);
+    void add_alias(std::string_view second, std::string_view name);
     // Does one of them; nothing where there is none of that name.
     std::optional<Json> call(std::string_view name, const Json& arguments) const;
 
@@ -68,10 +68,10 @@ private:
 
 // How operations tell a place: its x and y, and with them what else is known of what is there.
 struct Vec2;
-Json point(Vec2 at);
-Json point(Vec2 at, Json more);
+Json json_point(Vec2 at);
+Json json_point(Vec2 at, Json more);
 // Or shorter: [x, y], of a point or a cell.
 template <class Place>
-Json pair(const Place& at) { return Json::array({at.x, at.y}); }
+Json json_pair(const Place& at) { return Json::array({at.x, at.y}); }
 
 }  // namespace tuft

@@ -6,20 +6,20 @@ namespace tuft {
 
 inline constexpr Colour INK = "#4A3440";  // every outline leans toward it; the interface writes with it
 
-struct Style {
+struct Palette {
     Colour cream = "#FFF6EC", wall = "#F6E3D3", wallDeep = "#E8CDB8", floor = "#E7B497", floorDeep = "#CF9479";
     Colour mint = "#BFE5D3", mintDeep = "#8CCBB0", rose = "#F4B3B0", roseDeep = "#E58A8C";
     Colour butter = "#FFD97A", butterDeep = "#F2B544", sky = "#BFE3F5", skyDeep = "#7CC2E8";
     Colour lilac = "#E3D3EE", lilacDeep = "#B79BD0", plum = "#7A4A7E", plumDeep = "#5A3260", plumLight = "#9A68A0";
     Colour danger = "#E46F73", done = "#6DBB98", doneDeep = "#4E9C7C", starOff = "#EAD9CF";
     Colour ink = INK;
-    double lineW = 1.6;  // outlines of figures, in the units of the figure
+    double line_width = 1.6;  // outlines of figures, in the units of the figure
 };
-inline constexpr Style STYLE_D;
+inline constexpr Palette PALETTE;
 
 // The colour of every shadow in the game.
-constexpr Colour shadow(double alpha) { return {110 / 255.f, 62 / 255.f, 58 / 255.f, float(alpha)}; }
+constexpr Colour shadow_colour(double alpha) { return {110 / 255.f, 62 / 255.f, 58 / 255.f, float(alpha)}; }
 // The line around something filled with this colour.
-constexpr Colour outline(Colour fill, double t = 0.55) { return mix(fill, INK, t); }
+constexpr Colour outline_colour(Colour fill, double t = 0.55) { return mix(fill, INK, t); }
 
 }  // namespace tuft

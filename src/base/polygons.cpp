@@ -136,7 +136,7 @@ static ClipperLib::JoinType join_type(OffsetJoin join) {
     return join == OffsetJoin::round ? ClipperLib::jtRound : join == OffsetJoin::miter ? ClipperLib::jtMiter : ClipperLib::jtSquare;
 }
 
-std::vector<Polygon> polygon_grown(std::span<const Polygon> polygons, double by, OffsetJoin join) {
+std::vector<Polygon> polygon_offset(std::span<const Polygon> polygons, double by, OffsetJoin join) {
     ClipperLib::ClipperOffset offset(10, 0.05 * GRID);
     offset.AddPaths(to_area(polygons), join_type(join), ClipperLib::etClosedPolygon);
     Paths result;
@@ -175,7 +175,7 @@ double signed_area(std::span<const Vec2> points) {
     return sum / 2;
 }
 
-bool inside(std::span<const Vec2> polygon, Vec2 point) {
+bool polygon_contains(std::span<const Vec2> polygon, Vec2 point) {
     bool in = false;
     for (size_t i = 0, before = polygon.size() - 1; i < polygon.size(); before = i++) {
         const Vec2 a = polygon[before], b = polygon[i];
@@ -184,14 +184,14 @@ bool inside(std::span<const Vec2> polygon, Vec2 point) {
     return in;
 }
 
-double length_around(std::span<const Vec2> line) {
+double perimeter(std::span<const Vec2> line) {
     double length = 0;
     for (size_t i = 0; i < line.size(); i++) length += distance(line[i], line[(i + 1) % line.size()]);
     return length;
 }
 
-Polygon evenly(std::span<const Vec2> line, int count) {
-    const double length = length_around(line);
+Polygon evenly_spaced_points(std::span<const Vec2> line, int count) {
+    const double length = perimeter(line);
     Polygon points;
     double at = 0;
     for (size_t i = 0; i < line.size(); i++) {

@@ -22,7 +22,7 @@ std::vector<Polygon> polygon_xor(std::span<const Polygon> a, std::span<const Pol
 
 enum class OffsetJoin : uint8_t { miter, round, square };
 enum class OffsetEnd : uint8_t { butt, round, square, joined };  // joined: the line is closed
-std::vector<Polygon> polygon_grown(std::span<const Polygon> polygons, double by, OffsetJoin join = OffsetJoin::miter);
+std::vector<Polygon> polygon_offset(std::span<const Polygon> polygons, double by, OffsetJoin join = OffsetJoin::miter);
 std::vector<Polygon> line_outline(const Polygon& line, double half_width, OffsetJoin join, OffsetEnd end);
 
 // Triangles as triples of indices into all points in order; holes stay open. Empty where the outlines can't be triangulated.
@@ -34,9 +34,9 @@ bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, s
 
 Rect bounds_of(std::span<const Vec2> points);
 double signed_area(std::span<const Vec2> points);  // positive: clockwise on screen
-bool inside(std::span<const Vec2> polygon, Vec2 point);
+bool polygon_contains(std::span<const Vec2> polygon, Vec2 point);
 // Of a closed line: how long it is, and so many points along it, at even distances from its first one on. Then it bends evenly.
-double length_around(std::span<const Vec2> line);
-Polygon evenly(std::span<const Vec2> line, int count);
+double perimeter(std::span<const Vec2> line);
+Polygon evenly_spaced_points(std::span<const Vec2> line, int count);
 
 }  // namespace tuft

@@ -4,9 +4,9 @@
 
 namespace tuft {
 
-bool Marks::has(std::string_view name) const { return std::ranges::find(names_, name) != names_.end(); }
+bool NameSet::has(std::string_view name) const { return std::ranges::find(names_, name) != names_.end(); }
 
-bool Marks::add(std::string_view name) {
+bool NameSet::add(std::string_view name) {
     if (has(name)) return false;
     names_.emplace_back(name);
     return true;

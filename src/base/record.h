@@ -4,20 +4,20 @@
 //         double x = 0;                // what is missing or broken in a file keeps the value that stands here
 //         std::optional<Date> since;   // written as null where there is none
 //         int hops = 0;
-//         Extra extra;                 // keeps what this version of the game doesn't know
+//         UnknownFields extra;                 // keeps what this version of the game doesn't know
 //
 //         template <class V>
 //         void fields(V& v) {
 //             v("x", x);
 //             v("since", since);
-//             v.late("hops", hops);    // only in the file once it differs from what stands here
+//             v.omit_default("hops", hops);    // only in the file once it differs from what stands here
 //         }
 //     };
 //
 // A field that `fields()` doesn't name is lost with every save.
-// `v.needs(key, field)` is for what a record is nothing without: a list leaves such a record out.
-// `v.names(key, choice, table)` is the same for a choice that the file names by its word in a table.
-// Counts (int) are never negative; `v.cell(key, field)` reads numbers of cells, which can be.
+// `v.required(key, field)` is for what a record is nothing without: a list leaves such a record out.
+// `v.required_name(key, choice, table)` is the same for a choice that the file names by its word in a table.
+// Counts (int) are never negative; `v.signed_int(key, field)` reads numbers of cells, which can be.
 // A record with a member `void repair()` has it called once it was read. base/record_json.h reads and writes them.
 #pragma once
 #include <string>
@@ -34,10 +34,10 @@ struct Flag {
 };
 
 // Names that have been ticked off, each once, in the order in which they came.
-class Marks {
+class NameSet {
 public:
-    Marks() = default;
-    explicit Marks(std::vector<std::string> names) : names_(std::move(names)) {}  // that differ already
+    NameSet() = default;
+    explicit NameSet(std::vector<std::string> names) : names_(std::move(names)) {}  // that differ already
 
     bool has(std::string_view name) const;
     // False where it was there already.
@@ -47,14 +47,14 @@ public:
     size_t size() const { return names_.size(); }
     auto begin() const { return names_.begin(); }
     auto end() const { return names_.end(); }
-    bool operator==(const Marks&) const = default;
+    bool operator==(const NameSet&) const = default;
 
 private:
     std::vector<std::string> names_;
 };
 
 // Members of a stored record that this version of the game doesn't know, as JSON text. They are written back as they came.
-struct Extra {
+struct UnknownFields {
     struct Member {
         std::string key;
         std::string json;  // empty: the place of a `late` field of the record itself

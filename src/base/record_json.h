@@ -12,7 +12,7 @@
 #include <type_traits>
 
 #include "base/date.h"
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "base/json.h"
 #include "base/numbers.h"
 #include "base/ordered_map.h"
@@ -50,26 +50,26 @@ concept Index = requires(T& choice) {
 // ---- Reading. Each answers whether the value could be read; where not, the field is as it was.
 
 inline bool read(double& field, const Json& value) {
-    const double x = num_u(value);
+    const double x = number_or_nan(value);
     if (!std::isfinite(x)) return false;
     field = x;
     return true;
 }
 inline bool read_between(int& field, const Json& value, int low, int high) {
-    const double x = num_u(value);
+    const double x = number_or_nan(value);
     if (x != x) return false;
-    field = int(whole(x, low, high));
+    field = int(to_int(x, low, high));
     return true;
 }
 inline bool read(int& field, const Json& value) { return read_between(field, value, 0, MOST); }
 inline bool read(int64_t& field, const Json& value) {
-    const double x = num_u(value);
+    const double x = number_or_nan(value);
     if (x != x) return false;
-    field = whole(x, -int64_t(MOST) * MOST, int64_t(MOST) * MOST);
+    field = to_int(x, -int64_t(MOST) * MOST, int64_t(MOST) * MOST);
     return true;
 }
 inline bool read(uint32_t& field, const Json& value) {
-    const auto n = as_whole(value);
+    const auto n = as_integer(value);
     if (!n || *n < 0) return false;
     field = uint32_t(*n);
     return true;
@@ -86,9 +86,9 @@ inline bool read(std::string& field, const Json& value) {
 }
 inline bool read(Date& field, const Json& value) {
     const auto* text = value.text();
-    const auto date = text ? Date::read(*text) : std::nullopt;
+    const auto date = text ? Date::parse(*text) : std::nullopt;
     // A day at the far ends of the calendar can have a text that means another day.
-    if (!date || Date::read(date->text()) != date) return false;
+    if (!date || Date::parse(date->text()) != date) return false;
     field = *date;
     return true;
 }
@@ -101,7 +101,7 @@ bool read(T& field, const Json& value) {
 }
 template <Index T>
 bool read(T& field, const Json& value) {
-    const auto index = as_whole(value);
+    const auto index = as_integer(value);
     return index && *index >= 0 && *index < MOST && field.set(int(*index));
 }
 template <class T>
@@ -111,22 +111,22 @@ bool read(std::vector<T>& field, const Json& value);
 template <class T, size_t N>
 bool read(std::array<T, N>& field, const Json& value);
 template <class T, size_t MOST>
-bool read(Few<T, MOST>& field, const Json& value);
+bool read(StaticVector<T, MOST>& field, const Json& value);
 template <class T>
 bool read(OrderedMap<T>& field, const Json& value);
-inline bool read(Marks& field, const Json& value) {
+inline bool read(NameSet& field, const Json& value) {
     if (!value.is_object()) return false;
     std::vector<std::string> names;
     for (const auto& [name, mark] : value.items())
         if (truthy(mark)) names.push_back(name);
-    field = Marks(std::move(names));
+    field = NameSet(std::move(names));
     return true;
 }
 template <Record T>
 bool read(T& field, const Json& value) {
     if constexpr (requires { T::from_number(0.0); })
         if (value.is_number()) {
-            field = T::from_number(num_u(value));
+            field = T::from_number(number_or_nan(value));
             return true;
         }
     return read_record(field, value);
@@ -167,10 +167,10 @@ bool read(std::array<T, N>& field, const Json& value) {
     return true;
 }
 template <class T, size_t MOST>
-bool read(Few<T, MOST>& field, const Json& value) {
+bool read(StaticVector<T, MOST>& field, const Json& value) {
     std::vector<T> all;
     const bool there = read(all, value);
-    if (there) field = Few<T, MOST>(std::span(all).first(std::min(MOST, all.size())));
+    if (there) field = StaticVector<T, MOST>(std::span(all).first(std::min(MOST, all.size())));
     return there;
 }
 template <class T>
@@ -193,28 +193,28 @@ public:
         if (const Json* value = find(key)) read(field, *value);
     }
     template <class T>
-    void late(std::string_view key, T& field) {
+    void omit_default(std::string_view key, T& field) {
         late_.push_back(key);
         (*this)(key, field);
     }
     template <class T>
-    void needs(std::string_view key, T& field) {
+    void required(std::string_view key, T& field) {
         const Json* value = find(key);
         sound &= value && read(field, *value);
     }
-    void needs(std::string_view key, int& field) {
+    void required(std::string_view key, int& field) {
         const Json* value = find(key);
-        const auto n = value ? as_whole(*value) : std::nullopt;
+        const auto n = value ? as_integer(*value) : std::nullopt;
         sound &= n && std::abs(double(*n)) <= MOST;
         if (sound) field = int(*n);
     }
-    void cell(std::string_view key, int& field) {
+    void signed_int(std::string_view key, int& field) {
         if (const Json* value = find(key)) read_between(field, *value, -MOST, MOST);
     }
     template <Index T>
-    void names(std::string_view key, T& field, std::span<const std::string_view> table) {
+    void required_name(std::string_view key, T& field, std::span<const std::string_view> table) {
         std::string name;
-        needs(key, name);
+        required(key, name);
         const auto at = std::find(table.begin(), table.end(), name);
         sound &= at != table.end() && field.set(int(at - table.begin()));
     }
@@ -222,8 +222,8 @@ public:
     bool sound = true;
 
     // What the record didn't ask for, and the places of its late fields among it.
-    Extra extra() const {
-        Extra rest;
+    UnknownFields extra() const {
+        UnknownFields rest;
         for (const auto& [key, value] : object_.items()) {
             if (std::find(late_.begin(), late_.end(), key) != late_.end()) rest.members.push_back({key, {}});
             else if (std::find(known_.begin(), known_.end(), key) == known_.end()) rest.members.push_back({key, json_text(value)});
@@ -260,8 +260,8 @@ Json write(const OrderedMap<T>& map);
 template <class List>
     requires requires(const List& list) { list.begin(); list.size(); list[0]; }
 Json write(const List& list);
-inline Json write(const Marks& marks) {
-    Json::Record object;
+inline Json write(const NameSet& marks) {
+    Json::Object object;
     for (const std::string& name : marks) object.push_back({name, 1});
     return object;
 }
@@ -272,14 +272,14 @@ template <class T>
 Json write(const std::optional<T>& value) { return value ? write(*value) : Json(); }
 template <class T>
 Json write(const OrderedMap<T>& map) {
-    Json::Record object;
+    Json::Object object;
     for (const auto& [key, value] : map) object.push_back({key, write(value)});
     return object;
 }
 template <class List>
     requires requires(const List& list) { list.begin(); list.size(); list[0]; }
 Json write(const List& list) {
-    Json::List array;
+    Json::Array array;
     for (const auto& item : list) array.push_back(write(item));
     return array;
 }
@@ -292,21 +292,21 @@ public:
     template <class T>
     void operator()(std::string_view key, const T& field) { put(std::string(key), write(field)); }
     template <class T>
-    void needs(std::string_view key, const T& field) { (*this)(key, field); }
-    void cell(std::string_view key, int field) { (*this)(key, field); }
+    void required(std::string_view key, const T& field) { (*this)(key, field); }
+    void signed_int(std::string_view key, int field) { (*this)(key, field); }
     template <Index T>
-    void names(std::string_view key, const T& field, std::span<const std::string_view> table) {
+    void required_name(std::string_view key, const T& field, std::span<const std::string_view> table) {
         put(std::string(key), table[size_t(field.index())]);
     }
     template <class T>
-    void late(std::string_view key, const T& field) {
+    void omit_default(std::string_view key, const T& field) {
         Json value = write(field);
         const bool blank = fresh_ && std::ranges::any_of(fresh_->late_, [&](const Late& as_new) { return as_new.key == key && as_new.value == value; });
         if (!blank || !value.is_null()) late_.push_back({std::string(key), std::move(value), blank, false});
     }
 
-    Json finish(const Extra& extra) {
-        for (const Extra::Member& member : extra.members) {
+    Json finish(const UnknownFields& extra) {
+        for (const UnknownFields::Member& member : extra.members) {
             if (!member.json.empty()) put(member.key, parse_json(member.json));
             else
                 for (Late& field : late_)
@@ -328,7 +328,7 @@ private:
     };
     void put(std::string key, Json value) { object_.push_back({std::move(key), std::move(value)}); }
 
-    Json::Record object_;
+    Json::Object object_;
     std::vector<Late> late_;
     const Writer* fresh_;
 };

@@ -20,7 +20,7 @@ inline std::string lower_first(std::string_view text) {
 }
 
 // Puts `value` where `mark` first stands: "{n} days" → "7 days".
-inline std::string put_in(std::string text, std::string_view mark, std::string_view value) {
+inline std::string replace_first(std::string text, std::string_view mark, std::string_view value) {
     if (const size_t at = text.find(mark); at != text.npos) text.replace(at, mark.size(), value);
     return text;
 }

@@ -1,9 +1,9 @@
 // What bends with a figure's joints: pictures that were painted on it, and strips of fur, light and shade.
-#include "canvas/inside/inner.h"
+#include "canvas/internal/inner.h"
 
 namespace tuft {
 
-void Ctx::drawBent(const Picture& picture, Call<void(std::span<Vec2>)> bend) {
+void Ctx::draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> bend) {
     Inner& in = *in_;
     const float alpha = held_alpha(globalAlpha);
     if (picture.empty() || alpha <= 0 || in.transform.singular() || !in.ready()) return;
@@ -21,7 +21,7 @@ void Ctx::drawBent(const Picture& picture, Call<void(std::span<Vec2>)> bend) {
         if (!finite(p.x) || !finite(p.y)) return list.vertices.resize(first);
         Vertex& to = list.vertices[first + i];
         to = from.vertices[i];
-        to.x = float(p.x), to.y = float(p.y), to.colour = faded(to.colour, alpha);
+        to.x = float(p.x), to.y = float(p.y), to.colour = with_scaled_alpha(to.colour, alpha);
     }
     list.indices.resize(first_index + from.indices.size());
     uint32_t* to = list.indices.data() + first_index;
@@ -37,9 +37,9 @@ void Ctx::fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colou
     Inner& in = *in_;
     colour.a *= held_alpha(globalAlpha);
     if (from.size() < 2 || to.size() != from.size() || colour.a <= 0.002f || in.transform.singular() || !in.ready()) return;
-    static const AtlasSpot white = white_spot();
+    static const AtlasRegion white = white_region();
     DrawList& list = in.out->list;
-    const uint32_t first = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size()), solid = pack(colour);
+    const uint32_t first = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size()), solid = pack_premultiplied(colour);
     list.vertices.resize(first + 3 * from.size());
     Vertex* v = list.vertices.data() + first;
     for (size_t i = 0; i < from.size(); i++) {
@@ -49,7 +49,7 @@ void Ctx::fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colou
         const double wide = distance(a, b);
         const Vec2 half = wide > 1e-9 ? (b - a) * (0.5 / wide) : Vec2{};
         const Vec2 inner = wide > 0.5 ? b - half : a, outer = b + half;
-        const uint32_t near = faded(solid, float(wide));
+        const uint32_t near = with_scaled_alpha(solid, float(wide));
         *v++ = {float(a.x), float(a.y), white.u0, white.v0, near};
         *v++ = {float(inner.x), float(inner.y), white.u0, white.v0, near};
         *v++ = {float(outer.x), float(outer.y), white.u0, white.v0, 0};

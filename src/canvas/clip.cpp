@@ -1,7 +1,7 @@
 // Clips: where fills and strokes show.
 #include <cmath>
 
-#include "canvas/inside/inner.h"
+#include "canvas/internal/inner.h"
 
 namespace tuft {
 
@@ -34,7 +34,7 @@ static void measure(ClipRegion& region, bool convex) {
     std::erase_if(region.polygons, [](const Polygon& polygon) { return std::abs(signed_area(polygon)) < 1e-6; });
     region.convex = convex && region.polygons.size() == 1;
     region.bounds = {};
-    for (const Polygon& polygon : region.polygons) region.bounds = united(region.bounds, bounds_of(polygon));
+    for (const Polygon& polygon : region.polygons) region.bounds = bounding_box(region.bounds, bounds_of(polygon));
     if (!region.convex) return;
     Polygon& polygon = region.polygons[0];
     if (signed_area(polygon) < 0) std::reverse(polygon.begin(), polygon.end());
@@ -83,7 +83,7 @@ std::span<const Vec2> Ctx::Inner::shared(std::span<const Vec2> outline, const Cl
 }
 
 void Ctx::Inner::fill_clipped(std::span<const Vec2> outline, bool convex, const ClipRegion& within) {
-    if (!bounds_of(outline).meets(within.bounds)) return;
+    if (!bounds_of(outline).intersects(within.bounds)) return;
     if (within.convex) {
         if (within.holds(outline)) return mesher.polygon(out->list, outline, brush);
         if (convex || without_dent(outline)) return mesher.polygon(out->list, shared(outline, within), brush);
@@ -114,32 +114,32 @@ void Ctx::clip(Rule rule) {
 
 // ---- the renderer's cut ----
 
-void Ctx::cut_to(const Rect& rect) {
+void Ctx::scissor(const Rect& rect) {
     Inner& in = *in_;
-    const Rect box = in.transform.around(rect);
-    in.cut = in.cut ? shared_part(*in.cut, box) : box;
+    const Rect box = in.transform.map_rect(rect);
+    in.scissor = in.scissor ? intersection(*in.scissor, box) : box;
 }
 
 // The list learns of a cut only when something is drawn under it.
-bool Ctx::Inner::seen_by_cut() {
-    if (cut && cut->empty()) return false;
-    if (cut == out->cut) return true;
+bool Ctx::Inner::seen_by_scissor() {
+    if (scissor && scissor->empty()) return false;
+    if (scissor == out->scissor) return true;
     close_blur();
-    out->cut = cut;
-    out->list.commands.push_back(DrawList::Clip{cut ? std::optional(RoundedClip{*cut, 0}) : std::nullopt});
+    out->scissor = scissor;
+    out->list.commands.push_back(DrawList::Clip{scissor ? std::optional(RoundedClip{*scissor, 0}) : std::nullopt});
     return true;
 }
 
 // Leaves a list as others go on with it.
-void Ctx::Inner::end_cut() {
+void Ctx::Inner::end_scissor() {
     close_blur();
-    if (!out->cut) return;
-    out->cut.reset();
+    if (!out->scissor) return;
+    out->scissor.reset();
     out->list.commands.push_back(DrawList::Clip{});
 }
 
 bool Ctx::is_clipped() const { return in_->clip >= 0; }
-std::span<const Polygon> Ctx::clip_polys() const {
+std::span<const Polygon> Ctx::clip_polygons() const {
     if (const ClipRegion* region = in_->region()) return region->polygons;
     return {};
 }

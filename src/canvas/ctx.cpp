@@ -1,6 +1,6 @@
 #include "canvas/ctx.h"
 
-#include "canvas/inside/inner.h"
+#include "canvas/internal/inner.h"
 
 namespace tuft {
 
@@ -9,12 +9,12 @@ Ctx::~Ctx() = default;
 
 // ---- a frame ----
 
-void Ctx::begin(double pixels_per_unit) {
+void Ctx::begin(double scale) {
     Inner& in = *in_;
-    if (pixels_per_unit > 0 && finite(pixels_per_unit)) px = pixels_per_unit;
+    if (scale > 0 && finite(scale)) pixels_per_unit = scale;
     in.frame.list.clear();
     in.frame.keeps.clear();
-    in.frame.cut.reset();
+    in.frame.scissor.reset();
     in.out = &in.frame;
     in.recording = 0;
     in.nested.clear();
@@ -25,15 +25,15 @@ void Ctx::begin(double pixels_per_unit) {
 
     static_cast<DrawingState&>(*this) = {};
     static_cast<InnerState&>(in) = {};
-    in.transform = in.base = Transform::scaled(px);
+    in.transform = in.base = Transform::scaling(pixels_per_unit);
     in.depth = 0;
     in.begin_path();
 }
 
-void Ctx::end() { in_->end_cut(); }
+void Ctx::end() { in_->end_scissor(); }
 
 const DrawList& Ctx::commands() const {
-    if (!is_recording()) in_->end_cut();
+    if (!is_recording()) in_->end_scissor();
     return in_->frame.list;
 }
 
@@ -70,9 +70,9 @@ std::span<const double> Ctx::getLineDash() const { return in_->dash; }
 
 // ---- the transform ----
 
-void Ctx::translate(double x, double y) { transform(Transform::moved(x, y)); }
-void Ctx::rotate(double radians) { transform(Transform::turned(radians)); }
-void Ctx::scale(double x, double y) { transform(Transform::scaled(x, y)); }
+void Ctx::translate(double x, double y) { transform(Transform::translation(x, y)); }
+void Ctx::rotate(double radians) { transform(Transform::rotation(radians)); }
+void Ctx::scale(double x, double y) { transform(Transform::scaling(x, y)); }
 void Ctx::transform(const Transform& t) { in_->transform = in_->transform * t; }
 void Ctx::setTransform(const Transform& t) { in_->transform = in_->base * t; }
 Transform Ctx::getTransform() const { return in_->base.inverse() * in_->transform; }

@@ -16,7 +16,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/call.h"
+#include "base/function_ref.h"
 #include "base/colour.h"
 #include "base/geometry.h"
 #include "base/hash.h"
@@ -85,9 +85,9 @@ struct PlacedPicture {
     Picture picture;
     Transform place;  // from the recording's units
 };
-Picture joined(std::span<const PlacedPicture> parts);
+Picture merged_picture(std::span<const PlacedPicture> parts);
 
-// A path put aside: see take_path. Its points are in device pixels, curves already cut into lines.
+// A path put aside: see copy_path. Its points are in device pixels, curves already cut into lines.
 struct PathSnapshot {
     struct Loop { uint32_t first, last; };  // a whole ellipse in the midst of a subpath; its last point repeats its first
     struct Subpath {
@@ -117,7 +117,7 @@ struct DrawingState {
     double lineDashOffset = 0;
     // How much wider and higher all is shown for a moment than it will be at rest: while two fingers zoom it, or when it lands with a squash.
     // Kept drawings are then scaled, not painted anew.
-    Vec2 stretched{1, 1};
+    Vec2 temporary_scale{1, 1};
 };
 
 class Ctx : public DrawingState {
@@ -129,11 +129,11 @@ public:
 
     // ---- a frame ----
     // Starts a frame at so many device pixels a unit, with all state at its defaults.
-    void begin(double pixels_per_unit);
+    void begin(double scale);
     void end();
     // What was drawn since begin, ready for the renderer.
     const DrawList& commands() const;
-    double px = 1;  // device pixels a unit; belongs into the keys of recorded pictures
+    double pixels_per_unit = 1;  // device pixels a unit; belongs into the keys of recorded pictures
 
     // ---- state; save keeps all of it, DrawingState, transform and clips included, and restore brings it back ----
     void setLineDash(std::span<const double> lengths);
@@ -142,17 +142,17 @@ public:
 
     void save();
     void restore();
-    // Saves now and restores at the end of the scope: `auto kept = c.scope();`
-    class [[nodiscard]] Scope {
+    // Saves now and restores at the end of the scope: `auto kept = c.scoped_save();`
+    class [[nodiscard]] ScopedSave {
     public:
-        explicit Scope(Ctx& ctx) : ctx_(ctx) { ctx_.save(); }
-        ~Scope() { ctx_.restore(); }
-        Scope(const Scope&) = delete;
+        explicit ScopedSave(Ctx& ctx) : ctx_(ctx) { ctx_.save(); }
+        ~ScopedSave() { ctx_.restore(); }
+        ScopedSave(const ScopedSave&) = delete;
 
     private:
         Ctx& ctx_;
     };
-    Scope scope() { return Scope(*this); }
+    ScopedSave scoped_save() { return ScopedSave(*this); }
 
     // ---- the transform; each step applies before those already there ----
     void translate(double x, double y);
@@ -179,9 +179,9 @@ public:
     void roundRect(double x, double y, double w, double h, double r = 0);
     void roundRect(double x, double y, double w, double h, std::span<const double> radii);  // top left, top right, bottom right, bottom left
     void closePath();
-    PathSnapshot take_path() const;
+    PathSnapshot copy_path() const;
     void set_path(const PathSnapshot& path);
-    std::vector<Polygon> path_polys() const;  // what fill would cover, in device pixels
+    std::vector<Polygon> path_polygons() const;  // what fill would cover, in device pixels
     std::vector<Vec2> flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const;  // device pixels
 
     // ---- drawing ----
@@ -193,9 +193,9 @@ public:
     virtual void clip(Rule rule = Rule::nonzero);
     // Cuts all that follows, text, textures and pictures too, to an upright rectangle, and to those set before. It costs next to nothing.
     // Under a turned transform it is the upright rectangle around it. Part of the state.
-    virtual void cut_to(const Rect& rect);
+    virtual void scissor(const Rect& rect);
     bool is_clipped() const;
-    std::span<const Polygon> clip_polys() const;  // device pixels; empty where nothing is let through, or nothing is set
+    std::span<const Polygon> clip_polygons() const;  // device pixels; empty where nothing is let through, or nothing is set
     // Fills the clip without these polygons: the crescents that shade a part.
     virtual void fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint);
     // Many separate lines of one look, as pairs of points in user units; one line through device points. Both leave path and state alone.
@@ -217,16 +217,16 @@ public:
     // drawImage takes the device's scale out of it alone: a picture recorded under translate(10, 0) and placed under it again stands at 20.
     // cut_to doesn't reach into it: the picture is cut where it is placed. Inside a recording drawImage can only mask what
     // is there, with destination_in: another picture that is simply drawn, or placed, doesn't show.
-    Picture record(Call<void(Ctx&)> paint);
+    Picture record(FunctionRef<void(Ctx&)> paint);
     virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
     virtual void drawImage(const TexturePtr& texture, double x, double y);
     virtual void drawImage(const TexturePtr& texture, double x, double y, double w, double h);
     virtual void drawImage(const TexturePtr& texture, const Rect& source, const Rect& target);
     // Places a picture with another blend or a tint over all of it.
-    virtual void place(const Picture& picture, Colour tint, std::optional<Composite> blend = {});
+    virtual void draw_tinted(const Picture& picture, Colour tint, std::optional<Composite> blend = {});
     // Places a picture whose points are moved one by one: `bend` gets them in the recording's units and leaves them in the current ones. So marks
     // bend with a figure's joints. Textures, blurs and masks in it don't show.
-    virtual void drawBent(const Picture& picture, Call<void(std::span<Vec2>)> bend);
+    virtual void draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> bend);
     // Fills between two lines of as many points, hard along the first and soft along the second, at a fraction of a path's cost: for fur, light and
     // shade on what moves. Like a picture it is cut by cut_to alone.
     virtual void fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colour colour);
@@ -236,22 +236,22 @@ public:
     // Shows what `paint` draws as one piece with this opacity: nothing shines through where its parts overlap. globalAlpha and the blend in force
     // count for the whole piece, and state is kept. A piece that is fully there costs nothing; a faded one a buffer of its size.
     template <class F>
-    void as_one(double alpha, F&& paint) {
-        const auto kept = scope();
-        if (!begin_piece(alpha)) return;
+    void draw_group(double alpha, F&& paint) {
+        const auto kept = scoped_save();
+        if (!begin_group(alpha)) return;
         paint();
-        end_piece();
+        end_group();
     }
 
     // Draws what `paint` draws; after the first time from the cache, while the transform stays near the one it was recorded under.
     // `key` holds everything that changes the look; a drawing not shown for `keep` frames is forgotten. A rigid one may turn freely.
     template <class F>
-    void cached(uint64_t key, F&& paint, int keep = 120) {
+    void draw_cached(uint64_t key, F&& paint, int keep = 120) {
         if (cache_begin(key, keep, false)) paint();
         cache_end();
     }
     template <class F>
-    void cached_rigid(uint64_t key, F&& paint, int keep = 120) {
+    void draw_cached_any_angle(uint64_t key, F&& paint, int keep = 120) {
         if (cache_begin(key, keep, true)) paint();
         cache_end();
     }
@@ -275,8 +275,8 @@ public:
     void cache_end();
 
 protected:
-    virtual bool begin_piece(double alpha);  // false where nothing of it would be seen
-    virtual void end_piece();
+    virtual bool begin_group(double alpha);  // false where nothing of it would be seen
+    virtual void end_group();
 
 private:
     struct Inner;

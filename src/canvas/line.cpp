@@ -1,8 +1,8 @@
 // Lines: a strip of quads with soft sides, and its corners and ends.
 #include <cmath>
 
-#include "canvas/inside/mesh.h"
-#include "canvas/inside/pen.h"
+#include "canvas/internal/mesh.h"
+#include "canvas/internal/pen.h"
 
 namespace tuft {
 
@@ -187,7 +187,7 @@ void Mesher::line(DrawList& list, std::span<const Vec2> points, bool closed, dou
     const Brush* brush = &given;
     if (width < 1) {  // a thin line is one pixel wide and lighter
         faint = given;
-        faint.colour = faded(given.colour, float(std::max(width, 0.05)));
+        faint.colour = with_scaled_alpha(given.colour, float(std::max(width, 0.05)));
         brush = &faint;
         width = 1;
     }

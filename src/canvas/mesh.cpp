@@ -1,8 +1,8 @@
-#include "canvas/inside/mesh.h"
+#include "canvas/internal/mesh.h"
 
 #include <cmath>
 
-#include "canvas/inside/pen.h"
+#include "canvas/internal/pen.h"
 
 namespace tuft {
 
@@ -88,7 +88,7 @@ template <bool MAPPED>
 void Mesher::rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, bool thin) {
     const Corner* const c = corners_.data() + ring.first;
     const uint32_t n = ring.count;
-    const uint32_t full = faded(brush.colour, edge.strength);
+    const uint32_t full = with_scaled_alpha(brush.colour, edge.strength);
     const float side = edge.side;
     float px = c[n - 1].nx, py = c[n - 1].ny;
     bool left = false, right = false;
@@ -106,7 +106,7 @@ void Mesher::rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, boo
             in = here * side;
             out = there * side;
             if (std::max(widths[k ? k - 1 : n - 1], widths[k + 1 < n ? k + 1 : 0]) < THIN)
-                colour = faded(brush.colour, std::max(width, 0.05f) / (width - here + there));
+                colour = with_scaled_alpha(brush.colour, std::max(width, 0.05f) / (width - here + there));
         }
         const float bend = px * at.ny - py * at.nx;
         left |= bend < -1e-5f;
@@ -124,11 +124,11 @@ void Mesher::rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, boo
             const float x = (px + at.nx) * deep, y = (py + at.ny) * deep;
             if (outward) {
                 tips_.push_back({pen.v, 0, at.x + at.nx * out, at.y + at.ny * out});
-                pen.put<MAPPED>(at.x - x, at.y - y, faded(colour, share), brush);
+                pen.put<MAPPED>(at.x - x, at.y - y, with_scaled_alpha(colour, share), brush);
                 pen.put<MAPPED>(at.x + px * out, at.y + py * out, 0, brush);
             } else {
                 pen.put<MAPPED>(at.x - tx * in, at.y - ty * in, colour, brush);
-                pen.put<MAPPED>(at.x + x, at.y + y, faded(colour, 1 - share), brush);
+                pen.put<MAPPED>(at.x + x, at.y + y, with_scaled_alpha(colour, 1 - share), brush);
             }
         } else {
             pen.put<MAPPED>(at.x - tx * in, at.y - ty * in, colour, brush);

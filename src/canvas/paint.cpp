@@ -1,7 +1,7 @@
 // Fills, colours and gradients.
 #include <cmath>
 
-#include "canvas/inside/inner.h"
+#include "canvas/internal/inner.h"
 
 namespace tuft {
 
@@ -27,15 +27,15 @@ Ctx::Inner::Shades Ctx::Inner::shades_of(const CanvasGradient& g) {
     CanvasGradient full = g;
     for (int i = 0; i < g.count; i++) full.stop[i].colour.a /= shades.strength;
 
-    std::shared_ptr<const AtlasSpot> spot;
+    std::shared_ptr<const AtlasRegion> spot;
     if (g.radial) {
         const double reach = reach_of(g);
         const bool fine = reach * transform.scale_factor() > COARSE;
-        spot = atlas_disc(full.stops(), (g.p0 - g.p1) * (1 / reach), float(g.r0 / reach), float(g.r1 / reach), fine);
+        spot = atlas_radial_gradient(full.stops(), (g.p0 - g.p1) * (1 / reach), float(g.r0 / reach), float(g.r1 / reach), fine);
     } else {
-        spot = atlas_ramp(full.stops());
+        spot = atlas_linear_gradient(full.stops());
     }
-    shades.spot = spot.get();
+    shades.region = spot.get();
     if (spot && (out->keeps.empty() || out->keeps.back() != spot)) out->keeps.push_back(std::move(spot));
     return shades;
 }
@@ -52,13 +52,13 @@ Blend Ctx::Inner::blend() const {
 }
 
 bool Ctx::Inner::choose(const Paint& paint, double alpha) {
-    static const AtlasSpot white = white_spot();
+    static const AtlasRegion white = white_region();
     const float a = held_alpha(alpha);
     brush.blend = blend();
     const CanvasGradient* gradient = paint.gradient();
     auto plain = [&](Colour colour) {
         colour.a *= a;
-        brush.colour = pack(colour);
+        brush.colour = pack_premultiplied(colour);
         brush.mapped = brush.held = false;
         brush.spot = white;
         return colour.a > 0.002f;
@@ -73,14 +73,14 @@ bool Ctx::Inner::choose(const Paint& paint, double alpha) {
     const auto [spot, strength] = shades_of(g);
     if (strength * a <= 0.002f) return false;
     if (!spot) return plain(colour_at(g.stops(), 0.5f));
-    brush.colour = pack({1, 1, 1, strength * a});
+    brush.colour = pack_premultiplied({1, 1, 1, strength * a});
     brush.mapped = true;
     brush.held = g.radial;
     brush.spot = *spot;
     const double w = spot->u1 - spot->u0, h = spot->v1 - spot->v0;
     if (g.radial) {
         const double reach = reach_of(g);
-        brush.map = Transform{w / 2 / reach, 0, 0, h / 2 / reach, spot->u0 + w / 2, spot->v0 + h / 2} * Transform::moved(-g.p1.x, -g.p1.y) * transform.inverse();
+        brush.map = Transform{w / 2 / reach, 0, 0, h / 2 / reach, spot->u0 + w / 2, spot->v0 + h / 2} * Transform::translation(-g.p1.x, -g.p1.y) * transform.inverse();
     } else {
         const double kx = along.x / square * w, ky = along.y / square * w;
         brush.map = {kx, 0, ky, 0, spot->u0 - kx * from.x - ky * from.y, spot->v0 + h / 2};
@@ -100,8 +100,8 @@ bool Ctx::Inner::ready() {
             break;
         default: break;
     }
-    if (!seen_by_cut()) return false;
-    const double sigma = c.blur > 0 && finite(c.blur) ? std::round(c.blur * c.px * 20) / 20 : 0;
+    if (!seen_by_scissor()) return false;
+    const double sigma = c.blur > 0 && finite(c.blur) ? std::round(c.blur * c.pixels_per_unit * 20) / 20 : 0;
     if (sigma != open_blur) {
         close_blur();
         if (sigma > 0) {
@@ -125,8 +125,8 @@ Rect extent(const DrawList& list, size_t first_vertex, size_t first_command) {
         all = {left, top, right - left, bottom - top};
     }
     for (size_t k = first_command; k < list.commands.size(); k++)
-        if (const auto* stored = std::get_if<DrawList::Stored>(&list.commands[k])) all = united(all, stored->place.around(stored->list->bounds));
-        else if (const auto* group = std::get_if<DrawList::Group>(&list.commands[k])) all = united(all, group->bounds.grown(BLUR_REACH * group->sigma));
+        if (const auto* stored = std::get_if<DrawList::Stored>(&list.commands[k])) all = bounding_box(all, stored->to_pixels.map_rect(stored->list->bounds));
+        else if (const auto* group = std::get_if<DrawList::Group>(&list.commands[k])) all = bounding_box(all, group->bounds.expanded(BLUR_REACH * group->sigma));
     return all;
 }
 
@@ -163,7 +163,7 @@ static bool overlap(std::span<const Outline> outlines) {
     for (const auto& outline : outlines) {
         const Rect box = bounds_of(outline.points);
         for (const Rect& other : boxes)
-            if (box.meets(other)) return true;
+            if (box.intersects(other)) return true;
         boxes.push_back(box);
     }
     return false;

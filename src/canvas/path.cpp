@@ -1,7 +1,7 @@
 // Paths: points go to device pixels as they are added, and curves become lines as fine as their size on the screen asks for.
 #include <cmath>
 
-#include "canvas/inside/inner.h"
+#include "canvas/internal/inner.h"
 
 namespace tuft {
 
@@ -171,9 +171,9 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
     const int n = arc_pieces(std::max(rx, ry) * in.transform.scale_factor(), sweep);
 
     // The ellipse's two axes in device pixels; the angle goes on by turning (co, si) a step further.
-    const Transform turned = rotation == 0 ? in.transform : in.transform * Transform::turned(rotation);
+    const Transform turned = rotation == 0 ? in.transform : in.transform * Transform::rotation(rotation);
     const Vec2 middle = in.transform * Vec2{x, y};
-    Vec2 across = turned.turn({rx, 0}), down = turned.turn({0, ry});
+    Vec2 across = turned.map_vector({rx, 0}), down = turned.map_vector({0, ry});
     const double step = (anticlockwise ? -sweep : sweep) / n, turn_co = std::cos(step), turn_si = std::sin(step);
     double co = from == 0 ? 1 : std::cos(from), si = from == 0 ? 0 : std::sin(from);
     const Vec2 start{middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
@@ -277,7 +277,7 @@ void Ctx::roundRect(double x, double y, double w, double h, std::span<const doub
             turn_si = std::sin(PI / 2 / n);
         }
         const Vec2 middle = in.transform * Vec2{corners[k].x + INWARD[k].x * radius, corners[k].y + INWARD[k].y * radius};
-        const Vec2 across = in.transform.turn({radius, 0}), down = in.transform.turn({0, radius});
+        const Vec2 across = in.transform.map_vector({radius, 0}), down = in.transform.map_vector({0, radius});
         double co = START[k].x, si = START[k].y;
         if (!in_reach(middle) || !in_reach({std::abs(across.x) + std::abs(down.x), std::abs(across.y) + std::abs(down.y)})) continue;
         Vec2* at = in.add_room(n + 1);
@@ -298,7 +298,7 @@ void Ctx::roundRect(double x, double y, double w, double h, std::span<const doub
 
 // ---- the path as a whole ----
 
-PathSnapshot Ctx::take_path() const { return in_->path; }
+PathSnapshot Ctx::copy_path() const { return in_->path; }
 void Ctx::set_path(const PathSnapshot& path) { in_->path = path; }
 
 // What fill and clip cover: each subpath, and each whole ellipse in the midst of one by itself.
@@ -346,7 +346,7 @@ void Ctx::Inner::collect_outlines() {
     take(path.open, uint32_t(points.size()), uint32_t(path.loops.size()));
 }
 
-std::vector<Polygon> Ctx::path_polys() const {
+std::vector<Polygon> Ctx::path_polygons() const {
     in_->collect_outlines();
     std::vector<Polygon> polygons;
     for (const auto& outline : in_->outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());

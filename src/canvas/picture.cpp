@@ -1,8 +1,8 @@
 // Text, textures, pictures and the draw cache.
 #include <cmath>
 
-#include "canvas/inside/inner.h"
-#include "platform/small_texture.h"
+#include "canvas/internal/inner.h"
+#include "platform/atlas_texture.h"
 
 namespace tuft {
 
@@ -16,7 +16,7 @@ void Ctx::strokeText(std::string_view text, double x, double y) { in_->text(text
 void Ctx::Inner::text(std::string_view text, double x, double y, bool outline) {
     if (text.empty() || transform.singular() || !finite(x) || !finite(y)) return;
     const Paint& paint = outline ? c.strokeStyle : c.fillStyle;
-    const Colour colour = (paint.gradient() ? colour_at(paint.gradient()->stops(), 0.5f) : paint.colour()).faded(held_alpha(c.globalAlpha));
+    const Colour colour = (paint.gradient() ? colour_at(paint.gradient()->stops(), 0.5f) : paint.colour()).with_scaled_alpha(held_alpha(c.globalAlpha));
     if (colour.a <= 0.002f || !ready()) return;
 
     // Glyphs are made at whole pixel sizes and brought to the rest by the transform.
@@ -32,7 +32,7 @@ void Ctx::Inner::text(std::string_view text, double x, double y, bool outline) {
         if (c.textBaseline == Baseline::bottom) y -= descent;
     }
     const int edge = outline ? int(std::clamp(c.lineWidth * grown, 1.0, 256.0)) : 0;
-    const Transform place = transform * Transform::moved(x, y) * Transform::scaled(1 / grown);
+    const Transform place = transform * Transform::translation(x, y) * Transform::scaling(1 / grown);
     if (!finite(place.e) || !finite(place.f)) return;
     draw_glyphs(out->list, c.font.face, c.font.weight, size, text, place, colour, blend(), edge, &out->keeps);
 }
@@ -65,17 +65,17 @@ void Ctx::draw_texture_px(const TexturePtr& texture, const Rect& target, const T
 }
 
 // A picture in the atlas is drawn as the atlas, which holds it as long as what is drawn now.
-const AtlasSpot* Ctx::Inner::spot_of(const TexturePtr& texture) {
-    const AtlasSpot* const spot = spot_in_atlas(texture.get());
+const AtlasRegion* Ctx::Inner::region_of(const TexturePtr& texture) {
+    const AtlasRegion* const spot = atlas_region_of(texture.get());
     if (spot) out->keeps.push_back(texture);
     return spot;
 }
 
 // A rectangle of a texture, or of the atlas.
 void Ctx::Inner::box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest, float strength) {
-    const uint32_t colour = pack({1, 1, 1, strength * held_alpha(c.globalAlpha)});
+    const uint32_t colour = pack_premultiplied({1, 1, 1, strength * held_alpha(c.globalAlpha)});
     if (place.singular() || colour >> 24 == 0 || !ready()) return;
-    if (const AtlasSpot* spot = spot_of(texture)) {
+    if (const AtlasRegion* spot = region_of(texture)) {
         const double w = spot->u1 - spot->u0, h = spot->v1 - spot->v0;
         return box(target, place, {spot->u0 + uv.x * w, spot->v0 + uv.y * h, uv.w * w, uv.h * h}, nullptr, nearest, strength);
     }
@@ -94,7 +94,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     Inner& in = *in_;
     if (!texture || device_points.size() < 3 || uvs.size() != device_points.size() || !in.ready()) return;
     tint.a *= held_alpha(globalAlpha);
-    const uint32_t colour = pack(tint);
+    const uint32_t colour = pack_premultiplied(tint);
     if (tint.a <= 0.002f) return;
     for (Vec2 p : device_points)
         if (!finite(p.x) || !finite(p.y)) return;
@@ -102,9 +102,9 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     DrawList& list = in.out->list;
     const std::vector<uint32_t> triangles = triangulate({&outline, 1});
     const ClipRegion* within = in.region();
-    const AtlasSpot* const spot = in.spot_of(texture);
+    const AtlasRegion* const spot = in.region_of(texture);
     const TexturePtr own = spot ? nullptr : texture;
-    auto add = [&, at = spot ? *spot : AtlasSpot{0, 0, 1, 1}](Vec2 p, Vec2 uv) {
+    auto add = [&, at = spot ? *spot : AtlasRegion{0, 0, 1, 1}](Vec2 p, Vec2 uv) {
         list.vertices.push_back({float(p.x), float(p.y), at.u0 + float(uv.x) * (at.u1 - at.u0), at.v0 + float(uv.y) * (at.v1 - at.v0), colour});
     };
     if (!within || (within->convex && within->free > 1 && trimmable(bounds_of(outline)))) {
@@ -146,7 +146,7 @@ void Ctx::tint(Colour by) {
         }
 }
 
-Rect Ctx::view_px() const { return {0, 0, in_->view_w * px, in_->view_h * px}; }
+Rect Ctx::view_px() const { return {0, 0, in_->view_w * pixels_per_unit, in_->view_h * pixels_per_unit}; }
 void Ctx::set_view(double w, double h) {
     in_->view_w = w;
     in_->view_h = h;
@@ -161,8 +161,8 @@ void Ctx::Inner::start_recording(bool layered) {
     out->list.clear();
     out->keeps.clear();
     out->layered = layered;
-    out->cut.reset();
-    cut.reset();  // a picture is cut where it is placed
+    out->scissor.reset();
+    scissor.reset();  // a picture is cut where it is placed
 }
 
 // The list at its exact size: a walking Fip keeps hundreds of them.
@@ -181,7 +181,7 @@ std::shared_ptr<const StoredList> Ctx::Inner::end_recording() {
 
 Rect Picture::bounds() const { return list ? list->bounds : Rect{}; }
 
-Picture Ctx::record(Call<void(Ctx&)> paint) {
+Picture Ctx::record(FunctionRef<void(Ctx&)> paint) {
     Inner& in = *in_;
     const size_t depth = in.depth;
     save();
@@ -192,7 +192,7 @@ Picture Ctx::record(Call<void(Ctx&)> paint) {
     return picture;
 }
 
-Picture joined(std::span<const PlacedPicture> parts) {
+Picture merged_picture(std::span<const PlacedPicture> parts) {
     auto whole = std::make_shared<StoredList>();
     DrawList& to = whole->list;
     size_t vertices = 0, indices = 0;
@@ -218,19 +218,19 @@ Picture joined(std::span<const PlacedPicture> parts) {
                 to.extend_from(first_index + triangles->first, triangles->count, triangles->blend, triangles->texture, triangles->nearest);
                 continue;
             }
-            if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->place = place * stored->place;
+            if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->to_pixels = place * stored->to_pixels;
             if (auto* group = std::get_if<DrawList::Group>(&command)) {
                 group->sigma *= place.scale_factor();
-                if (!group->bounds.empty()) group->bounds = place.around(group->bounds);
+                if (!group->bounds.empty()) group->bounds = place.map_rect(group->bounds);
             }
             if (auto* clip = std::get_if<DrawList::Clip>(&command)) {
                 cut = clip->to.has_value();
-                if (cut) clip->to = {place.around(clip->to->box), clip->to->radius * place.scale_factor()};
+                if (cut) clip->to = {place.map_rect(clip->to->box), clip->to->radius * place.scale_factor()};
             }
             to.commands.push_back(std::move(command));
         }
         if (cut) to.commands.push_back(DrawList::Clip{});
-        whole->bounds = united(whole->bounds, place.around(picture.list->bounds));
+        whole->bounds = bounding_box(whole->bounds, place.map_rect(picture.list->bounds));
         whole->keeps.insert(whole->keeps.end(), picture.list->keeps.begin(), picture.list->keeps.end());
     }
     if (to.empty()) return {};
@@ -240,7 +240,7 @@ Picture joined(std::span<const PlacedPicture> parts) {
 bool Ctx::is_recording() const { return in_->recording > 0; }
 
 void Ctx::Inner::show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend) {
-    if (list->list.empty() || !seen_by_cut()) return;
+    if (list->list.empty() || !seen_by_scissor()) return;
     close_blur();
     out->list.commands.push_back(DrawList::Stored{std::move(list), place, tint, blend});
 }
@@ -248,11 +248,11 @@ void Ctx::Inner::show(std::shared_ptr<const StoredList> list, const Transform& p
 void Ctx::drawImage(const Picture& picture, double x, double y) {
     Inner& in = *in_;
     if (picture.empty() || in.transform.singular() || !finite(x) || !finite(y)) return;
-    const Transform place = in.transform * Transform::moved(x, y) * picture.recorded_base_inverse;
+    const Transform place = in.transform * Transform::translation(x, y) * picture.recorded_base_inverse;
     if (in.recording) {
         // Inside a recording a picture can only mask what is there.
         if (globalCompositeOperation != Composite::destination_in || !in.out->layered) return;
-        if (!in.seen_by_cut()) return;
+        if (!in.seen_by_scissor()) return;
         in.close_blur();
         in.out->list.commands.push_back(DrawList::Group{DrawList::Group::mask, Blend::normal, 1, 0, {}});
         in.show(picture.list, place, {1, 1, 1, 1});
@@ -263,45 +263,45 @@ void Ctx::drawImage(const Picture& picture, double x, double y) {
     in.show(picture.list, place, {1, 1, 1, held_alpha(globalAlpha)});
 }
 
-void Ctx::place(const Picture& picture, Colour tint, std::optional<Composite> blend) {
+void Ctx::draw_tinted(const Picture& picture, Colour tint, std::optional<Composite> blend) {
     Inner& in = *in_;
     if (picture.empty() || in.recording || in.transform.singular()) return;
     std::optional<Blend> meets;
     if (blend == Composite::lighter) meets = Blend::add;
     if (blend == Composite::multiply) meets = Blend::multiply;
     if (blend == Composite::source_over) meets = Blend::normal;
-    in.show(picture.list, in.transform * picture.recorded_base_inverse, tint.faded(held_alpha(globalAlpha)), meets);
+    in.show(picture.list, in.transform * picture.recorded_base_inverse, tint.with_scaled_alpha(held_alpha(globalAlpha)), meets);
 }
 
 // ---- pieces ----
 
-bool Ctx::begin_piece(double alpha) {
+bool Ctx::begin_group(double alpha) {
     Inner& in = *in_;
     const float whole = held_alpha(alpha) * held_alpha(globalAlpha);
     const bool rubs = globalCompositeOperation == Composite::destination_out && !(in.recording && in.out->layered);
-    if (whole <= 0 || rubs || globalCompositeOperation == Composite::destination_in || !in.seen_by_cut()) return false;
+    if (whole <= 0 || rubs || globalCompositeOperation == Composite::destination_in || !in.seen_by_scissor()) return false;
     if (whole >= 1) {
         in.pieces.push_back({size_t(-1), 0, {}});
         return true;
     }
     in.close_blur();
-    in.pieces.push_back({in.out->list.commands.size(), uint32_t(in.out->list.vertices.size()), in.out->cut});
+    in.pieces.push_back({in.out->list.commands.size(), uint32_t(in.out->list.vertices.size()), in.out->scissor});
     in.out->list.commands.push_back(DrawList::Group{DrawList::Group::fade, in.blend(), whole, 0, {}});
     globalAlpha = 1;
     globalCompositeOperation = Composite::source_over;
     return true;
 }
 
-void Ctx::end_piece() {
+void Ctx::end_group() {
     Inner& in = *in_;
     const Inner::Piece piece = in.pieces.back();
     in.pieces.pop_back();
     if (piece.command == size_t(-1)) return;
     in.close_blur();
     DrawList& list = in.out->list;
-    in.out->cut = piece.cut;
+    in.out->scissor = piece.scissor;
     if (list.commands.size() == piece.command + 1) return list.commands.pop_back();
-    std::get<DrawList::Group>(list.commands[piece.command]).bounds = extent(list, piece.vertex, piece.command + 1).grown(1);
+    std::get<DrawList::Group>(list.commands[piece.command]).bounds = extent(list, piece.vertex, piece.command + 1).expanded(1);
     list.commands.push_back(DrawList::End{});
 }
 
@@ -316,15 +316,15 @@ static bool near(const Transform& change, bool rigid) {
 }
 
 // A mirrored drawing is another one.
-static uint64_t mirrored(uint64_t key) { return ~key * 0x9E3779B97F4A7C15ull; }
+static uint64_t is_mirrored(uint64_t key) { return ~key * 0x9E3779B97F4A7C15ull; }
 
-static Transform at_rest(const Ctx& c) { return Transform::scaled(1 / c.stretched.x, 1 / c.stretched.y) * c.device_transform(); }
+static Transform at_rest(const Ctx& c) { return Transform::scaling(1 / c.temporary_scale.x, 1 / c.temporary_scale.y) * c.device_transform(); }
 
 bool Ctx::cache_begin(uint64_t key, int keep, bool rigid) {
     Inner& in = *in_;
     in.nested.push_back({});
     if (!cache_enabled || in.clip >= 0 || in.recording || in.transform.singular()) return true;
-    if (in.transform.determinant() < 0) key = mirrored(key);
+    if (in.transform.determinant() < 0) key = is_mirrored(key);
     const auto found = in.cache.find(key);
     if (found != in.cache.end()) {
         Inner::Cached& known = found->second;
@@ -358,7 +358,7 @@ void Ctx::cache_end() {
 
 void Ctx::cache_forget(uint64_t key) {
     in_->cache.erase(key);
-    in_->cache.erase(mirrored(key));
+    in_->cache.erase(is_mirrored(key));
 }
 void Ctx::clear_cache() { in_->cache.clear(); }
 

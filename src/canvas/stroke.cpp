@@ -1,7 +1,7 @@
 // Strokes: widths, dashes, and lines under a clip.
 #include <cmath>
 
-#include "canvas/inside/inner.h"
+#include "canvas/internal/inner.h"
 
 namespace tuft {
 
@@ -119,8 +119,8 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
     LineCorner corners = c.lineJoin == Join::round ? LineCorner::round : LineCorner::open;
     if (!within) return mesher.line(out->list, points, closed, width, corners, ends, brush);
 
-    const Rect box = bounds_of(points).grown(width + 1);
-    if (!box.meets(within->bounds)) return;
+    const Rect box = bounds_of(points).expanded(width + 1);
+    if (!box.intersects(within->bounds)) return;
     if (c.lineCap == Cap::square) ends = LineEnd::square;
     if (c.lineJoin == Join::miter) corners = LineCorner::miter;
     const double reach = corners == LineCorner::miter && has_points(points, closed) ? 5 * width : 0.75 * width;
@@ -131,9 +131,9 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
         return fill_clipped(outline, true, *within);
     }
     if (within->convex && within->free > 1 && trimmable(box)) {
-        mesher.cut_to(within);
+        mesher.set_clip(within);
         mesher.line(out->list, points, closed, width, corners, ends, brush);
-        return mesher.cut_to(nullptr);
+        return mesher.set_clip(nullptr);
     }
     Polygon line(points.begin(), points.end());
     if (line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4)) {
@@ -150,7 +150,7 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
 void Ctx::stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps) {
     Inner& in = *in_;
     if (in.transform.singular() || !(width > 0) || !in.choose(colour, globalAlpha) || !in.ready()) return;
-    const auto kept = scope();
+    const auto kept = scoped_save();
     lineWidth = width;
     lineCap = round_caps ? Cap::round : Cap::butt;
     const double grown = width * in.transform.scale_factor();

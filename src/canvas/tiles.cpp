@@ -31,18 +31,18 @@ static bool touches(const DrawList& list, const Rect& rect) {
 }
 
 void Tiles::bind(std::span<const Picture> pictures, uint64_t key) {
-    const bool same = key == key_ && gpu_ == gpu_opening() && std::ranges::equal(pictures, pictures_, {}, &Picture::list, &Picture::list);
+    const bool same = key == key_ && gpu_ == gpu_generation() && std::ranges::equal(pictures, pictures_, {}, &Picture::list, &Picture::list);
     if (same) return;
     release();
     pictures_.assign(pictures.begin(), pictures.end());
     key_ = key;
-    gpu_ = gpu_opening();
+    gpu_ = gpu_generation();
     fit_ = true;
     Rect all;
     for (const Picture& picture : pictures) {
         if (picture.empty()) continue;
         fit_ = fit_ && stands_alone(picture.list->list);
-        all = united(all, picture.bounds());
+        all = bounding_box(all, picture.bounds());
     }
     bounds_.x = std::floor(all.x);
     bounds_.y = std::floor(all.y);
@@ -67,7 +67,7 @@ Tiles::Tile& Tiles::tile(int column, int row, bool& painted) {
     DrawList list;
     for (const Picture& picture : pictures_)
         if (!picture.empty() && touches(picture.list->list, tile.rect))
-            list.commands.push_back(DrawList::Stored{picture.list, Transform::moved(-x, -y), {1, 1, 1, 1}, {}});
+            list.commands.push_back(DrawList::Stored{picture.list, Transform::translation(-x, -y), {1, 1, 1, 1}, {}});
     if (list.empty()) return tile;
     tile.texture = render_texture(list, int(tile.rect.w), int(tile.rect.h));
     painted = true;
@@ -75,7 +75,7 @@ Tiles::Tile& Tiles::tile(int column, int row, bool& painted) {
 }
 
 bool Tiles::draw(Ctx& c, std::span<const Picture> pictures, uint64_t key, const Transform& given) {
-    if (c.is_recording() || c.is_clipped() || !gpu_opening()) return false;
+    if (c.is_recording() || c.is_clipped() || !gpu_generation()) return false;
     bind(pictures, key);
     if (!fit_) return false;
     calls_++;
@@ -84,9 +84,9 @@ bool Tiles::draw(Ctx& c, std::span<const Picture> pictures, uint64_t key, const 
     // A plan that is only moved is shown texel by texel.
     Transform place = given;
     const bool moved = std::abs(place.a - 1) < 1e-4 && std::abs(place.d - 1) < 1e-4 && std::abs(place.b) < 1e-6 && std::abs(place.c) < 1e-6;
-    if (moved) place = Transform::moved(std::round(place.e), std::round(place.f));
+    if (moved) place = Transform::translation(std::round(place.e), std::round(place.f));
 
-    const Rect seen = place.inverse().around(c.view_px());
+    const Rect seen = place.inverse().map_rect(c.view_px());
     const int columns = int(std::ceil(bounds_.w / SIZE)), rows = int(std::ceil(bounds_.h / SIZE));
     auto at = [](double v, double start, int most, bool up) {
         const double place = (v - start) / SIZE;

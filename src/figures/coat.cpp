@@ -1,36 +1,36 @@
-#include "figures/inside/coat.h"
+#include "figures/internal/coat.h"
 
-#include "art/parts.h"
-#include "figures/fip_limbs.h"
+#include "art/shading.h"
+#include "figures/fip_limb_colours.h"
 
 namespace tuft {
 
 // On dark fur the face's lines are light.
-static Colour line_on(Colour fur) { return is_dark(fur) ? mix(fur, STYLE_D.cream, 0.62) : mix(INK, fur, 0.08); }
+static Colour line_on(Colour fur) { return is_dark(fur) ? mix(fur, PALETTE.cream, 0.62) : mix(INK, fur, 0.08); }
 
-Coat::Coat(const FipLook& m)
-    : pattern(m.pat), base(COLS[m.base].colour), mark(COLS[m.mark].colour), mark2(COLS[m.mark2].colour), line(outline(base)) {
+Coat::Coat(const FipLook& look)
+    : pattern(look.pattern), base(COAT_COLOURS[look.base_colour].colour), mark(COAT_COLOURS[look.mark_colour].colour), mark2(COAT_COLOURS[look.second_mark_colour].colour), line(outline_colour(base)) {
     const bool points = pattern == Pattern::points;
     leg = pattern == Pattern::bicolour ? mark : points ? mix(base, mark, 0.75) : base;
     ear = tail = points ? mark : base;
     face = mark == base ? mix(base, INK, 0.25) : mark;
-    cream = mix(base, STYLE_D.cream, is_dark(base) ? 0.16 : 0.72);
+    cream = mix(base, PALETTE.cream, is_dark(base) ? 0.16 : 0.72);
     light_chest = !points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
     socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
     paw = socks ? mark : leg;
-    fluffy = m.fluff == 1;
-    const Colour brow = m.face == FaceMark::mask ? mix(base, face, 0.85) : points ? mark : base;
+    fluffy = look.fluff == 1;
+    const Colour brow = look.face == FaceMark::mask ? mix(base, face, 0.85) : points ? mark : base;
     const Colour muzzle = light_chest ? mix(base, "#ffffff", 0.36) : mark;
     lids = line_on(brow);
     mouth = line_on(muzzle);
     constexpr double WIDTH[] = {0.9, 1, 1.13}, BELLY[] = {-1, 0, 3};
-    width = WIDTH[m.build.index()];
-    belly = BELLY[m.build.index()];
+    width = WIDTH[look.build.index()];
+    belly = BELLY[look.build.index()];
 }
 
-uint64_t key_of(const FipLook& m) {
-    return hash_of(m.base.index(), m.pat.index(), m.mark.index(), m.mark2.index(), m.eyeL.index(), m.eyeR.index(), m.nose.index(), m.ears.index(),
-                   m.fluff.index(), m.tail.index(), m.build.index(), m.face.index(), m.acc.index(), m.collar.index());
+uint64_t fip_look_key(const FipLook& look) {
+    return hash_of(look.base_colour.index(), look.pattern.index(), look.mark_colour.index(), look.second_mark_colour.index(), look.left_eye.index(), look.right_eye.index(), look.nose.index(), look.ears.index(),
+                   look.fluff.index(), look.tail.index(), look.build.index(), look.face.index(), look.accessory.index(), look.collar.index());
 }
 
 void leg_path(Ctx& c, double length, double width) {
@@ -46,7 +46,7 @@ void leg_path(Ctx& c, double length, double width) {
 
 void hanging_paw(Ctx& c, const Coat& coat, double x) {
     shaded_part(c, [x](Ctx& c) { c.ellipse(x, 1.2, 4.4, 4.6, 0, 0, TAU); }, coat.paw, -3.4, 5.8, {});
-    for (const double toe : {x - 1.4, x + 1.4}) line(c, outline(coat.paw), 1, {{toe, 2.8}, {toe, 5}});
+    for (const double toe : {x - 1.4, x + 1.4}) line(c, outline_colour(coat.paw), 1, {{toe, 2.8}, {toe, 5}});
 }
 
 Vec2 plume_reach(double t, double root) {
@@ -66,7 +66,7 @@ static Sides plume_around(const Curve& along, double root) {
 }
 
 static void plume_path(Ctx& c, const Sides& plume) {
-    polyline(c, plume.one);
+    polyline_path(c, plume.one);
     for (size_t i = plume.other.size(); i-- > 0;) c.lineTo(plume.other[i].x, plume.other[i].y);
     c.closePath();
 }
@@ -97,7 +97,7 @@ void tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double 
     const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
     const bool plume = tail == Tail::plume;
     const Sides edges = plume ? plume_around(along, root) : Sides();
-    const auto path = [&](Ctx& c) { plume ? plume_path(c, edges) : tube(c, along, root, tip, true); };
+    const auto path = [&](Ctx& c) { plume ? plume_path(c, edges) : tube_path(c, along, root, tip, true); };
     shaded_part(c, path, coat.tail, top, bottom, {.pattern = [&](Ctx& c) {
         if (coat.pattern == Pattern::tabby && plume) {
             plume_bands(c, edges, coat.mark);
@@ -193,7 +193,7 @@ void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double
 }
 
 void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(rx, ry);
     CanvasGradient fur = c.createRadialGradient(0, 0, 0, 0, 0, 1);
@@ -204,16 +204,16 @@ void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry) {
     fill_disc(c, {}, 1);
 }
 
-void fur_path(Ctx& c, const Coat& coat, Draw smooth) {
+void fur_path(Ctx& c, const Coat& coat, DrawFunctionRef smooth) {
     smooth(c);
-    const std::vector<Polygon> shapes = coat.fluffy ? c.path_polys() : std::vector<Polygon>();
+    const std::vector<Polygon> shapes = coat.fluffy ? c.path_polygons() : std::vector<Polygon>();
     if (shapes.empty()) return;
     constexpr double TUFT = 8.8, SHORT = 0.4, LONG = 2.1, FLOOR = 1;  // on which it lies flat, between the paws
     constexpr int FINE = 8;  // points in a tuft
     Polygon edge = shapes[0];
     const Transform to_units = c.device_transform().inverse();
     for (Vec2& p : edge) p = to_units * p;
-    const Polygon even = evenly(edge, FINE * std::max(3, int(std::round(length_around(edge) / TUFT))));
+    const Polygon even = evenly_spaced_points(edge, FINE * std::max(3, int(std::round(perimeter(edge) / TUFT))));
     const double outward = signed_area(even) > 0 ? 1 : -1;
     c.beginPath();
     for (size_t i = 0, n = even.size(); i < n; i++) {
@@ -238,8 +238,8 @@ void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k) {
 
 void shirt(Ctx& c, const Coat& coat, Vec2 at) { fill_oval(c, coat.mark, at, 6.4, 8.5); }
 
-FipLimbs fip_limbs(const FipLook& m) {
-    const Coat coat(m);
+FipLimbColours fip_limb_colours(const FipLook& look) {
+    const Coat coat(look);
     return {coat.leg, coat.paw, coat.tail};
 }
 

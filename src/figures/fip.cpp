@@ -1,7 +1,7 @@
 #include "figures/fip.h"
 
-#include "figures/inside/fip_drawer.h"
-#include "figures/inside/options.h"
+#include "figures/internal/fip_drawer.h"
+#include "figures/internal/options.h"
 
 namespace tuft {
 
@@ -47,7 +47,7 @@ const PoseFacts& facts(FipPose pose) { return FACTS[std::min(size_t(pose), std::
 
 // The live drawing's nearest to what only the jointed Fip does.
 FipOptions live(FipOptions o) {
-    const auto as = [&o](FipPose pose, std::optional<double> k = {}) { o.pose = pose, o.k = k; };
+    const auto as = [&o](FipPose pose, std::optional<double> k = {}) { o.pose = pose, o.pose_progress = k; };
     switch (o.pose) {
         case FipPose::eat:
         case FipPose::drink: as(FipPose::crouch); break;
@@ -73,10 +73,10 @@ FipOptions live(FipOptions o) {
 
 FipOptions sound(FipOptions o) {
     const FipOptions plain;
-    for (double FipOptions::* value : {&FipOptions::x, &FipOptions::y, &FipOptions::scale, &FipOptions::turn, &FipOptions::t, &FipOptions::walk, &FipOptions::squash,
-                                       &FipOptions::look, &FipOptions::wiggle, &FipOptions::mouth, &FipOptions::paw, &FipOptions::lift, &FipOptions::tilt, &FipOptions::pupils})
+    for (double FipOptions::* value : {&FipOptions::x, &FipOptions::y, &FipOptions::scale, &FipOptions::turn, &FipOptions::t, &FipOptions::walk_phase, &FipOptions::squash,
+                                       &FipOptions::gaze, &FipOptions::wiggle, &FipOptions::mouth, &FipOptions::swipe_progress, &FipOptions::height, &FipOptions::tilt, &FipOptions::pupils})
         if (!std::isfinite(o.*value)) o.*value = plain.*value;
-    if (o.k && std::isnan(*o.k)) o.k = {};
+    if (o.pose_progress && std::isnan(*o.pose_progress)) o.pose_progress = {};
     if (o.scale == 0) o.scale = 1;
     return o;
 }
@@ -87,11 +87,11 @@ std::optional<FipPose> fip_pose(std::string_view name) {
     return FipPose(found - FIP_POSES.begin());
 }
 
-FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options) : c(ctx), o(live(sound(options))), coat(o.m), look_key(key_of(o.m)) {
+FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options) : c(ctx), o(live(sound(options))), coat(o.look), look_key(fip_look_key(o.look)) {
     const PoseFacts& pose = facts(o.pose);
     seated = pose.seated;
     walking = o.pose == FipPose::walk || o.pose == FipPose::skulk;
-    k = std::clamp(o.k.value_or(o.pose == FipPose::pounce ? 0.5 : 0), 0.0, 1.0);
+    k = std::clamp(o.pose_progress.value_or(o.pose == FipPose::pounce ? 0.5 : 0), 0.0, 1.0);
     cycle = TAU * k;
 
     dir = o.dir < 0 ? -1 : 1;
@@ -109,14 +109,14 @@ FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options) : c(ctx), o(live(sound
     }
     if (pose.view == View::front || (turn > 0.3 && turn < 0.7)) figure = pose.figure;
 
-    bob = walking ? -2 * std::abs(std::sin(10 * o.walk)) : 0;
-    const bool slow = m.trait == Trait::sleepy || m.trait == Trait::sneaky;
-    sway = 7 * std::sin(o.t * (m.trait == Trait::chaotic ? 6.5 : slow ? 1.6 : 3.0));
-    droop = !seated && (m.trait == Trait::sneaky || o.pose == FipPose::skulk) ? 14 : 0;
+    bob = walking ? -2 * std::abs(std::sin(10 * o.walk_phase)) : 0;
+    const bool slow = look.trait == Trait::sleepy || look.trait == Trait::sneaky;
+    sway = 7 * std::sin(o.t * (look.trait == Trait::chaotic ? 6.5 : slow ? 1.6 : 3.0));
+    droop = !seated && (look.trait == Trait::sneaky || o.pose == FipPose::skulk) ? 14 : 0;
 
     struct Widths { double root, tip, fluff_root, fluff_tip; };
     constexpr Widths WIDTHS[] = {{7.5, 4.6, 3, 2.5}, {7.6, 8.6, 1.8, 1.6}, {8, 7, 3, 2.5}};  // long, plume, bob
-    const Widths& w = WIDTHS[m.tail.index()];
+    const Widths& w = WIDTHS[look.tail.index()];
     puffed = o.tail == FipTail::puff;
     if (!puffed) tail_mode = o.tail;
     tail_root = (w.root + (coat.fluffy ? w.fluff_root : 0)) * (puffed ? 1.7 : 1);
@@ -131,22 +131,22 @@ void FipDrawer::ground_shadow() {
     double half = figure != FrontFigure::none ? FRONT_SHADOW[int(figure)] : facts(o.pose).shadow;
     if (!o.shadow || half == 0) return;
     if (figure == FrontFigure::none && turning) half *= 0.5 + 0.5 * narrow;
-    fill_oval(c, shadow(0.2), {figure == FrontFigure::none && !seated ? 2 * shown_dir * s : 0, s}, half * coat.width * s, 3.4 * s);
+    fill_oval(c, shadow_colour(0.2), {figure == FrontFigure::none && !seated ? 2 * shown_dir * s : 0, s}, half * coat.width * s, 3.4 * s);
 }
 
 void FipDrawer::draw() {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(o.x, o.y);
     const double q = std::clamp(o.squash, -1.0, 1.0);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);
     ground_shadow();
-    c.translate(0, -o.lift / (1 - 0.25 * q));
+    c.translate(0, -o.height / (1 - 0.25 * q));
     if (o.tilt) c.rotate(shown_dir * o.tilt);
 
     const bool front = figure != FrontFigure::none;
     c.scale((front ? dir : shown_dir) * o.scale, (o.pose == FipPose::skulk && !front ? 0.8 : 1) * o.scale);
     if (facts(o.pose).breathes || figure == FrontFigure::sit) c.scale(1, 1 + 0.012 * std::sin(2.2 * o.t));
-    c.lineWidth = STYLE_D.lineW;
+    c.lineWidth = PALETTE.line_width;
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     c.strokeStyle = coat.line;
@@ -157,12 +157,12 @@ void FipDrawer::draw() {
 
 void draw_fip(Ctx& c, const FipOptions& o) {
     if (o.pose != FipPose::curl) return FipDrawer(c, o).draw();
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     const FipOptions s = sound(o);
     const double q = std::clamp(s.squash, -1.0, 1.0);
-    c.translate(s.x, s.y - s.lift);
+    c.translate(s.x, s.y - s.height);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);
-    draw_curl(c, 0, 0, s.m, s.t, s.dir, 1.25 * s.scale);
+    draw_curled_fip(c, 0, 0, s.look, s.t, s.dir, 1.25 * s.scale);
 }
 
 }  // namespace tuft

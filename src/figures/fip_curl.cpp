@@ -1,7 +1,7 @@
 // The Fip asleep: an oval of fur, the tail around its front, the chin on it.
-#include "art/parts.h"
+#include "art/shading.h"
 #include "figures/fip.h"
-#include "figures/inside/fip_head.h"
+#include "figures/internal/fip_head.h"
 
 namespace tuft {
 
@@ -45,7 +45,7 @@ void ear(Ctx& c, const Coat& coat, double x, double lean) {
         c.quadraticCurveTo(x + 5, -12, x + 5.5, -7);
         c.closePath();
     }, coat.ear, -16, -6);
-    c.fillStyle = STYLE_D.rose;
+    c.fillStyle = PALETTE.rose;
     c.beginPath();
     c.moveTo(x - 0.5, -7);
     c.quadraticCurveTo(x + 1, -11.5, x + 2 + lean, -13);
@@ -54,12 +54,12 @@ void ear(Ctx& c, const Coat& coat, double x, double lean) {
     c.fill();
 }
 
-void head(Ctx& c, const Coat& coat, const FipLook& m) {
+void head(Ctx& c, const Coat& coat, const FipLook& look) {
     ear(c, coat, -9, -1);
     ear(c, coat, 5, 1);
     shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 13, 11, 0, 0, TAU); }, coat.base, -11, 11, {.pattern = [&](Ctx& c) {
         c.scale(0.9, 0.92);
-        head_marks(c, coat, m.face, -3);
+        head_marks(c, coat, look.face, -3);
     }});
 
     c.strokeStyle = coat.lids;
@@ -68,21 +68,21 @@ void head(Ctx& c, const Coat& coat, const FipLook& m) {
         c.arc(x, -0.5, 3, 0.12 * PI, 0.88 * PI);
         c.stroke();
     }
-    const Colour whisker = mix(coat.base, STYLE_D.cream, 0.55);
+    const Colour whisker = mix(coat.base, PALETTE.cream, 0.55);
     for (const double side : {-1.0, 1.0}) {
         line(c, whisker, 0.8, {{7 * side + 0.5, 4}, {14 * side + 0.5, 3.5}});
         line(c, whisker, 0.8, {{7 * side + 0.5, 5.6}, {14 * side + 0.5, 6.1}});
     }
-    fill_oval(c, NOSES[m.nose].colour, {0.5, 4}, 1.8, 1.3);
+    fill_oval(c, NOSES[look.nose].colour, {0.5, 4}, 1.8, 1.3);
     fill_oval(c, "rgba(229,138,140,.5)", {-8, 4.5}, 2.8, 1.6);
     fill_oval(c, "rgba(229,138,140,.5)", {9, 4.5}, 2.8, 1.6);
 }
 
 }  // namespace
 
-void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, double s) {
-    const Coat coat(m);
-    auto kept = c.scope();
+void draw_curled_fip(Ctx& c, double x, double y, const FipLook& look, double t, int dir, double s) {
+    const Coat coat(look);
+    auto kept = c.scoped_save();
     c.translate(x, y);
     c.scale((dir < 0 ? -1 : 1) * s, s);
     soft_shadow(c, 0, 1, 29, 6, 0.18);
@@ -90,16 +90,16 @@ void draw_curl(Ctx& c, double x, double y, const FipLook& m, double t, int dir, 
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     {
-        auto breathing = c.scope();
+        auto breathing = c.scoped_save();
         c.scale(1, 1 + 0.03 * std::sin(1.6 * t));
-        recorded(c, hash_of("curled body", key_of(m)), [&] { body_and_tail(c, coat, m.tail); });
+        draw_cached(c, hash_of("curled body", fip_look_key(look)), [&] { body_and_tail(c, coat, look.tail); });
     }
-    recorded(c, hash_of("curled head", key_of(m)), [&] {
+    draw_cached(c, hash_of("curled head", fip_look_key(look)), [&] {
         {
-            auto tucked = c.scope();
+            auto tucked = c.scoped_save();
             c.translate(-15, -12);
             c.rotate(-0.18);
-            head(c, coat, m);
+            head(c, coat, look);
         }
         shaded_part(c, [](Ctx& c) { c.ellipse(-12, -1, 7, 3.6, 0, 0, TAU); }, coat.paw, -5, 3);
     });

@@ -12,9 +12,9 @@ struct FipFigure::Inner : FipRig {
     FipOptions live() const {
         FipOptions o = options();
         if (!motion_of(o.pose).faces_us) o.dir = 1, o.turn = (1 - facing()) / 2;
-        if (o.pose == FipPose::curl) o.dir = facing() < 0 ? 1 : -1;  // draw_curl has the head at the other end
+        if (o.pose == FipPose::curl) o.dir = facing() < 0 ? 1 : -1;  // draw_curled_fip has the head at the other end
         o.blink = o.blink || std::sin(1.7 * o.t) > 0.98;
-        o.paws = false;  // draw_paws draws them
+        o.shows_paws = false;  // draw_paws draws them
         return o;
     }
 
@@ -33,14 +33,14 @@ void FipFigure::draw(Ctx& c) {
 }
 void FipFigure::draw_paws(Ctx& c) { in_->draw_paws(c); }
 void FipFigure::look_at(std::optional<Vec2> point) { in_->gaze = point; }
-void FipFigure::kick(double squash) { in_->kick(squash); }
+void FipFigure::squash(double amount) { in_->squash(amount); }
 Vec2 FipFigure::head() const { return in_->head(); }
 double FipFigure::facing() const { return in_->facing(); }
-bool FipFigure::wears(const FipLook& look) const { return in_->plain ? in_->options().m == look : in_->wears(look); }
+bool FipFigure::has_look(const FipLook& look) const { return in_->plain ? in_->options().look == look : in_->has_look(look); }
 
-bool FipFigure::holds(Vec2 point) const {
+bool FipFigure::contains(Vec2 point) const {
     const FipOptions& o = in_->options();
-    const double x = (point.x - o.x) / o.scale, y = (point.y - o.y + o.lift) / o.scale;
+    const double x = (point.x - o.x) / o.scale, y = (point.y - o.y + o.height) / o.scale;
     return std::abs(x) < 28 && y > -78 && y < 4;
 }
 

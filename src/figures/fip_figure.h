@@ -1,7 +1,7 @@
 // The Fip as pages show it: den, house, creator and dialogs. It takes the same record as draw_fip and remembers what lies between two frames:
 // which pose it comes from, how its tail swings, where it was looking.
 //
-//     fip.update({.m = save.look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);  // once a frame
+//     fip.update({.look = save.look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);  // once a frame
 //     fip.draw(c);                                                                                  // when it is its turn
 //
 // It finds its own way from one record to the next: whoever moves it says what the Fip does, not how it gets there. So it turns around by itself
@@ -34,16 +34,16 @@ public:
     void look_at(std::optional<Vec2> point);
 
     // Pushes it flat by so much (−1 to 1), from where it swings back: after a landing, or when it is patted.
-    void kick(double squash);
+    void squash(double amount);
 
     // The middle of its head, in the units in which it was placed: hearts and bubbles rise from there.
     Vec2 head() const;
     // 1 to the right, 0 toward us, −1 to the left.
     double facing() const;
     // Whether it was last drawn with this look.
-    bool wears(const FipLook& look) const;
+    bool has_look(const FipLook& look) const;
     // Whether a touch there is meant for the Fip.
-    bool holds(Vec2 point) const;
+    bool contains(Vec2 point) const;
 
 private:
     struct Inner;

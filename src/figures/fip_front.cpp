@@ -1,5 +1,5 @@
 // The Fip facing the viewer: as a pose of its own, and in the middle of every turn.
-#include "figures/inside/fip_drawer.h"
+#include "figures/internal/fip_drawer.h"
 
 namespace tuft {
 
@@ -17,7 +17,7 @@ void FipDrawer::front_view() {
 // The tail lies behind one side of the body, and swings over to the other side in a turn.
 void FipDrawer::front_tail(const Curve& along) {
     const double side = turning && o.pose != FipPose::front ? std::clamp(-around / 0.5, -1.0, 1.0) : -1;
-    const double length = m.tail == Tail::bob ? 0.42 : 1;
+    const double length = look.tail == Tail::bob ? 0.42 : 1;
     const auto place = [&](Vec2 p) {
         p = along.start + (p - along.start) * length;
         return Vec2{p.x * side, p.y};
@@ -25,7 +25,7 @@ void FipDrawer::front_tail(const Curve& along) {
     tail({place(along.start), place(along.c1), place(along.c2), place(along.end)});
 }
 
-void FipDrawer::front_body(Draw path, double half_width, double top, double bottom, bool chest) {
+void FipDrawer::front_body(DrawFunctionRef path, double half_width, double top, double bottom, bool chest) {
     body(path, top, bottom, [&](Ctx& c) { front_marks(c, coat, half_width, top, bottom, chest); });
 }
 
@@ -33,18 +33,18 @@ void FipDrawer::front_foot(double x, double y, double rx, double ry) {
     shaded_part(c, [&](Ctx& c) { c.ellipse(x, y, rx, ry, 0, 0, TAU); }, coat.leg, y - ry, y + ry, {.pattern = [&](Ctx& c) {
         if (coat.socks) fill_oval(c, coat.mark, {x, y}, 1.3 * rx, 1.4 * ry);
     }});
-    for (const double toe : {x - 1.4, x + 1.4}) line(c, outline(coat.leg), 1, {{toe, y - 0.5 * ry}, {toe, y + 0.4 * ry}});
+    for (const double toe : {x - 1.4, x + 1.4}) line(c, outline_colour(coat.leg), 1, {{toe, y - 0.5 * ry}, {toe, y + 0.4 * ry}});
 }
 
 void FipDrawer::front_stand() {
-    const double b = coat.width, step = std::sin(10 * o.walk);
+    const double b = coat.width, step = std::sin(10 * o.walk_phase);
     // Legs that stand across from each other lift together.
     const double lift_a = walking ? 2.2 * std::max(0.0, step) : 0, lift_b = walking ? 2.2 * std::max(0.0, -step) : 0;
     front_tail({4, -18, 12, -22, 18, -34, 13 + 0.3 * sway, -44});
     leg({-10 * b - 0.6, -13 + bob}, 0, 11.4 - lift_b, 0.92 * leg_width, true);
     leg({10 * b - 0.6, -13 + bob}, 0, 11.4 - lift_a, 0.92 * leg_width, true);
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(0, bob);
         recorded(hash_of("front stand"), [&] {
             front_body([&](Ctx& c) { c.ellipse(0, -19, 12.5 * b, 11, 0, 0, TAU); }, 12.5 * b, -30, -8);
@@ -59,7 +59,7 @@ void FipDrawer::front_stand() {
 void FipDrawer::front_sit() {
     const double b = coat.width;
     // Kneading paws take turns: by the clock, or by k. 0: the left one is up, 1: the right one, between them both are down.
-    const double paws = o.pose != FipPose::knead ? 0.5 : o.k ? snapped(k, 0.125) : std::sin(14 * o.t) > 0 ? 0 : 1;
+    const double paws = o.pose != FipPose::knead ? 0.5 : o.pose_progress ? snapped(k, 0.125) : std::sin(14 * o.t) > 0 ? 0 : 1;
     const double left = std::max(0.0, 1 - 2 * paws), right = std::max(0.0, 2 * paws - 1);
     front_tail({3, -6, 14, -3, 22, -10, 19 + 0.25 * sway, -25});
     recorded(hash_of("front sit", paws), [&] {
@@ -86,7 +86,7 @@ void FipDrawer::front_crouch() {
     const double b = coat.width, wiggle = std::sin(16 * o.t) * o.wiggle;
     front_tail({5, -8, 15, -5, 25, -4, 32 + 0.15 * sway, -3});
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(wiggle, 0);
         recorded(hash_of("front rump"), [&] {
             for (const double side : {-1.0, 1.0})
@@ -104,7 +104,7 @@ void FipDrawer::front_crouch() {
 
 void FipDrawer::front_lie() {
     const double b = coat.width;
-    const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == FipTail::by_pose && m.tail != Tail::bob;
+    const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == FipTail::by_pose && look.tail != Tail::bob;
     if (!wrapped) front_tail({8, -4, 18, -2, 26, -2, 33 + 0.15 * sway, -4});
     recorded(hash_of("front lie", loaf), [&] {
         front_body([&](Ctx& c) {
@@ -119,7 +119,7 @@ void FipDrawer::front_lie() {
         front_foot(x * b, y, rx, ry);
         if (coat.fluffy) front_ruff(c, coat, 0, -14);
     });
-    const double up = m.tail == Tail::plume ? 5.5 : 0;  // a thick one lies on the floor, too
+    const double up = look.tail == Tail::plume ? 5.5 : 0;  // a thick one lies on the floor, too
     if (wrapped) tail({-13 * b, -4 - up, -11 * b, 2.5 - up, 0, 2.6 - up, 10 * b, 1 - up});
     head({-0.5, -23}, {.eyes = loaf ? FipEyes::slow : FipEyes::open, .front = 1});
 }

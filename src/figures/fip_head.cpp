@@ -1,6 +1,6 @@
-#include "figures/inside/fip_head.h"
+#include "figures/internal/fip_head.h"
 
-#include "art/parts.h"
+#include "art/shading.h"
 
 namespace tuft {
 
@@ -34,8 +34,8 @@ void ear_path(Ctx& c, Ears kind, double x, double lean) {
 
 void inner_ear(Ctx& c, const Coat& coat, bool round, double x, double lean) {
     CanvasGradient pink = c.createLinearGradient(0, -16, 0, -8);
-    pink.addColorStop(0, STYLE_D.rose);
-    pink.addColorStop(1, STYLE_D.roseDeep);
+    pink.addColorStop(0, PALETTE.rose);
+    pink.addColorStop(1, PALETTE.roseDeep);
     c.fillStyle = pink;
     c.beginPath();
     c.moveTo(x, -8);
@@ -43,14 +43,14 @@ void inner_ear(Ctx& c, const Coat& coat, bool round, double x, double lean) {
     c.quadraticCurveTo(x + 4, -12, x + 5.5, -9);
     c.closePath();
     c.fill();
-    const Colour hair = mix(coat.base, STYLE_D.cream, 0.7);
+    const Colour hair = mix(coat.base, PALETTE.cream, 0.7);
     line(c, hair, 0.9, {{x + 0.6, -8.3}, {x + 1.4, -11.6}});
     line(c, hair, 0.9, {{x + 2.4, -8.4}, {x + 2.9, -12.4}});
     line(c, hair, 0.9, {{x + 4.2, -8.8}, {x + 3.9, -11.2}});
 }
 
 void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colour, double angle) {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(x + 2, -8);
     c.rotate(angle);
     c.translate(-x - 2, 8);
@@ -192,7 +192,7 @@ void half_shut_eye(Ctx& c, const Eye& eye, Colour ink, int outward) {
     const double reach = eye.rx + 0.1, bottom = EYE_Y + eye.ry + 1;
     const Vec2 inner{eye.x - outward * reach, EYE_Y - 0.3}, outer{eye.x + outward * reach, EYE_Y + 1.5}, top{eye.x, EYE_Y - 1.5};
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.beginPath();
         c.moveTo(inner.x, inner.y);
         c.quadraticCurveTo(top.x, top.y, outer.x, outer.y);
@@ -213,10 +213,10 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
     c.stroke();
 }
 
-void eyes(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+void eyes(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
     const Colour ink = coat.lids;
     const auto [far, near] = eyes_of(h);
-    const auto [far_one, near_one] = h.odd_eyes_back ? std::pair(m.eyeR, m.eyeL) : std::pair(m.eyeL, m.eyeR);
+    const auto [far_one, near_one] = h.odd_eyes_back ? std::pair(look.right_eye, look.left_eye) : std::pair(look.left_eye, look.right_eye);
     for (const auto& [place, colour] : {std::pair(far, EYES[far_one].colour), {near, EYES[near_one].colour}}) {
         const Eye e{place.at.x - h.shift(), place.rx, place.ry, colour};
         if (!h.sees()) {
@@ -244,12 +244,12 @@ void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
         c.quadraticCurveTo(LIP[3].x, LIP[3].y, LIP[4].x, LIP[4].y);
         c.bezierCurveTo(LIP[4].x, LIP[4].y + 1.3 * low, LIP[0].x, LIP[0].y + 1.3 * low, LIP[0].x, LIP[0].y);
         c.fill();
-        fill_oval(c, STYLE_D.rose, {3.6, 7.6 + 0.72 * low}, 1.5, 0.2 * low);
+        fill_oval(c, PALETTE.rose, {3.6, 7.6 + 0.72 * low}, 1.5, 0.2 * low);
     }
     if (h.tongue) fill_oval(c, "#F48FAA", {6.6, 9.2}, 2.4, 1.5, 0.35);
 
     c.fillStyle = nose;
-    c.strokeStyle = outline(nose, 0.5);
+    c.strokeStyle = outline_colour(nose, 0.5);
     c.lineWidth = 0.8;
     c.beginPath();
     c.moveTo(1.1, 3.5);
@@ -267,19 +267,19 @@ void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
 }
 
 void whiskers(Ctx& c, const Coat& coat, double front) {
-    const Colour hair = (is_dark(coat.base) ? STYLE_D.cream : mix(coat.base, INK, 0.42)).with_alpha(0.7f);
+    const Colour hair = (is_dark(coat.base) ? PALETTE.cream : mix(coat.base, INK, 0.42)).with_alpha(0.7f);
     const double left = -12 - 2 * front;
     const Vec2 lines[][2] = {{{11, 4.6}, {21, 2.6}}, {{11, 6.6}, {21, 7.8}}, {{-4, 4.6}, {left, 3 - 0.4 * front}}, {{-4, 6.6}, {left, 7.8}}};
     for (const auto& [root, tip] : lines) line(c, hair, 0.75, {root, {(root.x + tip.x) / 2, (root.y + tip.y) / 2 - 1.2}, tip});
 }
 
-void features(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    auto kept = c.scope();
+void features(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
+    auto kept = c.scoped_save();
     c.translate(h.shift(), 0);
-    eyes(c, coat, m, h);
-    if (m.face == FaceMark::freckles)
-        for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) fill_disc(c, shadow(0.42), {p.x, p.y}, 0.8);
-    mouth_and_nose(c, coat.mouth, NOSES[m.nose].colour, h);
+    eyes(c, coat, look, h);
+    if (look.face == FaceMark::freckles)
+        for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) fill_disc(c, shadow_colour(0.42), {p.x, p.y}, 0.8);
+    mouth_and_nose(c, coat.mouth, NOSES[look.nose].colour, h);
     whiskers(c, coat, h.front);
 
     c.beginPath();
@@ -310,33 +310,33 @@ uint64_t FipHead::key() const {
     return hash_of(front, look, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy, odd_eyes_back);
 }
 
-void draw_ears(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+void draw_ears(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
     const bool flat = h.ears == FipEars::flat, pricked = h.ears == FipEars::forward || h.ears == FipEars::twitch;
-    const double laid = m.ears == Ears::folded ? 0.3 : 0.9;  // folded ears lie nearly flat as they are
+    const double laid = look.ears == Ears::folded ? 0.3 : 0.9;  // folded ears lie nearly flat as they are
     const double near_angle = flat ? laid : pricked ? 0.2 : 0;
     const double flick = h.ears == FipEars::twitch ? -h.ear_flick : 0;
     const Colour far_colour = mix(coat.ear, INK, 0.12 * (1 - h.front));
     if (h.front > 0.5) {  // a front face has two equal ears
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(1, 0);
         c.scale(-1, 1);
-        ear(c, coat, m.ears, 5, 1, far_colour, near_angle + flick);
+        ear(c, coat, look.ears, 5, 1, far_colour, near_angle + flick);
     } else {
-        ear(c, coat, m.ears, -9 - 2 * h.front, -1, far_colour, (flat ? -laid : pricked ? 0.12 : 0) + flick);
+        ear(c, coat, look.ears, -9 - 2 * h.front, -1, far_colour, (flat ? -laid : pricked ? 0.12 : 0) + flick);
     }
-    ear(c, coat, m.ears, 5, 1, coat.ear, near_angle);
+    ear(c, coat, look.ears, 5, 1, coat.ear, near_angle);
 }
 
-void draw_skull(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
+void draw_skull(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
     shaded_part(c, [&](Ctx& c) { skull_path(c, coat.fluffy); }, coat.base, -13, 12,
-                {.pattern = [&](Ctx& c) { head_marks(c, coat, m.face, h.shift()); }});
-    features(c, coat, m, h);
-    draw_wear(c, m, h);
+                {.pattern = [&](Ctx& c) { head_marks(c, coat, look.face, h.shift()); }});
+    features(c, coat, look, h);
+    draw_wear(c, look, h);
 }
 
-void draw_head(Ctx& c, const Coat& coat, const FipLook& m, const FipHead& h) {
-    draw_ears(c, coat, m, h);
-    draw_skull(c, coat, m, h);
+void draw_head(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
+    draw_ears(c, coat, look, h);
+    draw_skull(c, coat, look, h);
 }
 
 }  // namespace tuft

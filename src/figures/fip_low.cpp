@@ -1,18 +1,18 @@
 // Poses of a body that lies along the floor, leaps or climbs: one drawer, and a row of places for each pose.
-#include "figures/inside/fip_drawer.h"
+#include "figures/internal/fip_drawer.h"
 
 namespace tuft {
 
 Vec2 FipDrawer::on_body(const LowBody& b, double x, double y) const {
-    return Vec2{b.x, b.y} + Transform::turned(b.r) * Vec2{x * b.sx * stretch, b.belly_up ? -y * b.sy : y * b.sy};
+    return Vec2{b.x, b.y} + Transform::rotation(b.r) * Vec2{x * b.sx * stretch, b.belly_up ? -y * b.sy : y * b.sy};
 }
 
 FipDrawer::LowPose FipDrawer::low_pose() const {
     LowPose p;
     LowBody& b = p.body;
     // The caller's tail mode, or the pose's own, from a place on the body.
-    const auto tail_from = [&](FipTail own, double turned = 0, double x = -21, double y = -1) {
-        return tail_at(on_body(b, x, y), tail_mode == FipTail::by_pose ? own : tail_mode, turned);
+    const auto tail_from = [&](FipTail own, double angle = 0, double x = -21, double y = -1) {
+        return tail_at(on_body(b, x, y), tail_mode == FipTail::by_pose ? own : tail_mode, angle);
     };
     const auto head_at = [&](double x, double y, Vec2 further) { return on_body(b, x, y) + further; };
 
@@ -56,8 +56,8 @@ FipDrawer::LowPose FipDrawer::low_pose() const {
             b = {-1, -12, 0, 0.96, 1.02};
             p.tail_in_front = tail_mode == FipTail::by_pose;
             if (!p.tail_in_front) p.tail = tail_at(on_body(b, -20, 3), tail_mode);
-            else if (m.tail == Tail::bob) p.tail = {X(-21), -5, X(-24), -1, X(-21), 1, X(-17), 0};
-            else if (m.tail == Tail::plume) p.tail = {X(-21), -10.5, X(-16), -1.5, X(2), -2, X(13), -5.5};
+            else if (look.tail == Tail::bob) p.tail = {X(-21), -5, X(-24), -1, X(-21), 1, X(-17), 0};
+            else if (look.tail == Tail::plume) p.tail = {X(-21), -10.5, X(-16), -1.5, X(2), -2, X(13), -5.5};
             else p.tail = {X(-21), -6, X(-16), 3, X(2), 2.5, X(13), -1};
             p.head = head_at(18, -7, {2, -4});
             p.wish = {.eyes = FipEyes::slow};
@@ -120,13 +120,13 @@ void FipDrawer::low_view() {
     if (p.far_hind) low_leg(b, *p.far_hind, true);
     if (p.far_fore) low_leg(b, *p.far_fore, true);
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         enter_body(b);
         recorded(hash_of("low body", narrow), [&] { standing_body(b.belly_up); });
     }
     if (p.near_hind) low_leg(b, *p.near_hind, false);
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         enter_body(b);
         recorded(hash_of("low haunch", narrow), [&] { standing_haunch(b.belly_up); });
     }

@@ -1,23 +1,23 @@
 // Legs, tails, bodies: the parts that the Fip's views are put together from.
-#include "figures/inside/fip_drawer.h"
+#include "figures/internal/fip_drawer.h"
 
 namespace tuft {
 
 namespace {
 
-Vec2 turned(Vec2 p, double angle) { return Transform::turned(angle) * p; }
+Vec2 turned(Vec2 p, double angle) { return Transform::rotation(angle) * p; }
 
 }  // namespace
 
-void FipDrawer::recorded(uint64_t key, Call<void()> paint) {
-    tuft::recorded(c, hash_of(look_key, key), paint);
+void FipDrawer::recorded(uint64_t key, FunctionRef<void()> paint) {
+    tuft::draw_cached(c, hash_of(look_key, key), paint);
 }
 
 // ---- legs ----
 
 void FipDrawer::leg(Vec2 joint, double angle, double length, double width, bool far) {
     const double a = snapped(angle, 0.05), l = std::exp(snapped(std::log(std::max(1.0, length)), 0.03));
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(joint.x, joint.y);
     c.rotate(angle);
     c.scale(1, length / l);
@@ -31,7 +31,7 @@ void FipDrawer::draw_leg(double angle, double length, double width, bool far) {
     const Vec2 paw = turned({0, length}, angle);
     const Colour colour = shade(coat.leg);
     shaded_part(c, [&](Ctx& c) {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.rotate(angle);
         leg_path(c, length, w);
     }, colour, std::min(0.0, paw.y) - 8, std::max(0.0, paw.y) + 14, {.pattern = [&](Ctx& c) {
@@ -39,12 +39,12 @@ void FipDrawer::draw_leg(double angle, double length, double width, bool far) {
     }});
     if (far) return;
     if (std::abs(angle) > 2.15) {  // the sole is turned to the viewer
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.rotate(angle);
-        fill_oval(c, STYLE_D.rose, {0.4, length - 0.2}, 0.27 * w, 0.21 * w);
-        for (const Vec2 toe : {Vec2{-0.3 * w, 0.62}, {0.5, 0.95}, {0.36 * w, 0.62}}) fill_oval(c, STYLE_D.roseDeep, {toe.x, length + toe.y * swell}, 0.12 * w, 0.11 * w);
+        fill_oval(c, PALETTE.rose, {0.4, length - 0.2}, 0.27 * w, 0.21 * w);
+        for (const Vec2 toe : {Vec2{-0.3 * w, 0.62}, {0.5, 0.95}, {0.36 * w, 0.62}}) fill_oval(c, PALETTE.roseDeep, {toe.x, length + toe.y * swell}, 0.12 * w, 0.11 * w);
     } else if (std::abs(angle) < 0.5) {  // it stands on this paw
-        for (const double x : {paw.x - 0.6, paw.x + 1.9}) line(c, outline(colour), 1, {{x, paw.y + 0.6}, {x, paw.y + 2.4}});
+        for (const double x : {paw.x - 0.6, paw.x + 1.9}) line(c, outline_colour(colour), 1, {{x, paw.y + 0.6}, {x, paw.y + 2.4}});
     }
 }
 
@@ -54,7 +54,7 @@ void FipDrawer::tail(const Curve& along) {
     constexpr double STEP = 0.5;
     const auto from_root = [&](Vec2 p) { return Vec2{snapped(p.x - along.start.x, STEP), snapped(p.y - along.start.y, STEP)}; };
     const Curve steps{{}, from_root(along.c1), from_root(along.c2), from_root(along.end)};
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(along.start.x, along.start.y);
     // Turn and stretch the step a little, so that its tip lies where the exact one does.
     const Vec2 exact = along.end - along.start;
@@ -63,7 +63,7 @@ void FipDrawer::tail(const Curve& along) {
         c.transform({re, im, -im, re, 0, 0});
     }
     recorded(hash_of("tail", steps.c1.x, steps.c1.y, steps.c2.x, steps.c2.y, steps.end.x, steps.end.y, tail_root, tail_tip),
-             [&] { tail_along(c, coat, steps, m.tail, tail_root, tail_tip); });
+             [&] { tail_along(c, coat, steps, look.tail, tail_root, tail_tip); });
 }
 
 Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {
@@ -81,14 +81,14 @@ Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {
         case FipTail::lowflick: tail = {0, 0, -12, 7, -24, 7, -35 + 0.2 * flick, 3 - 0.7 * std::abs(flick)}; break;
         case FipTail::by_pose: tail = {0, 0, -13, -3, -12, -21, -6 + sw, -27}; break;
     }
-    const double length = m.tail == Tail::bob ? 0.4 : 1;
+    const double length = look.tail == Tail::bob ? 0.4 : 1;
     const auto place = [&](Vec2 p) { return root + turned(p, angle) * length; };
     return {place(tail.start), place(tail.c1), place(tail.c2), place(tail.end)};
 }
 
 // ---- the body ----
 
-void FipDrawer::body(Draw path, double y0, double y1, Draw marks) {
+void FipDrawer::body(DrawFunctionRef path, double y0, double y1, DrawFunctionRef marks) {
     shaded_part(c, [&](Ctx& c) { fur_path(c, coat, path); }, coat.base, y0, y1, {.pattern = marks});
 }
 
@@ -112,10 +112,10 @@ void FipDrawer::standing_haunch(bool belly_up) {
 }
 
 // A thigh lies on the rump, and ends where that ends. Only its front edge has a line of its own.
-void FipDrawer::haunch(Draw rump, Draw marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
+void FipDrawer::haunch(DrawFunctionRef rump, DrawFunctionRef marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
     const auto thigh = [&](Ctx& c) { c.ellipse(at.x, at.y, size.x, size.y, angle, 0, TAU); };
-    const auto within = [&](Draw shape, Call<void()> paint) {
-        const auto kept = c.scope();
+    const auto within = [&](DrawFunctionRef shape, FunctionRef<void()> paint) {
+        const auto kept = c.scoped_save();
         c.beginPath();
         shape(c);
         c.clip();
@@ -138,7 +138,7 @@ void FipDrawer::haunch(Draw rump, Draw marks, Vec2 at, Vec2 size, double angle, 
 void FipDrawer::head(Vec2 at, const HeadWish& wish) {
     FipHead h;
     h.front = wish.front.value_or(face_front);
-    h.look = snapped(o.look, 1 / 32.);
+    h.look = snapped(o.gaze, 1 / 32.);
     h.ears = o.pose == FipPose::skulk ? FipEars::flat : o.ears != FipEars::by_pose ? o.ears : wish.ears;
     h.eyes = o.eyes != FipEyes::by_pose ? o.eyes : wish.eyes;
     h.pupils = snapped(o.pupils, 1 / 4.);
@@ -148,16 +148,16 @@ void FipDrawer::head(Vec2 at, const HeadWish& wish) {
     h.tongue = wish.tongue;
     h.happy = o.happy;
     h.blink = o.blink;
-    h.drowsy = seated && m.trait == Trait::sleepy;
-    h.odd_eyes_back = m.eyeL != m.eyeR && (figure != FrontFigure::none ? dir : shown_dir) < 0;
+    h.drowsy = seated && look.trait == Trait::sleepy;
+    h.odd_eyes_back = look.left_eye != look.right_eye && (figure != FrontFigure::none ? dir : shown_dir) < 0;
 
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.rotate(wish.rot - 0.22 * std::clamp(o.mouth, 0.0, 1.0));
     c.translate(0, 1.6);
     c.scale(FIP_HEAD);
-    c.lineWidth = STYLE_D.lineW / FIP_HEAD;
-    recorded(hash_of("head", h.key()), [&] { draw_head(c, coat, m, h); });
+    c.lineWidth = PALETTE.line_width / FIP_HEAD;
+    recorded(hash_of("head", h.key()), [&] { draw_head(c, coat, look, h); });
 }
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
 // The Fip from the side, with a three-quarter face: standing, seated, and peeking over an edge.
-#include "figures/inside/fip_drawer.h"
+#include "figures/internal/fip_drawer.h"
 
 namespace tuft {
 
@@ -38,7 +38,7 @@ Curve FipDrawer::side_tail() const {
         return tail_at({-12, rearing ? -16.0 : -5.0}, tail_mode == FipTail::by_pose ? own : tail_mode);
     }
     const double sw = sway;
-    if (m.tail == Tail::bob) {
+    if (look.tail == Tail::bob) {
         if (seated) return {-12, -6, -20, -8, -21, -12, -20 + 0.15 * sw, -16};
         return {X(-18), -17 + bob, X(-23), -20 + bob, X(-25), -23 + bob, X(-24) + 0.3 * sw, -27 + bob};
     }
@@ -51,13 +51,13 @@ Curve FipDrawer::side_tail() const {
 void FipDrawer::peek() {
     const double front = turning ? std::min(1.0, 1.6 * (1 - std::abs(around))) : 0;
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.beginPath();
         c.rect(-70, -100, 140, 100);  // below the edge nothing shows
         c.clip();
-        head({lerp(2, -0.5, front) + 2 * o.look, -8.5}, {.rot = 0.1 * o.look, .ears = FipEars::forward, .front = front});
+        head({lerp(2, -0.5, front) + 2 * o.gaze, -8.5}, {.rot = 0.1 * o.gaze, .ears = FipEars::forward, .front = front});
     }
-    if (!o.paws) return;
+    if (!o.shows_paws) return;
     for (const bool far : {true, false}) {
         const double x = far ? lerp(-8, -6.5, front) : lerp(12, 6.5, front);
         hanging_paw(c, coat, x);
@@ -72,7 +72,7 @@ void FipDrawer::side_leg(double x, double phase, bool far, bool fore) {
     if (o.pose == FipPose::air) {
         angle = fore ? -0.95 : 0.95;
     } else {
-        if (walking) angle = 0.42 * std::sin(10 * o.walk + phase);
+        if (walking) angle = 0.42 * std::sin(10 * o.walk_phase + phase);
         length = std::min(14.0, (GROUND - joint.y) / std::cos(angle));  // the paw stays on the ground as the leg swings
     }
     leg(joint, angle, length, leg_width, far);
@@ -83,13 +83,13 @@ void FipDrawer::standing_figure() {
     side_leg(X(-14), PI, true, false);
     side_leg(X(13), 0, true, true);
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(0, bob);
         recorded(hash_of("standing body", narrow), [&] { standing_body(); });
     }
     side_leg(X(-14), 0, false, false);
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(0, bob);
         recorded(hash_of("standing haunch", narrow), [&] { standing_haunch(); });
     }
@@ -98,18 +98,18 @@ void FipDrawer::standing_figure() {
 
 // Wider than the leg, with its toes spread.
 void FipDrawer::swatting_paw(Vec2 at, double angle) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.rotate(angle);
     recorded(hash_of("swatting paw", leg_width), [&] {
         const double r = 0.72 * leg_width;
         shaded_part(c, [&](Ctx& c) { c.ellipse(0, 0, r, 0.86 * r, 0, 0, TAU); }, coat.paw, -r, r, {});
-        for (const double x : {-0.32 * r, 0.32 * r}) line(c, outline(coat.paw), 1, {{x, 0.3 * r}, {1.15 * x, 0.78 * r}});
+        for (const double x : {-0.32 * r, 0.32 * r}) line(c, outline_colour(coat.paw), 1, {{x, 0.3 * r}, {1.15 * x, 0.78 * r}});
     });
 }
 
 void FipDrawer::swat_paw() {
-    const double out = o.k ? smoothstep(2 * k) : 1;
+    const double out = o.pose_progress ? smoothstep(2 * k) : 1;
     const Vec2 joint = {X(15), -10 + bob};
     const double angle = lerp(-0.7, -1.76, out), length = lerp(12, 20, out);
     leg(joint, angle, length, leg_width, false);
@@ -124,7 +124,7 @@ void FipDrawer::motion_lines(std::initializer_list<Vec2> starts, double alpha) {
 // ---- seated ----
 
 void FipDrawer::seated_figure() {
-    const bool kneads_far = o.pose == FipPose::knead && (o.k ? k < 0.5 : std::sin(14 * o.t) > 0);
+    const bool kneads_far = o.pose == FipPose::knead && (o.pose_progress ? k < 0.5 : std::sin(14 * o.t) > 0);
     recorded(hash_of("seated", o.pose, narrow, kneads_far), [&] {
         seated_body();
         if (o.pose == FipPose::rear) return;
@@ -151,10 +151,10 @@ void FipDrawer::seated_body() {
 
 // Up on its hind legs it strikes with one paw and holds the other up.
 void FipDrawer::rear_paw(bool far) {
-    const double swipe = std::clamp(o.paw, 0.0, 1.0);
+    const double swipe = std::clamp(o.swipe_progress, 0.0, 1.0);
     // Below the chin: nothing hides the face.
     const Vec2 joint = far ? Vec2{X(6), -18} : Vec2{X(10), -16};
-    if (far != o.alt) return leg(joint, far ? -1.2 : -1.05, 11, leg_width, far);
+    if (far != o.uses_far_paw) return leg(joint, far ? -1.2 : -1.05, 11, leg_width, far);
     leg(joint, lerp(-0.9, far ? -1.75 : -1.65, swipe), 14 + 5 * swipe, leg_width, far);
     if (swipe > 0.6) motion_lines({{34, -24}, {36, -17}, {34, -10}}, (swipe - 0.6) * 2.5);
 }
@@ -179,7 +179,7 @@ void FipDrawer::side_head() {
                         {.rot = lerp(0.42 + 0.05 * lick(), -0.05, w), .eyes = FipEyes::closed, .tongue = w < 0.3 && lick() > 0});
         }
         case FipPose::rear: return head({6 * narrow, -38}, {.rot = -0.1, .ears = FipEars::forward, .eyes = FipEyes::wide});
-        default: return head({6 * narrow, -38}, {.rot = m.trait == Trait::curious ? 0.12 + 0.08 * std::sin(0.8 * o.t) : 0});
+        default: return head({6 * narrow, -38}, {.rot = look.trait == Trait::curious ? 0.12 + 0.08 * std::sin(0.8 * o.t) : 0});
     }
 }
 

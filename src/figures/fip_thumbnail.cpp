@@ -1,26 +1,26 @@
 #include "figures/fip_thumbnail.h"
 
-#include "art/parts.h"
+#include "art/shading.h"
 #include "figures/fip.h"
 
 namespace tuft {
 
-double fip_height(const FipLook& look) {
-    if (look.acc == Accessory::party_hat) return 73;
+double seated_fip_height(const FipLook& look) {
+    if (look.accessory == Accessory::party_hat) return 73;
     return look.ears == Ears::tufted ? 67 : 62;
 }
 
 void draw_fip_thumbnail(Ctx& c, const FipLook& look, const Rect& box, bool round) {
     constexpr double SIDE = 160, AIR = 8, CHEST = 15;  // it is seen from its ears to its chest
-    const double height = fip_height(look), scale = std::min(3.1, (SIDE - AIR) / (height - CHEST));
-    FipOptions o{.m = look, .x = SIDE / 2 - 4.5 * scale, .y = AIR + height * scale, .scale = scale, .pose = FipPose::sit, .tail = FipTail::low,
+    const double height = seated_fip_height(look), scale = std::min(3.1, (SIDE - AIR) / (height - CHEST));
+    FipOptions o{.look = look, .x = SIDE / 2 - 4.5 * scale, .y = AIR + height * scale, .scale = scale, .pose = FipPose::sit, .tail = FipTail::low,
                  .shadow = false};
-    o.m.trait = Trait::cuddly;  // one with no mannerisms
+    o.look.trait = Trait::cuddly;  // one with no mannerisms
 
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(box.x, box.y);
     c.scale(box.w / SIDE, box.h / SIDE);
-    recorded(c, hash_of("thumbnail", key_of(o.m), round), [&] {
+    draw_cached(c, hash_of("thumbnail", fip_look_key(o.look), round), [&] {
         c.beginPath();
         if (round) c.arc(SIDE / 2, SIDE / 2, SIDE / 2 - 1, 0, TAU);
         else c.rect(0, 0, SIDE, SIDE);

@@ -10,6 +10,6 @@ namespace tuft {
 void draw_fip_thumbnail(Ctx& c, const FipLook& look, const Rect& box, bool round = false);
 
 // How high a seated one rises above its feet at scale 1, with its ears and what it wears on them.
-double fip_height(const FipLook& look);
+double seated_fip_height(const FipLook& look);
 
 }  // namespace tuft

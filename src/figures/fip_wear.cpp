@@ -1,6 +1,6 @@
 // Collars, bandanas and what the Fip wears on its head.
-#include "art/parts.h"
-#include "figures/inside/fip_head.h"
+#include "art/shading.h"
+#include "figures/internal/fip_head.h"
 
 namespace tuft {
 
@@ -9,7 +9,7 @@ namespace {
 // Fills the path and draws the line that belongs to the colour around it.
 void inked(Ctx& c, Colour colour) {
     c.fillStyle = colour;
-    c.strokeStyle = outline(colour);
+    c.strokeStyle = outline_colour(colour);
     c.fill();
     c.stroke();
 }
@@ -47,7 +47,7 @@ void collar(Ctx& c, Colour colour) {
     c.beginPath();
     c.arc(0.6, 18, 2.7, 0, TAU);
     c.fillStyle = gold;
-    c.strokeStyle = outline("#D99A2B");
+    c.strokeStyle = outline_colour("#D99A2B");
     c.fill();
     c.stroke();
 }
@@ -61,7 +61,7 @@ void bow(Ctx& c, Colour colour) {
 }
 
 void flower(Ctx& c) {
-    c.strokeStyle = outline(STYLE_D.rose);
+    c.strokeStyle = outline_colour(PALETTE.rose);
     c.fillStyle = "#ffffff";
     for (int i = 0; i < 5; i++) {
         c.beginPath();
@@ -104,18 +104,18 @@ void crown(Ctx& c) {
 
 }  // namespace
 
-void draw_wear(Ctx& c, const FipLook& m, const FipHead& h) {
-    auto kept = c.scope();
+void draw_wear(Ctx& c, const FipLook& look, const FipHead& h) {
+    auto kept = c.scoped_save();
     c.lineWidth = 1.4;
-    const bool has_collar = m.collar != NO_COLLAR;
-    const Colour colour = has_collar ? COLLARS[m.collar] : Colour("#F2A7B8");
-    if (m.acc == Accessory::bandana) bandana(c, has_collar ? colour : Colour("#E0565B"));
+    const bool has_collar = look.collar != NO_COLLAR;
+    const Colour colour = has_collar ? COLLARS[look.collar] : Colour("#F2A7B8");
+    if (look.accessory == Accessory::bandana) bandana(c, has_collar ? colour : Colour("#E0565B"));
     else if (has_collar) collar(c, colour);
 
-    switch (m.acc) {
+    switch (look.accessory) {
         case Accessory::bow: bow(c, colour); break;
         case Accessory::flower: flower(c); break;
-        case Accessory::glasses: glasses(c, is_dark(COLS[m.base].colour) ? STYLE_D.cream : INK, h); break;
+        case Accessory::glasses: glasses(c, is_dark(COAT_COLOURS[look.base_colour].colour) ? PALETTE.cream : INK, h); break;
         case Accessory::party_hat: party_hat(c); break;
         case Accessory::crown: crown(c); break;
         case Accessory::none:

@@ -1,7 +1,7 @@
 #include "figures/human.h"
 
 #include "art/props.h"
-#include "figures/inside/human_head.h"
+#include "figures/internal/human_head.h"
 
 namespace tuft {
 
@@ -15,14 +15,14 @@ constexpr Vec2 LEFT_HAND{-24, -46}, RIGHT_HAND{24, -46}, RAISED_HAND{-36, -63}, 
 class Figure {
 public:
     Figure(Ctx& ctx, const HumanOptions& options)
-        : c(ctx), o(options), state(options.state), busy(state == HumanMood::busy), skin(SKINS[options.m.skin]), top(TOPS[options.m.top]) {
-        look_key = hash_of(o.m.hstyle.index(), o.m.hface.index(), o.m.hglasses.index(), o.m.hair.index(), o.m.top.index(), o.m.skin.index());
-        if (!busy && std::isfinite(o.look)) gaze = snapped(o.look, 1 / 64.);
+        : c(ctx), o(options), state(options.mood), busy(state == HumanMood::busy), skin(SKINS[options.look.skin]), top(TOPS[options.look.top_colour]) {
+        look_key = hash_of(o.look.hair_style.index(), o.look.facial_hair.index(), o.look.glasses.index(), o.look.hair_colour.index(), o.look.top_colour.index(), o.look.skin.index());
+        if (!busy && std::isfinite(o.gaze)) gaze = snapped(o.gaze, 1 / 64.);
     }
     void draw();
 
 private:
-    void in_head(Call<void()> paint);
+    void in_head(FunctionRef<void()> paint);
     void hand(Vec2 at);
     void arm(const Curve& along, bool in_front);
 
@@ -45,30 +45,30 @@ private:
 };
 
 void Figure::draw() {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(o.x, o.y);
-    c.lineWidth = STYLE_D.lineW + 0.1;
+    c.lineWidth = PALETTE.line_width + 0.1;
     c.strokeStyle = INK;
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     const auto layer = [&](const char* name, auto... changes) { return hash_of(name, look_key, changes...); };
 
-    c.cached(layer("human back", busy, state == HumanMood::scold), [&] {
+    c.draw_cached(layer("human back", busy, state == HumanMood::scold), [&] {
         chair_and_legs();
-        in_head([&] { human_back_hair(c, o.m); });
+        in_head([&] { human_back_hair(c, o.look); });
     });
-    c.cached(layer("human torso", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { arms_and_torso(); });
+    c.draw_cached(layer("human torso", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { arms_and_torso(); });
     if (busy) phone_screen();
-    c.cached(layer("human arms", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { front_arms(); });
+    c.draw_cached(layer("human arms", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { front_arms(); });
     if (o.wand) wand();
-    in_head([&] { draw_human_head(c, {.m = o.m, .mood = state, .gaze = gaze}); });
+    in_head([&] { draw_human_head(c, {.look = o.look, .mood = state, .gaze = gaze}); });
     bubble();
-    if (state == HumanMood::bliss) hearts(c, o.t, hair_rises(o.m));
+    if (state == HumanMood::bliss) hearts(c, o.t, extra_hair_height(o.look));
     if (busy) caption();
 }
 
-void Figure::in_head(Call<void()> paint) {
-    auto kept = c.scope();
+void Figure::in_head(FunctionRef<void()> paint) {
+    auto kept = c.scoped_save();
     c.translate(0, -106);
     c.rotate(busy ? 0.12 : state == HumanMood::scold ? -0.08 : 0);
     c.scale(HUMAN_HEAD);
@@ -78,9 +78,9 @@ void Figure::in_head(Call<void()> paint) {
 // ---- chair and legs ----
 
 void Figure::chair_and_legs() {
-    fill_oval(c, shadow(0.2), {0, 1}, 66, 5);
+    fill_oval(c, shadow_colour(0.2), {0, 1}, 66, 5);
     for (const double x : {-48.0, 40.0}) {
-        rr(c, x, -6, 8, 7, 2);
+        rounded_rect_path(c, x, -6, 8, 7, 2);
         c.fillStyle = CHAIR_FEET;
         c.fill();
         c.stroke();
@@ -105,15 +105,15 @@ void Figure::hand(Vec2 at) {
 void Figure::arm(const Curve& along, bool in_front) {
     const Colour sleeve = mix(top, INK, 0.08);
     const Vec2 shoulder = along.start;
-    shaded_part(c, [&](Ctx& c) { tube(c, along, 15, 11); }, sleeve, shoulder.y - 6, along.end.y + 6, {.outlined = in_front});
+    shaded_part(c, [&](Ctx& c) { tube_path(c, along, 15, 11); }, sleeve, shoulder.y - 6, along.end.y + 6, {.outlined = in_front});
     if (!in_front) {  // the line begins where the sleeve leaves the shoulder
-        const PathSnapshot shape = c.take_path();
-        auto kept = c.scope();
+        const PathSnapshot shape = c.copy_path();
+        auto kept = c.scoped_save();
         c.beginPath();
         c.rect(-200, shoulder.y - 3, 400, 300);
         c.clip();
         c.set_path(shape);
-        c.strokeStyle = outline(sleeve);
+        c.strokeStyle = outline_colour(sleeve);
         c.stroke();
     }
     hand(along.end);
@@ -131,7 +131,7 @@ void Figure::arms_and_torso() {
         c.fillRect(-8, -100, 16, 5);
     }, .outlined = false});
     if (busy) {
-        rr(c, -10, -64, 20, 15, 3.5);
+        rounded_rect_path(c, -10, -64, 20, 15, 3.5);
         c.fillStyle = PHONE;
         c.fill();
         c.stroke();
@@ -139,9 +139,9 @@ void Figure::arms_and_torso() {
 }
 
 void Figure::phone_screen() {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.globalAlpha *= 0.55 + 0.15 * std::sin(4 * o.t);
-    rr(c, -7.5, -62, 15, 10, 2);
+    rounded_rect_path(c, -7.5, -62, 15, 10, 2);
     c.fillStyle = PHONE_SCREEN;
     c.fill();
 }
@@ -164,7 +164,7 @@ void Figure::wand() {
     const Vec2 tip = *o.wand - Vec2{o.x, o.y};
     line(c, WAND, 3, {RAISED_HAND, WAND_TOP});
     wand_string(c, WAND_TOP, tip, o.t);
-    c.cached(hash_of("human wand hand", look_key), [&] { hand(RAISED_HAND); });
+    c.draw_cached(hash_of("human wand hand", look_key), [&] { hand(RAISED_HAND); });
 }
 
 // ---- what floats above ----
@@ -172,11 +172,11 @@ void Figure::wand() {
 void Figure::bubble() {
     struct Word { HumanMood state; std::string_view text; Colour colour; };
     static constexpr Word WORDS[] = {
-        {HumanMood::wand, "Psst!", "#C98A1E"}, {HumanMood::warn, "?", "#C98A1E"}, {HumanMood::watch, "!", "#E0565B"}, {HumanMood::scold, "Hey!", "#E0565B"}};
+        {HumanMood::coaxing, "Psst!", "#C98A1E"}, {HumanMood::warn, "?", "#C98A1E"}, {HumanMood::wide_eyed, "!", "#E0565B"}, {HumanMood::scold, "Hey!", "#E0565B"}};
     for (const Word& word : WORDS) {
         if (word.state != state) continue;
-        const double hair = hair_rises(o.m), beside_bun = std::min(hair, 8.0);
-        c.cached(hash_of("human bubble", word.text, o.says_right, hair), [&] {
+        const double hair = extra_hair_height(o.look), beside_bun = std::min(hair, 8.0);
+        c.draw_cached(hash_of("human bubble", word.text, o.says_right, hair), [&] {
             const double w = word.text.size() > 1 ? 70 : 36, x = o.says_right ? 20 : -26;
             speech_bubble(c, {x - w / 2, -174 - hair, w, 34}, {o.says_right ? 17.0 : -22.0, -131 - beside_bun}, INK);
             c.font = "700 22px Fredoka, sans-serif";
@@ -193,29 +193,29 @@ void Figure::caption() {
     c.font = "700 13px Nunito, sans-serif";
     c.textAlign = Align::center;
     c.fillStyle = "rgba(107,62,117,.5)";
-    c.fillText("scrolling…", 0, -140 - hair_rises(o.m));
+    c.fillText("scrolling…", 0, -140 - extra_hair_height(o.look));
 }
 
 }  // namespace
 
-double hair_rises(const HumanLook& m) {
-    const Hair hair = hair_of(m);
+double extra_hair_height(const HumanLook& look) {
+    const Hair hair = hair_of(look);
     return hair == Hair::bun ? 22 : hair == Hair::curly ? 8 : 0;
 }
 
-void draw_human(Ctx& c, const HumanOptions& o) { Figure(c, o).draw(); }
+void draw_seated_human(Ctx& c, const HumanOptions& o) { Figure(c, o).draw(); }
 
-void draw_human_face(Ctx& c, const HumanLook& m, Vec2 middle, double r, bool asleep, HumanMood mood) {
-    const HumanHead head{.m = m, .mood = mood, .asleep = asleep};
+void draw_human_face(Ctx& c, const HumanLook& look, Vec2 middle, double r, bool asleep, HumanMood mood) {
+    const HumanHead head{.look = look, .mood = mood, .asleep = asleep};
     const double size = r / 19.5;
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(middle.x, middle.y);
     c.scale(size);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     c.lineWidth = std::max(1.4, 1.2 / size);  // a small one needs bolder lines
-    c.cached(hash_of("human small face", head.key(), r), [&] {
-        human_back_hair(c, m);
+    c.draw_cached(hash_of("human small face", head.key(), r), [&] {
+        human_back_hair(c, look);
         draw_human_head(c, head);
     });
 }

@@ -1,7 +1,7 @@
 #include "figures/human_figure.h"
 
-#include "art/parts.h"
-#include "figures/inside/human_head.h"
+#include "art/shading.h"
+#include "figures/internal/human_head.h"
 #include "figures/rig/human_moves.h"
 #include "platform/clock.h"
 
@@ -27,12 +27,12 @@ void rod(Ctx& c, double length, double from, double to) {
 class Painter {
 public:
     Painter(Ctx& ctx, const HumanLook& look, bool is_far)
-        : c(ctx), m(look), far(is_far), skin(shade(SKINS[m.skin])), top(shade(TOPS[m.top])), sleeve(mix(top, INK, 0.08)), trousers(shade(TROUSERS)) {}
+        : c(ctx), look(look), far(is_far), skin(shade(SKINS[look.skin])), top(shade(TOPS[look.top_colour])), sleeve(mix(top, INK, 0.08)), trousers(shade(TROUSERS)) {}
     void paint(Part part);
 
 private:
     Colour shade(Colour colour) const { return far ? mix(colour, INK, 0.16) : colour; }
-    void box(const Rect& r, double round, Colour colour, Draw pattern = {}) {
+    void box(const Rect& r, double round, Colour colour, DrawFunctionRef pattern = {}) {
         shaded_part(c, [&](Ctx& c) { c.roundRect(r.x, r.y, r.w, r.h, round); }, colour, r.y, r.bottom(), {.pattern = pattern});
     }
     void limb(double length, double from, double to, Colour colour) {
@@ -47,13 +47,13 @@ private:
     void shoe(bool aside);
 
     Ctx& c;
-    const HumanLook& m;
+    const HumanLook& look;
     const bool far;
     const Colour skin, top, sleeve, trousers;
 };
 
 void Painter::chair() {
-    fill_oval(c, shadow(0.2), {0, 1}, 56, 5);
+    fill_oval(c, shadow_colour(0.2), {0, 1}, 56, 5);
     for (const double x : {-48.0, 40.0}) box({x, -6, 8, 7}, 2, CHAIR_FEET);
     box({-52, -94, 104, 90}, 24, CHAIR, chair_back_marks);
     box({-44, -40, 88, 26}, 10, mix(CHAIR, "#ffffff", 0.12));
@@ -62,7 +62,7 @@ void Painter::chair() {
 void Painter::held(Part part) {
     if (part == Part::phone) {
         box({-10, -7.5, 20, 15}, 3.5, PHONE);
-        return fill_box(c, PHONE_SCREEN.faded(0.65f), {-7.5, -5.5, 15, 10}, 2);
+        return fill_box(c, PHONE_SCREEN.with_scaled_alpha(0.65f), {-7.5, -5.5, 15, 10}, 2);
     }
     if (part == Part::wand) {
         line(c, mix(WAND, INK, 0.4), 4.2, {{0, 0}, {-12, -19}});
@@ -85,7 +85,7 @@ void Painter::held(Part part) {
 void Painter::bedding(Part part) {
     if (part == Part::pillow)
         return box({-50, -16, 100, 32}, 15, "#FFFCF7", [](Ctx& c) { line(c, "rgba(110,62,58,.12)", 1.4, {{-42, 9}, {0, 12}, {42, 9}}); });
-    const Colour cover = mix(top, STYLE_D.cream, 0.35);
+    const Colour cover = mix(top, PALETTE.cream, 0.35);
     box({-42, 0, 84, 86}, 16, cover, [&](Ctx& c) {
         line(c, mix(cover, INK, 0.25).with_alpha(0.5f), 1.2, {{-30, 40}, {-10, 46}, {12, 40}});
         line(c, mix(cover, INK, 0.25).with_alpha(0.5f), 1.2, {{6, 64}, {22, 70}, {36, 62}});
@@ -122,13 +122,13 @@ void Painter::torso(Part part) {
 }
 
 void Painter::apron(Part part) {
-    constexpr Colour CLOTH = STYLE_D.rose, TIES = STYLE_D.roseDeep;
+    constexpr Colour CLOTH = PALETTE.rose, TIES = PALETTE.roseDeep;
     const auto stripes = [](Ctx& c) {
-        for (double x = -20; x <= 20; x += 8) line(c, STYLE_D.cream.with_alpha(0.6f), 3, {{x, -90}, {x, 10}});
+        for (double x = -20; x <= 20; x += 8) line(c, PALETTE.cream.with_alpha(0.6f), 3, {{x, -90}, {x, 10}});
     };
     if (part == Part::apron_side) {
         line(c, TIES, 2.4, {{-17, -16}, {9, -15}});
-        for (const double turned : {0.7, -0.5}) fill_oval(c, CLOTH, {-19, -16 + 5 * turned}, 5, 3, turned);
+        for (const double angle : {0.7, -0.5}) fill_oval(c, CLOTH, {-19, -16 + 5 * angle}, 5, 3, angle);
         return shaded_part(c, [](Ctx& c) {
             c.moveTo(13, -50);
             c.quadraticCurveTo(20, -46, 20.5, -30);
@@ -165,12 +165,12 @@ void Painter::apron(Part part) {
         c.closePath();
     }, CLOTH, -84, -27, {.pattern = stripes});
     box({-9, -50, 18, 13}, 3.5, "#FFE8EA");
-    c.fillStyle = STYLE_D.butterDeep;
+    c.fillStyle = PALETTE.butterDeep;
     heart(c, 0, -46, 3.6);
 }
 
 void Painter::shoe(bool aside) {
-    const Drawing shape = aside ? Drawing([](Ctx& c) {
+    const DrawFunction shape = aside ? DrawFunction([](Ctx& c) {
         c.moveTo(-7, -4);
         c.quadraticCurveTo(2, -6, 8, -2);
         c.quadraticCurveTo(15, -1, 15, 3);
@@ -179,7 +179,7 @@ void Painter::shoe(bool aside) {
         c.quadraticCurveTo(-9, 6, -9, 2);
         c.quadraticCurveTo(-9, -3, -7, -4);
         c.closePath();
-    }) : Drawing([](Ctx& c) { c.ellipse(0, 1, 11, 5.5, 0, 0, TAU); });
+    }) : DrawFunction([](Ctx& c) { c.ellipse(0, 1, 11, 5.5, 0, 0, TAU); });
     shaded_part(c, shape, shade(SHOES), -5, 6, {.pattern = [&](Ctx& c) { fill_oval(c, "rgba(255,255,255,.25)", {aside ? 5.0 : -2.0, aside ? -1.0 : -2.0}, 5, 1.5); }});
 }
 
@@ -213,9 +213,9 @@ void Painter::paint(Part part) {
         case Part::shin_sit: return box({-9, 0, 18, 22}, 7, mix(trousers, INK, 0.12));
         case Part::shoe: return shoe(false);
         case Part::shoe_side: return shoe(true);
-        case Part::back_hair: return human_back_hair(c, m);
-        case Part::back_hair_aside: return human_back_hair_aside(c, m);
-        case Part::head_behind: return draw_human_head_behind(c, m);
+        case Part::back_hair: return human_back_hair(c, look);
+        case Part::back_hair_aside: return human_back_hair_aside(c, look);
+        case Part::head_behind: return draw_human_head_behind(c, look);
         case Part::armful:
         case Part::head:
         case Part::head_aside: break;  // they change all the time
@@ -227,16 +227,16 @@ bool is_torso(Part part) { return part >= Part::torso_front && part <= Part::tor
 // Hands and shoes turn with their bones, but never stretch.
 bool keeps_its_shape(Part part) { return part == Part::hand || part == Part::shoe || part == Part::shoe_side || part == Part::wand; }
 
-HumanMood mood_of(const HumanShow& now) {
-    switch (now.doing) {
-        case HumanDoing::sit_busy:
-        case HumanDoing::sofa_read: return HumanMood::busy;
-        case HumanDoing::sit_wand: return HumanMood::wand;
+HumanMood mood_of(const HumanFigureOptions& now) {
+    switch (now.pose) {
+        case HumanPose::sit_busy:
+        case HumanPose::sofa_read: return HumanMood::busy;
+        case HumanPose::sit_wand: return HumanMood::coaxing;
         default: return now.mood;
     }
 }
 
-BodyPose bones_of(const HumanShow& now, BodyPose pose) {
+BodyPose bones_of(const HumanFigureOptions& now, BodyPose pose) {
     if (now.reaches) {
         const Vec2 to = (*now.reaches - Vec2{now.x, now.y}) * (1 / now.scale), chest = placed(SKELETON, pose)[CHEST].at();
         set_arm(pose, -1, {2, -47}, Vec2{now.facing < 0 ? -to.x : to.x, to.y} - chest);
@@ -246,44 +246,44 @@ BodyPose bones_of(const HumanShow& now, BodyPose pose) {
 
 }  // namespace
 
-HumanFigure::HumanFigure() : player_(std::make_unique<Player>()) {}
+HumanFigure::HumanFigure() : player_(std::make_unique<PoseBlender>()) {}
 HumanFigure::~HumanFigure() = default;
 HumanFigure::HumanFigure(HumanFigure&&) noexcept = default;
 HumanFigure& HumanFigure::operator=(HumanFigure&&) noexcept = default;
 
-void HumanFigure::update(const HumanShow& now, double dt) {
-    const bool changed = fresh_ || now.doing != now_.doing;
+void HumanFigure::update(const HumanFigureOptions& now, double dt) {
+    const bool changed = fresh_ || now.pose != now_.pose;
     if (changed) player_->change(fresh_ ? 0 : 0.12);
     since_ = changed ? 0 : since_ + dt;
     clock_ += dt;
     blink_ -= dt;
-    if (blink_ < -BLINK_SECONDS) blink_ = 2.5 + 2.5 * chance();
+    if (blink_ < -BLINK_SECONDS) blink_ = 2.5 + 2.5 * system_random();
     now_ = now;
     fresh_ = false;
-    player_->step(clip_of(now.doing)(now.clock.value_or(since_)), dt);
+    player_->step(clip_of(now.pose)(now.clock.value_or(since_)), dt);
 }
 
 Vec2 HumanFigure::hand() const {
-    const Vec2 at = bones_of(now_, player_->pose())[now_.doing == HumanDoing::walk_side_carry || now_.reaches ? HAND_L : HAND_R].at() * now_.scale;
+    const Vec2 at = bones_of(now_, player_->pose())[now_.pose == HumanPose::walk_side_carry || now_.reaches ? HAND_L : HAND_R].at() * now_.scale;
     return {now_.x + (now_.facing < 0 ? -at.x : at.x), now_.y + at.y};
 }
 
 void HumanFigure::draw(Ctx& c) {
     const BodyPose bones = bones_of(now_, player_->pose());
     const HumanMood mood = mood_of(now_);
-    const bool asleep = now_.doing == HumanDoing::sleep || now_.doing == HumanDoing::sofa_lie;
-    const HumanHead head{now_.m, mood, snapped(std::clamp(now_.look, -1.0, 1.0), 1 / 32.), blink_ < 0, asleep};
+    const bool asleep = now_.pose == HumanPose::sleep || now_.pose == HumanPose::sofa_lie;
+    const HumanHead head{now_.look, mood, snapped(std::clamp(now_.gaze, -1.0, 1.0), 1 / 32.), blink_ < 0, asleep};
     const double tilt = mood == HumanMood::busy ? 0.12 : mood == HumanMood::scold ? -0.08 : 0;
-    const uint64_t look = hash_of(HumanHead{now_.m}.key(), now_.m.top.index());
+    const uint64_t look = hash_of(HumanHead{now_.look}.key(), now_.look.top_colour.index());
 
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(now_.x, now_.y);
     c.scale(now_.facing < 0 ? -now_.scale : now_.scale, now_.scale);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
-    for (const Placed& p : parts_of(now_.doing)) {
+    for (const Placed& p : parts_of(now_.pose)) {
         if (!now_.bedding && (p.part == Part::pillow || p.part == Part::duvet)) continue;
-        auto on_bone = c.scope();
+        auto on_bone = c.scoped_save();
         if (p.bone != FLOOR) {
             BonePose bone = bones[size_t(p.bone)];
             if (keeps_its_shape(p.part)) bone.sx = bone.sy = 1;
@@ -295,24 +295,24 @@ void HumanFigure::draw(Ctx& c) {
             c.rotate(tilt);
             c.scale(HUMAN_HEAD);
         }
-        c.lineWidth = now_.line / (of_head(p.part) ? HUMAN_HEAD : 1);
+        c.lineWidth = now_.line_width / (of_head(p.part) ? HUMAN_HEAD : 1);
         if (p.part == Part::armful) {
             if (now_.armful) now_.armful(c);
             continue;
         }
         if (p.part == Part::head) draw_human_head(c, head);
         else if (p.part == Part::head_aside) draw_human_head_aside(c, head);
-        else recorded(c, hash_of("human part", look, p.part, p.far, now_.line), [&] { Painter(c, now_.m, p.far).paint(p.part); });
+        else draw_cached(c, hash_of("human part", look, p.part, p.far, now_.line_width), [&] { Painter(c, now_.look, p.far).paint(p.part); });
         if (!now_.apron || !is_torso(p.part)) continue;
         const Part apron = Part(int(Part::apron_front) + int(p.part) - int(Part::torso_front));
-        recorded(c, hash_of("human apron", apron, now_.line), [&] { Painter(c, now_.m, false).paint(apron); });
+        draw_cached(c, hash_of("human apron", apron, now_.line_width), [&] { Painter(c, now_.look, false).paint(apron); });
     }
-    if (now_.doing == HumanDoing::sit_wand) {
+    if (now_.pose == HumanPose::sit_wand) {
         const BonePose& hand = bones[HAND_L];
         const Vec2 top = BonePose{hand.x, hand.y, hand.angle}.transform() * Vec2{-12, -19};
         wand_string(c, top, now_.wand.value_or(top + Vec2{-6 + 6 * std::sin(1.6 * clock_), 26 + 2 * std::cos(2.1 * clock_)}), clock_);
     }
-    if (mood == HumanMood::bliss && !asleep && now_.hearts) hearts(c, clock_, hair_rises(now_.m));
+    if (mood == HumanMood::bliss && !asleep && now_.hearts) hearts(c, clock_, extra_hair_height(now_.look));
 }
 
 }  // namespace tuft

@@ -1,7 +1,7 @@
-#include "figures/inside/human_head.h"
+#include "figures/internal/human_head.h"
 
 #include "art/light.h"
-#include "art/parts.h"
+#include "art/shading.h"
 
 namespace tuft {
 
@@ -15,9 +15,9 @@ Colour line_on(Colour skin) { return is_dark(skin) ? mix(skin, "#F0B090", 0.55) 
 class HeadPainter {
 public:
     HeadPainter(Ctx& ctx, const HumanHead& h)
-        : c(ctx), m(h.m), state(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss), asleep(h.asleep),
-          tense(h.tense), gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(m)), hair(hair_colour(m)), skin(SKINS[m.skin]),
-          hair_line(outline(hair)), ink(line_on(skin)) {}
+        : c(ctx), look(h.look), state(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss), asleep(h.asleep),
+          tense(h.tense), gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(look)), hair(hair_colour(look)), skin(SKINS[look.skin]),
+          hair_line(outline_colour(hair)), ink(line_on(skin)) {}
 
     void back_hair();
     void head();      // all of it that no look or blink changes
@@ -42,10 +42,10 @@ private:
     void hair_tie(double x, double y);
     void front_hair_aside();
     void eye_aside();
-    Drawing lines(std::initializer_list<Strand> which) const {
+    DrawFunction lines(std::initializer_list<Strand> which) const {
         return [this, which = std::vector<Strand>(which)](Ctx& c) { strands(c, which, hair_line, 1.2); };
     }
-    Drawing gleaming(std::initializer_list<Strand> which) const {
+    DrawFunction gleaming(std::initializer_list<Strand> which) const {
         return [lines = lines(which)](Ctx& c) {
             lines(c);
             fringe_shine(c, 3);
@@ -53,7 +53,7 @@ private:
     }
 
     Ctx& c;
-    const HumanLook& m;
+    const HumanLook& look;
     const HumanMood state;
     const bool busy, blink, asleep, tense;
     const double gaze, lid, yawn, rosy;
@@ -75,7 +75,7 @@ void HeadPainter::back_hair() {
             break;
         case Hair::curly: curls(c, curly_ring(), hair); break;
         case Hair::ponytail: {
-            auto kept = c.scope();
+            auto kept = c.scoped_save();
             c.translate(19, -8);  // it hangs beside the face
             shaded_part(c, ponytail_path, hair, -2, 30, {.pattern = lines({{{3, 4}, {8, 16}, {5, 26}}})});
             hair_tie(1, 2);
@@ -94,7 +94,7 @@ void HeadPainter::front_hair() {
         all.insert(all.end(), {{{-16, -8}, 5.5}, {{-9, -13}, 6.5}, {{0, -15}, 7}, {{9, -13}, 6.5}, {{16, -8}, 5.5}});
         return curls(c, all, hair);
     }
-    const Drawing shape = frames_face(hair_style) ? Drawing([&](Ctx& c) { framing_hair_path(c, hair_style == Hair::long_hair); }) : Drawing(swept_fringe_path);
+    const DrawFunction shape = frames_face(hair_style) ? DrawFunction([&](Ctx& c) { framing_hair_path(c, hair_style == Hair::long_hair); }) : DrawFunction(swept_fringe_path);
     shaded_part(c, shape, hair, -26, 4, {.pattern = [&](Ctx& c) {
         strands(c, fringe_strands(hair_style), hair_line, 1.2);
         fringe_shine(c, 3);
@@ -107,10 +107,10 @@ void HeadPainter::head() {
     shaded_part(c, face_path, skin, -21, 23, {.pattern = [&](Ctx& c) {
         fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {0, 26}, 18, 8);
         if (hair_style == Hair::buzz) buzz_cut(c, View::front, hair);
-        if (busy) glow(c, {0, 20}, 24, 17, "#96DCFF", 0.14);  // of the phone
+        if (busy) additive_glow(c, {0, 20}, 24, 17, "#96DCFF", 0.14);  // of the phone
     }});
     for (const double x : {-13.5, 13.5}) fill_oval(c, Colour("#F08C96").with_alpha(float(0.45 + 0.15 * rosy)), {x, 11}, 4.4 + 0.8 * rosy, 2.6 + 0.5 * rosy);
-    if (m.hface == 1) beard();
+    if (look.facial_hair == 1) beard();
     front_hair();
 }
 
@@ -118,8 +118,8 @@ void HeadPainter::features() {
     eyes();
     brow_lines();
     mouth();
-    line(c, is_dark(skin) ? ink : outline(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
-    if (m.hface == 2) {
+    line(c, is_dark(skin) ? ink : outline_colour(skin, 0.45), 1.6, {{-0.5, 6}, {2.2, 9.5}, {-1, 10}});
+    if (look.facial_hair == 2) {
         c.beginPath();
         moustache_path(c);
         c.fillStyle = hair;
@@ -128,14 +128,14 @@ void HeadPainter::features() {
         c.lineWidth = 1.2;
         c.stroke();
     }
-    if (m.hglasses == 1 && !asleep) glasses(c, line_on(skin), 1.8, 1.4, !covers_ears(hair_style));  // nobody sleeps in them
+    if (look.glasses == 1 && !asleep) glasses(c, line_on(skin), 1.8, 1.4, !covers_ears(hair_style));  // nobody sleeps in them
 }
 
 void HeadPainter::open_eye(double x) {
-    const double ry = state == HumanMood::watch || state == HumanMood::scold ? 6.6 : 5.8;
+    const double ry = state == HumanMood::wide_eyed || state == HumanMood::scold ? 6.6 : 5.8;
     fill_oval(c, "#ffffff", {x, 3.4}, 5.1, ry);
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.beginPath();
         c.ellipse(x, 3.4, 5.1, ry, 0, 0, TAU);
         c.clip();
@@ -154,7 +154,7 @@ void HeadPainter::heavy_eye(double x) {
     const Vec2 inner = {x - 5.1 * outward, lerp(2.6, 2.9, lid)}, outer = {x + 5.1 * outward, lerp(2.6, 5.8, lid)}, top = {x, lerp(-7.4, 2.4, lid)};
     fill_oval(c, skin_shadow(skin).with_alpha(0.45f), {x, 3.4}, 5.1, 5.8);
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.beginPath();
         c.moveTo(inner.x, inner.y);
         c.quadraticCurveTo(top.x, top.y, outer.x, outer.y);
@@ -209,15 +209,15 @@ void HeadPainter::beard() {
 
 // Of a bearded mouth, below what mouth() paints.
 void HeadPainter::lower_lip() {
-    const double low = yawn > 0 ? 14.2 + 6.6 * yawn : asleep ? 14 : state == HumanMood::scold ? 18.3 : state == HumanMood::watch ? 17 : 14.8;
+    const double low = yawn > 0 ? 14.2 + 6.6 * yawn : asleep ? 14 : state == HumanMood::scold ? 18.3 : state == HumanMood::wide_eyed ? 17 : 14.8;
     fill_oval(c, mix(skin, "#D9707A", 0.25), {0, low}, 3.4, 1.9);
 }
 
 void HeadPainter::mouth() {
-    const auto kept = c.scope();
-    const Colour ink = line_on(m.hface == 1 ? hair : skin);
-    c.translate(0, mouth_lower(m));
-    if (m.hface == 1) lower_lip();
+    const auto kept = c.scoped_save();
+    const Colour ink = line_on(look.facial_hair == 1 ? hair : skin);
+    c.translate(0, mouth_lower(look));
+    if (look.facial_hair == 1) lower_lip();
     if (asleep) return line(c, ink, 1.8, {{-2.4, 13}, {0, 14.4}, {2.4, 13}});
     c.strokeStyle = ink;
     c.lineWidth = 2;
@@ -246,7 +246,7 @@ void HeadPainter::mouth() {
             c.fill();
             c.stroke();
             break;
-        case HumanMood::wand:
+        case HumanMood::coaxing:
             c.arc(0, 11, 4.5, 0.2, PI - 0.2);
             c.stroke();
             break;
@@ -254,7 +254,7 @@ void HeadPainter::mouth() {
             c.arc(0, 10.2, 4, 0.3, PI - 0.3);
             c.stroke();
             break;
-        case HumanMood::watch:
+        case HumanMood::wide_eyed:
             c.ellipse(0, 14, 2.8, 3, 0, 0, TAU);
             c.fill();
             break;
@@ -340,7 +340,7 @@ void HeadPainter::back_hair_aside() {
             shaded_part(c, [](Ctx& c) { c.arc(-14, -22, 10, 0, TAU); }, hair, -32, -12, {.pattern = lines({{{-20, -26}, {-14, -18}, {-8, -26}}})});
             break;
         case Hair::ponytail: {
-            auto kept = c.scope();
+            auto kept = c.scoped_save();
             c.translate(-18, 5);
             c.rotate(0.35);
             shaded_part(c, [](Ctx& c) {
@@ -384,14 +384,14 @@ void HeadPainter::front_hair_aside() {
 
 void HeadPainter::eye_aside() {
     constexpr Vec2 AT = {11, 3};
-    const auto style = c.scope();
+    const auto style = c.scoped_save();
     const bool shut = asleep || busy || state == HumanMood::bliss;
     if (!shut) line(c, mix(hair, INK, 0.25), 2.6, {{8, -4.4}, {11, -6.6}, {14.5, -5.4}});
     if (shut || blink)
         return line(c, ink, 1.8, {AT + Vec2{-2.4, -0.4}, AT + Vec2{0.4, state == HumanMood::bliss ? -3.8 : 2.4}, AT + Vec2{2.6, -0.6}});
     fill_oval(c, "#ffffff", AT, 3.6, 5.6);
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.beginPath();
         c.ellipse(AT.x, AT.y, 3.6, 5.6, 0, 0, TAU);
         c.clip();
@@ -412,7 +412,7 @@ void HeadPainter::aside() {
     shaded_part(c, [](Ctx& c) { c.ellipse(-7, 3, 4, 5.5, 0, 0, TAU); }, skin, -3, 9,
                 {.pattern = [&](Ctx& c) { line(c, skin_shadow(skin), 1.3, {{-6, 0}, {-8.6, 2.5}, {-6.4, 6}}); }});
     fill_oval(c, "rgba(240,140,150,.45)", {9, 11}, 4, 2.4);
-    if (m.hface == 1) {
+    if (look.facial_hair == 1) {
         shaded_part(c, [&](Ctx& c) { beard_aside_path(c, hair_style); }, hair, 1, 27,
                     {.pattern = lines({{{0, 14}, {0.4, 18}, {3.4, 20.6}}, {{12.6, 20}, {14, 22}, {12.6, 24}}})});
         fill_oval(c, mix(skin, "#D9707A", 0.25), {17.4, 16.4}, 2.6, 1.7);
@@ -420,7 +420,7 @@ void HeadPainter::aside() {
     } else {
         line(c, ink, 1.7, {{11.8, 13.4}, {14.2, 15.2}, {16.4, 13.8}});
     }
-    if (m.hface == 2)
+    if (look.facial_hair == 2)
         shaded_part(c, [](Ctx& c) {
             c.moveTo(18.6, 9.6);
             c.quadraticCurveTo(13, 9, 9.4, 14);
@@ -429,10 +429,10 @@ void HeadPainter::aside() {
         }, hair, 8, 13);
     eye_aside();
     front_hair_aside();
-    if (m.hglasses != 1) return;
+    if (look.glasses != 1) return;
     c.strokeStyle = line_on(skin);
     c.lineWidth = 1.7;
-    rr(c, 6.4, -3.6, 10.8, 13.6, 5.4);
+    rounded_rect_path(c, 6.4, -3.6, 10.8, 13.6, 5.4);
     c.stroke();
     line(c, "rgba(255,255,255,.85)", 1.3, {{15.7, 0.8}, {15.4, -1}, {14, -1.8}});
     line(c, line_on(skin), 1.7, {{6.4, 1.5}, covers_ears(hair_style) ? Vec2{3.4, 1} : Vec2{-4, 0}});
@@ -441,21 +441,21 @@ void HeadPainter::aside() {
 }  // namespace
 
 uint64_t HumanHead::key() const {
-    return hash_of(m.hstyle.index(), m.hface.index(), m.hglasses.index(), m.hair.index(), m.skin.index(), mood, gaze, blink, asleep, tense, lid, yawn, rosy);
+    return hash_of(look.hair_style.index(), look.facial_hair.index(), look.glasses.index(), look.hair_colour.index(), look.skin.index(), mood, gaze, blink, asleep, tense, lid, yawn, rosy);
 }
 
-void human_back_hair(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair(); }
+void human_back_hair(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).back_hair(); }
 void draw_human_head(Ctx& c, const HumanHead& h) {
-    const HumanHead still{.m = h.m, .mood = h.mood == HumanMood::busy ? h.mood : HumanMood::relaxed, .rosy = h.rosy};
-    recorded(c, hash_of("human head", still.key(), c.lineWidth), [&] { HeadPainter(c, still).head(); });
-    recorded(c, hash_of("human features", h.key(), c.lineWidth), [&] { HeadPainter(c, h).features(); });
+    const HumanHead still{.look = h.look, .mood = h.mood == HumanMood::busy ? h.mood : HumanMood::relaxed, .rosy = h.rosy};
+    draw_cached(c, hash_of("human head", still.key(), c.lineWidth), [&] { HeadPainter(c, still).head(); });
+    draw_cached(c, hash_of("human features", h.key(), c.lineWidth), [&] { HeadPainter(c, h).features(); });
 }
-void draw_human_head_behind(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).behind(); }
-void human_back_hair_aside(Ctx& c, const HumanLook& m) { HeadPainter(c, {.m = m}).back_hair_aside(); }
+void draw_human_head_behind(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).behind(); }
+void human_back_hair_aside(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).back_hair_aside(); }
 void draw_human_head_aside(Ctx& c, const HumanHead& h) {
     HumanHead ahead = h;
     ahead.gaze = 0;
-    recorded(c, hash_of("human profile", ahead.key(), c.lineWidth), [&] { HeadPainter(c, ahead).aside(); });
+    draw_cached(c, hash_of("human profile", ahead.key(), c.lineWidth), [&] { HeadPainter(c, ahead).aside(); });
 }
 
 }  // namespace tuft

@@ -1,14 +1,14 @@
-#include "figures/inside/human_shapes.h"
+#include "figures/internal/human_shapes.h"
 
 #include <cmath>
 #include <utility>
 
-#include "art/parts.h"
+#include "art/shading.h"
 
 namespace tuft::human {
 
-Colour hair_colour(const HumanLook& m) {
-    const Colour hair = HAIRS[m.hair], skin = SKINS[m.skin];
+Colour hair_colour(const HumanLook& look) {
+    const Colour hair = HAIRS[look.hair_colour], skin = SKINS[look.skin];
     return is_dark(skin) && std::abs(luminance(hair) - luminance(skin)) < 0.03 ? mix(hair, "#26222B", 0.6) : hair;
 }
 
@@ -37,8 +37,8 @@ void torso_marks(Ctx& c, Colour top, double line_width) {
 }
 
 void chair_back_marks(Ctx& c) {
-    for (const double x : {-26.0, 26.0}) line(c, outline(CHAIR, 0.35), 1.2, {{x, -90}, {x, -40}});
-    for (const Vec2 p : {Vec2{-39, -74}, {0, -80}, {39, -74}, {-39, -54}, {39, -54}}) fill_disc(c, outline(CHAIR, 0.3), {p.x, p.y}, 1.8);
+    for (const double x : {-26.0, 26.0}) line(c, outline_colour(CHAIR, 0.35), 1.2, {{x, -90}, {x, -40}});
+    for (const Vec2 p : {Vec2{-39, -74}, {0, -80}, {39, -74}, {-39, -54}, {39, -54}}) fill_disc(c, outline_colour(CHAIR, 0.3), {p.x, p.y}, 1.8);
 }
 
 // ---- head ----
@@ -118,19 +118,19 @@ void curls(Ctx& c, std::span<const Curl> which, Colour hair) {
             c.arc(curl.at.x, curl.at.y, curl.r, 0, TAU);
         }
     };
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.beginPath();
     path(c);
-    c.strokeStyle = outline(hair);
+    c.strokeStyle = outline_colour(hair);
     c.lineWidth *= 2;
     c.stroke();
     shaded_part(c, path, hair, -30, 26, {.pattern = [&](Ctx& c) {
-        c.strokeStyle = outline(hair).with_alpha(0.4f);
+        c.strokeStyle = outline_colour(hair).with_alpha(0.4f);
         c.lineWidth = 1.2;
         for (const Curl& curl : which) {
-            const double turned = curl.at.x + curl.at.y;
+            const double angle = curl.at.x + curl.at.y;
             c.beginPath();
-            c.arc(curl.at.x, curl.at.y, 0.5 * curl.r, turned, turned + 1.3 * PI);
+            c.arc(curl.at.x, curl.at.y, 0.5 * curl.r, angle, angle + 1.3 * PI);
             c.stroke();
         }
     }, .outlined = false});
@@ -187,7 +187,7 @@ void buzz_cut(Ctx& c, View from, Colour hair) {
                                      {{-13, 4}, {-11, 12}}, {{-17, 14}, {-24, 10}}},
                           BEHIND[] = {{{17, 8}, {9, 16}}, {{0, 18}, {-9, 16}}, {{-17, 8}, {-24, 4}}};
     static constexpr std::span<const Bend> EDGES[] = {FRONT, ASIDE, BEHIND};
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.beginPath();
     c.moveTo(-24, -30);
     c.lineTo(24, -30);
@@ -239,7 +239,7 @@ void iris(Ctx& c, double x, double y) {
 
 void glasses(Ctx& c, Colour frame, double frame_width, double glint_width, bool temples) {
     for (const double side : {-1.0, 1.0}) {
-        rr(c, 8 * side - 6.9, -3.6, 13.8, 13.6, 6.2);
+        rounded_rect_path(c, 8 * side - 6.9, -3.6, 13.8, 13.6, 6.2);
         c.strokeStyle = frame;
         c.lineWidth = frame_width;
         c.stroke();
@@ -272,13 +272,13 @@ void wand_string(Ctx& c, Vec2 top, Vec2 tip, double t) {
     line(c, WAND, 1.4, {top, {(top.x + tip.x) / 2, std::min(top.y, tip.y) - 10}, tip});
     double hang = -0.6 + 0.3 * std::sin(9 * t);
     for (const Colour toy : TOYS) {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(tip.x, tip.y);
         c.rotate(hang);
         c.beginPath();
         c.ellipse(0, 9, 3.5, 9, 0, 0, TAU);
         c.fillStyle = toy;
-        c.strokeStyle = outline(toy);
+        c.strokeStyle = outline_colour(toy);
         c.lineWidth = 1.4;
         c.fill();
         c.stroke();

@@ -9,18 +9,18 @@ namespace tuft {
 static uint64_t key_of(Colour colour) { return hash_of(colour.r, colour.g, colour.b); }
 
 // Shapes that join are lined first and filled afterwards: then no line shows where one grows out of the other.
-static void rim(Ctx& c, Draw path, Colour fill, double width) {
+static void rim(Ctx& c, DrawFunctionRef path, Colour fill, double width) {
     c.beginPath();
     path(c);
-    c.strokeStyle = outline(fill);
+    c.strokeStyle = outline_colour(fill);
     c.lineWidth = 2 * width;
     c.stroke();
 }
-static void body(Ctx& c, Draw path, Colour fill, double y0, double y1, Draw pattern = {}) {
+static void body(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, DrawFunctionRef pattern = {}) {
     shaded_part(c, path, fill, y0, y1, {.pattern = pattern, .outlined = false});
 }
-static void part(Ctx& c, Draw path, Colour fill, double y0, double y1, double line) {
-    rim(c, path, fill, line);
+static void part(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, double line_width) {
+    rim(c, path, fill, line_width);
     body(c, path, fill, y0, y1);
 }
 
@@ -28,7 +28,7 @@ static constexpr Colour WARM = "#9A4A50", BLUSH = "#F49AA2";
 
 // What lies under a duvet's hem.
 static void ankle_shade(Ctx& c) {
-    c.fillStyle = downward(-12, 12, {{0, shadow(0.38)}, {1, shadow(0)}});
+    c.fillStyle = vertical_gradient(-12, 12, {{0, shadow_colour(0.38)}, {1, shadow_colour(0)}});
     c.fillRect(-30, -14, 60, 26);
 }
 
@@ -59,7 +59,7 @@ static void paint_toe(Ctx& c, Colour skin, double length, double width) {
     fill_oval(c, mix(skin, "#FFF6EC", 0.5), {0, length - 0.8 * w}, 0.5 * w, 0.4 * w);
 }
 
-static void enter_foot(Ctx& c, Vec2 ankle, double size, int side, const FootLook& look) {
+static void enter_foot(Ctx& c, Vec2 ankle, double size, int side, const FootPose& look) {
     c.translate(ankle.x, ankle.y);
     c.scale(side * size, size * (1 + 0.04 * look.flex - 0.07 * look.curl));
     c.rotate(0.06 + 0.06 * look.flex);
@@ -67,10 +67,10 @@ static void enter_foot(Ctx& c, Vec2 ankle, double size, int side, const FootLook
     c.lineCap = Cap::round;
 }
 
-void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootLook& look) {
-    const auto kept = c.scope();
+void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootPose& look) {
+    const auto kept = c.scoped_save();
     enter_foot(c, ankle, size, side, look);
-    recorded(c, hash_of("foot's line", key_of(skin)), [&] { rim(c, foot_path, skin, 1.8); });
+    draw_cached(c, hash_of("foot's line", key_of(skin)), [&] { rim(c, foot_path, skin, 1.8); });
     for (int i = 4; i >= 0; i--) {
         const Toe& toe = TOES[i];
         double curl = look.curl, sway = 0;
@@ -79,18 +79,18 @@ void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const Foo
             sway = 0.07 * std::sin(0.6 * *look.ripple + 1.3 * i);
         }
         curl = std::clamp(curl, 0.0, 1.0);
-        const auto place = c.scope();
+        const auto place = c.scoped_save();
         c.translate(toe.x, toe.y);
         c.rotate(toe.splay + sway);
         const double step = snapped(curl, 0.1);
         // The placing makes up for what the steps leave out.
         const auto length = [&](double curled) { return toe.length * (1 - 0.38 * curled); };
         c.scale(1, length(curl) / length(step));
-        recorded(c, hash_of("toe", key_of(skin), i, step), [&] { paint_toe(c, skin, length(step), toe.width * (1 + 0.08 * step)); });
+        draw_cached(c, hash_of("toe", key_of(skin), i, step), [&] { paint_toe(c, skin, length(step), toe.width * (1 + 0.08 * step)); });
     }
-    recorded(c, hash_of("foot", key_of(skin)), [&] {
+    draw_cached(c, hash_of("foot", key_of(skin)), [&] {
         body(c, foot_path, skin, -9, 31, [&](Ctx& c) {
-            shine(c, {0, 26}, 18, 10, BLUSH, 0.5);
+            light_spot(c, {0, 26}, 18, 10, BLUSH, 0.5);
             fill_oval(c, "rgba(255,250,240,.28)", {-3, 8}, 6, 11, 0.15);
             ankle_shade(c);
         });
@@ -107,11 +107,11 @@ static void sock_path(Ctx& c) {
     c.closePath();
 }
 
-void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootLook& look) {
+void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootPose& look) {
     constexpr Colour WOOL = "#E0676C", STRIPE = "#FFF6EC";
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     enter_foot(c, ankle, size, side, look);
-    recorded(c, hash_of("striped sock"), [&] {
+    draw_cached(c, hash_of("striped sock"), [&] {
         rim(c, sock_path, WOOL, 1.6);
         body(c, sock_path, WOOL, -10, 42, [&](Ctx& c) {
             for (const double y : {-4.0, 5.0, 14.0}) line(c, STRIPE, 4, {{-26, y}, {0, y + 4}, {26, y + 2}});
@@ -122,7 +122,7 @@ void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootLook& look) 
             c.lineTo(30, 60);
             c.lineTo(-30, 60);
             c.fill();
-            line(c, shadow(0.3), 1.4, {{-30, 21}, {0, 24}, {30, 29}});
+            line(c, shadow_colour(0.3), 1.4, {{-30, 21}, {0, 24}, {30, 29}});
             ankle_shade(c);
         });
     });
@@ -138,7 +138,7 @@ static constexpr Finger FINGERS[] = {{6.8, 12.4, 11.4, 6.2}, {2.3, 13.2, 12.8, 6
 static void paint_hand(Ctx& c, Colour skin, double open, double curl) {
     const auto palm = [](Ctx& c) { c.roundRect(-9.6, -2, 19.2, 17.8, 7.5); };
     const auto tubed = [&](const Curve& along, double w0, double w1) {
-        part(c, [=](Ctx& c) { tube(c, along, w0, w1); }, skin, std::min(along.start.y, along.end.y) - 2, std::max(along.start.y, along.end.y) + 4, 1.35);
+        part(c, [=](Ctx& c) { tube_path(c, along, w0, w1); }, skin, std::min(along.start.y, along.end.y) - 2, std::max(along.start.y, along.end.y) + 4, 1.35);
     };
     const auto toward = [](double angle) { return Vec2{std::sin(angle), std::cos(angle)}; };
 
@@ -163,20 +163,20 @@ static void paint_hand(Ctx& c, Colour skin, double open, double curl) {
     fill_oval(c, skin, {6.2, 3.2}, 3.6, 4.2);  // no seam at its root
 }
 
-void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandLook& look) {
-    const auto kept = c.scope();
+void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& look) {
+    const auto kept = c.scoped_save();
     c.translate(wrist.x, wrist.y);
-    c.rotate(look.turned);
+    c.rotate(look.angle);
     c.scale(size);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     const double open = snapped(look.open, 0.1), curl = snapped(look.curl, 0.1);
-    recorded(c, hash_of("hand", key_of(skin), open, curl), [&] { paint_hand(c, skin, open, curl); });
+    draw_cached(c, hash_of("hand", key_of(skin), open, curl), [&] { paint_hand(c, skin, open, curl); });
 }
 
 // ---- arms
 
-Arm reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore, int turn) {
+Arm arm_reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore, int turn) {
     const Vec2 way = wrist - shoulder;
     const double far = std::clamp(way.length(), std::abs(upper - fore) + 1, upper + fore - 0.01);
     const double bend = std::acos(std::clamp((upper * upper + far * far - fore * fore) / (2 * upper * far), -1.0, 1.0));
@@ -187,13 +187,13 @@ Arm reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore, int turn) {
 
 void draw_sleeve(Ctx& c, Colour top, const Arm& arm, double size) {
     const Colour wool = mix(top, INK, 0.08);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     const auto limb = [](Vec2 a, Vec2 b, double w0, double w1) {
-        return [=, along = Curve{a, a + (b - a) * (1 / 3.0), a + (b - a) * (2 / 3.0), b}](Ctx& c) { tube(c, along, w0, w1, true); };
+        return [=, along = Curve{a, a + (b - a) * (1 / 3.0), a + (b - a) * (2 / 3.0), b}](Ctx& c) { tube_path(c, along, w0, w1, true); };
     };
-    const Drawing upper = limb(arm.shoulder, arm.elbow, 21 * size, 18.5 * size), fore = limb(arm.elbow, arm.wrist, 18 * size, 15.5 * size);
+    const DrawFunction upper = limb(arm.shoulder, arm.elbow, 21 * size, 18.5 * size), fore = limb(arm.elbow, arm.wrist, 18 * size, 15.5 * size);
     rim(c, upper, wool, 1.7);
     rim(c, fore, wool, 1.7);
     body(c, upper, wool, std::min(arm.shoulder.y, arm.elbow.y) - 10, std::max(arm.shoulder.y, arm.elbow.y) + 10);
@@ -204,19 +204,19 @@ void draw_sleeve(Ctx& c, Colour top, const Arm& arm, double size) {
     if (inward.length() > 0.15) {  // folds where it is bent
         const Vec2 in = unit(inward) * size, across = {-in.y, in.x};
         for (const double deep : {3.5, 7.0})
-            line(c, outline(wool).with_alpha(0.5f), 1.2, {arm.elbow + in * deep - across * 4, arm.elbow + in * (deep + 2), arm.elbow + in * deep + across * 4});
+            line(c, outline_colour(wool).with_alpha(0.5f), 1.2, {arm.elbow + in * deep - across * 4, arm.elbow + in * (deep + 2), arm.elbow + in * deep + across * 4});
     }
 }
 
-void draw_cuffed_hand(Ctx& c, Colour skin, Colour top, const Arm& arm, double size, const HandLook& look) {
+void draw_hand_and_cuff(Ctx& c, Colour skin, Colour top, const Arm& arm, double size, const HandPose& look) {
     const Vec2 along = arm.wrist - arm.elbow;
     const double angle = std::atan2(along.y, along.x);
     draw_hand(c, skin, arm.wrist + Vec2{std::cos(angle), std::sin(angle)} * (2 * size), 1.22 * size, look);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(arm.wrist.x, arm.wrist.y);
     c.rotate(angle - PI / 2);
     c.scale(size);
-    recorded(c, hash_of("cuff", key_of(top)), [&] { part(c, [](Ctx& c) { c.roundRect(-10, -5, 20, 8, 4); }, mix(top, "#FFF6EC", 0.25), -5, 3, 1.5); });
+    draw_cached(c, hash_of("cuff", key_of(top)), [&] { part(c, [](Ctx& c) { c.roundRect(-10, -5, 20, 8, 4); }, mix(top, "#FFF6EC", 0.25), -5, 3, 1.5); });
 }
 
 }  // namespace tuft

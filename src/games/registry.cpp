@@ -9,7 +9,7 @@ namespace tuft {
 static std::vector<const GameEntry*>& games() {
     static std::vector<const GameEntry*> all = [] {
         std::vector<const GameEntry*> rows;
-        for (const GameEntry* const* row = GAME_TABLE; *row; row++) rows.push_back(*row);
+        for (const GameEntry* const* row = GAME_ENTRIES; *row; row++) rows.push_back(*row);
         return rows;
     }();
     return all;
@@ -35,12 +35,12 @@ Game* start_game(std::string_view id, Control& host, const Save& save, GameOptio
 }
 
 Game& start_game(const GameEntry& entry, Control& host, const Save& save, GameOptions options) {
-    options.fip = save.look();
-    options.human = save.human;
-    if (Audio* sound = audio(); sound && entry.sounds && !options.sfx) options.sfx = sound->sfx_for(*entry.sounds);
+    options.fip_look = save.fip_look();
+    options.human_look = save.human;
+    if (Audio* sound = audio(); sound && entry.sounds && !options.on_sound) options.on_sound = sound->sfx_for(*entry.sounds);
     options.on_done = [tell = std::move(options.on_done), told = false](const GameResult& result) mutable {
         if (std::exchange(told, true) || !tell) return;
-        tell(game_result(result));
+        tell(clamped_result(result));
     };
     return host.add(entry.start(options));
 }

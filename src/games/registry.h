@@ -3,8 +3,8 @@
 #include <memory>
 #include <string_view>
 
-#include "games/frame/entry.h"
-#include "games/frame/game.h"
+#include "games/common/game_entry.h"
+#include "games/common/game.h"
 #include "rules/save.h"
 
 namespace tuft {

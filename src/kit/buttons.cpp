@@ -4,7 +4,7 @@ namespace tuft::kit {
 
 namespace {
 
-std::unique_ptr<Button> plain_swatch(Press on_press, std::string_view tooltip) {
+std::unique_ptr<Button> plain_swatch(PressHandler on_press, std::string_view tooltip) {
     auto made = button("", SWATCH, std::move(on_press));
     made->tooltip = tooltip;
     return made;
@@ -13,25 +13,25 @@ std::unique_ptr<Button> plain_swatch(Press on_press, std::string_view tooltip) {
 }  // namespace
 
 Button& style_button(Button& button, const ButtonKind& kind) {
-    const Face& face = kind.face;
+    const BoxStyle& style = kind.style;
     button.set_look({.font = kind.font,
-                     .colour = face.words,
-                     .disabled_colour = face.disabled ? face.disabled->words : face.words,
+                     .colour = style.text_colour,
+                     .disabled_colour = style.disabled ? style.disabled->text_colour : style.text_colour,
                      .padding = kind.padding,
-                     .sink = face.sink,
+                     .press_depth = style.press_depth,
                      .gap = kind.gap});
-    button.set_min_size(kind.least.x, kind.least.y);
-    skin(button, face);
+    button.set_min_size(kind.min_size.x, kind.min_size.y);
+    skin(button, style);
     return button;
 }
 
-std::unique_ptr<Button> button(std::string_view text, const ButtonKind& kind, Press on_press) {
+std::unique_ptr<Button> button(std::string_view text, const ButtonKind& kind, PressHandler on_press) {
     auto made = std::make_unique<Button>(std::string(text), std::move(on_press));
     style_button(*made, kind);
     return made;
 }
 
-std::unique_ptr<Button> icon_button(std::string_view icon, Press on_press, const ButtonKind& kind, double px) {
+std::unique_ptr<Button> icon_button(std::string_view icon, PressHandler on_press, const ButtonKind& kind, double px) {
     auto made = button("", kind, std::move(on_press));
     set_icon(*made, icon, px);
     return made;
@@ -44,10 +44,10 @@ void set_selected(Control& control, bool on) {
     UiSkin* worn = get_skin(control);
     if (!worn) return;
     worn->selected = on;
-    if (auto* button = dynamic_cast<Button*>(&control); button && worn->face.selected) {
+    if (auto* button = dynamic_cast<Button*>(&control); button && worn->style.selected) {
         Button::Look look = button->look();
-        look.colour = worn->shown({}).words;
-        look.disabled_colour = worn->shown({.enabled = false}).words;
+        look.colour = worn->shown({}).text_colour;
+        look.disabled_colour = worn->shown({.enabled = false}).text_colour;
         button->set_look(look);
     }
     control.redraw();
@@ -55,14 +55,14 @@ void set_selected(Control& control, bool on) {
 
 bool is_selected(const Control& control) { return control.marked("selected"); }
 
-std::unique_ptr<Button> swatch(Colour fill, Press on_press, bool selected, std::string_view tooltip) {
+std::unique_ptr<Button> swatch(Colour fill, PressHandler on_press, bool selected, std::string_view tooltip) {
     auto made = plain_swatch(std::move(on_press), tooltip);
-    get_skin(*made)->face_col = fill;
+    get_skin(*made)->fill_colour = fill;
     set_selected(*made, selected);
     return made;
 }
 
-std::unique_ptr<Button> swatch(SwatchPainter fill, Press on_press, bool selected, std::string_view tooltip) {
+std::unique_ptr<Button> swatch(SwatchPainter fill, PressHandler on_press, bool selected, std::string_view tooltip) {
     auto made = plain_swatch(std::move(on_press), tooltip);
     get_skin(*made)->painter = std::move(fill);
     set_selected(*made, selected);

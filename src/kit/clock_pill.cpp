@@ -1,7 +1,7 @@
 #include "kit/clock_pill.h"
 
 #include "base/palette.h"
-#include "kit/faces.h"
+#include "kit/box_styles.h"
 #include "kit/icons.h"
 #include "kit/text.h"
 #include "rules/world/clock.h"
@@ -11,39 +11,39 @@ namespace tuft::kit {
 
 namespace {
 // The night hides the rain's cloud, but not the snow's.
-std::string picture_for(Phase phase, const Weather& weather) {
-    if (weather.rain && phase != Phase::night) return "clock_rain";
+std::string picture_for(TimeOfDay phase, const Weather& weather) {
+    if (weather.rain && phase != TimeOfDay::night) return "clock_rain";
     if (weather.snow) return "clock_snow";
-    if (weather.sunny && phase == Phase::day) return "clock_sunny";
-    return "clock_" + std::string(PHASES[size_t(phase)]);
+    if (weather.sunny && phase == TimeOfDay::day) return "clock_sunny";
+    return "clock_" + std::string(TIMES_OF_DAY[size_t(phase)]);
 }
 }  // namespace
 
 ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
     id = "clockPill";
-    pointer = Pointer::ignore;
-    kit::skin(*this, CLOCK_FACE);
+    touch_filter = TouchFilter::ignore;
+    kit::skin(*this, CLOCK_STYLE);
     set_min_size(0, 36);
     set_visible(false);
     Row& row = add<Row>(6);
     icon_ = &row.add(icon("clock_day", 24));
     icon_->id = "clock_day";
-    label_ = &row.add(label("", 15, STYLE_D.plum, 600));
+    label_ = &row.add(label("", 15, PALETTE.plum, 600));
 }
 
 const std::string& ClockPill::render(double now, const Save& save) {
     const GameTime time = game_time(now, save);
     const Weather weather = weather_at(now, save);
-    const std::string_view day = WEEKDAYS[size_t(time.weekday)], phase = PHASES[size_t(time.phase)];
+    const std::string_view day = WEEKDAYS[size_t(time.weekday)], phase = TIMES_OF_DAY[size_t(time.time_of_day)];
     const std::string shown = std::string(day.substr(0, 3)) + " · " + std::string(phase);
     const std::string now_key = shown + (weather.rain ? "r" : weather.snow ? "s" : weather.sunny ? "u" : "");
     if (now_key == key) return text;
 
     key = now_key;
     text = shown;
-    aria = std::string(day) + ", " + std::string(phase) + (weather.rain ? ", raining" : weather.snow ? ", snowing" : weather.sunny ? ", sunny" : "");
-    tooltip = aria;
-    icon_->id = picture_for(time.phase, weather);
+    spoken_text = std::string(day) + ", " + std::string(phase) + (weather.rain ? ", raining" : weather.snow ? ", snowing" : weather.sunny ? ", sunny" : "");
+    tooltip = spoken_text;
+    icon_->id = picture_for(time.time_of_day, weather);
     icon_->set_icon(icon_texture(icon_->id, 24));
     label_->set_text(text);
     set_visible(true);

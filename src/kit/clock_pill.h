@@ -16,9 +16,9 @@ public:
     // Shows the game's time at the real time `now` (Unix milliseconds), and answers its text: "Sat · dusk". Cheap to call often.
     const std::string& render(double now, const Save& save);
 
-    std::string key;   // changes with what is shown
+    std::string key;          // changes with what is shown
     std::string text;
-    std::string aria;  // "Saturday, dusk, raining"
+    std::string spoken_text;  // "Saturday, dusk, raining"
 
 private:
     PictureBox* icon_;

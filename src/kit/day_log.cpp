@@ -2,7 +2,7 @@
 
 namespace tuft::kit {
 
-Json told(const DayLog& log) {
+Json log_json(const DayLog& log) {
     Json all = Json::array();
     for (const daily::Outcome& out : log) {
         Json keepsakes = Json::array();

@@ -7,6 +7,6 @@
 namespace tuft::kit {
 
 using DayLog = Last<daily::Outcome, 80>;
-Json told(const DayLog& log);
+Json log_json(const DayLog& log);
 
 }  // namespace tuft::kit

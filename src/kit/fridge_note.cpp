@@ -7,16 +7,16 @@
 namespace tuft::kit {
 
 std::unique_ptr<Control> fridge_note(const std::vector<daily::FridgeLine>& lines) {
-    static constexpr Face NOTE = {.corners = 14, .shadow = {5, 12, shadow(0.14), true}, .lip = {2, "#EAD58E", true}, .fill = "#FFF5CC"};
+    static constexpr BoxStyle NOTE = {.corners = 14, .shadow = {5, 12, shadow_colour(0.14), true}, .ledge = {2, "#EAD58E", true}, .fill = "#FFF5CC"};
     auto frame = std::make_unique<Margin>(Edges(4, 12, 4, 4));  // room for the magnet, and for the corners of a note that hangs askew
     Panel& note = frame->add(panel(NOTE, {16, 24, 16, 16}));
     note.id = "fridgeNote";
-    note.set_pose({.turn = -1.2 * PI / 180});
+    note.set_render_transform({.rotation = -1.2 * PI / 180});
     Column& column = note.add<Column>(8);
     for (const daily::FridgeLine& line : lines) {
         Row& row = column.add<Row>(10);
-        Drawn& dot = row.add<Drawn>([](Ctx& c, Vec2) {
-            fill_disc(c, STYLE_D.mintDeep, {7, 12}, 5);
+        PaintBox& dot = row.add<PaintBox>([](Ctx& c, Vec2) {
+            fill_disc(c, PALETTE.mintDeep, {7, 12}, 5);
             fill_disc(c, "rgba(255,255,255,.45)", {7, 10.5}, 2);
         });
         dot.set_min_size(12, 22);
@@ -26,8 +26,8 @@ std::unique_ptr<Control> fridge_note(const std::vector<daily::FridgeLine>& lines
         words.id = line.id;
         words.set_expand(true);
     }
-    Drawn& magnet = note.add<Drawn>([](Ctx& c, Vec2 size) {
-        fill_disc(c, STYLE_D.roseDeep, size * 0.5, 11);
+    PaintBox& magnet = note.add<PaintBox>([](Ctx& c, Vec2 size) {
+        fill_disc(c, PALETTE.roseDeep, size * 0.5, 11);
         fill_disc(c, "#F9C1BF", size * 0.5 - Vec2{3, 3}, 5);
     });
     magnet.set_min_size(24, 24);

@@ -5,7 +5,7 @@
 
 #include "platform/files.h"
 #include "platform/renderer.h"
-#include "platform/small_texture.h"
+#include "platform/atlas_texture.h"
 
 namespace tuft::kit {
 
@@ -24,8 +24,8 @@ void make_grey(Image& image) {
 TexturePtr rasterised(const std::shared_ptr<const std::string>& svg, double w, double h, double scale, bool grey) {
     static std::map<std::tuple<std::string, double, double, double, bool>, TexturePtr> kept;
     static int made_for = 0;
-    if (made_for != gpu_opening()) kept.clear();
-    made_for = gpu_opening();
+    if (made_for != gpu_generation()) kept.clear();
+    made_for = gpu_generation();
     auto& texture = kept[{*svg, w, h, scale, grey}];
     if (!texture) {
         const int px_w = std::max(1, int(w * scale)), px_h = std::max(1, int(h * scale));
@@ -35,7 +35,7 @@ TexturePtr rasterised(const std::shared_ptr<const std::string>& svg, double w, d
             image = Image(px_w, px_h);
         }
         if (grey) make_grey(image);
-        texture = make_small_texture(image);
+        texture = make_atlas_texture(image);
     }
     return texture;
 }
@@ -62,8 +62,8 @@ Icon svg_texture(std::string_view svg, double w, double h, bool grey) { return p
 std::unique_ptr<PictureBox> icon(std::string_view name, double px) {
     auto box = std::make_unique<PictureBox>(icon_texture(name, px));
     box->set_min_size(px, px);
-    box->set_fit(Fit::fill, Fit::centre);
-    box->pointer = Pointer::ignore;
+    box->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    box->touch_filter = TouchFilter::ignore;
     return box;
 }
 

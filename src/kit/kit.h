@@ -13,7 +13,7 @@
 #include "kit/navigation.h"
 #include "kit/page.h"
 #include "kit/share.h"
-#include "kit/skin.h"
+#include "kit/box_style.h"
 #include "kit/sound_controls.h"
 #include "kit/text.h"
 #include "kit/toy_box.h"

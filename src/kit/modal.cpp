@@ -4,7 +4,7 @@
 #include "kit/buttons.h"
 #include "kit/page.h"
 #include "kit/text.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft::kit {
 
@@ -24,43 +24,43 @@ Modal* modal_of(const Control& host) {
 }  // namespace
 
 Modal::Modal()
-    : entrance_(*this, CARD_GROWS, ease::out_back, [this](double there) {
-          const double size = lerp(CARD_FROM, 1, there);
-          card_->set_pose({.scale = {size, size}});
+    : animation_(*this, CARD_GROW_SECONDS, ease::out_back, [this](double there) {
+          const double size = lerp(CARD_START_SCALE, 1, there);
+          card_->set_render_transform({.scale = {size, size}});
       }) {
     id = "overlay";
-    pointer = Pointer::take;
+    touch_filter = TouchFilter::stop;
     fill_parent();
     set_layer(MODAL_LAYER);
     set_visible(false);
     add<ColourBox>(DIMMER);
     place_ = &add<Centre>();
-    card_ = &place_->add(panel(DIALOG_FACE, PADDING));
+    card_ = &place_->add(panel(DIALOG_STYLE, PADDING));
     card_->id = "modal";
     scroll_ = &card_->add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
-    scroll_->hug_content(ROOM_ABOVE_AND_BELOW);
-    box_ = &scroll_->add<Column>(12, Fit::centre);
-    box_->id = "box";
+    scroll_->fit_to_content(ROOM_ABOVE_AND_BELOW);
+    column_ = &scroll_->add<Column>(12, LayoutAlign::centre);
+    column_->id = "box";
 }
 
-void Modal::open(Rows rows, std::string_view new_kind, double rest) {
-    box_->clear();
+void Modal::open(Rows rows, std::string_view new_kind, double guard_seconds) {
+    column_->clear();
     for (auto& row : rows) {
-        row->each([](Control& c) {
+        row->visit_tree([](Control& c) {
             const UiSkin* face = get_skin(c);
-            if (dynamic_cast<Button*>(&c) && face && face->face.in_dialog) kit::skin(c, *face->face.in_dialog);
+            if (dynamic_cast<Button*>(&c) && face && face->style.in_dialog) kit::skin(c, *face->style.in_dialog);
         });
         if (auto* label = dynamic_cast<Label*>(row.get()); label && label->marked("fine")) label->set_colour(INK.with_alpha(0.85f));
-        box_->add(std::move(row));
+        column_->add(std::move(row));
     }
     kind = new_kind;
     scroll_->scroll_to({});
-    if (stage() && !visible()) stage()->release_touches();
-    if (stage() && rest > 0) stage()->shield(*this, rest);
-    entrance_.come();
+    if (root_view() && !visible()) root_view()->release_touches();
+    if (root_view() && guard_seconds > 0) root_view()->ignore_presses(*this, guard_seconds);
+    animation_.show();
 }
 
-void Modal::leave_below(double free) {
+void Modal::keep_free_below(double free) {
     if (free == free_below_) return;
     free_below_ = free;
     relayout();
@@ -68,14 +68,14 @@ void Modal::leave_below(double free) {
 
 void Modal::close() {
     if (!visible()) return;
-    entrance_.go();
+    animation_.hide();
     kind.clear();
     if (const auto call = std::exchange(on_close, nullptr)) call();
 }
 
 void Modal::arrange() {
-    const double view = stage() ? stage()->size().x : 540;
-    box_->set_min_size(std::min(WIDEST, view - 40) - PADDING.across(), 0);
+    const double view = root_view() ? root_view()->size().x : 540;
+    column_->set_min_size(std::min(WIDEST, view - 40) - PADDING.across(), 0);
     Control::arrange();
     if (free_below_ <= 0) return;
     const double around = (size().y - place_->needed_height(size().x)) / 2;  // above the card in the middle, and below it
@@ -87,9 +87,9 @@ Modal& modal(Control& host) {
     return known ? *known : host.add<Modal>();
 }
 
-Modal& open_modal(Control& host, Rows rows, std::string_view kind, double rest) {
+Modal& open_modal(Control& host, Rows rows, std::string_view kind, double guard_seconds) {
     Modal& made = modal(host);
-    made.open(std::move(rows), kind, rest);
+    made.open(std::move(rows), kind, guard_seconds);
     return made;
 }
 
@@ -112,16 +112,16 @@ Panel& toast(Control& host, std::string_view text, double seconds) {
             child->remove();
             break;
         }
-    auto made = panel(TOAST_FACE, {18, 10, 18, 10});
+    auto made = panel(TOAST_STYLE, {18, 10, 18, 10});
     made->id = "toast";
-    made->pointer = Pointer::ignore;
+    made->touch_filter = TouchFilter::ignore;
     made->set_layer(TOAST_LAYER);
     made->set_alpha(0);
 
-    auto words = label(text, 16, STYLE_D.cream, 600);
+    auto words = label(text, 16, PALETTE.cream, 600);
     words->set_align(Align::center);
     // A long message breaks rather than running off a narrow view.
-    const double room = (host.stage() ? host.stage()->size().x : 540) - 2 * 16 - 36;
+    const double room = (host.root_view() ? host.root_view()->size().x : 540) - 2 * 16 - 36;
     if (words->needed_width() > room) {
         words->set_wrap(Wrap::words);
         words->set_min_size(room, 0);

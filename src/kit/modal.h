@@ -8,13 +8,13 @@
 #include <string_view>
 #include <vector>
 
-#include "kit/entrance.h"
+#include "kit/show_hide_animation.h"
 #include "ui/layout.h"
 #include "ui/scroll.h"
 
 namespace tuft::kit {
 
-inline constexpr double REST = 0.5;  // seconds in which a dialog that comes up by itself takes no press
+inline constexpr double PRESS_GUARD_SECONDS = 0.5;  // seconds in which a dialog that comes up by itself takes no press
 
 using Rows = std::vector<std::unique_ptr<Control>>;
 template <class... C>
@@ -29,17 +29,17 @@ public:
     Modal();
 
     // Shows these rows in place of earlier ones. Taller ones than the view scroll. An open modal is simply refilled.
-    // One that comes up by itself has a REST: the finger meant what was there before.
-    void open(Rows rows, std::string_view kind = {}, double rest = 0);
+    // One that comes up by itself has a PRESS_GUARD_SECONDS: the finger meant what was there before.
+    void open(Rows rows, std::string_view kind = {}, double guard_seconds = 0);
     void close();
     // Moves the card up as far as it can go, so that so much of the view below it stays in sight.
-    void leave_below(double free);
+    void keep_free_below(double free);
     bool is_open() const { return visible(); }
 
     std::string kind;                // names the open dialog; empty while closed
     std::function<void()> on_close;  // called once, when it closes next
 
-    Column& box() { return *box_; }  // holds the rows
+    Column& column() { return *column_; }  // holds the rows
 
     // What happens on the dimmed page stays on it.
     bool touch(const Touch&) override { return true; }
@@ -53,13 +53,13 @@ private:
     double free_below_ = 0;
     Panel* card_;
     ScrollArea* scroll_;
-    Column* box_;
-    Entrance entrance_;
+    Column* column_;
+    ShowHideAnimation animation_;
 };
 
 // The host's modal, made when there is none. A host has at most one: its child "overlay".
 Modal& modal(Control& host);
-Modal& open_modal(Control& host, Rows rows, std::string_view kind = {}, double rest = 0);
+Modal& open_modal(Control& host, Rows rows, std::string_view kind = {}, double guard_seconds = 0);
 bool close_modal(Control& host);  // false: none was open
 bool modal_open(const Control& host);
 

@@ -2,7 +2,7 @@
 
 #include "base/palette.h"
 #include "kit/text.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft::kit {
 
@@ -14,7 +14,7 @@ public:
 
 protected:
     void arrange() override {
-        if (stage()) set_padding(app_margins(stage()->size().x, stage()->safe(), top_, bottom_, widest_));
+        if (root_view()) set_padding(app_margins(root_view()->size().x, root_view()->safe_margins(), top_, bottom_, widest_));
         Margin::arrange();
     }
 
@@ -35,12 +35,12 @@ Polygon star_pts(Vec2 middle, double r) {
 }
 }  // namespace
 
-Edges safe_margins(const Control& control) { return control.stage() ? control.stage()->safe() : Edges(); }
+Edges safe_margins(const Control& control) { return control.root_view() ? control.root_view()->safe_margins() : Edges(); }
 
 std::unique_ptr<Control> page_bg() {
-    auto ground = std::make_unique<Drawn>([](Ctx& c, Vec2 size) {
+    auto ground = std::make_unique<PaintBox>([](Ctx& c, Vec2 size) {
         const ColourStop stops[] = {{0, "#FCEFE4"}, {1, "#F6E3D3"}};
-        fill_vgrad(c, rrect_pts(0, 0, size.x, size.y, 0), 0, size.y, stops);
+        fill_vertical_gradient(c, rounded_rect_points(0, 0, size.x, size.y, 0), 0, size.y, stops);
     });
     ground->id = "page_bg";
     ground->fill_parent();
@@ -63,7 +63,7 @@ std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view titl
     auto bar = std::make_unique<Row>(8);
     bar->id = "topbar";
     if (left) bar->add(std::move(left));
-    Label& middle = bar->add(label(title, 24, STYLE_D.plum));
+    Label& middle = bar->add(label(title, 24, PALETTE.plum));
     middle.id = "title";
     middle.set_align(Align::center);
     middle.set_ellipsis(true);
@@ -74,17 +74,17 @@ std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view titl
 
 // ---- panels ----
 
-std::unique_ptr<Panel> panel(const Face& face, Edges padding) {
+std::unique_ptr<Panel> panel(const BoxStyle& style, Edges padding) {
     auto made = std::make_unique<Panel>(padding);
-    skin(*made, face);
+    skin(*made, style);
     return made;
 }
 
-std::unique_ptr<Panel> card() { return panel(CARD_FACE, 14); }
+std::unique_ptr<Panel> card() { return panel(CARD_STYLE, 14); }
 
 std::unique_ptr<Panel> pill_of(std::vector<std::unique_ptr<Control>> children) {
-    auto made = panel(PILL_FACE, {10, 6, 10, 6});
-    Row& row = made->add<Row>(6, Fit::centre);
+    auto made = panel(PILL_STYLE, {10, 6, 10, 6});
+    Row& row = made->add<Row>(6, LayoutAlign::centre);
     for (auto& child : children) row.add(std::move(child));
     return made;
 }
@@ -100,9 +100,9 @@ std::unique_ptr<Row> stars(int n, double size) {
     auto row = std::make_unique<Row>(2);
     for (int i = 0; i < 3; i++) {
         const bool lit = i < n;
-        auto& star = row->add<Drawn>([lit](Ctx& c, Vec2 box) {
+        auto& star = row->add<PaintBox>([lit](Ctx& c, Vec2 box) {
             const double size = box.x / STAR.x;
-            fill_pts(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? STYLE_D.butterDeep : STYLE_D.starOff);
+            fill_points(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? PALETTE.butterDeep : PALETTE.starOff);
         });
         star.set_min_size(STAR.x * size, STAR.y * size);
         star.set_mark("on", lit);

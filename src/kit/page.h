@@ -3,7 +3,7 @@
 #include <memory>
 #include <string_view>
 
-#include "kit/faces.h"
+#include "kit/box_styles.h"
 #include "ui/layout.h"
 #include "ui/widgets.h"
 
@@ -24,7 +24,7 @@ Edges app_margins(double view_width, const Edges& safe, double top_min = 8, doub
 std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right);
 
 // Panels: a face around its content.
-std::unique_ptr<Panel> panel(const Face& face = CARD_FACE, Edges padding = 14);
+std::unique_ptr<Panel> panel(const BoxStyle& style = CARD_STYLE, Edges padding = 14);
 std::unique_ptr<Panel> card();
 
 // A pill around a row: pill(icon("paw_on"), label("3")).

@@ -13,7 +13,7 @@
 #include "rules/results.h"
 #include "store/store.h"
 #include "ui/router.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft::kit {
 
@@ -23,7 +23,7 @@ constexpr std::string_view LINK = "tuftwick://fip";  // the game's own address: 
 constexpr double COPIED = 1.5;                       // seconds for which the button says so
 
 std::unique_ptr<Button> closing(Control& host, std::string_view text) {
-    return named(button(text, SOFT, [&host] { close_modal(host); }), "mClose");
+    return with_id(button(text, SOFT, [&host] { close_modal(host); }), "mClose");
 }
 
 // A Fip on its own little floor.
@@ -31,13 +31,13 @@ class FipView : public Scene {
 public:
     explicit FipView(const FipLook& look) : look_(look) {
         id = "meetCv";
-        pointer = Pointer::ignore;
+        touch_filter = TouchFilter::ignore;
         set_min_size(220, 150);
-        set_fit(Fit::centre, Fit::begin);
+        set_layout_align(LayoutAlign::centre, LayoutAlign::begin);
     }
     void update(double dt) override {
         const double s = size().y / 300;
-        fip_.update({.m = look_, .x = size().x / 2, .y = 250 * s, .scale = 3 * s, .pose = FipPose::sit}, dt);
+        fip_.update({.look = look_, .x = size().x / 2, .y = 250 * s, .scale = 3 * s, .pose = FipPose::sit}, dt);
         redraw();
     }
     void paint(Ctx& c) override {
@@ -62,16 +62,16 @@ std::string album_title() {
 
 Modal& share(Control& host, const FipLook& look) {
     const std::string code = encode_fip(look), link = std::string(LINK) + "#" + code;
-    Rows list = rows(h2("Share " + fip_name(look)));
+    Rows list = rows(heading("Share " + fip_name(look)));
     if (const std::string title = album_title(); !title.empty()) {
-        list.push_back(p(title, 14));
+        list.push_back(paragraph(title, 14));
         list.back()->set_alpha(0.8);
     }
-    list.push_back(p("Send this link to a friend. When they open it, they'll meet your Fip and can copy its look."));
+    list.push_back(paragraph("Send this link to a friend. When they open it, they'll meet your Fip and can copy its look."));
     list.push_back(codebox(code));
     list.push_back(linkbox(link));
 
-    auto copy = named(button("Copy link", BIG), "copyBtn");
+    auto copy = with_id(button("Copy link", BIG), "copyBtn");
     copy->on_press = [&copy = *copy, link] {
         set_clipboard(link);
         copy.set_text("Copied");
@@ -79,19 +79,19 @@ Modal& share(Control& host, const FipLook& look) {
     };
     list.push_back(std::move(copy));
     list.push_back(closing(host, "Done"));
-    list.push_back(fine("The code holds only looks and a name from our list. Nothing about you."));
+    list.push_back(fine_print("The code holds only looks and a name from our list. Nothing about you."));
     return open_modal(host, std::move(list), "share");
 }
 
 Modal& enter_code(Control& host, Adopted then) {
-    auto field = std::make_unique<TextField>(Font(18, 600, tuft::Face::mono), INK);
+    auto field = std::make_unique<TextField>(Font(18, 600, tuft::Typeface::mono), INK);
     TextField& code = *field;
     code.id = "codeIn";
     code.set_placeholder("fip-…", INK.with_alpha(0.4f));
-    code.set_caret_colour(STYLE_D.plum);
+    code.set_caret_colour(PALETTE.plum);
     code.set_padding({12, 10, 12, 10});
     code.set_min_size(0, 48);
-    skin(code, INPUT_FACE);
+    skin(code, INPUT_STYLE);
     code.on_change = [&code](const std::string& text) {
         const std::string lower = lower_case(text);
         if (lower == text) return;
@@ -100,7 +100,7 @@ Modal& enter_code(Control& host, Adopted then) {
         code.set_caret(caret);
     };
 
-    auto error = body("", 13, STYLE_D.danger, 800);
+    auto error = body_text("", 13, PALETTE.danger, 800);
     error->id = "codeErr";
     error->set_align(Align::center);
     error->set_wrap(Wrap::words);
@@ -109,33 +109,33 @@ Modal& enter_code(Control& host, Adopted then) {
     const auto go = [&host, &code, &error = *error, then = std::move(then)] {
         // Of a link, only what follows its "#" matters.
         const std::string_view text = code.text();
-        if (const auto look = decode_fip(text.substr(text.rfind('#') + 1))) meet(host, *look, then);
+        if (const auto look = decode_fip(text.substr(text.rfind('#') + 1))) show_friend(host, *look, then);
         else error.set_text("That code doesn't look right. Check for typos and try again.");
     };
     code.on_submit = [go](const std::string&) { go(); };
 
-    Modal& dialog = open_modal(host, rows(h2("Enter a Fip code"), p("Codes look like fip-1a4…"), std::move(field), std::move(error),
-                                          named(button("Meet this Fip", BIG, go), "codeGo"), closing(host, "Cancel")), "code");
-    if (host.stage()) host.stage()->later([code = Ref(code)] { if (code) code->take_focus(); });
+    Modal& dialog = open_modal(host, rows(heading("Enter a Fip code"), paragraph("Codes look like fip-1a4…"), std::move(field), std::move(error),
+                                          with_id(button("Meet this Fip", BIG, go), "codeGo"), closing(host, "Cancel")), "code");
+    if (host.root_view()) host.root_view()->run_at_frame_end([code = WeakRef(code)] { if (code) code->take_focus(); });
     return dialog;
 }
 
-Modal& meet(Control& host, const FipLook& look, Adopted then, double rest) {
+Modal& show_friend(Control& host, const FipLook& look, Adopted then, double guard_seconds) {
     const TraitInfo& trait = TRAITS[size_t(look.trait.index())];
     auto adopt = [&host, look, then = std::move(then)] {
         const Adopted told = then;  // the dialog's rows, and this with them, may go
         Save& save = store()->get_save();
-        replace_fip(save, copied_look(look, save.look(), stars_total(save)));
-        store()->changed();
+        replace_fip(save, copied_look(look, save.fip_look(), stars_total(save)));
+        store()->mark_changed();
         close_modal(host);
-        sfx("meow");
+        play_sound("meow");
         if (told) told();
     };
-    return open_modal(host, rows(h2("Meet " + fip_name(look)), std::make_unique<FipView>(look), p(std::string(trait.name) + ". " + std::string(trait.blurb)),
-                                 named(button("Copy this look to my Fip", BIG, adopt), "adopt"), closing(host, "Keep my Fip")), "meet", rest);
+    return open_modal(host, rows(heading("Meet " + fip_name(look)), std::make_unique<FipView>(look), paragraph(std::string(trait.name) + ". " + std::string(trait.blurb)),
+                                 with_id(button("Copy this look to my Fip", BIG, adopt), "adopt"), closing(host, "Keep my Fip")), "meet", guard_seconds);
 }
 
-bool meet_linked(Control& host, Adopted then, std::string_view code) {
+bool show_linked_friend(Control& host, Adopted then, std::string_view code) {
     const auto is_code = [](std::string_view text) { return lower_case(text.substr(0, 4)) == "fip-"; };
     std::string text(code);
     if (text.empty()) {
@@ -145,7 +145,7 @@ bool meet_linked(Control& host, Adopted then, std::string_view code) {
     if (!is_code(std::string_view(text).substr(text.starts_with('#')))) return false;
     router().params.erase("fip");
     const auto look = decode_fip(text);
-    if (look) meet(host, *look, std::move(then), REST);
+    if (look) show_friend(host, *look, std::move(then), PRESS_GUARD_SECONDS);
     return look.has_value();
 }
 

@@ -18,10 +18,10 @@ Modal& share(Control& host, const FipLook& look);
 // Asks for a code, or a whole link, and then shows whose it is.
 Modal& enter_code(Control& host, Adopted then = {});
 // Shows a friend's Fip, whose look can be copied onto the player's own. `rest`: see kit/modal.h.
-Modal& meet(Control& host, const FipLook& look, Adopted then = {}, double rest = 0);
+Modal& show_friend(Control& host, const FipLook& look, Adopted then = {}, double guard_seconds = 0);
 
 // For pages, as they open: where this one was opened with a code, in its parameter `fip`, the player meets that Fip. The parameter is used up.
 // Answers whether there was one. `code` goes before the parameter.
-bool meet_linked(Control& host, Adopted then = {}, std::string_view code = {});
+bool show_linked_friend(Control& host, Adopted then = {}, std::string_view code = {});
 
 }  // namespace tuft::kit

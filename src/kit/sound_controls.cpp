@@ -19,11 +19,11 @@ struct VolumeRow {
 constexpr VolumeRow ROWS[] = {
     {SoundBus::sfx, &Volumes::sfx, "aud_sfx", "Sounds"},
     {SoundBus::music, &Volumes::music, "aud_music", "Music"},
-    {SoundBus::amb, &Volumes::amb, "aud_amb", "Room sounds"},
+    {SoundBus::ambience, &Volumes::ambience, "aud_amb", "Room sounds"},
 };
 }  // namespace
 
-void sfx(std::string_view tag) {
+void play_sound(std::string_view tag) {
     if (Audio* sound = audio()) sound->play(tag);
 }
 
@@ -32,7 +32,7 @@ void style_slider(Slider& slider) {
 }
 
 std::unique_ptr<Column> audio_settings() {
-    const Volumes now = audio() ? audio()->vols() : Volumes();
+    const Volumes now = audio() ? audio()->volumes() : Volumes();
     auto all = std::make_unique<Column>(8);
     all->id = "audSet";
     for (const VolumeRow& row : ROWS) {
@@ -44,15 +44,15 @@ std::unique_ptr<Column> audio_settings() {
         style_slider(slider);
         slider.set_min_size(0, 28);
         slider.set_expand(true);
-        slider.set_fit(Fit::fill, Fit::centre);
-        slider.set_value(mround(now.*row.value * 100));
+        slider.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+        slider.set_value(round_half_up(now.*row.value * 100));
         // Heard while it moves; written once, when the finger lifts.
         slider.on_change = [bus = row.bus](double value) {
-            if (audio()) audio()->settings_set(bus, value / 100, false);
+            if (audio()) audio()->set_volume(bus, value / 100, false);
         };
         slider.on_release = [bus = row.bus](double value) {
             if (!audio()) return;
-            audio()->settings_set(bus, value / 100, true);
+            audio()->set_volume(bus, value / 100, true);
             audio()->preview(bus);
         };
     }
@@ -66,7 +66,7 @@ std::unique_ptr<Button> mute_button() {
     made->on_press = [button = made.get(), picture] {
         const bool muted = store()->update([](Save& save) { save.muted = !save.muted; }).muted;
         set_icon(*button, picture(muted), 22);
-        if (!muted) sfx("tap");
+        if (!muted) play_sound("tap");
     };
     return made;
 }

@@ -10,7 +10,7 @@
 namespace tuft::kit {
 
 // Plays a sound of the engine; silent where there is none.
-void sfx(std::string_view tag);
+void play_sound(std::string_view tag);
 
 // Three sliders, called "aud_sfx", "aud_music" and "aud_amb": heard while they move, saved when they are let go.
 std::unique_ptr<Column> audio_settings();

@@ -7,11 +7,11 @@
 namespace tuft::kit {
 
 std::unique_ptr<Label> label(std::string_view text, double size, Colour colour, int weight) {
-    return std::make_unique<Label>(std::string(text), Font(size, weight, tuft::Face::fredoka), colour);
+    return std::make_unique<Label>(std::string(text), Font(size, weight, tuft::Typeface::fredoka), colour);
 }
 
-std::unique_ptr<Label> body(std::string_view text, double size, Colour colour, int weight) {
-    return std::make_unique<Label>(std::string(text), Font(size, weight, tuft::Face::nunito), colour);
+std::unique_ptr<Label> body_text(std::string_view text, double size, Colour colour, int weight) {
+    return std::make_unique<Label>(std::string(text), Font(size, weight, tuft::Typeface::nunito), colour);
 }
 
 static std::unique_ptr<Label> centred(std::unique_ptr<Label> label, Wrap wrap, double width = 0) {
@@ -21,11 +21,11 @@ static std::unique_ptr<Label> centred(std::unique_ptr<Label> label, Wrap wrap, d
     return label;
 }
 
-std::unique_ptr<Label> h2(std::string_view text, double size) { return centred(label(text, size, STYLE_D.plum), Wrap::words); }
-std::unique_ptr<Label> p(std::string_view text, double size, Colour colour) { return centred(body(text, size, colour.faded(0.85f)), Wrap::words, 200); }
+std::unique_ptr<Label> heading(std::string_view text, double size) { return centred(label(text, size, PALETTE.plum), Wrap::words); }
+std::unique_ptr<Label> paragraph(std::string_view text, double size, Colour colour) { return centred(body_text(text, size, colour.with_scaled_alpha(0.85f)), Wrap::words, 200); }
 
-std::unique_ptr<Label> fine(std::string_view text) {
-    auto made = centred(body(text, 12, INK.with_alpha(0.6f)), Wrap::words, 200);
+std::unique_ptr<Label> fine_print(std::string_view text) {
+    auto made = centred(body_text(text, 12, INK.with_alpha(0.6f)), Wrap::words, 200);
     made->set_mark("fine", true);
     return made;
 }
@@ -41,20 +41,20 @@ BiscuitCount::BiscuitCount(std::string_view text, double size) : Row(5) {
 void BiscuitCount::set(std::string_view text) { n_->set_text(text); }
 void BiscuitCount::set(double biscuits) { set(number_text(biscuits)); }
 
-std::unique_ptr<BiscuitCount> bisc(std::string_view text, double size) { return std::make_unique<BiscuitCount>(text, size); }
-std::unique_ptr<BiscuitCount> bisc(double biscuits, double size) { return bisc(number_text(biscuits), size); }
+std::unique_ptr<BiscuitCount> biscuit_count(std::string_view text, double size) { return std::make_unique<BiscuitCount>(text, size); }
+std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size) { return biscuit_count(number_text(biscuits), size); }
 
 // ---- codes ----
 
 std::unique_ptr<Panel> codebox(std::string_view code) {
-    auto box = panel(CODE_FACE, {12, 10, 12, 10});
+    auto box = panel(CODE_STYLE, {12, 10, 12, 10});
     box->id = "shareCode";
-    box->add(centred(std::make_unique<Label>(std::string(code), Font(20, 700, tuft::Face::mono), INK), Wrap::letters)).id = "text";
+    box->add(centred(std::make_unique<Label>(std::string(code), Font(20, 700, tuft::Typeface::mono), INK), Wrap::letters)).id = "text";
     return box;
 }
 
 std::unique_ptr<Label> linkbox(std::string_view link) {
-    auto made = centred(body(link, 12, INK.with_alpha(0.7f)), Wrap::letters, 200);
+    auto made = centred(body_text(link, 12, INK.with_alpha(0.7f)), Wrap::letters, 200);
     made->id = "shareLink";
     return made;
 }

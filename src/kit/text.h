@@ -11,12 +11,12 @@
 namespace tuft::kit {
 
 std::unique_ptr<Label> label(std::string_view text, double size = 17, Colour colour = INK, int weight = 700);
-std::unique_ptr<Label> body(std::string_view text, double size = 16, Colour colour = INK, int weight = 700);
+std::unique_ptr<Label> body_text(std::string_view text, double size = 16, Colour colour = INK, int weight = 700);
 
 // Centred and wrapped at words: a heading, a paragraph, fine print.
-std::unique_ptr<Label> h2(std::string_view text, double size = 28);
-std::unique_ptr<Label> p(std::string_view text, double size = 16, Colour colour = INK);
-std::unique_ptr<Label> fine(std::string_view text);
+std::unique_ptr<Label> heading(std::string_view text, double size = 28);
+std::unique_ptr<Label> paragraph(std::string_view text, double size = 16, Colour colour = INK);
+std::unique_ptr<Label> fine_print(std::string_view text);
 
 // A biscuit and how many: the label is called "n".
 class BiscuitCount : public Row {
@@ -28,8 +28,8 @@ public:
 private:
     Label* n_;
 };
-std::unique_ptr<BiscuitCount> bisc(double biscuits, double size = 18);
-std::unique_ptr<BiscuitCount> bisc(std::string_view text, double size = 18);
+std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size = 18);
+std::unique_ptr<BiscuitCount> biscuit_count(std::string_view text, double size = 18);
 
 // A share code in its box, called "shareCode", and a link, called "shareLink": both break at any letter.
 std::unique_ptr<Panel> codebox(std::string_view code);

@@ -1,8 +1,8 @@
 #include "kit/toasts.h"
 
-#include "kit/faces.h"
+#include "kit/box_styles.h"
 #include "kit/text.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft::kit {
 
@@ -13,17 +13,17 @@ constexpr double SLIDE = 8;
 
 Toast::Toast() : Panel(Edges(16, 7, 16, 11)) {
     id = "toast";
-    pointer = Pointer::ignore;
-    kit::skin(*this, NEWS_FACE);
+    touch_filter = TouchFilter::ignore;
+    kit::skin(*this, NEWS_STYLE);
     set_visible(false);
-    words_ = &add(label("", 15, STYLE_D.plum, 600));
+    words_ = &add(label("", 15, PALETTE.plum, 600));
     words_->set_align(Align::center);
 }
 
 void Toast::say(std::string_view text) {
     words_->set_text(text);
     // A long one breaks rather than running off a narrow view.
-    const double room = std::min(508.0, stage() ? stage()->size().x - 32 : 508) - padding().across() - 12;
+    const double room = std::min(508.0, root_view() ? root_view()->size().x - 32 : 508) - padding().across() - 12;
     words_->set_wrap(Wrap::off);
     words_->set_min_size(0, 0);
     const bool long_one = words_->needed_width() > room;
@@ -46,7 +46,7 @@ std::string Toast::says() const { return visible() ? words_->shown_text() : std:
 void Toast::show(double strength) {
     set_visible(strength > 0);
     set_alpha(strength);
-    set_pose({.move = {0, -SLIDE * (1 - strength)}});
+    set_render_transform({.offset = {0, -SLIDE * (1 - strength)}});
 }
 
 }  // namespace tuft::kit

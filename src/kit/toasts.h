@@ -31,37 +31,37 @@ private:
     Timeline::Ticket showing_ = 0;
 };
 
-class Toasts {
+class ToastQueue {
 public:
     static constexpr double GAP = 0.1;  // seconds between one and the next
 
-    explicit Toasts(std::function<void(std::string_view)> show) : show_(std::move(show)) {}
+    explicit ToastQueue(std::function<void(std::string_view)> show) : show_(std::move(show)) {}
 
     // Shows an answer to what the player just did, in place of whatever is there. Waiting news waits until that was read.
-    void say(std::string_view text) {
+    void show_now(std::string_view text) {
         held_ = std::max(held_, reading_time(text) + GAP);
         last_ = text;
         show_(text);
     }
     // Shows it when its turn comes.
-    void queue(std::string text) { waiting_.push_back(std::move(text)); }
-    void queue(std::vector<std::string> texts) {
-        for (std::string& text : texts) queue(std::move(text));
+    void add(std::string text) { waiting_.push_back(std::move(text)); }
+    void add(std::vector<std::string> texts) {
+        for (std::string& text : texts) add(std::move(text));
     }
     // Takes away what still waits, for another page to tell.
-    std::vector<std::string> take() {
+    std::vector<std::string> take_waiting() {
         const auto waiting = std::exchange(waiting_, {});
         return {waiting.begin(), waiting.end()};
     }
     // Nothing that waits is shown for so many seconds.
-    void hold(double seconds) { held_ = seconds; }
+    void wait(double seconds) { held_ = seconds; }
 
     void step(double dt) {
         held_ -= dt;
         if (held_ > 0 || waiting_.empty()) return;
         const std::string next = std::move(waiting_.front());
         waiting_.pop_front();
-        say(next);
+        show_now(next);
     }
 
     const std::string& last() const { return last_; }

@@ -18,7 +18,7 @@ std::unique_ptr<Grid> toy_box(double stars) {
         column.set_alpha(got ? 1 : 0.6);
         auto& picture = column.add<PictureBox>(icon_texture(toy.icon, 44, !got));
         picture.set_min_size(44, 44);
-        auto& name = column.add(body(got ? std::string(toy.n) : std::to_string(toy.need) + " ★", 11, INK, 800));
+        auto& name = column.add(body_text(got ? std::string(toy.n) : std::to_string(toy.need) + " ★", 11, INK, 800));
         name.set_align(Align::center);
         name.set_wrap(Wrap::words);
     }

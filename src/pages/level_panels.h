@@ -24,7 +24,7 @@ struct ListedLevel {
     int stars = 0;
     bool open = true;
 };
-std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::Press on_press, const kit::ButtonKind& kind = kit::SOFT);
+std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::PressHandler on_press, const kit::ButtonKind& kind = kit::SOFT);
 
 // Adds a frame that fills what is left of a page's column, and answers the stage in it, on which the game is put. `ground` shows until then.
 Control& framed_stage(Control& column, Colour ground);
@@ -32,7 +32,7 @@ Control& framed_stage(Control& column, Colour ground);
 // The rows of a dialog over a paused level. Its buttons are called mResume, mRetry, mLeave and mDen.
 struct PausedLevel {
     std::string level;  // "Level 2: Kitchen sink"
-    kit::Press resume, restart, leave, back;
+    kit::PressHandler resume, restart, leave, back;
 };
 kit::Rows pause_rows(PausedLevel paused);
 

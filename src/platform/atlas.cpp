@@ -9,7 +9,7 @@
 #include "base/hash.h"
 #include "platform/atlas_store.h"
 #include "platform/draw_list.h"
-#include "platform/small_texture.h"
+#include "platform/atlas_texture.h"
 
 namespace tuft {
 namespace {
@@ -21,7 +21,7 @@ constexpr int ICON_ROWS = ATLAS_HEIGHT / 2;  // whoever draws icons holds them f
 constexpr int LARGEST_ICON = 256;           // texels a side
 constexpr size_t MOST_KEPT = 600;          // ramps and discs that are kept though nobody holds them
 
-using Kept = std::unordered_map<uint64_t, std::shared_ptr<const AtlasSpot>>;
+using Kept = std::unordered_map<uint64_t, std::shared_ptr<const AtlasRegion>>;
 Kept& all_kept();
 
 void drop_unheld() {
@@ -39,13 +39,13 @@ Kept& all_kept() {
 uint64_t key_of(std::span<const ColourStop> stops, std::initializer_list<float> shape) {
     Hash key;
     for (const float v : shape) key.add(std::llround(v * 1000));
-    for (const ColourStop& stop : stops) key.add(std::llround(stop.at * 10000)).add(pack(stop.colour.with_alpha(1))).add(channel(stop.colour.a));
+    for (const ColourStop& stop : stops) key.add(std::llround(stop.at * 10000)).add(pack_premultiplied(stop.colour.with_alpha(1))).add(channel_byte(stop.colour.a));
     return key.value;
 }
 
 // The spot kept under the key; `paint` makes it the first time.
 template <class Paint>
-std::shared_ptr<const AtlasSpot> kept(uint64_t key, Paint&& paint) {
+std::shared_ptr<const AtlasRegion> kept(uint64_t key, Paint&& paint) {
     Kept& all = all_kept();
     if (const auto found = all.find(key); found != all.end()) return found->second;
     if (all.size() >= MOST_KEPT) drop_unheld();
@@ -55,10 +55,10 @@ std::shared_ptr<const AtlasSpot> kept(uint64_t key, Paint&& paint) {
 }
 
 // Whoever holds the spot holds its piece.
-std::shared_ptr<const AtlasSpot> held_by(std::shared_ptr<AtlasPiece> piece, AtlasSpot spot) {
+std::shared_ptr<const AtlasRegion> held_by(std::shared_ptr<AtlasPiece> piece, AtlasRegion spot) {
     struct Held {
         std::shared_ptr<AtlasPiece> piece;
-        AtlasSpot spot;
+        AtlasRegion spot;
     };
     auto held = std::make_shared<Held>(Held{std::move(piece), spot});
     return {held, &held->spot};
@@ -67,7 +67,7 @@ std::shared_ptr<const AtlasSpot> held_by(std::shared_ptr<AtlasPiece> piece, Atla
 // So many colours along the stops, from the way's start to its end.
 std::vector<uint32_t> colours_along(std::span<const ColourStop> stops, int count) {
     std::vector<uint32_t> colours(size_t(count), 0);
-    for (int i = 0; i < count; i++) colours[size_t(i)] = pack(colour_at(stops, float(i) / float(count - 1)));
+    for (int i = 0; i < count; i++) colours[size_t(i)] = pack_premultiplied(colour_at(stops, float(i) / float(count - 1)));
     return colours;
 }
 
@@ -97,13 +97,13 @@ std::optional<double> between_circles(Vec2 p, Vec2 from, double r0, double r1) {
 
 }  // namespace
 
-AtlasSpot white_spot() {
+AtlasRegion white_region() {
     static const auto piece = [] {
         auto made = atlas_take(4, 4);
         atlas_write(*made, std::vector<uint32_t>(16, 0xFFFFFFFFu));
         return made;
     }();
-    return piece->spot(2, 2);
+    return piece->region(2, 2);
 }
 
 Colour colour_at(std::span<const ColourStop> stops, float t) {
@@ -119,19 +119,19 @@ Colour colour_at(std::span<const ColourStop> stops, float t) {
     return stops.back().colour;
 }
 
-std::shared_ptr<const AtlasSpot> atlas_ramp(std::span<const ColourStop> stops) {
+std::shared_ptr<const AtlasRegion> atlas_linear_gradient(std::span<const ColourStop> stops) {
     // A ramp is a row from edge to edge: beyond its ends the texture's own edge goes on.
-    return kept(key_of(stops, {}), [&]() -> std::shared_ptr<const AtlasSpot> {
+    return kept(key_of(stops, {}), [&]() -> std::shared_ptr<const AtlasRegion> {
         auto piece = atlas_take(ATLAS_WIDTH, 1, ROWS);
         if (!piece) return nullptr;
         atlas_write(*piece, colours_along(stops, ATLAS_WIDTH));
-        const AtlasSpot spot = piece->spot(0.5f, 0.5f);
+        const AtlasRegion spot = piece->region(0.5f, 0.5f);
         return held_by(std::move(piece), spot);
     });
 }
 
-static std::shared_ptr<const AtlasSpot> disc_of(int across, std::span<const ColourStop> stops, Vec2 from, float r0, float r1) {
-    return kept(key_of(stops, {float(from.x), float(from.y), r0, r1, float(across)}), [&]() -> std::shared_ptr<const AtlasSpot> {
+static std::shared_ptr<const AtlasRegion> disc_of(int across, std::span<const ColourStop> stops, Vec2 from, float r0, float r1) {
+    return kept(key_of(stops, {float(from.x), float(from.y), r0, r1, float(across)}), [&]() -> std::shared_ptr<const AtlasRegion> {
         auto piece = atlas_take(across + 2, across + 2, ROWS);  // one texel more on each side, for smooth edges
         if (!piece) return nullptr;
         const std::vector<uint32_t> colours = colours_along(stops, 4 * across);
@@ -144,12 +144,12 @@ static std::shared_ptr<const AtlasSpot> disc_of(int across, std::span<const Colo
                 square.push_back(t ? colours[*t > 0 ? size_t(std::min(*t, 1.0) * last + 0.5) : 0] : 0);
             }
         atlas_write(*piece, square);
-        const AtlasSpot spot = piece->spot(1, 1);
+        const AtlasRegion spot = piece->region(1, 1);
         return held_by(std::move(piece), spot);
     });
 }
 
-std::shared_ptr<const AtlasSpot> atlas_disc(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine) {
+std::shared_ptr<const AtlasRegion> atlas_radial_gradient(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine) {
     if (fine) {
         const float way = r1 - r0 - float(from.length());
         if (auto spot = disc_of(steepness(stops) <= SOFT * way ? SOFT_DISC : FINE_DISC, stops, from, r0, r1)) return spot;
@@ -163,10 +163,10 @@ namespace {
 
 class AtlasPicture final : public Texture {
 public:
-    explicit AtlasPicture(std::shared_ptr<AtlasPiece> piece) : piece_(std::move(piece)), spot_(piece_->spot(1, 1)) {}
+    explicit AtlasPicture(std::shared_ptr<AtlasPiece> piece) : piece_(std::move(piece)), spot_(piece_->region(1, 1)) {}
     int width() const override { return piece_->w - 2; }
     int height() const override { return piece_->h - 2; }
-    const AtlasSpot* spot() const { return &spot_; }
+    const AtlasRegion* spot() const { return &spot_; }
 
     // Its edge is there twice: so smooth drawing never reads a neighbour.
     void update(const Image& image) override {
@@ -182,12 +182,12 @@ public:
 
 private:
     std::shared_ptr<AtlasPiece> piece_;
-    AtlasSpot spot_;
+    AtlasRegion spot_;
 };
 
 }  // namespace
 
-TexturePtr make_small_texture(const Image& image) {
+TexturePtr make_atlas_texture(const Image& image) {
     const bool small = !image.empty() && image.w <= LARGEST_ICON && image.h <= LARGEST_ICON;
     auto piece = small ? atlas_take(image.w + 2, image.h + 2, ICON_ROWS) : nullptr;
     if (!piece) return make_texture(image);
@@ -196,7 +196,7 @@ TexturePtr make_small_texture(const Image& image) {
     return picture;
 }
 
-const AtlasSpot* spot_in_atlas(const Texture* texture) {
+const AtlasRegion* atlas_region_of(const Texture* texture) {
     const auto* const picture = dynamic_cast<const AtlasPicture*>(texture);
     return picture ? picture->spot() : nullptr;
 }

@@ -111,7 +111,7 @@ AtlasPiece::~AtlasPiece() {
     if (w) store().give_back(*this);
 }
 
-AtlasSpot AtlasPiece::spot(float ix, float iy) const {
+AtlasRegion AtlasPiece::region(float ix, float iy) const {
     return {(float(x) + ix) / ATLAS_WIDTH, (float(y) + iy) / ATLAS_HEIGHT, (float(x + w) - ix) / ATLAS_WIDTH, (float(y + h) - iy) / ATLAS_HEIGHT};
 }
 

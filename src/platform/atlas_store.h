@@ -22,7 +22,7 @@ struct AtlasPiece {
     AtlasPiece(const AtlasPiece&) = delete;
     ~AtlasPiece();
     // The texture coordinates of the rectangle that lies `inset` texels inside.
-    AtlasSpot spot(float inset_x, float inset_y) const;
+    AtlasRegion region(float inset_x, float inset_y) const;
 };
 // Nothing when the atlas is full, or the first `rows` of it.
 std::shared_ptr<AtlasPiece> atlas_take(int w, int h, int rows = ATLAS_HEIGHT);

@@ -1,4 +1,4 @@
-#include "platform/inside/audio_effects.h"
+#include "platform/internal/audio_effects.h"
 
 #include <algorithm>
 #include <cmath>

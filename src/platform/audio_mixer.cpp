@@ -11,8 +11,8 @@
 #include <utility>
 
 #include "platform/files.h"
-#include "platform/inside/audio_effects.h"
-#include "platform/inside/audio_voice.h"
+#include "platform/internal/audio_effects.h"
+#include "platform/internal/audio_voice.h"
 
 namespace tuft {
 
@@ -308,7 +308,7 @@ Mixer::Mixer(Clock clock) : core_(std::make_unique<Core>()) {
 }
 
 // A device that is only paused still wakes its thread a hundred times a second.
-void Mixer::rest(bool on) {
+void Mixer::set_suspended(bool on) {
     if (core_->clock != Clock::device || on == core_->resting) return;
     core_->resting = on;
     if (!on) {
@@ -326,12 +326,12 @@ void Mixer::rest(bool on) {
 
 void Mixer::change_device() {
     if (core_->resting) return;  // it will be taken up anew anyway
-    rest(true);
-    rest(false);
+    set_suspended(true);
+    set_suspended(false);
 }
 
 Mixer::~Mixer() {
-    rest(true);
+    set_suspended(true);
     if (core_->clock == Clock::device && SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     core_->end_recording();
 }

@@ -63,7 +63,7 @@ public:
     void advance(double dt);
 
     // Lets go of the sound device while nobody is there to listen, and takes it up again. Sounds stand still meanwhile.
-    void rest(bool on);
+    void set_suspended(bool on);
     // Opens the sound device anew, the one that is right by now. Sounds go on.
     void change_device();
 

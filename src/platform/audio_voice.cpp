@@ -1,4 +1,4 @@
-#include "platform/inside/audio_voice.h"
+#include "platform/internal/audio_voice.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "platform/inside/batch.h"
+#include "platform/internal/batch.h"
 
 #include <algorithm>
 #include <cmath>
@@ -80,7 +80,7 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
         } else if (const auto* clip = std::get_if<DrawList::Clip>(&command)) {
             cut_ = open_.size() > depth ? -1 : cut;
             for (const auto& to : {clip->around, clip->to})
-                if (to) cut_to({*to, look.place, look.place.around(to->box)});
+                if (to) cut_to({*to, look.place, look.place.map_rect(to->box)});
         } else if (open_.size() > depth) {
             close();
         }
@@ -94,7 +94,7 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
 static bool reaches_corner(const Batch::Cut& cut, const Rect& part) {
     const double r = cut.frame.radius;
     if (r <= 0 || part.empty()) return false;
-    const Rect in = cut.place.inverse().around(part), &box = cut.frame.box;
+    const Rect in = cut.place.inverse().map_rect(part), &box = cut.frame.box;
     const double x = std::min(in.x - box.x, box.right() - in.right()), y = std::min(in.y - box.y, box.bottom() - in.bottom());
     return x < r && y < r && std::hypot(r - x, r - y) > r;
 }
@@ -103,7 +103,7 @@ static bool reaches_corner(const Batch::Cut& cut, const Rect& part) {
 bool Batch::spares(int cut, const Rect& part) const {
     if (cut < 0) return true;
     const Cut& by = cuts[size_t(cut)];
-    return by.place.b == 0 && by.place.c == 0 && shared_part(by.bounds, part) == part && !reaches_corner(by, part);
+    return by.place.b == 0 && by.place.c == 0 && intersection(by.bounds, part) == part && !reaches_corner(by, part);
 }
 
 // Sets a cut inside the one in force. A plain one that keeps clear of round corners is one with what is around it. Of others the inner one is
@@ -112,7 +112,7 @@ void Batch::cut_to(Cut inner) {
     auto straight = [](const Cut& cut) { return cut.place.b == 0 && cut.place.c == 0; };
     if (cut_ >= 0) {
         const Cut& outer = cuts[size_t(cut_)];
-        inner.bounds = shared_part(inner.bounds, outer.bounds);
+        inner.bounds = intersection(inner.bounds, outer.bounds);
         if (inner.frame.radius == 0 && straight(inner)) {
             if (reaches_corner(outer, inner.bounds)) inner.frame = outer.frame, inner.place = outer.place;
             else if (straight(outer)) inner = {{inner.bounds, 0}, {}, inner.bounds};
@@ -123,7 +123,7 @@ void Batch::cut_to(Cut inner) {
 }
 
 // What is drawn now shows nowhere else.
-Rect Batch::seen() const { return cut_ < 0 ? open_.back().area : shared_part(open_.back().area, cuts[size_t(cut_)].bounds); }
+Rect Batch::seen() const { return cut_ < 0 ? open_.back().area : intersection(open_.back().area, cuts[size_t(cut_)].bounds); }
 
 uint32_t Batch::copy_vertices(const DrawList& list, const Look& look) {
     const size_t base = vertices.size(), count = list.vertices.size();
@@ -181,10 +181,10 @@ void Batch::add(const DrawList::Triangles& triangles, const DrawList& list, uint
 void Batch::add(const DrawList::Stored& stored, const Look& outer) {
     if (!stored.list || stored.tint.a <= 0) return;
     const StoredList& list = *stored.list;
-    Look look{outer.place * stored.place, outer.tint, stored.blend ? stored.blend : outer.blend};
+    Look look{outer.place * stored.to_pixels, outer.tint, stored.blend ? stored.blend : outer.blend};
     const Nature nature = nature_of(list.list, look.blend);
-    const Rect bounds = list.bounds.empty() ? Rect{} : look.place.around(list.bounds.grown(2));
-    if (!bounds.empty() && !nature.blurs && !bounds.meets(seen())) return;
+    const Rect bounds = list.bounds.empty() ? Rect{} : look.place.map_rect(list.bounds.expanded(2));
+    if (!bounds.empty() && !nature.blurs && !bounds.intersects(seen())) return;
 
     const float alpha = std::min(stored.tint.a, 1.f);
     const bool whole = nature.rubs || (alpha < 1 && !nature.linear) || (nature.grouped && look.blend.value_or(Blend::normal) != Blend::normal);
@@ -201,7 +201,7 @@ void Batch::add(const DrawList::Stored& stored, const Look& outer) {
     if (!unseen_) {
         // Where neither its own cut nor that of what was drawn last takes anything from it, the two are drawn in one go.
         const int cut = cut_;
-        const Rect body = bounds.grown(-3);  // without its soft edge
+        const Rect body = bounds.expanded(-3);  // without its soft edge
         if (!steps.empty() && steps.back().kind == Step::draw && !body.empty() && spares(cut_, body) && spares(steps.back().cut, body)) cut_ = steps.back().cut;
         add(list.list, look, list.list.vertices.size() > LARGE_LIST ? stored.list : nullptr);
         cut_ = cut;
@@ -214,9 +214,9 @@ void Batch::open(DrawList::Group group, const Transform& place) {
     const Rect outer = seen();
     group.sigma = group.mode == DrawList::Group::blur ? std::min(std::max(0.0, group.sigma * place.scale_factor()), WIDEST_BLUR) : 0;
     const double reach = BLUR_REACH * group.sigma;
-    Rect area = outer.grown(reach);
+    Rect area = outer.expanded(reach);
     // A mask decides about all that the buffer around it holds.
-    if (!group.bounds.empty() && group.mode != DrawList::Group::mask) area = shared_part(area, place.around(group.bounds).grown(reach));
+    if (!group.bounds.empty() && group.mode != DrawList::Group::mask) area = intersection(area, place.map_rect(group.bounds).expanded(reach));
     if (area.empty()) {
         unseen_ = 1;
         return;

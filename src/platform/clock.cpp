@@ -37,7 +37,7 @@ double steady_ms() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-int zone_minutes(double at_ms) {
+int utc_offset_minutes(double at_ms) {
     const auto seconds = std::time_t(std::floor(at_ms / 1000));
     std::tm local{};
     tzset();  // a journey may have taken the phone to another zone since the game began
@@ -45,19 +45,19 @@ int zone_minutes(double at_ms) {
 }
 
 // The steady clock begins at the same moment in every held run, so that these are alike.
-void hold_clock(double wall_now_ms) { held = {wall_now_ms, 0}; }
-void move_clock(double ms) {
+void freeze_clock(double wall_now_ms) { held = {wall_now_ms, 0}; }
+void advance_clock(double ms) {
     if (!held || !(ms > 0)) return;
     held->wall += ms;
     held->steady += ms;
 }
-void set_wall(double now_ms) {
-    if (held && now_ms >= 0) held->wall = std::min(now_ms, LAST_MOMENT);
+void set_wall_clock(double now_ms) {
+    if (held && now_ms >= 0) held->wall = std::min(now_ms, MAX_DATE_MS);
 }
-bool clock_held() { return held.has_value(); }
+bool is_clock_frozen() { return held.has_value(); }
 
-double chance() { return dice()(); }
-uint32_t chance_bits() { return uint32_t(chance() * 4294967296.0); }
-void seed_chance(uint32_t seed) { dice().state = seed; }
+double system_random() { return dice()(); }
+uint32_t system_random_bits() { return uint32_t(system_random() * 4294967296.0); }
+void seed_system_random(uint32_t seed) { dice().state = seed; }
 
 }  // namespace tuft

@@ -32,15 +32,15 @@ struct Vertex {
     uint32_t colour;  // premultiplied; red in the lowest byte, alpha in the highest
 };
 
-constexpr uint32_t pack(Colour c) {
-    return uint32_t(channel(c.r * c.a)) | uint32_t(channel(c.g * c.a)) << 8 | uint32_t(channel(c.b * c.a)) << 16 | uint32_t(channel(c.a)) << 24;
+constexpr uint32_t pack_premultiplied(Colour c) {
+    return uint32_t(channel_byte(c.r * c.a)) | uint32_t(channel_byte(c.g * c.a)) << 8 | uint32_t(channel_byte(c.b * c.a)) << 16 | uint32_t(channel_byte(c.a)) << 24;
 }
 // A packed colour whose channels are multiplied.
 constexpr uint32_t tinted(uint32_t colour, float r, float g, float b, float a) {
     auto one = [colour](int shift, float by) { return uint32_t(std::min(float(colour >> shift & 255) * by + 0.5f, 255.0f)) << shift; };
     return one(0, r) | one(8, g) | one(16, b) | one(24, a);
 }
-constexpr uint32_t faded(uint32_t colour, float by) { return by >= 1 ? colour : tinted(colour, by, by, by, by); }
+constexpr uint32_t with_scaled_alpha(uint32_t colour, float by) { return by >= 1 ? colour : tinted(colour, by, by, by, by); }
 
 // A rounded frame that the shader cuts to; in device pixels.
 struct RoundedClip {
@@ -78,7 +78,7 @@ struct DrawList {
     // A stored list shown again: its vertices go through `place`, its colours are faded and tinted as one piece.
     struct Stored {
         std::shared_ptr<const StoredList> list;
-        Transform place{};
+        Transform to_pixels{};
         Colour tint{1, 1, 1, 1};
         std::optional<Blend> blend{};  // in place of the list's own
     };

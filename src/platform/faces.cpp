@@ -1,4 +1,4 @@
-#include "platform/inside/faces.h"
+#include "platform/internal/faces.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -95,16 +95,16 @@ Cut* open_cut(const std::string& path, int weight) {
     return entry->second.get();
 }
 
-std::vector<Cut*> find_cuts(Face face, int weight) {
+std::vector<Cut*> find_cuts(Typeface face, int weight) {
     std::vector<Cut*> cuts;
     auto add = [&cuts](Cut* cut) {
         if (cut) cuts.push_back(cut);
     };
     const bool bold = weight >= BOLD_FROM;
-    if (face == Face::mono) {
+    if (face == Typeface::mono) {
         add(open_cut(system_font(MONO[bold]), 0));
     } else {
-        for (const char* file : OWN[face == Face::nunito]) add(open_cut(asset_path(file), weight));
+        for (const char* file : OWN[face == Typeface::nunito]) add(open_cut(asset_path(file), weight));
         static bool told = false;
         if (cuts.empty() && !std::exchange(told, true)) log_line("The game's own fonts are missing: it shows its texts in another one.");
     }
@@ -159,8 +159,8 @@ GlyphPicture outlined(FT_Glyph shape, int shift, int width, const GlyphPicture& 
 
 }  // namespace
 
-std::span<Cut* const> cuts_of(Face face, int weight) {
-    static auto& all = *new std::map<std::pair<Face, int>, std::vector<Cut*>>;
+std::span<Cut* const> cuts_of(Typeface face, int weight) {
+    static auto& all = *new std::map<std::pair<Typeface, int>, std::vector<Cut*>>;
     const auto [entry, is_new] = all.try_emplace({face, weight});
     if (is_new) entry->second = find_cuts(face, weight);
     return entry->second;

@@ -138,7 +138,7 @@ bool rename_file(const std::string& from, const std::string& to) {
     return true;
 }
 
-std::string lock_beside(const std::string& path) { return follow_links(path) + ".lock"; }
+std::string lock_path_for(const std::string& path) { return follow_links(path) + ".lock"; }
 
 ProgramLock::ProgramLock(const std::string& path, int wait_ms) {
     std::error_code ignored;
@@ -147,8 +147,8 @@ ProgramLock::ProgramLock(const std::string& path, int wait_ms) {
     if (file_ < 0) file_ = open(path.c_str(), O_RDONLY | O_CLOEXEC);  // made by root, say: it can be locked all the same
     constexpr int STEP_MS = 50;
     for (int waited = 0; file_ >= 0; waited += STEP_MS) {
-        taken_ = flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-        if (!taken_ || waited >= wait_ms) return;
+        held_by_another_ = flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+        if (!held_by_another_ || waited >= wait_ms) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(STEP_MS));
     }
 }
@@ -157,12 +157,12 @@ ProgramLock::~ProgramLock() {
     if (file_ >= 0) close(file_);
 }
 
-bool asked_for(const char* variable) {
+bool env_is_set(const char* variable) {
     const char* const text = std::getenv(variable);
     return text && *text;
 }
 
-bool refused(const char* variable) {
+bool env_is_zero(const char* variable) {
     const char* const text = std::getenv(variable);
     return text && std::string_view(text) == "0";
 }

@@ -26,7 +26,7 @@ bool write_file(const std::string& path, std::string_view content);
 bool rename_file(const std::string& from, const std::string& to);
 
 // The file to lock while a program uses this one: beside it, where links lead to.
-std::string lock_beside(const std::string& path);
+std::string lock_path_for(const std::string& path);
 
 // A lock that one program at a time can hold. It goes with this object, or with the program, however that ends.
 class ProgramLock {
@@ -37,17 +37,17 @@ public:
     ProgramLock(const ProgramLock&) = delete;
 
     // Another program holds it. Never where the disk knows no locks.
-    bool taken() const { return taken_; }
+    bool held_by_another() const { return held_by_another_; }
 
 private:
     int file_;
-    bool taken_ = false;
+    bool held_by_another_ = false;
 };
 
 // Whether an environment variable holds anything.
-bool asked_for(const char* variable);
+bool env_is_set(const char* variable);
 // Whether it holds "0".
-bool refused(const char* variable);
+bool env_is_zero(const char* variable);
 
 // One line to the log on standard error: "Tuftwick: …".
 void log_line(std::string_view text);

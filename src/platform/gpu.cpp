@@ -1,4 +1,4 @@
-#include "platform/inside/gpu.h"
+#include "platform/internal/gpu.h"
 
 #include <algorithm>
 #include <cstddef>

@@ -1,4 +1,4 @@
-#include "platform/inside/input.h"
+#include "platform/internal/input.h"
 
 #include <SDL2/SDL.h>
 
@@ -22,7 +22,7 @@ constexpr struct {
 
 // When it happened, on the game's clock: SDL's stamps count milliseconds on a clock of their own.
 double moment(Uint32 stamp) {
-    if (clock_held()) return steady_ms();
+    if (is_clock_frozen()) return steady_ms();
     return std::max(0.0, steady_ms() - double(Uint32(SDL_GetTicks() - stamp)));
 }
 
@@ -56,12 +56,12 @@ void Input::take(const SDL_Event& event) {
         }
         case SDL_KEYDOWN:
         case SDL_KEYUP: return key(event.key);
-        case SDL_TEXTINPUT: waiting.emplace_back(TypeEvent{event.text.text}); return;
+        case SDL_TEXTINPUT: waiting.emplace_back(TextInputEvent{event.text.text}); return;
         case SDL_QUIT:
         case SDL_APP_TERMINATING: waiting.emplace_back(QuitEvent{}); return;
         case SDL_APP_WILLENTERBACKGROUND:
             lift_all(event.common.timestamp);
-            waiting.emplace_back(SleepEvent{true});
+            waiting.emplace_back(SuspendEvent{true});
             going_to_sleep = true;
             return;
         case SDL_AUDIODEVICEADDED:
@@ -71,7 +71,7 @@ void Input::take(const SDL_Event& event) {
             waiting.emplace_back(SoundDeviceEvent{});
             return;
         case SDL_RENDER_DEVICE_RESET: new_gpu = true; return;
-        case SDL_APP_DIDENTERFOREGROUND: waiting.emplace_back(SleepEvent{false}); return;
+        case SDL_APP_DIDENTERFOREGROUND: waiting.emplace_back(SuspendEvent{false}); return;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) uncovered = true;
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) waiting.emplace_back(ResizeEvent{});
@@ -118,7 +118,7 @@ void Input::key(const SDL_KeyboardEvent& event) {
     // Pasting is typing quickly: a text field needs to know no more.
     if (down && SDL_IsTextInputActive() && ((code == SDLK_v && event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) || (code == SDLK_INSERT && event.keysym.mod & KMOD_SHIFT))) {
         if (char* text = SDL_GetClipboardText()) {
-            if (*text) waiting.emplace_back(TypeEvent{text});
+            if (*text) waiting.emplace_back(TextInputEvent{text});
             SDL_free(text);
         }
         return;

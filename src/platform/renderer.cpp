@@ -5,11 +5,11 @@
 #include <cmath>
 
 #include "platform/atlas_store.h"
-#include "platform/inside/batch.h"
+#include "platform/internal/batch.h"
 #include "platform/files.h"
-#include "platform/inside/gpu.h"
-#include "platform/inside/shaders.h"
-#include "platform/small_texture.h"
+#include "platform/internal/gpu.h"
+#include "platform/internal/shaders.h"
+#include "platform/atlas_texture.h"
 #include "platform/window.h"
 
 namespace tuft {
@@ -305,7 +305,7 @@ Layer Renderer::pass(const Layer& from, double w, double h, const Program& progr
     clear({0, 0, 0, 0});
     glDisable(GL_BLEND);
     bind(from.surface->texture(), false);
-    use(program, Transform::scaled(w, h), {}, float(from.w / from.surface->width()), float(from.h / from.surface->height()));
+    use(program, Transform::scaling(w, h), {}, float(from.w / from.surface->width()), float(from.h / from.surface->height()));
     rectangle();
     glEnable(GL_BLEND);
     return to;
@@ -353,14 +353,14 @@ void Renderer::use_cut(int cut, Scene& scene, const Transform& place, const Tint
     }
     const Batch::Cut& by = scene.batch.cuts[size_t(cut)];
     const Rect& box = by.frame.box;
-    const Transform to_device = target_.upright ? Transform{1, 0, 0, -1, target_.area.x, target_.area.bottom()} : Transform::moved(target_.area.x, target_.area.y);
-    const Transform t = Transform::moved(-box.centre().x, -box.centre().y) * by.place.inverse() * to_device;
+    const Transform to_device = target_.upright ? Transform{1, 0, 0, -1, target_.area.x, target_.area.bottom()} : Transform::translation(target_.area.x, target_.area.y);
+    const Transform t = Transform::translation(-box.centre().x, -box.centre().y) * by.place.inverse() * to_device;
     const float m[] = {float(t.a), float(t.b), float(t.c), float(t.d), float(t.e), float(t.f)};
     glUniformMatrix3x2fv(cut_.to_frame, 1, GL_FALSE, m);
     const double radius = std::clamp(by.frame.radius, 0.0, std::max(0.0, std::min(box.w, box.h) / 2));
     glUniform4f(cut_.frame, float(box.w / 2), float(box.h / 2), float(radius), float(by.place.scale_factor()));
 
-    const Rect seen = shared_part(by.bounds, target_.area);
+    const Rect seen = intersection(by.bounds, target_.area);
     const int left = int(std::floor(seen.x - target_.area.x)), right = int(std::ceil(seen.right() - target_.area.x));
     const int top = int(std::floor(seen.y - target_.area.y)), bottom = int(std::ceil(seen.bottom() - target_.area.y));
     glEnable(GL_SCISSOR_TEST);
@@ -442,7 +442,7 @@ void render_frame(std::span<const DrawList* const> lists, Colour ground) {
 
 FrameCost last_frame_cost() { return renderer ? renderer->cost : cost_without_gpu; }
 Image screenshot() { return renderer ? renderer->screenshot() : Image(); }
-int gpu_opening() { return gpu::opening; }
+int gpu_generation() { return gpu::opening; }
 int gpu_objects() { return gpu::objects; }
 
 TexturePtr make_texture(const Image& image) {
@@ -457,7 +457,7 @@ TexturePtr render_texture(const DrawList& list, int w, int h) {
 }
 
 Image read_back(const Texture& texture) {
-    if (spot_in_atlas(&texture)) return {};
+    if (atlas_region_of(&texture)) return {};
     const auto& surface = static_cast<const Surface&>(texture);
     if (!renderer || !surface.texture()) return {};
     Image image(surface.width(), surface.height());

@@ -19,7 +19,7 @@ FrameCost last_frame_cost();
 Image screenshot();
 // Another number for each GPU that was opened: textures don't outlive theirs, so whoever keeps some looks here. 0 while none is open: lists
 // can be built all the same, textures stay empty.
-int gpu_opening();
+int gpu_generation();
 // Objects alive on the GPU: textures, buffers and targets. For tests that look for leaks.
 int gpu_objects();
 

@@ -1,4 +1,4 @@
-#include "platform/inside/shaders.h"
+#include "platform/internal/shaders.h"
 
 #include <string>
 

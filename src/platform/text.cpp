@@ -9,7 +9,7 @@
 #include "base/hash.h"
 #include "platform/atlas_store.h"
 #include "platform/draw_list.h"
-#include "platform/inside/faces.h"
+#include "platform/internal/faces.h"
 
 namespace tuft {
 namespace {
@@ -21,7 +21,7 @@ constexpr size_t MOST_LINES = 4000;  // shaped texts that are kept
 struct Glyph {
     std::shared_ptr<AtlasPiece> piece;  // none: nothing to see
     float x = 0, y = 0;
-    AtlasSpot spot;
+    AtlasRegion spot;
 };
 
 // A text at one size, shaped; drawn glyphs join it when it is first drawn.
@@ -33,7 +33,7 @@ struct Line {
     };
     struct Quad {
         float x0, y0, x1, y1;
-        AtlasSpot spot;
+        AtlasRegion spot;
     };
     int px = 0, outline = 0;
     float width = 0;
@@ -124,7 +124,7 @@ void shape(Line& line, Cut& cut, std::u32string_view letters) {
     }
 }
 
-std::shared_ptr<Line> line_of(Face face, int weight, int px, int outline, std::string_view text) {
+std::shared_ptr<Line> line_of(Typeface face, int weight, int px, int outline, std::string_view text) {
     Caches& all = caches();
     const uint64_t key = hash_of(face, weight, px, outline, text);
     if (const auto found = all.lines.find(key); found != all.lines.end()) {
@@ -176,7 +176,7 @@ std::shared_ptr<const Glyph> glyph_of(const Cut& cut, uint32_t index, int px, in
         atlas_write(*glyph->piece, pixels);
         glyph->x = float(picture.left) - 0.5f;
         glyph->y = float(-picture.top) - 0.5f;
-        glyph->spot = glyph->piece->spot(0.5f, 0.5f);
+        glyph->spot = glyph->piece->region(0.5f, 0.5f);
     }
     all.glyphs[key] = glyph;
     return glyph;
@@ -204,7 +204,7 @@ void draw(Line& line) {
 
 }  // namespace
 
-TextSize measure_text_px(Face face, int weight, int px, std::string_view text) {
+TextSize measure_text_px(Typeface face, int weight, int px, std::string_view text) {
     px = std::max(1, px);
     TextSize size;
     const auto cuts = cuts_of(face, weight);
@@ -222,18 +222,18 @@ TextSize measure_text(const Font& font, std::string_view text) {
     return size;
 }
 
-void draw_glyphs(DrawList& list, Face face, int weight, int px, std::string_view text, const Transform& place, Colour colour, Blend blend, int outline,
+void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_view text, const Transform& to_pixels, Colour colour, Blend blend, int outline,
                  std::vector<std::shared_ptr<const void>>* keeps) {
     if (text.empty()) return;
     const auto line = line_of(face, weight, std::clamp(px, 4, 512), std::max(0, outline), text);
     if (!line->drawn) draw(*line);
     if (line->quads.empty()) return;
 
-    Transform t = place;
+    Transform t = to_pixels;
     // Upright at its own size: on whole pixels, where its letters are sharp.
-    if (std::abs(t.a - 1) < 1e-3 && std::abs(t.d - 1) < 1e-3 && std::abs(t.b) < 1e-4 && std::abs(t.c) < 1e-4) t = Transform::moved(std::round(t.e), std::round(t.f));
+    if (std::abs(t.a - 1) < 1e-3 && std::abs(t.d - 1) < 1e-3 && std::abs(t.b) < 1e-4 && std::abs(t.c) < 1e-4) t = Transform::translation(std::round(t.e), std::round(t.f));
     const float a = float(t.a), b = float(t.b), c = float(t.c), d = float(t.d), e = float(t.e), f = float(t.f);
-    const uint32_t packed = pack(colour);
+    const uint32_t packed = pack_premultiplied(colour);
     const size_t first_vertex = list.vertices.size(), first_index = list.indices.size(), count = line->quads.size();
     list.extend(uint32_t(count * 6), blend);
     list.vertices.resize(first_vertex + count * 4);

@@ -15,16 +15,16 @@ namespace tuft {
 struct DrawList;
 enum class Blend : uint8_t;
 
-enum class Face : uint8_t { fredoka, nunito, mono };
+enum class Typeface : uint8_t { fredoka, nunito, mono };
 
 // A face at a weight and a size. Reads the canvas's font texts while compiling: "700 26px Fredoka, sans-serif".
 struct Font {
     double size = 10;
     int weight = 400;
-    Face face = Face::fredoka;
+    Typeface face = Typeface::fredoka;
 
     constexpr Font() = default;
-    constexpr Font(double px, int wght = 400, Face f = Face::fredoka) : size(px), weight(held(wght, f)), face(f) {}
+    constexpr Font(double px, int wght = 400, Typeface f = Typeface::fredoka) : size(px), weight(held(wght, f)), face(f) {}
     template <size_t N>
     consteval Font(const char (&text)[N]) : Font(parse({text, N - 1})) {}
     constexpr bool operator==(const Font&) const = default;
@@ -33,7 +33,7 @@ struct Font {
     static constexpr Font parse(std::string_view text) {
         double px = 10;
         int wght = 400;
-        const Face f = text.find("Nunito") != text.npos ? Face::nunito : Face::fredoka;
+        const Typeface f = text.find("Nunito") != text.npos ? Typeface::nunito : Typeface::fredoka;
         while (!text.empty()) {
             std::string_view word = text.substr(0, text.find(' '));
             text.remove_prefix(std::min(text.size(), word.size() + 1));
@@ -47,8 +47,8 @@ struct Font {
     }
 
 private:
-    static constexpr int held(int wght, Face f) {
-        const int most = f == Face::nunito ? 900 : 700;
+    static constexpr int held(int wght, Typeface f) {
+        const int most = f == Typeface::nunito ? 900 : 700;
         return wght < 300 ? 300 : wght > most ? most : wght;
     }
 };
@@ -60,11 +60,11 @@ struct TextSize {
 // The size of one line in the font's own units, whatever the scale it is drawn at: measured at the nearest whole pixel size.
 TextSize measure_text(const Font& font, std::string_view text);
 // The same at a whole pixel size, without scaling back.
-TextSize measure_text_px(Face face, int weight, int px, std::string_view text);
+TextSize measure_text_px(Typeface face, int weight, int px, std::string_view text);
 
 // One line of glyphs as triangles of the atlas, appended to `list`: rasterised at px (4..512), its baseline starting at (0, 0) of `place`.
 // `outline` above 0 draws the outline of that many pixels instead. What must stay while the list lives is added to `keeps`, where given.
-void draw_glyphs(DrawList& list, Face face, int weight, int px, std::string_view text, const Transform& place, Colour colour, Blend blend = {},
+void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_view text, const Transform& to_pixels, Colour colour, Blend blend = {},
                  int outline = 0, std::vector<std::shared_ptr<const void>>* keeps = nullptr);
 
 }  // namespace tuft

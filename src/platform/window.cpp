@@ -8,8 +8,8 @@
 
 #include "platform/clock.h"
 #include "platform/files.h"
-#include "platform/inside/gpu.h"
-#include "platform/inside/input.h"
+#include "platform/internal/gpu.h"
+#include "platform/internal/input.h"
 
 namespace tuft {
 namespace {
@@ -185,7 +185,7 @@ void show_keyboard(bool on) {
     else SDL_StopTextInput();
 }
 
-void show_hand(bool on) {
+void show_hand_cursor(bool on) {
     if (!open || open->offscreen) return;
     if (!open->hand) open->hand.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND));
     SDL_SetCursor(on && open->hand ? open->hand.get() : SDL_GetDefaultCursor());
@@ -202,7 +202,7 @@ bool window_hidden() { return open && hidden(); }
 void present() {
     if (!open) return;
     if (!open->offscreen && !hidden()) SDL_GL_SwapWindow(open->window);
-    if (clock_held()) return;
+    if (is_clock_frozen()) return;
     const bool seen = !hidden();
     const double now = steady_ms(), step = seen ? FRAME_MS : HIDDEN_MS;
     if (now < open->due - EARLY_MS)

@@ -20,14 +20,14 @@ struct TouchEvent {
 struct WheelEvent { Vec2 at; double by = 0; };         // notches; away from the player is positive
 struct HoverEvent { Vec2 at; };                        // a mouse that presses nothing
 struct KeyEvent { std::string key; bool down = true, repeat = false; };  // "Escape", "ArrowLeft", " ", "z", "Backspace", "Enter"
-struct TypeEvent { std::string text; };
+struct TextInputEvent { std::string text; };
 struct ResizeEvent {};
-struct BackEvent {};                                   // the phone's back button; Alt+Left on a desktop
+struct BackEvent {};                      // the phone's back button; Alt+Left on a desktop
 struct FocusEvent { bool on = true; };
-struct SleepEvent { bool on = true; };                 // the phone put the game aside, or brought it back
-struct SoundDeviceEvent {};                            // one has come or gone: a headset, say
+struct SuspendEvent { bool on = true; };  // the phone put the game aside, or brought it back
+struct SoundDeviceEvent {};               // one has come or gone: a headset, say
 struct QuitEvent {};
-using Event = std::variant<TouchEvent, WheelEvent, HoverEvent, KeyEvent, TypeEvent, ResizeEvent, BackEvent, FocusEvent, SleepEvent,
+using Event = std::variant<TouchEvent, WheelEvent, HoverEvent, KeyEvent, TextInputEvent, ResizeEvent, BackEvent, FocusEvent, SuspendEvent,
                            SoundDeviceEvent, QuitEvent>;
 
 struct SafeMargins { int left = 0, top = 0, right = 0, bottom = 0; };  // pixels that a notch or a rounded corner covers
@@ -56,8 +56,8 @@ void set_safe_margins(SafeMargins margins);  // for the outside driver
 // What happened since the last call, oldest first. Waits up to wait_ms when nothing has.
 std::vector<Event> poll_events(int wait_ms = 0);
 void ask_to_quit();  // brings a QuitEvent, as if the player had closed the window
-void show_keyboard(bool on);  // the phone's, while a text field is focused
-void show_hand(bool on);      // the mouse's pointer becomes a pointing hand
+void show_keyboard(bool on);     // the phone's, while a text field is focused
+void show_hand_cursor(bool on);  // the mouse's pointer becomes a pointing hand
 void set_clipboard(const std::string& text);
 void show_message(const std::string& text);  // in a box of the system's, until the player has read it; needs no window
 

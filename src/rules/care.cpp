@@ -6,24 +6,24 @@ namespace tuft {
 
 static double held(double need) { return std::clamp(need, CARE_FLOOR, 100.0); }
 
-double care_tick(Save& save, double now) {
+double update_needs(Save& save, double now) {
     Care& care = save.care;
     const double hours = std::max(0.0, (now - care.t) / 3600000);
-    for (const NeedInfo& info : CARE_NEEDS) care.of(info.need) = held(care.of(info.need) - hours * CARE_DRIFT);
+    for (const NeedInfo& info : CARE_NEEDS) care.of(info.need) = held(care.of(info.need) - hours * NEED_LOSS_PER_HOUR);
     care.t = now;
     return hours;
 }
 
-double care_give(Save& save, Need need, double amount) {
+double raise_need(Save& save, Need need, double amount) {
     double& value = save.care.of(need);
     const double before = value;
     value = held(before + (amount > 0 ? amount : 0));
     return value - before;
 }
 
-double care_avg(const Care& care) { return (care.food + care.play + care.love) / 3; }
+double average_need(const Care& care) { return (care.food + care.play + care.love) / 3; }
 
-Need care_lowest(const Care& care) {
+Need lowest_need(const Care& care) {
     Need lowest = Need::food;
     for (const NeedInfo& info : CARE_NEEDS)
         if (care.of(info.need) < care.of(lowest)) lowest = info.need;
@@ -32,12 +32,12 @@ Need care_lowest(const Care& care) {
 
 std::string care_mood(const Save& save, double away_hours) {
     if (away_hours > 24) return "Welcome back! " + (save.fip ? fip_name(*save.fip) : "Your Fip") + " kept your spot on the sofa warm.";
-    const double mean = care_avg(save.care);
+    const double mean = average_need(save.care);
     if (mean > 85) return "Blissed out. Purr bonus: +1 biscuit per thing knocked in Zovuz Edazo.";
     if (mean > 60) return "Content and plotting mischief.";
     return "Content. A snack or a cuddle would be nice, but there's no rush.";
 }
 
-int purr_bonus_of(const Save& save) { return care_avg(save.care) > 85; }
+int purr_bonus_of(const Save& save) { return average_need(save.care) > 85; }
 
 }  // namespace tuft

@@ -8,8 +8,8 @@
 
 namespace tuft {
 
-inline constexpr double CARE_FLOOR = 40;  // no need sinks below it
-inline constexpr double CARE_DRIFT = 6;   // points an hour
+inline constexpr double CARE_FLOOR = 40;         // no need sinks below it
+inline constexpr double NEED_LOSS_PER_HOUR = 6;  // points an hour
 
 struct NeedInfo {
     Need need;
@@ -18,12 +18,12 @@ struct NeedInfo {
 inline constexpr std::array<NeedInfo, 3> CARE_NEEDS = {{{Need::food, "food", "Tummy"}, {Need::play, "play", "Play"}, {Need::love, "love", "Cuddles"}}};
 
 // Brings the needs up to now and answers the hours since the last time.
-double care_tick(Save& save, double now);
+double update_needs(Save& save, double now);
 // Raises a need and answers by how much it really rose.
-double care_give(Save& save, Need need, double amount);
+double raise_need(Save& save, Need need, double amount);
 
-double care_avg(const Care& care);
-Need care_lowest(const Care& care);  // the first of them where several are equal
+double average_need(const Care& care);
+Need lowest_need(const Care& care);  // the first of them where several are equal
 // What the den says about the Fip's mood, or its welcome after more than a day.
 std::string care_mood(const Save& save, double away_hours = 0);
 // One biscuit more for each thing that a very happy Fip knocks down in Zovuz Edazo.

@@ -7,7 +7,7 @@ namespace tuft {
 static constexpr size_t MOST = 500;  // who tries many in an evening, and changes each a little, still finds the first one
 
 void replace_fip(Save& save, const FipLook& by) {
-    const FipLook here = save.look();
+    const FipLook here = save.fip_look();
     if (by == here) return;
     FormerFips& former = save.former ? *save.former : save.former.emplace();
     const bool comes_back = std::erase(former.waiting, by);
@@ -20,17 +20,17 @@ void replace_fip(Save& save, const FipLook& by) {
     save.fip = by;
 }
 
-void settle(Save& save) {
+void make_resident(Save& save) {
     if (save.former) save.former->guest.reset();
 }
 
-void trade_places(Save& save) {
+void switch_to_next_fip(Save& save) {
     if (!save.former || save.former->waiting.empty()) return;
     std::vector<FipLook>& waiting = save.former->waiting;
-    waiting.push_back(save.look());
+    waiting.push_back(save.fip_look());
     save.fip = waiting.front();
     waiting.erase(waiting.begin());
-    settle(save);
+    make_resident(save);
 }
 
 const FipLook* next_fip(const Save& save) { return save.former && !save.former->waiting.empty() ? &save.former->waiting.front() : nullptr; }

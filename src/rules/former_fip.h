@@ -8,9 +8,9 @@ namespace tuft {
 // Gives the player another Fip. The one that was here waits from now on, unless it is only a guest: one that came like that itself, whom nobody has changed.
 void replace_fip(Save& save, const FipLook& by);
 // Whoever is here is at home from now on: it has been seen in the den.
-void settle(Save& save);
+void make_resident(Save& save);
 // The first one that waits comes, and the one that is here goes to the end of the row.
-void trade_places(Save& save);
+void switch_to_next_fip(Save& save);
 // Who would come then; nothing where nobody waits.
 const FipLook* next_fip(const Save& save);
 

@@ -6,7 +6,7 @@
 
 namespace tuft {
 
-std::vector<Cell> grid_path(int w, int h, const Blocked& blocked, Cell start, std::span<const Cell> goals) {
+std::vector<Cell> grid_path(int w, int h, const IsBlocked& blocked, Cell start, std::span<const Cell> goals) {
     auto inside = [&](Cell c) { return c.x >= 0 && c.y >= 0 && c.x < w && c.y < h; };
     auto number = [w](Cell c) { return size_t(c.y) * size_t(w) + size_t(c.x); };
     if (!inside(start)) return {};
@@ -65,7 +65,7 @@ std::vector<Cell> grid_path(int w, int h, const Blocked& blocked, Cell start, st
     return {};
 }
 
-std::vector<uint8_t> grid_reach(int w, int h, const Blocked& blocked, Cell start) {
+std::vector<uint8_t> reachable_cells(int w, int h, const IsBlocked& blocked, Cell start) {
     std::vector<uint8_t> reached(size_t(std::max(0, w)) * size_t(std::max(0, h)), 0);
     auto inside = [&](Cell c) { return c.x >= 0 && c.y >= 0 && c.x < w && c.y < h; };
     if (!inside(start)) return reached;

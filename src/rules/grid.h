@@ -18,13 +18,13 @@ struct Cell {
 inline constexpr std::array<Cell, 4> GRID_DIRS = {{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
 
 // Whether a cell is blocked; only asked for cells of the grid.
-using Blocked = std::function<bool(int x, int y)>;
+using IsBlocked = std::function<bool(int x, int y)>;
 
 // The shortest way from `start` to the nearest goal that can be reached, with both of them; empty where there is none.
 // A blocked start can be left and a blocked goal be entered.
-std::vector<Cell> grid_path(int w, int h, const Blocked& blocked, Cell start, std::span<const Cell> goals);
+std::vector<Cell> grid_path(int w, int h, const IsBlocked& blocked, Cell start, std::span<const Cell> goals);
 
 // For each cell, row by row, 1 where one can get from `start`, and there itself.
-std::vector<uint8_t> grid_reach(int w, int h, const Blocked& blocked, Cell start);
+std::vector<uint8_t> reachable_cells(int w, int h, const IsBlocked& blocked, Cell start);
 
 }  // namespace tuft

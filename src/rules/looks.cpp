@@ -16,12 +16,12 @@ constexpr bool fits(const Table& table) {
     const auto size_of = []<class Look, class C>(C Look::*) { return size_t(C::size); };
     return size_of(Field) == table.size();
 }
-static_assert(fits<&FipLook::base>(COLS) && fits<&FipLook::mark>(COLS) && fits<&FipLook::mark2>(COLS) && fits<&FipLook::nose>(NOSES));
-static_assert(fits<&FipLook::eyeL>(EYES) && fits<&FipLook::eyeR>(EYES) && fits<&FipLook::pat>(PATTERNS) && fits<&FipLook::ears>(EARS));
+static_assert(fits<&FipLook::base_colour>(COAT_COLOURS) && fits<&FipLook::mark_colour>(COAT_COLOURS) && fits<&FipLook::second_mark_colour>(COAT_COLOURS) && fits<&FipLook::nose>(NOSES));
+static_assert(fits<&FipLook::left_eye>(EYES) && fits<&FipLook::right_eye>(EYES) && fits<&FipLook::pattern>(PATTERNS) && fits<&FipLook::ears>(EARS));
 static_assert(fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS) && fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES));
-static_assert(fits<&FipLook::acc>(ACCS) && fits<&FipLook::pre>(PREFIX) && fits<&FipLook::name>(NAMES));
-static_assert(fits<&FipLook::trait>(TRAITS) && fits<&HumanLook::hstyle>(HSTYLES) && fits<&HumanLook::hface>(HFACE));
-static_assert(fits<&HumanLook::hglasses>(HGLASS) && fits<&HumanLook::hair>(HAIRS) && fits<&HumanLook::top>(TOPS) && fits<&HumanLook::skin>(SKINS));
+static_assert(fits<&FipLook::accessory>(ACCESSORIES) && fits<&FipLook::name_prefix>(NAME_PREFIXES) && fits<&FipLook::name>(NAMES));
+static_assert(fits<&FipLook::trait>(TRAITS) && fits<&HumanLook::hair_style>(HAIR_STYLES) && fits<&HumanLook::facial_hair>(FACIAL_HAIR));
+static_assert(fits<&HumanLook::glasses>(HUMAN_GLASSES) && fits<&HumanLook::hair_colour>(HAIRS) && fits<&HumanLook::top_colour>(TOPS) && fits<&HumanLook::skin>(SKINS));
 static_assert(NO_COLLAR == 6 && COLLARS.size() == NO_COLLAR, "6 is no collar in every save and share code, for good: a further collar comes after it, as 7");
 
 // Goes through all choices of a look in order. `visit(key, choice)` may change them.
@@ -31,7 +31,7 @@ struct Walk {
     template <class C>
     void operator()(std::string_view key, C& choice) { visit(key, choice); }
     template <class C>
-    void needs(std::string_view key, C& choice) { visit(key, choice); }
+    void required(std::string_view key, C& choice) { visit(key, choice); }
 };
 template <class Look, class Visit>
 void each_choice(Look& look, Visit visit) {
@@ -65,12 +65,12 @@ int check_digit(const std::vector<int>& digits) {
 
 }  // namespace
 
-std::optional<int> look_choice(const FipLook& look, std::string_view key) { return choice_of(look, key); }
-std::optional<int> look_choice(const HumanLook& look, std::string_view key) { return choice_of(look, key); }
+std::optional<int> choice_index(const FipLook& look, std::string_view key) { return choice_of(look, key); }
+std::optional<int> choice_index(const HumanLook& look, std::string_view key) { return choice_of(look, key); }
 bool set_look_choice(FipLook& look, std::string_view key, int index) { return set_choice(look, key, index); }
 bool set_look_choice(HumanLook& look, std::string_view key, int index) { return set_choice(look, key, index); }
 
-int look_choices(std::string_view key) {
+int choice_count(std::string_view key) {
     int size = 0;
     const auto visit = [&](std::string_view name, auto& choice) {
         if (name == key) size = choice.size;
@@ -93,7 +93,7 @@ std::span<const std::string_view> look_fields() {
 }
 
 std::string fip_name(const FipLook& look) {
-    const std::string title(PREFIX[size_t(look.pre)]), name(NAMES[size_t(look.name)]);
+    const std::string title(NAME_PREFIXES[size_t(look.name_prefix)]), name(NAMES[size_t(look.name)]);
     return title.empty() ? name : title + " " + name;
 }
 
@@ -132,28 +132,28 @@ std::optional<FipLook> decode_fip(std::string_view code) {
     return valid ? std::optional(look) : std::nullopt;
 }
 
-bool can_wear(Accessory accessory, double stars) { return stars >= ACCS[size_t(accessory)].need; }
+bool can_wear(Accessory accessory, double stars) { return stars >= ACCESSORIES[size_t(accessory)].stars_needed; }
 
 FipLook copied_look(const FipLook& other, const FipLook& own, double stars) {
     FipLook look = other;
-    if (!can_wear(look.acc, stars)) look.acc = own.acc;
+    if (!can_wear(look.accessory, stars)) look.accessory = own.accessory;
     return look;
 }
 
 FipLook random_look(const Random& random, double stars) {
     FipLook look;
     each_choice(look, [&](std::string_view, auto& choice) { choice.set(int(random() * choice.size)); });
-    if (!can_wear(look.acc, stars)) look.acc = Accessory::none;
-    if (random() < 0.5) look.eyeR = look.eyeL;
+    if (!can_wear(look.accessory, stars)) look.accessory = Accessory::none;
+    if (random() < 0.5) look.right_eye = look.left_eye;
     if (random() < 0.6) look.face = FaceMark::none;
     return look;
 }
 
 FipLook Preset::on(FipLook look) const {
-    look.base = base, look.pat = pat, look.nose = nose, look.eyeL = eyeL, look.eyeR = eyeR;
+    look.base_colour = base_colour, look.pattern = pattern, look.nose = nose, look.left_eye = left_eye, look.right_eye = right_eye;
     look.face = FaceMark::none;
-    if (mark != KEEP) look.mark = mark;
-    if (mark2 != KEEP) look.mark2 = mark2;
+    if (mark_colour != KEEP) look.mark_colour = mark_colour;
+    if (second_mark_colour != KEEP) look.second_mark_colour = second_mark_colour;
     return look;
 }
 

@@ -1,6 +1,6 @@
 // What the Fip and its human look like. Both looks only ever hold choices that exist, so tables can be read without a check:
-//     c.fillStyle = COLS[look.base].colour;
-//     if (look.pat == Pattern::tuxedo) …
+//     c.fillStyle = COAT_COLOURS[look.base_colour].colour;
+//     if (look.pattern == Pattern::tuxedo) …
 #pragma once
 #include <array>
 #include <cstdint>
@@ -44,22 +44,22 @@ enum class Trait : uint8_t { chaotic, cuddly, sleepy, curious, sneaky };
 
 // The Fip. As it stands here it is the default one: grey and white, named Biscuit, cuddly.
 struct FipLook {
-    Choice<10> base = 4;     // COLS
-    Choice<8, Pattern> pat = Pattern::bicolour;
-    Choice<10> mark = 0;     // COLS
-    Choice<10> mark2 = 8;    // COLS, for patches only
-    Choice<6> eyeL = 1;      // EYES
-    Choice<6> eyeR = 1;
-    Choice<4> nose = 0;      // NOSES
+    Choice<10> base_colour = 4;         // COAT_COLOURS
+    Choice<8, Pattern> pattern = Pattern::bicolour;
+    Choice<10> mark_colour = 0;         // COAT_COLOURS
+    Choice<10> second_mark_colour = 8;  // COAT_COLOURS, for patches only
+    Choice<6> left_eye = 1;             // EYES
+    Choice<6> right_eye = 1;
+    Choice<4> nose = 0;                 // NOSES
     Choice<4, Ears> ears = Ears::pointy;
-    Choice<2> fluff = 0;     // 1: fluffy
+    Choice<2> fluff = 0;                // 1: fluffy
     Choice<3, Tail> tail = Tail::long_tail;
     Choice<3, Build> build = Build::classic;
     Choice<5, FaceMark> face = FaceMark::none;
-    Choice<7, Accessory> acc = Accessory::none;
-    Choice<7> collar = 0;    // COLLARS, or NO_COLLAR
-    Choice<12> pre = 0;      // PREFIX
-    Choice<36> name = 0;     // NAMES
+    Choice<7, Accessory> accessory = Accessory::none;
+    Choice<7> collar = 0;               // COLLARS, or NO_COLLAR
+    Choice<12> name_prefix = 0;         // NAME_PREFIXES
+    Choice<36> name = 0;                // NAMES
     Choice<5, Trait> trait = Trait::cuddly;
 
     bool operator==(const FipLook&) const = default;
@@ -67,37 +67,37 @@ struct FipLook {
     // In the order of the share code.
     template <class V>
     void fields(V& v) {
-        v.needs("base", base), v.needs("pat", pat), v.needs("mark", mark), v.needs("mark2", mark2);
-        v.needs("eyeL", eyeL), v.needs("eyeR", eyeR), v.needs("nose", nose), v.needs("ears", ears);
-        v.needs("fluff", fluff), v.needs("tail", tail), v.needs("build", build), v.needs("face", face);
-        v.needs("acc", acc), v.needs("collar", collar), v.needs("pre", pre), v.needs("name", name), v.needs("trait", trait);
+        v.required("base", base_colour), v.required("pat", pattern), v.required("mark", mark_colour), v.required("mark2", second_mark_colour);
+        v.required("eyeL", left_eye), v.required("eyeR", right_eye), v.required("nose", nose), v.required("ears", ears);
+        v.required("fluff", fluff), v.required("tail", tail), v.required("build", build), v.required("face", face);
+        v.required("acc", accessory), v.required("collar", collar), v.required("pre", name_prefix), v.required("name", name), v.required("trait", trait);
     }
 };
 
 inline constexpr int NO_COLLAR = 6;
 
 struct HumanLook {
-    Choice<7> hstyle = 0;    // HSTYLES
-    Choice<3> hface = 0;     // HFACE
-    Choice<2> hglasses = 0;  // HGLASS
-    Choice<6> hair = 0;      // HAIRS
-    Choice<6> top = 0;       // TOPS
-    Choice<5> skin = 1;      // SKINS
+    Choice<7> hair_style = 0;   // HAIR_STYLES
+    Choice<3> facial_hair = 0;  // FACIAL_HAIR
+    Choice<2> glasses = 0;      // HUMAN_GLASSES
+    Choice<6> hair_colour = 0;  // HAIRS
+    Choice<6> top_colour = 0;   // TOPS
+    Choice<5> skin = 1;         // SKINS
 
     bool operator==(const HumanLook&) const = default;
 
     template <class V>
     void fields(V& v) {
-        v("hstyle", hstyle), v("hface", hface), v("hglasses", hglasses), v("hair", hair), v("top", top), v("skin", skin);
+        v("hstyle", hair_style), v("hface", facial_hair), v("hglasses", glasses), v("hair", hair_colour), v("top", top_colour), v("skin", skin);
     }
 };
 
-// A choice by its key, as the creator's rows name it: "eyeL", "hstyle". Nothing, or false, for an unknown key or index.
-std::optional<int> look_choice(const FipLook& look, std::string_view key);
-std::optional<int> look_choice(const HumanLook& look, std::string_view key);
+// A choice by its key, as the creator's rows name it: "left_eye", "hstyle". Nothing, or false, for an unknown key or index.
+std::optional<int> choice_index(const FipLook& look, std::string_view key);
+std::optional<int> choice_index(const HumanLook& look, std::string_view key);
 bool set_look_choice(FipLook& look, std::string_view key, int index);
 bool set_look_choice(HumanLook& look, std::string_view key, int index);
-int look_choices(std::string_view key);  // how many there are; 0 for an unknown key
+int choice_count(std::string_view key);  // how many there are; 0 for an unknown key
 std::span<const std::string_view> look_fields();  // the keys of a Fip's 17 choices, in the order of the share code
 
 // "Sir Biscuit"
@@ -121,7 +121,7 @@ struct NamedColour {
     std::string_view name;
     Colour colour;
 };
-inline constexpr std::array<NamedColour, 10> COLS = {{
+inline constexpr std::array<NamedColour, 10> COAT_COLOURS = {{
     {"White", "#FFFFFF"}, {"Cream", "#F6E3C4"}, {"Ginger", "#F2A65A"}, {"Marmalade", "#D9772B"}, {"Grey", "#9A9CA8"},
     {"Silver", "#C4C7CF"}, {"Blue", "#7C8597"}, {"Chocolate", "#7A5236"}, {"Midnight", "#3A3442"}, {"Lilac", "#C9B7CC"},
 }};
@@ -141,14 +141,14 @@ inline constexpr std::array<std::string_view, 5> FACES = {"None", "Blaze", "Mask
 
 struct AccessoryInfo {
     std::string_view name;
-    int need = 0;  // stars, over all games, without which it can't be chosen
+    int stars_needed = 0;  // stars, over all games, without which it can't be chosen
 };
-inline constexpr std::array<AccessoryInfo, 7> ACCS = {{
+inline constexpr std::array<AccessoryInfo, 7> ACCESSORIES = {{
     {"None"}, {"Bow"}, {"Bandana"}, {"Flower"}, {"Glasses"}, {"Party hat", 5}, {"Crown", 12},
 }};
 inline constexpr std::array<Colour, 6> COLLARS = {"#F2A7B8", "#5DAE8B", "#E9B44C", "#6B3E75", "#5FB3D9", "#E0565B"};
 
-inline constexpr std::array<std::string_view, 12> PREFIX = {
+inline constexpr std::array<std::string_view, 12> NAME_PREFIXES = {
     "", "Sir", "Lady", "Captain", "Little", "Professor", "Princess", "Mr", "Mrs", "Duke", "Baby", "Big"};
 inline constexpr std::array<std::string_view, 36> NAMES = {
     "Biscuit", "Pickles", "Mochi",  "Pudding", "Bean",   "Noodle", "Waffles", "Pebble", "Muffin", "Toast",  "Socks", "Pip",
@@ -169,10 +169,10 @@ inline constexpr std::array<TraitInfo, 5> TRAITS = {{
 // A ready-made coat. What it doesn't name stays as it was.
 struct Preset {
     std::string_view name;
-    int base;
-    Pattern pat;
-    int mark, mark2;  // KEEP: as it was
-    int nose, eyeL, eyeR;
+    int base_colour;
+    Pattern pattern;
+    int mark_colour, second_mark_colour;  // KEEP: as it was
+    int nose, left_eye, right_eye;
 
     static constexpr int KEEP = -1;
     FipLook on(FipLook look) const;
@@ -188,9 +188,9 @@ inline constexpr std::array<Preset, 8> PRESETS = {{
     {"Snow", 0, Pattern::solid, Preset::KEEP, Preset::KEEP, 0, 2, 5},
 }};
 
-inline constexpr std::array<std::string_view, 7> HSTYLES = {"Short", "Bob", "Long", "Bun", "Curly", "Ponytail", "Buzz"};
-inline constexpr std::array<std::string_view, 3> HFACE = {"None", "Beard", "Moustache"};
-inline constexpr std::array<std::string_view, 2> HGLASS = {"None", "Glasses"};
+inline constexpr std::array<std::string_view, 7> HAIR_STYLES = {"Short", "Bob", "Long", "Bun", "Curly", "Ponytail", "Buzz"};
+inline constexpr std::array<std::string_view, 3> FACIAL_HAIR = {"None", "Beard", "Moustache"};
+inline constexpr std::array<std::string_view, 2> HUMAN_GLASSES = {"None", "Glasses"};
 inline constexpr std::array<Colour, 6> HAIRS = {"#5A3B2B", "#E6C27A", "#26222B", "#C9602F", "#F2A7B8", "#B9B4C2"};
 inline constexpr std::array<Colour, 6> TOPS = {"#6B3E75", "#5FB3D9", "#F2A7B8", "#5DAE8B", "#E9B44C", "#E0565B"};
 inline constexpr std::array<Colour, 5> SKINS = {"#FBE0CC", "#EBC09C", "#C98E62", "#8D5A3B", "#5E3B27"};

@@ -31,14 +31,14 @@ int starred_levels(const Save& save) {
     return n;
 }
 
-GameResult game_result(GameResult reported) {
+GameResult clamped_result(GameResult reported) {
     reported.stars = std::clamp(reported.stars, 0, 3);
     reported.biscuits = std::clamp(reported.biscuits, 0, 1000000);
     return reported;
 }
 
 SavedResult save_game_result(Save& save, std::string_view id, int level, const GameResult& reported) {
-    const GameResult result = game_result(reported);
+    const GameResult result = clamped_result(reported);
     SavedResult saved;
     saved.stars = result.stars;
     saved.biscuits = result.biscuits;
@@ -48,9 +48,9 @@ SavedResult save_game_result(Save& save, std::string_view id, int level, const G
     if (level <= MAX_LEVEL) {
         const size_t at = size_t(std::max(0, level));
         if (game.best.size() <= at) game.best.resize(at + 1);
-        saved.prevBest = game.best[at];
-        saved.best = game.best[at] = std::max(saved.prevBest, result.stars);
-        saved.newBest = result.stars > saved.prevBest;
+        saved.previous_best = game.best[at];
+        saved.best = game.best[at] = std::max(saved.previous_best, result.stars);
+        saved.new_best = result.stars > saved.previous_best;
     }
     saved.plays = ++game.plays;
     game.starred += result.stars > 0;
@@ -58,7 +58,7 @@ SavedResult save_game_result(Save& save, std::string_view id, int level, const G
     save.biscuits += result.biscuits;
     for (const std::string& item : result.items)
         if (const auto thing = ThingId::find(item)) {
-            save.inv.owned[item].earn++;
+            save.inventory.owned[item].earn++;
             saved.items.push_back(*thing);
         }
     return saved;

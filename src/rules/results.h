@@ -18,15 +18,15 @@ double stars_total(const Save& save);
 int starred_levels(const Save& save);
 
 // The result with every number within its limits. All results go through it.
-GameResult game_result(GameResult reported);
+GameResult clamped_result(GameResult reported);
 
 struct SavedResult {
     int stars = 0;
     int biscuits = 0;
-    std::vector<ThingId> items;  // what was found and kept
-    int prevBest = 0, best = 0;  // the level's best before and now
-    bool newBest = false;
-    int plays = 0;               // of this game, so far
+    std::vector<ThingId> items;       // what was found and kept
+    int previous_best = 0, best = 0;  // the level's best before and now
+    bool new_best = false;
+    int plays = 0;                    // of this game, so far
     bool quit = false;
 };
 // Adds a finished level to the save: stars, biscuits and found things. Of a level beyond MAX_LEVEL the stars aren't kept.

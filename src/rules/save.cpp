@@ -18,7 +18,7 @@ void own_what_stands(Save& save) {
     for (const DenRoom& room : save.den.rooms)
         for (const DenItem& item : room.items) standing[item.id.text()]++;
     for (const auto& [id, copies] : standing) {
-        Owned& owned = save.inv.owned[id];
+        Owned& owned = save.inventory.owned[id];
         owned.gift += std::max(0, copies - owned.count());
     }
 }
@@ -28,17 +28,17 @@ OrderedMap<double> read_old_stars(const Json& games) {
     OrderedMap<double> stars;
     for (const auto& [id, levels] : games.items()) {
         double& sum = stars.append(id, 0);
-        for (const Json& level : levels) sum += n0(level);
-        for (const auto& [level, count] : levels.items()) sum += n0(count);
+        for (const Json& level : levels) sum += number_or_zero(level);
+        for (const auto& [level, count] : levels.items()) sum += number_or_zero(count);
     }
     return stars;
 }
 
 void renew_broken_times(GameClock& clock, double now) {
-    const auto sound = [](double t) { return std::fabs(t) <= LAST_MOMENT; };
-    if (!sound(clock.epoch) || !sound(clock.dayMs) || clock.dayMs < 1000) {
+    const auto sound = [](double t) { return std::fabs(t) <= MAX_DATE_MS; };
+    if (!sound(clock.epoch) || !sound(clock.day_ms) || clock.day_ms < 1000) {
         clock.epoch = clock.seen = now;
-        clock.dayMs = GameClock{}.dayMs;
+        clock.day_ms = GameClock{}.day_ms;
     }
     if (!sound(clock.seen)) clock.seen = now;
 }
@@ -66,7 +66,7 @@ Inventory starting_inventory() {
 
 Owned Owned::from_number(double copies) {
     Owned owned;
-    owned.gift = int(whole(copies, 0, record_detail::MOST));
+    owned.gift = int(to_int(copies, 0, record_detail::MOST));
     return owned;
 }
 
@@ -77,12 +77,12 @@ void DenRoom::repair() {
 void GameProgress::repair() { std::for_each(best.begin(), best.end(), hold_stars); }
 
 void Bond::repair() {
-    pts = std::max(0.0, pts);
+    points = std::max(0.0, points);
     hearts = std::min(hearts, 12);
 }
 
 void AudioSettings::repair() {
-    for (double* volume : {&sfx, &music, &amb}) *volume = std::clamp(*volume, 0.0, 1.0);
+    for (double* volume : {&sfx, &music, &ambience}) *volume = std::clamp(*volume, 0.0, 1.0);
 }
 
 Save new_save(double now, uint32_t seed) {
@@ -98,23 +98,23 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     if (!stored.is_object()) return {};
 
     Save save = new_save(now, seed);
-    save.clock.epoch = save.clock.dayMs = NAN;  // a clock without them has to start anew
+    save.clock.epoch = save.clock.day_ms = NAN;  // a clock without them has to start anew
     read_record(save, stored);
     renew_broken_times(save.clock, now);
 
-    save.schema = int(std::clamp<int64_t>(as_whole(stored["schema"]).value_or(1), 1, record_detail::MOST));
+    save.schema = int(std::clamp<int64_t>(as_integer(stored["schema"]).value_or(1), 1, record_detail::MOST));
     if (!stored["fip"].is_null() && !save.fip) save.fip = FipLook{};
     if (save.den.rooms.empty()) save.den.rooms = starting_den().rooms;
     if (!stored["inv"]["owned"].is_object()) own_what_stands(save);
-    save.cut_short = save.den.rooms.size() > Den::MOST_ROOMS;
-    if (save.cut_short) save.den.rooms.resize(Den::MOST_ROOMS);
-    den_sanitise(save.den, save.inv);
+    save.cut_short = save.den.rooms.size() > Den::MAX_ROOMS;
+    if (save.cut_short) save.den.rooms.resize(Den::MAX_ROOMS);
+    repair_den(save.den, save.inventory);
     save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MOST));
     for (auto& [level, stars] : save.stars) hold_stars(stars);
     save.old_stars = read_old_stars(stored["gstars"]);
 
     // Bond points count starred levels since version 6; those from before have brought nothing, and won't.
-    if (save.schema < 6 && save.bond.lv == 0) save.bond.lv = starred_levels(save);
+    if (save.schema < 6 && save.bond.rewarded_levels == 0) save.bond.rewarded_levels = starred_levels(save);
     save.schema = std::max(save.schema, Save::SCHEMA);
     return save;
 }

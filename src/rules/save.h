@@ -22,7 +22,7 @@ namespace tuft {
 struct Care {
     double food = 70, play = 70, love = 70;
     double t = 0;  // when they were last brought up to date
-    Extra extra;
+    UnknownFields extra;
 
     double& of(Need need) { return need == Need::food ? food : need == Need::play ? play : love; }
     double of(Need need) const { return const_cast<Care*>(this)->of(need); }
@@ -35,7 +35,7 @@ struct Care {
 struct FormerFips {
     std::vector<FipLook> waiting;  // who comes next stands first
     std::optional<FipLook> guest;  // the last one that came all at once, as it was then, until it is at home
-    Extra extra;
+    UnknownFields extra;
 
     template <class V>
     void fields(V& v) { v("waiting", waiting), v("guest", guest); }
@@ -45,12 +45,12 @@ struct FormerFips {
 
 struct DenItem {
     ThingId id;
-    int x = 0, y = 0;    // the cell of its top left corner; a thing on the wall has y 0
-    Choice<4> r = 0;     // how far it is turned
+    int x = 0, y = 0;          // the cell of its top left corner; a thing on the wall has y 0
+    Choice<4> turn_steps = 0;  // how far it is turned
 
     bool operator==(const DenItem&) const = default;
     template <class V>
-    void fields(V& v) { v.needs("id", id), v.cell("x", x), v.cell("y", y), v("r", r); }
+    void fields(V& v) { v.required("id", id), v.signed_int("x", x), v.signed_int("y", y), v("r", turn_steps); }
 };
 
 struct DenDoor {
@@ -60,23 +60,23 @@ struct DenDoor {
 
     bool operator==(const DenDoor&) const = default;
     template <class V>
-    void fields(V& v) { v.needs("x", x), v.needs("y", y), v("to", to), v.late("side", side); }
+    void fields(V& v) { v.required("x", x), v.required("y", y), v("to", to), v.omit_default("side", side); }
 };
 
 struct DenRoom {
     std::string id;
     int w = 8, h = 8;    // cells, 4 to 12
-    Choice<7> floor;     // its looks: see den_looks.h
+    Choice<7> floor;     // its looks: see den_coverings.h
     Choice<10> wall;
     std::vector<DenDoor> doors;
     std::vector<DenItem> items;
-    Extra extra;
+    UnknownFields extra;
 
     static constexpr bool KEEPS_PLACE = true;  // a broken one becomes an empty room, so that the others keep their numbers
     void repair();
     template <class V>
     void fields(V& v) {
-        v("id", id), v.cell("w", w), v.cell("h", h), v("floor", floor), v("wall", wall), v("doors", doors), v("items", items);
+        v("id", id), v.signed_int("w", w), v.signed_int("h", h), v("floor", floor), v("wall", wall), v("doors", doors), v("items", items);
     }
 };
 
@@ -85,15 +85,15 @@ struct DenCell {
 
     bool operator==(const DenCell&) const = default;
     template <class V>
-    void fields(V& v) { v.cell("room", room), v.cell("x", x), v.cell("y", y); }
+    void fields(V& v) { v.signed_int("room", room), v.signed_int("x", x), v.signed_int("y", y); }
 };
 
 struct Den {
-    static constexpr size_t MOST_ROOMS = 8;  // more aren't kept; play makes two
+    static constexpr size_t MAX_ROOMS = 8;  // more aren't kept; play makes two
 
     std::vector<DenRoom> rooms;  // from left to right
     DenCell fip;                 // where the Fip is
-    Extra extra;
+    UnknownFields extra;
 
     template <class V>
     void fields(V& v) { v("rooms", rooms), v("fip", fip); }
@@ -105,19 +105,19 @@ Den starting_den();
 struct Owned {
     int gift = 0;  // copies that were given
     int earn = 0;  // copies that were bought or found
-    Extra extra;
+    UnknownFields extra;
 
     int count() const { return gift + earn; }
     static Owned from_number(double copies);  // as the first versions kept it
     template <class V>
-    void fields(V& v) { v.late("gift", gift), v.late("earn", earn); }
+    void fields(V& v) { v.omit_default("gift", gift), v.omit_default("earn", earn); }
 };
 
 // Wallpapers and floors that were bought.
-struct OwnedLooks {
+struct OwnedCoverings {
     std::vector<int> wall, floor;
 
-    bool operator==(const OwnedLooks&) const = default;
+    bool operator==(const OwnedCoverings&) const = default;
     template <class V>
     void fields(V& v) { v("wall", wall), v("floor", floor); }
 };
@@ -125,12 +125,12 @@ struct OwnedLooks {
 struct Inventory {
     OrderedMap<Owned> owned;  // by thing; ids of things that only a newer version knows stay in it
     int treats = 0;
-    Marks seen;               // what the shop has shown as new: things, and looks as "look:wall:3"
-    OwnedLooks looks;
-    Extra extra;
+    NameSet seen;             // what the shop has shown as new: things, and looks as "look:wall:3"
+    OwnedCoverings coverings;
+    UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("owned", owned), v("treats", treats), v.late("seen", seen), v.late("looks", looks); }
+    void fields(V& v) { v("owned", owned), v("treats", treats), v.omit_default("seen", seen), v.omit_default("looks", coverings); }
 };
 Inventory starting_inventory();
 
@@ -142,36 +142,36 @@ struct MeowCall {
 
     bool operator==(const MeowCall&) const = default;
     template <class V>
-    void fields(V& v) { v.needs("room", room), v.needs("at", at), v.needs("until", until); }
+    void fields(V& v) { v.required("room", room), v.required("at", at), v.required("until", until); }
 };
 
 struct GameClock {
-    double epoch = 0;             // when the game clock read day 0, 09:00
-    double dayMs = 7500000;       // how long a game day takes
-    double seen = 0;              // when the world was last brought up to date
+    double epoch = 0;         // when the game clock read day 0, 09:00
+    double day_ms = 7500000;  // how long a game day takes
+    double seen = 0;          // when the world was last brought up to date
     std::optional<MeowCall> meow;
-    Extra extra;
+    UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("epoch", epoch), v("dayMs", dayMs), v("seen", seen), v.late("meow", meow); }
+    void fields(V& v) { v("epoch", epoch), v("dayMs", day_ms), v("seen", seen), v.omit_default("meow", meow); }
 };
 
 // Where in the house the Fip was when a game began.
 struct HousePlace {
-    int x = 0, y = 0, l = 0;
+    int x = 0, y = 0, level = 0;
 
     bool operator==(const HousePlace&) const = default;
     template <class V>
-    void fields(V& v) { v.cell("x", x), v.cell("y", y), v.cell("l", l); }
+    void fields(V& v) { v.signed_int("x", x), v.signed_int("y", y), v.signed_int("l", level); }
 };
 
 struct House {
     uint32_t seed = 0;            // the house, its human's days and its weather all follow from it
     std::optional<HousePlace> at;
-    Extra extra;
+    UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("seed", seed), v.late("at", at); }
+    void fields(V& v) { v("seed", seed), v.omit_default("at", at); }
 };
 
 // ---- Games
@@ -180,11 +180,11 @@ struct GameProgress {
     std::vector<int> best = {0, 0, 0, 0, 0, 0};  // stars for each level, 0 to 3
     int plays = 0;
     int starred = 0;  // plays with at least one star
-    Extra extra;
+    UnknownFields extra;
 
     void repair();
     template <class V>
-    void fields(V& v) { v("best", best), v("plays", plays), v.late("starred", starred); }
+    void fields(V& v) { v("best", best), v("plays", plays), v.omit_default("starred", starred); }
 };
 
 struct Stats {
@@ -192,85 +192,85 @@ struct Stats {
     int treats = 0;        // eaten
     int birds = 0;         // visits of birds
     int presents = 0;      // given to the human
-    std::optional<int64_t> presentSlot;  // in which slot of the game clock the last one was given
-    Extra extra;
+    std::optional<int64_t> present_slot;  // in which slot of the game clock the last one was given
+    UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
-        v("uses", uses), v.late("treats", treats), v.late("birds", birds), v.late("presents", presents), v.late("presentSlot", presentSlot);
+        v("uses", uses), v.omit_default("treats", treats), v.omit_default("birds", birds), v.omit_default("presents", presents), v.omit_default("presentSlot", present_slot);
     }
 };
 
 // ---- Day by day
 
 struct Days {
-    int n = 0;                 // days counted
-    std::optional<Date> last;  // the last of them
-    std::optional<Date> born;  // the first day
-    int party = 0;             // the year of the last Gotcha Day
-    int happy = 0;             // days on which every wish came true
-    std::optional<Date> odd;   // the day on which dates far ahead were first seen
-    Extra extra;
+    int count = 0;                // days counted
+    std::optional<Date> last;     // the last of them
+    std::optional<Date> born;     // the first day
+    int party = 0;                // the year of the last Gotcha Day
+    int happy = 0;                // days on which every wish came true
+    std::optional<Date> odd_day;  // the day on which dates far ahead were first seen
+    UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("n", n), v("last", last), v("born", born), v("party", party), v("happy", happy), v.late("odd", odd); }
+    void fields(V& v) { v("n", count), v("last", last), v("born", born), v("party", party), v("happy", happy), v.omit_default("odd", odd_day); }
 };
 
 // How the games stood when the day's wishes were made.
 struct WishBase {
-    OrderedMap<int> s;  // plays with a star, by game
-    OrderedMap<int> p;  // plays, by game
-    int sh = 0;         // plays of Zovuz Edazo: 0 or 1
+    OrderedMap<int> starred_plays;  // plays with a star, by game
+    OrderedMap<int> plays;          // plays, by game
+    int shelf_plays = 0;            // plays of Zovuz Edazo: 0 or 1
 
     bool operator==(const WishBase&) const = default;
     template <class V>
-    void fields(V& v) { v("s", s), v("p", p), v("sh", sh); }
+    void fields(V& v) { v("s", starred_plays), v("p", plays), v("sh", shelf_plays); }
 };
 
 struct Wishes {
     std::optional<Date> day;
     std::vector<std::string> ids, done;
     Flag swapped;
-    OrderedMap<int> prog;       // events counted so far, by wish
+    OrderedMap<int> progress;  // events counted so far, by wish
     std::optional<WishBase> base;
-    Flag happy;                 // the day's happy moment was shown
-    std::optional<Date> note;   // the day whose fridge note was read
-    Flag seeded;                // a seed packet came home today
-    Extra extra;
+    Flag happy;                // the day's happy moment was shown
+    std::optional<Date> note;  // the day whose fridge note was read
+    Flag seeded;               // a seed packet came home today
+    UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
-        v("day", day), v("ids", ids), v("done", done), v("swapped", swapped), v("prog", prog), v("base", base), v("happy", happy);
-        v("note", note), v.late("seeded", seeded);
+        v("day", day), v("ids", ids), v("done", done), v("swapped", swapped), v("prog", progress), v("base", base), v("happy", happy);
+        v("note", note), v.omit_default("seeded", seeded);
     }
 };
 
 struct Bond {
-    double pts = 0;
-    int hearts = 0;                 // filled, 0 to 12
+    double points = 0;
+    int hearts = 0;               // filled, 0 to 12
     std::vector<std::string> tricks;
-    int lv = 0;                     // starred levels that have brought their points
-    std::optional<Date> cuddle;     // the day of the last point for a cuddle
-    std::optional<Date> present;    // and for a present
-    Extra extra;
+    int rewarded_levels = 0;      // starred levels that have brought their points
+    std::optional<Date> cuddle;   // the day of the last point for a cuddle
+    std::optional<Date> present;  // and for a present
+    UnknownFields extra;
 
     void repair();
     template <class V>
     void fields(V& v) {
-        v("pts", pts), v("hearts", hearts), v("tricks", tricks), v("lv", lv), v("cuddle", cuddle), v.late("present", present);
+        v("pts", points), v("hearts", hearts), v("tricks", tricks), v("lv", rewarded_levels), v("cuddle", cuddle), v.omit_default("present", present);
     }
 };
 
 struct Album {
-    OrderedMap<Date> seen;      // stickers, each with the day it was earned
-    Marks pages;                // complete ones
-    Marks gifts;                // keepsakes that were given, each once ever
+    OrderedMap<Date> seen;  // stickers, each with the day it was earned
+    NameSet pages;          // complete ones
+    NameSet gifts;          // keepsakes that were given, each once ever
     std::optional<std::string> title;
-    int look = 0;               // how many stickers there were when the player last looked
-    Extra extra;
+    int stickers_seen = 0;  // how many stickers there were when the player last looked
+    UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("seen", seen), v("pages", pages), v("gifts", gifts), v("title", title), v("look", look); }
+    void fields(V& v) { v("seen", seen), v("pages", pages), v("gifts", gifts), v("title", title), v("look", stickers_seen); }
 };
 
 // What can grow in the window box.
@@ -282,7 +282,7 @@ struct GardenPot {
 
     bool operator==(const GardenPot&) const = default;
     template <class V>
-    void fields(V& v) { v.names("seed", seed, PLANT_IDS), v.needs("planted", planted); }
+    void fields(V& v) { v.required_name("seed", seed, PLANT_IDS), v.required("planted", planted); }
 };
 
 struct Garden {
@@ -290,44 +290,44 @@ struct Garden {
     OrderedMap<int> seeds;      // held, by plant
     std::optional<Date> water;  // the last day it was watered
     Flag box;                   // the window box is there
-    int got = 0;                // seeds given so far
-    Extra extra;
+    int seeds_given = 0;        // seeds given so far
+    UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", water), v("box", box), v("got", got); }
+    void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", water), v("box", box), v("got", seeds_given); }
 };
 
 struct DiaryPage {
-    Date d;
+    Date date;
     std::vector<std::string> lines;  // their ids
 
     bool operator==(const DiaryPage&) const = default;
     template <class V>
-    void fields(V& v) { v("d", d), v("lines", lines); }
+    void fields(V& v) { v("d", date), v("lines", lines); }
 };
 
 struct Diary {
     std::optional<double> last;  // when the den was last on screen
     std::optional<double> told;  // up to when its pages tell of the human's shopping
-    int n = 0;                   // pages written so far
+    int pages_written = 0;       // pages written so far
     std::vector<DiaryPage> pages;
     int party = 0;               // the year whose Gotcha Day line was written
     Flag box;                    // the window box's line was written
-    Extra extra;
+    UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("last", last), v("n", n), v("pages", pages), v.late("party", party), v.late("box", box), v.late("told", told); }
+    void fields(V& v) { v("last", last), v("n", pages_written), v("pages", pages), v.omit_default("party", party), v.omit_default("box", box), v.omit_default("told", told); }
 };
 
 // ---- Sound
 
 struct AudioSettings {
-    double sfx = 0.8, music = 0.35, amb = 0.5;  // 0 to 1
-    Extra extra;
+    double sfx = 0.8, music = 0.35, ambience = 0.5;  // 0 to 1
+    UnknownFields extra;
 
     void repair();
     template <class V>
-    void fields(V& v) { v("sfx", sfx), v("music", music), v("amb", amb); }
+    void fields(V& v) { v("sfx", sfx), v("music", music), v("amb", ambience); }
 };
 
 // ---- The document
@@ -335,17 +335,17 @@ struct AudioSettings {
 struct Save {
     static constexpr int SCHEMA = 6;
 
-    int schema = SCHEMA;          // higher in the save of a newer version
+    int schema = SCHEMA;         // higher in the save of a newer version
     double biscuits = 10;
-    OrderedMap<int> stars;        // Zovuz Edazo: the best stars, 0 to 3, by level ("0" is the first)
-    std::optional<FipLook> fip;   // none until the player has one
+    OrderedMap<int> stars;       // Zovuz Edazo: the best stars, 0 to 3, by level ("0" is the first)
+    std::optional<FipLook> fip;  // none until the player has one
     HumanLook human;
     bool muted = false;
     Care care;
-    int toysSeen = 0;
+    int toys_seen = 0;
     Den den = starting_den();
-    Inventory inv = starting_inventory();
-    Marks ach;                    // achievements
+    Inventory inventory = starting_inventory();
+    NameSet achievements;        // achievements
     Stats stats;
     House house;
     OrderedMap<GameProgress> games;
@@ -358,7 +358,7 @@ struct Save {
     GameClock clock;
     std::optional<AudioSettings> audio;  // none until a volume was changed
     std::optional<FormerFips> former;
-    Extra extra;
+    UnknownFields extra;
 
     // Stars that very old versions kept elsewhere, by game. Not a field: the file keeps them as they were.
     OrderedMap<double> old_stars;
@@ -367,15 +367,15 @@ struct Save {
     bool cut_short = false;
 
     // The player's Fip, or the default one.
-    FipLook look() const { return fip.value_or(FipLook{}); }
+    FipLook fip_look() const { return fip.value_or(FipLook{}); }
 
     template <class V>
     void fields(V& v) {
         v("schema", schema), v("biscuits", biscuits), v("stars", stars), v("fip", fip);
         human.fields(v);
-        v("muted", muted), v("care", care), v("toysSeen", toysSeen), v("den", den), v("inv", inv), v("ach", ach), v("stats", stats);
+        v("muted", muted), v("care", care), v("toysSeen", toys_seen), v("den", den), v("inv", inventory), v("ach", achievements), v("stats", stats);
         v("house", house), v("games", games), v("diary", diary), v("days", days), v("wishes", wishes), v("bond", bond), v("album", album);
-        v("garden", garden), v("clock", clock), v.late("audio", audio), v.late("former", former);
+        v("garden", garden), v("clock", clock), v.omit_default("audio", audio), v.omit_default("former", former);
     }
 };
 

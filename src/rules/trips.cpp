@@ -15,7 +15,7 @@ int shopping_trips_between(double t0, double t1, const Save& save, int cap) {
         for (const PlanBlock& block : day_plan(day, save) | std::views::reverse) {
             if (trips >= cap) return trips;
             if (block.activity != Activity::shopping) continue;
-            const double back = real_at(day * DAY_MINUTES + block.to, save);
+            const double back = real_time_at(day * DAY_MINUTES + block.to, save);
             trips += back > t0 && back <= t1;
         }
     return trips;
@@ -27,12 +27,12 @@ int treats_after(int treats, double t0, double t1, const Save& save) {
 }
 
 int clock_sync(Save& save, double now) {
-    const int before = save.inv.treats;
-    save.inv.treats = treats_after(before, save.clock.seen, now, save);
+    const int before = save.inventory.treats;
+    save.inventory.treats = treats_after(before, save.clock.seen, now, save);
     save.clock.seen = now;
     auto& call = save.clock.meow;
     if (call && !(call->at <= now && now < call->until)) call.reset();
-    return save.inv.treats - before;
+    return save.inventory.treats - before;
 }
 
 }  // namespace tuft

@@ -1,19 +1,19 @@
 // The rooms' own noises: a quiet tone under everything, rain, birds by day and crickets by night.
 #include "rules/world/weather.h"
-#include "sound/inside/engine.h"
+#include "sound/internal/engine.h"
 
 namespace tuft {
 
 static constexpr double ROOM_VOLUME = 0.05, RAIN_VOLUME = 0.18;
 static constexpr double RAIN_FADE = 3;  // seconds
 
-void Audio::ambience_on() {
-    engine_->amb_switch = true;
+void Audio::start_ambience() {
+    engine_->ambience_switch = true;
     engine_->apply_volumes();
 }
 
-void Audio::ambience_off() {
-    engine_->amb_switch = false;
+void Audio::stop_ambience() {
+    engine_->ambience_switch = false;
     engine_->apply_volumes();
 }
 
@@ -27,7 +27,7 @@ AmbienceState Audio::ambience_now() const {
     if (engine_->override_state) return *engine_->override_state;
     const Save& save = engine_->store.get_save();
     const double now = wall_ms();
-    return {game_time(now, save).phase, weather_at(now, save).rain};
+    return {game_time(now, save).time_of_day, weather_at(now, save).rain};
 }
 
 // Begins once and then goes on for good: the bus alone decides whether it is heard.
@@ -35,7 +35,7 @@ void Audio::Engine::begin_bed() {
     const auto begin = [&](const char* file, double volume) {
         Voice& voice = take_voice();
         voice.held = true;
-        voice.player.play(load(file), {.bus = bus[size_t(SoundBus::amb)], .db = to_db(volume), .loop = true});
+        voice.player.play(load(file), {.bus = bus[size_t(SoundBus::ambience)], .db = to_db(volume), .loop = true});
         return &voice;
     };
     bed = Bed();
@@ -44,7 +44,7 @@ void Audio::Engine::begin_bed() {
 }
 
 void Audio::Engine::ambience_tick() {
-    if (!may_sound(SoundBus::amb)) return;
+    if (!may_sound(SoundBus::ambience)) return;
     if (!bed) begin_bed();
     ambience = owner.ambience_now();
     const bool rain = ambience.rain;
@@ -55,19 +55,19 @@ void Audio::Engine::ambience_tick() {
 
     const double at = now();
     const auto call = [&](std::string_view who, double rate) {
-        if (const SoundPtr sound = synth(who, int(chance() * 3))) {
-            play_once(sound, SoundBus::amb, chance(0.25, 0.5), rate);
+        if (const SoundPtr sound = synth(who, int(system_random() * 3))) {
+            play_once(sound, SoundBus::ambience, random_between(0.25, 0.5), rate);
             stats.ambience_plays++;
         }
     };
-    const bool light = ambience.phase == Phase::day || ambience.phase == Phase::dawn;
+    const bool light = ambience.phase == TimeOfDay::day || ambience.phase == TimeOfDay::dawn;
     if (light && at > next_bird) {
-        next_bird = at + chance(4000, 10000) * (ambience.phase == Phase::dawn ? 0.6 : 1) * (rain ? 3 : 1);
-        if (chance() < 0.6) call("tweet", chance(0.9, 1.15));
+        next_bird = at + random_between(4000, 10000) * (ambience.phase == TimeOfDay::dawn ? 0.6 : 1) * (rain ? 3 : 1);
+        if (system_random() < 0.6) call("tweet", random_between(0.9, 1.15));
     }
     if (!light && at > next_cricket) {
-        next_cricket = at + chance(5000, 12000);
-        if (chance() < (rain ? 0.15 : 0.5)) call("cricket", 1);
+        next_cricket = at + random_between(5000, 12000);
+        if (system_random() < (rain ? 0.15 : 0.5)) call("cricket", 1);
     }
 }
 

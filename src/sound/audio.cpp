@@ -1,7 +1,7 @@
 #include "sound/audio.h"
 
 #include "platform/files.h"
-#include "sound/inside/engine.h"
+#include "sound/internal/engine.h"
 
 namespace tuft {
 
@@ -46,14 +46,14 @@ Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
 // ---- What all sounds use
 
 void Audio::Engine::apply_volumes(bool at_once) {
-    const Volumes set = owner.vols();
-    const double volumes[] = {set.sfx, set.music, set.amb};
-    const bool on[] = {true, music_allowed() && !hidden, amb_switch && !hidden};
+    const Volumes set = owner.volumes();
+    const double volumes[] = {set.sfx, set.music, set.ambience};
+    const bool on[] = {true, music_allowed() && !hidden, ambience_switch && !hidden};
     mixer.set_muted(0, muted());
     for (size_t i = 0; i < 3; i++) mixer.set_volume(bus[i], on[i] ? to_db(volumes[i] * LEVEL[i]) : SILENCE_DB, at_once ? 0 : SLOPE[i]);
 }
 
-bool Audio::Engine::may_sound(SoundBus which) { return (which == SoundBus::music ? music_allowed() : amb_switch) && !hidden && !muted(); }
+bool Audio::Engine::may_sound(SoundBus which) { return (which == SoundBus::music ? music_allowed() : ambience_switch) && !hidden && !muted(); }
 
 SoundPtr Audio::Engine::load(const std::string& file) {
     const auto [known, is_new] = files.try_emplace(file);
@@ -93,11 +93,11 @@ Audio::Engine::Voice& Audio::Engine::take_voice() {
     return voice;
 }
 
-void Audio::Engine::play_once(const SoundPtr& sound, SoundBus which, double volume, double rate, double wait) {
+void Audio::Engine::play_once(const SoundPtr& sound, SoundBus which, double volume, double pitch, double wait) {
     if (!sound) return;
     Voice& voice = take_voice();
-    voice.player.play(sound, {.bus = bus[size_t(which)], .db = to_db(volume), .pitch = rate, .wait = wait});
-    voice.busy_until = now() + (wait + sound->seconds() / rate) * 1000 + REST_MS;
+    voice.player.play(sound, {.bus = bus[size_t(which)], .db = to_db(volume), .pitch = pitch, .wait = wait});
+    voice.busy_until = now() + (wait + sound->seconds() / pitch) * 1000 + REST_MS;
 }
 
 void Audio::Engine::error(std::string text) {
@@ -116,7 +116,7 @@ void Audio::update(double dt) {
     e.since_music += dt;
     if (e.since_music >= 0.4) {
         e.since_music = 0;
-        if (e.may_sound(SoundBus::music) && vols().music > 0) e.music.plan(e.now() / 1000, [] { return chance(); });
+        if (e.may_sound(SoundBus::music) && volumes().music > 0) e.music.plan(e.now() / 1000, [] { return system_random(); });
     }
     e.music.flush(e.now() / 1000, [&e](int midi, double volume, double wait) { e.pluck(midi, volume, SoundBus::music, wait); });
     e.timeline.step(dt);
@@ -135,13 +135,13 @@ Mixer& Audio::mixer() { return engine_->mixer; }
 // Another one than last time, where there are several.
 static int choose_variant(int last, int n) {
     if (n <= 1) return 0;
-    const int v = int(chance() * n);
-    return v == last ? (v + 1 + int(chance() * (n - 1))) % n : v;
+    const int v = int(system_random() * n);
+    return v == last ? (v + 1 + int(system_random() * (n - 1))) % n : v;
 }
 
 SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
     Engine& e = *engine_;
-    asked.add(std::string(name));
+    recent_requests.add(std::string(name));
     const SoundTag* tag = find_sound(name);
     if (!tag) {
         e.error("unknown tag " + std::string(name));
@@ -154,11 +154,11 @@ SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
     const double now = e.now(), at = now / 1000;
     if (!options.force) {
         const auto since = [&](std::string_view which) { return e.last_start.contains(which) ? now - e.last_start[which] : 1e18; };
-        if (since(tag->tag) < tag->gap) {
+        if (since(tag->tag) < tag->gap_ms) {
             e.stats.limited[std::string(tag->tag)]++;
-            if (tag->tag != "meow" || since("brrrt") < find_sound("brrrt")->gap) return {};
+            if (tag->tag != "meow" || since("brrrt") < find_sound("brrrt")->gap_ms) return {};
             e.stats.substituted++;
-            return play("brrrt", {.vol = options.vol * 0.8});
+            return play("brrrt", {.volume = options.volume * 0.8});
         }
     }
     std::erase_if(e.ends, [&](double end) { return end <= at; });
@@ -171,11 +171,11 @@ SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
 
     const auto recordings = e.samples_for(tag->tag);
     const bool recorded = !recordings.empty() && !options.synth;
-    const int n = recorded ? int(recordings.size()) : tag->n;
+    const int n = recorded ? int(recordings.size()) : tag->variants;
     int& last = e.last_variant.try_emplace(tag->tag, -1).first->second;
     const int variant = last = options.variant ? std::clamp(*options.variant, 0, n - 1) : choose_variant(last, n);
-    const double rate = std::max(options.rate * (1 + chance(-1, 1) * tag->pv), 0.01);
-    const double volume = options.vol * tag->v * chance(0.9, 1.1);
+    const double pitch = std::max(options.pitch * (1 + random_between(-1, 1) * tag->pitch_variation), 0.01);
+    const double volume = options.volume * tag->volume * random_between(0.9, 1.1);
     const SoundPtr sound = recorded ? recordings[size_t(variant)] : e.synth(tag->tag, variant);
     if (!sound) {
         e.error(std::string(tag->tag) + ": no sound " + std::to_string(variant));
@@ -183,14 +183,14 @@ SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
     }
 
     Engine::Voice& voice = e.take_voice();
-    SoundHandle handle{std::string(tag->tag), variant, recorded, at + sound->seconds() / rate, ++e.last_number};
+    SoundHandle handle{std::string(tag->tag), variant, recorded, at + sound->seconds() / pitch, ++e.last_number};
     const int bus = e.bus[size_t(SoundBus::sfx)];
     if (recorded && tag->tag == "purr") {  // a piece from somewhere in the long recording
-        voice.player.play(sound, {.bus = bus, .db = -60, .pitch = rate, .from = chance() * std::max(0.0, sound->seconds() - 2)});
+        voice.player.play(sound, {.bus = bus, .db = -60, .pitch = pitch, .from = system_random() * std::max(0.0, sound->seconds() - 2)});
         voice.player.fade({{to_db(volume), 0.15}, {to_db(volume), 0.9}, {-60, 0.35}}, true);
         handle.end = at + PURR_SECONDS;
     } else {
-        voice.player.play(sound, {.bus = bus, .db = to_db(volume), .pitch = rate});
+        voice.player.play(sound, {.bus = bus, .db = to_db(volume), .pitch = pitch});
     }
     voice.number = handle.number;
     voice.busy_until = handle.end * 1000 + REST_MS;
@@ -209,19 +209,19 @@ void SoundHandle::stop(double fade) {
 
 // ---- The player's settings
 
-Volumes Audio::vols() const {
+Volumes Audio::volumes() const {
     const auto& set = engine_->store.get_save().audio;
-    return set ? Volumes{set->sfx, set->music, set->amb} : Volumes{};
+    return set ? Volumes{set->sfx, set->music, set->ambience} : Volumes{};
 }
 
 bool Audio::muted() const { return engine_->muted(); }
 
-void Audio::settings_set(SoundBus bus, double value, bool persist) {
+void Audio::set_volume(SoundBus bus, double value, bool persist) {
     Save& save = engine_->store.get_save();
     if (!save.audio) save.audio.emplace();
-    double* const places[] = {&save.audio->sfx, &save.audio->music, &save.audio->amb};
+    double* const places[] = {&save.audio->sfx, &save.audio->music, &save.audio->ambience};
     *places[size_t(bus)] = std::isnan(value) ? 0 : std::clamp(value, 0.0, 1.0);
-    if (persist) engine_->store.changed();
+    if (persist) engine_->store.mark_changed();
     engine_->apply_volumes(true);  // the sample that may follow is as loud as what it shows
 }
 
@@ -231,24 +231,24 @@ void Audio::preview(SoundBus bus) {
     } else if (bus == SoundBus::music) {
         pluck(72, 0.08);
     } else if (const SoundPtr bird = engine_->synth("tweet", 0)) {
-        engine_->play_once(bird, SoundBus::amb, 1);
+        engine_->play_once(bird, SoundBus::ambience, 1);
         engine_->stats.ambience_plays++;
     }
 }
 
 // ---- Music
 
-void Audio::music_on() {
+void Audio::start_music() {
     engine_->music_switch = true;
     engine_->apply_volumes();
 }
 
-void Audio::music_off() {
+void Audio::stop_music() {
     engine_->music_switch = false;
     engine_->apply_volumes();
 }
 
-std::shared_ptr<void> Audio::rest_music() {
+std::shared_ptr<void> Audio::pause_music() {
     std::shared_ptr<void> rest = engine_->music_rest.lock();
     if (!rest) engine_->music_rest = rest = std::make_shared<int>();
     engine_->apply_volumes();
@@ -256,7 +256,7 @@ std::shared_ptr<void> Audio::rest_music() {
 }
 
 Phrase Audio::phrase() {
-    return make_phrase([] { return chance(); });
+    return make_phrase([] { return system_random(); });
 }
 
 void Audio::pluck(int midi, double volume, SoundBus bus) { engine_->pluck(midi, volume, bus); }
@@ -287,7 +287,7 @@ int Audio::variants(std::string_view tag) const {
     const SoundTag* row = find_sound(tag);
     if (!row) return 0;
     const auto recordings = engine_->samples_for(row->tag);
-    return recordings.empty() ? row->n : int(recordings.size());
+    return recordings.empty() ? row->variants : int(recordings.size());
 }
 
 }  // namespace tuft

@@ -1,7 +1,7 @@
 // Everything the game lets you hear. One engine lives as long as the game; pages, controls and mini-games ask it for sounds by name.
 //
 //     if (Audio* sound = audio()) sound->play("brrrt");
-//     SoundHandle purr = audio()->loop("purr", {.vol = 0.4});
+//     SoundHandle purr = audio()->loop("purr", {.volume = 0.4});
 //     purr.stop(0.6);  // fades out
 //
 // An effect is asked for by its tag. Each tag has several recordings that take turns, and a shortest time between two starts, so a
@@ -19,7 +19,7 @@
 #include "base/last.h"
 #include "base/operations.h"
 #include "rules/world/clock.h"
-#include "sound/steps.h"
+#include "sound/sound_table.h"
 
 namespace tuft {
 
@@ -31,10 +31,10 @@ class Store;
 Audio* audio();
 
 struct SoundOptions {
-    double vol = 1;              // a factor on the tag's own volume
-    double rate = 1;             // a factor on its pitch
-    bool force = false;          // also within the tag's gap, and beyond the number of effects that may sound at once
-    bool synth = false;          // the prepared file, even where there is a longer recording
+    double volume = 1;   // a factor on the tag's own volume
+    double pitch = 1;    // a factor on its pitch
+    bool force = false;  // also within the tag's gap, and beyond the number of effects that may sound at once
+    bool synth = false;  // the prepared file, even where there is a longer recording
     std::optional<int> variant = {};  // a certain one of its variants, from 0
 };
 
@@ -55,27 +55,27 @@ struct SoundHandle {
 // One effect of the engine's table.
 struct SoundTag {
     std::string_view tag;
-    int gap;                // ms between two starts
-    double pv;              // its pitch varies by this much, up and down
-    double v;               // volume
-    int n;                  // prepared variants
-    std::string_view info;  // what it is
+    int gap_ms;              // ms between two starts
+    double pitch_variation;  // its pitch varies by this much, up and down
+    double volume;           // volume
+    int variants;            // prepared variants
+    std::string_view info;   // what it is
 };
 std::span<const SoundTag> sound_tags();
 // The row of a tag or of one of its other names ("nope" is "fail"); null for a name that the engine doesn't know.
 const SoundTag* find_sound(std::string_view name);
 
-enum class SoundBus : uint8_t { sfx, music, amb };
+enum class SoundBus : uint8_t { sfx, music, ambience };
 
 // The player's volumes, 0 to 1.
 struct Volumes {
-    double sfx = 0.8, music = 0.35, amb = 0.5;
+    double sfx = 0.8, music = 0.35, ambience = 0.5;
     bool operator==(const Volumes&) const = default;
 };
 
 // What the rooms sound like: birds or crickets, and rain.
 struct AmbienceState {
-    Phase phase = Phase::day;
+    TimeOfDay phase = TimeOfDay::day;
     bool rain = false;
     bool operator==(const AmbienceState&) const = default;
 };
@@ -144,32 +144,32 @@ public:
     void stop(const SoundHandle& handle, double fade);
 
     // Sounds of mini-games
-    void tone(double hz, double seconds, Wave wave = Wave::sine, double volume = 0.15, double to = 0);
-    void noise(double seconds, double volume = 0.2, double above = 1200);
+    void tone(double hz, double seconds, Wave wave = Wave::sine, double volume = 0.15, double end_hz = 0);
+    void noise(double seconds, double volume = 0.2, double low_cut_hz = 1200);
     // Plays a name of the game's table, or the engine's tag of that name when the table lacks it. What has begun sounds to its end.
     void game_sfx(const SoundTable& table, std::string_view name);
     // The same as a function to hand to the game. The table must outlive it.
     std::function<void(std::string_view)> sfx_for(const SoundTable& table);
 
     // The player's settings
-    Volumes vols() const;
+    Volumes volumes() const;
     bool muted() const;
     // Heard at once; written to the save file now, or with its next writing.
-    void settings_set(SoundBus bus, double value, bool persist = true);
+    void set_volume(SoundBus bus, double value, bool persist = true);
     // A short sample, for the sliders.
     void preview(SoundBus bus);
 
     // Music: allowed from the start.
-    void music_on();
-    void music_off();
+    void start_music();
+    void stop_music();
     // For who makes music of their own: the game's rests for as long as anybody keeps what this answers.
-    [[nodiscard]] std::shared_ptr<void> rest_music();
+    [[nodiscard]] std::shared_ptr<void> pause_music();
     Phrase phrase();
     void pluck(int midi, double volume, SoundBus bus = SoundBus::music);
 
     // The rooms' own noises: off until a page turns them on.
-    void ambience_on();
-    void ambience_off();
+    void start_ambience();
+    void stop_ambience();
     // Holds the rooms at a state, or gives them back to the game's clock and weather.
     void ambience_preview(std::optional<AmbienceState> state);
     AmbienceState ambience_now() const;
@@ -180,7 +180,7 @@ public:
     int variants(std::string_view tag) const;
     RenderCheck render_check(std::string_view tag, int variant = 0) const;
     double time_offset_ms = 0;  // added to the engine's clock
-    Last<std::string, 60> asked;  // for lately, by their names; also what didn't sound
+    Last<std::string, 60> recent_requests;  // for lately, by their names; also what didn't sound
     Operations operations;  // what stands above, by its name: "play" ["meow", {"vol": 0.5}]
 
     // For sounds that a game makes sample by sample.

@@ -46,13 +46,13 @@ RenderCheck Audio::render_check(std::string_view name, int variant) const {
 
 // ---- Operations by name
 
-static double number(const Json& value, double otherwise) { return value.is_null() ? otherwise : n0(value); }
+static double number(const Json& value, double otherwise) { return value.is_null() ? otherwise : number_or_zero(value); }
 
 static SoundOptions options_of(const Json& value) {
-    SoundOptions options{.vol = number(value["vol"], 1), .rate = number(value["rate"], 1)};
+    SoundOptions options{.volume = number(value["vol"], 1), .pitch = number(value["rate"], 1)};
     options.force = truthy(value["force"]);
     options.synth = truthy(value["synth"]);
-    if (const Json& variant = value["variant"]; !variant.is_null()) options.variant = whole(n0(variant));
+    if (const Json& variant = value["variant"]; !variant.is_null()) options.variant = to_int(number_or_zero(variant));
     return options;
 }
 
@@ -61,11 +61,11 @@ static Json json_of(const SoundHandle& handle) {
     return {{"tag", handle.tag}, {"variant", handle.variant}, {"source", handle.sample ? "sample" : "synth"}, {"end", handle.end}, {"number", handle.number}};
 }
 
-static Json json_of(const AmbienceState& state) { return {{"phase", PHASES[size_t(state.phase)]}, {"rain", state.rain}}; }
+static Json json_of(const AmbienceState& state) { return {{"phase", TIMES_OF_DAY[size_t(state.phase)]}, {"rain", state.rain}}; }
 
 template <class T>
 static Json json_of(const std::map<std::string, T, std::less<>>& all) {
-    Json::Record told;
+    Json::Object told;
     for (const auto& [tag, value] : all) told.push_back({tag, value});
     return told;
 }
@@ -81,35 +81,35 @@ static std::optional<SoundBus> bus_of(const Json& key) {
     const std::string name = text_or(key);
     if (name == "sfx") return SoundBus::sfx;
     if (name == "music") return SoundBus::music;
-    if (name == "amb") return SoundBus::amb;
+    if (name == "amb") return SoundBus::ambience;
     return {};
 }
 
 static std::optional<AmbienceState> ambience_of(const Json& value) {
     if (!value.is_object()) return {};
-    const auto phase = std::ranges::find(PHASES, text_or(value["phase"]));
-    return AmbienceState{phase == PHASES.end() ? Phase::day : Phase(phase - PHASES.begin()), truthy(value["rain"])};
+    const auto phase = std::ranges::find(TIMES_OF_DAY, text_or(value["phase"]));
+    return AmbienceState{phase == TIMES_OF_DAY.end() ? TimeOfDay::day : TimeOfDay(phase - TIMES_OF_DAY.begin()), truthy(value["rain"])};
 }
 
 void Audio::add_operations() {
     operations.add("play", [this](const Arguments& a) { return json_of(play(a.text(0), options_of(a[1]))); });
     operations.add("loop", [this](const Arguments& a) { return json_of(loop(a.text(0), options_of(a[1]))); });
     // [what play or loop answered, seconds]
-    operations.add("stop", [this](const Arguments& a) { stop({.tag = text_or(a[0]["tag"]), .number = uint32_t(whole(n0(a[0]["number"])))}, a.number(1, 0.4)); });
+    operations.add("stop", [this](const Arguments& a) { stop({.tag = text_or(a[0]["tag"]), .number = uint32_t(to_int(number_or_zero(a[0]["number"])))}, a.number(1, 0.4)); });
     operations.add("preview", [this](const Arguments& a) { preview(bus_of(a[0]).value_or(SoundBus::music)); });
-    operations.add("music_on", [this] { music_on(); });
-    operations.add("music_off", [this] { music_off(); });
-    operations.add("ambience_on", [this] { ambience_on(); });
-    operations.add("ambience_off", [this] { ambience_off(); });
+    operations.add("music_on", [this] { start_music(); });
+    operations.add("music_off", [this] { stop_music(); });
+    operations.add("ambience_on", [this] { start_ambience(); });
+    operations.add("ambience_off", [this] { stop_ambience(); });
     operations.add("ambience_preview", [this](const Arguments& a) { ambience_preview(ambience_of(a[0])); });
     operations.add("ambience_now", [this] { return json_of(ambience_now()); });
     operations.add("muted", [this] { return muted(); });
     operations.add("vols", [this] {
-        const Volumes v = vols();
-        return Json{{"sfx", v.sfx}, {"music", v.music}, {"amb", v.amb}};
+        const Volumes v = volumes();
+        return Json{{"sfx", v.sfx}, {"music", v.music}, {"amb", v.ambience}};
     });
     operations.add("settings_set", [this](const Arguments& a) {
-        if (const auto bus = bus_of(a[0])) settings_set(*bus, a.number(1), a.flag(2));
+        if (const auto bus = bus_of(a[0])) set_volume(*bus, a.number(1), a.flag(2));
     });
     operations.add("tags", [] {
         Json tags = Json::array();
@@ -118,13 +118,13 @@ void Audio::add_operations() {
     });
     operations.add("info", [](const Arguments& a) {
         const SoundTag* row = find_sound(a.text(0));
-        return row ? Json{{"gap", row->gap}, {"pv", row->pv}, {"v", row->v}, {"n", row->n}, {"info", row->info}} : Json();
+        return row ? Json{{"gap", row->gap_ms}, {"pv", row->pitch_variation}, {"v", row->volume}, {"n", row->variants}, {"info", row->info}} : Json();
     });
     operations.add("variants", [this](const Arguments& a) { return variants(a.text(0)); });
     operations.add("stats", [this] { return json_of(stats()); });
     operations.add("reset_stats", [this] { reset_stats(); });
     operations.add("render_check", [this](const Arguments& a) {
-        const RenderCheck c = render_check(a.text(0), a.count(1));
+        const RenderCheck c = render_check(a.text(0), a.integer(1));
         Json json{{"tag", c.tag}, {"variant", c.variant}, {"source", "synth"}, {"peak", c.peak}, {"rms", c.rms}, {"seconds", c.seconds}};
         if (c.missing) json["missing"] = true;
         return json;

@@ -1,5 +1,5 @@
 // Loops, tones, noises, and the sounds that mini-games put together from them.
-#include "sound/inside/engine.h"
+#include "sound/internal/engine.h"
 #include "sound/synth.h"
 
 namespace tuft {
@@ -20,7 +20,7 @@ SoundHandle Audio::loop(std::string_view name, const SoundOptions& options) {
     Engine::Loop& loop = e.loops[tag];
     loop.number = ++e.last_number;
     if (tag == "purr") e.start_purr(loop, options);
-    else e.repeat(tag, options.vol);
+    else e.repeat(tag, options.volume);
     e.stats.played[tag]++;
     e.stats.total++;
     e.stats.source[tag] = recorded ? "sample" : "synth";
@@ -35,18 +35,18 @@ void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
     loop.voice->held = true;
     loop.voice->player.play(long_one ? recordings[0] : synth("purr", 1), {.bus = bus[size_t(SoundBus::sfx)],
                                                                          .db = -60,
-                                                                         .from = recorded ? chance() * 5 : 0,
+                                                                         .from = recorded ? system_random() * 5 : 0,
                                                                          .loop = true,
                                                                          .loop_from = long_one ? PURR_SKIPS : 0});
-    loop.voice->player.fade({{to_db(options.vol), 0.3}});
+    loop.voice->player.fade({{to_db(options.volume), 0.3}});
 }
 
 // Starts the effect, and itself again after the tag's gap and a little more.
-void Audio::Engine::repeat(const std::string& tag, double vol) {
-    owner.play(tag, {.vol = vol, .force = true});
+void Audio::Engine::repeat(const std::string& tag, double volume) {
+    owner.play(tag, {.volume = volume, .force = true});
     const SoundTag* row = find_sound(tag);
-    const double gap = row ? std::max(row->gap, 400) : 600;
-    loops[tag].next_start = timeline.after((gap + chance() * 300) / 1000, [this, tag, vol] { repeat(tag, vol); });
+    const double gap = row ? std::max(row->gap_ms, 400) : 600;
+    loops[tag].next_start = timeline.after((gap + system_random() * 300) / 1000, [this, tag, volume] { repeat(tag, volume); });
 }
 
 void Audio::stop(const SoundHandle& handle, double fade) {
@@ -94,21 +94,21 @@ static std::vector<double> without_click(std::vector<double> samples) {
     return samples;
 }
 
-void Audio::tone(double hz, double seconds, Wave wave, double volume, double to) {
-    play_generated(*engine_, key_of({hz, seconds, double(wave), volume, to}), TONE_LIFT,
-                   [&] { return without_click(tone_samples(hz, seconds, wave, volume, to)); });
+void Audio::tone(double hz, double seconds, Wave wave, double volume, double end_hz) {
+    play_generated(*engine_, key_of({hz, seconds, double(wave), volume, end_hz}), TONE_LIFT,
+                   [&] { return without_click(tone_samples(hz, seconds, wave, volume, end_hz)); });
 }
 
-void Audio::noise(double seconds, double volume, double above) {
-    play_generated(*engine_, key_of({seconds, volume, above}), 1, [&] { return noise_samples(seconds, volume, above, [] { return chance(); }); });
+void Audio::noise(double seconds, double volume, double low_cut_hz) {
+    play_generated(*engine_, key_of({seconds, volume, low_cut_hz}), 1, [&] { return noise_samples(seconds, volume, low_cut_hz, [] { return system_random(); }); });
 }
 
 // ---- Sounds of mini-games
 
 static void play_step(Audio& audio, const SoundStep& step) {
-    if (const auto* tone = std::get_if<Tone>(&step)) audio.tone(tone->hz, tone->seconds, tone->wave, tone->volume, tone->to);
-    if (const auto* noise = std::get_if<Noise>(&step)) audio.noise(noise->seconds, noise->volume, noise->above);
-    if (const auto* sfx = std::get_if<Sfx>(&step)) audio.play(sfx->tag, {.vol = sfx->volume, .force = sfx->force, .variant = sfx->variant});
+    if (const auto* tone = std::get_if<Tone>(&step)) audio.tone(tone->hz, tone->seconds, tone->wave, tone->volume, tone->end_hz);
+    if (const auto* noise = std::get_if<Noise>(&step)) audio.noise(noise->seconds, noise->volume, noise->low_cut_hz);
+    if (const auto* sfx = std::get_if<Sfx>(&step)) audio.play(sfx->tag, {.volume = sfx->volume, .force = sfx->force, .variant = sfx->variant});
 }
 
 void Audio::game_sfx(const SoundTable& table, std::string_view name) {
@@ -118,7 +118,7 @@ void Audio::game_sfx(const SoundTable& table, std::string_view name) {
         return;
     }
     for (const SoundStep& step : entry->second) {
-        const double at = std::visit([](const auto& s) { return s.at; }, step);
+        const double at = std::visit([](const auto& s) { return s.delay_ms; }, step);
         if (at > 0) engine_->timeline.after(at / 1000, [this, step] { play_step(*this, step); });
         else play_step(*this, step);
     }

@@ -55,7 +55,7 @@ void MusicSchedule::plan(double now, const Random& random) {
     next_ = start + phrase.len + (random() < 0.4 ? 0 : between(8, 16, random));
 }
 
-void MusicSchedule::flush(double now, Call<void(int, double, double)> pluck) {
+void MusicSchedule::flush(double now, FunctionRef<void(int, double, double)> pluck) {
     while (!queue_.empty() && queue_.front().at <= now + AHEAD) {
         const Phrase::Note note = queue_.front();
         queue_.pop_front();

@@ -2,7 +2,7 @@
 #pragma once
 #include <deque>
 
-#include "base/call.h"
+#include "base/function_ref.h"
 #include "base/random.h"
 #include "sound/audio.h"
 
@@ -18,7 +18,7 @@ public:
     // Hands out the notes of the next moment, each with the seconds until it is due: frames come too seldom to keep the beat, above all
     // while nothing moves on the screen. Notes that are long past are left out: after a pause of the whole program they would all sound
     // at once.
-    void flush(double now, Call<void(int midi, double volume, double wait)> pluck);
+    void flush(double now, FunctionRef<void(int midi, double volume, double wait)> pluck);
 
     double next() const { return next_; }  // when the next phrase may begin; below 0 before the first
     size_t waiting() const { return queue_.size(); }

@@ -19,14 +19,14 @@ static double wave_at(Wave wave, double phase) {
     }
 }
 
-std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double to) {
+std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double end_hz) {
     std::vector<double> samples(sample_count(seconds));
-    const bool glides = to > 0;
-    if (!(volume > 0) || !std::isfinite(volume + hz + to) || (glides && !(hz > 0))) return samples;
+    const bool glides = end_hz > 0;
+    if (!(volume > 0) || !std::isfinite(volume + hz + end_hz) || (glides && !(hz > 0))) return samples;
     double phase = 0;
     for (size_t i = 0; i < samples.size(); i++) {
         const double passed = double(i) / SOUND_RATE / seconds;
-        const double now = glides ? hz * std::pow(to / hz, passed) : hz;
+        const double now = glides ? hz * std::pow(end_hz / hz, passed) : hz;
         samples[i] = wave_at(wave, phase) * volume * std::pow(0.001 / volume, passed);
         phase += now / SOUND_RATE;
         phase -= std::floor(phase);
@@ -50,9 +50,9 @@ double HighPass::operator()(double x) {
     return y;
 }
 
-std::vector<double> noise_samples(double seconds, double volume, double above, const Random& random) {
+std::vector<double> noise_samples(double seconds, double volume, double low_cut_hz, const Random& random) {
     std::vector<double> samples(sample_count(seconds));
-    HighPass filter(above);
+    HighPass filter(low_cut_hz);
     for (size_t i = 0; i < samples.size(); i++)
         samples[i] = filter((2 * random() - 1) * (1 - double(i) / double(samples.size()))) * volume;
     return samples;

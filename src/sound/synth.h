@@ -3,14 +3,14 @@
 #include <vector>
 
 #include "base/random.h"
-#include "sound/steps.h"
+#include "sound/sound_table.h"
 
 namespace tuft {
 
 // Dies away from its volume to a thousandth. A tone that no formula can make is silent.
-std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double to);
+std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double end_hz);
 // White noise that fades evenly, without what lies below `above` Hz.
-std::vector<double> noise_samples(double seconds, double volume, double above, const Random& random);
+std::vector<double> noise_samples(double seconds, double volume, double low_cut_hz, const Random& random);
 
 // Takes out what lies below a frequency: 12 dB less for each octave further down.
 class HighPass {

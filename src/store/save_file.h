@@ -22,7 +22,7 @@ public:
     // Replaces the file. What somebody else has put there is set aside first. False where it can't be done: the file is as it was, and the log says why.
     bool write(const std::string& text);
     // A sentence for the player about what has been set aside since this was last asked.
-    std::string news() { return std::exchange(news_, {}); }
+    std::string take_message() { return std::exchange(news_, {}); }
 
 private:
     bool set_aside();

@@ -8,17 +8,17 @@ static constexpr double TRY_AGAIN = 20;  // seconds after a failed write
 
 static Store* the_store = nullptr;
 
-std::string own_save() { return data_path("tuftwick.v1.json"); }
+std::string default_save_path() { return data_path("tuftwick.v1.json"); }
 
 Store::Store(const std::string& path) : file_(path) {
     the_store = this;
     operations.add("get_save", [this] { return parse_json(save_text(get_save())); });
     operations.add("save", [this] { return save(); });
-    operations.add("saved", [this] { return saved(); });
+    operations.add("saved", [this] { return last_write_worked(); });
     operations.add("reload", [this] { return parse_json(save_text(reload())); });
 }
 Store::~Store() {
-    finish();
+    write_pending();
     if (the_store == this) the_store = nullptr;
 }
 
@@ -33,7 +33,7 @@ Save& Store::reload() {
     loaded_ = true;
     changed_ = false;
     const double now = wall_ms();
-    const uint32_t seed = chance_bits();
+    const uint32_t seed = system_random_bits();
     const auto text = file_.read();
     if (!text && !file_exists(path())) return data_ = new_save(now, seed);
 
@@ -70,7 +70,7 @@ void Store::wait() {
     if (writing_.valid()) saved_ = writing_.get();
 }
 
-void Store::frame(double dt) {
+void Store::end_frame(double dt) {
     if (writing_.valid() && writing_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return;
     wait();
     since_failure_ = saved_ ? 0 : since_failure_ + dt;
@@ -78,7 +78,7 @@ void Store::frame(double dt) {
     if (changed_) write();
 }
 
-bool Store::finish() {
+bool Store::write_pending() {
     wait();
     if (changed_ || !saved_) write();
     wait();
@@ -86,10 +86,10 @@ bool Store::finish() {
 }
 
 bool Store::save() {
-    changed();
-    return finish();
+    mark_changed();
+    return write_pending();
 }
 
-std::string Store::news() { return writing_.valid() ? "" : file_.news(); }
+std::string Store::take_message() { return writing_.valid() ? "" : file_.take_message(); }
 
 }  // namespace tuft

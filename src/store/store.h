@@ -1,7 +1,7 @@
 // The save file. There is one Store in the running game; everybody changes its document in place and says so.
 //
 //     store()->get_save().biscuits += 5;
-//     store()->changed();
+//     store()->mark_changed();
 //
 // It is written beside the frames: replaced whole or not at all, and what can't be read, or comes from somebody else, is set aside first.
 #pragma once
@@ -15,7 +15,7 @@
 namespace tuft {
 
 // Where the player's own save lies.
-std::string own_save();
+std::string default_save_path();
 
 class Store {
 public:
@@ -27,27 +27,27 @@ public:
     Save& get_save();
 
     // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it.
-    void changed() { changed_ = true; }
+    void mark_changed() { changed_ = true; }
     // At the end of each frame: hands on what has changed, once the last write is done. Once in a while it tries again what failed.
-    void frame(double dt);
+    void end_frame(double dt);
     // Writes what has changed, or failed before, and waits for it: before the game is put aside, or ends. False where it isn't on the disk.
-    bool finish();
+    bool write_pending();
 
     // Writes the document now and waits for it. False where that failed: the file is as it was, the log says why, and it is tried again.
     bool save();
     // Whether the last write worked, for whoever shows it to the player; true before the first.
-    bool saved() const { return saved_; }
+    bool last_write_worked() const { return saved_; }
 
     // Changes the document and says so: update([&](Save& s) { s.muted = true; });
     template <class Change>
     Save& update(Change&& change) {
         change(get_save());
-        changed();
+        mark_changed();
         return data_;
     }
 
     // A sentence for the player about a save that was set aside, told once; mostly empty.
-    std::string news();
+    std::string take_message();
 
     // Goes on with another file, read with the next get_save. What wasn't written of the old document is dropped.
     void use_path(const std::string& path);

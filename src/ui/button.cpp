@@ -3,8 +3,8 @@
 namespace tuft {
 
 Button::Button(std::string text, std::function<void()> press) : on_press(std::move(press)), text_(std::move(text)) {
-    pointer = Pointer::take;
-    hand = true;
+    touch_filter = TouchFilter::stop;
+    hand_cursor = true;
 }
 
 void Button::set_text(std::string_view text) {
@@ -35,7 +35,7 @@ void Button::press() {
 void Button::set_pressed(bool on) {
     if (pressed_ == on) return;
     pressed_ = on;
-    set_shift({0, on ? look_.sink : 0});
+    set_shift({0, on ? look_.press_depth : 0});
     redraw();
     if (on_hold) on_hold(on);
 }
@@ -50,8 +50,8 @@ void Button::set_enabled(bool on) {
     Control::set_enabled(on);
 }
 
-Rect Button::reach() const {
-    const Vec2 beside{std::max(0.0, THUMB - size().x) / 2, std::max(0.0, THUMB - size().y) / 2};
+Rect Button::touch_area() const {
+    const Vec2 beside{std::max(0.0, MIN_TOUCH_SIZE - size().x) / 2, std::max(0.0, MIN_TOUCH_SIZE - size().y) / 2};
     return {-beside.x, -beside.y, size().x + 2 * beside.x, size().y + 2 * beside.y};
 }
 
@@ -65,12 +65,12 @@ bool Button::touch(const Touch& t) {
         return true;
     }
     if (t.finger != finger_) return true;
-    const bool over = reach().holds(t.at) && (t.taps || on_hold);
+    const bool over = touch_area().contains(t.at) && (t.would_tap || on_hold);
     if (t.phase == TouchEvent::move) {
         set_pressed(over);
         return true;
     }
-    const Ref<Button> me(this);
+    const WeakRef<Button> me(this);
     cancel_press();
     if (t.phase == TouchEvent::up && over && me) press();
     return true;
@@ -91,7 +91,7 @@ double Button::content_height(double width) const {
 
 void Button::paint(Ctx& c) {
     const Edges& pad = look_.padding;
-    const Rect room{pad.left, pad.top + (pressed_ ? look_.sink : 0), size().x - pad.across(), size().y - pad.down()};
+    const Rect room{pad.left, pad.top + (pressed_ ? look_.press_depth : 0), size().x - pad.across(), size().y - pad.down()};
     const Font font = shown_font(look_.font);
     const TextSize line = measure_text(font, text_);
     const bool both = icon_ && !text_.empty();

@@ -16,37 +16,37 @@ double framed(double at, double window, double point, double low, double high) {
 }
 }  // namespace
 
-void Camera::fit(const Reach& reach) {
-    if (reach.view.x <= 0 || reach.view.y <= 0) return;
-    reach_ = reach;
-    zoom_ = std::clamp(zoom_, reach.least, reach.most);
+void Camera::fit(const Limits& limits) {
+    if (limits.view.x <= 0 || limits.view.y <= 0) return;
+    limits_ = limits;
+    zoom_ = std::clamp(zoom_, limits.min_zoom, limits.max_zoom);
     place(corner_);
 }
 
 void Camera::place(Vec2 corner) {
-    const Rect& world = reach_.world;
-    const Rect window = seen();
-    corner_ = {held(corner.x, window.w, world.x, world.right()), held(corner.y, window.h, world.y, world.bottom() + reach_.covered / scale())};
+    const Rect& world = limits_.world;
+    const Rect window = visible_world();
+    corner_ = {held(corner.x, window.w, world.x, world.right()), held(corner.y, window.h, world.y, world.bottom() + limits_.covered_below / scale())};
 }
 
-void Camera::hold(Vec2 world, Vec2 at) {
+void Camera::pan_to(Vec2 world, Vec2 at) {
     place(world - at * (1 / scale()));
-    touched();
+    note_touch();
 }
 
 void Camera::zoom_to(double zoom, Vec2 about) {
     const Vec2 there = to_world(about);
-    zoom_ = std::clamp(zoom, reach_.least, reach_.most);
-    hold(there, about);
+    zoom_ = std::clamp(zoom, limits_.min_zoom, limits_.max_zoom);
+    pan_to(there, about);
 }
 
 void Camera::centre_on(Vec2 world, Vec2 share) {
-    const Rect window = seen();
+    const Rect window = visible_world();
     place({world.x - share.x * window.w, world.y - share.y * window.h});
 }
 
 void Camera::follow(Vec2 world, const Frame& frame, double dt) {
-    const Rect window = seen();
+    const Rect window = visible_world();
     glide_to({framed(corner_.x, window.w, world.x, frame.left, frame.right), framed(corner_.y, window.h, world.y, frame.top, frame.bottom)}, dt);
 }
 

@@ -15,39 +15,39 @@ namespace tuft {
 
 class Camera {
 public:
-    struct Reach {
-        Vec2 view;                   // how large it is shown
-        Rect world;                  // all that may be seen, margins included
-        double scale = 1;            // units a world pixel at zoom 1
-        double least = 1, most = 1;  // zoom
-        double covered = 0;          // so much of the view's lower end lies under a card: the world can be moved up above it
+    struct Limits {
+        Vec2 view;                          // how large it is shown
+        Rect world;                         // all that may be seen, margins included
+        double scale = 1;                   // units a world pixel at zoom 1
+        double min_zoom = 1, max_zoom = 1;  // zoom
+        double covered_below = 0;           // so much of the view's lower end lies under a card: the world can be moved up above it
     };
     // For another view or another world. The zoom stays, as far as it may. A view without a size changes nothing.
-    void fit(const Reach& reach);
-    const Reach& reach() const { return reach_; }
+    void fit(const Limits& limits);
+    const Limits& limits() const { return limits_; }
 
     // ---- from one to the other
     double zoom() const { return zoom_; }
-    double scale() const { return reach_.scale * zoom_; }                 // units a world pixel
-    Vec2 corner() const { return corner_; }                               // the world point at the view's top left
-    Rect seen() const { return {corner_.x, corner_.y, reach_.view.x / scale(), reach_.view.y / scale()}; }
+    double scale() const { return limits_.scale * zoom_; }  // units a world pixel
+    Vec2 corner() const { return corner_; }                 // the world point at the view's top left
+    Rect visible_world() const { return {corner_.x, corner_.y, limits_.view.x / scale(), limits_.view.y / scale()}; }
     Vec2 to_world(Vec2 at) const { return corner_ + at * (1 / scale()); }
     Vec2 to_view(Vec2 world) const { return (world - corner_) * scale(); }
     Transform to_view() const { return {scale(), 0, 0, scale(), -corner_.x * scale(), -corner_.y * scale()}; }
 
     // ---- the player's hand; each of these also starts left_alone() anew
     // Brings this world point under this point of the view, as near as the world's edges let it: whoever grabbed it still has it.
-    void hold(Vec2 world, Vec2 at);
+    void pan_to(Vec2 world, Vec2 at);
     // Zooms about a point of the view: what lies there stays there.
     void zoom_to(double zoom, Vec2 about);
     void zoom_by(double factor, Vec2 about) { zoom_to(zoom_ * factor, about); }
-    void zoom_by(double factor) { zoom_by(factor, reach_.view * 0.5); }
-    bool can_zoom_in() const { return zoom_ < reach_.most - 0.001; }
-    bool can_zoom_out() const { return zoom_ > reach_.least + 0.001; }
+    void zoom_by(double factor) { zoom_by(factor, limits_.view * 0.5); }
+    bool can_zoom_in() const { return zoom_ < limits_.max_zoom - 0.001; }
+    bool can_zoom_out() const { return zoom_ > limits_.min_zoom + 0.001; }
     // Seconds since the player moved it; very many at first.
-    double left_alone() const { return left_alone_; }
-    void touched() { left_alone_ = 0; }
-    void let_go() { left_alone_ = FOR_EVER; }
+    double seconds_untouched() const { return seconds_untouched_; }
+    void note_touch() { seconds_untouched_ = 0; }
+    void forget_touch() { seconds_untouched_ = FOR_EVER; }
 
     // ---- the game's own moves
     // Shows this world point at a place in the view, given in shares of its size: the middle, unless told otherwise.
@@ -61,14 +61,14 @@ public:
     // Glides toward showing the world from this corner.
     void glide_to(Vec2 corner, double dt);
     // Time passes.
-    void step(double dt) { left_alone_ += dt; }
+    void step(double dt) { seconds_untouched_ += dt; }
 
 private:
     static constexpr double FOR_EVER = 1e9;
     void place(Vec2 corner);
-    Reach reach_{.view = {300, 400}, .world = {0, 0, 300, 400}};
+    Limits limits_{.view = {300, 400}, .world = {0, 0, 300, 400}};
     Vec2 corner_;
-    double zoom_ = 1, left_alone_ = FOR_EVER;
+    double zoom_ = 1, seconds_untouched_ = FOR_EVER;
 };
 
 }  // namespace tuft

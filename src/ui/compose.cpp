@@ -1,5 +1,5 @@
 // How a stage puts its picture together: each control's kept painting is placed again; only what has changed is painted.
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -11,7 +11,7 @@ constexpr double OVERHANG = 64;
 // A frame inside another one. Where both have round corners, those of the frame that is cut into stay.
 RoundedClip inner(const std::optional<RoundedClip>& outside, RoundedClip clip) {
     if (!outside) return clip;
-    const Rect both = shared_part(outside->box, clip.box);
+    const Rect both = intersection(outside->box, clip.box);
     const double radius = both == clip.box ? clip.radius : both == outside->box ? outside->radius : std::max(clip.radius, outside->radius);
     return {both, std::min({radius, both.w / 2, both.h / 2})};
 }
@@ -31,7 +31,7 @@ void append(DrawList& to, const DrawList& from, Vec2 by, const std::optional<Rou
 
     for (DrawList::Command command : from.commands) {
         if (auto* triangles = std::get_if<DrawList::Triangles>(&command)) triangles->first += uint32_t(indices);
-        if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->place = Transform::moved(by.x, by.y) * stored->place;
+        if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->to_pixels = Transform::translation(by.x, by.y) * stored->to_pixels;
         if (auto* group = std::get_if<DrawList::Group>(&command); group && !group->bounds.empty()) {
             group->bounds.x += by.x;
             group->bounds.y += by.y;
@@ -48,9 +48,9 @@ constexpr Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b *
 
 }  // namespace
 
-class Stage::Composer {
+class RootView::Composer {
 public:
-    Composer(Stage& stage) : stage_(stage), frame_(stage.frame_), view_{0, 0, stage.size_.x * stage.px_, stage.size_.y * stage.px_} { frame_.clear(); }
+    Composer(RootView& root_view) : stage_(root_view), frame_(root_view.frame_), view_{0, 0, root_view.size_.x * root_view.pixels_per_unit_, root_view.size_.y * root_view.pixels_per_unit_} { frame_.clear(); }
     ~Composer() {
         if (recording_) stage_.recorder_->end();
     }
@@ -61,20 +61,20 @@ public:
         double alpha = c.alpha_;
         if (c.skin_ && !c.enabled_) alpha *= c.skin_->disabled_alpha();
         if (alpha <= 0 || (clip && clip->box.empty())) return;
-        const bool piece = c.one_piece_ && alpha < 1;
+        const bool piece = c.fades_as_group_ && alpha < 1;
         if (piece) begin_piece(clip, std::exchange(alpha, 1));
         tint = times(tint, c.tint_.with_alpha(float(std::min(1.0, alpha))));
         at = at * c.to_parent();
 
-        const bool near_view = device_box(c, at).grown(OVERHANG * stage_.px_).meets(clip ? clip->box : view_);
+        const bool near_view = device_box(c, at).expanded(OVERHANG * stage_.pixels_per_unit_).intersects(clip ? clip->box : view_);
         if (near_view) {
             set_clip(clip);
             if (auto* scene = dynamic_cast<Scene*>(&c)) place(*scene, at, tint);
             else place(painting(c), at, tint);
         }
 
-        const std::optional<RoundedClip> within = c.cut_ == CutTo::none ? clip : inner(clip, cut(c, at));
-        const Transform below = at * Transform::moved(c.shift_.x, c.shift_.y);
+        const std::optional<RoundedClip> within = c.clip_ == ClipShape::none ? clip : inner(clip, cut(c, at));
+        const Transform below = at * Transform::translation(c.shift_.x, c.shift_.y);
         for (size_t i = 0; i < c.children_.size(); i++) show(*c.children_[i], below, tint, within);
 
         if (near_view && c.paints_over()) {
@@ -98,21 +98,21 @@ private:
 
     static Rect device_box(const Control& c, const Transform& at) {
         if (at.b == 0 && at.c == 0 && at.a > 0 && at.d > 0) return {at.e, at.f, at.a * c.box_.w, at.d * c.box_.h};  // nearly all
-        return at.around({0, 0, c.box_.w, c.box_.h});
+        return at.map_rect({0, 0, c.box_.w, c.box_.h});
     }
 
     RoundedClip cut(const Control& c, const Transform& at) const {
         const double scale = at.scale_factor();
-        const Edges& room = c.cut_room_;
-        const Rect box = at.around({-room.left, -room.top, c.box_.w + room.across(), c.box_.h + room.down()});
-        return {box, c.cut_ == CutTo::rounded ? c.radius_ * scale : 0};
+        const Edges& room = c.clip_margin_;
+        const Rect box = at.map_rect({-room.left, -room.top, c.box_.w + room.across(), c.box_.h + room.down()});
+        return {box, c.clip_ == ClipShape::rounded ? c.radius_ * scale : 0};
     }
 
     // Its painting, made anew where it has changed. Always in pixels of the screen, beginning at (0, 0).
     const Picture& painting(Control& c) {
         if (!c.stale_) return c.painting_;
         c.stale_ = false;
-        if (!recording_) stage_.recorder_->begin(stage_.px_);
+        if (!recording_) stage_.recorder_->begin(stage_.pixels_per_unit_);
         recording_ = true;
         c.painting_ = stage_.recorder_->record([&](Ctx& ctx) {
             wear(c, ctx);
@@ -124,17 +124,17 @@ private:
 
     static void wear(Control& c, Ctx& ctx) {
         if (!c.skin_) return;
-        const auto kept = ctx.scope();
+        const auto kept = ctx.scoped_save();
         c.skin_->paint(ctx, {0, 0, c.box_.w, c.box_.h}, c.skin_state());
     }
 
     // Whether it is neither turned nor scaled. Its painting then stands on whole pixels, so that letters and edges stay sharp wherever it is moved to.
-    bool upright(const Transform& at) const { return at.a == stage_.px_ && at.d == stage_.px_ && at.b == 0 && at.c == 0; }
+    bool upright(const Transform& at) const { return at.a == stage_.pixels_per_unit_ && at.d == stage_.pixels_per_unit_ && at.b == 0 && at.c == 0; }
     static Vec2 snapped(const Transform& at) { return {std::round(at.e), std::round(at.f)}; }
 
     // `at` for what was painted in pixels.
     Transform placed(const Transform& at) const {
-        const double px = stage_.px_;
+        const double px = stage_.pixels_per_unit_;
         const Vec2 corner = upright(at) ? snapped(at) : Vec2{at.e, at.f};
         return {at.a / px, at.b / px, at.c / px, at.d / px, corner.x, corner.y};
     }
@@ -147,7 +147,7 @@ private:
         Ctx& ctx = scene.ctx();
         if (scene.stale_) {
             scene.stale_ = false;
-            ctx.begin(stage_.px_);
+            ctx.begin(stage_.pixels_per_unit_);
             ctx.set_view(scene.box_.w, scene.box_.h);
             wear(scene, ctx);
             scene.paint(ctx);
@@ -169,15 +169,15 @@ private:
         frame_.commands.push_back(DrawList::Clip{clip});
     }
 
-    Stage& stage_;
+    RootView& stage_;
     DrawList& frame_;
     Rect view_;
     std::optional<RoundedClip> clip_;
     bool recording_ = false;
 };
 
-void Stage::paint(Control& control) {
-    Composer(*this).show(control, Transform::scaled(px_), Colour(1, 1, 1), {});
+void RootView::paint(Control& control) {
+    Composer(*this).show(control, Transform::scaling(pixels_per_unit_), Colour(1, 1, 1), {});
 }
 
 }  // namespace tuft

@@ -1,6 +1,6 @@
 #include "ui/control.h"
 
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -14,7 +14,7 @@ void Control::adopt(std::unique_ptr<Control> child) {
     c.parent_ = this;
     const auto above = std::upper_bound(children_.begin(), children_.end(), c.layer_, [](int layer, const auto& other) { return layer < other->layer_; });
     children_.insert(above, std::move(child));
-    if (stage_) c.enter(stage_);
+    if (root_view_) c.enter(root_view_);
     c.relayout();
 }
 
@@ -26,8 +26,8 @@ void Control::remove() {
     siblings.erase(me);
     parent_->relayout();
     parent_ = nullptr;
-    Stage::free_later(std::move(self));
-    if (stage_) leave();
+    RootView::free_later(std::move(self));
+    if (root_view_) leave();
 }
 
 void Control::clear() {
@@ -42,44 +42,44 @@ Control* Control::find_any(std::string_view wanted) const {
     return nullptr;
 }
 
-void Control::each(Call<void(Control&)> with) {
+void Control::visit_tree(FunctionRef<void(Control&)> with) {
     with(*this);
-    for (size_t i = 0; i < children_.size(); i++) children_[i]->each(with);
+    for (size_t i = 0; i < children_.size(); i++) children_[i]->visit_tree(with);
 }
 
-void Control::enter(Stage* stage) {
-    stage_ = stage;
+void Control::enter(RootView* root_view) {
+    root_view_ = root_view;
     // What was measured elsewhere was measured for another screen.
     known_width_ = known_for_ = -1;
     stale_ = unlaid_ = true;
-    entered();
+    on_added();
     for (size_t i = 0; i < children_.size(); i++)
-        if (!children_[i]->stage_) children_[i]->enter(stage);
+        if (!children_[i]->root_view_) children_[i]->enter(root_view);
 }
 
 void Control::leave() {
-    left();
+    on_removed();
     // A copy: what leaves may remove others on its way out.
     std::vector<Control*> below;
     for (const auto& child : children_) below.push_back(child.get());
     for (Control* child : below)
-        if (child->stage_) child->leave();
-    stage_->forget(*this);
-    stage_ = nullptr;
+        if (child->root_view_) child->leave();
+    root_view_->forget(*this);
+    root_view_ = nullptr;
 }
 
 // ---- how it shows ----
 
 void Control::redraw() {
     stale_ = true;
-    if (stage_) stage_->changed_ = true;
+    if (root_view_) root_view_->changed_ = true;
 }
 
 void Control::relayout() {
     for (Control* c = this; c; c = c->parent_) {
         c->known_width_ = c->known_for_ = -1;
         c->unlaid_ = true;
-        if (!c->parent_ && c->stage_) c->stage_->unlaid_ = c->stage_->changed_ = true;
+        if (!c->parent_ && c->root_view_) c->root_view_->unlaid_ = c->root_view_->changed_ = true;
     }
 }
 
@@ -92,30 +92,30 @@ void Control::set_visible(bool on) {
 
 void Control::set_lingering(bool on) {
     lingering_ = on && !visible_;
-    if (stage_) stage_->changed_ = true;
+    if (root_view_) root_view_->changed_ = true;
 }
 
 bool Control::visible_in_tree() const {
     for (const Control* c = this; c; c = c->parent_)
         if (!c->visible_) return false;
-    return stage_ != nullptr;
+    return root_view_ != nullptr;
 }
 
 void Control::set_alpha(double alpha) {
     if (alpha_ == alpha) return;
     alpha_ = alpha;
-    if (stage_) stage_->changed_ = true;
+    if (root_view_) root_view_->changed_ = true;
 }
 
 void Control::set_tint(Colour tint) {
     tint_ = tint;
-    if (stage_) stage_->changed_ = true;
+    if (root_view_) root_view_->changed_ = true;
 }
 
-void Control::set_pose(const Pose& pose) {
-    if (pose_ == pose) return;
-    pose_ = pose;
-    if (stage_) stage_->changed_ = true;
+void Control::set_render_transform(const RenderTransform& transform) {
+    if (render_transform_ == transform) return;
+    render_transform_ = transform;
+    if (root_view_) root_view_->changed_ = true;
 }
 
 void Control::set_layer(int layer) {
@@ -126,10 +126,10 @@ void Control::set_layer(int layer) {
     parent_->relayout();
 }
 
-void Control::set_cut(CutTo cut, double radius) {
-    cut_ = cut;
+void Control::set_clip(ClipShape cut, double radius) {
+    clip_ = cut;
     radius_ = radius;
-    if (stage_) stage_->changed_ = true;
+    if (root_view_) root_view_->changed_ = true;
 }
 
 void Control::set_skin(std::shared_ptr<Skin> skin) {
@@ -153,13 +153,13 @@ bool Control::marked(std::string_view name) const { return std::find(marks_.begi
 void Control::set_shift(Vec2 shift) {
     if (shift_ == shift) return;
     shift_ = shift;
-    if (stage_) stage_->changed_ = true;
+    if (root_view_) root_view_->changed_ = true;
 }
 
 // ---- size and place ----
 
 Font Control::shown_font(Font font) const {
-    if (stage_) font.size = std::max(4.0, std::round(font.size * stage_->px())) / stage_->px();
+    if (root_view_) font.size = std::max(4.0, std::round(font.size * root_view_->pixels_per_unit())) / root_view_->pixels_per_unit();
     return font;
 }
 
@@ -176,9 +176,9 @@ void Control::set_expand(bool x, bool y, double share) {
     relayout();
 }
 
-void Control::set_fit(Fit x, Fit y) {
-    fit_x_ = x;
-    fit_y_ = y;
+void Control::set_layout_align(LayoutAlign x, LayoutAlign y) {
+    align_x_ = x;
+    align_y_ = y;
     relayout();
 }
 
@@ -235,13 +235,13 @@ void Control::arrange() {
 
 void Control::place_child(Control& child, const Rect& room) {
     // What is too small for a child doesn't squeeze it: it reaches beyond its room.
-    auto along = [](Fit fit, double at, double room, double need) {
-        if (fit == Fit::fill) return std::pair(at, std::max(room, need));
+    auto along = [](LayoutAlign fit, double at, double room, double need) {
+        if (fit == LayoutAlign::fill) return std::pair(at, std::max(room, need));
         const double left = room - need;
-        return std::pair(at + (fit == Fit::centre ? left / 2 : fit == Fit::end ? left : 0), need);
+        return std::pair(at + (fit == LayoutAlign::centre ? left / 2 : fit == LayoutAlign::end ? left : 0), need);
     };
-    const auto [x, w] = along(child.fit_x_, room.x, room.w, child.needed_width());
-    const auto [y, h] = along(child.fit_y_, room.y, room.h, child.needed_height(w));
+    const auto [x, w] = along(child.align_x_, room.x, room.w, child.needed_width());
+    const auto [y, h] = along(child.align_y_, room.y, room.h, child.needed_height(w));
     child.set_box({x, y, w, h});
 }
 
@@ -249,7 +249,7 @@ void Control::set_box(const Rect& box) {
     const bool new_size = box.w != box_.w || box.h != box_.h;
     if (new_size || box.x != box_.x || box.y != box_.y) {
         box_ = box;
-        if (stage_) stage_->changed_ = true;
+        if (root_view_) root_view_->changed_ = true;
     }
     if (!new_size) return;
     unlaid_ = stale_ = true;
@@ -277,23 +277,23 @@ void Control::lay_out() {
 }
 
 Transform Control::to_parent() const {
-    const Transform place = Transform::moved(box_.x, box_.y);
-    if (pose_ == Pose()) return place;
-    const Vec2 about{pose_.about.x * box_.w, pose_.about.y * box_.h}, to = about + pose_.move;
-    return place * Transform::moved(to.x, to.y) * Transform::turned(pose_.turn) * Transform::scaled(pose_.scale.x, pose_.scale.y) *
-           Transform::moved(-about.x, -about.y);
+    const Transform place = Transform::translation(box_.x, box_.y);
+    if (render_transform_ == RenderTransform()) return place;
+    const Vec2 about{render_transform_.pivot.x * box_.w, render_transform_.pivot.y * box_.h}, to = about + render_transform_.offset;
+    return place * Transform::translation(to.x, to.y) * Transform::rotation(render_transform_.rotation) * Transform::scaling(render_transform_.scale.x, render_transform_.scale.y) *
+           Transform::translation(-about.x, -about.y);
 }
 
 Transform Control::to_view() const {
     Transform t;
     for (const Control* c = this; c; c = c->parent_) {
         t = c->to_parent() * t;
-        if (c->parent_) t = Transform::moved(c->parent_->shift_.x, c->parent_->shift_.y) * t;
+        if (c->parent_) t = Transform::translation(c->parent_->shift_.x, c->parent_->shift_.y) * t;
     }
     return t;
 }
 
-Rect Control::view_box() const { return to_view().around({0, 0, box_.w, box_.h}); }
+Rect Control::view_box() const { return to_view().map_rect({0, 0, box_.w, box_.h}); }
 
 // ---- time ----
 
@@ -302,12 +302,12 @@ Timeline& Control::timeline() {
     return *timeline_;
 }
 
-void Control::set_moving(bool on, double each) {
-    moving_ = on;
-    each_ = each;
+void Control::set_updating(bool on, double interval) {
+    updating_ = on;
+    update_interval_ = interval;
 }
 
-Scene::Scene() : ctx_(std::make_unique<Ctx>()) { set_moving(true); }
+Scene::Scene() : ctx_(std::make_unique<Ctx>()) { set_updating(true); }
 Scene::~Scene() = default;
 
 }  // namespace tuft

@@ -2,10 +2,10 @@
 // top of itself, the later ones above the earlier, and they go when it goes.
 //
 //     auto& column = page.add<Column>(12);              // ui/layout.h: 12 between the rows
-//     column.add(kit::label("Tuftwick", 40, STYLE_D.plum));
+//     column.add(kit::label("Tuftwick", 40, PALETTE.plum));
 //     column.add(kit::button("Play", kit::BIG, [this] { play(); }));
 //
-// Units: the view is 540 wide (ui/stage.h); a control's own units begin at its top left corner.
+// Units: the view is 540 wide (ui/root_view.h); a control's own units begin at its top left corner.
 #pragma once
 #include <memory>
 #include <optional>
@@ -15,7 +15,7 @@
 #include <utility>
 #include <vector>
 
-#include "base/call.h"
+#include "base/function_ref.h"
 #include "base/colour.h"
 #include "base/geometry.h"
 #include "base/timeline.h"
@@ -25,7 +25,7 @@
 namespace tuft {
 
 class Control;
-class Stage;
+class RootView;
 
 // Widths along the four sides of a box.
 struct Edges {
@@ -43,39 +43,39 @@ struct Edges {
 struct Touch {
     TouchEvent::Phase phase = TouchEvent::down;
     int finger = 0;
-    Vec2 at = {};       // in the control's own units
-    Vec2 in_view = {};  // in view units
-    double at_ms = 0;   // when it happened, on the monotonic clock
-    bool taps = true;   // lifting it here would be a tap: it isn't far from where it came down
+    Vec2 at = {};           // in the control's own units
+    Vec2 in_view = {};      // in view units
+    double at_ms = 0;       // when it happened, on the monotonic clock
+    bool would_tap = true;  // lifting it here would be a tap: it isn't far from where it came down
 };
 
 // What a control does to the touches and wheel turns that fall on it.
-enum class Pointer : uint8_t {
-    take,    // nothing that lies beneath gets them, whether the control uses them or not; a list around it can still be swiped
+enum class TouchFilter : uint8_t {
+    stop,    // nothing that lies beneath gets them, whether the control uses them or not; a list around it can still be swiped
     pass,    // what the control doesn't use goes to whatever lies beneath
     ignore,  // the control gets none; its children may
 };
 
 // Where a control stands in the room that its parent's layout gives it.
-enum class Fit : uint8_t { fill, begin, centre, end };
+enum class LayoutAlign : uint8_t { fill, begin, centre, end };
 
 // How a control's children are cut: not at all, to its rectangle, or to that rectangle with round corners.
-enum class CutTo : uint8_t { none, box, rounded };
+enum class ClipShape : uint8_t { none, box, rounded };
 
 // How a control shows for a moment, with its text and children: a pop, a wobble, a card that flies in. The layout doesn't notice, and touches
 // find it where it is seen.
-struct Pose {
-    Vec2 move = {};         // in units
-    double turn = 0;        // clockwise, in radians
+struct RenderTransform {
+    Vec2 offset = {};      // in units
+    double rotation = 0;   // clockwise, in radians
     Vec2 scale{1, 1};
-    Vec2 about{0.5, 0.5};   // the point that turning and scaling leave in place, in shares of its size
-    constexpr bool operator==(const Pose&) const = default;
+    Vec2 pivot{0.5, 0.5};  // the point that turning and scaling leave in place, in shares of its size
+    constexpr bool operator==(const RenderTransform&) const = default;
 };
 
 // What the phone or the window does to the whole game.
-enum class Notice : uint8_t { unfocused, focused, asleep, awake };
+enum class AppEvent : uint8_t { unfocused, focused, suspended, resumed };
 
-// The painted ground of a control, beneath its text: kit/skin.h has the game's faces. One face may be worn by many controls.
+// The painted ground of a control, beneath its text: kit/box_style.h has the game's faces. One face may be worn by many controls.
 class Skin {
 public:
     struct State {
@@ -90,11 +90,11 @@ public:
 
 // A pointer to a control that is empty once the control has gone.
 template <class C = Control>
-class Ref {
+class WeakRef {
 public:
-    Ref() = default;
-    Ref(C* control) : control_(control), alive_(control ? control->alive() : std::weak_ptr<void>()) {}
-    Ref(C& control) : Ref(&control) {}
+    WeakRef() = default;
+    WeakRef(C* control) : control_(control), alive_(control ? control->alive() : std::weak_ptr<void>()) {}
+    WeakRef(C& control) : WeakRef(&control) {}
     C* get() const { return alive_.expired() ? nullptr : control_; }
     C* operator->() const { return get(); }
     C& operator*() const { return *get(); }
@@ -116,10 +116,10 @@ public:
     Control(const Control&) = delete;
     Control& operator=(const Control&) = delete;
 
-    std::string id;       // how code and outside drivers find it: "pauseBtn"
-    std::string tooltip;  // shown when a mouse rests on it
-    Pointer pointer = Pointer::pass;
-    bool hand = false;    // a mouse over it becomes a pointing hand
+    std::string id;            // how code and outside drivers find it: "pauseBtn"
+    std::string tooltip;       // shown when a mouse rests on it
+    TouchFilter touch_filter = TouchFilter::pass;
+    bool hand_cursor = false;  // a mouse over it becomes a pointing hand
 
     // ---- the tree ----
     // Puts a child on top of those already there and answers it: add(kit::button("Go")), or add<Row>(8) to make it in place.
@@ -148,9 +148,9 @@ public:
         return dynamic_cast<C*>(find_any(wanted));
     }
     // Calls `with` for this control and everything below it, parents first.
-    void each(Call<void(Control&)> with);
+    void visit_tree(FunctionRef<void(Control&)> with);
     // The stage it stands on; none while it is not in a shown tree.
-    Stage* stage() const { return stage_; }
+    RootView* root_view() const { return root_view_; }
     // Expires with the control. Prefer Ref.
     std::weak_ptr<void> alive() const { return alive_; }
 
@@ -165,13 +165,13 @@ public:
     double alpha() const { return alpha_; }
     // While it is faded, it is faded as one piece with all that stands on it: nothing shines through where they overlap. For a moment only: it costs
     // a drawing buffer.
-    void set_one_piece(bool on) { one_piece_ = on; }
+    void set_fades_as_group(bool on) { fades_as_group_ = on; }
     void set_tint(Colour tint);    // multiplies all its colours, its children's too
-    void set_pose(const Pose& pose);
-    const Pose& pose() const { return pose_; }
+    void set_render_transform(const RenderTransform& transform);
+    const RenderTransform& render_transform() const { return render_transform_; }
     void set_layer(int layer);     // above all siblings of a lower one; 0 at first
     int layer() const { return layer_; }
-    void set_cut(CutTo cut, double radius = 0);
+    void set_clip(ClipShape cut, double radius = 0);
     // The painted ground beneath it. After changing something about a skin that is already worn, call redraw.
     void set_skin(std::shared_ptr<Skin> skin);
     Skin* skin() const { return skin_.get(); }
@@ -189,7 +189,7 @@ public:
     // In a row, column, grid or flow: takes a share of the length that is left over.
     void set_expand(bool x, bool y = false, double share = 1);
     // Where it stands in more room than it needs. `fill` at first.
-    void set_fit(Fit x, Fit y);
+    void set_layout_align(LayoutAlign x, LayoutAlign y);
     // The next three place it within its parent's whole box, whatever the parent's layout does with its other children. In a parent without
     // a layout a control fills the parent unless told otherwise.
     void fill_parent(Edges inset = {});
@@ -213,8 +213,8 @@ public:
     Timeline& timeline();
     // While on, update is called in every displayed frame, or only each so many seconds: breathing needs no 60 pictures a second. What can't
     // be seen waits; a timeline goes on.
-    void set_moving(bool on, double each = 0);
-    bool moving() const { return moving_; }
+    void set_updating(bool on, double interval = 0);
+    bool updating() const { return updating_; }
     // Paints it again in the next picture. Setters call it themselves.
     void redraw();
     // Lays out again before the next picture. Setters call it themselves.
@@ -225,7 +225,7 @@ public:
 
     // ---- what kinds of controls define; the stage calls these ----
     // Where a finger means it, in its own units.
-    virtual Rect reach() const { return {0, 0, box_.w, box_.h}; }
+    virtual Rect touch_area() const { return {0, 0, box_.w, box_.h}; }
     // Paints it, in its own units, on top of its face and beneath its children. The painting is kept until redraw, or a new size.
     virtual void paint(Ctx&) {}
     // The same above its children. Only asked for where paints_over() says so.
@@ -237,19 +237,19 @@ public:
     virtual bool touch(const Touch&) { return false; }
     // Whether a finger that rests on it for long means it: a game, a key that is held, a thing that is carried. Elsewhere it is a thumb that holds
     // the phone: it lifts without an effect, and lets go as soon as another finger comes down.
-    virtual bool means_rest() const { return false; }
+    virtual bool accepts_resting_finger() const { return false; }
     // Sees what any finger does on it and on the controls below it, before they do, the innermost control first. True takes the finger
     // over, or keeps it: a control below that held it gets a cancel.
-    virtual bool take_over(const Touch&) { return false; }
+    virtual bool intercept_touch(const Touch&) { return false; }
     // Goes to the control under the mouse, then to its parents.
     virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
     // Keys go to the focused control and its parents, then to everything that can be seen, the topmost first, until one answers true.
     virtual bool key(const KeyEvent&) { return false; }
     virtual bool type(std::string_view /*text*/) { return false; }
     virtual void focused(bool /*on*/) {}
-    virtual void notice(Notice) {}
-    virtual void entered() {}  // it has come onto a stage, its parents before it
-    virtual void left() {}     // it has left it; also just before it is freed
+    virtual void on_app_event(AppEvent) {}
+    virtual void on_added() {}    // it has come onto a stage, its parents before it
+    virtual void on_removed() {}  // it has left it; also just before it is freed
     virtual void resized() {}
     virtual void laid_out() {}  // it and everything below it have their places
 
@@ -266,13 +266,13 @@ protected:
     void set_shift(Vec2 shift);
     Vec2 shift() const { return shift_; }
     // How far beyond its edges a cut lets the children's lips and shadows through.
-    void set_cut_room(const Edges& room) { cut_room_ = room; }
+    void set_clip_margin(const Edges& room) { clip_margin_ = room; }
     // A font in the size in which the screen shows it: letters have whole pixels. Texts are measured and drawn with this one.
     Font shown_font(Font font) const;
     virtual Skin::State skin_state() const { return {enabled_, false}; }
 
 private:
-    friend class Stage;
+    friend class RootView;
     struct Place {
         enum Kind : uint8_t { flow, inset, pinned, fixed } kind = flow;
         Edges edges;
@@ -282,13 +282,13 @@ private:
 
     void adopt(std::unique_ptr<Control> child);
     Control* find_any(std::string_view wanted) const;
-    void enter(Stage* stage);
+    void enter(RootView* root_view);
     void leave();
     void set_box(const Rect& box);
     void lay_out();
 
     Control* parent_ = nullptr;
-    Stage* stage_ = nullptr;
+    RootView* root_view_ = nullptr;
     std::vector<std::unique_ptr<Control>> children_;
     std::shared_ptr<void> alive_;
     std::unique_ptr<Timeline> timeline_;
@@ -298,16 +298,16 @@ private:
     Place place_;
     Rect box_;
     Vec2 min_size_, shift_;
-    Pose pose_;
+    RenderTransform render_transform_;
     double share_ = 1, alpha_ = 1, radius_ = 0;
-    double each_ = 0, waited_ = 0;  // seconds between two updates, and since the last one
-    Edges cut_room_;
+    double update_interval_ = 0, waited_ = 0;  // seconds between two updates, and since the last one
+    Edges clip_margin_;
     Colour tint_{1, 1, 1};
     int layer_ = 0;
-    Fit fit_x_ = Fit::fill, fit_y_ = Fit::fill;
-    CutTo cut_ = CutTo::none;
-    bool expand_x_ = false, expand_y_ = false, visible_ = true, lingering_ = false, one_piece_ = false, enabled_ = true,
-         moving_ = false;
+    LayoutAlign align_x_ = LayoutAlign::fill, align_y_ = LayoutAlign::fill;
+    ClipShape clip_ = ClipShape::none;
+    bool expand_x_ = false, expand_y_ = false, visible_ = true, lingering_ = false, fades_as_group_ = false, enabled_ = true,
+         updating_ = false;
 
     // What was painted last, and the sizes that were measured last.
     Picture painting_, over_;
@@ -316,7 +316,7 @@ private:
 
 protected:
     // What a layout asks of the children it places.
-    static Fit fit_x_of(const Control& child) { return child.fit_x_; }
+    static LayoutAlign align_x_of(const Control& child) { return child.align_x_; }
     static bool expands_x_of(const Control& child) { return child.expand_x_; }
     static bool expands_y_of(const Control& child) { return child.expand_y_; }
     static double share_of(const Control& child) { return child.share_; }
@@ -330,7 +330,7 @@ auto while_alive(Control& control, F callable) {
 }
 
 // A control that is painted anew whenever it moves, with a drawing context of its own: a mini-game, the den, the house.
-// It moves from the start: update is called in every frame, and then paint. set_moving(false) keeps the last picture.
+// It moves from the start: update is called in every frame, and then paint. set_updating(false) keeps the last picture.
 class Scene : public Control {
 public:
     Scene();
@@ -340,7 +340,7 @@ public:
     void update(double) override { redraw(); }
 
 private:
-    friend class Stage;
+    friend class RootView;
     std::unique_ptr<Ctx> ctx_;
 };
 

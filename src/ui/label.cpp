@@ -47,7 +47,7 @@ void break_paragraph(const Font& font, std::string_view text, double width, Wrap
 
 }  // namespace
 
-std::vector<std::string> broken_lines(const Font& font, std::string_view text, double width, Wrap wrap) {
+std::vector<std::string> wrap_lines(const Font& font, std::string_view text, double width, Wrap wrap) {
     std::vector<std::string> lines;
     // Sums of letters may be a hair wider than the width that was made for them.
     for (size_t from = 0; from <= text.size();) {
@@ -58,7 +58,7 @@ std::vector<std::string> broken_lines(const Font& font, std::string_view text, d
     return lines;
 }
 
-std::string shortened(const Font& font, std::string_view text, double width) {
+std::string with_ellipsis(const Font& font, std::string_view text, double width) {
     if (width_of(font, text) <= width + 0.01) return std::string(text);
     const double left = width - width_of(font, "…");
     size_t end = 0;
@@ -67,7 +67,7 @@ std::string shortened(const Font& font, std::string_view text, double width) {
     return std::string(text.substr(0, end)) + "…";
 }
 
-Font fitted(Font font, std::string_view text, double width) {
+Font font_that_fits(Font font, std::string_view text, double width) {
     constexpr double SMALLEST = 0.75;
     const double needed = width_of(font, text);
     if (needed > width + 0.01) font.size *= std::max(SMALLEST, width / needed);
@@ -76,7 +76,7 @@ Font fitted(Font font, std::string_view text, double width) {
 
 // The same number of lines, but about equally long: a centred text shouldn't end in a single word.
 static std::vector<std::string> balanced_lines(const Font& font, std::string_view text, double width) {
-    auto lines = broken_lines(font, text, width, Wrap::words);
+    auto lines = wrap_lines(font, text, width, Wrap::words);
     double least = width / double(lines.size()), most = width;
     for (size_t from = 0; from < text.size();) {
         const size_t end = std::min(text.find_first_of(" \n", from), text.size());
@@ -85,14 +85,14 @@ static std::vector<std::string> balanced_lines(const Font& font, std::string_vie
     }
     while (lines.size() > 1 && most - least > 4) {
         const double middle = (least + most) / 2;
-        auto narrower = broken_lines(font, text, middle, Wrap::words);
+        auto narrower = wrap_lines(font, text, middle, Wrap::words);
         (narrower.size() == lines.size() ? most : least) = middle;
         if (narrower.size() == lines.size()) lines = std::move(narrower);
     }
     return lines;
 }
 
-Label::Label(std::string text, Font font, Colour colour) : text_(std::move(text)), font_(font), colour_(colour) { pointer = Pointer::ignore; }
+Label::Label(std::string text, Font font, Colour colour) : text_(std::move(text)), font_(font), colour_(colour) { touch_filter = TouchFilter::ignore; }
 
 void Label::set_text(std::string_view text) {
     if (text_ == text) return;
@@ -134,25 +134,25 @@ double Label::content_width() const {
     if (ellipsis_ || wrap_ != Wrap::off) return 0;
     const Font font = shown_font(font_);
     double w = 0;
-    for (const std::string& line : broken_lines(font, text_, 0, Wrap::off)) w = std::max(w, width_of(font, line));
+    for (const std::string& line : wrap_lines(font, text_, 0, Wrap::off)) w = std::max(w, width_of(font, line));
     return std::ceil(w);
 }
 
 double Label::content_height(double width) const {
     const Font font = shown_font(font_);
     const TextSize one = measure_text(font, "");
-    const size_t lines = wrap_ == Wrap::off ? size_t(std::count(text_.begin(), text_.end(), '\n')) + 1 : broken_lines(font, text_, width, wrap_).size();
+    const size_t lines = wrap_ == Wrap::off ? size_t(std::count(text_.begin(), text_.end(), '\n')) + 1 : wrap_lines(font, text_, width, wrap_).size();
     return std::ceil(double(lines) * (one.ascent + one.descent + leading_) - leading_);
 }
 
 void Label::paint(Ctx& c) {
-    const Font font = ellipsis_ ? fitted(shown_font(font_), text_, size().x) : shown_font(font_);
+    const Font font = ellipsis_ ? font_that_fits(shown_font(font_), text_, size().x) : shown_font(font_);
     const TextSize one = measure_text(font, "");
     const double step = one.ascent + one.descent + leading_;
     const bool balanced = wrap_ == Wrap::words && align_ == Align::center;
-    const auto lines = ellipsis_  ? std::vector{shortened(font, text_, size().x)}
+    const auto lines = ellipsis_  ? std::vector{with_ellipsis(font, text_, size().x)}
                        : balanced ? balanced_lines(font, text_, size().x)
-                                  : broken_lines(font, text_, size().x, wrap_);
+                                  : wrap_lines(font, text_, size().x, wrap_);
     double y = one.ascent + (size().y + leading_ - step * double(lines.size())) / 2;
     c.font = font;
     c.fillStyle = colour_;

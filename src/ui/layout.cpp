@@ -34,12 +34,12 @@ std::vector<double> stretched(const std::vector<Stretch>& things, double room) {
     return lengths;
 }
 
-double offset_of(Fit align, double left) { return align == Fit::centre ? left / 2 : align == Fit::end ? left : 0; }
+double offset_of(LayoutAlign align, double left) { return align == LayoutAlign::centre ? left / 2 : align == LayoutAlign::end ? left : 0; }
 }  // namespace
 
 // ---- rows and columns ----
 
-double BoxLayout::width_in(const Control& child, double room) { return fit_x_of(child) == Fit::fill ? room : std::min(room, child.needed_width()); }
+double BoxLayout::width_in(const Control& child, double room) { return align_x_of(child) == LayoutAlign::fill ? room : std::min(room, child.needed_width()); }
 
 std::vector<double> BoxLayout::lengths(const std::vector<Control*>& children, double room, double width) const {
     std::vector<Stretch> things;

@@ -11,7 +11,7 @@ namespace tuft {
 // beginning, in the middle or at the end. Across the line each is fitted by its own Fit.
 class BoxLayout : public Control {
 protected:
-    BoxLayout(bool down, double gap, Fit align) : down_(down), gap_(gap), align_(align) {}
+    BoxLayout(bool down, double gap, LayoutAlign align) : down_(down), gap_(gap), align_(align) {}
     double content_width() const override;
     double content_height(double width) const override;
     void arrange() override;
@@ -21,17 +21,17 @@ private:
     static double width_in(const Control& child, double room);
     bool down_;
     double gap_;
-    Fit align_;
+    LayoutAlign align_;
 };
 
 class Row : public BoxLayout {
 public:
-    explicit Row(double gap = 0, Fit align = Fit::begin) : BoxLayout(false, gap, align) {}
+    explicit Row(double gap = 0, LayoutAlign align = LayoutAlign::begin) : BoxLayout(false, gap, align) {}
 };
 
 class Column : public BoxLayout {
 public:
-    explicit Column(double gap = 0, Fit align = Fit::begin) : BoxLayout(true, gap, align) {}
+    explicit Column(double gap = 0, LayoutAlign align = LayoutAlign::begin) : BoxLayout(true, gap, align) {}
 };
 
 // Children in so many columns, row by row. Columns with an expanding child share the width that is left over.
@@ -55,7 +55,7 @@ private:
 // Children in lines that break where the width ends, like words. Those that expand fill their line.
 class Flow : public Control {
 public:
-    explicit Flow(double column_gap = 0, double row_gap = 0, Fit align = Fit::begin) : column_gap_(column_gap), row_gap_(row_gap), align_(align) {}
+    explicit Flow(double column_gap = 0, double row_gap = 0, LayoutAlign align = LayoutAlign::begin) : column_gap_(column_gap), row_gap_(row_gap), align_(align) {}
 
 protected:
     double content_height(double width) const override;
@@ -69,7 +69,7 @@ private:
     };
     std::vector<Line> lines(double width) const;
     double column_gap_, row_gap_;
-    Fit align_;
+    LayoutAlign align_;
 };
 
 // Children on top of each other, inside margins. A Margin lets touches through, a Panel is solid.
@@ -91,7 +91,7 @@ private:
 // A card, a pill, a dialog's frame: a face around its content.
 class Panel : public Margin {
 public:
-    explicit Panel(Edges padding = {}) : Margin(padding) { pointer = Pointer::take; }
+    explicit Panel(Edges padding = {}) : Margin(padding) { touch_filter = TouchFilter::stop; }
     Panel(std::shared_ptr<Skin> skin, Edges padding) : Panel(padding) { set_skin(std::move(skin)); }
 };
 
@@ -114,7 +114,7 @@ public:
         : colour(face), radius(corners), edge(widths), edge_colour(edges) {}
     void paint(Ctx& c, const Rect& box, const State& state) const override;
 };
-// add<Panel>(box_skin("#FFF6EC", 22, {0, 0, 0, 4}, STYLE_D.wallDeep), 14)
+// add<Panel>(box_skin("#FFF6EC", 22, {0, 0, 0, 4}, PALETTE.wallDeep), 14)
 inline std::shared_ptr<BoxSkin> box_skin(Colour face, double corners = 0, Edges widths = {}, Colour edges = {}) {
     return std::make_shared<BoxSkin>(face, corners, widths, edges);
 }

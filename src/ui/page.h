@@ -14,7 +14,7 @@ public:
 
     // Whether nothing in its pictures is quick now: then half as many do, once nobody has touched anything for some seconds. Tweens, lists that glide
     // and the like come at full rate all the same.
-    virtual bool calm() const { return false; }
+    virtual bool allows_half_frame_rate() const { return false; }
 };
 
 }  // namespace tuft

@@ -2,7 +2,7 @@
 
 #include "base/numbers.h"
 #include "platform/files.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 #include "ui/widgets.h"
 
 namespace tuft {
@@ -45,7 +45,7 @@ double PageParams::number(std::string_view key, double otherwise) const {
     return std::isnan(n) ? otherwise : n;
 }
 
-bool PageParams::on(std::string_view key) const {
+bool PageParams::is_set(std::string_view key) const {
     const Value* value = find(key);
     if (!value) return false;
     const auto* number = std::get_if<double>(value);
@@ -73,8 +73,8 @@ Json PageParams::json() const {
 
 // ---- pages ----
 
-Router::Router(Stage& stage, std::vector<PageRow> pages, std::function<std::unique_ptr<Control>()> placeholder)
-    : stage_(stage), pages_(std::move(pages)), placeholder_(std::move(placeholder)), veil_(&stage.root().add<ColourBox>(VEIL)) {
+Router::Router(RootView& root_view, std::vector<PageRow> pages, std::function<std::unique_ptr<Control>()> placeholder)
+    : root_view_(root_view), pages_(std::move(pages)), placeholder_(std::move(placeholder)), veil_(&root_view.root().add<ColourBox>(VEIL)) {
     veil_->set_layer(VEIL_LAYER);
     veil_->set_alpha(0);
     the_router = this;
@@ -125,10 +125,10 @@ bool Router::go(std::string_view wanted, PageParams with, bool fade) {
 }
 
 void Router::show() {
-    if (can_open(page)) stage_.show_page(row(page)->make());
-    else if (placeholder_) stage_.show_page(placeholder_());
+    if (can_open(page)) root_view_.show_page(row(page)->make());
+    else if (placeholder_) root_view_.show_page(placeholder_());
     else log_line("Router: nothing stands in for the page " + page);
-    if (fading_ && stage_.page()) stage_.shield(*stage_.page(), FADE_S);
+    if (fading_ && root_view_.page()) root_view_.ignore_presses(*root_view_.page(), FADE_S);
 }
 
 // ---- ways back ----

@@ -28,7 +28,7 @@ public:
     bool has(std::string_view key) const { return find(key) != nullptr; }
     std::string text(std::string_view key, std::string_view otherwise = {}) const;  // a whole number has no decimal point
     double number(std::string_view key, double otherwise = 0) const;  // a text that is no number counts as missing
-    bool on(std::string_view key) const;                              // there, and neither 0 nor an empty text
+    bool is_set(std::string_view key) const;                          // there, and neither 0 nor an empty text
     void set(std::string_view key, Value value);
     void erase(std::string_view key);
     const std::vector<std::pair<std::string, Value>>& entries() const { return entries_; }
@@ -49,7 +49,7 @@ struct PageRow {
 class Router {
 public:
     // Pages read the router's `page` and `params` while they are made. `placeholder` makes what stands in for a page that isn't there yet.
-    Router(Stage& stage, std::vector<PageRow> pages, std::function<std::unique_ptr<Control>()> placeholder);
+    Router(RootView& root_view, std::vector<PageRow> pages, std::function<std::unique_ptr<Control>()> placeholder);
     ~Router();
     Router(const Router&) = delete;
 
@@ -80,7 +80,7 @@ public:
 private:
     const PageRow* row(std::string_view page) const;
     void show();
-    Stage& stage_;
+    RootView& root_view_;
     std::vector<PageRow> pages_;
     std::function<std::unique_ptr<Control>()> placeholder_;
     std::vector<std::pair<std::string, PageParams>> history_;

@@ -1,6 +1,6 @@
 #include "ui/scroll.h"
 
-#include "ui/stage.h"
+#include "ui/root_view.h"
 #include "ui/widgets.h"
 
 namespace tuft {
@@ -18,8 +18,8 @@ constexpr double OVERHANG = 10;       // room for the lips and shadows of what l
 }  // namespace
 
 ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
-    pointer = Pointer::take;
-    set_cut(CutTo::box);
+    touch_filter = TouchFilter::stop;
+    set_clip(ClipShape::box);
 }
 
 // ---- layout ----
@@ -28,10 +28,10 @@ double ScrollArea::content_width() const { return x_ == Axis::off ? Control::con
 double ScrollArea::content_height(double width) const {
     if (y_ != Axis::off && free_ < 0) return 0;
     const double all = Control::content_height(std::max(width, Control::content_width()));
-    return y_ == Axis::off ? all : std::min(all, (stage() ? stage()->size().y : 960) - free_);
+    return y_ == Axis::off ? all : std::min(all, (root_view() ? root_view()->size().y : 960) - free_);
 }
 
-void ScrollArea::hug_content(double free) {
+void ScrollArea::fit_to_content(double free) {
     if (free_ == free) return;
     free_ = free;
     relayout();
@@ -48,11 +48,11 @@ void ScrollArea::arrange() {
 // Lips and shadows show over the window's edges, but not what is scrolled away: where the content goes on, the window ends.
 void ScrollArea::make_room() {
     auto room = [](double hidden) { return std::max(0.0, OVERHANG - hidden); };
-    const Vec2 after = farthest() - offset_;
-    set_cut_room({room(offset_.x), room(offset_.y), room(after.x), room(after.y)});
+    const Vec2 after = max_offset() - offset_;
+    set_clip_margin({room(offset_.x), room(offset_.y), room(after.x), room(after.y)});
 }
 
-Vec2 ScrollArea::farthest() const { return {std::max(0.0, content_.x - size().x), std::max(0.0, content_.y - size().y)}; }
+Vec2 ScrollArea::max_offset() const { return {std::max(0.0, content_.x - size().x), std::max(0.0, content_.y - size().y)}; }
 
 void ScrollArea::scroll_to(Vec2 offset) {
     stop_glide();
@@ -61,7 +61,7 @@ void ScrollArea::scroll_to(Vec2 offset) {
 }
 
 void ScrollArea::move_to(Vec2 offset) {
-    const Vec2 most = farthest();
+    const Vec2 most = max_offset();
     offset = {std::clamp(offset.x, 0.0, most.x), std::clamp(offset.y, 0.0, most.y)};
     if (offset == offset_) return;
     offset_ = offset;
@@ -83,7 +83,7 @@ void ScrollArea::reveal(Control& inside) {
 }
 
 void ScrollArea::laid_out() {
-    const Ref<> wanted = std::exchange(wanted_, {});
+    const WeakRef<> wanted = std::exchange(wanted_, {});
     if (!wanted || !wanted->visible_in_tree()) return;
     const Vec2 from = to_view().inverse() * (wanted->to_view() * Vec2()), over = from + wanted->size() - size();
     const auto least = [](double from, double over) { return std::min(from, std::max(0.0, over)); };
@@ -95,14 +95,14 @@ void ScrollArea::laid_out() {
 // Whether a finger that has come this far is the list's from now on. It is asked at each move until somebody has the finger. Exactly diagonal is along a row.
 bool ScrollArea::decide(Vec2 way) {
     const double across = std::abs(way.x), down = std::abs(way.y);
-    if (x_ == Axis::off) return down >= std::max(LOCK_PX, across) && farthest().y > 0;
+    if (x_ == Axis::off) return down >= std::max(LOCK_PX, across) && max_offset().y > 0;
     if (across < down) return false;
     // A swipe along a row presses nothing, though all of it can be seen.
-    each([](Control& c) { if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press(); });
-    return way.x > 0 ? offset_.x > 0 : offset_.x < farthest().x;
+    visit_tree([](Control& c) { if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press(); });
+    return way.x > 0 ? offset_.x > 0 : offset_.x < max_offset().x;
 }
 
-bool ScrollArea::take_over(const Touch& t) {
+bool ScrollArea::intercept_touch(const Touch& t) {
     const auto finger = std::ranges::find(fingers_, t.finger, &Finger::id);
     if (t.phase == TouchEvent::down) {
         if (finger != fingers_.end()) fingers_.erase(finger);  // a row in this list had taken it, and saw it lift
@@ -146,7 +146,7 @@ bool ScrollArea::moved_under(const Finger& finger) const { return finger.drag ==
 bool ScrollArea::touch(const Touch&) { return true; }
 
 bool ScrollArea::wheel(Vec2, double notches) {
-    const Vec2 before = offset_, most = farthest();
+    const Vec2 before = offset_, most = max_offset();
     const double way = -notches * NOTCH;
     if (y_ != Axis::off && most.y > 0) scroll_to(offset_ + Vec2{0, way});
     else if (x_ != Axis::off) scroll_to(offset_ + Vec2{way, 0});
@@ -167,12 +167,12 @@ void ScrollArea::fling(double now_ms) {
         if (finger.drag == Drag::mine) finger.drag = Drag::undecided;  // one that only trembles doesn't stop the glide
     exact_ = along(offset_);
     gliding_ = true;
-    set_moving(true);
+    set_updating(true);
 }
 
 void ScrollArea::stop_glide() {
     gliding_ = false;
-    set_moving(false);
+    set_updating(false);
 }
 
 // To where a drag or a glide has come.
@@ -192,7 +192,7 @@ void ScrollArea::update(double dt) {
 // ---- bars: they show while something scrolls, then fade ----
 
 void ScrollArea::show_bars() {
-    if (!stage() || (x_ != Axis::on && y_ != Axis::on)) return;
+    if (!root_view() || (x_ != Axis::on && y_ != Axis::on)) return;
     timeline().cancel(fading_);
     bars_ = 1;
     redraw();
@@ -212,11 +212,11 @@ void ScrollArea::paint_over(Ctx& c) {
         return std::pair(offset / (content - window) * (window - length), length);
     };
     c.beginPath();
-    if (y_ == Axis::on && farthest().y > 0) {
+    if (y_ == Axis::on && max_offset().y > 0) {
         const auto [at, length] = thumb(size().y, content_.y, offset_.y);
         c.roundRect(size().x - 2, at, 4, length, 2);
     }
-    if (x_ == Axis::on && farthest().x > 0) {
+    if (x_ == Axis::on && max_offset().x > 0) {
         const auto [at, length] = thumb(size().x, content_.x, offset_.x);
         c.roundRect(at, size().y - 2, length, 4, 2);
     }

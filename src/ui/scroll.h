@@ -17,7 +17,7 @@ public:
 
     // Makes it as high as its content, as long as that leaves so much of the view's height free: for dialogs. Otherwise it is as small as its
     // surroundings want it.
-    void hug_content(double free = 84);
+    void fit_to_content(double free = 84);
 
     // How far the content is moved; held to the content's size. A glide ends.
     void scroll_to(Vec2 offset);
@@ -26,13 +26,13 @@ public:
     // The same, but it moves no farther than it must for all of that control to be seen.
     void reveal(Control& inside);
     Vec2 offset() const { return offset_; }
-    Vec2 farthest() const;  // the largest offset
+    Vec2 max_offset() const;  // the largest offset
 
     bool gliding() const { return gliding_; }
 
     void update(double dt) override;
     bool touch(const Touch& t) override;
-    bool take_over(const Touch& t) override;
+    bool intercept_touch(const Touch& t) override;
     bool wheel(Vec2 at, double notches) override;
     bool paints_over() const override { return true; }
     void paint_over(Ctx& c) override;
@@ -55,9 +55,9 @@ private:
     void show_bars();
 
     Axis x_, y_;
-    double free_ = -1;  // what hug_content leaves free; below 0: it doesn't
+    double free_ = -1;  // what fit_to_content leaves free; below 0: it doesn't
     Vec2 offset_, content_;
-    Ref<> wanted_;  // what the window shall show after the layout,
+    WeakRef<> wanted_;  // what the window shall show after the layout,
     bool first_ = true;  // at its beginning, or anywhere
 
     enum class Drag : uint8_t { undecided, mine };

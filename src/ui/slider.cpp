@@ -1,4 +1,4 @@
-#include "ui/stage.h"
+#include "ui/root_view.h"
 #include "ui/widgets.h"
 
 namespace tuft {
@@ -28,12 +28,12 @@ void Slider::change(double value) {
     if (value_ != old && on_change) on_change(value_);
 }
 
-Rect Slider::reach() const {
+Rect Slider::touch_area() const {
     const double beside = std::max(0.0, GRASP - size().y) / 2;
     return {0, -beside, size().x, size().y + 2 * beside};
 }
 
-bool Slider::take_over(const Touch& t) {
+bool Slider::intercept_touch(const Touch& t) {
     if (t.finger != finger_ || t.phase == TouchEvent::down || t.phase == TouchEvent::cancel) return false;
     const Vec2 way = t.in_view - start_;
     strayed_ = strayed_ || way.length() >= DRAG;
@@ -47,7 +47,7 @@ bool Slider::touch(const Touch& t) {
         finger_ = t.finger;
         start_ = t.in_view;
         mine_ = strayed_ = false;
-        if (stage()) stage()->focus(this);
+        if (root_view()) root_view()->focus(this);
         return true;
     }
     if (t.finger != finger_) return true;
@@ -62,7 +62,7 @@ bool Slider::touch(const Touch& t) {
 }
 
 bool Slider::key(const KeyEvent& key) {
-    if (!stage() || stage()->focused() != this) return false;
+    if (!root_view() || root_view()->focused() != this) return false;
     const bool less = key.key == "ArrowLeft" || key.key == "ArrowDown", more = key.key == "ArrowRight" || key.key == "ArrowUp";
     if (!less && !more) return false;
     if (key.down) change(value_ + (more ? step_ : -step_));

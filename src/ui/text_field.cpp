@@ -1,5 +1,5 @@
 #include "platform/window.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 #include "ui/widgets.h"
 
 namespace tuft {
@@ -20,8 +20,8 @@ size_t after(const std::string& text, size_t at) {
 int letters(std::string_view text) { return int(std::count_if(text.begin(), text.end(), starts_letter)); }
 }  // namespace
 
-TextField::TextField(Font font, Colour colour) : font_(font), colour_(colour), placeholder_colour_(colour.faded(0.4f)), caret_colour_(colour) {
-    pointer = Pointer::take;
+TextField::TextField(Font font, Colour colour) : font_(font), colour_(colour), placeholder_colour_(colour.with_scaled_alpha(0.4f)), caret_colour_(colour) {
+    touch_filter = TouchFilter::stop;
 }
 
 void TextField::set_text(std::string_view text) {
@@ -31,7 +31,7 @@ void TextField::set_text(std::string_view text) {
     redraw();
 }
 
-void TextField::set_longest(int letters) { longest_ = letters; }
+void TextField::set_max_letters(int letters) { max_letters_ = letters; }
 
 void TextField::select_all() {
     selected_ = !text_.empty();
@@ -65,7 +65,7 @@ void TextField::set_caret(int column) {
 int TextField::caret() const { return letters(std::string_view(text_).substr(0, caret_)); }
 
 void TextField::take_focus() {
-    if (stage()) stage()->focus(this);
+    if (root_view()) root_view()->focus(this);
 }
 
 void TextField::edit(std::string text, size_t caret) {
@@ -85,7 +85,7 @@ bool TextField::type(std::string_view typed) {
     std::string text = selected_ ? "" : text_;
     const size_t at = selected_ ? 0 : caret_;
     size_t fits = 0;
-    for (int room = longest_ - letters(text); room > 0 && fits < clean.size(); room--) fits = after(clean, fits);
+    for (int room = max_letters_ - letters(text); room > 0 && fits < clean.size(); room--) fits = after(clean, fits);
     text.insert(at, clean, 0, fits);
     edit(std::move(text), at + fits);
     return true;
@@ -122,7 +122,7 @@ bool TextField::key(const KeyEvent& e) {
 }
 
 bool TextField::touch(const Touch& t) {
-    if (t.phase != TouchEvent::up || !Rect{0, 0, size().x, size().y}.holds(t.at)) return true;
+    if (t.phase != TouchEvent::up || !Rect{0, 0, size().x, size().y}.contains(t.at)) return true;
     take_focus();
     const double since = t.at_ms - std::exchange(tapped_ms_, t.at_ms), away = distance(t.at, std::exchange(tapped_at_, t.at));
     if (since < DOUBLE_TAP_MS && away < DOUBLE_TAP_PX) {
@@ -187,14 +187,14 @@ void TextField::paint(Ctx& c) {
     c.font = shown_font(font_);
     if (text_.empty()) {
         c.fillStyle = placeholder_colour_;
-        c.fillText(shortened(c.font, placeholder_, room), padding_.left, top + line.ascent);
+        c.fillText(with_ellipsis(c.font, placeholder_, room), padding_.left, top + line.ascent);
     } else {
         // Text isn't cut by clips: show just the letters that fit.
         size_t from = column_at(scroll_ - 0.5);
         if (column_x(from) < scroll_ - 0.5) from = after(text_, from);
         const size_t to = std::max(from, column_at(scroll_ + room + 0.5));
         if (selected_) {
-            c.fillStyle = caret_colour_.faded(0.25f);
+            c.fillStyle = caret_colour_.with_scaled_alpha(0.25f);
             c.fillRect(padding_.left + column_x(from) - scroll_, top, column_x(to) - column_x(from), line.ascent + line.descent);
         }
         c.fillStyle = colour_;

@@ -3,7 +3,7 @@
 namespace tuft {
 
 void Icon::draw(Ctx& c, const Rect& box) const {
-    const TexturePtr picture = texture ? texture(c.px) : nullptr;
+    const TexturePtr picture = texture ? texture(c.pixels_per_unit) : nullptr;
     if (!picture || w <= 0 || h <= 0) return;
     const double scale = std::min(box.w / w, box.h / h);
     c.drawImage(picture, box.centre().x - w * scale / 2, box.centre().y - h * scale / 2, w * scale, h * scale);

@@ -20,11 +20,11 @@ enum class Wrap : uint8_t {
 };
 
 // Breaks a text into lines no wider than `width`; line breaks in the text stay.
-std::vector<std::string> broken_lines(const Font& font, std::string_view text, double width, Wrap wrap);
+std::vector<std::string> wrap_lines(const Font& font, std::string_view text, double width, Wrap wrap);
 // The text, or as much of it as fits with "…" at its end.
-std::string shortened(const Font& font, std::string_view text, double width);
+std::string with_ellipsis(const Font& font, std::string_view text, double width);
 // The font in which it fits, but at most a quarter smaller.
-Font fitted(Font font, std::string_view text, double width);
+Font font_that_fits(Font font, std::string_view text, double width);
 
 class Label : public Control {
 public:
@@ -84,10 +84,10 @@ private:
 };
 
 // Shows whatever a function draws, and lets touches through. It is called again after redraw().
-class Drawn : public Control {
+class PaintBox : public Control {
 public:
     using Painter = std::function<void(Ctx&, Vec2 size)>;
-    explicit Drawn(Painter painter) : painter_(std::move(painter)) { pointer = Pointer::ignore; }
+    explicit PaintBox(Painter painter) : painter_(std::move(painter)) { touch_filter = TouchFilter::ignore; }
     void paint(Ctx& c) override { painter_(c, size()); }
 
 private:
@@ -97,7 +97,7 @@ private:
 // One colour all over: a page's ground, a veil, a dimmer.
 class ColourBox : public Control {
 public:
-    explicit ColourBox(Colour colour) : colour_(colour) { pointer = Pointer::ignore; }
+    explicit ColourBox(Colour colour) : colour_(colour) { touch_filter = TouchFilter::ignore; }
     void paint(Ctx& c) override;
 
 private:
@@ -107,7 +107,7 @@ private:
 // Acts when the finger lifts over it. Its own children lie on its face and sink with it; they let its touches through.
 class Button : public Control {
 public:
-    static constexpr double THUMB = 44;  // a smaller button takes what falls beside it, too
+    static constexpr double MIN_TOUCH_SIZE = 44;  // a smaller button takes what falls beside it, too
 
     enum class IconSide : uint8_t { left, above };
 
@@ -118,7 +118,7 @@ public:
 
     void set_text(std::string_view text);
     const std::string& text() const { return text_; }
-    std::string spoken;  // what an outside driver reads on a button that shows other signs: "II" for a drawn one
+    std::string driver_text;  // what an outside driver reads on a button that shows other signs: "II" for a drawn one
     void set_icon(Icon icon, IconSide side = IconSide::left);
     const Icon& icon() const { return icon_; }
 
@@ -127,8 +127,8 @@ public:
         Font font;
         Colour colour, disabled_colour;
         Edges padding;
-        double sink = 0;  // how far text, icon and children move down while it is pressed
-        double gap = 10;  // between icon and text
+        double press_depth = 0;  // how far text, icon and children move down while it is pressed
+        double gap = 10;         // between icon and text
         bool operator==(const Look&) const = default;
     };
     void set_look(const Look& look);
@@ -138,13 +138,13 @@ public:
     void press();                              // as if tapped; nothing when disabled
     void cancel_press();                       // the finger that holds it will do nothing
 
-    std::string shown_text() const override { return spoken.empty() ? text_ : spoken; }
+    std::string shown_text() const override { return driver_text.empty() ? text_ : driver_text; }
     void set_enabled(bool on) override;
     void paint(Ctx& c) override;
-    Rect reach() const override;
+    Rect touch_area() const override;
     bool touch(const Touch& t) override;
-    bool means_rest() const override { return on_hold != nullptr; }
-    void left() override { cancel_press(); }
+    bool accepts_resting_finger() const override { return on_hold != nullptr; }
+    void on_removed() override { cancel_press(); }
 
 protected:
     double content_width() const override;
@@ -164,7 +164,7 @@ private:
 // A horizontal slider. Its values lie on a grid of steps.
 class Slider : public Control {
 public:
-    Slider(double low, double high, double step) : low_(low), high_(high), step_(step) { pointer = Pointer::take; }
+    Slider(double low, double high, double step) : low_(low), high_(high), step_(step) { touch_filter = TouchFilter::stop; }
 
     std::function<void(double)> on_change;  // with each new value, by finger or by key
     std::function<void(double)> on_release;  // when a finger lifts off it, or a key that has moved it
@@ -181,9 +181,9 @@ public:
     void set_look(Look look);
 
     void paint(Ctx& c) override;
-    Rect reach() const override;
+    Rect touch_area() const override;
     bool touch(const Touch& t) override;
-    bool take_over(const Touch& t) override;
+    bool intercept_touch(const Touch& t) override;
     bool key(const KeyEvent& key) override;
     std::string shown_text() const override;
 
@@ -211,7 +211,7 @@ public:
 
     void set_text(std::string_view text);  // the caret goes to its end; on_change isn't called
     const std::string& text() const { return text_; }
-    void set_longest(int letters);         // what is typed or pasted beyond it is left out; 300 at first
+    void set_max_letters(int letters);     // what is typed or pasted beyond it is left out; 300 at first
     // The next letter takes the place of the whole text. Ctrl+A does it, and two taps at one place of the field.
     void select_all();
     void set_placeholder(std::string_view text, Colour colour);
@@ -241,12 +241,12 @@ private:
     Font font_;
     Colour colour_, placeholder_colour_, caret_colour_;
     Edges padding_;
-    size_t caret_ = 0;   // in bytes
-    int longest_ = 300;  // in letters
+    size_t caret_ = 0;       // in bytes
+    int max_letters_ = 300;  // in letters
     bool selected_ = false;
     Vec2 tapped_at_;
     double tapped_ms_ = -1e9;
-    double scroll_ = 0;  // how far a long text is moved to the left
+    double scroll_ = 0;      // how far a long text is moved to the left
     bool has_focus_ = false, caret_shown_ = false;
     Timeline::Ticket blinking_ = 0;
 };

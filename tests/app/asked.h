@@ -44,7 +44,7 @@ inline void ask_all(Player& p, const char* on, std::span<const Asked> rows) {
     for (const Asked& row : rows) {
         const Json args = parse_json(row.args);
         if (args.is_number()) {
-            p.frames(whole(num_u(args)));
+            p.frames(to_int(number_or_nan(args)));
             continue;
         }
         SCOPED_TRACE(testing::Message() << row.op << " of the " << on << " on the page " << p.app->router.page);

@@ -162,12 +162,12 @@ TEST_F(AskedGames, SomeStandStillWhileTheirHostHasPausedThemWhoeverStepsThem) {
         p.frames(2);
         p.game("dbg_skip_intro");
         p.op("pause_game");
-        const double before = num_u(p.game("state")["gt"]);
+        const double before = number_or_nan(p.game("state")["gt"]);
         p.game("step", 1);
-        EXPECT_NEAR(num_u(p.game("state")["gt"]) - before, still ? 0 : 1, 0.02) << game;
+        EXPECT_NEAR(number_or_nan(p.game("state")["gt"]) - before, still ? 0 : 1, 0.02) << game;
         p.op("resume");
         p.game("step", 1);
-        EXPECT_NEAR(num_u(p.game("state")["gt"]) - before, still ? 1 : 2, 0.02) << game;
+        EXPECT_NEAR(number_or_nan(p.game("state")["gt"]) - before, still ? 1 : 2, 0.02) << game;
     }
 }
 

@@ -36,7 +36,7 @@ TEST_F(CreatorTest, AFipIsDesignedAndKept) {
         EXPECT_EQ(look["acc"], 1) << "the crown is locked";
         EXPECT_EQ(look["collar"], 6);
         EXPECT_EQ(p.save()["hstyle"], 3);
-        EXPECT_EQ(p.written().look().ears, Ears(2)) << "whoever closes the game here keeps the Fip";
+        EXPECT_EQ(p.written().fip_look().ears, Ears(2)) << "whoever closes the game here keeps the Fip";
         press(p, {"denBtn"});
         p.frames(60);
         EXPECT_EQ(p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}})["page"], "den");
@@ -47,7 +47,7 @@ TEST_F(CreatorTest, AFipIsDesignedAndKept) {
 }
 
 TEST_F(CreatorTest, AFipThatChanceHasTakenAwayWaitsInThePicture) {
-    FipLook own{.base = 2, .ears = Ears::round, .name = 5};
+    FipLook own{.base_colour = 2, .ears = Ears::round, .name = 5};
     {
         Player p({"--page=creator"});
         p.app->store.get_save().fip = own;
@@ -119,7 +119,7 @@ TEST_F(CreatorTest, ColoursAreOfferedForTheMarksThatAreThere) {
 }
 
 TEST_F(CreatorTest, AFriendsCodeIsReadHoweverItWasCopied) {
-    const std::string code = encode_fip({.base = 2, .pat = Pattern::tabby, .acc = Accessory::crown, .name = 5});
+    const std::string code = encode_fip({.base_colour = 2, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = 5});
     Player p({"--page=creator"});
     std::string wrong = code;
     wrong.back() = wrong.back() == '0' ? '1' : '0';
@@ -145,7 +145,7 @@ TEST_F(CreatorTest, AFriendsCodeIsReadHoweverItWasCopied) {
 }
 
 TEST_F(CreatorTest, APageOpenedWithACodeShowsWhoseItIs) {
-    const std::string code = encode_fip({.base = 2, .name = 5});
+    const std::string code = encode_fip({.base_colour = 2, .name = 5});
     struct Case { std::string fip; bool met; };
     for (const char* page : {"creator", "den"})
         for (const Case& c : {Case{code, true}, {code.substr(4), true}, {"#" + code, false}, {code + "0", false}}) {

@@ -4,7 +4,7 @@
 #include "rules/daily/garden.h"
 #include "rules/daily/wishes.h"
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
+#include "rules/den/placement.h"
 
 namespace tuft {
 namespace {
@@ -78,7 +78,7 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
     for (const bool meant : {false, true}) {  // what falls on it as it comes up was for the den
         ASSERT_TRUE(p.sees("Dear diary"));
         const Json ok = p.control("diaryOk");
-        p.touch({num_u(ok["x"]) + num_u(ok["w"]) / 2, num_u(ok["y"]) + num_u(ok["h"]) / 2});
+        p.touch({number_or_nan(ok["x"]) + number_or_nan(ok["w"]) / 2, number_or_nan(ok["y"]) + number_or_nan(ok["h"]) / 2});
         p.frames(24);
         EXPECT_EQ(p.sees("Dear diary"), !meant);
     }
@@ -159,7 +159,7 @@ TEST_F(DaySheets, WhatIsCelebratedWaitsUntilTheDenIsSeen) {
 TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
     Reader p;
     Save& save = p.now();
-    save.album.look = int(save.album.seen.size());
+    save.album.stickers_seen = int(save.album.seen.size());
     save.album.seen["b_wren"] = Date{save.days.last->day - 1};  // after the last look, however long ago
     p.tap("bookBtn");
     EXPECT_TRUE(p.sees("stk-b_wren"));
@@ -182,13 +182,13 @@ TEST_F(DaySheets, TheOldJumperHasTheColourOfTheHumansJumper) {
     Reader p;
     p.now().album.seen["nap_keep_jumper"] = Date{};
     const auto sleeve = [&](int top) {
-        p.now().human.top = top;
+        p.now().human.top_colour = top;
         p.tap("bookBtn");
         p.op("press", "tab-naps");
         p.frames(30);
         const Image seen = picture(p);
         const Json at = p.control("stk-nap_keep_jumper");
-        const int x = int(num_u(at["x"]) + num_u(at["w"]) / 2) - 34, y = int(num_u(at["y"])) + 50;
+        const int x = int(number_or_nan(at["x"]) + number_or_nan(at["w"]) / 2) - 34, y = int(number_or_nan(at["y"])) + 50;
         p.tap("bookClose");
         return std::vector(&seen.rgba[size_t(4 * (y * seen.w + x))], &seen.rgba[size_t(4 * (y * seen.w + x) + 3)]);
     };
@@ -215,7 +215,7 @@ TEST_F(DaySheets, WhatADayBringsInTheHouseIsToldThere) {
     EXPECT_EQ(std::ranges::count(words, "Something to plant soon: cat grass"), 1);
 
     p.sleep();
-    EXPECT_EQ(p.now().days.n, 2) << "who only plays games comes back to the house, day after day";
+    EXPECT_EQ(p.now().days.count, 2) << "who only plays games comes back to the house, day after day";
     words = p.told(30);
     EXPECT_EQ(std::ranges::count(words, "A window box hangs in the den! Tap it to plant seeds"), 1);
     EXPECT_EQ(placed_count(p.now().den, "window_box"), 1);
@@ -230,7 +230,7 @@ TEST_F(DaySheets, WhoLeavesEarlyIsToldTheRestOnTheNextPage) {
     Reader p;
     p.frames(600);
     p.now().wishes.ids = {"pats", "feed"};
-    p.now().bond.pts = 1;
+    p.now().bond.points = 1;
     for (int i = 0; i < 3; i++) p.touch(Player::point(p.op("fip_client")));
     EXPECT_EQ(p.toast(), "Wish granted! +10 biscuits, +1 Bond");
     ASSERT_TRUE(p.app->router.go("house"));
@@ -248,16 +248,16 @@ TEST_F(DaySheets, SeedsGrowOvernightAndFlowersMoveIn) {
     save.garden.seeds["daisy"] = 1;
     p.tap("wishBtn");
     p.tap("tGarden");
-    const double bond = save.bond.pts;
+    const double bond = save.bond.points;
     p.tap("plant-1");
     ASSERT_TRUE(save.garden.pots[1]);
     EXPECT_FALSE(p.sees("seed-daisy"));
     p.tap("plant-0");  // nothing is left to plant
     EXPECT_FALSE(save.garden.pots[0]);
     p.tap("waterBtn");
-    EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->bond.pts, bond + 1) << "kept at once, though nothing is told";
+    EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->bond.points, bond + 1) << "kept at once, though nothing is told";
     p.tap("waterBtn");
-    EXPECT_EQ(save.bond.pts, bond + 1);
+    EXPECT_EQ(save.bond.points, bond + 1);
 
     p.tap("gardenClose");
     p.sleep(4);
@@ -267,7 +267,7 @@ TEST_F(DaySheets, SeedsGrowOvernightAndFlowersMoveIn) {
     EXPECT_TRUE(p.sees("In flower!"));
     p.tap("potup-1");
     EXPECT_FALSE(save.garden.pots[1]);
-    EXPECT_EQ(save.inv.owned["pot_daisy"].gift, 1);
+    EXPECT_EQ(save.inventory.owned["pot_daisy"].gift, 1);
 }
 
 }  // namespace

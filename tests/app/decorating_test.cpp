@@ -2,7 +2,7 @@
 #include "app/player.h"
 
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
+#include "rules/den/placement.h"
 
 namespace tuft {
 namespace {
@@ -13,7 +13,7 @@ struct Tenant : Player {
         Save& save = app->store.get_save();
         save.biscuits = 100;
         for (const char* level : {"0", "1", "2"}) save.stars[level] = 3;
-        save.ach.add("explorer");
+        save.achievements.add("explorer");
         ask({{"do", "open"}, {"page", "den"}});
         frames(240);
     }
@@ -80,7 +80,7 @@ TEST_F(DecoratingTest, AThingIsBoughtPlacedDraggedTurnedAndPutAway) {
     p.touch("up", {300, 450});
     ASSERT_TRUE(p.find("cat_tree", 1));
     p.tap("turnBtn");
-    EXPECT_EQ(p.find("cat_tree", 1)->r, 1);
+    EXPECT_EQ(p.find("cat_tree", 1)->turn_steps, 1);
     p.tap("awayBtn");
     EXPECT_FALSE(p.find("cat_tree", 1));
     p.drag(p.middle("tray-cat_tree"), p.middle("doneBtn"));
@@ -129,7 +129,7 @@ TEST_F(DecoratingTest, ALookGoesToTheRoomThatIsSeen) {
 
 TEST_F(DecoratingTest, AWindowInTheTrayShowsTheSkyOfTheHour) {
     Tenant p;
-    p.app->store.get_save().inv.owned["window"].earn = 5;
+    p.app->store.get_save().inventory.owned["window"].earn = 5;
     const auto light = [&](double ms) {  // of its panes
         p.ask({{"do", "now"}, {"ms", 1707134400000 + ms}});
         p.tap("decoBtn");
@@ -152,7 +152,7 @@ TEST_F(DecoratingTest, AThingComesOutOfTheTrayHoweverCrookedTheWay) {
         SCOPED_TRACE(full);
         Tenant p;
         if (full)
-            for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "plant_pot", "cat_tree"}) p.app->store.get_save().inv.owned[id].earn = 2;
+            for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "plant_pot", "cat_tree"}) p.app->store.get_save().inventory.owned[id].earn = 2;
         p.tap("decoBtn");
         p.frames(30);
         const Vec2 from = p.middle("tray-toy_yarn"), to = p.point(p.op("cell_to_client", full ? 1 : 7, 7)), above{from.x, to.y};
@@ -184,7 +184,7 @@ TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
     Tenant p;
     for (int r = 0; r < 2; r++)
         while (const auto free = find_spot(p.app->store.get_save().den.rooms[size_t(r)], "plant_pot", 0, 0)) p.items(r).push_back(*free);
-    for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "cushion", "cat_tree", "fountain"}) p.app->store.get_save().inv.owned[id].earn = 2;
+    for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "cushion", "cat_tree", "fountain"}) p.app->store.get_save().inventory.owned[id].earn = 2;
     p.tap("shopBtn");
     p.tap("buy-cushion");
     EXPECT_EQ(p.toast(), "No room left. Put something away first");
@@ -242,7 +242,7 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
 
 TEST_F(DecoratingTest, WhatWasPutBehindATallThingComesOutAgain) {
     Tenant p;
-    p.app->store.get_save().inv.owned["cat_tree"].earn = 1;
+    p.app->store.get_save().inventory.owned["cat_tree"].earn = 1;
     p.tap("decoBtn");
     p.op("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 5}, {"y", 3}}, {{"id", "cat_tree"}, {"x", 3}, {"y", 4}}}));
     p.op("look_at", 4, 4);

@@ -40,18 +40,18 @@ TEST_F(DenPageTest, TapsReachFloorThingsTheFipAndTheDoor) {
     EXPECT_EQ(p.fip()["x"], 1);
     EXPECT_EQ(p.fip()["y"], 2);
 
-    const double play = num_u(p.save()["care"]["play"]);
+    const double play = number_or_nan(p.save()["care"]["play"]);
     p.tap(p.thing("toy_yarn"));
     ASSERT_TRUE(p.until("use"));
     EXPECT_EQ(p.fip()["act"], "bat");
     ASSERT_TRUE(p.until("idle", 20));
-    EXPECT_NEAR(num_u(p.save()["care"]["play"]), play + 15, 0.1);
+    EXPECT_NEAR(number_or_nan(p.save()["care"]["play"]), play + 15, 0.1);
     EXPECT_EQ(p.save()["stats"]["uses"]["toy_yarn"], 1);
 
-    const double love = num_u(p.save()["care"]["love"]);
+    const double love = number_or_nan(p.save()["care"]["love"]);
     p.tap(p.fip_at());
     EXPECT_EQ(p.fip()["kind"], "tap");
-    EXPECT_NEAR(num_u(p.save()["care"]["love"]), love + 3, 0.1);
+    EXPECT_NEAR(number_or_nan(p.save()["care"]["love"]), love + 3, 0.1);
 
     // To the house and back; the Fip waits at the door, and the way is open again at once.
     ASSERT_TRUE(p.until("idle"));
@@ -79,7 +79,7 @@ TEST_F(DenPageTest, WindowBirdsComeAndATapSendsTheFipToWatch) {
 TEST_F(DenPageTest, TheViewIsPannedPinchedAndTurnedByTheWheelAndFollowsAgain) {
     Visitor p;
     p.ask({{"do", "wheel"}, {"x", 270}, {"y", 480}, {"by", 1}});
-    EXPECT_NEAR(num_u(p.page()["zoom"]), 1.1618, 1e-3);
+    EXPECT_NEAR(number_or_nan(p.page()["zoom"]), 1.1618, 1e-3);
     p.ask({{"do", "pinch"}, {"x", 270}, {"y", 480}, {"factor", 3}});
     EXPECT_EQ(p.page()["zoom"], 1.6);
 
@@ -110,9 +110,9 @@ TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
         Visitor p({size});
         for (int i = 0; i < 9; i++) p.press("zoomOut");
         const Json box = p.control("den");
-        const Rect view = {num_u(box["x"]), num_u(box["y"]), num_u(box["w"]), num_u(box["h"])};
+        const Rect view = {number_or_nan(box["x"]), number_or_nan(box["y"]), number_or_nan(box["w"]), number_or_nan(box["h"])};
         for (const auto& [x, y, room] : {std::tuple{0, 0, 0}, {7, 7, 1}})
-            EXPECT_TRUE(view.holds(Visitor::point(p.op("cell_to_client", x, y, room)))) << size << " room " << room;
+            EXPECT_TRUE(view.contains(Visitor::point(p.op("cell_to_client", x, y, room)))) << size << " room " << room;
     }
 }
 
@@ -182,7 +182,7 @@ TEST_F(DenPageTest, AHurriedSecondTapDoesNothingMore) {
                 p.frames(40);
             }
             const Json button = p.control(c.twice);
-            const Vec2 at{num_u(button["x"]) + num_u(button["w"]) / 2, num_u(button["y"]) + num_u(button["h"]) / 2};
+            const Vec2 at{number_or_nan(button["x"]) + number_or_nan(button["w"]) / 2, number_or_nan(button["y"]) + number_or_nan(button["h"]) / 2};
             p.tap(at);
             p.frames(14);
             p.tap(at + Vec2{4, 3});

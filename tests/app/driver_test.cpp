@@ -74,7 +74,7 @@ TEST_F(DriverTest, TheSameSeedGivesTheSameNewGame) {
         return Player().save();
     };
     const Json one = new_game();
-    chance();  // whatever was before
+    system_random();  // whatever was before
     EXPECT_EQ(one, new_game());
 }
 
@@ -88,7 +88,7 @@ TEST_F(DriverTest, APageThatCantBeMadeIsNamed) {
     Player p;
     for (const auto& [page, told] : {std::pair{"creator", "Biscuit: the Fip creator is coming in the next build"},
                                      {"play", "Biscuit: play is coming in the next build"}}) {
-        Router other(p.app->stage, {{page, nullptr}}, make_placeholder);
+        Router other(p.app->root_view, {{page, nullptr}}, make_placeholder);
         other.go(page, {}, false);
         p.frames(1);
         EXPECT_TRUE(p.sees(told)) << page;
@@ -169,7 +169,7 @@ TEST_F(DriverTest, ANamedSaveIsPlayedOnWhateverPageIsOpened) {
 TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
     std::filesystem::create_directories(folder);
-    const ProgramLock other(lock_beside(folder / "open.json"), 0);
+    const ProgramLock other(lock_path_for(folder / "open.json"), 0);
     std::filesystem::create_symlink("open.json", folder / "link.json");
     const std::string_view notes = R"({"milk":2})";
     for (const char* name : {"notes.json", "notes.tmp"}) ASSERT_TRUE(write_file(folder / name, notes));

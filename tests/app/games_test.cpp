@@ -19,8 +19,8 @@ void play_to_the_end(Player& p, std::string_view game, std::string_view mode, in
     EXPECT_EQ(earned["stars"], told["stars"]);
     EXPECT_EQ(earned["biscuits"], told["biscuits"]);
     EXPECT_EQ(kept["plays"], 1);
-    EXPECT_GE(num_u(kept["best"][size_t(level)]), 1) << "its built-in player wins no star: that is the bot() of the game's Run";
-    EXPECT_EQ(save["biscuits"], 10 + whole(num_u(earned["biscuits"])));
+    EXPECT_GE(number_or_nan(kept["best"][size_t(level)]), 1) << "its built-in player wins no star: that is the bot() of the game's Run";
+    EXPECT_EQ(save["biscuits"], 10 + to_int(number_or_nan(earned["biscuits"])));
 }
 
 TEST_F(GameTest, GamesPlayThemselvesAndTheirResultsAreKept) {
@@ -33,7 +33,7 @@ TEST_F(GameTest, GamesPlayThemselvesAndTheirResultsAreKept) {
         if (modes.empty()) modes.push_back("");
         if (!game.alone.mode.empty()) modes.push_back(game.alone.mode);
         for (const std::string_view mode : modes)
-            for (const int level : {0, entry->levels - 1}) {
+            for (const int level : {0, entry->level_count - 1}) {
                 SCOPED_TRACE(testing::Message() << game.id << " " << mode << " " << level);
                 std::filesystem::remove_all(folder);
                 Player p;

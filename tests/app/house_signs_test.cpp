@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "house/art/badge.h"
-#include "house/art/labels.h"
+#include "house/art/room_labels.h"
 #include "house/page/card.h"
 #include "rules/save.h"
 #include "rules/world/clock.h"
@@ -17,18 +17,18 @@ TEST(Signs, FromAfarTheyHideNoRoomsName) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         SCOPED_TRACE(seed);
         Save save = new_save(NOON, seed);
-        HouseWorld life(save, Mulberry32{1}, NOON);
-        const double w = life.map.plan.width * HOUSE_CELL, h = life.map.plan.height * HOUSE_CELL;
+        HouseWorld world(save, Mulberry32{1}, NOON);
+        const double w = world.map.plan.width * CELL_SIZE, h = world.map.plan.height * CELL_SIZE;
         Camera camera;
         camera.fit({.view = {PHONE, 800}, .world = {0, 0, w, h}, .scale = PHONE / w});
-        Signs signs(life, camera);
+        Signs signs(world, camera);
         const double k = 1 / camera.scale();
-        for (const Hotspot& spot : life.map.plan.hotspots) {
-            if (spot.level != 0 || !life.map.open(*life.map.plan.room(spot.room))) continue;
+        for (const Hotspot& spot : world.map.plan.hotspots) {
+            if (spot.level != 0 || !world.map.open(*world.map.plan.room(spot.room))) continue;
             const Vec2 at = signs.at(spot);
-            for (const Room& room : life.map.plan.rooms) {
-                if (room.level != 0 || !life.map.open(room)) continue;
-                const Rect hidden = shared_part(name_box(life.map, room, k), {at.x - Badge::R * k, at.y - Badge::R * k, 2 * Badge::R * k, 2 * Badge::R * k});
+            for (const Room& room : world.map.plan.rooms) {
+                if (room.level != 0 || !world.map.open(room)) continue;
+                const Rect hidden = intersection(name_box(world.map, room, k), {at.x - Badge::R * k, at.y - Badge::R * k, 2 * Badge::R * k, 2 * Badge::R * k});
                 EXPECT_LT(hidden.w * hidden.h, 20 * k * k) << spot.id << " on " << room.id;
             }
         }
@@ -39,12 +39,12 @@ TEST(Signs, TheArmchairsStandsBesideItInTheRoom) {
     constexpr double NOON = 1707134400000;
     for (uint32_t seed = 0; seed < 100; seed++) {
         Save save = new_save(NOON, seed);
-        HouseWorld life(save, Mulberry32{1}, NOON);
+        HouseWorld world(save, Mulberry32{1}, NOON);
         Camera camera;
         camera.fit({.view = {500, 800}, .world = {0, 0, 1000, 1600}});
-        Signs signs(life, camera);
-        const Hotspot& spot = *life.map.spot("devuvar_adevad");
-        EXPECT_GT(std::abs(signs.at(spot).x / HOUSE_CELL - (spot.at.x + 0.5)), 0.5) << "seed " << seed;
+        Signs signs(world, camera);
+        const Hotspot& spot = *world.map.spot("devuvar_adevad");
+        EXPECT_GT(std::abs(signs.at(spot).x / CELL_SIZE - (spot.at.x + 0.5)), 0.5) << "seed " << seed;
     }
 }
 
@@ -52,20 +52,20 @@ TEST(Signs, TheArmchairsStandsBesideItInTheRoom) {
 TEST(Signs, MakeWayForWhoeverSitsDown) {
     for (uint32_t seed = 0; seed < 100; seed++) {
         Save save = new_save(1707134400000, seed);
-        double now = real_at(2 * DAY_MINUTES + 1169, save);
-        HouseWorld life(save, Mulberry32{1}, now);
+        double now = real_time_at(2 * DAY_MINUTES + 1169, save);
+        HouseWorld world(save, Mulberry32{1}, now);
         Camera camera;
         camera.fit({.view = {500, 800}, .world = {0, 0, 2000, 2000}, .scale = 1.2});
-        Signs signs(life, camera);
+        Signs signs(world, camera);
         for (int frame = 0; frame < 900; frame++) {
             now += 1000 / 60.0;
-            life.step(1 / 60.0, now);
-            signs.at(life.map.plan.hotspots[0]);  // as each picture does
+            world.step(1 / 60.0, now);
+            signs.at(world.map.plan.hotspots[0]);  // as each picture does
         }
-        ASSERT_TRUE(life.human.sits());
-        const Vec2 eyes = life.human.feet() - Vec2{0, 30};
-        for (const Hotspot& spot : life.map.plan.hotspots) {
-            if (spot.level != 0 || !life.map.open(*life.map.plan.room(spot.room))) continue;
+        ASSERT_TRUE(world.human.sits());
+        const Vec2 eyes = world.human.feet() - Vec2{0, 30};
+        for (const Hotspot& spot : world.map.plan.hotspots) {
+            if (spot.level != 0 || !world.map.open(*world.map.plan.room(spot.room))) continue;
             EXPECT_GT(distance(signs.at(spot), eyes), Badge::R / camera.scale()) << spot.id << " in house " << seed;
         }
     }
@@ -75,14 +75,14 @@ TEST(Signs, MakeWayForWhoeverSitsDown) {
 TEST(GameCards, SayInWhichRoomTheHumanIs) {
     constexpr double NOON = 1707134400000;
     Save save = new_save(NOON, 7);
-    HouseWorld life(save, Mulberry32{1}, NOON);
-    ASSERT_EQ(life.map.plan.room("bathroom"), nullptr);
+    HouseWorld world(save, Mulberry32{1}, NOON);
+    ASSERT_EQ(world.map.plan.room("bathroom"), nullptr);
     HumanState bathes;
     bathes.activity = Activity::bath;
     bathes.room = "bathroom";
-    life.human.belongs(life.map, bathes, false);
+    world.human.set_activity(world.map, bathes, false);
     GameCard card({});
-    card.show(*life.map.spot("devuvar_adevad"), {.via = GateState::Via::meow, .can_meow = true}, life);
+    card.show(*world.map.spot("devuvar_adevad"), {.via = GateState::Via::meow, .can_meow = true}, world);
     EXPECT_EQ(card.find("cBlurb")->shown_text(), "Your human is in the bedroom. Meow and they'll come and sit down.");
 }
 
@@ -90,7 +90,7 @@ TEST(GameCards, SayInWhichRoomTheHumanIs) {
 TEST(GameCards, SayWhenTheyOpenWhateverTheHumanDoesNow) {
     constexpr double NOON = 1707134400000;
     Save save = new_save(NOON, 7);
-    HouseWorld life(save, Mulberry32{1}, NOON);
+    HouseWorld world(save, Mulberry32{1}, NOON);
     GameCard card({});
     const struct {
         const char* spot;
@@ -106,11 +106,11 @@ TEST(GameCards, SayWhenTheyOpenWhateverTheHumanDoesNow) {
         {"sunbeam", Activity::asleep, "Open in the daytime"},
     };
     for (const auto& [id, activity, words] : CASES) {
-        const Hotspot& spot = *life.map.spot(id);
+        const Hotspot& spot = *world.map.spot(id);
         double now = NOON;
-        while (human_at(now, save).activity != activity) now += save.clock.dayMs / DAY_MINUTES;
-        life.human.belongs(life.map, human_at(now, save), false);
-        card.show(spot, gate_for(spot.gate, spot.room, now, save), life);
+        while (planned_human_at(now, save).activity != activity) now += save.clock.day_ms / DAY_MINUTES;
+        world.human.set_activity(world.map, planned_human_at(now, save), false);
+        card.show(spot, gate_for(spot.gate, spot.room, now, save), world);
         EXPECT_EQ(card.find("cSoon")->shown_text(), words) << id << " while " << info(activity).label;
     }
 }

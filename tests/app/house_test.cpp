@@ -86,19 +86,19 @@ TEST_F(HousePageTest, EveryWindowShowsTheFipThenAllOfTheHouseAndACardThatCanBeRe
         p.ask({{"do", "open"}, {"page", "den"}});
         p.open();
         const auto box = [&](const char* id) {
-            const Rect r = p.app->stage.page()->find(id)->view_box();
+            const Rect r = p.app->root_view.page()->find(id)->view_box();
             EXPECT_GT(r.w, 0) << id;
             return r;
         };
         const Rect stage = box("stage");
         const double middle = stage.x + stage.w / 2;
-        EXPECT_NEAR(num_u(p.op("fip_to_stage")[0]), middle, 0.2 * stage.w);
+        EXPECT_NEAR(number_or_nan(p.op("fip_to_stage")[0]), middle, 0.2 * stage.w);
 
         for (int i = 0; i < 6; i++) p.press("zoomOut");
         for (const Json& spot : p.op("hotspots")) {
             if (spot["level"] != 0) continue;
             const Json at = p.op("badge_to_stage", spot["id"]);
-            EXPECT_TRUE(stage.holds({num_u(at[0]), num_u(at[1])})) << spot["id"];
+            EXPECT_TRUE(stage.contains({number_or_nan(at[0]), number_or_nan(at[1])})) << spot["id"];
         }
 
         p.op("dbg_go_hotspot", "drip");
@@ -115,7 +115,7 @@ TEST_F(HousePageTest, AGamesCardStaysUntilItHasBeenSeen) {
     Guest p;
     const auto touch = [&](const char* phase, Vec2 at) { p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}}); };
     const auto card = [&] { return !p.page()["card"].is_null(); };
-    const Rect stage = p.app->stage.page()->find("stage")->view_box();
+    const Rect stage = p.app->root_view.page()->find("stage")->view_box();
     const Vec2 floor{stage.x + 30, stage.y + 30};
 
     p.op("dbg_go_hotspot", "drip");
@@ -154,7 +154,7 @@ TEST_F(HousePageTest, AGameThatDoesWithoutTheHumanSaysSoAndStartsSo) {
                           {"rizeziva_viz", "solo", "Nobody at the keyboard. All yours."}}) {
         SCOPED_TRACE(c.game);
         Guest p;
-        p.app->store.get_save().inv.owned["feather_spring"].earn = 1;
+        p.app->store.get_save().inventory.owned["feather_spring"].earn = 1;
         p.ask({{"do", "now"}, {"ms", 1707134400000 + (2 * 24 + 2) * 60 * 5209.0}});  // Monday at eleven
         p.frames(5);
         p.op("dbg_go_hotspot", c.game);

@@ -51,12 +51,12 @@ TEST_F(Photos, BeginWithTheFipInsideItsRoom) {
         p.frames(40);  // it hops there
         p.tap("photoBtn");
         const Json view = p.control("den"), fip = p.op("fip_client");
-        const double left = num_u(view["x"]), right = left + num_u(view["w"]), top = num_u(view["y"]), at = num_u(fip[0]);
+        const double left = number_or_nan(view["x"]), right = left + number_or_nan(view["w"]), top = number_or_nan(view["y"]), at = number_or_nan(fip[0]);
         EXPECT_TRUE(at > left + 120 && at < right - 120) << "all of it can be seen, at " << x;
-        EXPECT_GT(num_u(fip[1]), top + 100);
-        EXPECT_LT(num_u(fip[1]), top + 0.8 * num_u(view["h"]));
-        EXPECT_LE(num_u(p.op("cell_to_client", -1, 0)[0]), left + 1) << "half a cell beyond the side wall the room's picture ends";
-        EXPECT_GE(num_u(p.op("cell_to_client", 8, 0)[0]), right - 1);
+        EXPECT_GT(number_or_nan(fip[1]), top + 100);
+        EXPECT_LT(number_or_nan(fip[1]), top + 0.8 * number_or_nan(view["h"]));
+        EXPECT_LE(number_or_nan(p.op("cell_to_client", -1, 0)[0]), left + 1) << "half a cell beyond the side wall the room's picture ends";
+        EXPECT_GE(number_or_nan(p.op("cell_to_client", 8, 0)[0]), right - 1);
         p.tap("pDone");
     }
 }
@@ -86,11 +86,11 @@ TEST_F(Photos, AreStuckWithStamps) {
     const Json before = p.control("den"), fip = p.op("fip_client");
     p.tap("pHide");
     p.frames(60);
-    EXPECT_GT(num_u(p.control("den")["h"]), num_u(before["h"]) + 150) << "the picture takes the room";
+    EXPECT_GT(number_or_nan(p.control("den")["h"]), number_or_nan(before["h"]) + 150) << "the picture takes the room";
     p.touch(200, 400);
     p.frames(60);
     EXPECT_EQ(p.control("den"), before);
-    EXPECT_NEAR(num_u(p.op("fip_client")[1]), num_u(fip[1]), 0.01) << "and is as it was arranged";
+    EXPECT_NEAR(number_or_nan(p.op("fip_client")[1]), number_or_nan(fip[1]), 0.01) << "and is as it was arranged";
     EXPECT_EQ(p.op("h_photo_state")["bar"], true);
     EXPECT_EQ(p.op("h_photo_state")["stamps"], 24) << "that tap only brought the bar back";
     EXPECT_EQ(p.op("h_fip")["state"], "idle");

@@ -82,7 +82,7 @@ TEST_F(PlayPageTest, PausingHoldsTheLevelUntilThePlayerDecides) {
     p.press("Restart");
     p.frames(2);
     EXPECT_EQ(p.page()["modal"], "");
-    EXPECT_LT(num_u(p.game("state")["gt"]), 0.1);
+    EXPECT_LT(number_or_nan(p.game("state")["gt"]), 0.1);
 
     p.press("pauseBtn");
     p.press("Leave level");
@@ -152,7 +152,7 @@ TEST_F(PlayPageTest, AnEndingIsSoundedOnce) {
         p.frames(120);
         const Json played = p.ask({{"do", "call"}, {"on", "audio"}, {"op", "stats"}})["played"];
         EXPECT_EQ(played["win"], 1);
-        EXPECT_EQ(n0(played["star"]), c.stars);
+        EXPECT_EQ(number_or_zero(played["star"]), c.stars);
     }
 }
 
@@ -164,7 +164,7 @@ TEST_F(PlayPageTest, AThumbOnThePicturesEdgeLeavesTheFipToTheOtherHand) {
         p.frames(330);
         const auto fip_x = [&] {
             const Json state = p.game("state");
-            return num_u(state["fip"].is_object() ? state["fip"]["x"] : state["fipX"]);
+            return number_or_nan(state["fip"].is_object() ? state["fip"]["x"] : state["fipX"]);
         };
         const auto finger = [&](const char* phase, double x, int which) { p.ask({{"do", "touch"}, {"phase", phase}, {"x", x}, {"y", 700}, {"id", which}}); };
         finger("down", 24, 0);
@@ -220,15 +220,15 @@ TEST_F(PlayPageTest, LeavingLeadsToWhereThePlayerCameFrom) {
 TEST_F(PlayPageTest, WhatATapBeginsAfterASleepBeginsNow) {
     Player p({"--page=play", "--game=star_catch"});
     p.frames(2, true);
-    ASSERT_GT(p.app->stage.rest(), 0) << "the list of levels moves nothing";
-    const Control* list = p.app->stage.page();
-    const Vec2 back = p.app->stage.to_pixels(list->find("backBtn")->view_box().centre());
+    ASSERT_GT(p.app->root_view.seconds_until_next_frame(), 0) << "the list of levels moves nothing";
+    const Control* list = p.app->root_view.page();
+    const Vec2 back = p.app->root_view.to_pixels(list->find("backBtn")->view_box().centre());
     const Event tap[] = {TouchEvent{TouchEvent::down, 0, back, 0}, TouchEvent{TouchEvent::up, 0, back, 0}};
     p.app->turn(0.25, true, tap);
     EXPECT_TRUE(p.app->router.fading());
-    EXPECT_EQ(p.app->stage.page(), list);
+    EXPECT_EQ(p.app->root_view.page(), list);
     p.app->turn(0.25, false, {});
-    EXPECT_NE(p.app->stage.page(), list);
+    EXPECT_NE(p.app->root_view.page(), list);
 }
 
 // Moves all the time, and counts its pictures.
@@ -239,15 +239,15 @@ struct Busy : Scene {
 
 TEST_F(PlayPageTest, PutAsideTheGameStandsStill) {
     Player p({"--page=shelf"});
-    const auto& busy = p.app->stage.page()->add<Busy>();
+    const auto& busy = p.app->root_view.page()->add<Busy>();
     p.frames(30, true);
     EXPECT_EQ(busy.pictures, 30);
     EXPECT_EQ(p.app->rest(), 0);
-    const Event aside[] = {SleepEvent{true}}, back[] = {SleepEvent{false}};
+    const Event aside[] = {SuspendEvent{true}}, back[] = {SuspendEvent{false}};
     p.app->turn(0.01, false, aside);
     EXPECT_GT(p.app->rest(), 1);
     int rang = 0;
-    p.app->stage.page()->timeline().after(1, [&] { rang++; });
+    p.app->root_view.page()->timeline().after(1, [&] { rang++; });
     p.app->turn(3600, true, {});
     EXPECT_EQ(busy.pictures, 30);
     p.app->turn(3600, true, back);

@@ -19,7 +19,7 @@ public:
         std::vector<const char*> all = {"--drive", "--seed=7"};
         all.insert(all.end(), words);
         const LaunchOptions options = LaunchOptions::read(all);
-        hold_clock(1707134400000);
+        freeze_clock(1707134400000);
         if (!open_window({.w = options.w, .h = options.h, .offscreen = true})) throw std::runtime_error("no offscreen window");
         app = std::make_unique<App>(options);
         driver = std::make_unique<Driver>(*app);
@@ -54,8 +54,8 @@ public:
     Json save() { return ask({{"do", "call"}, {"on", "store"}, {"op", "get_save"}}); }
     // What the next start would find if the game ended here.
     Save written() {
-        app->store.finish();
-        return read_save(read_file(own_save()).value_or(""), 0, 0).value_or(Save{});
+        app->store.write_pending();
+        return read_save(read_file(default_save_path()).value_or(""), 0, 0).value_or(Save{});
     }
     // What can be seen of this text or id; null where there is none.
     Json control(std::string_view text) {
@@ -66,12 +66,12 @@ public:
     Vec2 middle(std::string_view text) {
         const Json box = control(text);
         EXPECT_FALSE(box.is_null()) << "no " << text;
-        return {num_u(box["x"]) + num_u(box["w"]) / 2, num_u(box["y"]) + num_u(box["h"]) / 2};
+        return {number_or_nan(box["x"]) + number_or_nan(box["w"]) / 2, number_or_nan(box["y"]) + number_or_nan(box["h"]) / 2};
     }
-    static Vec2 point(const Json& at) { return {num_u(at[0]), num_u(at[1])}; }
+    static Vec2 point(const Json& at) { return {number_or_nan(at[0]), number_or_nan(at[1])}; }
     // Where to touch a thing of the den.
     Vec2 thing(std::string_view id) {
-        for (int r = 0; r < num_u(page()["rooms"]); r++) {
+        for (int r = 0; r < number_or_nan(page()["rooms"]); r++) {
             const Json room = op("h_room", r);
             for (size_t i = 0; i < room["items"].size(); i++)
                 if (room["items"][i]["id"] == id) return point(op("item_to_client", i, r));

@@ -42,7 +42,7 @@ TEST_F(SavingTest, WhoeverTouchesTheGameReadsWhatWasSetAside) {
     Player p;
     p.frames(60);
     ASSERT_TRUE(write_file(folder / "tuftwick.v1.json", "a backup"));
-    p.app->store.changed();
+    p.app->store.mark_changed();
     p.frames(600);
     EXPECT_FALSE(p.sees(told)) << "nobody is there";
     p.touch("down", {270, 20});
@@ -55,9 +55,9 @@ TEST_F(SavingTest, AGameThatIsPutAsideIsOnTheDisk) {
     Player p;
     p.frames(60);
     p.app->store.update([](Save& save) { save.biscuits = 76; });
-    p.app->store.frame(0);
+    p.app->store.end_frame(0);
     p.app->store.update([](Save& save) { save.biscuits = 77; });  // while that is being written
-    const Event aside[] = {SleepEvent{true}};
+    const Event aside[] = {SuspendEvent{true}};
     p.app->turn(0, false, aside);
     EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->biscuits, 77);
 }

@@ -9,7 +9,7 @@ namespace {
 class ShelfPageTest : public GameTest {
 protected:
     static void finger(Player& p, const char* id, const char* phase, int which = 0) {
-        const Vec2 at = p.app->stage.page()->find(id)->view_box().centre();
+        const Vec2 at = p.app->root_view.page()->find(id)->view_box().centre();
         p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", which}});
     }
     // The human looks up for the third time, with a Fip on its way.
@@ -34,7 +34,7 @@ TEST_F(ShelfPageTest, ALevelIsStartedWonPaidAndKept) {
         EXPECT_TRUE(p.sees("New toy unlocked: Crinkle Ball!"));
         EXPECT_EQ(p.save()["biscuits"], 35);
         EXPECT_EQ(p.save()["stars"]["0"], 3);
-        EXPECT_NEAR(num_u(p.save()["care"]["play"]), 85, 0.1);
+        EXPECT_NEAR(number_or_nan(p.save()["care"]["play"]), 85, 0.1);
         p.press("mNext");
         EXPECT_EQ(p.page()["level"], 1);
         p.op("finish", "win");
@@ -61,16 +61,16 @@ TEST_F(ShelfPageTest, TheListFitsBetweenAPhonesSystemBars) {
     Player p({"--page=shelf"});
     p.ask({{"do", "safe"}, {"top", 36}, {"bottom", 72}});
     p.frames(1);
-    const Control& last = *p.app->stage.page()->find("denBtn2");
+    const Control& last = *p.app->root_view.page()->find("denBtn2");
     auto& list = dynamic_cast<ScrollArea&>(*last.parent()->parent());
-    list.scroll_to(list.farthest());
+    list.scroll_to(list.max_offset());
     p.frames(1);
     EXPECT_LE(last.view_box().bottom(), 960 - 72);
 }
 
 TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreLetGo) {
     Player p({"--page=shelf", "--level=2"});
-    const auto x = [&] { return num_u(p.page()["fip"]["x"]); };
+    const auto x = [&] { return number_or_nan(p.page()["fip"]["x"]); };
     const auto moves = [&] {
         const double before = x();
         p.frames(6);
@@ -142,7 +142,7 @@ TEST_F(ShelfPageTest, AnyLevelThatIsAskedForIsOneOfItsOwn) {
     const std::pair<const char*, int> cases[] = {{"--level=2.9", 2}, {"--level=-3", 0}, {"--level=99", LAST}, {"--level=1e300", LAST}, {"--level=x", -1}};
     for (const auto& [word, level] : cases) {
         Player p({"--page=shelf", word});
-        EXPECT_EQ(as_whole(p.page()["level"]).value_or(-1), level) << word;
+        EXPECT_EQ(as_integer(p.page()["level"]).value_or(-1), level) << word;
     }
 }
 

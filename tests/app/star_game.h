@@ -1,20 +1,20 @@
 // A small game for trying out the play page: three taps on the star win the level, a tap beside it costs a star, and so does the clock.
 #pragma once
-#include "art/parts.h"
+#include "art/shading.h"
 #include "figures/fip.h"
-#include "games/frame/cards.h"
-#include "games/frame/game.h"
+#include "games/common/cards.h"
+#include "games/common/game.h"
 
 namespace tuft {
 
-inline constexpr FrameSettings STAR_FRAME = {.intro_plain = 0.5, .press_after = 0, .card_after = 0.5, .result_after = 2};
+inline constexpr RunSettings STAR_FRAME = {.intro_seconds_without_icons = 0.5, .intro_press_after = 0, .end_card_after = 0.5, .result_after = 2};
 
 struct StarRun : Run {
     int hits = 0, misses = 0;
 
     explicit StarRun(const GameOptions& o) : Run(STAR_FRAME, o, 3) {}
 
-    void play(double) override {
+    void update_play(double) override {
         if (play_t > 60) finish({.won = false, .stars = 0, .biscuits = hits});
     }
     void press(const StageTouch& touch) override {
@@ -22,15 +22,15 @@ struct StarRun : Run {
             misses++;
             return;
         }
-        sound("tap");
+        play_sound("tap");
         if (++hits == 3) finish({.won = true, .stars = std::max(1, 3 - misses), .biscuits = 12});
     }
-    void closing(double) override {
-        if (comes(0.2)) sound_ending("win");
+    void update_ending(double) override {
+        if (reaches_moment(0.2)) play_ending_sound("win");
     }
-    void bot(double) override {
-        touch(Finger::down, {.finger = 9, .at = {200, 320}});
-        touch(Finger::up, {.finger = 9, .at = {200, 320}});
+    void update_bot(double) override {
+        touch(TouchPhase::down, {.finger = 9, .at = {200, 320}});
+        touch(TouchPhase::up, {.finger = 9, .at = {200, 320}});
     }
     int quit_biscuits() const override { return hits; }
     void win_now() override { hits = 2; press({.finger = 0, .at = {200, 320}}); }
@@ -42,8 +42,8 @@ struct StarGame : GameOf<StarRun> {
     void draw(Ctx& c) override {
         c.fillStyle = "#F2B544";
         star(c, 200, 320, 40);
-        draw_fip(c, {.m = run.options.fip, .x = 200, .y = 480, .pose = FipPose::sit, .t = run.t});
-        if (run.phase == Run::Phase::end) end_card(c, run, {.title = "Caught!"});
+        draw_fip(c, {.look = run.options.fip_look, .x = 200, .y = 480, .pose = FipPose::sit, .t = run.t});
+        if (run.phase == Run::Phase::end) draw_end_card(c, run, {.title = "Caught!"});
     }
 };
 
@@ -52,7 +52,7 @@ inline const GameEntry STAR_GAME = {
     .id = "star_catch",
     .title = "A Game With A Name That Is Longer Than Any Title Bar",
     .sounds = &STAR_SOUNDS,
-    .levels = 3,
+    .level_count = 3,
     .level_name = [](int level, std::string_view) -> std::string_view { return level == 1 ? "The star behind the very long curtain" : "A star"; },
     .start = make_game<StarGame>,
 };

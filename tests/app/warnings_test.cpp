@@ -15,7 +15,7 @@ TEST_F(SoundTest, APhoneLetsEachWarningBeHeardBesideTheMusic) {
         return make::loudness(heard);
     };
     const double music = on_a_phone(14);
-    sound->music_off();
+    sound->stop_music();
     pass(5);
     struct Case { std::string_view game; std::vector<std::string_view> names; };
     for (const auto& [game, names] : {Case{"toes", {"mumble", "out_arm"}},

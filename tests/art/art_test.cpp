@@ -1,6 +1,6 @@
 // The light on parts, and stock shapes.
 #include "art/effects.h"
-#include "art/parts.h"
+#include "art/shading.h"
 
 #include "platform/draw_list.h"
 #include "support/drawn.h"
@@ -9,8 +9,8 @@ namespace tuft {
 namespace {
 
 TEST(Toolkit, OutlinesLeanTowardInk) {
-    EXPECT_EQ(to_hex(outline("#9A9CA8")), "#6e636f");
-    EXPECT_EQ(to_hex(outline("#FFFFFF", 0)), "#ffffff");
+    EXPECT_EQ(to_hex(outline_colour("#9A9CA8")), "#6e636f");
+    EXPECT_EQ(to_hex(outline_colour("#FFFFFF", 0)), "#ffffff");
 }
 
 class ToolkitPicture : public FigureTest {
@@ -61,8 +61,8 @@ TEST_F(ToolkitPicture, APatternStaysOnItsPartAndLeavesTheStateAlone) {
 TEST_F(ToolkitPicture, AWordThatBeginsAtTheEdgeCanBeReadAllTheWhile) {
     for (const double x : {-60.0, 0.0, 60.0}) {
         Effects effects;
-        effects.sight = {-60, -100, 120, 200};
-        effects.say({x, 0}, "clatter!", "#7A4A7E");
+        effects.visible_area = {-60, -100, 120, 200};
+        effects.add_word({x, 0}, "clatter!", "#7A4A7E");
         for (int i = 0; i < 4; i++, effects.step(0.1)) {
             const Rect word = painted(picture([&](Ctx& c) { draw_effects(c, effects); }));
             EXPECT_GT(word.w, 40);
@@ -78,7 +78,7 @@ TEST_F(ToolkitPicture, AWordThatBeginsAtTheEdgeCanBeReadAllTheWhile) {
 TEST_F(ToolkitPicture, ATubeIsRoundAtItsEndAndFlatAtItsStartUnlessToldOtherwise) {
     const auto length = [&](bool round) {
         return painted(picture([&](Ctx& c) {
-            tube(c, {-30, 0, -10, 0, 10, 0, 30, 0}, 20, 10, round);
+            tube_path(c, {-30, 0, -10, 0, 10, 0, 30, 0}, 20, 10, round);
             c.fillStyle = "#000000";
             c.fill();
         }));

@@ -15,11 +15,11 @@ TEST(Colours, AreReadAsTheyAreWritten) {
         {"transparent", {0, 0, 0, 0}},
     };
     for (const auto& [text, colour] : read) {
-        const auto found = Colour::read(text);
+        const auto found = Colour::parse(text);
         ASSERT_TRUE(found) << text;
         for (const auto part : {&Colour::r, &Colour::g, &Colour::b, &Colour::a}) EXPECT_FLOAT_EQ(*found.*part, colour.*part) << text;
     }
-    for (const char* text : {"", "#ff", "#ggg", "red", "rgb(1,2)", "rgb(-1,2,3)", "rgb 1 2 3"}) EXPECT_FALSE(Colour::read(text)) << text;
+    for (const char* text : {"", "#ff", "#ggg", "red", "rgb(1,2)", "rgb(-1,2,3)", "rgb 1 2 3"}) EXPECT_FALSE(Colour::parse(text)) << text;
 }
 
 }  // namespace

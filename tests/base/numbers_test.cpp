@@ -29,15 +29,15 @@ TEST(Random, SameSeedSameNumbers) {
 }
 
 TEST(Numbers, RoundAndLimit) {
-    EXPECT_EQ(mround(2.5), 3);
-    EXPECT_EQ(mround(-2.5), -2);
-    EXPECT_EQ(mround(0.49999999999999994), 1);  // the sum with one half is 1 already
-    EXPECT_EQ(whole(-2.9), -2);
-    EXPECT_EQ(whole(1e300), INT32_MAX);
-    EXPECT_EQ(whole(-INF), INT32_MIN);
-    EXPECT_EQ(whole(INF, INT64_MIN, INT64_MAX), INT64_MAX);
-    EXPECT_EQ(whole(NAN, 0, 10, 7), 7);
-    EXPECT_EQ(ring(-7, 5), 3);
+    EXPECT_EQ(round_half_up(2.5), 3);
+    EXPECT_EQ(round_half_up(-2.5), -2);
+    EXPECT_EQ(round_half_up(0.49999999999999994), 1);  // the sum with one half is 1 already
+    EXPECT_EQ(to_int(-2.9), -2);
+    EXPECT_EQ(to_int(1e300), INT32_MAX);
+    EXPECT_EQ(to_int(-INF), INT32_MIN);
+    EXPECT_EQ(to_int(INF, INT64_MIN, INT64_MAX), INT64_MAX);
+    EXPECT_EQ(to_int(NAN, 0, 10, 7), 7);
+    EXPECT_EQ(wrap_index(-7, 5), 3);
 }
 
 TEST(Numbers, Texts) {
@@ -121,30 +121,30 @@ TEST(Json, Reading) {
 }
 
 TEST(Json, LooseReadings) {
-    EXPECT_TRUE(std::isnan(num_u(nullptr)));
-    EXPECT_EQ(num_u(" 12 "), 12);
-    EXPECT_EQ(num_u(true), 1);
-    EXPECT_EQ(n0("word"), 0);
+    EXPECT_TRUE(std::isnan(number_or_nan(nullptr)));
+    EXPECT_EQ(number_or_nan(" 12 "), 12);
+    EXPECT_EQ(number_or_nan(true), 1);
+    EXPECT_EQ(number_or_zero("word"), 0);
     for (const Json& no : {Json(), Json(false), Json(0), Json(-0.0), Json("")}) EXPECT_FALSE(truthy(no)) << no;
     for (const Json& yes : {Json::array(), Json::object(), Json("0"), Json(0.1)}) EXPECT_TRUE(truthy(yes)) << yes;
-    EXPECT_EQ(as_whole(4.0), 4);
-    EXPECT_EQ(as_whole(4.5), std::nullopt);
-    EXPECT_EQ(as_whole("4"), std::nullopt);
-    EXPECT_EQ(as_whole(UINT64_MAX), INT64_MAX);
+    EXPECT_EQ(as_integer(4.0), 4);
+    EXPECT_EQ(as_integer(4.5), std::nullopt);
+    EXPECT_EQ(as_integer("4"), std::nullopt);
+    EXPECT_EQ(as_integer(UINT64_MAX), INT64_MAX);
 }
 
 TEST(Date, TextsAndDays) {
     const std::pair<const char*, const char*> read[] = {{"2024-02-05", "2024-02-05"}, {"2024-02-30", "2024-03-01"}, {"2023-13-01", "2024-01-01"},
                                                         {"2024-03-00", "2024-02-29"}, {"0024-01-01", "1924-01-01"}, {"2023-00-10", "2022-12-10"}};
     for (const auto& [text, day] : read) {
-        ASSERT_TRUE(Date::read(text)) << text;
-        EXPECT_EQ(Date::read(text)->text(), day);
+        ASSERT_TRUE(Date::parse(text)) << text;
+        EXPECT_EQ(Date::parse(text)->text(), day);
     }
-    for (const char* text : {"2024-1-05", "2024/01/05", "2024-0a-05", "", "2024-01-05 "}) EXPECT_FALSE(Date::read(text)) << text;
+    for (const char* text : {"2024-1-05", "2024/01/05", "2024-0a-05", "", "2024-01-05 "}) EXPECT_FALSE(Date::parse(text)) << text;
 
-    EXPECT_EQ(Date::read("1970-01-01")->day, 0);
-    EXPECT_EQ(Date::read("2024-03-01")->day - Date::read("2024-02-28")->day, 2);
-    EXPECT_EQ(Date::read("2024-02-05")->weekday(), 0);
+    EXPECT_EQ(Date::parse("1970-01-01")->day, 0);
+    EXPECT_EQ(Date::parse("2024-03-01")->day - Date::parse("2024-02-28")->day, 2);
+    EXPECT_EQ(Date::parse("2024-02-05")->weekday(), 0);
     EXPECT_EQ(Date{-1}.text(), "1969-12-31");
     for (int64_t day = -800000; day < 800000; day += 97) {
         const auto [year, month, in_month] = Date{day}.civil();

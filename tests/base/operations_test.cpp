@@ -7,7 +7,7 @@ namespace {
 
 TEST(Operations, ASecondNameFollowsWhatItNames) {
     Operations operations;
-    operations.also("step_sec", "step");
+    operations.add_alias("step_sec", "step");
     EXPECT_FALSE(operations.call("step_sec", Json::array({2}))) << "there is no step yet";
     operations.add("step", [](const Arguments& a) { return a.number(0); });
     EXPECT_EQ(operations.call("step_sec", Json::array({2})), Json(2.0));

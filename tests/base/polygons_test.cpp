@@ -42,8 +42,8 @@ TEST(Polygons, CombineWhicheverWayTheyRun) {
 
 TEST(Polygons, GrowAndOutline) {
     const Polygon a = box(0, 0, 10, 10);
-    EXPECT_NEAR(covered(polygon_grown({&a, 1}, 1)), 144, 0.1);
-    EXPECT_NEAR(covered(polygon_grown({&a, 1}, -1)), 64, 0.1);
+    EXPECT_NEAR(covered(polygon_offset({&a, 1}, 1)), 144, 0.1);
+    EXPECT_NEAR(covered(polygon_offset({&a, 1}, -1)), 64, 0.1);
     EXPECT_NEAR(covered(line_outline({{0, 0}, {10, 0}}, 1, OffsetJoin::round, OffsetEnd::butt)), 20, 0.1);
     EXPECT_NEAR(covered(line_outline({{0, 0}, {10, 0}}, 1, OffsetJoin::round, OffsetEnd::square)), 24, 0.1);
     EXPECT_NEAR(covered(line_outline({{0, 0}, {10, 0}}, 1, OffsetJoin::round, OffsetEnd::round)), 20 + PI, 0.3);
@@ -85,8 +85,8 @@ TEST(Polygons, TrianglesCoverAShapeOnceAndLeaveItsHolesOpen) {
             sum += size;
             if (size < 1e-3) continue;
             const Vec2 middle = (t[0] + t[1] + t[2]) * (1.0 / 3);
-            ASSERT_TRUE(inside(area[0], middle)) << "round " << round;
-            for (size_t h = 1; h < area.size(); h++) ASSERT_FALSE(inside(area[h], middle)) << "round " << round;
+            ASSERT_TRUE(polygon_contains(area[0], middle)) << "round " << round;
+            for (size_t h = 1; h < area.size(); h++) ASSERT_FALSE(polygon_contains(area[h], middle)) << "round " << round;
         }
         ASSERT_NEAR(sum, std::abs(expected), 1e-6 * sum) << "round " << round;
     }
@@ -103,7 +103,7 @@ TEST(Polygons, BrokenNumbersAndEmptyListsAreHarmless) {
     EXPECT_TRUE(polygon_union({}).empty());
     EXPECT_TRUE(triangulate({}).empty());
     EXPECT_EQ(bounds_of({}), Rect{});
-    EXPECT_FALSE(inside({}, {0, 0}));
+    EXPECT_FALSE(polygon_contains({}, {0, 0}));
 }
 
 }  // namespace

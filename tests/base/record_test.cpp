@@ -12,7 +12,7 @@ struct Larder {
     bool operator==(const Larder&) const = default;
 
     template <class V>
-    void fields(V& v) { v.late("jams", jams), v.late("shelf", shelf), v.late("guest", guest); }
+    void fields(V& v) { v.omit_default("jams", jams), v.omit_default("shelf", shelf), v.omit_default("guest", guest); }
 };
 
 TEST(Record, LateFieldsAreWrittenOnceTheyDifferFromANewRecord) {

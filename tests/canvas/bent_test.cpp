@@ -30,23 +30,23 @@ TEST_F(BentTest, APictureGoesWhereItsPointsAreLed) {
     };
     c.begin(1);  // at another scale, and twice as large
     c.scale(2);
-    c.drawBent(bar, hang);
+    c.draw_bent(bar, hang);
     Image image = drawn();
     EXPECT_TRUE(near(image, 20, 10, "#ff0000"));
     EXPECT_TRUE(near(image, 50, 50, "#ff0000"));
     EXPECT_TRUE(near(image, 80, 10, "#ffffff"));
 
     c.begin(1);
-    c.cut_to({0, 0, 30, 100});
+    c.scissor({0, 0, 30, 100});
     c.globalAlpha = 0.5;
-    c.drawBent(bar, [](std::span<Vec2>) {});
+    c.draw_bent(bar, [](std::span<Vec2>) {});
     image = drawn();
     EXPECT_TRUE(near(image, 20, 5, "#ff8080"));
     EXPECT_TRUE(near(image, 40, 5, "#ffffff"));
 
     c.begin(1);
-    c.drawBent(bar, [](std::span<Vec2> points) { points[3].x = NAN; });
-    c.drawBent({}, hang);
+    c.draw_bent(bar, [](std::span<Vec2> points) { points[3].x = NAN; });
+    c.draw_bent({}, hang);
     EXPECT_TRUE(c.commands().vertices.empty());
 }
 

@@ -11,7 +11,7 @@ namespace {
 using Covers = std::function<bool(Vec2)>;  // whether a place, in units, is covered
 
 Covers box(double x, double y, double w, double h) {
-    return [=](Vec2 p) { return Rect{x, y, w, h}.holds(p); };
+    return [=](Vec2 p) { return Rect{x, y, w, h}.contains(p); };
 }
 Covers pill(double x, double y, double w, double h, double r) {
     return [=](Vec2 p) {
@@ -21,7 +21,7 @@ Covers pill(double x, double y, double w, double h, double r) {
 }
 Covers disc(double x, double y, double r) { return pill(x - r, y - r, 2 * r, 2 * r, r); }
 Covers polygon(Polygon points) {
-    return [points = std::move(points)](Vec2 p) { return inside(points, p); };
+    return [points = std::move(points)](Vec2 p) { return polygon_contains(points, p); };
 }
 // Within so far of a line, with round corners and ends.
 Covers line(Polygon points, double width) {
@@ -58,8 +58,8 @@ std::function<void(Ctx&)> crescent(std::function<void(Ctx&)> shape, Vec2 by) {
     return [=](Ctx& c) {
         shape(c);
         c.clip();
-        std::vector<Polygon> moved = c.path_polys();
-        for (Vec2& p : moved[0]) p += by * c.px;
+        std::vector<Polygon> moved = c.path_polygons();
+        for (Vec2& p : moved[0]) p += by * c.pixels_per_unit;
         c.fill_clip_minus(moved, "#000000");
     };
 }
@@ -141,7 +141,7 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
         {"a bar that fills a pill", [](Ctx& c) {
              for (int row = 0; row < 4; row++)
                  for (int i = 0; i < 5; i++) {
-                     const auto kept = c.scope();
+                     const auto kept = c.scoped_save();
                      c.beginPath();
                      c.roundRect(3 + 46 * i, 3 + 27.3 * row, 41.7, 20, 10);
                      c.clip();
@@ -153,7 +153,7 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
          }, 0, {235, 110}},
         {"a hill in a window, with its corners on the frame", [](Ctx& c) {
              for (const Hill& hill : HILLS) {
-                 const auto kept = c.scope();
+                 const auto kept = c.scoped_save();
                  c.beginPath();
                  c.roundRect(hill.window.x, hill.window.y, hill.window.w, hill.window.h, hill.radius);
                  c.clip();
@@ -249,10 +249,10 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
         {"light along a duck's back", [](Ctx& c) {
              trace(c, DUCK);
              c.clip();
-             std::vector<Polygon> moved = c.path_polys();
-             for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.px;
+             std::vector<Polygon> moved = c.path_polygons();
+             for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.pixels_per_unit;
              c.fill_clip_minus(moved, "#000000");
-         }, but(polygon(DUCK), [](Vec2 p) { return inside(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends run out thin
+         }, but(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends run out thin
         {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}), but(disc(50, 50, 40), disc(56, 56, 40)), 10},  // its ends run out thin
         {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}), but(box(20, 20, 60, 40), box(13, 13, 60, 40))},
         {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}), box(20, 20, 9, 40)},
@@ -295,7 +295,7 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
                  points.push_back(Vec2{10, 90} * (u * u * u) + Vec2{230, 10} * (3 * u * u * t) + Vec2{-30, 10} * (3 * u * t * t) + Vec2{190, 90} * (t * t * t));
              }
              return points;
-         }()](Vec2 p) { return inside(points, p); }, 2, {200, 100}},
+         }()](Vec2 p) { return polygon_contains(points, p); }, 2, {200, 100}},
     };
     for (const auto& one : cases)
         for (const double scale : {1.0, 2.0, 2.167, 2.667}) {

@@ -131,7 +131,7 @@ TEST_F(InkTest, AClipCutsExactlyWhatThePolygonsShare) {
             c.rect(20, 0, 10 + 40 * random(), 50);
             c.setTransform();
         }
-        frame = c.path_polys()[0];
+        frame = c.path_polygons()[0];
         c.clip();
         c.beginPath();
         for (size_t k = 0; k < shape.size(); k++) {
@@ -150,11 +150,11 @@ TEST_F(InkTest, ClipsMeetAndEndWithTheirSave) {
         c.rect(10, 10, 50, 50);
         c.clip();
         {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.beginPath();
             c.rect(40, 40, 50, 50);
             c.clip();
-            EXPECT_EQ(c.clip_polys().size(), 1u);
+            EXPECT_EQ(c.clip_polygons().size(), 1u);
             c.fillRect(0, 0, 100, 100);
         }
         EXPECT_TRUE(c.is_clipped());
@@ -192,7 +192,7 @@ TEST_F(InkTest, AClipWithoutAMovedCopyIsACrescent) {
         return of([&] {
             c.rect(10, 10, 80, 60);
             c.clip();
-            c.fill_clip_minus(change(c.path_polys()), Colour("#000000"));
+            c.fill_clip_minus(change(c.path_polygons()), Colour("#000000"));
         });
     };
     EXPECT_NEAR(crescent([](auto) { return std::vector<Polygon>{}; }), 4800, 1);
@@ -368,7 +368,7 @@ TEST_F(PixelTest, ACrescentCoversNoPixelTwice) {
             c.bezierCurveTo(-7, 12, -14, 8, -14, 1);
             c.bezierCurveTo(-14, -7, -8.5, -13, 0.5, -13);
             c.clip();
-            std::vector<Polygon> moved = c.path_polys();
+            std::vector<Polygon> moved = c.path_polygons();
             for (Vec2& p : moved[0]) p += Vec2{size, size};
             c.fill_clip_minus(moved, Colour("#00000080"));
         });
@@ -386,7 +386,7 @@ TEST_F(PixelTest, TexturesAreCutWhereTheCallerAsksForIt) {
     const TexturePtr texture = make_texture(checks);
     const Image image = drawn([&](Ctx& c) {
         c.drawImage(texture, Rect{1, 0, 1, 1}, Rect{0, 0, 20, 20});
-        c.draw_texture_px(texture, {0, 0, 2, 1}, Transform::moved(0, 40) * Transform::scaled(10), true);
+        c.draw_texture_px(texture, {0, 0, 2, 1}, Transform::translation(0, 40) * Transform::scaling(10), true);
         c.beginPath();
         c.rect(60, 60, 10, 10);
         c.clip();

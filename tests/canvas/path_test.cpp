@@ -9,7 +9,7 @@ namespace {
 class PathTest : public testing::Test {
 protected:
     void SetUp() override { c.begin(1); }
-    size_t points() { return c.path_polys().empty() ? 0 : c.path_polys()[0].size(); }
+    size_t points() { return c.path_polygons().empty() ? 0 : c.path_polygons()[0].size(); }
     Ctx c;
 };
 
@@ -21,17 +21,17 @@ TEST_F(PathTest, CurvesAreAsFineAsTheirSizeOnTheScreenAsksFor) {
     }
     c.beginPath();
     c.arc(0, 0, 0.3, 0, TAU);
-    EXPECT_EQ(c.take_path().points.size(), 2u);
+    EXPECT_EQ(c.copy_path().points.size(), 2u);
 
     c.scale(2);
     c.beginPath();
     c.moveTo(0, 0);
     c.quadraticCurveTo(25, 0, 50, 0);
-    EXPECT_EQ(c.take_path().points.size(), 1u + 7);
+    EXPECT_EQ(c.copy_path().points.size(), 1u + 7);
     c.beginPath();
     c.moveTo(0, 0);
     c.bezierCurveTo(10, 0, 20, 0, 50, 0);
-    EXPECT_EQ(c.take_path().points.size(), 1u + 8);
+    EXPECT_EQ(c.copy_path().points.size(), 1u + 8);
     EXPECT_EQ(c.flatten_quad(0, 0, 25, 0, 50, 0).size(), 8u);
 }
 
@@ -45,7 +45,7 @@ TEST_F(PathTest, ArcsGoRoundAsInACanvas) {
     for (const auto& a : cases) {
         c.beginPath();
         c.arc(0, 0, 1000, a.from, a.to, a.anticlockwise);
-        const PathSnapshot path = c.take_path();
+        const PathSnapshot path = c.copy_path();
         double length = path.open.convex ? distance(path.points.back(), path.points.front()) : 0;
         for (size_t i = 1; i < path.points.size(); i++) length += distance(path.points[i - 1], path.points[i]);
         EXPECT_NEAR(length / 1000, a.turn, 0.01) << a.from << " to " << a.to << (a.anticlockwise ? ", anticlockwise" : "");
@@ -56,7 +56,7 @@ TEST_F(PathTest, ACircleInTheMidstOfALineIsFilledByItself) {
     c.moveTo(0, 0);
     c.lineTo(10, 0);
     c.arc(20, 0, 5, 0, 7);
-    std::vector<Polygon> polys = c.path_polys();
+    std::vector<Polygon> polys = c.path_polygons();
     ASSERT_EQ(polys.size(), 1u);
     EXPECT_EQ(polys[0].size(), 10u);
 
@@ -70,17 +70,17 @@ TEST_F(PathTest, ACircleInTheMidstOfALineIsFilledByItself) {
 
 TEST_F(PathTest, BoxesHoldTheirRadii) {
     c.roundRect(0, 0, 10, 10, 20);
-    EXPECT_EQ(c.take_path().finished[0].end, 16u) << "four quarters of a circle of radius 5";
+    EXPECT_EQ(c.copy_path().finished[0].end, 16u) << "four quarters of a circle of radius 5";
     const double one_round[] = {0, 0, 5, 0};
     c.beginPath();
     c.roundRect(10, 10, -10, -10, one_round);  // drawn backwards: the round corner is the top left one now
-    const std::vector<Polygon> backwards = c.path_polys();
+    const std::vector<Polygon> backwards = c.path_polygons();
     EXPECT_EQ(std::ranges::count(backwards[0], Vec2{0, 0}), 0);
     EXPECT_EQ(std::ranges::count(backwards[0], Vec2{10, 10}), 1);
     const double five[] = {1, 2, 3, 4, 5};
     c.beginPath();
     c.roundRect(0, 0, 10, 10, five);
-    EXPECT_EQ(c.path_polys()[0].size(), 4u) << "a list that makes no sense has no radii";
+    EXPECT_EQ(c.path_polygons()[0].size(), 4u) << "a list that makes no sense has no radii";
 }
 
 TEST_F(PathTest, APathPutAsideComesBackWhole) {
@@ -89,12 +89,12 @@ TEST_F(PathTest, APathPutAsideComesBackWhole) {
     c.arc(20, 20, 8, 0, TAU);
     c.lineTo(0, 30);
     c.closePath();
-    const PathSnapshot kept = c.take_path();
-    const std::vector<Polygon> before = c.path_polys();
+    const PathSnapshot kept = c.copy_path();
+    const std::vector<Polygon> before = c.path_polygons();
     c.beginPath();
     c.rect(0, 0, 5, 5);
     c.set_path(kept);
-    EXPECT_EQ(c.path_polys(), before);
+    EXPECT_EQ(c.path_polygons(), before);
     EXPECT_EQ(before.size(), 2u);
 }
 

@@ -2,10 +2,10 @@
 #include <cmath>
 
 #include "base/hash.h"
-#include "canvas/probe.h"
+#include "canvas/hash_ctx.h"
 #include "canvas/tiles.h"
 #include "platform/rendered.h"
-#include "platform/small_texture.h"
+#include "platform/atlas_texture.h"
 #include "support.h"
 
 namespace tuft {
@@ -22,21 +22,21 @@ protected:
 
 TEST_F(PictureTest, APictureShowsWhereItsCallsWouldHave) {
     c.begin(2);
-    c.setTransform(Transform::scaled(2));
+    c.setTransform(Transform::scaling(2));
     const Picture picture = c.record([](Ctx& r) {
         EXPECT_TRUE(r.is_recording());
         r.fillStyle = "#ff0000";
         r.fillRect(0, 0, 5, 5);
         r.translate(50, 50);
     });
-    EXPECT_EQ(c.getTransform(), Transform::scaled(2)) << "state is kept";
+    EXPECT_EQ(c.getTransform(), Transform::scaling(2)) << "state is kept";
     EXPECT_NEAR(picture.bounds().w, 21, 0.1);
     c.begin(1);  // at another scale
     c.drawImage(picture, 10, 0);
     c.drawImage(picture, 10, 20);  // as often as asked
     c.globalAlpha = 0.5;
     c.drawImage(picture, 10, 40);
-    c.place(picture, "#808080", Composite::multiply);
+    c.draw_tinted(picture, "#808080", Composite::multiply);
     const Image image = frame();
     EXPECT_TRUE(near(image, 15, 5, "#ff0000"));
     EXPECT_TRUE(near(image, 25, 5, "#ffffff"));
@@ -47,9 +47,9 @@ TEST_F(PictureTest, APictureShowsWhereItsCallsWouldHave) {
 
 TEST_F(PictureTest, JoinedPicturesLookAsTheyDidOneByOne) {
     c.begin(2);
-    c.setTransform(Transform::scaled(3));
+    c.setTransform(Transform::scaling(3));
     const Picture large = c.record([](Ctx& r) {
-        r.cut_to({0, 0, 20, 10});  // which is over where the picture ends
+        r.scissor({0, 0, 20, 10});  // which is over where the picture ends
         r.fillStyle = "#ff0000";
         r.fillRect(0, 0, 30, 30);
     });
@@ -61,15 +61,15 @@ TEST_F(PictureTest, JoinedPicturesLookAsTheyDidOneByOne) {
         r.fillStyle = "#00ff00";
         r.fillRect(0, 0, 10, 10);
     });
-    const PlacedPicture parts[] = {{light, Transform::moved(0, 10)}, {{}, {}}, {large, Transform::scaled(1 / 3.0)}, {light, Transform::moved(40, 40) * Transform::scaled(0.5)}};
+    const PlacedPicture parts[] = {{light, Transform::translation(0, 10)}, {{}, {}}, {large, Transform::scaling(1 / 3.0)}, {light, Transform::translation(40, 40) * Transform::scaling(0.5)}};
     c.begin(1);
     for (const auto& [picture, place] : parts) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.transform(place);
         c.drawImage(picture);
     }
     const Image one_by_one = frame();
-    const Picture all = joined(parts);
+    const Picture all = merged_picture(parts);
     c.begin(1);
     c.drawImage(all);
     const Image together = frame();
@@ -77,7 +77,7 @@ TEST_F(PictureTest, JoinedPicturesLookAsTheyDidOneByOne) {
     EXPECT_TRUE(near(together, 15, 5, "#ff0000"));
     EXPECT_TRUE(near(together, 42, 42, "#00ffff"));
     EXPECT_TRUE(near(together, 70, 70, "#0000ff"));
-    EXPECT_TRUE(joined({}).empty());
+    EXPECT_TRUE(merged_picture({}).empty());
 }
 
 TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
@@ -116,8 +116,8 @@ TEST_F(PictureTest, CachedDrawingsAreReusedWhileTheTransformStaysNear) {
             painted++;
             c.fillRect(10, 10, 10, 10);
         };
-        if (rigid) c.cached_rigid(key, paint);
-        else c.cached(key, paint);
+        if (rigid) c.draw_cached_any_angle(key, paint);
+        else c.draw_cached(key, paint);
         EXPECT_FALSE(c.is_recording());
         return painted > before;
     };
@@ -126,13 +126,13 @@ TEST_F(PictureTest, CachedDrawingsAreReusedWhileTheTransformStaysNear) {
         Transform then;
         bool again, rigid_again;
     } cases[] = {
-        {"moved", Transform::moved(50, 20), false, false},
-        {"a little larger", Transform::scaled(1.05), false, false},
-        {"larger", Transform::scaled(1.07), true, true},
-        {"smaller one way", Transform::scaled(1, 0.9), true, true},
-        {"turned a little", Transform::turned(0.05), false, false},
-        {"turned", Transform::turned(0.1), true, false},
-        {"mirrored", Transform::scaled(-1, 1), true, true},
+        {"moved", Transform::translation(50, 20), false, false},
+        {"a little larger", Transform::scaling(1.05), false, false},
+        {"larger", Transform::scaling(1.07), true, true},
+        {"smaller one way", Transform::scaling(1, 0.9), true, true},
+        {"turned a little", Transform::rotation(0.05), false, false},
+        {"turned", Transform::rotation(0.1), true, false},
+        {"mirrored", Transform::scaling(-1, 1), true, true},
     };
     for (const auto& one : cases)
         for (bool rigid : {false, true}) {
@@ -143,13 +143,13 @@ TEST_F(PictureTest, CachedDrawingsAreReusedWhileTheTransformStaysNear) {
         }
 
     frame_at({});
-    c.cached(key, [&] { painted = 500; });
+    c.draw_cached(key, [&] { painted = 500; });
     EXPECT_LT(painted, 500) << "it may be shown several times in one frame";
     c.scale(2);
-    c.cached(key, [&] { painted = 1000; });
+    c.draw_cached(key, [&] { painted = 1000; });
     EXPECT_EQ(painted, 1000) << "another size of it is drawn live";
     c.begin(1);
-    c.record([&](Ctx& r) { r.cached(key, [&] { painted = 2000; }); });
+    c.record([&](Ctx& r) { r.draw_cached(key, [&] { painted = 2000; }); });
     EXPECT_EQ(painted, 2000) << "and inside a recording";
     c.cache_forget(key);
     EXPECT_TRUE(frame_at({}));
@@ -161,7 +161,7 @@ TEST_F(PictureTest, ACachedDrawingFadesAsOnePiece) {
     for (int i = 0; i < 2; i++) {
         c.begin(1);
         c.globalAlpha = 0.5;
-        c.cached(1, [&] {
+        c.draw_cached(1, [&] {
             c.fillRect(0, 0, 60, 60);
             c.fillRect(30, 30, 60, 60);
         });
@@ -185,17 +185,17 @@ TEST_F(PictureTest, ASmallTextureLooksLikeAnyAndIsDrawnWithTheRest) {
     };
     const Image alone = drawn(make_texture(checks));
     EXPECT_GT(last_frame_cost().draw_calls, 1);
-    const Image beside = drawn(make_small_texture(checks));
+    const Image beside = drawn(make_atlas_texture(checks));
     EXPECT_EQ(last_frame_cost().draw_calls, 1);
     int most = 0;
     for (size_t i = 0; i < alone.rgba.size(); i++) most = std::max(most, std::abs(alone.rgba[i] - beside.rgba[i]));
     EXPECT_LE(most, 2) << "up to its very edge";
 
     c.begin(1);
-    const Picture picture = c.record([&](Ctx& r) { r.drawImage(make_small_texture(checks), 0, 0, 50, 30); });
+    const Picture picture = c.record([&](Ctx& r) { r.drawImage(make_atlas_texture(checks), 0, 0, 50, 30); });
     c.drawImage(picture);
     const Image before = frame();
-    make_small_texture(Image(5, 3));  // finds no room where the recorded one lies
+    make_atlas_texture(Image(5, 3));  // finds no room where the recorded one lies
     c.begin(1);
     c.drawImage(picture);
     EXPECT_EQ(before.rgba, frame().rgba);
@@ -215,16 +215,16 @@ TEST_F(PictureTest, ACutHoldsForAllThatFollows) {
         {"texture", [&](Ctx& r, const Picture&) { r.drawImage(texture, 0, 0, 50, 50); }},
         {"picture", [](Ctx& r, const Picture& picture) { r.drawImage(picture); }},
         {"blurred", [](Ctx& r, const Picture&) { r.blur = 1; r.fillRect(0, 0, 50, 50); }},
-        {"cached", [](Ctx& r, const Picture&) { r.cached(7, [&] { r.fillRect(0, 0, 50, 50); }); }},
+        {"cached", [](Ctx& r, const Picture&) { r.draw_cached(7, [&] { r.fillRect(0, 0, 50, 50); }); }},
     };
     for (const auto& one : cases)
         for (int i = 0; i < 2; i++) {
             c.begin(2);
             const Picture picture = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 50); });
             {
-                const auto kept = c.scope();
-                c.cut_to({10, 0, 50, 30});
-                c.cut_to({0, 10, 30, 50});
+                const auto kept = c.scoped_save();
+                c.scissor({10, 0, 50, 30});
+                c.scissor({0, 10, 30, 50});
                 one.draw(c, picture);
             }
             c.fillStyle = "#ff0000";
@@ -237,17 +237,17 @@ TEST_F(PictureTest, ACutHoldsForAllThatFollows) {
 
     // A recording is cut where it is placed, and its own cut goes with it.
     c.begin(1);
-    c.cut_to({0, 0, 1, 1});
+    c.scissor({0, 0, 1, 1});
     const Picture picture = c.record([](Ctx& r) {
-        r.cut_to({0, 0, 20, 20});
+        r.scissor({0, 0, 20, 20});
         r.fillRect(0, 0, 90, 90);
     });
     c.begin(1);
-    c.cut_to({0, 0, 60.5, 100});
+    c.scissor({0, 0, 60.5, 100});
     c.translate(50, 50);
     c.drawImage(picture);
     c.rotate(PI / 4);
-    c.cut_to({0, 0, 10, 0});
+    c.scissor({0, 0, 10, 0});
     c.fillRect(-90, -90, 180, 180);
     const Image image = frame();
     EXPECT_TRUE(near(image, 55, 65, "#000000"));
@@ -272,7 +272,7 @@ TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
         for (const bool recorded : {false, true}) {
             c.begin(1);
             c.globalAlpha = one.around;
-            auto piece = [&] { c.as_one(one.alpha, parts); };
+            auto piece = [&] { c.draw_group(one.alpha, parts); };
             if (recorded) {
                 const Picture picture = c.record([&](Ctx&) { piece(); });
                 c.globalAlpha = 1;
@@ -290,7 +290,7 @@ TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
 
     // A soft shadow in a piece keeps its reach, and a piece can be shade.
     c.begin(1);
-    c.as_one(0.99, [&] {
+    c.draw_group(0.99, [&] {
         c.blur = 8;
         c.fillRect(0, 0, 40, 100);
     });
@@ -299,7 +299,7 @@ TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
     c.fillStyle = "#00ff00";
     c.fillRect(0, 0, 100, 100);
     c.globalCompositeOperation = Composite::multiply;
-    c.as_one(0.5, parts);
+    c.draw_group(0.5, parts);
     EXPECT_TRUE(near(frame(), 45, 45, "#008000"));
 }
 
@@ -312,7 +312,7 @@ TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
     c.tint("#ff000080");
     c.begin(0);
     EXPECT_TRUE(c.commands().empty());
-    EXPECT_EQ(c.px, 1) << "no scale: the last one stays";
+    EXPECT_EQ(c.pixels_per_unit, 1) << "no scale: the last one stays";
 }
 
 TEST_F(PictureTest, TextIsMadeAtWholePixelSizesAndStandsWhereItIsAligned) {
@@ -328,7 +328,7 @@ TEST_F(PictureTest, TextIsMadeAtWholePixelSizesAndStandsWhereItIsAligned) {
         c.fillText("Fip", 10, 20);
         const double grown = one.px * one.zoom;
         DrawList expected;
-        draw_glyphs(expected, Face::fredoka, 400, one.size, "Fip", Transform{1, 0, 0, 1, 10 * grown, 20 * grown}, {});
+        draw_glyphs(expected, Typeface::fredoka, 400, one.size, "Fip", Transform{1, 0, 0, 1, 10 * grown, 20 * grown}, {});
         ASSERT_EQ(c.commands().vertices.size(), expected.vertices.size());
         for (size_t k = 0; k < expected.vertices.size(); k++) {
             EXPECT_NEAR(c.commands().vertices[k].x, expected.vertices[k].x, 1e-2) << "font " << one.font;
@@ -369,7 +369,7 @@ TEST_F(PictureTest, TilesShowAPlanFromTextures) {
     EXPECT_FALSE(tiles.tiles().at({1, 1}).texture) << "nothing is drawn there";
 
     c.begin(1);
-    EXPECT_TRUE(tiles.draw(c, {&plan, 1}, 1, Transform::moved(20.4, -449.6)));
+    EXPECT_TRUE(tiles.draw(c, {&plan, 1}, 1, Transform::translation(20.4, -449.6)));
     const Image image = frame();
     EXPECT_TRUE(near(image, 10, 70, "#ffffff"));
     EXPECT_TRUE(near(image, 30, 70, "#0000ff"));
@@ -385,7 +385,7 @@ TEST_F(PictureTest, TilesShowAPlanFromTextures) {
     });
     EXPECT_FALSE(tiles.draw(c, {&glow, 1}, 1, {}));
     EXPECT_TRUE(tiles.draw(c, {&plan, 1}, 1, {}));
-    for (int i = 0; i < 150; i++) tiles.draw(c, {&plan, 1}, 1, Transform::moved(-3000, 0));
+    for (int i = 0; i < 150; i++) tiles.draw(c, {&plan, 1}, 1, Transform::translation(-3000, 0));
     EXPECT_FALSE(tiles.tiles().contains({0, 0})) << "long out of view";
 }
 
@@ -421,7 +421,7 @@ TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {
 }
 
 TEST(ProbeCtxTest, HashesTellDrawingsApart) {
-    ProbeCtx c;
+    HashCtx c;
     auto probe = [&](auto&& change) {
         c.hash = 0;
         c.begin(1);

@@ -14,7 +14,7 @@ constexpr double FRAME = 1 / 60.;
 
 class FipFigureTest : public FigureTest {
 protected:
-    FipFigureTest() { seed_chance(1); }  // when it glances around or flicks an ear
+    FipFigureTest() { seed_system_random(1); }  // when it glances around or flicks an ear
     static std::string name(FipPose pose) { return std::string(FIP_POSES[size_t(pose)]); }
     Image shown(FipFigure& fip) {
         return picture([&](Ctx& c) { fip.draw(c); });
@@ -26,8 +26,8 @@ TEST_F(FipFigureTest, StandsOnItsGroundPointInEveryBuild) {
     for (const FipPose pose : {stand, walk, skulk, sit, front, crouch, lie, loaf, curl, rear, stretch, swat, knead, groom, chatter, eat})
         for (const Build build : {Build::slim, Build::chunky}) {
             FipOptions o{.pose = pose, .shadow = false};
-            o.m.build = build;
-            o.m.collar = NO_COLLAR;
+            o.look.build = build;
+            o.look.collar = NO_COLLAR;
             FipFigure fip;
             fip.update(o, 0);
             const Rect at = painted(shown(fip));
@@ -69,8 +69,8 @@ TEST_F(FipFigureTest, AThumbnailHoldsAllThatItWears) {
         for (int acc = 0; acc < Choice<7, Accessory>::size; acc++) {
             FipLook m;
             m.ears.set(ears);
-            m.acc.set(acc);
-            m.pat = Pattern::tabby;
+            m.accessory.set(acc);
+            m.pattern = Pattern::tabby;
             m.tail = Tail::plume;
             const Rect at = painted(picture([&](Ctx& c) { draw_fip_thumbnail(c, m, {-50, -100, 100, 100}); }));
             EXPECT_GT(at.y, -99) << ears << " " << acc;
@@ -81,7 +81,7 @@ TEST_F(FipFigureTest, AThumbnailHoldsAllThatItWears) {
 
 TEST_F(FipFigureTest, AHatStaysWholeWhileTheEarsSwing) {
     FipOptions o{.pose = FipPose::sit, .shadow = false};
-    o.m.acc = Accessory::party_hat;
+    o.look.accessory = Accessory::party_hat;
     FipFigure fip;
     fip.update(o, 0);
     const double high = fip.head().y - painted(shown(fip)).y;
@@ -146,7 +146,7 @@ TEST_F(FipFigureTest, ANewLookComesWhole) {
     FipFigure fip, fresh;
     fip.update(o, 0);
     shown(fip);
-    o.m.base = 2, o.m.pat = Pattern::solid;  // from grey to ginger
+    o.look.base_colour = 2, o.look.pattern = Pattern::solid;  // from grey to ginger
     fip.update(o, 0);
     fresh.update(o, 0);
     EXPECT_LT(difference(shown(fip), shown(fresh)), 0.01);
@@ -158,7 +158,7 @@ TEST_F(FipFigureTest, ASquashSwingsBackWhateverTheFrames) {
         const FipOptions o{.pose = FipPose::front, .shadow = false};
         fip.update(o, 0);
         const double high = painted(shown(fip)).h;
-        fip.kick(0.6);
+        fip.squash(0.6);
         fip.update(o, 0);
         EXPECT_LT(painted(shown(fip)).h, 0.9 * high);
         for (double t = 0; t < 1.2; t += dt) fip.update(o, dt);
@@ -169,7 +169,7 @@ TEST_F(FipFigureTest, ASquashSwingsBackWhateverTheFrames) {
 TEST_F(FipFigureTest, LooksAtWhatMoves) {
     FipFigure fip;
     FipOptions o{.pose = FipPose::sit, .shadow = false};
-    o.m.collar = NO_COLLAR;  // it is as pink as the nose
+    o.look.collar = NO_COLLAR;  // it is as pink as the nose
     const auto nose = [&](std::optional<Vec2> at) {
         fip.look_at(at);
         for (int i = 0; i < 60; i++) fip.update(o, FRAME);
@@ -185,7 +185,7 @@ TEST_F(FipFigureTest, AnyNumbersGiveAFigureAndLeaveItWhole) {
     for (int i = 0; i < int(FIP_POSES.size()) + 3; i++) {
         FipFigure fip;
         for (const double v : odd) {
-            fip.update({.x = v, .pose = FipPose(i), .turn = v, .walk = v, .k = v, .squash = v, .lift = v, .tilt = v, .mouth = v, .look = v, .wiggle = v, .paw = v},
+            fip.update({.x = v, .pose = FipPose(i), .turn = v, .walk_phase = v, .pose_progress = v, .squash = v, .height = v, .tilt = v, .mouth = v, .gaze = v, .wiggle = v, .swipe_progress = v},
                        FRAME);
             fip.look_at(Vec2{v, v});
             fip.update({.pose = FipPose(i)}, v);

@@ -1,7 +1,7 @@
 // The Fip as players see it: where its parts are, and that nothing breaks it.
 #include "figures/fip.h"
 
-#include "art/parts.h"
+#include "art/shading.h"
 #include "platform/draw_list.h"
 #include "support/drawn.h"
 
@@ -25,11 +25,11 @@ TEST_F(FipTest, PosesAreFoundByTheirNames) {
 
 TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
     FipLook m;
-    m.eyeL = 0;  // green
-    m.eyeR = 2;  // blue
+    m.left_eye = 0;   // green
+    m.right_eye = 2;  // blue
     for (const FipPose pose : {FipPose::sit, FipPose::front, FipPose::walk})
         for (const double turn : {0.0, 0.4, 0.6, 1.0}) {
-            const Image image = fip({.m = m, .pose = pose, .turn = turn});
+            const Image image = fip({.look = m, .pose = pose, .turn = turn});
             const auto left = middle_of(image, EYES[0].colour, 20), right = middle_of(image, EYES[2].colour, 20);
             ASSERT_TRUE(left && right) << name(pose) << turn;
             EXPECT_GT(right->x - left->x, 5) << name(pose) << turn;
@@ -37,17 +37,17 @@ TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
 }
 
 TEST_F(FipTest, OnlyTheDarkestCoatHasLightWhiskers) {
-    for (int i = 0; i < int(COLS.size()); i++) {
+    for (int i = 0; i < int(COAT_COLOURS.size()); i++) {
         FipLook m;
-        m.pat = Pattern::solid;
-        m.base.set(i);
+        m.pattern = Pattern::solid;
+        m.base_colour.set(i);
         c.begin(2);
         c.cache_enabled = false;
-        draw_fip(c, {.m = m, .pose = FipPose::sit});
+        draw_fip(c, {.look = m, .pose = FipPose::sit});
         c.end();
-        const uint32_t whisker = pack(STYLE_D.cream.with_alpha(0.7f));
+        const uint32_t whisker = pack_premultiplied(PALETTE.cream.with_alpha(0.7f));
         const bool light = std::ranges::any_of(c.commands().vertices, [&](const Vertex& v) { return v.colour == whisker; });
-        EXPECT_EQ(light, COLS[i].name == "Midnight") << COLS[i].name;
+        EXPECT_EQ(light, COAT_COLOURS[i].name == "Midnight") << COAT_COLOURS[i].name;
     }
 }
 
@@ -67,7 +67,7 @@ TEST_F(FipTest, ItStandsOnItsGroundPointInEveryPoseAndBuild) {
                 FipLook m;
                 m.build = build;
                 m.collar = NO_COLLAR;
-                const Rect at = painted(fip({.m = m, .pose = pose, .walk = 0.1, .k = k, .shadow = false}));
+                const Rect at = painted(fip({.look = m, .pose = pose, .walk_phase = 0.1, .pose_progress = k, .shadow = false}));
                 EXPECT_NEAR(at.bottom(), 2.5, 3.5) << name(pose);
                 EXPECT_LT(at.x, 0) << name(pose);
                 EXPECT_GT(at.right(), 0) << name(pose);
@@ -78,13 +78,13 @@ TEST_F(FipTest, FurHangsNoLowerThanThePaws) {
     for (const FipPose pose : {FipPose::stand, FipPose::sit, FipPose::front, FipPose::groom}) {
         FipLook sleek, fluffy;
         fluffy.fluff = 1;
-        const auto bottom = [&](const FipLook& m) { return painted(fip({.m = m, .pose = pose, .shadow = false})).bottom(); };
+        const auto bottom = [&](const FipLook& m) { return painted(fip({.look = m, .pose = pose, .shadow = false})).bottom(); };
         EXPECT_LE(bottom(fluffy), bottom(sleek)) << name(pose);
     }
 }
 
 TEST_F(FipTest, PawsStayOnTheGroundThroughAStride) {
-    for (double walk = 0; walk < TAU / 10; walk += 0.04) EXPECT_NEAR(painted(fip({.pose = FipPose::walk, .walk = walk, .shadow = false})).bottom(), 2.4, 1) << walk;
+    for (double walk = 0; walk < TAU / 10; walk += 0.04) EXPECT_NEAR(painted(fip({.pose = FipPose::walk, .walk_phase = walk, .shadow = false})).bottom(), 2.4, 1) << walk;
 }
 
 TEST_F(FipTest, ItsShadowCanBeLeftOut) {
@@ -111,7 +111,7 @@ TEST_F(FipTest, SquashKeepsTheFeetInPlace) {
 TEST_F(FipTest, EyesStayInTheFaceWhereverItLooks) {
     // Where the head ends at the right, row by row, at the height of its eyes: no whiskers are there.
     const auto edge = [&](FipPose pose, FipEyes eyes, double look) {
-        const Image image = fip({.pose = pose, .eyes = eyes, .look = look});
+        const Image image = fip({.pose = pose, .eyes = eyes, .gaze = look});
         std::vector<int> ends;
         for (int y = (110 - 46) * 2; y < (110 - 36) * 2; y++) {
             int x = SIZE - 1;
@@ -132,7 +132,7 @@ TEST_F(FipTest, AnyNumbersGiveAFigure) {
     fluffy.fluff = 1;
     for (int i = 0; i <= int(FipPose::stand) + 3; i++)
         for (const double v : odd) {
-            FipOptions o{.m = fluffy, .pose = FipPose(i), .turn = v, .t = v, .walk = v, .k = v, .squash = v, .look = v, .wiggle = v, .paw = v};
+            FipOptions o{.look = fluffy, .pose = FipPose(i), .turn = v, .t = v, .walk_phase = v, .pose_progress = v, .squash = v, .gaze = v, .wiggle = v, .swipe_progress = v};
             c.begin(2);
             draw_fip(c, o);
             c.end();
@@ -142,16 +142,16 @@ TEST_F(FipTest, AnyNumbersGiveAFigure) {
 
 TEST_F(FipTest, RecordedPartsLookLikeFreshOnes) {
     FipLook m;
-    m.pat = Pattern::tabby;
+    m.pattern = Pattern::tabby;
     Ctx fresh;
     fresh.cache_enabled = false;
     for (int i = 0; i <= 2 * int(FipPose::stand) + 1; i++) {
         m.fluff = i % 2;
-        FipOptions o{.m = m, .pose = FipPose(i / 2), .wiggle = 1};
+        FipOptions o{.look = m, .pose = FipPose(i / 2), .wiggle = 1};
         for (int frame = 0; frame < 90; frame++) {
             o.t = frame / 60.0;
-            o.walk = 0.7 * o.t;
-            o.k = std::fmod(0.9 * o.t, 1.0);
+            o.walk_phase = 0.7 * o.t;
+            o.pose_progress = std::fmod(0.9 * o.t, 1.0);
             o.dir = frame % 20 < 10 ? 1 : -1;
             o.squash = 0.6 * std::sin(5 * o.t);
             c.begin(2);
@@ -164,7 +164,7 @@ TEST_F(FipTest, RecordedPartsLookLikeFreshOnes) {
 }
 
 TEST_F(FipTest, TheSleeperBreathesAndLiesEitherWay) {
-    const auto curl = [&](double t, int dir) { return picture([&](Ctx& c) { draw_curl(c, 0, 0, {}, t, dir, 1.5); }); };
+    const auto curl = [&](double t, int dir) { return picture([&](Ctx& c) { draw_curled_fip(c, 0, 0, {}, t, dir, 1.5); }); };
     EXPECT_GT(difference(curl(0, 1), curl(PI / 3.2, 1)), 0.0005);
     EXPECT_EQ(painted(curl(0, 1)).y, painted(curl(PI / 3.2, 1)).y);  // the head rests
     const auto nose = [&](int dir) { return middle_of(curl(0, dir), NOSES[0].colour, 20)->x; };

@@ -26,7 +26,7 @@ TEST(Skeleton, BonesFollowTheirParents) {
 }
 
 TEST(Skeleton, AClipGoesRoundOrStaysAtItsEnd) {
-    Clip clip{.length = 2, .at = [](double t) { return BodyPose{BonePose{t}}; }};
+    AnimationClip clip{.length = 2, .at = [](double t) { return BodyPose{BonePose{t}}; }};
     EXPECT_NEAR(clip(5)[0].x, 1, 1e-9);
     EXPECT_NEAR(clip(-0.5)[0].x, 1.5, 1e-9);
     clip.loops = false;
@@ -36,7 +36,7 @@ TEST(Skeleton, AClipGoesRoundOrStaysAtItsEnd) {
 // However the frames fall, a change of clips is a motion without a jump, and ends where the new clip is.
 TEST(Skeleton, ThePlayerLeadsFromClipToClip) {
     for (const double dt : {0.25, 1 / 60., 0.002}) {
-        Player player;
+        PoseBlender player;
         const BodyPose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -30, .angle = -3}};
         player.step(low, dt);
         EXPECT_EQ(player.pose(), low);  // the first pose is there at once
@@ -58,7 +58,7 @@ TEST(Skeleton, ThePlayerLeadsFromClipToClip) {
 }
 
 TEST(Skeleton, ASwingGoesOnIntoTheNextClip) {
-    Player player;
+    PoseBlender player;
     for (int i = 0; i < 10; i++) player.step({BonePose{.x = 2. * i}}, 0.01);
     player.change(0.15);
     EXPECT_GT(player.step({BonePose{.x = 18}}, 0.01)[0].x, 19);

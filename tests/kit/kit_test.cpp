@@ -14,31 +14,31 @@ namespace tuft {
 namespace {
 
 TEST(Faces, RoundedRectanglesRunClockwiseFromTheLeftEdge) {
-    const Polygon p = kit::rrect_pts(10, 20, 100, 60, 12);
+    const Polygon p = kit::rounded_rect_points(10, 20, 100, 60, 12);
     ASSERT_EQ(p.size(), 44u);
     EXPECT_NEAR(distance(p[0], {10, 32}), 0, 1e-9);
     EXPECT_NEAR(distance(p[10], {22, 20}), 0, 1e-9);
     EXPECT_GT(signed_area(p), 0);
-    EXPECT_EQ(kit::rrect_pts(0, 0, 42, 42, 21, 16).size(), 68u);
-    for (double r : {0.01, 0.0, -5.0}) EXPECT_EQ(kit::rrect_pts(0, 0, 10, 10, r).size(), 4u);
-    EXPECT_NEAR(kit::rrect_pts(0, 0, 100, 40, 1000)[0].y, 20, 1e-9);  // a pill
+    EXPECT_EQ(kit::rounded_rect_points(0, 0, 42, 42, 21, 16).size(), 68u);
+    for (double r : {0.01, 0.0, -5.0}) EXPECT_EQ(kit::rounded_rect_points(0, 0, 10, 10, r).size(), 4u);
+    EXPECT_NEAR(kit::rounded_rect_points(0, 0, 100, 40, 1000)[0].y, 20, 1e-9);  // a pill
 }
 
 TEST(Faces, SinkOntoTheirLipWithoutAShadow) {
     Ctx c;
-    auto bounds = [&](const kit::Face& worn, Skin::State state) {
+    auto bounds = [&](const kit::BoxStyle& worn, Skin::State state) {
         const kit::UiSkin face(worn);
         return c.record([&](Ctx& c) { face.paint(c, {100, 100, 120, 56}, state); }).bounds();
     };
     c.begin(1);
-    const Rect up = bounds(kit::BIG_FACE, {}), down = bounds(kit::BIG_FACE, {.pressed = true});
+    const Rect up = bounds(kit::BIG_STYLE, {}), down = bounds(kit::BIG_STYLE, {.pressed = true});
     EXPECT_LT(up.x, 95);
     EXPECT_GT(down.x, 98);
     EXPECT_NEAR(down.y, 103, 1);         // the face has sunk by 3
     EXPECT_NEAR(down.bottom(), 161, 1);  // onto a lip that stays where it was
 
     // A lip inside the control: nothing hangs over.
-    constexpr kit::Face TILE = {.corners = {18, 18, 0, 0}, .sink = 2, .lip = {4, STYLE_D.plum, true}, .fill = "white"};
+    constexpr kit::BoxStyle TILE = {.corners = {18, 18, 0, 0}, .press_depth = 2, .ledge = {4, PALETTE.plum, true}, .fill = "white"};
     for (const bool pressed : {false, true}) EXPECT_NEAR(bounds(TILE, {.pressed = pressed}).bottom(), 156, 1);
     c.end();
 }
@@ -53,8 +53,8 @@ TEST(Faces, HideTheMiddleOfTheirShadowAndNothingElse) {
         const auto painted = [&](bool hidden, bool face) {
             Ctx c;
             c.begin(2);
-            kit::soft_box(c, 40, 40, 100, 70, corners, drop, blur, shadow(0.2), hidden);
-            if (face) kit::fill_pts(c, kit::rrect_pts(40, 40, 100, 70, corners), Colour("white"));
+            kit::draw_soft_shadow(c, 40, 40, 100, 70, corners, drop, blur, shadow_colour(0.2), hidden);
+            if (face) kit::fill_points(c, kit::rounded_rect_points(40, 40, 100, 70, corners), Colour("white"));
             c.end();
             return read_back(*render_texture(c.commands(), 360, 300));
         };
@@ -81,7 +81,7 @@ TEST(Buttons, ShowThatTheyAreSelected) {
     const auto chip = kit::button("Tabby", kit::CHIP);
     kit::set_selected(*chip, true);
     EXPECT_TRUE(kit::is_selected(*chip) && kit::get_skin(*chip)->selected);
-    EXPECT_EQ(chip->look().colour, STYLE_D.cream);
+    EXPECT_EQ(chip->look().colour, PALETTE.cream);
     kit::set_selected(*chip, false);
     EXPECT_FALSE(kit::is_selected(*chip));
     EXPECT_EQ(chip->look().colour, INK);
@@ -91,15 +91,15 @@ TEST(Buttons, ShowThatTheyAreSelected) {
 }
 
 // What a page writes down itself: a button that is flat and pale while nothing can be bought.
-constexpr kit::Face EMPTY = {.corners = 16, .fill = STYLE_D.wall, .words = INK.with_alpha(0.8f)};
-constexpr kit::Face BUY_FACE = {.corners = 16, .sink = 2, .lip = {3, STYLE_D.plumDeep, true}, .fill = "#86548A", .words = STYLE_D.cream, .disabled_alpha = 1, .disabled = &EMPTY};
-constexpr kit::ButtonKind BUY = {.face = BUY_FACE, .font = {16, 600}, .least = {0, 44}};
+constexpr kit::BoxStyle EMPTY = {.corners = 16, .fill = PALETTE.wall, .text_colour = INK.with_alpha(0.8f)};
+constexpr kit::BoxStyle BUY_STYLE = {.corners = 16, .press_depth = 2, .ledge = {3, PALETTE.plumDeep, true}, .fill = "#86548A", .text_colour = PALETTE.cream, .disabled_alpha = 1, .disabled = &EMPTY};
+constexpr kit::ButtonKind BUY = {.style = BUY_STYLE, .font = {16, 600}, .min_size = {0, 44}};
 
 TEST(Buttons, TakeFacesAndKindsOfThePagesOwn) {
     const auto buy = kit::button("Buy", BUY);
     EXPECT_EQ(buy->needed_height(100), 44);
-    EXPECT_EQ(buy->look().colour, STYLE_D.cream);
-    EXPECT_EQ(buy->look().disabled_colour, EMPTY.words);
+    EXPECT_EQ(buy->look().colour, PALETTE.cream);
+    EXPECT_EQ(buy->look().disabled_colour, EMPTY.text_colour);
     EXPECT_EQ(kit::get_skin(*buy)->shown({.enabled = false}), EMPTY);
     EXPECT_EQ(kit::get_skin(*buy)->disabled_alpha(), 1);
 }
@@ -150,19 +150,19 @@ TEST(Page, MarginsKeepTheColumnInTheMiddle) {
     Margin& app = kit::app_margin(*hand.page);
     hand.frame();
     EXPECT_EQ(app.padding(), Edges(16, 8, 16, 12));
-    hand.stage.fit(1920, 1080, {.left = 0, .top = 96, .right = 0, .bottom = 0});  // turned on its side
+    hand.root_view.fit(1920, 1080, {.left = 0, .top = 96, .right = 0, .bottom = 0});  // turned on its side
     hand.frame();
     EXPECT_EQ(app.padding().left, std::floor((1920 / 1.125 - 560) / 2 + 16));
     EXPECT_EQ(app.padding().top, std::floor(96 / 1.125));
-    hand.stage.fit(1920, 1080, {.left = 0, .top = 0, .right = 0, .bottom = 96});  // and upside down
+    hand.root_view.fit(1920, 1080, {.left = 0, .top = 0, .right = 0, .bottom = 96});  // and upside down
     hand.frame();
     EXPECT_EQ(app.padding().top, 8);
     EXPECT_EQ(app.padding().bottom, std::floor(96 / 1.125));
 }
 
 TEST(Page, CountsAndStars) {
-    EXPECT_EQ(kit::bisc(12.0)->find<Label>("n")->text(), "12");
-    EXPECT_EQ(kit::bisc("+7")->find<Label>("n")->text(), "+7");
+    EXPECT_EQ(kit::biscuit_count(12.0)->find<Label>("n")->text(), "12");
+    EXPECT_EQ(kit::biscuit_count("+7")->find<Label>("n")->text(), "+7");
     for (const auto& [n, lit] : {std::pair(0, 0), std::pair(2, 2), std::pair(5, 3), std::pair(-1, 0)}) {
         const auto row = kit::stars(n);
         EXPECT_EQ(std::count_if(row->children().begin(), row->children().end(), [](const auto& star) { return star->marked("on"); }), lit);
@@ -193,20 +193,20 @@ TEST(Dialog, ClosesOnceAndIsRefilledWithoutClosing) {
     kit::close_modal(*hand.page);
     EXPECT_EQ(hand.page->find("overlay"), nullptr);
 
-    auto rows = kit::rows(kit::h2("Paused"), kit::row2(kit::button("a"), kit::button("b")), kit::button("c", kit::BIG));
+    auto rows = kit::rows(kit::heading("Paused"), kit::row2(kit::button("a"), kit::button("b")), kit::button("c", kit::BIG));
     kit::Modal& modal = kit::open_modal(*hand.page, std::move(rows), "pause");
     modal.on_close = [&] { closed++; };
     int soft = 0, reskinned = 0;
-    modal.each([&](Control& c) {
+    modal.visit_tree([&](Control& c) {
         const auto* face = kit::get_skin(c);
-        soft += face && face->face == kit::SOFT_FACE;
-        reskinned += face && face->face == kit::WHITE_FACE;
+        soft += face && face->style == kit::SOFT_STYLE;
+        reskinned += face && face->style == kit::WHITE_STYLE;
     });
     EXPECT_EQ(soft, 0);
     EXPECT_EQ(reskinned, 2);
 
-    EXPECT_EQ(&kit::open_modal(*hand.page, kit::rows(kit::fine("Meow")), "other"), &modal);
-    EXPECT_EQ(modal.box().children().size(), 1u);
+    EXPECT_EQ(&kit::open_modal(*hand.page, kit::rows(kit::fine_print("Meow")), "other"), &modal);
+    EXPECT_EQ(modal.column().children().size(), 1u);
     EXPECT_EQ(modal.kind, "other");
     EXPECT_EQ(closed, 0);
     modal.close();
@@ -219,15 +219,15 @@ TEST(Dialog, IsAsHighAsItsRowsUntilTheViewEnds) {
     struct Case { double view_w, view_h, card, rows; };
     for (const Case& c : {Case{320, 480, 280, 240}, Case{400, 960, 360, 320}, Case{540, 960, 360, 320}}) {
         Hand hand;
-        hand.stage.fit_view({c.view_w, c.view_h}, 1);
-        kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::p("Meow"), kit::p("Meow"), kit::button("Go")));
+        hand.root_view.fit_view({c.view_w, c.view_h}, 1);
+        kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::paragraph("Meow"), kit::paragraph("Meow"), kit::button("Go")));
         hand.settle();
         const Rect card = modal.find("modal")->view_box();
         EXPECT_EQ(card.w, c.card);
-        EXPECT_EQ(modal.box().size().x, c.rows);
-        EXPECT_EQ(card.h, modal.box().size().y + 44);
+        EXPECT_EQ(modal.column().size().x, c.rows);
+        EXPECT_EQ(card.h, modal.column().size().y + 44);
         EXPECT_NEAR(card.centre().y, c.view_h / 2, 0.5);
-        for (int i = 0; i < 60; i++) modal.box().add(kit::p("Meow"));
+        for (int i = 0; i < 60; i++) modal.column().add(kit::paragraph("Meow"));
         hand.frame();
         EXPECT_EQ(modal.find("modal")->size().y, c.view_h - 40);
     }
@@ -266,7 +266,7 @@ TEST(Dialog, GrowsOnceTakesTouchesFromTheStartAndNoneOnceItCloses) {
     const auto width = [&] { return card.view_box().w / card.size().x; };
     EXPECT_LT(width(), 0.95);
     EXPECT_GT(modal.alpha(), 0);
-    hand.tap(*modal.box().children()[0]);
+    hand.tap(*modal.column().children()[0]);
     EXPECT_EQ(pressed, 1);
     hand.settle();
     EXPECT_EQ(width(), 1);
@@ -277,7 +277,7 @@ TEST(Dialog, GrowsOnceTakesTouchesFromTheStartAndNoneOnceItCloses) {
     modal.close();
     hand.frame();
     EXPECT_TRUE(modal.lingering() && !modal.is_open());
-    for (const auto& seen : hand.stage.seen()) EXPECT_NE(seen.control, &modal);
+    for (const auto& seen : hand.root_view.visible_controls()) EXPECT_NE(seen.control, &modal);
     hand.tap({270, 100});
     EXPECT_EQ(std::pair(under, pressed), std::pair(1, 1)) << "the page under it has the finger again";
     hand.settle();
@@ -287,7 +287,7 @@ TEST(Dialog, GrowsOnceTakesTouchesFromTheStartAndNoneOnceItCloses) {
 TEST(Toast, ShowsOneMessageForItsTime) {
     Hand hand;
     kit::toast(*hand.page, "one");
-    const Ref<> toast(kit::toast(*hand.page, "two", 1));
+    const WeakRef<> toast(kit::toast(*hand.page, "two", 1));
     EXPECT_EQ(hand.page->children().size(), 1u);
     hand.frames(30);
     EXPECT_EQ(toast->alpha(), 1);
@@ -303,22 +303,22 @@ TEST(Toast, ShowsOneMessageForItsTime) {
 TEST(Toast, NewsWaitsForItsTurnAndAnAnswerDoesnt) {
     using Words = std::vector<std::string>;
     Words shown;
-    kit::Toasts toasts([&](std::string_view text) { shown.emplace_back(text); });
-    toasts.hold(0.6);
-    toasts.queue(Words{"one", "two"});
+    kit::ToastQueue toasts([&](std::string_view text) { shown.emplace_back(text); });
+    toasts.wait(0.6);
+    toasts.add(Words{"one", "two"});
     toasts.step(0.5);
     EXPECT_EQ(shown, Words());
     toasts.step(0.2);
     toasts.step(1);
-    toasts.say("no way");
+    toasts.show_now("no way");
     toasts.step(2.2);
     EXPECT_EQ(shown, (Words{"one", "no way"}));
     toasts.step(0.2);
     EXPECT_EQ(shown, (Words{"one", "no way", "two"}));
     EXPECT_EQ(toasts.last(), "two");
 
-    toasts.say("New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now");
-    toasts.queue("three");
+    toasts.show_now("New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now");
+    toasts.add("three");
     toasts.step(4.5);
     EXPECT_EQ(shown.size(), 4u) << "nobody reads as fast";
     toasts.step(0.3);
@@ -334,19 +334,19 @@ TEST(ClockPillWidget, ShowsWeatherAsAPictureAndSaysItInWords) {
     // A year of hours holds every kind of weather at every time of day.
     int seen[4][4] = {};
     for (int64_t minute = 600; minute < 365 * 1440; minute += 60) {
-        const double now = real_at(minute, save);
+        const double now = real_time_at(minute, save);
         const GameTime time = game_time(now, save);
         const Weather weather = sky_at(now, save).weather;
         const std::string text = pill.render(now, save);
         const char* phase[] = {"dawn", "day", "dusk", "night"};
         const int sky = weather.rain ? 0 : weather.snow ? 1 : weather.sunny ? 2 : 3;
         const char* end[] = {", raining", ", snowing", ", sunny", ""};
-        const std::string plain = std::string("clock_") + phase[int(time.phase)];
-        const std::string picture = sky == 0 && time.phase != Phase::night ? "clock_rain" : sky == 1 ? "clock_snow" : sky == 2 ? "clock_sunny" : plain;
-        ASSERT_EQ(text, time.label().substr(0, 3) + " · " + phase[int(time.phase)]);
-        ASSERT_TRUE(pill.aria.ends_with(std::string(phase[int(time.phase)]) + end[sky])) << pill.aria;
-        ASSERT_NE(pill.find(picture), nullptr) << picture << " " << pill.aria;
-        seen[int(time.phase)][sky]++;
+        const std::string plain = std::string("clock_") + phase[int(time.time_of_day)];
+        const std::string picture = sky == 0 && time.time_of_day != TimeOfDay::night ? "clock_rain" : sky == 1 ? "clock_snow" : sky == 2 ? "clock_sunny" : plain;
+        ASSERT_EQ(text, time.label().substr(0, 3) + " · " + phase[int(time.time_of_day)]);
+        ASSERT_TRUE(pill.spoken_text.ends_with(std::string(phase[int(time.time_of_day)]) + end[sky])) << pill.spoken_text;
+        ASSERT_NE(pill.find(picture), nullptr) << picture << " " << pill.spoken_text;
+        seen[int(time.time_of_day)][sky]++;
     }
     EXPECT_TRUE(pill.visible());
     EXPECT_GT(seen[3][0], 0);  // rain at night
@@ -357,29 +357,29 @@ struct World : Hand {
     std::string folder = std::filesystem::temp_directory_path() / ("kit-test-" + std::to_string(getpid()));
     Store saves{folder + "/save.json"};
     Audio sound{saves, true};
-    Router pages{stage, {{"den", [] { return std::make_unique<Control>(); }}, {"house", [] { return std::make_unique<Control>(); }}}, {}};
+    Router pages{root_view, {{"den", [] { return std::make_unique<Control>(); }}, {"house", [] { return std::make_unique<Control>(); }}}, {}};
     ~World() { std::filesystem::remove_all(folder); }
     std::string written() {
-        saves.finish();
+        saves.write_pending();
         return read_file(folder + "/save.json").value_or("");
     }
 };
 
 TEST(SoundControls, AreHeardAtOnceAndSavedWhenTheFingerLifts) {
     World world;
-    world.sound.settings_set(SoundBus::sfx, 0.33);
+    world.sound.set_volume(SoundBus::sfx, 0.33);
     const std::string before = world.written();
     auto& box = world.page->add(kit::audio_settings());
     box.put({20, 20, 400, 100});
     world.frame();
     auto* slider = box.find<Slider>("aud_sfx");
     EXPECT_EQ(slider->value(), 35);
-    EXPECT_EQ(world.sound.vols().sfx, 0.33);
+    EXPECT_EQ(world.sound.volumes().sfx, 0.33);
 
     const Rect at = slider->view_box();
     world.down({at.x + 30, at.centre().y});
     world.move({at.right(), at.centre().y});
-    EXPECT_EQ(world.sound.vols().sfx, 1);
+    EXPECT_EQ(world.sound.volumes().sfx, 1);
     EXPECT_EQ(world.written(), before);
     world.up({at.right(), at.centre().y});
     EXPECT_NE(world.written(), before);
@@ -407,7 +407,7 @@ TEST(BackButton, LeadsWhereThePageWasOpenedFrom) {
                           Case{"house", true, "Den", "Back to the den", "den"}, Case{"", false, "Den", "Back to the den", "den"}}) {
         World world;
         world.pages.go("house", {{"from", c.from}}, false);
-        auto& button = world.stage.page()->add(kit::back_button(c.den_only));
+        auto& button = world.root_view.page()->add(kit::back_button(c.den_only));
         EXPECT_EQ(button.text(), c.text);
         EXPECT_EQ(button.tooltip, c.tip);
         world.frame();

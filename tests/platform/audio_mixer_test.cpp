@@ -10,7 +10,7 @@
 #include <fstream>
 #include <thread>
 
-#include "platform/inside/audio_effects.h"
+#include "platform/internal/audio_effects.h"
 
 namespace tuft {
 namespace {
@@ -346,7 +346,7 @@ TEST(Mixer, SoundSinksToNothingBeforeTheDeviceIsLetGo) {
             SoundPlayer player(mixer);
             player.play(level(0.5, 1), {.loop = true});
             for (int i = 0; i < 5000 && mixer.voices() == 0; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            if (!closed) mixer.rest(true);
+            if (!closed) mixer.set_suspended(true);
             EXPECT_FALSE(mixer.muted(0));
         }
         std::vector<float> heard(std::filesystem::file_size(file) / sizeof(float));

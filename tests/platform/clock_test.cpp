@@ -9,14 +9,14 @@ namespace tuft {
 namespace {
 
 TEST(ClockTest, AHeldClockMovesOnlyWhenTold) {
-    hold_clock(1'707'134'400'000.4);
+    freeze_clock(1'707'134'400'000.4);
     EXPECT_EQ(wall_ms(), 1'707'134'400'000);
     const double start = steady_ms();
-    move_clock(16.5);
-    move_clock(-5);
+    advance_clock(16.5);
+    advance_clock(-5);
     EXPECT_EQ(steady_ms() - start, 16.5);
     EXPECT_EQ(wall_ms(), 1'707'134'400'016);
-    set_wall(5000);
+    set_wall_clock(5000);
     EXPECT_EQ(wall_ms(), 5000);
     EXPECT_EQ(steady_ms() - start, 16.5);
 }
@@ -25,21 +25,21 @@ TEST(ClockTest, TheZoneIsThatOfTheMomentAndOfThePlace) {
     const char* before = std::getenv("TZ");
     const std::string kept = before ? before : "";
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    EXPECT_EQ(zone_minutes(1'705'320'000'000), 60);   // January
-    EXPECT_EQ(zone_minutes(1'721'044'800'000), 120);  // July
+    EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 60);   // January
+    EXPECT_EQ(utc_offset_minutes(1'721'044'800'000), 120);  // July
     setenv("TZ", "JST-9", 1);
-    EXPECT_EQ(zone_minutes(1'705'320'000'000), 540) << "the phone has gone on a journey while the game was open";
+    EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 540) << "the phone has gone on a journey while the game was open";
     before ? setenv("TZ", kept.c_str(), 1) : unsetenv("TZ");
     tzset();
 }
 
 TEST(ClockTest, SeededChanceRepeats) {
-    seed_chance(7);
-    const double a = chance();
-    const uint32_t b = chance_bits();
-    seed_chance(7);
-    EXPECT_EQ(chance(), a);
-    EXPECT_EQ(chance_bits(), b);
+    seed_system_random(7);
+    const double a = system_random();
+    const uint32_t b = system_random_bits();
+    seed_system_random(7);
+    EXPECT_EQ(system_random(), a);
+    EXPECT_EQ(system_random_bits(), b);
     EXPECT_GE(a, 0);
     EXPECT_LT(a, 1);
 }

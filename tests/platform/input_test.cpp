@@ -1,4 +1,4 @@
-#include "platform/inside/input.h"
+#include "platform/internal/input.h"
 
 #include <gtest/gtest.h>
 
@@ -10,8 +10,8 @@ namespace {
 class InputTest : public testing::Test {
 protected:
     InputTest() {
-        hold_clock(1000);
-        move_clock(500);
+        freeze_clock(1000);
+        advance_clock(500);
         input.window = {200, 400};
         input.density = 2;
     }
@@ -65,7 +65,7 @@ protected:
             else if (const auto* k = std::get_if<KeyEvent>(&event)) std::snprintf(line, sizeof line, "%s '%s'%s", k->down ? "key" : "release", k->key.c_str(), k->repeat ? " again" : "");
             else if (std::get_if<BackEvent>(&event)) std::snprintf(line, sizeof line, "back");
             else if (const auto* f = std::get_if<FocusEvent>(&event)) std::snprintf(line, sizeof line, "focus %d", f->on);
-            else if (const auto* s = std::get_if<SleepEvent>(&event)) std::snprintf(line, sizeof line, "sleep %d", s->on);
+            else if (const auto* s = std::get_if<SuspendEvent>(&event)) std::snprintf(line, sizeof line, "sleep %d", s->on);
             text += text.empty() ? "" : "\n";
             text += line;
         }

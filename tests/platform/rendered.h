@@ -10,7 +10,7 @@
 
 namespace tuft {
 
-inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend = Blend::normal, const AtlasSpot& spot = white_spot(),
+inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend = Blend::normal, const AtlasRegion& spot = white_region(),
                      const std::shared_ptr<const Texture>& texture = nullptr, bool nearest = false) {
     const auto first = uint32_t(list.vertices.size());
     const float x = float(r.x), y = float(r.y), right = float(r.right()), bottom = float(r.bottom());
@@ -20,7 +20,7 @@ inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend
     list.extend(6, blend, texture, nearest);
     for (const uint32_t k : {0u, 1u, 2u, 0u, 2u, 3u}) list.indices.push_back(first + k);
 }
-inline void add_rect(DrawList& list, const Rect& r, Colour colour, Blend blend = Blend::normal) { add_rect(list, r, pack(colour), blend); }
+inline void add_rect(DrawList& list, const Rect& r, Colour colour, Blend blend = Blend::normal) { add_rect(list, r, pack_premultiplied(colour), blend); }
 
 inline std::shared_ptr<StoredList> stored(DrawList list, const Rect& bounds) {
     auto kept = std::make_shared<StoredList>();
@@ -41,7 +41,7 @@ inline std::string pixel(const Image& image, int x, int y) {
 // All four channels within `off` of the colour.
 inline testing::AssertionResult near(const Image& image, int x, int y, Colour colour, int off = 2) {
     if (x < 0 || y < 0 || x >= image.w || y >= image.h) return testing::AssertionFailure() << "outside the picture";
-    const int want[] = {channel(colour.r), channel(colour.g), channel(colour.b), channel(colour.a)};
+    const int want[] = {channel_byte(colour.r), channel_byte(colour.g), channel_byte(colour.b), channel_byte(colour.a)};
     for (int i = 0; i < 4; i++)
         if (std::abs(want[i] - image.at(x, y)[i]) > off)
             return testing::AssertionFailure() << "pixel " << x << ", " << y << " is " << pixel(image, x, y) << ", not " << to_hex(colour) << " with alpha " << want[3];

@@ -50,7 +50,7 @@ TEST_F(RendererTest, ColoursMeetWhatLiesBelowByTheirBlend) {
 
 TEST_F(RendererTest, NeighboursShareADrawCall) {
     const ColourStop stops[] = {{0, "#ff0000"}, {1, "#0000ff"}};
-    const auto ramp = atlas_ramp(stops);
+    const auto ramp = atlas_linear_gradient(stops);
     add_rect(list, {0, 0, 50, 50}, Colour("#ff0000"));
     add_rect(list, {50, 0, 50, 50}, ~0u, Blend::normal, *ramp);
     list.commands.push_back(DrawList::Stored{stored(square({0, 50, 50, 50}, "#00ff00"), {0, 50, 50, 50}), {}});
@@ -68,7 +68,7 @@ TEST_F(RendererTest, PicturesShareADrawCallWhereTheirCutsTakeNothingFromThem) {
     const auto picture = stored(square({0, 0, 20, 20}, "#ff0000"), {0, 0, 20, 20});
     const auto put = [&](Vec2 at, std::optional<RoundedClip> cut) {
         list.commands.push_back(DrawList::Clip{cut});
-        list.commands.push_back(DrawList::Stored{picture, Transform::moved(at.x, at.y)});
+        list.commands.push_back(DrawList::Stored{picture, Transform::translation(at.x, at.y)});
     };
     put({10, 10}, {});
     put({40, 10}, RoundedClip{{35, 5, 30, 30}, 3});
@@ -88,8 +88,8 @@ TEST_F(RendererTest, PicturesShareADrawCallWhereTheirCutsTakeNothingFromThem) {
 
 TEST_F(RendererTest, WhatNobodySeesIsNotDrawn) {
     const auto picture = stored(square({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
-    list.commands.push_back(DrawList::Stored{picture, Transform::moved(200, 0)});
-    list.commands.push_back(DrawList::Stored{picture, Transform::moved(-50, 0), {1, 1, 1, .5f}});
+    list.commands.push_back(DrawList::Stored{picture, Transform::translation(200, 0)});
+    list.commands.push_back(DrawList::Stored{picture, Transform::translation(-50, 0), {1, 1, 1, .5f}});
     list.commands.push_back(DrawList::Group{.bounds = {0, 300, 50, 50}});
     list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = 2});
     add_rect(list, ALL, Colour("#0000ff"));
@@ -110,7 +110,7 @@ TEST_F(RendererTest, AStoredListIsPlacedTintedAndFadedAsOnePiece) {
         const auto kept = stored(drawing, {0, 0, 30, 10});
 
         DrawList frame;
-        frame.commands.push_back(DrawList::Stored{kept, Transform::moved(50, 10) * Transform::turned(PI / 2) * Transform::scaled(2)});
+        frame.commands.push_back(DrawList::Stored{kept, Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2)});
         Image image = shown(frame);
         EXPECT_TRUE(near(image, 40, 20, "#ff0000"));
         EXPECT_TRUE(near(image, 40, 60, "#0000ff"));
@@ -150,9 +150,9 @@ TEST_F(RendererTest, FadedShadeStaysShade) {
 TEST_F(RendererTest, StoredListsWithinStoredListsAddUpTheirPlaces) {
     const auto inner = stored(square({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
     DrawList middle;
-    middle.commands.push_back(DrawList::Stored{inner, Transform::moved(10, 0), {1, .5f, 1, 1}, {}});
+    middle.commands.push_back(DrawList::Stored{inner, Transform::translation(10, 0), {1, .5f, 1, 1}, {}});
     const auto outer = stored(middle, {10, 0, 10, 10});
-    list.commands.push_back(DrawList::Stored{outer, Transform::scaled(3), {.5f, 1, 1, 1}, {}});
+    list.commands.push_back(DrawList::Stored{outer, Transform::scaling(3), {.5f, 1, 1, 1}, {}});
     const Image image = shown(list);
     EXPECT_TRUE(near(image, 45, 15, "#800000"));
     EXPECT_TRUE(near(image, 15, 15, "#ffffff"));
@@ -167,7 +167,7 @@ TEST_F(RendererTest, ErasingAndMaskingStayWithinTheirDrawing) {
     add_rect(drawing, {40, 45, 10, 10}, Colour("#0000ff"));
 
     add_rect(list, ALL, Colour("#ffff00"));
-    list.commands.push_back(DrawList::Stored{stored(drawing, {0, 0, 60, 60}), Transform::moved(10, 10)});
+    list.commands.push_back(DrawList::Stored{stored(drawing, {0, 0, 60, 60}), Transform::translation(10, 10)});
     const Image image = shown(list);
     EXPECT_TRUE(near(image, 20, 20, "#ff8000")) << "half erased";
     EXPECT_TRUE(near(image, 60, 20, "#ff0000"));
@@ -236,21 +236,21 @@ TEST_F(RendererTest, ARoundedFrameCutsWhatFollows) {
     add_rect(cut, ALL, Colour("#ff0000"));
     DrawList outer;
     outer.commands.push_back(DrawList::Clip{RoundedClip{{0, 0, 100, 30}, 0}});
-    outer.commands.push_back(DrawList::Stored{stored(cut, ALL), Transform::moved(50, 10) * Transform::turned(PI / 2) * Transform::scaled(2)});
+    outer.commands.push_back(DrawList::Stored{stored(cut, ALL), Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2)});
     image = shown(outer);
     EXPECT_TRUE(near(image, 40, 20, "#ff0000"));
     EXPECT_TRUE(near(image, 20, 20, "#ffffff"));
     EXPECT_TRUE(near(image, 40, 40, "#ffffff")) << "cut by the outer frame";
 
     // A picture that is cut to a part with one of the frame's corners is cut by that, too.
-    outer.commands = {DrawList::Clip{frame}, DrawList::Stored{stored(cut, ALL), Transform::moved(10, 10)}};
+    outer.commands = {DrawList::Clip{frame}, DrawList::Stored{stored(cut, ALL), Transform::translation(10, 10)}};
     image = shown(outer);
     EXPECT_TRUE(near(image, 12, 12, "#ffffff"));
     EXPECT_TRUE(near(image, 25, 15, "#ff0000"));
     EXPECT_TRUE(near(image, 35, 15, "#ffffff"));
 
     // One that is cut to a part between the corners ends with the frame, to a part of a pixel.
-    outer.commands = {DrawList::Clip{RoundedClip{{10, 10, 60, 39.5}, 15}}, DrawList::Stored{stored(cut, ALL), Transform::moved(30, 40)}};
+    outer.commands = {DrawList::Clip{RoundedClip{{10, 10, 60, 39.5}, 15}}, DrawList::Stored{stored(cut, ALL), Transform::translation(30, 40)}};
     image = shown(outer);
     EXPECT_TRUE(near(image, 40, 48, "#ff0000"));
     EXPECT_TRUE(near(image, 40, 49, "#ff8080"));
@@ -258,12 +258,12 @@ TEST_F(RendererTest, ARoundedFrameCutsWhatFollows) {
 
 TEST_F(RendererTest, GradientsGoOnBeyondTheirEnds) {
     const ColourStop stops[] = {{0, "#ff0000"}, {.5f, "#ff0000"}, {.5f, "#0000ff"}, {1, "#0000ff"}};
-    const auto ramp = atlas_ramp(stops);
-    EXPECT_EQ(ramp, atlas_ramp(stops)) << "equal ones share a place";
+    const auto ramp = atlas_linear_gradient(stops);
+    EXPECT_EQ(ramp, atlas_linear_gradient(stops)) << "equal ones share a place";
     const float w = ramp->u1 - ramp->u0;
     add_rect(list, {0, 0, 100, 20}, ~0u, Blend::normal, {ramp->u0 - 2 * w, ramp->v0, ramp->u1 + 2 * w, ramp->v1});
     const ColourStop soft[] = {{0, "#ff0000"}, {1, "rgba(255,0,0,0)"}};
-    add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_disc(soft, {}, 0, 1));
+    add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_radial_gradient(soft, {}, 0, 1));
     const Image image = shown(list);
     EXPECT_TRUE(near(image, 0, 10, "#ff0000"));
     EXPECT_TRUE(near(image, 48, 10, "#ff0000"));
@@ -352,7 +352,7 @@ TEST_F(RendererTest, AGrowingGroupLeavesNoBufferBehindAtEachSize) {
 
 TEST(RendererWithoutGpu, FinishesItsCommandsAllTheSame) {
     close_window();
-    EXPECT_EQ(gpu_opening(), 0);
+    EXPECT_EQ(gpu_generation(), 0);
     DrawList list;
     add_rect(list, ALL, Colour("#ff0000"));
     const DrawList* const lists[] = {&list};
@@ -386,15 +386,15 @@ TEST(RendererWithoutGpu, PicturesOutliveTheWindow) {
 // As a phone does it, that took the GPU's memory from a game put aside.
 TEST_F(RendererTest, PicturesComeBackWithANewGpu) {
     list.commands.push_back(DrawList::Stored{stored(large_square({0, 0, 10, 10}, "#00ff00"), {0, 0, 10, 10}), {}});
-    draw_glyphs(list, Face::mono, 700, 40, "█", Transform::moved(40, 50), "#0000ff");
+    draw_glyphs(list, Typeface::mono, 700, 40, "█", Transform::translation(40, 50), "#0000ff");
     const Image before = shown(list);
-    const int gpu = gpu_opening();
+    const int gpu = gpu_generation();
     SDL_Event reset{};
     reset.type = SDL_RENDER_DEVICE_RESET;
     SDL_PushEvent(&reset);
     const std::vector<Event> events = poll_events();
     EXPECT_TRUE(std::ranges::any_of(events, [](const Event& e) { return std::holds_alternative<ResizeEvent>(e); })) << "pages draw themselves anew";
-    EXPECT_NE(gpu_opening(), gpu);
+    EXPECT_NE(gpu_generation(), gpu);
     EXPECT_EQ(shown(list).rgba, before.rgba);
 }
 

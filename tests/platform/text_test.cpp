@@ -19,16 +19,16 @@ Rect inked(const Image& image) {
     return right > left ? Rect{double(left), double(top), double(right - left), double(bottom - top)} : Rect{};
 }
 
-size_t glyphs_of(std::string_view text, Face face = Face::fredoka) {
+size_t glyphs_of(std::string_view text, Typeface face = Typeface::fredoka) {
     DrawList list;
     draw_glyphs(list, face, 600, 20, text, {}, {});
     return list.vertices.size() / 4;
 }
 
 TEST_F(TextTest, TextIsMeasuredAsItIsDrawn) {
-    for (const Face face : {Face::fredoka, Face::nunito, Face::mono}) {
+    for (const Typeface face : {Typeface::fredoka, Typeface::nunito, Typeface::mono}) {
         DrawList frame;
-        draw_glyphs(frame, face, 700, 16, "HIMMEL", Transform::moved(4, 50), {});
+        draw_glyphs(frame, face, 700, 16, "HIMMEL", Transform::translation(4, 50), {});
         const Rect ink = inked(shown(frame));
         const TextSize size = measure_text_px(face, 700, 16, "HIMMEL");
         EXPECT_NEAR(ink.right() - 4, size.width, 2.5) << int(face);
@@ -44,23 +44,23 @@ TEST_F(TextTest, TextIsMeasuredAsItIsDrawn) {
 
 TEST_F(TextTest, FontsAreReadAsTheCanvasWritesThem) {
     EXPECT_EQ(Font::parse("700 26px Fredoka, sans-serif"), Font(26, 700));
-    EXPECT_EQ(Font::parse("bold 12.5px Nunito"), Font(12.5, 700, Face::nunito));
+    EXPECT_EQ(Font::parse("bold 12.5px Nunito"), Font(12.5, 700, Typeface::nunito));
     EXPECT_EQ(Font::parse("italic 100 9px"), Font(9, 300)) << "as light as the face goes";
     EXPECT_EQ(Font::parse(""), Font());
 }
 
 TEST_F(TextTest, TheWeightAxisAndKerningAreInUse) {
-    const auto width = [](int weight, std::string_view text, Face face = Face::nunito) { return measure_text_px(face, weight, 40, text).width; };
+    const auto width = [](int weight, std::string_view text, Typeface face = Typeface::nunito) { return measure_text_px(face, weight, 40, text).width; };
     EXPECT_LT(width(400, "mmmm"), width(600, "mmmm"));
     EXPECT_LT(width(600, "mmmm"), width(900, "mmmm"));
     EXPECT_LT(width(600, "AV"), width(600, "A") + width(600, "V") - 1);
-    EXPECT_EQ(width(400, "iii", Face::mono), width(400, "MMM", Face::mono));
-    const auto title = [&](std::string_view text) { return width(600, text, Face::fredoka); };
+    EXPECT_EQ(width(400, "iii", Typeface::mono), width(400, "MMM", Typeface::mono));
+    const auto title = [&](std::string_view text) { return width(600, text, Typeface::fredoka); };
     EXPECT_NEAR(title("o Vu"), title("o") + title(" ") + title("Vu"), 1) << "a gap between words stays one";
 }
 
 TEST_F(TextTest, SignsAreNeverBoxes) {
-    for (const Face face : {Face::fredoka, Face::nunito, Face::mono}) EXPECT_EQ(glyphs_of("★♪♫→✓⇄·…“”Čłő", face), 13u) << int(face);
+    for (const Typeface face : {Typeface::fredoka, Typeface::nunito, Typeface::mono}) EXPECT_EQ(glyphs_of("★♪♫→✓⇄·…“”Čłő", face), 13u) << int(face);
     // What no face has is left out, and so is what isn't text at all.
     EXPECT_EQ(glyphs_of("a\U0001F408b\uFE0F"), 2u);
     EXPECT_EQ(glyphs_of("a\xff\xc3" "b\xe2\x98"), 2u);
@@ -68,14 +68,14 @@ TEST_F(TextTest, SignsAreNeverBoxes) {
 }
 
 TEST_F(TextTest, TextFollowsItsTransformAndBlend) {
-    draw_glyphs(list, Face::mono, 700, 30, "I", Transform::moved(50, 50) * Transform::turned(PI / 2), {});
+    draw_glyphs(list, Typeface::mono, 700, 30, "I", Transform::translation(50, 50) * Transform::rotation(PI / 2), {});
     const Rect ink = inked(shown(list));
     EXPECT_GT(ink.w, ink.h);
     EXPECT_GT(ink.x, 48) << "it lies on its back: its top points to the right";
 
     DrawList framed, plain;
-    draw_glyphs(framed, Face::fredoka, 700, 40, "O", Transform::moved(30, 60), {}, Blend::normal, 6);
-    draw_glyphs(plain, Face::fredoka, 700, 40, "O", Transform::moved(30, 60), {});
+    draw_glyphs(framed, Typeface::fredoka, 700, 40, "O", Transform::translation(30, 60), {}, Blend::normal, 6);
+    draw_glyphs(plain, Typeface::fredoka, 700, 40, "O", Transform::translation(30, 60), {});
     const Rect outer = inked(shown(framed)), inner = inked(shown(plain));
     EXPECT_NEAR(outer.w - inner.w, 6, 1);
     EXPECT_NEAR(outer.x, inner.x - 3, 1);
@@ -83,30 +83,30 @@ TEST_F(TextTest, TextFollowsItsTransformAndBlend) {
 
 TEST_F(TextTest, WhatAPictureShowsStaysInTheAtlas) {
     std::vector<std::shared_ptr<const void>> keeps;
-    draw_glyphs(list, Face::nunito, 800, 33, "Biscuits", Transform::moved(5, 50), {}, Blend::normal, 0, &keeps);
+    draw_glyphs(list, Typeface::nunito, 800, 33, "Biscuits", Transform::translation(5, 50), {}, Blend::normal, 0, &keeps);
     const ColourStop stops[] = {{0, "#102030"}, {1, "#405060"}};
-    const auto ramp = atlas_ramp(stops);
+    const auto ramp = atlas_linear_gradient(stops);
     add_rect(list, {0, 70, 100, 30}, ~0u, Blend::normal, *ramp);
     const Image before = shown(list);
     // Many more large letters than the atlas has room for.
     for (int px = 300; px < 400; px++) {
         DrawList other;
-        draw_glyphs(other, Face::nunito, 800, px, "MWQ@", {}, {});
+        draw_glyphs(other, Typeface::nunito, 800, px, "MWQ@", {}, {});
         EXPECT_EQ(other.vertices.size(), 16u) << "there is always room for what is drawn now";
     }
     EXPECT_EQ(before.rgba, shown(list).rgba);
 }
 
 TEST_F(TextTest, TurnedLettersReadNoneOfTheirNeighbours) {
-    std::vector<std::shared_ptr<const AtlasSpot>> around;
+    std::vector<std::shared_ptr<const AtlasRegion>> around;
     std::vector<std::shared_ptr<const void>> keeps;
     for (int i = 0; i < 26; i++) {
         // Beside every letter a disc of its height, of another colour each.
         const ColourStop stops[] = {{0, "#ff0000"}, {1, Colour(1, float(i) / 50, 0)}};
-        around.push_back(atlas_disc(stops, {}, 0, 2));
+        around.push_back(atlas_radial_gradient(stops, {}, 0, 2));
         const char letter[] = {char('A' + i), 0};
         DrawList turned;
-        draw_glyphs(turned, Face::mono, 437, 78 + i % 3, letter, Transform::moved(50, 50) * Transform::turned(0.3 + i) * Transform::scaled(1.3) * Transform::moved(-20, 25), "#ffffff",
+        draw_glyphs(turned, Typeface::mono, 437, 78 + i % 3, letter, Transform::translation(50, 50) * Transform::rotation(0.3 + i) * Transform::scaling(1.3) * Transform::translation(-20, 25), "#ffffff",
                     Blend::normal, 0, &keeps);
         const Image image = shown(turned, "#000000");
         for (size_t k = 0; k < image.rgba.size(); k += 4) ASSERT_EQ(image.rgba[k], image.rgba[k + 1]) << letter << " has a coloured pixel at " << k / 4 % 100 << ", " << k / 400;
@@ -117,7 +117,7 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForTextAndTakesItBack) {
     std::vector<std::shared_ptr<const void>> held;
     auto glow = [](int i) {
         const ColourStop stops[] = {{0, Colour(float(i % 256) / 255, float(i / 256) / 255, 1)}, {1, "rgba(255,255,255,0)"}};
-        return atlas_disc(stops, {}, 0, 1, true);
+        return atlas_radial_gradient(stops, {}, 0, 1, true);
     };
     for (int i = 0; i < 300; i++) {
         held.push_back(glow(i));
@@ -127,7 +127,7 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForTextAndTakesItBack) {
     EXPECT_FALSE(held.back());
     auto glyphs = [&](const char* text) {
         DrawList drawn;
-        draw_glyphs(drawn, Face::fredoka, 543, 61, text, {}, {}, Blend::normal, 0, &held);
+        draw_glyphs(drawn, Typeface::fredoka, 543, 61, text, {}, {}, Blend::normal, 0, &held);
         return drawn.vertices.size() / 4;
     };
     EXPECT_EQ(glyphs("Biscuit"), 7u);

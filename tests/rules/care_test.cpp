@@ -23,7 +23,7 @@ TEST(Care, SinksWithTheHours) {
     } cases[] = {{70, 5, 40}, {70, 2.5, 55}, {130, 0, 100}, {70, -3, 70}};
     for (const auto& c : cases) {
         Save save = with_needs(c.from, c.from, c.from);
-        EXPECT_EQ(care_tick(save, NOW + c.hours * HOUR), std::max(0.0, c.hours));
+        EXPECT_EQ(update_needs(save, NOW + c.hours * HOUR), std::max(0.0, c.hours));
         EXPECT_EQ(save.care.play, c.to) << c.hours;
         EXPECT_EQ(save.care.t, NOW + c.hours * HOUR);  // also back from the future
     }
@@ -31,16 +31,16 @@ TEST(Care, SinksWithTheHours) {
 
 TEST(Care, GivesWhatStillFits) {
     Save save = with_needs(70, 95, 70);
-    EXPECT_EQ(care_give(save, Need::play, 15), 5);
+    EXPECT_EQ(raise_need(save, Need::play, 15), 5);
     EXPECT_EQ(save.care.play, 100);
-    EXPECT_EQ(care_give(save, Need::food, -10), 0);
-    EXPECT_EQ(care_give(save, Need::food, NAN), 0);
+    EXPECT_EQ(raise_need(save, Need::food, -10), 0);
+    EXPECT_EQ(raise_need(save, Need::food, NAN), 0);
     EXPECT_EQ(save.care.food, 70);
 }
 
 TEST(Care, LowestNeedAndMood) {
-    EXPECT_EQ(care_lowest(with_needs(50, 50, 49).care), Need::love);
-    EXPECT_EQ(care_lowest(with_needs(50, 50, 50).care), Need::food);
+    EXPECT_EQ(lowest_need(with_needs(50, 50, 49).care), Need::love);
+    EXPECT_EQ(lowest_need(with_needs(50, 50, 50).care), Need::food);
 
     const std::string content = "Content and plotting mischief.";
     EXPECT_EQ(care_mood(with_needs(85, 85, 85), 24), content);
@@ -51,7 +51,7 @@ TEST(Care, LowestNeedAndMood) {
 
     Save save = with_needs(70, 70, 70);
     EXPECT_EQ(care_mood(save, 24.5), "Welcome back! Your Fip kept your spot on the sofa warm.");
-    save.fip = FipLook{.pre = 1};
+    save.fip = FipLook{.name_prefix = 1};
     EXPECT_EQ(care_mood(save, 24.5), "Welcome back! Sir Biscuit kept your spot on the sofa warm.");
 }
 
@@ -60,14 +60,14 @@ TEST(Results, Recorded) {
     SavedResult saved = save_game_result(save, "drip", 8, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such", "cushion"}});
     EXPECT_EQ(save.games["drip"].best, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 3}));
     EXPECT_EQ(saved.items, (std::vector<ThingId>{"cushion", "cushion"}));
-    EXPECT_EQ(save.inv.owned["cushion"].earn, 2);
+    EXPECT_EQ(save.inventory.owned["cushion"].earn, 2);
     EXPECT_EQ(save.biscuits, 22);
-    EXPECT_TRUE(saved.newBest);
+    EXPECT_TRUE(saved.new_best);
 
     saved = save_game_result(save, "drip", 8, {.stars = 1});
     EXPECT_EQ(saved.best, 3);
-    EXPECT_EQ(saved.prevBest, 3);
-    EXPECT_FALSE(saved.newBest);
+    EXPECT_EQ(saved.previous_best, 3);
+    EXPECT_FALSE(saved.new_best);
     saved = save_game_result(save, "drip", -1, {.stars = 0, .biscuits = -5});
     EXPECT_EQ(saved.plays, 3);
     EXPECT_EQ(save.games["drip"].starred, 2);

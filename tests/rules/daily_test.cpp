@@ -42,7 +42,7 @@ std::string joined(const auto& texts) {
 
 // Today's wishes, chosen by the test.
 void wish_for(Save& save, Time time, std::vector<std::string> ids) {
-    check(save, time);
+    update_day(save, time);
     save.wishes.ids = std::move(ids);
 }
 
@@ -80,7 +80,7 @@ TEST(Daily, ChanceIsTheSameEverywhere) {
     const Save save = fresh();
     std::string items;
     double now = save.clock.epoch;
-    for (int slot = 3; slot < 9; slot++, now += save.clock.dayMs / 8) {
+    for (int slot = 3; slot < 9; slot++, now += save.clock.day_ms / 8) {
         const auto present = present_at(save, now);
         EXPECT_EQ(present->slot, slot);
         items += std::string(PRESENTS[size_t(present->item)].id) + " ";
@@ -93,32 +93,32 @@ TEST(Daily, ChanceIsTheSameEverywhere) {
 
 TEST(Daily, TheFirstDays) {
     Save save = fresh();
-    Outcome out = open(save, on(MONDAY));
-    EXPECT_TRUE(out.newDay && out.first && !out.page);
+    Outcome out = open_den(save, on(MONDAY));
+    EXPECT_TRUE(out.new_day && out.first && !out.page);
     EXPECT_EQ(out.days, 1);
     EXPECT_EQ(save.days.born, MONDAY);
     EXPECT_EQ(save.wishes.ids.size(), 3);
 
-    out = open(save, on(MONDAY, 13));
-    EXPECT_FALSE(out.newDay || out.first || out.page);
-    touch(save, on(MONDAY, 15));
-    EXPECT_FALSE(open(save, on(MONDAY, 17.9)).page);
-    EXPECT_TRUE(open(save, on(MONDAY, 21)).page);
+    out = open_den(save, on(MONDAY, 13));
+    EXPECT_FALSE(out.new_day || out.first || out.page);
+    note_on_screen(save, on(MONDAY, 15));
+    EXPECT_FALSE(open_den(save, on(MONDAY, 17.9)).page);
+    EXPECT_TRUE(open_den(save, on(MONDAY, 21)).page);
 
     const Date tuesday = after(MONDAY, 1);
-    EXPECT_FALSE(check(save, on(tuesday, 3.9)).newDay);
-    out = check(save, on(tuesday, 4));  // the den stays open all night
-    EXPECT_TRUE(out.newDay && out.garden && !out.page);
+    EXPECT_FALSE(update_day(save, on(tuesday, 3.9)).new_day);
+    out = update_day(save, on(tuesday, 4));  // the den stays open all night
+    EXPECT_TRUE(out.new_day && out.window_box_arrived && !out.page);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"window_box"});
     EXPECT_EQ(out.seeds, (Ids{"catgrass", "daisy"}));
-    EXPECT_EQ(save.inv.owned["window_box"].gift, 1);
+    EXPECT_EQ(save.inventory.owned["window_box"].gift, 1);
     EXPECT_EQ(save.wishes.day, tuesday);
-    EXPECT_TRUE(out.hangs) << "it hangs beside the window, whoever counted the day";
+    EXPECT_TRUE(out.window_box_hung) << "it hangs beside the window, whoever counted the day";
     EXPECT_EQ(save.den.rooms[0].items.back(), (DenItem{"window_box", 3, 0, 0}));
 
     Ids stickers;
     for (int day = 2; day < 7; day++)
-        for (std::string_view id : open(save, on(after(MONDAY, day))).stickers)
+        for (std::string_view id : open_den(save, on(after(MONDAY, day))).stickers)
             if (id.starts_with("days_")) stickers.push_back(id);
     EXPECT_EQ(stickers, (Ids{"days_3", "days_7"}));
     EXPECT_TRUE(save.album.gifts.has("keep_calendar"));
@@ -135,14 +135,14 @@ TEST(Daily, GotchaDayOnceAYear) {
     };
     for (const auto& c : cases) {
         Save save = fresh();
-        save.days.born = Date::read(c.born);
-        const Date today = *Date::read(c.today);
-        const Outcome out = check(save, on(today));
-        EXPECT_EQ(out.gotcha, c.years) << c.born << " " << c.today;
+        save.days.born = Date::parse(c.born);
+        const Date today = *Date::parse(c.today);
+        const Outcome out = update_day(save, on(today));
+        EXPECT_EQ(out.gotcha_years, c.years) << c.born << " " << c.today;
         EXPECT_EQ(out.bond, c.years ? 2 : 0);
-        EXPECT_EQ(check(save, on(today, 13)).gotcha, 0);
+        EXPECT_EQ(update_day(save, on(today, 13)).gotcha_years, 0);
         save.diary.last = on(after(today, -1)).now;
-        const auto told = [&](Time time) { return std::ranges::count(open(save, time).page->lines, "gotcha"); };
+        const auto told = [&](Time time) { return std::ranges::count(open_den(save, time).page->lines, "gotcha"); };
         EXPECT_EQ(told(on(today, 14)), c.years > 0) << "the diary tells it,";
         EXPECT_EQ(told(on(today, 20)), 0) << "once";
     }
@@ -152,44 +152,44 @@ TEST(Daily, GotchaDayOnceAYear) {
 TEST(Daily, WrongClocks) {
     const Date far = Date::of(2099, 5, 1), tuesday = after(MONDAY, 1);
     Save save = fresh();
-    open(save, on(MONDAY));
-    open(save, on(far));
+    open_den(save, on(MONDAY));
+    open_den(save, on(far));
     ASSERT_TRUE(plant(save, on(far), 0, "daisy"));
 
-    open(save, on(MONDAY, 13));
+    open_den(save, on(MONDAY, 13));
     EXPECT_EQ(save.days.last, far) << "this may be the wrong clock";
-    EXPECT_EQ(open(save, on(tuesday)).days, 3) << "a second day says that it isn't";
+    EXPECT_EQ(open_den(save, on(tuesday)).days, 3) << "a second day says that it isn't";
     EXPECT_EQ(save.wishes.day, tuesday);
     EXPECT_TRUE(flowered(save.garden.pots[0], after(tuesday, 4)));
-    EXPECT_EQ(check(save, on(after(MONDAY, 366))).gotcha, 1);
+    EXPECT_EQ(update_day(save, on(after(MONDAY, 366))).gotcha_years, 1);
 
     // One that goes back for a while, or has forgotten the time, counts no days and changes none.
     for (Date early : {Date{0}, Date::of(2000, 1, 1), after(MONDAY, 362)}) {
         const Days before = save.days;
-        EXPECT_FALSE(open(save, on(early)).newDay);
+        EXPECT_FALSE(open_den(save, on(early)).new_day);
         EXPECT_EQ(save.days.last, before.last);
-        EXPECT_EQ(save.days.n, before.n);
+        EXPECT_EQ(save.days.count, before.count);
         EXPECT_EQ(save.days.born, MONDAY);
     }
 
     // The very first day can be the wrong one.
     for (Date wrong : {far, Date{0}}) {
         save = new_save(on(wrong).now, 1);
-        open(save, on(wrong));
-        EXPECT_EQ(open(save, on(MONDAY)).gotcha, 0);
-        EXPECT_TRUE(open(save, on(tuesday)).newDay);
+        open_den(save, on(wrong));
+        EXPECT_EQ(open_den(save, on(MONDAY)).gotcha_years, 0);
+        EXPECT_TRUE(open_den(save, on(tuesday)).new_day);
         EXPECT_LE(*save.days.born, tuesday);
         EXPECT_LE(save.clock.epoch, on(tuesday).now) << "the human would bring no treats until then";
     }
 
     // A phone that starts at its build date, now and then, changes nothing.
     save = fresh();
-    open(save, on(MONDAY));
+    open_den(save, on(MONDAY));
     for (int week = 1; week < 5; week++) {
-        for (int start = 0; start < 2; start++) open(save, on(Date::of(2023, 1, 1)));
-        open(save, on(after(MONDAY, 7 * week)));
+        for (int start = 0; start < 2; start++) open_den(save, on(Date::of(2023, 1, 1)));
+        open_den(save, on(after(MONDAY, 7 * week)));
         EXPECT_EQ(save.days.born, MONDAY);
-        EXPECT_EQ(save.days.n, week + 1);
+        EXPECT_EQ(save.days.count, week + 1);
     }
 }
 
@@ -204,7 +204,7 @@ TEST(Daily, HeartsFillWithPoints) {
                  {117, 11, 22, 23, 22.0 / 23}, {118, 12, 0, 0, 1}, {500, 12, 382, 0, 1}};
     for (const auto& c : cases) {
         Save save = fresh();
-        save.bond.pts = c.points;
+        save.bond.points = c.points;
         const BondInfo info = bond_info(save);
         EXPECT_EQ(info.hearts, c.hearts) << c.points;
         EXPECT_EQ(info.into, c.into);
@@ -213,14 +213,14 @@ TEST(Daily, HeartsFillWithPoints) {
     }
 
     Save save = fresh();
-    save.bond.pts = 1;
+    save.bond.points = 1;
     Outcome out;
-    bond(save, on(MONDAY), 9, out);
+    add_bond_points(save, on(MONDAY), 9, out);
     EXPECT_EQ(out.hearts, (std::vector{1, 2, 3}));
     EXPECT_EQ(joined(save.bond.tricks), "tail_chase pose_cheese slow_blink");
     EXPECT_EQ(out.stickers, Ids{"heart_1"});
     out = {};
-    bond(save, on(MONDAY), 17, out);
+    add_bond_points(save, on(MONDAY), 17, out);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"keep_photo"});
     EXPECT_EQ(out.stickers, Ids{"heart_6"});
     save.bond.tricks.clear();  // the points remember them
@@ -247,16 +247,16 @@ TEST(Daily, SignsOfFriendshipCountOnce) {
         {"no place to nap", {.type = Type::nap, .spot = "cat_tree"}, 0, 0, 0},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(apply(save, on(MONDAY), c.event).bond, c.first) << c.what;
-        EXPECT_EQ(apply(save, on(MONDAY, 13), c.event).bond, c.again) << c.what;
+        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond, c.first) << c.what;
+        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond, c.again) << c.what;
     }
     wish_for(save, on(after(MONDAY, 1)), {});
-    for (const auto& c : cases) EXPECT_EQ(apply(save, on(after(MONDAY, 1)), c.event).bond, c.next_day) << c.what;
+    for (const auto& c : cases) EXPECT_EQ(apply_event(save, on(after(MONDAY, 1)), c.event).bond, c.next_day) << c.what;
 
     save_game_result(save, "drip", 2, {.stars = 1});
-    EXPECT_EQ(check(save, on(after(MONDAY, 1))).bond, 1);
+    EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond, 1);
     save_game_result(save, "drip", 2, {.stars = 3});
-    EXPECT_EQ(check(save, on(after(MONDAY, 1))).bond, 0);
+    EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond, 0);
 }
 
 // ---- Album
@@ -265,7 +265,7 @@ TEST(Daily, FullPagesAreRewarded) {
     Save save = fresh();
     Outcome out;
     for (std::string_view flavour : {"tuna", "chicken", "salmon", "prawn", "turkey", "tuna"}) {
-        out = apply(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true});
+        out = apply_event(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true});
         EXPECT_EQ(out.flavour, flavour);
         if (flavour == "turkey") {
             EXPECT_EQ(out.pages, Ids{"treats"});
@@ -274,13 +274,13 @@ TEST(Daily, FullPagesAreRewarded) {
     }
     EXPECT_TRUE(out.stickers.empty());
     save.stats.treats = -8;
-    EXPECT_EQ(apply(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true}).flavour, "salmon");
+    EXPECT_EQ(apply_event(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true}).flavour, "salmon");
 
     // One that was filled without a word is found by the next check; the title stays the first one.
     for (std::string_view page : {"toys", "presents"})
         for (const Sticker& sticker : find_album_page(page)->stickers()) save.album.seen[sticker.id] = MONDAY;
     save.album.seen["of_a_later_version"] = MONDAY;
-    EXPECT_EQ(check(save, on(MONDAY)).pages, (Ids{"toys", "presents"}));
+    EXPECT_EQ(update_day(save, on(MONDAY)).pages, (Ids{"toys", "presents"}));
     EXPECT_EQ(save.album.title, "Toy Tester");
     EXPECT_EQ(titles(save), (Ids{"Toy Tester", "Gift Giver"}));
     EXPECT_EQ(page_progress(save, "treats").n, 5);
@@ -291,7 +291,7 @@ TEST(Daily, FullPagesAreRewarded) {
 TEST(Daily, WhoComesBy) {
     const Save save = fresh(0);
     const auto visitors = [&](int day, int minute, bool rain) {
-        return joined(visitors_at(human_at_abs(day * DAY_MINUTES + minute, save), rain));
+        return joined(visitors_at(planned_human_at_minute(day * DAY_MINUTES + minute, save), rain));
     };
     EXPECT_EQ(visitors(0, 880, true), "v_snail v_gran");   // Saturday, the human naps
     EXPECT_EQ(visitors(0, 920, false), "");                // out for a walk
@@ -309,8 +309,8 @@ TEST(Daily, PlantsGrowByTheDay) {
         EXPECT_EQ(stage_word({1, MONDAY}, after(MONDAY, day)), quick[day]);
         EXPECT_EQ(stage_word({4, MONDAY}, after(MONDAY, day)), tall[day]);
     }
-    EXPECT_EQ(stage(GardenPot{1, MONDAY}, after(MONDAY, -3)), 0);
-    EXPECT_EQ(stage({}, MONDAY), -1);
+    EXPECT_EQ(growth_stage(GardenPot{1, MONDAY}, after(MONDAY, -3)), 0);
+    EXPECT_EQ(growth_stage({}, MONDAY), -1);
 
     Save save = fresh();
     save.garden.seeds["daisy"] = 1;
@@ -325,11 +325,11 @@ TEST(Daily, PlantsGrowByTheDay) {
 
     EXPECT_FALSE(pot_up(save, on(after(MONDAY, 3)), 0));
     EXPECT_TRUE(save.garden.pots[0]);
-    EXPECT_EQ(check(save, on(after(MONDAY, 2))).stickers.back(), "bug_ladybird");
-    const Ids grown = check(save, on(after(MONDAY, 4))).stickers;
+    EXPECT_EQ(update_day(save, on(after(MONDAY, 2))).stickers.back(), "bug_ladybird");
+    const Ids grown = update_day(save, on(after(MONDAY, 4))).stickers;
     EXPECT_TRUE(std::ranges::count(grown, "f_daisy") && std::ranges::count(grown, "bug_bee"));
     EXPECT_EQ(pot_up(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
-    EXPECT_EQ(save.inv.owned["pot_daisy"].gift, 1);
+    EXPECT_EQ(save.inventory.owned["pot_daisy"].gift, 1);
     EXPECT_FALSE(save.garden.pots[0]);
 }
 
@@ -341,7 +341,7 @@ TEST(Daily, OnlyWishesThatCanComeTrue) {
     EXPECT_TRUE(wished(save, "feed") && wished(save, "nap_new") && wished(save, "box") && wished(save, "try_game"));
     EXPECT_FALSE(wished(save, "treat") || wished(save, "perch") || wished(save, "water"));
 
-    save.inv.treats = 1;
+    save.inventory.treats = 1;
     EXPECT_TRUE(wished(save, "treat"));
     save.album.seen["nap_bed_basket"] = MONDAY;
     EXPECT_TRUE(wished(save, "nap") && !wished(save, "nap_new"));
@@ -359,31 +359,31 @@ TEST(Daily, WishesComeTrue) {
     Save save = fresh();
     const Time now = on(MONDAY);
     wish_for(save, now, {"pats", "nap", "nap_new"});
-    apply(save, now, {.type = Type::pat});
-    apply(save, now, {.type = Type::pat});
+    apply_event(save, now, {.type = Type::pat});
+    apply_event(save, now, {.type = Type::pat});
     const WishState pats = wish_state(save)[0];
     EXPECT_EQ(pats.n, 2);
     EXPECT_EQ(pats.of, 3);
     EXPECT_EQ(pats.text, "Three chin scratches");
 
-    EXPECT_TRUE(apply(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes.empty());  // the Fip chose it
-    EXPECT_EQ(apply(save, now, {.type = Type::use, .id = ThingId("cushion"), .directed = true}).wishes, Ids{"nap"});
-    EXPECT_EQ(apply(save, now, {.type = Type::use, .id = ThingId("bed_basket"), .directed = true}).wishes, Ids{"nap_new"});
+    EXPECT_TRUE(apply_event(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes.empty());  // the Fip chose it
+    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("cushion"), .directed = true}).wishes, Ids{"nap"});
+    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("bed_basket"), .directed = true}).wishes, Ids{"nap_new"});
     EXPECT_FALSE(all_done(save));
 
     const double biscuits = save.biscuits;
-    const Outcome out = apply(save, now, {.type = Type::pat});
+    const Outcome out = apply_event(save, now, {.type = Type::pat});
     EXPECT_TRUE(out.happy && all_done(save));
     EXPECT_EQ(save.biscuits, biscuits + 10);
     EXPECT_EQ(out.biscuits, 10);
     EXPECT_EQ(out.stickers, Ids{"happy_1"});
     EXPECT_EQ(out.seeds.size(), 1);
-    EXPECT_TRUE(apply(save, now, {.type = Type::pat}).wishes.empty());
+    EXPECT_TRUE(apply_event(save, now, {.type = Type::pat}).wishes.empty());
 
     save.days.happy = 6;
     const Time next = on(after(MONDAY, 1));
     wish_for(save, next, {"move"});
-    EXPECT_EQ(apply(save, next, {.type = Type::move}).stickers, Ids{"happy_7"});
+    EXPECT_EQ(apply_event(save, next, {.type = Type::move}).stickers, Ids{"happy_7"});
     wish_for(save, next, {});
     EXPECT_FALSE(all_done(save));
 }
@@ -394,8 +394,8 @@ TEST(Daily, NoWishWaitsForABedThatIsGone) {
     const Time now = on(MONDAY);
     wish_for(save, now, {"nap", "nap_new"});
     save.den.rooms[0].items.push_back({"cushion", 1, 1, 0});
-    EXPECT_EQ(apply(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});  // the cushion is still new
-    EXPECT_EQ(apply(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes, Ids{"nap_new"});
+    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});  // the cushion is still new
+    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes, Ids{"nap_new"});
 }
 
 TEST(Daily, WishesForGames) {
@@ -403,21 +403,21 @@ TEST(Daily, WishesForGames) {
     const Time now = on(MONDAY);
     wish_for(save, now, {"star_drip", "try_game", "of_a_later_version"});
     save_game_result(save, "drip", 0, {.stars = 0});
-    EXPECT_EQ(check(save, now).wishes, Ids{"try_game"});
+    EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"});
     save_game_result(save, "drip", 0, {.stars = 2});
-    EXPECT_EQ(check(save, now).wishes, Ids{"star_drip"});
+    EXPECT_EQ(update_day(save, now).wishes, Ids{"star_drip"});
     std::erase(save.wishes.done, "try_game");
-    save.wishes.base->p["drip"] = 1;
-    EXPECT_TRUE(check(save, now).wishes.empty());
+    save.wishes.base->plays["drip"] = 1;
+    EXPECT_TRUE(update_day(save, now).wishes.empty());
     save.stars["0"] = 0;
-    EXPECT_EQ(check(save, now).wishes, Ids{"try_game"}) << "without a star, too";
+    EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"}) << "without a star, too";
 
     // Stars from before the wishes were made don't count, whoever made them.
     save.wishes.done.clear();
     save.wishes.base.reset();
-    EXPECT_TRUE(check(save, now).wishes.empty());
+    EXPECT_TRUE(update_day(save, now).wishes.empty());
     save_game_result(save, "drip", 0, {.stars = 1});
-    EXPECT_EQ(check(save, now).wishes, Ids{"star_drip"});
+    EXPECT_EQ(update_day(save, now).wishes, Ids{"star_drip"});
 }
 
 // Whoever plays last thing in the evening comes back to the den, or to the house, on the next day.
@@ -427,12 +427,12 @@ TEST(Daily, AWishGrantedInTheEveningArrivesInTheMorning) {
         wish_for(save, on(MONDAY), {"star_drip", "pats"});
         save.wishes.done = {"pats"};
         save_game_result(save, "drip", 0, {.stars = 1});
-        const double biscuits = save.biscuits, points = save.bond.pts;
+        const double biscuits = save.biscuits, points = save.bond.points;
         const Time morning = on(after(MONDAY, 1));
-        const Outcome out = in_house ? apply(save, morning, {.type = Type::self}) : check(save, morning);
+        const Outcome out = in_house ? apply_event(save, morning, {.type = Type::self}) : update_day(save, morning);
         EXPECT_EQ(out.wishes, Ids{"star_drip"});
         EXPECT_EQ(save.biscuits, biscuits + WISH_BISCUITS);
-        EXPECT_GT(save.bond.pts, points);
+        EXPECT_GT(save.bond.points, points);
         EXPECT_TRUE(has_sticker(save, "happy_1"));
         EXPECT_FALSE(out.happy) << "three new wishes are open";
         EXPECT_EQ(save.wishes.day, after(MONDAY, 1));
@@ -445,23 +445,23 @@ TEST(Daily, OneSwapADay) {
         Save save = fresh();
         const Time now = on(after(MONDAY, day));
         wish_for(save, now, {"pats", "toy", "move"});
-        apply(save, now, {.type = Type::pat});
-        apply(save, now, {.type = Type::move});
+        apply_event(save, now, {.type = Type::pat});
+        apply_event(save, now, {.type = Type::move});
         save_game_result(save, "drip", 0, {.stars = 3});
         save_game_result(save, "toes", 0, {.stars = 3});
         save_game_result(save, "devuvar_adevad", 0, {.stars = 3});
 
-        EXPECT_FALSE(swap(save, now, "move"));  // it came true
-        EXPECT_FALSE(swap(save, now, "wand"));  // not today's
+        EXPECT_FALSE(swap_wish(save, now, "move"));  // it came true
+        EXPECT_FALSE(swap_wish(save, now, "wand"));  // not today's
         const Save before = save;
-        const Wish* wish = swap(save, now, "toy");
+        const Wish* wish = swap_wish(save, now, "toy");
         ASSERT_TRUE(wish);
         EXPECT_EQ(wish->kind, Wish::Kind::play);
         EXPECT_EQ(save.wishes.ids[1], wish->id);
-        EXPECT_TRUE(check(save, now).wishes.empty()) << wish->id;  // what was won before doesn't count
-        EXPECT_FALSE(swap(save, now, "pats"));
+        EXPECT_TRUE(update_day(save, now).wishes.empty()) << wish->id;  // what was won before doesn't count
+        EXPECT_FALSE(swap_wish(save, now, "pats"));
         Save again = before;
-        EXPECT_EQ(swap(again, now, "toy"), wish);
+        EXPECT_EQ(swap_wish(again, now, "toy"), wish);
     }
 }
 
@@ -493,14 +493,14 @@ TEST(Daily, DiarySentences) {
 // The human goes shopping whether or not the jar has room, and wherever the player is.
 TEST(Daily, SeedsComeWithTheShopping) {
     Save save = fresh();
-    save.inv.treats = TREAT_CAP;
-    open(save, on(MONDAY));
+    save.inventory.treats = TREAT_CAP;
+    open_den(save, on(MONDAY));
     const auto tells = [&](Time time, std::string_view lines) {
-        const Outcome out = open(save, time);
+        const Outcome out = open_den(save, time);
         EXPECT_GE(out.seeds.size(), size_t(std::ranges::count_if(out.page->lines, [](const std::string& line) { return line.ends_with("seeds"); })));
         return (joined(out.page->lines) + " ").find(lines) != std::string::npos;
     };
-    touch(save, on(MONDAY, 20));  // the den was on screen while the human came home
+    note_on_screen(save, on(MONDAY, 20));  // the den was on screen while the human came home
     EXPECT_TRUE(tells(on(MONDAY, 23), "treats early_seeds ")) << "there is no window box yet";
     EXPECT_TRUE(tells(on(after(MONDAY, 1)), "windowbox treats seeds "));
     EXPECT_FALSE(tells(on(after(MONDAY, 1), 22), "seeds")) << "once a day";
@@ -513,9 +513,9 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
     Save save = fresh();
     std::string diary;
     for (int day : {0, 1, 2, 5, 6, 9, 10}) {
-        const Outcome out = open(save, on(after(MONDAY, day)));
+        const Outcome out = open_den(save, on(after(MONDAY, day)));
         if (day == 1) plant(save, on(after(MONDAY, day)), 0, "daisy");
-        if (out.page) diary += out.page->d.text().substr(5) + ": " + joined(out.page->lines) + "\n";
+        if (out.page) diary += out.page->date.text().substr(5) + ": " + joined(out.page->lines) + "\n";
     }
     EXPECT_EQ(diary, "02-06: first windowbox treats seeds act_film v_snail close_window\n"
                      "02-07: treats seeds days:3 act_bath v_postie garden:daisy:1 found:feather close_nap\n"
@@ -526,10 +526,10 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
         << "a new activity, weather, visitor or closing line deals everybody's days anew";
 
     // The oldest pages go, the count stays.
-    for (int day = 11; day < 60; day++) open(save, on(after(MONDAY, day)));
-    EXPECT_EQ(save.diary.n, 55);
+    for (int day = 11; day < 60; day++) open_den(save, on(after(MONDAY, day)));
+    EXPECT_EQ(save.diary.pages_written, 55);
     EXPECT_EQ(save.diary.pages.size(), 30);
-    EXPECT_EQ(save.diary.pages.back().d, after(MONDAY, 59));
+    EXPECT_EQ(save.diary.pages.back().date, after(MONDAY, 59));
     for (const Sticker& find : find_album_page("diary")->stickers()) EXPECT_TRUE(has_sticker(save, find.id)) << find.id;
 }
 
@@ -537,8 +537,8 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
 TEST(Daily, DiaryTellsEachThingOnce) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);
-        open(save, on(MONDAY));
-        const auto lines = open(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).page->lines;
+        open_den(save, on(MONDAY));
+        const auto lines = open_den(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).page->lines;
         for (const std::string& line : lines) ASSERT_EQ(std::ranges::count(lines, line), 1) << line << " with seed " << seed;
     }
 }
@@ -549,8 +549,8 @@ TEST(Daily, DiaryTellsTheWeatherThatThereWasMoreOf) {
     for (uint32_t seed = 0; seed < 100; seed++) {
         const Date june = Date::of(2024, 6, 3);
         Save save = new_save(on(june).now, seed);
-        open(save, on(june));
-        const auto lines = open(save, on(after(june, 3))).page->lines;
+        open_den(save, on(june));
+        const auto lines = open_den(save, on(after(june, 3))).page->lines;
         rain += int(std::ranges::count(lines, "rain"));
         sun += int(std::ranges::count(lines, "sun"));
     }
@@ -582,11 +582,11 @@ TEST(Daily, FridgeNote) {
 
 TEST(Daily, PresentsWaitForTheirSlot) {
     Save save = fresh();
-    const double now = save.clock.epoch, slot = save.clock.dayMs / 8;
+    const double now = save.clock.epoch, slot = save.clock.day_ms / 8;
     for (int i = 0; i < 10; i++) {
         const auto present = present_at(save, now + i * slot);
         ASSERT_TRUE(present);
-        const Outcome out = apply(save, {now + i * slot, 0}, {.type = Type::present, .item = present->item, .slot = present->slot});
+        const Outcome out = apply_event(save, {now + i * slot, 0}, {.type = Type::present, .item = present->item, .slot = present->slot});
         EXPECT_EQ(out.present, present->item);
         EXPECT_EQ(std::ranges::count(out.stickers, "g_ten"), i == 9);
         EXPECT_FALSE(present_at(save, now + i * slot));
@@ -609,7 +609,7 @@ TEST(Daily, PhotoKit) {
     };
     EXPECT_EQ(have(), "plain | sit loaf sleep stretch | heart paw star | ");
     for (const char* id : {"bug_bee", "nap_h_sofa", "f_pansy", "days_3"}) save.album.seen[id] = MONDAY;
-    save.bond.pts = 5;
+    save.bond.points = 5;
     EXPECT_EQ(have(), "plain bunting garden | sit loaf sleep stretch front | heart paw star flower zzz | ");
     save.bond.hearts = 2;
     save.album.seen["b_wren"] = MONDAY;
@@ -622,10 +622,10 @@ TEST(Daily, LivesWithDamagedSaves) {
         auto save = read_save(Damage(seed).done_to(FULL_SAVE), on(MONDAY).now, 1);
         if (!save) continue;
         const Date day = after(MONDAY, 40 + int(seed % 500));
-        const Outcome out = open(*save, on(day));
+        const Outcome out = open_den(*save, on(day));
         for (int type = 0; type <= int(Type::present); type++)
-            apply(*save, on(day), {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
-        swap(*save, on(day), save->wishes.ids.front());
+            apply_event(*save, on(day), {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
+        swap_wish(*save, on(day), save->wishes.ids.front());
         for (int pot = 0; pot < 3; pot++) {
             pot_up(*save, on(day), pot);
             plant(*save, on(day), pot, "catgrass");

@@ -11,7 +11,7 @@
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
+#include "rules/den/placement.h"
 #include "rules/den/rooms.h"
 #include "rules/den/shop.h"
 #include "rules/game_info.h"
@@ -22,7 +22,7 @@ namespace tuft::daily {
 namespace {
 
 using Type = Event::Type;
-using Act = Use::Act;
+using Act = Use::Kind;
 
 constexpr double START = 1707134400000;  // 2024-02-05 12:00 UTC
 constexpr double HOUR = 3600000, DAY = 24 * HOUR;
@@ -56,18 +56,18 @@ private:
     void visit(double hour) {
         time.now = midnight_ + std::floor(hour * HOUR);
         clock_sync(save, time.now);
-        take(open(save, time));
+        take(open_den(save, time));
         tidy_up();
-        if (likely(0.2)) swap(save, time, save.wishes.ids[size_t(chance_() * 3)]);
+        if (likely(0.2)) swap_wish(save, time, save.wishes.ids[size_t(chance_() * 3)]);
         for (const std::string& id : std::vector(save.wishes.ids))
             if (likely(0.85)) grant(id);
         look_after_garden();
         visit_house();
         for (int i = 0; i < 5; i++) {
             time.now += HOUR / 3;  // its sky changes while the den is open
-            take(check(save, time));
+            take(update_day(save, time));
         }
-        touch(save, time);
+        note_on_screen(save, time);
         reload();
     }
 
@@ -77,16 +77,16 @@ private:
         for (ThingId id : out.keepsakes) EXPECT_TRUE(keepsakes.insert(id.text()).second) << id.text() << " came twice";
         for (std::string_view id : out.pages) EXPECT_TRUE(pages.insert(id).second) << id << " was filled twice";
         for (std::string_view id : stickers) ASSERT_TRUE(has_sticker(save, id)) << id << " was lost";
-        days += out.newDay;
+        days += out.new_day;
         wishes += int(out.wishes.size());
         happy += out.happy;
-        gotchas += out.gotcha > 0;
-        EXPECT_EQ(save.days.n, days);
+        gotchas += out.gotcha_years > 0;
+        EXPECT_EQ(save.days.count, days);
         EXPECT_GE(*save.days.last, last_);
         last_ = *save.days.last;
         EXPECT_EQ(save.wishes.ids.size(), 3);
     }
-    void happens(const Event& event) { take(apply(save, time, event)); }
+    void happens(const Event& event) { take(apply_event(save, time, event)); }
 
     template <class Test>
     std::optional<ThingId> thing_in_den(Test test) const {
@@ -97,7 +97,7 @@ private:
     }
     void use(std::initializer_list<Act> acts, bool new_bed = false) {
         const auto thing = thing_in_den([&](ThingId id) {
-            return std::ranges::count(acts, id->use->act) && !(new_bed && has_sticker(save, "nap_" + std::string(id.text())));
+            return std::ranges::count(acts, id->use->kind) && !(new_bed && has_sticker(save, "nap_" + std::string(id.text())));
         });
         if (thing) happens({.type = Type::use, .id = thing, .directed = true});
     }
@@ -110,7 +110,7 @@ private:
         else if (id == "feed") use({Act::eat});
         else if (id == "treat") {
             const auto bowl = thing_in_den([](ThingId thing) { return thing == "bowl_food"; });
-            if (bowl && save.inv.treats-- > 0) happens({.type = Type::use, .id = bowl, .directed = true, .treat = true});
+            if (bowl && save.inventory.treats-- > 0) happens({.type = Type::use, .id = bowl, .directed = true, .treat = true});
         } else if (id == "wand") happens({.type = Type::wand});
         else if (id == "pats") {
             for (int i = 0; i < 3; i++) happens({.type = Type::pat});
@@ -136,20 +136,20 @@ private:
             const int plays = save.games[game].plays;  // one level after the other, and each time round with one star more
             save_game_result(save, game, plays % 6, {.stars = std::min(1 + plays / 6, 3), .biscuits = 5});
         }
-        take(check(save, time));
+        take(update_day(save, time));
     }
 
     // Buys and puts up whatever there is room for.
     void tidy_up() {
-        for (std::string_view room : rooms_due(save)) add_room(save.den, save.inv, room);
+        for (std::string_view room : rooms_due(save)) add_room(save.den, save.inventory, room);
         for (ThingId id : shop_ids())
-            if (owned_count(save.inv, id) == 0) buy_item(save, id);
+            if (owned_count(save.inventory, id) == 0) buy_item(save, id);
         const bool free = all_done(save);  // no wish needs what stands here
         if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem& item) { return item.id != "window" && likely(0.1); });  // all birds come there
         for (size_t i = 0, first = size_t(chance_() * ALL_THINGS.size()); i < ALL_THINGS.size(); i++) {
             const ThingId id = ALL_THINGS[(first + i) % ALL_THINGS.size()];
             for (DenRoom& room : save.den.rooms)
-                if (owned_count(save.inv, id) > 0 && placed_count(save.den, id) == 0)
+                if (owned_count(save.inventory, id) > 0 && placed_count(save.den, id) == 0)
                     if (const auto spot = find_spot(room, id, 3, 3)) room.items.push_back(*spot);
         }
         for (ThingId id : ALL_THINGS)
@@ -159,7 +159,7 @@ private:
     void look_after_garden() {
         for (int pot = 0; pot < 3; pot++) {
             const auto thing = pot_up(save, time, pot);
-            EXPECT_TRUE(!thing || owned_count(save.inv, *thing) > 0);
+            EXPECT_TRUE(!thing || owned_count(save.inventory, *thing) > 0);
             const auto seeds = save.garden.seeds;
             if (!seeds.empty()) plant(save, time, pot, (seeds.begin() + int(chance_() * double(seeds.size())))->first);
         }

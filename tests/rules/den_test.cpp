@@ -14,7 +14,7 @@
 namespace tuft {
 namespace {
 
-using enum PlaceVerdict;
+using enum PlacementVerdict;
 
 DenRoom snug() { return starting_den().rooms[0]; }
 
@@ -26,7 +26,7 @@ std::string text(const std::vector<Cell>& cells) {
 }
 std::string items(const DenRoom& room) {
     std::string all;
-    for (const DenItem& i : room.items) all += std::string(i.id.text()) + "@" + text(Cell{i.x, i.y}) + "/" + std::to_string(int(i.r)) + " ";
+    for (const DenItem& i : room.items) all += std::string(i.id.text()) + "@" + text(Cell{i.x, i.y}) + "/" + std::to_string(int(i.turn_steps)) + " ";
     return all;
 }
 
@@ -34,10 +34,10 @@ TEST(DenGrid, TurningAThing) {
     for (int r = 0; r < 4; r++) {
         const DenItem rug{"rug_small", 0, 0, r};
         EXPECT_EQ(footprint(rug), r % 2 ? (Footprint{2, 3}) : (Footprint{3, 2}));
-        EXPECT_EQ(mirrored(rug), r >= 2);
+        EXPECT_EQ(is_mirrored(rug), r >= 2);
     }
     EXPECT_EQ(footprint({"bed_basket", 0, 0, 1}), (Footprint{2, 1}));
-    EXPECT_TRUE(mirrored({"bed_basket", 0, 0, 1}));
+    EXPECT_TRUE(is_mirrored({"bed_basket", 0, 0, 1}));
     EXPECT_EQ(text(item_cells({"rug_small", 4, 5, 1})), "4,5 5,5 4,6 5,6 4,7 5,7 ");
     EXPECT_EQ(text(item_cells({"window", 4, 0, 0})), "");
 }
@@ -45,7 +45,7 @@ TEST(DenGrid, TurningAThing) {
 TEST(DenGrid, WhereThingsMayStand) {
     const struct {
         DenItem item;
-        PlaceVerdict verdict;
+        PlacementVerdict verdict;
         int skip = -1;
     } cases[] = {
         {{"window", 5, 0, 0}, door},  {{"window", 6, 0, 0}, door},     {{"window", 7, 0, 0}, edge},  {{"window", -1, 0, 0}, edge},
@@ -55,17 +55,17 @@ TEST(DenGrid, WhereThingsMayStand) {
         {{"rug_small", 5, 0, 0}, door}, {{"rug_small", 6, 5, 0}, edge}, {{"rug_small", 6, 5, 1}, ok},
         {{"cushion", 1000000000, 1000000000, 0}, edge},
     };
-    for (const auto& c : cases) EXPECT_EQ(can_place(snug(), c.item, c.skip), c.verdict) << c.item.id.text() << " " << c.item.x << "," << c.item.y;
+    for (const auto& c : cases) EXPECT_EQ(check_placement(snug(), c.item, c.skip), c.verdict) << c.item.id.text() << " " << c.item.x << "," << c.item.y;
 }
 
 TEST(DenGrid, WhereTheFipUsesThem) {
     const DenRoom room = snug();
-    EXPECT_EQ(text(use_goals(room, 0)), "1,0 2,0 ");                     // under the window
-    EXPECT_EQ(text(use_goals(room, 1)), "2,3 3,3 4,3 2,4 3,4 4,4 ");     // on the rug
-    EXPECT_EQ(text(use_goals(room, 3)), "1,3 0,2 ");                     // beside the bowl, not in the water
+    EXPECT_EQ(text(use_cells_of(room, 0)), "1,0 2,0 ");                  // under the window
+    EXPECT_EQ(text(use_cells_of(room, 1)), "2,3 3,3 4,3 2,4 3,4 4,4 ");  // on the rug
+    EXPECT_EQ(text(use_cells_of(room, 3)), "1,3 0,2 ");                  // beside the bowl, not in the water
     DenRoom photos;
     photos.items = {{"keep_photo", 0, 0, 0}};
-    EXPECT_TRUE(use_goals(photos, 0).empty());
+    EXPECT_TRUE(use_cells_of(photos, 0).empty());
 }
 
 TEST(DenGrid, AFreeSpotNearby) {
@@ -82,7 +82,7 @@ TEST(DenGrid, AFreeSpotNearby) {
 
 TEST(DenLayout, RoomsSideBySide) {
     Den den = starting_den();
-    EXPECT_FALSE(den_loc(den_layout(den), den, 8, 3));
+    EXPECT_FALSE(room_cell_at(den_layout(den), den, 8, 3));
 
     Inventory inventory = starting_inventory();
     const DenRoom* room = add_room(den, inventory, "playroom");
@@ -93,22 +93,22 @@ TEST(DenLayout, RoomsSideBySide) {
     EXPECT_FALSE(add_room(den, inventory, "ballroom"));
 
     DenLayout layout = den_layout(den);
-    EXPECT_EQ(layout.ox, std::vector<int>({0, 9}));
-    EXPECT_EQ(layout.links, std::vector<int>({5, -1}));
-    EXPECT_EQ(layout.W, 17);
-    EXPECT_EQ(den_loc(layout, den, 8, 5), (DenLoc{0, 8, 5, true}));
-    EXPECT_EQ(den_loc(layout, den, 9, 5), (DenLoc{1, 0, 5}));
-    Blocked blocked = den_blocked(den, layout);
+    EXPECT_EQ(layout.room_columns, std::vector<int>({0, 9}));
+    EXPECT_EQ(layout.passage_rows, std::vector<int>({5, -1}));
+    EXPECT_EQ(layout.width, 17);
+    EXPECT_EQ(room_cell_at(layout, den, 8, 5), (RoomCell{0, 8, 5, true}));
+    EXPECT_EQ(room_cell_at(layout, den, 9, 5), (RoomCell{1, 0, 5}));
+    IsBlocked blocked = den_blocked(den, layout);
     EXPECT_FALSE(blocked(8, 5));
     EXPECT_TRUE(blocked(8, 4) && blocked(17, 5) && blocked(0, -1) && blocked(0, 3));
-    EXPECT_EQ(text(grid_path(layout.W, layout.H, blocked, {6, 5}, std::vector<Cell>{{10, 5}})), "6,5 7,5 8,5 9,5 10,5 ");
-    EXPECT_FALSE(grid_path(layout.W, layout.H, blocked, {0, 0}, use_goals(den.rooms[0], 2)).empty());  // onto the bed
+    EXPECT_EQ(text(grid_path(layout.width, layout.height, blocked, {6, 5}, std::vector<Cell>{{10, 5}})), "6,5 7,5 8,5 9,5 10,5 ");
+    EXPECT_FALSE(grid_path(layout.width, layout.height, blocked, {0, 0}, use_cells_of(den.rooms[0], 2)).empty());  // onto the bed
 
     den.rooms[1].h = 4;  // shallower than the passage's row
     layout = den_layout(den);
-    EXPECT_EQ(layout.H, 8);
+    EXPECT_EQ(layout.height, 8);
     EXPECT_TRUE(den_blocked(den, layout)(10, 4));
-    EXPECT_FALSE(den_loc(layout, den, 10, 4));
+    EXPECT_FALSE(room_cell_at(layout, den, 10, 4));
     den.rooms[1].doors.clear();
     EXPECT_TRUE(den_blocked(den, den_layout(den))(8, 5));
 }
@@ -125,7 +125,7 @@ TEST(DenRooms, PassageRunsRoundThings) {
         den.rooms[0].items.clear();
         for (int y : c.taken) den.rooms[0].items.push_back({"toy_yarn", 7, y, 0});
         add_room(den, inventory, "playroom");
-        EXPECT_EQ(den_link_y(den, 0), c.row);
+        EXPECT_EQ(passage_row(den, 0), c.row);
         EXPECT_EQ(den.rooms[0].items.size(), c.left);
     }
 }
@@ -134,9 +134,9 @@ TEST(DenRooms, DueWithStarsAndAchievement) {
     Save save = new_save(0, 0);
     save.games["drip"].best = {3, 3};
     EXPECT_TRUE(rooms_due(save).empty());
-    save.ach.add("explorer");
+    save.achievements.add("explorer");
     EXPECT_EQ(rooms_due(save), std::vector<std::string_view>({"playroom"}));
-    add_room(save.den, save.inv, "playroom");
+    add_room(save.den, save.inventory, "playroom");
     EXPECT_TRUE(rooms_due(save).empty());
 }
 
@@ -145,7 +145,7 @@ TEST(DenRepair, ASoundDenStaysAsItIs) {
     Inventory inventory = starting_inventory();
     add_room(den, inventory, "playroom");
     Den repaired = den;
-    den_sanitise(repaired, inventory);
+    repair_den(repaired, inventory);
     for (size_t r = 0; r < 2; r++) {
         EXPECT_EQ(items(repaired.rooms[r]), items(den.rooms[r]));
         EXPECT_EQ(repaired.rooms[r].doors, den.rooms[r].doors);
@@ -157,11 +157,11 @@ TEST(DenRepair, OnlyWhatIsOwnedAndFits) {
     Den den = starting_den();
     den.rooms[0].items = {{"rug_small", 0, 1, 0}, {"rug_small", 2, 2, 0}, {"toy_yarn", 0, 5, 3}, {"toy_yarn", 1, 5, 0}, {"toy_yarn", 2, 5, 0},
                           {"cushion", 3, 5, 0},   {"bowl_food", 6, 0, 0}, {"bowl_water", -1, 5, 0}};
-    den_sanitise(den, starting_inventory());
+    repair_den(den, starting_inventory());
     EXPECT_EQ(items(den.rooms[0]), "rug_small@0,1/0 toy_yarn@0,5/0 toy_yarn@1,5/0 ");
 
     den = starting_den();
-    den_sanitise(den, Inventory{});
+    repair_den(den, Inventory{});
     EXPECT_TRUE(den.rooms[0].items.empty());
 }
 
@@ -174,7 +174,7 @@ TEST(DenRepair, DoorsThatLeadSomewhere) {
     den.rooms[2].doors = {{0, 1, "room1", "W"}};
     den.rooms[0].items = {{"toy_yarn", 6, 0, 0}, {"toy_yarn", 5, 0, 0}};
     den.fip = {7, 20, -3};
-    den_sanitise(den, starting_inventory());
+    repair_den(den, starting_inventory());
     EXPECT_EQ(den.rooms[2].id, "room2");
     EXPECT_EQ(den.rooms[0].doors, std::vector<DenDoor>({{6, 0, "house", ""}, {7, 3, "room1", "E"}}));  // the lost way out is back,
     EXPECT_EQ(items(den.rooms[0]), "toy_yarn@5,0/0 ");                                                 // and nothing stands in it
@@ -185,7 +185,7 @@ TEST(DenRepair, DoorsThatLeadSomewhere) {
     den.rooms.resize(1);
     den.rooms[0].w = 4;
     den.rooms[0].doors.clear();
-    den_sanitise(den, starting_inventory());
+    repair_den(den, starting_inventory());
     EXPECT_EQ(den.rooms[0].doors, std::vector<DenDoor>({{3, 0, "house", ""}}));
 }
 
@@ -196,12 +196,12 @@ TEST(DenRepair, SurvivesALostInventory) {
                                 R"({"id":"toy_yarn","x":0,"y":5},{"id":"toy_yarn","x":1,"y":5},{"id":"toy_yarn","x":2,"y":5}]}]})";
         const std::string stored = R"({"schema":6,"den":)" + den + R"(,"inv":)" + inv + "}";
         Save save = read_save(stored, 0, 0).value();
-        den_sanitise(save.den, save.inv);
+        repair_den(save.den, save.inventory);
         EXPECT_EQ(save.den.rooms[0].items.size(), 5) << inv;
-        EXPECT_EQ(save.inv.owned["bed_basket"].gift, 1) << inv;
+        EXPECT_EQ(save.inventory.owned["bed_basket"].gift, 1) << inv;
     }
     Save save = read_save(R"({"schema":6,"inv":{"owned":{}}})", 0, 0).value();
-    den_sanitise(save.den, save.inv);
+    repair_den(save.den, save.inventory);
     EXPECT_TRUE(save.den.rooms[0].items.empty());
 }
 
@@ -210,27 +210,27 @@ TEST(DenRepair, AnyLoadedDenCanBeLivedIn) {
         auto save = read_save(Damage(seed).done_to(FULL_SAVE), 1707134400000, seed);
         if (!save) continue;
         Den& den = save->den;
-        den_sanitise(den, save->inv);
+        repair_den(den, save->inventory);
         EXPECT_EQ(den.rooms[0].doors[0].to, "house") << seed;
         for (const DenRoom& room : den.rooms)
             for (int i = 0; i < int(room.items.size()); i++) {
-                EXPECT_EQ(can_place(room, room.items[size_t(i)], i), ok) << seed;
-                EXPECT_LE(placed_count(den, room.items[size_t(i)].id), owned_count(save->inv, room.items[size_t(i)].id)) << seed;
+                EXPECT_EQ(check_placement(room, room.items[size_t(i)], i), ok) << seed;
+                EXPECT_LE(placed_count(den, room.items[size_t(i)].id), owned_count(save->inventory, room.items[size_t(i)].id)) << seed;
             }
         const std::string once = save_text(*save);
-        den_sanitise(den, save->inv);
+        repair_den(den, save->inventory);
         EXPECT_EQ(save_text(*save), once) << seed;
 
-        add_room(den, save->inv, "playroom");
+        add_room(den, save->inventory, "playroom");
         const DenLayout layout = den_layout(den);
         const Cell fip = to_global(layout, den.fip.room, den.fip.x, den.fip.y);
-        EXPECT_EQ(grid_path(layout.W, layout.H, den_blocked(den, layout), fip, std::vector<Cell>{fip}), std::vector<Cell>{fip}) << seed;
+        EXPECT_EQ(grid_path(layout.width, layout.height, den_blocked(den, layout), fip, std::vector<Cell>{fip}), std::vector<Cell>{fip}) << seed;
     }
 }
 
 double weight(const std::vector<IdleOption>& options, std::string_view kind, ThingId id = {}) {
     for (const IdleOption& o : options)
-        if (o.kind == kind && o.id == id) return o.w;
+        if (o.kind == kind && o.id == id) return o.weight;
     return 0;
 }
 

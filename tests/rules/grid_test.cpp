@@ -19,7 +19,7 @@ struct Map {
         for (Cell c : grid_path(int(rows[0].size()), int(rows.size()), blocked(), from, goals)) text += std::to_string(c.x) + std::to_string(c.y) + " ";
         return text;
     }
-    Blocked blocked() const {
+    IsBlocked blocked() const {
         return [this](int x, int y) { return rows[size_t(y)][size_t(x)] == '#'; };
     }
 };
@@ -43,16 +43,16 @@ TEST(Grid, TheSameWayEveryTime) {
 
 TEST(Grid, Reach) {
     const Map split{{".#.", ".#.", ".#."}};
-    EXPECT_EQ(grid_reach(3, 3, split.blocked(), {0, 1}), std::vector<uint8_t>({1, 0, 0, 1, 0, 0, 1, 0, 0}));
-    EXPECT_EQ(grid_reach(3, 3, split.blocked(), {1, 1}), std::vector<uint8_t>({1, 0, 1, 1, 1, 1, 1, 0, 1}));
-    EXPECT_EQ(grid_reach(3, 3, split.blocked(), {3, 1}), std::vector<uint8_t>(9, 0));
+    EXPECT_EQ(reachable_cells(3, 3, split.blocked(), {0, 1}), std::vector<uint8_t>({1, 0, 0, 1, 0, 0, 1, 0, 0}));
+    EXPECT_EQ(reachable_cells(3, 3, split.blocked(), {1, 1}), std::vector<uint8_t>({1, 0, 1, 1, 1, 1, 1, 0, 1}));
+    EXPECT_EQ(reachable_cells(3, 3, split.blocked(), {3, 1}), std::vector<uint8_t>(9, 0));
 }
 
 TEST(Motion, WalkingStopsAtTheTarget) {
     const WalkStep on = den_walk_step(0, 0, -3, 4, 0.1, 2);
     EXPECT_DOUBLE_EQ(std::hypot(on.x, on.y), 0.68);
     EXPECT_EQ(on.dir, -1);
-    EXPECT_EQ(on.walk_add, 0.2);
+    EXPECT_EQ(on.walk_phase_step, 0.2);
     EXPECT_FALSE(on.arrived);
 
     const WalkStep there = house_walk_step(1.9, 0.1, 2, 0.3, 0.1);
@@ -64,9 +64,9 @@ TEST(Motion, WalkingStopsAtTheTarget) {
 }
 
 TEST(Motion, HopsAndSquashes) {
-    EXPECT_EQ(hop_q(0.1), 0);
-    EXPECT_DOUBLE_EQ(hop_q(0.32), 0.5);
-    EXPECT_EQ(hop_q(0.53), 1);
+    EXPECT_EQ(hop_progress(0.1), 0);
+    EXPECT_DOUBLE_EQ(hop_progress(0.32), 0.5);
+    EXPECT_EQ(hop_progress(0.53), 1);
     EXPECT_EQ(squash_step({0.3, 0}, 0.05), (Squash{0.18460852503776554, -3.2742562294006348}));
     EXPECT_EQ(squash_step({0.001, 0}, 0), Squash{});
 
@@ -74,7 +74,7 @@ TEST(Motion, HopsAndSquashes) {
     int swings = 0, frames = 0;
     for (; squash != Squash{} && frames < 200; frames++) {
         const Squash next = squash_step(squash, 1 / 60.0);
-        swings += squash.sq * next.sq < 0;
+        swings += squash.value * next.value < 0;
         squash = next;
     }
     EXPECT_EQ(swings, 6);

@@ -28,7 +28,7 @@ TEST(ShareCode, ThereAndBack) {
     std::transform(upper.begin(), upper.end(), upper.begin(), [](char c) { return char(std::toupper(c)); });
     for (const std::string& code : {BISCUIT, upper, "#" + BISCUIT, "  " + BISCUIT + "\n", BISCUIT.substr(4), "fip" + BISCUIT.substr(4)}) EXPECT_EQ(decode_fip(code), FipLook{}) << code;
 
-    FipLook other{.base = 9, .pat = Pattern::spots, .collar = NO_COLLAR, .name = 35};
+    FipLook other{.base_colour = 9, .pattern = Pattern::spots, .collar = NO_COLLAR, .name = 35};
     EXPECT_EQ(decode_fip(encode_fip(other)), other);
     EXPECT_NE(decode_fip(encode_fip(other)), FipLook{});
 }
@@ -47,32 +47,32 @@ TEST(ShareCode, RefusesWrongOnes) {
 
 TEST(Looks, NamesAndChoices) {
     EXPECT_EQ(fip_name({}), "Biscuit");
-    EXPECT_EQ(fip_name({.pre = 1}), "Sir Biscuit");
+    EXPECT_EQ(fip_name({.name_prefix = 1}), "Sir Biscuit");
 
     FipLook look;
     EXPECT_TRUE(set_look_choice(look, "eyeL", 5));
-    EXPECT_FALSE(set_look_choice(look, "eyeL", look_choices("eyeL")));
+    EXPECT_FALSE(set_look_choice(look, "eyeL", choice_count("eyeL")));
     EXPECT_FALSE(set_look_choice(look, "hair", 0));
-    EXPECT_EQ(look_choice(look, "eyeL"), 5);
-    EXPECT_EQ(look_choice(HumanLook{}, "skin"), 1);
-    EXPECT_EQ(look_choices("name"), int(NAMES.size()));
+    EXPECT_EQ(choice_index(look, "eyeL"), 5);
+    EXPECT_EQ(choice_index(HumanLook{}, "skin"), 1);
+    EXPECT_EQ(choice_count("name"), int(NAMES.size()));
 
-    look.mark2 = 3;
+    look.second_mark_colour = 3;
     const FipLook calico = PRESETS[4].on(look), snow = PRESETS[7].on(look);
-    EXPECT_EQ(calico.mark2, 8);
-    EXPECT_EQ(snow.mark2, 3);
-    EXPECT_EQ(snow.eyeR, 5);
+    EXPECT_EQ(calico.second_mark_colour, 8);
+    EXPECT_EQ(snow.second_mark_colour, 3);
+    EXPECT_EQ(snow.right_eye, 5);
 }
 
 TEST(Looks, ACopiedFipLeavesBehindWhatItsNewOwnerHasNotUnlocked) {
-    const FipLook friends{.base = 9, .pat = Pattern::spots, .mark = 3, .mark2 = 1, .eyeL = 4, .eyeR = 5, .nose = 3, .ears = Ears::folded, .fluff = 1, .tail = Tail::bob,
-                          .build = Build::chunky, .face = FaceMark::mask, .acc = Accessory::crown, .collar = NO_COLLAR, .pre = 11, .name = 35, .trait = Trait::sneaky};
-    const FipLook own{.acc = Accessory::bow};
+    const FipLook friends{.base_colour = 9, .pattern = Pattern::spots, .mark_colour = 3, .second_mark_colour = 1, .left_eye = 4, .right_eye = 5, .nose = 3, .ears = Ears::folded, .fluff = 1, .tail = Tail::bob,
+                          .build = Build::chunky, .face = FaceMark::mask, .accessory = Accessory::crown, .collar = NO_COLLAR, .name_prefix = 11, .name = 35, .trait = Trait::sneaky};
+    const FipLook own{.accessory = Accessory::bow};
     struct Case { Accessory worn; double stars; Accessory kept; };
     for (const auto& [worn, stars, kept] : {Case{Accessory::crown, 11, Accessory::bow}, {Accessory::crown, 12, Accessory::crown}, {Accessory::party_hat, 4, Accessory::bow},
                                             {Accessory::party_hat, 5, Accessory::party_hat}, {Accessory::flower, 0, Accessory::flower}, {Accessory::none, 0, Accessory::none}}) {
         FipLook shown = friends, expected = friends;
-        shown.acc = worn, expected.acc = kept;
+        shown.accessory = worn, expected.accessory = kept;
         EXPECT_EQ(copied_look(shown, own, stars), expected) << int(worn) << " with " << stars;
     }
 }
@@ -80,13 +80,13 @@ TEST(Looks, ACopiedFipLeavesBehindWhatItsNewOwnerHasNotUnlocked) {
 TEST(Looks, ASurpriseCanBeAnythingThatIsUnlocked) {
     Mulberry32 dice{7};
     int equal_eyes = 0, plain_faces = 0, without_collar = 0;
-    std::array<int, ACCS.size()> worn{};
+    std::array<int, ACCESSORIES.size()> worn{};
     for (int i = 0; i < 4000; i++) {
         const FipLook look = random_look(std::ref(dice), 5);
-        equal_eyes += look.eyeL == look.eyeR;
+        equal_eyes += look.left_eye == look.right_eye;
         plain_faces += look.face == FaceMark::none;
         without_collar += look.collar == NO_COLLAR;
-        worn[size_t(look.acc.index())]++;
+        worn[size_t(look.accessory.index())]++;
     }
     EXPECT_EQ(worn[size_t(Accessory::crown)], 0);
     EXPECT_GT(worn[size_t(Accessory::party_hat)], 400);
@@ -96,10 +96,10 @@ TEST(Looks, ASurpriseCanBeAnythingThatIsUnlocked) {
 }
 
 TEST(FormerFip, WhoWasAtHomeIsKeptHoweverOftenChanceComes) {
-    const FipLook own{.base = 1}, first{.base = 2}, second{.base = 3}, third{.base = 4, .name = 3};
+    const FipLook own{.base_colour = 1}, first{.base_colour = 2}, second{.base_colour = 3}, third{.base_colour = 4, .name = 3};
     Save save = new_save(1.7e12, 7);
     const auto waits = [&](std::vector<FipLook> all) { return save.former && save.former->waiting == all; };
-    trade_places(save);
+    switch_to_next_fip(save);
     EXPECT_FALSE(save.fip) << "there is nobody yet";
     save.fip = own;
     replace_fip(save, own);
@@ -109,36 +109,36 @@ TEST(FormerFip, WhoWasAtHomeIsKeptHoweverOftenChanceComes) {
         replace_fip(save, by);
         EXPECT_TRUE(waits({own}));
     }
-    trade_places(save);
+    switch_to_next_fip(save);
     EXPECT_EQ(save.fip, own);
     EXPECT_TRUE(waits({first}));
-    trade_places(save);
+    switch_to_next_fip(save);
     replace_fip(save, second);
     EXPECT_TRUE(waits({first, own})) << "who comes out of the picture comes back";
 
     // What the player has changed by hand is their own, and so is who has been in the den.
     FipLook tuned = second;
-    tuned.acc = Accessory::bow;
+    tuned.accessory = Accessory::bow;
     save.fip = tuned;
     replace_fip(save, third);
     EXPECT_TRUE(waits({tuned, first, own}));
-    settle(save);
+    make_resident(save);
     save = *read_save(save_text(save), 1.7e12, 7);
     replace_fip(save, second);
     EXPECT_TRUE(waits({third, tuned, first, own}));
     for (const FipLook& next : {third, tuned, first, own, second}) {
-        trade_places(save);
+        switch_to_next_fip(save);
         EXPECT_EQ(save.fip, next) << "all of them come in turn";
     }
 
     // One's own is a ready-made coat, too: tapped again it comes back, and is no guest.
     replace_fip(save, own);
     EXPECT_EQ(std::ranges::count(save.former->waiting, own), 0) << "nobody is here twice";
-    replace_fip(save, {.base = 5});
+    replace_fip(save, {.base_colour = 5});
     EXPECT_EQ(save.former->waiting.front(), own);
 
     for (int i = 0; i < 36; i++) {  // an evening of trying, and each one gets another name
-        replace_fip(save, {.base = 5});
+        replace_fip(save, {.base_colour = 5});
         save.fip->name = i;
     }
     EXPECT_EQ(std::ranges::count(save.former->waiting, own), 1);

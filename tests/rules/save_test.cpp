@@ -56,10 +56,10 @@ struct UnknownKeys {
     std::vector<std::string> all;
 
     void operator()(std::string_view, auto& field) { look_into(field); }
-    void late(std::string_view, auto& field) { look_into(field); }
-    void needs(std::string_view, auto& field) { look_into(field); }
-    void names(std::string_view, auto&, auto&) {}
-    void cell(std::string_view, int) {}
+    void omit_default(std::string_view, auto& field) { look_into(field); }
+    void required(std::string_view, auto& field) { look_into(field); }
+    void required_name(std::string_view, auto&, auto&) {}
+    void signed_int(std::string_view, int) {}
 
     void look_into(auto& field) {
         if constexpr (requires { field.fields(*this); }) {
@@ -102,11 +102,11 @@ TEST(Save, ComesUpFromOlderVersions) {
     } cases[] = {
         {"no den yet", R"({"den":null})", [](const Save& s) { return s.den.rooms[0].items.size() == 8 && s.schema == 6; }},
         {"no house yet", R"({"schema":3,"house":{}})", [](const Save& s) { return s.house.seed == SEED; }},
-        {"levels won before there was a bond", R"({"schema":5,"stars":{"0":2,"1":0},"games":{"drip":{"best":[3,1,0,0,0,0]}}})", [](const Save& s) { return s.bond.lv == 3; }},
-        {"a bond with levels", R"({"schema":5,"stars":{"0":2},"bond":{"lv":4}})", [](const Save& s) { return s.bond.lv == 4; }},
-        {"a bond without", R"({"schema":5,"stars":{"0":2},"bond":{"lv":0,"pts":7}})", [](const Save& s) { return s.bond.lv == 1 && s.bond.pts == 7; }},
-        {"bond of today", R"({"schema":6,"stars":{"0":2},"bond":{"lv":0}})", [](const Save& s) { return s.bond.lv == 0; }},
-        {"copies as a number", R"({"inv":{"owned":{"window":2}}})", [](const Save& s) { return s.inv.owned.get("window").gift == 2 && s.inv.owned.size() == 1; }},
+        {"levels won before there was a bond", R"({"schema":5,"stars":{"0":2,"1":0},"games":{"drip":{"best":[3,1,0,0,0,0]}}})", [](const Save& s) { return s.bond.rewarded_levels == 3; }},
+        {"a bond with levels", R"({"schema":5,"stars":{"0":2},"bond":{"lv":4}})", [](const Save& s) { return s.bond.rewarded_levels == 4; }},
+        {"a bond without", R"({"schema":5,"stars":{"0":2},"bond":{"lv":0,"pts":7}})", [](const Save& s) { return s.bond.rewarded_levels == 1 && s.bond.points == 7; }},
+        {"bond of today", R"({"schema":6,"stars":{"0":2},"bond":{"lv":0}})", [](const Save& s) { return s.bond.rewarded_levels == 0; }},
+        {"copies as a number", R"({"inv":{"owned":{"window":2}}})", [](const Save& s) { return s.inventory.owned.get("window").gift == 2 && s.inventory.owned.size() == 1; }},
         {"stars kept elsewhere", R"({"gstars":{"drip":[1,2],"sneak":{"0":3,"1":null}}})", [](const Save& s) { return s.old_stars.get("drip") == 3 && stars_total(s) == 6; }},
         {"a newer version", R"({"schema":9,"biscuits":50})", [](const Save& s) { return s.schema == 9 && s.biscuits == 50; }},
         {"hardly anything", R"({"schema":6,"biscuits":50})", [](const Save& s) { return s.biscuits == 50 && s.clock.epoch == NOW && s.care.t == NOW; }},
@@ -137,18 +137,18 @@ TEST(Save, RepairsWhatRulesRelyOn) {
         bool (*holds)(const Save&);
     } cases[] = {
         {"lists where records belong", R"({"schema":1,"stats":[1],"inv":[2],"house":[3],"bond":[4],"ach":[5]})",
-         [](const Save& s) { return s.stats.uses.empty() && s.inv.owned.size() == 8 && s.house.seed == SEED && s.bond.hearts == 0; }},
+         [](const Save& s) { return s.stats.uses.empty() && s.inventory.owned.size() == 8 && s.house.seed == SEED && s.bond.hearts == 0; }},
         {"a lost inventory", R"({"inv":7,"den":{"rooms":[{"items":[{"id":"cushion","x":1,"y":1},{"id":"cushion","x":2,"y":2},{"id":"toy_yarn","x":3,"y":3}]}]}})",
-         [](const Save& s) { return s.inv.owned.get("cushion").count() == 2 && s.inv.owned.get("toy_yarn").count() == 2; }},
-        {"an empty inventory", R"({"inv":{"owned":{},"treats":2}})", [](const Save& s) { return s.inv.owned.empty() && s.inv.treats == 2; }},
+         [](const Save& s) { return s.inventory.owned.get("cushion").count() == 2 && s.inventory.owned.get("toy_yarn").count() == 2; }},
+        {"an empty inventory", R"({"inv":{"owned":{},"treats":2}})", [](const Save& s) { return s.inventory.owned.empty() && s.inventory.treats == 2; }},
         {"a day of no length", R"({"clock":{"epoch":5,"dayMs":1e-300,"seen":5,"meow":{"room":"hall","at":1,"until":2}}})",
-         [](const Save& s) { return s.clock.epoch == NOW && s.clock.dayMs == 7500000 && s.clock.seen == NOW && s.clock.meow; }},
+         [](const Save& s) { return s.clock.epoch == NOW && s.clock.day_ms == 7500000 && s.clock.seen == NOW && s.clock.meow; }},
         {"a time beyond all dates", R"({"clock":{"epoch":1e300,"dayMs":7500000,"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW; }},
         {"a clock without its start", R"({"clock":{"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW && s.clock.seen == NOW; }},
         {"a Fip with no such eyes", R"({"fip":{"base":1,"pat":0,"mark":0,"mark2":0,"eyeL":99,"eyeR":0,"nose":0,"ears":0,"fluff":0,"tail":0,"build":0,"face":0,"acc":0,"collar":0,"pre":0,"name":0,"trait":0}})",
          [](const Save& s) { return s.fip == FipLook{}; }},
         {"a human with no such hair", R"({"hair":99,"top":4.0,"skin":null,"hstyle":-1,"hface":1.5})",
-         [](const Save& s) { return s.human == HumanLook{.hstyle = 0, .hface = 0, .hglasses = 0, .hair = 0, .top = 4, .skin = 1}; }},
+         [](const Save& s) { return s.human == HumanLook{.hair_style = 0, .facial_hair = 0, .glasses = 0, .hair_colour = 0, .top_colour = 4, .skin = 1}; }},
         {"rooms that are none", R"({"den":{"rooms":[7,{"id":"playroom","w":3.7,"h":20,"wall":99,"doors":[{"x":1,"y":2.5},{"x":3,"y":4}],"items":[{"id":"no_such"},{"id":"window","x":1}]}]}})",
          [](const Save& s) {
              const DenRoom &first = s.den.rooms[0], &second = s.den.rooms[1];
@@ -157,11 +157,11 @@ TEST(Save, RepairsWhatRulesRelyOn) {
          }},
         {"a den without rooms", R"({"den":{"rooms":[]}})", [](const Save& s) { return s.den.rooms.size() == 1; }},
         {"counts below zero and beyond all bounds", R"({"garden":{"got":-3},"stats":{"treats":-8,"birds":1e300},"bond":{"pts":-5,"hearts":2.9}})",
-         [](const Save& s) { return s.garden.got == 0 && s.stats.treats == 0 && s.stats.birds == 1000000000 && s.bond.pts == 0 && s.bond.hearts == 2; }},
+         [](const Save& s) { return s.garden.seeds_given == 0 && s.stats.treats == 0 && s.stats.birds == 1000000000 && s.bond.points == 0 && s.bond.hearts == 2; }},
         {"pots of nothing", R"({"garden":{"pots":[{"seed":"oak","planted":"2024-02-05"},{"seed":"daisy","planted":"soon"},{"seed":"daisy","planted":"2024-02-05"},7]}})",
          [](const Save& s) { return !s.garden.pots[0] && !s.garden.pots[1] && s.garden.pots[2]; }},
         {"a volume in words", R"({"audio":{"sfx":"0.25","music":true,"amb":"loud"}})",
-         [](const Save& s) { return s.audio && s.audio->sfx == 0.25 && s.audio->music == 1 && s.audio->amb == 0.5; }},
+         [](const Save& s) { return s.audio && s.audio->sfx == 0.25 && s.audio->music == 1 && s.audio->ambience == 0.5; }},
     };
     for (const auto& c : cases) EXPECT_TRUE(c.holds(load(c.text))) << c.what;
 }
@@ -181,13 +181,13 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
         ASSERT_EQ(save_text(load(written)), written) << "seed " << seed;
 
         // The rules can live with whatever was loaded.
-        care_tick(*save, NOW + 1000);
+        update_needs(*save, NOW + 1000);
         clock_sync(*save, NOW + 1000);
         sky_at(NOW + 1000, *save);
         for (const GameInfo& game : all_games()) gate_info(game.id, NOW + 1000, *save);
-        for (std::string_view room : rooms_due(*save)) add_room(save->den, save->inv, room);
+        for (std::string_view room : rooms_due(*save)) add_room(save->den, save->inventory, room);
         const DenLayout layout = den_layout(save->den);
-        grid_path(layout.W, layout.H, den_blocked(save->den, layout), {save->den.fip.x, save->den.fip.y}, std::vector<Cell>{{0, 1}, {1, 7}});
+        grid_path(layout.width, layout.height, den_blocked(save->den, layout), {save->den.fip.x, save->den.fip.y}, std::vector<Cell>{{0, 1}, {1, 7}});
         buy_item(*save, "cushion");
         save_game_result(*save, "drip", 99, {.stars = 3, .biscuits = 5, .items = {"window"}});
         const Save next = load(save_text(*save));

@@ -5,7 +5,7 @@
 
 #include "rules/daily/album_tables.h"
 #include "rules/den/catalogue.h"
-#include "rules/den/looks.h"
+#include "rules/den/coverings.h"
 #include "rules/den/rooms.h"
 #include "rules/den/unlocks.h"
 
@@ -19,7 +19,7 @@ Save with_stars(int stars, std::string_view game = "sneak") {
     return save;
 }
 bool has(const std::vector<ThingId>& things, ThingId id) { return std::ranges::count(things, id) == 1; }
-bool has(const std::vector<Look>& looks, Look look) { return std::ranges::count(looks, look) == 1; }
+bool has(const std::vector<Covering>& coverings, Covering covering) { return std::ranges::count(coverings, covering) == 1; }
 
 TEST(Catalogue, IsComplete) {
     std::set<std::string_view> ids;
@@ -52,8 +52,8 @@ TEST(Unlocks, ReadWell) {
         {ThingId("feather_spring")->unlock, "1★ in Devuvar Adevad"},
         {ThingId("bed_laundry")->unlock, "Nap: Warm laundry"},
         {find_den_room("playroom")->unlock, "6★ + Den explorer"},
-        {den_looks(LookKind::wall)[4].unlock, "Bond heart 3"},
-        {den_looks(LookKind::wall)[6].unlock, "2 stickers on Windowsill garden"},
+        {den_coverings(CoveringKind::wall)[4].unlock, "Bond heart 3"},
+        {den_coverings(CoveringKind::wall)[6].unlock, "2 stickers on Windowsill garden"},
         {{Unlock::By::page, 1, "snow"}, "1 sticker on Snow days"},
         {{Unlock::By::page, 0, "snow"}, "Fill the Snow days page"},
     };
@@ -65,19 +65,19 @@ TEST(Shop, ANewPlayerFindsItLocked) {
     const Save save = new_save(0, 0);
     for (ThingId id : shop_ids()) EXPECT_EQ(shop_entry(id, save).state, ShopEntry::State::locked) << id.text();
     EXPECT_TRUE(shop_new(save).empty());
-    EXPECT_TRUE(looks_new(save).empty());
+    EXPECT_TRUE(new_coverings(save).empty());
     EXPECT_TRUE(rooms_due(save).empty());
-    EXPECT_TRUE(look_owned(save, {LookKind::wall, 2}) && look_owned(save, {LookKind::floor, 1}));
-    EXPECT_FALSE(look_owned(save, {LookKind::wall, 3}) || look_owned(save, {LookKind::floor, -1}));
+    EXPECT_TRUE(covering_owned(save, {CoveringKind::wall, 2}) && covering_owned(save, {CoveringKind::floor, 1}));
+    EXPECT_FALSE(covering_owned(save, {CoveringKind::wall, 3}) || covering_owned(save, {CoveringKind::floor, -1}));
 }
 
 TEST(Shop, NewsUntilSeen) {
     Save save = with_stars(2);
     EXPECT_TRUE(has(shop_new(save), "cushion") && !has(shop_new(save), "rug_big") && !has(shop_new(save), "toy_yarn"));
-    EXPECT_TRUE(has(looks_new(save), {LookKind::floor, 2}) && !has(looks_new(save), {LookKind::wall, 3}) && !has(looks_new(save), {LookKind::floor, 0}));
-    save.inv.seen.add("cushion");
-    save.inv.seen.add(look_mark({LookKind::floor, 2}));
-    EXPECT_FALSE(has(shop_new(save), "cushion") || has(looks_new(save), {LookKind::floor, 2}));
+    EXPECT_TRUE(has(new_coverings(save), {CoveringKind::floor, 2}) && !has(new_coverings(save), {CoveringKind::wall, 3}) && !has(new_coverings(save), {CoveringKind::floor, 0}));
+    save.inventory.seen.add("cushion");
+    save.inventory.seen.add(covering_mark({CoveringKind::floor, 2}));
+    EXPECT_FALSE(has(shop_new(save), "cushion") || has(new_coverings(save), {CoveringKind::floor, 2}));
 }
 
 TEST(Shop, WhatAResultUnlocks) {
@@ -102,7 +102,7 @@ TEST(Shop, Buying) {
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 0);
-    EXPECT_EQ(save.inv.owned["cushion"].earn, 2);
+    EXPECT_EQ(save.inventory.owned["cushion"].earn, 2);
     EXPECT_EQ(shop_entry("cushion", save).state, ShopEntry::State::buy);
 
     save.album.seen["nap_h_bed"] = Date{1};
@@ -116,37 +116,37 @@ TEST(Shop, Buying) {
 }
 
 TEST(DenLooks, SoldByStarsOrEarned) {
-    constexpr auto wall = LookKind::wall, floor = LookKind::floor;
-    const std::vector<Look> sold = look_shop_list();
+    constexpr auto wall = CoveringKind::wall, floor = CoveringKind::floor;
+    const std::vector<Covering> sold = coverings_for_sale();
     EXPECT_TRUE(has(sold, {floor, 2}) && has(sold, {wall, 8}) && !has(sold, {wall, 0}) && !has(sold, {wall, 4}));
-    EXPECT_TRUE(std::ranges::is_sorted(sold, {}, [](Look look) { return den_looks(look.kind)[size_t(look.i)].unlock.n; }));
+    EXPECT_TRUE(std::ranges::is_sorted(sold, {}, [](Covering covering) { return den_coverings(covering.kind)[size_t(covering.index)].unlock.n; }));
 
     Save save = with_stars(3);
     save.biscuits = 25;
-    EXPECT_EQ(buy_look(save, {wall, 99}), BuyResult::unknown);
-    EXPECT_EQ(buy_look(save, {wall, 0}), BuyResult::owned);
-    EXPECT_EQ(buy_look(save, {wall, 5}), BuyResult::locked);
-    EXPECT_FALSE(set_room_look(save, 0, {wall, 3}));
-    EXPECT_EQ(buy_look(save, {wall, 3}), BuyResult::ok);
+    EXPECT_EQ(buy_covering(save, {wall, 99}), BuyResult::unknown);
+    EXPECT_EQ(buy_covering(save, {wall, 0}), BuyResult::owned);
+    EXPECT_EQ(buy_covering(save, {wall, 5}), BuyResult::locked);
+    EXPECT_FALSE(set_room_covering(save, 0, {wall, 3}));
+    EXPECT_EQ(buy_covering(save, {wall, 3}), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 5);
-    EXPECT_EQ(buy_look(save, {floor, 2}), BuyResult::biscuits);
-    EXPECT_TRUE(set_room_look(save, 0, {wall, 3}));
+    EXPECT_EQ(buy_covering(save, {floor, 2}), BuyResult::biscuits);
+    EXPECT_TRUE(set_room_covering(save, 0, {wall, 3}));
     EXPECT_EQ(save.den.rooms[0].wall, 3);
-    EXPECT_FALSE(set_room_look(save, 1, {wall, 3}));
-    save.biscuits = look_state(save, {floor, 2})->cost;
-    EXPECT_EQ(buy_look(save, {floor, 2}), BuyResult::ok) << "for one's last biscuits";
+    EXPECT_FALSE(set_room_covering(save, 1, {wall, 3}));
+    save.biscuits = covering_state(save, {floor, 2})->cost;
+    EXPECT_EQ(buy_covering(save, {floor, 2}), BuyResult::ok) << "for one's last biscuits";
     EXPECT_EQ(save.biscuits, 0);
-    EXPECT_TRUE(set_room_look(save, 0, {floor, 2}));
+    EXPECT_TRUE(set_room_covering(save, 0, {floor, 2}));
     EXPECT_EQ(save.den.rooms[0].floor, 2);
 
     save.bond.hearts = 2;
-    EXPECT_EQ(buy_look(save, {wall, 4}), BuyResult::locked);
+    EXPECT_EQ(buy_covering(save, {wall, 4}), BuyResult::locked);
     save.bond.hearts = 3;
-    EXPECT_EQ(look_state(save, {wall, 4})->state, LookState::State::owned);
+    EXPECT_EQ(covering_state(save, {wall, 4})->state, CoveringState::State::owned);
     save.album.seen["f_daisy"];
-    EXPECT_FALSE(look_owned(save, {wall, 6}));
+    EXPECT_FALSE(covering_owned(save, {wall, 6}));
     save.album.seen["f_pansy"];
-    EXPECT_TRUE(look_owned(save, {wall, 6}));
+    EXPECT_TRUE(covering_owned(save, {wall, 6}));
 }
 
 }  // namespace

@@ -29,22 +29,22 @@ TEST(Clock, TellsTheGameTime) {
         double after;  // real ms since the epoch
         const char* label;
         int64_t day;
-        Phase phase;
+        TimeOfDay phase;
     } cases[] = {
-        {0, "Sat 09:00", 0, Phase::day},           {7500000, "Sun 09:00", 1, Phase::day},    {4687500, "Sun 00:00", 1, Phase::night},
-        {-1, "Sat 08:59", 0, Phase::day},          {-2812501, "Fri 23:59", -1, Phase::night}, {-1250000, "Sat 05:00", 0, Phase::dawn},
-        {2812500, "Sat 18:00", 0, Phase::dusk},
+        {0, "Sat 09:00", 0, TimeOfDay::day},           {7500000, "Sun 09:00", 1, TimeOfDay::day},    {4687500, "Sun 00:00", 1, TimeOfDay::night},
+        {-1, "Sat 08:59", 0, TimeOfDay::day},          {-2812501, "Fri 23:59", -1, TimeOfDay::night}, {-1250000, "Sat 05:00", 0, TimeOfDay::dawn},
+        {2812500, "Sat 18:00", 0, TimeOfDay::dusk},
     };
     for (const auto& c : cases) {
         const GameTime time = game_time(EPOCH + c.after, save);
         EXPECT_EQ(time.label(), c.label);
         EXPECT_EQ(time.day, c.day) << c.label;
-        EXPECT_EQ(time.phase, c.phase) << c.label;
+        EXPECT_EQ(time.time_of_day, c.phase) << c.label;
     }
-    EXPECT_EQ(real_at(541, save), EPOCH + 5209);
+    EXPECT_EQ(real_time_at(541, save), EPOCH + 5209);
     for (int64_t g = -5000; g < 5000; g += 7) {
-        EXPECT_EQ(abs_min(real_at(g, save), save), g);
-        EXPECT_EQ(abs_min(real_at(g, save) - 1, save), g - 1);
+        EXPECT_EQ(game_minute(real_time_at(g, save), save), g);
+        EXPECT_EQ(game_minute(real_time_at(g, save) - 1, save), g - 1);
     }
 }
 
@@ -94,10 +94,10 @@ TEST(World, IsTheSameInEveryRun) {
         for (int64_t day = -1; day < 13; day++) {
             add(plan_text(day, save));
             for (int64_t g = day * DAY_MINUTES; g < (day + 1) * DAY_MINUTES; g += 30) {
-                const Weather w = weather_abs(g, save, true);
-                add(std::to_string(int(w.kind)) + " " + std::to_string(int(w.cloud * 1000 + 0.5)) + " " + std::to_string(int(w.lying * 1000 + 0.5)));
+                const Weather w = weather_at_minute(g, save, true);
+                add(std::to_string(int(w.kind)) + " " + std::to_string(int(w.cloud * 1000 + 0.5)) + " " + std::to_string(int(w.snow_cover * 1000 + 0.5)));
                 for (const std::string_view gate : gates)
-                    if (gate_abs(gate, g, save).open()) add(gate);
+                    if (gate_at_minute(gate, g, save).open()) add(gate);
             }
         }
     }
@@ -110,11 +110,11 @@ TEST(World, GoesOnAfterAnySaveThatLoads) {
         if (!save) continue;
         for (double now : {0.0, EPOCH, EPOCH + 1e11}) {
             clock_sync(*save, now);
-            EXPECT_GE(save->inv.treats, 0);
+            EXPECT_GE(save->inventory.treats, 0);
             const SkyState sky = sky_at(now, *save);
             EXPECT_TRUE(sky.light > 0 && sky.light <= 1) << seed;
             meow_call(*save, now, "hall");
-            EXPECT_EQ(human_now(*save, now).called(), human_at(now, *save).awake()) << seed;
+            EXPECT_EQ(human_now(*save, now).called(), planned_human_at(now, *save).awake()) << seed;
             EXPECT_TRUE(gate_for("drip", "kitchen", now, *save).open());
         }
     }
@@ -127,18 +127,18 @@ TEST(Weather, SnowSettlesAndMelts) {
     } falls[] = {{0, 1770, 1830}, {0, 2460, 2520}, {12345, 240, 315}, {12345, 570, 675}};
     for (const auto& f : falls) {
         const Save save = new_save(EPOCH, f.seed);
-        const double before = weather_abs(f.from - 1, save, true).lying;
-        EXPECT_EQ(weather_abs(f.from + 20, save, true).lying, std::max(0.5, before - 21 / 240.0)) << f.from;
-        EXPECT_EQ(weather_abs(f.to, save, true).lying, 1);
-        EXPECT_EQ(weather_abs(f.to + 60, save, true).lying, 0.75);
+        const double before = weather_at_minute(f.from - 1, save, true).snow_cover;
+        EXPECT_EQ(weather_at_minute(f.from + 20, save, true).snow_cover, std::max(0.5, before - 21 / 240.0)) << f.from;
+        EXPECT_EQ(weather_at_minute(f.to, save, true).snow_cover, 1);
+        EXPECT_EQ(weather_at_minute(f.to + 60, save, true).snow_cover, 0.75);
         for (int g = f.from; g < f.to; g++) {
-            const Weather w = weather_abs(g, save, true);
+            const Weather w = weather_at_minute(g, save, true);
             EXPECT_NE(w.snow, w.rain);
             EXPECT_EQ(w.cloud, 1);
-            const Weather summer = weather_abs(g, save, false);
-            EXPECT_FALSE(summer.snow || summer.lying > 0);
+            const Weather summer = weather_at_minute(g, save, false);
+            EXPECT_FALSE(summer.snow || summer.snow_cover > 0);
         }
-        EXPECT_FALSE(weather_abs(f.from - 1, save, true).snow || weather_abs(f.to, save, true).snow);
+        EXPECT_FALSE(weather_at_minute(f.from - 1, save, true).snow || weather_at_minute(f.to, save, true).snow);
     }
 }
 
@@ -160,14 +160,14 @@ TEST(Sky, LightOfTheDay) {
     EXPECT_EQ(to_hex(morning.bottom), "#eae5d8");
     EXPECT_EQ(morning.light, 0.91);
     EXPECT_EQ(morning.tint_alpha, 0.036);
-    EXPECT_EQ(morning.sun, 0.222);
+    EXPECT_EQ(morning.sun_progress, 0.222);
     EXPECT_TRUE(morning.sunbeam && !morning.stars);
 
     for (int64_t g = 0; g < 5 * DAY_MINUTES; g += 10) {
-        const SkyState sky = sky_at(real_at(g, save), save);
-        const int m = game_time_abs(g).minute;
+        const SkyState sky = sky_at(real_time_at(g, save), save);
+        const int m = game_time_at_minute(g).minute;
         EXPECT_LE(sky.tint_alpha, 0.35);
-        EXPECT_EQ(sky.sun.has_value(), m >= 360 && m <= 1170) << m;
+        EXPECT_EQ(sky.sun_progress.has_value(), m >= 360 && m <= 1170) << m;
         EXPECT_EQ(sky.stars, m < 330 || m >= 1200) << m;
         EXPECT_FALSE(sky.sunbeam && (sky.weather.rain || sky.weather.snow));
     }
@@ -209,19 +209,19 @@ TEST(Gates, OpenWhenTheMomentSuits) {
         {270, "vezazavo_vedu", closed, "", "rain"},
     };
     for (const auto& c : cases) {
-        const GateState state = gate_abs(c.id, c.minute, save);
+        const GateState state = gate_at_minute(c.id, c.minute, save);
         EXPECT_EQ(state.via, c.via) << c.id << " at " << c.minute;
         EXPECT_EQ(state.mode, c.mode) << c.id << " at " << c.minute;
         EXPECT_EQ(state.hint, c.hint) << c.id << " at " << c.minute;
     }
-    EXPECT_TRUE(gate_abs("", 0, save).unknown);
-    EXPECT_TRUE(gate_abs("teatime", 0, save).unknown);
+    EXPECT_TRUE(gate_at_minute("", 0, save).unknown);
+    EXPECT_TRUE(gate_at_minute("teatime", 0, save).unknown);
 }
 
 TEST(Meow, BringsTheHumanOver) {
     using enum GateState::Via;
     Save save = new_save(EPOCH, 0);
-    const double cooking = real_at(2 * DAY_MINUTES + 1100, save);
+    const double cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
     EXPECT_TRUE(gate_for("zovuz_edazo", "lounge", cooking, save).can_meow);
     EXPECT_FALSE(gate_for("zovuz_edazo", "lounge", cooking, save).open());
 
@@ -239,7 +239,7 @@ TEST(Meow, BringsTheHumanOver) {
     clock_sync(save, cooking + 208334);
     EXPECT_FALSE(save.clock.meow);
 
-    const double dozing = real_at(2 * DAY_MINUTES + 1300, save);
+    const double dozing = real_time_at(2 * DAY_MINUTES + 1300, save);
     meow_call(save, dozing, "lounge");
     EXPECT_EQ(human_now(save, dozing).activity, Activity::doze);
     EXPECT_FALSE(meow_active(save, dozing));
@@ -247,9 +247,9 @@ TEST(Meow, BringsTheHumanOver) {
 
 TEST(Meow, FeatherSpringDoesWithoutTheHuman) {
     Save save = new_save(EPOCH, 0);
-    const double working = real_at(2 * DAY_MINUTES + 600, save), cooking = real_at(2 * DAY_MINUTES + 1100, save);
+    const double working = real_time_at(2 * DAY_MINUTES + 600, save), cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
     EXPECT_EQ(gate_for("devuvar_adevad", "lounge", working, save).hint, "armchair");
-    save.inv.owned["feather_spring"].earn = 1;
+    save.inventory.owned["feather_spring"].earn = 1;
     for (double now : {working, cooking}) {
         const GateState spring = gate_for("devuvar_adevad", "lounge", now, save);
         EXPECT_EQ(spring.via, GateState::Via::den);
@@ -262,12 +262,12 @@ TEST(Meow, FeatherSpringDoesWithoutTheHuman) {
 
 TEST(Trips, BringTreatsHome) {
     Save save = new_save(EPOCH, 0);
-    const double home = real_at(3 * DAY_MINUTES + 1030, save);  // back from Tuesday's shopping
+    const double home = real_time_at(3 * DAY_MINUTES + 1030, save);  // back from Tuesday's shopping
     EXPECT_EQ(treats_after(0, home - 1000, home - 1, save), 0);
     EXPECT_EQ(treats_after(0, home - 1000, home, save), 3);
     EXPECT_EQ(treats_after(0, home, home + 1000, save), 0);
 
-    const double week_later = home + 7 * save.clock.dayMs;
+    const double week_later = home + 7 * save.clock.day_ms;
     EXPECT_EQ(shopping_trips_between(home - 1, week_later, save), 3);
     EXPECT_EQ(shopping_trips_between(home - 1, week_later, save, 2), 2);
     EXPECT_EQ(shopping_trips_between(week_later, home, save), 0);
@@ -276,7 +276,7 @@ TEST(Trips, BringTreatsHome) {
     EXPECT_EQ(treats_after(12, home - 1, week_later, save), 12);
 
     EXPECT_EQ(clock_sync(save, EPOCH + 86400000), 9);  // a real day away
-    EXPECT_EQ(save.inv.treats, 9);
+    EXPECT_EQ(save.inventory.treats, 9);
     EXPECT_EQ(save.clock.seen, EPOCH + 86400000);
     EXPECT_EQ(clock_sync(save, EPOCH + 86400000), 0);
 }

@@ -10,7 +10,7 @@ double level(Audio& sound, const char* bus) { return sound.mixer().volume(sound.
 // ---- Volumes
 
 TEST_F(SoundTest, BusesStandWhereTheSettingsPutThem) {
-    sound->ambience_on();
+    sound->start_ambience();
     EXPECT_NEAR(level(*sound, "Sfx"), -1.94, 0.01);
     EXPECT_NEAR(level(*sound, "Music"), -14.31, 0.01);
     EXPECT_NEAR(level(*sound, "Amb"), -9.12, 0.01);
@@ -22,8 +22,8 @@ TEST_F(SoundTest, BusesStandWhereTheSettingsPutThem) {
     sound->set_hidden(false);
     EXPECT_NEAR(level(*sound, "Music"), -14.31, 0.01);
 
-    sound->music_off();
-    sound->ambience_off();
+    sound->stop_music();
+    sound->stop_ambience();
     EXPECT_EQ(level(*sound, "Music"), -80);
     EXPECT_EQ(level(*sound, "Amb"), -80);
 
@@ -32,14 +32,14 @@ TEST_F(SoundTest, BusesStandWhereTheSettingsPutThem) {
 }
 
 TEST_F(SoundTest, ASettingIsHeardAtOnceAndSavedWhenItIsLetGo) {
-    EXPECT_EQ(sound->vols(), Volumes{});
-    sound->settings_set(SoundBus::sfx, 0.25, false);
+    EXPECT_EQ(sound->volumes(), Volumes{});
+    sound->set_volume(SoundBus::sfx, 0.25, false);
     EXPECT_NEAR(level(*sound, "Sfx"), -12.04, 0.01);
     EXPECT_FALSE(file_exists(store->path()));
-    sound->settings_set(SoundBus::amb, 7);
-    sound->settings_set(SoundBus::music, std::nan(""));
-    EXPECT_EQ(sound->vols(), (Volumes{0.25, 0, 1}));
-    store->finish();
+    sound->set_volume(SoundBus::ambience, 7);
+    sound->set_volume(SoundBus::music, std::nan(""));
+    EXPECT_EQ(sound->volumes(), (Volumes{0.25, 0, 1}));
+    store->write_pending();
     Store again(store->path());
     ASSERT_TRUE(again.get_save().audio);
     EXPECT_EQ(again.get_save().audio->sfx, 0.25);
@@ -65,7 +65,7 @@ TEST_F(SoundTest, MuteRefusesAtOnceAndIsLiftedByTheNextSound) {
 TEST_F(SoundTest, EveryTagSoundsWithEachOfItsVariants) {
     ASSERT_FALSE(sound_tags().empty());
     for (const SoundTag& tag : sound_tags())
-        for (int variant = 0; variant < tag.n; variant++) {
+        for (int variant = 0; variant < tag.variants; variant++) {
             const SoundHandle handle = sound->play(tag.tag, {.force = true, .synth = true, .variant = variant});
             EXPECT_TRUE(handle) << tag.tag << variant;
             EXPECT_EQ(handle.variant, variant);
@@ -159,8 +159,8 @@ TEST_F(SoundTest, MissingAndBrokenFilesAreSilentAndNothingElse) {
     EXPECT_EQ(sound->stats().errors, (std::vector<std::string>{"coin: no sound 0", "win: no sound 1"}));
     SoundHandle purr = sound->loop("purr");
     EXPECT_TRUE(purr);
-    sound->ambience_on();
-    for (const SoundBus bus : {SoundBus::sfx, SoundBus::music, SoundBus::amb}) sound->preview(bus);
+    sound->start_ambience();
+    for (const SoundBus bus : {SoundBus::sfx, SoundBus::music, SoundBus::ambience}) sound->preview(bus);
     pass(20);
     purr.stop();
 

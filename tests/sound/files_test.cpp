@@ -28,7 +28,7 @@ Figures figures(std::vector<double>& samples) {
 TEST(Files, EffectsAreCleanAndOfALikeLoudness) {
     double softest = 0, loudest = -100;
     for (const SoundTag& tag : sound_tags())
-        for (int variant = 0; variant < tag.n; variant++) {
+        for (int variant = 0; variant < tag.variants; variant++) {
             const std::string name = std::string(tag.tag) + "_" + std::to_string(variant);
             auto samples = samples_of("synth/" + name + ".wav");
             ASSERT_GT(samples.size(), 0.04 * SOUND_RATE) << name;
@@ -47,7 +47,7 @@ TEST(Files, EffectsAreCleanAndOfALikeLoudness) {
 
 TEST(Files, APhoneLetsEachEffectBeHeard) {
     for (const SoundTag& tag : sound_tags())
-        for (int variant = 0; variant < tag.n; variant++) {
+        for (int variant = 0; variant < tag.variants; variant++) {
             const std::string name = std::string(tag.tag) + "_" + std::to_string(variant);
             auto samples = samples_of("synth/" + name + ".wav");
             figures(samples);
@@ -98,8 +98,8 @@ TEST(Files, VariantsAreNotOneSoundAtOtherPitches) {
         return parts;
     };
     for (const SoundTag& tag : sound_tags())
-        for (int a = 0; a < tag.n; a++)
-            for (int b = a + 1; b < tag.n; b++) {
+        for (int a = 0; a < tag.variants; a++)
+            for (int b = a + 1; b < tag.variants; b++) {
                 const auto first = shape(samples_of("synth/" + std::string(tag.tag) + "_" + std::to_string(a) + ".wav"));
                 const auto second = shape(samples_of("synth/" + std::string(tag.tag) + "_" + std::to_string(b) + ".wav"));
                 double differ = 0;

@@ -7,10 +7,10 @@ namespace tuft {
 namespace {
 
 TEST_F(SoundTest, APurrGoesOnUntilItsOwnHandleStopsIt) {
-    sound->music_off();
-    SoundHandle purr = sound->loop("purr", {.vol = 0.5});
+    sound->stop_music();
+    SoundHandle purr = sound->loop("purr", {.volume = 0.5});
     ASSERT_TRUE(purr);
-    EXPECT_EQ(sound->loop("purr", {.vol = 1}).number, purr.number);
+    EXPECT_EQ(sound->loop("purr", {.volume = 1}).number, purr.number);
     pass(20);
     EXPECT_GT(rms(hear(2)), 0.005);
     purr.stop(0.6);
@@ -95,7 +95,7 @@ TEST_F(SoundTest, EqualNoisesAreTheSameNoise) {
 
 TEST_F(SoundTest, WhatAGameSaysStandsAboveTheMusic) {
     const double music = make::loudness(hear(14));
-    sound->music_off();
+    sound->stop_music();
     pass(5);
     sound->tone(1047, 0.5, Wave::sine, 0.035);  // the cat next door blinks: now
     EXPECT_GT(make::loudness(hear(0.6)), music + 4);
@@ -115,7 +115,7 @@ TEST_F(SoundTest, ADeepToneBeginsWithoutAClick) {
 
 TEST_F(SoundTest, AGameSoundIsPlayedStepByStep) {
     const SoundTable table = {
-        {"three", {Tone{.hz = 500, .seconds = 0.05}, Tone{.at = 120, .hz = 600, .seconds = 0.05}, Noise{.at = 230, .seconds = 0.05}}},
+        {"three", {Tone{.hz = 500, .seconds = 0.05}, Tone{.delay_ms = 120, .hz = 600, .seconds = 0.05}, Noise{.delay_ms = 230, .seconds = 0.05}}},
         {"win", {Sfx{.tag = "coin", .volume = 0.5}}},
         {"quiet", {}},
     };

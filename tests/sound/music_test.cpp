@@ -47,9 +47,9 @@ TEST(Music, PhrasesKeepToTheirFormAndToTheNotesThereAre) {
 }
 
 TEST_F(SoundTest, TheFirstPhraseComesSoonAndNoneWhileMusicIsTurnedDown) {
-    sound->settings_set(SoundBus::music, 0);
+    sound->set_volume(SoundBus::music, 0);
     EXPECT_EQ(rms(hear(8)), 0);
-    sound->settings_set(SoundBus::music, 1);
+    sound->set_volume(SoundBus::music, 1);
     EXPECT_EQ(rms(hear(1.9)), 0);
     EXPECT_GT(rms(hear(5)), 0.001);
 }
@@ -62,9 +62,9 @@ TEST_F(SoundTest, TheSlidersSampleIsAsLoudAsTheMusic) {
 
 TEST_F(SoundTest, TheSlidersSampleIsAsLoudAsItsNewPlaceHoweverSuddenlyThatCame) {
     const auto sample = [&](double from) {
-        sound->settings_set(SoundBus::music, from);
+        sound->set_volume(SoundBus::music, from);
         pass(0.3);
-        sound->settings_set(SoundBus::music, 0.2);
+        sound->set_volume(SoundBus::music, 0.2);
         pass(0.05);  // a quick finger
         sound->preview(SoundBus::music);
         return make::loudness(hear(0.5));
@@ -95,7 +95,7 @@ TEST_F(SoundTest, TheMusicRestsWhileSomebodyMakesTheirOwn) {
     const auto heard = [&] { return sound->mixer().volume(sound->mixer().bus("Music")) > SILENCE_DB; };
     pass(1.1);
     EXPECT_TRUE(heard());
-    auto one = sound->rest_music(), other = sound->rest_music();
+    auto one = sound->pause_music(), other = sound->pause_music();
     EXPECT_FALSE(heard());
     one.reset();
     pass(2);
@@ -108,14 +108,14 @@ TEST_F(SoundTest, TheMusicRestsWhileSomebodyMakesTheirOwn) {
 // ---- The rooms
 
 TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {
-    struct Case { Phase phase; bool rain; double calls; };  // an hour's
-    const Case cases[] = {{Phase::day, false, 3600 / 7.5 * 0.6},  {Phase::dawn, false, 3600 / 4.7 * 0.6}, {Phase::day, true, 3600 / 21.5 * 0.6},
-                          {Phase::night, false, 3600 / 9.0 * 0.5}, {Phase::dusk, true, 3600 / 9.0 * 0.15}};
-    sound->music_off();
-    sound->ambience_preview(AmbienceState{Phase::day, false});
+    struct Case { TimeOfDay phase; bool rain; double calls; };  // an hour's
+    const Case cases[] = {{TimeOfDay::day, false, 3600 / 7.5 * 0.6},  {TimeOfDay::dawn, false, 3600 / 4.7 * 0.6}, {TimeOfDay::day, true, 3600 / 21.5 * 0.6},
+                          {TimeOfDay::night, false, 3600 / 9.0 * 0.5}, {TimeOfDay::dusk, true, 3600 / 9.0 * 0.15}};
+    sound->stop_music();
+    sound->ambience_preview(AmbienceState{TimeOfDay::day, false});
     pass(30, 1);
     EXPECT_EQ(sound->stats().ambience_plays, 0);  // not turned on yet
-    sound->ambience_on();
+    sound->start_ambience();
     for (const Case& c : cases) {
         sound->ambience_preview(AmbienceState{c.phase, c.rain});
         sound->reset_stats();
@@ -124,33 +124,33 @@ TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {
         EXPECT_EQ(sound->stats().ambience, (AmbienceState{c.phase, c.rain}));
     }
     sound->ambience_preview({});
-    EXPECT_EQ(sound->ambience_now().phase, game_time(wall_ms(), save()).phase);
+    EXPECT_EQ(sound->ambience_now().phase, game_time(wall_ms(), save()).time_of_day);
 }
 
 TEST_F(SoundTest, RainComesAndGoesWithinThreeSeconds) {
-    sound->music_off();
-    sound->ambience_on();
+    sound->stop_music();
+    sound->start_ambience();
     // The room rumbles and rain hisses: only the change from sample to sample tells them apart.
     const auto hiss = [&] {
         std::vector<double> heard = hear(0.5);
         std::adjacent_difference(heard.begin(), heard.end(), heard.begin());
         return rms(std::span(heard).subspan(1));
     };
-    sound->ambience_preview(AmbienceState{Phase::dusk, false});
+    sound->ambience_preview(AmbienceState{TimeOfDay::dusk, false});
     pass(4);
     const double dry = hiss();
     EXPECT_GT(dry, 0);
-    sound->ambience_preview(AmbienceState{Phase::dusk, true});
+    sound->ambience_preview(AmbienceState{TimeOfDay::dusk, true});
     pass(1);
     const double begins = hiss();
     pass(2);
     const double rains = hiss();
     EXPECT_LT(begins, rains / 3);
     EXPECT_GT(rains, dry * 3);
-    sound->ambience_preview(AmbienceState{Phase::dusk, false});
+    sound->ambience_preview(AmbienceState{TimeOfDay::dusk, false});
     pass(3.2);
     EXPECT_LT(hiss(), dry * 1.6);
-    sound->ambience_off();
+    sound->stop_ambience();
     EXPECT_GT(hiss(), 0);  // nor does it break off
     EXPECT_EQ(hiss(), 0);
 }

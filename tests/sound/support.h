@@ -16,8 +16,8 @@ namespace tuft {
 class SoundTest : public testing::Test {
 protected:
     SoundTest() : folder((std::filesystem::temp_directory_path() / ("tuftwick-sound-" + std::to_string(getpid()))).string()) {
-        hold_clock(1'707'134'400'000);
-        seed_chance(7);
+        freeze_clock(1'707'134'400'000);
+        seed_system_random(7);
         store.emplace(folder + "/save.json");
         sound.emplace(*store, true);
     }
@@ -30,7 +30,7 @@ protected:
     void pass(double seconds, double frame = 1.0 / 60) {
         for (; seconds > 1e-9; seconds -= frame) {
             const double dt = std::min(seconds, frame);
-            move_clock(dt * 1000);
+            advance_clock(dt * 1000);
             sound->update(dt);
         }
     }

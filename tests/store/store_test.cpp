@@ -81,11 +81,11 @@ TEST_F(StoreTest, SetsUnreadableSavesAside) {
         Store store(path);
         EXPECT_EQ(store.get_save().biscuits, 10);
         EXPECT_EQ(on_disk(), broken);  // nothing is touched before the first write
-        EXPECT_EQ(store.news(), "");
+        EXPECT_EQ(store.take_message(), "");
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.save());
-        EXPECT_TRUE(store.news().starts_with("Your save couldn't be read in full: the old one is kept as tuftwick.v1.json.bad"));
-        EXPECT_EQ(store.news(), "") << "told once";
+        EXPECT_TRUE(store.take_message().starts_with("Your save couldn't be read in full: the old one is kept as tuftwick.v1.json.bad"));
+        EXPECT_EQ(store.take_message(), "") << "told once";
     }
     EXPECT_EQ(on_disk(".bad"), "{\"biscuits\":12");
     EXPECT_EQ(on_disk(".bad.2"), "[1,2]");
@@ -106,7 +106,7 @@ TEST_F(StoreTest, CopiesANewerVersionsSave) {
         Store store(path);
         store.update([](Save& save) { save.biscuits++; });
         store.save();
-        EXPECT_EQ(store.news(), "") << "nothing is damaged";
+        EXPECT_EQ(store.take_message(), "") << "nothing is damaged";
     }
     EXPECT_EQ(on_disk(".newer"), newer);
     EXPECT_EQ(files().size(), 2u);  // one copy, though the file still is a newer version's
@@ -127,9 +127,9 @@ TEST_F(StoreTest, CopiesASaveWithMoreRoomsThanADenCanHave) {
         Store store(path);
         EXPECT_EQ(store.get_save().den.rooms.size(), 8u);
         EXPECT_EQ(store.get_save().den.rooms.back().id, "r7");
-        EXPECT_FALSE(add_room(store.get_save().den, store.get_save().inv, "playroom")) << "the next start would drop it";
+        EXPECT_FALSE(add_room(store.get_save().den, store.get_save().inventory, "playroom")) << "the next start would drop it";
         EXPECT_TRUE(store.save());
-        EXPECT_EQ(store.news().empty(), session > 0);
+        EXPECT_EQ(store.take_message().empty(), session > 0);
     }
     EXPECT_EQ(on_disk(".bad"), endless);
     EXPECT_EQ(files().size(), 2u);
@@ -140,7 +140,7 @@ TEST_F(StoreTest, FollowsALinkToAFile) {
     fs::create_directories(folder + "/data");
     fs::create_directories(folder + "/elsewhere");
     fs::create_symlink("../elsewhere/fip.json", path);
-    EXPECT_EQ(fs::weakly_canonical(lock_beside(path)), fs::weakly_canonical(linked + ".lock"));
+    EXPECT_EQ(fs::weakly_canonical(lock_path_for(path)), fs::weakly_canonical(linked + ".lock"));
     for (const char* before : {"", FULL_SAVE, "half a sa"}) {  // the first one comes from a disk that isn't there yet
         if (*before) std::ofstream(linked) << before;
         Store(path).update([](Save& save) { save.biscuits = 77; });
@@ -166,20 +166,20 @@ TEST_F(StoreTest, WritesBesideTheFrames) {
     Store store(path);
     for (int i = 0; i < 200; i++) {
         store.get_save().biscuits = i;
-        store.changed();
-        store.frame(1.0 / 60);
+        store.mark_changed();
+        store.end_frame(1.0 / 60);
     }
-    EXPECT_TRUE(store.finish());
+    EXPECT_TRUE(store.write_pending());
     EXPECT_EQ(biscuits_on_disk(), 199);
     store.get_save().biscuits = 300;
-    store.changed();
-    EXPECT_TRUE(store.finish()) << "also what no frame has handed on";
+    store.mark_changed();
+    EXPECT_TRUE(store.write_pending()) << "also what no frame has handed on";
     EXPECT_EQ(biscuits_on_disk(), 300);
 
     hangs = true;
     for (int i = 0; i < 5; i++) {
-        store.changed();
-        store.frame(1.0 / 60);
+        store.mark_changed();
+        store.end_frame(1.0 / 60);
     }
     EXPECT_TRUE(hangs.exchange(false)) << "no frame waits for the disk";
 }
@@ -191,8 +191,8 @@ TEST_F(StoreTest, WritesWhereNoThreadCanBeHad) {
         Store store(path);
         for (const double biscuits : {20, 30, 40}) {
             store.get_save().biscuits = biscuits;
-            store.changed();
-            store.frame(1.0 / 60);
+            store.mark_changed();
+            store.end_frame(1.0 / 60);
         }
         EXPECT_EQ(biscuits_on_disk(), 30) << "each in the next frame";
     }
@@ -212,7 +212,7 @@ TEST_F(StoreTest, KeepsWhatSomethingElseHasWritten) {
         put(theirs);
         for (int i = 0; i < 3; i++) EXPECT_TRUE(store.save());
         EXPECT_EQ(on_disk(".other"), theirs);
-        EXPECT_EQ(store.news(), "Something else has written your save: that one is kept as tuftwick.v1.json.other");
+        EXPECT_EQ(store.take_message(), "Something else has written your save: that one is kept as tuftwick.v1.json.other");
     }
     put(on_disk());  // a sync tool brings the same text in another file
     fs::remove(path + ".other");
@@ -265,22 +265,22 @@ TEST_F(StoreTest, OneGameHoldsTheLockUntilItIsKilled) {
         const pid_t child = fork();
         if (child == 0) {
             const ProgramLock held(lock, 0);
-            if (write(told[1], held.taken() ? "1" : "0", 1) == 1) pause();
+            if (write(told[1], held.held_by_another() ? "1" : "0", 1) == 1) pause();
             _exit(0);
         }
         char taken = '?';
         ASSERT_EQ(read(told[0], &taken, 1), 1);
         EXPECT_EQ(taken, '0');
-        EXPECT_TRUE(ProgramLock(lock, 0).taken());
+        EXPECT_TRUE(ProgramLock(lock, 0).held_by_another());
         kill(child, how);
-        EXPECT_FALSE(ProgramLock(lock, 5000).taken()) << "also while the last one is only just ending";
+        EXPECT_FALSE(ProgramLock(lock, 5000).held_by_another()) << "also while the last one is only just ending";
         waitpid(child, nullptr, 0);
         close(told[0]);
         close(told[1]);
     }
     const std::string nowhere = lock + "/lock";
     const ProgramLock one(nowhere, 0), two(nowhere, 0);
-    EXPECT_FALSE(one.taken() || two.taken()) << "where nothing can be locked, everybody plays";
+    EXPECT_FALSE(one.held_by_another() || two.held_by_another()) << "where nothing can be locked, everybody plays";
 }
 
 // In a process of its own, since root may write whatever it likes.
@@ -293,7 +293,7 @@ TEST_F(StoreTest, ALockFileThatCantBeWrittenLocksAllTheSame) {
     if (child == 0) {
         if (geteuid() == 0 && setuid(65534) != 0) _exit(1);
         const ProgramLock one(lock, 0), two(lock, 0);
-        _exit(access(lock.c_str(), W_OK) != 0 && !one.taken() && two.taken() ? 0 : 1);
+        _exit(access(lock.c_str(), W_OK) != 0 && !one.held_by_another() && two.held_by_another() ? 0 : 1);
     }
     int status = 0;
     waitpid(child, &status, 0);
@@ -313,11 +313,11 @@ TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
             setrlimit(RLIMIT_FSIZE, &small);
             Store store(path);
             store.get_save().biscuits = 7;
-            const bool refused = !store.save() && !store.save() && !store.saved() && on_disk() == old && files().size() == 1 + kept;
+            const bool refused = !store.save() && !store.save() && !store.last_write_worked() && on_disk() == old && files().size() == 1 + kept;
             const rlimit none{RLIM_INFINITY, RLIM_INFINITY};
             setrlimit(RLIMIT_FSIZE, &none);
-            store.frame(30);  // it is tried again after a while
-            _exit(refused && store.finish() && store.saved() && biscuits_on_disk() == 7 ? 0 : 1);
+            store.end_frame(30);  // it is tried again after a while
+            _exit(refused && store.write_pending() && store.last_write_worked() && biscuits_on_disk() == 7 ? 0 : 1);
         }
         int status = 0;
         waitpid(child, &status, 0);

@@ -37,7 +37,7 @@ private:
         if (value.empty() || !go_on) {
             value = broken(value);
         } else if (value.is_array()) {
-            value = break_one(Json::List(value.begin(), value.end()), [](Json& entry) -> Json& { return entry; });
+            value = break_one(Json::Array(value.begin(), value.end()), [](Json& entry) -> Json& { return entry; });
         } else {
             value = break_one(value.items(), [](Json::Member& member) -> Json& { return member.value; });
         }
@@ -59,7 +59,7 @@ private:
                                       2147483648.0, -2147483649.0, 4294967295.0, INT64_MAX, INT64_MIN, UINT64_MAX, "", "0", "-1", "12.5", "1e999", "nan", "word",
                                       "2024-02-30", "0100-00-01", "9999-13-01", "toy_yarn", Json::array(), Json::object(), Json::array({1, 2}), {{"x", 1}}, {{"0", 3}},
                                       "<huge>", "<deep>", "<deeper>"};
-        if (old.is_number() && pick(3) == 0) return n0(old) * -1000;
+        if (old.is_number() && pick(3) == 0) return number_or_zero(old) * -1000;
         return VALUES[pick(std::size(VALUES))];
     }
 

@@ -1,7 +1,7 @@
 // Dens to try things in: the one that everybody begins with, and a full one.
 #pragma once
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
+#include "rules/den/placement.h"
 #include "rules/den/repair.h"
 #include "rules/den/rooms.h"
 #include "rules/save.h"
@@ -10,7 +10,7 @@ namespace tuft {
 
 // Both rooms, with so many things of every kind: every other one that there is, then the rest, wherever it finds room.
 inline void furnish(Save& save, int things = 40) {
-    add_room(save.den, save.inv, "playroom");
+    add_room(save.den, save.inventory, "playroom");
     int standing = 0;
     for (const DenRoom& room : save.den.rooms) standing += int(room.items.size());
     size_t at = 0;
@@ -23,7 +23,7 @@ inline void furnish(Save& save, int things = 40) {
                 const auto spot = find_spot(room, id, double(i % 7), double(i % 5) + 1);
                 if (!spot) continue;
                 room.items.push_back(*spot);
-                save.inv.owned[id.text()].earn++;
+                save.inventory.owned[id.text()].earn++;
                 standing++;
                 break;
             }

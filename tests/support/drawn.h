@@ -47,8 +47,8 @@ protected:
         for (int y = 0; y < SIZE; y++)
             for (int x = 0; x < SIZE; x++) {
                 const uint8_t* p = image.at(x, y);
-                if (p[3] < 250 || std::abs(p[0] - channel(colour.r)) > tolerance || std::abs(p[1] - channel(colour.g)) > tolerance ||
-                    std::abs(p[2] - channel(colour.b)) > tolerance)
+                if (p[3] < 250 || std::abs(p[0] - channel_byte(colour.r)) > tolerance || std::abs(p[1] - channel_byte(colour.g)) > tolerance ||
+                    std::abs(p[2] - channel_byte(colour.b)) > tolerance)
                     continue;
                 sum += Vec2{double(x), double(y)};
                 count++;

@@ -2,7 +2,7 @@
 //
 //     struct Level : Played<DripRun> {
 //         using Played::Played;
-//         void touch(Run::Finger what, double x) { DripRun::touch(what, {1, {x, 600}}); }
+//         void touch(Run::TouchPhase what, double x) { DripRun::touch(what, {1, {x, 600}}); }
 //     };
 #pragma once
 #include <map>
@@ -26,7 +26,7 @@ struct Played : R {
     Played(const Played&) = delete;
 
     void frames(int n) {
-        while (n-- > 0) this->frame(1.0 / 60);
+        while (n-- > 0) this->advance_frame(1.0 / 60);
     }
     // Plays on until something is true; false where it never comes true within so many seconds.
     template <class Reached>
@@ -39,7 +39,7 @@ private:
     GameOptions listening(GameOptions options) {
         options.hosted = true;
         if (!options.seed) options.seed = 7;
-        options.sfx = [this](std::string_view name) { heard[std::string(name)]++; };
+        options.on_sound = [this](std::string_view name) { heard[std::string(name)]++; };
         options.on_done = [this](const GameResult& result) { results.push_back(result); };
         return options;
     }

@@ -1,20 +1,20 @@
 // A mini-game on a screen, with its whole picture drawn in every frame, as an outside driver sees it.
 //
-//     ShownGame s(GAME_drip, {.level = 2, .hosted = true, .seed = 1});
+//     ShownGame s(GAME_drip, {.level_index = 2, .hosted = true, .seed = 1});
 //     s.ask("dbg_skip_intro");
 //     s.frames(60);
 //     EXPECT_EQ(s.ask("state")["phase"], "play");
 #pragma once
 #include <gtest/gtest.h>
 
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "support/json.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
 struct ShownGame {
-    Stage stage;
+    RootView stage;
     Game* game;
 
     ShownGame(const GameEntry& entry, const GameOptions& options, int h = 960) {
@@ -40,12 +40,12 @@ struct ShownGame {
 // The built-in player plays all levels, with a host and without, on low and high screens, and every moment of them is drawn: nothing to see but what
 // the sanitizers find.
 inline void draw_every_level(const GameEntry& entry, const char* mode = "") {
-    for (int level = 0; level < entry.levels; level++) {
+    for (int level = 0; level < entry.level_count; level++) {
         HumanLook human;
-        human.hstyle = level % int(HSTYLES.size());
-        human.hface = level % 3;
-        human.hglasses = level % 2;
-        ShownGame s(entry, {.level = level, .human = human, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
+        human.hair_style = level % int(HAIR_STYLES.size());
+        human.facial_hair = level % 3;
+        human.glasses = level % 2;
+        ShownGame s(entry, {.level_index = level, .human_look = human, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
         EXPECT_TRUE(s.ends()) << mode << level;
     }
 }

@@ -6,9 +6,9 @@ namespace tuft {
 namespace {
 
 // A den of one room on a view of this size.
-Camera::Reach den(Vec2 view) {
+Camera::Limits den(Vec2 view) {
     const double w = 416, h = 568;
-    return {.view = view, .world = {0, 0, w, h}, .scale = std::max({1.0, std::min(view.x / w, view.y / h), std::min(1.15, view.y / h)}), .least = 0.6, .most = 1.6};
+    return {.view = view, .world = {0, 0, w, h}, .scale = std::max({1.0, std::min(view.x / w, view.y / h), std::min(1.15, view.y / h)}), .min_zoom = 0.6, .max_zoom = 1.6};
 }
 
 void expect_near(Vec2 a, Vec2 b) {
@@ -19,18 +19,18 @@ void expect_near(Vec2 a, Vec2 b) {
 TEST(Camera, KeepsToTheWorldAndShowsASmallOneInTheMiddle) {
     Camera camera;
     camera.fit(den({400, 600}));
-    EXPECT_NEAR(camera.seen().w, 378.67, 0.01);  // it can be moved sideways, but not up or down
-    camera.hold({0, 0}, {500, 500});
+    EXPECT_NEAR(camera.visible_world().w, 378.67, 0.01);  // it can be moved sideways, but not up or down
+    camera.pan_to({0, 0}, {500, 500});
     expect_near(camera.corner(), {0, 0});
-    camera.hold({416, 568}, {-200, 0});
-    expect_near(camera.corner(), {416 - camera.seen().w, 0});
+    camera.pan_to({416, 568}, {-200, 0});
+    expect_near(camera.corner(), {416 - camera.visible_world().w, 0});
 
     camera.fit(den({900, 600}));
     EXPECT_LT(camera.corner().x, 0);
-    expect_near(camera.seen().centre(), {208, 284});
+    expect_near(camera.visible_world().centre(), {208, 284});
 
     camera.fit({.view = {}, .world = {}});  // a window that is being minimised
-    EXPECT_EQ(camera.reach().view.x, 900);
+    EXPECT_EQ(camera.limits().view.x, 900);
 }
 
 TEST(Camera, ZoomsAboutAPointAndKeepsTheZoomWhenTheViewChanges) {
@@ -54,13 +54,13 @@ TEST(Camera, ZoomsAboutAPointAndKeepsTheZoomWhenTheViewChanges) {
 
 TEST(Camera, FollowsIntoItsFrameAndLeavesThePlayerTheirView) {
     Camera camera;
-    const Camera::Reach house{.view = {540, 700}, .world = {-36, -50, 1500, 1300}, .scale = 540 / 528.0, .least = 0.4, .most = 1.9};
+    const Camera::Limits house{.view = {540, 700}, .world = {-36, -50, 1500, 1300}, .scale = 540 / 528.0, .min_zoom = 0.4, .max_zoom = 1.9};
     const Camera::Frame frame{0.25, 0.28, 0.75, 0.62};
     camera.fit(house);
-    EXPECT_GT(camera.left_alone(), 1000);
-    camera.hold({600, 600}, {270, 350});
+    EXPECT_GT(camera.seconds_untouched(), 1000);
+    camera.pan_to({600, 600}, {270, 350});
     camera.step(1.5);
-    EXPECT_EQ(camera.left_alone(), 1.5);
+    EXPECT_EQ(camera.seconds_untouched(), 1.5);
 
     const Vec2 before = camera.corner();
     camera.follow({600, 600}, frame, 0.1);  // it is in the frame
@@ -72,8 +72,8 @@ TEST(Camera, FollowsIntoItsFrameAndLeavesThePlayerTheirView) {
     EXPECT_NEAR(camera.to_view({1100, 600}).x, 0.75 * 540, 0.01);
 
     // A card covers the lower part: the last rooms can be seen above it.
-    Camera::Reach card = house;
-    card.covered = 200;
+    Camera::Limits card = house;
+    card.covered_below = 200;
     camera.fit(card);
     camera.centre_on({700, 5000});
     EXPECT_NEAR(camera.to_view({700, house.world.bottom()}).y, 500, 1e-9);

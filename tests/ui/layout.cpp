@@ -15,12 +15,12 @@ Control& sized(Control& parent, double w, double h) {
 TEST(View, Is540WideOrElse960High) {
     struct Case { int w, h; Vec2 view; double px; };
     for (const Case& c : {Case{540, 960, {540, 960}, 1}, Case{1080, 2400, {540, 1200}, 2}, Case{320, 480, {640, 960}, 0.5}, Case{1920, 1080, {1706.6667, 960}, 1.125}}) {
-        Stage stage;
-        stage.fit(c.w, c.h, {.left = 0, .top = 96, .right = 0, .bottom = 0});
-        EXPECT_NEAR(stage.size().x, c.view.x, 0.001);
-        EXPECT_NEAR(stage.size().y, c.view.y, 0.001);
-        EXPECT_DOUBLE_EQ(stage.px(), c.px);
-        EXPECT_DOUBLE_EQ(stage.safe().top, 96 / c.px);
+        RootView root_view;
+        root_view.fit(c.w, c.h, {.left = 0, .top = 96, .right = 0, .bottom = 0});
+        EXPECT_NEAR(root_view.size().x, c.view.x, 0.001);
+        EXPECT_NEAR(root_view.size().y, c.view.y, 0.001);
+        EXPECT_DOUBLE_EQ(root_view.pixels_per_unit(), c.px);
+        EXPECT_DOUBLE_EQ(root_view.safe_margins().top, 96 / c.px);
     }
 }
 
@@ -32,7 +32,7 @@ TEST(Layout, ARowSharesOutWhatIsLeftOver) {
     a.set_expand(true);
     b.set_expand(true, false, 3);
     wide.set_expand(true);  // its least is more than its share
-    fixed.set_fit(Fit::fill, Fit::centre);
+    fixed.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     hand.frame();
     EXPECT_EQ(fixed.box(), (Rect{0, 15, 60, 20}));
     EXPECT_EQ(a.box(), (Rect{70, 0, 20, 50}));
@@ -53,7 +53,7 @@ TEST(Layout, AWrappedLabelIsAsHighAsItsLines) {
     Control& below = sized(column, 10, 10);
     hand.frame();
     const TextSize line = measure_text(text.font(), "");
-    const auto lines = broken_lines(text.font(), text.text(), 200, Wrap::words);
+    const auto lines = wrap_lines(text.font(), text.text(), 200, Wrap::words);
     ASSERT_GE(lines.size(), 2u);
     EXPECT_NEAR(text.size().y, lines.size() * (line.ascent + line.descent), 1);
     EXPECT_EQ(below.box().y, text.size().y + 12);
@@ -74,26 +74,26 @@ TEST(Layout, TextBreaksAtWordsAndOnlyWhereItMustInThem) {
         return all;
     };
     const double width = measure_text(font, "one two").width;
-    EXPECT_EQ(joined(broken_lines(font, "one two one two", width, Wrap::words)), "one two|one two");
-    EXPECT_EQ(joined(broken_lines(font, "one\n\ntwo", width, Wrap::words)), "one||two");
-    EXPECT_EQ(joined(broken_lines(font, "", width, Wrap::words)), "");
+    EXPECT_EQ(joined(wrap_lines(font, "one two one two", width, Wrap::words)), "one two|one two");
+    EXPECT_EQ(joined(wrap_lines(font, "one\n\ntwo", width, Wrap::words)), "one||two");
+    EXPECT_EQ(joined(wrap_lines(font, "", width, Wrap::words)), "");
     for (Wrap wrap : {Wrap::words, Wrap::letters}) {
         std::string back;
-        for (const auto& l : broken_lines(font, "fip-ähnlich-äußerst-lang", width, wrap)) {
+        for (const auto& l : wrap_lines(font, "fip-ähnlich-äußerst-lang", width, wrap)) {
             EXPECT_LE(measure_text(font, l).width, width + 0.01);
             back += l;
         }
         EXPECT_EQ(back, "fip-ähnlich-äußerst-lang");  // letters of two bytes stay whole
     }
-    EXPECT_EQ(broken_lines(font, "wide", 1, Wrap::letters).size(), 4u);  // never an endless search for room
-    EXPECT_EQ(shortened(font, "one", width), "one");
-    EXPECT_TRUE(shortened(font, "one two one", width).ends_with("…"));
+    EXPECT_EQ(wrap_lines(font, "wide", 1, Wrap::letters).size(), 4u);  // never an endless search for room
+    EXPECT_EQ(with_ellipsis(font, "one", width), "one");
+    EXPECT_TRUE(with_ellipsis(font, "one two one", width).ends_with("…"));
 
     const std::string title = "Captain Marmalade's den";
     const double room = measure_text(font, title).width;
-    EXPECT_EQ(fitted(font, title, room), font);
-    EXPECT_EQ(shortened(fitted(font, title, 0.9 * room), title, 0.9 * room), title);
-    EXPECT_DOUBLE_EQ(fitted(font, title, room / 3).size, 0.75 * font.size);  // it stays readable, and is cut
+    EXPECT_EQ(font_that_fits(font, title, room), font);
+    EXPECT_EQ(with_ellipsis(font_that_fits(font, title, 0.9 * room), title, 0.9 * room), title);
+    EXPECT_DOUBLE_EQ(font_that_fits(font, title, room / 3).size, 0.75 * font.size);  // it stays readable, and is cut
 }
 
 TEST(Layout, TextsHaveRoomAtEveryPixelDensity) {
@@ -102,16 +102,16 @@ TEST(Layout, TextsHaveRoomAtEveryPixelDensity) {
         auto& column = hand.page->add<Column>();
         column.pin(0, 0);
         column.set_min_size(300, 0);
-        auto& line = column.add<Label>("Catch the drops before they reach the floor", Font(15, 600, Face::nunito));
-        auto& text = column.add<Label>("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", Font(15, 600, Face::nunito));
+        auto& line = column.add<Label>("Catch the drops before they reach the floor", Font(15, 600, Typeface::nunito));
+        auto& text = column.add<Label>("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", Font(15, 600, Typeface::nunito));
         text.set_wrap(Wrap::words);
         hand.frame();
         Ctx c;
-        c.begin(hand.stage.px());
+        c.begin(hand.root_view.pixels_per_unit());
         for (Label* label : {&line, &text}) {
             const Rect drawn = c.record([&](Ctx& c) { label->paint(c); }).bounds();
-            EXPECT_LE(drawn.right() / hand.stage.px(), label->size().x + 2) << w;
-            EXPECT_LE(drawn.bottom() / hand.stage.px(), label->size().y + 2) << w;
+            EXPECT_LE(drawn.right() / hand.root_view.pixels_per_unit(), label->size().x + 2) << w;
+            EXPECT_LE(drawn.bottom() / hand.root_view.pixels_per_unit(), label->size().y + 2) << w;
         }
         c.end();
     }
@@ -139,7 +139,7 @@ TEST(Layout, GridAndFlow) {
     auto& grid = hand.page->add<Grid>(2, 12);
     grid.put({0, 0, 212, 10});
     for (double h : {10, 30, 20}) sized(grid, 10, h).set_expand(true);
-    auto& flow = hand.page->add<Flow>(10, 5, Fit::centre);
+    auto& flow = hand.page->add<Flow>(10, 5, LayoutAlign::centre);
     flow.put({0, 0, 100, 10});
     for (double w : {40, 50, 60}) sized(flow, w, 20);
     hand.frame();
@@ -169,24 +169,24 @@ TEST(Painting, OnlyWhatHasChangedIsPaintedAgain) {
     auto& busy = hand.page->add<Painted>();
     still.put({0, 0, 50, 50});
     busy.put({100, 0, 50, 50});
-    EXPECT_TRUE(hand.stage.step(0));
-    EXPECT_FALSE(hand.stage.step(0.1));
-    EXPECT_GT(hand.stage.rest(), 1000);
+    EXPECT_TRUE(hand.root_view.step(0));
+    EXPECT_FALSE(hand.root_view.step(0.1));
+    EXPECT_GT(hand.root_view.seconds_until_next_frame(), 1000);
     busy.redraw();
-    EXPECT_EQ(hand.stage.rest(), 0);
-    EXPECT_TRUE(hand.stage.step(0));
+    EXPECT_EQ(hand.root_view.seconds_until_next_frame(), 0);
+    EXPECT_TRUE(hand.root_view.step(0));
     EXPECT_EQ(still.times, 1);
     EXPECT_EQ(busy.times, 2);
     // Moving and fading place the same painting again; another size or density needs a new one.
     busy.put({200, 10, 50, 50});
     busy.set_alpha(0.5);
-    EXPECT_TRUE(hand.stage.step(0));
+    EXPECT_TRUE(hand.root_view.step(0));
     EXPECT_EQ(busy.times, 2);
     busy.put({200, 10, 60, 50});
-    EXPECT_TRUE(hand.stage.step(0));
+    EXPECT_TRUE(hand.root_view.step(0));
     EXPECT_EQ(busy.times, 3);
-    hand.stage.fit(1080, 1920);
-    EXPECT_TRUE(hand.stage.step(0));
+    hand.root_view.fit(1080, 1920);
+    EXPECT_TRUE(hand.root_view.step(0));
     EXPECT_EQ(still.times, 2);
 }
 
@@ -194,48 +194,48 @@ TEST(Time, OnlyWhatMovesKeepsTheGameAwake) {
     Hand hand;
     auto& scene = hand.page->add<Scene>();
     hand.frame();
-    EXPECT_EQ(hand.stage.rest(), 0);
-    scene.set_moving(true, 0.1);  // it only breathes
+    EXPECT_EQ(hand.root_view.seconds_until_next_frame(), 0);
+    scene.set_updating(true, 0.1);  // it only breathes
     hand.frames(7);
     int pictures = 0;
-    for (int i = 0; i < 60; i++) pictures += hand.stage.step(1.0 / 60);
+    for (int i = 0; i < 60; i++) pictures += hand.root_view.step(1.0 / 60);
     EXPECT_EQ(pictures, 10);
-    EXPECT_NEAR(hand.stage.rest(), 0.08, 0.021);
+    EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), 0.08, 0.021);
     scene.set_visible(false);
     hand.frames(2);
-    EXPECT_GT(hand.stage.rest(), 1000);
-    hand.page->set_moving(true);  // and shows nothing new
+    EXPECT_GT(hand.root_view.seconds_until_next_frame(), 1000);
+    hand.page->set_updating(true);  // and shows nothing new
     hand.frames(2);
-    EXPECT_NEAR(hand.stage.rest(), 1.0 / 60, 1e-9);
+    EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), 1.0 / 60, 1e-9);
 }
 
 TEST(Time, CalmPicturesComeHalfAsOftenUntilATouch) {
     struct Calm : Page {
-        bool calm() const override { return true; }
+        bool allows_half_frame_rate() const override { return true; }
     };
-    hold_clock(1707134400000);
-    Stage stage;
+    freeze_clock(1707134400000);
+    RootView root_view;
     auto made = std::make_unique<Calm>();
     Calm& page = *made;
-    stage.show_page(std::move(made));
+    root_view.show_page(std::move(made));
     page.add<Scene>();
     const auto frames = [&](int n) {
         for (; n > 0; n--) {
-            move_clock(1000.0 / 60);
-            stage.step(1.0 / 60);
+            advance_clock(1000.0 / 60);
+            root_view.step(1.0 / 60);
         }
     };
     frames(60);
-    EXPECT_EQ(stage.rest(), 0) << "somebody was there a moment ago";
+    EXPECT_EQ(root_view.seconds_until_next_frame(), 0) << "somebody was there a moment ago";
     frames(300);
-    EXPECT_GT(stage.rest(), 1.0 / 60);
-    EXPECT_LT(stage.rest(), 1.0 / 30);
+    EXPECT_GT(root_view.seconds_until_next_frame(), 1.0 / 60);
+    EXPECT_LT(root_view.seconds_until_next_frame(), 1.0 / 30);
     page.timeline().tween(1, [](double) {});
-    EXPECT_EQ(stage.rest(), 0) << "a tween isn't calm";
+    EXPECT_EQ(root_view.seconds_until_next_frame(), 0) << "a tween isn't calm";
     frames(90);
-    EXPECT_GT(stage.rest(), 0);
-    stage.handle(KeyEvent{"q", true});
-    EXPECT_EQ(stage.rest(), 0);
+    EXPECT_GT(root_view.seconds_until_next_frame(), 0);
+    root_view.handle(KeyEvent{"q", true});
+    EXPECT_EQ(root_view.seconds_until_next_frame(), 0);
 }
 
 TEST(Time, TimersEndWithTheirControl) {
@@ -245,9 +245,9 @@ TEST(Time, TimersEndWithTheirControl) {
     auto& b = hand.page->add<Control>();
     a.timeline().after(0.5, [&] { rang++; });
     b.timeline().after(0.5, [&] { rang += 10; });
-    EXPECT_NEAR(hand.stage.rest(), 0, 0);
+    EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), 0, 0);
     hand.frame(0.1);
-    EXPECT_NEAR(hand.stage.rest(), 0.4, 1e-9);
+    EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), 0.4, 1e-9);
     a.remove();
     hand.frame(0.5);
     EXPECT_EQ(rang, 10);

@@ -74,7 +74,7 @@ TEST(Scroll, BeginsWithAControlThatWasMadeInTheSameFrame) {
     EXPECT_EQ(hand.list->offset(), (Vec2{0, 700}));
     hand.list->scroll_to(*column.children()[29]);  // no farther than the content goes
     hand.frame();
-    EXPECT_EQ(hand.list->offset(), hand.list->farthest());
+    EXPECT_EQ(hand.list->offset(), hand.list->max_offset());
 }
 
 TEST(Scroll, ADragAcrossARowBelongsToTheListAroundIt) {
@@ -210,7 +210,7 @@ TEST(Scroll, AListFollowsFingerAndWheelOnWhatCannotBePressedNow) {
     EXPECT_EQ(hand.list->offset().y, 50);
     hand.now += 500;
     hand.up(at - Vec2{0, 60});
-    hand.stage.handle(WheelEvent{at, -1});
+    hand.root_view.handle(WheelEvent{at, -1});
     EXPECT_EQ(hand.list->offset().y, 110);
     hand.list->scroll_to({});
     hand.tap(card);
@@ -318,22 +318,22 @@ TEST(Scroll, ARowInAListThatWasStoppedOverItStillFollowsAnyFinger) {
 TEST(Scroll, AGlideEndsAtTheEndOfTheContent) {
     Lists hand;
     hand.list->scroll_to({0, 1e9});
-    EXPECT_EQ(hand.list->offset(), hand.list->farthest());
-    hand.list->scroll_to(hand.list->farthest() - Vec2{0, 100});
+    EXPECT_EQ(hand.list->offset(), hand.list->max_offset());
+    hand.list->scroll_to(hand.list->max_offset() - Vec2{0, 100});
     hand.down({270, 900});
     hand.up(hand.drag({270, 900}, {0, -60}, 3000));
     hand.frames(5);
     EXPECT_FALSE(hand.list->gliding());
-    EXPECT_EQ(hand.list->offset(), hand.list->farthest());
+    EXPECT_EQ(hand.list->offset(), hand.list->max_offset());
 }
 
 TEST(Scroll, TheWheelTurnsTheInnermostAreaThatCanStillMove) {
     Lists hand;
-    hand.stage.handle(WheelEvent{{270, 500}, -1});
+    hand.root_view.handle(WheelEvent{{270, 500}, -1});
     EXPECT_GT(hand.list->offset().y, 0);
-    hand.stage.handle(WheelEvent{{270, 500}, 5});
+    hand.root_view.handle(WheelEvent{{270, 500}, 5});
     EXPECT_EQ(hand.list->offset().y, 0);
-    hand.stage.handle(WheelEvent{{270, 30}, -1});
+    hand.root_view.handle(WheelEvent{{270, 30}, -1});
     EXPECT_GT(hand.row->offset().x, 0);
     EXPECT_EQ(hand.list->offset().y, 0);
 }

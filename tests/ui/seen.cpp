@@ -14,7 +14,7 @@ protected:
     // What is seen at a point of the view.
     static Colour seen(Hand& hand, Vec2 at) {
         hand.frame();
-        const Image image = read_back(*render_texture(*hand.stage.lists()[0], 540, 960));
+        const Image image = read_back(*render_texture(*hand.root_view.draw_lists()[0], 540, 960));
         const uint8_t* p = image.at(int(at.x), int(at.y));
         return {p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, p[3] / 255.f};
     }
@@ -41,7 +41,7 @@ TEST_F(Seen, TextAndChildrenAndTouchesFollowWithoutANewLayout) {
     hand.frame();
 
     // A quarter turn about the middle, twice as wide and moved: what was above is now at the right.
-    card.set_pose({.move = {0, 100}, .turn = PI / 2, .scale = {1, 2}});
+    card.set_render_transform({.offset = {0, 100}, .rotation = PI / 2, .scale = {1, 2}});
     EXPECT_EQ(seen(hand, {300, 540}), Colour("#ff0000"));
     EXPECT_EQ(seen(hand, {200, 540}).a, 0);
     EXPECT_EQ(seen(hand, {250, 420}).a, 0);
@@ -53,7 +53,7 @@ TEST_F(Seen, TextAndChildrenAndTouchesFollowWithoutANewLayout) {
     hand.tap(button);
     EXPECT_EQ(presses, 2);
 
-    card.set_pose({.scale = {0, 1}});
+    card.set_render_transform({.scale = {0, 1}});
     hand.tap(Vec2{250, 420});
     EXPECT_EQ(presses, 2);
 }
@@ -64,10 +64,10 @@ TEST_F(Seen, ASceneHeedsWhatItsParentWears) {
     card.put({200, 400, 100, 100});
     auto& scene = card.add<Square>();
     EXPECT_EQ(seen(hand, {250, 420}), Colour("#ff0000"));
-    card.set_pose({.turn = PI, .scale = {2, 2}});
+    card.set_render_transform({.rotation = PI, .scale = {2, 2}});
     EXPECT_EQ(seen(hand, {160, 360}), Colour("#00ff00"));
     EXPECT_EQ(seen(hand, {340, 540}), Colour("#ff0000"));
-    card.set_pose({});
+    card.set_render_transform({});
     card.set_tint("#000000");
     EXPECT_EQ(seen(hand, {250, 420}), Colour("#000000"));
     card.set_tint("#ffffff");
@@ -79,7 +79,7 @@ TEST_F(Seen, ASceneHeedsWhatItsParentWears) {
 // Red, but only in its middle third.
 struct Stripe : Scene {
     void paint(Ctx& c) override {
-        c.cut_to({100, -100, 100, 400});
+        c.scissor({100, -100, 100, 400});
         c.fillStyle = "#ff0000";
         c.fillRect(0, 0, 300, 300);
     }
@@ -89,7 +89,7 @@ TEST_F(Seen, WhatASceneCutsKeepsItsCornersInsideARoundFrame) {
     Hand hand;
     auto& frame = hand.page->add<Control>();
     frame.put({100, 200, 300, 300});
-    frame.set_cut(CutTo::rounded, 40);
+    frame.set_clip(ClipShape::rounded, 40);
     auto& scene = frame.add<Stripe>();
     scene.put({0, 0, 300, 300});
     EXPECT_EQ(seen(hand, {203, 203}), Colour("#ff0000")) << "the round corners are elsewhere";
@@ -116,7 +116,7 @@ TEST_F(Seen, AListPaintsOverItsNeighboursOnlyWhereItEnds) {
     EXPECT_EQ(seen(hand, {200, 303}).a, 0);               // and goes on there
     list.scroll_to({0, 200});
     EXPECT_EQ(seen(hand, {200, 95}).a, 0);
-    list.scroll_to(list.farthest());
+    list.scroll_to(list.max_offset());
     EXPECT_EQ(seen(hand, {200, 303}), Colour("#00ff00"));
 }
 

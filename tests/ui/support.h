@@ -4,31 +4,31 @@
 
 #include "ui/layout.h"
 #include "ui/scroll.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 #include "ui/widgets.h"
 
 namespace tuft {
 
 struct Hand {
-    Stage stage;
+    RootView root_view;
     Control* page;
     double now = 1000;  // ms
 
     explicit Hand(int w = 540, int h = 960) {
-        stage.fit(w, h);
-        stage.show_page(std::make_unique<Control>());
-        page = stage.page();
+        root_view.fit(w, h);
+        root_view.show_page(std::make_unique<Control>());
+        page = root_view.page();
     }
     void frame(double dt = 1.0 / 60) {
         now += dt * 1000;
-        stage.step(dt);
+        root_view.step(dt);
     }
     void frames(int n) {
         while (n-- > 0) frame();
     }
     // What was opened has come up, what was closed has gone.
     void settle() { frames(24); }
-    bool touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) { return stage.handle(TouchEvent{phase, finger, stage.to_pixels(at), now}); }
+    bool touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) { return root_view.handle(TouchEvent{phase, finger, root_view.to_pixels(at), now}); }
     void down(Vec2 at, int finger = 0) { touch(TouchEvent::down, at, finger); }
     void move(Vec2 at, int finger = 0) { touch(TouchEvent::move, at, finger); }
     void up(Vec2 at, int finger = 0) { touch(TouchEvent::up, at, finger); }
@@ -46,7 +46,7 @@ struct Hand {
         }
         return from + way;
     }
-    void key(std::string name) { stage.handle(KeyEvent{std::move(name)}); }
+    void key(std::string name) { root_view.handle(KeyEvent{std::move(name)}); }
 };
 
 }  // namespace tuft

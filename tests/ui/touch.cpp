@@ -1,5 +1,5 @@
 // What fingers do to buttons, lists and dialogs.
-#include "ui/fingers.h"
+#include "ui/pan_zoom_gestures.h"
 #include "ui/support.h"
 
 namespace tuft {
@@ -37,7 +37,7 @@ TEST(Touch, AButtonActsWhenTheFingerLiftsOverIt) {
         {"switched off under the finger", [&] { hand.down({150, 120}); button.set_enabled(false); hand.up({150, 120}); hand.tap(button); button.set_enabled(true); }},
         {"hidden under the finger", [&] { hand.down({150, 120}); button.set_visible(false); hand.up({150, 120}); button.set_visible(true); hand.frame(); }},
         {"press taken back", [&] { hand.down({150, 120}); button.cancel_press(); hand.up({150, 120}); }},
-        {"game left in mid-press", [&] { hand.down({150, 120}); hand.stage.handle(FocusEvent{false}); hand.up({150, 120}); }},
+        {"game left in mid-press", [&] { hand.down({150, 120}); hand.root_view.handle(FocusEvent{false}); hand.up({150, 120}); }},
     };
     for (const Case& c : nothing) {
         SCOPED_TRACE(c.what);
@@ -93,12 +93,12 @@ TEST(Touch, AButtonMayRemoveItselfItsParentOrTheWholePage) {
         auto& box = hand.page->add<Column>();
         box.add<Button>("a");
         auto& button = box.add<Button>("b");
-        const Ref<Button> known(button);
+        const WeakRef<Button> known(button);
         button.set_min_size(100, 50);
         button.on_press = [&, what] {
             if (what == 0) button.remove();
             else if (what == 1) box.remove();
-            else hand.stage.show_page(std::make_unique<Control>());
+            else hand.root_view.show_page(std::make_unique<Control>());
             EXPECT_TRUE(known);  // it is still there while its press runs
         };
         hand.frame();
@@ -112,9 +112,9 @@ TEST(Touch, AButtonMayRemoveItselfItsParentOrTheWholePage) {
 
 // Larger than the view, as den and house are.
 struct World : Control {
-    Fingers fingers;
-    World(Camera& camera, int& taps) : fingers(camera, [&taps](Vec2) { taps++; }) {}
-    bool touch(const Touch& t) override { return fingers.touch(t); }
+    PanZoomGestures gestures;
+    World(Camera& camera, int& taps) : gestures(camera, [&taps](Vec2) { taps++; }) {}
+    bool touch(const Touch& t) override { return gestures.touch(t); }
 };
 
 TEST(Touch, AThumbThatRestsHoldsThePhone) {
@@ -140,7 +140,7 @@ TEST(Touch, AThumbThatRestsHoldsThePhone) {
 
     // The other hand presses the same button, and moves the world as if it were alone.
     Camera camera;
-    camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .least = 0.5, .most = 2});
+    camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .min_zoom = 0.5, .max_zoom = 2});
     int taps = 0;
     hand.page->add<World>(camera, taps).put({0, 200, 540, 700});
     hand.frame();
@@ -207,8 +207,8 @@ TEST(Touch, TheSecondOfTwoQuickTapsPressesNothingNewAndNothingBeneath) {
         {"means something else from now on", 1, [&](Presses& hand, Button& me) { make_anew(hand, me, "Place it"); }},
         {"opens something", 1, [&](Presses& hand, Button&) { hand.add_button(*hand.page, PLACE); }},
         {"closes", 1, [](Presses&, Button& me) { me.set_visible(false); }},
-        {"slides away", 1, [](Presses&, Button& me) { me.set_pose({.move = {0, 300}}); }},
-        {"brings something back", 1, [](Presses& hand, Button&) { hand.page->find("away")->set_pose({}); }},
+        {"slides away", 1, [](Presses&, Button& me) { me.set_render_transform({.offset = {0, 300}}); }},
+        {"brings something back", 1, [](Presses& hand, Button&) { hand.page->find("away")->set_render_transform({}); }},
     };
     for (const Case& c : cases)
         for (const bool quick : {true, false}) {
@@ -219,7 +219,7 @@ TEST(Touch, TheSecondOfTwoQuickTapsPressesNothingNewAndNothingBeneath) {
             first.id = "buy";
             Button& away = hand.add_button(*hand.page, PLACE);
             away.id = "away";
-            away.set_pose({.move = {0, 300}});
+            away.set_render_transform({.offset = {0, 300}});
             first.on_press = [&, count = first.on_press] {
                 count();
                 c.does(hand, first);
@@ -235,11 +235,11 @@ TEST(Touch, TheSecondOfTwoQuickTapsPressesNothingNewAndNothingBeneath) {
 TEST(Touch, WhatHasJustComeUpIsDraggedButNotTapped) {
     Hand hand;
     Camera camera;
-    camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .least = 0.5, .most = 2});
+    camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .min_zoom = 0.5, .max_zoom = 2});
     int taps = 0;
     auto& world = hand.page->add<World>(camera, taps);
     hand.frame();
-    hand.stage.shield(world);
+    hand.root_view.ignore_presses(world);
     hand.tap({200, 400});
     for (const double way : {25.0, 100.0}) {  // a short one would be a tap by itself
         const Vec2 before = camera.corner();
@@ -261,13 +261,13 @@ TEST(Touch, WhatLiesAboveDecidesWhatGetsThrough) {
     hand.frame();
     hand.tap({100, 100});
     EXPECT_EQ(game.touches.size(), 2u);  // a plain control lets through what it doesn't use
-    above.pointer = Pointer::take;
+    above.touch_filter = TouchFilter::stop;
     hand.tap({100, 100});
     EXPECT_EQ(game.touches.size(), 2u);
-    above.pointer = Pointer::ignore;
+    above.touch_filter = TouchFilter::ignore;
     hand.tap({100, 100});
     EXPECT_EQ(game.touches.size(), 4u);
-    above.pointer = Pointer::take;
+    above.touch_filter = TouchFilter::stop;
     above.set_visible(false);
     hand.tap({100, 100});
     EXPECT_EQ(game.touches.size(), 6u);
@@ -278,8 +278,8 @@ TEST(Touch, AGameGetsEveryFingerInItsOwnUnitsWithItsTime) {
     auto& game = hand.page->add<Field>();
     game.put({40, 100, 400, 700});
     hand.frame();
-    hand.stage.handle(TouchEvent{TouchEvent::down, 3, {200, 400}, 1234.5});
-    hand.stage.handle(TouchEvent{TouchEvent::move, 3, {0, 0}, 1250});  // captured: also outside
+    hand.root_view.handle(TouchEvent{TouchEvent::down, 3, {200, 400}, 1234.5});
+    hand.root_view.handle(TouchEvent{TouchEvent::move, 3, {0, 0}, 1250});  // captured: also outside
     ASSERT_EQ(game.touches.size(), 2u);
     EXPECT_EQ(game.touches[0].at, (Vec2{60, 100}));
     EXPECT_EQ(game.touches[0].in_view, (Vec2{100, 200}));
@@ -292,7 +292,7 @@ TEST(Touch, AGameGetsEveryFingerInItsOwnUnitsWithItsTime) {
 TEST(Mouse, PressesForAsLongAndAsWideAsItLikes) {
     Presses hand;
     hand.button({100, 100, 300, 50});
-    const auto mouse = [&](TouchEvent::Phase phase, Vec2 at) { hand.stage.handle(TouchEvent{phase, 0, at, hand.now, true}); };
+    const auto mouse = [&](TouchEvent::Phase phase, Vec2 at) { hand.root_view.handle(TouchEvent{phase, 0, at, hand.now, true}); };
     mouse(TouchEvent::down, {120, 120});
     hand.frames(400);
     mouse(TouchEvent::up, {120, 120});
@@ -312,8 +312,8 @@ TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {
     button.put({480, 900, 50, 50});
     hand.page->add<Control>().add<Label>("What lies above it has nothing to say");
     hand.frame();
-    auto tip = [&]() -> Control* { return hand.stage.root().children().size() > 1 ? hand.stage.root().children()[1].get() : nullptr; };
-    hand.stage.handle(HoverEvent{{500, 920}});
+    auto tip = [&]() -> Control* { return hand.root_view.root().children().size() > 1 ? hand.root_view.root().children()[1].get() : nullptr; };
+    hand.root_view.handle(HoverEvent{{500, 920}});
     hand.frames(20);
     EXPECT_EQ(tip(), nullptr);
     hand.frames(20);
@@ -322,22 +322,22 @@ TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {
     EXPECT_LT(tip()->view_box().bottom(), 900);
     hand.tap(button);
     EXPECT_EQ(tip(), nullptr);
-    hand.stage.handle(HoverEvent{{5, 5}});
-    hand.stage.handle(HoverEvent{{500, 920}});
-    hand.stage.handle(HoverEvent{{5, 5}});
+    hand.root_view.handle(HoverEvent{{5, 5}});
+    hand.root_view.handle(HoverEvent{{500, 920}});
+    hand.root_view.handle(HoverEvent{{5, 5}});
     hand.frames(60);
     EXPECT_EQ(tip(), nullptr);
 
     // It goes when what it tells of may have moved or gone.
     const std::function<void()> changes[] = {
-        [&] { hand.stage.handle(WheelEvent{{500, 920}, -1}); },
-        [&] { hand.stage.fit(600, 960); },
-        [&] { hand.stage.release_touches(); },  // as dialogs do when they come up
-        [&] { hand.stage.show_page(std::make_unique<Control>()); },
+        [&] { hand.root_view.handle(WheelEvent{{500, 920}, -1}); },
+        [&] { hand.root_view.fit(600, 960); },
+        [&] { hand.root_view.release_touches(); },  // as dialogs do when they come up
+        [&] { hand.root_view.show_page(std::make_unique<Control>()); },
     };
     for (const auto& change : changes) {
-        hand.stage.handle(HoverEvent{{5, 5}});
-        hand.stage.handle(HoverEvent{{500, 920}});
+        hand.root_view.handle(HoverEvent{{5, 5}});
+        hand.root_view.handle(HoverEvent{{500, 920}});
         hand.frames(40);
         ASSERT_NE(tip(), nullptr);
         change();
@@ -368,7 +368,7 @@ TEST(Touch, AFingerThatMovesOnMeansWhatItFinds) {
 
     opened([&] {
         game = &hand.page->add<Field>();
-        game->pointer = Pointer::take;
+        game->touch_filter = TouchFilter::stop;
     });
     hand.move({160, 120});
     EXPECT_TRUE(game->touches.empty());
@@ -390,7 +390,7 @@ TEST(Touch, KeysGoToTheFocusThenToWhatLiesOnTop) {
     EXPECT_EQ(upper.keys.size(), 1u);
     EXPECT_EQ(lower.keys.size(), 1u);
     EXPECT_TRUE(hidden.keys.empty());
-    hand.stage.focus(&lower);
+    hand.root_view.focus(&lower);
     hand.key("z");
     EXPECT_EQ(upper.keys.size(), 1u);
     EXPECT_EQ(lower.keys.size(), 2u);

@@ -33,7 +33,7 @@ TEST(SliderControl, StandsOnItsStepsAndTellsEachOnce) {
     hand.key("ArrowLeft");
     EXPECT_EQ(hand.slider->value(), 95);
     EXPECT_EQ(hand.releases.size(), 1u);
-    hand.stage.handle(KeyEvent{"ArrowLeft", false});
+    hand.root_view.handle(KeyEvent{"ArrowLeft", false});
     EXPECT_EQ(hand.releases, (std::vector<double>{100, 95}));
     hand.tap({110, 114});
     EXPECT_EQ(hand.slider->value(), 0);
@@ -94,9 +94,9 @@ TEST(TextFieldControl, IsTypedInAndCorrected) {
     field.on_change = [&](const std::string& t) { changes.push_back(t); };
     field.on_submit = [&](const std::string& t) { submitted.push_back(t); };
     hand.frame();
-    EXPECT_FALSE(hand.stage.handle(TypeEvent{"x"}));  // no focus yet
+    EXPECT_FALSE(hand.root_view.handle(TextInputEvent{"x"}));  // no focus yet
     hand.tap(field);
-    for (const char* t : {"f", "i", "ß", "p\n"}) hand.stage.handle(TypeEvent{t});
+    for (const char* t : {"f", "i", "ß", "p\n"}) hand.root_view.handle(TextInputEvent{t});
     EXPECT_EQ(field.text(), "fißp");
     hand.key("ArrowLeft");
     hand.key("ArrowLeft");
@@ -115,14 +115,14 @@ TEST(TextFieldControl, IsTypedInAndCorrected) {
     EXPECT_EQ(changes.size(), 6u);
     field.set_text("fip-0123456789-0123456789-0123456789");  // longer than the field
     hand.frame();
-    hand.stage.handle(TypeEvent{"z"});
+    hand.root_view.handle(TextInputEvent{"z"});
     EXPECT_TRUE(field.text().ends_with("9z"));
     hand.tap({101, 120});
     hand.frames(3);
     EXPECT_GT(field.caret(), 5);  // the end is in sight, so its left edge isn't the text's beginning
     field.set_visible(false);
     hand.frame();
-    EXPECT_EQ(hand.stage.focused(), nullptr);
+    EXPECT_EQ(hand.root_view.focused(), nullptr);
 }
 
 TEST(TextFieldControl, TakesALongPasteInItsStrideAndAnotherInItsPlace) {
@@ -131,30 +131,30 @@ TEST(TextFieldControl, TakesALongPasteInItsStrideAndAnotherInItsPlace) {
     auto& field = hand.page->add<TextField>(Font(20, 600));
     field.put({100, 100, 200, 40});
     field.on_change = [&](const std::string&) { changes++; };
-    field.set_longest(30);
+    field.set_max_letters(30);
     hand.frame();
     hand.tap(field);
     std::string paste;
     for (int i = 0; i < 10000; i++) paste += i % 2 ? "ß" : "w";
-    hand.stage.handle(TypeEvent{paste});
+    hand.root_view.handle(TextInputEvent{paste});
     EXPECT_EQ(field.text(), paste.substr(0, 45));
     EXPECT_EQ(field.caret(), 30);
-    hand.stage.handle(TypeEvent{"x"});
+    hand.root_view.handle(TextInputEvent{"x"});
     EXPECT_EQ(changes, 1);
 
     hand.now += 1000;
     hand.tap(Vec2{130, 120});
     hand.tap(Vec2{170, 120});  // the caret was put into its place
-    hand.stage.handle(TypeEvent{"x"});
+    hand.root_view.handle(TextInputEvent{"x"});
     EXPECT_EQ(field.text(), paste.substr(0, 45)) << "it is full, and nothing was chosen that the letter could replace";
     hand.now += 1000;
     hand.tap(field);
     hand.tap(field);  // twice in a row: all of it
-    hand.stage.handle(TypeEvent{"fip"});
+    hand.root_view.handle(TextInputEvent{"fip"});
     EXPECT_EQ(field.text(), "fip");
     hand.key("SelectAll");
     hand.key("ArrowLeft");
-    hand.stage.handle(TypeEvent{"-"});
+    hand.root_view.handle(TextInputEvent{"-"});
     EXPECT_EQ(field.text(), "fi-p");
     hand.key("SelectAll");
     hand.key("Backspace");
@@ -178,7 +178,7 @@ struct Pages : Hand {
                     return std::make_unique<Control>();
                 }};
     }
-    Pages() : router(stage, {row("den"), row("house"), row("play"), {"shelf", {}}}, [this] {
+    Pages() : router(root_view, {row("den"), row("house"), row("play"), {"shelf", {}}}, [this] {
         made.push_back("placeholder");
         return std::make_unique<Control>();
     }) {}
@@ -231,7 +231,7 @@ TEST(RouterPages, TouchesReachThePageUnderTheVeil) {
     Pages hand;
     hand.router.go("den", {}, false);
     int presses = 0;
-    hand.stage.page()->add<Button>("", [&] { presses++; });
+    hand.root_view.page()->add<Button>("", [&] { presses++; });
     hand.frame();
     hand.router.go("house");
     hand.frames(5);
@@ -245,8 +245,8 @@ TEST(RouterPages, ParametersAreReadAsWhatIsNeeded) {
     EXPECT_EQ(p.number("back"), 1);
     EXPECT_EQ(p.text("back"), "1");
     for (const char* key : {"bad", "empty", "missing"}) EXPECT_EQ(p.number(key, -7), -7) << key;
-    EXPECT_TRUE(p.on("back") && p.on("bad") && p.on("text0"));
-    EXPECT_FALSE(p.on("empty") || p.on("zero") || p.on("missing"));
+    EXPECT_TRUE(p.is_set("back") && p.is_set("bad") && p.is_set("text0"));
+    EXPECT_FALSE(p.is_set("empty") || p.is_set("zero") || p.is_set("missing"));
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ void zigzag(Ctx& c) {
 
 // A picture of what is painted from (0, 0) on.
 Picture record(Ctx& c, const std::function<void(Ctx&)>& paint) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.setTransform();
     return c.record(paint);
 }
@@ -122,9 +122,9 @@ const Cell CELLS[] = {
          c.fillStyle = "#E3D3EE";
          c.fill();
          c.clip();
-         std::vector<Polygon> moved = c.path_polys();
+         std::vector<Polygon> moved = c.path_polygons();
          for (Polygon& polygon : moved)
-             for (Vec2& p : polygon) p += Vec2{-8 * c.px, -8 * c.px};
+             for (Vec2& p : polygon) p += Vec2{-8 * c.pixels_per_unit, -8 * c.pixels_per_unit};
          c.fill_clip_minus(moved, Colour("#6E3E3A50"));
      }},
     {"linear", [](Ctx& c) {
@@ -275,7 +275,7 @@ const Cell CELLS[] = {
     {"textures", [](Ctx& c) {
          Image checks(4, 4);
          for (int i = 0; i < 16; i++) {
-             const uint32_t colour = pack((i + i / 4) % 2 ? Colour("#E8909C") : Colour("#F6E7A8"));
+             const uint32_t colour = pack_premultiplied((i + i / 4) % 2 ? Colour("#E8909C") : Colour("#F6E7A8"));
              for (int k = 0; k < 4; k++) checks.at(i % 4, i / 4)[k] = uint8_t(colour >> 8 * k);
          }
          const TexturePtr texture = make_texture(checks);
@@ -316,9 +316,9 @@ const Cell CELLS[] = {
              r.stroke();
          });
          c.scale(0.6);
-         c.place(picture, "#E8909C");
+         c.draw_tinted(picture, "#E8909C");
          c.translate(70, 60);
-         c.place(picture, "#7A9E9F80");
+         c.draw_tinted(picture, "#7A9E9F80");
      }},
     {"outlined", [](Ctx& c) {
          auto g = c.createRadialGradient(50, 35, 5, 60, 50, 50);

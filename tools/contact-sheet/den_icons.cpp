@@ -14,7 +14,7 @@ using namespace den;
 // A player whose window box holds these plants, as old as they are days.
 Save gardener(std::array<int, 3> plants, std::array<int, 3> days) {
     Save save = new_save(1.8e12, 7);
-    save.days.n = 42;
+    save.days.count = 42;
     save.fip = FipLook{};
     for (size_t i = 0; i < 3; i++) {
         GardenPot pot;
@@ -25,7 +25,7 @@ Save gardener(std::array<int, 3> plants, std::array<int, 3> days) {
     return save;
 }
 
-const SkyState SUNNY{.top = "#78B8EA", .bottom = "#CFE9F7", .sun = 0.4, .weather = {.sunny = true}};
+const SkyState SUNNY{.top = "#78B8EA", .bottom = "#CFE9F7", .sun_progress = 0.4, .weather = {.sunny = true}};
 
 // Cells in rows, each a white card of this size with its name below.
 struct Cards {
@@ -46,24 +46,24 @@ struct Cards {
 
 const Sheet ICONS{"den-icons", 12 * 106 + 10, 9 * 84 + 10, [](Ctx& c) {
     const Save save = gardener({1, 4, 5}, {4, 5, 5});
-    const World world{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
+    const SceneContext context{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
     Cards cards{c, 96, 64, 12};
-    for (const ThingId id : ALL_THINGS) cards.show(id.text(), [&](const Rect& box) { draw_icon(c, id, box, world); });
+    for (const ThingId id : ALL_THINGS) cards.show(id.text(), [&](const Rect& box) { draw_icon(c, id, box, context); });
 }};
 
 const Sheet STICKERS{"den-stickers", 9 * 114 + 10, 5 * 124 + 10, [](Ctx& c) {
     const Save save = gardener({0, 2, 3}, {4, 4, 4});
-    const World world{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
+    const SceneContext context{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
     Cards cards{c, 104, 104, 9};
     for (const daily::Sticker& sticker : daily::album_stickers()) {
         Ctx aside;
         aside.begin(1);
-        const bool drawn = draw_sticker(aside, sticker.id, {0, 0, 104, 104}, world);
+        const bool drawn = draw_sticker(aside, sticker.id, {0, 0, 104, 104}, context);
         aside.end();
-        if (drawn) cards.show(sticker.id, [&](const Rect& box) { draw_sticker(c, sticker.id, box, world); });
+        if (drawn) cards.show(sticker.id, [&](const Rect& box) { draw_sticker(c, sticker.id, box, context); });
     }
-    cards.show("avatar", [&](const Rect& box) { draw_avatar(c, box, save.look()); });
-    cards.show("diary", [&](const Rect& box) { draw_sleeper(c, box, save.look()); });
+    cards.show("avatar", [&](const Rect& box) { draw_avatar(c, box, save.fip_look()); });
+    cards.show("diary", [&](const Rect& box) { draw_sleeper(c, box, save.fip_look()); });
 }};
 
 const Sheet SWATCHES{"den-swatches", 9 * 106 + 10, 2 * 84 + 10, [](Ctx& c) {
@@ -75,15 +75,15 @@ const Sheet SWATCHES{"den-swatches", 9 * 106 + 10, 2 * 84 + 10, [](Ctx& c) {
 // Every plant at every stage, and the garden in all weathers.
 const Sheet PLANTS_SHEET{"den-plants", 6 * 90, 6 * 100, [](Ctx& c) {
     const Save save = new_save(1.8e12, 7);
-    const World world{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
+    const SceneContext context{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
     for (size_t row = 0; row < daily::PLANTS.size(); row++)
         for (int stage = 0; stage <= daily::PLANTS[row].stages; stage++) {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.lineCap = Cap::round;
             c.lineJoin = Join::round;
             c.translate(45 + 90 * stage, 92 + 100. * double(row));
             c.scale(1.3);
-            draw_plant(c, {.world = world, .t = 0.4}, daily::PLANTS[row], stage);
+            draw_plant(c, {.context = context, .t = 0.4}, daily::PLANTS[row], stage);
         }
 }};
 
@@ -91,13 +91,13 @@ const Sheet GARDEN{"den-garden", 4 * 330, 2 * 210, [](Ctx& c) {
     const Save grown = gardener({1, 4, 5}, {4, 5, 5}), young = gardener({0, 3, 2}, {0, 2, 3}), empty = new_save(1.8e12, 7);
     const SkyState skies[] = {
         SUNNY,
-        {.top = "#9DB3C8", .bottom = "#D5E0EA", .light = 0.7, .sun = 0.5, .weather = {.rain = true, .cloud = 0.9}},
-        {.top = "#B5C4DC", .bottom = "#E6EDF5", .light = 0.8, .sun = 0.5, .weather = {.snow = true, .cloud = 0.8, .lying = 0.9}},
-        {.phase = Phase::night, .top = "#2A3566", .bottom = "#5A5F96", .light = 0, .stars = true},
+        {.top = "#9DB3C8", .bottom = "#D5E0EA", .light = 0.7, .sun_progress = 0.5, .weather = {.rain = true, .cloud = 0.9}},
+        {.top = "#B5C4DC", .bottom = "#E6EDF5", .light = 0.8, .sun_progress = 0.5, .weather = {.snow = true, .cloud = 0.8, .snow_cover = 0.9}},
+        {.time_of_day = TimeOfDay::night, .top = "#2A3566", .bottom = "#5A5F96", .light = 0, .stars = true},
     };
     for (int i = 0; i < 8; i++) {
-        const World world{.save = i == 7 ? empty : i < 4 ? grown : young, .sky = skies[i % 4], .time = {1.8e12, 0}};
-        draw_garden(c, {i % 4 * 330. + 5, i / 4 * 210. + 5, 320, 200}, world, 2.3, i % 4 == 1 || i == 4);
+        const SceneContext context{.save = i == 7 ? empty : i < 4 ? grown : young, .sky = skies[i % 4], .time = {1.8e12, 0}};
+        draw_garden(c, {i % 4 * 330. + 5, i / 4 * 210. + 5, 320, 200}, context, 2.3, i % 4 == 1 || i == 4);
     }
 }};
 

@@ -6,7 +6,7 @@
 #include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
 #include "sheet.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 namespace {
@@ -22,7 +22,7 @@ constexpr int COLUMNS = 12, ROWS = 3;
 // A room with one thing, to whose left the Fip stands.
 class Room {
 public:
-    explicit Room(Ctx& c, std::optional<ThingId> thing, int turned = 0, const FipLook& fip = {}) : pixels_(int(SHOWN * c.px)), save_(new_save(NOON, 7)) {
+    explicit Room(Ctx& c, std::optional<ThingId> thing, int turned = 0, const FipLook& fip = {}) : pixels_(int(SHOWN * c.pixels_per_unit)), save_(new_save(NOON, 7)) {
         const bool hangs = thing && (*thing)->layer == Thing::Layer::wall;
         DenRoom& room = save_.den.rooms[0];
         room.items.clear();
@@ -31,13 +31,13 @@ public:
         save_.fip = fip;
         life.emplace(save_, Mulberry32{7});
         life->sky = sky_at(NOON, save_);
-        life->left_alone = false;
+        life->idle_allowed = false;
 
         auto page = std::make_unique<DenScene>(*life, [](Vec2) {});
         scene_ = page.get();
         scene_->follows = false;
         stage_.show_page(std::move(page));
-        look_at(foot(Vec2{3, hangs ? 0 : 4.}) - Vec2{0, hangs ? 30 : 40.}, WORLD);
+        look_at(feet_on(Vec2{3, hangs ? 0 : 4.}) - Vec2{0, hangs ? 30 : 40.}, WORLD);
     }
 
     // A picture shows a square of the den, so many units wide.
@@ -62,7 +62,7 @@ private:
     static constexpr double NOON = 1707134400000;
     int pixels_;
     Save save_;
-    Stage stage_;
+    RootView stage_;
     DenScene* scene_;
 };
 
@@ -82,7 +82,7 @@ void film(Ctx& c, Act act, std::optional<ThingId> thing, std::string_view way, d
 void naps(Ctx& c) {
     int at = 0;
     for (const ThingId id : ALL_THINGS) {
-        if (!id->use || id->use->act != Use::Act::sleep) continue;
+        if (!id->use || id->use->kind != Use::Kind::sleep) continue;
         for (int turned = 0; turned < (id->turns == Thing::Turns::flip ? 2 : 1); turned++, at++) {
             Room room(c, id, turned, random_look(Mulberry32{uint32_t(at)}, 99));
             room.look_at(origin_of(room.life->save.den.rooms[0].items[0], 0) - Vec2{0, 42}, NEAR);

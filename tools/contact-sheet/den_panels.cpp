@@ -35,14 +35,14 @@ const Sheet ICONS{"panel-icons", 1230, 1080, [](Ctx& c) {
 // The whole album, as the book shows it.
 const Sheet STICKERS{"stickers", 14 * 112 + 10, 7 * 130 + 10, [](Ctx& c) {
     const Save save = new_save(1.8e12, 7);
-    show_view(c, {0, 0, 14 * 112 + 10, 7 * 130 + 10}, [&](Control& page, Stage& stage) {
+    show_view(c, {0, 0, 14 * 112 + 10, 7 * 130 + 10}, [&](Control& page, RootView& root_view) {
         Grid& grid = page.add<Margin>(Edges(10)).add<Grid>(14, 8);
         for (const daily::Sticker& one : daily::album_stickers()) {
             Column& cell = grid.add<Column>(2);
             cell.add(den::sticker(one.id, 104, {.save = save}));
             cell.add(kit::label(one.id, 8, INK, 600));
         }
-        for (size_t i = 0; i < daily::album_stickers().size(); i++) stage.step(0);  // they come one after another
+        for (size_t i = 0; i < daily::album_stickers().size(); i++) root_view.step(0);  // they come one after another
     }, "#FFF8F0");
 }, "#FFF8F0"};
 

@@ -17,15 +17,15 @@ const Sheet FRAMES{"photo-frames", 4 * 264 + 10, 2 * 366 + 96, [](Ctx& c) {
     const daily::PhotoKit kit = daily::photo_kit(new_save(1.8e12, 7));
     int i = 0;
     for (const auto& frame : kit.frames) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(10 + i % 4 * 264., 10 + i / 4 * 366.);
         i++;
         c.scale(0.5);
-        c.cut_to({0, 0, PICTURE.x, PICTURE.y});
+        c.scissor({0, 0, PICTURE.x, PICTURE.y});
         draw_wallpaper(c, 0, {0, 0, PICTURE.x, 420}, false);
-        c.fillStyle = downward(420, PICTURE.y, {{0, "#E7B497"}, {1, "#D99F80"}});
+        c.fillStyle = vertical_gradient(420, PICTURE.y, {{0, "#E7B497"}, {1, "#D99F80"}});
         c.fillRect(0, 420, PICTURE.x, PICTURE.y);
-        draw_fip(c, {.m = new_save(1.8e12, 7).look(), .x = 254, .y = 520, .scale = 2.6, .pose = FipPose::front});
+        draw_fip(c, {.look = new_save(1.8e12, 7).fip_look(), .x = 254, .y = 520, .scale = 2.6, .pose = FipPose::front});
         draw_photo_frame(c, frame.id, PICTURE, "Biscuit's den · Saturday 3 February", 0.4);
     }
     Rect box{10, 2 * 366 + 20, 44, 44};

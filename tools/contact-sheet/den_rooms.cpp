@@ -20,8 +20,8 @@ using namespace den;
 // Two furnished rooms.
 Save furnished() {
     Save save = new_save(1.8e12, 7);
-    save.inv.owned["window"].gift = 3;
-    add_room(save.den, save.inv, "playroom");
+    save.inventory.owned["window"].gift = 3;
+    add_room(save.den, save.inventory, "playroom");
     return save;
 }
 
@@ -30,7 +30,7 @@ SkyState sky_of(int minute, int weather) {
     const Save save = new_save(1.8e12, 7);
     SkyState sky;
     for (int day = 0; day < 60; day++) {  // the first day that has it at that hour
-        sky = sky_at(save.clock.epoch + ((day * 1440.0 + minute - 540) / 1440) * save.clock.dayMs, save);
+        sky = sky_at(save.clock.epoch + ((day * 1440.0 + minute - 540) / 1440) * save.clock.day_ms, save);
         const Weather& w = sky.weather;
         if (weather == 0 ? w.cloud < 0.4 : weather == 1 ? w.cloud > 0.6 && !w.rain && !w.snow : weather == 2 ? w.rain : w.snow) break;
     }
@@ -46,39 +46,39 @@ void rooms(Ctx& c) {
         room.floor.set(i % 7);
         room.h = 4;
         const DenLayout layout = den_layout(save.den);
-        const World world{.save = save, .sky = {.top = "#78B8EA", .bottom = "#CFE9F7", .sun = 0.4, .weather = {.sunny = true}}};
-        const auto kept = c.scope();
+        const SceneContext context{.save = save, .sky = {.top = "#78B8EA", .bottom = "#CFE9F7", .sun_progress = 0.4, .weather = {.sunny = true}}};
+        const auto kept = c.scoped_save();
         c.translate(i % 4 * 416.0, std::floor(i / 4) * 410);
-        draw_room(c, world, layout, 0);
-        draw_item(c, room.items[0], 0, {.world = world, .t = 3});
-        draw_house_sign(c, world, layout, 0);
+        draw_room(c, context, layout, 0);
+        draw_placed_thing(c, room.items[0], 0, {.context = context, .t = 3});
+        draw_house_sign(c, context, layout, 0);
     }
 }
 
-constexpr double DEN_W = 2 * 384 + 48 + 2 * MX, DEN_H = FY + 8 * CD + MB;
+constexpr double DEN_W = 2 * 384 + 48 + 2 * MARGIN_X, DEN_H = FLOOR_Y + 8 * CELL_DEPTH + MARGIN_BOTTOM;
 
 // Both rooms, as a page shows them.
 void whole_den(Ctx& c, const Save& save, const SkyState& sky, double t) {
     const DenLayout layout = den_layout(save.den);
-    const World world{.save = save, .sky = sky, .time = {1.8e12, 0}};
-    const auto kept = c.scope();
-    c.cut_to({0, 0, DEN_W, DEN_H});
+    const SceneContext context{.save = save, .sky = sky, .time = {1.8e12, 0}};
+    const auto kept = c.scoped_save();
+    c.scissor({0, 0, DEN_W, DEN_H});
     draw_backdrop(c, {DEN_W, DEN_H}, {}, 1, sky);
     const auto things = [&](Thing::Layer layer) {
         for (int r = 0; const DenRoom& room : save.den.rooms) {
             for (const DenItem& item : room.items)
-                if (item.id->layer == layer) draw_item(c, item, layout.ox[size_t(r)], {.world = world, .t = t});
+                if (item.id->layer == layer) draw_placed_thing(c, item, layout.room_columns[size_t(r)], {.context = context, .t = t});
             r++;
         }
     };
-    for (int r = 0; r < 2; r++) draw_room(c, world, layout, r);
-    for (int r = 0; r < 2; r++) draw_passage(c, world, layout, r);
+    for (int r = 0; r < 2; r++) draw_room(c, context, layout, r);
+    for (int r = 0; r < 2; r++) draw_passage(c, context, layout, r);
     things(Thing::Layer::wall);
-    for (int r = 0; r < 2; r++) draw_house_sign(c, world, layout, r);
-    for (int r = 0; r < 2; r++) draw_sunbeams(c, world, layout, r);
+    for (int r = 0; r < 2; r++) draw_house_sign(c, context, layout, r);
+    for (int r = 0; r < 2; r++) draw_sunbeams(c, context, layout, r);
     things(Thing::Layer::floor);
     things(Thing::Layer::object);
-    draw_den_light(c, world, layout);
+    draw_den_light(c, context, layout);
     draw_edges(c, {DEN_W, DEN_H}, sky);
 }
 
@@ -89,7 +89,7 @@ void light(Ctx& c) {
     constexpr double K = 0.5;
     for (int column = 0; column < 6; column++)
         for (int row = 0; row < 4; row++) {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.translate(column * DEN_W * K, row * DEN_H * K);
             c.scale(K);
             whole_den(c, save, sky_of(MINUTES[column], row), 2);
@@ -101,7 +101,7 @@ void marks(Ctx& c) {
     int at = 0;
     const auto cell = [&](const std::function<void(int dir, double t)>& draw) {
         for (const int dir : {1, -1}) {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.translate(90 + at % 6 * 180.0, 200 + std::floor(at / 6) * 210);
             draw(dir, dir > 0 ? 0.3 : 0.95);
             at++;
@@ -115,16 +115,16 @@ void marks(Ctx& c) {
     cell([&](int dir, double t) { tap_mark(c, {}, dir < 0, t, 1.4); });
     const auto decorate = [&](ThingId id, const std::function<void(const DenItem&)>& mark) {
         const DenItem item{.id = id, .x = 1, .y = 1};
-        const auto kept = c.scope();
-        c.translate(-corner(2, 0).x, -corner(0, 2).y);
+        const auto kept = c.scoped_save();
+        c.translate(-cell_corner(2, 0).x, -cell_corner(0, 2).y);
         draw_grid(c, 0, 4, 3);
         mark(item);
         const Save save = new_save(1.8e12, 7);
-        const World world{.save = save};
-        draw_item(c, item, 0, {.world = world});
+        const SceneContext context{.save = save};
+        draw_placed_thing(c, item, 0, {.context = context});
     };
-    cell([&](int dir, double) { decorate("bed_basket", [&](const DenItem& item) { draw_place(c, item, 0, dir > 0); }); });
-    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("bowl_food"), [&](const DenItem& item) { draw_no_place(c, item, 0); }); });
+    cell([&](int dir, double) { decorate("bed_basket", [&](const DenItem& item) { draw_placement(c, item, 0, dir > 0); }); });
+    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("bowl_food"), [&](const DenItem& item) { draw_no_room_sign(c, item, 0); }); });
     cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) { draw_selection(c, item, 0, 0); draw_unreachable(c, item, 0); }); });
 }
 

@@ -1,5 +1,5 @@
 // The jointed Fip: each pose in four looks, and each action as a film.
-#include "art/parts.h"
+#include "art/shading.h"
 #include "figures/fip_figure.h"
 #include "figures/fip_thumbnail.h"
 #include "sheet.h"
@@ -12,10 +12,10 @@ constexpr double W = 120, H = 104;
 
 FipLook look(int i) {
     FipLook m;
-    if (i == 1) m.base = 2, m.pat = Pattern::tabby, m.mark = 3, m.build = Build::chunky, m.ears = Ears::round, m.collar = 1;
-    if (i == 2) m.base = 8, m.pat = Pattern::tuxedo, m.build = Build::slim, m.tail = Tail::plume, m.ears = Ears::tufted, m.collar = NO_COLLAR;
-    if (i == 2) m.eyeL = m.eyeR = 0;
-    if (i == 3) m.base = 0, m.pat = Pattern::patches, m.mark = 2, m.fluff = 1, m.tail = Tail::bob, m.acc = Accessory::bandana, m.ears = Ears::folded;
+    if (i == 1) m.base_colour = 2, m.pattern = Pattern::tabby, m.mark_colour = 3, m.build = Build::chunky, m.ears = Ears::round, m.collar = 1;
+    if (i == 2) m.base_colour = 8, m.pattern = Pattern::tuxedo, m.build = Build::slim, m.tail = Tail::plume, m.ears = Ears::tufted, m.collar = NO_COLLAR;
+    if (i == 2) m.left_eye = m.right_eye = 0;
+    if (i == 3) m.base_colour = 0, m.pattern = Pattern::patches, m.mark_colour = 2, m.fluff = 1, m.tail = Tail::bob, m.accessory = Accessory::bandana, m.ears = Ears::folded;
     return m;
 }
 
@@ -25,8 +25,8 @@ void poses(Ctx& c) {
         const double x = i % 2 * 9 * W, y = (i / 2 + 0.9) * H;
         caption(c, FIP_POSES[size_t(i)], x + 6, y - 80);
         for (int column = 0; column < 9; column++) {
-            FipOptions o{.m = look(column % 4), .x = x + (column + 0.5) * W, .y = y, .pose = FipPose(i), .dir = column < 8 && column % 2 ? -1 : 1};
-            if (column >= 4) o.k = o.paw = column % 4 / 4. + 0.2;
+            FipOptions o{.look = look(column % 4), .x = x + (column + 0.5) * W, .y = y, .pose = FipPose(i), .dir = column < 8 && column % 2 ? -1 : 1};
+            if (column >= 4) o.pose_progress = o.swipe_progress = column % 4 / 4. + 0.2;
             if (column == 8) o.turn = 0.5;
             FipFigure fip;
             fip.update(o, 0);
@@ -59,14 +59,14 @@ void pounces(FipOptions& o, double t) {
     const double u = std::clamp((t - 0.3) / 0.4, 0.0, 1.0);
     o.pose = t < 0.3 ? FipPose::crouch : u < 1 ? FipPose::pounce : FipPose::sit;
     o.wiggle = t < 0.3;
-    o.x = 60 * u, o.lift = 24 * std::sin(PI * u);
-    if (t >= 0.3) o.k = u;
+    o.x = 60 * u, o.height = 24 * std::sin(PI * u);
+    if (t >= 0.3) o.pose_progress = u;
     if (u == 1) o.squash = 0.5 * std::exp(-9 * (t - 0.7));
 }
 void leaps(FipOptions& o, double t) {
     const double u = std::clamp((t - 0.12) / 0.42, 0.0, 1.0);
     o.pose = t < 0.12 ? FipPose::crouch : u < 0.5 ? FipPose::leap : u < 1 ? FipPose::tuck : FipPose::sit;
-    o.x = 50 * u, o.lift = 45 * std::sin(PI * u);
+    o.x = 50 * u, o.height = 45 * std::sin(PI * u);
 }
 
 const Film FILMS[] = {
@@ -90,9 +90,9 @@ const Film FILMS[] = {
     {"leap, tuck", 0.06, leaps},
     {"swat", 0.05, doing(FipPose::swat)},
     {"knead", 0.08, doing(FipPose::knead)},
-    {"rear", 0.05, [](FipOptions& o, double t) { o.pose = FipPose::rear, o.paw = std::abs(std::sin(PI * t / 0.3)), o.alt = std::fmod(t, 0.6) > 0.3; }},
+    {"rear", 0.05, [](FipOptions& o, double t) { o.pose = FipPose::rear, o.swipe_progress = std::abs(std::sin(PI * t / 0.3)), o.uses_far_paw = std::fmod(t, 0.6) > 0.3; }},
     {"climb", 0.07, doing(FipPose::climb)},
-    {"stretch", 0.09, [](FipOptions& o, double t) { o.pose = FipPose::stretch, o.k = t; }},
+    {"stretch", 0.09, [](FipOptions& o, double t) { o.pose = FipPose::stretch, o.pose_progress = t; }},
     {"groom", 0.2, doing(FipPose::groom)},
     {"chatter", 0.05, doing(FipPose::chatter)},
     {"roll", 0.13, doing(FipPose::roll)},
@@ -112,14 +112,14 @@ void motion(Ctx& c) {
         constexpr int STEPS = 8;  // between two pictures
         double t = 0;
         for (int i = 0; i < 12; i++) {
-            FipOptions o{.m = look(row % 4)};
+            FipOptions o{.look = look(row % 4)};
             for (int k = 0; k < (i ? STEPS : 1); k++) {
                 if (i) t += film.every / STEPS;
-                o = {.m = look(row % 4)};
+                o = {.look = look(row % 4)};
                 film.act(o, t);
                 fip.update(o, i ? film.every / STEPS : 0);
             }
-            auto kept = c.scope();
+            auto kept = c.scoped_save();
             c.translate((i + 0.5) * W - o.x, y);
             for (int k = 0; k < 60; k++)  // marks on the floor
                 if (o.x && std::abs(20 * k - o.x) < W / 2 - 4) fill_disc(c, "#E7B497", {20. * k, 4}, 1.2);
@@ -133,7 +133,7 @@ void gazes(Ctx& c) {
     constexpr FipPose POSES_AT_EASE[] = {FipPose::sit, FipPose::loaf, FipPose::stand};
     for (int row = 0; row < 3; row++)
         for (int i = 0; i < 12; i++) {
-            const FipOptions o{.m = look(row), .x = (i + 0.5) * W, .y = (row + 0.9) * H, .pose = POSES_AT_EASE[row]};
+            const FipOptions o{.look = look(row), .x = (i + 0.5) * W, .y = (row + 0.9) * H, .pose = POSES_AT_EASE[row]};
             const double angle = i * TAU / 12;
             const Vec2 moth{o.x + 52 * std::cos(angle), o.y - 40 + 45 * std::sin(angle)};
             FipFigure fip;
@@ -149,10 +149,10 @@ void thumbnails(Ctx& c) {
         FipLook m = i < 8 ? PRESETS[size_t(i)].on({}) : look(i);
         m.ears.set(i % 4);
         m.fluff.set(i % 5 == 1);
-        m.acc.set(i < 8 ? 0 : i % 7);
+        m.accessory.set(i < 8 ? 0 : i % 7);
         const double size = i < 8 ? 88 : 44;
         const Rect box{10 + i % 8 * 100., 10 + i / 8 * 100., size, size};
-        fill_disc(c, STYLE_D.cream, box.centre(), size / 2);
+        fill_disc(c, PALETTE.cream, box.centre(), size / 2);
         draw_fip_thumbnail(c, m, box, i < 16);
     }
 }

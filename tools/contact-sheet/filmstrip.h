@@ -1,7 +1,7 @@
 // A mini-game at several moments, side by side. The game runs by its own rules in between.
 //
 //     static const Sheet LEAP{"sunbeam-1", 1600, 800, [](Ctx& c) {
-//         filmstrip(c, GAME_sunbeam, {.options = {.level = 0, .demo = true}, .count = 12});
+//         filmstrip(c, GAME_sunbeam, {.options = {.level_index = 0, .demo = true}, .count = 12});
 //     }};
 #pragma once
 #include <deque>
@@ -9,10 +9,10 @@
 #include <string>
 
 #include "canvas/ctx.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "platform/renderer.h"
 #include "sheet.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -32,25 +32,25 @@ inline bool at_moment(double t, double moment) { return std::abs(t - moment) < 1
 inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
     GameOptions options = film.options;
     if (!options.seed) options.seed = 7;
-    Stage stage;
+    RootView root_view;
     const Rect part = film.part.empty() ? Rect{0, 0, film.w, film.h} : film.part;
-    const double pixels = film.shown * c.px / part.w;
+    const double pixels = film.shown * c.pixels_per_unit / part.w;
     const int w = int(film.w * pixels), h = int(film.h * pixels);
-    stage.fit(w, h);
+    root_view.fit(w, h);
     auto page = std::make_unique<Control>();
     Game& game = page->add(entry.start(options));
-    stage.show_page(std::move(page));
-    stage.step(0);
+    root_view.show_page(std::move(page));
+    root_view.step(0);
 
     const double gap = 8, high = film.shown * part.h / part.w;
     double t = 0;
     for (int i = 0; i < film.count; i++) {
         for (; t < film.from + i * film.every; t += 1.0 / 60) {
             if (film.act) film.act(game, t);
-            game.rules().frame(1.0 / 60);
+            game.rules().advance_frame(1.0 / 60);
         }
         game.redraw();
-        stage.step(0);
+        root_view.step(0);
         const TexturePtr picture = render_texture(game.ctx().commands(), w, h);
         const Rect place = {gap + i % film.columns * (film.shown + gap), gap + i / film.columns * (high + gap), film.shown, high};
         c.drawImage(picture, {part.x * pixels, part.y * pixels, part.w * pixels, part.h * pixels}, place);
@@ -60,10 +60,10 @@ inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
 // A human with this hair style, and with other looks than the next one.
 inline HumanLook human_with(int hair_style) {
     HumanLook human;
-    human.hstyle = hair_style;
-    human.hair = hair_style % 6;
+    human.hair_style = hair_style;
+    human.hair_colour = hair_style % 6;
     human.skin = (hair_style + 1) % 5;
-    human.hface = hair_style % 3;
+    human.facial_hair = hair_style % 3;
     return human;
 }
 
@@ -73,7 +73,7 @@ public:
     LevelSheets(const std::string& name, const GameEntry& entry, double every, int rows, const char* mode = "") {
         for (int level = 0; level < 6; level++)
             sheets_.emplace_back(name + "-" + std::to_string(level + 1), 8 * 248 + 8, rows * 435 + 8, [=, &entry](Ctx& c) {
-                filmstrip(c, entry, {.options = {.level = level, .hosted = true, .mode = mode, .demo = true}, .from = 0.6, .every = every, .count = 8 * rows,
+                filmstrip(c, entry, {.options = {.level_index = level, .hosted = true, .mode = mode, .demo = true}, .from = 0.6, .every = every, .count = 8 * rows,
                                      .columns = 8, .shown = 240});
             });
     }

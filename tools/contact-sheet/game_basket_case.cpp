@@ -13,7 +13,7 @@ static const LevelSheets LEVELS{"basket_case", GAME_basket_case, 2, 4};
 // What a player and the human do at a moment, so many times a second from then on.
 static Sheet moment_sheet(const char* name, int level, double every, void (*act)(BasketRun&, double t)) {
     return Sheet(name, 6 * 328 + 8, 4 * 430 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_basket_case, {.options = {.level = level, .hosted = true}, .from = 0.1, .every = every, .count = 24, .columns = 6,
+        filmstrip(c, GAME_basket_case, {.options = {.level_index = level, .hosted = true}, .from = 0.1, .every = every, .count = 24, .columns = 6,
                                         .part = {0, 270, 540, 690}, .shown = 320,
                                         .act = [=](Game& game, double t) {
                                             if (t == 0) game.rules().skip_intro();
@@ -21,7 +21,7 @@ static Sheet moment_sheet(const char* name, int level, double every, void (*act)
                                         }});
     });
 }
-static void hold(BasketRun& run) { run.touch(Run::Finger::down, {1, {200, 250}}); }
+static void hold(BasketRun& run) { run.touch(Run::TouchPhase::down, {1, {200, 250}}); }
 static void search(BasketRun& run, double t) {
     if (t == 0) {
         hold(run);
@@ -32,7 +32,7 @@ static const Sheet MOMENTS[] = {
     moment_sheet("basket_case-duck", 0, 0.05, [](BasketRun& run, double t) {
         if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}});
         if (at_moment(t, 0.25)) hold(run);
-        if (at_moment(t, 0.75)) run.touch(Run::Finger::up, {1, {}});
+        if (at_moment(t, 0.75)) run.touch(Run::TouchPhase::up, {1, {}});
     }),
     moment_sheet("basket_case-seen", 0, 0.14, [](BasketRun& run, double t) {
         if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}});
@@ -48,8 +48,8 @@ static const Sheet MOMENTS[] = {
     moment_sheet("basket_case-sock", 2, 0.07, [](BasketRun& run, double t) {
         if (t == 0) run.put_sock(0, 1);
         if (at_moment(t, 0.2)) {
-            run.touch(Run::Finger::down, {1, run.socks[0].at});
-            run.touch(Run::Finger::up, {1, {}});
+            run.touch(Run::TouchPhase::down, {1, run.socks[0].at});
+            run.touch(Run::TouchPhase::up, {1, {}});
         }
     }),
     moment_sheet("basket_case-dash", 2, 1 / 30., [](BasketRun& run, double t) { if (at_moment(t, 0.1)) run.swipe(-1); }),
@@ -64,10 +64,10 @@ static const Sheet MOMENTS[] = {
 // Light and dark Fips before light and dark humans.
 static const Sheet LOOKS{"basket_case-looks", 6 * 328 + 8, 2 * 430 + 8, [](Ctx& c) {
     for (int i = 0; i < 6; i++) {
-        GameOptions options = {.level = 2, .hosted = true};
-        options.fip.base = i * 7 % 10, options.fip.mark = (i * 3 + 2) % 10, options.fip.pat = Pattern(i + 1);
-        options.human.skin = (i + 4) % 5, options.human.hstyle = i, options.human.hair = i, options.human.top = i;
-        const auto kept = c.scope();
+        GameOptions options = {.level_index = 2, .hosted = true};
+        options.fip_look.base_colour = i * 7 % 10, options.fip_look.mark_colour = (i * 3 + 2) % 10, options.fip_look.pattern = Pattern(i + 1);
+        options.human_look.skin = (i + 4) % 5, options.human_look.hair_style = i, options.human_look.hair_colour = i, options.human_look.top_colour = i;
+        const auto kept = c.scoped_save();
         c.translate(i * 328, 0);
         filmstrip(c, GAME_basket_case, {.options = options, .from = 0.4, .every = 3.4, .count = 2, .columns = 1, .part = {0, 270, 540, 690},
                                         .shown = 320, .act = [](Game& game, double t) {

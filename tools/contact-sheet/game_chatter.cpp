@@ -15,24 +15,24 @@ static Sheet talk_sheet(const char* name, int level, Visitor kind, double every)
     return Sheet(name, 6 * 328 + 8, 4 * 420 + 8, [=](Ctx& c) {
         // The film begins with the talk: a game of the same seed tells when that is.
         double begins = 0;
-        ChatterRun run({.level = level, .hosted = true, .demo = true, .seed = 7});
-        while (!(run.talk && run.singer()->kind == kind) && !run.ending) run.frame(1.0 / 60);
+        ChatterRun run({.level_index = level, .hosted = true, .demo = true, .seed = 7});
+        while (!(run.talk && run.singer()->kind == kind) && !run.ending) run.advance_frame(1.0 / 60);
         begins = run.t;
-        filmstrip(c, GAME_chatter, {.options = {.level = level, .hosted = true, .demo = true}, .from = begins + 0.2, .every = every, .count = 24, .columns = 6,
+        filmstrip(c, GAME_chatter, {.options = {.level_index = level, .hosted = true, .demo = true}, .from = begins + 0.2, .every = every, .count = 24, .columns = 6,
                                     .part = {10, 130, 520, 680}, .shown = 320});
     });
 }
 static const Sheet TALKS[] = {talk_sheet("chatter-talk", 0, robin, 0.13), talk_sheet("chatter-tease", 5, magpie, 0.17)};
 
 static const Sheet THUMP{"chatter-thump", 6 * 328 + 8, 2 * 420 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_chatter, {.options = {.level = 4, .hosted = true}, .from = 6, .every = 0.2, .count = 12, .columns = 6,
+    filmstrip(c, GAME_chatter, {.options = {.level_index = 4, .hosted = true}, .from = 6, .every = 0.2, .count = 12, .columns = 6,
                                 .part = {10, 130, 520, 680}, .shown = 320,
                                 .act = [](Game& game, double t) {
                                     auto& run = static_cast<ChatterRun&>(game.rules());
                                     if (t == 0) run.skip_intro();
                                     if (t < 6 || run.thumps) return;
                                     for (const Bird& bird : run.birds)
-                                        if (bird.can_be_tapped()) return run.touch(Run::Finger::down, {1, bird.middle()});
+                                        if (bird.can_be_tapped()) return run.touch(Run::TouchPhase::down, {1, bird.middle()});
                                 }});
 }};
 
@@ -40,9 +40,9 @@ static const Sheet THUMP{"chatter-thump", 6 * 328 + 8, 2 * 420 + 8, [](Ctx& c) {
 static const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
     struct Screen { double w, h, shown, x, y; };
     for (const Screen& s : {Screen{360, 640, 360, 0, 0}, {432, 960, 290, 760, 0}, {1707, 960, 1140, 0, 652}}) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(s.x, s.y);
-        filmstrip(c, GAME_chatter, {.options = {.level = 5, .hosted = s.w != 360, .demo = true}, .from = 8.4, .every = 5.2,
+        filmstrip(c, GAME_chatter, {.options = {.level_index = 5, .hosted = s.w != 360, .demo = true}, .from = 8.4, .every = 5.2,
                                     .count = s.w > 1000 ? 1 : 2, .w = s.w, .h = s.h, .shown = s.shown});
     }
 }};
@@ -55,7 +55,7 @@ static const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
         for (int pose = 0; pose < 8; pose++)
             paint_bird(c, kind, {60.0 + 108 * i, 60.0 + 56 * pose}, {.pose = Posture(pose), .t = 0.3, .dir = pose % 2 ? -1 : 1});
         paint_bird(c, kind, {60.0 + 108 * i, 560}, {.scale = 1.2});
-        paint_shape(c, kind, {100.0 + 108 * i, 560}, 1.2, mix(STYLE_D.cream, STYLE_D.plum, 0.2));
+        paint_shape(c, kind, {100.0 + 108 * i, 560}, 1.2, mix(PALETTE.cream, PALETTE.plum, 0.2));
     }
     paint_small_squirrel(c, {940, 600}, 1, 0);
 }};

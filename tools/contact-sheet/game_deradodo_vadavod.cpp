@@ -20,18 +20,18 @@ struct Dash {
 };
 static Sheet scene_sheet(const char* name, const Dash& scene) {
     return Sheet(name, 6 * 328 + 8, 4 * 328 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = scene.level, .hosted = true}, .from = 0.05, .every = scene.every, .count = 24, .columns = 6,
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level_index = scene.level, .hosted = true}, .from = 0.05, .every = scene.every, .count = 24, .columns = 6,
                                              .part = {40, 380, 460, 460}, .shown = 320, .act = [=](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
             if (t == 0) {
                 run.be_ready();
-                run.teaches = false;
+                run.tutorial = false;
                 run.put_at(scene.from);
                 run.fip.speed = run.level.speed;
             }
-            if (at_moment(t, scene.down)) run.touch(Run::Finger::down, {1, {200, 448}});
-            if (at_moment(t, scene.down + 0.03) && scene.swipes) run.touch(Run::Finger::move, {1, {200, 500}});
-            if (at_moment(t, scene.up)) run.touch(Run::Finger::up, {1, {200, 448}});
+            if (at_moment(t, scene.down)) run.touch(Run::TouchPhase::down, {1, {200, 448}});
+            if (at_moment(t, scene.down + 0.03) && scene.swipes) run.touch(Run::TouchPhase::move, {1, {200, 500}});
+            if (at_moment(t, scene.up)) run.touch(Run::TouchPhase::up, {1, {200, 448}});
         }});
     });
 }
@@ -45,7 +45,7 @@ static const Sheet SCENES[] = {
 
 static Sheet end_sheet(const char* name, void (*end)(NightRun&)) {
     return Sheet(name, 8 * 248 + 8, 2 * 434 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = 0}, .from = 0.2, .every = 0.3, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level_index = 0}, .from = 0.2, .every = 0.3, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
             if (t == 0) {
                 run.be_ready();
@@ -63,13 +63,13 @@ static const Sheet ENDS[] = {end_sheet("deradodo_vadavod-won", [](NightRun& run)
 static const Sheet LOOKS{"deradodo_vadavod-looks", 5 * 258 + 8, 2 * 406 + 8, [](Ctx& c) {
     for (int i = 0; i < 10; i++) {
         FipLook fip;
-        fip.base = i;
-        fip.pat = Pattern::solid;
+        fip.base_colour = i;
+        fip.pattern = Pattern::solid;
         HumanLook human;
-        human.skin = i % 5, human.hair = i % 6, human.top = (i + 2) % 6, human.hstyle = i % 7;
-        const auto place = c.scope();
+        human.skin = i % 5, human.hair_colour = i % 6, human.top_colour = (i + 2) % 6, human.hair_style = i % 7;
+        const auto place = c.scoped_save();
         c.translate(258 * (i % 5), 406 * (i / 5));
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.fip = fip, .human = human, .hosted = true}, .from = 0.45, .count = 1,
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.fip_look = fip, .human_look = human, .hosted = true}, .from = 0.45, .count = 1,
                                              .part = {0, 0, 540, 860}, .shown = 250, .act = [](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
             if (t > 0) return;
@@ -82,9 +82,9 @@ static const Sheet LOOKS{"deradodo_vadavod-looks", 5 * 258 + 8, 2 * 406 + 8, [](
 
 static const Sheet OPENINGS{"deradodo_vadavod-openings", 8 * 208 + 8, 6 * 208 + 8, [](Ctx& c) {
     for (int level = 0; level < 6; level++) {
-        const auto row = c.scope();
+        const auto row = c.scoped_save();
         c.translate(0, 208 * level);
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level = level, .hosted = true}, .from = 0.15, .every = 0.25, .count = 8, .columns = 8,
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level_index = level, .hosted = true}, .from = 0.15, .every = 0.25, .count = 8, .columns = 8,
                                              .part = {170, 330, 200, 200}, .shown = 200});
     }
 }};

@@ -19,10 +19,10 @@ static Sheet leap_sheet(const char* name, double finger_x, double crouch, bool h
                        auto& run = static_cast<FeatherRun&>(game.rules());
                        if (at_moment(t, 0.1)) {
                            run.hold_still();
-                           run.touch(Run::Finger::down, {1, {finger_x, 600}});
+                           run.touch(Run::TouchPhase::down, {1, {finger_x, 600}});
                        }
-                       if (run.fip.crouch > crouch) run.touch(Run::Finger::up, {1, {finger_x, 600}});
-                       if (hang && run.fip.leaping && !run.lead.finger) run.touch(Run::Finger::down, {1, {finger_x, 600}});
+                       if (run.fip.crouch > crouch) run.touch(Run::TouchPhase::up, {1, {finger_x, 600}});
+                       if (hang && run.fip.leaping && !run.lead.finger) run.touch(Run::TouchPhase::down, {1, {finger_x, 600}});
                    }});
     });
 }
@@ -32,12 +32,12 @@ static const Sheet MOVES[] = {leap_sheet("devuvar-leap", 190, 0.45, false, 0.65,
 // The end, won, lost and left, on a tall screen without a host.
 static Sheet end_sheet(const char* name, void (*end)(FeatherRun&)) {
     return Sheet(name, 6 * 328 + 8, 728, [=](Ctx& c) {
-        filmstrip(c, GAME_devuvar_adevad, {.options = {.level = 2}, .from = 0.9, .every = 0.15, .count = 6, .columns = 6, .h = 1180, .shown = 320, .act = [=](Game& game, double t) {
+        filmstrip(c, GAME_devuvar_adevad, {.options = {.level_index = 2}, .from = 0.9, .every = 0.15, .count = 6, .columns = 6, .h = 1180, .shown = 320, .act = [=](Game& game, double t) {
                                                if (at_moment(t, 1)) end(static_cast<FeatherRun&>(game.rules()));
                                            }});
     });
 }
 static const Sheet ENDS[] = {end_sheet("devuvar-won", [](FeatherRun& run) { run.win_now(); }), end_sheet("devuvar-lost", [](FeatherRun& run) { run.fail_now(); }),
-                             end_sheet("devuvar-left", [](FeatherRun& run) { run.touch(Run::Finger::down, {1, {26, 26 + run.fit.hud}}); })};
+                             end_sheet("devuvar-left", [](FeatherRun& run) { run.touch(Run::TouchPhase::down, {1, {26, 26 + run.fit.hud_top}}); })};
 
 }  // namespace tuft

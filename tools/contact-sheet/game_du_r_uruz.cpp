@@ -9,12 +9,12 @@ static const LevelSheets LEVELS{"du_r_uruz", GAME_du_r_uruz, 1, 2};
 
 static const Sheet POUR{"du_r_uruz-pour", 8 * 208 + 8, 4 * 188 + 8, [](Ctx& c) {
     for (const int level : {0, 4}) {
-        const auto row = c.scope();
+        const auto row = c.scoped_save();
         c.translate(0, level / 4 * 376);
         const auto seat = [](Game& game, double t) {
             if (at_moment(t, 0.2)) game.rules().win_now();
         };
-        filmstrip(c, GAME_du_r_uruz, {.options = {.level = level, .hosted = true}, .from = 0.25, .every = 0.09, .count = 16, .columns = 8,
+        filmstrip(c, GAME_du_r_uruz, {.options = {.level_index = level, .hosted = true}, .from = 0.25, .every = 0.09, .count = 16, .columns = 8,
                                       .part = level ? Rect{80, 500, 300, 270} : Rect{130, 380, 200, 180}, .shown = 200, .act = seat});
     }
 }};
@@ -22,12 +22,12 @@ static const Sheet POUR{"du_r_uruz-pour", 8 * 208 + 8, 4 * 188 + 8, [](Ctx& c) {
 static const Sheet LESSONS{"du_r_uruz-lessons", 8 * 208 + 8, 5 * 218 + 8, [](Ctx& c) {
     int row = 0;
     for (const auto& [level, page] : {std::pair(0, 0), {0, 1}, {1, 0}, {2, 0}, {4, 0}}) {
-        const auto place = c.scope();
+        const auto place = c.scoped_save();
         c.translate(0, 218 * row++);
         const auto turn = [page = page](Game& game, double t) {
-            if (page && at_moment(t, 0.5)) game.rules().touch(Run::Finger::down, {1, {200, 500}});
+            if (page && at_moment(t, 0.5)) game.rules().touch(Run::TouchPhase::down, {1, {200, 500}});
         };
-        filmstrip(c, GAME_du_r_uruz, {.options = {.level = level, .hosted = true}, .from = 0.8, .every = 0.42, .count = 8, .columns = 8, .part = {50, 230, 440, 460}, .shown = 200,
+        filmstrip(c, GAME_du_r_uruz, {.options = {.level_index = level, .hosted = true}, .from = 0.8, .every = 0.42, .count = 8, .columns = 8, .part = {50, 230, 440, 460}, .shown = 200,
                                       .act = turn});
     }
 }};
@@ -36,8 +36,8 @@ static const Sheet LESSONS{"du_r_uruz-lessons", 8 * 208 + 8, 5 * 218 + 8, [](Ctx
 static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
     struct Seat {
         int level;
-        std::vector<Json::List> moves;  // as the driving surface has them
-        Json::List sit;
+        std::vector<Json::Array> moves;  // as the driving surface has them
+        Json::Array sit;
         Preset coat;
     };
     const Seat seats[] = {{0, {{"f", 2, 2}}, {"stretch", 0, 1, 2}, PRESETS[2]}, {0, {{"f", 2, 2}}, {"loaf", 1, 2, 2}, PRESETS[7]}, {1, {}, {"curl", 2, 1, 2}, PRESETS[1]},
@@ -45,19 +45,19 @@ static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
                           {3, {{"f", 2, 2}}, {"sploot", 2, 1, 1}, PRESETS[5]}};
     int column = 0;
     for (const Seat& seat : seats) {
-        const auto place = c.scope();
+        const auto place = c.scoped_save();
         c.translate(248 * column++, 0);
         const auto act = [&](Game& game, double t) {
             if (t > 0) return;
             game.rules().skip_intro();
-            for (const Json::List& move : seat.moves) game.operations.call("dbg_move", move);
+            for (const Json::Array& move : seat.moves) game.operations.call("dbg_move", move);
             game.operations.call("dbg_sit", seat.sit);
         };
-        filmstrip(c, GAME_du_r_uruz, {.options = {.level = seat.level, .fip = seat.coat.on({}), .hosted = true}, .from = 1.5, .count = 1, .shown = 240, .act = act});
+        filmstrip(c, GAME_du_r_uruz, {.options = {.level_index = seat.level, .fip_look = seat.coat.on({}), .hosted = true}, .from = 1.5, .count = 1, .shown = 240, .act = act});
     }
     c.translate(248 * column, 0);
-    filmstrip(c, GAME_du_r_uruz, {.options = {.level = 5}, .from = 0.5, .count = 2, .shown = 240, .act = [](Game& game, double t) {
-        if (at_moment(t, 1)) game.rules().touch(Run::Finger::down, {1, {36, 36 + game.rules().fit.hud}});
+    filmstrip(c, GAME_du_r_uruz, {.options = {.level_index = 5}, .from = 0.5, .count = 2, .shown = 240, .act = [](Game& game, double t) {
+        if (at_moment(t, 1)) game.rules().touch(Run::TouchPhase::down, {1, {36, 36 + game.rules().fit.hud_top}});
     }});
 }};
 

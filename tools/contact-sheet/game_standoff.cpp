@@ -21,13 +21,13 @@ static Sheet moment_sheet(const char* name, int level, double lifts, double ever
             const auto comes = [&](double at) { return t >= at && t < at + 1.0 / 60; };
             if (t == 0) run.skip_intro();
             if (comes(STARES)) {
-                run.touch(Run::Finger::down, {1, {200, 600}});
+                run.touch(Run::TouchPhase::down, {1, {200, 600}});
                 if (lure) run.lure_with(*lure);
                 else run.blink_soon();
             }
-            if (lifts > 0 && comes(STARES + lifts)) run.touch(Run::Finger::up, {1, {200, 600}});
+            if (lifts > 0 && comes(STARES + lifts)) run.touch(Run::TouchPhase::up, {1, {200, 600}});
         };
-        filmstrip(c, GAME_standoff, {.options = {.level = level, .hosted = true}, .from = 0.6, .every = every, .count = 24, .columns = 6, .part = {10, 190, 520, 764}, .shown = 320, .act = act});
+        filmstrip(c, GAME_standoff, {.options = {.level_index = level, .hosted = true}, .from = 0.6, .every = every, .count = 24, .columns = 6, .part = {10, 190, 520, 764}, .shown = 320, .act = act});
     });
 }
 static const Sheet MOMENTS[] = {

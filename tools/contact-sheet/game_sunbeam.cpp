@@ -14,15 +14,15 @@ static const Sheet NAP{"sunbeam-nap", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
 
 static const Sheet LESSONS{"sunbeam-lessons", 8 * 208 + 8, 5 * 202 + 8, [](Ctx& c) {
     for (const int level : {0, 1, 2, 3, 5}) {
-        const auto row = c.scope();
+        const auto row = c.scoped_save();
         c.translate(0, 202 * (level - level / 5));
-        filmstrip(c, GAME_sunbeam, {.options = {.level = level, .hosted = true}, .from = 0.5, .every = 0.42, .count = 8, .columns = 8, .part = {60, 270, 420, 410}, .shown = 200});
+        filmstrip(c, GAME_sunbeam, {.options = {.level_index = level, .hosted = true}, .from = 0.5, .every = 0.42, .count = 8, .columns = 8, .part = {60, 270, 420, 410}, .shown = 200});
     }
 }};
 
 static const Sheet ALONE{"sunbeam-alone", 4 * 308 + 8, 540 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_sunbeam, {.options = {.level = 4}, .from = 0.2, .every = 0.5, .count = 4, .columns = 4, .act = [](Game& game, double t) {
-        const auto press = [&](Vec2 at) { game.rules().touch(Run::Finger::down, {1, at}); game.rules().touch(Run::Finger::up, {1, at}); };
+    filmstrip(c, GAME_sunbeam, {.options = {.level_index = 4}, .from = 0.2, .every = 0.5, .count = 4, .columns = 4, .act = [](Game& game, double t) {
+        const auto press = [&](Vec2 at) { game.rules().touch(Run::TouchPhase::down, {1, at}); game.rules().touch(Run::TouchPhase::up, {1, at}); };
         if (at_moment(t, 0.5)) press({36, 36});
         if (at_moment(t, 1)) press({270, 360});
     }});

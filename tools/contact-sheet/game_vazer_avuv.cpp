@@ -7,7 +7,7 @@ namespace tuft {
 extern const GameEntry GAME_vazer_avuv;
 
 using vazer_avuv::HuntRun;
-using vazer_avuv::Hunter;
+using vazer_avuv::Fip;
 using vazer_avuv::Mouse;
 using vazer_avuv::MouseKind;
 
@@ -24,7 +24,7 @@ struct Hunt {
 };
 static Sheet hunt_sheet(const char* name, const Hunt& hunt) {
     return Sheet(name, 6 * 328 + 8, 5 * 288 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level = hunt.level, .hosted = true}, .from = hunt.begins, .every = hunt.every, .count = 30, .columns = 6, .part = hunt.part,
+        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = hunt.level, .hosted = true}, .from = hunt.begins, .every = hunt.every, .count = 30, .columns = 6, .part = hunt.part,
                                        .shown = 320, .act = [=](Game& game, double t) {
             auto& run = static_cast<HuntRun&>(game.rules());
             if (t == 0) {
@@ -35,9 +35,9 @@ static Sheet hunt_sheet(const char* name, const Hunt& hunt) {
                     Mouse& mouse = run.mice.back();
                     mouse.at = hunt.at, mouse.state = Mouse::rests, mouse.rest = 9;
                 }
-                run.touch(Run::Finger::down, {1, hunt.at});
+                run.touch(Run::TouchPhase::down, {1, hunt.at});
             }
-            if (hunt.lets_go && run.fip.state == Hunter::crouches && run.fip.power >= 1 && run.sweet_now() == hunt.perfect) run.touch(Run::Finger::up, {1, hunt.at});
+            if (hunt.lets_go && run.fip.state == Fip::crouches && run.fip.power >= 1 && run.sweet_now() == hunt.perfect) run.touch(Run::TouchPhase::up, {1, hunt.at});
         }});
     });
 }
@@ -53,9 +53,9 @@ static const Sheet HUNTS[] = {
 // Each kind of mouse on its way.
 static const Sheet MICE{"vazer_avuv-mice", 10 * 168 + 8, 5 * 128 + 8, [](Ctx& c) {
     for (int kind = 0; kind < 5; kind++) {
-        const auto row = c.scope();
+        const auto row = c.scoped_save();
         c.translate(0, 128 * kind);
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level = 3, .hosted = true}, .from = 0.05, .every = 0.05, .count = 10, .columns = 10, .part = {180, 560, 160, 120}, .shown = 160,
+        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = 3, .hosted = true}, .from = 0.05, .every = 0.05, .count = 10, .columns = 10, .part = {180, 560, 160, 120}, .shown = 160,
                                        .act = [=](Game& game, double t) {
             auto& run = static_cast<HuntRun&>(game.rules());
             if (t > 0) return;
@@ -63,14 +63,14 @@ static const Sheet MICE{"vazer_avuv-mice", 10 * 168 + 8, 5 * 128 + 8, [](Ctx& c)
             run.fip.at = {60, 600};
             run.spawn(MouseKind(kind));
             Mouse& mouse = run.mice.back();
-            mouse.at = {160, 440}, mouse.way = {mouse.at, {400, 440}}, mouse.stops = {false, false}, mouse.state = Mouse::runs;
+            mouse.at = {160, 440}, mouse.path = {mouse.at, {400, 440}}, mouse.stops = {false, false}, mouse.state = Mouse::runs;
         }});
     }
 }};
 
 static Sheet end_sheet(const char* name, void (*end)(HuntRun&)) {
     return Sheet(name, 8 * 248 + 8, 2 * 434 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level = 3}, .from = 0.2, .every = 0.25, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
+        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = 3}, .from = 0.2, .every = 0.25, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
             if (t == 0) game.rules().skip_intro();
             if (at_moment(t, 0.2)) end(static_cast<HuntRun&>(game.rules()));
         }});
@@ -80,9 +80,9 @@ static const Sheet ENDS[] = {end_sheet("vazer_avuv-won", [](HuntRun& run) { run.
 
 static const Sheet OPENINGS{"vazer_avuv-openings", 8 * 208 + 8, 6 * 118 + 8, [](Ctx& c) {
     for (int level = 0; level < 6; level++) {
-        const auto row = c.scope();
+        const auto row = c.scoped_save();
         c.translate(0, 118 * level);
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level = level, .hosted = true}, .from = 0.1, .every = 0.3, .count = 8, .columns = 8, .part = {100, 300, 340, 187}, .shown = 200});
+        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = level, .hosted = true}, .from = 0.1, .every = 0.3, .count = 8, .columns = 8, .part = {100, 300, 340, 187}, .shown = 200});
     }
 }};
 

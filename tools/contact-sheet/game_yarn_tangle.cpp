@@ -17,31 +17,31 @@ static std::function<void(Game&, double)> carries(int knot, Vec2 by, double from
         const Vec2 at = yarn_tangle::in_area(run.area(), run.puzzle.start[size_t(knot)]);
         const double way = (t - from) / seconds;
         if (at_moment(t, 0.4)) run.skip_intro();
-        if (at_moment(t, from)) run.touch(Run::Finger::down, {1, at});
-        else if (way > 0 && way < 1) run.touch(Run::Finger::move, {1, at + by * smoothstep(way)});
-        else if (way >= 1) run.touch(Run::Finger::up, {1, at + by});
+        if (at_moment(t, from)) run.touch(Run::TouchPhase::down, {1, at});
+        else if (way > 0 && way < 1) run.touch(Run::TouchPhase::move, {1, at + by * smoothstep(way)});
+        else if (way >= 1) run.touch(Run::TouchPhase::up, {1, at + by});
     };
 }
 
 static const Sheet FREE{"yarn_tangle-free", 8 * 208 + 8, 4 * 248 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 0, .hosted = true}, .from = 1.9, .every = 0.05, .count = 32, .columns = 8,
+    filmstrip(c, GAME_yarn_tangle, {.options = {.level_index = 0, .hosted = true}, .from = 1.9, .every = 0.05, .count = 32, .columns = 8,
                                     .part = {20, 110, 500, 600}, .shown = 200, .act = carries(0, {61, -370}, 1.7, 0.9)});
 }};
 
 static const Sheet HINT{"yarn_tangle-hint", 8 * 208 + 8, 2 * 364 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 3, .hosted = true}, .from = 1, .every = 0.09, .count = 16, .columns = 8, .shown = 200,
+    filmstrip(c, GAME_yarn_tangle, {.options = {.level_index = 3, .hosted = true}, .from = 1, .every = 0.09, .count = 16, .columns = 8, .shown = 200,
                                     .act = [](Game& game, double t) {
         auto& run = static_cast<YarnRun&>(game.rules());
         if (at_moment(t, 0.4)) run.skip_intro();
         if (at_moment(t, 1)) {
-            run.touch(Run::Finger::down, {1, run.hint_button()});
-            run.touch(Run::Finger::up, {1, run.hint_button()});
+            run.touch(Run::TouchPhase::down, {1, run.hint_button()});
+            run.touch(Run::TouchPhase::up, {1, run.hint_button()});
         }
     }});
 }};
 
 static const Sheet BALL{"yarn_tangle-ball", 8 * 208 + 8, 5 * 364 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 4, .hosted = true}, .from = 1, .every = 0.11, .count = 40, .columns = 8, .shown = 200,
+    filmstrip(c, GAME_yarn_tangle, {.options = {.level_index = 4, .hosted = true}, .from = 1, .every = 0.11, .count = 40, .columns = 8, .shown = 200,
                                     .act = [](Game& game, double t) {
         if (at_moment(t, 1)) game.rules().win_now();
     }});
@@ -49,20 +49,20 @@ static const Sheet BALL{"yarn_tangle-ball", 8 * 208 + 8, 5 * 364 + 8, [](Ctx& c)
 
 static const Sheet OPENINGS{"yarn_tangle-openings", 8 * 208 + 8, 3 * 168 + 8, [](Ctx& c) {
     for (int level = 0; level < 3; level++) {
-        const auto row = c.scope();
+        const auto row = c.scoped_save();
         c.translate(0, 168 * level);
-        filmstrip(c, GAME_yarn_tangle, {.options = {.level = level, .hosted = true}, .from = 0.1, .every = 0.22, .count = 8, .columns = 8,
+        filmstrip(c, GAME_yarn_tangle, {.options = {.level_index = level, .hosted = true}, .from = 0.1, .every = 0.22, .count = 8, .columns = 8,
                                         .part = {100, 290, 340, 272}, .shown = 200});
     }
 }};
 
 static const Sheet ALONE{"yarn_tangle-alone", 4 * 308 + 8, 540 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_yarn_tangle, {.options = {.level = 2}, .from = 2.2, .every = 0.6, .count = 4, .columns = 4, .act = [](Game& game, double t) {
+    filmstrip(c, GAME_yarn_tangle, {.options = {.level_index = 2}, .from = 2.2, .every = 0.6, .count = 4, .columns = 4, .act = [](Game& game, double t) {
         Run& run = game.rules();
-        const Vec2 at = run.settings.leave_button + Vec2{0, run.fit.hud};
+        const Vec2 at = run.settings.quit_button + Vec2{0, run.fit.hud_top};
         if (at_moment(t, 2.5) || at_moment(t, 3.2)) {
-            run.touch(Run::Finger::down, {1, at});
-            run.touch(Run::Finger::up, {1, at});
+            run.touch(Run::TouchPhase::down, {1, at});
+            run.touch(Run::TouchPhase::up, {1, at});
         }
     }});
 }};

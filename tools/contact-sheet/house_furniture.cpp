@@ -39,8 +39,8 @@ void furniture(Ctx& c) {
             const double x = at % COLUMNS * CELL_W, y = at / COLUMNS * CELL_H;
             at++;
             caption(c, name, x + CELL_W / 2, y + CELL_H - 5, 10, Align::center);
-            const auto kept = c.scope();
-            c.translate(x + CELL_W / 2 - (one.piece.x + 0.5 * one.piece.w) * HOUSE_CELL, y + CELL_H - 20 - (one.piece.y + one.piece.h) * HOUSE_CELL);
+            const auto kept = c.scoped_save();
+            c.translate(x + CELL_W / 2 - (one.piece.x + 0.5 * one.piece.w) * CELL_SIZE, y + CELL_H - 20 - (one.piece.y + one.piece.h) * CELL_SIZE);
             paint_piece(c, one.piece, {.room = &one.room, .seed = one.seed});
         }
 }

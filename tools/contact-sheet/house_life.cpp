@@ -13,15 +13,15 @@ namespace tuft::house {
 static constexpr double NOON = 1707134400000, SIDE = 300;
 
 // A part of the house as the page shows it, with this point in the middle.
-static void show_house(Ctx& c, const Rect& view, HouseWorld& life, Vec2 middle, double zoom = 1.9) {
-    show_view(c, view, [&](Control& page, Stage& stage) {
-        HouseScene& scene = page.add<HouseScene>(life);
+static void show_house(Ctx& c, const Rect& view, HouseWorld& world, Vec2 middle, double zoom = 1.9) {
+    show_view(c, view, [&](Control& page, RootView& root_view) {
+        HouseScene& scene = page.add<HouseScene>(world);
         scene.fill_parent();
-        stage.step(0);  // now it knows how large it is
+        root_view.step(0);  // now it knows how large it is
         scene.camera.zoom_to(zoom, {});
         scene.camera.centre_on(middle);
-        scene.camera.touched();
-        for (int frame = 0; frame < 60; frame++) stage.step(1.0 / 60);  // the house is painted piece by piece
+        scene.camera.note_touch();
+        for (int frame = 0; frame < 60; frame++) root_view.step(1.0 / 60);  // the house is painted piece by piece
     });
 }
 
@@ -30,14 +30,14 @@ static const Sheet DAYS{"house-days", 8 * SIDE, 4 * SIDE, [](Ctx& c) {
     Save save = new_save(NOON, 7);
     for (int i = 0; i < 32; i++) {
         const int64_t at = i / 16 * 2 * DAY_MINUTES + i % 16 * 90 + 20;
-        const double now = real_at(at, save);
-        hold_clock(now);
-        HouseWorld life(save, Mulberry32{1}, now);
-        life.level = life.human.level;
-        for (int frame = 0; frame < 30; frame++) life.step(1 / 60.0, now);
+        const double now = real_time_at(at, save);
+        freeze_clock(now);
+        HouseWorld world(save, Mulberry32{1}, now);
+        world.level = world.human.level;
+        for (int frame = 0; frame < 30; frame++) world.step(1 / 60.0, now);
         const Rect view{SIDE * (i % 8) + 3, SIDE * (i / 8) + 3, SIDE - 6, SIDE - 6};
-        show_house(c, view, life, life.human.feet() - Vec2{0, 20}, 1.2);
-        caption(c, game_time_abs(at).label() + ": " + std::string(life.human.state.label()), view.x + 8, view.y + 14, 12);
+        show_house(c, view, world, world.human.feet() - Vec2{0, 20}, 1.2);
+        caption(c, game_time_at_minute(at).label() + ": " + std::string(world.human.state.label()), view.x + 8, view.y + 14, 12);
     }
 }};
 
@@ -52,34 +52,34 @@ static const Sheet HUMAN{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
     Save save = full_house();
     for (int i = 0; i < int(Activity::called); i++) {
         int64_t at = 0;
-        while (human_at_abs(at, save).activity != Activity(i) && at < 200 * DAY_MINUTES) at += 5;
-        const double now = real_at(at + 5, save);
-        hold_clock(now);
-        HouseWorld life(save, Mulberry32{1}, now);
-        life.level = life.human.level;
-        life.step(0.4, now);
+        while (planned_human_at_minute(at, save).activity != Activity(i) && at < 200 * DAY_MINUTES) at += 5;
+        const double now = real_time_at(at + 5, save);
+        freeze_clock(now);
+        HouseWorld world(save, Mulberry32{1}, now);
+        world.level = world.human.level;
+        world.step(0.4, now);
         const Rect view{SIDE * (i % 7) + 3, SIDE * (i / 7) + 3, SIDE - 6, SIDE - 6};
-        show_house(c, view, life, life.human.feet() - Vec2{0, 20});
-        caption(c, std::string(info(Activity(i)).label) + ", " + game_time_abs(at + 5).label(), view.x + 8, view.y + 14, 12);
+        show_house(c, view, world, world.human.feet() - Vec2{0, 20});
+        caption(c, std::string(info(Activity(i)).label) + ", " + game_time_at_minute(at + 5).label(), view.x + 8, view.y + 14, 12);
     }
 }};
 
 static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
     Save save = new_save(NOON, 7);
     int64_t at = 12 * 60;
-    while (!NapPlace::sunny(sky_at(real_at(at, save), save))) at += 60;
-    const double now = real_at(at, save);
-    hold_clock(now);
+    while (!NapPlace::sunny(sky_at(real_time_at(at, save), save))) at += 60;
+    const double now = real_time_at(at, save);
+    freeze_clock(now);
     for (int i = 0; const daily::NapSpot& spot : daily::NAP_SPOTS) {
-        HouseWorld life(save, Mulberry32{1}, now);
-        const auto place = std::ranges::find(life.naps, &spot, &NapPlace::spot);
+        HouseWorld world(save, Mulberry32{1}, now);
+        const auto place = std::ranges::find(world.naps, &spot, &NapPlace::spot);
         const Rect view{SIDE * (i % 5) + 3, SIDE * (i / 5) + 3, SIDE - 6, SIDE - 6};
         i++;
-        if (place == life.naps.end()) continue;
-        life.put(place->piece ? life.map.beside(*place->room, *place->piece).front() : place->cell, place->room->level);
-        life.nap(*place);
-        for (int frame = 0; frame < 1200; frame++) life.step(1 / 60.0, now);
-        show_house(c, view, life, life.fip.seen.at - Vec2{0, 14});
+        if (place == world.naps.end()) continue;
+        world.place_fip(place->piece ? world.map.free_cells_beside(*place->room, *place->piece).front() : place->cell, place->room->level);
+        world.nap(*place);
+        for (int frame = 0; frame < 1200; frame++) world.step(1 / 60.0, now);
+        show_house(c, view, world, world.fip.shown_feet.at - Vec2{0, 14});
         caption(c, spot.id, view.x + 8, view.y + 14, 12);
     }
 }};
@@ -89,13 +89,13 @@ static const Sheet SNOW{"house-snow", 4 * 2 * SIDE, 5 * SIDE, [](Ctx& c) {
     Save save = new_save(NOON, 7);
     for (int i = 0; i < 20; i++) {
         const int hour = std::array{6, 12, 19, 23}[size_t(i % 4)];
-        const double now = real_at(hour * 60, save), lying = std::array{0.15, 0.35, 0.6, 0.85, 1.0}[size_t(i / 4)];
-        hold_clock(now);
-        HouseWorld life(save, Mulberry32{1}, now);
-        life.sky.weather = {.snow = i / 4 % 2 == 1, .cloud = 1, .lying = lying};
-        const Room& garden = *life.map.plan.room("garden");
+        const double now = real_time_at(hour * 60, save), lying = std::array{0.15, 0.35, 0.6, 0.85, 1.0}[size_t(i / 4)];
+        freeze_clock(now);
+        HouseWorld world(save, Mulberry32{1}, now);
+        world.sky.weather = {.snow = i / 4 % 2 == 1, .cloud = 1, .snow_cover = lying};
+        const Room& garden = *world.map.plan.room("garden");
         const Rect view{2 * SIDE * (i % 4) + 3, SIDE * (i / 4) + 3, 2 * SIDE - 6, SIDE - 6};
-        show_house(c, view, life, Vec2{garden.x + 0.5 * garden.w, garden.y + 0.5 * garden.h} * HOUSE_CELL, 1.2);
+        show_house(c, view, world, Vec2{garden.x + 0.5 * garden.w, garden.y + 0.5 * garden.h} * CELL_SIZE, 1.2);
         caption(c, std::to_string(hour) + ":00, " + number_text(lying), view.x + 8, view.y + 14, 12);
     }
 }};

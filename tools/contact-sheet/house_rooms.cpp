@@ -7,9 +7,9 @@ namespace tuft::house {
 static const Sheet HOUSES{"houses", 6 * 330, 2 * 540, [](Ctx& c) {
     for (uint32_t seed = 0; seed < 12; seed++) {
         const HouseMap map(seed * 7919);
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(10 + 330 * (seed % 6), 20 + 540 * (seed / 6));
-        c.scale(std::min(310.0 / (map.plan.width * HOUSE_CELL), 510.0 / (map.plan.height * HOUSE_CELL)));
+        c.scale(std::min(310.0 / (map.plan.width * CELL_SIZE), 510.0 / (map.plan.height * CELL_SIZE)));
         paint_level(c, map, 0);
     }
 }, "#CFE3B8"};
@@ -23,12 +23,12 @@ static const Sheet ROOMS{"house-rooms", 11 * 440, 3 * 540, [](Ctx& c) {
             const Room* room = map.plan.room(TYPES[column]);
             if (!room) continue;
             const Rect view{440.0 * column, 540.0 * row++, 440, 540}, box{room->x * 48.0 - 14, room->y * 48.0 - 44, room->w * 48.0 + 28, room->h * 48.0 + 58};
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             const double k = std::min({1.0, view.w / box.w, view.h / box.h});
             c.translate(view.centre().x, view.centre().y);
             c.scale(k);
             c.translate(-box.centre().x, -box.centre().y);
-            c.cut_to(box);
+            c.scissor(box);
             paint_level(c, map, room->level);
         }
     }

@@ -9,23 +9,23 @@ namespace tuft {
 static HumanLook look_of(int i) {
     static constexpr int HAIR[] = {4, 5, 2};  // pink, grey, black
     HumanLook m;
-    m.hstyle.set(i < 8 ? 1 + i % 2 : i % 7);
-    m.hface.set((i + 1) % 3);
-    m.hglasses.set(i / 2 % 2);
-    m.hair.set(HAIR[i % 3]);
-    m.top.set(i % 6);
+    m.hair_style.set(i < 8 ? 1 + i % 2 : i % 7);
+    m.facial_hair.set((i + 1) % 3);
+    m.glasses.set(i / 2 % 2);
+    m.hair_colour.set(HAIR[i % 3]);
+    m.top_colour.set(i % 6);
     m.skin.set(i % 4 < 2 ? 0 : 4);
     return m;
 }
 
 static const Sheet HUMAN_LOOKS{"human-looks", 5 * 300, 4 * 170, [](Ctx& c) {
-    constexpr HumanDoing VIEWS[] = {HumanDoing::stand, HumanDoing::walk_side, HumanDoing::stand_back};
+    constexpr HumanPose VIEWS[] = {HumanPose::stand, HumanPose::walk_side, HumanPose::stand_back};
     for (int i = 0; i < 20; i++) {
         const double x = i % 5 * 300, y = i / 5 * 170 + 160;
-        draw_human(c, {.m = look_of(i), .x = x + 62, .y = y});
+        draw_seated_human(c, {.look = look_of(i), .x = x + 62, .y = y});
         for (int view = 0; view < 3; view++) {
             HumanFigure human;
-            human.update({.m = look_of(i), .x = x + 150 + 60 * view, .y = y, .doing = VIEWS[view]}, 0);
+            human.update({.look = look_of(i), .x = x + 150 + 60 * view, .y = y, .pose = VIEWS[view]}, 0);
             human.draw(c);
         }
     }
@@ -37,10 +37,10 @@ static const Sheet HUMAN_PHOTOS{"human-photos", 10 * 60, 2 * 64, [](Ctx& c) {
     save.fip = FipLook{};
     for (int i = 0; i < 20; i++) {
         save.human = look_of(i);
-        const den::World world{.save = save, .time = {1.8e12, 0}};
-        auto kept = c.scope();
+        const den::SceneContext context{.save = save, .time = {1.8e12, 0}};
+        auto kept = c.scoped_save();
         c.translate(i % 10 * 60 + 30, i / 10 * 64 + 4);
-        den::draw_thing(c, "keep_photo", {}, {.world = world});
+        den::draw_single_thing(c, "keep_photo", {}, {.context = context});
     }
 }};
 

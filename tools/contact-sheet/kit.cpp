@@ -16,7 +16,7 @@ const Sheet ICON_SHEET{"icons", 900, 620, [](Ctx& c) {
         const bool toy = name.starts_with("toy_");
         const double px = toy ? 44 : 24;
         if (name == "swat") {
-            c.fillStyle = STYLE_D.plum;
+            c.fillStyle = PALETTE.plum;
             c.fillRect(x - 46, y - 6, 92, 110);
         }
         kit::icon_texture(name, toy ? 66 : 72).draw(c, {x - 36, y, 72, 72});
@@ -32,19 +32,19 @@ struct Kind {
     std::string_view name;
     kit::ButtonKind kind;
 };
-constexpr Kind KINDS[] = {{"soft", kit::SOFT}, {"big", kit::BIG}, {"modal", {kit::WHITE_FACE}}, {"flat", kit::FLAT}, {"back", kit::BACK}, {"icon", kit::ICON}, {"chip", kit::CHIP},
+constexpr Kind KINDS[] = {{"soft", kit::SOFT}, {"big", kit::BIG}, {"modal", {kit::WHITE_STYLE}}, {"flat", kit::FLAT}, {"back", kit::BACK}, {"icon", kit::ICON}, {"chip", kit::CHIP},
                           {"tab", kit::TAB}, {"card", kit::CARD}, {"lv", kit::LEVEL}, {"cb", kit::CONTROL}, {"swat", kit::SWAT}, {"sw", kit::SWATCH}, {"gold", kit::GOLD}};
 struct Worn {
     std::string_view name;
-    kit::Face face;
+    kit::BoxStyle style;
 };
-constexpr Worn PANELS[] = {{"pill", kit::PILL_FACE}, {"modal_panel", kit::DIALOG_FACE}, {"clockpill", kit::CLOCK_FACE},
-                           {"codebox", kit::CODE_FACE}, {"input", kit::INPUT_FACE}, {"toast", kit::TOAST_FACE}};
+constexpr Worn PANELS[] = {{"pill", kit::PILL_STYLE}, {"modal_panel", kit::DIALOG_STYLE}, {"clockpill", kit::CLOCK_STYLE},
+                           {"codebox", kit::CODE_STYLE}, {"input", kit::INPUT_STYLE}, {"toast", kit::TOAST_STYLE}};
 
 // Every face: up, pressed, disabled, selected, and in another colour.
 const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
     std::vector<Worn> faces;
-    for (const Kind& kind : KINDS) faces.push_back({kind.name, kind.kind.face});
+    for (const Kind& kind : KINDS) faces.push_back({kind.name, kind.kind.style});
     faces.insert(faces.end(), std::begin(PANELS), std::end(PANELS));
     for (size_t i = 0; i < faces.size(); i++) {
         const auto& [name, worn] = faces[i];
@@ -55,25 +55,25 @@ const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
         for (int state = 0; state < 5; state++) {
             kit::UiSkin face(worn);
             face.selected = state == 3;
-            if (state == 4) face.face_col = Colour("#BFE5D3");
+            if (state == 4) face.fill_colour = Colour("#BFE5D3");
             const Rect box{x + 92.0 * state, y + 10, round ? 60.0 : 78.0, 60};
-            c.place(c.record([&](Ctx& c) { face.paint(c, box, states[state]); }), {1, 1, 1, state == 2 ? float(face.disabled_alpha()) : 1});
+            c.draw_tinted(c.record([&](Ctx& c) { face.paint(c, box, states[state]); }), {1, 1, 1, state == 2 ? float(face.disabled_alpha()) : 1});
         }
     }
 }, "#E3D3EE"};
 
 // Every kind of button: up, pressed, disabled; with an icon; selected.
 const Sheet BUTTON_SHEET{"buttons", 700, 1020, [](Ctx& c) {
-    show_view(c, {0, 0, 700, 1020}, [](Control& page, Stage&) {
+    show_view(c, {0, 0, 700, 1020}, [](Control& page, RootView&) {
         auto& grid = page.add<Margin>(Edges(20)).add<Grid>(5, 24, 24);
         for (const auto& [kind_name, kind] : KINDS) {
-            const bool square = kind.least.x > 0, swat = kind_name == "swat", swatch = kind_name == "sw";
+            const bool square = kind.min_size.x > 0, swat = kind_name == "swat", swatch = kind_name == "sw";
             const std::string name = square ? "" : std::string(kind_name);
             auto add = [&](std::string text, std::string_view icon) -> Button& {
                 Button& b = grid.add(kit::button(square ? "" : text, kind));
                 if (swat) kit::set_icon(b, "swat", 44);
                 else if (!icon.empty() || (square && !swatch)) kit::set_icon(b, icon.empty() ? "pause" : icon, 22);
-                b.set_fit(Fit::begin, Fit::centre);
+                b.set_layout_align(LayoutAlign::begin, LayoutAlign::centre);
                 return b;
             };
             add(name, "");
@@ -85,24 +85,24 @@ const Sheet BUTTON_SHEET{"buttons", 700, 1020, [](Ctx& c) {
     }, "#E3D3EE");
 }};
 
-void everything(Control& page, Stage& stage) {
+void everything(Control& page, RootView& root_view) {
     auto& app = kit::app_margin(page);
     auto& column = app.add<Column>(12);
-    auto biscuits = kit::pill(std::unique_ptr<Control>(kit::bisc(128.0)));
+    auto biscuits = kit::pill(std::unique_ptr<Control>(kit::biscuit_count(128.0)));
     auto back = kit::button("Den", kit::BACK);
     kit::set_icon(*back, "home", 18);
     column.add(kit::topbar(std::move(back), "A page with a title that is too long for its bar", std::move(biscuits)));
-    auto& blurb = column.add(kit::body("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, INK, 600));
+    auto& blurb = column.add(kit::body_text("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, INK, 600));
     blurb.set_wrap(Wrap::words);
 
     auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
     for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"})
         kit::set_selected(tabs.add(kit::button(name, kit::TAB)), name[1] == 'y');
-    auto& chips = column.add<Flow>(8, 8, Fit::centre);
+    auto& chips = column.add<Flow>(8, 8, LayoutAlign::centre);
     for (const char* name : {"Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points"})
         kit::set_selected(chips.add(kit::button(name, kit::CHIP)), name[0] == 'P');
-    auto& swatches = column.add<Row>(8, Fit::centre);
-    for (const char* colour : {"#F2A65A", "#9A9CA8", "#3A3442", "#F2A7B8"}) swatches.add(kit::swatch(Colour::parse(colour), {}, colour[1] == '9'));
+    auto& swatches = column.add<Row>(8, LayoutAlign::centre);
+    for (const char* colour : {"#F2A65A", "#9A9CA8", "#3A3442", "#F2A7B8"}) swatches.add(kit::swatch(Colour::parse_or_black(colour), {}, colour[1] == '9'));
 
     auto& list = column.add<ScrollArea>();
     list.set_expand(false, true);
@@ -112,7 +112,7 @@ void everything(Control& page, Stage& stage) {
         level.set_min_size(0, 96);
         level.set_expand(true);
         auto& words = level.add<Margin>(Edges(12)).add<Column>(0);
-        words.add(kit::label("Level " + std::to_string(i + 1), 13, STYLE_D.plum)).set_alpha(0.8);
+        words.add(kit::label("Level " + std::to_string(i + 1), 13, PALETTE.plum)).set_alpha(0.8);
         auto& name = words.add(kit::label(i == 1 ? "The tap that never quite stops dripping" : "First drops", 17, INK, 600));
         name.set_wrap(Wrap::words);
         words.add(kit::stars(3 - i, 18));
@@ -123,11 +123,11 @@ void everything(Control& page, Stage& stage) {
     column.add(kit::toy_box(12));
     auto& fields = column.add<Row>(10);
     for (const char* text : {"", "fip-1a2b3c"}) {
-        auto& field = fields.add<TextField>(Font(17, 700, Face::nunito), INK);
-        kit::skin(field, kit::INPUT_FACE);
+        auto& field = fields.add<TextField>(Font(17, 700, Typeface::nunito), INK);
+        kit::skin(field, kit::INPUT_STYLE);
         field.set_padding({14, 10, 14, 10});
         field.set_placeholder("fip-…", INK.with_alpha(0.4f));
-        field.set_caret_colour(STYLE_D.plum);
+        field.set_caret_colour(PALETTE.plum);
         field.set_expand(true);
         field.set_text(text);
         if (*text) field.take_focus();
@@ -139,7 +139,7 @@ void everything(Control& page, Stage& stage) {
     bottom.add(kit::icon_button("pause")).set_enabled(false);
     column.add(kit::row2(kit::button("Back to house"), kit::button("Back to den")));
     kit::toast(page, "Your Fip found a feather");
-    stage.step(0);
+    root_view.step(0);
 }
 
 // The same page on a tall phone, in the window of 540 × 960, in one of 320 × 480, and in a wide one.
@@ -148,26 +148,26 @@ const Sheet CONTROL_SHEET{"controls", 3000, 1240, [](Ctx& c) {
 }, "#B79BD0"};
 
 kit::Rows result_rows() {
-    kit::Rows rows = kit::rows(kit::h2("Great pouncing!"));
+    kit::Rows rows = kit::rows(kit::heading("Great pouncing!"));
     auto& middle = *rows.emplace_back(std::make_unique<Centre>());
     middle.add(kit::stars(2, 40));
-    rows.push_back(kit::p("A new best for this level!", 17));
-    rows.emplace_back(std::make_unique<Centre>())->add(kit::bisc("+12", 22));
+    rows.push_back(kit::paragraph("A new best for this level!", 17));
+    rows.emplace_back(std::make_unique<Centre>())->add(kit::biscuit_count("+12", 22));
     rows.push_back(kit::button("Next level", kit::BIG));
     rows.push_back(kit::row2(kit::button("Retry"), kit::button("Levels")));
-    rows.push_back(kit::fine("You keep everything that you have earned, whatever you choose."));
+    rows.push_back(kit::fine_print("You keep everything that you have earned, whatever you choose."));
     return rows;
 }
 
 kit::Rows share_rows() {
-    return kit::rows(kit::h2("Share your Fip"), kit::p("Anybody who types this code meets a Fip that looks just like yours."), kit::codebox("fip-1a2b3c4d5e6f7g8h9i0"),
+    return kit::rows(kit::heading("Share your Fip"), kit::paragraph("Anybody who types this code meets a Fip that looks just like yours."), kit::codebox("fip-1a2b3c4d5e6f7g8h9i0"),
                      kit::linkbox("https://example.org/tuftwick/#fip-1a2b3c4d5e6f7g8h9i0"),
                      kit::button("Copy this look to my Fip", kit::BIG), kit::button("Close"));
 }
 
 kit::Rows long_rows() {
-    kit::Rows rows = kit::rows(kit::h2("The diary"));
-    for (int day = 1; day <= 30; day++) rows.push_back(kit::p("Day " + std::to_string(day) + ": slept on the sofa, then on the other sofa."));
+    kit::Rows rows = kit::rows(kit::heading("The diary"));
+    for (int day = 1; day <= 30; day++) rows.push_back(kit::paragraph("Day " + std::to_string(day) + ": slept on the sofa, then on the other sofa."));
     rows.push_back(kit::button("Done", kit::BIG));
     return rows;
 }
@@ -176,11 +176,11 @@ const Sheet DIALOG_SHEET{"dialogs", 1740, 1000, [](Ctx& c) {
     struct View { Rect box; kit::Rows (*rows)(); };
     for (const View& view : {View{{20, 20, 540, 960}, result_rows}, View{{580, 20, 320, 480}, share_rows},
                              View{{580, 520, 320, 460}, long_rows}, View{{920, 20, 800, 960}, share_rows}})
-        show_view(c, view.box, [&](Control& page, Stage& stage) {
+        show_view(c, view.box, [&](Control& page, RootView& root_view) {
             page.add(kit::page_bg());
             kit::open_modal(page, view.rows());
             kit::toast(page, "Copied");
-            for (int frame = 0; frame < 24; frame++) stage.step(1 / 60.0);  // until it has grown
+            for (int frame = 0; frame < 24; frame++) root_view.step(1 / 60.0);  // until it has grown
         });
 }, "#B79BD0"};
 

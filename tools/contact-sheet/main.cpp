@@ -29,13 +29,13 @@ Sheet::Sheet(std::string_view sheet_name, double width, double height, std::func
 
 void caption(Ctx& c, std::string_view text, double x, double y, int size, Align align) {
     c.fillStyle = INK;
-    c.font = Font(size, 600, Face::nunito);
+    c.font = Font(size, 600, Typeface::nunito);
     c.textAlign = align;
     c.fillText(text, x, y);
 }
 
 static int draw_sheet(const Sheet& sheet, const std::string& file, double scale) {
-    seed_chance(1);  // a sheet is the same each time, and can be compared
+    seed_system_random(1);  // a sheet is the same each time, and can be compared
     if (!open_window({.w = 64, .h = 64, .offscreen = true})) return 1;
     const int w = int(sheet.w * scale), h = int(sheet.h * scale);
     bool written = false;

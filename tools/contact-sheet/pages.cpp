@@ -15,14 +15,14 @@ static const Sheet SURPRISES{"surprises", 5 * 300, 4 * 190, [](Ctx& c) {
         const double x = i % 5 * 300, y = i / 5 * 190 + 172;
         const FipLook look = random_look(std::ref(dice), 99);
         HumanLook human;
-        for (const char* key : {"hstyle", "hface", "hglasses", "hair", "top", "skin"}) set_look_choice(human, key, int(dice() * look_choices(key)));
+        for (const char* key : {"hstyle", "hface", "hglasses", "hair", "top", "skin"}) set_look_choice(human, key, int(dice() * choice_count(key)));
         for (const bool front : {false, true}) {
             FipFigure fip;
-            fip.update({.m = look, .x = x + (front ? 168 : 66), .y = y, .scale = 1.9, .pose = front ? FipPose::front : FipPose::sit}, 0);
+            fip.update({.look = look, .x = x + (front ? 168 : 66), .y = y, .scale = 1.9, .pose = front ? FipPose::front : FipPose::sit}, 0);
             fip.draw(c);
         }
         HumanFigure beside;
-        beside.update({.m = human, .x = x + 252, .y = y, .scale = 0.95, .mood = HumanMood::watch, .look = -0.8}, 0);
+        beside.update({.look = human, .x = x + 252, .y = y, .scale = 0.95, .mood = HumanMood::wide_eyed, .gaze = -0.8}, 0);
         beside.draw(c);
     }
 }};

@@ -8,13 +8,13 @@ namespace {
 constexpr Colour INK = "#4A2E2B", SOFT = "#8A6F66", GUIDE = "#E08A7B";
 
 void label(Ctx& c, const char* text, double x, double y) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.font = "600 9px Nunito";
     c.fillStyle = SOFT;
     c.fillText(text, x, y);
 }
 
-void weights(Ctx& c, Face face, std::initializer_list<int> all, double x, double y) {
+void weights(Ctx& c, Typeface face, std::initializer_list<int> all, double x, double y) {
     for (const int weight : all) {
         c.font = Font(19, weight, face);
         c.fillText("Wake the Fip, feed 3 Fips & play", x + 30, y);
@@ -23,7 +23,7 @@ void weights(Ctx& c, Face face, std::initializer_list<int> all, double x, double
     }
 }
 
-void sizes(Ctx& c, Face face, double x, double y) {
+void sizes(Ctx& c, Typeface face, double x, double y) {
     for (const double size : {9, 10, 11, 12, 13, 14, 16, 18, 22, 28, 38, 50}) {
         y += size * 1.22;
         c.font = Font(size, 600, face);
@@ -32,7 +32,7 @@ void sizes(Ctx& c, Face face, double x, double y) {
 }
 
 void signs(Ctx& c, double x, double y) {
-    for (const Face face : {Face::fredoka, Face::nunito, Face::mono}) {
+    for (const Typeface face : {Typeface::fredoka, Typeface::nunito, Typeface::mono}) {
         c.font = Font(20, 600, face);
         c.fillText("★ ♪ ♫ → ✓ ⇄ · … “Fip” – — × € Čłőžñß", x, y += 28);
     }
@@ -88,13 +88,13 @@ void outlines(Ctx& c, double x, double y) {
 
 void turned(Ctx& c, double x, double y) {
     for (int i = 0; i < 9; i++) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(x, y);
         c.rotate(-PI / 2 + i * PI / 8);
         c.font = "600 15px Fredoka";
         c.fillText("round we go", 24, 5);
     }
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.transform({1, 0, -0.35, 1, x + 150, y});
     c.font = "700 30px Nunito";
     c.fillText("Leaning", 0, 0);
@@ -104,18 +104,18 @@ void turned(Ctx& c, double x, double y) {
 
 const Sheet TEXT{"text", 960, 1010, [](Ctx& c) {
     c.fillStyle = INK;
-    weights(c, Face::fredoka, {300, 400, 500, 600, 700}, 20, 36);
-    weights(c, Face::nunito, {300, 400, 600, 700, 800, 900}, 490, 36);
-    sizes(c, Face::fredoka, 20, 160);
-    sizes(c, Face::nunito, 490, 190);
+    weights(c, Typeface::fredoka, {300, 400, 500, 600, 700}, 20, 36);
+    weights(c, Typeface::nunito, {300, 400, 600, 700, 800, 900}, 490, 36);
+    sizes(c, Typeface::fredoka, 20, 160);
+    sizes(c, Typeface::nunito, 490, 190);
     signs(c, 20, 490);
     anchors(c, 547, 545);
     measured(c, 20, 625);
     outlines(c, 20, 700);
     turned(c, 530, 740);
-    c.font = Font(16, 400, Face::mono);
+    c.font = Font(16, 400, Typeface::mono);
     c.fillText("fip-7QK2-M0XE  0O1lI", 20, 750);
-    c.font = Font(16, 700, Face::mono);
+    c.font = Font(16, 700, Typeface::mono);
     c.fillText("fip-7QK2-M0XE  0O1lI", 20, 775);
 
     c.fillStyle = INK;

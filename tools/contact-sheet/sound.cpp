@@ -26,7 +26,7 @@ std::vector<Row> rows() {
     std::vector<Row> rows;
     for (const SoundTag& tag : sound_tags()) {
         rows.push_back({std::string(tag.tag), {}});
-        for (int i = 0; i < tag.n; i++) rows.back().files.push_back("synth/" + rows.back().name + "_" + std::to_string(i) + ".wav");
+        for (int i = 0; i < tag.variants; i++) rows.back().files.push_back("synth/" + rows.back().name + "_" + std::to_string(i) + ".wav");
     }
     rows.push_back({"meow, purr", {"meow_1.mp3", "meow_2.mp3", "meow_3.mp3", "purr_1.mp3"}});
     rows.push_back({"cricket", {"synth/cricket_0.wav", "synth/cricket_1.wav", "synth/cricket_2.wav"}});

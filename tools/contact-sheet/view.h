@@ -6,27 +6,27 @@
 #include "base/palette.h"
 #include "canvas/ctx.h"
 #include "platform/draw_list.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 #include "ui/widgets.h"
 
 namespace tuft {
 
 // Shows a stage as a part of the sheet: a view of this size in units, filled by `fill`.
-inline void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, Stage&)>& fill, Colour ground = STYLE_D.wall) {
-    Stage stage;
-    stage.fit_view({view.w, view.h}, c.px);
-    stage.show_page(std::make_unique<Control>());
-    stage.page()->set_cut(CutTo::box);
-    stage.page()->add<ColourBox>(ground);
-    fill(*stage.page(), stage);
-    stage.step(0);
-    stage.step(0.5);
+inline void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, RootView&)>& fill, Colour ground = PALETTE.wall) {
+    RootView root_view;
+    root_view.fit_view({view.w, view.h}, c.pixels_per_unit);
+    root_view.show_page(std::make_unique<Control>());
+    root_view.page()->set_clip(ClipShape::box);
+    root_view.page()->add<ColourBox>(ground);
+    fill(*root_view.page(), root_view);
+    root_view.step(0);
+    root_view.step(0.5);
     auto list = std::make_shared<StoredList>();
-    list->list = *stage.lists()[0];
-    list->bounds = {0, 0, view.w * c.px, view.h * c.px};
+    list->list = *root_view.draw_lists()[0];
+    list->bounds = {0, 0, view.w * c.pixels_per_unit, view.h * c.pixels_per_unit};
     Picture picture;
     picture.list = list;
-    picture.recorded_base_inverse = Transform::scaled(1 / c.px);
+    picture.recorded_base_inverse = Transform::scaling(1 / c.pixels_per_unit);
     c.drawImage(picture, view.x, view.y);
 }
 

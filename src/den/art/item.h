@@ -8,11 +8,11 @@ namespace tuft::den {
 Box box_of(const DenItem& item);
 
 // A thing by itself, painted into its box around (0, 0).
-void draw_thing(Ctx& c, ThingId id, const Box& box, Show show);
+void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state);
 // A thing where it stands in the den's world, mirrored if it is turned so, pushed, leaning and squashed by its spring.
 // `column`: where its room begins, in columns of the whole den.
-void draw_item(Ctx& c, const DenItem& item, int column, const Show& show);
+void draw_placed_thing(Ctx& c, const DenItem& item, int column, const DrawState& state);
 // The front of a bowl that stands there: what hides the chin of whoever eats from it.
-void draw_bowl_front(Ctx& c, const DenItem& item, int column, const Show& show);
+void draw_bowl_front(Ctx& c, const DenItem& item, int column, const DrawState& state);
 
 }  // namespace tuft::den

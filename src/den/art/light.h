@@ -7,11 +7,11 @@
 namespace tuft::den {
 
 // The sky's light on the wall around a room's windows: over the wall, under everything that hangs there.
-void draw_window_light(Ctx& c, const World& world, const DenLayout& layout, int room);
+void draw_window_light(Ctx& c, const SceneContext& context, const DenLayout& layout, int room);
 // The sun on a room's floor: over the floor, under everything that lies or stands on it.
-void draw_sunbeams(Ctx& c, const World& world, const DenLayout& layout, int room);
+void draw_sunbeams(Ctx& c, const SceneContext& context, const DenLayout& layout, int room);
 // The colour of the hour over all rooms, and the lamps' light: over the things and the Fip.
-void draw_den_light(Ctx& c, const World& world, const DenLayout& layout);
+void draw_den_light(Ctx& c, const SceneContext& context, const DenLayout& layout);
 // Darker edges around the whole view, in its own units; more so at night.
 void draw_edges(Ctx& c, Vec2 view, const SkyState& sky);
 

@@ -18,7 +18,7 @@ static constexpr WallpaperLook WALLPAPERS[] = {
     {WallMotif::scallop, "#FCE6D4", "#EDC9AE", "#F2C5A8", "rgba(232,169,138,.45)"},
     {WallMotif::paws, "#F8EEE4", "#E6D0C0", "#E9CDBE", "rgba(201,150,126,.32)"},
 };
-static_assert(std::size(WALLPAPERS) == decltype(DenRoom::wall)::size, "each wallpaper of rules/den/looks.cpp has its motif and colours");
+static_assert(std::size(WALLPAPERS) == decltype(DenRoom::wall)::size, "each wallpaper of rules/den/coverings.cpp has its motif and colours");
 
 const WallpaperLook& wallpaper(int look) { return WALLPAPERS[look >= 0 && size_t(look) < std::size(WALLPAPERS) ? look : 0]; }
 
@@ -33,7 +33,7 @@ static constexpr FloorLook FLOORS[] = {
     {FloorKind::boards, "#CFE5F2", "#A6CBE0", "#8EB9D2"},
     {FloorKind::daisy, "#F7E9DC", "#E6CDB8", "#DDBBA3"},
 };
-static_assert(std::size(FLOORS) == decltype(DenRoom::floor)::size, "each floor of rules/den/looks.cpp has its kind and colours");
+static_assert(std::size(FLOORS) == decltype(DenRoom::floor)::size, "each floor of rules/den/coverings.cpp has its kind and colours");
 
 const FloorLook& floor_look(int look) { return FLOORS[look >= 0 && size_t(look) < std::size(FLOORS) ? look : 0]; }
 

@@ -24,10 +24,10 @@ inline constexpr Vec2 PLAY_BUBBLE = {70, 30};  // its size, tip not counted
 
 // ---- decorating; `column` is where the thing's room begins
 
-void draw_grid(Ctx& c, int column, int w, int h);                              // a room's cells
-void draw_place(Ctx& c, const DenItem& item, int column, bool fits);           // the cells under a thing that is being placed
-void draw_no_place(Ctx& c, const DenItem& item, int column);                   // a sign above it says so to who can't tell red from green
-void draw_selection(Ctx& c, const DenItem& item, int column, double t);        // dashes crawl around the selected thing
-void draw_unreachable(Ctx& c, const DenItem& item, int column);                // the Fip can't get to it
+void draw_grid(Ctx& c, int column, int w, int h);                         // a room's cells
+void draw_placement(Ctx& c, const DenItem& item, int column, bool fits);  // the cells under a thing that is being placed
+void draw_no_room_sign(Ctx& c, const DenItem& item, int column);          // a sign above it says so to who can't tell red from green
+void draw_selection(Ctx& c, const DenItem& item, int column, double t);   // dashes crawl around the selected thing
+void draw_unreachable(Ctx& c, const DenItem& item, int column);           // the Fip can't get to it
 
 }  // namespace tuft::den

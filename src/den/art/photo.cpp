@@ -44,8 +44,8 @@ void paw_path(Ctx& c) {
     }
 }
 void paw(Ctx& c) {
-    cel(c, pad_path, STYLE_D.lilacDeep, -3, 12);
-    for (const Vec2 toe : TOES) cel_oval(c, toe, 3.8, 4.8, STYLE_D.lilacDeep, 1.5, 0.03 * toe.x);
+    cel(c, pad_path, PALETTE.lilacDeep, -3, 12);
+    for (const Vec2 toe : TOES) cel_oval(c, toe, 3.8, 4.8, PALETTE.lilacDeep, 1.5, 0.03 * toe.x);
     fill_oval(c, "rgba(255,255,255,.4)", {-3, 2}, 2.4, 1.5, -0.5);
 }
 
@@ -57,7 +57,7 @@ void star_path(Ctx& c) {
     c.closePath();
 }
 void star(Ctx& c) {
-    cel(c, star_path, STYLE_D.butter, -15, 14);
+    cel(c, star_path, PALETTE.butter, -15, 14);
     for (const double x : {-3.6, 3.6}) fill_oval(c, INK, {x, 0}, 1.3, 1.8);
     line(c, INK, 1.3, {{-2, 3.8}, {0, 5.8}, {2, 3.8}});
     for (const double x : {-6.6, 6.6}) fill_oval(c, "rgba(229,138,140,.6)", {x, 3}, 1.8, 1.1);
@@ -90,7 +90,7 @@ void flower_path(Ctx& c) {
 }
 void flower(Ctx& c) {
     for (int i = 0; i < 6; i++) cel_disc(c, {8.6 * std::cos(i * TAU / 6), 8.6 * std::sin(i * TAU / 6)}, 5.8, "#F7C9D6", 1.5);
-    cel_disc(c, {0, 0}, 6, STYLE_D.butter, 1.5);
+    cel_disc(c, {0, 0}, 6, PALETTE.butter, 1.5);
     for (const double x : {-2.0, 2.0}) fill_disc(c, INK, {x, -0.8}, 0.9);
     line(c, INK, 1, {{-1.6, 1.6}, {0, 3}, {1.6, 1.6}});
 }
@@ -98,9 +98,9 @@ void flower(Ctx& c) {
 void bird_path(Ctx& c) {
     c.moveTo(13, 0);
     c.ellipse(0, 0, 13, 11, 0, 0, TAU);
-    polyline(c, {{-8, -3}, {-21, -8}, {-19, 3}, {-8, 6}});
+    polyline_path(c, {{-8, -3}, {-21, -8}, {-19, 3}, {-8, 6}});
     c.closePath();
-    polyline(c, {{11, -4}, {18, -1}, {11, 2}});
+    polyline_path(c, {{11, -4}, {18, -1}, {11, 2}});
     c.closePath();
 }
 void little_bird(Ctx& c) {
@@ -108,7 +108,7 @@ void little_bird(Ctx& c) {
     bird(c, {0, 0}, BirdPose::stands, 1, BLUE_TIT);
 }
 
-void zzz_letters(Ctx& c, Call<void(std::string_view, Vec2)> letter) {
+void zzz_letters(Ctx& c, FunctionRef<void(std::string_view, Vec2)> letter) {
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.lineJoin = Join::round;
@@ -124,7 +124,7 @@ void zzz(Ctx& c) {
         c.strokeText(text, at.x, at.y);
     });
     zzz_letters(c, [&](std::string_view text, Vec2 at) {
-        c.fillStyle = STYLE_D.plumLight;
+        c.fillStyle = PALETTE.plumLight;
         c.fillText(text, at.x, at.y);
     });
 }
@@ -138,7 +138,7 @@ struct StampArt {
 };
 constexpr StampArt STAMPS[] = {
     {"heart", heart_path, heart}, {"paw", paw_path, paw}, {"star", star_path, star}, {"fish", fish_path, fish},
-    {"flower", flower_path, flower}, {"bird", bird_path, little_bird}, {"zzz", nullptr, zzz}, {"sock", sock_path, [](Ctx& c) { sock(c, STYLE_D.sky); }},
+    {"flower", flower_path, flower}, {"bird", bird_path, little_bird}, {"zzz", nullptr, zzz}, {"sock", sock_path, [](Ctx& c) { sock(c, PALETTE.sky); }},
 };
 
 // ---- poses
@@ -159,13 +159,13 @@ constexpr Pose POSES[] = {
 void draw_stamp(Ctx& c, const Stamp& stamp) {
     const auto art = std::ranges::find(STAMPS, stamp.id, &StampArt::id);
     if (art == std::end(STAMPS)) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(stamp.at.x, stamp.at.y);
     c.scale(STAMP * stamp.scale);
-    recorded(c, hash_of("stamp", stamp.id), [&] {
+    draw_cached(c, hash_of("stamp", stamp.id), [&] {
         c.lineJoin = Join::round;
         if (art->edge) {
-            c.strokeStyle = shadow(0.16);  // it lies on the picture
+            c.strokeStyle = shadow_colour(0.16);  // it lies on the picture
             c.lineWidth = 6;
             c.translate(0.6, 1.6);
             c.beginPath();
@@ -182,11 +182,11 @@ void draw_stamp(Ctx& c, const Stamp& stamp) {
     });
 }
 
-void strike_pose(FipOptions& fip, std::string_view id) {
+void set_photo_pose(FipOptions& fip, std::string_view id) {
     const auto found = std::ranges::find(POSES, id, &Pose::id);
     const Pose& pose = found == std::end(POSES) ? POSES[0] : *found;
     fip.pose = pose.pose;
-    fip.k = pose.k;
+    fip.pose_progress = pose.k;
     fip.eyes = FipEyes::by_pose;
     fip.turn = 0;
     fip.happy = fip.happy || pose.happy;
@@ -196,7 +196,7 @@ void strike_pose(FipOptions& fip, std::string_view id) {
 
 void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box) {
     constexpr Vec2 PICTURE{200, 200};  // large enough for the ornaments to be told apart
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(box.x, box.y);
     c.scale(box.w / PICTURE.x, box.h / PICTURE.y);
     fill_box(c, "#CFE9F7", {0, 0, PICTURE.x, PICTURE.y}, 0);
@@ -206,9 +206,9 @@ void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box) {
 void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box) { draw_stamp(c, {id, box.centre(), std::min(box.w, box.h) / 42 / STAMP}); }
 
 void draw_pose_chip(Ctx& c, std::string_view id, const Rect& box, const FipLook& fip) {
-    FipOptions shown{.m = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = box.h / (fip_height(fip) + 4)};
-    strike_pose(shown, id);
-    if (shown.pose == FipPose::curl) draw_curl(c, shown.x, shown.y - 2, fip, 0, 1, shown.scale * 1.15);
+    FipOptions shown{.look = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = box.h / (seated_fip_height(fip) + 4)};
+    set_photo_pose(shown, id);
+    if (shown.pose == FipPose::curl) draw_curled_fip(c, shown.x, shown.y - 2, fip, 0, 1, shown.scale * 1.15);
     else draw_fip(c, shown);
 }
 

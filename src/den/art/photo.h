@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "art/parts.h"
+#include "art/shading.h"
 #include "rules/fip_options.h"
 
 namespace tuft::den {
@@ -30,7 +30,7 @@ struct Photo {
 void draw_photo_frame(Ctx& c, std::string_view id, Vec2 size, const std::string& caption, double t);
 void draw_stamp(Ctx& c, const Stamp& stamp);
 // Changes how the Fip shows into how it sits for a photo.
-void strike_pose(FipOptions& fip, std::string_view id);
+void set_photo_pose(FipOptions& fip, std::string_view id);
 
 // What can be chosen, small.
 void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box);

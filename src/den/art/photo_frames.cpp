@@ -35,7 +35,7 @@ void spread_around(const Field& f, double apart, Paint&& paint) {
 }
 
 void heart_of(Ctx& c, Vec2 at, double s, Colour colour, double turned = 0) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.rotate(turned);
     const auto path = [s](Ctx& c) {
@@ -58,7 +58,7 @@ void star_of(Ctx& c, Vec2 at, double r, Colour colour, double turned = 0) {
         }
         c.closePath();
     };
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.lineJoin = Join::round;
     cel(c, path, colour, at.y - r, at.y + r, std::clamp(0.13 * r, 1.0, 1.7));
 }
@@ -66,22 +66,22 @@ void star_of(Ctx& c, Vec2 at, double r, Colour colour, double turned = 0) {
 // ---- the frames: what lies on their bands and reaches into the picture
 
 void plain(Ctx& c, const Field& f) {
-    for (const double side : {-1.0, 1.0}) paw_print(c, {f.size.x / 2 + side * (f.size.x / 2 - 32), f.size.y - f.foot / 2}, 9, STYLE_D.rose, 0.3 * side);
+    for (const double side : {-1.0, 1.0}) paw_print(c, {f.size.x / 2 + side * (f.size.x / 2 - 32), f.size.y - f.foot / 2}, 9, PALETTE.rose, 0.3 * side);
 }
 
 void hearts(Ctx& c, const Field& f) {
-    spread_around(f, 25, [&](Vec2 at, int i) { i % 2 ? heart_of(c, at, 5, "#FFF6EC") : heart_of(c, at, 7.5, STYLE_D.roseDeep); });
+    spread_around(f, 25, [&](Vec2 at, int i) { i % 2 ? heart_of(c, at, 5, "#FFF6EC") : heart_of(c, at, 7.5, PALETTE.roseDeep); });
     const Rect in = f.opening();
     for (const double side : {-1.0, 1.0}) {
         const Vec2 corner{in.centre().x + side * in.w / 2, in.bottom()};
-        heart_of(c, corner + Vec2{-24 * side, -2}, 11, STYLE_D.rose, -0.25 * side);
+        heart_of(c, corner + Vec2{-24 * side, -2}, 11, PALETTE.rose, -0.25 * side);
         heart_of(c, corner + Vec2{2 * side, -22}, 12, "#F7C9C6", 0.3 * side);
-        heart_of(c, corner + Vec2{-1 * side, 2}, 18, STYLE_D.roseDeep, 0.15 * side);
+        heart_of(c, corner + Vec2{-1 * side, 2}, 18, PALETTE.roseDeep, 0.15 * side);
     }
 }
 
 void bunting(Ctx& c, const Field& f) {
-    constexpr std::array FLAGS = {STYLE_D.rose, STYLE_D.butter, STYLE_D.skyDeep, STYLE_D.lilacDeep, STYLE_D.mintDeep};
+    constexpr std::array FLAGS = {PALETTE.rose, PALETTE.butter, PALETTE.skyDeep, PALETTE.lilacDeep, PALETTE.mintDeep};
     spread_around(f, 17, [&](Vec2 at, int i) { fill_disc(c, FLAGS[size_t(i) % 5].with_alpha(0.75f), at, 3); });
     const Rect in = f.opening();
     const int swags = std::max(1, int(std::round(in.w / 240)));
@@ -93,44 +93,44 @@ void bunting(Ctx& c, const Field& f) {
         for (int k = 0; k < count; k++) {
             const double t = (k + 0.5) / count;
             const Vec2 at = rope.at(t), way = rope.direction(t);
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.translate(at.x, at.y);
             c.rotate(std::atan2(way.y, way.x));
             c.lineJoin = Join::round;
-            cel_shape(c, {{-12, 0}, {12, 0}, {0, 25}}, FLAGS[size_t(flag++) % 5], 1.6);
+            cel_polygon(c, {{-12, 0}, {12, 0}, {0, 25}}, FLAGS[size_t(flag++) % 5], 1.6);
         }
-        string(c, rope, "#A9745A", 2);
+        cord(c, rope, "#A9745A", 2);
     }
-    for (int i = 0; i <= swags; i++) heart_of(c, {in.x + i * w, in.y + 2}, 8, STYLE_D.roseDeep);
+    for (int i = 0; i <= swags; i++) heart_of(c, {in.x + i * w, in.y + 2}, 8, PALETTE.roseDeep);
 }
 
 void posy(Ctx& c, Vec2 at, double side, double up, const std::array<Colour, 3>& colours) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(1.35 * side, 1.35 * up);
     for (const auto& [turned, length] : {std::pair(0.55, 34.0), {1.1, 40.0}, {1.65, 30.0}, {0.0, 40.0}, {-0.45, 28.0}})
-        leaf(c, {-2, 2}, turned, length, 13, turned > 0.8 && turned < 1.3 ? STYLE_D.mintDeep : Colour("#9FD3AE"));
-    blossom(c, {28, -8}, 11, 5, colours[1], STYLE_D.butter, 0.3);
-    blossom(c, {7, -29}, 12, 6, colours[2], STYLE_D.butterDeep, 0.1);
-    blossom(c, {3, -2}, 18, 6, colours[0], STYLE_D.butterDeep);
+        leaf(c, {-2, 2}, turned, length, 13, turned > 0.8 && turned < 1.3 ? PALETTE.mintDeep : Colour("#9FD3AE"));
+    blossom(c, {28, -8}, 11, 5, colours[1], PALETTE.butter, 0.3);
+    blossom(c, {7, -29}, 12, 6, colours[2], PALETTE.butterDeep, 0.1);
+    blossom(c, {3, -2}, 18, 6, colours[0], PALETTE.butterDeep);
 }
 
 void garden(Ctx& c, const Field& f) {
     const Rect in = f.opening();
     spread_around(f, 30, [&](Vec2 at, int i) {
         const bool flat = at.y < f.side;
-        leaf(c, at, flat ? (i % 2 ? 1.1 : 2.0) : (i % 2 ? 0.5 : -0.5), 13, 6, i % 2 ? STYLE_D.mintDeep : Colour("#A9D9B8"));
+        leaf(c, at, flat ? (i % 2 ? 1.1 : 2.0) : (i % 2 ? 0.5 : -0.5), 13, 6, i % 2 ? PALETTE.mintDeep : Colour("#A9D9B8"));
     });
-    posy(c, {in.x, in.bottom()}, 1, 1, {"#FFFDF8", STYLE_D.rose, STYLE_D.lilacDeep});
-    posy(c, {in.right(), in.bottom()}, -1, 1, {STYLE_D.rose, "#FFFDF8", STYLE_D.butter});
-    posy(c, {in.x, in.y}, 1, -1, {STYLE_D.lilacDeep, STYLE_D.butter, "#FFFDF8"});
-    posy(c, {in.right(), in.y}, -1, -1, {STYLE_D.butter, STYLE_D.lilacDeep, STYLE_D.rose});
+    posy(c, {in.x, in.bottom()}, 1, 1, {"#FFFDF8", PALETTE.rose, PALETTE.lilacDeep});
+    posy(c, {in.right(), in.bottom()}, -1, 1, {PALETTE.rose, "#FFFDF8", PALETTE.butter});
+    posy(c, {in.x, in.y}, 1, -1, {PALETTE.lilacDeep, PALETTE.butter, "#FFFDF8"});
+    posy(c, {in.right(), in.y}, -1, -1, {PALETTE.butter, PALETTE.lilacDeep, PALETTE.rose});
 }
 
 void stars(Ctx& c, const Field& f) {
     spread_around(f, 24, [&](Vec2 at, int i) {
         if (i % 2) fill_disc(c, "#FFFDF8", at, 2.6);
-        else star_of(c, at, 7.5, STYLE_D.butterDeep, 0.2 * i);
+        else star_of(c, at, 7.5, PALETTE.butterDeep, 0.2 * i);
     });
     const Rect in = f.opening();
     // A mobile: stars on threads, long and short.
@@ -139,13 +139,13 @@ void stars(Ctx& c, const Field& f) {
         const double half = in.w / 2, away = std::abs(at.x - in.centre().x) / half;
         const double hangs = LONG[i % 4] * (0.35 + 0.65 * away);  // over the middle there's room for a head
         line(c, "rgba(255,253,248,.85)", 1.4, {at, at + Vec2{0, hangs}});
-        star_of(c, at + Vec2{0, hangs + 6}, i % 2 ? 8 : 11, i % 2 ? Colour("#FFF1C4") : STYLE_D.butter, 0.15 * (i % 3 - 1));
+        star_of(c, at + Vec2{0, hangs + 6}, i % 2 ? 8 : 11, i % 2 ? Colour("#FFF1C4") : PALETTE.butter, 0.15 * (i % 3 - 1));
     });
     for (const double side : {-1.0, 1.0}) {
         const Vec2 corner{in.centre().x + side * in.w / 2, in.bottom()};
         star_of(c, corner + Vec2{-28 * side, 2}, 11, "#FFF1C4", 0.3);
-        star_of(c, corner + Vec2{1 * side, -28}, 10, STYLE_D.butter, -0.2);
-        star_of(c, corner, 20, STYLE_D.butterDeep, 0.12 * side);
+        star_of(c, corner + Vec2{1 * side, -28}, 10, PALETTE.butter, -0.2);
+        star_of(c, corner, 20, PALETTE.butterDeep, 0.12 * side);
     }
 }
 
@@ -176,7 +176,7 @@ void clouds(Ctx& c, const Field& f) {
         c.quadraticCurveTo(moon.x - 12, moon.y, moon.x + 24 * std::cos(0.35 * PI), moon.y + 24 * std::sin(0.35 * PI));
         c.closePath();
     };
-    cel(c, crescent, STYLE_D.butter, moon.y - 24, moon.y + 24, 1.7);
+    cel(c, crescent, PALETTE.butter, moon.y - 24, moon.y + 24, 1.7);
     puff(c, moon + Vec2{6, 32}, 46);
 }
 
@@ -190,7 +190,7 @@ void clouds_live(Ctx& c, const Field& f, double t) {
         c.strokeStyle = "#FFFDF8";
         c.lineWidth = 4;
         c.strokeText(i < 2 ? "z" : "Z", at.x, at.y);
-        c.fillStyle = STYLE_D.plum;
+        c.fillStyle = PALETTE.plum;
         c.fillText(i < 2 ? "z" : "Z", at.x, at.y);
     }
 }
@@ -198,18 +198,18 @@ void clouds_live(Ctx& c, const Field& f, double t) {
 void birds(Ctx& c, const Field& f) {
     const Rect in = f.opening();
     spread_around(f, 26, [&](Vec2 at, int i) {
-        if (i % 2) fill_disc(c, STYLE_D.skyDeep.with_alpha(0.6f), at, 2.6);
-        else leaf(c, at + Vec2{0, 5}, 0.5 * (i % 4 - 1), 11, 6, STYLE_D.mintDeep);
+        if (i % 2) fill_disc(c, PALETTE.skyDeep.with_alpha(0.6f), at, 2.6);
+        else leaf(c, at + Vec2{0, 5}, 0.5 * (i % 4 - 1), 11, 6, PALETTE.mintDeep);
     });
     // A branch grows in from each side.
     constexpr Colour BARK = "#B98562";
     const auto branch = [&](Vec2 from, Vec2 middle, Vec2 to) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.lineCap = Cap::round;
         c.beginPath();
         c.moveTo(from.x, from.y);
         c.quadraticCurveTo(middle.x, middle.y, to.x, to.y);
-        cel_stroke(c, BARK, 7, 1.6);
+        stroke_outlined(c, BARK, 7, 1.6);
     };
     const double reach = 0.36 * in.w;
     branch({in.x - 2, in.y + 74}, {in.x + 0.5 * reach, in.y + 58}, {in.x + reach, in.y + 66});
@@ -218,7 +218,7 @@ void birds(Ctx& c, const Field& f) {
     constexpr Leaf LEAVES[] = {{0.3, 0, 66, 2.4}, {1, 0, 66, 1.2}, {0.98, 0, 66, 2.2}, {0.62, 0, 62, 0.3}, {0, 0.7, 106, -1.2}, {0, 0.68, 107, -2.2}, {0, 0.3, 106, 3.4}};
     for (const Leaf& one : LEAVES) {
         const double x = one.from_right > 0 ? in.right() - one.from_right * reach : in.x + one.from_left * reach;
-        leaf(c, {x, in.y + one.down}, one.turned, 22, 11, STYLE_D.mintDeep);
+        leaf(c, {x, in.y + one.down}, one.turned, 22, 11, PALETTE.mintDeep);
     }
 }
 
@@ -229,14 +229,14 @@ void birds_live(Ctx& c, const Field& f, double t) {
     const Perch perches[] = {
         {{in.x + 0.22 * reach, in.y + 63}, 1, ROSE_BIRD, 0},
         {{in.x + 0.78 * reach, in.y + 60}, -1, BLUE_TIT, 1.4},
-        {{in.right() - 0.42 * reach, in.y + 100}, -1, {STYLE_D.butter, STYLE_D.butterDeep, STYLE_D.cream}, 2.9},
+        {{in.right() - 0.42 * reach, in.y + 100}, -1, {PALETTE.butter, PALETTE.butterDeep, PALETTE.cream}, 2.9},
     };
     for (const Perch& one : perches) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(one.foot.x, one.foot.y);
         c.scale(2.1);
         const BirdPose pose = std::sin(1.3 * t + one.late) > 0.8 ? BirdPose::pecks : BirdPose::stands;
-        recorded(c, hash_of("perched", pose, one.late), [&] { bird(c, {0, -8.5}, pose, one.dir, one.plumage); });
+        draw_cached(c, hash_of("perched", pose, one.late), [&] { bird(c, {0, -8.5}, pose, one.dir, one.plumage); });
     }
 }
 
@@ -245,26 +245,26 @@ void gold(Ctx& c, const Field& f) {
     const auto edge = [&](double inset, double r, Colour colour, double width) {
         c.strokeStyle = colour;
         c.lineWidth = width;
-        rr(c, inset, inset, f.size.x - 2 * inset, f.size.y - 2 * inset, r);
+        rounded_rect_path(c, inset, inset, f.size.x - 2 * inset, f.size.y - 2 * inset, r);
         c.stroke();
     };
     edge(3, 10, "#D99A3A", 2);
     edge(6.5, 9, "#FFF3C9", 2.5);
     c.strokeStyle = "#D99A3A";
     c.lineWidth = 2;
-    rr(c, in.x - 5, in.y - 5, in.w + 10, in.h + 10, CORNERS + 4);
+    rounded_rect_path(c, in.x - 5, in.y - 5, in.w + 10, in.h + 10, CORNERS + 4);
     c.stroke();
     // A rosette in each corner, and the two of them, as a heart, at the top.
     for (const Vec2 at : {Vec2{in.x, in.y}, {in.right(), in.y}, {in.x, in.bottom()}, {in.right(), in.bottom()}}) {
         blossom(c, at, 21, 8, "#FFE39A", "#E9AE45", 0.2);
-        heart_of(c, at + Vec2{0, 0.5}, 5.5, STYLE_D.roseDeep);
+        heart_of(c, at + Vec2{0, 0.5}, 5.5, PALETTE.roseDeep);
     }
     const Vec2 top{f.size.x / 2, in.y + 2};
     for (const double side : {-1.0, 1.0}) {
-        cel_shape(c, {top + Vec2{6 * side, 4}, top + Vec2{26 * side, 20}, top + Vec2{22 * side, 28}, top + Vec2{14 * side, 27}}, STYLE_D.roseDeep, 1.6);
-        cel_oval(c, top + Vec2{22 * side, 0}, 17, 10, STYLE_D.rose, 1.7, 0.25 * side);
+        cel_polygon(c, {top + Vec2{6 * side, 4}, top + Vec2{26 * side, 20}, top + Vec2{22 * side, 28}, top + Vec2{14 * side, 27}}, PALETTE.roseDeep, 1.6);
+        cel_oval(c, top + Vec2{22 * side, 0}, 17, 10, PALETTE.rose, 1.7, 0.25 * side);
     }
-    heart_of(c, top + Vec2{0, 1}, 15, STYLE_D.roseDeep);
+    heart_of(c, top + Vec2{0, 1}, 15, PALETTE.roseDeep);
 }
 
 // ---- the table
@@ -291,19 +291,19 @@ void draw_band(Ctx& c, const FrameArt& art, const Field& f) {
     const Rect in = f.opening();
     // The picture lies a little deeper than its frame.
     for (const auto& [width, alpha] : {std::pair(9.0, 0.05), {5.0, 0.08}, {2.0, 0.1}}) {
-        c.strokeStyle = shadow(alpha);
+        c.strokeStyle = shadow_colour(alpha);
         c.lineWidth = width;
-        rr(c, in.x, in.y + 1, in.w, in.h, CORNERS);
+        rounded_rect_path(c, in.x, in.y + 1, in.w, in.h, CORNERS);
         c.stroke();
     }
-    c.fillStyle = downward(0, f.size.y, {{0, art.light}, {1, art.paper}});
+    c.fillStyle = vertical_gradient(0, f.size.y, {{0, art.light}, {1, art.paper}});
     c.beginPath();
     c.rect(-1, -1, f.size.x + 2, f.size.y + 2);
     c.roundRect(in.x, in.y, in.w, in.h, CORNERS);
     c.fill(Rule::evenodd);
     c.strokeStyle = mix(art.paper, INK, 0.35);
     c.lineWidth = 1.7;
-    rr(c, in.x, in.y, in.w, in.h, CORNERS);
+    rounded_rect_path(c, in.x, in.y, in.w, in.h, CORNERS);
     c.stroke();
 }
 
@@ -313,7 +313,7 @@ void draw_caption(Ctx& c, const Field& f, const std::string& caption) {
     c.font = Font(LARGEST, 700);
     const double room = f.size.x - 2 * BESIDE, width = c.measureText(caption).width;
     if (width > room) c.font = Font(std::floor(LARGEST * room / width), 700);
-    c.fillStyle = STYLE_D.plum;
+    c.fillStyle = PALETTE.plum;
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.fillText(caption, f.size.x / 2, f.size.y - f.foot / 2);
@@ -325,8 +325,8 @@ void draw_photo_frame(Ctx& c, std::string_view id, Vec2 size, const std::string&
     const auto art = std::ranges::find(FRAMES, id, &FrameArt::id);
     if (art == std::end(FRAMES)) return;
     const Field field{size, art->side, art->foot};
-    const auto kept = c.scope();
-    recorded(c, hash_of("photo frame", id, size.x, size.y, caption), [&] {
+    const auto kept = c.scoped_save();
+    draw_cached(c, hash_of("photo frame", id, size.x, size.y, caption), [&] {
         draw_band(c, *art, field);
         art->ornaments(c, field);
         draw_caption(c, field, caption);

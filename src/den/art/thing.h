@@ -1,6 +1,6 @@
 // How a thing of the den is painted. Each has one painter, in the file of its family under den/art/things:
 //
-//     void bed_basket(Ctx& c, const Box& box, const Show& show) {
+//     void bed_basket(Ctx& c, const Box& box, const DrawState& show) {
 //         … the back of the basket
 //         show.sit(c);                       // whoever lies in it lies here, between its rims
 //         … its front
@@ -8,16 +8,16 @@
 //
 // and a row in its family's header, den/art/things/beds.h:
 //
-//     void bed_basket(Ctx& c, const Box& box, const Show& show);
+//     void bed_basket(Ctx& c, const Box& box, const DrawState& show);
 //     inline constexpr ThingArt BEDS[] = {{"bed_basket", bed_basket}, …};
 //
 // What comes again in them is in den/art/shapes.h and art/props.h.
 //
 // A painter's picture follows from its arguments alone: no chance, no clock of its own. So it can be recorded and placed again:
-// a thing that keeps still is recorded as a whole. One that is ALIVE is painted in every frame, so that its parts can sway and turn;
+// a thing that keeps still is recorded as a whole. One that is ANIMATED is painted in every frame, so that its parts can sway and turn;
 // what of it doesn't change by itself, it draws with show.part, from a recording.
 //
-//     void drip_duck(Ctx& c, const Box& box, const Show& show) {
+//     void drip_duck(Ctx& c, const Box& box, const DrawState& show) {
 //         soft_shadow(c, …);
 //         c.rotate(rocking(show) + 0.07 * std::sin(2.2 * show.t));
 //         show.part(c, "duck", [](Ctx& c) { … });
@@ -30,12 +30,12 @@
 #include <string_view>
 
 #include "art/light.h"
-#include "art/parts.h"
+#include "art/shading.h"
 #include "base/hash.h"
 #include "canvas/ctx.h"
 #include "rules/daily/day.h"
-#include "rules/den/moving.h"
-#include "rules/den/place.h"
+#include "rules/den/thing_motion.h"
+#include "rules/den/measures.h"
 #include "rules/den/thing.h"
 #include "rules/save.h"
 #include "rules/world/weather.h"
@@ -45,33 +45,33 @@ namespace tuft::den {
 // What a thing is painted into. On the floor (0, 0) is the middle of its front edge: it stands on −d … 0 and rises above that.
 // On the wall (0, 0) is the middle of its upper edge, and it hangs down to d.
 struct Box {
-    double w = CW, d = CD;
+    double w = CELL_WIDTH, d = CELL_DEPTH;
 };
 
 // The look is chosen from outside, by environment variables that hold anything at all.
-struct DenLook {
+struct DenRenderOptions {
     bool plain = false;        // DEN_WEB_LOOK: rooms with fewer shapes, a few plainer things, and a Fip without joints
     bool live = false;         // DEN_PAINTED_ITEMS: things are painted in every frame, not shown from recordings
     bool live_light = false;   // DEN_LIVE_LIGHT: so is the light
 
-    static const DenLook& chosen();
+    static const DenRenderOptions& chosen();
 };
 
 // What pictures of the den know of the world around it.
-struct World {
+struct SceneContext {
     const Save& save;          // whose portrait hangs there, how many days it has been, what grows in the window box
     SkyState sky = {};
     daily::Time time = {};
-    DenLook look = DenLook::chosen();
+    DenRenderOptions options = DenRenderOptions::chosen();
     double beyond = 0;         // the rooms are shown so much wider at each side: no photo ends at a side wall
 };
 
 // How a thing shows just now.
-struct Show {
-    const World& world;
+struct DrawState {
+    const SceneContext& context;
     double t = 0;              // seconds: all that moves by itself is a formula of it
     bool in_use = false;       // by the Fip
-    ThingSpring spring = {};
+    ThingMotion motion = {};
     std::function<void(Ctx&)> sitter = {};       // draws who sits on it, with the seat at (0, 0)
     Vec2 seat = {};                              // where that is, from rules/den/shape.h
     std::span<const WindowBird> birds = {};      // at this window
@@ -80,31 +80,31 @@ struct Show {
     bool alone = false;        // as an icon: without the light that it throws about the room
     uint64_t key = 0;          // tells the recordings of its parts from those of other things
 
-    // Draws a part of a thing that is ALIVE from its recording. It may be moved, turned and mirrored; whatever else changes its look
+    // Draws a part of a thing that is ANIMATED from its recording. It may be moved, turned and mirrored; whatever else changes its look
     // belongs into `look`: hash_of(colour). Names are the painter's own.
-    void part(Ctx& c, std::string_view name, Draw paint, uint64_t look = 0) const { recorded(c, hash_of(key, name, look), [&] { paint(c); }); }
+    void draw_cached_part(Ctx& c, std::string_view name, DrawFunctionRef paint, uint64_t look = 0) const { draw_cached(c, hash_of(key, name, look), [&] { paint(c); }); }
 
     // Draws who sits on it, if anybody does. Once in a painter, after what lies behind the sitter and before what lies in front;
     // outside of the painter's own scopes and transforms.
-    void sit(Ctx& c) const;
-    std::function<void(Ctx&)> instead = {};      // while a thing is recorded: called in place of that
+    void draw_sitter(Ctx& c) const;
+    std::function<void(Ctx&)> sitter_override = {};      // while a thing is recorded: called in place of that
 };
 
-using Painter = void (*)(Ctx& c, const Box& box, const Show& show);
+using Painter = void (*)(Ctx& c, const Box& box, const DrawState& show);
 
 // What a thing's picture follows, beside its box and who sits on it.
-enum Follows : uint8_t {
+enum Dependencies : uint8_t {
     STILL = 0,
-    ALIVE = 1,     // time, or its spring: more than the squash, push and lean that every thing gets, and a bed's dent
+    ANIMATED = 1,  // time, or its spring: more than the squash, push and lean that every thing gets, and a bed's dent
     LIT = 2,       // how dark it is
     PERSONAL = 4,  // the save: the Fip, its human, the days
 };
 
-// A thing and its painter: {"moon_lamp", moon_lamp, ALIVE | LIT}.
+// A thing and its painter: {"moon_lamp", moon_lamp, ANIMATED | LIT}.
 struct ThingArt {
     ThingId id;
     Painter paint;
-    int follows = STILL;
+    int depends_on = STILL;
 };
 
 }  // namespace tuft::den

@@ -1,13 +1,13 @@
 // Things under a finger while the player decorates: one finger on a thing drags it, and whatever else fingers do moves the view.
 #pragma once
-#include "den/life/world.h"
-#include "ui/fingers.h"
+#include "den/simulation/world.h"
+#include "ui/pan_zoom_gestures.h"
 
 namespace tuft::den {
 
 class Carrying {
 public:
-    Carrying(DenWorld& life, Camera& camera, Fingers& fingers) : life_(life), camera_(camera), fingers_(fingers) {}
+    Carrying(DenWorld& world, Camera& camera, PanZoomGestures& gestures) : world_(world), camera_(camera), gestures_(gestures) {}
 
     // Sees a touch before the view's own fingers do. True: it's about a thing, and not for them.
     bool touch(const Touch& t);
@@ -25,9 +25,9 @@ private:
     bool grabs(const Touch& t);
     void move(Vec2 at);
 
-    DenWorld& life_;
+    DenWorld& world_;
     Camera& camera_;
-    Fingers& fingers_;
+    PanZoomGestures& gestures_;
     ThingRef pressed_;       // under the first finger, which may still tap
     Vec2 start_, at_;        // where that one came down, and where the finger with a thing is
     int finger_ = -1;        // drags a thing that stands in the den

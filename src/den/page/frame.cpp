@@ -9,7 +9,7 @@
 #include "den/art/room.h"
 #include "den/page/words.h"
 #include "rules/den/shape.h"
-#include "store/real_time.h"
+#include "store/daily_time.h"
 
 namespace tuft::den {
 
@@ -53,9 +53,9 @@ const Frame::Layer Frame::LAYERS[] = {
 
 uint64_t Frame::followed(unsigned what) const {
     Hash all;
-    if (what & ROOMS) all.add(rooms_key(world_, life_.map.layout()));
-    if (what & THINGS) all.add(life_.map.version());
-    if (what & SKY) all.add(sky_key(world_.sky)).add(world_.beyond);
+    if (what & ROOMS) all.add(rooms_key(context_, den_world_.map.layout()));
+    if (what & THINGS) all.add(den_world_.map.version());
+    if (what & SKY) all.add(sky_key(context_.sky)).add(context_.beyond);
     if (what & SIZE) all.add(view_.x).add(view_.y);
     return all.value;
 }
@@ -65,17 +65,17 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const
     shown_ = &shown;
     fip_ = &fip;
     photo_ = photo;
-    world_.sky = life_.sky;
-    world_.beyond = photo ? BEYOND : 0;
-    world_.time = real_time();
+    context_.sky = den_world_.sky;
+    context_.beyond = photo ? BEYOND : 0;
+    context_.time = daily_time_now();
     arrivals_ = finest_ ? ALL : FIRST;
-    renewals_ = finest_ ? ALL : camera_.left_alone() > REST && !moves ? A_FRAME : 0;
-    if (taken_ != life_.map.version()) take_things();
+    renewals_ = finest_ ? ALL : camera_.seconds_untouched() > REST && !moves ? A_FRAME : 0;
+    if (taken_ != den_world_.map.version()) take_things();
 
     for (size_t i = 0; const Layer& layer : LAYERS) {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         if (layer.in == WORLD) c.transform(camera_.to_view());
-        if (layer.follows == LIVE || (layer.follows & LIGHT && world_.look.live_light)) (this->*layer.paint)(c);
+        if (layer.follows == LIVE || (layer.follows & LIGHT && context_.options.live_light)) (this->*layer.paint)(c);
         else show(c, layer, kept_[i]);
         i++;
     }
@@ -92,11 +92,11 @@ bool Frame::may_renew() { return renewals_ > 0 && renewals_--; }
 void Frame::show(Ctx& c, const Layer& layer, Kept& kept) {
     const double scale = layer.in == WORLD ? camera_.scale() : 1;
     const uint64_t follows = followed(layer.follows);
-    const bool old = kept.follows != follows || kept.scale != scale || kept.px != c.px;
+    const bool old = kept.follows != follows || kept.scale != scale || kept.px != c.pixels_per_unit;
     if (kept.scale == 0 || (old && may_renew())) {
-        auto recording = c.scope();
-        c.setTransform(Transform::scaled(scale));
-        kept = {c.record([&](Ctx& to) { (this->*layer.paint)(to); }), follows, scale, c.px, view_};
+        auto recording = c.scoped_save();
+        c.setTransform(Transform::scaling(scale));
+        kept = {c.record([&](Ctx& to) { (this->*layer.paint)(to); }), follows, scale, c.pixels_per_unit, view_};
     }
     c.scale(1 / kept.scale);
     if (layer.in == VIEW) c.scale(view_.x / kept.view.x, view_.y / kept.view.y);  // until it is painted anew
@@ -104,40 +104,40 @@ void Frame::show(Ctx& c, const Layer& layer, Kept& kept) {
 }
 
 void Frame::hold_zoom(Ctx& c, double& kept) {
-    const double scale = c.px * camera_.scale();
+    const double scale = c.pixels_per_unit * camera_.scale();
     if (kept == 0 || (kept != scale && may_renew())) kept = scale;
-    c.stretched = {scale / kept, scale / kept};
+    c.temporary_scale = {scale / kept, scale / kept};
 }
 
-void Frame::backdrop(Ctx& c) { draw_backdrop(c, view_, camera_.corner(), camera_.scale(), world_.sky); }
+void Frame::backdrop(Ctx& c) { draw_backdrop(c, view_, camera_.corner(), camera_.scale(), context_.sky); }
 
 void Frame::rooms(Ctx& c) {
-    const int count = int(life_.save.den.rooms.size());
-    for (int r = 0; r < count; r++) draw_room(c, world_, life_.map.layout(), r);
-    for (int r = 0; r < count; r++) draw_passage(c, world_, life_.map.layout(), r);
+    const int count = int(den_world_.save.den.rooms.size());
+    for (int r = 0; r < count; r++) draw_room(c, context_, den_world_.map.layout(), r);
+    for (int r = 0; r < count; r++) draw_passage(c, context_, den_world_.map.layout(), r);
 }
 
 void Frame::on_walls(Ctx& c) { flat_things(c, Thing::Layer::wall); }
 // Whatever hangs there: the way out can be read.
 void Frame::signs(Ctx& c) {
-    for (int r = 0; r < int(life_.save.den.rooms.size()); r++) draw_house_sign(c, world_, life_.map.layout(), r);
+    for (int r = 0; r < int(den_world_.save.den.rooms.size()); r++) draw_house_sign(c, context_, den_world_.map.layout(), r);
 }
 void Frame::on_floor(Ctx& c) { flat_things(c, Thing::Layer::floor); }
 
 void Frame::daylight(Ctx& c) {
-    for (int r = 0; r < int(life_.save.den.rooms.size()); r++) {
-        draw_window_light(c, world_, life_.map.layout(), r);
-        draw_sunbeams(c, world_, life_.map.layout(), r);
+    for (int r = 0; r < int(den_world_.save.den.rooms.size()); r++) {
+        draw_window_light(c, context_, den_world_.map.layout(), r);
+        draw_sunbeams(c, context_, den_world_.map.layout(), r);
     }
 }
 
 void Frame::cells(Ctx& c) {
-    if (!life_.decorator.on()) return;
-    for (int r = 0; const DenRoom& room : life_.save.den.rooms) draw_grid(c, life_.map.column(r++), room.w, room.h);
+    if (!den_world_.decorator.on()) return;
+    for (int r = 0; const DenRoom& room : den_world_.save.den.rooms) draw_grid(c, den_world_.map.column(r++), room.w, room.h);
 }
 
 void Frame::marker(Ctx& c) {
-    if (const auto& at = life_.marker; at && !photo_) tap_mark(c, corner(at->at.x + 0.5, at->at.y + 0.55), at->refused, at->t, Marker::SECONDS);
+    if (const auto& at = den_world_.marker; at && !photo_) tap_mark(c, cell_corner(at->at.x + 0.5, at->at.y + 0.55), at->unreachable, at->t, Marker::SECONDS);
 }
 
 void Frame::standing(Ctx& c) {
@@ -148,7 +148,7 @@ void Frame::standing(Ctx& c) {
         bowl_front(c);
     };
     for (const size_t i : standing_) {
-        const PlacedThing& next = life_.things[i];
+        const PlacedThing& next = den_world_.things[i];
         if (next.item.y + footprint(next.item).h > shown_->row) on_floor();
         thing(c, i);
         if (shown_->on == next.ref && shown_->in_front) fip(c);
@@ -156,32 +156,32 @@ void Frame::standing(Ctx& c) {
     on_floor();
 }
 
-void Frame::light(Ctx& c) { draw_den_light(c, world_, life_.map.layout()); }
-void Frame::edges(Ctx& c) { draw_edges(c, view_, world_.sky); }
-void Frame::effects(Ctx& c) { draw_effects(c, life_.effects); }
+void Frame::light(Ctx& c) { draw_den_light(c, context_, den_world_.map.layout()); }
+void Frame::edges(Ctx& c) { draw_edges(c, view_, context_.sky); }
+void Frame::effects(Ctx& c) { draw_effects(c, den_world_.effects); }
 
 void Frame::bubble(Ctx& c) {
-    const auto tip = life_.bubble_tip();
+    const auto tip = den_world_.bubble_tip();
     if (!tip || photo_) return;
-    const double t = life_.bubble->t, left = PlayBubble::SECONDS - t;
-    draw_play_bubble(c, *tip + Vec2{0, 2 * std::sin(3.3 * life_.t)}, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
+    const double t = den_world_.bubble->t, left = PlayBubble::SECONDS - t;
+    draw_play_bubble(c, *tip + Vec2{0, 2 * std::sin(3.3 * den_world_.t)}, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
 }
 
 void Frame::decorating(Ctx& c) {
     if (photo_) return;
-    const Decorator& decorator = life_.decorator;
+    const Decorator& decorator = den_world_.decorator;
     const auto held = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
     for (const ThingRef thing : cut_off_)
-        if (!held(thing)) draw_unreachable(c, *life_.map.item(thing), life_.map.column(thing.room));
+        if (!held(thing)) draw_unreachable(c, *den_world_.map.item(thing), den_world_.map.column(thing.room));
 
     if (const auto& no = decorator.refused) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.globalAlpha *= 1 - no->t / Decorator::Refused::SECONDS;
-        draw_place(c, no->place.item, life_.map.column(no->place.room), false);
-        draw_no_place(c, no->place.item, life_.map.column(no->place.room));
+        draw_placement(c, no->place.item, den_world_.map.column(no->place.room), false);
+        draw_no_room_sign(c, no->place.item, den_world_.map.column(no->place.room));
     }
     if (decorator.carried) return carried(c);
-    if (const DenItem* item = life_.map.item(decorator.selected)) draw_selection(c, *item, life_.map.column(decorator.selected.room), life_.t);
+    if (const DenItem* item = den_world_.map.item(decorator.selected)) draw_selection(c, *item, den_world_.map.column(decorator.selected.room), den_world_.t);
 }
 
 void Frame::stamps(Ctx& c) {
@@ -190,70 +190,70 @@ void Frame::stamps(Ctx& c) {
 }
 
 void Frame::photo_frame(Ctx& c) {
-    if (photo_) draw_photo_frame(c, photo_->frame, view_, photo_caption(life_.save, daily::day_of(world_.time)), life_.t);
+    if (photo_) draw_photo_frame(c, photo_->frame, view_, photo_caption(den_world_.save, daily::day_of(context_.time)), den_world_.t);
 }
 
 // Its cells show where it will stand; the thing itself is under the finger.
 void Frame::carried(Ctx& c) {
-    const Decorator::Carried& held = *life_.decorator.carried;
+    const Decorator::Carried& held = *den_world_.decorator.carried;
     const DenItem& item = held.place.item;
-    const int column = life_.map.column(held.place.room);
-    draw_place(c, item, column, held.fits);
+    const int column = den_world_.map.column(held.place.room);
+    draw_placement(c, item, column, held.fits);
     const Vec2 aside = held.seen() - Vec2{double(column + item.x), double(item.y)};
-    c.translate(aside.x * CW, aside.y * CD);
-    c.as_one(held.fits ? 0.88 : 0.6, [&] { draw_item(c, item, column, {.world = world_, .t = life_.t}); });  // where it can't stand, the red shows through
-    if (!held.fits) draw_no_place(c, item, column);
+    c.translate(aside.x * CELL_WIDTH, aside.y * CELL_DEPTH);
+    c.draw_group(held.fits ? 0.88 : 0.6, [&] { draw_placed_thing(c, item, column, {.context = context_, .t = den_world_.t}); });  // where it can't stand, the red shows through
+    if (!held.fits) draw_no_room_sign(c, item, column);
 }
 
 // ---- what they are made of
 
 void Frame::take_things() {
-    taken_ = life_.map.version();
-    cut_off_ = life_.map.cut_off();
+    taken_ = den_world_.map.version();
+    cut_off_ = den_world_.map.unreachable_things();
     // Nobody misses the rug under a bed, and its mark would lie on the sleeper's face.
-    std::erase_if(cut_off_, [&](ThingRef thing) { return life_.map.item(thing)->id->layer == Thing::Layer::floor && life_.map.use_cells(thing).empty(); });
-    zooms_.resize(life_.things.size());
+    std::erase_if(cut_off_, [&](ThingRef thing) { return den_world_.map.item(thing)->id->layer == Thing::Layer::floor && den_world_.map.use_cells(thing).empty(); });
+    zooms_.resize(den_world_.things.size());
     standing_.clear();
-    for (size_t i = 0; i < life_.things.size(); i++)
-        if (life_.things[i].item.id->layer == Thing::Layer::object) standing_.push_back(i);
-    std::ranges::stable_sort(standing_, {}, [this](size_t i) { return life_.things[i].item.y + footprint(life_.things[i].item).h; });
+    for (size_t i = 0; i < den_world_.things.size(); i++)
+        if (den_world_.things[i].item.id->layer == Thing::Layer::object) standing_.push_back(i);
+    std::ranges::stable_sort(standing_, {}, [this](size_t i) { return den_world_.things[i].item.y + footprint(den_world_.things[i].item).h; });
 }
 
 void Frame::flat_things(Ctx& c, Thing::Layer layer) {
-    for (size_t i = 0; i < life_.things.size(); i++)
-        if (life_.things[i].item.id->layer == layer) thing(c, i);
+    for (size_t i = 0; i < den_world_.things.size(); i++)
+        if (den_world_.things[i].item.id->layer == layer) thing(c, i);
 }
 
 bool Frame::in_view(const PlacedThing& thing) const {
     constexpr double OVER = 30;  // things hang over their cells
     const Footprint size = footprint(thing.item);
-    const Vec2 at = corner(life_.map.column(thing.ref.room) + thing.item.x, thing.item.y);
-    const double up = hangs(thing.item) ? WALL_H : art_h(thing.item.id);
-    return Rect{at.x, at.y - up, size.w * CW, up + size.h * CD}.grown(OVER).meets(camera_.seen());
+    const Vec2 at = cell_corner(den_world_.map.column(thing.ref.room) + thing.item.x, thing.item.y);
+    const double up = is_on_wall(thing.item) ? WALL_HEIGHT : thing_height(thing.item.id);
+    return Rect{at.x, at.y - up, size.w * CELL_WIDTH, up + size.h * CELL_DEPTH}.expanded(OVER).intersects(camera_.visible_world());
 }
 
 void Frame::thing(Ctx& c, size_t i) {
-    const PlacedThing& thing = life_.things[i];
-    if (const auto& held = life_.decorator.carried; held && held->thing == thing.ref) return;
+    const PlacedThing& thing = den_world_.things[i];
+    if (const auto& held = den_world_.decorator.carried; held && held->thing == thing.ref) return;
     if (!in_view(thing) || (zooms_[i] == 0 && arrivals_-- <= 0)) return;
-    const int column = life_.map.column(thing.ref.room);
-    Show show{.world = world_, .t = life_.t, .spring = thing.spring, .birds = thing.birds};
-    show.in_use = life_.fip.doing == DenFip::Doing::uses && life_.fip.errand.thing == thing.ref;
+    const int column = den_world_.map.column(thing.ref.room);
+    DrawState state{.context = context_, .t = den_world_.t, .motion = thing.motion, .birds = thing.birds};
+    state.in_use = den_world_.fip.state == DenFip::State::uses && den_world_.fip.errand.thing == thing.ref;
     Vec2 pushed;
     const bool sits = shown_->on == thing.ref && !shown_->in_front;
     if (sits)
-        show.sitter = [&](Ctx& to) {
+        state.sitter = [&](Ctx& to) {
             // The seat goes with the thing as it leans and gives in, and the Fip goes with the seat.
             const Vec2 seat = camera_.to_view().inverse() * (to.getTransform() * Vec2());
             to.setTransform(camera_.to_view());
             pushed = seat - seat_at(thing.item, column).value_or(seat);
             fip(to, pushed);
         };
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     {
-        const auto zoomed = c.scope();
+        const auto zoomed = c.scoped_save();
         hold_zoom(c, zooms_[i]);
-        draw_item(c, thing.item, column, show);
+        draw_placed_thing(c, thing.item, column, state);
     }
     if (!sits) return;
     c.translate(pushed.x, pushed.y);
@@ -263,37 +263,37 @@ void Frame::thing(Ctx& c, size_t i) {
 void Frame::fip(Ctx& c, Vec2 pushed) {
     const FipOptions& figure = shown_->figure;
     const Vec2 feet{figure.x, figure.y};
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     hold_zoom(c, fip_zoom_);
     c.translate(pushed.x, pushed.y);
     const HumanHelp& human = shown_->human;
-    if (human.what == HumanHelp::wand) draw_wand(c, human.feet, life_.t, human.dir, human.k);
+    if (human.what == HumanHelp::wand) draw_wand(c, human.feet, den_world_.t, human.dir, human.progress);
     {
-        auto cut = c.scope();
-        if (shown_->within) c.cut_to(*shown_->within);
+        auto cut = c.scoped_save();
+        if (shown_->within) c.scissor(*shown_->within);
         fip_->draw(c);
     }
-    if (human.what == HumanHelp::hand) draw_hand(c, life_.save.human, human.feet, life_.t, human.dir, human.k);
-    if (shown_->asks > 0) draw_question(c, feet, figure.dir, shown_->asks);
+    if (human.what == HumanHelp::hand) draw_hand(c, den_world_.save.human, human.feet, den_world_.t, human.dir, human.progress);
+    if (shown_->puzzled_opacity > 0) draw_question(c, feet, figure.dir, shown_->puzzled_opacity);
 }
 
 // The front of the bowl from which it eats hides its chin, and something always splashes.
 void Frame::bowl_front(Ctx& c) {
     const FipPose pose = shown_->figure.pose;
     if (pose != FipPose::eat && pose != FipPose::drink && pose != FipPose::drink_up) return;
-    const auto bowl = std::ranges::find(life_.things, life_.fip.errand.thing, &PlacedThing::ref);
-    const auto opening = bowl == life_.things.end() ? std::nullopt : opening_of(bowl->item.id);
-    if (!opening || !life_.fip.acting) return;
+    const auto bowl = std::ranges::find(den_world_.things, den_world_.fip.errand.thing, &PlacedThing::ref);
+    const auto opening = bowl == den_world_.things.end() ? std::nullopt : opening_of(bowl->item.id);
+    if (!opening || !den_world_.fip.acting) return;
 
-    const int column = life_.map.column(bowl->ref.room);
+    const int column = den_world_.map.column(bowl->ref.room);
     {
-        auto kept = c.scope();
-        hold_zoom(c, zooms_[size_t(bowl - life_.things.begin())]);
-        draw_bowl_front(c, bowl->item, column, {.world = world_, .t = life_.t, .spring = bowl->spring});
+        auto kept = c.scoped_save();
+        hold_zoom(c, zooms_[size_t(bowl - den_world_.things.begin())]);
+        draw_bowl_front(c, bowl->item, column, {.context = context_, .t = den_world_.t, .motion = bowl->motion});
     }
     // Before its chin: what flies higher would hide its nose.
-    const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->spring.ox, bowl->spring.oy + opening->at.y + opening->half.y};
-    const ActPlayer& bites = life_.fip.acting->player;
+    const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->motion.offset_x, bowl->motion.offset_y + opening->at.y + opening->half.y};
+    const ActPlayer& bites = den_world_.fip.acting->player;
     const double every = bites.step().timing.every, mouth = shown_->figure.x + 38 * shown_->figure.dir;
     if (every > 0 && bites.beats > 0)
         draw_crumbs(c, {std::clamp(mouth, lip.x - 6, lip.x + 6), lip.y}, shown_->figure.dir, bites.beats, bites.since_beat / every, pose != FipPose::eat);

@@ -8,7 +8,7 @@
 
 #include "den/art/photo.h"
 #include "den/art/thing.h"
-#include "den/life/world.h"
+#include "den/simulation/world.h"
 #include "figures/fip_figure.h"
 #include "ui/camera.h"
 
@@ -16,16 +16,16 @@ namespace tuft::den {
 
 class Frame {
 public:
-    static constexpr double BEYOND = CW / 2;  // in a photo the rooms go on so far behind their side walls: who sits beside one has room in the picture
+    static constexpr double BEYOND = CELL_WIDTH / 2;  // in a photo the rooms go on so far behind their side walls: who sits beside one has room in the picture
 
-    Frame(const DenWorld& life, const Camera& camera) : life_(life), camera_(camera), world_{life.save} {}
+    Frame(const DenWorld& world, const Camera& camera) : den_world_(world), camera_(camera), context_{world.save} {}
 
     // `fip` stands as `shown` says. With a `photo` it is dressed up as one, and shows no marks for the player.
     void draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo = nullptr);
     // The same with everything painted for this very zoom, however long that takes.
     void draw_finest(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo);
 
-    void cache_items(bool on) { world_.look.live = !on; }
+    void cache_items(bool on) { context_.options.live = !on; }
 
 private:
     struct Layer;
@@ -70,10 +70,10 @@ private:
     // Shows what follows as it was painted for the zoom `kept`, until it may be painted anew.
     void hold_zoom(Ctx& c, double& kept);
 
-    const DenWorld& life_;
+    const DenWorld& den_world_;
     const Camera& camera_;
 
-    World world_;
+    SceneContext context_;
     std::array<Kept, 16> kept_;     // by layer
     int taken_ = -1;                // the map's version for which these are right:
     std::vector<size_t> standing_;  // what stands on the floor, from the back to the front

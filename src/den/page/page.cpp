@@ -16,9 +16,9 @@
 #include "rules/den/catalogue.h"
 #include "rules/former_fip.h"
 #include "rules/trips.h"
-#include "store/real_time.h"
+#include "store/daily_time.h"
 #include "store/store.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -34,34 +34,34 @@ constexpr double ROOM_FOR_FIP = 60;                        // it begins so far b
 }  // namespace
 
 DenPage::DenPage()
-    : save_(store()->get_save()), home_(come_home(save_, wall_ms())), life_(save_, Mulberry32{chance_bits()}),
+    : save_(store()->get_save()), home_(come_home(save_, wall_ms())), world_(save_, Mulberry32{system_random_bits()}),
       toasts_([this](std::string_view text) { panels_->toast(text); }) {
-    panels_ = &add<DenPanels>(*this, asked_for("DEN_NO_UI"));
-    scene_ = &panels_->stage().add<DenScene>(life_, [this](Vec2 at) { tap(at); });
-    photos_.emplace(life_, *scene_, *panels_);
-    set_moving(true);
+    panels_ = &add<DenPanels>(*this, env_is_set("DEN_NO_UI"));
+    scene_ = &panels_->den_view().add<DenScene>(world_, [this](Vec2 at) { tap(at); });
+    photos_.emplace(world_, *scene_, *panels_);
+    set_updating(true);
     add_operations();
 }
 
-void DenPage::entered() {
-    settle(save_);
-    life_.sky = sky_at(wall_ms(), save_);
+void DenPage::on_added() {
+    make_resident(save_);
+    world_.sky = sky_at(wall_ms(), save_);
     panels_->refresh();
     scene_->fit();
-    scene_->camera.centre_on(foot(life_.fip.at) - Vec2{0, ROOM_FOR_FIP});
-    if (Audio* sound = audio()) sound->ambience_on();
+    scene_->camera.centre_on(feet_on(world_.fip.at) - Vec2{0, ROOM_FOR_FIP});
+    if (Audio* sound = audio()) sound->start_ambience();
 
-    toasts_.hold(FIRST_WORD);
-    if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.queue(greeting);
-    toasts_.queue(std::exchange(stage()->untold, {}));
+    toasts_.wait(FIRST_WORD);
+    if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.add(greeting);
+    toasts_.add(std::exchange(root_view()->pending_news, {}));
     // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
     greets_ = open_day().first || std::ranges::count(daily::tricks(save_), "greeting");
-    kit::meet_linked(*panels_, [this] { adopted(); });
+    kit::show_linked_friend(*panels_, [this] { adopted(); });
 }
 
-void DenPage::left() {
-    std::ranges::move(toasts_.take(), std::back_inserter(stage()->untold));
-    if (Audio* sound = audio()) sound->ambience_off();
+void DenPage::on_removed() {
+    std::ranges::move(toasts_.take_waiting(), std::back_inserter(root_view()->pending_news));
+    if (Audio* sound = audio()) sound->stop_ambience();
 }
 
 // ---- Time
@@ -78,43 +78,43 @@ void DenPage::update(double passed) {
         every_30_seconds();
     }
     photos_->step();
-    life_.left_alone = finds_itself_busy_ && mode_ != Mode::deco && !photos_->photo() && !panels_->busy();
-    life_.step(dt);
-    tell(life_.news());
+    world_.idle_allowed = finds_itself_busy_ && mode_ != Mode::deco && !photos_->photo() && !panels_->busy();
+    world_.step(dt);
+    tell(world_.take_news());
     come_forward(passed);
     const Camera& view = scene_->camera;
     // Words stay in the view with the Fip. One that is out of it keeps its words.
-    life_.effects.sight = view.seen().holds(life_.fip.seen) ? view.seen() : Effects().sight;
+    world_.effects.visible_area = view.visible_world().contains(world_.fip.shown_feet) ? view.visible_world() : Effects().visible_area;
     // Fingers zoom and swipe, too: the buttons and the tray follow.
-    const std::tuple shown{mode_ == Mode::deco ? now().room : 0, view.can_zoom_in(), view.can_zoom_out()};
+    const std::tuple shown{mode_ == Mode::deco ? view_state().room : 0, view.can_zoom_in(), view.can_zoom_out()};
     if (std::exchange(view_, shown) != shown) panels_->refresh();
 }
 
 int DenPage::every_2_seconds() {
-    const daily::Time time = real_time();
+    const daily::Time time = daily_time_now();
     if (time.now - save_.diary.last.value_or(time.now) > SLEPT) open_day();  // a laptop's lid was closed: nobody tells when it opens
-    care_tick(save_, time.now);  // soon after that, too: what is fed then counts from there
-    life_.sky = sky_at(time.now, save_);
+    update_needs(save_, time.now);  // soon after that, too: what is fed then counts from there
+    world_.sky = sky_at(time.now, save_);
     const int treats = clock_sync(save_, time.now);
     if (treats) {
-        toasts_.say("Your human is home from the shops: " + kit::treat_words(treats) + "!");
-        store()->changed();
+        toasts_.show_now("Your human is home from the shops: " + kit::treats_text(treats) + "!");
+        store()->mark_changed();
     }
-    tell(daily::check(save_, time));
-    daily::touch(save_, time);
-    panels_->tell_time();
+    tell(daily::update_day(save_, time));
+    daily::note_on_screen(save_, time);
+    panels_->update_clock();
     return treats;
 }
 
-void DenPage::every_30_seconds() { store()->changed(); }
+void DenPage::every_30_seconds() { store()->mark_changed(); }
 
-void DenPage::notice(Notice notice) {
-    if (notice == Notice::unfocused || notice == Notice::asleep) {
-        daily::touch(save_, real_time());
-        store()->changed();
+void DenPage::on_app_event(AppEvent event) {
+    if (event == AppEvent::unfocused || event == AppEvent::suspended) {
+        daily::note_on_screen(save_, daily_time_now());
+        store()->mark_changed();
     }
-    if (notice != Notice::awake) return;
-    if (const int treats = clock_sync(save_, wall_ms())) toasts_.say(kit::treat_words(treats) + " from the shops!");
+    if (event != AppEvent::resumed) return;
+    if (const int treats = clock_sync(save_, wall_ms())) toasts_.show_now(kit::treats_text(treats) + " from the shops!");
     open_day();  // first: the diary tells of the time since the den was last seen
     every_2_seconds();
 }
@@ -122,12 +122,12 @@ void DenPage::notice(Notice notice) {
 // ---- News
 
 void DenPage::tell(const DenNews& news) {
-    for (const std::string_view sound : news.sounds) kit::sfx(sound);
-    for (const std::string& text : news.toasts) toasts_.say(text);
+    for (const std::string_view sound : news.sounds) kit::play_sound(sound);
+    for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) happened(event);
     if (!news.rooms.empty()) {
         scene_->fit();
-        timeline().after(ROOM_WORD, [this, words = new_room_words(news.rooms.front())] { toasts_.say(words); });
+        timeline().after(ROOM_WORD, [this, words = new_room_words(news.rooms.front())] { toasts_.show_now(words); });
     }
     if (news.changed) changed();
     else if (news.selected) panels_->refresh();
@@ -135,22 +135,22 @@ void DenPage::tell(const DenNews& news) {
     if (news.at_door || at_door_) open_house();
 }
 
-void DenPage::happened(const daily::Event& event) { tell(daily::apply(save_, real_time(), event)); }
+void DenPage::happened(const daily::Event& event) { tell(daily::apply_event(save_, daily_time_now(), event)); }
 
-void DenPage::tell(const daily::Outcome& out, kit::Teller teller) {
+void DenPage::tell(const daily::Outcome& out, kit::ReportingPage teller) {
     day_log_.add(out);
-    const std::vector<std::string> words = kit::day_words(out, save_, teller);
-    if (out.hangs) life_.changed(false);
-    life_.celebrate(out);
+    const std::vector<std::string> words = kit::outcome_texts(out, save_, teller);
+    if (out.window_box_hung) world_.changed(false);
+    world_.celebrate(out);
     happy_ = happy_ || out.happy;
-    if (words.empty() && !out.newDay && !out.happy && !out.bond) return;
-    toasts_.queue(words);
+    if (words.empty() && !out.new_day && !out.happy && !out.bond) return;
+    toasts_.add(words);
     changed();
 }
 
 daily::Outcome DenPage::open_day() {
-    const daily::Outcome out = daily::open(save_, real_time());
-    tell(out, kit::Teller::opening_den);
+    const daily::Outcome out = daily::open_den(save_, daily_time_now());
+    tell(out, kit::ReportingPage::opening_den);
     changed();
     seen_ = 0;
     if (!out.page) return out;
@@ -169,71 +169,71 @@ void DenPage::come_forward(double passed) {
     if (seen_ < COMES_FORWARD) return;
     if (new_page_ && panels_->may_ask()) return show_new_page(*panels_, *std::exchange(new_page_, {}));
     if (std::exchange(happy_, false) && daily::all_done(save_)) {  // it may have been another day's
-        life_.celebrate_day();
-        panels_->celebrate((scene_->to_view() * scene_->camera.to_view()).around(life_.fip.outline()));
+        world_.celebrate_day();
+        panels_->celebrate((scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
     }
-    if (seen_ >= FIP_GREETS && std::exchange(greets_, false)) life_.greet();
+    if (seen_ >= FIP_GREETS && std::exchange(greets_, false)) world_.greet();
 }
 
 void DenPage::changed() {
-    store()->changed();
+    store()->mark_changed();
     panels_->refresh();
 }
 
 // ---- Wishes
 
-bool DenPage::take_over(const Touch& touch) {
-    if (touch.phase == TouchEvent::down) life_.touched();
+bool DenPage::intercept_touch(const Touch& touch) {
+    if (touch.phase == TouchEvent::down) world_.delay_idle();
     return false;
 }
 
 void DenPage::tap(Vec2 at) {
     if (photos_->tap(at)) return;
-    switch (life_.tap(at)) {
-        case DenWorld::Asks::nothing: break;
-        case DenWorld::Asks::garden:
-            if (daily::garden_open(save_)) panels_->open(GARDEN);
-            else toasts_.say("The window box isn't up yet");
+    switch (world_.tap(at)) {
+        case DenWorld::TapResult::nothing: break;
+        case DenWorld::TapResult::garden:
+            if (daily::garden_open(save_)) panels_->open(GARDEN_SHEET);
+            else toasts_.show_now("The window box isn't up yet");
             break;
-        case DenWorld::Asks::house: leave_for_house(); break;
-        case DenWorld::Asks::spring_game:
-            store()->changed();
+        case DenWorld::TapResult::house: leave_for_house(); break;
+        case DenWorld::TapResult::spring_game:
+            store()->mark_changed();
             if (!kit::leave_to("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) break;
-            life_.bubble.reset();
-            kit::sfx("jump");
+            world_.bubble.reset();
+            kit::play_sound("jump");
             break;
     }
 }
 
-DenDesk::Now DenPage::now() const {
+DenController::ViewState DenPage::view_state() const {
     const Camera& view = scene_->camera;
-    const int room = life_.map.room_near(view.seen().centre().x);
-    return {.mode = mode_, .selected = life_.map.item(life_.decorator.selected), .room = room, .closer = view.can_zoom_in(), .farther = view.can_zoom_out(),
+    const int room = world_.map.room_near(view.visible_world().centre().x);
+    return {.mode = mode_, .selected = world_.map.item(world_.decorator.selected), .room = room, .closer = view.can_zoom_in(), .farther = view.can_zoom_out(),
             .photo = photos_->photo()};
 }
 
 void DenPage::set_mode(Mode mode) {
     const Mode before = std::exchange(mode_, mode);
     scene_->follows = mode != Mode::deco;
-    life_.bubble_seen = mode == Mode::live;
-    life_.touched();
+    world_.bubble_allowed = mode == Mode::live;
+    world_.delay_idle();
     if (mode == Mode::deco) {
-        life_.decorator.begin();
-        toasts_.say("Drag things to move them");
+        world_.decorator.begin();
+        toasts_.show_now("Drag things to move them");
     } else if (before == Mode::deco) {
-        life_.decorator.end();
-        toasts_.say("Looking lovely!");
-        store()->changed();
+        world_.decorator.end();
+        toasts_.show_now("Looking lovely!");
+        store()->mark_changed();
     }
     panels_->refresh();
 }
 
 bool DenPage::place(ThingId thing) {
     Camera& view = scene_->camera;
-    if (!life_.decorator.place(thing, view.to_world(view.reach().view * 0.5))) return false;
+    if (!world_.decorator.place(thing, view.to_world(view.limits().view * 0.5))) return false;
     // It may have found its place in another room.
-    const Vec2 middle = life_.map.middle(life_.decorator.selected) + Vec2{0.5, 1};
-    if (const Vec2 at = corner(middle.x, middle.y); at.x < view.seen().x || at.x > view.seen().right()) view.centre_on(at);
+    const Vec2 middle = world_.map.middle(world_.decorator.selected) + Vec2{0.5, 1};
+    if (const Vec2 at = cell_corner(middle.x, middle.y); at.x < view.visible_world().x || at.x > view.visible_world().right()) view.centre_on(at);
     return true;
 }
 
@@ -244,13 +244,13 @@ void DenPage::drop(bool there) {
     else scene_->carrying.let_go();
 }
 
-void DenPage::look_after(Care care) {
-    life_.touched();
+void DenPage::care_for(CareAction care) {
+    world_.delay_idle();
     switch (care) {
-        case Care::feed: life_.feed(); break;
-        case Care::treat: life_.feed(true); break;
-        case Care::wand: life_.act(SelfAct::wand); break;
-        case Care::cuddle: life_.act(SelfAct::cuddle); break;
+        case CareAction::feed: world_.feed(); break;
+        case CareAction::treat: world_.feed(true); break;
+        case CareAction::wand: world_.act(SelfAct::wand); break;
+        case CareAction::cuddle: world_.act(SelfAct::cuddle); break;
     }
 }
 
@@ -259,26 +259,26 @@ void DenPage::leave_for_house() {
     // Who has done all of today's wishes reads on the way out what tomorrow brings.
     if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
-    life_.go_home();
+    world_.go_to_house_door();
 }
 
 // While another page still fades the router takes no request: the Fip waits at the door, and asks again.
 void DenPage::open_house() {
     at_door_ = !kit::leave_to("house");
     if (at_door_) return;
-    kit::sfx("jump");
-    store()->changed();
+    kit::play_sound("jump");
+    store()->mark_changed();
 }
 
 void DenPage::adopted() {
-    settle(save_);
-    life_.rejoice();
+    make_resident(save_);
+    world_.show_joy();
     changed();
-    toasts_.say("Hello, " + fip_name(save_.look()) + "!");
+    toasts_.show_now("Hello, " + fip_name(save_.fip_look()) + "!");
 }
 
 void DenPage::open_photo() {
-    life_.touched();
+    world_.delay_idle();
     if (mode_ != Mode::live) set_mode(Mode::live);
     photos_->open();
 }
@@ -293,7 +293,7 @@ bool DenPage::back() {
 }
 
 void DenPage::zoom(double factor) {
-    life_.touched();
+    world_.delay_idle();
     scene_->camera.zoom_by(factor);
     panels_->refresh();
 }
@@ -301,8 +301,8 @@ void DenPage::zoom(double factor) {
 void DenPage::show_room(int room) {
     if (room < 0 || room >= int(save_.den.rooms.size())) return;
     constexpr double WALL = 20;  // so far above the floor the wallpaper is seen, too
-    scene_->camera.centre_on(corner(life_.map.column(room) + save_.den.rooms[size_t(room)].w / 2.0, 0) - Vec2{0, WALL});
-    scene_->camera.touched();
+    scene_->camera.centre_on(cell_corner(world_.map.column(room) + save_.den.rooms[size_t(room)].w / 2.0, 0) - Vec2{0, WALL});
+    scene_->camera.note_touch();
 }
 
 }  // namespace tuft

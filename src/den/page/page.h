@@ -3,36 +3,36 @@
 #pragma once
 #include <tuple>
 
-#include "den/life/world.h"
+#include "den/simulation/world.h"
 #include "den/page/homecoming.h"
 #include "den/page/photo_mode.h"
 #include "den/page/scene.h"
 #include "den/panels/panels.h"
 #include "games/registry.h"
 #include "kit/day_log.h"
-#include "kit/day_words.h"
+#include "kit/outcome_texts.h"
 #include "kit/toasts.h"
 #include "ui/page.h"
 
 namespace tuft {
 
-class DenPage : public Page, public DenDesk {
+class DenPage : public Page, public DenController {
 public:
     DenPage();
 
     // ---- what the panels ask for
-    Now now() const override;
+    ViewState view_state() const override;
     void set_mode(Mode mode) override;
-    void look_after(Care care) override;
+    void care_for(CareAction care) override;
     void leave_for_house() override;
     void zoom(double factor) override;
     void show_room(int room) override;
     bool place(ThingId thing) override;
     void carry(ThingId thing, Vec2 in_view) override;
     void drop(bool there) override;
-    void turn() override { life_.decorator.turn(); }
-    void put_away() override { life_.decorator.put_away(); }
-    void dress(int room, Look look) override { life_.decorator.dress(room, look); }
+    void turn() override { world_.decorator.turn(); }
+    void put_away() override { world_.decorator.put_away(); }
+    void apply_covering(int room, Covering covering) override { world_.decorator.apply_covering(room, covering); }
     void open_photo() override;
     void close_photo() override { photos_->close(); }
     void set_photo(const den::Photo& photo) override { photos_->set(photo); }
@@ -40,24 +40,24 @@ public:
     void happened(const daily::Event& event) override;
     void changed() override;
     void adopted() override;
-    void toast(std::string_view text) override { toasts_.say(text); }
+    void toast(std::string_view text) override { toasts_.show_now(text); }
 
     // Leaves what is open: a dialog, a sheet, a photo, a dock.
     bool back() override;
-    bool calm() const override { return scene_->calm(); }
+    bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
 
     // ---- what the stage calls
-    void entered() override;
-    void left() override;
+    void on_added() override;
+    void on_removed() override;
     void update(double dt) override;
-    void notice(Notice notice) override;
-    bool take_over(const Touch& touch) override;
+    void on_app_event(AppEvent notice) override;
+    bool intercept_touch(const Touch& touch) override;
 
 private:
     void tap(Vec2 at);
     // Passes on what has happened.
     void tell(const den::DenNews& news);
-    void tell(const daily::Outcome& outcome, kit::Teller teller = kit::Teller::den);
+    void tell(const daily::Outcome& outcome, kit::ReportingPage teller = kit::ReportingPage::den);
     daily::Outcome open_day();
     // What waits until nothing lies over the den comes, one after the other.
     void come_forward(double passed);
@@ -74,8 +74,8 @@ private:
 
     Save& save_;
     const Homecoming home_;
-    den::DenWorld life_;
-    kit::Toasts toasts_;
+    den::DenWorld world_;
+    kit::ToastQueue toasts_;
     DenPanels* panels_;
     den::DenScene* scene_;
     std::optional<den::PhotoMode> photos_;

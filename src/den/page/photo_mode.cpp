@@ -3,7 +3,7 @@
 #include "kit/sound_controls.h"
 #include "platform/clock.h"
 #include "platform/files.h"
-#include "store/real_time.h"
+#include "store/daily_time.h"
 
 namespace tuft::den {
 
@@ -24,11 +24,11 @@ std::string keep(const Image& picture, Date day) {
 void PhotoMode::open() {
     if (std::exchange(on_, true)) return;
     photo_.stamp = {};
-    if (!life_.fip.resting() && life_.fip.doing != DenFip::Doing::walks) life_.stop();
-    life_.bubble.reset();
+    if (!world_.fip.resting() && world_.fip.state != DenFip::State::walks) world_.stop();
+    world_.bubble.reset();
     scene_.show_photo(&photo_);
     panels_.refresh();
-    kit::sfx("pick");
+    kit::play_sound("pick");
 }
 
 void PhotoMode::close() {
@@ -43,7 +43,7 @@ void PhotoMode::set(const Photo& photo) {
     // A pose that is chosen calls the Fip back from whatever it does; so does the same one, chosen again.
     const Photo before = std::exchange(photo_, photo);
     const bool calls = !photo.pose.empty() && (photo.pose != before.pose || photo == before);
-    if (calls && life_.fip.doing != DenFip::Doing::walks) life_.stop();
+    if (calls && world_.fip.state != DenFip::State::walks) world_.stop();
     panels_.refresh();
 }
 
@@ -56,7 +56,7 @@ bool PhotoMode::tap(Vec2 at) {
     if (photo_.stamp.empty()) return false;
     if (photo_.stamps.size() >= MOST_STAMPS) photo_.stamps.erase(photo_.stamps.begin());
     photo_.stamps.push_back({photo_.stamp, at, 1 + photo_.stamps.size() * 7 % 5 / 12.0});  // no two neighbours are of one size
-    kit::sfx("drop");
+    kit::play_sound("drop");
     panels_.refresh();
     return true;
 }
@@ -68,20 +68,20 @@ void PhotoMode::snap() {
         writing_.wait();
         step();
     }
-    writing_ = std::async(std::launch::async, keep, scene_.photograph(), daily::day_of(real_time()));
-    if (clock_held()) writing_.wait();  // whoever drives the game moves its time faster than any disk
+    writing_ = std::async(std::launch::async, keep, scene_.photograph(), daily::day_of(daily_time_now()));
+    if (is_clock_frozen()) writing_.wait();  // whoever drives the game moves its time faster than any disk
 }
 
 void PhotoMode::step() {
     if (!writing_.valid() || writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     const std::string path = writing_.get();
-    if (path.empty()) panels_.desk.toast("Couldn't save that one");
+    if (path.empty()) panels_.controller.toast("Couldn't save that one");
     else {
         shots_++;
         last_path_ = path;
         panels_.flash();
-        kit::sfx("shutter");  // no sound has this name, on purpose: flash and toast tell of the photo, and to an outside driver sfx_log does
-        panels_.desk.toast("Photo saved to this device");
+        kit::play_sound("shutter");  // no sound has this name, on purpose: flash and toast tell of the photo, and to an outside driver sfx_log does
+        panels_.controller.toast("Photo saved to this device");
     }
     panels_.timeline().after(BAR_AGAIN, [this] { panels_.show_photo_bar(true); });
 }

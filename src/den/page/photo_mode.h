@@ -5,7 +5,7 @@
 #include <string>
 
 #include "den/art/photo.h"
-#include "den/life/world.h"
+#include "den/simulation/world.h"
 #include "den/page/scene.h"
 #include "den/panels/panels.h"
 
@@ -15,7 +15,7 @@ class PhotoMode {
 public:
     static constexpr size_t MOST_STAMPS = 24;
 
-    PhotoMode(DenWorld& life, DenScene& scene, DenPanels& panels) : life_(life), scene_(scene), panels_(panels) {}
+    PhotoMode(DenWorld& world, DenScene& scene, DenPanels& panels) : world_(world), scene_(scene), panels_(panels) {}
 
     // What is being made; none outside photo mode.
     const Photo* photo() const { return on_ ? &photo_ : nullptr; }
@@ -34,7 +34,7 @@ public:
     const std::string& last_path() const { return last_path_; }
 
 private:
-    DenWorld& life_;
+    DenWorld& world_;
     DenScene& scene_;
     DenPanels& panels_;
     bool on_ = false;

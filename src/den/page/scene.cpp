@@ -1,6 +1,6 @@
 #include "den/page/scene.h"
 
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft::den {
 
@@ -15,23 +15,23 @@ constexpr double GLIDES = 0.05;                  // units a frame: a view that m
 constexpr Camera::Frame FREE{0.25, 0.3, 0.75, 0.75};  // of the view: there the Fip walks without moving it
 }  // namespace
 
-DenScene::DenScene(DenWorld& life, std::function<void(Vec2)> on_tap)
-    : carrying(life, camera, fingers_), life_(life), fingers_(camera, [this, tap = std::move(on_tap)](Vec2 at) {
-          if (life_.decorator.on()) life_.decorator.tap(camera.to_world(at));
+DenScene::DenScene(DenWorld& world, std::function<void(Vec2)> on_tap)
+    : carrying(world, camera, gestures_), world_(world), gestures_(camera, [this, tap = std::move(on_tap)](Vec2 at) {
+          if (world_.decorator.on()) world_.decorator.tap(camera.to_world(at));
           else tap(camera.to_world(at));
       }),
-      frame_(life, camera) {
+      frame_(world, camera) {
     id = "den";
-    pointer = Pointer::take;
+    touch_filter = TouchFilter::stop;
 }
 
 void DenScene::fit() {
-    const Vec2 view = size(), world = life_.map.size();
+    const Vec2 view = size(), world = world_.map.size();
     const double wide = view.x / world.x, high = view.y / world.y;
     const double scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)});
     const double least = std::min(LEAST, std::min(wide, high) / scale);
-    const double beyond = photo_ ? Frame::BEYOND - MX : 0;
-    camera.fit({.view = view, .world = {-beyond, 0, world.x + 2 * beyond, world.y}, .scale = scale, .least = least, .most = photo_ ? CLOSEST : MOST});
+    const double beyond = photo_ ? Frame::BEYOND - MARGIN_X : 0;
+    camera.fit({.view = view, .world = {-beyond, 0, world.x + 2 * beyond, world.y}, .scale = scale, .min_zoom = least, .max_zoom = photo_ ? CLOSEST : MOST});
 }
 
 void DenScene::update(double dt) {
@@ -40,8 +40,8 @@ void DenScene::update(double dt) {
     camera.step(dt);
     carrying.step(dt);
     // A photo that the player has arranged stays so, until the Fip walks out of it.
-    const bool let_go = camera.left_alone() > LET_GO && (!photo_ || life_.fip.doing == DenFip::Doing::walks);
-    if (follows && !fingers_.any() && let_go) camera.follow(foot(life_.fip.at) - Vec2{0, 20}, FREE, dt);
+    const bool let_go = camera.seconds_untouched() > LET_GO && (!photo_ || world_.fip.state == DenFip::State::walks);
+    if (follows && !gestures_.any_down() && let_go) camera.follow(feet_on(world_.fip.at) - Vec2{0, 20}, FREE, dt);
     glides_ = distance(corner, camera.corner()) > GLIDES;
     redraw();
 }
@@ -49,17 +49,17 @@ void DenScene::update(double dt) {
 void DenScene::paint(Ctx& c) {
     const FipShown now = shown();
     const FipPose pose = now.figure.pose;
-    const bool rests = life_.fip.resting() || pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
-    calm_ = rests && !glides_ && now.human.k == 0 && std::ranges::none_of(life_.things, &PlacedThing::moves);
+    const bool rests = world_.fip.resting() || pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
+    allows_half_frame_rate_ = rests && !glides_ && now.human.progress == 0 && std::ranges::none_of(world_.things, &PlacedThing::moves);
     fip_.update(now.figure, std::exchange(unseen_, 0));
     frame_.draw(c, size(), now, fip_, photo_);
 }
 
 // For a photo it holds still, as long as it has nothing else to do.
 FipShown DenScene::shown() const {
-    FipShown now = life_.shown();
-    if (photo_ && !photo_->pose.empty() && life_.fip.resting() && life_.fip.leap.k() >= 1) {
-        strike_pose(now.figure, photo_->pose);
+    FipShown now = world_.shown();
+    if (photo_ && !photo_->pose.empty() && world_.fip.resting() && world_.fip.leap.progress() >= 1) {
+        set_photo_pose(now.figure, photo_->pose);
         keep_low(now);
     }
     return now;
@@ -67,7 +67,7 @@ FipShown DenScene::shown() const {
 
 // A photo stays as it was arranged, also when its picture grows and shrinks again in between.
 void DenScene::resized() {
-    const Vec2 middle = photo_ && camera.corner() == framed_.corner ? framed_.middle : camera.seen().centre();
+    const Vec2 middle = photo_ && camera.corner() == framed_.corner ? framed_.middle : camera.visible_world().centre();
     fit();
     if (!photo_) return;
     camera.centre_on(middle);
@@ -76,11 +76,11 @@ void DenScene::resized() {
 
 // The picture stays inside the room, so it may sit beside its middle.
 void DenScene::look_at_fip() {
-    const DenMap& map = life_.map;
-    const Vec2 feet = foot(life_.fip.at);
+    const DenMap& map = world_.map;
+    const Vec2 feet = feet_on(world_.fip.at);
     const int room = map.room_near(feet.x);
-    const double left = corner(map.column(room), 0).x - Frame::BEYOND, wide = life_.save.den.rooms[size_t(room)].w * CW + 2 * Frame::BEYOND;
-    const double half = std::min(wide, camera.seen().w) / 2;
+    const double left = cell_corner(map.column(room), 0).x - Frame::BEYOND, wide = world_.save.den.rooms[size_t(room)].w * CELL_WIDTH + 2 * Frame::BEYOND;
+    const double half = std::min(wide, camera.visible_world().w) / 2;
     camera.centre_on({std::clamp(feet.x, left + half, left + wide - half), feet.y}, SITTER);
 }
 
@@ -89,26 +89,26 @@ void DenScene::show_photo(const Photo* photo) {
     if (on == was_on) return;
     if (on) zoom_before_ = camera.zoom();
     fit();
-    camera.zoom_to(on ? PORTRAIT : zoom_before_, camera.reach().view * 0.5);
-    camera.let_go();
+    camera.zoom_to(on ? PORTRAIT : zoom_before_, camera.limits().view * 0.5);
+    camera.forget_touch();
     look_at_fip();
 }
 
 Image DenScene::photograph() {
     Ctx& c = ctx();
-    c.begin(stage()->px());
+    c.begin(root_view()->pixels_per_unit());
     c.set_view(size().x, size().y);
     const FipShown now = shown();
     fip_.update(now.figure, std::exchange(unseen_, 0));
     frame_.draw_finest(c, size(), now, fip_, photo_);
     c.end();
-    const Vec2 pixels = stage()->to_pixels(size());
+    const Vec2 pixels = root_view()->to_pixels(size());
     const TexturePtr picture = render_texture(c.commands(), int(pixels.x), int(pixels.y));
     return picture ? read_back(*picture) : Image();
 }
 
 bool DenScene::wheel(Vec2 at, double notches) {
-    life_.touched();
+    world_.delay_idle();
     camera.zoom_by(std::exp(WHEEL * notches), at);
     return true;
 }

@@ -3,14 +3,14 @@
 #include "den/page/carrying.h"
 #include "den/page/frame.h"
 #include "platform/image.h"
-#include "ui/fingers.h"
+#include "ui/pan_zoom_gestures.h"
 
 namespace tuft::den {
 
 class DenScene : public Scene {
 public:
     // Taps go to `on_tap`, in world units; while the player decorates, they select things.
-    DenScene(DenWorld& life, std::function<void(Vec2)> on_tap);
+    DenScene(DenWorld& world, std::function<void(Vec2)> on_tap);
 
     Camera camera;
     Carrying carrying;
@@ -32,25 +32,25 @@ public:
     void fit();
 
     // The Fip rests or sleeps, and nothing else moves much.
-    bool calm() const { return calm_; }
+    bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;
     void paint(Ctx& c) override;
     void resized() override;
-    bool touch(const Touch& t) override { return carrying.touch(t) || fingers_.touch(t); }
-    bool means_rest() const override { return carrying.any(); }
+    bool touch(const Touch& t) override { return carrying.touch(t) || gestures_.touch(t); }
+    bool accepts_resting_finger() const override { return carrying.any(); }
     bool wheel(Vec2 at, double notches) override;
 
 private:
     void look_at_fip();
 
-    DenWorld& life_;
-    Fingers fingers_;
+    DenWorld& world_;
+    PanZoomGestures gestures_;
     Frame frame_;
-    FipFigure fip_{DenLook::chosen().plain};
+    FipFigure fip_{DenRenderOptions::chosen().plain};
     double unseen_ = 0;  // seconds since the last picture
     bool glides_ = false;  // the view follows the Fip
-    bool calm_ = false;
+    bool allows_half_frame_rate_ = false;
     const Photo* photo_ = nullptr;
     double zoom_before_ = 1;
     struct Framed {

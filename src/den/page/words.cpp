@@ -7,6 +7,6 @@ namespace tuft {
 
 std::string new_room_words(std::string_view room) { return "New room: the " + std::string(find_den_room(room)->name) + " is open! →"; }
 
-std::string photo_caption(const Save& save, Date day) { return fip_name(save.look()) + "'s den · " + daily::date_label(day); }
+std::string photo_caption(const Save& save, Date day) { return fip_name(save.fip_look()) + "'s den · " + daily::date_label(day); }
 
 }  // namespace tuft

@@ -6,12 +6,12 @@
 #include "rules/den/catalogue.h"
 #include "rules/den/shop.h"
 #include "store/store.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft::den {
 
 namespace {
-constexpr kit::Face NOTE_FACE = {.corners = 18, .fill = "rgba(255,246,236,.7)"};
+constexpr kit::BoxStyle NOTE_STYLE = {.corners = 18, .fill = "rgba(255,246,236,.7)"};
 }
 
 DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
@@ -22,21 +22,21 @@ DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
     tray_->id = "tray";
 
     Row& tools = add<Row>(8);
-    const auto tool = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, double share, kit::Press press) {
+    const auto tool = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, double share, kit::PressHandler press) {
         Button& made = tools.add(kit::button(text, kind, std::move(press)));
         made.id = name;
         made.set_expand(true, false, share);
         kit::set_icon(made, icon, 20);
         return &made;
     };
-    turn_ = tool("turnBtn", "Turn", "den/turn", TOOL, 1, [&panels] { panels.desk.turn(); });
-    away_ = tool("awayBtn", "Put away", "den/away", TOOL, 1, [&panels] { panels.desk.put_away(); });
-    tool("doneBtn", "Done", "den/tick", TOOL_DONE, 1.1, [&panels] { panels.desk.set_mode(DenDesk::Mode::live); });
+    turn_ = tool("turnBtn", "Turn", "den/turn", TOOL, 1, [&panels] { panels.controller.turn(); });
+    away_ = tool("awayBtn", "Put away", "den/away", TOOL, 1, [&panels] { panels.controller.put_away(); });
+    tool("doneBtn", "Done", "den/tick", TOOL_DONE, 1.1, [&panels] { panels.controller.set_mode(DenController::Mode::live); });
 }
 
 void DecoDock::refresh(const Save& save) {
-    const DenDesk::Now now = panels_.desk.now();
-    if (now.mode == DenDesk::Mode::deco) fill(save);
+    const DenController::ViewState now = panels_.controller.view_state();
+    if (now.mode == DenController::Mode::deco) fill(save);
     else looks_ = false, shown_ = 0;  // the next time its pictures are of that hour
     turn_->set_enabled(now.selected && now.selected->id->steps() > 1);
     away_->set_enabled(now.selected);
@@ -44,10 +44,10 @@ void DecoDock::refresh(const Save& save) {
 
 // A finger on the tray keeps it as it is until it lifts, and so the room that it is for.
 void DecoDock::fill(const Save& save) {
-    const int in_view = panels_.desk.now().room, room = in_view == in_view_ ? room_ : in_view;
+    const int in_view = panels_.controller.view_state().room, room = in_view == in_view_ ? room_ : in_view;
     const uint64_t now = content(save, room);
-    const bool held = now != shown_ && stage() && stage()->touched(*tray_);
-    set_moving(held);
+    const bool held = now != shown_ && root_view() && root_view()->touched(*tray_);
+    set_updating(held);
     if (held) return;
     room_ = room;
     in_view_ = in_view;
@@ -68,8 +68,8 @@ uint64_t DecoDock::content(const Save& save, int for_room) const {
     }
     const DenRoom& room = save.den.rooms[size_t(for_room) < save.den.rooms.size() ? size_t(for_room) : 0];
     all.add(room.id).add(int(room.wall)).add(int(room.floor));
-    for (const LookKind kind : {LookKind::wall, LookKind::floor})
-        for (int i = 0; i < int(den_looks(kind).size()); i++) all.add(int(look_state(save, {kind, i})->state));
+    for (const CoveringKind kind : {CoveringKind::wall, CoveringKind::floor})
+        for (int i = 0; i < int(den_coverings(kind).size()); i++) all.add(int(covering_state(save, {kind, i})->state));
     return all.value;
 }
 
@@ -82,12 +82,12 @@ void DecoDock::fill_things(const Save& save) {
             any = true;
         }
     if (any) return;
-    Panel& note = tray_->add(kit::panel(NOTE_FACE, {12, 8, 12, 8}));
+    Panel& note = tray_->add(kit::panel(NOTE_STYLE, {12, 8, 12, 8}));
     note.set_min_size(300, 86);
     note.set_expand(true);
     constexpr std::string_view WORDS = "Everything is out in the den. Put something away, or find new things in the Shop.";
-    Label& words = note.add(wrapped(kit::body(WORDS, 13, INK.with_alpha(0.75f), 800), Align::center));
-    words.set_fit(Fit::fill, Fit::centre);
+    Label& words = note.add(wrapped(kit::body_text(WORDS, 13, INK.with_alpha(0.75f), 800), Align::center));
+    words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
 }
 
 void DecoDock::shake(ThingId thing) {

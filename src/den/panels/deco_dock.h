@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "den/panels/style.h"
-#include "rules/den/looks.h"
+#include "rules/den/coverings.h"
 #include "ui/scroll.h"
 
 namespace tuft {
@@ -19,11 +19,11 @@ public:
     void refresh(const Save& save);
 
     // Shows wallpapers and floors for the room in view, from the beginning of this kind on.
-    void open_looks(std::optional<LookKind> kind = {});
+    void open_looks(std::optional<CoveringKind> kind = {});
     // A spare thing found no place.
     void shake(ThingId thing);
     // What a tap on a look does: the room gets it, or it is offered, or it says what it takes.
-    void pick(tuft::Look look);
+    void pick(tuft::Covering covering);
 
     void update(double) override;
 
@@ -31,8 +31,8 @@ private:
     void fill(const Save& save);
     void fill_things(const Save& save);
     void fill_looks(const Save& save);
-    void add_look(const Save& save, tuft::Look look, const DenRoom& room);
-    void offer(const LookState& state);
+    void add_look(const Save& save, tuft::Covering covering, const DenRoom& room);
+    void offer(const CoveringState& state);
     uint64_t content(const Save& save, int room) const;
 
     DenPanels& panels_;

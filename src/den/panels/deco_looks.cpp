@@ -3,7 +3,7 @@
 #include "den/panels/deco_dock.h"
 #include "den/panels/panels.h"
 #include "den/panels/tile.h"
-#include "den/panels/wares.h"
+#include "den/panels/shop_items.h"
 #include "kit/modal.h"
 #include "kit/sound_controls.h"
 #include "rules/den/rooms.h"
@@ -15,22 +15,22 @@ namespace {
 
 constexpr Vec2 SWATCH{70, 50};
 constexpr double LOCKED = 0.5;
-constexpr kit::Face PRICE_FACE = {.corners = 9, .lip = {1, "#E8CDB8", true}, .fill = "white"};
+constexpr kit::BoxStyle PRICE_STYLE = {.corners = 9, .ledge = {1, "#E8CDB8", true}, .fill = "white"};
 constexpr kit::ButtonKind CHOSEN_LOOK = [] {
     kit::ButtonKind kind = TILE;
-    kind.face = TILE_ON;
+    kind.style = TILE_ON;
     return kind;
 }();
 
-std::string id_of(tuft::Look look) { return (look.kind == LookKind::wall ? "look-wall-" : "look-floor-") + std::to_string(look.i); }
+std::string id_of(tuft::Covering covering) { return (covering.kind == CoveringKind::wall ? "look-wall-" : "look-floor-") + std::to_string(covering.index); }
 
 // Beside the first look of a kind, written upwards.
 std::unique_ptr<Control> heading(std::string_view kind, std::string_view words) {
-    auto made = std::make_unique<Drawn>([words = std::string(words)](Ctx& c, Vec2 size) {
+    auto made = std::make_unique<PaintBox>([words = std::string(words)](Ctx& c, Vec2 size) {
         c.translate(size.x / 2, size.y / 2);
         c.rotate(-PI / 2);
         c.font = Font(13, 600);
-        c.fillStyle = STYLE_D.plum.with_alpha(0.75f);
+        c.fillStyle = PALETTE.plum.with_alpha(0.75f);
         c.textAlign = Align::center;
         c.textBaseline = Baseline::middle;
         c.fillText(words, 0, 0);
@@ -42,14 +42,14 @@ std::unique_ptr<Control> heading(std::string_view kind, std::string_view words) 
 
 }  // namespace
 
-void DecoDock::open_looks(std::optional<LookKind> kind) {
-    if (panels_.desk.now().mode != DenDesk::Mode::deco) panels_.desk.set_mode(DenDesk::Mode::deco);
+void DecoDock::open_looks(std::optional<CoveringKind> kind) {
+    if (panels_.controller.view_state().mode != DenController::Mode::deco) panels_.controller.set_mode(DenController::Mode::deco);
     looks_ = true;
     in_view_ = -1;
     scroll_->scroll_to({});
     refresh(store()->get_save());
     if (!kind) return;
-    if (Control* head = tray_->find(*kind == LookKind::wall ? "lookhead-wall" : "lookhead-floor")) scroll_->scroll_to(*head);
+    if (Control* head = tray_->find(*kind == CoveringKind::wall ? "lookhead-wall" : "lookhead-floor")) scroll_->scroll_to(*head);
 }
 
 void DecoDock::fill_looks(const Save& save) {
@@ -65,54 +65,54 @@ void DecoDock::fill_looks(const Save& save) {
         const DenRoomDef* def = find_den_room(room.id);
         tray_->add<Tile>("lookRoom", std::string(def ? def->name : "Room") + " ⇄", DOOR_TILE, kit::icon("den/room", 28), [this, count = int(rooms.size())] {
             room_ = (room_ + 1) % count;
-            panels_.desk.show_room(room_);
-            in_view_ = panels_.desk.now().room;  // another one, where the view can't go so far
-            kit::sfx("pick");
+            panels_.controller.show_room(room_);
+            in_view_ = panels_.controller.view_state().room;  // another one, where the view can't go so far
+            kit::play_sound("pick");
             refresh(store()->get_save());
         });
     }
-    for (const LookKind kind : {LookKind::wall, LookKind::floor}) {
-        const bool wall = kind == LookKind::wall;
+    for (const CoveringKind kind : {CoveringKind::wall, CoveringKind::floor}) {
+        const bool wall = kind == CoveringKind::wall;
         tray_->add(heading(wall ? "wall" : "floor", wall ? "Walls" : "Floors"));
-        for (int i = 0; i < int(den_looks(kind).size()); i++) add_look(save, {kind, i}, room);
+        for (int i = 0; i < int(den_coverings(kind).size()); i++) add_look(save, {kind, i}, room);
     }
 }
 
-void DecoDock::add_look(const Save& save, tuft::Look look, const DenRoom& room) {
-    const LookState state = *look_state(save, look);
-    const bool shown = look.i == int(look.kind == LookKind::wall ? room.wall : room.floor);
-    auto picture = picture_of(look, SWATCH);
-    if (state.state == LookState::State::locked) picture->set_alpha(LOCKED);
-    Tile& tile = tray_->add<Tile>(id_of(look), state.name, shown ? CHOSEN_LOOK : TILE, std::move(picture), [this, look] { pick(look); });
+void DecoDock::add_look(const Save& save, tuft::Covering covering, const DenRoom& room) {
+    const CoveringState state = *covering_state(save, covering);
+    const bool shown = covering.index == int(covering.kind == CoveringKind::wall ? room.wall : room.floor);
+    auto picture = picture_of(covering, SWATCH);
+    if (state.state == CoveringState::State::locked) picture->set_alpha(LOCKED);
+    Tile& tile = tray_->add<Tile>(id_of(covering), state.name, shown ? CHOSEN_LOOK : TILE, std::move(picture), [this, covering] { pick(covering); });
     tile.set_mark("selected", shown);
-    if (state.state == LookState::State::owned) return;
-    Panel& chip = tile.add(kit::panel(PRICE_FACE, {3, 1, 5, 2}));
-    chip.pointer = Pointer::ignore;
+    if (state.state == CoveringState::State::owned) return;
+    Panel& chip = tile.add(kit::panel(PRICE_STYLE, {3, 1, 5, 2}));
+    chip.touch_filter = TouchFilter::ignore;
     chip.pin(0, 0, {6, 4});
-    const bool sold = state.state == LookState::State::buy;
+    const bool sold = state.state == CoveringState::State::buy;
     Row& row = chip.add<Row>(2);
     row.add(kit::icon(sold ? "bisc" : "lock", 12));
     if (sold) row.add(kit::label(std::to_string(state.cost), 11, INK, 600));
 }
 
-void DecoDock::pick(tuft::Look look) {
-    const auto state = look_state(store()->get_save(), look);
+void DecoDock::pick(tuft::Covering covering) {
+    const auto state = covering_state(store()->get_save(), covering);
     if (!state) return;
     switch (state->state) {
-        case LookState::State::locked:
-            kit::sfx("nope");
-            panels_.desk.toast("Unlocks with " + state->need);
+        case CoveringState::State::locked:
+            kit::play_sound("nope");
+            panels_.controller.toast("Unlocks with " + state->unlock_text);
             break;
-        case LookState::State::buy: offer(*state); break;
-        case LookState::State::owned: panels_.desk.dress(room_, look); break;
+        case CoveringState::State::buy: offer(*state); break;
+        case CoveringState::State::owned: panels_.controller.apply_covering(room_, covering); break;
     }
 }
 
-void DecoDock::offer(const LookState& state) {
-    const tuft::Look look = state.look;
-    auto get = kit::button("", kit::BIG, [this, look] {
+void DecoDock::offer(const CoveringState& state) {
+    const tuft::Covering covering = state.covering;
+    auto get = kit::button("", kit::BIG, [this, covering] {
         kit::close_modal(panels_);
-        if (buy(panels_.desk, look)) panels_.desk.dress(room_, look);
+        if (buy(panels_.controller, covering)) panels_.controller.apply_covering(room_, covering);
     });
     get->id = "lookBuy";
     if (state.afford) {
@@ -125,9 +125,9 @@ void DecoDock::offer(const LookState& state) {
     }
     auto no = kit::button("Not now", kit::SOFT, [this] { kit::close_modal(panels_); });
     no->id = "lookNo";
-    const std::string_view what = look.kind == LookKind::wall ? "Wallpaper" : "Flooring";
-    kit::open_modal(panels_, kit::rows(kit::h2(state.name), picture_of(look, {120, 80}, {180, 120}),
-                                       kit::p(std::string(what) + " for any room in your den. Yours to keep."), std::move(get), std::move(no)), "look");
+    const std::string_view what = covering.kind == CoveringKind::wall ? "Wallpaper" : "Flooring";
+    kit::open_modal(panels_, kit::rows(kit::heading(state.name), picture_of(covering, {120, 80}, {180, 120}),
+                                       kit::paragraph(std::string(what) + " for any room in your den. Yours to keep."), std::move(get), std::move(no)), "look");
 }
 
 }  // namespace tuft::den

@@ -9,7 +9,7 @@
 #include "rules/daily/diary.h"
 #include "rules/daily/fridge.h"
 #include "rules/daily/wishes.h"
-#include "store/real_time.h"
+#include "store/daily_time.h"
 #include "store/store.h"
 
 namespace tuft::den {
@@ -18,7 +18,7 @@ namespace {
 
 // ---- the diary
 
-constexpr kit::Face PAPER = {.corners = 14, .shadow = {4, 12, shadow(0.12), true}, .lip = {3, "#F3E4D6", true}, .fill = "#FFFDF7", .rings = {{{1, "#F3E4D6"}}}};
+constexpr kit::BoxStyle PAPER = {.corners = 14, .shadow = {4, 12, shadow_colour(0.12), true}, .ledge = {3, "#F3E4D6", true}, .fill = "#FFFDF7", .rings = {{{1, "#F3E4D6"}}}};
 constexpr double LEADING = 6, UNDER = 5;  // between its lines; from the feet of the letters to the line
 
 // The lines lie under the words, whatever size the screen gives these.
@@ -28,7 +28,7 @@ public:
         kit::skin(*this, PAPER);
         column_ = &add<Column>(4);
         head = &column_->add<Row>(6);
-        words_ = &column_->add(wrapped(kit::body(text, 15)));
+        words_ = &column_->add(wrapped(kit::body_text(text, 15)));
         words_->set_leading(LEADING);
     }
 
@@ -61,11 +61,11 @@ std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save, bool
     auto paper = std::make_unique<Paper>(text);
     Column& date = paper->head->add<Column>(2);
     date.set_expand(true);
-    date.set_fit(Fit::fill, Fit::centre);
-    date.add(wrapped(kit::label(daily::date_label(page.d), 15, STYLE_D.plum, 600)));
+    date.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    date.add(wrapped(kit::label(daily::date_label(page.date), 15, PALETTE.plum, 600)));
     if (!asleep) return paper;
-    date.add(wrapped(kit::label("Day " + std::to_string(save.days.n) + " together", 15, STYLE_D.plum, 600)));
-    paper->head->add(art([fip = save.look()](Ctx& c, const Rect& box) { draw_sleeper(c, box, fip); }, {150, 110}, {90, 66})).id = "diaryCv";
+    date.add(wrapped(kit::label("Day " + std::to_string(save.days.count) + " together", 15, PALETTE.plum, 600)));
+    paper->head->add(art([fip = save.fip_look()](Ctx& c, const Rect& box) { draw_sleeper(c, box, fip); }, {150, 110}, {90, 66})).id = "diaryCv";
     return paper;
 }
 
@@ -74,39 +74,39 @@ void show_new_page(DenPanels& panels, const DiaryPage& page) {
     auto paper = diary_paper(page, save, true);
     paper->id = "diaryPage";
     auto today = std::make_unique<Row>(5);
-    Label& words = today->add(kit::label("Today's wishes", 15, STYLE_D.plum, 600));
+    Label& words = today->add(kit::label("Today's wishes", 15, PALETTE.plum, 600));
     words.set_expand(true);
-    words.set_fit(Fit::fill, Fit::centre);
+    words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     for (const daily::WishState& wish : daily::wish_state(save)) today->add(wish_icon(wish.icon, false));
     auto on = kit::button("Lovely", kit::BIG, [&panels] { kit::close_modal(panels); });
     on->id = "diaryOk";
-    kit::open_modal(panels, kit::rows(kit::h2("Dear diary"), std::move(paper), std::move(today), std::move(on)), "diary", kit::REST);
-    kit::sfx("purr");
+    kit::open_modal(panels, kit::rows(kit::heading("Dear diary"), std::move(paper), std::move(today), std::move(on)), "diary", kit::PRESS_GUARD_SECONDS);
+    kit::play_sound("purr");
 }
 
 void show_page(DenPanels& panels, const DiaryPage& page) {
     auto shut = kit::button("Close", kit::BIG, [&panels] { kit::close_modal(panels); });
     shut->id = "diaryOk";
-    kit::open_modal(panels, kit::rows(kit::h2("Dear diary"), diary_paper(page, store()->get_save()), std::move(shut)), "diary");
+    kit::open_modal(panels, kit::rows(kit::heading("Dear diary"), diary_paper(page, store()->get_save()), std::move(shut)), "diary");
 }
 
 // ---- the fridge
 
 void show_fridge_note(DenPanels& panels, std::function<void()> then) {
     Save& save = store()->get_save();
-    auto note = kit::fridge_note(daily::fridge_note(save, real_time()));
+    auto note = kit::fridge_note(daily::fridge_note(save, daily_time_now()));
     save.wishes.note = save.wishes.day;
     const auto close = [&panels] { kit::close_modal(panels); };
     auto stay = kit::button(then ? "Stay in the den" : "Close", then ? kit::SOFT : kit::BIG, close);
     stay->id = "fridgeStay";
-    kit::Rows rows = kit::rows(kit::h2("On the fridge"), std::move(note));
+    kit::Rows rows = kit::rows(kit::heading("On the fridge"), std::move(note));
     if (then) {
         rows.push_back(kit::button("Off to the house", kit::BIG, [close, then] { close(); then(); }));
         rows.back()->id = "fridgeGo";
     }
     rows.push_back(std::move(stay));
     kit::open_modal(panels, std::move(rows), "fridge");
-    panels.desk.changed();
+    panels.controller.changed();
 }
 
 }  // namespace tuft::den

@@ -4,18 +4,18 @@
 #include "den/panels/pictures.h"
 #include "rules/daily/album.h"
 #include "rules/daily/bond.h"
-#include "rules/den/looks.h"
+#include "rules/den/coverings.h"
 #include "rules/den/shop.h"
 
 namespace tuft::den {
 
 void pop(Control& control, double seconds) {
     control.timeline().start([](Control* c, double length) -> Task {
-        const auto scale = [c](double to) { c->set_pose({.scale = {to, to}}); };
+        const auto scale = [c](double to) { c->set_render_transform({.scale = {to, to}}); };
         const double grow = 0.6 * length;
         for (double t = 0; t < grow; t += co_await next_frame()) scale(lerp(0.6, 1.25, ease::out_back(t / grow)));
         for (double t = 0; t < length - grow; t += co_await next_frame()) scale(lerp(1.25, 1, t / (length - grow)));
-        c->set_pose({});
+        c->set_render_transform({});
     }(&control, seconds));
 }
 
@@ -24,23 +24,23 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
     Row& day = add<Row>(8);
     day.id = "engRow";
     day.set_min_size(0, 44);
-    Button& today = day.add(kit::button("", WISHES, [&panels] { panels.open(TODAY); }));
+    Button& today = day.add(kit::button("", WISHES, [&panels] { panels.open(WISHES_SHEET); }));
     today.id = "wishBtn";
     today.set_expand(true);
     Row& face = today.add<Row>(5);
-    face.pointer = Pointer::ignore;
+    face.touch_filter = TouchFilter::ignore;
     face.fill_parent({12, 0, 6, 3});
-    Label& word = face.add(kit::label("Today", 15, STYLE_D.plum, 600));
-    word.set_fit(Fit::fill, Fit::centre);
+    Label& word = face.add(kit::label("Today", 15, PALETTE.plum, 600));
+    word.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     word.set_expand(true);
     wishes_ = &face.add<Row>(5);
     wishes_->id = "wishIcons";
-    wishes_->set_fit(Fit::fill, Fit::centre);
+    wishes_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
 
-    bond_ = &day.add(kit::button("0", COUNT, [&panels] { panels.open(BOND); }));
+    bond_ = &day.add(kit::button("0", COUNT, [&panels] { panels.open(HEARTS_SHEET); }));
     bond_->id = "bondBtn";
     bond_->tooltip = "Hearts";
-    Button& book = day.add(kit::icon_button("den/book", [&panels] { panels.open(BOOK); }, SQUARE, 26));
+    Button& book = day.add(kit::icon_button("den/book", [&panels] { panels.open(STICKER_SHEET); }, SQUARE, 26));
     book.id = "bookBtn";
     book.tooltip = "Sticker book";
     stickers_ = &book.add<Badge>();
@@ -48,25 +48,25 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
     stickers_->pin(1, 0, {4, -4});
 
     Grid& ways = add<Grid>(4, 8);
-    const auto way = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, kit::Press press) -> Button& {
+    const auto way = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, kit::PressHandler press) -> Button& {
         Button& made = ways.add(kit::button(text, kind, std::move(press)));
         made.id = name;
         made.set_expand(true);
         made.set_icon(kit::icon_texture(icon, 26), Button::IconSide::above);
         return made;
     };
-    way("careBtn", "Care", "den/care", NAV, [&panels] { panels.desk.set_mode(DenDesk::Mode::care); });
-    news_ = &way("shopBtn", "Shop", "den/shop", NAV, [&panels] { panels.open(SHOP); }).add<Badge>();
+    way("careBtn", "Care", "den/care", NAV, [&panels] { panels.controller.set_mode(DenController::Mode::care); });
+    news_ = &way("shopBtn", "Shop", "den/shop", NAV, [&panels] { panels.open(SHOP_SHEET); }).add<Badge>();
     news_->id = "shopBadge";
-    way("decoBtn", "Decorate", "den/decorate", NAV, [&panels] { panels.desk.set_mode(DenDesk::Mode::deco); });
-    way("houseBtn", "House", "den/house", NAV_MAIN, [&panels] { panels.desk.leave_for_house(); });
+    way("decoBtn", "Decorate", "den/decorate", NAV, [&panels] { panels.controller.set_mode(DenController::Mode::deco); });
+    way("houseBtn", "House", "den/house", NAV_MAIN, [&panels] { panels.controller.leave_for_house(); });
 }
 
 void LiveDock::refresh(const Save& save) {
     show_wishes(daily::wish_state(save));
     show_bond(save);
-    stickers_->show(daily::sticker_count(save) - save.album.look);
-    news_->show(int(shop_new(save).size() + looks_new(save).size()));
+    stickers_->show(daily::sticker_count(save) - save.album.stickers_seen);
+    news_->show(int(shop_new(save).size() + new_coverings(save).size()));
 }
 
 void LiveDock::show_wishes(std::vector<daily::WishState> now) {

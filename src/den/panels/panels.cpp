@@ -4,9 +4,9 @@
 #include "den/panels/deco_dock.h"
 #include "den/panels/live_dock.h"
 #include "den/panels/photo_bar.h"
-#include "den/panels/stage_box.h"
+#include "den/panels/den_view_box.h"
 #include "den/panels/top_bar.h"
-#include "kit/happy_band.h"
+#include "kit/happy_day_banner.h"
 #include "kit/kit.h"
 #include "store/store.h"
 
@@ -19,17 +19,17 @@ constexpr double ABOVE = 8, BELOW = 10, GAP = 8;  // the page's margins, and bet
 constexpr int TOAST_LAYER = 25;                   // above sheets and dialogs: what is bought in one is told over it
 }  // namespace
 
-DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
+DenPanels::DenPanels(DenController& d, bool bare) : controller(d) {
     if (bare) {
-        stage_ = &add<Control>();
+        den_view_ = &add<Control>();
         return;
     }
     add(kit::page_bg());
     Column& column = kit::app_margin(*this, ABOVE, BELOW).add<Column>(GAP);
     bar_ = &column.add<TopBar>(*this);
-    box_ = &column.add<StageBox>(*this);
+    box_ = &column.add<DenViewBox>(*this);
     box_->set_expand(true, true);
-    stage_ = &box_->stage();
+    den_view_ = &box_->den_view();
     live_ = &column.add<LiveDock>(*this);
     care_ = &column.add<CareDock>(*this);
     deco_ = &column.add<DecoDock>(*this);
@@ -38,10 +38,10 @@ DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
         docks_.emplace_back(*dock, DOCK_COMES, ease::out_quad, [this, dock](double there) {
             if (dock->visible()) box_->meet(*dock, there);
             // The others slide over the one for ordinary days.
-            if (dock != live_) dock->set_pose({.move = {0, (1 - there) * (dock->needed_height(dock->parent()->size().x) + BELOW)}});
+            if (dock != live_) dock->set_render_transform({.offset = {0, (1 - there) * (dock->needed_height(dock->parent()->size().x) + BELOW)}});
         });
 
-    band_ = &add<kit::HappyBand>();
+    band_ = &add<kit::HappyDayBanner>();
     Control& news = kit::app_margin(*this, ABOVE, BELOW).add<Control>();
     news.parent()->set_layer(TOAST_LAYER);
     toast_ = &news.add<kit::Toast>();
@@ -52,12 +52,12 @@ DenPanels::DenPanels(DenDesk& d, bool bare) : desk(d) {
 void DenPanels::refresh() {
     if (!bar_) return;
     const Save& save = store()->get_save();
-    const DenDesk::Now now = desk.now();
+    const DenController::ViewState now = controller.view_state();
     bar_->set_visible(!now.photo);
-    constexpr DenDesk::Mode DOCKS[] = {DenDesk::Mode::live, DenDesk::Mode::care, DenDesk::Mode::deco};
+    constexpr DenController::Mode DOCKS[] = {DenController::Mode::live, DenController::Mode::care, DenController::Mode::deco};
     for (size_t i = 0; i < docks_.size(); i++)
-        if (now.mode == DOCKS[i] && !now.photo) docks_[i].come();
-        else docks_[i].go();
+        if (now.mode == DOCKS[i] && !now.photo) docks_[i].show();
+        else docks_[i].hide();
 
     bar_->refresh(save);
     box_->refresh(save);
@@ -69,9 +69,9 @@ void DenPanels::refresh() {
         if (sheet->is_open()) sheet->refresh();
 }
 
-void DenPanels::tell_time() {
+void DenPanels::update_clock() {
     if (!bar_) return;
-    box_->tell_time(store()->get_save());
+    box_->update_clock(store()->get_save());
     care_->refresh(store()->get_save());
 }
 
@@ -100,7 +100,7 @@ void DenPanels::close_sheets() {
     for (const auto& [id, sheet] : sheets_) sheet->close();
 }
 
-void DenPanels::open_looks(std::optional<LookKind> kind) {
+void DenPanels::open_looks(std::optional<CoveringKind> kind) {
     if (deco_) deco_->open_looks(kind);
 }
 

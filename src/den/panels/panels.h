@@ -12,38 +12,38 @@
 #include <optional>
 #include <string_view>
 
-#include "den/panels/desk.h"
+#include "den/panels/controller.h"
 #include "den/panels/sheets.h"
-#include "kit/entrance.h"
+#include "kit/show_hide_animation.h"
 #include "kit/toasts.h"
 
 namespace tuft {
 
 namespace den {
 class TopBar;
-class StageBox;
+class DenViewBox;
 class LiveDock;
 class CareDock;
 class DecoDock;
 class PhotoBar;
 }  // namespace den
 namespace kit {
-class HappyBand;
+class HappyDayBanner;
 }
 
 class DenPanels : public Control {
 public:
     // `bare`: the den alone, with nothing to press.
-    explicit DenPanels(DenDesk& desk, bool bare = false);
+    explicit DenPanels(DenController& controller, bool bare = false);
 
-    DenDesk& desk;
+    DenController& controller;
 
     // Where the den itself is shown.
-    Control& stage() { return *stage_; }
+    Control& den_view() { return *den_view_; }
     // Shows what is: the save, and what the desk says of the moment.
     void refresh();
     // Shows what time changes by itself: the clock, and the needs.
-    void tell_time();
+    void update_clock();
     void toast(std::string_view text);
     // All of the day's wishes have come true. The Fip is there in the view.
     void celebrate(const Rect& fip);
@@ -57,8 +57,8 @@ public:
     void close_sheets();
 
     // ---- decorating
-    void open_looks(std::optional<LookKind> kind = {});  // wallpapers and floors, in the tray
-    void shake(ThingId thing);                           // it found no place
+    void open_looks(std::optional<CoveringKind> kind = {});  // wallpapers and floors, in the tray
+    void shake(ThingId thing);                               // it found no place
 
     // ---- photo mode
     void show_photo_bar(bool on);                        // out of the picture's way, and back
@@ -70,16 +70,16 @@ public:
     bool press(std::string_view id);
 
 private:
-    Control* stage_;
+    Control* den_view_;
     den::TopBar* bar_ = nullptr;
-    den::StageBox* box_ = nullptr;
+    den::DenViewBox* box_ = nullptr;
     den::LiveDock* live_ = nullptr;
     den::CareDock* care_ = nullptr;
     den::DecoDock* deco_ = nullptr;
     den::PhotoBar* photo_ = nullptr;
-    std::deque<kit::Entrance> docks_;  // the first three of them
+    std::deque<kit::ShowHideAnimation> docks_;  // the first three of them
     kit::Toast* toast_ = nullptr;
-    kit::HappyBand* band_ = nullptr;
+    kit::HappyDayBanner* band_ = nullptr;
     std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far
 };
 

@@ -17,9 +17,9 @@ constexpr std::string_view TABS[] = {"frames", "poses", "stamps"};
 }  // namespace
 
 PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(panels),
-      entrance_(*this, DOCK_COMES, ease::out_quad, [this](double there) { if (shown_) set_pose({.move = {0, FROM * (1 - there)}}); }) {
+      animation_(*this, DOCK_COMES, ease::out_quad, [this](double there) { if (shown_) set_render_transform({.offset = {0, FROM * (1 - there)}}); }) {
     id = "photoBar";
-    kit::skin(*this, DOCK_FACE);
+    kit::skin(*this, DOCK_STYLE);
     Column& column = add<Column>(8);
     Row& tabs = column.add<Row>(6);
     for (size_t i = 0; i < tabs_.size(); i++) {
@@ -37,28 +37,28 @@ PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(pa
     chips_->id = "pChips";
 
     Row& row = column.add<Row>(8);
-    const auto button = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, double share, kit::Press press) {
+    const auto button = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, double share, kit::PressHandler press) {
         Button& made = row.add(kit::button(text, kind, std::move(press)));
         made.id = name;
         made.set_expand(true, false, share);
         kit::set_icon(made, icon, 22);
     };
-    button("pDone", "Done", "den/done", PHOTO, 1, [&panels] { panels.desk.close_photo(); });
-    button("pSnap", "Snap", "den/snap", SNAP, 1.4, [&panels] { panels.desk.snap_photo(); });
+    button("pDone", "Done", "den/done", PHOTO, 1, [&panels] { panels.controller.close_photo(); });
+    button("pSnap", "Snap", "den/snap", SNAP, 1.4, [&panels] { panels.controller.snap_photo(); });
     button("pHide", "Hide", "den/hide", PHOTO, 1, [this] {
         show(false, true);
-        panels_.desk.toast("Tap the picture to bring the buttons back");
+        panels_.controller.toast("Tap the picture to bring the buttons back");
     });
 }
 
 void PhotoBar::refresh(const Save& save) {
-    const Photo* photo = panels_.desk.now().photo;
+    const Photo* photo = panels_.controller.view_state().photo;
     if (visible() != (photo != nullptr)) {
         timeline().cancel(sliding_);
         if (photo) {
             shown_ = true;
-            entrance_.come();
-        } else entrance_.go();
+            animation_.show();
+        } else animation_.hide();
         filled_ = 0;
         panels_.spread_photo(0, 0);
     }
@@ -70,7 +70,7 @@ void PhotoBar::refresh(const Save& save) {
     Hash now;
     now.add(int(tab_));
     for (const auto& entry : choices) now.add(entry.have);
-    if (std::exchange(filled_, now.value) != now.value) fill(choices, save.look());
+    if (std::exchange(filled_, now.value) != now.value) fill(choices, save.fip_look());
     const std::string on = chip_id(chosen());
     for (const auto& chip : chips_->children()) kit::set_selected(*chip, chip->id == on);
 }
@@ -81,7 +81,7 @@ void PhotoBar::show(bool on, bool make_room) {
     timeline().cancel(sliding_);
     sliding_ = timeline().tween(SLIDE, [this, on](double t) {
         const double away = on ? 1 - t : t;
-        set_pose({.move = {0, away * (size().y + 40)}});
+        set_render_transform({.offset = {0, away * (size().y + 40)}});
         if (makes_room_) panels_.spread_photo(away, size().y);
     });
 }
@@ -89,36 +89,36 @@ void PhotoBar::show(bool on, bool make_room) {
 void PhotoBar::turn_to(Tab tab) {
     strip_->scroll_to({});
     if (std::exchange(tab_, tab) == tab) return;
-    Photo photo = *panels_.desk.now().photo;
+    Photo photo = *panels_.controller.view_state().photo;
     if (tab == Tab::stamps || photo.stamp.empty()) return panels_.refresh();  // the photo is the same: nothing calls the Fip back from its toy
     photo.stamp = {};  // a tap on the picture sticks no more
-    panels_.desk.set_photo(photo);
+    panels_.controller.set_photo(photo);
 }
 
 std::string_view PhotoBar::chosen() const {
-    const Photo& photo = *panels_.desk.now().photo;
+    const Photo& photo = *panels_.controller.view_state().photo;
     return tab_ == Tab::frames ? photo.frame : tab_ == Tab::poses ? photo.pose : photo.stamp;
 }
 
 // Choosing once more what is chosen takes it off again; a pose stays until another one is asked for.
 void PhotoBar::choose(std::string_view id) {
-    Photo photo = *panels_.desk.now().photo;
+    Photo photo = *panels_.controller.view_state().photo;
     const std::string_view other = id == chosen() ? "" : id;
     if (tab_ == Tab::frames) photo.frame = other;
     if (tab_ == Tab::poses) photo.pose = id;
     if (tab_ == Tab::stamps) {
         photo.stamp = other;
-        if (!other.empty()) panels_.desk.toast("Tap the picture to stick it on");
+        if (!other.empty()) panels_.controller.toast("Tap the picture to stick it on");
     }
-    kit::sfx("pick");
-    panels_.desk.set_photo(photo);
+    kit::play_sound("pick");
+    panels_.controller.set_photo(photo);
 }
 
 void PhotoBar::undo() {
-    Photo photo = *panels_.desk.now().photo;
+    Photo photo = *panels_.controller.view_state().photo;
     if (!photo.stamps.empty()) photo.stamps.pop_back();
-    kit::sfx("pick");
-    panels_.desk.set_photo(photo);
+    kit::play_sound("pick");
+    panels_.controller.set_photo(photo);
 }
 
 std::string PhotoBar::chip_id(std::string_view choice) const {
@@ -141,8 +141,8 @@ void PhotoBar::add_choice(const daily::PhotoKitEntry& entry, const FipLook& fip)
     if (!entry.have) picture->set_alpha(LOCKED);
     Tile& chip = chips_->add<Tile>(chip_id(entry.id), entry.name, PHOTO_CHIP, std::move(picture), [this, entry] {
         if (entry.have) return choose(entry.id);
-        kit::sfx("nope");
-        panels_.desk.toast(entry.hint.empty() ? "Not yet" : entry.hint);
+        kit::play_sound("nope");
+        panels_.controller.toast(entry.hint.empty() ? "Not yet" : entry.hint);
     });
     if (!entry.have) chip.add(kit::icon("lock", 16)).pin(1, 0, {-5, 5});
 }

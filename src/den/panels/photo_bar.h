@@ -1,7 +1,7 @@
 // Below the picture in photo mode: frames, poses and stamps to choose from, and what takes the photo.
 #pragma once
 #include "den/panels/style.h"
-#include "kit/entrance.h"
+#include "kit/show_hide_animation.h"
 #include "rules/daily/photo_kit.h"
 #include "rules/save.h"
 #include "ui/scroll.h"
@@ -40,7 +40,7 @@ private:
     uint64_t filled_ = 0;  // what the chips were made for
     bool shown_ = true, makes_room_ = false;
     Timeline::Ticket sliding_ = 0;
-    kit::Entrance entrance_;
+    kit::ShowHideAnimation animation_;
 };
 
 }  // namespace tuft::den

@@ -32,12 +32,12 @@ std::string drawing(std::string_view name, std::initializer_list<std::pair<std::
     return svg;
 }
 
-constexpr kit::Face WISH_FACE = {.corners = kit::ROUND, .fill = "white", .rings = {{{2, STYLE_D.wall}}}};
-constexpr kit::Face GRANTED_FACE = {.corners = kit::ROUND, .fill = "#E2F5EC", .rings = {{{2, STYLE_D.mintDeep}}}};
+constexpr kit::BoxStyle WISH_STYLE = {.corners = kit::ROUND, .fill = "white", .rings = {{{2, PALETTE.wall}}}};
+constexpr kit::BoxStyle GRANTED_STYLE = {.corners = kit::ROUND, .fill = "#E2F5EC", .rings = {{{2, PALETTE.mintDeep}}}};
 
 void draw_tick(Ctx& c, Vec2 at) {
     fill_disc(c, "white", at, 9.5);
-    fill_disc(c, STYLE_D.done, at, 7.5);
+    fill_disc(c, PALETTE.done, at, 7.5);
     c.beginPath();
     c.moveTo(at.x - 3.5, at.y + 0.3);
     c.lineTo(at.x - 1, at.y + 2.8);
@@ -55,11 +55,11 @@ void draw_tick(Ctx& c, Vec2 at) {
 struct Badge48 {
     std::string_view id, text, disc, tails, line;
     double y = 26.5, size = 14;
-    Colour colour = STYLE_D.plumDeep;
+    Colour colour = PALETTE.plumDeep;
     bool heart = false;
 };
 constexpr Badge48 heart_badge(std::string_view id, std::string_view text) {
-    return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, text.size() > 1 ? 11. : 14., STYLE_D.roseDeep, true};
+    return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, text.size() > 1 ? 11. : 14., PALETTE.roseDeep, true};
 }
 constexpr Badge48 happy(std::string_view id, std::string_view text) { return {id, text, "#BFE5D3", "#8CCBB0", "#687872"}; }
 constexpr Badge48 days(std::string_view id, std::string_view text) { return {id, text, "#FFD97A", "#F2B544", "#966E42", 26.5, text.size() > 2 ? 11. : 14.}; }
@@ -96,21 +96,21 @@ void add_hearts(Control& row, const Save& save, double px) {
     const daily::BondInfo bond = daily::bond_info(save);
     for (int i = 0; i < bond.max; i++) {
         auto& one = row.add<PictureBox>(heart(bond.hearts + bond.frac - i, px));
-        one.pointer = Pointer::ignore;
+        one.touch_filter = TouchFilter::ignore;
         one.set_min_size(px, px);
-        one.set_fit(Fit::centre, Fit::centre);
+        one.set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     }
 }
 
 std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size, double px) {
     auto made = std::make_unique<Control>();
-    made->pointer = Pointer::ignore;
+    made->touch_filter = TouchFilter::ignore;
     made->set_min_size(size, size);
-    made->set_fit(Fit::centre, Fit::centre);
-    kit::skin(*made, done ? GRANTED_FACE : WISH_FACE);
+    made->set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
+    kit::skin(*made, done ? GRANTED_STYLE : WISH_STYLE);
     const std::string name = "wish/" + std::string(icon);
-    made->add(kit::icon(file_of(name).empty() ? "wish/star" : name, px)).set_fit(Fit::centre, Fit::centre);
-    if (done) made->add<Drawn>([](Ctx& c, Vec2 size) { draw_tick(c, size - Vec2{3.5, 4.5}); });
+    made->add(kit::icon(file_of(name).empty() ? "wish/star" : name, px)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
+    if (done) made->add<PaintBox>([](Ctx& c, Vec2 size) { draw_tick(c, size - Vec2{3.5, 4.5}); });
     return made;
 }
 
@@ -121,10 +121,10 @@ Icon sticker_icon(std::string_view id, double px) {
 
 namespace {
 
-void draw_shape(Ctx& c, std::string_view id, const Rect& box, const World& world) {
+void draw_shape(Ctx& c, std::string_view id, const Rect& box, const SceneContext& context) {
     const Icon icon = sticker_icon(id, box.w);
     if (!icon) {
-        draw_sticker(c, id, box, world);
+        draw_sticker(c, id, box, context);
         return;
     }
     icon.draw(c, box);
@@ -140,7 +140,7 @@ void draw_shape(Ctx& c, std::string_view id, const Rect& box, const World& world
 constexpr double RIM = 3, ROOM = RIM + 3;  // of white paper around the picture; with the shadow
 
 // Painted into a square of this size.
-TexturePtr rendered(double size, double px, Draw paint) {
+TexturePtr rendered(double size, double px, DrawFunctionRef paint) {
     Ctx c;
     c.begin(px);
     c.set_view(size, size);
@@ -151,8 +151,8 @@ TexturePtr rendered(double size, double px, Draw paint) {
 }
 
 // Pasted on white paper and cut out along its edge.
-TexturePtr cut_out(std::string_view id, double size, double px, const World& world) {
-    const TexturePtr picture = rendered(size, px, [&](Ctx& c) { draw_shape(c, id, Rect{0, 0, size, size}.grown(-ROOM), world); });
+TexturePtr cut_out(std::string_view id, double size, double px, const SceneContext& context) {
+    const TexturePtr picture = rendered(size, px, [&](Ctx& c) { draw_shape(c, id, Rect{0, 0, size, size}.expanded(-ROOM), context); });
     if (!picture) return {};
     // What is faint in it is the shadow on a floor, where there is none now.
     const TexturePtr shape = rendered(size, px, [&](Ctx& c) {
@@ -166,7 +166,7 @@ TexturePtr cut_out(std::string_view id, double size, double px, const World& wor
     });
     if (!shape) return {};
     return rendered(size, px, [&](Ctx& c) {
-        const auto around = [](double r, int n, Call<void(double, double)> put) {
+        const auto around = [](double r, int n, FunctionRef<void(double, double)> put) {
             for (int i = 0; i < n; i++) put(r * std::cos(TAU * i / n), r * std::sin(TAU * i / n));
         };
         const double full = shape->width() / px;
@@ -178,9 +178,9 @@ TexturePtr cut_out(std::string_view id, double size, double px, const World& wor
             c.drawImage(wide);
         });
         const auto shade = [&](double x, double y) {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.translate(x, y + 1.4);
-            c.place(paper, shadow(0.045));
+            c.draw_tinted(paper, shadow_colour(0.045));
         };
         around(0.7, 6, shade);
         around(1.5, 10, shade);
@@ -191,22 +191,22 @@ TexturePtr cut_out(std::string_view id, double size, double px, const World& wor
 
 }  // namespace
 
-std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const World& world) {
-    return art([id = std::string(id), world](Ctx& c, const Rect& box) { draw_shape(c, id, box, world); }, {size, size});
+std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const SceneContext& context) {
+    return art([id = std::string(id), context](Ctx& c, const Rect& box) { draw_shape(c, id, box, context); }, {size, size});
 }
 
-std::unique_ptr<Control> sticker(std::string_view id, double size, const World& world) {
+std::unique_ptr<Control> sticker(std::string_view id, double size, const SceneContext& context) {
     static std::map<std::tuple<std::string, uint64_t, double>, TexturePtr> cut;
     static std::pair<int, double> cut_for;  // the GPU while it stays open, and the window's scale while that stays as it is
-    const auto texture = [id = std::string(id), size, world](double px) {
-        const std::pair now{gpu_opening(), px};
+    const auto texture = [id = std::string(id), size, context](double px) {
+        const std::pair now{gpu_generation(), px};
         if (std::exchange(cut_for, now) != now) cut.clear();
-        TexturePtr& made = cut[{id, hash_of(key_of(world.save.look()), world.save.human.top.index()), size}];  // one shows the human's old jumper
-        if (!made) made = cut_out(id, size, px, world);
+        TexturePtr& made = cut[{id, hash_of(fip_look_key(context.save.fip_look()), context.save.human.top_colour.index()), size}];  // one shows the human's old jumper
+        if (!made) made = cut_out(id, size, px, context);
         return made;
     };
     auto made = art([=](Ctx& c, const Rect& box) { Icon(size, size, texture).draw(c, box); }, {size, size});
-    made->wait_for_turn();
+    made->paint_when_idle();
     return made;
 }
 

@@ -22,9 +22,9 @@ void add_hearts(Control& row, const Save& save, double px);
 std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size = 32, double px = 21);
 
 // A sticker of the album, as large as that on each side: cut out of white paper, it casts a little shadow.
-std::unique_ptr<Control> sticker(std::string_view id, double size, const World& world);
+std::unique_ptr<Control> sticker(std::string_view id, double size, const SceneContext& context);
 // What it shows, without the paper: set_tint makes it the shadow of one that is still missing.
-std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const World& world);
+std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const SceneContext& context);
 // The drawing alone; empty for stickers that show a thing, a plant or the Fip, which the den's art paints.
 Icon sticker_icon(std::string_view id, double px);
 

@@ -2,7 +2,7 @@
 
 #include "den/panels/panels.h"
 #include "store/store.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft::den {
 
@@ -14,36 +14,36 @@ constexpr Edges PADDING{16, 14, 16, 14};
 constexpr Colour DIMMER = "rgba(74,52,64,.38)";
 constexpr double COMES = 0.26, FROM = 90;  // seconds; units below its place
 
-constexpr kit::Face sheet_face(Colour fill) {
-    return {.corners = {30, 30, 0, 0}, .shadow = {-6, 24, shadow(0.22), true}, .fill = fill, .gleam = {2, "white"}};
+constexpr kit::BoxStyle sheet_style(Colour fill) {
+    return {.corners = {30, 30, 0, 0}, .shadow = {-6, 24, shadow_colour(0.22), true}, .fill = fill, .top_highlight = {2, "white"}};
 }
 }  // namespace
 
-Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), desk(p.desk), save(store()->get_save()), kind(k),
-      entrance_(*this, COMES, ease::out_quad, [this](double there) { card_->set_pose({.move = {0, FROM * (1 - there)}}); }) {
+Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), controller(p.controller), save(store()->get_save()), kind(k),
+      animation_(*this, COMES, ease::out_quad, [this](double there) { card_->set_render_transform({.offset = {0, FROM * (1 - there)}}); }) {
     const std::string name(k.id);
     id = name;
-    pointer = Pointer::take;
+    touch_filter = TouchFilter::stop;
     fill_parent();
     set_layer(SHEET_LAYER);
     set_visible(false);
     add<ColourBox>(DIMMER);
 
-    card_ = &add(kit::panel(sheet_face(k.face), PADDING));
+    card_ = &add(kit::panel(sheet_style(k.fill_colour), PADDING));
     card_->pin(0.5, 1);
     Column& column = card_->add<Column>(0);
     Row& head = column.add<Row>(8);
     head.set_min_size(0, HEAD);
-    Label& title = head.add(kit::label(k.title, 24, STYLE_D.plum, 600));
+    Label& title = head.add(kit::label(k.title, 24, PALETTE.plum, 600));
     title.id = name + "Title";
     title.set_ellipsis(true);
     title.set_expand(true);
-    title.set_fit(Fit::fill, Fit::centre);
+    title.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     extra_ = &head.add<Row>(5);
-    extra_->set_fit(Fit::fill, Fit::centre);
+    extra_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     Button& shut = head.add(kit::icon_button("den/close", [this] { close(); }, CLOSE, 20));
     shut.id = name + "Close";
-    shut.set_fit(Fit::fill, Fit::centre);
+    shut.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
 
     tab_strip_ = &column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
     tab_strip_->set_min_size(0, TABS);
@@ -58,11 +58,11 @@ void Sheet::open() {
     scroll_->scroll_to({});
     highest_ = 0;
     news.clear();
-    if (stage() && !visible()) {
-        stage()->release_touches();
-        stage()->shield(*this);
+    if (root_view() && !visible()) {
+        root_view()->release_touches();
+        root_view()->ignore_presses(*this);
     }
-    entrance_.come();
+    animation_.show();
     opening = true;
     fill();
     opening = false;
@@ -76,14 +76,14 @@ void Sheet::turn_to(std::string_view to) {
 }
 
 void Sheet::close() {
-    entrance_.go([this] { empty(); });
+    animation_.hide([this] { empty(); });
 }
 
 void Sheet::refresh() {
     if (filling_) return;  // it notes what it shows as seen
     // What a finger has just pressed shows at once, though the other hand's thumb may rest on the sheet: else one buys again and again.
-    const bool held = stage() && stage()->touched(*this) && !lifts_;
-    set_moving(held);  // asks again in the next frame
+    const bool held = root_view() && root_view()->touched(*this) && !lifts_;
+    set_updating(held);  // asks again in the next frame
     if (is_open() && !held) fill();
 }
 
@@ -104,12 +104,12 @@ void Sheet::fill() {
 
 bool Sheet::touch(const Touch& t) {
     if (t.phase == TouchEvent::down) closes_ = t.finger;
-    if (t.phase == TouchEvent::up && t.finger == closes_ && t.taps && !card_->box().holds(t.at)) close();
+    if (t.phase == TouchEvent::up && t.finger == closes_ && t.would_tap && !card_->box().contains(t.at)) close();
     return true;
 }
 
 // Sees all fingers, wherever they are on the sheet.
-bool Sheet::take_over(const Touch& t) {
+bool Sheet::intercept_touch(const Touch& t) {
     if (t.phase == TouchEvent::down) closes_ = -1;
     lifts_ = t.phase == TouchEvent::up;
     return false;
@@ -122,7 +122,7 @@ void Sheet::arrange() {
     card_->set_padding(padding);
     card_->set_min_size(std::min(WIDEST, size().x), 0);
     const double around = padding.down() + HEAD + (tab_strip_->visible() ? TABS : 0);
-    scroll_->hug_content(size().y * (1 - HIGHEST) + around);
+    scroll_->fit_to_content(size().y * (1 - HIGHEST) + around);
     const bool paged = tab_strip_->visible() && std::exchange(seen_in_, size()) == size();
     scroll_->set_min_size(0, paged ? highest_ : 0);
     Control::arrange();

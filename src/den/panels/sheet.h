@@ -4,9 +4,9 @@
 //         sheet.body().add(lead("Stars unlock new things"));
 //         …
 //     }
-//     const SheetKind SHOP = {"shop", "Den shop", fill_shop};
+//     const SheetKind SHOP_SHEET = {"shop", "Den shop", fill_shop};
 //
-//     panels.open(SHOP);
+//     panels.open(SHOP_SHEET);
 //
 // Only an open sheet is filled. After each change of the save it is filled again, and stays where it was scrolled to.
 #pragma once
@@ -14,9 +14,9 @@
 #include <string_view>
 #include <vector>
 
-#include "den/panels/desk.h"
+#include "den/panels/controller.h"
 #include "den/panels/style.h"
-#include "kit/entrance.h"
+#include "kit/show_hide_animation.h"
 #include "ui/scroll.h"
 
 namespace tuft {
@@ -31,7 +31,7 @@ struct SheetKind {
     std::string_view id, title;
     void (*fill)(Sheet& sheet);
     bool of_the_day = false;  // of these at most one is open
-    Colour face = SHEET_FACE;
+    Colour fill_colour = SHEET_FILL;
 };
 
 // Its controls are called after it: "shop" is the whole, "shopTitle", "shopClose" and "shopBody" are parts.
@@ -40,7 +40,7 @@ public:
     Sheet(DenPanels& panels, const SheetKind& kind);
 
     DenPanels& panels;
-    DenDesk& desk;
+    DenController& controller;
     Save& save;
     const SheetKind& kind;
     std::vector<std::string> news;  // what it shows as new, while it is open
@@ -64,7 +64,7 @@ public:
 
     // What happens on the dimmed den stays there, and a tap on it closes the sheet; a thumb that only rests there doesn't.
     bool touch(const Touch& t) override;
-    bool take_over(const Touch& t) override;
+    bool intercept_touch(const Touch& t) override;
     bool wheel(Vec2, double) override { return true; }
     void update(double) override { refresh(); }
 
@@ -85,7 +85,7 @@ private:
     Column* body_;
     Vec2 seen_in_;          // the view's size, and how high the highest page was in it so far:
     double highest_ = 0;    // turned to a shorter one, the sheet keeps its tabs under the finger
-    kit::Entrance entrance_;
+    kit::ShowHideAnimation animation_;
 };
 
 }  // namespace tuft::den

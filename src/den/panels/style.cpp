@@ -1,10 +1,10 @@
 #include "den/panels/style.h"
 
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft::den {
 
-std::unique_ptr<Panel> card(const kit::Face& face, Edges padding) { return kit::panel(face, padding); }
+std::unique_ptr<Panel> card(const kit::BoxStyle& style, Edges padding) { return kit::panel(style, padding); }
 
 std::unique_ptr<Label> wrapped(std::unique_ptr<Label> label, Align align) {
     label->set_wrap(Wrap::words);
@@ -13,18 +13,18 @@ std::unique_ptr<Label> wrapped(std::unique_ptr<Label> label, Align align) {
     return label;
 }
 
-std::unique_ptr<Label> lead(std::string_view text) { return wrapped(kit::body(text, 14, INK.with_alpha(0.8f))); }
-std::unique_ptr<Label> section(std::string_view text) { return kit::label(text, 17, STYLE_D.plum, 600); }
+std::unique_ptr<Label> lead(std::string_view text) { return wrapped(kit::body_text(text, 14, INK.with_alpha(0.8f))); }
+std::unique_ptr<Label> section(std::string_view text) { return kit::label(text, 17, PALETTE.plum, 600); }
 
 // ---- badge ----
 
 namespace {
-constexpr kit::Face BADGE_FACE = {.corners = 9, .fill = STYLE_D.danger, .rings = {{{2, "white"}}}};
+constexpr kit::BoxStyle BADGE_STYLE = {.corners = 9, .fill = PALETTE.danger, .rings = {{{2, "white"}}}};
 }
 
 Badge::Badge() : Panel(Edges(5, 0, 5, 0)) {
-    pointer = Pointer::ignore;
-    kit::skin(*this, BADGE_FACE);
+    touch_filter = TouchFilter::ignore;
+    kit::skin(*this, BADGE_STYLE);
     set_min_size(18, 18);
     pin(1, 0, {-6, 5});
     set_visible(false);
@@ -40,12 +40,12 @@ void Badge::show(int count) {
 // ---- pictures ----
 
 ArtBox::ArtBox(Painter paint, Vec2 painted, Vec2 shown) {
-    pointer = Pointer::ignore;
-    set_cut(CutTo::box);
-    set_fit(Fit::centre, Fit::centre);
+    touch_filter = TouchFilter::ignore;
+    set_clip(ClipShape::box);
+    set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     set_min_size(shown.x, shown.y);
-    art_ = &add<Drawn>([this, paint = std::move(paint), painted](Ctx& c, Vec2 size) {
-        if (waits_ && !has_turn()) return renew();
+    art_ = &add<PaintBox>([this, paint = std::move(paint), painted](Ctx& c, Vec2 size) {
+        if (waits_ && !has_turn()) return redraw_art();
         waits_ = false;
         c.scale(size.x / painted.x, size.y / painted.y);
         paint(c, {0, 0, painted.x, painted.y});
@@ -55,7 +55,7 @@ ArtBox::ArtBox(Painter paint, Vec2 painted, Vec2 shown) {
 bool ArtBox::has_turn() {
     constexpr int A_FRAME = 2;
     static int taken = 0;
-    if (taken == 0) stage()->later([] { taken = 0; });
+    if (taken == 0) root_view()->run_at_frame_end([] { taken = 0; });
     return taken++ < A_FRAME;
 }
 

@@ -17,10 +17,10 @@ namespace tuft::den {
 
 // ---- colours that only the panels have
 
-inline constexpr Colour PLUM_FACE = "#86548A";   // what most players want next
-inline constexpr Colour MINT_FACE = "#7EC4A4";
-inline constexpr Colour PALE_FACE = "#F9E8DB";   // beside the point: close, swap
-inline constexpr Colour SHEET_FACE = "#FFFBF5";
+inline constexpr Colour PLUM_FILL = "#86548A";  // what most players want next
+inline constexpr Colour MINT_FILL = "#7EC4A4";
+inline constexpr Colour PALE_FILL = "#F9E8DB";  // beside the point: close, swap
+inline constexpr Colour SHEET_FILL = "#FFFBF5";
 inline constexpr Colour CARD_RING = "#FBEDE2";
 
 inline constexpr double DOCK_COMES = 0.25;       // seconds
@@ -28,89 +28,89 @@ inline constexpr double DOCK_COMES = 0.25;       // seconds
 // ---- faces
 
 // What can be pressed stands on a lip of this height and sinks onto it. The lip is a part of the button: nothing hangs below.
-constexpr kit::Face raised(double corners, const kit::Fill& fill, double lip, Colour lip_colour, Colour words = INK) {
-    return {.corners = corners, .sink = 2, .shadow = {3, 8, shadow(0.1)}, .lip = {lip, lip_colour, true}, .fill = fill,
-            .gleam = {2, "rgba(255,255,255,.55)"}, .words = words, .disabled_alpha = 0.5};
+constexpr kit::BoxStyle raised(double corners, const kit::Fill& fill, double lip, Colour lip_colour, Colour words = INK) {
+    return {.corners = corners, .press_depth = 2, .shadow = {3, 8, shadow_colour(0.1)}, .ledge = {lip, lip_colour, true}, .fill = fill,
+            .top_highlight = {2, "rgba(255,255,255,.55)"}, .text_colour = words, .disabled_alpha = 0.5};
 }
-constexpr kit::Face plum(double corners, double lip) {
-    return raised(corners, {"#9A649E", PLUM_FACE, "#7D4D81"}, lip, STYLE_D.plumDeep, STYLE_D.cream)
-        .with([](kit::Face& f) { f.gleam.colour = "rgba(255,255,255,.22)"; });
+constexpr kit::BoxStyle plum(double corners, double lip) {
+    return raised(corners, {"#9A649E", PLUM_FILL, "#7D4D81"}, lip, PALETTE.plumDeep, PALETTE.cream)
+        .with([](kit::BoxStyle& f) { f.top_highlight.colour = "rgba(255,255,255,.22)"; });
 }
-constexpr kit::Face green(double corners, const kit::Fill& fill, double lip) {
-    return raised(corners, fill, lip, STYLE_D.doneDeep, INK).with([](kit::Face& f) { f.gleam.colour = "rgba(255,255,255,.3)"; });
+constexpr kit::BoxStyle green(double corners, const kit::Fill& fill, double lip) {
+    return raised(corners, fill, lip, PALETTE.doneDeep, INK).with([](kit::BoxStyle& f) { f.top_highlight.colour = "rgba(255,255,255,.3)"; });
 }
 // A choice: flat and white with a line around it, which tells whether it is the one.
-constexpr kit::Face choice(double corners, Colour ring, double width, const kit::Fill& fill = "white") {
-    return {.corners = corners, .sink = 1, .lip = {2, ring, true}, .fill = fill, .rings = {{{width, ring}}}, .disabled_alpha = 0.5};
+constexpr kit::BoxStyle choice(double corners, Colour ring, double width, const kit::Fill& fill = "white") {
+    return {.corners = corners, .press_depth = 1, .ledge = {2, ring, true}, .fill = fill, .rings = {{{width, ring}}}, .disabled_alpha = 0.5};
 }
 
-inline constexpr kit::Face NAV_FACE = raised(20, kit::CREAMY, 4, STYLE_D.wallDeep), NAV_MAIN_FACE = plum(20, 4);
-inline constexpr kit::Face TOOL_FACE = raised(18, kit::CREAMY, 4, STYLE_D.wallDeep), TOOL_DONE_FACE = green(18, STYLE_D.done, 4);
-inline constexpr kit::Face ROUND_FACE = raised(22, kit::CREAMY, 3, STYLE_D.wallDeep), SMALL_FACE = raised(16, kit::CREAMY, 3, STYLE_D.wallDeep);
-inline constexpr kit::Face PALE = raised(16, PALE_FACE, 3, STYLE_D.wallDeep), PALE_SMALL = raised(14, PALE_FACE, 3, STYLE_D.wallDeep);
-inline constexpr kit::Face CARE_FACE = raised(16, kit::CREAMY, 4, STYLE_D.wall).with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wall}; });
+inline constexpr kit::BoxStyle NAV_STYLE = raised(20, kit::CREAMY, 4, PALETTE.wallDeep), NAV_MAIN_STYLE = plum(20, 4);
+inline constexpr kit::BoxStyle TOOL_STYLE = raised(18, kit::CREAMY, 4, PALETTE.wallDeep), TOOL_DONE_STYLE = green(18, PALETTE.done, 4);
+inline constexpr kit::BoxStyle ROUND_STYLE = raised(22, kit::CREAMY, 3, PALETTE.wallDeep), SMALL_STYLE = raised(16, kit::CREAMY, 3, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle PALE = raised(16, PALE_FILL, 3, PALETTE.wallDeep), PALE_SMALL = raised(14, PALE_FILL, 3, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle CARE_STYLE = raised(16, kit::CREAMY, 4, PALETTE.wall).with([](kit::BoxStyle& f) { f.rings[0] = {2, PALETTE.wall}; });
 // White on a sheet, whose cream would swallow it.
-inline constexpr kit::Face NEXT_FACE = raised(16, {"#FFFFFF", "#FFF8F0"}, 4, STYLE_D.wallDeep).with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wall}; });
-inline constexpr kit::Face TREAT_FACE = raised(16, STYLE_D.rose, 3, STYLE_D.roseDeep), WATER_FACE = raised(18, STYLE_D.sky, 4, STYLE_D.skyDeep);
-inline constexpr kit::Face ZOOM_FACE = {.corners = 22, .sink = 2, .disabled_alpha = 0.45};
+inline constexpr kit::BoxStyle NEXT_STYLE = raised(16, {"#FFFFFF", "#FFF8F0"}, 4, PALETTE.wallDeep).with([](kit::BoxStyle& f) { f.rings[0] = {2, PALETTE.wall}; });
+inline constexpr kit::BoxStyle TREAT_STYLE = raised(16, PALETTE.rose, 3, PALETTE.roseDeep), WATER_STYLE = raised(18, PALETTE.sky, 4, PALETTE.skyDeep);
+inline constexpr kit::BoxStyle ZOOM_STYLE = {.corners = 22, .press_depth = 2, .disabled_alpha = 0.45};
 
 // While there is nothing to be done in a sheet, its buttons lie flat and say why.
-inline constexpr kit::Face IDLE_FACE = {.corners = 16, .fill = STYLE_D.wall, .words = INK.with_alpha(0.8f), .disabled_alpha = 1};
-constexpr kit::Face in_sheet(kit::Face face) {
-    return face.with([](kit::Face& f) { f.disabled = &IDLE_FACE, f.disabled_alpha = 1; });
+inline constexpr kit::BoxStyle IDLE_STYLE = {.corners = 16, .fill = PALETTE.wall, .text_colour = INK.with_alpha(0.8f), .disabled_alpha = 1};
+constexpr kit::BoxStyle in_sheet(kit::BoxStyle style) {
+    return style.with([](kit::BoxStyle& f) { f.disabled = &IDLE_STYLE, f.disabled_alpha = 1; });
 }
-inline constexpr kit::Face BUY_FACE = in_sheet(plum(16, 3)), TAKE_FACE = in_sheet(green(16, MINT_FACE, 3));
+inline constexpr kit::BoxStyle BUY_STYLE = in_sheet(plum(16, 3)), TAKE_STYLE = in_sheet(green(16, MINT_FILL, 3));
 
-inline constexpr kit::Face TILE_ON = raised(18, kit::CREAMY, 4, STYLE_D.plum).with([](kit::Face& f) { f.rings[0] = {3, STYLE_D.plum}; });
-inline constexpr kit::Face TILE_FACE = raised(18, kit::CREAMY, 4, STYLE_D.wallDeep).with([](kit::Face& f) { f.selected = &TILE_ON; });
-inline constexpr kit::Face DOOR_FACE = raised(18, "#FFF3DA", 4, "#F8DDA2").with([](kit::Face& f) { f.rings[0] = {2, "#F8DDA2"}; });
+inline constexpr kit::BoxStyle TILE_ON = raised(18, kit::CREAMY, 4, PALETTE.plum).with([](kit::BoxStyle& f) { f.rings[0] = {3, PALETTE.plum}; });
+inline constexpr kit::BoxStyle TILE_STYLE = raised(18, kit::CREAMY, 4, PALETTE.wallDeep).with([](kit::BoxStyle& f) { f.selected = &TILE_ON; });
+inline constexpr kit::BoxStyle DOOR_STYLE = raised(18, "#FFF3DA", 4, "#F8DDA2").with([](kit::BoxStyle& f) { f.rings[0] = {2, "#F8DDA2"}; });
 
-inline constexpr kit::Face CHIP_ON = choice(18, STYLE_D.plum, 3);
-inline constexpr kit::Face CHIP_FACE = choice(18, STYLE_D.wall, 2).with([](kit::Face& f) { f.selected = &CHIP_ON; });
-inline constexpr kit::Face TITLE_ON = choice(18, STYLE_D.butterDeep, 2, STYLE_D.butter);
-inline constexpr kit::Face TITLE_FACE = choice(18, STYLE_D.wall, 2).with([](kit::Face& f) { f.selected = &TITLE_ON; });
+inline constexpr kit::BoxStyle CHIP_ON = choice(18, PALETTE.plum, 3);
+inline constexpr kit::BoxStyle CHIP_STYLE = choice(18, PALETTE.wall, 2).with([](kit::BoxStyle& f) { f.selected = &CHIP_ON; });
+inline constexpr kit::BoxStyle TITLE_ON = choice(18, PALETTE.butterDeep, 2, PALETTE.butter);
+inline constexpr kit::BoxStyle TITLE_STYLE = choice(18, PALETTE.wall, 2).with([](kit::BoxStyle& f) { f.selected = &TITLE_ON; });
 
 // ---- kinds of buttons
 
-inline constexpr kit::ButtonKind NAV = {.face = NAV_FACE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .least = {0, 62}, .gap = 1};  // below the den
-inline constexpr kit::ButtonKind NAV_MAIN = {.face = NAV_MAIN_FACE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .least = {0, 62}, .gap = 1};
-inline constexpr kit::ButtonKind TOOL = {.face = TOOL_FACE, .font = {16, 600}, .padding = {8, 4, 8, 8}, .least = {0, 50}, .gap = 7};
-inline constexpr kit::ButtonKind TOOL_DONE = {.face = TOOL_DONE_FACE, .font = {16, 600}, .padding = {8, 4, 8, 8}, .least = {0, 50}, .gap = 7};
-inline constexpr kit::ButtonKind CARE = {.face = CARE_FACE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .least = {0, 46}, .gap = 6};  // under a need
-inline constexpr kit::ButtonKind TREAT = {.face = TREAT_FACE, .font = {15, 600}, .padding = {10, 4, 10, 7}, .least = {0, 40}, .gap = 6};
-inline constexpr kit::ButtonKind WATER = {.face = WATER_FACE, .padding = {10, 4, 10, 8}, .least = {0, 50}};
+inline constexpr kit::ButtonKind NAV = {.style = NAV_STYLE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .min_size = {0, 62}, .gap = 1};  // below the den
+inline constexpr kit::ButtonKind NAV_MAIN = {.style = NAV_MAIN_STYLE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .min_size = {0, 62}, .gap = 1};
+inline constexpr kit::ButtonKind TOOL = {.style = TOOL_STYLE, .font = {16, 600}, .padding = {8, 4, 8, 8}, .min_size = {0, 50}, .gap = 7};
+inline constexpr kit::ButtonKind TOOL_DONE = {.style = TOOL_DONE_STYLE, .font = {16, 600}, .padding = {8, 4, 8, 8}, .min_size = {0, 50}, .gap = 7};
+inline constexpr kit::ButtonKind CARE = {.style = CARE_STYLE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .min_size = {0, 46}, .gap = 6};  // under a need
+inline constexpr kit::ButtonKind TREAT = {.style = TREAT_STYLE, .font = {15, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 40}, .gap = 6};
+inline constexpr kit::ButtonKind WATER = {.style = WATER_STYLE, .padding = {10, 4, 10, 8}, .min_size = {0, 50}};
 
-inline constexpr kit::ButtonKind COUNT = {.face = ROUND_FACE, .font = {18, 700}, .padding = {9, 2, 13, 5}, .least = {0, 44}, .gap = 6};  // biscuits, hearts
-inline constexpr kit::ButtonKind WISHES = {.face = ROUND_FACE, .font = {15, 600}, .padding = {12, 2, 6, 5}, .least = {0, 44}};
-inline constexpr kit::ButtonKind SQUARE = {.face = SMALL_FACE, .font = {16, 600}, .padding = {0, 0, 0, 3}, .least = {44, 44}};  // an icon alone
-inline constexpr kit::ButtonKind ZOOM = {.face = ZOOM_FACE, .font = {17, 600}, .padding = 0, .least = {44, 44}};
-inline constexpr kit::ButtonKind CLOSE = {.face = PALE, .font = {17, 600}, .padding = {0, 0, 0, 3}, .least = {44, 44}};         // a sheet
-inline constexpr kit::ButtonKind ASIDE = {.face = PALE_SMALL, .font = {15, 600}, .padding = {12, 4, 12, 7}, .least = {0, 36}};  // close the dock, swap a wish
+inline constexpr kit::ButtonKind COUNT = {.style = ROUND_STYLE, .font = {18, 700}, .padding = {9, 2, 13, 5}, .min_size = {0, 44}, .gap = 6};  // biscuits, hearts
+inline constexpr kit::ButtonKind WISHES = {.style = ROUND_STYLE, .font = {15, 600}, .padding = {12, 2, 6, 5}, .min_size = {0, 44}};
+inline constexpr kit::ButtonKind SQUARE = {.style = SMALL_STYLE, .font = {16, 600}, .padding = {0, 0, 0, 3}, .min_size = {44, 44}};  // an icon alone
+inline constexpr kit::ButtonKind ZOOM = {.style = ZOOM_STYLE, .font = {17, 600}, .padding = 0, .min_size = {44, 44}};
+inline constexpr kit::ButtonKind CLOSE = {.style = PALE, .font = {17, 600}, .padding = {0, 0, 0, 3}, .min_size = {44, 44}};          // a sheet
+inline constexpr kit::ButtonKind MINOR = {.style = PALE_SMALL, .font = {15, 600}, .padding = {12, 4, 12, 7}, .min_size = {0, 36}};   // close the dock, swap a wish
 
-inline constexpr kit::ButtonKind BUY = {.face = BUY_FACE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .least = {0, 44}, .gap = 6};   // a sheet's main thing
-inline constexpr kit::ButtonKind TAKE = {.face = TAKE_FACE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .least = {0, 44}, .gap = 6};  // place it, use it
+inline constexpr kit::ButtonKind BUY = {.style = BUY_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 44}, .gap = 6};   // a sheet's main thing
+inline constexpr kit::ButtonKind USE = {.style = TAKE_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 44}, .gap = 6};  // place it, use it
 
-inline constexpr kit::ButtonKind NEXT_SHEET = {.face = NEXT_FACE, .font = {15, 600}, .padding = {12, 4, 12, 7}, .least = {110, 48}};  // one leads to another
+inline constexpr kit::ButtonKind SHEET_LINK = {.style = NEXT_STYLE, .font = {15, 600}, .padding = {12, 4, 12, 7}, .min_size = {110, 48}};  // one leads to another
 
-inline constexpr kit::ButtonKind TILE = {.face = TILE_FACE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .least = {78, 86}};     // in the tray
-inline constexpr kit::ButtonKind DOOR_TILE = {.face = DOOR_FACE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .least = {78, 86}};  // leads to other tiles
-inline constexpr kit::ButtonKind SEED = {.face = CHIP_FACE, .font = {13, 600}, .padding = {8, 2, 11, 4}, .least = {0, 36}, .gap = 5};
-inline constexpr kit::ButtonKind TITLE = {.face = TITLE_FACE, .font = {14, 600}, .padding = {12, 4, 12, 6}, .least = {0, 34}};
+inline constexpr kit::ButtonKind TILE = {.style = TILE_STYLE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .min_size = {78, 86}};     // in the tray
+inline constexpr kit::ButtonKind DOOR_TILE = {.style = DOOR_STYLE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .min_size = {78, 86}};  // leads to other tiles
+inline constexpr kit::ButtonKind SEED = {.style = CHIP_STYLE, .font = {13, 600}, .padding = {8, 2, 11, 4}, .min_size = {0, 36}, .gap = 5};
+inline constexpr kit::ButtonKind TITLE = {.style = TITLE_STYLE, .font = {14, 600}, .padding = {12, 4, 12, 6}, .min_size = {0, 34}};
 
-inline constexpr kit::ButtonKind PHOTO_CHIP = {.face = choice(16, STYLE_D.wall, 2).with([](kit::Face& f) { f.selected = &CHIP_ON; }),
-                                               .font = {11, 600}, .padding = {4, 5, 4, 7}, .least = {80, 94}};
-inline constexpr kit::ButtonKind PHOTO = {.face = SMALL_FACE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .least = {0, 46}, .gap = 6};
-inline constexpr kit::ButtonKind SNAP = {.face = plum(16, 4), .font = {18, 600}, .padding = {10, 4, 10, 8}, .least = {0, 46}, .gap = 7};
+inline constexpr kit::ButtonKind PHOTO_CHIP = {.style = choice(16, PALETTE.wall, 2).with([](kit::BoxStyle& f) { f.selected = &CHIP_ON; }),
+                                               .font = {11, 600}, .padding = {4, 5, 4, 7}, .min_size = {80, 94}};
+inline constexpr kit::ButtonKind PHOTO = {.style = SMALL_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 46}, .gap = 6};
+inline constexpr kit::ButtonKind SNAP = {.style = plum(16, 4), .font = {18, 600}, .padding = {10, 4, 10, 8}, .min_size = {0, 46}, .gap = 7};
 
 // ---- panels
 
-inline constexpr kit::Face DOCK_FACE = {.corners = 22, .shadow = {3, 8, shadow(0.1), true}, .lip = {4, STYLE_D.wallDeep, true}, .fill = STYLE_D.cream,
-                                        .gleam = {2, "rgba(255,255,255,.8)"}};
+inline constexpr kit::BoxStyle DOCK_STYLE = {.corners = 22, .shadow = {3, 8, shadow_colour(0.1), true}, .ledge = {4, PALETTE.wallDeep, true}, .fill = PALETTE.cream,
+                                        .top_highlight = {2, "rgba(255,255,255,.8)"}};
 // Cards in a sheet.
-constexpr kit::Face card_face(double corners = 20, const kit::Fill& fill = "white", Colour ring = CARD_RING) {
-    return {.corners = corners, .shadow = {3, 8, shadow(0.1), true}, .lip = {3, ring, true}, .fill = fill, .rings = {{{2, ring}}}};
+constexpr kit::BoxStyle card_style(double corners = 20, const kit::Fill& fill = "white", Colour ring = CARD_RING) {
+    return {.corners = corners, .shadow = {3, 8, shadow_colour(0.1), true}, .ledge = {3, ring, true}, .fill = fill, .rings = {{{2, ring}}}};
 }
-std::unique_ptr<Panel> card(const kit::Face& face = card_face(), Edges padding = {8, 8, 8, 10});
+std::unique_ptr<Panel> card(const kit::BoxStyle& style = card_style(), Edges padding = {8, 8, 8, 10});
 
 // ---- what is written in sheets
 
@@ -135,15 +135,15 @@ class ArtBox : public Control {
 public:
     using Painter = std::function<void(Ctx&, const Rect&)>;
     ArtBox(Painter paint, Vec2 painted, Vec2 shown);
-    void renew() { art_->redraw(); }  // its model has changed
+    void redraw_art() { art_->redraw(); }  // its model has changed
     // It may come a few frames late, as only so many of these are painted in one: for sheets full of pictures that nobody has seen yet.
-    void wait_for_turn() { waits_ = true; }
-    // Paints it anew in every frame, after set_moving(true).
-    void update(double) override { renew(); }
+    void paint_when_idle() { waits_ = true; }
+    // Paints it anew in every frame, after set_updating(true).
+    void update(double) override { redraw_art(); }
 
 private:
     bool has_turn();
-    Drawn* art_;
+    PaintBox* art_;
     bool waits_ = false;
 };
 std::unique_ptr<ArtBox> art(ArtBox::Painter paint, Vec2 painted, Vec2 shown = {});  // `shown`: as large as painted, unless told otherwise

@@ -1,20 +1,20 @@
 #include "den/panels/tile.h"
 
 #include "den/panels/panels.h"
-#include "den/panels/wares.h"
+#include "den/panels/shop_items.h"
 
 namespace tuft::den {
 
 namespace {
 constexpr Vec2 PICTURE{70, 50};
 constexpr int HELD_LAYER = 5;  // above the docks
-constexpr kit::Face COUNT_FACE = {.corners = 9, .fill = PLUM_FACE};
+constexpr kit::BoxStyle COUNT_STYLE = {.corners = 9, .fill = PLUM_FILL};
 constexpr double SIDES = 5;  // free beside the words
 
 // From this width on the words stand in two lines, none of them broken: a third one wouldn't fit below the picture.
 double width_for(const Font& font, std::string_view words, double width) {
     const auto fits = [&] {
-        const auto lines = broken_lines(font, words, width, Wrap::words);
+        const auto lines = wrap_lines(font, words, width, Wrap::words);
         return lines.size() == 1 || (lines.size() == 2 && lines[0] + " " + lines[1] == words);
     };
     for (const double widest = 2 * width; width < widest && !fits();) width += 2;
@@ -22,28 +22,28 @@ double width_for(const Font& font, std::string_view words, double width) {
 }
 }  // namespace
 
-Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture, kit::Press press) : words_(words) {
+Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture, kit::PressHandler press) : words_(words) {
     id = name;
     kit::style_button(*this, kind);
     on_press = std::move(press);
-    Column& column = add<Column>(2, Fit::end);
-    column.pointer = Pointer::ignore;
+    Column& column = add<Column>(2, LayoutAlign::end);
+    column.touch_filter = TouchFilter::ignore;
     column.fill_parent(kind.padding);
-    if (picture) column.add(std::move(picture)).set_fit(Fit::centre, Fit::centre);
-    auto label = wrapped(kit::body(words, 11), Align::center);
+    if (picture) column.add(std::move(picture)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
+    auto label = wrapped(kit::body_text(words, 11), Align::center);
     const double beside = 2 * SIDES + kind.padding.across();
-    set_min_size(beside + width_for(label->font(), words, kind.least.x - beside), kind.least.y);
+    set_min_size(beside + width_for(label->font(), words, kind.min_size.x - beside), kind.min_size.y);
     column.add<Margin>(Edges(SIDES, 0, SIDES, 0)).add(std::move(label));
 }
 
 SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)
-    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, picture_of(thing, PICTURE), [&panels, thing] { panels.desk.place(thing); }),
+    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, picture_of(thing, PICTURE), [&panels, thing] { panels.controller.place(thing); }),
       panels_(panels), thing_(thing) {
     if (count < 2) return;
-    Panel& tag = add(kit::panel(COUNT_FACE, {6, 1, 6, 1}));
-    tag.pointer = Pointer::ignore;
+    Panel& tag = add(kit::panel(COUNT_STYLE, {6, 1, 6, 1}));
+    tag.touch_filter = TouchFilter::ignore;
     tag.pin(1, 0, {-5, 4});
-    tag.add(kit::label("×" + std::to_string(count), 11, STYLE_D.cream, 600));
+    tag.add(kit::label("×" + std::to_string(count), 11, PALETTE.cream, 600));
 }
 
 bool SpareTile::touch(const Touch& t) {
@@ -51,7 +51,7 @@ bool SpareTile::touch(const Touch& t) {
     if (t.finger != finger_) return Button::touch(t);
     const Vec2 way = t.in_view - start_;
     // Well over the den it comes on a flatter way, too; but not where the den has come to the finger, with a new size of the window.
-    const bool over_den = t.in_view.y < panels_.stage().view_box().bottom() - PULL && view_box().holds(start_);
+    const bool over_den = t.in_view.y < panels_.den_view().view_box().bottom() - PULL && view_box().contains(start_);
     if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && -way.y * (over_den ? 2.5 : 1) > std::abs(way.x)) {
         pulled_ = true;
         cancel_press();
@@ -62,20 +62,20 @@ bool SpareTile::touch(const Touch& t) {
     if (t.phase != TouchEvent::cancel) hold(t.in_view);
     if (!ends) return true;
     let_go();
-    panels_.desk.drop(t.phase == TouchEvent::up);
+    panels_.controller.drop(t.phase == TouchEvent::up);
     return true;
 }
 
 // What has come out stays with the finger, whichever way that goes on: the tray no longer follows.
-bool SpareTile::take_over(const Touch& t) {
+bool SpareTile::intercept_touch(const Touch& t) {
     return pulled_ && t.finger == finger_ && (t.phase == TouchEvent::move || t.phase == TouchEvent::up);
 }
 
-void SpareTile::left() {
-    if (pulled_) panels_.desk.drop(false);
+void SpareTile::on_removed() {
+    if (pulled_) panels_.controller.drop(false);
     let_go();
     finger_ = -1;
-    Tile::left();
+    Tile::on_removed();
 }
 
 void SpareTile::hold(Vec2 in_view) {
@@ -86,8 +86,8 @@ void SpareTile::hold(Vec2 in_view) {
     }
     const Vec2 at = panels_.to_view().inverse() * in_view;
     held_->put({at.x - PICTURE.x / 2, at.y - PICTURE.y, PICTURE.x, PICTURE.y});
-    held_->set_visible(in_view.y >= panels_.stage().view_box().bottom());
-    panels_.desk.carry(thing_, in_view);
+    held_->set_visible(in_view.y >= panels_.den_view().view_box().bottom());
+    panels_.controller.carry(thing_, in_view);
 }
 
 void SpareTile::let_go() {
@@ -96,7 +96,7 @@ void SpareTile::let_go() {
 }
 
 void SpareTile::shake() {
-    timeline().tween(0.35, [this](double k) { set_pose({.move = {-4 * std::sin(2 * PI * k), 0}}); });
+    timeline().tween(0.35, [this](double k) { set_render_transform({.offset = {-4 * std::sin(2 * PI * k), 0}}); });
 }
 
 }  // namespace tuft::den

@@ -11,7 +11,7 @@ namespace tuft::den {
 
 class Tile : public Button {
 public:
-    Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture, kit::Press press);
+    Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture, kit::PressHandler press);
     std::string shown_text() const override { return words_; }
 
 private:
@@ -26,9 +26,9 @@ public:
     SpareTile(DenPanels& panels, ThingId thing, int count);
 
     bool touch(const Touch& t) override;
-    bool take_over(const Touch& t) override;
-    bool means_rest() const override { return pulled_; }
-    void left() override;
+    bool intercept_touch(const Touch& t) override;
+    bool accepts_resting_finger() const override { return pulled_; }
+    void on_removed() override;
     void shake();
 
 private:
@@ -40,7 +40,7 @@ private:
     Vec2 start_;
     int finger_ = -1;      // rests on it,
     bool pulled_ = false;  // and has pulled the thing out
-    Ref<> held_;           // its picture under the finger, until that is over the den
+    WeakRef<> held_;       // its picture under the finger, until that is over the den
 };
 
 }  // namespace tuft::den

@@ -9,22 +9,22 @@ namespace tuft::den {
 
 namespace {
 
-constexpr kit::Face AVATAR_FACE = raised(22, "white", 3, STYLE_D.wallDeep);
+constexpr kit::BoxStyle AVATAR_STYLE = raised(22, "white", 3, PALETTE.wallDeep);
 
 // The Fip's face. A tap on it opens the page where it is designed.
 class Avatar : public Panel {
 public:
     explicit Avatar(ArtBox::Painter paint) {
         id = "fipBtn";
-        hand = true;
-        kit::skin(*this, AVATAR_FACE);
+        hand_cursor = true;
+        kit::skin(*this, AVATAR_STYLE);
         set_min_size(44, 44);
         art = &add(den::art(std::move(paint), {88, 88}, {39, 39}));
-        art->set_cut(CutTo::rounded, 19.5);
+        art->set_clip(ClipShape::rounded, 19.5);
         art->pin(0.5, 0, {0, 1});
     }
     bool touch(const Touch& t) override {
-        if (t.phase == TouchEvent::up && reach().holds(t.at)) kit::leave_to("creator");
+        if (t.phase == TouchEvent::up && touch_area().contains(t.at)) kit::leave_to("creator");
         return true;
     }
 
@@ -36,33 +36,33 @@ public:
 TopBar::TopBar(DenPanels& panels) : Row(8) {
     set_min_size(0, HEIGHT);
     Avatar& avatar = add<Avatar>([this](Ctx& c, const Rect& box) { draw_avatar(c, box, fip_); });
-    avatar.set_fit(Fit::fill, Fit::centre);
+    avatar.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     avatar_ = avatar.art;
 
-    title_ = &add(kit::label("Fip's den", 24, STYLE_D.plum));
+    title_ = &add(kit::label("Fip's den", 24, PALETTE.plum));
     title_->id = "denTitle";
     title_->set_ellipsis(true);
     title_->set_expand(true);
-    title_->set_fit(Fit::fill, Fit::centre);
+    title_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
 
     const auto button = [&](std::unique_ptr<Button> made, std::string_view name, std::string_view tip) -> Button& {
         made->id = name;
         made->tooltip = tip;
-        made->set_fit(Fit::fill, Fit::centre);
+        made->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
         return add(std::move(made));
     };
-    biscuits_ = &button(kit::button("0", COUNT, [&panels] { panels.open(SHOP); }), "biscBtn", "Biscuits");
+    biscuits_ = &button(kit::button("0", COUNT, [&panels] { panels.open(SHOP_SHEET); }), "biscBtn", "Biscuits");
     kit::set_icon(*biscuits_, "bisc", 20);
-    button(kit::icon_button("den/photo", [&panels] { panels.desk.open_photo(); }, SQUARE, 26), "photoBtn", "Photo");
-    button(kit::icon_button("den/menu", [&panels] { panels.open(MENU); }, SQUARE, 22), "menuBtn", "Menu");
+    button(kit::icon_button("den/photo", [&panels] { panels.controller.open_photo(); }, SQUARE, 26), "photoBtn", "Photo");
+    button(kit::icon_button("den/menu", [&panels] { panels.open(MENU_SHEET); }, SQUARE, 22), "menuBtn", "Menu");
 }
 
 void TopBar::refresh(const Save& save) {
-    title_->set_text(fip_name(save.look()) + "'s den");
+    title_->set_text(fip_name(save.fip_look()) + "'s den");
     biscuits_->set_text(number_text(save.biscuits));
-    if (save.look() == fip_) return;
-    fip_ = save.look();
-    avatar_->renew();
+    if (save.fip_look() == fip_) return;
+    fip_ = save.fip_look();
+    avatar_->redraw_art();
 }
 
 }  // namespace tuft::den

@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "art/parts.h"
+#include "art/shading.h"
 #include "platform/clock.h"
 
 namespace tuft {
 
-static double between(double low, double high) { return lerp(low, high, chance()); }
+static double between(double low, double high) { return lerp(low, high, system_random()); }
 
 void FipFace::begin(const FipOptions& now, const Body& body) {
     turned_.at = body.goes;
@@ -27,11 +27,11 @@ void FipFace::look(const FipOptions& now, const Body& body, double dt) {
     if (clock_ > glance_at_) {
         glance_at_ = clock_ + between(1.2, 4.5);
         glance_ = {};
-        if (chance() < 0.5) glance_.slide = {between(-2, 1.6), between(-1.2, 0.8)};
-        if (chance() < 0.3) glance_.around = between(0.5, 1.3);
+        if (system_random() < 0.5) glance_.slide = {between(-2, 1.6), between(-1.2, 0.8)};
+        if (system_random() < 0.3) glance_.around = between(0.5, 1.3);
     }
     double toward = body.goes, tilt = 0;
-    Vec2 slide{2.4 * now.look, 0};
+    Vec2 slide{2.4 * now.gaze, 0};
     if (body.seen) {
         const double aside = std::clamp(body.seen->x / 34, -1.0, 1.0);
         toward = std::clamp(aside, body.facing - 1.6, body.facing + 1.6);
@@ -39,7 +39,7 @@ void FipFace::look(const FipOptions& now, const Body& body, double dt) {
         tilt = std::clamp(body.seen->y / 170, -0.24, 0.3) * std::abs(aside);
     } else if (body.walks) {
         slide = {1.2, 0};
-    } else if (body.at_ease && now.look == 0) {
+    } else if (body.at_ease && now.gaze == 0) {
         slide = glance_.slide;
         toward = body.goes * (1 - glance_.around);
     }
@@ -59,9 +59,9 @@ void FipFace::express(const FipOptions& now, const Body& body) {
     head.mouth = snapped(std::clamp(std::max(stance.mouth, now.mouth), 0.0, 1.0), 1 / 8.);
     head.tongue = stance.tongue;
     head.happy = now.happy || stance.glad;
-    head.drowsy = now.m.trait == Trait::sleepy && body.seated;
+    head.drowsy = now.look.trait == Trait::sleepy && body.seated;
     head.blink = now.blink;
-    head.odd_eyes_back = now.m.eyeL != now.m.eyeR && (facing() != 0 ? facing() : body.facing) < 0;
+    head.odd_eyes_back = now.look.left_eye != now.look.right_eye && (facing() != 0 ? facing() : body.facing) < 0;
 
     constexpr double BLINK = 0.16, LID = 0.04;
     const double blink = clock_ - blink_at_;
@@ -83,7 +83,7 @@ void FipFace::move_ears(double jolt, double dt) {
     const bool twitches = ears_ == FipEars::twitch;
     if (clock_ > flick_at_) {
         flick_at_ = clock_ + (twitches ? 0.5 : between(0.9, 2.4));
-        if (twitches || (ears_ == FipEars::upright && chance() < 0.4)) {
+        if (twitches || (ears_ == FipEars::upright && system_random() < 0.4)) {
             if (std::exchange(near_flicks_, !near_flicks_)) near_ear_.speed += FLICK;
             else far_ear_.speed -= FLICK;
         }

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "figures/inside/fip_head.h"
+#include "figures/internal/fip_head.h"
 #include "figures/rig/fip_poses.h"
 #include "figures/rig/spring.h"
 

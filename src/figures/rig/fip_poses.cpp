@@ -185,7 +185,7 @@ Stance swat(double u) {
 // Off the floor: the trunk around `at`, leaning; its legs hang on it.
 Stance aloft(Vec2 at, double lean, double longer) {
     Stance s;
-    const Transform body = Transform::moved(at.x, at.y) * Transform::turned(lean * PI / 180);
+    const Transform body = Transform::translation(at.x, at.y) * Transform::rotation(lean * PI / 180);
     const auto on_body = [&](BonePose& bone, double x, double y, double angle) {
         const Vec2 p = body * Vec2{x * longer, y};
         bone = {p.x, p.y, angle, longer, 1 / std::sqrt(longer)};

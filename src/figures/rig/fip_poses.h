@@ -54,7 +54,7 @@ inline double shown_front(double facing) { return 1 - std::abs(std::sin(PI / 2 *
 
 // ---- on its way
 
-// One paw in a stride: where it is beside its place under the body, `u` being how far the stride is, 0 to 1. It stands for `on_floor` of the time and
+// One paw in a stride: where it is beside its place under the body, `u` being how far the stride is, 0 to 1. It stands for `on_ground` of the time and
 // goes back by `reach` in it, as fast as the body goes on: so it stays where it stands.
 struct Step {
     double x = 0, lift = 0, angle = 0;

@@ -1,6 +1,6 @@
 #include "figures/rig/fip_rig.h"
 
-#include "figures/inside/options.h"
+#include "figures/internal/options.h"
 #include "platform/clock.h"
 #include "rules/motion.h"
 
@@ -47,7 +47,7 @@ void FipRig::feel(const FipOptions& now, double dt) {
 double FipRig::goes() const { return motion_->faces_us ? 0 : (now_.dir < 0 ? -1 : 1) * (1 - 2 * std::clamp(now_.turn, 0.0, 1.0)); }
 
 void FipRig::turn(double dt) {
-    facing_ = toward(facing_, goes(), 2 * dt / FIP_TURN_SECS);
+    facing_ = toward(facing_, goes(), 2 * dt / FIP_TURN_SECONDS);
     front_ = shown_front(facing_);
     stays_ = std::abs(goes()) < 0.5 ? std::max(stays_, front_) : std::min(stays_, front_);
 }
@@ -56,13 +56,13 @@ void FipRig::turn(double dt) {
 
 void FipRig::hold(double dt) {
     double u = since_ / motion_->length;
-    if (now_.pose == FipPose::rear || now_.pose == FipPose::scratch) u = std::clamp(now_.paw, 0.0, 1.0);
-    else if (now_.k) u = std::clamp(*now_.k, 0.0, 1.0);
+    if (now_.pose == FipPose::rear || now_.pose == FipPose::scratch) u = std::clamp(now_.swipe_progress, 0.0, 1.0);
+    else if (now_.pose_progress) u = std::clamp(*now_.pose_progress, 0.0, 1.0);
     else u = motion_->loops ? fraction(u) : std::min(u, 1.0);
     from_side_ = walks() ? stride(dt) : motion_->side(u);
     from_front_ = motion_->front(u);
 
-    if (now_.alt) std::swap(from_side_.fore, from_side_.far_fore);
+    if (now_.uses_far_paw) std::swap(from_side_.fore, from_side_.far_fore);
     if (now_.wiggle > 0) {
         const double wiggle = now_.wiggle * std::sin(16 * now_.t);
         for (BonePose* bone : {&from_side_.hips, &from_side_.thigh, &from_side_.tail, &from_front_.thigh, &from_front_.far_thigh}) bone->x += 1.4 * wiggle;
@@ -104,7 +104,7 @@ void FipRig::settle(double dt) {
     if (!walks())
         for (const size_t paw : {HIND, FAR_HIND, FORE, FAR_FORE}) pose[paw].y -= std::min(4.0, 0.03 * std::abs(player_.speed()[paw].x));
     bones_ = placed(FIP_SKELETON, pose);
-    if (now_.m.trait == Trait::curious && motion_->upright) bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);
+    if (now_.look.trait == Trait::curious && motion_->upright) bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);
     bones_[HEAD].angle -= 0.22 * std::clamp(now_.mouth, 0.0, 1.0);
     belly_up_ = toward(belly_up_, motion_->belly_up, dt / 0.12);
 }
@@ -118,27 +118,27 @@ FipFace::Body FipRig::body() const {
 // ---- its tail
 
 void FipRig::carry_tail(double dt) {
-    const Trait trait = now_.m.trait;
+    const Trait trait = now_.look.trait;
     const FipTail mode = now_.tail != FipTail::by_pose ? now_.tail : motion_->tail;
     Curve shape = mode == FipTail::by_pose ? from_side_.carried : tail_shape(mode);
     const Curve front = from_front_.carried;
     // On its feet a sneaky one keeps it low where others hold it up.
     constexpr Curve LOW = {0, 0, -12, 6, -23, -8, -22, -17};
     if (trait == Trait::sneaky && mode == FipTail::by_pose && !motion_->seated && shape.end.y < LOW.end.y) shape = LOW;
-    const double length = now_.m.tail == Tail::bob ? 0.42 : 1;
+    const double length = now_.look.tail == Tail::bob ? 0.42 : 1;
     const auto both = [&](Vec2 a, Vec2 b) { return (a + (b - a) * stays_) * length; };
     TailWish wish;
     wish.shape = {{}, both(shape.c1, front.c1), both(shape.c2, front.c2), both(shape.end, front.end)};
     wish.wide = lerp(1 - front_, 1, stays_);
     wish.root = {bones_[TAIL].x * wish.wide, bones_[TAIL].y};
     wish.push = {push_.x * side(), push_.y};
-    if (mode != FipTail::hang && motion_->shadow > 0) wish.floor = now_.m.tail == Tail::plume ? -4.5 : -1.5;  // of its middle: it is thick
+    if (mode != FipTail::hang && motion_->shadow > 0) wish.floor = now_.look.tail == Tail::plume ? -4.5 : -1.5;  // of its middle: it is thick
 
     // It sways all the time, and now and then it swishes.
     constexpr double SWISH = 1.3, EVERY = 2.3;
     if (clock_ > swish_at_) {
         swish_at_ = clock_ + EVERY;
-        if (chance() < 0.3 && !walks()) swished_at_ = clock_;
+        if (system_random() < 0.3 && !walks()) swished_at_ = clock_;
     }
     wish.sway = 0.16 * std::sin((trait == Trait::sleepy || trait == Trait::sneaky ? 1.6 : 2.4) * clock_);
     if (const double u = (clock_ - swished_at_) / SWISH; u < 1) wish.sway += 0.6 * std::sin(TAU * u) * std::sin(PI * u);
@@ -150,41 +150,41 @@ void FipRig::carry_tail(double dt) {
 
 // ---- how it shows
 
-Vec2 FipRig::head() const { return {now_.x + side() * bones_[HEAD].x * now_.scale, now_.y - now_.lift + bones_[HEAD].y * now_.scale}; }
+Vec2 FipRig::head() const { return {now_.x + side() * bones_[HEAD].x * now_.scale, now_.y - now_.height + bones_[HEAD].y * now_.scale}; }
 
 void FipRig::draw(Ctx& c) {
     if (!motion_) return;
     // A new look is painted, and one that is seen from much nearer.
     const double fine = c.device_transform().scale_factor() * now_.scale;
-    if (!wears(now_.m) || !skin_->fits(fine)) skin_ = std::make_unique<FipSkin>(c, now_.m, fine);
+    if (!has_look(now_.look) || !skin_->fits(fine)) skin_ = std::make_unique<FipSkin>(c, now_.look, fine);
 
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(now_.x, now_.y);
     if (now_.shadow && motion_->shadow > 0) {
-        const double near = 1 - 0.45 * std::clamp(now_.lift / (60 * now_.scale), 0.0, 1.0), size = now_.scale * near;
-        fill_oval(c, shadow(0.2 * near), {0, now_.scale}, lerp(motion_->shadow, 18, front_) * size, 3.4 * size);
+        const double near = 1 - 0.45 * std::clamp(now_.height / (60 * now_.scale), 0.0, 1.0), size = now_.scale * near;
+        fill_oval(c, shadow_colour(0.2 * near), {0, now_.scale}, lerp(motion_->shadow, 18, front_) * size, 3.4 * size);
     }
     const double q = std::clamp(now_.squash + squash_.at, -1.0, 1.0);
-    c.translate(0, -now_.lift);
+    c.translate(0, -now_.height);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);
     c.rotate(side() * now_.tilt);
     c.scale(side() * now_.scale, now_.scale);
-    if (now_.pose == FipPose::peek) c.cut_to({-100, -200, 200, 200.2});  // it is behind an edge
+    if (now_.pose == FipPose::peek) c.scissor({-100, -200, 200, 200.2});  // it is behind an edge
     skin_->draw(c, {.bones = bones_, .front = front_, .belly_up = belly_up_, .tail = tail_.joints(), .tail_thick = now_.tail == FipTail::puff ? 1.7 : 1,
                     .wrapped = shown().wrapped, .paw_on_top = motion_->paw_on_top, .face = face_, .head_back = face_.facing() * side() < 0});
 }
 
 void FipRig::draw_paws(Ctx& c) {
-    if (now_.pose != FipPose::peek || !now_.paws) return;
+    if (now_.pose != FipPose::peek || !now_.shows_paws) return;
     constexpr double DUCKED = -14;  // then they have slipped off
-    const double on = 1 - std::clamp(now_.lift / (DUCKED * now_.scale), 0.0, 1.0);
+    const double on = 1 - std::clamp(now_.height / (DUCKED * now_.scale), 0.0, 1.0);
     if (on == 0) return;
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(now_.x, now_.y);
     c.scale(now_.scale, now_.scale * on);
-    recorded(c, hash_of("hanging paws", key_of(now_.m)), [&] {
-        c.lineWidth = STYLE_D.lineW;
-        for (const double x : {-9.5, 9.5}) hanging_paw(c, Coat(now_.m), x);
+    draw_cached(c, hash_of("hanging paws", fip_look_key(now_.look)), [&] {
+        c.lineWidth = PALETTE.line_width;
+        for (const double x : {-9.5, 9.5}) hanging_paw(c, Coat(now_.look), x);
     });
 }
 

@@ -14,14 +14,14 @@ public:
     void update(const FipOptions& now, double dt);
     void draw(Ctx& c);
     void draw_paws(Ctx& c);  // over the edge over which it peeks
-    void kick(double squash) { squash_ = {squash, 0}; }
+    void squash(double amount) { squash_ = {amount, 0}; }
 
     std::optional<Vec2> gaze;  // a point that it looks at
 
     const FipOptions& options() const { return now_; }
     Vec2 head() const;         // the middle of it
     double facing() const { return facing_; }
-    bool wears(const FipLook& look) const { return skin_ && key_of(skin_->look) == key_of(look); }
+    bool has_look(const FipLook& look) const { return skin_ && fip_look_key(skin_->look) == fip_look_key(look); }
 
 private:
     // One after the other, in this order.
@@ -48,7 +48,7 @@ private:
     double belly_up_ = 0;
 
     Stance from_side_, from_front_;
-    Player player_;
+    PoseBlender player_;
     BodyPose bones_ = {};               // in the figure
     struct Gait {
         double pace = 0, phase = 0;

@@ -26,11 +26,11 @@ void trunk_path(Ctx& c) {
 void thigh_path(Ctx& c) { c.ellipse(-13, -14, 8.5, 8.2, 0, 0, TAU); }
 
 // The line of what lies on the body. On a dark coat ink isn't seen: haunch and legs would be one shape with it.
-Colour limb_line(const Coat& coat, Colour fur) { return is_dark(coat.base) && is_dark(fur) ? mix(fur, STYLE_D.cream, 0.12) : outline(fur); }
+Colour limb_line(const Coat& coat, Colour fur) { return is_dark(coat.base) && is_dark(fur) ? mix(fur, PALETTE.cream, 0.12) : outline_colour(fur); }
 
 void leg_marks(Ctx& c, const Coat& coat, double w) {
     if (coat.pattern == Pattern::points) {
-        c.fillStyle = downward(0, LEG, {{0, coat.leg.with_alpha(0)}, {0.7, coat.leg}, {1, coat.leg}});
+        c.fillStyle = vertical_gradient(0, LEG, {{0, coat.leg.with_alpha(0)}, {0.7, coat.leg}, {1, coat.leg}});
         c.fillRect(-2 * w, -w, 4 * w, LEG + 3 * w);
     }
     if (coat.pattern == Pattern::tabby)
@@ -40,15 +40,15 @@ void leg_marks(Ctx& c, const Coat& coat, double w) {
         fill_disc(c, coat.mark, {0.2 * w, 10}, 1.4);
     }
     if (coat.socks) fill_oval(c, coat.mark, {0, LEG + 1}, 1.3 * w, 4.2);
-    for (const double x : {-0.6, 1.9}) line(c, outline(coat.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
+    for (const double x : {-0.6, 1.9}) line(c, outline_colour(coat.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
 }
 
 }  // namespace
 
 FipSkin::FipSkin(Ctx& c, const FipLook& who, double fine) : look(who), coat_(who), fine_(std::clamp(fine, 0.25, 24.0)) {
-    auto kept = c.scope();
-    c.set_device_transform(Transform::scaled(fine_));
-    const Drawing marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
+    auto kept = c.scoped_save();
+    c.set_device_transform(Transform::scaling(fine_));
+    const DrawFunction marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
     trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { fur_path(c, coat_, trunk_path); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 40 : 20);
     thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 10);
     neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [&](Ctx& c) {
@@ -73,7 +73,7 @@ FipSkin::FipSkin(Ctx& c, const FipLook& who, double fine) : look(who), coat_(who
 }
 
 void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.scale(coat_.width, 1);
     const BonePose &hips = s.bones[HIPS], &chest = s.bones[CHEST];
     const Bend bend({HIPS_AT, hips.at(), hips.angle, hips.sx, hips.sy}, {CHEST_AT, chest.at(), chest.angle, chest.sx, chest.sy});
@@ -88,7 +88,7 @@ void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
 // Mostly the head sits on the shoulders. Where it reaches forward, a neck leads there.
 std::optional<Bend> FipSkin::neck(const FipFrame& s, double larger) const {
     const BonePose &chest = s.bones[CHEST], &head = s.bones[HEAD];
-    const Vec2 shoulders = chest.at() + Transform::turned(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.width, shoulders.y};
+    const Vec2 shoulders = chest.at() + Transform::rotation(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.width, shoulders.y};
     const Vec2 to = head.at() + Vec2{-2, 3}, way = to - from;
     if (way.length() < NECK) return {};
     const double angle = std::atan2(way.y, way.x), longer = way.length() / NECK;
@@ -97,12 +97,12 @@ std::optional<Bend> FipSkin::neck(const FipFrame& s, double larger) const {
 
 static Bend thigh_bend(const BonePose& bone, double larger = 1) {
     const double along = larger * bone.sx, across = larger * bone.sy;
-    const Vec2 ahead = Transform::turned(bone.angle) * Vec2{along, 0};
+    const Vec2 ahead = Transform::rotation(bone.angle) * Vec2{along, 0};
     return {{{-14, -14}, bone.at() - ahead, bone.angle, along, across}, {{-12, -14}, bone.at() + ahead, bone.angle, along, across}};
 }
 
 void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far) {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.scale(coat_.width, 1);
     draw_soft(c, thigh_, thigh_bend(bone), {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = is_dark(coat_.base) ? 1 : 0.35,
                                            .line = limb_line(coat_, coat_.base), .line_from = far ? 0 : 0.56 * (1 - s.front)});
@@ -166,10 +166,10 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
     const Transform in_figure = c.device_transform();
     if (heads_.size() > MOST_HEADS) heads_.clear();
     Head& head = heads_[s.face.head.key()];
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     if (head.skull.empty()) {
-        c.set_device_transform(Transform::scaled(fine_ * FIP_HEAD));
-        c.lineWidth = STYLE_D.lineW / FIP_HEAD;
+        c.set_device_transform(Transform::scaling(fine_ * FIP_HEAD));
+        c.lineWidth = PALETTE.line_width / FIP_HEAD;
         head.ears = painted_here(c, [&](Ctx& c) { draw_ears(c, coat_, look, s.face.head); });
         head.skull = painted_here(c, [&](Ctx& c) { draw_skull(c, coat_, look, s.face.head); });
     }
@@ -191,15 +191,15 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
         if (s.face.head.sees()) by += 0.55 * (inside(p, eyes[0]) + inside(p, eyes[1]));
         p += slide * by;
     };
-    const Transform near_ear = Transform::turned(s.face.near_ear()), far_ear = Transform::turned(s.face.far_ear());
-    c.drawBent(head.ears, [&](std::span<Vec2> points) {
+    const Transform near_ear = Transform::rotation(s.face.near_ear()), far_ear = Transform::rotation(s.face.far_ear());
+    c.draw_bent(head.ears, [&](std::span<Vec2> points) {
         for (Vec2& p : points) {
             const Vec2 root{p.x > 0 ? 7.0 : -7.0, -8};
             p = root + (p.x > 0 ? near_ear : far_ear) * (p - root);
         }
     });
     const auto skull = [&](Ctx& c) {
-        c.drawBent(head.skull, [&](std::span<Vec2> points) {
+        c.draw_bent(head.skull, [&](std::span<Vec2> points) {
             for (Vec2& p : points)
                 if (p.y > -11) move(p);
         });
@@ -217,8 +217,8 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
 }
 
 void FipSkin::draw(Ctx& c, const FipFrame& s) {
-    auto kept = c.scope();
-    c.lineWidth = STYLE_D.lineW;
+    auto kept = c.scoped_save();
+    c.lineWidth = PALETTE.line_width;
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     const BodyPose& b = s.bones;
@@ -242,7 +242,7 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     if (from_side) {
         constexpr double WITH_LINE = 1.2;  // for what is some 8 units thick to each side
         if (neck_bend) draw_behind(c, neck_, *neck(s, WITH_LINE));
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.scale(coat_.width, 1);
         draw_behind(c, thigh_, thigh_bend(b[THIGH], WITH_LINE));
     }
@@ -255,10 +255,10 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     const double sits_up = smoothstep((-b[CHEST].angle - 0.5) / 0.4) * (1 - s.belly_up);
     if (coat_.pattern == Pattern::tuxedo && sits_up > 0) {
         const Vec2 chest = (b[SHOULDER].at() + b[FAR_SHOULDER].at()) * 0.5;
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(coat_.width * chest.x, chest.y + 1.5);
         c.scale(sits_up);
-        recorded(c, hash_of("shirt", look.mark.index()), [&] { shirt(c, coat_, {}); });
+        draw_cached(c, hash_of("shirt", look.mark_colour.index()), [&] { shirt(c, coat_, {}); });
     }
     draw_face(c, s);
     if (!s.paw_on_top) return;

@@ -2,7 +2,7 @@
 #pragma once
 #include <unordered_map>
 
-#include "figures/inside/coat.h"
+#include "figures/internal/coat.h"
 #include "figures/rig/fip_face.h"
 #include "figures/rig/soft_part.h"
 

@@ -225,9 +225,9 @@ BodyPose hugging(double t) {
 
 struct Doing {
     Parts parts;
-    Clip clip;
+    AnimationClip clip;
 };
-const Doing& row_of(HumanDoing doing) {
+const Doing& row_of(HumanPose doing) {
     static const Parts SITS = join({SEATED_LEGS, BACK_HAIR}), STANDS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, HANDS, FACE});
     static const Parts AWAY = join({SHADOW, LEGS, FRONT_ARMS, HANDS, BEHIND}), ASIDE = join({SIDE}), LIES = join({BACK_HAIR, FACE, DUVET, HANDS});
     static const Parts HUGS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, ARMFUL, HANDS, FACE});
@@ -261,7 +261,7 @@ const Doing& row_of(HumanDoing doing) {
         /* walk_side_hold */ {HUGS_ASIDE, {WALK_PERIOD, true, hugging<walking_aside>}},
         /* stand_side */ {ASIDE, {PI, true, standing_aside}},
     };
-    static_assert(std::size(ROWS) == size_t(HumanDoing::count), "each of them has its parts and its motion");
+    static_assert(std::size(ROWS) == size_t(HumanPose::count), "each of them has its parts and its motion");
     return ROWS[size_t(doing)];
 }
 
@@ -276,8 +276,8 @@ const std::array<Bone, BONES> SKELETON = {{
     {"LegR", BASE, at(9, -2)}, {"KneeR", LEG_R, at(0, 14)}, {"FootR", KNEE_R, at(0, 14)},
 }};
 
-std::span<const Placed> parts_of(HumanDoing doing) { return row_of(doing).parts; }
-const Clip& clip_of(HumanDoing doing) { return row_of(doing).clip; }
+std::span<const Placed> parts_of(HumanPose doing) { return row_of(doing).parts; }
+const AnimationClip& clip_of(HumanPose doing) { return row_of(doing).clip; }
 
 void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
     const Reach arm = reach(shoulder, target, side);

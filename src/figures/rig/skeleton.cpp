@@ -38,7 +38,7 @@ BodyPose placed(Skeleton bones, const BodyPose& pose) {
         const bool stretched = bones[size_t(bones[i].parent)].stretches_on;
         BonePose& bone = all[i];
         const Vec2 by = stretched ? Vec2{parent.sx, parent.sy} : Vec2{1, 1};
-        const Vec2 at = parent.at() + Transform::turned(parent.angle) * Vec2{bone.x * by.x, bone.y * by.y};
+        const Vec2 at = parent.at() + Transform::rotation(parent.angle) * Vec2{bone.x * by.x, bone.y * by.y};
         bone = {at.x, at.y, parent.angle + bone.angle, by.x * bone.sx, by.y * bone.sy};
     }
     return all;
@@ -51,23 +51,23 @@ BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure) {
         const BonePose& parent = in_figure[size_t(bones[i].parent)];
         const bool stretched = bones[size_t(bones[i].parent)].stretches_on;
         const Vec2 by = stretched ? Vec2{parent.sx, parent.sy} : Vec2{1, 1};
-        const Vec2 at = Transform::turned(-parent.angle) * (in_figure[i].at() - parent.at());
+        const Vec2 at = Transform::rotation(-parent.angle) * (in_figure[i].at() - parent.at());
         pose[i] = {at.x / by.x, at.y / by.y, in_figure[i].angle - parent.angle, in_figure[i].sx / by.x, in_figure[i].sy / by.y};
     }
     return pose;
 }
 
-BodyPose Clip::operator()(double seconds) const {
+BodyPose AnimationClip::operator()(double seconds) const {
     if (loops) seconds -= length * std::floor(seconds / length);
     return at(std::clamp(seconds, 0.0, length));
 }
 
-void Player::change(double blend) {
+void PoseBlender::change(double blend) {
     changed_ = true;
     pace_ = blend > 0 ? 5 / blend : 0;
 }
 
-const BodyPose& Player::step(const BodyPose& pose, double dt) {
+const BodyPose& PoseBlender::step(const BodyPose& pose, double dt) {
     const bool fresh = fresh_ || (changed_ && pace_ == 0);
     const double left = std::exp(-pace_ * dt);
     for (size_t i = 0; i < pose.size(); i++)

@@ -22,7 +22,7 @@ struct BonePose {
     double sx = 1, sy = 1;
 
     Vec2 at() const { return {x, y}; }
-    Transform transform() const { return Transform::moved(x, y) * Transform::turned(angle) * Transform::scaled(sx, sy); }
+    Transform transform() const { return Transform::translation(x, y) * Transform::rotation(angle) * Transform::scaling(sx, sy); }
     bool operator==(const BonePose&) const = default;
 };
 // From a to b, each number by itself: an angle goes the way that the two numbers say, however often round.
@@ -47,7 +47,7 @@ BodyPose placed(Skeleton bones, const BodyPose& pose);
 BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure);
 
 // A motion: the pose of each of its moments.
-struct Clip {
+struct AnimationClip {
     double length = 1;   // seconds
     bool loops = true;   // else it stays at its end
     std::function<BodyPose(double t)> at = {};
@@ -57,7 +57,7 @@ struct Clip {
 
 // Shows one clip after another without a jump. What the figure was doing when the clip changed dies away on top of the new one, its swing included:
 // so a leg in the air comes down, and no two clips need to fit.
-class Player {
+class PoseBlender {
 public:
     // Another clip plays from now on. After `blend` seconds little is left of the old one; 0: it is gone at once.
     void change(double blend = 0.12);

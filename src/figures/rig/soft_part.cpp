@@ -9,9 +9,9 @@ Bend::Bend(const Joint& a, const Joint& b) : rest_(a.rest) {
     along_ = (b.rest - a.rest) * (1 / length_);
     across_ = {-along_.y, along_.x};
     const double chord = distance(a.at, b.at);
-    const Vec2 leave = Transform::turned(a.angle) * along_, arrive = Transform::turned(b.angle) * along_;
-    const Transform onward = Transform::turned((b.angle - a.angle) / STEPS);
-    Vec2 out = Transform::turned(a.angle) * across_;
+    const Vec2 leave = Transform::rotation(a.angle) * along_, arrive = Transform::rotation(b.angle) * along_;
+    const Transform onward = Transform::rotation((b.angle - a.angle) / STEPS);
+    Vec2 out = Transform::rotation(a.angle) * across_;
     for (int i = 0; i <= STEPS; i++) {
         const double u = double(i) / STEPS, u2 = u * u, u3 = u2 * u;
         const Vec2 at = a.at * (2 * u3 - 3 * u2 + 1) + b.at * (3 * u2 - 2 * u3) + leave * ((u3 - 2 * u2 + u) * chord) + arrive * ((u3 - u2) * chord);
@@ -35,7 +35,7 @@ Vec2 Bend::operator()(Vec2 p) const {
 
 // ---- painting ----
 
-void tube_around(std::span<const Vec2> points, int pieces, Call<Vec2(double t)> half, Sides& sides) {
+void tube_around(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half, Sides& sides) {
     constexpr int CAP = 4;
     const size_t last = points.size() - 1;
     const auto slice = [&](Vec2 at, Vec2 ahead, Vec2 reach) {
@@ -109,35 +109,35 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
     if (from + 1 >= to) return;
     const std::span edge = std::span(around).subspan(from, to - from);
     const bool closed = edge.size() == around.size() && !left_out;
-    const Vec2 diagonal = c.device_transform().inverse().turn({1, 1});
+    const Vec2 diagonal = c.device_transform().inverse().map_vector({1, 1});
     const Vec2 band = diagonal * (std::clamp(style.height * 0.13, 1.1, 3.4) / diagonal.length());
     fill_crescent(c, edge, closed, band * -1, "rgba(110,62,58,.17)");
     fill_crescent(c, edge, closed, band * -0.5, "rgba(110,62,58,.14)");
-    fill_crescent(c, edge, closed, band * 0.42, Colour("rgba(255,248,236,.45)").faded(float(style.light)));
-    c.strokeStyle = mix(style.line.value_or(outline(colour)), INK, style.shade);
+    fill_crescent(c, edge, closed, band * 0.42, Colour("rgba(255,248,236,.45)").with_scaled_alpha(float(style.light)));
+    c.strokeStyle = mix(style.line.value_or(outline_colour(colour)), INK, style.shade);
     c.beginPath();
-    polyline(c, edge);
+    polyline_path(c, edge);
     if (closed) c.closePath();
     c.stroke();
 }
 
-Picture painted_here(Ctx& c, Draw paint) {
+Picture painted_here(Ctx& c, DrawFunctionRef paint) {
     Picture picture = c.record(paint);
     picture.recorded_base_inverse = c.device_transform().inverse();
     return picture;
 }
 
-SoftPart soft_part(Ctx& c, Colour colour, Draw path, Draw marks, Vec2 a, Vec2 b, int slices) {
+SoftPart soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b, int slices) {
     constexpr double FINE = 3;  // pixels a unit: how closely the outline follows its curves
     SoftPart part;
     part.colour = colour;
     Polygon shape;
     {
-        auto kept = c.scope();
-        c.set_device_transform(Transform::scaled(FINE));
+        auto kept = c.scoped_save();
+        c.set_device_transform(Transform::scaling(FINE));
         c.beginPath();
         path(c);
-        shape = c.path_polys().at(0);
+        shape = c.path_polygons().at(0);
     }
     const Vec2 along = (b - a) * (1 / distance(a, b)), across{-along.y, along.x};
     double first = 1e9, last = -1e9;
@@ -163,7 +163,7 @@ SoftPart soft_part(Ctx& c, Colour colour, Draw path, Draw marks, Vec2 a, Vec2 b,
     return part;
 }
 
-Picture marks_within(Ctx& c, const Sides& part, Draw marks) {
+Picture marks_within(Ctx& c, const Sides& part, DrawFunctionRef marks) {
     constexpr size_t CORNERS = 10;  // on each side: the line around the part covers the rest, and marks cut by few edges bend at less cost
     constexpr double OVER = 0.4;    // so that nothing of the part shows between its marks and those of the part below
     return painted_here(c, [&](Ctx& c) {
@@ -183,9 +183,9 @@ Picture marks_within(Ctx& c, const Sides& part, Draw marks) {
 }
 
 void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha, std::optional<double> over) {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.globalAlpha *= alpha;
-    c.drawBent(marks, [&](std::span<Vec2> points) {
+    c.draw_bent(marks, [&](std::span<Vec2> points) {
         for (Vec2& p : points) p = bend({p.x, over ? *over - p.y : p.y});
     });
 }
@@ -208,7 +208,7 @@ void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
 
 void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger) {
     const Sides& bent = bent_sides(part, larger);
-    fill_bare(c, bent.one, bent.other, outline(part.colour));
+    fill_bare(c, bent.one, bent.other, outline_colour(part.colour));
 }
 
 }  // namespace tuft

@@ -6,8 +6,8 @@
 #include <span>
 #include <vector>
 
-#include "art/parts.h"
-#include "base/call.h"
+#include "art/shading.h"
+#include "base/function_ref.h"
 
 namespace tuft {
 
@@ -43,7 +43,7 @@ struct Sides {
 
 // The edges of a tube around a smooth line through these points, which has so many pieces between two of them. `half(t)` says how far it reaches to one
 // side and to the other, t going from 0 to 1 along it. Its ends are round.
-void tube_around(std::span<const Vec2> points, int pieces, Call<Vec2(double t)> half, Sides& sides);
+void tube_around(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half, Sides& sides);
 
 // How bent fur is painted.
 struct FurStyle {
@@ -57,8 +57,8 @@ struct FurStyle {
 };
 void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
 
-// Records what `paint` draws, as finely as the current transform shows it; for drawBent its points are in the current units.
-Picture painted_here(Ctx& c, Draw paint);
+// Records what `paint` draws, as finely as the current transform shows it; for draw_bent its points are in the current units.
+Picture painted_here(Ctx& c, DrawFunctionRef paint);
 
 // A part as it is told: straight.
 struct SoftPart {
@@ -67,9 +67,9 @@ struct SoftPart {
     Colour colour;
 };
 // It is cut into so many slices across the way from a to b.
-SoftPart soft_part(Ctx& c, Colour colour, Draw path, Draw marks, Vec2 a, Vec2 b, int slices = 20);
+SoftPart soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b, int slices = 20);
 // What `marks` paints, cut to the part: to be laid over it.
-Picture marks_within(Ctx& c, const Sides& part, Draw marks);
+Picture marks_within(Ctx& c, const Sides& part, DrawFunctionRef marks);
 // `over`: turned over, about half of this height.
 void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha = 1, std::optional<double> over = {});
 // Where `style` paints no marks, the part's own.

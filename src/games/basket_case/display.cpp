@@ -1,55 +1,55 @@
 // What lies over the room: finds, socks and stars, how sleepy the Fip is, the opening's little films, the card at the end.
 #include "figures/fip.h"
-#include "figures/fip_limbs.h"
+#include "figures/fip_limb_colours.h"
 #include "games/basket_case/picture.h"
-#include "games/frame/cards.h"
-#include "games/frame/wordless.h"
+#include "games/common/cards.h"
+#include "games/common/wordless_screens.h"
 
 namespace tuft::basket_case {
 
 // ---- the display
 
 static void paint_counts(Ctx& c, const BasketRun& run, int stars) {
-    card(c, {60, 2, 270, 44}, 22);
+    draw_card(c, {60, 2, 270, 44}, 22);
     for (int i = 0; i < run.level.lives; i++) {  // each find is a cuddle, and the last one ends the level
         const bool found = i < run.strikes;
-        c.fillStyle = found ? STYLE_D.roseDeep : INK.with_alpha(0.13f);
+        c.fillStyle = found ? PALETTE.roseDeep : INK.with_alpha(0.13f);
         heart(c, 82 + 20.0 * i, 18, 7);
         if (!found) continue;
-        c.strokeStyle = outline(STYLE_D.roseDeep);
+        c.strokeStyle = outline_colour(PALETTE.roseDeep);
         c.lineWidth = 1.2;
         c.stroke();
     }
-    lying_sock(c, {149, 24}, STYLE_D.rose, 0, 0.72);
+    lying_sock(c, {149, 24}, PALETTE.rose, 0, 0.72);
     const double gap = std::min(13.0, 88 / std::max(1.0, run.level.socks - 1.0));
     for (int i = 0; i < run.level.socks; i++) {
         const Vec2 at = {172 + gap * i, 24};
         const bool goal = i == run.level.sock_goal - 1;
         const double r = goal ? 5.8 : 4.2;
         if (i < run.caught) {
-            cel_disc(c, at, r, STYLE_D.butter, 1.2);
+            cel_disc(c, at, r, PALETTE.butter, 1.2);
             continue;
         }
         fill_disc(c, INK.with_alpha(0.14f), at, r);
         if (!goal) continue;
-        c.strokeStyle = STYLE_D.butterDeep;
+        c.strokeStyle = PALETTE.butterDeep;
         c.lineWidth = 1.8;
         c.stroke();
     }
-    star_row(c, {299, 24}, 18, 7.4, {stars > 0, stars > 1, stars > 2});
+    draw_star_row(c, {299, 24}, 18, 7.4, {stars > 0, stars > 1, stars > 2});
 }
 
 // Over the Fip, while it grows sleepy.
 static void paint_drowsy(Ctx& c, const BasketRun& run) {
     const double drowsy = run.fip.drowsy;
     if (run.level.drowsy <= 0 || !run.playing() || run.fip.dash || drowsy <= 0.15) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= std::clamp((drowsy - 0.15) * 4, 0.0, 1.0);
     c.translate(run.fip_spot().x, run.fip_spot().rim - 92);
-    card(c, {-27, -12, 54, 24}, 12);
-    fill_box(c, STYLE_D.lilac.with_alpha(0.7f), {-23, -8, 46, 16}, 8);
-    if (drowsy > 0.2) fill_box(c, STYLE_D.lilacDeep, {-23, -8, 46 * std::min(1.0, drowsy), 16}, 8);
-    c.fillStyle = STYLE_D.plum;
+    draw_card(c, {-27, -12, 54, 24}, 12);
+    fill_box(c, PALETTE.lilac.with_alpha(0.7f), {-23, -8, 46, 16}, 8);
+    if (drowsy > 0.2) fill_box(c, PALETTE.lilacDeep, {-23, -8, 46 * std::min(1.0, drowsy), 16}, 8);
+    c.fillStyle = PALETTE.plum;
     c.font = "700 12px Fredoka, sans-serif";
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
@@ -59,8 +59,8 @@ static void paint_drowsy(Ctx& c, const BasketRun& run) {
 // Who has only tapped so far is shown to hold on from when the human is about to look until it looks away.
 static void paint_hint(Ctx& c, const BasketRun& run) {
     const bool looks = run.human.is(Task::look);
-    if (run.options.level == 0 && run.playing() && !run.has_hidden && !run.ducked() && (looks || run.human.is(Task::hum)))
-        pressing_finger(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, {run.human.t + (looks ? 2 : -0.3), 99}, 1.1);
+    if (run.options.level_index == 0 && run.playing() && !run.has_hidden && !run.ducked() && (looks || run.human.is(Task::hum)))
+        draw_finger_press(c, {run.fip_spot().x + 8, run.fip_spot().rim + 56}, {run.human.t + (looks ? 2 : -0.3), 99}, 1.1);
 }
 
 void paint_display(Ctx& c, const BasketRun& run) {
@@ -68,22 +68,22 @@ void paint_display(Ctx& c, const BasketRun& run) {
     paint_drowsy(c, run);
     paint_hint(c, run);
     {
-        const auto kept = c.scope();
-        c.translate(0, run.fit.hud);
-        c.cached(hash_of("washing display", run.options.level, run.strikes, run.caught, stars), [&] { paint_counts(c, run, stars); });
+        const auto kept = c.scoped_save();
+        c.translate(0, run.fit.hud_top);
+        c.draw_cached(hash_of("washing display", run.options.level_index, run.strikes, run.caught, stars), [&] { paint_counts(c, run, stars); });
     }
-    clock_disc(c, {std::min(run.fit.view.right(), 440.0) - 32, run.fit.hud + 24}, run.time_left(), run.level.time);
-    leave_button(c, run);
+    draw_countdown(c, {std::min(run.fit.view.right(), 440.0) - 32, run.fit.hud_top + 24}, run.time_left(), run.level.time_limit);
+    draw_quit_button(c, run);
 }
 
 // ---- the opening
 
 // The spots in the room stand behind the card. Their drawings are kept under keys of their own: the small ones need others.
 static void small_spot(Ctx& c, SpotKind kind, Vec2 at, double size) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
-    c.cached(hash_of("small washing", kind), [&] {
+    c.draw_cached(hash_of("small washing", kind), [&] {
         paint_spot_back(c, {.kind = kind, .x = 0, .rim = 0, .floor = 0, .half = 0}, 0);
         paint_spot_front(c, kind);
     });
@@ -91,28 +91,28 @@ static void small_spot(Ctx& c, SpotKind kind, Vec2 at, double size) {
 
 // The Fip in its basket, ducked or looking out.
 static void small_basket(Ctx& c, const BasketRun& run, double y, bool ducked, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(0, y);
     c.scale(0.44);
     if (ducked) paint_bump(c, SpotKind::basket, 1, t);
-    c.cached(hash_of("small basket"), [&] { paint_spot_front(c, SpotKind::basket); });
-    if (!ducked) draw_fip(c, {.m = run.options.fip, .y = 7, .scale = 2.45, .pose = FipPose::peek, .t = t, .look = 0.4, .shadow = false});
+    c.draw_cached(hash_of("small basket"), [&] { paint_spot_front(c, SpotKind::basket); });
+    if (!ducked) draw_fip(c, {.look = run.options.fip_look, .y = 7, .scale = 2.45, .pose = FipPose::peek, .t = t, .gaze = 0.4, .shadow = false});
 }
 
 static void squeaking_duck(Ctx& c, double t) {
     const double squeezed = std::max(0.0, std::sin(6 * t));
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(0, 22);
     c.scale(1 + 0.08 * squeezed, 1 - 0.16 * squeezed);
     rubber_duck(c);
     if (squeezed < 0.2) return;
     for (const double angle : {-2.75, -2.35, -1.95}) {  // around its head
         const Vec2 out = {std::cos(angle), std::sin(angle)};
-        line(c, STYLE_D.roseDeep, 2.4, {Vec2{6, -27} + out * 16, Vec2{6, -27} + out * 25});
+        line(c, PALETTE.roseDeep, 2.4, {Vec2{6, -27} + out * 16, Vec2{6, -27} + out * 25});
     }
 }
 
-static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
+static void paint_lesson(Ctx& c, const BasketRun& run, Lesson lesson, double t) {
     const auto words = [&](std::string_view text, Vec2 at, double size, Colour colour) {
         c.fillStyle = colour;
         c.font = Font(size, 700);
@@ -120,50 +120,50 @@ static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
         c.fillText(text, at.x, at.y);
     };
     const auto part = [&](double a_second) { return std::fmod(a_second * t, 1); };
-    switch (cue) {
-        case Cue::hold: {
+    switch (lesson) {
+        case Lesson::hold: {
             const double p = part(0.5);
             const bool down = p > 0.2 && p < 0.75;
             small_basket(c, run, 2, down, t);
-            return pressing_finger(c, {22, 17}, {2 * (p - 0.2), 1.1}, 0.62);
+            return draw_finger_press(c, {22, 17}, {2 * (p - 0.2), 1.1}, 0.62);
         }
-        case Cue::sock:
-            c.cached(hash_of("sock to take"), [&] { lying_sock(c, {-6, -8}, STYLE_D.sky, 0.1, 1.35); });
-            return tapping_finger(c, {12, 12}, t, 0.62);
-        case Cue::swipe: {
+        case Lesson::sock:
+            c.draw_cached(hash_of("sock to take"), [&] { lying_sock(c, {-6, -8}, PALETTE.sky, 0.1, 1.35); });
+            return draw_finger_taps(c, {12, 12}, t, 0.62);
+        case Lesson::swipe: {
             const double x = -18 + 36 * smoothstep(part(0.8));
             c.lineWidth = 3;
-            arrow(c, {-12, -14}, {-30, -14}, STYLE_D.plum);
-            arrow(c, {12, -14}, {30, -14}, STYLE_D.plum);
-            return finger(c, {x, 13}, 0.62);
+            arrow(c, {-12, -14}, {-30, -14}, PALETTE.plum);
+            arrow(c, {12, -14}, {30, -14}, PALETTE.plum);
+            return draw_finger(c, {x, 13}, 0.62);
         }
-        case Cue::check:
+        case Lesson::check:
             small_spot(c, SpotKind::basket, {0, 4}, 0.4);
-            draw_human_face(c, run.options.human, {-11, -17}, 10, false, HumanMood::warn);
-            return words("?", {13, -8 + 2 * std::sin(4 * t)}, 27, STYLE_D.roseDeep);
-        case Cue::tail: {
+            draw_human_face(c, run.options.human_look, {-11, -17}, 10, false, HumanMood::warn);
+            return words("?", {13, -8 + 2 * std::sin(4 * t)}, 27, PALETTE.roseDeep);
+        case Lesson::tail: {
             small_basket(c, run, -8, true, t);
             const double wag = 3 * std::sin(5 * t);
-            cel(c, [&](Ctx& c) { tube(c, {12, -6, 20, -3, 23 + wag, 6, 19 + wag, 16}, 7, 6); }, fip_limbs(run.options.fip).tail, -6, 20, 1.3);
-            return tapping_finger(c, {20, 27}, t, 0.5);
+            cel(c, [&](Ctx& c) { tube_path(c, {12, -6, 20, -3, 23 + wag, 6, 19 + wag, 16}, 7, 6); }, fip_limb_colours(run.options.fip_look).tail, -6, 20, 1.3);
+            return draw_finger_taps(c, {20, 27}, t, 0.5);
         }
-        case Cue::squeak: return squeaking_duck(c, t);
-        case Cue::back:
-            draw_human_face(c, run.options.human, {0, 2}, 13, false, HumanMood::watch);
-            c.strokeStyle = STYLE_D.plum;
+        case Lesson::squeak: return squeaking_duck(c, t);
+        case Lesson::back:
+            draw_human_face(c, run.options.human_look, {0, 2}, 13, false, HumanMood::wide_eyed);
+            c.strokeStyle = PALETTE.plum;
             c.lineWidth = 3;
             c.beginPath();
             c.arc(0, 2, 28, -0.75 * PI, 0.05 * PI);
             c.stroke();
             c.beginPath();
-            polyline(c, {{22, -1}, {28, 7}, {34, -2}});
+            polyline_path(c, {{22, -1}, {28, 7}, {34, -2}});
             c.stroke();
-            return words("!", {-26, 22}, 24, STYLE_D.roseDeep);
-        case Cue::drowsy: {
+            return words("!", {-26, 22}, 24, PALETTE.roseDeep);
+        case Lesson::drowsy: {
             small_basket(c, run, 4, std::sin(2 * t) > 0, t);
             for (int i = 0; i < 2; i++) {
                 const double up = std::fmod(0.8 * t + 0.5 * i, 1);
-                words("z", {-22 + 10 * up + 4 * i, -14 - 16 * up}, 15 + 3 * i, STYLE_D.lilacDeep);
+                words("z", {-22 + 10 * up + 4 * i, -14 - 16 * up}, 15 + 3 * i, PALETTE.lilacDeep);
             }
             return;
         }
@@ -173,23 +173,23 @@ static void paint_cue(Ctx& c, const BasketRun& run, Cue cue, double t) {
 // ---- the cards
 
 void paint_cards(Ctx& c, const BasketRun& run) {
-    intro_card(c, run, {.centre = {200, 226}, .title = run.level.name, .icon = [&](Ctx& c, int i, double t) {
+    draw_intro_card(c, run, {.centre = {200, 226}, .title = run.level.name, .draw_icon = [&](Ctx& c, int i, double t) {
         fill_disc(c, "#F1E6F4", {0, 0}, 42);
         {
-            const auto kept = c.scope();
-            paint_cue(c, run, run.level.cues[size_t(i)], t);
+            const auto kept = c.scoped_save();
+            paint_lesson(c, run, run.level.lessons[size_t(i)], t);
         }
-    }, .plain = [](Ctx& c) {
+    }, .draw_without_icons = [](Ctx& c) {
         for (const auto& [kind, x] : {std::pair{SpotKind::heap, -78.0}, {SpotKind::basket, 0.0}, {SpotKind::tub, 76.0}}) small_spot(c, kind, {x, 22}, 0.46);
-    }, .level_sign = [](Ctx& c, Vec2 at) {
-        const auto kept = c.scope();
+    }, .draw_level_mark = [](Ctx& c, Vec2 at) {
+        const auto kept = c.scoped_save();
         c.translate(at.x, at.y);
-        c.cached(hash_of("level's sock"), [&] { lying_sock(c, {}, STYLE_D.sky, 0, 0.42); });
+        c.draw_cached(hash_of("level's sock"), [&] { lying_sock(c, {}, PALETTE.sky, 0, 0.42); });
     }});
     if (run.phase != Run::Phase::end) return;
     static constexpr std::string_view TITLES[] = {"Snug as a bug!", "Warm and cosy!", "Master of hiding!"};
     const Ending& end = *run.ending;
-    end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? TITLES[std::clamp(end.stars, 1, 3) - 1] : "Found you! Cuddles!"});
+    draw_end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? TITLES[std::clamp(end.stars, 1, 3) - 1] : "Found you! Cuddles!"});
 }
 
 }  // namespace tuft::basket_case

@@ -1,14 +1,14 @@
 #include "base/record_json.h"
 #include "games/basket_case/picture.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 
 namespace tuft {
 namespace basket_case {
 
-static SoundStep hummed(double at, double hz, double seconds, double volume) { return Tone{.at = at, .hz = hz, .seconds = seconds, .volume = volume}; }
+static SoundStep hummed(double at, double hz, double seconds, double volume) { return Tone{.delay_ms = at, .hz = hz, .seconds = seconds, .volume = volume}; }
 static SoundStep chime(double hz) { return Tone{.hz = hz, .seconds = 0.1, .volume = 0.04}; }
-static SoundStep bleep(double at) { return Tone{.at = at, .hz = 1568, .seconds = 0.12, .wave = Wave::square, .volume = 0.018}; }
-static SoundStep laugh(double at, double hz, double seconds) { return Tone{.at = at, .hz = hz, .seconds = seconds, .wave = Wave::triangle, .volume = 0.04}; }
+static SoundStep bleep(double at) { return Tone{.delay_ms = at, .hz = 1568, .seconds = 0.12, .wave = Wave::square, .volume = 0.018}; }
+static SoundStep laugh(double at, double hz, double seconds) { return Tone{.delay_ms = at, .hz = hz, .seconds = seconds, .wave = Wave::triangle, .volume = 0.04}; }
 
 static const SoundTable SOUNDS = {
     {"fold",    {Sfx{.tag = "rustle", .volume = 0.2}}},
@@ -26,10 +26,10 @@ static const SoundTable SOUNDS = {
     {"land",    {Sfx{.tag = "land", .volume = 0.35}}},
     {"squeak",  {Sfx{.tag = "squeak", .volume = 0.6}}},
     {"beep",    {bleep(0), bleep(220), bleep(440)}},
-    {"drone",   {Tone{.hz = 70, .seconds = 1.15, .volume = 0.018, .to = 66}}},
-    {"fwump",   {Sfx{.tag = "thump", .volume = 0.35}, Sfx{.at = 60, .tag = "rustle", .volume = 0.5}}},
-    {"snore",   {Tone{.hz = 180, .seconds = 0.5, .volume = 0.025, .to = 140},
-                 Tone{.hz = 720, .seconds = 0.5, .volume = 0.02, .to = 560}}},  // what a phone has of it
+    {"drone",   {Tone{.hz = 70, .seconds = 1.15, .volume = 0.018, .end_hz = 66}}},
+    {"fwump",   {Sfx{.tag = "thump", .volume = 0.35}, Sfx{.delay_ms = 60, .tag = "rustle", .volume = 0.5}}},
+    {"snore",   {Tone{.hz = 180, .seconds = 0.5, .volume = 0.025, .end_hz = 140},
+                 Tone{.hz = 720, .seconds = 0.5, .volume = 0.02, .end_hz = 560}}},  // what a phone has of it
     {"tuck",    {Sfx{.tag = "chirp", .volume = 0.4}}},
     {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
     {"win",     {Sfx{.tag = "win"}}},
@@ -48,7 +48,7 @@ private:
         const bool hides = run.ducked() || (run.finale && !run.finale->popped());  // in the end it waits under the washing
         up_ = std::clamp(up_ + (hides ? -12 : 12) * dt, 0.0, run.ducked() ? 0.6 : 1.0);  // a touch shows at once
 
-        layer(c, 0, [&](Ctx& c) { paint_room(c, view()); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, view()); });
         paint_drums(c, run);
         paint_gaze(c, run);
         paint_gathering(c, run);
@@ -66,7 +66,7 @@ private:
         paint_dash(c, run);
         draw_effects(c, run.effects);
         paint_bubble(c, run);
-        still(c, [&](Ctx& c) {
+        draw_without_shake(c, [&](Ctx& c) {
             paint_display(c, run);
             paint_cards(c, run);
         });
@@ -85,21 +85,21 @@ private:
 
     // It falls into view, and blinks before it goes.
     void paint_sock(Ctx& c, const Sock& sock) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         const double high = 60 * std::pow(sock.falls / Sock::FALL, 2);
         c.translate(sock.at.x, sock.at.y);
-        if (sock.left < 2.2 && std::sin(14 * run.t) > 0) c.globalAlpha *= 0.45;
-        c.cached(hash_of("sock shadow"), [&] { soft_shadow(c, 0, 12, 21, 5, 0.2); });
+        if (sock.seconds_left < 2.2 && std::sin(14 * run.t) > 0) c.globalAlpha *= 0.45;
+        c.draw_cached(hash_of("sock shadow"), [&] { soft_shadow(c, 0, 12, 21, 5, 0.2); });
         c.translate(0, -high);
-        c.cached(hash_of("sock", sock.id), [&] { lying_sock(c, {0, -4}, sock.colour, sock.turned, 1.35); });
+        c.draw_cached(hash_of("sock", sock.id), [&] { lying_sock(c, {0, -4}, sock.colour, sock.turned, 1.35); });
     }
 
     // ---- for an outside driver
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         static constexpr std::string_view TASKS[] = {"hum", "look", "beep", "walk", "unload", "gather", "drop", "ask", "rummage", "fold", "aha", "towel"};
         static constexpr std::string_view KINDS[] = {"heap", "basket", "basket2"};
-        const Hider& fip = run.fip;
+        const Fip& fip = run.fip;
         const Human& human = run.human;
         const auto& n = run.counts;
         state.update({{"timeLeft", run.time_left()}, {"strikes", run.strikes}, {"lives", run.level.lives}, {"socks", run.caught}, {"sockGoal", run.level.sock_goal},
@@ -109,14 +109,14 @@ private:
                         {"dash", fip.dash ? Json{{"from", fip.spot}, {"to", fip.dash->to}} : Json()},
                         {"snatch", fip.snatch.has_value()}, {"queue", fip.wants},
                         {"nod", fip.nod}, {"drowsy", fip.drowsy}, {"tail", fip.tail_out}, {"buried", fip.buried}, {"pop", fip.pops_up > 0}};
-        state["fip"]["hat"] = fip.hat == Hider::none ? Json() : fip.hat == Hider::jumper ? "jumper" : "sock";
+        state["fip"]["hat"] = fip.hat == Fip::none ? Json() : fip.hat == Fip::jumper ? "jumper" : "sock";
         const Vec2 tail = run.tail_tip(run.fip_spot());
-        state["fip"]["tailXY"] = pair(tail);
+        state["fip"]["tailXY"] = json_pair(tail);
         Json next = Json::array();
         for (const Chore& chore : human.next) next.push_back(TASKS[size_t(chore.task)]);
         state["human"] = {{"st", TASKS[size_t(human.now.task)]}, {"x", human.at.x}, {"y", human.at.y}, {"t", human.t},
                           {"dur", human.now.seconds}, {"target", human.now.spot},
-                          {"watching", human.watches()}, {"gazeX", run.gaze()}, {"narrow", human.searches()}, {"carry", human.carries},
+                          {"watching", human.watches()}, {"gazeX", run.gaze_x()}, {"narrow", human.searches()}, {"carry", human.carries},
                           {"say", human.says_for > 0 ? human.says : ""}, {"dbl", human.now.sudden}, {"queue", next}};
         state["spots"] = Json::array();
         for (const Spot& spot : run.spots)
@@ -124,7 +124,7 @@ private:
                                       {"warm", spot.warmth}});
         state["sockList"] = Json::array();
         for (const Sock& sock : run.socks)
-            state["sockList"].push_back({{"id", sock.id}, {"x", sock.at.x}, {"y", sock.at.y}, {"spot", sock.spot}, {"life", sock.left}});
+            state["sockList"].push_back({{"id", sock.id}, {"x", sock.at.x}, {"y", sock.at.y}, {"spot", sock.spot}, {"life", sock.seconds_left}});
         state["stats"] = {{"checks", n.checks}, {"rummages", n.rummages}, {"drops", n.drops}, {"dryers", n.dryers}, {"squeaks", n.squeaks},
                           {"tails", n.tails}, {"tucks", n.tucks},
                           {"nods", n.nods}, {"dashes", n.dashes}, {"snatches", n.snatches}, {"doubles", n.doubles}};
@@ -136,15 +136,15 @@ private:
         if (run.ending && run.finale) state["end"]["kind"] = state["fin"]["kind"];
     }
 
-    Json habits(const Json& wanted) override {
+    Json set_bot_habits(const Json& wanted) override {
         static constexpr std::string_view HABITS[] = {"careful", "hold", "idle"};
         const auto known = std::ranges::find(HABITS, wanted);
-        if (known != std::end(HABITS)) run.habits = BasketRun::Habits(known - HABITS);
-        return HABITS[size_t(run.habits)];
+        if (known != std::end(HABITS)) run.bot_habits = BasketRun::BotHabits(known - HABITS);
+        return HABITS[size_t(run.bot_habits)];
     }
 
     void add_operations() {
-        const auto spot = [this](const Arguments& a, size_t i) { return size_t(std::clamp(a.count(i, int(run.fip.spot)), 0, int(run.spots.size()) - 1)); };
+        const auto spot = [this](const Arguments& a, size_t i) { return size_t(std::clamp(a.integer(i, int(run.fip.spot)), 0, int(run.spots.size()) - 1)); };
         operations.add("spotXY", [this, spot](const Arguments& a) { return Json::array({run.spots[spot(a, 0)].x, run.spots[spot(a, 0)].rim - 20}); });
         operations.add("swipe", [this](const Arguments& a) { run.swipe(a.number(0, 1) < 0 ? -1 : 1); });
         // [what, where]: has the human do it at once
@@ -158,7 +158,7 @@ private:
             else if (what == "squeak") run.squeak();
         });
         operations.add("dbg_set_sock", [this, spot](const Arguments& a) { return run.put_sock(spot(a, 0), a.number(1, 1) < 0 ? -1 : 1); });
-        operations.add("dbg_set_time", [this](const Arguments& a) { run.play_t = std::max(0.0, run.level.time - a.number(0)); });
+        operations.add("dbg_set_time", [this](const Arguments& a) { run.play_t = std::max(0.0, run.level.time_limit - a.number(0)); });
         operations.add("dbg_set_drowsy", [this](const Arguments& a) { run.fip.drowsy = a.number(0); });
         operations.add("dbg_set_tail", [this] { run.fip.tail_out = true; });
         operations.add("dbg_tune", [this](const Arguments& a) { read_record(run.level, a[0]); return record_json(run.level); });

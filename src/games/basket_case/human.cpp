@@ -11,19 +11,19 @@ static constexpr double BOWS = 34;      // until its hands are in what it search
 Vec2 human_at(const Human& human) { return human.at + Vec2{0, BOWS * smoothstep(human.bows)}; }
 
 static void paint_armful(Ctx& c, bool warm) {
-    c.cached(hash_of("armful", warm), [&] {
-        if (warm) glow(c, {0, -4}, 44, 30, "#FFD97A", 0.5);
+    c.draw_cached(hash_of("armful", warm), [&] {
+        if (warm) additive_glow(c, {0, -4}, 44, 30, "#FFD97A", 0.5);
         static constexpr struct {
             Vec2 at;
             Colour colour;
-        } CLOTHS_HELD[] = {{{-14, -6}, STYLE_D.sky}, {{13, -8}, STYLE_D.rose}, {{-1, -14}, STYLE_D.butter}, {{0, 3}, STYLE_D.mint}};
+        } CLOTHS_HELD[] = {{{-14, -6}, PALETTE.sky}, {{13, -8}, PALETTE.rose}, {{-1, -14}, PALETTE.butter}, {{0, 3}, PALETTE.mint}};
         for (const auto& [at, colour] : CLOTHS_HELD) cloth(c, at, 20, 11, colour, 0.02 * at.x);
     });
 }
 
 static void paint_folded_towel(Ctx& c) {
-    c.cached(hash_of("folded towel"), [&] {
-        cel_box(c, {-29, -15, 58, 30}, 11, STYLE_D.roseDeep, 1.6, [](Ctx& c) {
+    c.draw_cached(hash_of("folded towel"), [&] {
+        cel_box(c, {-29, -15, 58, 30}, 11, PALETTE.roseDeep, 1.6, [](Ctx& c) {
             fill_box(c, "rgba(255,246,236,.85)", {-30, -5, 60, 4}, 0);
             fill_box(c, "rgba(255,246,236,.85)", {-30, 3, 60, 2.5}, 0);
         });
@@ -34,7 +34,7 @@ static void paint_folded_towel(Ctx& c) {
 static std::function<void(Ctx&)> load(const BasketRun& run) {
     if (run.finale) return paint_folded_towel;
     return [size = 0.55 + 0.45 * run.human.carries, warm = run.human.warm_load](Ctx& c) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.scale(size);
         paint_armful(c, warm);
     };
@@ -53,47 +53,47 @@ static std::optional<Folding> folding(const BasketRun& run) {
     return Folding{int(shirts), fraction(shirts)};
 }
 
-static HumanDoing doing(const BasketRun& run, bool loaded) {
+static HumanPose doing(const BasketRun& run, bool loaded) {
     const Human& human = run.human;
     switch (human.now.task) {
         case Task::walk: {
             const Vec2 way = human.now.to - human.at;
             const bool aside = std::abs(way.x) > 0.6 * std::abs(way.y);
-            if (loaded) return aside ? HumanDoing::walk_side_hold : HumanDoing::walk_hold;
-            return aside ? HumanDoing::walk_side : way.y > 0 ? HumanDoing::walk : HumanDoing::walk_back;
+            if (loaded) return aside ? HumanPose::walk_side_hold : HumanPose::walk_hold;
+            return aside ? HumanPose::walk_side : way.y > 0 ? HumanPose::walk : HumanPose::walk_back;
         }
         case Task::fold: {
             const auto folds = folding(run);
-            return folds && folds->at_hand() ? HumanDoing::stir : HumanDoing::stand_back;
+            return folds && folds->at_hand() ? HumanPose::stir : HumanPose::stand_back;
         }
-        case Task::hum: return human.now.sudden ? HumanDoing::stand : HumanDoing::stand_back;
+        case Task::hum: return human.now.sudden ? HumanPose::stand : HumanPose::stand_back;
         case Task::beep:
         case Task::unload:
-        case Task::gather: return HumanDoing::stand_back;
-        case Task::drop: return human.done() < LETS_GO ? HumanDoing::stand_hold : HumanDoing::bend;
-        case Task::rummage: return HumanDoing::bend;
-        default: return loaded ? HumanDoing::stand_hold : HumanDoing::stand;
+        case Task::gather: return HumanPose::stand_back;
+        case Task::drop: return human.progress() < LETS_GO ? HumanPose::stand_hold : HumanPose::bend;
+        case Task::rummage: return HumanPose::bend;
+        default: return loaded ? HumanPose::stand_hold : HumanPose::stand;
     }
 }
 
-HumanShow human_shown(const BasketRun& run) {
+HumanFigureOptions human_shown(const BasketRun& run) {
     const Human& human = run.human;
     const bool brings_towel = run.finale && !run.finale->there, loaded = human.carries > 0 || brings_towel;
     const Vec2 at = human_at(human);
-    HumanShow show{.m = run.options.human, .x = at.x, .y = at.y, .scale = human.size(), .doing = doing(run, loaded), .hearts = false};
+    HumanFigureOptions show{.look = run.options.human_look, .x = at.x, .y = at.y, .scale = human.size(), .pose = doing(run, loaded), .hearts = false};
     if (loaded) show.armful = load(run);
     if (const auto folds = folding(run)) show.facing = folds->side();
     if (human.is(Task::walk)) {
-        show.clock = human.stride;
-        if (show.doing == HumanDoing::walk_side || show.doing == HumanDoing::walk_side_hold) show.facing = human.dir;
+        show.clock = human.walk_phase;
+        if (show.pose == HumanPose::walk_side || show.pose == HumanPose::walk_side_hold) show.facing = human.dir;
     } else if (human.is(Task::rummage) || human.is(Task::drop)) {
-        show.clock = BEND_SECONDS * human.done();
+        show.clock = BEND_SECONDS * human.progress();
     } else if (run.finale && run.finale->there && *run.finale->there < 1) {
-        show.doing = HumanDoing::bend;
+        show.pose = HumanPose::bend;
         show.clock = BEND_SECONDS * *run.finale->there;
     }
-    if (const auto seen = run.gaze()) show.look = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
-    else if (run.finale) show.look = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);
+    if (const auto seen = run.gaze_x()) show.gaze = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
+    else if (run.finale) show.gaze = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);
     if (human.is(Task::aha) || (run.finale && run.finale->popped())) show.mood = HumanMood::bliss;
     else if (run.suspicion > 0.06 || human.searches()) show.mood = HumanMood::warn;
     return show;
@@ -103,7 +103,7 @@ HumanShow human_shown(const BasketRun& run) {
 void paint_gathering(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
     if (!human.is(Task::unload) && !human.is(Task::gather)) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(human.at.x, human.at.y - 56 * human.size());
     c.scale(human.size() * (0.7 + 0.75 * human.carries));
     paint_armful(c, human.warm_load);
@@ -114,12 +114,12 @@ void paint_folding(Ctx& c, const BasketRun& run) {
     if (!folds) return;
     const double k = folds->k, size = run.human.size();
     const int shirt = folds->shirt, side = folds->side();
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(run.human.at.x + 46 * side * size, run.human.at.y - (54 + 18 * std::sin(PI * k)) * size);
     c.rotate(side * (0.5 + 0.2 * std::sin(TAU * k)));
     c.scale(size * std::min({1.0, 0.4 + 5 * k, 0.4 + 5 * (1 - k)}));
     const Colour colour = CLOTHS[shirt % 5];
-    c.cached(hash_of("folded shirt", shirt % 5), [&] {
+    c.draw_cached(hash_of("folded shirt", shirt % 5), [&] {
         cel(c, [](Ctx& c) {
             c.moveTo(-24, -10);
             c.lineTo(-10, -14);
@@ -133,10 +133,10 @@ void paint_folding(Ctx& c, const BasketRun& run) {
 // It leaves the arms and lands on the spot.
 void paint_falling_washing(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
-    if (!human.is(Task::drop) || human.reached || human.done() < LETS_GO) return;
+    if (!human.is(Task::drop) || human.reached || human.progress() < LETS_GO) return;
     const Spot& spot = run.spots[*human.now.spot];
-    const double k = (human.done() - LETS_GO) / (0.5 - LETS_GO);
-    const auto kept = c.scope();
+    const double k = (human.progress() - LETS_GO) / (0.5 - LETS_GO);
+    const auto kept = c.scoped_save();
     c.translate(lerp(human.at.x, spot.x, k), lerp(human.at.y - 62 * human.size(), spot.rim - 16, k * k));
     c.scale(human.size());
     paint_armful(c, human.warm_load);
@@ -150,17 +150,17 @@ void paint_bubble(Ctx& c, const BasketRun& run) {
         const double x = std::clamp(head.x + 6, 44.0, 356.0);
         speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);
         spot_sign(c, run.spots[*human.now.spot].kind, {x - 11, head.y - 25}, 0.27);
-        const auto kept = c.scope();
-        c.fillStyle = STYLE_D.roseDeep;
+        const auto kept = c.scoped_save();
+        c.fillStyle = PALETTE.roseDeep;
         c.font = "700 21px Fredoka, sans-serif";
         return c.fillText("?", x + 14, head.y - 17.5);
     }
-    if (human.says_for > 0) return says(c, head, human.says, {.colour = run.finale || human.is(Task::aha) ? STYLE_D.roseDeep : STYLE_D.plum});
+    if (human.says_for > 0) return draw_speech_bubble(c, head, human.says, {.colour = run.finale || human.is(Task::aha) ? PALETTE.roseDeep : PALETTE.plum});
     if (human.is(Task::look) && run.suspicion > 0.06) {
         const double sure = run.suspicion;
-        return says(c, head, "?", {.colour = mix(STYLE_D.butterDeep, STYLE_D.roseDeep, sure), .size = 0.8 + 0.5 * sure, .full = sure});
+        return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butterDeep, PALETTE.roseDeep, sure), .size = 0.8 + 0.5 * sure, .fill = sure});
     }
-    if (human.is(Task::hum) && !human.now.sudden) says(c, head, "♪");
+    if (human.is(Task::hum) && !human.now.sudden) draw_speech_bubble(c, head, "♪");
 }
 
 }  // namespace tuft::basket_case

@@ -8,33 +8,33 @@ static constexpr double TOP = 302, DOOR = TOP + 76, GLASS = 25;
 static constexpr double MIDDLES[] = {68, 174};  // of washer and dryer
 
 static void paint_cabinet(Ctx& c, double middle, Colour colour, bool dries) {
-    const double x = middle - 50, high = FLOOR - TOP;
-    soft_shadow(c, middle, FLOOR + 3, 57, 6, 0.22);
+    const double x = middle - 50, high = WALL_FOOT_Y - TOP;
+    soft_shadow(c, middle, WALL_FOOT_Y + 3, 57, 6, 0.22);
     cel_box(c, {x, TOP, 100, high}, 12, colour, 1.8);
     cel_box(c, {x + 6, TOP + 6, 88, 20}, 7, mix(colour, "#FFFFFF", 0.45), 1.3);
     if (dries) {
         fill_box(c, "#3E5560", {x + 11, TOP + 9.5, 38, 13}, 4);
     } else {
-        cel_disc(c, {x + 80, TOP + 16}, 6.8, STYLE_D.cream, 1.3);
-        line(c, STYLE_D.roseDeep, 1.8, {{x + 80, TOP + 16}, {x + 83, TOP + 12}});
-        for (const auto& [at, button] : {std::pair{15, STYLE_D.roseDeep}, {27, STYLE_D.butterDeep}, {39, STYLE_D.skyDeep}})
+        cel_disc(c, {x + 80, TOP + 16}, 6.8, PALETTE.cream, 1.3);
+        line(c, PALETTE.roseDeep, 1.8, {{x + 80, TOP + 16}, {x + 83, TOP + 12}});
+        for (const auto& [at, button] : {std::pair{15, PALETTE.roseDeep}, {27, PALETTE.butterDeep}, {39, PALETTE.skyDeep}})
             fill_disc(c, button, {x + at, TOP + 16}, 3.4);
     }
     cel_disc(c, {middle, DOOR}, 35, "#EFEDF4", 1.6);
     fill_disc(c, dries ? Colour("#F6E3CB") : Colour("#CFEAF5"), {middle, DOOR}, GLASS + 1);
     cel_box(c, {middle + 29, DOOR - 8, 9, 17}, 3.5, "#D9D3E4", 1.3);
     if (dries)
-        for (int i = 0; i < 5; i++) line(c, "rgba(201,138,30,.4)", 1.4, {{x + 19 + 14.0 * i, FLOOR - 14}, {x + 25 + 14.0 * i, FLOOR - 14}});
-    fill_box(c, shadow(0.12), {x + 10, FLOOR - 7, 80, 4}, 2);
+        for (int i = 0; i < 5; i++) line(c, "rgba(201,138,30,.4)", 1.4, {{x + 19 + 14.0 * i, WALL_FOOT_Y - 14}, {x + 25 + 14.0 * i, WALL_FOOT_Y - 14}});
+    fill_box(c, shadow_colour(0.12), {x + 10, WALL_FOOT_Y - 7, 80, 4}, 2);
 }
 
 void paint_machines(Ctx& c) {
-    paint_cabinet(c, MIDDLES[0], STYLE_D.mint, false);
+    paint_cabinet(c, MIDDLES[0], PALETTE.mint, false);
     paint_cabinet(c, MIDDLES[1], "#FFE3A8", true);
 }
 
 static void paint_glass(Ctx& c, double middle) {
-    ring(c, outline("#DAD6E6"), 1.5, {middle, DOOR}, GLASS + 1);
+    ring(c, outline_colour("#DAD6E6"), 1.5, {middle, DOOR}, GLASS + 1);
     fill_oval(c, "rgba(255,255,255,.45)", {middle - 9, DOOR - 12}, 9, 4.6, -0.6);
 }
 
@@ -45,7 +45,7 @@ static void paint_washing_drum(Ctx& c, double t) {
     c.arc(x, DOOR, GLASS, level + tilt, PI - level + tilt);
     c.closePath();
     c.fill();
-    static constexpr Colour WASHING[] = {STYLE_D.rose, STYLE_D.butter, STYLE_D.mintDeep};
+    static constexpr Colour WASHING[] = {PALETTE.rose, PALETTE.butter, PALETTE.mintDeep};
     for (int i = 0; i < 3; i++) {
         const double angle = 2.1 * i + 1.6 * t;
         fill_oval(c, WASHING[i], {x + 12 * std::cos(angle), DOOR + 3 + 10 * std::sin(angle)}, 8, 4.6, angle);
@@ -58,19 +58,19 @@ static void paint_washing_drum(Ctx& c, double t) {
 
 static void paint_drying_drum(Ctx& c, const BasketRun& run) {
     const double x = MIDDLES[1];
-    if (!run.dryer_runs) return fill_disc(c, shadow(0.1), {x, DOOR}, GLASS);
-    c.cached(hash_of("dryer glow"), [&] { glow(c, {x, DOOR}, 32, 32, "#FFC878", 0.4); });
-    static constexpr Colour WASHING[] = {STYLE_D.sky, STYLE_D.rose, STYLE_D.lilac, STYLE_D.mint};
+    if (!run.dryer_runs) return fill_disc(c, shadow_colour(0.1), {x, DOOR}, GLASS);
+    c.draw_cached(hash_of("dryer glow"), [&] { additive_glow(c, {x, DOOR}, 32, 32, "#FFC878", 0.4); });
+    static constexpr Colour WASHING[] = {PALETTE.sky, PALETTE.rose, PALETTE.lilac, PALETTE.mint};
     for (int i = 0; i < 4; i++) {
         const double angle = 1.57 * i + 3.4 * run.t;
         const Vec2 at = {x + 13 * std::cos(angle), DOOR + 13 * std::sin(angle)};
-        fill_oval(c, outline(WASHING[i], 0.3), at, 9.4, 6.2, 1.3 * angle);
+        fill_oval(c, outline_colour(WASHING[i], 0.3), at, 9.4, 6.2, 1.3 * angle);
         fill_oval(c, WASHING[i], at, 8.2, 5, 1.3 * angle);
     }
 }
 
 void paint_drums(Ctx& c, const BasketRun& run) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     paint_washing_drum(c, run.t);
     paint_glass(c, MIDDLES[0]);
     paint_drying_drum(c, run);
@@ -78,13 +78,13 @@ void paint_drums(Ctx& c, const BasketRun& run) {
 
     const bool calls = run.beeps > 0, blinks = calls && int(6 * run.beeps) % 2 == 0;
     const Vec2 lamp = {206, TOP + 16};
-    if (blinks) shine(c, lamp, 16, 16, "#FF8C8C", 0.8);
+    if (blinks) light_spot(c, lamp, 16, 16, "#FF8C8C", 0.8);
     fill_disc(c, blinks ? Colour("#FF7F7F") : run.dryer_runs ? Colour("#7FCFA2") : Colour("#B8C4C8"), lamp, 3.8);
     c.textAlign = Align::center;
     c.font = "700 9px Fredoka, sans-serif";
     c.fillStyle = run.dryer_runs ? Colour("#BDF5D2") : Colour("#FFD9A0");
     c.fillText(run.dryer_runs ? "WARM" : "DONE", 154, TOP + 19.3);
-    if (calls) says(c, {176, TOP - 3 - 2 * std::abs(std::sin(10 * run.beeps))}, "beep!", {.colour = STYLE_D.roseDeep, .size = 0.85});
+    if (calls) draw_speech_bubble(c, {176, TOP - 3 - 2 * std::abs(std::sin(10 * run.beeps))}, "beep!", {.colour = PALETTE.roseDeep, .size = 0.85});
 }
 
 }  // namespace tuft::basket_case

@@ -4,11 +4,11 @@
 #include "canvas/ctx.h"
 #include "figures/human_figure.h"
 #include "games/basket_case/rules.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 
 namespace tuft::basket_case {
 
-inline constexpr double FLOOR = 432;  // where it meets the wall
+inline constexpr double WALL_FOOT_Y = 432;  // where it meets the wall
 inline constexpr Colour WILLOW = "#EBC08A";
 
 // room.cpp: wall, window and floor as far as one sees, and what stands along them. Nothing in it moves.
@@ -21,7 +21,7 @@ void paint_drums(Ctx& c, const BasketRun& run);
 // spots.cpp. Inside `in_spot` the middle of the rim is (0, 0), and all is drawn for a spot of full size.
 template <class F>
 void in_spot(Ctx& c, const BasketRun& run, const Spot& spot, F&& paint) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(spot.x, spot.rim);
     c.scale(run.spot_size);
     paint();
@@ -40,7 +40,7 @@ void paint_gaze_on_spots(Ctx& c, const BasketRun& run);  // and on what stands t
 
 // human.cpp
 Vec2 human_at(const Human& human);  // lower while it bows
-HumanShow human_shown(const BasketRun& run);
+HumanFigureOptions human_shown(const BasketRun& run);
 void paint_gathering(Ctx& c, const BasketRun& run);  // before the human, who hides most of it
 void paint_folding(Ctx& c, const BasketRun& run);
 void paint_falling_washing(Ctx& c, const BasketRun& run);

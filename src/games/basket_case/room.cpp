@@ -13,17 +13,17 @@ static constexpr double TILES = 262;  // the wall is tiled below
 // ---- wall
 
 static void paint_wall(Ctx& c, const Rect& view) {
-    c.fillStyle = downward(view.y, TILES, {{0, "#F6DCC8"}, {1, "#FBEADB"}});
+    c.fillStyle = vertical_gradient(view.y, TILES, {{0, "#F6DCC8"}, {1, "#FBEADB"}});
     c.fillRect(view.x, view.y, view.w, TILES - view.y);
     c.fillStyle = "rgba(229,138,140,.15)";
     for (double row = std::ceil(view.y / 26); row * 26 < TILES - 10; row++)
-        for (double x = from_grid(view.x, 26) + 13 * std::fmod(std::abs(row), 2); x < view.right(); x += 26) fill_disc(c, {x, row * 26}, 1.9);
+        for (double x = snapped_down(view.x, 26) + 13 * std::fmod(std::abs(row), 2); x < view.right(); x += 26) fill_disc(c, {x, row * 26}, 1.9);
 
-    fill_box(c, "#EAF4F6", {view.x, TILES, view.w, FLOOR - TILES}, 0);
-    wall_tiles(c, {view.x, TILES + 4, view.w, FLOOR - TILES - 16}, {28, 19}, 2, "#D5EAF2");
-    fill_box(c, shadow(0.1), {view.x, TILES + 6, view.w, 4}, 0);
-    cel_box(c, {view.x - 6, TILES - 2, view.w + 12, 9}, 4, STYLE_D.cream, 1.4);
-    cel_box(c, {view.x - 6, FLOOR - 12, view.w + 12, 13}, 3, STYLE_D.cream, 1.4);
+    fill_box(c, "#EAF4F6", {view.x, TILES, view.w, WALL_FOOT_Y - TILES}, 0);
+    wall_tiles(c, {view.x, TILES + 4, view.w, WALL_FOOT_Y - TILES - 16}, {28, 19}, 2, "#D5EAF2");
+    fill_box(c, shadow_colour(0.1), {view.x, TILES + 6, view.w, 4}, 0);
+    cel_box(c, {view.x - 6, TILES - 2, view.w + 12, 9}, 4, PALETTE.cream, 1.4);
+    cel_box(c, {view.x - 6, WALL_FOOT_Y - 12, view.w + 12, 13}, 3, PALETTE.cream, 1.4);
 }
 
 static void paint_cafe_curtain(Ctx& c, const Rect& w) {
@@ -40,7 +40,7 @@ static void paint_cafe_curtain(Ctx& c, const Rect& w) {
         for (double x = w.x; x < w.right() + 4; x += 13) c.fillRect(x, top, 6.5, 90);
         for (double y = top + 6; y < hem + 10; y += 13) c.fillRect(w.x - 4, y, w.w + 10, 6.5);
     });
-    line(c, outline("#C9A27A"), 5, {{w.x - 6, top}, {w.right() + 6, top}});
+    line(c, outline_colour("#C9A27A"), 5, {{w.x - 6, top}, {w.right() + 6, top}});
     line(c, "#DDB68C", 2.8, {{w.x - 6, top}, {w.right() + 6, top}});
 }
 
@@ -65,24 +65,24 @@ static void paint_bottle(Ctx& c, Vec2 foot, Vec2 size, Colour colour, Colour dee
 static void paint_shelf(Ctx& c) {
     constexpr double Y = 214;
     wall_shelf(c, 16, 224, Y);
-    paint_bottle(c, {40, Y}, {20, 30}, STYLE_D.rose, STYLE_D.roseDeep);
-    paint_bottle(c, {68, Y}, {27, 48}, STYLE_D.lilac, STYLE_D.lilacDeep);
-    paint_bottle(c, {101, Y}, {23, 39}, STYLE_D.mint, STYLE_D.mintDeep);
-    jar(c, {136, Y}, 30, STYLE_D.butter, STYLE_D.rose);
+    paint_bottle(c, {40, Y}, {20, 30}, PALETTE.rose, PALETTE.roseDeep);
+    paint_bottle(c, {68, Y}, {27, 48}, PALETTE.lilac, PALETTE.lilacDeep);
+    paint_bottle(c, {101, Y}, {23, 39}, PALETTE.mint, PALETTE.mintDeep);
+    jar(c, {136, Y}, 30, PALETTE.butter, PALETTE.rose);
     for (int i = 0; i < 3; i++) {  // towels, folded
-        constexpr Colour TOWELS[] = {STYLE_D.sky, STYLE_D.cream, STYLE_D.rose};
+        constexpr Colour TOWELS[] = {PALETTE.sky, PALETTE.cream, PALETTE.rose};
         cel_box(c, {159.0 + i, Y - 11.0 * (i + 1), 54.0 - 2 * i, 11}, 5, TOWELS[i], 1.4);
         fill_box(c, "rgba(255,255,255,.7)", {201.0 - i, Y - 11.0 * (i + 1) + 1.5, 4, 8}, 1);
     }
 }
 
 static void paint_peg_bag(Ctx& c) {
-    const auto hung = c.scope();
+    const auto hung = c.scoped_save();
     c.translate(0, -20);
     cel_disc(c, {32, 108}, 3.4, "#DDB68C", 1.2);
-    line(c, outline(STYLE_D.mintDeep), 2, {{18, 126}, {32, 108}, {46, 126}});
+    line(c, outline_colour(PALETTE.mintDeep), 2, {{18, 126}, {32, 108}, {46, 126}});
     for (const auto& [x, turned] : {std::pair{24.0, -0.2}, {32.0, 0.05}, {40.0, 0.22}}) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(x, 126);
         c.rotate(turned);
         cel_box(c, {-2.5, -9, 5, 16}, 1.5, "#E9C9A6", 1.1);
@@ -94,15 +94,15 @@ static void paint_peg_bag(Ctx& c) {
         c.quadraticCurveTo(32, 184, 20, 180);
         c.bezierCurveTo(10, 176, 10, 146, 14, 124);
         c.closePath();
-    }, STYLE_D.mint, 124, 182, 1.4);
-    c.fillStyle = STYLE_D.cream;
+    }, PALETTE.mint, 124, 182, 1.4);
+    c.fillStyle = PALETTE.cream;
     heart(c, 32, 148, 8);
 }
 
 // ---- what hangs to dry
 
 static void hang_sock(Ctx& c, Vec2 peg, Colour wool, Colour trim, double turned) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(peg.x, peg.y);
     c.rotate(turned);
     c.translate(2, 15);
@@ -111,9 +111,9 @@ static void hang_sock(Ctx& c, Vec2 peg, Colour wool, Colour trim, double turned)
 }
 
 static void hang_shirt(Ctx& c, Vec2 peg, Colour colour) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(peg.x, peg.y);
-    cel_shape(c, {{-15, 0}, {15, 0}, {27, 14}, {19, 22}, {14, 17}, {15, 44}, {-15, 44}, {-14, 17}, {-19, 22}, {-27, 14}}, colour, 1.4, [](Ctx& c) {
+    cel_polygon(c, {{-15, 0}, {15, 0}, {27, 14}, {19, 22}, {14, 17}, {15, 44}, {-15, 44}, {-14, 17}, {-19, 22}, {-27, 14}}, colour, 1.4, [](Ctx& c) {
         for (double y = 18; y < 44; y += 9) fill_box(c, "rgba(255,246,236,.6)", {-16, y, 32, 4}, 0);
     });
     fill_oval(c, mix(colour, INK, 0.25), {0, 0.6}, 7, 3);
@@ -126,24 +126,24 @@ static void paint_line(Ctx& c, double from, double to, double y) {
         const double k = 2 * (x - from) / (to - from) - 1;
         return y + 9 * (1 - k * k);
     };
-    line(c, outline(STYLE_D.wallDeep), 1.8, {{from, y}, {(from + to) / 2, y + 18}, {to, y}});
+    line(c, outline_colour(PALETTE.wallDeep), 1.8, {{from, y}, {(from + to) / 2, y + 18}, {to, y}});
     for (const double end : {from, to}) cel_disc(c, {end, y}, 4.5, "#DDB68C", 1.4);
     int i = 0;
     for (double x = from + 30; x < to - 20; x += i % 4 == 3 ? 62 : 44, i++) {
         const Vec2 peg = {x, sag(x)};
         switch (i % 4) {
-            case 0: hang_sock(c, peg, STYLE_D.rose, STYLE_D.cream, 0.08); break;
-            case 1: hang_sock(c, peg, STYLE_D.sky, STYLE_D.butter, -0.05); break;
-            case 2: hang_sock(c, peg, STYLE_D.butter, STYLE_D.roseDeep, 0.04); break;
-            default: hang_shirt(c, peg + Vec2{12, 0}, i % 8 == 3 ? STYLE_D.mint : STYLE_D.lilac);
+            case 0: hang_sock(c, peg, PALETTE.rose, PALETTE.cream, 0.08); break;
+            case 1: hang_sock(c, peg, PALETTE.sky, PALETTE.butter, -0.05); break;
+            case 2: hang_sock(c, peg, PALETTE.butter, PALETTE.roseDeep, 0.04); break;
+            default: hang_shirt(c, peg + Vec2{12, 0}, i % 8 == 3 ? PALETTE.mint : PALETTE.lilac);
         }
     }
 }
 
 static void paint_airer(Ctx& c, double x, double y) {
-    constexpr Colour ROD = STYLE_D.lilacDeep;
+    constexpr Colour ROD = PALETTE.lilacDeep;
     const auto rod = [&](Vec2 a, Vec2 b, double width, Colour colour) {
-        line(c, outline(colour), width + 2, {a, b});
+        line(c, outline_colour(colour), width + 2, {a, b});
         line(c, colour, width, {a, b});
     };
     soft_shadow(c, x + 61, y + 2, 70, 5, 0.16);
@@ -152,12 +152,12 @@ static void paint_airer(Ctx& c, double x, double y) {
     rod({x + 14, y - 114}, {x + 108, y - 114}, 2.4, pale);
     rod({x + 10, y - 84}, {x + 112, y - 84}, 2.4, pale);
     rod({x + 6, y - 54}, {x + 116, y - 54}, 2.4, pale);
-    hang_sock(c, {x + 28, y - 113}, STYLE_D.rose, STYLE_D.cream, 0.1);
-    hang_sock(c, {x + 94, y - 113}, STYLE_D.butter, STYLE_D.mintDeep, 0.06);
-    cel_box(c, {x + 54, y - 88, 34, 46}, 4, STYLE_D.mint, 1.4, [&](Ctx& c) {
+    hang_sock(c, {x + 28, y - 113}, PALETTE.rose, PALETTE.cream, 0.1);
+    hang_sock(c, {x + 94, y - 113}, PALETTE.butter, PALETTE.mintDeep, 0.06);
+    cel_box(c, {x + 54, y - 88, 34, 46}, 4, PALETTE.mint, 1.4, [&](Ctx& c) {
         for (const double up : {-50.0, -57.0}) fill_box(c, "rgba(255,246,236,.8)", {x + 50, y + up, 40, 4}, 0);
     });
-    cel_box(c, {x + 13, y - 58, 34, 32}, 4, STYLE_D.lilac, 1.4, [&](Ctx& c) {
+    cel_box(c, {x + 13, y - 58, 34, 32}, 4, PALETTE.lilac, 1.4, [&](Ctx& c) {
         for (int i = 0; i < 6; i++) fill_disc(c, "rgba(255,246,236,.8)", {x + 20 + 10 * (i % 3), y - 49 + 11.0 * (i / 3)}, 2.4);
     });
     rod({x + 122, y}, {x + 108, y - 118}, 3.4, ROD);
@@ -166,36 +166,36 @@ static void paint_airer(Ctx& c, double x, double y) {
 // ---- beside the stage, where the screen is wide
 
 static void paint_ironing(Ctx& c, double x) {
-    soft_shadow(c, x, FLOOR + 40, 76, 7, 0.16);
+    soft_shadow(c, x, WALL_FOOT_Y + 40, 76, 7, 0.16);
     for (const double side : {-1.0, 1.0}) {
-        line(c, outline(STYLE_D.lilacDeep), 6, {{x - 34 * side, FLOOR - 62}, {x + 36 * side, FLOOR + 38}});
-        line(c, STYLE_D.lilacDeep, 3.6, {{x - 34 * side, FLOOR - 62}, {x + 36 * side, FLOOR + 38}});
+        line(c, outline_colour(PALETTE.lilacDeep), 6, {{x - 34 * side, WALL_FOOT_Y - 62}, {x + 36 * side, WALL_FOOT_Y + 38}});
+        line(c, PALETTE.lilacDeep, 3.6, {{x - 34 * side, WALL_FOOT_Y - 62}, {x + 36 * side, WALL_FOOT_Y + 38}});
     }
     cel(c, [=](Ctx& c) {
-        c.moveTo(x - 84, FLOOR - 64);
-        c.quadraticCurveTo(x - 84, FLOOR - 80, x - 50, FLOOR - 80);
-        c.lineTo(x + 76, FLOOR - 80);
-        c.quadraticCurveTo(x + 84, FLOOR - 80, x + 84, FLOOR - 72);
-        c.quadraticCurveTo(x + 84, FLOOR - 62, x + 76, FLOOR - 62);
+        c.moveTo(x - 84, WALL_FOOT_Y - 64);
+        c.quadraticCurveTo(x - 84, WALL_FOOT_Y - 80, x - 50, WALL_FOOT_Y - 80);
+        c.lineTo(x + 76, WALL_FOOT_Y - 80);
+        c.quadraticCurveTo(x + 84, WALL_FOOT_Y - 80, x + 84, WALL_FOOT_Y - 72);
+        c.quadraticCurveTo(x + 84, WALL_FOOT_Y - 62, x + 76, WALL_FOOT_Y - 62);
         c.closePath();
-    }, "#F7CFC4", FLOOR - 80, FLOOR - 62, 1.7, [=](Ctx& c) {
-        for (double at = x - 80; at < x + 84; at += 14) fill_disc(c, "rgba(255,246,236,.8)", {at, FLOOR - 72}, 2.6);
+    }, "#F7CFC4", WALL_FOOT_Y - 80, WALL_FOOT_Y - 62, 1.7, [=](Ctx& c) {
+        for (double at = x - 80; at < x + 84; at += 14) fill_disc(c, "rgba(255,246,236,.8)", {at, WALL_FOOT_Y - 72}, 2.6);
     });
     cel(c, [=](Ctx& c) {  // the iron
-        c.moveTo(x - 8, FLOOR - 81);
-        c.quadraticCurveTo(x, FLOOR - 104, x + 34, FLOOR - 104);
-        c.lineTo(x + 40, FLOOR - 81);
+        c.moveTo(x - 8, WALL_FOOT_Y - 81);
+        c.quadraticCurveTo(x, WALL_FOOT_Y - 104, x + 34, WALL_FOOT_Y - 104);
+        c.lineTo(x + 40, WALL_FOOT_Y - 81);
         c.closePath();
-    }, STYLE_D.sky, FLOOR - 104, FLOOR - 81, 1.5);
-    line(c, outline(STYLE_D.plum), 7, {{x + 8, FLOOR - 101}, {x + 14, FLOOR - 118}, {x + 36, FLOOR - 110}});
-    line(c, STYLE_D.plumLight, 4.4, {{x + 8, FLOOR - 101}, {x + 14, FLOOR - 118}, {x + 36, FLOOR - 110}});
+    }, PALETTE.sky, WALL_FOOT_Y - 104, WALL_FOOT_Y - 81, 1.5);
+    line(c, outline_colour(PALETTE.plum), 7, {{x + 8, WALL_FOOT_Y - 101}, {x + 14, WALL_FOOT_Y - 118}, {x + 36, WALL_FOOT_Y - 110}});
+    line(c, PALETTE.plumLight, 4.4, {{x + 8, WALL_FOOT_Y - 101}, {x + 14, WALL_FOOT_Y - 118}, {x + 36, WALL_FOOT_Y - 110}});
 }
 
 static void paint_linen_cupboard(Ctx& c, double x) {
-    soft_shadow(c, x, FLOOR + 4, 66, 7, 0.18);
-    cel_box(c, {x - 58, 188, 116, FLOOR - 188}, 9, "#E7B98F", 1.8);
+    soft_shadow(c, x, WALL_FOOT_Y + 4, 66, 7, 0.18);
+    cel_box(c, {x - 58, 188, 116, WALL_FOOT_Y - 188}, 9, "#E7B98F", 1.8);
     fill_box(c, "#B9805F", {x - 50, 196, 100, 150}, 5);
-    static constexpr Colour LINENS[] = {STYLE_D.rose, STYLE_D.cream, STYLE_D.sky, STYLE_D.mint, STYLE_D.butter, STYLE_D.lilac};
+    static constexpr Colour LINENS[] = {PALETTE.rose, PALETTE.cream, PALETTE.sky, PALETTE.mint, PALETTE.butter, PALETTE.lilac};
     for (int shelf = 0; shelf < 3; shelf++) {
         const double y = 242 + 50.0 * shelf;
         for (int i = 0; i < 3; i++) {
@@ -205,27 +205,27 @@ static void paint_linen_cupboard(Ctx& c, double x) {
         cel_box(c, {x - 52, y, 104, 5}, 2, "#E7B98F", 1.2);
     }
     for (const double side : {-1.0, 1.0}) {
-        cel_box(c, {x + 26 * side - 24, 356, 48, FLOOR - 366}, 5, "#F0CDA8", 1.4);
-        cel_disc(c, {x + 8 * side, 386}, 3, STYLE_D.butter, 1.1);
+        cel_box(c, {x + 26 * side - 24, 356, 48, WALL_FOOT_Y - 366}, 5, "#F0CDA8", 1.4);
+        cel_disc(c, {x + 8 * side, 386}, 3, PALETTE.butter, 1.1);
     }
 }
 
 static void paint_sink(Ctx& c, double x) {
-    soft_shadow(c, x, FLOOR + 4, 84, 7, 0.18);
-    cel_box(c, {x - 76, 320, 152, FLOOR - 320}, 9, STYLE_D.mint, 1.8);
+    soft_shadow(c, x, WALL_FOOT_Y + 4, 84, 7, 0.18);
+    cel_box(c, {x - 76, 320, 152, WALL_FOOT_Y - 320}, 9, PALETTE.mint, 1.8);
     for (const double side : {-1.0, 1.0}) {
-        cel_box(c, {x + 36 * side - 32, 346, 64, FLOOR - 358}, 6, "#D5F0E3", 1.4);
-        cel_disc(c, {x + 10 * side, 380}, 3.4, STYLE_D.butter, 1.2);
+        cel_box(c, {x + 36 * side - 32, 346, 64, WALL_FOOT_Y - 358}, 6, "#D5F0E3", 1.4);
+        cel_disc(c, {x + 10 * side, 380}, 3.4, PALETTE.butter, 1.2);
     }
-    cel_box(c, {x - 84, 308, 168, 24}, 8, STYLE_D.cream, 1.7);
+    cel_box(c, {x - 84, 308, 168, 24}, 8, PALETTE.cream, 1.7);
     c.beginPath();
     c.moveTo(x + 14, 308);
     c.lineTo(x + 14, 276);
     c.quadraticCurveTo(x + 14, 264, x, 264);
     c.quadraticCurveTo(x - 12, 264, x - 12, 280);
-    cel_stroke(c, "#C9CFE0", 6, 1.4);
-    house_plant(c, {x + 58, 309}, {.pot = STYLE_D.rose, .size = 1.5});
-    paint_bottle(c, {x - 58, 309}, {24, 38}, STYLE_D.butter, STYLE_D.butterDeep);
+    stroke_outlined(c, "#C9CFE0", 6, 1.4);
+    house_plant(c, {x + 58, 309}, {.pot = PALETTE.rose, .size = 1.5});
+    paint_bottle(c, {x - 58, 309}, {24, 38}, PALETTE.butter, PALETTE.butterDeep);
 }
 
 static void paint_sides(Ctx& c, const Rect& view) {
@@ -233,13 +233,13 @@ static void paint_sides(Ctx& c, const Rect& view) {
     paint_line(c, view.x - 20, -24, 40);
     paint_line(c, 424, view.right() + 20, 40);
     paint_ironing(c, -110);
-    picture(c, {-150, 150, 70, 56}, Art::fip, {.wood = "#E2B48C"});
+    framed_picture(c, {-150, 150, 70, 56}, PictureMotif::fip, {.wood = "#E2B48C"});
     paint_linen_cupboard(c, -280);
-    house_plant(c, {-388, FLOOR + 8}, {.blades = true, .pot = STYLE_D.lilac, .size = 4});
+    house_plant(c, {-388, WALL_FOOT_Y + 8}, {.blades = true, .pot = PALETTE.lilac, .size = 4});
     paint_sink(c, 520);
-    picture(c, {486, 140, 68, 60}, Art::hills, {.wood = STYLE_D.butter});
+    framed_picture(c, {486, 140, 68, 60}, PictureMotif::hills, {.wood = PALETTE.butter});
     paint_linen_cupboard(c, 680);
-    house_plant(c, {786, FLOOR + 8}, {.pot = STYLE_D.rose, .size = 4});
+    house_plant(c, {786, WALL_FOOT_Y + 8}, {.pot = PALETTE.rose, .size = 4});
 }
 
 // ---- floor
@@ -248,46 +248,46 @@ static void paint_sides(Ctx& c, const Rect& view) {
 static void paint_floor(Ctx& c, const Rect& view) {
     constexpr Vec2 FAR = {200, -260};
     constexpr double WIDE = 34, FIRST = 16, DEEPER = 1.18;
-    c.fillStyle = downward(FLOOR, view.bottom(), {{0, "#F6EADF"}, {1, "#F0DDCC"}});
-    c.fillRect(view.x, FLOOR, view.w, view.bottom() - FLOOR);
-    const auto at = [&](double column, double y) { return FAR.x + column * WIDE * (y - FAR.y) / (FLOOR - FAR.y); };
+    c.fillStyle = vertical_gradient(WALL_FOOT_Y, view.bottom(), {{0, "#F6EADF"}, {1, "#F0DDCC"}});
+    c.fillRect(view.x, WALL_FOOT_Y, view.w, view.bottom() - WALL_FOOT_Y);
+    const auto at = [&](double column, double y) { return FAR.x + column * WIDE * (y - FAR.y) / (WALL_FOOT_Y - FAR.y); };
     const int columns = int(std::max(200 - view.x, view.right() - 200) / WIDE) + 2;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.fillStyle = "rgba(140,203,176,.3)";
     c.beginPath();
     int row = 0;
     std::vector<Vec2> joints;
-    for (double y = FLOOR, high = FIRST; y < view.bottom(); y += high, high *= DEEPER, row++) {
+    for (double y = WALL_FOOT_Y, high = FIRST; y < view.bottom(); y += high, high *= DEEPER, row++) {
         const double next = std::min(y + high, view.bottom());
         for (int i = -columns; i < columns; i++)
             if ((i + row) % 2 == 0) {
-                polyline(c, {{at(i, y), y}, {at(i + 1, y), y}, {at(i + 1, next), next}, {at(i, next), next}});
+                polyline_path(c, {{at(i, y), y}, {at(i + 1, y), y}, {at(i + 1, next), next}, {at(i, next), next}});
                 c.closePath();
             }
         joints.insert(joints.end(), {{view.x, y}, {view.right(), y}});
     }
     c.fill();
-    for (int i = -columns; i <= columns; i++) joints.insert(joints.end(), {{at(i, FLOOR), FLOOR}, {at(i, view.bottom()), view.bottom()}});
+    for (int i = -columns; i <= columns; i++) joints.insert(joints.end(), {{at(i, WALL_FOOT_Y), WALL_FOOT_Y}, {at(i, view.bottom()), view.bottom()}});
     c.stroke_segments(joints, "rgba(207,148,121,.22)", 1.1);
-    c.fillStyle = downward(FLOOR, FLOOR + 18, {{0, shadow(0.16)}, {1, shadow(0)}});
-    c.fillRect(view.x, FLOOR, view.w, 18);
+    c.fillStyle = vertical_gradient(WALL_FOOT_Y, WALL_FOOT_Y + 18, {{0, shadow_colour(0.16)}, {1, shadow_colour(0)}});
+    c.fillRect(view.x, WALL_FOOT_Y, view.w, 18);
 }
 
 void paint_room(Ctx& c, const Rect& seen) {
-    const Rect view = seen.grown(2);
+    const Rect view = seen.expanded(2);
     paint_wall(c, view);
     constexpr Rect WINDOW = {246, 84, 122, 136};
     lounge_window(c, WINDOW, false);
     paint_cafe_curtain(c, WINDOW);
-    house_plant(c, {WINDOW.right() - 18, WINDOW.bottom() + 7}, {.pot = STYLE_D.rose, .size = 1.6});
+    house_plant(c, {WINDOW.right() - 18, WINDOW.bottom() + 7}, {.pot = PALETTE.rose, .size = 1.6});
     paint_shelf(c);
     paint_peg_bag(c);
-    picture(c, {92, 106, 56, 50}, Art::heart);
+    framed_picture(c, {92, 106, 56, 50}, PictureMotif::heart);
     if (view.y < -40) paint_line(c, -30, 430, std::max(view.y + 70, 4.0));
     paint_floor(c, view);
     paint_sides(c, view);
     paint_machines(c);
-    paint_airer(c, 262, FLOOR + 6);
+    paint_airer(c, 262, WALL_FOOT_Y + 6);
     vignette(c, view);
 }
 

@@ -20,17 +20,17 @@ static std::vector<Spot> spots_of(const Level& level, double size) {
 }
 
 BasketRun::BasketRun(const GameOptions& given)
-    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), dryer_(level.dryer.begin(), level.dryer.end()), drops_left_(level.drops) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), dryer_(level.dryer.begin(), level.dryer.end()), drops_left_(level.drops) {
     spot_size = level.spots.size() == 3 ? 0.8 : 1;
     spots = spots_of(level, spot_size);
     home = size_t(std::find(level.spots.begin(), level.spots.end(), SpotKind::basket) - level.spots.begin());
     fip.spot = home;
     plan_socks();
-    open_with(int(level.cues.size()));
+    begin_intro(int(level.lessons.size()));
 }
 
 void BasketRun::plan_socks() {
-    const double span = level.time - level.sock_stays - 2;
+    const double span = level.time_limit - level.sock_stays - 2;
     for (int i = 0; i < level.socks; i++) {
         const double at = 2.5 + span * (i + 0.5) / level.socks + (random() - 0.5) * 1.2;
         const size_t spot = any_spot();
@@ -39,36 +39,36 @@ void BasketRun::plan_socks() {
     std::stable_sort(planned_.begin(), planned_.end(), [](const PlannedSock& a, const PlannedSock& b) { return a.at < b.at; });
 }
 
-int BasketRun::earned() const { return std::min(level.cap, 3 + 2 * caught + std::min(4, int(cosy / 6))); }
+int BasketRun::biscuits_earned() const { return std::min(level.biscuit_cap, 3 + 2 * caught + std::min(4, int(cosy / 6))); }
 
 // ---- time
 
-void BasketRun::always(double dt) {
-    fip.blink.step(dt, looks);
+void BasketRun::update_always(double dt) {
+    fip.blink.step(dt, visual_random);
     fip.turn.step(dt);
-    for (double* left : {&fip.happy, &fip.startled, &fip.hat_t, &fip.buried, &fip.pops_up, &beeps, &human.says_for}) *left = std::max(0.0, *left - dt);
-    if (fip.hat_t <= 0) fip.hat = Hider::none;
-    human.bows = std::clamp(human.bows + (human.is(Task::rummage) && human.done() < 0.75 ? 2.8 : -2.8) * dt, 0.0, 1.0);
+    for (double* left : {&fip.happy_left, &fip.startled, &fip.hat_t, &fip.buried, &fip.pops_up, &beeps, &human.says_for}) *left = std::max(0.0, *left - dt);
+    if (fip.hat_t <= 0) fip.hat = Fip::none;
+    human.bows = std::clamp(human.bows + (human.is(Task::rummage) && human.progress() < 0.75 ? 2.8 : -2.8) * dt, 0.0, 1.0);
     for (Spot& spot : spots) spot.warmth = std::max(0.2, spot.warmth - 0.012 * dt);
-    if (dryer_runs && (next_drone_ -= dt) <= 0) {
-        next_drone_ = 1.1;
-        sound("drone");
+    if (dryer_runs && (until_drone_ -= dt) <= 0) {
+        until_drone_ = 1.1;
+        play_sound("drone");
     }
 }
 
-void BasketRun::play_begins() { say("Where's that Fip?", 1.8); }
+void BasketRun::on_play_begin() { say("Where's that Fip?", 1.8); }
 
-void BasketRun::play(double dt) {
+void BasketRun::update_play(double dt) {
     if (finale) return play_finale(dt);
     move_fip(dt);
     move_human(dt);
     if (finale) return;
     sense(dt);
     move_socks(dt);
-    if (play_t >= level.time && !human.is(Task::aha)) end_level(false);
+    if (play_t >= level.time_limit && !human.is(Task::aha)) end_level(false);
 }
 
-double BasketRun::purr() const {
+double BasketRun::purr_volume() const {
     constexpr double VOLUME = 0.35, SETTLES = 0.8;
     if (finale) return finale->popped() && !(ending && ending->quit) ? VOLUME : 0;
     return phase == Phase::play && fip.ducked_for > SETTLES && fip_spot().cosy() ? VOLUME : 0;
@@ -76,10 +76,10 @@ double BasketRun::purr() const {
 
 // ---- the end
 
-std::optional<Ending> BasketRun::sure_ending() const {
+std::optional<Ending> BasketRun::decided_ending() const {
     if (ending || !finale) return ending;
     const bool lasted = !finale->found;
-    return Ending{.won = lasted, .stars = stars(lasted), .biscuits = lasted ? earned() + 3 * stars(lasted) : earned() / 2};
+    return Ending{.won = lasted, .stars = stars(lasted), .biscuits = lasted ? biscuits_earned() + 3 * stars(lasted) : biscuits_earned() / 2};
 }
 
 void BasketRun::end_level(bool found) {
@@ -117,14 +117,14 @@ void BasketRun::play_finale(double dt) {
     const bool popped = finale->popped();
     const double k = *finale->there += dt;
     if (finale->popped() && !popped) {
-        sound("brrrt");
+        play_sound("brrrt");
         say("There you are!", 2.4);
-        lint(fip_spot(), 5);
+        emit_lint(fip_spot(), 5);
     }
-    if (k > 0.9 && looks() < 4 * dt) heart({fip_spot().x + jitter(30, 70) * (human.at.x > fip_spot().x ? -1 : 1), fip_spot().rim - 60 * spot_size});
+    if (k > 0.9 && visual_random() < 4 * dt) emit_heart({fip_spot().x + visual_random_between(30, 70) * (human.at.x > fip_spot().x ? -1 : 1), fip_spot().rim - 60 * spot_size});
     if (k <= Finale::CARD) return;
-    sound_ending(finale->found ? "soft" : "win");
-    finish(*sure_ending());
+    play_ending_sound(finale->found ? "soft" : "win");
+    finish(*decided_ending());
 }
 
 void BasketRun::win_now() {
@@ -144,36 +144,36 @@ void BasketRun::fail_now() {
 
 // ---- the built-in player ducks as soon as the human hums, flees from a spot that will be searched, and steals socks in between
 
-void BasketRun::bot(double dt) {
+void BasketRun::update_bot(double dt) {
     constexpr int FINGER = 9;
-    bot_waits_ -= dt;
-    if (!playing() || habits == Habits::idle) return;
+    until_bot_acts_ -= dt;
+    if (!playing() || bot_habits == BotHabits::idle) return;
     const auto let_go = [&] {
-        if (std::exchange(bot_holds_, false)) touch(Finger::up, {FINGER, {}});
+        if (std::exchange(bot_holds_, false)) touch(TouchPhase::up, {FINGER, {}});
     };
     const auto hold_at = [&](Vec2 at) {
-        if (!std::exchange(bot_holds_, true)) touch(Finger::down, {FINGER, at});
+        if (!std::exchange(bot_holds_, true)) touch(TouchPhase::down, {FINGER, at});
     };
     const auto hold = [&] { hold_at({200, 250}); };
-    const bool busy = fip.dash || fip.snatch, ready = bot_waits_ <= 0;
+    const bool busy = fip.dash || fip.snatch, ready = until_bot_acts_ <= 0;
 
     if (human.searches() && !human.is(Task::rummage) && human.now.spot == fip.spot && !fip.dash && ready) {
         let_go();
         swipe(fip.spot > 0 ? -1 : 1);
-        bot_waits_ = 0.3;
+        until_bot_acts_ = 0.3;
         return;
     }
     if (fip.tail_out && ready) {
         let_go();
         hold_at(tail_tip(fip_spot()));
-        bot_waits_ = 0.2;
+        until_bot_acts_ = 0.2;
         return;
     }
     if (fip.nod > 0) {
         let_go();
         return hold();
     }
-    if (habits == Habits::hold) {
+    if (bot_habits == BotHabits::hold) {
         if (!fip.dash) hold();
         return;
     }
@@ -189,9 +189,9 @@ void BasketRun::bot(double dt) {
     if (sock != socks.end() && fold_left >= 1.1 && ready && (here != socks.end() || !carries)) {
         let_go();
         const Vec2 at = sock->at;
-        touch(Finger::down, {FINGER, at});
-        touch(Finger::up, {FINGER, at});
-        bot_waits_ = 0.5;
+        touch(TouchPhase::down, {FINGER, at});
+        touch(TouchPhase::up, {FINGER, at});
+        until_bot_acts_ = 0.5;
     } else if (fip.drowsy > 0.5 || !socks.empty()) {
         let_go();
     } else {
@@ -202,9 +202,9 @@ void BasketRun::bot(double dt) {
 void BasketRun::swipe(int way) {
     constexpr int FINGER = 9;
     const Vec2 from = {fip_spot().x, 660};
-    touch(Finger::down, {FINGER, from});
-    touch(Finger::move, {FINGER, from + Vec2{60.0 * way, 0}});
-    touch(Finger::up, {FINGER, from});
+    touch(TouchPhase::down, {FINGER, from});
+    touch(TouchPhase::move, {FINGER, from + Vec2{60.0 * way, 0}});
+    touch(TouchPhase::up, {FINGER, from});
 }
 
 }  // namespace tuft::basket_case

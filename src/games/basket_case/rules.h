@@ -13,10 +13,10 @@
 
 namespace tuft::basket_case {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.h = 760, .hud_highest = -60}, .result_after = 1.4, .stop_reports = true, .fingers = FrameSettings::Fingers::each};
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 760, .hud_min_y = -60}, .result_after = 1.4, .reports_when_stopped = true, .multi_touch = RunSettings::MultiTouch::all};
 
-inline constexpr Colour CLOTHS[] = {STYLE_D.sky, STYLE_D.rose, STYLE_D.butter, STYLE_D.mint, STYLE_D.lilac};  // of socks and washing
+inline constexpr Colour CLOTHS[] = {PALETTE.sky, PALETTE.rose, PALETTE.butter, PALETTE.mint, PALETTE.lilac};  // of socks and washing
 
 // ---- the room
 
@@ -44,9 +44,9 @@ struct Sock {
     int id;
     size_t spot;
     Vec2 at;
-    double left;            // seconds until it is gone
+    double seconds_left;  // seconds until it is gone
     Colour colour;
-    double falls = FALL;    // seconds until it lies there
+    double falls = FALL;  // seconds until it lies there
     double turned = 0;
 };
 
@@ -81,18 +81,18 @@ struct Human {
     Vec2 at = {AIRER, LINE};
     int dir = 1;
     Chore now = {.task = Task::fold, .seconds = 3};
-    double t = 0;                   // seconds at it
+    double t = 0;                // seconds at it
     std::deque<Chore> next;
-    double stride = 0;              // seconds it has walked
-    double carries = 0;             // of an armful, 0 to 1
-    bool warm_load = false;         // out of the dryer
-    bool reached = false;           // drop, rummage: its hands have been there
-    double bows = 0;                // to what it searches, 0 to 1
-    double gaze = 200;              // where a look rests
-    std::deque<double> targets;     // and where it will
-    double rested = 0;              // seconds
+    double walk_phase = 0;       // seconds it has walked
+    double carries = 0;          // of an armful, 0 to 1
+    bool warm_load = false;      // out of the dryer
+    bool reached = false;        // drop, rummage: its hands have been there
+    double bows = 0;             // to what it searches, 0 to 1
+    double gaze_x = 200;         // where a look rests
+    std::deque<double> targets;  // and where it will
+    double rested = 0;           // seconds
     std::string_view says = {};
-    double says_for = 0;            // seconds left
+    double says_for = 0;         // seconds left
 
     bool is(Task task) const { return now.task == task; }
     // It pays attention to this spot only.
@@ -100,12 +100,12 @@ struct Human {
     bool watches() const { return is(Task::look) || is(Task::aha) || searches(); }
     double size() const { return 1.1 + 0.2 * std::clamp((at.y - LINE) / 136, 0.0, 1.0); }  // nearer to us it is larger
     Vec2 above() const { return at - Vec2{0, 150 * size()}; }
-    double done() const { return now.seconds > 0 ? std::clamp(t / now.seconds, 0.0, 1.0) : 0; }
+    double progress() const { return now.seconds > 0 ? std::clamp(t / now.seconds, 0.0, 1.0) : 0; }
 };
 
 // ---- the Fip
 
-struct Hider {
+struct Fip {
     static constexpr double DASH = 0.55, REACH = 0.28, SNATCH = 0.6, NOD = 1.5, POP = 0.9;  // seconds
 
     size_t spot = 0;
@@ -128,10 +128,10 @@ struct Hider {
     bool tail_out = false;
     enum Hat : uint8_t { none, sock_on_head, jumper } hat = none;
     double hat_t = 0;               // seconds left
-    double pops_up = 0, startled = 0, happy = 0;
+    double pops_up = 0, startled = 0, happy_left = 0;
     double ducked_for = 0;
     FipTurn turn;
-    FipBlink blink = {.next = 2};
+    FipBlink blink = {.until_next = 2};
 };
 
 // The last scene: the human comes with a towel, and the Fip pops out of it. Nothing can change the result any more.
@@ -158,7 +158,7 @@ public:
     size_t home = 0;                // the Fip's own basket
     double spot_size = 1;           // three of them are smaller
     Human human;
-    Hider fip;
+    Fip fip;
     std::vector<Sock> socks;        // that lie about
     int caught = 0, strikes = 0;
     double suspicion = 0;           // 0 to 1: then the Fip is found
@@ -174,23 +174,23 @@ public:
     double fip_x() const;
     bool ducked() const;
     double visible() const;         // how much there is to see of the Fip: 0 nothing, 1 all, more while it dashes
-    std::optional<double> gaze() const;  // the place that the human looks at
-    double time_left() const { return finale ? finale->time_left : std::max(0.0, level.time - play_t); }
+    std::optional<double> gaze_x() const;  // the place that the human looks at
+    double time_left() const { return finale ? finale->time_left : std::max(0.0, level.time_limit - play_t); }
     Vec2 tail_tip(const Spot& spot) const;  // where it is tucked in
     size_t socks_to_come() const { return planned_.size(); }
     int stars(bool lasted) const { return lasted ? 1 + (strikes == 0) + (caught >= level.sock_goal) : 0; }
-    int earned() const;             // biscuits, before those for stars
+    int biscuits_earned() const;             // biscuits, before those for stars
     std::string_view phase_name() const override { return phase == Phase::play && finale ? "fin" : Run::phase_name(); }
 
-    std::optional<Ending> sure_ending() const override;
-    int quit_biscuits() const override { return earned() / 2; }
-    double purr() const override;
+    std::optional<Ending> decided_ending() const override;
+    int quit_biscuits() const override { return biscuits_earned() / 2; }
+    double purr_volume() const override;
     void win_now() override;
     void fail_now() override;
 
     // ---- for an outside driver
     // How the built-in player plays: as well as it can; always ducked, and away only from a search; not at all.
-    enum class Habits : uint8_t { careful, hold, idle } habits = Habits::careful;
+    enum class BotHabits : uint8_t { careful, hold, idle } bot_habits = BotHabits::careful;
     int put_sock(size_t spot, int side);
     void have_human(std::vector<Chore> chores);  // at once, and nothing else after them
     void search(size_t spot);
@@ -200,16 +200,16 @@ public:
     void swipe(int way);
 
 protected:
-    void always(double dt) override;
-    void play_begins() override;
-    void play(double dt) override;
+    void update_always(double dt) override;
+    void on_play_begin() override;
+    void update_play(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    void bot(double dt) override;
+    void release(const StageTouch& touch, bool cancelled) override;
+    void update_bot(double dt) override;
 
 private:
-    double between(Range range) { return rnd(range[0], range[1]); }
+    double between(Range range) { return random_between(range[0], range[1]); }
     size_t any_spot() { return std::min(spots.size() - 1, size_t(random() * double(spots.size()))); }
 
     // rules_human.cpp
@@ -238,8 +238,8 @@ private:
     void face(double x);
     void move_socks(double dt);
     const Sock* sock_of(int id) const;
-    Vec2 beside_ears(const Spot& spot) const;  // where words rise: none hides a face
-    void lint(const Spot& spot, int count);
+    Vec2 above_head(const Spot& spot) const;  // where words rise: none hides a face
+    void emit_lint(const Spot& spot, int count);
 
     // rules.cpp
     void plan_socks();
@@ -254,10 +254,10 @@ private:
     std::deque<PlannedSock> planned_;
     std::deque<double> dryer_;
     int drops_left_ = 0, next_id_ = 1;
-    double next_drone_ = 0;
-    std::optional<StageTouch> swipe_;  // the finger that came last, from where it began its swipe
-    std::vector<int> hiding_;          // fingers that keep the Fip down: all but those that took a sock
-    double bot_waits_ = 0;
+    double until_drone_ = 0;
+    std::optional<StageTouch> finger_;  // the finger that came last, from where it began its swipe
+    std::vector<int> hiding_;           // fingers that keep the Fip down: all but those that took a sock
+    double until_bot_acts_ = 0;
     bool bot_holds_ = false;
 };
 

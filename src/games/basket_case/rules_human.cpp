@@ -23,7 +23,7 @@ void BasketRun::plan() {
     const double chance = random();
     const bool sudden = random() < level.doubles_back;
     counts.doubles += sudden;
-    human.next.push_back({.task = Task::hum, .seconds = sudden ? 0.35 : level.warns, .sudden = sudden});
+    human.next.push_back({.task = Task::hum, .seconds = sudden ? 0.35 : level.warning_seconds, .sudden = sudden});
     human.next.push_back({.task = Task::look, .seconds = between(level.looks)});
     plan_chores(chance);
 }
@@ -77,15 +77,15 @@ void BasketRun::next_chore() {
         case Task::ask:
             counts.checks++;
             say("?", ASKS);
-            return sound("hmm");
+            return play_sound("hmm");
         case Task::beep:
             counts.dryers++;
             beeps = BEEPS;
             dryer_runs = false;
-            return sound("beep");
+            return play_sound("beep");
         case Task::hum: {
             static constexpr std::string_view HUMS[] = {"hum392", "hum440", "hum494", "hum440"};
-            if (!human.now.sudden) sound(HUMS[std::min(3, int(looks() * 4))]);
+            if (!human.now.sudden) play_sound(HUMS[std::min(3, int(visual_random() * 4))]);
             return;
         }
         case Task::unload:
@@ -99,7 +99,7 @@ void BasketRun::begin_look() {
     if (human.now.first) human.targets.push_back(*human.now.first);
     for (int more = 2 + int(random() * 2); more > 0; more--) human.targets.push_back(random() < 0.5 ? spots[any_spot()].x : 40 + 320 * random());
     human.rested = 0;
-    sound("hmm");
+    play_sound("hmm");
 }
 
 // ---- what it does
@@ -114,14 +114,14 @@ void BasketRun::move_human(double dt) {
         case Task::look: sweep(dt); break;
         case Task::hum:
             if (!human.now.sudden && passes(2.2))
-                effects.add({.kind = Speck::sign, .at = human.above() + Vec2{-40, 24}, .v = {jitter(-10, 4), -28}, .size = 17, .colour = STYLE_D.plum,
+                effects.add({.kind = ParticleKind::text, .at = human.above() + Vec2{-40, 24}, .velocity = {visual_random_between(-10, 4), -28}, .size = 17, .colour = PALETTE.plum,
                              .life = 1, .sway = 12, .text = "♪"});
             break;
         case Task::fold:
-            if (passes(0.9)) sound("fold");
+            if (passes(0.9)) play_sound("fold");
             break;
         case Task::unload:
-        case Task::gather: human.carries = human.done(); break;
+        case Task::gather: human.carries = human.progress(); break;
         case Task::rummage:
             if (!human.reached && human.t >= 0.45 * RUMMAGES) rummage();
             break;
@@ -141,19 +141,19 @@ bool BasketRun::walk_to(Vec2 to, double step, double dt) {
     const Vec2 way = to - human.at;
     const double left = way.length();
     if (std::abs(way.x) > 2) human.dir = way.x > 0 ? 1 : -1;
-    human.stride += dt;
+    human.walk_phase += dt;
     human.at = left <= step ? to : human.at + way * (step / left);
     return left <= step;
 }
 
 void BasketRun::sweep(double dt) {
     human.rested += dt;
-    const double to = human.targets.front(), way = to - human.gaze;
+    const double to = human.targets.front(), way = to - human.gaze_x;
     if (std::abs(way) > SWEEP * dt) {
-        human.gaze += way > 0 ? SWEEP * dt : -SWEEP * dt;
+        human.gaze_x += way > 0 ? SWEEP * dt : -SWEEP * dt;
         return;
     }
-    human.gaze = to;
+    human.gaze_x = to;
     if (human.rested <= AT_REST || human.targets.size() < 2) return;
     human.targets.pop_front();
     human.rested = 0;
@@ -163,10 +163,10 @@ void BasketRun::rummage() {
     const size_t spot = *human.now.spot;
     human.reached = true;
     counts.rummages++;
-    sound("rummage");
-    lint(spots[spot], 4);
+    play_sound("rummage");
+    emit_lint(spots[spot], 4);
     if (fip.spot != spot || fip.dash) return say("Hmm…", 1);
-    fip.hat = Hider::jumper;
+    fip.hat = Fip::jumper;
     fip.hat_t = 2.2;
     find(true);
 }
@@ -178,28 +178,28 @@ void BasketRun::drop_washing() {
     counts.drops++;
     spot.piled = std::min(3, spot.piled + 1);
     spot.warmth = std::min(1.0, spot.warmth + human.now.warmth);
-    lint(spot, 7);
-    sound("fwump");
+    emit_lint(spot, 7);
+    play_sound("fwump");
     if (&spot != &fip_spot() || fip.dash) return;
     fip.buried = 1.1;
-    fip.hat = Hider::sock_on_head;
+    fip.hat = Fip::sock_on_head;
     fip.hat_t = 3.2;
     fip.pops_up = 0;
-    effects.say(beside_ears(spot), "fwump!", STYLE_D.plum);
+    effects.add_word(above_head(spot), "fwump!", PALETTE.plum);
 }
 
 // ---- what it notices
 
-std::optional<double> BasketRun::gaze() const {
-    if (human.is(Task::look)) return human.gaze;
+std::optional<double> BasketRun::gaze_x() const {
+    if (human.is(Task::look)) return human.gaze_x;
     if (human.is(Task::aha)) return fip_x();
     if (human.searches()) return spots[*human.now.spot].x;
     return {};
 }
 
 void BasketRun::sense(double dt) {
-    const auto at = gaze();
-    const bool looks_there = human.searches() ? human.now.spot == fip.spot && !fip.dash : at && std::abs(fip_x() - *at) < level.gaze;
+    const auto at = gaze_x();
+    const bool looks_there = human.searches() ? human.now.spot == fip.spot && !fip.dash : at && std::abs(fip_x() - *at) < level.gaze_half_width;
     if (at && looks_there && visible() > 0 && !human.is(Task::aha)) suspicion += level.suspects * visible() * dt * (human.is(Task::ask) ? 0.5 : 1);
     else suspicion = std::max(0.0, suspicion - COOLS * dt);
     if (suspicion >= 1) find(false);
@@ -211,9 +211,9 @@ void BasketRun::find(bool searched) {
     const bool last = strikes >= level.lives;
     suspicion = 0;
     counts.searched.push_back(searched);
-    sound("spotted");
+    play_sound("spotted");
 
-    fip.startled = fip.pops_up = Hider::POP;
+    fip.startled = fip.pops_up = Fip::POP;
     fip.buried = last ? 0 : 1.5;
     fip.nod = 0;
     fip.drowsy = std::min(fip.drowsy, 0.3);
@@ -224,15 +224,15 @@ void BasketRun::find(bool searched) {
     human.now = {.task = Task::aha, .seconds = last ? 1.2 : 1.9};
     human.t = human.carries = 0;
     say(last ? "Found you!" : WORDS[strikes % 3], 1.6);
-    for (int i = 0; i < 4; i++) heart(human.above() + Vec2{jitter(34, 52) * (i % 2 ? 1 : -1), 30});  // beside what it says
+    for (int i = 0; i < 4; i++) emit_heart(human.above() + Vec2{visual_random_between(34, 52) * (i % 2 ? 1 : -1), 30});  // beside what it says
 }
 
 // It breaks off what it does and looks there; what it had begun comes again afterwards.
 void BasketRun::squeak() {
     const Spot& spot = fip_spot();
     counts.squeaks++;
-    sound("squeak");
-    effects.say(beside_ears(spot), "squeak!", STYLE_D.plum);
+    play_sound("squeak");
+    effects.add_word(above_head(spot), "squeak!", PALETTE.plum);
 
     const bool comes_again = human.is(Task::walk) || human.is(Task::unload) || human.is(Task::gather);
     const bool hears = comes_again || human.is(Task::fold) || human.is(Task::hum);

@@ -9,9 +9,9 @@ struct Shape : SpotShape {
     Colour front, inside, bump;
 };
 static constexpr Shape SHAPES[] = {
-    {SPOT_SHAPES[0], STYLE_D.lilac, STYLE_D.lilacDeep, "#F9D9D2"},
-    {SPOT_SHAPES[1], WILLOW, "#A9713F", STYLE_D.rose},
-    {SPOT_SHAPES[2], STYLE_D.mint, "#6FB497", STYLE_D.butter},
+    {SPOT_SHAPES[0], PALETTE.lilac, PALETTE.lilacDeep, "#F9D9D2"},
+    {SPOT_SHAPES[1], WILLOW, "#A9713F", PALETTE.rose},
+    {SPOT_SHAPES[2], PALETTE.mint, "#6FB497", PALETTE.butter},
 };  // as SpotKind
 static const Shape& shape_of(SpotKind kind) { return SHAPES[size_t(kind)]; }
 static constexpr double RIM = 9;  // half the height of the oval opening
@@ -25,11 +25,11 @@ void cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double turned) 
 }
 
 void lying_sock(Ctx& c, Vec2 at, Colour wool, double turned, double size) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.rotate(turned);
     c.scale(size);
-    sock(c, wool, wool == STYLE_D.rose || wool == STYLE_D.lilac ? STYLE_D.cream : STYLE_D.roseDeep);
+    sock(c, wool, wool == PALETTE.rose || wool == PALETTE.lilac ? PALETTE.cream : PALETTE.roseDeep);
 }
 
 // ---- behind the Fip
@@ -42,44 +42,44 @@ static void paint_heap_back(Ctx& c, int piled) {
         c.quadraticCurveTo(22, -48 - up, 48, -30 - up);
         c.quadraticCurveTo(86, -14, 74, 66);
         c.closePath();
-    }, STYLE_D.sky, -46 - up, 66, 1.6, [=](Ctx& c) {
+    }, PALETTE.sky, -46 - up, 66, 1.6, [=](Ctx& c) {
         for (int i = -3; i < 5; i++) line(c, "rgba(255,246,236,.6)", 4, {{20.0 * i - 20, 66}, {20.0 * i, 0}, {20.0 * i + 12, -60}});
     });
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(42, -32 - up);
     c.rotate(0.16);
-    cel(c, [](Ctx& c) { pillow(c, {-28, -14, 56, 28}); }, STYLE_D.cream, -16, 16, 1.4);
+    cel(c, [](Ctx& c) { pillow_path(c, {-28, -14, 56, 28}); }, PALETTE.cream, -16, 16, 1.4);
     c.rotate(-0.16);
-    cloth(c, {-86, 10}, 24, 13, STYLE_D.butter, -0.3);
+    cloth(c, {-86, 10}, 24, 13, PALETTE.butter, -0.3);
 }
 
 static void paint_washing(Ctx& c, SpotKind kind, int piled) {
     const bool basket = kind == SpotKind::basket;
     const double up = 3.5 * piled;
-    if (piled > 1) cloth(c, {-12, -30 - up}, 25, 13, STYLE_D.mint, 0.3);
-    cloth(c, {-38, -9 - up}, 31, 17, basket ? STYLE_D.sky : STYLE_D.butter, -0.2);
-    cloth(c, {36, -10 - up}, 30, 16, basket ? STYLE_D.lilac : STYLE_D.rose, 0.25);
-    cloth(c, {0, -13 - 1.2 * up}, 33, 16, basket ? STYLE_D.butter : STYLE_D.lilac);
+    if (piled > 1) cloth(c, {-12, -30 - up}, 25, 13, PALETTE.mint, 0.3);
+    cloth(c, {-38, -9 - up}, 31, 17, basket ? PALETTE.sky : PALETTE.butter, -0.2);
+    cloth(c, {36, -10 - up}, 30, 16, basket ? PALETTE.lilac : PALETTE.rose, 0.25);
+    cloth(c, {0, -13 - 1.2 * up}, 33, 16, basket ? PALETTE.butter : PALETTE.lilac);
 }
 
 void paint_spot_back(Ctx& c, const Spot& spot, double t) {
     const Shape& shape = shape_of(spot.kind);
-    c.cached(hash_of("washing back", spot.kind, spot.piled), [&] {
+    c.draw_cached(hash_of("washing back", spot.kind, spot.piled), [&] {
         soft_shadow(c, 0, shape.deep + 3, 1.1 * shape.half, 10, 0.22);
         if (spot.kind == SpotKind::heap) return paint_heap_back(c, spot.piled);
         cel_oval(c, {0, 0}, shape.half, RIM + 3, shape.inside, 1.6);
         paint_washing(c, spot.kind, spot.piled);
     });
     if (spot.warmth <= 0.3) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= 0.45 * spot.warmth * (0.85 + 0.15 * std::sin(1.5 * t));
-    c.cached(hash_of("washing warm"), [&] { shine(c, {0, -14}, 100, 52, "#FFE0A0", 1); });
+    c.draw_cached(hash_of("washing warm"), [&] { light_spot(c, {0, -14}, 100, 52, "#FFE0A0", 1); });
 }
 
 // ---- before it
 
 static void paint_heap_front(Ctx& c) {
-    cloth(c, {66, 48}, 27, 14, STYLE_D.rose, 0.25);
+    cloth(c, {66, 48}, 27, 14, PALETTE.rose, 0.25);
     cel(c, [](Ctx& c) {
         c.moveTo(-82, 66);
         c.quadraticCurveTo(-90, 18, -58, 6);
@@ -88,18 +88,18 @@ static void paint_heap_front(Ctx& c) {
         c.quadraticCurveTo(66, 10, 74, 30);
         c.quadraticCurveTo(82, 46, 78, 66);
         c.closePath();
-    }, STYLE_D.lilac, 0, 66, 1.7, [](Ctx& c) {
+    }, PALETTE.lilac, 0, 66, 1.7, [](Ctx& c) {
         for (int i = 0; i < 12; i++) fill_disc(c, "rgba(255,246,236,.8)", {-66 + 25.0 * (i % 6) + 12 * (i / 6), 27 + 19.0 * (i / 6)}, 4);
         line(c, "rgba(160,130,190,.7)", 1.5, {{-50, 20}, {-12, 32}, {18, 18}});
         line(c, "rgba(160,130,190,.7)", 1.5, {{-34, 58}, {2, 44}, {46, 54}});
     });
-    lying_sock(c, {-58, 56}, STYLE_D.butter, -1.2, 0.8);
+    lying_sock(c, {-58, 56}, PALETTE.butter, -1.2, 0.8);
 }
 
 static void paint_rim(Ctx& c, const Shape& shape, double width) {
     c.beginPath();
     c.ellipse(0, 0, shape.half, RIM, 0, -0.12, PI + 0.12);
-    cel_stroke(c, mix(shape.front, "#FFFFFF", 0.22), width, 1.5);
+    stroke_outlined(c, mix(shape.front, "#FFFFFF", 0.22), width, 1.5);
 }
 
 static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
@@ -123,9 +123,9 @@ static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
     for (const double side : {-1.0, 1.0}) {  // handles
         c.beginPath();
         c.ellipse(side * (half + 1), 15, 8, 12, 0, side < 0 ? PI / 2 : -PI / 2, side < 0 ? 1.5 * PI : PI / 2);
-        cel_stroke(c, woven ? Colour("#D9A368") : STYLE_D.mintDeep, 5, 1.4);
+        stroke_outlined(c, woven ? Colour("#D9A368") : PALETTE.mintDeep, 5, 1.4);
     }
-    const Colour sleeve = woven ? STYLE_D.lilac : STYLE_D.sky;
+    const Colour sleeve = woven ? PALETTE.lilac : PALETTE.sky;
     const double x = -0.5 * half;
     cel(c, [=](Ctx& c) {
         c.moveTo(x - 10, 2);
@@ -138,7 +138,7 @@ static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
 }
 
 void paint_spot_front(Ctx& c, SpotKind kind) {
-    c.cached(hash_of("washing front", kind), [&] {
+    c.draw_cached(hash_of("washing front", kind), [&] {
         if (kind == SpotKind::heap) paint_heap_front(c);
         else paint_tub_front(c, shape_of(kind), kind == SpotKind::basket);
     });
@@ -147,10 +147,10 @@ void paint_spot_front(Ctx& c, SpotKind kind) {
 // A cloth over two ears.
 void paint_bump(Ctx& c, SpotKind kind, double up, double t) {
     const Colour colour = shape_of(kind).bump;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(0, 12);
     c.scale(1 + 0.012 * std::sin(2.4 * t), up * (1 + 0.055 * std::sin(2.4 * t)));
-    c.cached(hash_of("washing bump", kind), [&] {
+    c.draw_cached(hash_of("washing bump", kind), [&] {
         cel(c, [](Ctx& c) {
             c.moveTo(-50, 0);
             c.bezierCurveTo(-44, -16, -38, -24, -33, -30);
@@ -173,7 +173,7 @@ void paint_bump(Ctx& c, SpotKind kind, double up, double t) {
 void paint_steam(Ctx& c, const Spot& spot, double t) {
     if (spot.warmth <= 0.4) return;
     const double strong = 0.9 * std::min(1.0, 3 * (spot.warmth - 0.4));
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.lineWidth = 4;
     for (int i = 0; i < 3; i++) {
@@ -189,7 +189,7 @@ void paint_steam(Ctx& c, const Spot& spot, double t) {
 
 void spot_sign(Ctx& c, SpotKind kind, Vec2 at, double size) {
     const Shape& shape = shape_of(kind);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
     if (kind == SpotKind::heap)
@@ -199,8 +199,8 @@ void spot_sign(Ctx& c, SpotKind kind, Vec2 at, double size) {
             c.quadraticCurveTo(62, -30, 70, 32);
             c.closePath();
         }, shape.front, -36, 32, 1.4 / size);
-    cel_oval(c, {0, -20}, 48, 20, kind == SpotKind::basket ? STYLE_D.rose : STYLE_D.butter, 1.4 / size);
-    cel_shape(c, {{-66, -18}, {66, -18}, {54, 36}, {-54, 36}}, shape.front, 1.4 / size);
+    cel_oval(c, {0, -20}, 48, 20, kind == SpotKind::basket ? PALETTE.rose : PALETTE.butter, 1.4 / size);
+    cel_polygon(c, {{-66, -18}, {66, -18}, {54, 36}, {-54, 36}}, shape.front, 1.4 / size);
 }
 
 }  // namespace tuft::basket_case

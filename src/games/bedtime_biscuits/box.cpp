@@ -24,26 +24,26 @@ static void paint_case(Ctx& c, bool open) {
 // A crescent on its stem that turns as the tune plays.
 static void paint_moon(Ctx& c, double turned) {
     line(c, GOLD, 2.4, {{0, -33}, {0, -29}});
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(0, -41);
     const double wide = std::cos(turned);
     c.scale(std::copysign(std::max(0.15, std::abs(wide)), wide), 1);
-    recorded(c, hash_of("music box moon"), [&] {
-        cel(c, [](Ctx& c) { crescent(c, {}, 8); }, "#FFF0B4", -8, 8, 1.3);
+    draw_cached(c, hash_of("music box moon"), [&] {
+        cel(c, [](Ctx& c) { crescent_path(c, {}, 8); }, "#FFF0B4", -8, 8, 1.3);
     });
 }
 
 void paint_music_box(Ctx& c, const LullabyRun& run) {
     const bool plays = !run.hushed() && !run.sleeps();
     const double turned = plays ? 2.2 * run.t : 0;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(BOX.x, BOX.y);
-    recorded(c, hash_of("music box", plays), [&] { paint_case(c, plays); });
+    draw_cached(c, hash_of("music box", plays), [&] { paint_case(c, plays); });
     if (plays) paint_moon(c, turned);
     line(c, GOLD, 2.6, {{26, -12}, {32, -12}});
     ring(c, GOLD, 2.6, {35.5, -12}, 3, 5, 0.8 * std::sin(turned));
     if (!run.hushed()) return;
-    says(c, {0, -44}, "…", {.size = 0.9});
+    draw_speech_bubble(c, {0, -44}, "…", {.size = 0.9});
 }
 
 }  // namespace tuft::bedtime_biscuits

@@ -5,7 +5,7 @@
 #include "figures/fip.h"
 #include "figures/human.h"
 #include "games/bedtime_biscuits/picture.h"
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 
 namespace tuft::bedtime_biscuits {
 
@@ -52,13 +52,13 @@ static void paint_ring(Ctx& c, double k, bool near) {
         c.ellipse(PAWS.x, PAWS.y + 2, rx, ry, 0, near ? 0 : PI, near ? PI : TAU);
         c.stroke();
     };
-    c.strokeStyle = Colour(STYLE_D.plum).with_alpha(0.4f);
+    c.strokeStyle = Colour(PALETTE.plum).with_alpha(0.4f);
     c.lineWidth = 2;
     c.setLineDash({4, 5});
     half(36, 12);
     c.setLineDash({});
     if (k > 1) return;
-    c.strokeStyle = k < 0.2 ? STYLE_D.butterDeep : STYLE_D.plum;
+    c.strokeStyle = k < 0.2 ? PALETTE.butterDeep : PALETTE.plum;
     c.lineWidth = 3.6;
     half(36 + 46 * k, 12 + 15 * k);
 }
@@ -77,52 +77,52 @@ static void paint_kneading(Ctx& c, const LullabyRun& run, const Film& film) {
     const bool down = since < 0.3;
     paint_little_duvet(c, 0);
     paint_ring(c, film.until(), false);
-    draw_fip(c, {.m = run.options.fip, .x = PAWS.x, .y = PAWS.y + 2, .scale = 1.9, .pose = FipPose::knead, .turn = 0.5, .t = run.t,
-                 .k = !down ? 0.5 : film.beat() % 2 ? 0 : 1, .squash = down ? 0.22 : 0, .happy = down});
+    draw_fip(c, {.look = run.options.fip_look, .x = PAWS.x, .y = PAWS.y + 2, .scale = 1.9, .pose = FipPose::knead, .turn = 0.5, .t = run.t,
+                 .pose_progress = !down ? 0.5 : film.beat() % 2 ? 0 : 1, .squash = down ? 0.22 : 0, .happy = down});
     paint_ring(c, film.until(), true);
     for (const double side : {-1.0, 1.0}) {
         if (since > 0.8) break;
         c.fillStyle = Colour("#F2A7B8").with_alpha(float(1 - since / 0.8));
         heart(c, PAWS.x + 62 * side, PAWS.y - 44 - 30 * since, 6);
     }
-    pressing_finger(c, FINGER, {film.until() < 0.2 ? -film.until() : since}, 1.3);  // taps with each knead
+    draw_finger_press(c, FINGER, {film.until() < 0.2 ? -film.until() : since}, 1.3);  // taps with each knead
 }
 
 static void paint_rolling(Ctx& c, const LullabyRun& run, double t) {
     const double way = std::sin(2.2 * t), up = 8 * std::abs(way);
     constexpr Vec2 HEAD = PAWS + Vec2{-30, -34};
-    c.strokeStyle = STYLE_D.plum;
+    c.strokeStyle = PALETTE.plum;
     c.lineWidth = 3.4;
     c.beginPath();
     c.arc(HEAD.x, HEAD.y, 46, -2.5 + 0.3 * way, -0.9 + 0.3 * way);
     c.stroke();
     {
-        const auto kept = c.scope();
-        c.cut_to({HEAD.x - 80, HEAD.y - 80, 160, 120});  // long hair ends under the duvet
+        const auto kept = c.scoped_save();
+        c.scissor({HEAD.x - 80, HEAD.y - 80, 160, 120});  // long hair ends under the duvet
         c.translate(HEAD.x, HEAD.y);
         c.rotate(0.35 * way);
-        draw_human_face(c, run.options.human, {0, 0}, 27, true);
+        draw_human_face(c, run.options.human_look, {0, 0}, 27, true);
     }
     paint_little_duvet(c, up);
-    draw_fip(c, {.m = run.options.fip, .x = PAWS.x + 46, .y = PAWS.y + 2 - up, .scale = 1.5, .pose = FipPose::knead, .turn = 0.5, .t = run.t, .k = 0.5,
+    draw_fip(c, {.look = run.options.fip_look, .x = PAWS.x + 46, .y = PAWS.y + 2 - up, .scale = 1.5, .pose = FipPose::knead, .turn = 0.5, .t = run.t, .pose_progress = 0.5,
                  .ears = FipEars::flat, .eyes = FipEyes::wide});
-    finger(c, FINGER + Vec2{0, 7}, 1.3);
-    line(c, STYLE_D.roseDeep, 7, {FINGER + Vec2{-22, -26}, FINGER + Vec2{22, 30}});
+    draw_finger(c, FINGER + Vec2{0, 7}, 1.3);
+    line(c, PALETTE.roseDeep, 7, {FINGER + Vec2{-22, -26}, FINGER + Vec2{22, 30}});
 }
 
 void paint_lesson(Ctx& c, const LullabyRun& run) {
-    intro_page(c, run, {.box = {50, 210, 300, 240}, .veil = "rgba(42,36,72,.5)", .paint = [&](Ctx& c, int, double t) {
+    draw_intro_page(c, run, {.box = {50, 210, 300, 240}, .veil = "rgba(42,36,72,.5)", .paint = [&](Ctx& c, int, double t) {
         const Lesson lesson = run.level.lesson;
         const Film film = {bar_of(lesson), t / 0.9};
         if (lesson == Lesson::shift) paint_rolling(c, run, t);
         else paint_kneading(c, run, film);
         paint_bar_of(c, film);
         c.textAlign = Align::center;
-        c.fillStyle = STYLE_D.plum;
+        c.fillStyle = PALETTE.plum;
         if (lesson == Lesson::hush) {
             c.font = "700 32px Fredoka, sans-serif";
             c.fillText("♪", FINGER.x, -62);
-            line(c, STYLE_D.roseDeep, 4, {{FINGER.x - 16, -86}, {FINGER.x + 16, -58}});
+            line(c, PALETTE.roseDeep, 4, {{FINGER.x - 16, -86}, {FINGER.x + 16, -58}});
         }
         if (lesson == Lesson::rest && film.mark(film.beat()) == Mark::rest) {
             c.font = "700 24px Fredoka, sans-serif";

@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 
 namespace tuft::bedtime_biscuits {
 
@@ -12,13 +12,13 @@ enum class Lesson : uint8_t { knead, rest, shift, hush, waltz, twice };
 struct Level {
     std::string_view name;
     double bpm;
-    int meter, bars;       // beats in a bar; bars in the song, the one that counts in included
-    double perfect, good;  // seconds by which a knead may be off
-    Few<std::string_view> bar_cues;  // in turn, a letter for each beat: x a knead, d two within the beat, . none
-    Few<int> shift;        // bars in which the human rolls over: nothing to knead
-    Few<int> hush;         // bars in which the music box is silent; its cues stay
-    int slowing;           // so many bars at the end grow slower, down to three quarters of the pace
-    double star2, star3;   // accuracy for the second and the third star
+    int meter, bars;                     // beats in a bar; bars in the song, the one that counts in included
+    double perfect_window, good_window;  // seconds by which a knead may be off
+    StaticVector<std::string_view> bar_cues;  // in turn, a letter for each beat: x a knead, d two within the beat, . none
+    StaticVector<int> shift;                                  // bars in which the human rolls over: nothing to knead
+    StaticVector<int> hush;                                   // bars in which the music box is silent; its cues stay
+    int slowing;                                              // so many bars at the end grow slower, down to three quarters of the pace
+    double accuracy_for_two_stars, accuracy_for_three_stars;  // accuracy for the second and the third star
     Lesson lesson;
 };
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "figures/fip_figure.h"
 #include "games/bedtime_biscuits/rules.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 
 namespace tuft::bedtime_biscuits {
 

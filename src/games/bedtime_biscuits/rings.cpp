@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "games/bedtime_biscuits/picture.h"
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 
 namespace tuft::bedtime_biscuits {
 
@@ -20,9 +20,9 @@ static void half_ring(Ctx& c, Half half, Vec2 r) {
 static void paint_cushion(Ctx& c, const LullabyRun& run, Half half) {
     const Beat* const beat = run.beat();
     const double pulse = run.phase == Run::Phase::play && beat ? snapped(std::clamp(1 - (run.play_t - beat->at) / 0.3, 0.0, 1.0), 0.1) : 0;
-    recorded(c, hash_of("cushion ring", half, pulse), [&] {
+    draw_cached(c, hash_of("cushion ring", half, pulse), [&] {
         c.setLineDash({5, 6});
-        c.strokeStyle = Colour(STYLE_D.cream).with_alpha(float(0.5 + 0.35 * pulse));
+        c.strokeStyle = Colour(PALETTE.cream).with_alpha(float(0.5 + 0.35 * pulse));
         c.lineWidth = 2.4 + 1.2 * pulse;
         half_ring(c, half, CUSHION);
         c.setLineDash({});
@@ -33,7 +33,7 @@ static void paint_burst(Ctx& c, const Cue& cue, Half half) {
     constexpr double SECONDS = 0.4;
     if (!cue.kneaded() || cue.since >= SECONDS) return;
     const double k = cue.since / SECONDS;
-    c.strokeStyle = Colour(cue.judged == Cue::perfect ? STYLE_D.butter : STYLE_D.mint).with_alpha(float(1 - k));
+    c.strokeStyle = Colour(cue.judged == Cue::perfect ? PALETTE.butter : PALETTE.mint).with_alpha(float(1 - k));
     c.lineWidth = 6 - 5 * k;
     half_ring(c, half, CUSHION + Vec2{26, 10} * k);
 }
@@ -43,28 +43,28 @@ static void paint_cue(Ctx& c, const LullabyRun& run, const Cue& cue, Half half) 
     if (k < -0.5 || k > 1) return;
     const double out = GROWN * std::max(0.0, k), alpha = std::clamp(2.5 * (1 - k), 0.0, 1.0) * (k < 0 ? 1 + 2 * k : 1);
     const Vec2 r = CUSHION + Vec2{out, FLAT * out};
-    const bool now = std::abs(cue.at - run.play_t) <= run.level.perfect;
+    const bool now = std::abs(cue.at - run.play_t) <= run.level.perfect_window;
     if (now) {
-        c.strokeStyle = Colour(STYLE_D.butter).with_alpha(float(0.5 * alpha));
+        c.strokeStyle = Colour(PALETTE.butter).with_alpha(float(0.5 * alpha));
         c.lineWidth = 11;
         half_ring(c, half, r);
     }
-    const Colour colour = (now ? Colour("#FFE9A8") : cue.half ? STYLE_D.lilac : STYLE_D.cream).with_alpha(float(alpha));
-    c.strokeStyle = Colour(STYLE_D.plum).with_alpha(float(0.7 * alpha));  // a pale ring on a pale duvet
+    const Colour colour = (now ? Colour("#FFE9A8") : cue.half ? PALETTE.lilac : PALETTE.cream).with_alpha(float(alpha));
+    c.strokeStyle = Colour(PALETTE.plum).with_alpha(float(0.7 * alpha));  // a pale ring on a pale duvet
     c.lineWidth = cue.half ? 5.5 : 7.2;
     half_ring(c, half, r);
     c.strokeStyle = colour;
     c.lineWidth = cue.half ? 3 : 4.2;
     half_ring(c, half, r);
     if (half == Half::far) return;
-    c.fillStyle = Colour(STYLE_D.roseDeep).with_alpha(float(alpha));
+    c.fillStyle = Colour(PALETTE.roseDeep).with_alpha(float(alpha));
     heart(c, MIDDLE.x, MIDDLE.y + r.y - 6, 8);
 }
 
 void paint_rings(Ctx& c, const LullabyRun& run, Half half) {
-    const double there = run.phase == Run::Phase::intro ? 1 : play_there(run);
+    const double there = run.phase == Run::Phase::intro ? 1 : play_opacity(run);
     if (there <= 0) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha = there;
     c.lineCap = Cap::butt;  // both halves meet without a seam
     c.translate(0, -run.lifted());

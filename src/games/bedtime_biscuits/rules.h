@@ -10,18 +10,18 @@
 
 namespace tuft::bedtime_biscuits {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.above = 0.8, .hud_gap = 0, .hud_highest = -140}, .ground = "#57527F",
-    .opening = FrameSettings::Opening::pages, .press_after = 0.35,
-    .card_after = 1.8, .result_after = 5.6, .tap_after = 3.3, .linger = 0.9,
-    .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 32}, .leave_reach = 32, .discs_y = 330,
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, .background = "#57527F",
+    .opening = RunSettings::Opening::pages, .intro_press_after = 0.35,
+    .end_card_after = 1.8, .result_after = 5.6, .end_tap_after = 3.3, .seconds_after_result = 0.9,
+    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {30, 32}, .quit_button_reach = 32, .overlay_buttons_y = 330,
 };
 
 inline constexpr Vec2 KNEADS = {200, 462}, CURLS = {276, 340};  // where the Fip is, and where it goes to sleep
 inline constexpr Vec2 BOX = {332, 604};                         // the music box, on the floor
 
 // The human on its way to sleep.
-struct Drowsy {
+struct Human {
     double lid = 0.1;      // 0: wide awake, 1: asleep
     double pleased = 0;    // 1 at a knead, and fading: the eyes narrow
     double yawn = 0;       // seconds left of it
@@ -40,11 +40,11 @@ struct Drowsy {
     double heave() const;
 };
 
-struct Kneader {
-    int paw = 0;           // the one that pressed last: 0 at our left
-    double pressed = 9;    // seconds ago
-    double squash = 0;     // by which it gave way then
-    double happy = 0;      // seconds left
+struct Fip {
+    int paw = 0;            // the one that pressed last: 0 at our left
+    double pressed = 9;     // seconds ago
+    double squash = 0;      // by which it gave way then
+    double happy_left = 0;  // seconds left
     FipBlink blink;
 };
 
@@ -54,17 +54,17 @@ public:
 
     const Level& level;
     Song song;                 // its time is play_t, for notes, rings and judging alike
-    Drowsy human;
-    Kneader fip;
+    Human human;
+    Fip fip;
     double cosy = 0;           // 0 to 100, when the human falls asleep
     double cosy_by_then = 0;   // what of it the song and the kneads had brought; the night brings the rest
-    int perfect = 0, good = 0, missed = 0, fumbles = 0;
+    int perfect = 0, good = 0, misses = 0, fumbles = 0;
     int kneads = 0;            // in all
 
     // The beat that sounded last; null before the first.
     const Beat* beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }
     bool hushed() const { return phase == Phase::play && beat() && beat()->hush; }
-    double earned() const { return perfect + 0.5 * good; }  // biscuits so far
+    double biscuits_earned() const { return perfect + 0.5 * good; }  // biscuits so far
     double accuracy() const;
     bool sleeps() const { return ending && !ending->quit; }
     // By how much the human lifts the Fip as it rolls over.
@@ -73,17 +73,17 @@ public:
     double dark() const;
 
     std::string_view phase_name() const override { return phase == Phase::end ? "sleep" : Run::phase_name(); }
-    double purr() const override;
-    int quit_biscuits() const override { return int(earned() / 2); }
+    double purr_volume() const override;
+    int quit_biscuits() const override { return int(biscuits_earned() / 2); }
     void win_now() override;   // the human falls asleep
-    std::optional<double> autoplay;  // kneads at every cue, so many seconds late
+    std::optional<double> bot_delay;  // kneads at every cue, so many seconds late
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
-    void bot(double dt) override;
+    void update_bot(double dt) override;
 
 private:
     void play_beat(const Beat& beat);
@@ -100,7 +100,7 @@ private:
 
     const double worth_;       // how much cosier a perfect knead makes
     size_t next_beat_ = 0, next_cue_ = 0;
-    double next_snore_ = 0;
+    double until_snore_ = 0;
 };
 
 }  // namespace tuft::bedtime_biscuits

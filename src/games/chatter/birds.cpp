@@ -34,12 +34,12 @@ static void paint_legs(Ctx& c, Colour colour, double width) {
 
 static void tail_path(Ctx& c, Tail tail) {
     switch (tail) {
-        case Tail::lengthy: return polyline(c, {{-5.6, -1}, {-14, -3.6}, {-13.4, 0.8}, {-5.6, 1.8}});
-        case Tail::upright: return polyline(c, {{-5, -2.4}, {-9.4, -10.4}, {-6.4, -11}, {-3, -3.6}});
-        case Tail::thin: return polyline(c, {{-6, -1}, {-19, -4.4}, {-19, -2.4}, {-6, 1}});
-        case Tail::fan: return polyline(c, {{-6, -0.6}, {-13, -1.6}, {-13, 2.6}, {-6, 2.4}});
-        case Tail::magpie: return polyline(c, {{-5.6, -1.2}, {-22, -5}, {-21.4, -1.6}, {-5.6, 1.8}});
-        case Tail::plain: return polyline(c, {{-6, -1}, {-12, -4}, {-11, 1}});
+        case Tail::lengthy: return polyline_path(c, {{-5.6, -1}, {-14, -3.6}, {-13.4, 0.8}, {-5.6, 1.8}});
+        case Tail::upright: return polyline_path(c, {{-5, -2.4}, {-9.4, -10.4}, {-6.4, -11}, {-3, -3.6}});
+        case Tail::thin: return polyline_path(c, {{-6, -1}, {-19, -4.4}, {-19, -2.4}, {-6, 1}});
+        case Tail::fan: return polyline_path(c, {{-6, -0.6}, {-13, -1.6}, {-13, 2.6}, {-6, 2.4}});
+        case Tail::magpie: return polyline_path(c, {{-5.6, -1.2}, {-22, -5}, {-21.4, -1.6}, {-5.6, 1.8}});
+        case Tail::plain: return polyline_path(c, {{-6, -1}, {-12, -4}, {-11, 1}});
     }
 }
 
@@ -51,7 +51,7 @@ static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
     switch (kind) {
         case sparrow: fill_oval(c, "#EADBC6", {5, -0.6}, 2.4, 1.7); break;
         case bluetit:
-            fill_oval(c, STYLE_D.cream, {4.4, -1.2}, 2.8, 1.9);
+            fill_oval(c, PALETTE.cream, {4.4, -1.2}, 2.8, 1.9);
             line(c, "#5C5A86", 0.7, {{1, -2.6}, {6.6, -2.2}});
             break;
         case goldfinch:
@@ -63,10 +63,10 @@ static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
             fill_oval(c, "#F4B3B0", {-2, 1.4}, 3.6, 2.4);
             break;
         case pigeon: {
-            const auto kept = c.scope();
-            c.fillStyle = downward(-3, 3, {{0, "#BFE5D3"}, {1, "#E3D3EE"}});
+            const auto kept = c.scoped_save();
+            c.fillStyle = vertical_gradient(-3, 3, {{0, "#BFE5D3"}, {1, "#E3D3EE"}});
             fill_oval(c, {4, 0}, 2.6, 3.4, 0.3);
-            fill_oval(c, STYLE_D.cream, {2.8, -0.8}, 1.2, 0.8);
+            fill_oval(c, PALETTE.cream, {2.8, -0.8}, 1.2, 0.8);
             break;
         }
         case magpie: fill_oval(c, k.breast, {0, 3.6}, 5.6, 2.6); break;
@@ -76,7 +76,7 @@ static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
 
 static void paint_face(Ctx& c, const BirdKind& k, bool open, bool happy, double width) {
     const bool dark = is_dark(k.head);  // only a ring around it shows the eye
-    const Colour rim = k.tail == Tail::magpie ? Colour("#E9E2F2") : STYLE_D.butterDeep;
+    const Colour rim = k.tail == Tail::magpie ? Colour("#E9E2F2") : PALETTE.butterDeep;
     if (happy) {
         c.strokeStyle = dark ? rim : INK;
         c.lineWidth = 0.8;
@@ -90,10 +90,10 @@ static void paint_face(Ctx& c, const BirdKind& k, bool open, bool happy, double 
         fill_disc(c, "#fff", {4.2, -1.4}, 0.3);
     }
     fill_oval(c, "rgba(229,138,140,.6)", {4.8, 0.7}, 1.4, 0.9);
-    const Colour edge = outline(k.beak == INK ? Colour("#8A7380") : k.beak);
+    const Colour edge = outline_colour(k.beak == INK ? Colour("#8A7380") : k.beak);
     const auto beak = [&](std::initializer_list<Vec2> corners) {
         c.beginPath();
-        polyline(c, corners);
+        polyline_path(c, corners);
         c.closePath();
         c.fillStyle = k.beak;
         c.fill();
@@ -116,8 +116,8 @@ static void paint_wing(Ctx& c, Visitor kind, const BirdKind& k, double tip, doub
         c.quadraticCurveTo(1, 1.6, -3.6, -1);
         c.closePath();
     }, k.wing, std::min(tip - 1, -3.0), std::max(tip, 2.0), width, [=](Ctx& c) {
-        if (kind == goldfinch) fill_box(c, STYLE_D.butter, {-4, 0.3 * tip - 1.6, 8, 1.6}, 0);
-        if (kind == magpie) fill_oval(c, STYLE_D.cream, {-0.6, 0.2 * tip - 1}, 2.6, 1.2);
+        if (kind == goldfinch) fill_box(c, PALETTE.butter, {-4, 0.3 * tip - 1.6, 8, 1.6}, 0);
+        if (kind == magpie) fill_oval(c, PALETTE.cream, {-0.6, 0.2 * tip - 1}, 2.6, 1.2);
         if (kind == sparrow) line(c, "rgba(74,52,64,.35)", 0.5, {{-2, -0.6}, {1.6, 0.4 * tip - 0.6}});
     });
 }
@@ -127,7 +127,7 @@ void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
     const Hold hold = hold_for(show.pose, show.t);
     const double size = show.scale * k.size, width = 1.6 / size;
     const bool flies = show.pose == Posture::flies, happy = !flies && (show.happy || hold.happy);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(show.dir * size, size * (1 - 0.12 * show.squash));
     if (!flies) paint_legs(c, LEGS, 0.7);
@@ -135,18 +135,18 @@ void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
     c.translate(0, -BODY - hold.up);
     c.rotate(hold.turned);
     c.scale(snapped(hold.full, 0.02));
-    recorded(c, hash_of("chatter bird", kind, hold.open, happy, width), [&] {
+    draw_cached(c, hash_of("chatter bird", kind, hold.open, happy, width), [&] {
         cel(c, [&](Ctx& c) { tail_path(c, k.tail); c.closePath(); }, kind == magpie ? Colour("#4F4250") : k.wing, -5, 3, width,
             [&](Ctx& c) { if (kind == magpie) fill_box(c, "rgba(124,194,232,.45)", {-22, -5, 10, 3}, 0); });
         cel_oval(c, {0, 0}, 7.5, 6, k.body, width, 0, [&](Ctx& c) { paint_marks(c, kind, k); });
         paint_face(c, k, hold.open, happy, width);
     });
     const double tip = snapped(hold.wing, 1.5);
-    recorded(c, hash_of("chatter wing", kind, tip, width), [&] { paint_wing(c, kind, k, tip, width); });
+    draw_cached(c, hash_of("chatter wing", kind, tip, width), [&] { paint_wing(c, kind, k, tip, width); });
 }
 
 void paint_shape(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(scale * BIRDS[kind].size);
     paint_legs(c, colour, 1);
@@ -157,7 +157,7 @@ void paint_shape(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour) {
     tail_path(c, BIRDS[kind].tail);
     c.fill();
     c.beginPath();
-    polyline(c, {{6.6, -1.6}, {10, -0.4}, {6.6, 1}});
+    polyline_path(c, {{6.6, -1.6}, {10, -0.4}, {6.6, 1}});
     c.fill();
 }
 
@@ -186,8 +186,8 @@ static void paint_gift(Ctx& c, Vec2 at, double t) {
     cel_disc(c, at, 4.2, "#CFE0F0", 1.2);
     fill_disc(c, "rgba(255,255,255,.9)", at - Vec2{1.4, 1.4}, 1.2);
     if (std::sin(6 * t) <= 0.6) return;
-    const auto kept = c.scope();
-    c.fillStyle = STYLE_D.butter;
+    const auto kept = c.scoped_save();
+    c.fillStyle = PALETTE.butter;
     star(c, at.x + 4, at.y - 6, 4);
 }
 
@@ -198,7 +198,7 @@ void paint_birds(Ctx& c, const ChatterRun& run) {
         if (!bird.flight) soft_shadow(c, bird.at.x, bird.at.y + 1, 10 * bird.traits().size, 2.4, 0.18);
         const bool friendly = bird.state == Bird::charms;
         paint_bird(c, bird.kind, bird.at, {.pose = pose_of(bird, t), .t = t, .dir = bird.dir, .squash = bird.squash, .happy = friendly});
-        if (friendly && bird.kind == magpie && run.play_t - bird.since > 0.6) paint_gift(c, bird.at + Vec2{22.0 * bird.dir, -3}, run.t);
+        if (friendly && bird.kind == magpie && run.play_t - bird.state_began > 0.6) paint_gift(c, bird.at + Vec2{22.0 * bird.dir, -3}, run.t);
     };
     const auto in_front = [](const Bird& bird) { return bird.state == Bird::charms || bird.state == Bird::hops; };
     for (const Bird& bird : run.birds)

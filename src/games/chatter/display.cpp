@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "games/chatter/picture.h"
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 
 namespace tuft::chatter {
 
@@ -21,11 +21,11 @@ std::vector<StickerPlace> book_places(const ChatterRun& run) {
 }
 
 void paint_book(Ctx& c, const ChatterRun& run) {
-    StickerLook look = {.key = hash_of("chatter book", run.options.level), .places = book_places(run), .count_at = {0.84, 0.72},
-                        .alive = int(std::ranges::find(run.book, squirrel) - run.book.begin())};
+    StickerLook look = {.key = hash_of("chatter book", run.options.level_index), .places = book_places(run), .count_at = {0.84, 0.72},
+                        .animated_kind = int(std::ranges::find(run.book, squirrel) - run.book.begin())};
     look.paint = [&](Ctx& c, int i, double r, bool met) {
         const Visitor kind = run.book[size_t(i)];
-        const Colour pale = mix(STYLE_D.cream, STYLE_D.plum, 0.2);
+        const Colour pale = mix(PALETTE.cream, PALETTE.plum, 0.2);
         if (kind == squirrel) {
             if (met) paint_small_squirrel(c, Vec2{0.25, 0.72} * r, 0.035 * r, run.t);
             else paint_squirrel_shape(c, Vec2{0.25, 0.72} * r, 0.035 * r, pale);
@@ -36,14 +36,14 @@ void paint_book(Ctx& c, const ChatterRun& run) {
         if (met) paint_bird(c, kind, feet, {.scale = scale});
         else paint_shape(c, kind, feet, scale, pale);
     };
-    sticker_slots(c, run.stickers, look);
-    flying_stickers(c, run.stickers, look);
+    draw_stickers(c, run.stickers, look);
+    draw_flying_stickers(c, run.stickers, look);
 }
 
 // ---- the display
 
 static void paint_visits(Ctx& c, const ChatterRun& run, double y) {
-    c.fillStyle = STYLE_D.roseDeep;
+    c.fillStyle = PALETTE.roseDeep;
     heart(c, 86, y - 6, 7.4);
     const size_t visits = run.level.visits.size();
     const double gap = std::min(20.0, 150 / std::max(1.0, double(visits) - 1));
@@ -52,44 +52,44 @@ static void paint_visits(Ctx& c, const ChatterRun& run, double y) {
         if (i >= run.parted.size()) {
             fill_disc(c, INK.with_alpha(0.14f), at, 3.6);
         } else if (run.parted[i]) {
-            cel_disc(c, at, 5.2, STYLE_D.butter, 1.2);
+            cel_disc(c, at, 5.2, PALETTE.butter, 1.2);
         } else {
-            ring(c, STYLE_D.plum.with_alpha(0.45f), 1.6, at, 4.2);
+            ring(c, PALETTE.plum.with_alpha(0.45f), 1.6, at, 4.2);
         }
     }
 }
 
 // Above the Fip's head: how many answers in a row, and how eager its paws are.
 static void paint_mood(Ctx& c, const ChatterRun& run) {
-    if (run.combo >= 2) {
-        const auto kept = c.scope();
-        const std::string words = "ek ×" + std::to_string(run.combo);
+    if (run.streak >= 2) {
+        const auto kept = c.scoped_save();
+        const std::string words = "ek ×" + std::to_string(run.streak);
         c.translate(FIP_X, SILL - 176);
         c.scale(1 + 0.6 * std::max(0.0, run.fip.chats - 0.2));
         c.font = Font(16, 700);
         c.textAlign = Align::center;
         const double w = c.measureText(words).width + 22;
-        card(c, {-w / 2, -14, w, 28}, 14);
-        c.fillStyle = STYLE_D.plum;
+        draw_card(c, {-w / 2, -14, w, 28}, 14);
+        c.fillStyle = PALETTE.plum;
         c.fillText(words, 0, 6);
     }
     if (run.eager <= 0.05) return;
     for (int i = 0; i < THUMP_AFTER - 1; i++) {
         const Vec2 at = {FIP_X - 9 + 18 * i, SILL - 150};
-        fill_disc(c, STYLE_D.cream, at, 7);
-        fill_disc(c, i < std::ceil(run.eager - 0.01) ? STYLE_D.roseDeep : STYLE_D.roseDeep.with_alpha(0.25f), at, 5);
+        fill_disc(c, PALETTE.cream, at, 7);
+        fill_disc(c, i < std::ceil(run.eager - 0.01) ? PALETTE.roseDeep : PALETTE.roseDeep.with_alpha(0.25f), at, 5);
     }
 }
 
 void paint_display(Ctx& c, const ChatterRun& run) {
-    const auto kept = c.scope();
-    const double y = run.fit.hud;
+    const auto kept = c.scoped_save();
+    const double y = run.fit.hud_top;
     const int stars = run.ending ? run.ending->stars : run.stars();
-    leave_button(c, run);
-    card(c, {64, y + 2, 290, 44}, 22);
+    draw_quit_button(c, run);
+    draw_card(c, {64, y + 2, 290, 44}, 22);
     paint_visits(c, run, y + 24);
-    star_row(c, {312, y + 24}, 22, 8.5, {stars > 0, stars > 1, stars > 2});
-    c.as_one(play_there(run), [&] { paint_mood(c, run); });
+    draw_star_row(c, {312, y + 24}, 22, 8.5, {stars > 0, stars > 1, stars > 2});
+    c.draw_group(play_opacity(run), [&] { paint_mood(c, run); });
 }
 
 // ---- the opening card's lessons, each a little film
@@ -97,7 +97,7 @@ void paint_display(Ctx& c, const ChatterRun& run) {
 static void lesson_listen(Ctx& c, double t) {
     const double p = fraction(1.6 * t);
     paint_bird(c, robin, {-4, 22}, {.pose = p < 0.3 ? Posture::sings : Posture::stands, .scale = 2.4});
-    c.fillStyle = STYLE_D.roseDeep.with_alpha(float(1 - p));
+    c.fillStyle = PALETTE.roseDeep.with_alpha(float(1 - p));
     c.font = Font(24, 700);
     c.fillText("♪", 12 + 10 * p, -4 - 16 * p);
 }
@@ -106,28 +106,28 @@ static void lesson_answer(Ctx& c, double t) {
     const double p = fraction(0.9 * t);
     const bool now = p > 0.66 && p < 0.85;
     paint_bird(c, bluetit, {-4, 22}, {.scale = 2.4});
-    ring(c, now ? STYLE_D.mintDeep : STYLE_D.butterDeep, 3, {-2, 0}, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)));
-    pressing_finger(c, {14, 20}, {(p - 0.66) / 0.9}, 0.6);
+    ring(c, now ? PALETTE.mintDeep : PALETTE.butterDeep, 3, {-2, 0}, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)));
+    draw_finger_press(c, {14, 20}, {(p - 0.66) / 0.9}, 0.6);
 }
 
 static void lesson_shoo(Ctx& c, double t) {
     paint_small_squirrel(c, {-4, 28}, 0.95, t);
-    for (int i = 0; i < 3; i++) fill_disc(c, i < int(2.4 * t) % 4 ? STYLE_D.plum : STYLE_D.plum.with_alpha(0.25f), {-12.0 + 12 * i, -27}, 3.4);
-    pressing_finger(c, {16, 18}, {fraction(2.4 * t) / 2.4, 0.1}, 0.55);
+    for (int i = 0; i < 3; i++) fill_disc(c, i < int(2.4 * t) % 4 ? PALETTE.plum : PALETTE.plum.with_alpha(0.25f), {-12.0 + 12 * i, -27}, 3.4);
+    draw_finger_press(c, {16, 18}, {fraction(2.4 * t) / 2.4, 0.1}, 0.55);
 }
 
 static void lesson_tease(Ctx& c, double t) {
     paint_bird(c, magpie, {2, 24}, {.scale = 2});
     c.setLineDash({6, 5});
-    ring(c, STYLE_D.roseDeep, 2.6, {0, 4}, 18 + 10 * (0.5 + 0.5 * std::sin(3 * t)));
+    ring(c, PALETTE.roseDeep, 2.6, {0, 4}, 18 + 10 * (0.5 + 0.5 * std::sin(3 * t)));
     c.setLineDash({});
-    line(c, STYLE_D.roseDeep, 3.4, {{12, -26}, {26, -12}});
-    line(c, STYLE_D.roseDeep, 3.4, {{26, -26}, {12, -12}});
+    line(c, PALETTE.roseDeep, 3.4, {{12, -26}, {26, -12}});
+    line(c, PALETTE.roseDeep, 3.4, {{26, -26}, {12, -12}});
 }
 
 static void paint_lesson(Ctx& c, Lesson lesson, double t) {
     fill_disc(c, "#F1E6F4", {0, 0}, 40);
-    c.strokeStyle = outline(STYLE_D.lilac);
+    c.strokeStyle = outline_colour(PALETTE.lilac);
     c.lineWidth = 1.4;
     c.stroke();
     switch (lesson) {
@@ -150,11 +150,11 @@ static void paint_singers(Ctx& c, const ChatterRun& run) {
 }
 
 void paint_cards(Ctx& c, const ChatterRun& run) {
-    intro_card(c, run, {.centre = {200, 300}, .least = 220, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); },
-                        .icons_y = 14, .plain = [&](Ctx& c) { paint_singers(c, run); }, .signs_y = -56});
+    draw_intro_card(c, run, {.centre = {200, 300}, .min_width = 220, .h = 152, .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); },
+                        .icons_y = 14, .draw_without_icons = [&](Ctx& c) { paint_singers(c, run); }, .level_marks_y = -56});
     if (!run.ending) return;
     static constexpr std::string_view TITLES[] = {"Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
-    end_card(c, run, {.title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars], .centre = {200, 270}});
+    draw_end_card(c, run, {.title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars], .centre = {200, 270}});
 }
 
 }  // namespace tuft::chatter

@@ -3,9 +3,9 @@
 namespace tuft::chatter {
 
 FipOptions fip_shown(const ChatterRun& run) {
-    const Listener& fip = run.fip;
-    FipOptions o{.m = run.options.fip, .x = FIP_X, .y = SILL - 3, .scale = 2.25, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t, .happy = fip.happy > 0,
-                 .look = fip.look, .tail = FipTail::swish};
+    const Fip& fip = run.fip;
+    FipOptions o{.look = run.options.fip_look, .x = FIP_X, .y = SILL - 3, .scale = 2.25, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t, .happy = fip.happy_left > 0,
+                 .gaze = fip.gaze, .tail = FipTail::swish};
     o.x -= 24 * fip.turn.facing() * smoothstep(fip.low);  // its head stays where it was, and friends on the window box in sight
     const Bird* singer = run.singer();
     if (run.ending && !run.ending->quit) {
@@ -15,7 +15,7 @@ FipOptions fip_shown(const ChatterRun& run) {
         o.ears = FipEars::twitch;
     } else if (fip.thumps > 0) {
         o.pose = FipPose::rear;
-        o.paw = std::clamp(1 - (fip.thumps - 0.45) / 0.3, 0.0, 1.0);
+        o.swipe_progress = std::clamp(1 - (fip.thumps - 0.45) / 0.3, 0.0, 1.0);
         o.ears = FipEars::forward;
         o.eyes = FipEyes::wide;
     } else if (run.crouches()) {
@@ -26,7 +26,7 @@ FipOptions fip_shown(const ChatterRun& run) {
     } else if (fip.chats > 0 || singer) {
         // It holds its breath until it answers.
         o.pose = FipPose::chatter;
-        o.k = fip.chats > 0 ? std::fmod(1.7 * run.t, 1) : 0;
+        o.pose_progress = fip.chats > 0 ? std::fmod(1.7 * run.t, 1) : 0;
         o.tail = FipTail::flick;
     } else {
         for (const Bird& bird : run.birds)

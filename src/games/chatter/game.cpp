@@ -1,5 +1,5 @@
 #include "games/chatter/picture.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 
 namespace tuft {
 namespace chatter {
@@ -9,7 +9,7 @@ namespace chatter {
 static SoundTable all_sounds() {
     using enum tuft::Wave;
     SoundTable sounds = {
-        {"tease",   {Noise{.seconds = 0.05, .volume = 0.025, .above = 2600}, Tone{.hz = 1100, .seconds = 0.06, .wave = square, .volume = 0.012, .to = 1500}}},
+        {"tease",   {Noise{.seconds = 0.05, .volume = 0.025, .low_cut_hz = 2600}, Tone{.hz = 1100, .seconds = 0.06, .wave = square, .volume = 0.012, .end_hz = 1500}}},
         {"chatter", {Sfx{.tag = "chatter", .volume = 0.6, .force = true, .variant = 0}}},
         {"hit0",    {Tone{.hz = 784, .seconds = 0.09, .volume = 0.03}}},
         {"hit1",    {Tone{.hz = 880, .seconds = 0.09, .volume = 0.03}}},
@@ -17,17 +17,17 @@ static SoundTable all_sounds() {
         {"hit3",    {Tone{.hz = 1047, .seconds = 0.09, .volume = 0.03}}},
         {"hit4",    {Tone{.hz = 1175, .seconds = 0.09, .volume = 0.03}}},
         {"hit5",    {Tone{.hz = 1319, .seconds = 0.09, .volume = 0.03}}},
-        {"miss",    {Tone{.hz = 392, .seconds = 0.14, .volume = 0.025, .to = 370}}},
+        {"miss",    {Tone{.hz = 392, .seconds = 0.14, .volume = 0.025, .end_hz = 370}}},
         {"eager",   {Sfx{.tag = "hmm", .volume = 0.35}}},
-        {"peep",    {Tone{.hz = 3600, .seconds = 0.05, .volume = 0.03, .to = 4200}}},
+        {"peep",    {Tone{.hz = 3600, .seconds = 0.05, .volume = 0.03, .end_hz = 4200}}},
         {"thump",   {Sfx{.tag = "thump", .volume = 0.5}}},
         {"flutter", {Sfx{.tag = "flutter", .volume = 0.6}}},
         {"tweet",   {Sfx{.tag = "tweet", .volume = 0.35}}},
         {"land",    {Sfx{.tag = "land", .volume = 0.3}}},
         {"bump",    {Sfx{.tag = "thump", .volume = 0.3}}},
-        {"friend",  {Sfx{.tag = "star", .volume = 0.5}, Sfx{.at = 180, .tag = "brrrt", .volume = 0.7}}},
-        {"squeak",  {Tone{.hz = 1800, .seconds = 0.06, .wave = square, .volume = 0.012, .to = 2400},
-                     Tone{.at = 70, .hz = 2000, .seconds = 0.05, .wave = square, .volume = 0.01, .to = 2600}}},
+        {"friend",  {Sfx{.tag = "star", .volume = 0.5}, Sfx{.delay_ms = 180, .tag = "brrrt", .volume = 0.7}}},
+        {"squeak",  {Tone{.hz = 1800, .seconds = 0.06, .wave = square, .volume = 0.012, .end_hz = 2400},
+                     Tone{.delay_ms = 70, .hz = 2000, .seconds = 0.05, .wave = square, .volume = 0.01, .end_hz = 2600}}},
         {"rustle",  {Sfx{.tag = "rustle", .volume = 0.4}}},
         {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
         {"win",     {Sfx{.tag = "win"}}},
@@ -37,14 +37,14 @@ static SoundTable all_sounds() {
     struct Voice { Visitor kind; double from, to; };
     for (const Voice& v : {Voice{robin, 2500, 3300}, {sparrow, 3100, 2700}, {bluetit, 4200, 4600}, {goldfinch, 3600, 4300}, {wren, 4600, 5000},
                            {longtail, 5000, 4400}})
-        sounds[std::string("note_").append(BIRDS[v.kind].id)] = {Tone{.hz = v.from, .seconds = 0.09, .volume = 0.05, .to = v.to},
+        sounds[std::string("note_").append(BIRDS[v.kind].id)] = {Tone{.hz = v.from, .seconds = 0.09, .volume = 0.05, .end_hz = v.to},
                                                                 Tone{.hz = 1.5 * v.from, .seconds = 0.06, .wave = triangle, .volume = 0.008}};
-    sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .to = 2100}, Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .to = 4200}};
-    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .to = 290}, Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
-                             Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .to = 580}};  // what a phone has of it
-    sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .above = 2400},
-                             Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .to = 700},
-                             Tone{.hz = 1800, .seconds = 0.07, .volume = 0.03, .to = 1400}};
+    sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .end_hz = 2100}, Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .end_hz = 4200}};
+    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .end_hz = 290}, Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
+                             Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .end_hz = 580}};  // what a phone has of it
+    sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .low_cut_hz = 2400},
+                             Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .end_hz = 700},
+                             Tone{.hz = 1800, .seconds = 0.07, .volume = 0.03, .end_hz = 1400}};
     for (const BirdKind& bird : BIRDS) {
         const std::string name = std::string("note_").append(bird.id);
         std::vector<SoundStep> soft = sounds[name];
@@ -58,30 +58,30 @@ static const SoundTable SOUNDS = all_sounds();
 class ChatterGame final : public GameOf<ChatterRun> {
 public:
     explicit ChatterGame(const GameOptions& options) : GameOf(options) {
-        const auto told = [this](const auto* thing) { return thing ? in_view(thing->middle()) : Json(); };
+        const auto told = [this](const auto* thing) { return thing ? view_point(thing->middle()) : Json(); };
         const auto tap = [this](const auto* thing) {
             if (!thing) return false;
             const Vec2 at = thing->middle();
-            run.touch(Run::Finger::down, {9, at});
-            run.touch(Run::Finger::up, {9, at});
+            run.touch(Run::TouchPhase::down, {9, at});
+            run.touch(Run::TouchPhase::up, {9, at});
             return true;
         };
         const auto squirrel_here = [this] { return run.squirrel ? &*run.squirrel : nullptr; };
-        operations.add("bird_client", [=, this](const Arguments& a) { return told(run.bird(a.count(0, -1))); });
+        operations.add("bird_client", [=, this](const Arguments& a) { return told(run.bird(a.integer(0, -1))); });
         operations.add("squirrel_client", [=] { return told(squirrel_here()); });
-        operations.add("dbg_tap_bird", [=, this](const Arguments& a) { return tap(run.bird(a.count(0, -1))); });
+        operations.add("dbg_tap_bird", [=, this](const Arguments& a) { return tap(run.bird(a.integer(0, -1))); });
         operations.add("dbg_tap_squirrel", [=] { return tap(squirrel_here()); });
-        operations.add("book_slots_dbg", [this] { return told_places(book_places(run), [this](size_t i) { return name_of(run.book[i]); }); });
+        operations.add("book_slots_dbg", [this] { return places_json(book_places(run), [this](size_t i) { return name_of(run.book[i]); }); });
     }
 
 private:
     void draw(Ctx& c) override {
         const Rect room = view();
-        layer(c, 0, [&](Ctx& c) { paint_garden(c, pane(room)); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_garden(c, pane(room)); });
         paint_garden_life(c, run);
         paint_birds(c, run);
         // The room is open only where the window's glass is: it hides what flies in and out.
-        layer(c, 1, [&](Ctx& c) { paint_room(c, room, book_page(room)); });
+        draw_cached_layer(c, 1, [&](Ctx& c) { paint_room(c, room, book_page(room)); });
         paint_rings(c, run);
         paint_talk(c, run);
         fip_.update(fip_shown(run), since_drawn());
@@ -109,21 +109,21 @@ private:
 
     static constexpr const char* STATES[] = {"in", "settle", "wait", "call", "resp", "hop", "cute", "bye", "flee", "away", "out", "gone"};
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         static constexpr const char* SQUIRREL[] = {"run", "down", "eat", "shoo"};
         Json birds = Json::array(), book = Json::object(), parted = Json::array();
         const auto place = [](const Bird& bird, bool there) { return there && bird.perch ? Json(bird.perch->id) : Json(); };
         for (const Bird& bird : run.birds)
             birds.push_back({{"id", bird.id}, {"type", bird.traits().id}, {"st", STATES[bird.state]}, {"x", bird.at.x}, {"y", bird.at.y},
-                             {"hx", bird.middle().x}, {"hy", bird.middle().y}, {"ex", bird.talks}, {"need", bird.traits().need}, {"pat", bird.patience},
+                             {"hx", bird.middle().x}, {"hy", bird.middle().y}, {"ex", bird.talks}, {"need", bird.traits().talks_needed}, {"pat", bird.patience},
                              {"perch", place(bird, !bird.is_friend())}, {"spot", place(bird, bird.is_friend())}});
         for (size_t i = 0; i < run.book.size(); i++)
             book[std::string(name_of(run.book[i]))] = run.stickers.places[i].count;
         for (const bool as_friend : run.parted) parted.push_back(as_friend ? "f" : "l");
-        state.update({{"birds", birds}, {"ex", run.talk ? told(*run.talk) : Json()}, {"combo", run.combo}, {"best", run.best}, {"hits", run.hits},
+        state.update({{"birds", birds}, {"ex", run.talk ? told(*run.talk) : Json()}, {"combo", run.streak}, {"best", run.best_streak}, {"hits", run.hits},
                       {"misses", run.misses}, {"eager", run.eager}, {"eagerN", run.eager_taps}, {"thumps", run.thumps}, {"res", parted},
                       {"friends", run.friends()}, {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()}, {"spawned", run.arrived},
-                      {"book", book}, {"sqShoo", run.shooed}, {"stars", run.stars()}, {"tol", run.level.reach}, {"lead", run.level.lead}, {"squirrel", nullptr}});
+                      {"book", book}, {"sqShoo", run.shooed}, {"stars", run.stars()}, {"tol", run.level.answer_window}, {"lead", run.level.lead}, {"squirrel", nullptr}});
         if (run.ending) state["end"]["friends"] = run.friends();
         state["fip"] = {{"dir", run.fip.turn.dir}, {"chat", run.fip.chats > 0}, {"thump", run.fip.thumps > 0}};
         if (run.squirrel)

@@ -13,9 +13,9 @@ static void daisy(Ctx& c, Vec2 at, double r, Colour petals, Colour heart) {
 }
 
 static void paint_far(Ctx& c, const Rect& g) {
-    c.fillStyle = downward(g.y, 330, {{0, "#A9D8F2"}, {1, "#E6F5FB"}});
+    c.fillStyle = vertical_gradient(g.y, 330, {{0, "#A9D8F2"}, {1, "#E6F5FB"}});
     c.fillRect(g.x, g.y, g.w, g.h);
-    shine(c, {206, g.y + 30}, 120, 110, "#FFF3C4", 0.7);
+    light_spot(c, {206, g.y + 30}, 120, 110, "#FFF3C4", 0.7);
     fill_disc(c, "#FFE9A6", {206, g.y + 30}, 15);
     cloud(c, {300, 214}, 0.9, "rgba(255,255,255,.92)");
     cloud(c, {140, 236}, 0.7, "rgba(255,255,255,.92)");
@@ -38,16 +38,16 @@ static void paint_far(Ctx& c, const Rect& g) {
         c.closePath();
     }, "#A6D6A4", 256, 330, 1.6);
     for (double x = g.x + 8; x < g.right(); x += 26) fill_disc(c, "rgba(255,255,255,.35)", {x + 4, 270 + 4 * std::sin(x)}, 4);
-    for (double x = g.x + 20; x < g.right(); x += 47) fill_disc(c, STYLE_D.rose, {x, 284 + 6 * std::cos(x)}, 2.8);
+    for (double x = g.x + 20; x < g.right(); x += 47) fill_disc(c, PALETTE.rose, {x, 284 + 6 * std::cos(x)}, 2.8);
 }
 
 static void paint_lawn(Ctx& c, const Rect& g) {
-    c.fillStyle = downward(350, GLASS, {{0, "#CDEBB4"}, {1, "#B2DE9C"}});
+    c.fillStyle = vertical_gradient(350, GLASS, {{0, "#CDEBB4"}, {1, "#B2DE9C"}});
     c.fillRect(g.x, 326, g.w, GLASS - 326);
     c.fillStyle = "rgba(255,255,255,.14)";
     for (double i = 0; i < 4; i++) {
         c.beginPath();
-        polyline(c, {{g.x + 100 * i, GLASS}, {g.x + 100 * i + 50, GLASS}, {g.x + 86 * i + 80, 372}, {g.x + 86 * i + 50, 372}});
+        polyline_path(c, {{g.x + 100 * i, GLASS}, {g.x + 100 * i + 50, GLASS}, {g.x + 86 * i + 80, 372}, {g.x + 86 * i + 50, 372}});
         c.fill();
     }
 }
@@ -64,7 +64,7 @@ static void paint_fence(Ctx& c, const Rect& g) {
         }, "#F6DEC4", 298, 374, 1.3);
     for (const double y : {318.0, 354.0}) cel_box(c, {g.x - 4, y, g.w + 8, 8}, 2, "#EFCDAE", 1.3);
 
-    static constexpr Colour BUDS[] = {STYLE_D.roseDeep, STYLE_D.butter, STYLE_D.lilacDeep, "#F7A8B8"};
+    static constexpr Colour BUDS[] = {PALETTE.roseDeep, PALETTE.butter, PALETTE.lilacDeep, "#F7A8B8"};
     int i = 0;
     for (double x = g.x + 14; x < g.right(); x += 32, i++) {
         line(c, STEM, 2, {{x, 384}, {x, 368}});
@@ -78,7 +78,7 @@ static void paint_ground(Ctx& c) {
         soft_shadow(c, at.x + 2, at.y + 3, rx, ry, 0.12);
         cel_oval(c, at, rx, ry, "#E9DDE6", 1.2);
     }
-    for (int i = 0; i < 22; i++) daisy(c, {30.0 + 73 * i % 340, 392.0 + 47 * i % 150}, 4, "#fff", STYLE_D.butterDeep);
+    for (int i = 0; i < 22; i++) daisy(c, {30.0 + 73 * i % 340, 392.0 + 47 * i % 150}, 4, "#fff", PALETTE.butterDeep);
 
     soft_shadow(c, 320, 474, 34, 7, 0.2);
     cel(c, [](Ctx& c) {
@@ -95,7 +95,7 @@ static void paint_ground(Ctx& c) {
         c.closePath();
     }, "#E8DFEE", 404, 424, 1.6);
     cel_oval(c, {320, 404}, 40, 8, "#EEE6F2", 1.6);
-    c.fillStyle = downward(399, 410, {{0, "#A9DCF3"}, {1, "#D3EEF9"}});
+    c.fillStyle = vertical_gradient(399, 410, {{0, "#A9DCF3"}, {1, "#D3EEF9"}});
     fill_oval(c, {320, 405}, 33, 5);
     fill_oval(c, "rgba(255,255,255,.7)", {308, 404}, 8, 1.4);
 }
@@ -110,10 +110,10 @@ static void paint_clump(Ctx& c, Vec2 at, double r, Colour colour) {
             c.arc(at.x + r * p.x, at.y + r * p.y, r * p.r, 0, TAU);
         }
     };
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.beginPath();
     path(c);
-    c.strokeStyle = outline(colour);
+    c.strokeStyle = outline_colour(colour);
     c.lineWidth = 3.2;
     c.stroke();
     shaded_part(c, path, colour, at.y - 1.1 * r, at.y + 0.9 * r, {.outlined = false});
@@ -127,7 +127,7 @@ static void paint_tree(Ctx& c) {
                              {{{84, 222}, {80, 170}, {66, 140}, {60, 110}}, 15, 8, 100, 230},
                              {{{200, 158}, {214, 134}, {232, 124}, {244, 112}}, 6, 3, 108, 160},
                              {{{84, 214}, {150, 166}, {250, 148}, {362, 158}}, 15, 6, 140, 220}})
-        cel(c, [&](Ctx& c) { tube(c, limb.along, limb.w0, limb.w1, true); }, BARK, limb.y0, limb.y1, 1.7);
+        cel(c, [&](Ctx& c) { tube_path(c, limb.along, limb.w0, limb.w1, true); }, BARK, limb.y0, limb.y1, 1.7);
 
     for (const auto& [x, turned] : {std::pair{52.0, -0.5}, {58.0, -0.15}, {65.0, 0.2}, {72.0, -0.2}, {79.0, 0.15}, {86.0, 0.5}})
         leaf(c, {x, 493}, turned, 20, 8, LEAF);
@@ -138,7 +138,7 @@ static void paint_tree(Ctx& c) {
         paint_clump(c, at, r, i++ % 2 ? Colour("#F9CDD3") : Colour("#F7BFC8"));
     for (const Vec2 at : {Vec2{40, 104}, {66, 92}, {84, 118}, {110, 116}, {132, 130}, {70, 152}, {170, 122}, {190, 134}, {230, 98}, {248, 110},
                           {290, 114}, {310, 126}, {350, 128}, {368, 140}})
-        daisy(c, at, 5.4, "#FFF1F3", STYLE_D.roseDeep);
+        daisy(c, at, 5.4, "#FFF1F3", PALETTE.roseDeep);
 }
 
 static void paint_feeder(Ctx& c) {
@@ -148,15 +148,15 @@ static void paint_feeder(Ctx& c) {
     fill_box(c, "#E9C48E", {x - 8, top + 24, 16, foot - top - 32}, 3);
     for (int i = 0; i < 14; i++) fill_disc(c, "#C99A64", {x - 5 + 7 * i % 11, top + 28 + std::fmod(5.0 * i, foot - top - 38)}, 1.3);
     fill_box(c, "rgba(255,255,255,.6)", {x - 8, top + 11, 3, foot - top - 22}, 1.5);
-    cel_shape(c, {{x - 20, top + 8}, {x, top - 8}, {x + 20, top + 8}}, STYLE_D.roseDeep, 1.5);
+    cel_polygon(c, {{x - 20, top + 8}, {x, top - 8}, {x + 20, top + 8}}, PALETTE.roseDeep, 1.5);
     line(c, "#B08A78", 2.8, {{x - 33, foot - 3}, {x + 33, foot - 3}});
-    cel_box(c, {x - 15, foot - 7, 30, 7}, 3, STYLE_D.rose, 1.3);
+    cel_box(c, {x - 15, foot - 7, 30, 7}, 3, PALETTE.rose, 1.3);
 }
 
 // ---- the box with tulips, on whose edge friends sit
 
 static void paint_box(Ctx& c) {
-    static constexpr Colour TULIPS[] = {STYLE_D.roseDeep, STYLE_D.butterDeep, STYLE_D.lilacDeep};
+    static constexpr Colour TULIPS[] = {PALETTE.roseDeep, PALETTE.butterDeep, PALETTE.lilacDeep};
     soft_shadow(c, 200, GLASS + 2, 190, 6, 0.16);
     int i = 0;
     for (double x = 30; x < 380; x += 17, i++) {
@@ -169,15 +169,15 @@ static void paint_box(Ctx& c) {
         const double y = GLASS - 27;
         cel(c, [=](Ctx& c) {
             c.moveTo(x - 5, y - 6);
-            polyline(c, {{x - 5, y - 6}, {x - 2.5, y - 2.5}, {x, y - 7}, {x + 2.5, y - 2.5}, {x + 5, y - 6}});
+            polyline_path(c, {{x - 5, y - 6}, {x - 2.5, y - 2.5}, {x, y - 7}, {x + 2.5, y - 2.5}, {x + 5, y - 6}});
             c.quadraticCurveTo(x + 6, y + 4, x, y + 4);
             c.quadraticCurveTo(x - 6, y + 4, x - 5, y - 6);
             c.closePath();
         }, TULIPS[i / 3 % 3], y - 7, y + 4, 1.1);
     }
     cel_box(c, {24, GLASS - 16, 352, 22}, 5, "#EFA488", 1.6);
-    fill_box(c, STYLE_D.cream.with_alpha(0.45f), {30, GLASS - 14, 340, 3}, 1.5);
-    c.fillStyle = STYLE_D.cream.with_alpha(0.6f);
+    fill_box(c, PALETTE.cream.with_alpha(0.45f), {30, GLASS - 14, 340, 3}, 1.5);
+    c.fillStyle = PALETTE.cream.with_alpha(0.6f);
     for (const double x : {70.0, 140.0, 260.0, 330.0}) heart(c, x, GLASS - 8, 3.4);
 }
 

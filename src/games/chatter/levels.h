@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "base/palette.h"
 
 namespace tuft::chatter {
@@ -20,13 +20,13 @@ enum class Tail : uint8_t { plain, lengthy, upright, thin, fan, magpie };
 struct BirdKind {
     std::string_view id;
     double size;
-    Few<double> call;          // when its notes sound, in beats
-    int need;                  // good talks until it is a friend
+    StaticVector<double> call;  // when its notes sound, in beats
+    int talks_needed;           // good talks until it is a friend
     int grounds;
     Charm charm;
     Colour body, breast, head, wing, beak;
     Tail tail = Tail::plain;
-    double tease = 0;          // above 0: one more beat, which is not to be answered
+    double tease = 0;           // above 0: one more beat, which is not to be answered
 };
 
 inline constexpr BirdKind BIRDS[] = {
@@ -47,20 +47,20 @@ enum class Lesson : uint8_t { listen, answer, shoo, tease };
 
 struct Level {
     std::string_view name;
-    int most;                // birds in the garden at once
-    double arrive;           // seconds between two arrivals
-    double settle;           // a bird looks around for so long
-    double tempo;            // seconds a beat
-    double lead;             // from the end of a call to the first beat of the answer; a ring closes in for as long
-    double reach;            // how early or late an answer may be
-    double gap;              // between two talks
-    int patience;            // failed talks that a bird puts up with
-    double back;             // a scared garden stays empty for so long
-    Few<double> squirrels;   // when they come, in seconds of play
-    std::array<int, 3> stars;       // friends for each star
-    int combo;               // for the third star also so many answers in a row
-    Few<Lesson> lessons;
-    Few<Visitor, 11> visits;
+    int max_at_once;                 // birds in the garden at once
+    double arrive;                   // seconds between two arrivals
+    double settle;                   // a bird looks around for so long
+    double tempo;                    // seconds a beat
+    double lead;                     // from the end of a call to the first beat of the answer; a ring closes in for as long
+    double answer_window;            // how early or late an answer may be
+    double gap;                      // between two talks
+    int patience;                    // failed talks that a bird puts up with
+    double back;                     // a scared garden stays empty for so long
+    StaticVector<double> squirrels;  // when they come, in seconds of play
+    std::array<int, 3> star_goals;       // friends for each star
+    int streak_goal;               // for the third star also so many answers in a row
+    StaticVector<Lesson> lessons;
+    StaticVector<Visitor, 11> visits;
 };
 
 inline constexpr Level LEVELS[] = {

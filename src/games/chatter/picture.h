@@ -3,8 +3,8 @@
 #include "art/props.h"
 #include "figures/fip_figure.h"
 #include "games/chatter/rules.h"
-#include "games/frame/signs.h"
-#include "games/frame/sticker_book.h"
+#include "games/common/hud_parts.h"
+#include "games/common/sticker_book.h"
 
 namespace tuft::chatter {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 
 namespace tuft::chatter {
 
@@ -17,7 +17,7 @@ std::vector<Visitor> visitors(const Level& level) {
 }
 
 int stars_for(const Level& level, int friends, int best) {
-    return (friends >= level.stars[0]) + (friends >= level.stars[1]) + (friends >= level.stars[2] && best >= level.combo);
+    return (friends >= level.star_goals[0]) + (friends >= level.star_goals[1]) + (friends >= level.star_goals[2] && best >= level.streak_goal);
 }
 
 double branch_top(double x) {
@@ -32,8 +32,8 @@ double branch_top(double x) {
 // ---- the level
 
 ChatterRun::ChatterRun(const GameOptions& given)
-    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), book(visitors(level)), stickers(book.size()) {
-    open_with(int(level.lessons.size()));
+    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), book(visitors(level)), stickers(book.size()) {
+    begin_intro(int(level.lessons.size()));
 }
 
 int ChatterRun::friends() const { return int(std::count(parted.begin(), parted.end(), true)); }
@@ -45,14 +45,14 @@ const Bird* ChatterRun::bird(int id) const {
 
 const Bird* ChatterRun::singer() const { return talk ? bird(talk->bird) : nullptr; }
 
-void ChatterRun::always(double dt) {
+void ChatterRun::update_always(double dt) {
     stickers.step(dt);
     for (Ring& ring : rings) ring.t += dt;
     std::erase_if(rings, [](const Ring& ring) { return ring.t >= ring.seconds(); });
     move_fip(dt);
 }
 
-void ChatterRun::play(double dt) {
+void ChatterRun::update_play(double dt) {
     if (calm_after_ > 0) calm_after_ -= dt;
     else eager = std::max(0.0, eager - dt / 1.2);
     arrive(dt);
@@ -61,11 +61,11 @@ void ChatterRun::play(double dt) {
     move_squirrel(dt);
     if (talk) go_on_talking();
     else begin_talk(dt);
-    if (arrived == level.visits.size() && birds.empty() && !talk && !squirrel) end();
+    if (arrived == level.visits.size() && birds.empty() && !talk && !squirrel) end_level();
 }
 
 void ChatterRun::press(const StageTouch& touch) {
-    effects.ripple(touch.at);
+    effects.add_ripple(touch.at);
     if (squirrel && squirrel->at_feeder() && distance(touch.at, squirrel->middle()) <= 52) return tap_squirrel();
     Bird* nearest = nullptr;
     double best_yet = 1e9;
@@ -80,7 +80,7 @@ void ChatterRun::press(const StageTouch& touch) {
 
 // ---- the end: the friends come back and sing
 
-void ChatterRun::end() {
+void ChatterRun::end_level() {
     talk.reset();
     squirrel.reset();
     birds.clear();
@@ -93,24 +93,24 @@ void ChatterRun::end() {
         const Vec2 from = edge(place->at.x);
         guests.push_back({.kind = book[i], .from = from, .at = from, .place = place, .wait = 0.2 + 0.18 * double(guests.size())});
     }
-    fip.happy = 99;
+    fip.happy_left = 99;
     finish({.won = stars() == 3, .stars = stars(), .biscuits = biscuits_for(friends(), shooed, stars())});
 }
 
-void ChatterRun::closing(double dt) {
+void ChatterRun::update_ending(double dt) {
     if (ending->quit) return;
     for (Guest& guest : guests) {
         const double u = std::clamp(end_t - guest.wait, 0.0, 1.0), way = smoothstep(u);
-        guest.at = guest.from + (guest.place->at - guest.from) * way - Vec2{0, 60 * fixed::sin(PI * way)};
+        guest.at = guest.from + (guest.place->at - guest.from) * way - Vec2{0, 60 * deterministic::sin(PI * way)};
         guest.flies = u < 1;
         guest.sings = std::max(0.0, guest.sings - dt);
-        if (guest.flies || looks() >= 1.2 * dt) continue;
+        if (guest.flies || visual_random() >= 1.2 * dt) continue;
         guest.sings = 0.2;
-        effects.add({.kind = Speck::sign, .at = guest.at + Vec2{12.0 * guest.place->dir, -30}, .v = {jitter(-10, 10), -42}, .size = 20,
+        effects.add({.kind = ParticleKind::text, .at = guest.at + Vec2{12.0 * guest.place->dir, -30}, .velocity = {visual_random_between(-10, 10), -42}, .size = 20,
                      .colour = mix(BIRDS[guest.kind].head, INK, 0.35), .life = 0.9, .text = "♪"});
     }
-    if (looks() < 2 * dt) heart({FIP_X + jitter(-30, 30), SILL - 130});
-    if (comes(2.4)) sound_ending(ending->won ? "win" : "soft");
+    if (visual_random() < 2 * dt) emit_heart({FIP_X + visual_random_between(-30, 30), SILL - 130});
+    if (reaches_moment(2.4)) play_ending_sound(ending->won ? "win" : "soft");
 }
 
 void ChatterRun::win_now() {
@@ -119,24 +119,24 @@ void ChatterRun::win_now() {
     parted.resize(std::max(parted.size(), level.visits.size()), true);
     for (size_t i = 0; i < book.size(); i++)
         if (book[i] != Visitor::squirrel) stickers.places[i].count = std::max(1, stickers.places[i].count);
-    best = std::max(best, level.combo);
-    end();
+    best_streak = std::max(best_streak, level.streak_goal);
+    end_level();
 }
 
 void ChatterRun::fail_now() {
     if (phase == Phase::end) return;
     skip_intro();
     parted.resize(std::max(parted.size(), level.visits.size()), false);
-    end();
+    end_level();
 }
 
 // ---- the built-in player: it answers on the beat, never a tease, and shoos squirrels
 
-void ChatterRun::bot(double) {
+void ChatterRun::update_bot(double) {
     constexpr int FINGER = 9;
     const auto tap = [this](Vec2 at) {
-        touch(Finger::down, {FINGER, at});
-        touch(Finger::up, {FINGER, at});
+        touch(TouchPhase::down, {FINGER, at});
+        touch(TouchPhase::up, {FINGER, at});
     };
     if (phase == Phase::intro && intro_t > 1.2) tap({FIP_X, 400});
     if (phase != Phase::play) return;

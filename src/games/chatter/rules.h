@@ -12,7 +12,7 @@
 
 namespace tuft::chatter {
 
-inline constexpr FrameSettings FRAME = {.stage = {.h = 740}, .card_after = 3};
+inline constexpr RunSettings SETTINGS = {.stage = {.h = 740}, .end_card_after = 3};
 inline constexpr double BIRD_SCALE = 2.6;
 
 // A way through the air, in seconds of play.
@@ -34,7 +34,7 @@ struct Bird {
     int id;
     Visitor kind;
     State state = comes;
-    double since = 0;              // when that began
+    double state_began = 0;        // when that began
     Vec2 at = {};                  // its feet
     int dir = 1;
     const Perch* perch = nullptr;  // where it sits, or will; a friend's is on the window box
@@ -46,7 +46,7 @@ struct Bird {
     double sings = 0, pecks = 0;   // seconds
     double flinch = 0, squash = 0; // 1 to 0
 
-    void become(State next, double now) { state = next, since = now; }
+    void set_state(State next, double now) { state = next, state_began = now; }
     const BirdKind& traits() const { return BIRDS[kind]; }
     bool in_garden() const { return state <= listens; }
     bool is_friend() const { return state >= hops && state <= parts; }
@@ -76,22 +76,22 @@ struct Talk {
 struct Squirrel {
     enum State : uint8_t { runs, climbs, eats, flees } state = runs;
     Vec2 at;
-    double t = 0;
+    double state_t = 0;
     int taps = 0;
     double puff = 0, turned = 0;
 
     static constexpr Vec2 REACH = {HOOK.x + 26, FEEDER_FOOT - 4};  // where it sits and eats
-    void become(State next) { state = next, t = 0; }
+    void set_state(State next) { state = next, state_t = 0; }
     int dir() const { return state == flees ? 1 : -1; }  // it comes from the right, and goes back there
     Vec2 middle() const { return at - Vec2{0, 6}; }
     bool at_feeder() const { return state == climbs || state == eats; }
 };
 
 // The Fip on its cushion.
-struct Listener {
+struct Fip {
     FipTurn turn;
-    double chats = 0, thumps = 0, happy = 0, wiggles = 0;  // seconds left
-    double look = 0;
+    double chats = 0, thumps = 0, happy_left = 0, wiggles = 0;  // seconds left
+    double gaze = 0;
     double low = 0;         // how far it has crouched, 0 to 1
 };
 
@@ -99,7 +99,7 @@ struct Listener {
 struct Ring {
     enum Kind : uint8_t { note, answer, thump } kind;
     Vec2 at;
-    double r;
+    double radius;
     Colour colour;
     double t = 0;
 
@@ -127,32 +127,32 @@ public:
     size_t arrived = 0;               // of the level's visits
     std::optional<Talk> talk;
     std::optional<Squirrel> squirrel;
-    Listener fip;
+    Fip fip;
     std::vector<Ring> rings;
     std::vector<Guest> guests;
     std::vector<bool> parted;         // who has left so far: as a friend or not
-    int combo = 0, best = 0, hits = 0, misses = 0;
+    int streak = 0, best_streak = 0, hits = 0, misses = 0;
     double eager = 0;                 // taps out of time, which are forgotten slowly
     int eager_taps = 0;               // of these in all
     int thumps = 0, shooed = 0;
 
     int friends() const;
-    int stars() const { return stars_for(level, friends(), best); }
+    int stars() const { return stars_for(level, friends(), best_streak); }
     const Bird* singer() const;
     bool crouches() const;            // the Fip, to leap at who sings
     const Bird* bird(int id) const;
 
-    double purr() const override { return phase == Phase::end && !ending->quit ? 0.4 : 0; }
+    double purr_volume() const override { return phase == Phase::end && !ending->quit ? 0.4 : 0; }
     int quit_biscuits() const override { return friends(); }
     void win_now() override;
     void fail_now() override;
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
-    void bot(double dt) override;
+    void update_bot(double dt) override;
 
 private:
     // rules_birds.cpp
@@ -182,8 +182,8 @@ private:
     void face(double x);
     void jump_the_gun(Bird& bird, bool fooled);
     void thump(Bird& tapped);
-    void heart(Vec2 at);
-    void sparks(Vec2 at);
+    void emit_heart(Vec2 at);
+    void emit_sparks(Vec2 at);
     void note(const Bird& bird, Colour colour);
     void send_sticker(Visitor kind, Vec2 from);
 
@@ -191,10 +191,10 @@ private:
     void move_squirrel(double dt);
     void tap_squirrel();
 
-    void end();
+    void end_level();
 
     int next_id_ = 1, talks_ = 0;
-    double next_arrival_ = 0.6, next_talk_ = 0.4, calm_after_ = 0;
+    double until_arrival_ = 0.6, until_talk_ = 0.4, calm_after_ = 0;
     size_t squirrels_ = 0;            // that have come
     bool said_above_ = false;
     std::pair<int, size_t> bot_last_ = {};  // talk and beat it has answered

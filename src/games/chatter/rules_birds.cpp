@@ -1,7 +1,7 @@
 // How birds come, settle, wait, and leave again.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/chatter/rules.h"
 
 namespace tuft::chatter {
@@ -30,21 +30,21 @@ const Perch* ChatterRun::free_perch(Visitor kind, const Perch* rather) {
 // Where a bird comes from or goes to: mostly the nearer side.
 Vec2 ChatterRun::edge(double near_x) {
     const bool left = random() < (near_x < 200 ? 0.75 : 0.25);
-    return {left ? -50.0 : 450.0, rnd(110, 300)};
+    return {left ? -50.0 : 450.0, random_between(110, 300)};
 }
 
 void ChatterRun::fly(Bird& bird, Vec2 to, double seconds, Bird::State state) {
     const Vec2 over = {(bird.at.x + to.x) / 2, std::min(bird.at.y, to.y) - 50 - 40 * random()};
     if (std::abs(to.x - bird.at.x) > 4) bird.dir = to.x > bird.at.x ? 1 : -1;
     bird.flight = Flight{bird.at, over, to, play_t, seconds};
-    bird.become(state, play_t);
+    bird.set_state(state, play_t);
 }
 
 void ChatterRun::land(Bird& bird) {
     bird.flight.reset();
     bird.squash = 0.5;
     const auto settle = [&](Bird::State state) {
-        bird.become(state, play_t);
+        bird.set_state(state, play_t);
         if (bird.perch) bird.dir = bird.perch->dir;
     };
     switch (bird.state) {
@@ -52,32 +52,32 @@ void ChatterRun::land(Bird& bird) {
             settle(Bird::settles);
             if (bird.kind == pigeon) {
                 bird.squash = 1;
-                puff(bird.at, 4);
+                emit_dust(bird.at, 4);
             }
-            sound(bird.kind == pigeon ? "bump" : "land");
+            play_sound(bird.kind == pigeon ? "bump" : "land");
             break;
         case Bird::hops:
             settle(Bird::charms);
-            sound("land");
+            play_sound("land");
             break;
         case Bird::flees:
-            bird.become(Bird::away, play_t);
+            bird.set_state(Bird::away, play_t);
             break;
         default: bird.state = Bird::gone;
     }
 }
 
 void ChatterRun::arrive(double dt) {
-    next_arrival_ -= dt;
-    if (arrived == level.visits.size() || next_arrival_ > 0) return;
+    until_arrival_ -= dt;
+    if (arrived == level.visits.size() || until_arrival_ > 0) return;
     const auto here = std::count_if(birds.begin(), birds.end(), [](const Bird& bird) { return bird.in_garden() || bird.state == Bird::away; });
-    if (here >= level.most) return;
+    if (here >= level.max_at_once) return;
     if (!spawn(level.visits[arrived])) {
-        next_arrival_ = 0.3;
+        until_arrival_ = 0.3;
         return;
     }
     arrived++;
-    next_arrival_ = level.arrive;
+    until_arrival_ = level.arrive;
 }
 
 bool ChatterRun::spawn(Visitor kind) {
@@ -87,7 +87,7 @@ bool ChatterRun::spawn(Visitor kind) {
     const double seconds = 1.1 + 0.4 * random();
     Bird& bird = birds.emplace_back(Bird{.id = next_id_++, .kind = kind, .at = from, .perch = perch, .patience = level.patience});
     fly(bird, perch->at, seconds, Bird::comes);
-    sound("tweet");
+    play_sound("tweet");
     return true;
 }
 
@@ -100,9 +100,9 @@ void ChatterRun::move(Bird& bird, double dt) {
         if (play_t >= bird.flight->began + bird.flight->seconds) land(bird);
         return;
     }
-    const double rested = play_t - bird.since;
+    const double rested = play_t - bird.state_began;
     if (bird.state == Bird::settles && rested >= level.settle) {
-        bird.become(Bird::waits, play_t);
+        bird.set_state(Bird::waits, play_t);
     }
     if (bird.state == Bird::settles || bird.state == Bird::waits) {
         if (bird.pecks <= 0 && random() < 0.5 * dt) bird.pecks = 0.5;
@@ -120,15 +120,15 @@ void ChatterRun::move(Bird& bird, double dt) {
 
 // What a friend does on the window box.
 void ChatterRun::charm(Bird& bird, double dt) {
-    const double k = play_t - bird.since;
+    const double k = play_t - bird.state_began;
     if (bird.kind == pigeon) {
-        bird.at.x = bird.seat.x + 16 * fixed::sin(2.2 * k);
-        bird.dir = fixed::cos(2.2 * k) > 0 ? 1 : -1;
+        bird.at.x = bird.seat.x + 16 * deterministic::sin(2.2 * k);
+        bird.dir = deterministic::cos(2.2 * k) > 0 ? 1 : -1;
     }
-    if (looks() < 2.2 * dt) heart(bird.above_head());
+    if (visual_random() < 2.2 * dt) emit_heart(bird.above_head());
     if (bird.traits().charm == Charm::sings && std::floor(3 * k) != std::floor(3 * (k - dt))) {
         note(bird, bird.traits().body);
-        sound(std::string("note_").append(bird.traits().id).append("_soft"));
+        play_sound(std::string("note_").append(bird.traits().id).append("_soft"));
     }
     if (k <= CHARMS) return;
     const Vec2 out = edge(bird.seat.x);
@@ -141,15 +141,15 @@ void ChatterRun::befriend(Bird& bird) {
     const Perch* place = nullptr;
     for (const Perch& free : BOX)
         if (!taken(free) && (!place || std::abs(free.at.x - bird.at.x) < std::abs(place->at.x - bird.at.x))) place = &free;
-    sound("friend");
-    fip.happy = 1.6;
-    sparks(bird.at - Vec2{0, 20});
-    for (int i = 0; i < 3; i++) heart(bird.above_head());
+    play_sound("friend");
+    fip.happy_left = 1.6;
+    emit_sparks(bird.at - Vec2{0, 20});
+    for (int i = 0; i < 3; i++) emit_heart(bird.above_head());
     send_sticker(bird.kind, bird.at - Vec2{0, 20});
     bird.perch = place;
     bird.seat = place ? place->at : bird.at;
     if (place) return fly(bird, place->at, 0.8, Bird::hops);
-    bird.become(Bird::charms, play_t);  // with no room on the box it stays where it is
+    bird.set_state(Bird::charms, play_t);  // with no room on the box it stays where it is
 }
 
 void ChatterRun::leave(Bird& bird) {
@@ -157,7 +157,7 @@ void ChatterRun::leave(Bird& bird) {
     bird.perch = nullptr;
     const Vec2 out = edge(bird.at.x);
     fly(bird, out - Vec2{0, 60}, 1.3, Bird::leaves);
-    sound("tweet");
+    play_sound("tweet");
 }
 
 }  // namespace tuft::chatter

@@ -1,7 +1,7 @@
 // The Fip on its cushion: it follows the talk, chatters back, and can't always keep its paws still.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/chatter/rules.h"
 
 namespace tuft::chatter {
@@ -15,7 +15,7 @@ bool ChatterRun::crouches() const {
 
 void ChatterRun::move_fip(double dt) {
     fip.turn.step(dt);
-    for (double* left : {&fip.happy, &fip.chats, &fip.thumps, &fip.wiggles}) *left = std::max(0.0, *left - dt);
+    for (double* left : {&fip.happy_left, &fip.chats, &fip.thumps, &fip.wiggles}) *left = std::max(0.0, *left - dt);
     fip.low = std::clamp(fip.low + (crouches() ? dt : -dt) / CROUCHES, 0.0, 1.0);
     if (phase == Phase::end) return;
 
@@ -24,8 +24,8 @@ void ChatterRun::move_fip(double dt) {
     if (!target)
         for (const Bird& bird : birds)
             if ((bird.in_garden() || bird.state == Bird::charms) && (!target || far(bird) < far(*target))) target = &bird;
-    if (target && fip.chats <= 0 && fip.thumps <= 0 && fip.turn.k >= 1 && target->state != Bird::comes) face(target->at.x);
-    fip.look = target ? 0.8 * std::clamp((target->at.x - FIP_X) / 140 * fip.turn.dir, -1.0, 1.0) : 0;
+    if (target && fip.chats <= 0 && fip.thumps <= 0 && fip.turn.progress >= 1 && target->state != Bird::comes) face(target->at.x);
+    fip.gaze = target ? 0.8 * std::clamp((target->at.x - FIP_X) / 140 * fip.turn.dir, -1.0, 1.0) : 0;
 }
 
 void ChatterRun::face(double x) {
@@ -37,27 +37,27 @@ void ChatterRun::chatter_at(double x) {
     const bool hardly_done = fip.chats > 0.15;  // words that come too fast would cover one another
     face(x);
     fip.chats = 0.42;
-    sound("chatter");
+    play_sound("chatter");
     const std::string_view word = WORDS[size_t(3 * random())];
     if (hardly_done) return;
     const double side = fip.turn.dir;
     said_above_ = !said_above_;
     const Vec2 from = said_above_ ? Vec2{50 * side, -128} : Vec2{(word.size() > 4 ? 84 : 74) * side, -100};
-    effects.add({.kind = Speck::sign, .at = Vec2{FIP_X, SILL} + from, .v = {30 * side, -60}, .size = 19, .colour = STYLE_D.plum, .life = 0.8, .text = word});
+    effects.add({.kind = ParticleKind::text, .at = Vec2{FIP_X, SILL} + from, .velocity = {30 * side, -60}, .size = 19, .colour = PALETTE.plum, .life = 0.8, .text = word});
 }
 
 // A tap that wasn't asked for, or one that a tease has lured out.
 void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
-    combo = 0;
+    streak = 0;
     eager++;
     eager_taps++;
     calm_after_ = 1.6;
     bird.flinch = 1;
-    sound("peep");
+    play_sound("peep");
     face(bird.at.x);
     fip.wiggles = 0.6;
-    if (fooled) effects.add({.kind = Speck::sign, .at = bird.at - Vec2{0, 48}, .v = {0, -30}, .size = 19, .colour = STYLE_D.plum, .life = 1, .text = "hehe!"});
-    else sound("eager");
+    if (fooled) effects.add({.kind = ParticleKind::text, .at = bird.at - Vec2{0, 48}, .velocity = {0, -30}, .size = 19, .colour = PALETTE.plum, .life = 1, .text = "hehe!"});
+    else play_sound("eager");
     if (eager >= THUMP_AFTER - 0.01) thump(bird);
 }
 
@@ -65,15 +65,15 @@ void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
 // who has none left doesn't come back.
 void ChatterRun::thump(Bird& tapped) {
     thumps++;
-    eager = combo = 0;
+    eager = streak = 0;
     fip.thumps = 0.75;
     Bird& bothered = singer() ? talker() : tapped;
     face(bothered.at.x);
     if (thumps > 3) bothered.patience--;
-    sound("thump");
+    play_sound("thump");
     rings.push_back({Ring::thump, {FIP_X + 44.0 * fip.turn.dir, SILL - 96}, 10, "#fff"});
     talk.reset();
-    next_talk_ = level.gap + 0.4;
+    until_talk_ = level.gap + 0.4;
     for (Bird& bird : birds) {
         if (!bird.in_garden()) continue;
         if (bird.patience <= 0) {
@@ -84,30 +84,30 @@ void ChatterRun::thump(Bird& tapped) {
             fly(bird, out - Vec2{0, 90}, seconds, Bird::flees);
         }
         for (int i = 0; i < 2; i++)
-            effects.add({.kind = Speck::bit, .at = bird.at + Vec2{jitter(-8, 8), -14}, .v = {jitter(-20, 20), jitter(-30, -10)}, .size = 6,
-                         .colour = STYLE_D.cream, .life = 1.4, .gravity = 24, .drag = 1.2, .turn = jitter(0, 6), .spin = 3});
+            effects.add({.kind = ParticleKind::scrap, .at = bird.at + Vec2{visual_random_between(-8, 8), -14}, .velocity = {visual_random_between(-20, 20), visual_random_between(-30, -10)}, .size = 6,
+                         .colour = PALETTE.cream, .life = 1.4, .gravity = 24, .drag = 1.2, .turn = visual_random_between(0, 6), .spin = 3});
     }
-    sound("flutter");
+    play_sound("flutter");
 }
 
 // ---- what flies about
 
-void ChatterRun::heart(Vec2 at) {
-    const double x = jitter(-10, 10), aside = jitter(-20, 20);
-    effects.add({.kind = Speck::heart, .at = at + Vec2{x, 0}, .v = {aside, -60}, .size = 6, .colour = STYLE_D.roseDeep, .life = 0.9});
+void ChatterRun::emit_heart(Vec2 at) {
+    const double x = visual_random_between(-10, 10), aside = visual_random_between(-20, 20);
+    effects.add({.kind = ParticleKind::heart, .at = at + Vec2{x, 0}, .velocity = {aside, -60}, .size = 6, .colour = PALETTE.roseDeep, .life = 0.9});
 }
 
-void ChatterRun::sparks(Vec2 at) {
+void ChatterRun::emit_sparks(Vec2 at) {
     for (int i = 0; i < 6; i++) {
-        const double angle = TAU * i / 6 + jitter(0, 0.5);
-        effects.add({.kind = Speck::star, .at = at, .v = Vec2{fixed::cos(angle), fixed::sin(angle)} * 110, .size = 5, .colour = STYLE_D.butter,
+        const double angle = TAU * i / 6 + visual_random_between(0, 0.5);
+        effects.add({.kind = ParticleKind::star, .at = at, .velocity = Vec2{deterministic::cos(angle), deterministic::sin(angle)} * 110, .size = 5, .colour = PALETTE.butter,
                      .life = 0.6, .gravity = 30, .drag = 3});
     }
 }
 
 void ChatterRun::note(const Bird& bird, Colour colour) {
-    const double x = jitter(-4, 4), aside = jitter(-10, 10);
-    effects.add({.kind = Speck::sign, .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size}, .v = {aside, -42}, .size = 22,
+    const double x = visual_random_between(-4, 4), aside = visual_random_between(-10, 10);
+    effects.add({.kind = ParticleKind::text, .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size}, .velocity = {aside, -42}, .size = 22,
                  .colour = mix(colour, INK, 0.5), .life = 0.9, .text = "♪"});
 }
 

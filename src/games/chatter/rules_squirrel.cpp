@@ -1,7 +1,7 @@
 // The squirrel that empties the feeder until somebody shoos it away.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/chatter/rules.h"
 
 namespace tuft::chatter {
@@ -14,7 +14,7 @@ static constexpr double LEAPS = 52, LEAP_FROM = 80;  // how high it leaps over t
 // Where its feet are as it runs along the branch.
 static double runs_at(double x) {
     const double near = std::max(0.0, 1 - std::abs(x - on_branch(0.86).x) / LEAP_FROM);
-    return branch_top(std::min(x, 362.0)) - LEAPS * fixed::sin(PI / 2 * near);
+    return branch_top(std::min(x, 362.0)) - LEAPS * deterministic::sin(PI / 2 * near);
 }
 
 void ChatterRun::move_squirrel(double dt) {
@@ -27,34 +27,34 @@ void ChatterRun::move_squirrel(double dt) {
         return;
     }
     Squirrel& s = *squirrel;
-    s.t += dt;
+    s.state_t += dt;
     s.puff = std::max(0.0, s.puff - 2 * dt);
     const Vec2 top = {HX, HOOK.y - 2};
     switch (s.state) {
         case Squirrel::runs:
-            s.at.x = std::max(HX, 440 - 150 * s.t);
+            s.at.x = std::max(HX, 440 - 150 * s.state_t);
             s.at.y = runs_at(s.at.x);
-            if (s.at.x <= HX) s.become(Squirrel::climbs);
+            if (s.at.x <= HX) s.set_state(Squirrel::climbs);
             break;
         case Squirrel::climbs: {
-            const double u = smoothstep(s.t / 0.6);
+            const double u = smoothstep(s.state_t / 0.6);
             s.at = top + (Squirrel::REACH - top) * u;
-            s.turned = DIVES * fixed::sin(PI * u);
-            if (s.t >= 0.6) s.become(Squirrel::eats);
+            s.turned = DIVES * deterministic::sin(PI * u);
+            if (s.state_t >= 0.6) s.set_state(Squirrel::eats);
             break;
         }
         case Squirrel::eats:
-            if (s.t >= EATS) s.become(Squirrel::flees);
+            if (s.state_t >= EATS) s.set_state(Squirrel::flees);
             break;
         case Squirrel::flees:
-            if (s.t < 0.45) {
-                const double u = smoothstep(s.t / 0.45);
+            if (s.state_t < 0.45) {
+                const double u = smoothstep(s.state_t / 0.45);
                 s.at = Squirrel::REACH + (top - Squirrel::REACH) * u;
-                s.turned = DIVES * fixed::sin(PI * u);
+                s.turned = DIVES * deterministic::sin(PI * u);
                 break;
             }
             s.turned = 0;
-            s.at.x = HX + 230 * (s.t - 0.45);
+            s.at.x = HX + 230 * (s.state_t - 0.45);
             s.at.y = runs_at(s.at.x);
             if (s.at.x > 450) squirrel.reset();
     }
@@ -65,12 +65,12 @@ void ChatterRun::tap_squirrel() {
     s.taps++;
     s.puff = 1;
     chatter_at(s.at.x);
-    sound("squeak");
+    play_sound("squeak");
     if (s.taps < 3) return;
-    s.become(Squirrel::flees);
+    s.set_state(Squirrel::flees);
     shooed++;
-    sound("rustle");
-    sparks(s.at - Vec2{0, 10});
+    play_sound("rustle");
+    emit_sparks(s.at - Vec2{0, 10});
     send_sticker(Visitor::squirrel, s.at);
 }
 

@@ -12,13 +12,13 @@ using Beat = Talk::Beat;
 Bird& ChatterRun::talker() { return birds[size_t(singer() - birds.data())]; }
 
 void ChatterRun::begin_talk(double dt) {
-    next_talk_ -= dt;
-    if (next_talk_ > 0) return;
+    until_talk_ -= dt;
+    if (until_talk_ > 0) return;
     // Who has talked most goes on; else who has waited longest.
     Bird* next = nullptr;
     for (Bird& bird : birds) {
-        if (bird.state != Bird::waits || play_t - bird.since < 0.3) continue;
-        if (!next || bird.talks > next->talks || (bird.talks == next->talks && bird.since < next->since)) next = &bird;
+        if (bird.state != Bird::waits || play_t - bird.state_began < 0.3) continue;
+        if (!next || bird.talks > next->talks || (bird.talks == next->talks && bird.state_began < next->state_began)) next = &bird;
     }
     if (!next) return;
 
@@ -29,9 +29,9 @@ void ChatterRun::begin_talk(double dt) {
     const double echo = talk.call_ends + level.lead;
     for (const double beat : kind.call) talk.beats.push_back({.at = echo + beat * level.tempo});
     if (kind.tease > 0) talk.beats.push_back({.at = echo + kind.tease * level.tempo, .tease = true});
-    talk.ends = talk.beats.back().at + level.reach + 0.18;
+    talk.ends = talk.beats.back().at + level.answer_window + 0.18;
     this->talk = std::move(talk);
-    next->become(Bird::calls, play_t);
+    next->set_state(Bird::calls, play_t);
 }
 
 void ChatterRun::go_on_talking() {
@@ -39,21 +39,21 @@ void ChatterRun::go_on_talking() {
     const BirdKind& kind = bird.traits();
     for (; talk->sung < talk->notes.size() && play_t >= talk->notes[talk->sung]; talk->sung++) {
         bird.sings = 0.16;
-        sound(std::string("note_").append(kind.id));
+        play_sound(std::string("note_").append(kind.id));
         note(bird, bird.kind == bluetit ? kind.head : kind.breast);
         rings.push_back({Ring::note, bird.middle(), bird.reach(), kind.breast});
     }
     if (bird.state == Bird::calls && play_t >= talk->call_ends) {
-        bird.become(Bird::listens, play_t);
+        bird.set_state(Bird::listens, play_t);
     }
     for (Beat& beat : talk->beats) {
         if (beat.answer != Beat::open) continue;
         if (beat.tease && !beat.teased && play_t >= beat.at - 0.05) {
             beat.teased = true;
             bird.sings = 0.2;
-            sound("tease");
+            play_sound("tease");
         }
-        if (play_t <= beat.at + level.reach) continue;
+        if (play_t <= beat.at + level.answer_window) continue;
         if (beat.tease) beat.answer = Beat::passed;
         else miss(beat);
     }
@@ -62,9 +62,9 @@ void ChatterRun::go_on_talking() {
 
 void ChatterRun::miss(Beat& beat) {
     beat.answer = Beat::missed;
-    combo = 0;
+    streak = 0;
     misses++;
-    sound("miss");
+    play_sound("miss");
 }
 
 void ChatterRun::judge() {
@@ -72,14 +72,14 @@ void ChatterRun::judge() {
     const bool good =
         std::all_of(talk->beats.begin(), talk->beats.end(), [](const Beat& beat) { return beat.answer == (beat.tease ? Beat::passed : Beat::hit); });
     talk.reset();
-    next_talk_ = level.gap;
+    until_talk_ = level.gap;
     if (good) {
-        heart(bird.above_head());
-        if (++bird.talks >= bird.traits().need) return befriend(bird);
+        emit_heart(bird.above_head());
+        if (++bird.talks >= bird.traits().talks_needed) return befriend(bird);
     } else if (--bird.patience <= 0) {
         return leave(bird);
     }
-    bird.become(Bird::waits, play_t);
+    bird.set_state(Bird::waits, play_t);
 }
 
 void ChatterRun::answer(Bird& bird) {
@@ -91,19 +91,19 @@ void ChatterRun::answer(Bird& bird) {
         if (!nearest || std::abs(beat.at - play_t) < std::abs(nearest->at - play_t)) nearest = &beat;
         if (!next && !beat.tease) next = &beat;
     }
-    if (nearest && std::abs(nearest->at - play_t) <= level.reach) {
+    if (nearest && std::abs(nearest->at - play_t) <= level.answer_window) {
         if (nearest->tease) {
             nearest->answer = Beat::fooled;
             return jump_the_gun(bird, true);
         }
         nearest->answer = Beat::hit;
         hits++;
-        best = std::max(best, ++combo);
+        best_streak = std::max(best_streak, ++streak);
         chatter_at(bird.at.x);
         static constexpr const char* HITS[] = {"hit0", "hit1", "hit2", "hit3", "hit4", "hit5"};
-        sound(HITS[combo % 6]);
-        sparks(bird.middle());
-        rings.push_back({Ring::answer, bird.middle(), bird.reach(), STYLE_D.mintDeep});
+        play_sound(HITS[streak % 6]);
+        emit_sparks(bird.middle());
+        rings.push_back({Ring::answer, bird.middle(), bird.reach(), PALETTE.mintDeep});
         return;
     }
     // Somewhat too early costs the beat that was meant.

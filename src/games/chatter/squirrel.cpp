@@ -17,27 +17,27 @@ static void tail_path(Ctx& c) {
 // Around its feet, looking to the right; `stir`: how far its tail has swung.
 static void paint_body(Ctx& c, double stir, double puff, double nibble, bool nut) {
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(-8, -8);
         c.rotate(stir);
         c.scale(1 + 0.3 * puff);
-        recorded(c, hash_of("chatter squirrel's tail"), [&] {
+        draw_cached(c, hash_of("chatter squirrel's tail"), [&] {
             cel(c, tail_path, "#F0B07C", -34, 6, 1.4);
-            fill_oval(c, STYLE_D.cream.with_alpha(0.45f), {-12, -22}, 5, 2, -0.6);
+            fill_oval(c, PALETTE.cream.with_alpha(0.45f), {-12, -22}, 5, 2, -0.6);
         });
     }
-    recorded(c, hash_of("chatter squirrel"), [&] {
+    draw_cached(c, hash_of("chatter squirrel"), [&] {
         cel_oval(c, {0, -8}, 10, 8, FUR, 1.4);
-        fill_oval(c, STYLE_D.cream, {3, -5}, 5, 4.6);
-        cel_shape(c, {{4, -20}, {5, -29}, {9, -21}}, FUR, 1.4);
+        fill_oval(c, PALETTE.cream, {3, -5}, 5, 4.6);
+        cel_polygon(c, {{4, -20}, {5, -29}, {9, -21}}, FUR, 1.4);
         cel_disc(c, {8, -16}, 7, FUR, 1.4);
-        c.fillStyle = STYLE_D.rose;
+        c.fillStyle = PALETTE.rose;
         c.beginPath();
-        polyline(c, {{6, -21}, {6.6, -26}, {8.4, -21.4}});
+        polyline_path(c, {{6, -21}, {6.6, -26}, {8.4, -21.4}});
         c.fill();
         fill_disc(c, INK, {10, -17.4}, 1.8);
         fill_disc(c, "#fff", {9.5, -18}, 0.7);
-        fill_disc(c, STYLE_D.roseDeep, {14.6, -15}, 1.3);
+        fill_disc(c, PALETTE.roseDeep, {14.6, -15}, 1.3);
         fill_oval(c, "rgba(229,138,140,.55)", {10.6, -13}, 1.8, 1.1);
         fill_oval(c, PAWS, {-3, 0}, 4, 1.8);
     });
@@ -47,40 +47,40 @@ static void paint_body(Ctx& c, double stir, double puff, double nibble, bool nut
 }
 
 void paint_squirrel(Ctx& c, const Squirrel& s, double t) {
-    const bool runs = s.state == Squirrel::runs || (s.state == Squirrel::flees && s.t > 0.45), eats = s.state == Squirrel::eats;
+    const bool runs = s.state == Squirrel::runs || (s.state == Squirrel::flees && s.state_t > 0.45), eats = s.state == Squirrel::eats;
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(s.at.x, s.at.y - (runs ? 4 * std::abs(std::sin(14 * t)) : 0));
         c.rotate(s.turned);
         c.scale(1.25 * s.dir(), 1.25);
         paint_body(c, 0.12 * std::sin(t * (eats ? 4 : 9)), s.puff, eats ? 1.2 * std::sin(18 * t) : 0, eats || s.state == Squirrel::flees);
     }
     if (!eats) return;
-    const auto kept = c.scope();
-    c.strokeStyle = STYLE_D.plum;
+    const auto kept = c.scoped_save();
+    c.strokeStyle = PALETTE.plum;
     c.lineWidth = 1.4;
     for (int i = 0; i < 3; i++) {
-        fill_disc(c, i < s.taps ? STYLE_D.plum : STYLE_D.cream, {s.at.x - 12 + 12 * i, s.at.y - 62}, 4);
+        fill_disc(c, i < s.taps ? PALETTE.plum : PALETTE.cream, {s.at.x - 12 + 12 * i, s.at.y - 62}, 4);
         c.stroke();
     }
 }
 
 void paint_small_squirrel(Ctx& c, Vec2 feet, double scale, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(1.25 * scale);
     paint_body(c, 0.12 * std::sin(9 * t), 0, 0, false);
 }
 
 void paint_squirrel_shape(Ctx& c, Vec2 feet, double scale, Colour colour) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(1.25 * scale);
     c.fillStyle = colour;
     fill_oval(c, {0, -8}, 10, 8);
     fill_disc(c, {8, -16}, 7);
     c.beginPath();
-    polyline(c, {{4, -20}, {5, -29}, {9, -21}});
+    polyline_path(c, {{4, -20}, {5, -29}, {9, -21}});
     c.fill();
     c.translate(-8, -8);
     c.beginPath();

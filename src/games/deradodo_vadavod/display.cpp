@@ -6,12 +6,12 @@
 #include "figures/fip_thumbnail.h"
 #include "figures/human.h"
 #include "games/deradodo_vadavod/picture.h"
-#include "games/frame/cards.h"
-#include "games/frame/wordless.h"
+#include "games/common/cards.h"
+#include "games/common/wordless_screens.h"
 
 namespace tuft::deradodo_vadavod {
 
-using Moment = NightRun::Moment;
+using Moment = NightRun::State;
 
 // ---- the way to the bed, the stars and the biscuits
 
@@ -19,23 +19,23 @@ static constexpr double WAY_FROM = 76, WAY_TO = 218, WAY_Y = 25;
 
 static void paint_way(Ctx& c, const NightRun& run) {
     const bool clean = run.crashes == 0, all = run.all_eaten(), won = run.ending && run.ending->won;
-    c.cached(hash_of("night way", run.options.level, run.eaten, clean, won, run.lost()), [&] {
-        card(c, {54, 4, 198, 64}, 18);
-        fill_box(c, STYLE_D.plum.with_alpha(0.16f), {WAY_FROM - 3, WAY_Y - 3, WAY_TO - WAY_FROM + 6, 6}, 3);
-        cel_oval(c, {WAY_TO + 14, WAY_Y + 3}, 12, 6, STYLE_D.roseDeep, 1.3);
-        cel_oval(c, {WAY_TO + 14, WAY_Y + 1}, 8.5, 3.4, STYLE_D.cream, 1.1);
-        if (const auto& human = run.hall.below_bed) fill_box(c, STYLE_D.lilacDeep, {lerp(WAY_FROM, WAY_TO, run.progress(human->x)) - 3, WAY_Y - 7, 6, 14}, 3);
-        aim_stars(c, run, {100, 52}, 21, 8, {won, clean, all});
-        if (!clean) line(c, STYLE_D.roseDeep, 2.4, {{94, 46}, {106, 58}});
-        biscuit(c, {178, 52}, 7);
+    c.draw_cached(hash_of("night way", run.options.level_index, run.biscuits_earned, clean, won, run.lost()), [&] {
+        draw_card(c, {54, 4, 198, 64}, 18);
+        fill_box(c, PALETTE.plum.with_alpha(0.16f), {WAY_FROM - 3, WAY_Y - 3, WAY_TO - WAY_FROM + 6, 6}, 3);
+        cel_oval(c, {WAY_TO + 14, WAY_Y + 3}, 12, 6, PALETTE.roseDeep, 1.3);
+        cel_oval(c, {WAY_TO + 14, WAY_Y + 1}, 8.5, 3.4, PALETTE.cream, 1.1);
+        if (const auto& human = run.hall.below_bed) fill_box(c, PALETTE.lilacDeep, {lerp(WAY_FROM, WAY_TO, run.progress(human->x)) - 3, WAY_Y - 7, 6, 14}, 3);
+        draw_goal_stars(c, run, {100, 52}, 21, 8, {won, clean, all});
+        if (!clean) line(c, PALETTE.roseDeep, 2.4, {{94, 46}, {106, 58}});
+        draw_biscuit(c, {178, 52}, 7);
         c.fillStyle = INK;
         c.font = "700 14px Fredoka, sans-serif";
-        c.fillText(number_text(run.eaten) + "/" + number_text(double(run.hall.treats.size())), 190, 57);
+        c.fillText(number_text(run.biscuits_earned) + "/" + number_text(double(run.hall.treats.size())), 190, 57);
     });
     const double x = lerp(WAY_FROM, WAY_TO, run.progress());
-    if (x > WAY_FROM + 1) fill_box(c, STYLE_D.lilacDeep, {WAY_FROM - 3, WAY_Y - 3, x - WAY_FROM + 6, 6}, 3);
-    disc(c, {x, WAY_Y}, 13, STYLE_D.lilac);
-    draw_fip_thumbnail(c, run.options.fip, {x - 12, WAY_Y - 12, 24, 24}, true);
+    if (x > WAY_FROM + 1) fill_box(c, PALETTE.lilacDeep, {WAY_FROM - 3, WAY_Y - 3, x - WAY_FROM + 6, 6}, 3);
+    draw_round_button(c, {x, WAY_Y}, 13, PALETTE.lilac);
+    draw_fip_thumbnail(c, run.options.fip_look, {x - 12, WAY_Y - 12, 24, 24}, true);
 }
 
 // ---- the human, and how much of the noise it takes
@@ -43,25 +43,25 @@ static void paint_way(Ctx& c, const NightRun& run) {
 static constexpr Rect BED = {264, 10, 122, 56}, NOISE = {268, 74, 114, 10};
 
 static void paint_sleeper(Ctx& c, const NightRun& run) {
-    const bool woke = run.moment == Moment::woke;
-    c.cached(hash_of("night sleeper's room", woke), [&] {
+    const bool woke = run.state == Moment::woke;
+    c.draw_cached(hash_of("night sleeper's room", woke), [&] {
         constexpr Colour DARK[] = {"#4A4578", "#6E6498"}, LIT[] = {"#8A6C94", "#C79AA0"};
-        c.fillStyle = downward(BED.y, BED.bottom(), {{0, woke ? LIT[0] : DARK[0]}, {1, woke ? LIT[1] : DARK[1]}});
+        c.fillStyle = vertical_gradient(BED.y, BED.bottom(), {{0, woke ? LIT[0] : DARK[0]}, {1, woke ? LIT[1] : DARK[1]}});
         fill_box(c, BED, 13);
-        if (woke) shine(c, {BED.x + 100, BED.y + 22}, 22, 22, LAMPLIGHT, 0.6);
+        if (woke) light_spot(c, {BED.x + 100, BED.y + 22}, 22, 22, LAMPLIGHT, 0.6);
         else {
             fill_disc(c, MOON, {BED.x + 104, BED.y + 15}, 6);
             fill_disc(c, "#4E4A7E", {BED.x + 101, BED.y + 13}, 5.2);
         }
-        cel(c, [=](Ctx& c) { pillow(c, {BED.x + 9, BED.y + 19, 46, 26}); }, STYLE_D.cream, BED.y + 19, BED.y + 45, 1.3);
+        cel(c, [=](Ctx& c) { pillow_path(c, {BED.x + 9, BED.y + 19, 46, 26}); }, PALETTE.cream, BED.y + 19, BED.y + 45, 1.3);
     });
     {
-        const auto kept = c.scope();
-        c.cut_to({BED.x, BED.y - 6, BED.w, BED.h + 4});
+        const auto kept = c.scoped_save();
+        c.scissor({BED.x, BED.y - 6, BED.w, BED.h + 4});
         paint_head(c, run, {BED.x + 32 + 8 * run.human.up(), BED.y + 24}, 13.5);
     }
     const double breath = breath_of(run);
-    recorded(c, hash_of("night sleeper's duvet", run.options.human.top.index(), breath), [&] {
+    draw_cached(c, hash_of("night sleeper's duvet", run.options.human_look.top_colour.index(), breath), [&] {
         const double foot = BED.bottom();
         cel(c, [=](Ctx& c) {
             c.moveTo(BED.x + 13, foot);
@@ -70,11 +70,11 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
             c.lineTo(BED.right() - 1, foot - 12);
             c.quadraticCurveTo(BED.right() - 1, foot, BED.right() - 13, foot);
             c.closePath();
-        }, by_night(TOPS[run.options.human.top], 0.08), foot - 24, foot, 1.4);
+        }, by_night(TOPS[run.options.human_look.top_colour], 0.08), foot - 24, foot, 1.4);
     });
     c.textAlign = Align::center;
     if (woke || run.noise > 75) {
-        c.fillStyle = woke ? STYLE_D.cream : STYLE_D.butter;
+        c.fillStyle = woke ? PALETTE.cream : PALETTE.butter;
         c.font = "700 22px Fredoka, sans-serif";
         return c.fillText(woke ? "?!" : "?", BED.x + 74, BED.y + 27 + 2 * std::sin(8 * run.t));
     }
@@ -86,45 +86,45 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
 
 static void paint_noise(Ctx& c, const NightRun& run) {
     const double n = run.noise / 100;
-    c.cached(hash_of("night noise"), [&] { fill_box(c, STYLE_D.plum.with_alpha(0.16f), NOISE, 5); });
+    c.draw_cached(hash_of("night noise"), [&] { fill_box(c, PALETTE.plum.with_alpha(0.16f), NOISE, 5); });
     if (n > 0) {
         const double hot = n > 0.75 ? 0.5 + 0.5 * std::sin(14 * run.t) : 0;
-        const Colour colour = n < 0.4 ? STYLE_D.mintDeep : n < 0.75 ? STYLE_D.butterDeep : mix(STYLE_D.roseDeep, STYLE_D.rose, 0.6 * hot);
+        const Colour colour = n < 0.4 ? PALETTE.mintDeep : n < 0.75 ? PALETTE.butterDeep : mix(PALETTE.roseDeep, PALETTE.rose, 0.6 * hot);
         fill_box(c, colour, {NOISE.x, NOISE.y, std::max(NOISE.h, NOISE.w * n), NOISE.h}, 5);
     }
     for (const double at : {0.5, 0.75}) {  // here it tosses, and here it nearly wakes
         const double x = NOISE.x + at * NOISE.w;
-        line(c, STYLE_D.plum.with_alpha(0.4f), 1.4, {{x, NOISE.y + 1}, {x, NOISE.bottom() - 1}});
+        line(c, PALETTE.plum.with_alpha(0.4f), 1.4, {{x, NOISE.y + 1}, {x, NOISE.bottom() - 1}});
     }
 }
 
 void paint_display(Ctx& c, const NightRun& run) {
-    leave_button(c, run);
-    const auto kept = c.scope();
-    c.translate(run.options.hosted ? -23 : 0, run.fit.hud);  // both cards stand in the middle where no leave button needs room
+    draw_quit_button(c, run);
+    const auto kept = c.scoped_save();
+    c.translate(run.options.hosted ? -23 : 0, run.fit.hud_top);  // both cards stand in the middle where no leave button needs room
     paint_way(c, run);
-    c.cached(hash_of("night human's card"), [&] { card(c, {258, 4, 134, 86}, 18); });
+    c.draw_cached(hash_of("night human's card"), [&] { draw_card(c, {258, 4, 134, 86}, 18); });
     paint_sleeper(c, run);
     paint_noise(c, run);
 }
 
 // ---- the first lesson
 
-void paint_lesson(Ctx& c, const NightRun& run) {
-    if (!run.teaches || run.moment != Moment::runs || run.slow > 0.8) return;
-    const auto kept = c.scope();
+void paint_tutorial(Ctx& c, const NightRun& run) {
+    if (!run.tutorial || run.state != Moment::runs || run.slow > 0.8) return;
+    const auto kept = c.scoped_save();
     c.globalAlpha *= std::min(1.0, 2 * (1 - run.slow));
-    tapping_finger(c, {200, FLOOR + 62}, run.t, 1.5);
+    draw_finger_taps(c, {200, GROUND_Y + 62}, run.t, 1.5);
 }
 
 // ---- the opening: the Fip shows each move
 
 static void small_fip(Ctx& c, const NightRun& run, Vec2 at, FipOptions look) {
-    look.m = run.options.fip;
+    look.look = run.options.fip_look;
     look.x = at.x, look.y = at.y;
     look.scale = 0.62;
     look.t = run.t;
-    look.walk = 3 * run.t;
+    look.walk_phase = 3 * run.t;
     look.ears = FipEars::flat;
     look.tail = FipTail::up;
     draw_fip(c, look);
@@ -133,7 +133,7 @@ static void small_fip(Ctx& c, const NightRun& run, Vec2 at, FipOptions look) {
 static void dots(Ctx& c, Vec2 from, double wide, double high, int count) {
     for (int i = 0; i < count; i++) {
         const double u = i / (count - 1.0);
-        fill_disc(c, STYLE_D.lilacDeep, from + Vec2{wide * u, -high * std::sin(PI * u)}, 2);
+        fill_disc(c, PALETTE.lilacDeep, from + Vec2{wide * u, -high * std::sin(PI * u)}, 2);
     }
 }
 
@@ -142,15 +142,15 @@ static void paint_leap(Ctx& c, const NightRun& run, const Thing& over, double hi
     const double p = std::fmod(run.intro_t / 1.5, 1), u = std::clamp((p - 0.2) / 0.6, 0.0, 1.0), x = lerp(-42, 42, p);
     dots(c, {-28, FOOT - 8}, 54, high + 6, 9);
     {
-        const auto small = c.scope();
+        const auto small = c.scoped_save();
         c.translate(0, FOOT);
         c.scale(0.8);
-        c.translate(0, -FLOOR);
+        c.translate(0, -GROUND_Y);
         paint_thing(c, over, run.t);
     }
-    if (u > 0 && u < 1) small_fip(c, run, {x, FOOT - high * std::sin(PI * u)}, {.pose = FipPose::pounce, .k = u, .shadow = false});
+    if (u > 0 && u < 1) small_fip(c, run, {x, FOOT - high * std::sin(PI * u)}, {.pose = FipPose::pounce, .pose_progress = u, .shadow = false});
     else small_fip(c, run, {x, FOOT}, {.pose = FipPose::walk});
-    pressing_finger(c, {0, 44}, {1.5 * (p - 0.17), 1.5 * held}, 0.6);
+    draw_finger_press(c, {0, 44}, {1.5 * (p - 0.17), 1.5 * held}, 0.6);
 }
 
 // A swipe, and the Fip gets down.
@@ -159,17 +159,17 @@ static void paint_slink(Ctx& c, const NightRun& run, double foot) {
     const bool slinks = p > 0.14 && p < 0.86;
     small_fip(c, run, {x, foot}, {.pose = slinks ? FipPose::skulk : FipPose::walk});
     c.lineWidth = 3;
-    arrow(c, {19, 24}, {19, 46}, STYLE_D.plum);
-    finger(c, {0, 33 + 11 * down}, 0.6);
+    arrow(c, {19, 24}, {19, 46}, PALETTE.plum);
+    draw_finger(c, {0, 33 + 11 * down}, 0.6);
 }
 
-static void paint_cue(Ctx& c, const NightRun& run) {
-    const Thing shoe{Thing::shoe, -15, 15, FLOOR - 17, FLOOR, 0, 0}, basket{Thing::basket, -28, 28, FLOOR - 58, FLOOR, 0, 0};
-    switch (run.level.cue) {
-        case Cue::hop: return paint_leap(c, run, shoe, 26, 0.08);
-        case Cue::leap: return paint_leap(c, run, basket, 50, 0.36);
-        case Cue::creak: {
-            const auto small = c.scope();
+static void paint_lesson(Ctx& c, const NightRun& run) {
+    const Thing shoe{Thing::shoe, -15, 15, GROUND_Y - 17, GROUND_Y, 0, 0}, basket{Thing::basket, -28, 28, GROUND_Y - 58, GROUND_Y, 0, 0};
+    switch (run.level.lesson) {
+        case Lesson::hop: return paint_leap(c, run, shoe, 26, 0.08);
+        case Lesson::leap: return paint_leap(c, run, basket, 50, 0.36);
+        case Lesson::creak: {
+            const auto small = c.scoped_save();
             c.translate(0, -8);
             c.scale(0.72);
             for (int i = -1; i < 2; i++) paint_thing(c, {Thing::board, 40.0 * i - 19, 40.0 * i + 19, 0, 0, 40.0 * i, i}, run.t);
@@ -177,43 +177,43 @@ static void paint_cue(Ctx& c, const NightRun& run) {
             c.translate(0, 8);
             return paint_slink(c, run, -8);
         }
-        case Cue::coats:
+        case Lesson::coats:
             paint_slink(c, run, 12);
             c.translate(0, 2);
             c.scale(0.34);
             cel_box(c, {-56, -RAIL, 112, 9}, 4, "#A97FA8", 1.5);
             return paint_thing(c, {Thing::coats, -50, 50, -RAIL, 0, 0, 0}, run.t);
-        case Cue::stairs: {  // above sleeps the human, and hears
+        case Lesson::stairs: {  // above sleeps the human, and hears
             for (int i = 0; i < 4; i++) cel_box(c, {-48.0 + 17 * i, 30 - 11.0 * i, 17, 16 + 11.0 * i}, 2, "#B4A3D2", 1.4);
             cel_box(c, {20, -3, 30, 49}, 2, "#B4A3D2", 1.4);
-            draw_human_face(c, run.options.human, {24, -32}, 13, true);
+            draw_human_face(c, run.options.human_look, {24, -32}, 13, true);
             const double p = std::fmod(0.7 * run.t, 1);
             c.lineWidth = 2.6;
             for (const double r : {10.0, 19.0}) {
-                c.strokeStyle = STYLE_D.roseDeep.with_alpha(float(1 - p));
+                c.strokeStyle = PALETTE.roseDeep.with_alpha(float(1 - p));
                 c.beginPath();
                 c.arc(-8, 2, r + 6 * p, -1.3, 0.1);
                 c.stroke();
             }
             return small_fip(c, run, {-26, 18}, {.pose = FipPose::skulk});
         }
-        case Cue::dash: {
+        case Lesson::dash: {
             for (int i = 0; i < 3; i++) {
                 const double p = std::fmod(1.6 * run.t + i / 3.0, 1);
-                line(c, STYLE_D.lilacDeep.with_alpha(float(1 - p)), 3, {{-16 - 26 * p, -6 + 11.0 * i}, {-30 - 22 * p, -6 + 11.0 * i}});
+                line(c, PALETTE.lilacDeep.with_alpha(float(1 - p)), 3, {{-16 - 26 * p, -6 + 11.0 * i}, {-30 - 22 * p, -6 + 11.0 * i}});
             }
-            star_pip(c, {0, -34}, 13, true);
+            draw_star(c, {0, -34}, 13, true);
             return small_fip(c, run, {12, 24}, {.pose = FipPose::walk});
         }
     }
 }
 
 void paint_cards(Ctx& c, const NightRun& run) {
-    cue_row(c, run, {.top = 200, .h = 150, .tile = {120, 126}, .apart = 130, .veil = "rgba(40,26,56,.3)", .cue = [&](Ctx& c, int) { paint_cue(c, run); }});
-    sign_card(c, run, {.veil = "rgba(46,34,70,.4)", .lost = [](Ctx& c) {  // the night isn't over
+    draw_intro_films(c, run, {.top = 200, .h = 150, .tile = {120, 126}, .apart = 130, .veil = "rgba(40,26,56,.3)", .draw_film = [&](Ctx& c, int) { paint_lesson(c, run); }});
+    draw_wordless_end_card(c, run, {.veil = "rgba(46,34,70,.4)", .draw_lost = [](Ctx& c) {  // the night isn't over
         fill_disc(c, "#F7DC92", {-14, -24}, 23);
-        fill_disc(c, STYLE_D.cream, {-5, -31}, 20);
-        c.fillStyle = STYLE_D.lilacDeep;
+        fill_disc(c, PALETTE.cream, {-5, -31}, 20);
+        c.fillStyle = PALETTE.lilacDeep;
         c.font = "700 22px Fredoka, sans-serif";
         c.fillText("z", 16, -18);
         c.font = "700 16px Fredoka, sans-serif";

@@ -6,26 +6,26 @@
 
 namespace tuft::deradodo_vadavod {
 
-using Moment = NightRun::Moment;
+using Moment = NightRun::State;
 
 static constexpr double FIP_SCALE = 1.2;
 
 // ---- the Fip
 
-static void pose_on_its_way(FipOptions& o, const Runner& fip) {
+static void pose_on_its_way(FipOptions& o, const Fip& fip) {
     o.eyes = FipEyes::wide;
     o.ears = FipEars::flat;
     o.tail = FipTail::up;
-    if (!fip.on_floor) {
+    if (!fip.on_ground) {
         o.pose = FipPose::pounce;
-        o.k = fip.dives ? 0.85 : std::clamp(0.5 + fip.rise / 1200, 0.12, 0.92);
-        if (!fip.dives) o.squash -= 0.3 * std::clamp(-fip.rise / LEAP, 0.0, 1.0);
+        o.pose_progress = fip.dives ? 0.85 : std::clamp(0.5 + fip.fall_speed / 1200, 0.12, 0.92);
+        if (!fip.dives) o.squash -= 0.3 * std::clamp(-fip.fall_speed / LEAP, 0.0, 1.0);
         return;
     }
     o.pose = fip.slinks ? FipPose::skulk : FipPose::walk;
     if (!fip.slinks) {  // it runs in bounds, one a stride
-        o.lift = 5 * std::abs(std::sin(5 * fip.walk));
-        o.tilt = 0.07 * std::cos(5 * fip.walk + 0.6);
+        o.height = 5 * std::abs(std::sin(5 * fip.walk_phase));
+        o.tilt = 0.07 * std::cos(5 * fip.walk_phase + 0.6);
     }
     if (fip.stumbles <= 0) return;
     o.tilt = 0.08 * std::sin(30 * fip.stumbles);
@@ -34,13 +34,13 @@ static void pose_on_its_way(FipOptions& o, const Runner& fip) {
 }
 
 FipOptions fip_shown(const NightRun& run) {
-    const Runner& fip = run.fip;
-    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y + fip.below, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir};
+    const Fip& fip = run.fip;
+    FipOptions o{.look = run.options.fip_look, .x = fip.at.x, .y = fip.at.y + fip.below, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir};
     o.t = run.t;
-    o.walk = fip.walk;
+    o.walk_phase = fip.walk_phase;
     o.squash = fip.squash;
     o.shadow = false;
-    switch (run.moment) {
+    switch (run.state) {
         case Moment::ready:
             if (fip.dir < 0) break;
             o.pose = FipPose::crouch;
@@ -52,17 +52,17 @@ FipOptions fip_shown(const NightRun& run) {
         case Moment::runs: pose_on_its_way(o, fip); break;
         case Moment::woke:
             pose_on_its_way(o, fip);
-            if (run.since < 1.05) break;
+            if (run.state_t < 1.05) break;
             o.pose = FipPose::crouch;
             o.tail = FipTail::puff;
             break;
         case Moment::home:
-            if (!fip.on_floor) {
+            if (!fip.on_ground) {
                 pose_on_its_way(o, fip);
                 break;
             }
             o.happy = true;
-            if (run.since > 0.5) o.pose = FipPose::loaf;
+            if (run.state_t > 0.5) o.pose = FipPose::loaf;
             break;
     }
     o.squash = std::clamp(o.squash, -1.0, 1.0);
@@ -70,8 +70,8 @@ FipOptions fip_shown(const NightRun& run) {
 }
 
 static void paint_haste(Ctx& c, const NightRun& run) {
-    const Runner& fip = run.fip;
-    if (run.moment != Moment::runs || fip.speed < 0.9 * run.level.speed || fip.slinks) return;
+    const Fip& fip = run.fip;
+    if (run.state != Moment::runs || fip.speed < 0.9 * run.level.speed || fip.slinks) return;
     for (int i = 0; i < 3; i++) {
         const double p = std::fmod(3 * run.t + 0.37 * i, 1), x = fip.at.x - 38 - 30 * p, y = fip.at.y - 14 - 11 * i;
         line(c, Colour("#F0E4FA").with_alpha(float(0.5 * (1 - p))), 2.2, {{x, y}, {x - 14 - 4 * i, y}});
@@ -79,15 +79,15 @@ static void paint_haste(Ctx& c, const NightRun& run) {
 }
 
 void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure) {
-    const Runner& fip = run.fip;
+    const Fip& fip = run.fip;
     const double floor = fip.basket ? fip.basket->top : run.hall.floor_at(fip.at.x);
     const double up = std::clamp((floor - fip.at.y - fip.below) / 150, 0.0, 1.0);
-    shine(c, {fip.at.x, fip.at.y - 30}, 66, 56, "#E9DCFF", 0.3);  // so that a dark Fip is seen at night
-    const bool in_bed = run.moment == Moment::home && fip.on_floor;
+    light_spot(c, {fip.at.x, fip.at.y - 30}, 66, 56, "#E9DCFF", 0.3);  // so that a dark Fip is seen at night
+    const bool in_bed = run.state == Moment::home && fip.on_ground;
     if (!in_bed) soft_shadow(c, fip.at.x + 2, floor + 2, 30 * (1 - 0.5 * up), 4.5 * (1 - 0.5 * up), 0.34 * (1 - 0.6 * up));
     paint_haste(c, run);
     figure.draw(c);
-    const double asleep = in_bed ? run.since + run.end_t - 0.8 : 0;  // seconds, also behind the end card
+    const double asleep = in_bed ? run.state_t + run.end_t - 0.8 : 0;  // seconds, also behind the end card
     if (asleep <= 0) return;
     const double p = fraction(0.8 * asleep);
     paint_z(c, fip.at + Vec2{46 + 8 * p, -50 - 26 * p}, 18, 1 - p);
@@ -96,7 +96,7 @@ void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure) {
 // ---- the human
 
 void paint_z(Ctx& c, Vec2 at, double size, double alpha) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= alpha;
     c.fillStyle = "#F0E4FA";
     c.textAlign = Align::center;
@@ -106,12 +106,12 @@ void paint_z(Ctx& c, Vec2 at, double size, double alpha) {
 
 void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
     const double n = run.noise / 100, up = run.human.up();
-    const double tosses = run.moment == Moment::woke ? 0 : std::max(0.6 * run.human.stirs, 1.2 * (n - 0.5));
+    const double tosses = run.state == Moment::woke ? 0 : std::max(0.6 * run.human.stirs, 1.2 * (n - 0.5));
     const bool sits = up > 0.3;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y + 0.1 * r * tosses * std::sin(9 * run.t));
     c.rotate((1 - up) * (0.18 * tosses * std::sin(3 * run.t) - 0.12));
-    draw_human_face(c, run.options.human, {0, 0}, r, !sits && n < 0.8, sits ? HumanMood::watch : HumanMood::busy);
+    draw_human_face(c, run.options.human_look, {0, 0}, r, !sits && n < 0.8, sits ? HumanMood::wide_eyed : HumanMood::busy);
 }
 
 double breath_of(const NightRun& run) { return snapped(1.5 * std::sin(1.6 * run.t), 0.25); }
@@ -135,32 +135,32 @@ static void paint_duvet(Ctx& c, Colour cloth, double breath, double fold) {
         c.lineTo(from + 19, top - 3 - 0.3 * breath);
         c.quadraticCurveTo(from + 4, top + 8, from + 5, hem + 1);
         c.closePath();
-    }, STYLE_D.cream, top, hem, 1.4);
+    }, PALETTE.cream, top, hem, 1.4);
 }
 
 void paint_human(Ctx& c, const NightRun& run) {
     const double up = run.human.up(), breath = breath_of(run), fold = snapped(up, 0.1);
-    const Colour cloth = by_night(TOPS[run.options.human.top], 0.12);
-    const auto kept = c.scope();
+    const Colour cloth = by_night(TOPS[run.options.human_look.top_colour], 0.12);
+    const auto kept = c.scoped_save();
     c.translate(run.house.human_x, UPSTAIRS - 54);
     if (up > 0) {
-        shine(c, {-70, -30}, 170 * up, 130 * up, LAMPLIGHT, 0.6);
-        paint_bedside_shade(c, {-71, -28}, STYLE_D.butter);
+        light_spot(c, {-70, -30}, 170 * up, 130 * up, LAMPLIGHT, 0.6);
+        paint_bedside_shade(c, {-71, -28}, PALETTE.butter);
     }
-    recorded(c, hash_of("night pillow"), [&] { cel(c, [](Ctx& c) { pillow(c, {-16, -14, 48, 26}); }, STYLE_D.cream, -14, 12, 1.5); });
+    draw_cached(c, hash_of("night pillow"), [&] { cel(c, [](Ctx& c) { pillow_path(c, {-16, -14, 48, 26}); }, PALETTE.cream, -14, 12, 1.5); });
     if (up > 0) cel_box(c, {2 + 8 * up, 10 - 32 * up, 36, 8 + 32 * up}, 12 * up, cloth, 1.6);
     {
-        const auto head = c.scope();
-        c.cut_to({-40, -90, 110, 104});  // long hair ends on the pillow
+        const auto head = c.scoped_save();
+        c.scissor({-40, -90, 110, 104});  // long hair ends on the pillow
         paint_head(c, run, {8 + 12 * up, -8 - 26 * up}, 15);
     }
-    recorded(c, hash_of("night duvet", run.options.human.top.index(), breath, fold), [&] { paint_duvet(c, cloth, breath, fold); });
-    if (run.moment == Moment::woke) {
+    draw_cached(c, hash_of("night duvet", run.options.human_look.top_colour.index(), breath, fold), [&] { paint_duvet(c, cloth, breath, fold); });
+    if (run.state == Moment::woke) {
         const double pop = std::min(1.0, 5 * run.human.awake);
-        if (pop > 0) says(c, {36, -56}, "?!", {.colour = STYLE_D.roseDeep, .size = pop, .beside = 1});
+        if (pop > 0) draw_speech_bubble(c, {36, -56}, "?!", {.colour = PALETTE.roseDeep, .size = pop, .side = 1});
         return;
     }
-    if (run.noise > 75) return says(c, {24, -26}, "?", {.colour = STYLE_D.roseDeep, .size = 0.9, .beside = 1});
+    if (run.noise > 75) return draw_speech_bubble(c, {24, -26}, "?", {.colour = PALETTE.roseDeep, .size = 0.9, .side = 1});
     for (int i = 0; i < 3; i++) {
         const double p = std::fmod(0.45 * run.t + i / 3.0, 1);
         paint_z(c, {26 + 28 * p, -24 - 42 * p}, 17, 0.9 * std::sin(PI * p));
@@ -168,7 +168,7 @@ void paint_human(Ctx& c, const NightRun& run) {
 }
 
 void paint_quiet_zone(Ctx& c, const NightRun& run) {
-    if (!run.hall.below_bed || run.moment == Moment::woke) return;
+    if (!run.hall.below_bed || run.state == Moment::woke) return;
     for (int i = 0; i < 6; i++) {
         const double p = std::fmod(0.25 * run.t + i / 6.0, 1);
         paint_z(c, {run.hall.below_bed->x - 150 + 60 * i + 8 * std::sin(run.t + i), CEILING + 22 + 110 * p}, 15, 0.7 * std::sin(PI * p));
@@ -176,10 +176,10 @@ void paint_quiet_zone(Ctx& c, const NightRun& run) {
 }
 
 void paint_rings(Ctx& c, const NightRun& run) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     for (const NightRun::Ring& ring : run.rings) {
         const double r = 14 + (ring.loud ? 80 : 50) * ring.t;
-        c.strokeStyle = STYLE_D.rose.with_alpha(float(0.9 * (1 - ring.t / NightRun::RING_SECONDS)));
+        c.strokeStyle = PALETTE.rose.with_alpha(float(0.9 * (1 - ring.t / NightRun::RING_SECONDS)));
         c.lineWidth = ring.loud ? 4 : 2.6;
         for (const double side : {0.0, PI})
             for (const double more : {0.0, 12.0}) {

@@ -4,7 +4,7 @@
 #include "base/record_json.h"
 #include "games/deradodo_vadavod/picture.h"
 #include "games/deradodo_vadavod/pieces.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 
 namespace tuft {
 namespace deradodo_vadavod {
@@ -17,8 +17,8 @@ static const SoundTable SOUNDS = {
     {"crash",     {Sfx{.tag = "crash", .volume = 0.55}}},
     {"squeak",    {Sfx{.tag = "squeak", .volume = 0.7}}},
     {"rustle",    {Sfx{.tag = "rustle", .volume = 0.6}}},
-    {"creak",     {Tone{.hz = 185, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.035, .to = 118},
-                   Tone{.at = 120, .hz = 150, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.025, .to = 104}}},
+    {"creak",     {Tone{.hz = 185, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.035, .end_hz = 118},
+                   Tone{.delay_ms = 120, .hz = 150, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.025, .end_hz = 104}}},
     {"coin",      {Sfx{.tag = "coin", .volume = 0.45}}},
     {"hmm",       {Sfx{.tag = "hmm", .volume = 0.9}}},
     {"brrrt",     {Sfx{.tag = "brrrt", .volume = 0.7}}},
@@ -32,16 +32,16 @@ private:
     void draw(Ctx& c) override {
         fip_.update(fip_shown(run), since_drawn());
         {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             const Transform stage = c.device_transform();
             c.translate((std::round(stage.e - stage.a * run.camera) - stage.e) / stage.a, 0);  // the house moves by whole pixels
             draw_house(c);
         }
-        still(c, [&](Ctx& c) {
+        draw_without_shake(c, [&](Ctx& c) {
             paint_foreground(c, run);
-            layer(c, 0, [&](Ctx& c) { vignette(c, view(), 0.3); });
+            draw_cached_layer(c, 0, [&](Ctx& c) { vignette(c, view(), 0.3); });
             paint_display(c, run);
-            paint_lesson(c, run);
+            paint_tutorial(c, run);
             paint_cards(c, run);
         });
     }
@@ -78,17 +78,17 @@ private:
         return told;
     }
 
-    void tell(Json& state) const override {
-        const Runner& fip = run.fip;
+    void add_state(Json& state) const override {
+        const Fip& fip = run.fip;
         state.update({{"noise", run.noise}, {"maxNoise", run.loudest}, {"crashes", run.crashes}, {"creaks", run.creaks}, {"thumps", run.thumps},
-                      {"bis", run.eaten}, {"earned", run.eaten}, {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()},
-                      {"slow", run.slow}, {"tut", run.teaches}});
-        state["fip"] = point(fip.at, {{"vy", fip.rise}, {"ground", fip.on_floor}, {"slink", fip.slinks}, {"speed", fip.speed},
+                      {"bis", run.biscuits_earned}, {"earned", run.biscuits_earned}, {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()},
+                      {"slow", run.slow}, {"tut", run.tutorial}});
+        state["fip"] = json_point(fip.at, {{"vy", fip.fall_speed}, {"ground", fip.on_ground}, {"slink", fip.slinks}, {"speed", fip.speed},
                                       {"dir", fip.dir}, {"apex", fip.highest}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0},
                                       {"groundY", run.hall.floor_at(fip.at.x)}});
     }
 
-    Json habits(const Json& wanted) override { read_record(run.habits, wanted); return record_json(run.habits); }
+    Json set_bot_habits(const Json& wanted) override { read_record(run.bot_habits, wanted); return record_json(run.bot_habits); }
 
     void add_operations() {
         // [count]: what lies ahead of the Fip
@@ -101,16 +101,16 @@ private:
             Json list = Json::array();
             for (const Treat& treat : run.hall.treats) {
                 const double high = run.hall.floor_at(treat.at.x) - treat.at.y;
-                list.push_back(point(treat.at, {{"got", treat.eaten}, {"k", high < 40 ? "o" : high < 100 ? "^" : "*"}}));
+                list.push_back(json_point(treat.at, {{"got", treat.eaten}, {"k", high < 40 ? "o" : high < 100 ? "^" : "*"}}));
             }
             return list;
         });
         operations.add("end_x", [this] { return run.hall.bed; });
         operations.add("consts", [] {
-            return Json{{"W", FRAME.stage.w}, {"H", FRAME.stage.h}, {"FLOOR", FLOOR}, {"CELL", CELL}, {"STEP", STEP}, {"GRAV", GRAVITY}, {"V0", LEAP},
+            return Json{{"W", SETTINGS.stage.w}, {"H", SETTINGS.stage.h}, {"FLOOR", GROUND_Y}, {"CELL", CELL}, {"STEP", STEP}, {"GRAV", GRAVITY}, {"V0", LEAP},
                         {"HOLD_G", CARRIED}, {"HOLD_T", CARRIED_FOR}, {"MX", BEHIND}, {"SLINK_MIN", LEAST_SLINK}, {"THUMP_H", HARD_FALL}};
         });
-        operations.add("bot_params", [](const Arguments& a) { return record_json(habits_for(a.count(0))); });
+        operations.add("bot_params", [](const Arguments& a) { return record_json(bot_habits_for(a.integer(0))); });
         operations.add("dbg_skip_ready", [this] { run.be_ready(); });
         operations.add("set_noise", [this](const Arguments& a) { run.set_noise(a.number(0)); });
         operations.add("teleport", [this](const Arguments& a) { run.put_at(a.number(0)); });

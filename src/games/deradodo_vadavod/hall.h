@@ -11,7 +11,7 @@
 
 namespace tuft::deradodo_vadavod {
 
-inline constexpr double FLOOR = 530, CELL = 40;
+inline constexpr double GROUND_Y = 530, CELL = 40;
 inline constexpr double STEP = 18;                    // how high a stair is
 inline constexpr double UPSTAIRS = 236, CEILING = 256;  // the floor above, and the ceiling below it
 inline constexpr double RAIL = 184, HEM = 34;         // coats hang from so high down to so low above the floor
@@ -26,13 +26,13 @@ struct Thing {
     double x;               // the middle of its first cell
     int look;               // of several
     // ---- and what has happened to it
-    bool done = false;      // knocked over or off; a board has creaked. It is in nobody's way any more
+    bool done = false;             // knocked over or off; a board has creaked. It is in nobody's way any more
     bool flies = false;
-    Vec2 off = {}, v = {};  // how far a shoe or toy has flown
+    Vec2 off = {}, velocity = {};  // how far a shoe or toy has flown
     double turn = 0, spin = 0;
-    double tip = 0;         // of a basket, 0 to 1
-    double wobble = 0;      // 1 to 0
-    Spring sway = {};       // of coats
+    double tip = 0;                // of a basket, 0 to 1
+    double wobble = 0;             // 1 to 0
+    Spring sway = {};              // of coats
 
     double hem() const { return floor - HEM; }
     // It lies across these; edges that only touch don't count.

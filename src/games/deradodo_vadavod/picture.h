@@ -6,7 +6,7 @@
 #include "canvas/ctx.h"
 #include "figures/fip_figure.h"
 #include "games/deradodo_vadavod/rules.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 
 namespace tuft::deradodo_vadavod {
 
@@ -56,7 +56,7 @@ void paint_rings(Ctx& c, const NightRun& run);
 // ---- display.cpp, in stage units
 
 void paint_display(Ctx& c, const NightRun& run);
-void paint_lesson(Ctx& c, const NightRun& run);
+void paint_tutorial(Ctx& c, const NightRun& run);
 void paint_cards(Ctx& c, const NightRun& run);
 
 }  // namespace tuft::deradodo_vadavod

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 
 namespace tuft::deradodo_vadavod {
 
@@ -11,92 +11,92 @@ static constexpr double ROUNDING = 1e-9;
 static constexpr double GETS_UP = 0.35, SETS_OFF = 0.95;  // seconds after the opening
 
 NightRun::NightRun(const GameOptions& given)
-    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), hall(level), house(hall), camera(fip.at.x - BEHIND), teaches(options.level == 0) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), hall(level), house(hall), camera(fip.at.x - BEHIND), tutorial(options.level_index == 0) {
     effects.big_word_size = 26;
-    effects.floor = FLOOR + 4;
-    open_with(1);
+    effects.floor = GROUND_Y + 4;
+    begin_intro(1);
 }
 
 double NightRun::progress(double x) const { return std::clamp((x - START) / (hall.bed - BEHIND), 0.0, 1.0); }
 
 // ---- time
 
-void NightRun::always(double dt) {
+void NightRun::update_always(double dt) {
     human.stirs = std::max(0.0, human.stirs - 0.8 * dt);
-    if (moment == Moment::woke) human.awake += dt;
+    if (state == State::woke) human.awake += dt;
     for (Ring& ring : rings) ring.t += dt;
     std::erase_if(rings, [](const Ring& ring) { return ring.t >= RING_SECONDS; });
-    effects.sight.x = fit.view.x + camera;
+    effects.visible_area.x = fit.view.x + camera;
     dt *= slow;
-    fip.squash *= fixed::exp(-13 * dt);
-    fip.below *= fixed::exp(-18 * dt);
+    fip.squash *= deterministic::exp(-13 * dt);
+    fip.below *= deterministic::exp(-18 * dt);
     move_things(dt);
 }
 
-void NightRun::play(double dt) {
-    since += dt;
-    for (owed_ += dt * slow; owed_ > SUB_STEP - ROUNDING && phase == Phase::play; owed_ -= SUB_STEP) step(SUB_STEP);
+void NightRun::update_play(double dt) {
+    state_t += dt;
+    for (step_remainder_ += dt * slow; step_remainder_ > SUB_STEP - ROUNDING && phase == Phase::play; step_remainder_ -= SUB_STEP) step(SUB_STEP);
 }
 
 void NightRun::step(double dt) {
     teach(dt);
-    switch (moment) {
-        case Moment::ready:
-            if (since >= GETS_UP) fip.dir = 1;
-            if (since >= SETS_OFF) start_running();
+    switch (state) {
+        case State::ready:
+            if (state_t >= GETS_UP) fip.dir = 1;
+            if (state_t >= SETS_OFF) start_running();
             break;
-        case Moment::runs: run_on_ahead(dt); break;
-        case Moment::woke: skulk_off(dt); break;
-        case Moment::home: hop_into_bed(dt); break;
+        case State::runs: run_on_ahead(dt); break;
+        case State::woke: skulk_off(dt); break;
+        case State::home: hop_into_bed(dt); break;
     }
 }
 
 void NightRun::start_running() {
-    enter(Moment::runs);
+    set_state(State::runs);
     fip.speed = 0.6 * level.speed;
     fip.squash = -0.4;
-    dust(fip.at - Vec2{8, 0}, 8);
-    sound("brrrt");
+    emit_dust_cloud(fip.at - Vec2{8, 0}, 8);
+    play_sound("brrrt");
 }
 
 // Before a thing in the way time nearly stands still, until the player has leapt or slunk for the first time.
 void NightRun::teach(double dt) {
     double pace = 1;
-    if (teaches && moment == Moment::runs) {
+    if (tutorial && state == State::runs) {
         const auto next = std::find_if(hall.things.begin(), hall.things.end(), [&](const Thing& thing) { return !thing.done && thing.x1 > fip.back(); });
         if (next != hall.things.end() && next->x0 - fip.front() < 95) pace = 0.28;
     }
-    slow += (pace - slow) * (1 - fixed::exp(-6 * dt));
+    slow += (pace - slow) * (1 - deterministic::exp(-6 * dt));
 }
 
 // ---- the end
 
-std::optional<Ending> NightRun::sure_ending() const {
+std::optional<Ending> NightRun::decided_ending() const {
     if (ending || phase != Phase::play) return ending;
-    if (moment == Moment::woke) return Ending{.won = false, .stars = 0, .biscuits = eaten};
-    if (moment != Moment::home) return {};
+    if (state == State::woke) return Ending{.won = false, .stars = 0, .biscuits = biscuits_earned};
+    if (state != State::home) return {};
     const int stars = 1 + (crashes == 0) + all_eaten();
-    return Ending{.won = true, .stars = stars, .biscuits = eaten + 3 * stars};
+    return Ending{.won = true, .stars = stars, .biscuits = biscuits_earned + 3 * stars};
 }
 
 void NightRun::end_level(bool won) {
     if (won) {
-        sound_ending("win");
-        sparkle(fip.at - Vec2{0, 40}, 24);
+        play_ending_sound("win");
+        emit_stars(fip.at - Vec2{0, 40}, 24);
     }
-    finish(*sure_ending());
+    finish(*decided_ending());
 }
 
 std::string_view NightRun::phase_name() const {
     static constexpr std::string_view NAMES[] = {"ready", "run", "woke", "home"};
-    return phase == Phase::play ? NAMES[size_t(moment)] : Run::phase_name();
+    return phase == Phase::play ? NAMES[size_t(state)] : Run::phase_name();
 }
 
 // ---- fingers
 
 void NightRun::press(const StageTouch& touch) {
     finger_ = {touch.at, t};
-    if (moment != Moment::ready && moment != Moment::runs) return;
+    if (state != State::ready && state != State::runs) return;
     fip.wants = 0.13;
     holds_ = true;
 }
@@ -106,31 +106,31 @@ void NightRun::drag(const StageTouch& touch) {
     const Vec2 way = touch.at - finger_->at;
     if (way.y <= 22 || way.y <= 0.8 * std::abs(way.x)) return;
     finger_->swiped = true;
-    if (moment == Moment::runs) slink();
+    if (state == State::runs) slink();
     else fip.wants = 0;  // it sets off slinking
 }
 
-void NightRun::lift(const StageTouch&, bool taken_away) {
+void NightRun::release(const StageTouch&, bool cancelled) {
     finger_.reset();
     holds_ = false;
-    if (taken_away) fip.wants = 0;
+    if (cancelled) fip.wants = 0;
 }
 
 // ---- for an outside driver
 
 void NightRun::be_ready() {
     skip_intro();
-    if (phase != Phase::play || moment != Moment::ready) return;
+    if (phase != Phase::play || state != State::ready) return;
     fip.dir = 1;
     start_running();
 }
 
 void NightRun::win_now() {
     be_ready();
-    if (phase != Phase::play || moment != Moment::runs) return;
+    if (phase != Phase::play || state != State::runs) return;
     put_at(hall.bed);
     fip.stand(CUSHION);
-    enter(Moment::home);
+    set_state(State::home);
     end_level(true);
 }
 
@@ -142,7 +142,7 @@ void NightRun::fail_now() {
 void NightRun::put_at(double x) {
     x = std::clamp(x, 0.0, hall.bed);
     fip.at = {x, hall.floor_at(x)};
-    fip.on_floor = true;
+    fip.on_ground = true;
     fip.basket = nullptr;
     fip.highest = fip.at.y;
     camera = x - BEHIND;
@@ -167,30 +167,30 @@ std::vector<NightRun::Ahead> NightRun::ahead(size_t most) const {
 static constexpr int BOT_FINGER = 9;
 static constexpr Vec2 BOT_TAPS = {200, 448};
 
-void NightRun::bot(double dt) {
+void NightRun::update_bot(double dt) {
     bot_.t += dt;
-    if (phase == Phase::intro && bot_.t >= (habits.skip ? 0.5 : 1)) {
-        touch(Finger::down, {BOT_FINGER, BOT_TAPS});
-        touch(Finger::up, {BOT_FINGER, BOT_TAPS});
+    if (phase == Phase::intro && bot_.t >= (bot_habits.skip ? 0.5 : 1)) {
+        touch(TouchPhase::down, {BOT_FINGER, BOT_TAPS});
+        touch(TouchPhase::up, {BOT_FINGER, BOT_TAPS});
     }
-    if (phase != Phase::play || moment != Moment::runs) return;
+    if (phase != Phase::play || state != State::runs) return;
     if ((bot_.tap_until && bot_.t >= *bot_.tap_until) || (bot_.slink_until && fip.at.x - 16 > *bot_.slink_until)) {
-        touch(Finger::up, {BOT_FINGER, BOT_TAPS});
+        touch(TouchPhase::up, {BOT_FINGER, BOT_TAPS});
         bot_.tap_until = bot_.slink_until = {};
     }
-    if (bot_.tap_until || bot_.slink_until || !fip.on_floor) return;
+    if (bot_.tap_until || bot_.slink_until || !fip.on_ground) return;
     const auto next = ahead(1);
     if (next.empty()) return;
     const auto [kind, x0, x1, top, hem] = next[0];
-    if (habits.sloppy > 0 && int(x0 / CELL) % habits.sloppy == 0) return;
+    if (bot_habits.sloppy > 0 && int(x0 / CELL) % bot_habits.sloppy == 0) return;
     const double far = x0 - fip.front();
     if (kind == Thing::board || kind == Thing::coats) {
         if (far >= 14) return;
-        touch(Finger::down, {BOT_FINGER, BOT_TAPS});
-        touch(Finger::move, {BOT_FINGER, BOT_TAPS + Vec2{0, 60}});
+        touch(TouchPhase::down, {BOT_FINGER, BOT_TAPS});
+        touch(TouchPhase::move, {BOT_FINGER, BOT_TAPS + Vec2{0, 60}});
         bot_.slink_until = x1;
     } else if (far > -4 && far < (kind == Thing::basket ? 0.2 : 0.13) * fip.speed) {
-        touch(Finger::down, {BOT_FINGER, BOT_TAPS});
+        touch(TouchPhase::down, {BOT_FINGER, BOT_TAPS});
         bot_.tap_until = bot_.t + (kind == Thing::basket ? 0.32 : 0.03);
     }
 }

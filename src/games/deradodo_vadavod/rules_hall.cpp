@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/deradodo_vadavod/hall.h"
 
 namespace tuft::deradodo_vadavod {
 
-Vec2 Treat::shown(double t) const { return {at.x, at.y + 3 * fixed::sin(3 * t + beat)}; }
+Vec2 Treat::shown(double t) const { return {at.x, at.y + 3 * deterministic::sin(3 * t + beat)}; }
 
 Hall::Hall(const Level& level) {
     int high = 0;
@@ -14,7 +14,7 @@ Hall::Hall(const Level& level) {
         const char what = level.floor[i];
         high = std::max(0, high + (what == '/') - (what == '\\'));
         steps.push_back(high);
-        const double left = CELL * double(i), right = left + CELL, x = left + CELL / 2, y = FLOOR - STEP * high;
+        const double left = CELL * double(i), right = left + CELL, x = left + CELL / 2, y = GROUND_Y - STEP * high;
         const int cell = int(i);
         const bool goes_on = i > 0 && level.floor[i - 1] == what;  // coats and rugs of neighbouring cells are one
         switch (what) {
@@ -42,7 +42,7 @@ Hall::Hall(const Level& level) {
 
 double Hall::floor_at(double x) const {
     const double cell = std::floor(x / CELL);
-    return cell >= 0 && cell < double(steps.size()) ? FLOOR - STEP * steps[size_t(cell)] : FLOOR;
+    return cell >= 0 && cell < double(steps.size()) ? GROUND_Y - STEP * steps[size_t(cell)] : GROUND_Y;
 }
 
 bool Hall::soft_at(double x) const {

@@ -21,7 +21,7 @@ static bool free_wall(const Hall& hall, double x) {
     for (double cell = std::floor((x - 30) / CELL); cell <= std::floor((x + 110) / CELL); cell++) {
         const double middle = CELL * (cell + 0.5);
         // The last step down is level again, and still a stair.
-        if (hall.floor_at(middle) < FLOOR || hall.floor_at(middle - CELL) < FLOOR) return false;
+        if (hall.floor_at(middle) < GROUND_Y || hall.floor_at(middle - CELL) < GROUND_Y) return false;
         for (const Thing& thing : hall.things)
             if (thing.kind == Thing::coats && thing.meets(middle - 1, middle + 1)) return false;
     }

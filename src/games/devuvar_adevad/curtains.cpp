@@ -5,13 +5,13 @@
 namespace tuft::devuvar_adevad {
 
 void paint_curtains(Ctx& c, double blow, double flutter_t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     for (const double side : {-1.0, 1.0}) {
         const double x = side < 0 ? 146 : 274;
         const double blown = flutter_t > 0 ? std::round(2 * (18 * blow + 4 * std::sin(3 * flutter_t + x))) / 2 : 0;
-        c.cached(hash_of("feather curtain", side, blown), [&] { curtain(c, {x, 84}, {.side = side, .blown = blown}); });
+        c.draw_cached(hash_of("feather curtain", side, blown), [&] { curtain(c, {x, 84}, {.side = side, .blown = blown}); });
     }
-    c.cached(hash_of("feather rod"), [&] { curtain_rod(c, 112, 308, 82.5); });
+    c.draw_cached(hash_of("feather rod"), [&] { curtain_rod(c, 112, 308, 82.5); });
 }
 
 // A curl of wind.
@@ -25,13 +25,13 @@ void paint_gust(Ctx& c, Vec2 at) {
 }
 
 void paint_gusts(Ctx& c, const FeatherRun& run) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const double strength = std::min(1.0, std::abs(run.wind) / run.level.draught + 0.2), way = run.wind < 0 ? -1 : 1;
     for (int i = 0; i < 3; i++) {
         const double q = fraction(0.45 * run.t + i / 3.0);
         c.globalAlpha = 0.8 * std::sin(q * PI) * strength;
         const Vec2 at = {170 + 170 * q * way, 230.0 + 60 * i + 10 * std::sin(2 * run.t + i)};
-        c.strokeStyle = STYLE_D.skyDeep.with_alpha(0.4f);  // so that white shows on a light wall
+        c.strokeStyle = PALETTE.skyDeep.with_alpha(0.4f);  // so that white shows on a light wall
         c.lineWidth = 5;
         paint_gust(c, at);
         c.strokeStyle = "#FFFFFF";

@@ -1,7 +1,7 @@
 // What lies over the lounge: the display, the opening's little films, the first level's hints. All of it without a word.
 #include "games/devuvar_adevad/picture.h"
-#include "games/frame/cards.h"
-#include "games/frame/wordless.h"
+#include "games/common/cards.h"
+#include "games/common/wordless_screens.h"
 
 namespace tuft::devuvar_adevad {
 
@@ -12,20 +12,20 @@ static constexpr double PIPS_APART = 30;
 static double goal_width(const FeatherRun& run) { return std::max(PIPS_APART * run.level.goal + 18, 96.0); }
 
 static void paint_pip(Ctx& c, const FeatherRun& run, int i, double t) {
-    paint_feather(c, {200 + (i - (run.level.goal - 1) / 2.0) * PIPS_APART, run.fit.hud + 15}, FEATHER_COLOURS[0], t, 0, 0.7);
+    paint_feather(c, {200 + (i - (run.level.goal - 1) / 2.0) * PIPS_APART, run.fit.hud_top + 15}, FEATHER_COLOURS[0], t, 0, 0.7);
 }
 
 void paint_display_still(Ctx& c, const FeatherRun& run) {
-    const double y = run.fit.hud, w = goal_width(run);
-    const auto kept = c.scope();
-    card(c, {200 - w / 2, y + 8, w, 62}, 16);
+    const double y = run.fit.hud_top, w = goal_width(run);
+    const auto kept = c.scoped_save();
+    draw_card(c, {200 - w / 2, y + 8, w, 62}, 16);
     c.globalAlpha = 0.3;
     for (int i = run.caught; i < run.level.goal; i++) paint_pip(c, run, i, 0);
     c.globalAlpha = 1;
 
-    aim_stars(c, run, {200, y + 55}, 22, 8, {run.caught >= run.level.goal, run.slips == 0, run.full_ride});
-    if (run.slips == 0) return;
-    c.strokeStyle = STYLE_D.roseDeep;
+    draw_goal_stars(c, run, {200, y + 55}, 22, 8, {run.caught >= run.level.goal, run.misses == 0, run.full_ride});
+    if (run.misses == 0) return;
+    c.strokeStyle = PALETTE.roseDeep;
     c.lineWidth = 2.4;
     c.beginPath();
     c.moveTo(193, y + 61);
@@ -34,19 +34,19 @@ void paint_display_still(Ctx& c, const FeatherRun& run) {
 }
 
 void paint_display(Ctx& c, const FeatherRun& run) {
-    const auto kept = c.scope();
-    const double y = run.fit.hud;
-    leave_button(c, run);
+    const auto kept = c.scoped_save();
+    const double y = run.fit.hud_top;
+    draw_quit_button(c, run);
     for (int i = 0; i < std::min(run.caught, run.level.goal); i++) paint_pip(c, run, i, 0.3 * run.t);
-    beyond_goal(c, run.caught, run.level.goal, {200 + goal_width(run) / 2 + 6, y + 34});
-    clock_disc(c, {370, y + 30}, run.time_left, run.level.time);
-    if (run.since_goal && run.phase == Run::Phase::play) done_disc(c, run.done_button(), run.t);
+    draw_surplus(c, run.caught, run.level.goal, {200 + goal_width(run) / 2 + 6, y + 34});
+    draw_countdown(c, {370, y + 30}, run.time_left, run.level.time_limit);
+    if (run.since_goal && run.phase == Run::Phase::play) draw_done_button(c, run.done_button(), run.t);
 }
 
 // ---- the opening
 
 static void string_to(Ctx& c, Vec2 from, Vec2 knot, double t, double size = 1, size_t colours = 0) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.strokeStyle = "rgba(122,74,126,.75)";
     c.lineWidth = 1.5;
     c.beginPath();
@@ -58,15 +58,15 @@ static void string_to(Ctx& c, Vec2 from, Vec2 knot, double t, double size = 1, s
 
 static void cue_sofa(Ctx& c, double t) {
     cel_box(c, {-40, 12, 44, 28}, 8, "#A9D4EE", 1.5);
-    cel_box(c, {4, 24, 30, 16}, 6, STYLE_D.butterDeep, 1.5);
+    cel_box(c, {4, 24, 30, 16}, 6, PALETTE.butterDeep, 1.5);
     string_to(c, {20, -46}, {20, -34}, t);
     c.lineWidth = 3;
-    arrow(c, {-18, 6}, {8, -18}, STYLE_D.mintDeep);
+    arrow(c, {-18, 6}, {8, -18}, PALETTE.mintDeep);
 }
 
-static void paint_cue(Ctx& c, Cue cue, double t) {
-    switch (cue) {
-        case Cue::dip: {
+static void paint_lesson(Ctx& c, Lesson lesson, double t) {
+    switch (lesson) {
+        case Lesson::dip: {
             const double y = -22 + 24 * (0.5 + 0.5 * std::sin(3 * t));
             c.beginPath();
             c.moveTo(30, -32);
@@ -74,32 +74,32 @@ static void paint_cue(Ctx& c, Cue cue, double t) {
             c.stroke();
             string_to(c, {-8, -42}, {-8, y}, t);
             c.lineWidth = 3;
-            return arrow(c, {26, -12}, {26, 22}, STYLE_D.mintDeep);
+            return arrow(c, {26, -12}, {26, 22}, PALETTE.mintDeep);
         }
-        case Cue::fake: {
+        case Lesson::fake: {
             const double q = fraction(1.2 * t);
             const double y = q < 0.4 ? 20 * smoothstep(q / 0.4) : 20 - 48 * smoothstep((q - 0.4) / 0.3);
             string_to(c, {0, -48}, {0, y - 8}, t);
             c.lineWidth = 3;
-            arrow(c, {-32, -12}, {-32, 16}, STYLE_D.butterDeep);
-            return arrow(c, {32, 16}, {32, -20}, STYLE_D.roseDeep);
+            arrow(c, {-32, -12}, {-32, 16}, PALETTE.butterDeep);
+            return arrow(c, {32, 16}, {32, -20}, PALETTE.roseDeep);
         }
-        case Cue::draught: {
-            const auto kept = c.scope();
-            c.strokeStyle = STYLE_D.skyDeep;
+        case Lesson::draught: {
+            const auto kept = c.scoped_save();
+            c.strokeStyle = PALETTE.skyDeep;
             c.lineWidth = 2.6;
             for (int i = 0; i < 3; i++) paint_gust(c, {-14 + 6 * std::sin(4 * t + i), -22.0 + 24 * i});
             c.translate(26 + 4 * std::sin(5 * t), -8);
             c.rotate(-0.7);
             return paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t, 0, 0.9);
         }
-        case Cue::sofa: return cue_sofa(c, t);
-        case Cue::two:
+        case Lesson::sofa: return cue_sofa(c, t);
+        case Lesson::two:
             string_to(c, {-18, -48}, {-18, -16 + 6 * std::sin(3 * t)}, t, 1.1);
             return string_to(c, {18, -48}, {18, 2 + 6 * std::sin(3 * t + 2)}, t, 1.1, 1);
-        case Cue::bell: {
+        case Lesson::bell: {
             paint_bell(c, {0, -11}, -0.6 * 0.3 * std::sin(5 * t), 0);
-            c.strokeStyle = STYLE_D.roseDeep;
+            c.strokeStyle = PALETTE.roseDeep;
             c.lineWidth = 4;
             c.beginPath();
             c.arc(0, 0, 28, 0, TAU);
@@ -107,41 +107,41 @@ static void paint_cue(Ctx& c, Cue cue, double t) {
             c.lineTo(20, -20);
             return c.stroke();
         }
-        case Cue::hide: {
+        case Lesson::hide: {
             const double up = 26 * std::max(0.0, std::sin(2.4 * t));
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.translate(0, 6 - up);
             c.rotate(PI);
             paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t);
             c.rotate(-PI);
             c.translate(0, up - 6);
-            return cel_box(c, {-30, 0, 60, 36}, 10, STYLE_D.lilacDeep, 1.6);
+            return cel_box(c, {-30, 0, 60, 36}, 10, PALETTE.lilacDeep, 1.6);
         }
     }
 }
 
 void paint_cards(Ctx& c, const FeatherRun& run) {
-    cue_row(c, run, {.cue = [&](Ctx& c, int i) { paint_cue(c, run.level.cues[size_t(i)], run.t); }});
-    sign_card(c, run);
+    draw_intro_films(c, run, {.draw_film = [&](Ctx& c, int i) { paint_lesson(c, run.level.lessons[size_t(i)], run.t); }});
+    draw_wordless_end_card(c, run);
 }
 
 // ---- hints
 
 void paint_hints(Ctx& c, const FeatherRun& run) {
-    if (run.phase != Run::Phase::play || run.hint == Hint::none) return;
-    const auto kept = c.scope();
-    if (run.hint == Hint::hold)
-        return holding_finger(c, {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(FLOOR + 52, run.fit.view.bottom() - 44)}, run.t, 0.9);
-    if (run.hint == Hint::ride) {  // a press counts while the Fip is in the air
+    if (run.phase != Run::Phase::play || run.tutorial == Tutorial::none) return;
+    const auto kept = c.scoped_save();
+    if (run.tutorial == Tutorial::hold)
+        return draw_finger_hold(c, {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(GROUND_Y + 52, run.fit.view.bottom() - 44)}, run.t, 0.9);
+    if (run.tutorial == Tutorial::ride) {  // a press counts while the Fip is in the air
         const double side = run.fip.at.x < 90 ? 1 : -1;
-        if (!run.fip.on_ground || run.may_hang_on()) pressing_finger(c, run.fip.at + Vec2{66 * side, 6}, {std::fmod(run.t, 1.2) - 0.1, 1}, 0.9);
+        if (!run.fip.on_ground || run.may_hang_on()) draw_finger_press(c, run.fip.at + Vec2{66 * side, 6}, {std::fmod(run.t, 1.2) - 0.1, 1}, 0.9);
         return;
     }
     const Vec2 at = run.fip.at - Vec2{0, 80 + 9 * std::fmod(run.t, 2)};
     c.lineWidth = 9;
-    arrow(c, at, at - Vec2{0, 24}, outline(STYLE_D.butterDeep));
+    arrow(c, at, at - Vec2{0, 24}, outline_colour(PALETTE.butterDeep));
     c.lineWidth = 5;
-    arrow(c, at, at - Vec2{0, 24}, STYLE_D.cream);
+    arrow(c, at, at - Vec2{0, 24}, PALETTE.cream);
 }
 
 }  // namespace tuft::devuvar_adevad

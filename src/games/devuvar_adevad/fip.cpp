@@ -7,20 +7,20 @@ static constexpr double FIP_SCALE = 1.12;
 static constexpr double LATE = 1.2;  // seconds before the whisk: the ring turns red
 
 static FipOptions figure(const FeatherRun& run) {
-    const Turn turn = turn_shown(run.fip.turn);
-    return {.m = run.options.fip, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    const Turn turn = turn_for_figure(run.fip.turn);
+    return {.look = run.options.fip_look, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
 }
 
 // Hangs by its paws, slanting away from where it swings.
 static void paint_rider(Ctx& c, const FeatherRun& run) {
     const Feather& feather = run.feathers[run.fip.ride->feather];
     paint_feather(c, feather.at, feather.colours(), run.t, feather.seed, 1.15, 0.4);  // behind it, so that its face can be seen
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(feather.at.x, feather.at.y);
     c.rotate(-0.9 * feather.phi + 0.05 * std::sin(7 * run.t));
     FipOptions look = figure(run);
     look.pose = FipPose::climb;
-    look.k = 0;
+    look.pose_progress = 0;
     look.x = -13 * FIP_SCALE * run.fip.turn.facing();
     look.y = 62 * FIP_SCALE;
     look.happy = true;
@@ -29,18 +29,18 @@ static void paint_rider(Ctx& c, const FeatherRun& run) {
 }
 
 static FipPose pose(const FeatherRun& run) {
-    const Leaper& fip = run.fip;
+    const Fip& fip = run.fip;
     if (!fip.on_ground) return FipPose::pounce;
     if (fip.crouching()) return FipPose::skulk;
-    return fip.still > 0.25 ? FipPose::sit : FipPose::walk;
+    return fip.since_moved > 0.25 ? FipPose::sit : FipPose::walk;
 }
 
 // A press shows in the body at once, before anyone knows whether it becomes a crouch or a quick leap.
 static double squash(const FeatherRun& run) {
-    const Leaper& fip = run.fip;
+    const Fip& fip = run.fip;
     const bool may_leap = run.phase == Run::Phase::play && run.lead.finger && run.lead.t < TAP_SECONDS && std::abs(run.lead.x - fip.at.x) < TAP_REACH;
     double squash = fip.squash;
-    if (!fip.on_ground) squash -= 0.3 * std::clamp(-fip.v.y / 760, 0.0, 1.0);
+    if (!fip.on_ground) squash -= 0.3 * std::clamp(-fip.velocity.y / 760, 0.0, 1.0);
     else if (fip.crouching()) squash = std::max(squash, 0.4 * std::min(1.0, fip.crouch / 0.08));
     else if (may_leap) squash = std::max(squash, 0.4 * std::min(1.0, run.lead.t / 0.08));
     return std::clamp(squash, -1.0, 1.0);
@@ -51,7 +51,7 @@ static void paint_power(Ctx& c, const FeatherRun& run) {
     const Vec2 at = run.fip.at + Vec2{0, 1};
     const double late = std::clamp((run.fip.crouch - (run.level.patience - LATE)) / LATE, 0.0, 1.0);
     ring(c, "rgba(255,246,236,.6)", 5, at, 44, 12);
-    ring_share(c, mix(STYLE_D.butterDeep, STYLE_D.roseDeep, late), 5, at, 44, 12, run.fip.power());
+    progress_ring(c, mix(PALETTE.butterDeep, PALETTE.roseDeep, late), 5, at, 44, 12, run.fip.power());
 }
 
 static void paint_arc(Ctx& c, const FeatherRun& run) {
@@ -60,7 +60,7 @@ static void paint_arc(Ctx& c, const FeatherRun& run) {
         const double t = 0.05 * i;
         const Vec2 at = run.fip.at + Vec2{aside * t, -40 - up * t + GRAVITY * t * t / 2};
         if (at.y > run.fip.at.y - 30) return;
-        c.fillStyle = STYLE_D.plum.with_alpha(0.35f);  // so that white shows on a light wall
+        c.fillStyle = PALETTE.plum.with_alpha(0.35f);  // so that white shows on a light wall
         fill_disc(c, at, 3.8);
         c.fillStyle = "#FFFFFF";
         fill_disc(c, at, 2.6);
@@ -68,19 +68,19 @@ static void paint_arc(Ctx& c, const FeatherRun& run) {
 }
 
 void paint_fip(Ctx& c, const FeatherRun& run) {
-    const Leaper& fip = run.fip;
+    const Fip& fip = run.fip;
     if (fip.ride) return paint_rider(c, run);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(std::clamp(fip.at.x, run.fit.view.x + 36, run.fit.view.right() - 36) - fip.at.x, 0);  // at a wall its head stays in view
     FipOptions look = figure(run);
     const double tremble = fip.crouching() ? std::sin(34 * run.t) * std::min(2.2, 4 * fip.crouch) : 0;
     look.x = fip.at.x + tremble;
     look.y = fip.at.y;
     look.pose = pose(run);
-    look.walk = fip.walk;
-    look.k = std::clamp(0.5 + fip.v.y / 1500, 0.0, 1.0);  // a leap: up, along, down
+    look.walk_phase = fip.walk_phase;
+    look.pose_progress = std::clamp(0.5 + fip.velocity.y / 1500, 0.0, 1.0);  // a leap: up, along, down
     look.squash = squash(run);
-    look.happy = fip.happy > 0 || look.pose == FipPose::skulk;
+    look.happy = fip.happy_left > 0 || look.pose == FipPose::skulk;
     look.blink = fip.blink.shut();
     look.shadow = fip.on_ground;
     if (fip.crouching()) paint_power(c, run);

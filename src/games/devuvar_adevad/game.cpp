@@ -2,19 +2,19 @@
 #include "base/record_json.h"
 #include "figures/human.h"
 #include "games/devuvar_adevad/picture.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 
 namespace tuft {
 namespace devuvar_adevad {
 
-static Tone chime(double at, double hz) { return {.at = at, .hz = hz, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}; }
+static Tone chime(double at, double hz) { return {.delay_ms = at, .hz = hz, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.07}; }
 
 static const SoundTable SOUNDS = {
-    {"grab",      {Sfx{.tag = "coin"}, Sfx{.at = 90, .tag = "meow"}}},
-    {"land",      {Tone{.hz = 160, .seconds = 0.1, .volume = 0.12, .to = 80}}},
-    {"whiff",     {Tone{.hz = 260, .seconds = 0.15, .volume = 0.06, .to = 180}}},
-    {"boing",     {Tone{.hz = 330, .seconds = 0.18, .volume = 0.05, .to = 620}}},
-    {"boing_big", {Tone{.hz = 300, .seconds = 0.3, .volume = 0.07, .to = 700}}},
+    {"grab",      {Sfx{.tag = "coin"}, Sfx{.delay_ms = 90, .tag = "meow"}}},
+    {"land",      {Tone{.hz = 160, .seconds = 0.1, .volume = 0.12, .end_hz = 80}}},
+    {"whiff",     {Tone{.hz = 260, .seconds = 0.15, .volume = 0.06, .end_hz = 180}}},
+    {"boing",     {Tone{.hz = 330, .seconds = 0.18, .volume = 0.05, .end_hz = 620}}},
+    {"boing_big", {Tone{.hz = 300, .seconds = 0.3, .volume = 0.07, .end_hz = 700}}},
     {"bell",      {chime(0, 1568), chime(70, 2093), chime(140, 1760), chime(210, 2349)}},
 };
 
@@ -29,9 +29,9 @@ public:
         // how fast a leap would begin, from where the Fip is
         operations.add("jump_power", [this](const Arguments& a) { return Json{{"vy", FeatherRun::leap_up(a.number(0))}, {"vx", run.leap_aside(a.number(0))}}; });
         // how the built-in player plays that goes by this number
-        operations.add("bot_params", [](const Arguments& a) { return record_json(habits_for(a.count(0))); });
+        operations.add("bot_params", [](const Arguments& a) { return record_json(bot_habits_for(a.integer(0))); });
         // where it lies, in the game's control
-        operations.add("done_button", [this] { return in_view(run.done_button()); });
+        operations.add("done_button", [this] { return view_point(run.done_button()); });
         operations.add("set_time", [this](const Arguments& a) { run.time_left = std::max(0.0, a.number(0)); });
         operations.add("hold_still", [this] { run.hold_still(); });  // the wand sways in its middle from now on
     }
@@ -39,8 +39,8 @@ public:
 private:
     void draw(Ctx& c) override {
         const double draught = run.level.draught;
-        layer(c, 0, [&](Ctx& c) {
-            paint_room(c, view(), hud());
+        draw_cached_layer(c, 0, [&](Ctx& c) {
+            paint_room(c, view(), hud_top());
             if (draught == 0) paint_curtains(c, 0, 0);
             paint_furniture(c);
         });
@@ -52,48 +52,48 @@ private:
         if (hidden) paint_toy(c, run);
         if (!run.spring) paint_human(c);
         if (!hidden) paint_toy(c, run);
-        if (!run.spring) paint_hand(c, SKINS[run.options.human.skin]);
+        if (!run.spring) paint_hand(c, SKINS[run.options.human_look.skin]);
         paint_hints(c, run);
         paint_fip(c, run);
         draw_effects(c, run.effects);
 
-        still(c, [&](Ctx& c) {
+        draw_without_shake(c, [&](Ctx& c) {
             vignette(c, view());
-            const uint64_t shows = hash_of("feather display", run.caught, run.slips == 0, run.full_ride, run.lost(), hud(), run.level.goal);
-            c.cached(shows, [&] { paint_display_still(c, run); });
+            const uint64_t shows = hash_of("feather display", run.caught, run.misses == 0, run.full_ride, run.lost(), hud_top(), run.level.goal);
+            c.draw_cached(shows, [&] { paint_display_still(c, run); });
             paint_display(c, run);
             paint_cards(c, run);
         });
     }
 
     void paint_human(Ctx& c) {
-        static constexpr HumanMood STATES[] = {HumanMood::relaxed, HumanMood::bliss, HumanMood::watch, HumanMood::warn};
+        static constexpr HumanMood STATES[] = {HumanMood::relaxed, HumanMood::bliss, HumanMood::wide_eyed, HumanMood::warn};
         const Human& human = run.human;
-        draw_human(c, {.m = run.options.human, .x = HUMAN_X, .y = FLOOR, .t = human.t, .state = STATES[int(human.mood)], .look = human.look});
+        draw_seated_human(c, {.look = run.options.human_look, .x = HUMAN_X, .y = GROUND_Y, .t = human.t, .mood = STATES[int(human.mood)], .gaze = human.gaze});
     }
 
-    Json habits(const Json& wanted) override { read_record(run.habits, wanted); return record_json(run.habits); }
+    Json set_bot_habits(const Json& wanted) override { read_record(run.bot_habits, wanted); return record_json(run.bot_habits); }
 
     Json told(const Feather& feather) const {
-        Json answer = {{"vx", feather.v.x}, {"vy", feather.v.y}, {"phi", feather.phi}, {"w", feather.w}};
-        answer.update({{"grabbable", run.catchable(feather)}, {"tip", point(run.wand.tip)}});
-        answer.update(point(feather.at));
+        Json answer = {{"vx", feather.velocity.x}, {"vy", feather.velocity.y}, {"phi", feather.phi}, {"w", feather.w}};
+        answer.update({{"grabbable", run.catchable(feather)}, {"tip", json_point(run.wand.tip)}});
+        answer.update(json_point(feather.at));
         return answer;
     }
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         static constexpr const char* MOVES[] = {"sway", "dip", "fake", "hide", "whisk", "reel", "ride"};
         static constexpr const char* MOODS[] = {"play", "bliss", "watch", "warn"};
         Json feathers = Json::array();
         for (const Feather& feather : run.feathers) feathers.push_back(told(feather));
-        const Leaper& fip = run.fip;
+        const Fip& fip = run.fip;
         Json told_fip = {{"ground", fip.on_ground},        {"crouch", fip.crouch},   {"hang", fip.ride.has_value()},
                          {"carry", fip.carried.has_value()}, {"dir", fip.turn.dir}, {"jumping", fip.leaping}};
-        told_fip.update(point(fip.at));
-        state.update({{"mode", run.spring ? "spring" : "human"}, {"grabs", run.caught}, {"goal", run.level.goal}, {"whiffs", run.slips},
-                      {"rides", run.rides}, {"fullRide", run.full_ride}, {"earned", run.earned}, {"timeLeft", run.time_left},
+        told_fip.update(json_point(fip.at));
+        state.update({{"mode", run.spring ? "spring" : "human"}, {"grabs", run.caught}, {"goal", run.level.goal}, {"whiffs", run.misses},
+                      {"rides", run.rides}, {"fullRide", run.full_ride}, {"earned", run.biscuits_earned}, {"timeLeft", run.time_left},
                       {"move", MOVES[run.wand.move.kind]}, {"human", MOODS[int(run.human.mood)]}, {"fip", told_fip},
-                      {"feathers", feathers}, {"bell", run.bell ? point(run.bell->at) : Json()}});
+                      {"feathers", feathers}, {"bell", run.bell ? json_point(run.bell->at) : Json()}});
     }
 };
 

@@ -3,13 +3,13 @@
 #include <optional>
 #include <string_view>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "base/geometry.h"
 
 namespace tuft::devuvar_adevad {
 
 // What the opening's pictures tell.
-enum class Cue : uint8_t { dip, fake, sofa, draught, two, bell, hide };
+enum class Lesson : uint8_t { dip, fake, sofa, draught, two, bell, hide };
 
 // How something hangs: its string, how wide it swings (radians) and where in its swing it begins.
 struct HangRow {
@@ -18,25 +18,25 @@ struct HangRow {
 
 struct Level {
     std::string_view name;
-    int goal;                  // feathers to catch
-    double time;               // seconds
-    Few<Cue> cues;
-    Vec2 tip;                  // where the wand's tip rests
-    double spread;             // a sway's middle lies so far to either side of it
-    double len, period;        // a string of this length swings once in so many seconds: that makes the pull on all of them
-    double dip, fake, hide;    // the chances of the wand's tricks
-    double ride;               // seconds after which the Fip falls off
-    double draught;            // 0: still air
-    Few<HangRow> feathers;
+    int goal;                // feathers to catch
+    double time_limit;       // seconds
+    StaticVector<Lesson> lessons;
+    Vec2 tip;                // where the wand's tip rests
+    double spread;           // a sway's middle lies so far to either side of it
+    double len, period;      // a string of this length swings once in so many seconds: that makes the pull on all of them
+    double dip, fake, hide;  // the chances of the wand's tricks
+    double ride;             // seconds after which the Fip falls off
+    double draught;          // 0: still air
+    StaticVector<HangRow> feathers;
     std::optional<HangRow> bell;
-    double reach;              // how near a feather has to come
-    double assist;             // how much of the way to the feather a leap finds by itself
-    bool arc;                  // the crouching Fip shows where its leap would go
-    double patience;           // seconds of crouching before the human whisks the wand away
-    double near_miss;          // a leap that came so near and caught nothing costs the star for clean leaps
+    double catch_radius;     // how near a feather has to come
+    double aim_assist;       // how much of the way to the feather a leap finds by itself
+    bool arc;                // the crouching Fip shows where its leap would go
+    double patience;         // seconds of crouching before the human whisks the wand away
+    double near_miss;        // a leap that came so near and caught nothing costs the star for clean leaps
 };
 
-using enum Cue;
+using enum Lesson;
 inline constexpr Level LEVELS[] = {
     // name            goal time cues          tip         spread len period dip   fake hide ride draught feathers                        bell                reach assist arc    patience near
     {"First Flicks",   3,   60,  {},           {180, 428}, 30,    86, 3.1,   0,    0,   0,   3.6, 0,      {{86, 0.42}},                   {},                 38,   1,     true,  5,       70},

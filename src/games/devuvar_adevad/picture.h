@@ -4,12 +4,12 @@
 
 #include "art/decor.h"
 #include "games/devuvar_adevad/rules.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 
 namespace tuft::devuvar_adevad {
 
 // room.cpp: the lounge with its sofa and stool. Nothing in it moves.
-void paint_room(Ctx& c, const Rect& view, double hud);
+void paint_room(Ctx& c, const Rect& view, double hud_top);
 void paint_furniture(Ctx& c);
 
 // curtains.cpp: they hang still, or blow in the draught with signs of the wind.

@@ -12,22 +12,22 @@
 
 namespace tuft::devuvar_adevad {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.above = 0.62, .hud_gap = 4, .hud_lowest = 0},
-    .longest_frame = 0.033, .clock_in_pause = true, .step_in_pause = false,
-    .intro = 0.6, .intro_each = 1.6, .intro_plain = 0, .press_after = -1,
-    .result_after = 1.4, .linger = 1e9, .result_in_pause = true, .stop_reports = true,
-    .leaving = FrameSettings::Leaving::at_once, .leave_button = {26, 26},
-    .fingers = FrameSettings::Fingers::lead, .lead_after = 0.3,  // who only brushes the glass doesn't end a crouch
-    .shake_fall = 24,
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.share_above = 0.62, .hud_gap = 4, .hud_max_y = 0},
+    .max_frame_seconds = 0.033, .timers_run_in_pause = true, .driver_steps_in_pause = false,
+    .intro_seconds = 0.6, .intro_seconds_per_icon = 1.6, .intro_seconds_without_icons = 0, .intro_press_after = -1,
+    .result_after = 1.4, .seconds_after_result = 1e9, .reports_in_pause = true, .reports_when_stopped = true,
+    .quit_mode = RunSettings::QuitMode::press_once, .quit_button = {26, 26},
+    .multi_touch = RunSettings::MultiTouch::leading, .lead_after = 0.3,  // who only brushes the glass doesn't end a crouch
+    .shake_decay = 24,
 };
 
-inline constexpr double FLOOR = 580;            // where feet stand
+inline constexpr double GROUND_Y = 580;     // where feet stand
 inline constexpr double GRAVITY = 1900;
 inline constexpr double HUMAN_X = 338;
-inline constexpr Vec2 HAND = {314, 534};        // the human's, that holds the wand
+inline constexpr Vec2 HAND = {314, 534};    // the human's, that holds the wand
 inline constexpr Vec2 SPRING_FOOT = {318, 580};
-inline constexpr double FULL_CROUCH = 0.5;      // seconds to the strongest leap
+inline constexpr double FULL_CROUCH = 0.5;  // seconds to the strongest leap
 inline constexpr double TAP_SECONDS = 0.25, TAP_REACH = 30;  // a press this short, this near to the Fip, is a leap as well
 
 struct Platform {
@@ -61,7 +61,7 @@ struct WandAim {
 };
 
 struct Wand {
-    Vec2 tip, v, pull;       // pull: its acceleration, which swings what hangs from it
+    Vec2 tip, velocity, pull;       // pull: its acceleration, which swings what hangs from it
     Move move;
     WandAim aim;
 };
@@ -72,7 +72,7 @@ struct Hanging {
     double now = 0;          // the string as it is
     double phi = 0, w = 0;   // the swing: radians from straight down, positive to the right, and its speed
     double amp = 0;          // how wide it swings by its own will
-    Vec2 at, v;
+    Vec2 at, velocity;
     double seed = 0;         // its flutter is its own
 };
 
@@ -95,11 +95,11 @@ enum class Mood : uint8_t { play, bliss, watch, warn };
 
 struct Human {
     Mood mood = Mood::play;
-    double left = 0;         // seconds of it
+    double seconds_left = 0;  // seconds of it
     double t = 0;
-    double look = -1;        // −1 left, 1 right
+    double gaze = -1;         // −1 left, 1 right
 
-    void feel(Mood now, double seconds) { mood = now, left = seconds; }
+    void set_mood(Mood now, double seconds) { mood = now, seconds_left = seconds; }
 };
 
 // ---- the Fip
@@ -112,12 +112,12 @@ struct Ride {
     bool full = false;       // wide to both sides
 };
 
-struct Leaper {
-    Vec2 at = {90, FLOOR}, v;  // its feet
+struct Fip {
+    Vec2 at = {90, GROUND_Y}, velocity;  // its feet
     bool on_ground = true;
     FipTurn turn;
-    FipBlink blink = {.next = 2};
-    double walk = 0, still = 1;  // seconds walked, seconds since it last did
+    FipBlink blink = {.until_next = 2};
+    double walk_phase = 0, since_moved = 1;  // seconds walked, seconds since it last did
     double crouch = -1;        // seconds; below 0 it doesn't
     bool startled = false;     // by the whisk: no leap and no crouch until the finger has lifted
     bool leaping = false;      // and nothing caught yet
@@ -125,7 +125,7 @@ struct Leaper {
     std::optional<Ride> ride;
     std::optional<size_t> carried;  // a feather
     double since_catch = 0, carried_down = 0;  // seconds; the second: on the ground
-    double squash = 0, happy = 0, reach = 0;
+    double squash = 0, happy_left = 0, reach = 0;
 
     bool crouching() const { return crouch >= 0; }
     double power() const { return std::clamp(crouch / FULL_CROUCH, 0.0, 1.0); }
@@ -142,13 +142,13 @@ struct Lead {
 };
 
 // What a beginner is shown.
-enum class Hint : uint8_t {
+enum class Tutorial : uint8_t {
     none, hold, lift,
     ride,  // from the first catch until a ride was full: the feather can be held on to
 };
 
 // How the built-in player plays.
-struct Habits {
+struct BotHabits {
     int seed;                 // an outside driver asks for it by this number
     bool hangs_on;
     double hold;              // seconds of a ride
@@ -160,8 +160,8 @@ struct Habits {
         v("hang", hangs_on), v("hold", hold), v("power", crouch), v("patience", patience), v("skip", skips_opening), v("doneTap", taps_done);
     }
 };
-inline constexpr Habits PLAYERS[] = {{11, true, 2.2, 0.5, 3.5, false, false}, {2026, true, 9, 0.3, 6.5, true, true}, {0, false, 1, 0.45, 2.5, true, false}};
-const Habits& habits_for(int seed);
+inline constexpr BotHabits PLAYERS[] = {{11, true, 2.2, 0.5, 3.5, false, false}, {2026, true, 9, 0.3, 6.5, true, true}, {0, false, 1, 0.45, 2.5, true, false}};
+const BotHabits& bot_habits_for(int seed);
 
 class FeatherRun : public Run {
 public:
@@ -174,16 +174,16 @@ public:
     std::optional<Bell> bell;
     double wind = 0;
     Human human;
-    Leaper fip;
+    Fip fip;
     Lead lead;
-    Hint hint = Hint::none;
-    Habits habits = PLAYERS[0];
+    Tutorial tutorial = Tutorial::none;
+    BotHabits bot_habits = PLAYERS[0];
 
     double time_left;
     int caught = 0, rides = 0;
-    int slips = 0;            // near misses and rings of the bell
-    bool full_ride = false;   // there has been one
-    int earned = 0;
+    int misses = 0;          // near misses and rings of the bell
+    bool full_ride = false;  // there has been one
+    int biscuits_earned = 0;
     std::optional<double> since_goal;  // seconds; nothing before
 
     bool catchable(const Feather& feather) const;
@@ -192,24 +192,24 @@ public:
     const Feather* nearest_feather() const;  // of those that can be caught now
     static double leap_up(double power) { return 560 + 220 * power; }
     double leap_aside(double power) const;   // toward the nearest feather
-    Vec2 done_button() const { return {370, fit.hud + 80}; }
+    Vec2 done_button() const { return {370, fit.hud_top + 80}; }
     void hold_still();        // the wand sways in its middle from now on
 
     void win_now() override;
     void fail_now() override;
-    int quit_biscuits() const override { return earned / 2; }
+    int quit_biscuits() const override { return biscuits_earned / 2; }
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    bool grips() const override { return fip.ride.has_value(); }  // it holds on to a string, and keeps still for that
-    void bot(double dt) override;
+    void release(const StageTouch& touch, bool cancelled) override;
+    bool is_holding() const override { return fip.ride.has_value(); }  // it holds on to a string, and keeps still for that
+    void update_bot(double dt) override;
 
 private:
-    void end();
+    void end_level();
     void follow(const StageTouch& touch);
 
     // rules_fip.cpp
@@ -244,7 +244,7 @@ private:
     void score(int points, Vec2 at);
 
     double pull_;             // on everything that hangs
-    double wind_t_ = 0, kick_in_ = 2.5;
+    double wind_t_ = 0, until_kick_ = 2.5;
     int bot_frames_ = 0, bot_wait_ = 0, bot_holds_ = 0;
 };
 

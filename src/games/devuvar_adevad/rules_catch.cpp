@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/devuvar_adevad/rules.h"
 
 namespace tuft::devuvar_adevad {
@@ -13,7 +13,7 @@ static constexpr double RIDE_SWING = 0.85;   // radians: how wide a ridden feath
 static constexpr double FULL_SWING = 0.35;   // to each side, for a full ride
 static constexpr double FLOATS = 1, WEIGHT = 12;  // radians; beyond them the Fip's weight drags the string down
 
-static double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
+static double apart(Vec2 a, Vec2 b) { return deterministic::hypot(a.x - b.x, a.y - b.y); }
 
 // From a point to the way between two others.
 static double off_way(Vec2 from, Vec2 to, Vec2 point) {
@@ -34,7 +34,7 @@ const Feather* FeatherRun::nearest_feather() const {
 
 // The paws sweep from one point to another: a quick Fip can't pass through a feather between two steps.
 void FeatherRun::reach_for(Vec2 from, Vec2 to) {
-    const double reach = level.reach + (fip.reach > 0 || lead.finger ? 6 : 0);
+    const double reach = level.catch_radius + (fip.reach > 0 || lead.finger ? 6 : 0);
     for (size_t i = 0; i < feathers.size(); i++) {
         if (!catchable(feathers[i])) continue;
         const double away = off_way(from, to, feathers[i].at);
@@ -53,19 +53,19 @@ void FeatherRun::caught_one(size_t i) {
     fip.squash = -0.35;
     feather.glow = 1;
 
-    const bool slow = apart(feather.v, {}) < 140;
+    const bool slow = apart(feather.velocity, {}) < 140;
     score(slow ? 5 : 4, feather.at - Vec2{0, 24});
-    if (slow) sparkle(feather.at, 8);
+    if (slow) emit_stars(feather.at, 8);
     for (size_t n = 0; n < 14; n++) {
-        const Vec2 v = {rnd(-160, 160), rnd(-220, 60)};
-        const double turn = rnd(0, 6), spin = rnd(-6, 6);
-        effects.add({.kind = Speck::bit, .at = feather.at, .v = v, .size = rnd(4, 8), .colour = feather.colours()[n % 3], .life = rnd(0.7, 1.3), .full = 0.5,
-                     .gravity = 260, .drag = 1.8, .fall_most = 70, .turn = turn, .spin = spin});
+        const Vec2 v = {random_between(-160, 160), random_between(-220, 60)};
+        const double turn = random_between(0, 6), spin = random_between(-6, 6);
+        effects.add({.kind = ParticleKind::scrap, .at = feather.at, .velocity = v, .size = random_between(4, 8), .colour = feather.colours()[n % 3], .life = random_between(0.7, 1.3), .full_life = 0.5,
+                     .gravity = 260, .drag = 1.8, .max_fall_speed = 70, .turn = turn, .spin = spin});
     }
-    sound("grab");
-    human.feel(Mood::bliss, 1.4);
+    play_sound("grab");
+    human.set_mood(Mood::bliss, 1.4);
     shake = 3;
-    hint = options.level == 0 && !spring && !full_ride ? Hint::ride : Hint::none;
+    tutorial = options.level_index == 0 && !spring && !full_ride ? Tutorial::ride : Tutorial::none;
 
     if (lead.finger || fip.reach > 0) {
         hang_on(i);
@@ -76,8 +76,8 @@ void FeatherRun::caught_one(size_t i) {
     }
     if (caught < level.goal || since_goal) return;
     since_goal = 0;
-    sound("win");
-    sparkle({200, 90}, 16);
+    play_sound("win");
+    emit_stars({200, 90}, 16);
 }
 
 // ---- riding
@@ -88,16 +88,16 @@ void FeatherRun::hang_on(size_t i) {
     fip.carried.reset();
     fip.ride = Ride{.feather = i, .side = feather.phi < 0 ? -1 : 1};
     measure(feather, 40);
-    feather.w = std::clamp(fip.v.x / feather.now, -1.5, 1.5);
+    feather.w = std::clamp(fip.velocity.x / feather.now, -1.5, 1.5);
     const bool leftward = feather.w < 0 || (feather.w == 0 && fip.turn.dir < 0);
     if (std::abs(feather.w) < 0.9) feather.w = leftward ? -1.1 : 1.1;
     feather.amp = RIDE_SWING;
     start_move(Move::ride, level.ride + 0.5);
-    fip.v = {};
+    fip.velocity = {};
     fip.on_ground = false;
     fip.crouch = -1;
     rides++;
-    sound("purr");
+    play_sound("purr");
 }
 
 void FeatherRun::ride(double dt) {
@@ -115,13 +115,13 @@ void FeatherRun::ride(double dt) {
     }
     if (!ride.full && ride.lowest < -FULL_SWING && ride.highest > FULL_SWING) {
         ride.full = full_ride = true;
-        hint = Hint::none;
+        tutorial = Tutorial::none;
         earn(5);
-        sparkle(feather.at + Vec2{0, 30}, 12);
-        sound("win");
+        emit_stars(feather.at + Vec2{0, 30}, 12);
+        play_sound("win");
     }
     fip.at = feather.at + Vec2{0, 50};
-    fip.turn.face(feather.v.x >= 0 ? 1 : -1);
+    fip.turn.face(feather.velocity.x >= 0 ? 1 : -1);
 
     if (bell && apart(bell->at, fip.body()) < 24) ring_bell();
     if (fip.ride && ride.t > level.ride) let_go_of_string();
@@ -132,12 +132,12 @@ void FeatherRun::let_go_of_string() {
     const Ride ride = *fip.ride;
     Feather& feather = feathers[ride.feather];
     fip.ride.reset();
-    fip.v = {std::clamp(0.6 * feather.v.x, -260.0, 260.0), std::min(-260.0, 0.5 * feather.v.y)};
+    fip.velocity = {std::clamp(0.6 * feather.velocity.x, -260.0, 260.0), std::min(-260.0, 0.5 * feather.velocity.y)};
     fip.on_ground = fip.leaping = false;
-    fip.happy = 1.2;
+    fip.happy_left = 1.2;
     feather.amp = level.feathers[ride.feather].amp;
     start_move(Move::reel, 1.1);
-    if (ride.full) effects.say(fip.at - Vec2{0, 80}, "★", "#F2B544", true);
+    if (ride.full) effects.add_word(fip.at - Vec2{0, 80}, "★", "#F2B544", true);
 }
 
 // ---- carrying
@@ -146,13 +146,13 @@ void FeatherRun::carry(double dt) {
     Feather& feather = feathers[*fip.carried];
     fip.since_catch += dt;
     feather.at = fip.at + Vec2{fip.turn.dir * 18.0, -26};
-    feather.v = fip.v;
+    feather.velocity = fip.velocity;
     if (!fip.on_ground || (fip.carried_down += dt) <= 0.5) return;
     feather.held = false;
     feather.w = 0;
     measure(feather, 30);
     fip.carried.reset();
-    fip.happy = 1;
+    fip.happy_left = 1;
     start_move(Move::reel, 1.1);
 }
 
@@ -163,12 +163,12 @@ void FeatherRun::ring_bell() {
     bell->rest = 2;
     bell->ring = 1;
     bell->w += fip.at.x < bell->at.x ? 2.5 : -2.5;
-    slips++;
+    misses++;
     shake = 4;
-    sound("bell");
-    human.feel(Mood::watch, 0.9);
+    play_sound("bell");
+    human.set_mood(Mood::watch, 0.9);
     if (!spring) start_move(Move::whisk, 1.8);
-    effects.say(bell->at - Vec2{0, 30}, "♪", "#E58A8C", true);
+    effects.add_word(bell->at - Vec2{0, 30}, "♪", "#E58A8C", true);
     let_go_of_string();
 }
 
@@ -176,12 +176,12 @@ void FeatherRun::ring_bell() {
 
 // Answers how many of them count.
 int FeatherRun::earn(int points) {
-    const int before = std::exchange(earned, std::min(MOST_EARNED, earned + points));
-    return earned - before;
+    const int before = std::exchange(biscuits_earned, std::min(MOST_EARNED, biscuits_earned + points));
+    return biscuits_earned - before;
 }
 
 void FeatherRun::score(int points, Vec2 at) {
-    if (const int more = earn(points)) effects.say(at, "+" + std::to_string(more), POINTS);
+    if (const int more = earn(points)) effects.add_word(at, "+" + std::to_string(more), POINTS);
 }
 
 }  // namespace tuft::devuvar_adevad

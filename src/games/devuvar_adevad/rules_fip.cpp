@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/devuvar_adevad/rules.h"
 
 namespace tuft::devuvar_adevad {
@@ -18,16 +18,16 @@ static constexpr double WARNING = 0.8;        // seconds before the whisk
 static bool carries(const Platform& platform, double x) { return x >= platform.x1 - EDGE && x <= platform.x2 + EDGE; }
 
 static bool stands(Vec2 feet) {
-    if (feet.y >= FLOOR) return true;
+    if (feet.y >= GROUND_Y) return true;
     return std::any_of(std::begin(PLATFORMS), std::end(PLATFORMS),
                        [&](const Platform& p) { return std::abs(p.y - feet.y) < 1 && carries(p, feet.x); });
 }
 
 void FeatherRun::move_fip(double dt) {
-    fip.blink.step(dt, looks, 2, 4.5, 0.12);
-    fip.squash -= fip.squash * (1 - fixed::exp(-15 * dt));
+    fip.blink.step(dt, visual_random, 2, 4.5, 0.12);
+    fip.squash -= fip.squash * (1 - deterministic::exp(-15 * dt));
     fip.turn.step(dt);
-    fip.happy -= dt;
+    fip.happy_left -= dt;
     fip.reach -= dt;
     if (lead.finger) lead.t += dt;
     if (fip.ride) return ride(dt);
@@ -36,7 +36,7 @@ void FeatherRun::move_fip(double dt) {
     if (fip.on_ground) {
         if (fip.crouching()) crouch(dt);
         if (!fip.crouching()) walk(dt);
-        if (!stands(fip.at)) fip.on_ground = false, fip.v.y = 0, fip.crouch = -1;
+        if (!stands(fip.at)) fip.on_ground = false, fip.velocity.y = 0, fip.crouch = -1;
     }
     if (!fip.on_ground) fly(dt);
 }
@@ -51,7 +51,7 @@ void FeatherRun::crouch(double dt) {
     if (feather && std::abs(feather->at.x - fip.at.x) > 8) fip.turn.face(feather->at.x > fip.at.x ? 1 : -1);
     if (phase != Phase::play) return;
     if (fip.crouch > level.patience) whisk();
-    else if (fip.crouch > level.patience - WARNING && human.mood == Mood::play && !spring) human.feel(Mood::warn, 0.5);
+    else if (fip.crouch > level.patience - WARNING && human.mood == Mood::play && !spring) human.set_mood(Mood::warn, 0.5);
 }
 
 void FeatherRun::walk(double dt) {
@@ -59,11 +59,11 @@ void FeatherRun::walk(double dt) {
     if (phase == Phase::play && std::abs(way) > NEAR) {
         fip.turn.face(way > 0 ? 1 : -1);
         fip.at.x = std::clamp(fip.at.x + fip.turn.dir * std::min(std::abs(way), SPEED * dt), LEFT, RIGHT);
-        fip.walk += dt;
-        fip.still = 0;
+        fip.walk_phase += dt;
+        fip.since_moved = 0;
         return;
     }
-    fip.still += dt;
+    fip.since_moved += dt;
     if (!lead.finger || phase != Phase::play || fip.startled || std::abs(lead.x - lead.rest_x) >= REST_REACH) {
         lead.rests = 0;
         lead.rest_x = lead.x;
@@ -71,24 +71,24 @@ void FeatherRun::walk(double dt) {
     }
     if ((lead.rests += dt) <= REST_SECONDS) return;
     fip.crouch = 0;
-    if (hint == Hint::hold) hint = Hint::lift;
+    if (tutorial == Tutorial::hold) tutorial = Tutorial::lift;
 }
 
 void FeatherRun::fly(double dt) {
     const Vec2 before = fip.at, paws_before = fip.paws();
-    fip.v.y += GRAVITY * dt;
-    fip.at += fip.v * dt;
+    fip.velocity.y += GRAVITY * dt;
+    fip.at += fip.velocity * dt;
     if (fip.at.x < LEFT || fip.at.x > RIGHT) {
         fip.at.x = std::clamp(fip.at.x, LEFT, RIGHT);
-        fip.v.x *= -0.3;
+        fip.velocity.x *= -0.3;
     }
 
     // Platforms hold only what comes from above.
     std::optional<double> ground;
-    if (fip.v.y > 0) {
+    if (fip.velocity.y > 0) {
         for (const Platform& p : PLATFORMS)
             if (!ground && before.y <= p.y && p.y <= fip.at.y && carries(p, fip.at.x)) ground = p.y;
-        if (!ground && fip.at.y >= FLOOR) ground = FLOOR;
+        if (!ground && fip.at.y >= GROUND_Y) ground = GROUND_Y;
     }
     if (ground) fip.at.y = *ground;
     // The last chance of a leap comes before its landing: a feather caught now makes it no miss.
@@ -98,28 +98,28 @@ void FeatherRun::fly(double dt) {
 
 void FeatherRun::land(double y) {
     fip.at.y = y;
-    fip.v = {};
+    fip.velocity = {};
     fip.on_ground = true;
     fip.squash = 0.35;
-    puff(fip.at, 7);
-    sound("land");
+    emit_dust(fip.at, 7);
+    play_sound("land");
     if (!std::exchange(fip.leaping, false) || phase != Phase::play || fip.closest >= level.near_miss) return;
-    slips++;
-    effects.say(fip.at - Vec2{0, 70}, "~", "#B79BD0", true);
-    sound("whiff");
+    misses++;
+    effects.add_word(fip.at - Vec2{0, 70}, "~", "#B79BD0", true);
+    play_sound("whiff");
 }
 
 void FeatherRun::leap(double power) {
-    fip.v = {leap_aside(power), -leap_up(power)};
-    if (fip.v.x != 0) fip.turn.face(fip.v.x > 0 ? 1 : -1);
+    fip.velocity = {leap_aside(power), -leap_up(power)};
+    if (fip.velocity.x != 0) fip.turn.face(fip.velocity.x > 0 ? 1 : -1);
     fip.on_ground = false;
     fip.leaping = true;
     fip.closest = 1e9;
     fip.crouch = -1;
     fip.squash = -0.3;
-    sound("jump");
-    puff(fip.at, 6);
-    if (hint != Hint::ride) hint = Hint::none;
+    play_sound("jump");
+    emit_dust(fip.at, 6);
+    if (tutorial != Tutorial::ride) tutorial = Tutorial::none;
 }
 
 // Such that the paws and the feather meet while the Fip rises, or at the top where it can't rise so far.
@@ -129,7 +129,7 @@ double FeatherRun::leap_aside(double power) const {
     const double up = leap_up(power), higher = fip.at.y - 40 - feather->at.y;
     const double rest = up * up - 2 * GRAVITY * higher;
     const double seconds = rest > 0 ? (up - std::sqrt(rest)) / GRAVITY : up / GRAVITY;
-    return std::clamp((feather->at.x - fip.at.x) / std::max(0.22, seconds), -230.0, 230.0) * level.assist;
+    return std::clamp((feather->at.x - fip.at.x) / std::max(0.22, seconds), -230.0, 230.0) * level.aim_assist;
 }
 
 }  // namespace tuft::devuvar_adevad

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/devuvar_adevad/rules.h"
 
 namespace tuft::devuvar_adevad {
@@ -13,7 +13,7 @@ static constexpr double HARDEST_PULL = 2500;
 
 void FeatherRun::blow(double dt) {
     wind_t_ += dt;
-    wind = level.draught * (0.7 * fixed::sin(0.8 * wind_t_) + 0.3 * fixed::sin(2.1 * wind_t_ + 1) + 0.15 * fixed::sin(6 * wind_t_));
+    wind = level.draught * (0.7 * deterministic::sin(0.8 * wind_t_) + 0.3 * deterministic::sin(2.1 * wind_t_ + 1) + 0.15 * deterministic::sin(6 * wind_t_));
 }
 
 void FeatherRun::wave(double dt) {
@@ -24,7 +24,7 @@ void FeatherRun::wave(double dt) {
     move_tip(dt);
     if (!std::isfinite(wand.tip.x + wand.tip.y)) {  // whatever happened: the toy hangs still, and play goes on
         wand.tip = level.tip;
-        wand.v = wand.pull = {};
+        wand.velocity = wand.pull = {};
         for (Feather& feather : feathers) feather.phi = feather.w = 0;
         if (bell) bell->phi = bell->w = 0;
     }
@@ -59,8 +59,8 @@ void FeatherRun::next_move() {
         case Move::fake: return start_move(next, FAKE);
         case Move::dip: return start_move(next, DIP);
         default:
-            start_move(Move::sway, rnd(3, 5));
-            wand.move.centre = level.tip.x + rnd(-level.spread, level.spread);
+            start_move(Move::sway, random_between(3, 5));
+            wand.move.centre = level.tip.x + random_between(-level.spread, level.spread);
     }
 }
 
@@ -85,10 +85,10 @@ WandAim FeatherRun::aim() {
         case Move::hide:
             if (t < 0.7) return {.at = {362, 500}, .string = 0.3, .chase = 6, .hidden = true, .out_of_reach = true};
             if (t < 2) {
-                const double peek = t > 0.8 && t < 1.6 ? 80 * fixed::sin(PI * (t - 0.8) / 0.8) : 0;
+                const double peek = t > 0.8 && t < 1.6 ? 80 * deterministic::sin(PI * (t - 0.8) / 0.8) : 0;
                 return {.at = {380, 505 - peek}, .string = 0.3, .chase = 8, .hidden = true, .out_of_reach = true};
             }
-            if (!std::exchange(move.popped, true)) move.centre = rnd(120, 230);
+            if (!std::exchange(move.popped, true)) move.centre = random_between(120, 230);
             return {.at = {move.centre, y}, .chase = 11, .hidden = t < 2.15, .out_of_reach = t < 2.3};
     }
     return {.at = {x, y}};
@@ -97,31 +97,31 @@ WandAim FeatherRun::aim() {
 // ---- motion
 
 void FeatherRun::move_tip(double dt) {
-    const Vec2 before = wand.v;
+    const Vec2 before = wand.velocity;
     if (spring) {
-        if ((kick_in_ -= dt) <= 0) {
-            kick_in_ = rnd(2.2, 4);
-            wand.v += Vec2{rnd(-260, 260), rnd(-320, -120)};
-            sound("boing");
+        if ((until_kick_ -= dt) <= 0) {
+            until_kick_ = random_between(2.2, 4);
+            wand.velocity += Vec2{random_between(-260, 260), random_between(-320, -120)};
+            play_sound("boing");
         }
         const Vec2 away = wand.aim.at - wand.tip;
-        wand.v += Vec2{60 * away.x - 3.2 * wand.v.x, 70 * away.y - 3.2 * wand.v.y} * dt;
-        wand.tip += wand.v * dt;
+        wand.velocity += Vec2{60 * away.x - 3.2 * wand.velocity.x, 70 * away.y - 3.2 * wand.velocity.y} * dt;
+        wand.tip += wand.velocity * dt;
     } else {
-        const Vec2 way = (wand.aim.at - wand.tip) * (1 - fixed::exp(-wand.aim.chase * dt));
+        const Vec2 way = (wand.aim.at - wand.tip) * (1 - deterministic::exp(-wand.aim.chase * dt));
         wand.tip += way;
-        wand.v = {way.x / dt, way.y / dt};
+        wand.velocity = {way.x / dt, way.y / dt};
     }
     const auto pull = [dt](double from, double to) { return std::clamp((to - from) / dt, -HARDEST_PULL, HARDEST_PULL); };
-    wand.pull = {pull(before.x, wand.v.x), pull(before.y, wand.v.y)};
+    wand.pull = {pull(before.x, wand.velocity.x), pull(before.y, wand.velocity.y)};
 }
 
 // A pendulum on a moving hand. It keeps up its own swing, whatever the hand and the wind do to it.
 void FeatherRun::swing(Hanging& thing, double dt, double wind_share) {
-    thing.now += (thing.len * wand.aim.string - thing.now) * (1 - fixed::exp(-5 * dt));
-    const double l = thing.now, s = fixed::sin(thing.phi), co = fixed::cos(thing.phi);
+    thing.now += (thing.len * wand.aim.string - thing.now) * (1 - deterministic::exp(-5 * dt));
+    const double l = thing.now, s = deterministic::sin(thing.phi), co = deterministic::cos(thing.phi);
     const double energy = 0.5 * thing.w * thing.w + pull_ / l * (1 - co);
-    const double amp = fixed::acos(std::clamp(1 - energy * l / pull_, -1.0, 1.0));
+    const double amp = deterministic::acos(std::clamp(1 - energy * l / pull_, -1.0, 1.0));
     const double force = -pull_ * s - wand.pull.x * co + wand.pull.y * s + wind_share * wind * co;
     double will = 3 * (thing.amp - amp);
     // A swing that is too wide is braked while it rises. Falling, it must not be held up in the air.
@@ -133,29 +133,29 @@ void FeatherRun::swing(Hanging& thing, double dt, double wind_share) {
 
 void FeatherRun::place(Hanging& thing, double dt, double flutter) {
     const Vec2 before = thing.at;
-    thing.at = wand.tip + Vec2{thing.now * fixed::sin(thing.phi) + flutter * fixed::sin(11 * t + thing.seed),
-                               thing.now * fixed::cos(thing.phi) + 0.6 * flutter * fixed::sin(8.3 * t + 2 * thing.seed)};
-    if (dt > 0) thing.v = {(thing.at.x - before.x) / dt, (thing.at.y - before.y) / dt};
+    thing.at = wand.tip + Vec2{thing.now * deterministic::sin(thing.phi) + flutter * deterministic::sin(11 * t + thing.seed),
+                               thing.now * deterministic::cos(thing.phi) + 0.6 * flutter * deterministic::sin(8.3 * t + 2 * thing.seed)};
+    if (dt > 0) thing.velocity = {(thing.at.x - before.x) / dt, (thing.at.y - before.y) / dt};
 }
 
 // Takes string and angle from where the thing is, after something else has moved it.
 void FeatherRun::measure(Hanging& thing, double shortest) {
     const Vec2 from_tip = thing.at - wand.tip;
-    thing.now = std::max(shortest, fixed::hypot(from_tip.x, from_tip.y));
-    thing.phi = fixed::atan2(from_tip.x, from_tip.y);
+    thing.now = std::max(shortest, deterministic::hypot(from_tip.x, from_tip.y));
+    thing.phi = deterministic::atan2(from_tip.x, from_tip.y);
 }
 
 void FeatherRun::whisk() {
     fip.crouch = -1;
     fip.startled = true;
-    human.feel(Mood::warn, 1.4);
+    human.set_mood(Mood::warn, 1.4);
     if (spring) {
-        wand.v += Vec2{rnd(-200, 200), -520};
-        sound("boing_big");
+        wand.velocity += Vec2{random_between(-200, 200), -520};
+        play_sound("boing_big");
     } else {
         start_move(Move::whisk, 1.8);
     }
-    sound("swat");
+    play_sound("swat");
 }
 
 }  // namespace tuft::devuvar_adevad

@@ -9,10 +9,10 @@ static constexpr Colour WAND = "#B79BD0", KNOT = "#7A4A7E", WIRE = "#E3D3EE";
 // ---- what hangs
 
 static void paint_petal(Ctx& c, Colour colour) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.fillStyle = colour;
     fill_oval(c, {0, 12}, 5.4, 11.5);
-    c.strokeStyle = outline(colour);
+    c.strokeStyle = outline_colour(colour);
     c.lineWidth = 1.3;
     c.stroke();
     c.fillStyle = "rgba(255,250,240,.45)";
@@ -26,27 +26,27 @@ static void paint_petal(Ctx& c, Colour colour) {
 }
 
 void paint_feather(Ctx& c, Vec2 knot, const std::array<Colour, 3>& colours, double t, double seed, double size, double glow_alpha) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(knot.x, knot.y);
     c.scale(size);
-    if (glow_alpha > 0) glow(c, {0, 10}, 24, 24, "#FFE9A8", 0.8 * glow_alpha);
+    if (glow_alpha > 0) additive_glow(c, {0, 10}, 24, 24, "#FFE9A8", 0.8 * glow_alpha);
     for (int i = 0; i < 3; i++) {
-        const auto place = c.scope();
+        const auto place = c.scoped_save();
         c.rotate(0.6 * (i - 1) + 0.3 * std::sin(9 * t + seed + i));
         const Colour colour = colours[size_t(i)];
-        c.cached_rigid(hash_of("feather petal", colour.r, colour.g, colour.b), [&] { paint_petal(c, colour); });
+        c.draw_cached_any_angle(hash_of("feather petal", colour.r, colour.g, colour.b), [&] { paint_petal(c, colour); });
     }
     c.fillStyle = KNOT;
     fill_disc(c, {0, 0}, 3);
 }
 
 void paint_bell(Ctx& c, Vec2 crown, double turned, double ring) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(crown.x, crown.y);
     if (ring > 0) {
-        const auto waves = c.scope();
+        const auto waves = c.scoped_save();
         c.globalAlpha *= ring;
-        c.strokeStyle = STYLE_D.roseDeep;
+        c.strokeStyle = PALETTE.roseDeep;
         c.lineWidth = 2.4;
         for (const double r : {16.0, 24.0})
             for (const double side : {0.0, PI}) {
@@ -56,7 +56,7 @@ void paint_bell(Ctx& c, Vec2 crown, double turned, double ring) {
             }
     }
     c.rotate(turned);
-    c.cached_rigid(hash_of("feather bell"), [&] {
+    c.draw_cached_any_angle(hash_of("feather bell"), [&] {
         cel_disc(c, {0, 18.5}, 3, "#C98A4E", 1.2);
         cel(c, [](Ctx& c) {
             c.moveTo(-10.5, 16);
@@ -64,9 +64,9 @@ void paint_bell(Ctx& c, Vec2 crown, double turned, double ring) {
             c.bezierCurveTo(-7.5, -2, 7.5, -2, 7.5, 8);
             c.quadraticCurveTo(7.5, 13, 10.5, 16);
             c.closePath();
-        }, STYLE_D.butterDeep, 0, 16, 1.6);
-        cel_disc(c, {0, -0.5}, 2.4, STYLE_D.butter, 1.2);
-        const auto light = c.scope();
+        }, PALETTE.butterDeep, 0, 16, 1.6);
+        cel_disc(c, {0, -0.5}, 2.4, PALETTE.butter, 1.2);
+        const auto light = c.scoped_save();
         c.fillStyle = "rgba(255,250,240,.75)";
         fill_oval(c, {-3.4, 7}, 1.4, 3.6, 0.15);
     });
@@ -85,16 +85,16 @@ static void paint_string(Ctx& c, Vec2 tip, const Hanging& thing, bool held = fal
 // ---- what holds it
 
 static void paint_bead(Ctx& c, Vec2 at) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    c.cached(hash_of("feather bead"), [&] { cel_disc(c, {0, 0}, 4.2, STYLE_D.butter, 1.3); });
+    c.draw_cached(hash_of("feather bead"), [&] { cel_disc(c, {0, 0}, 4.2, PALETTE.butter, 1.3); });
 }
 
 static void paint_wand(Ctx& c, Vec2 tip) {
     c.beginPath();
     c.moveTo(HAND.x, HAND.y);
     c.lineTo(tip.x, tip.y);
-    cel_stroke(c, WAND, 4.2, 1.2);
+    stroke_outlined(c, WAND, 4.2, 1.2);
     c.strokeStyle = "rgba(255,250,240,.65)";
     c.lineWidth = 1.2;
     c.beginPath();
@@ -109,8 +109,8 @@ static void paint_spring(Ctx& c, const Wand& wand) {
     const Vec2 top = foot + Vec2{lean, -62};
     c.beginPath();
     c.moveTo(top.x, top.y);
-    c.bezierCurveTo(top.x + lean, top.y - 60, tip.x + 0.15 * (foot.x - tip.x) - 0.06 * wand.v.x, tip.y + 40 - 0.04 * wand.v.y, tip.x, tip.y);
-    cel_stroke(c, WIRE, 2.6, 1.2);
+    c.bezierCurveTo(top.x + lean, top.y - 60, tip.x + 0.15 * (foot.x - tip.x) - 0.06 * wand.velocity.x, tip.y + 40 - 0.04 * wand.velocity.y, tip.x, tip.y);
+    stroke_outlined(c, WIRE, 2.6, 1.2);
 
     soft_shadow(c, foot.x, foot.y + 2, 34, 5, 0.2);
     c.beginPath();
@@ -119,18 +119,18 @@ static void paint_spring(Ctx& c, const Wand& wand) {
         c.moveTo(at.x - 11, at.y);
         c.bezierCurveTo(at.x - 9, at.y + 6, at.x + 10, at.y + 4, at.x + 11 + lean / 7, at.y - 3.5);
     }
-    cel_stroke(c, WIRE, 2.8, 1.2);
+    stroke_outlined(c, WIRE, 2.8, 1.2);
     cel(c, [&](Ctx& c) {
         c.moveTo(foot.x - 27, foot.y);
         c.bezierCurveTo(foot.x - 27, foot.y - 18, foot.x + 27, foot.y - 18, foot.x + 27, foot.y);
         c.closePath();
-    }, STYLE_D.roseDeep, foot.y - 14, foot.y, 1.7);
+    }, PALETTE.roseDeep, foot.y - 14, foot.y, 1.7);
     c.fillStyle = "rgba(255,225,225,.6)";
     fill_oval(c, {foot.x - 9, foot.y - 8}, 7, 2, -0.2);
 }
 
 void paint_toy(Ctx& c, const FeatherRun& run) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const Vec2 tip = run.wand.tip;
     if (run.spring) paint_spring(c, run.wand);
     else paint_wand(c, tip);
@@ -143,7 +143,7 @@ void paint_toy(Ctx& c, const FeatherRun& run) {
 }
 
 void paint_hand(Ctx& c, Colour skin) {
-    c.cached(hash_of("feather hand", skin.r, skin.g, skin.b), [&] { cel_oval(c, HAND, 7.5, 6.5, skin, 1.5, -0.3); });
+    c.draw_cached(hash_of("feather hand", skin.r, skin.g, skin.b), [&] { cel_oval(c, HAND, 7.5, 6.5, skin, 1.5, -0.3); });
 }
 
 }  // namespace tuft::devuvar_adevad

@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "base/geometry.h"
 
 namespace tuft::diz_ize {
@@ -24,42 +24,42 @@ enum class Trick : uint8_t {
 };
 
 // What the opening's pictures tell.
-enum class Cue : uint8_t { tap, drag, under, combo, wall, sofa, split, hop };
+enum class Lesson : uint8_t { tap, drag, under, combo, wall, sofa, split, hop };
 
 struct Level {
     std::string_view name;
-    int goal, plenty, combo;  // catches to win with a star, for the second star, and in a row for the third
-    double time;              // seconds
-    double speed;             // the dot's
-    double catches;           // how near to the paw it is caught
-    double assist;            // how near to the dot a tap counts as meant for it
-    double homing;            // how well a leap follows a moving dot
-    double rest;              // the chance of a rest after a trick
-    double dodge;             // the chance that a resting dot is off as soon as the Fip leaps
-    double treat;             // after so many seconds of play there is a treat
-    int most;                 // biscuits, beside those for stars
-    double bpm;               // of the hops
-    Few<Cue> cues;
+    int goal, catches_for_star, streak_goal;  // catches to win with a star, for the second star, and in a row for the third
+    double time_limit;                        // seconds
+    double speed;                             // the dot's
+    double catch_radius;                      // how near to the paw it is caught
+    double tap_radius;                        // how near to the dot a tap counts as meant for it
+    double aim_assist;                        // how well a leap follows a moving dot
+    double rest;                              // the chance of a rest after a trick
+    double dodge;                             // the chance that a resting dot is off as soon as the Fip leaps
+    double treat;                             // after so many seconds of play there is a treat
+    int biscuit_cap;                          // biscuits, beside those for stars
+    double bpm;                               // of the hops
+    StaticVector<Lesson> lessons;
     struct Chance {
         Trick trick;
         double weight;
     };
-    Few<Chance, 9> tricks;
+    StaticVector<Chance, 9> tricks;
 };
 
 inline constexpr Level LEVELS[] = {
     // name           goal plenty combo time speed catches assist homing rest  dodge treat most bpm
-    {"First Dot",     5,   32,    5,    75,  0.7,  44,     110,   1,     0.5,  0,    36,   20,  110, {Cue::tap, Cue::drag},
+    {"First Dot",     5,   32,    5,    75,  0.7,  44,     110,   1,     0.5,  0,    36,   20,  110, {Lesson::tap, Lesson::drag},
      {{Trick::circle, 3}, {Trick::wander, 3}, {Trick::zip, 1}}},
-    {"Rug Rounds",    6,   32,    6,    75,  0.82, 40,     95,    0.9,   0.5,  0,    36,   22,  110, {Cue::under, Cue::combo},
+    {"Rug Rounds",    6,   32,    6,    75,  0.82, 40,     95,    0.9,   0.5,  0,    36,   22,  110, {Lesson::under, Lesson::combo},
      {{Trick::circle, 2}, {Trick::wander, 2}, {Trick::zip, 2}, {Trick::under, 2}, {Trick::tease, 1}}},
-    {"Up the Wall",   7,   32,    6,    80,  0.92, 38,     85,    0.8,   0.45, 0.08, 38,   24,  110, {Cue::wall},
+    {"Up the Wall",   7,   32,    6,    80,  0.92, 38,     85,    0.8,   0.45, 0.08, 38,   24,  110, {Lesson::wall},
      {{Trick::circle, 2}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 3}, {Trick::under, 1}, {Trick::tease, 1}}},
-    {"Sofa Surfing",  8,   27,    5,    80,  1,    36,     80,    0.75,  0.4,  0.1,  40,   26,  110, {Cue::sofa},
+    {"Sofa Surfing",  8,   27,    5,    80,  1,    36,     80,    0.75,  0.4,  0.1,  40,   26,  110, {Lesson::sofa},
      {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 3}, {Trick::under, 1}, {Trick::tease, 1}}},
-    {"Mirror Mirror", 8,   23,    4,    85,  1.08, 35,     75,    0.7,   0.4,  0.14, 42,   28,  110, {Cue::split},
+    {"Mirror Mirror", 8,   23,    4,    85,  1.08, 35,     75,    0.7,   0.4,  0.14, 42,   28,  110, {Lesson::split},
      {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 2}, {Trick::under, 1}, {Trick::tease, 1}, {Trick::split, 3}}},
-    {"Disco Dot",     9,   24,    4,    90,  1.15, 34,     70,    0.65,  0.35, 0.18, 44,   30,  112, {Cue::hop},
+    {"Disco Dot",     9,   24,    4,    90,  1.15, 34,     70,    0.65,  0.35, 0.18, 44,   30,  112, {Lesson::hop},
      {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 2}, {Trick::under, 1}, {Trick::tease, 1}, {Trick::split, 2}, {Trick::hop, 3}}},
 };
 

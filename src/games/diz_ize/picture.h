@@ -2,14 +2,14 @@
 #pragma once
 #include "figures/fip_figure.h"
 #include "games/diz_ize/rules.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 
 namespace tuft::diz_ize {
 
-inline constexpr double WALL_FOOT = 440;
+inline constexpr double WALL_FOOT_Y = 440;
 
 // room.cpp: the lounge, seen from a little above. Nothing in it moves.
-void paint_room(Ctx& c, const Rect& view, double hud);
+void paint_room(Ctx& c, const Rect& view, double hud_top);
 
 // table.cpp: in two parts, so that dot and Fip can be below it and behind it.
 void paint_below_table(Ctx& c);

@@ -23,10 +23,10 @@ constexpr Vec2 beside_face(Vec2 at) { return at.y > 385 && at.y < 520 ? Vec2{std
 
 // Where a Fip stands: a place on the floor, and how high above it.
 struct Stand {
-    double x = 0, y = 0, high = 0;
+    double x = 0, y = 0, height = 0;
 
-    Vec2 feet() const { return {x, y - high}; }
-    int storey() const { return high >= BACK_HIGH ? 2 : high >= SEAT_HIGH ? 1 : 0; }  // floor, seat, the sofa's back
+    Vec2 feet() const { return {x, y - height}; }
+    int storey() const { return height >= BACK_HIGH ? 2 : height >= SEAT_HIGH ? 1 : 0; }  // floor, seat, the sofa's back
 };
 
 enum class Zone : uint8_t {
@@ -38,8 +38,8 @@ constexpr bool upright(Zone zone) { return zone >= Zone::wall; }
 // A point that the dot shines on.
 struct Spot {
     Zone zone = Zone::floor;
-    Stand stand;      // where the Fip reaches it from
-    double rise = 0;  // how high it is above those feet
+    Stand stand;        // where the Fip reaches it from
+    double height = 0;  // how high it is above those feet
 };
 
 Spot spot_at(Vec2 point);

@@ -8,23 +8,23 @@ namespace tuft::diz_ize {
 static constexpr size_t TRAIL_MOST = 12;
 
 DotRun::DotRun(const GameOptions& given)
-    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), hint(options.level == 0), time_left(level.time) {
-    effects.queueing = {.near = {36, 16}, .wait = 0.25, .up = 14};
+    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), tutorial(options.level_index == 0), time_left(level.time_limit) {
+    effects.word_spacing = {.near = {36, 16}, .wait = 0.25, .up = 14};
     effects.word_size = 19;
     start(Trick::circle);
-    open_with(int(level.cues.size()));
+    begin_intro(int(level.lessons.size()));
 }
 
 // The room lives in every phase; in the closing scene only the Fip still moves.
-void DotRun::always(double dt) {
+void DotRun::update_always(double dt) {
     human.t += dt;
     if (phase == Phase::end) return move_fip(dt);
     flash = std::max(0.0, flash - dt);
     beat = std::max(0.0, beat - 4 * dt);
     if (lead.finger) lead.t += dt;
     if (lead.finger && lead.t > Lead::TAP) take_lead();
-    if ((human.left -= dt) <= 0) human.mood = Mood::play;
-    human.look = std::clamp(((dot.lit ? dot.at.x : fip.at.x) - HUMAN.x) / 220, -1.0, 1.0);
+    if ((human.seconds_left -= dt) <= 0) human.mood = Mood::play;
+    human.gaze = std::clamp(((dot.lit ? dot.at.x : fip.at.x) - HUMAN.x) / 220, -1.0, 1.0);
 
     if (dot.dodge > 0 && (dot.dodge -= dt) <= 0 && dot.lit && dot.pinned <= 0) start(Trick::zip);
     move_dot(dt);
@@ -38,9 +38,9 @@ void DotRun::always(double dt) {
     if (phase != Phase::end) move_fip(dt);
 }
 
-void DotRun::play_begins() { sound("click"); }
+void DotRun::on_play_begin() { play_sound("click"); }
 
-void DotRun::play(double dt) {
+void DotRun::update_play(double dt) {
     if (toy || treat) return;
     time_left = std::max(0.0, time_left - dt);
     if (!had_treat && play_t >= level.treat && !fip.act) begin_treat();
@@ -49,12 +49,12 @@ void DotRun::play(double dt) {
 
 // ---- the end
 
-int DotRun::stars() const { return reached_goal() ? 1 + (caught >= level.plenty) + (best >= level.combo) : 0; }
+int DotRun::stars() const { return reached_goal() ? 1 + (caught >= level.catches_for_star) + (best_streak >= level.streak_goal) : 0; }
 
 // From the finale on nothing can change it: the Fip always gets its toy.
-std::optional<Ending> DotRun::sure_ending() const {
+std::optional<Ending> DotRun::decided_ending() const {
     if (ending || !toy) return ending;
-    const int kept = std::min(earned + (toy->got ? 0 : TOY_BISCUITS), level.most);
+    const int kept = std::min(biscuits_earned + (toy->got ? 0 : TOY_BISCUITS), level.biscuit_cap);
     const bool won = reached_goal();
     return Ending{.won = won, .stars = stars(), .biscuits = won ? kept + 3 * stars() : kept / 2};
 }
@@ -89,21 +89,21 @@ void DotRun::put_fip(const Stand& at) {
 void DotRun::press(const StageTouch& touch) {
     if (!hunting()) return;
     if (reached_goal() && distance(touch.at, done_button()) < 26) return begin_finale();
-    if (!leads(touch)) return;
+    if (!is_leading(touch)) return;
     lead = {.finger = touch.finger, .from = touch.at, .at = touch.at};
 }
 
 void DotRun::drag(const StageTouch& touch) {
-    if (!hunting() || !leads(touch)) return;
-    if (lead.finger != touch.finger) lead = {.finger = touch.finger, .from = touch.from, .at = touch.at};
+    if (!hunting() || !is_leading(touch)) return;
+    if (lead.finger != touch.finger) lead = {.finger = touch.finger, .from = touch.start, .at = touch.at};
     lead.at = touch.at;
     if (distance(lead.from, lead.at) > Lead::STILL) take_lead();
 }
 
-void DotRun::lift(const StageTouch& touch, bool taken_away) {
+void DotRun::release(const StageTouch& touch, bool cancelled) {
     if (lead.finger != touch.finger) return;
     const Lead was = std::exchange(lead, {});
-    if (taken_away || was.leads) return;
+    if (cancelled || was.leads) return;
     pounce_at(touch.at);
     if (wish) answer(touch.at);
 }
@@ -117,20 +117,20 @@ void DotRun::take_lead() {
 
 // The Fip is on its way.
 void DotRun::answer(Vec2 point) {
-    sound("off");
-    effects.ripple(point);
+    play_sound("off");
+    effects.add_ripple(point);
 }
 
 // ---- the built-in player: it pounces at the dot whenever the Fip is free
 
-void DotRun::bot(double dt) {
-    bot_wait_ -= dt;
-    if (habits.idle || (habits.still && distance(dot.v, {}) >= 60)) return;
-    if (!hunting() || treat || !dot.free() || fip.busy() || wish || bot_wait_ > 0) return;
-    bot_wait_ = habits.react;
+void DotRun::update_bot(double dt) {
+    until_bot_acts_ -= dt;
+    if (bot_habits.idle || (bot_habits.still && distance(dot.velocity, {}) >= 60)) return;
+    if (!hunting() || treat || !dot.free() || fip.busy() || wish || until_bot_acts_ > 0) return;
+    until_bot_acts_ = bot_habits.react;
     constexpr int FINGER = 9;
-    touch(Finger::down, {FINGER, dot.seen()});
-    touch(Finger::up, {FINGER, dot.seen()});
+    touch(TouchPhase::down, {FINGER, dot.seen()});
+    touch(TouchPhase::up, {FINGER, dot.seen()});
 }
 
 }  // namespace tuft::diz_ize

@@ -12,14 +12,14 @@
 
 namespace tuft::diz_ize {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.h = 760, .above = 0.62, .hud_gap = 4, .hud_lowest = 0},
-    .longest_frame = 0.033,
-    .intro = 0.8, .intro_each = 1.7, .intro_plain = 1.4, .press_after = -1,
-    .result_after = 1.4, .stop_reports = true,
-    .leaving = FrameSettings::Leaving::at_once, .leave_button = {26, 26},
-    .fingers = FrameSettings::Fingers::lead,
-    .shake_fall = 20,
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 760, .share_above = 0.62, .hud_gap = 4, .hud_max_y = 0},
+    .max_frame_seconds = 0.033,
+    .intro_seconds = 0.8, .intro_seconds_per_icon = 1.7, .intro_seconds_without_icons = 1.4, .intro_press_after = -1,
+    .result_after = 1.4, .reports_when_stopped = true,
+    .quit_mode = RunSettings::QuitMode::press_once, .quit_button = {26, 26},
+    .multi_touch = RunSettings::MultiTouch::leading,
+    .shake_decay = 20,
 };
 
 inline constexpr double LONGEST_LEAP = 235;  // to what lies farther away the Fip runs first
@@ -32,13 +32,13 @@ inline constexpr double HIGHEST = 200;       // what a jump adds for the body; a
 struct Move {
     Trick trick = Trick::circle;
     double t = 0;
-    std::vector<Vec2> way = {};  // where it goes, point by point
+    std::vector<Vec2> path = {};  // where it goes, point by point
     size_t next = 0;
     double speed = 0;
     double seconds = 0;        // circle and rests
     bool wiggles = false;      // rests: it trembles to be caught
     Vec2 centre = {};          // circle
-    double r = 0, turn = 0, angle = 0;  // `turn`: radians a second
+    double radius = 0, turn = 0, angle = 0;  // `turn`: radians a second
     int hops = 0, hopped = 0;  // hop
     double beat = 0, beat_t = 0;
 
@@ -48,7 +48,7 @@ struct Move {
 };
 
 struct Dot {
-    Vec2 at = {200, 640}, aim = at, v;  // it eases to where the hand aims
+    Vec2 at = {200, 640}, aim = at, velocity;  // it eases to where the hand aims
     Vec2 tremble;
     bool lit = true;
     double shine = 1;      // it comes on within a quarter of a second
@@ -91,32 +91,32 @@ struct Act {
     bool for_dot = false;      // it follows the dot in the air
     bool for_toy = false;
     std::optional<Spot> then = {};  // what it swipes at where it lands
-    double rise = 0;           // swipe
+    double swipe_height = 0;  // swipe
     bool jumps = false;
-    bool in_swipe = false;     // caught
+    bool in_swipe = false;    // caught
 
-    double k() const { return std::clamp(t / seconds, 0.0, 1.0); }
+    double progress() const { return std::clamp(t / seconds, 0.0, 1.0); }
 };
 
 enum class Gait : uint8_t { watches, walks, runs, stalks, wiggles, chatters };
 
-struct Hunter {
+struct Fip {
     Stand at = {120, 660};
-    double lift = 0;           // above what it stands on
+    double height = 0;           // above what it stands on
     FipTurn turn;
-    FipBlink blink = {.next = 2};
+    FipBlink blink = {.until_next = 2};
     std::optional<Act> act;
     Gait gait = Gait::watches;
-    double walk = 0, still = 1;  // strides, and seconds since the last one
-    double squash = 0, happy = 0;
-    double next_chatter = 0;
+    double walk_phase = 0, since_moved = 1;  // strides, and seconds since the last one
+    double squash = 0, happy_left = 0;
+    double until_chatter = 0;
     bool has_toy = false;
 
     double size() const { return fip_size(at.y); }
     Vec2 feet() const { return at.feet(); }
     Vec2 paw() const { return feet() + Vec2{turn.dir * 16 * size(), -3}; }  // where it comes down after a leap
-    Vec2 raised_paw() const { return feet() - Vec2{0, lift} + Vec2{turn.dir * RAISED.x, RAISED.y} * size(); }
-    Vec2 above_ears() const { return beside_face(feet() - Vec2{0, lift + 62 * size()}); }  // words rise from here: none hides a face
+    Vec2 raised_paw() const { return feet() - Vec2{0, height} + Vec2{turn.dir * RAISED.x, RAISED.y} * size(); }
+    Vec2 above_head() const { return beside_face(feet() - Vec2{0, height + 62 * size()}); }  // words rise from here: none hides a face
     static constexpr Vec2 RAISED = {29, -20};
     bool busy() const { return act && act->kind != Act::whiff; }
 };
@@ -142,11 +142,11 @@ enum class Mood : uint8_t { play, watch, bliss };
 
 struct Human {
     Mood mood = Mood::play;
-    double left = 0;  // seconds of it
+    double seconds_left = 0;  // seconds of it
     double t = 0;
-    double look = 0;  // −1 left, 1 right
+    double gaze = 0;          // −1 left, 1 right
 
-    void feel(Mood now, double seconds) { mood = now, left = seconds; }
+    void set_mood(Mood now, double seconds) { mood = now, seconds_left = seconds; }
 };
 
 struct Treat {
@@ -170,7 +170,7 @@ struct Specials {
 };
 
 // How the built-in player plays.
-struct Habits {
+struct BotHabits {
     double react = 0.3;  // seconds between its taps
     bool still = false;  // it taps a slow dot only
     bool idle = false;   // it does nothing
@@ -186,17 +186,17 @@ public:
     const Level& level;
     Dot dot;
     std::optional<Twin> twin;
-    Hunter fip;
+    Fip fip;
     std::optional<Wish> wish;
     Lead lead;
     Human human;
     std::optional<Treat> treat;  // while the treat's break lasts; the clock stands still
     std::optional<Toy> toy;      // from the finale on: the level is decided
     bool had_treat = false;
-    bool hint = false;           // nobody has pounced yet
+    bool tutorial = false;       // nobody has pounced yet
 
     double time_left;
-    int caught = 0, in_a_row = 0, best = 0, misses = 0, perfect = 0, earned = 0;
+    int caught = 0, streak = 0, best_streak = 0, misses = 0, perfect = 0, biscuits_earned = 0;
     Specials specials;
     double flash = 0;            // of the mirror, seconds
     double beat = 0;             // just hopped: 1, fading
@@ -204,9 +204,9 @@ public:
     bool hunting() const { return phase == Phase::play && !toy; }
     bool reached_goal() const { return caught >= level.goal; }
     int stars() const;
-    Vec2 done_button() const { return {370, fit.hud + 80}; }
+    Vec2 done_button() const { return {370, fit.hud_top + 80}; }
 
-    Habits habits;
+    BotHabits bot_habits;
 
     // What a tap does.
     void pounce_at(Vec2 point);
@@ -220,18 +220,18 @@ public:
 
     void win_now() override;
     void fail_now() override { time_left = 0; }
-    std::optional<Ending> sure_ending() const override;
-    int quit_biscuits() const override { return std::min(earned, level.most) / 2; }
+    std::optional<Ending> decided_ending() const override;
+    int quit_biscuits() const override { return std::min(biscuits_earned, level.biscuit_cap) / 2; }
     std::string_view phase_name() const override { return phase == Phase::play && toy ? "fin" : Run::phase_name(); }
 
 protected:
-    void always(double dt) override;
-    void play_begins() override;
-    void play(double dt) override;
+    void update_always(double dt) override;
+    void on_play_begin() override;
+    void update_play(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    void bot(double dt) override;
+    void release(const StageTouch& touch, bool cancelled) override;
+    void update_bot(double dt) override;
 
 private:
     void take_lead();
@@ -281,7 +281,7 @@ private:
     void throw_toy(double dt);
     void got_toy();
 
-    double bot_wait_ = 0;
+    double until_bot_acts_ = 0;
 };
 
 }  // namespace tuft::diz_ize

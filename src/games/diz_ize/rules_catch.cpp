@@ -1,5 +1,5 @@
 // Caught, or not: points, words and stars.
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/diz_ize/rules.h"
 
 namespace tuft::diz_ize {
@@ -25,7 +25,7 @@ void DotRun::catch_dot(Vec2 paw, bool in_swipe) {
     if (twin) twin->after_catch = true;
     if (rested) {
         perfect++;
-        sparkle(paw, 8);
+        emit_stars(paw, 8);
     }
     if (upright(zone)) {
         specials.wall++;
@@ -47,7 +47,7 @@ void DotRun::catch_twin(Vec2 paw, bool in_swipe) {
     twin.reset();
     specials.twin++;
     specials.both += both;
-    sparkle(paw, 10);
+    emit_stars(paw, 10);
     score(paw, both ? "Double!" : "Mirror!", both ? 2 : 0, in_swipe);
 }
 
@@ -55,36 +55,36 @@ void DotRun::score(Vec2 paw, std::string_view word, int more, bool in_swipe) {
     const int stars_before = stars();
     const bool had_goal = reached_goal();
     caught++;
-    best = std::max(best, ++in_a_row);
-    const int points = 1 + (in_a_row >= 3) + (in_a_row >= 6) + more;
-    earned += points;
+    best_streak = std::max(best_streak, ++streak);
+    const int points = 1 + (streak >= 3) + (streak >= 6) + more;
+    biscuits_earned += points;
 
-    const Vec2 above = beside_face({std::clamp((fip.at.x + paw.x) / 2, 70.0, 330.0), fip.above_ears().y - (in_swipe ? 14 : 0)});
-    effects.say(above - Vec2{0, 20}, std::string(word), "#E0565B", true);
-    effects.say(above + Vec2{in_a_row >= 2 ? 20.0 : 0.0, 0}, "+" + std::to_string(points), "#C98A4E");
-    if (in_a_row >= 2) effects.say(above - Vec2{20, 0}, "×" + std::to_string(in_a_row), STYLE_D.plum);
+    const Vec2 above = beside_face({std::clamp((fip.at.x + paw.x) / 2, 70.0, 330.0), fip.above_head().y - (in_swipe ? 14 : 0)});
+    effects.add_word(above - Vec2{0, 20}, std::string(word), "#E0565B", true);
+    effects.add_word(above + Vec2{streak >= 2 ? 20.0 : 0.0, 0}, "+" + std::to_string(points), "#C98A4E");
+    if (streak >= 2) effects.add_word(above - Vec2{20, 0}, "×" + std::to_string(streak), PALETTE.plum);
     for (int i = 0; i < 10; i++) {
         const double angle = TAU * i / 10;
-        const Vec2 v = {fixed::cos(angle) * rnd(60, 120), fixed::sin(angle) * rnd(40, 90) - 40};
-        const double size = rnd(2.5, 4);
-        effects.add({.at = paw, .v = v, .size = size, .colour = i % 2 ? Colour("#FFB3B8") : Colour("#FFE0A8"), .life = rnd(0.4, 0.7), .gravity = 500});
+        const Vec2 v = {deterministic::cos(angle) * random_between(60, 120), deterministic::sin(angle) * random_between(40, 90) - 40};
+        const double size = random_between(2.5, 4);
+        effects.add({.at = paw, .velocity = v, .size = size, .colour = i % 2 ? Colour("#FFB3B8") : Colour("#FFE0A8"), .life = random_between(0.4, 0.7), .gravity = 500});
     }
     fip.act = Act{.kind = Act::caught, .seconds = 0.55, .in_swipe = in_swipe};
     fip.squash = in_swipe ? 0 : 0.35;
     shake = 2.5;
-    human.feel(Mood::bliss, 1.3);
-    sound("catch" + std::to_string(std::min(in_a_row, 8)));
-    if (reached_goal() && !had_goal) sparkle({200, fit.hud + 100}, 14);
-    if (stars() > stars_before) sound("star");
+    human.set_mood(Mood::bliss, 1.3);
+    play_sound("catch" + std::to_string(std::min(streak, 8)));
+    if (reached_goal() && !had_goal) emit_stars({200, fit.hud_top + 100}, 14);
+    if (stars() > stars_before) play_sound("star");
 }
 
 void DotRun::missed(Vec2 paw) {
     if (!dot.lit || distance(dot.seen(), paw) >= NEAR_MISS) return;
     misses++;
-    if (in_a_row >= 2) effects.say(fip.above_ears(), "~", STYLE_D.lilacDeep, true);
-    in_a_row = 0;
+    if (streak >= 2) effects.add_word(fip.above_head(), "~", PALETTE.lilacDeep, true);
+    streak = 0;
     fip.act = Act{.kind = Act::whiff, .seconds = 0.45};
-    sound("hmm");
+    play_sound("hmm");
 }
 
 }  // namespace tuft::diz_ize

@@ -1,10 +1,10 @@
 // The dot's character: what it does next, how it moves, and how it gets away.
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/diz_ize/rules.h"
 
 namespace tuft::diz_ize {
 
-Vec2 Move::on_circle() const { return centre + Vec2{fixed::cos(angle), 0.55 * fixed::sin(angle)} * r; }
+Vec2 Move::on_circle() const { return centre + Vec2{deterministic::cos(angle), 0.55 * deterministic::sin(angle)} * radius; }
 
 // ---- its tricks
 
@@ -26,54 +26,54 @@ void DotRun::start(Trick trick) {
     Move move = {.trick = trick};
     // Chance is drawn in the order of these lines.
     const auto to = [&](Vec2 first, std::initializer_list<Vec2> then = {}) {
-        move.way = way_to(dot.at, first);
-        move.way.insert(move.way.end(), then);
+        move.path = way_to(dot.at, first);
+        move.path.insert(move.path.end(), then);
     };
     const auto either = [&](double rug) { return random() < rug ? Area::rug : Area::floor; };
     switch (trick) {
         case Trick::circle:
             move.centre = any_point(Area::rug, random);
-            move.r = rnd(28, 58);
-            move.turn = rnd(1.4, 2.2) * fast;
+            move.radius = random_between(28, 58);
+            move.turn = random_between(1.4, 2.2) * fast;
             if (random() < 0.5) move.turn = -move.turn;
-            move.angle = rnd(0, TAU);
-            move.seconds = rnd(2.4, 4);
+            move.angle = random_between(0, TAU);
+            move.seconds = random_between(2.4, 4);
             to(move.on_circle());
             move.speed = 420 * fast;
             break;
         case Trick::wander: {
             const Vec2 first = near_point(either(0.5), dot.at, 170, random);
             to(first, {near_point(Area::floor, dot.at, 200, random)});
-            move.speed = rnd(110, 150) * fast;
+            move.speed = random_between(110, 150) * fast;
             break;
         }
         case Trick::zip:
             to(any_point(either(0.4), random));
-            move.speed = rnd(800, 1100) * fast;
+            move.speed = random_between(800, 1100) * fast;
             break;
         case Trick::wall: {
-            const Vec2 p = any_point(Area::wall, random), along = {rnd(-50, 50), rnd(-90, 60)};
+            const Vec2 p = any_point(Area::wall, random), along = {random_between(-50, 50), random_between(-90, 60)};
             to({p.x, 470}, {p, {std::clamp(p.x + along.x, 172.0, 258.0), std::clamp(p.y + along.y, 262.0, 428.0)}});
-            move.speed = rnd(260, 340) * fast;
+            move.speed = random_between(260, 340) * fast;
             break;
         }
         case Trick::sofa: {
             const bool back = random() < 0.5;
             const Vec2 p = any_point(back ? Area::back : Area::seat, random);
             const double y = back ? 323 : p.y;
-            to({std::clamp(p.x, 40.0, 150.0), 540}, {{p.x, y}, {std::clamp(p.x + rnd(-60, 60), 16.0, 124.0), y}});
-            move.speed = rnd(320, 420) * fast;
+            to({std::clamp(p.x, 40.0, 150.0), 540}, {{p.x, y}, {std::clamp(p.x + random_between(-60, 60), 16.0, 124.0), y}});
+            move.speed = random_between(320, 420) * fast;
             break;
         }
         case Trick::under: {
-            const double x = rnd(160, 240);
+            const double x = random_between(160, 240);
             to({x, 650}, {any_point(Area::under, random)});
-            move.speed = rnd(420, 560) * fast;
+            move.speed = random_between(420, 560) * fast;
             break;
         }
         case Trick::tease: {
-            if (fip.at.high > 0 || fip.act) return start(Trick::zip);
-            const Vec2 ahead = {fip.turn.dir * rnd(62, 80), rnd(-16, 16)};
+            if (fip.at.height > 0 || fip.act) return start(Trick::zip);
+            const Vec2 ahead = {fip.turn.dir * random_between(62, 80), random_between(-16, 16)};
             const Stand nose = on_floor(Vec2{fip.at.x, fip.at.y} + ahead);
             if (!dot_may_be(nose.feet()) || under_table(nose)) return start(Trick::circle);
             to(nose.feet());
@@ -85,19 +85,19 @@ void DotRun::start(Trick trick) {
             move.speed = 460 * fast;
             break;
         case Trick::hop:
-            move.hops = 6 + int(rnd(0, 3));
+            move.hops = 6 + int(random_between(0, 3));
             move.beat = 60 / level.bpm;
             break;
         case Trick::beside_twin:
-            for (int i = 0; i < 3; i++) move.way.push_back(any_point(Area::beside_mirror, random));
+            for (int i = 0; i < 3; i++) move.path.push_back(any_point(Area::beside_mirror, random));
             move.speed = 170 * fast;
             break;
         case Trick::rest:
-            move.seconds = rnd(0.6, 1.4) / std::sqrt(fast);
+            move.seconds = random_between(0.6, 1.4) / std::sqrt(fast);
             move.wiggles = random() < 0.4;
             break;
         case Trick::tempt:
-            move.seconds = rnd(1.1, 1.6);
+            move.seconds = random_between(1.1, 1.6);
             move.wiggles = true;
             break;
         case Trick::flee:
@@ -119,8 +119,8 @@ void DotRun::trick_done() {
     if (done == Trick::split) {
         twin.emplace();
         flash = 0.6;
-        sound("mirror");
-        human.feel(Mood::watch, 0.9);
+        play_sound("mirror");
+        human.set_mood(Mood::watch, 0.9);
         return start(Trick::beside_twin);
     }
     const bool may_rest = !dot.move.rests() && done != Trick::hop && done != Trick::flee;
@@ -150,24 +150,24 @@ void DotRun::move_dot(double dt) {
     const bool darts = dot.move.darts(), wiggles = dot.move.wiggles;
     follow(dt);
     const Vec2 before = dot.at;
-    dot.at += (dot.aim - dot.at) * (1 - fixed::exp((darts ? -30 : -20) * dt));
-    dot.v = (dot.at - before) * (1 / std::max(dt, 1e-4));
-    if (dot.v.length() > 500) dot.trail.push_back({dot.at});
+    dot.at += (dot.aim - dot.at) * (1 - deterministic::exp((darts ? -30 : -20) * dt));
+    dot.velocity = (dot.at - before) * (1 / std::max(dt, 1e-4));
+    if (dot.velocity.length() > 500) dot.trail.push_back({dot.at});
 
     // The hand that holds the light isn't quite still.
-    dot.tremble = {0.7 * fixed::sin(7.3 * t) + 0.5 * fixed::sin(11.9 * t), 0.6 * fixed::cos(8.1 * t)};
-    if (wiggles) dot.tremble += {4.5 * fixed::sin(15 * t), -3 * std::abs(fixed::sin(7.5 * t))};
+    dot.tremble = {0.7 * deterministic::sin(7.3 * t) + 0.5 * deterministic::sin(11.9 * t), 0.6 * deterministic::cos(8.1 * t)};
+    if (wiggles) dot.tremble += {4.5 * deterministic::sin(15 * t), -3 * std::abs(deterministic::sin(7.5 * t))};
     move_twin(dt, trick);
 }
 
 void DotRun::follow(double dt) {
     Move& move = dot.move;
     if (move.trick == Trick::hop) return hop(dt);
-    if (move.next < move.way.size()) {
-        const Vec2 to = move.way[move.next] - dot.aim;
+    if (move.next < move.path.size()) {
+        const Vec2 to = move.path[move.next] - dot.aim;
         const double far = to.length(), step = move.speed * dt;
         if (far > step) dot.aim += to * (step / far);
-        else dot.aim = move.way[move.next++];
+        else dot.aim = move.path[move.next++];
         return;
     }
     if (move.trick == Trick::circle) {
@@ -188,28 +188,28 @@ void DotRun::hop(double dt) {
     const Area area = random() < 0.6 ? Area::rug : Area::floor;
     dot.at = dot.aim = near_point(area, dot.at, 130, random);
     beat = 1;
-    sound(move.hopped % 2 ? "beat1" : "beat0");
+    play_sound(move.hopped % 2 ? "beat1" : "beat0");
 }
 
 void DotRun::slip_out() {
     dot.pinned = 0;
     const double side = fip.turn.dir;
-    Vec2 way = {side * rnd(26, 36), rnd(4, 12)};
+    Vec2 way = {side * random_between(26, 36), random_between(4, 12)};
     for (const double x : {way.x, -way.x, 0.0}) {
         way.x = x;
         if (dot_may_be(dot.at + way)) break;
     }
     if (!dot_may_be(dot.at + way)) way = {};
     dot.slip = {.from = dot.at, .way = way};
-    sound("slip");
-    effects.say(dot.at + Vec2{30 * side, -30}, "!?", STYLE_D.lilacDeep, true);
+    play_sound("slip");
+    effects.add_word(dot.at + Vec2{30 * side, -30}, "!?", PALETTE.lilacDeep, true);
 }
 
 void DotRun::move_twin(double dt, Trick trick) {
     if (!twin) return;
     twin->t += dt;
     const Vec2 aim = {std::clamp(400 - dot.at.x, 206.0, 350.0), std::clamp(dot.at.y, 560.0, 740.0)};
-    twin->at += (aim - twin->at) * (1 - fixed::exp((twin->t < 0.6 ? -4 : -14) * dt));
+    twin->at += (aim - twin->at) * (1 - deterministic::exp((twin->t < 0.6 ? -4 : -14) * dt));
     // Once the dot has been caught, this one waits to be the second of a double; else it goes when the dot no longer plays beside it.
     const bool stays = twin->after_catch ? trick != Trick::split : twin->t <= 1.5 || trick == Trick::beside_twin || trick == Trick::rest;
     if (twin->t > Twin::LASTS || !stays) twin.reset();

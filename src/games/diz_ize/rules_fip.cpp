@@ -1,7 +1,7 @@
 // The Fip's hunt: what it does by itself, how it runs, leaps and swipes.
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/diz_ize/rules.h"
 
 namespace tuft::diz_ize {
@@ -15,12 +15,12 @@ static constexpr double NEAR_ENOUGH = 0.85 * LONGEST_LEAP;
 void DotRun::pounce_at(Vec2 point) {
     if (!hunting() || treat || fip.busy()) return;
     fip.act.reset();
-    hint = false;
+    tutorial = false;
 
     const double to_dot = dot.free() ? distance(dot.seen(), point) : 1e9, to_twin = twin ? distance(twin->at, point) : 1e9;
-    const bool for_dot = std::min(to_dot, to_twin) < level.assist;
+    const bool for_dot = std::min(to_dot, to_twin) < level.tap_radius;
     Vec2 aim = point;
-    if (for_dot && to_dot <= to_twin) aim = dot.seen() + Vec2{std::clamp(dot.v.x, -400.0, 400.0), std::clamp(dot.v.y, -400.0, 400.0)} * LEAD_SECONDS;
+    if (for_dot && to_dot <= to_twin) aim = dot.seen() + Vec2{std::clamp(dot.velocity.x, -400.0, 400.0), std::clamp(dot.velocity.y, -400.0, 400.0)} * LEAD_SECONDS;
     else if (for_dot) aim = twin->at;
 
     const Spot spot = spot_at(aim);
@@ -30,57 +30,57 @@ void DotRun::pounce_at(Vec2 point) {
 }
 
 void DotRun::leap_to(const Spot& spot, bool tried, bool for_dot, bool for_toy) {
-    if (spot.rise > 0 && spot.stand.storey() == fip.at.storey() && away(spot.stand) < 26) return swipe_at(spot, tried);
+    if (spot.height > 0 && spot.stand.storey() == fip.at.storey() && away(spot.stand) < 26) return swipe_at(spot, tried);
     Stand to = spot.stand;
-    if (tried && spot.rise <= 0) {
+    if (tried && spot.height <= 0) {
         // The paw, ahead of the body, comes down on the spot.
         const double way = to.x - fip.at.x, side = std::abs(way) > 6 ? std::copysign(1, way) : fip.turn.dir, short_of = PAW_AHEAD * fip_size(to.y);
         to.x -= side * std::min(short_of, std::abs(way) + 0.3 * short_of);
         to = kept_on(to);
-    } else if (spot.rise > 0) {
+    } else if (spot.height > 0) {
         // So that the raised paw is below it.
         const double way = to.x - fip.at.x;
-        to.x -= std::copysign(std::min(std::abs(way), Hunter::RAISED.x * fip_size(to.y)), way);
+        to.x -= std::copysign(std::min(std::abs(way), Fip::RAISED.x * fip_size(to.y)), way);
         to = kept_on(to);
     }
     const bool low = under_table(fip.at) || under_table(to);
     const double far = away(to), up = std::max(0.0, fip.feet().y - to.feet().y);
     Act leap = {.kind = Act::leap, .seconds = std::clamp(0.3 + far / 760, 0.32, 0.66) * (low ? 0.8 : 1), .tried = tried, .from = fip.at, .to = to,
                 .arc = low ? 10 : 18 + 0.16 * far + 0.35 * up, .for_dot = for_dot, .for_toy = for_toy};
-    if (spot.rise > 0) leap.then = spot;
+    if (spot.height > 0) leap.then = spot;
     fip.act = leap;
     face(to.x);
     fip.squash = -0.3;
-    sound("pounce");
-    puff(fip.feet(), 5);
+    play_sound("pounce");
+    emit_dust(fip.feet(), 5);
     if (tried && dot.lit && random() < level.dodge && dot.move.rests()) dot.dodge = 0.12;
 }
 
 void DotRun::swipe_at(const Spot& spot, bool tried) {
-    const double reach = REACH * fip.size(), rise = std::max(10.0, spot.rise);
+    const double reach = REACH * fip.size(), rise = std::max(10.0, spot.height);
     if (rise > HIGHEST + reach / 2) {
         fip.act = Act{.kind = Act::chatter, .seconds = 1.2};
-        fip.next_chatter = 0;
+        fip.until_chatter = 0;
         return;
     }
     const bool jumps = rise > reach;
-    fip.act = Act{.kind = Act::swipe, .seconds = jumps ? 0.66 : 0.48, .tried = tried, .rise = std::min(rise, HIGHEST), .jumps = jumps};
+    fip.act = Act{.kind = Act::swipe, .seconds = jumps ? 0.66 : 0.48, .tried = tried, .swipe_height = std::min(rise, HIGHEST), .jumps = jumps};
     face(dot.at.x);
-    sound("swat");
-    if (jumps) sound("pounce");
+    play_sound("swat");
+    if (jumps) play_sound("pounce");
 }
 
 // ---- its step
 
 void DotRun::move_fip(double dt) {
-    fip.blink.step(dt, looks, 2, 4.5, 0.12);
+    fip.blink.step(dt, visual_random, 2, 4.5, 0.12);
     fip.turn.step(dt);
-    fip.squash *= fixed::exp(-14 * dt);
-    fip.happy -= dt;
-    fip.next_chatter -= dt;
-    fip.still += dt;
+    fip.squash *= deterministic::exp(-14 * dt);
+    fip.happy_left -= dt;
+    fip.until_chatter -= dt;
+    fip.since_moved += dt;
     if (fip.act) return act(dt);
-    fip.lift = 0;
+    fip.height = 0;
     if (const auto wanted = errand()) run(*wanted, dt);
 }
 
@@ -89,15 +89,15 @@ void DotRun::act(double dt) {
     act.t += dt;
     if (act.kind == Act::leap) return fly(dt);
     if (act.kind == Act::swipe) return reach(dt);
-    if (!act.in_swipe) fip.lift *= fixed::exp(-10 * dt);
+    if (!act.in_swipe) fip.height *= deterministic::exp(-10 * dt);
     else if (dot.pinned > 0) {
         // It hangs on to the dot for a moment.
-        const Vec2 way = (dot.at - fip.raised_paw()) * (1 - fixed::exp(-20 * dt));
-        fip.at = kept_on({fip.at.x + way.x, fip.at.y, fip.at.high});
-        fip.lift = std::max(0.0, fip.lift - way.y);
+        const Vec2 way = (dot.at - fip.raised_paw()) * (1 - deterministic::exp(-20 * dt));
+        fip.at = kept_on({fip.at.x + way.x, fip.at.y, fip.at.height});
+        fip.height = std::max(0.0, fip.height - way.y);
     }
     if (act.kind == Act::chatter) chatter(1.1);
-    if (act.kind == Act::eat && int(act.t / 0.45) != int((act.t - dt) / 0.45) && act.t < 1.8) sound("crunch");
+    if (act.kind == Act::eat && int(act.t / 0.45) != int((act.t - dt) / 0.45) && act.t < 1.8) play_sound("crunch");
     if (act.t < act.seconds || act.kind == Act::got) return;
     switch (act.kind) {
         case Act::eat: return eaten();
@@ -113,14 +113,14 @@ void DotRun::fly(double dt) {
         const Spot spot = spot_at(dot.seen());
         const Vec2 way = Vec2{spot.stand.x - fip.turn.dir * PAW_AHEAD * fip_size(spot.stand.y), spot.stand.y} - Vec2{leap.to.x, leap.to.y};
         const double far = way.length();
-        if (spot.rise <= 0 && spot.stand.storey() == leap.to.storey() && far > 0 && far < 1.2 * level.assist) {
-            const Vec2 step = way * (std::min(far, 240 * level.homing * dt) / far);
-            leap.to = kept_on({leap.to.x + step.x, leap.to.y + step.y, leap.to.high});
+        if (spot.height <= 0 && spot.stand.storey() == leap.to.storey() && far > 0 && far < 1.2 * level.tap_radius) {
+            const Vec2 step = way * (std::min(far, 240 * level.aim_assist * dt) / far);
+            leap.to = kept_on({leap.to.x + step.x, leap.to.y + step.y, leap.to.height});
         }
     }
-    const double p = leap.k(), q = smoothstep(0.85 * p + 0.15 * p * p);
-    fip.at = {lerp(leap.from.x, leap.to.x, q), lerp(leap.from.y, leap.to.y, q), lerp(leap.from.high, leap.to.high, q)};
-    fip.lift = leap.arc * fixed::sin(PI * p);
+    const double p = leap.progress(), q = smoothstep(0.85 * p + 0.15 * p * p);
+    fip.at = {lerp(leap.from.x, leap.to.x, q), lerp(leap.from.y, leap.to.y, q), lerp(leap.from.height, leap.to.height, q)};
+    fip.height = leap.arc * deterministic::sin(PI * p);
     if (std::abs(leap.to.x - leap.from.x) > 4) face(leap.to.x);
     if (p >= 1) land();
 }
@@ -128,42 +128,42 @@ void DotRun::fly(double dt) {
 void DotRun::land() {
     const Act leap = *std::exchange(fip.act, {});
     fip.at = leap.to;
-    fip.lift = 0;
+    fip.height = 0;
     fip.squash = 0.4;
-    sound("land");
-    puff(fip.feet(), 6);
+    play_sound("land");
+    emit_dust(fip.feet(), 6);
     if (leap.for_toy) return got_toy();
     if (leap.then) {
         const Spot now = spot_at(dot.seen());
-        const bool still_above = now.rise > 0 && std::abs(dot.seen().x - fip.at.x) < 60;
+        const bool still_above = now.height > 0 && std::abs(dot.seen().x - fip.at.x) < 60;
         return swipe_at(still_above ? now : *leap.then, leap.tried);
     }
-    if (leap.tried && !catches(fip.paw(), level.catches)) missed(fip.paw());
+    if (leap.tried && !catches(fip.paw(), level.catch_radius)) missed(fip.paw());
 }
 
 void DotRun::reach(double dt) {
     Act& swipe = *fip.act;
-    const double p = swipe.k(), size = fip.size();
-    fip.lift = std::max(0.0, swipe.rise + Hunter::RAISED.y * size) * fixed::sin(PI * p);
+    const double p = swipe.progress(), size = fip.size();
+    fip.height = std::max(0.0, swipe.swipe_height + Fip::RAISED.y * size) * deterministic::sin(PI * p);
     if (const double aside = dot.at.x - fip.raised_paw().x; dot.lit && std::abs(aside) < 70) {
         fip.at.x += std::clamp(aside, -120 * dt, 120 * dt);
         fip.at = kept_on(fip.at);
     }
     const Vec2 paw = fip.raised_paw();
-    if (swipe.tried && p > 0.25 && p < 0.75 && catches(paw, 1.05 * level.catches, true)) return;
+    if (swipe.tried && p > 0.25 && p < 0.75 && catches(paw, 1.05 * level.catch_radius, true)) return;
     if (p < 1) return;
     const bool tried = swipe.tried;
     fip.act.reset();
-    fip.lift = 0;
+    fip.height = 0;
     fip.squash = 0.3;
-    sound("land");
+    play_sound("land");
     if (tried) missed(paw);
 }
 
 void DotRun::chatter(double every) {
-    if (fip.next_chatter > 0) return;
-    fip.next_chatter = every;
-    sound("chatter");
+    if (fip.until_chatter > 0) return;
+    fip.until_chatter = every;
+    play_sound("chatter");
 }
 
 void DotRun::face(double x) {
@@ -190,10 +190,10 @@ std::optional<DotRun::Errand> DotRun::watch_dot() {
     const Spot spot = spot_at(dot.seen());
     const bool same_storey = spot.stand.storey() == fip.at.storey();
     const double near = fip.gait == Gait::wiggles ? 125 : 88;  // it doesn't get up for every little move
-    if (same_storey && spot.rise <= 0 && away(spot.stand) > near) return Errand{spot.stand, 72, Gait::stalks};
+    if (same_storey && spot.height <= 0 && away(spot.stand) > near) return Errand{spot.stand, 72, Gait::stalks};
     if (std::abs(dot.at.x - fip.at.x) > 6) face(dot.at.x);
-    const bool too_high = same_storey && spot.rise > HIGHEST + REACH * fip.size() / 2 && std::abs(spot.stand.x - fip.at.x) < 120;
-    fip.gait = too_high ? Gait::chatters : same_storey && spot.rise <= 0 ? Gait::wiggles : Gait::watches;
+    const bool too_high = same_storey && spot.height > HIGHEST + REACH * fip.size() / 2 && std::abs(spot.stand.x - fip.at.x) < 120;
+    fip.gait = too_high ? Gait::chatters : same_storey && spot.height <= 0 ? Gait::wiggles : Gait::watches;
     if (too_high) chatter(1.3);
     return {};
 }
@@ -212,7 +212,7 @@ void DotRun::run(const Errand& errand, double dt) {
     }
     if (to.storey() == fip.at.storey()) return walk(to, errand.speed, dt);
     if (far < 0.9 * LONGEST_LEAP && !wish) return leap_to({.stand = to}, false);
-    if (fip.at.high > 0) {
+    if (fip.at.height > 0) {
         // Down, part of the way.
         const double k = 0.75 * LONGEST_LEAP / far;
         return leap_to({.stand = on_floor({lerp(fip.at.x, to.x, k), std::max(530.0, lerp(fip.at.y, to.y, k))})}, false);
@@ -226,10 +226,10 @@ void DotRun::walk(const Stand& to, double speed, double dt) {
     if (far < 4) return;
     const Vec2 step = way * (std::min(far, speed * dt) / far);
     if (std::abs(way.x) > 3) face(to.x);
-    fip.at = kept_on({fip.at.x + step.x, fip.at.y + step.y, fip.at.high});
-    fip.still = 0;
-    fip.walk += dt * speed / 140;
-    if (speed > 200 && random() < 3 * dt) puff(fip.feet(), 1);
+    fip.at = kept_on({fip.at.x + step.x, fip.at.y + step.y, fip.at.height});
+    fip.since_moved = 0;
+    fip.walk_phase += dt * speed / 140;
+    if (speed > 200 && random() < 3 * dt) emit_dust(fip.feet(), 1);
 }
 
 }  // namespace tuft::diz_ize

@@ -1,6 +1,6 @@
 #include "games/diz_ize/places.h"
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 
 namespace tuft::diz_ize {
 
@@ -73,7 +73,7 @@ Vec2 any_point(Area area, const Random& random) {
             case Area::floor: p = {rnd(36, 364), rnd(474, 740)}; break;
             case Area::rug: {
                 const double angle = rnd(0, TAU), out = 0.82 * std::sqrt(random());
-                p = RUG.at + Vec2{fixed::cos(angle) * RUG.rx, fixed::sin(angle) * RUG.ry} * out;
+                p = RUG.at + Vec2{deterministic::cos(angle) * RUG.rx, deterministic::sin(angle) * RUG.ry} * out;
             }
         }
         if (dot_may_be(p)) return p;

@@ -23,24 +23,24 @@ void DotRun::begin_treat() {
     dot.slip.reset();
     twin.reset();
     wish.reset();
-    treat = Treat{.to = fip.at.high > 0 ? Vec2{110, 560} : beside_fip(70, 12)};
-    human.feel(Mood::bliss, 2.4);
-    sound("cool");
+    treat = Treat{.to = fip.at.height > 0 ? Vec2{110, 560} : beside_fip(70, 12)};
+    human.set_mood(Mood::bliss, 2.4);
+    play_sound("cool");
 }
 
 void DotRun::feed(double dt) {
     treat->t += dt;
     if (!treat->landed && treat->t >= Treat::FLIGHT) {
         treat->landed = true;
-        sound("land");
-        puff(treat->to, 4);
+        play_sound("land");
+        emit_dust(treat->to, 4);
     }
     if (!treat->landed) return;
     if (!treat->eaten) {
-        if (fip.act || fip.at.high > 0 || distance({fip.at.x, fip.at.y}, treat->to) > 24) return;
+        if (fip.act || fip.at.height > 0 || distance({fip.at.x, fip.at.y}, treat->to) > 24) return;
         fip.act = Act{.kind = Act::eat, .seconds = 1.8};
         face(treat->to.x);
-        sound("crunch");
+        play_sound("crunch");
         return;
     }
     *treat->eaten += dt;
@@ -48,7 +48,7 @@ void DotRun::feed(double dt) {
     treat.reset();
     dot.lit = true;
     dot.at = dot.aim = {280, 566};
-    sound("click");
+    play_sound("click");
     start(Trick::zip);
 }
 
@@ -56,14 +56,14 @@ void DotRun::eaten() {
     fip.act.reset();
     if (!treat) return;
     treat->eaten = 0;
-    earned += 3;
-    fip.happy = 1.6;
-    effects.say(fip.above_ears(), "+3", "#C98A4E");
+    biscuits_earned += 3;
+    fip.happy_left = 1.6;
+    effects.add_word(fip.above_head(), "+3", "#C98A4E");
     for (int i = 0; i < 3; i++) {
-        const Vec2 at = fip.above_ears() + Vec2{24.0 * (i - 1) + rnd(-4, 4), -22};
-        effects.add({.kind = Speck::heart, .at = at, .v = {rnd(-20, 20), -36}, .size = 7, .colour = "#E0565B", .life = 1.2});
+        const Vec2 at = fip.above_head() + Vec2{24.0 * (i - 1) + random_between(-4, 4), -22};
+        effects.add({.kind = ParticleKind::heart, .at = at, .velocity = {random_between(-20, 20), -36}, .size = 7, .colour = "#E0565B", .life = 1.2});
     }
-    sound("purr");
+    play_sound("purr");
 }
 
 // ---- the toy mouse
@@ -74,46 +74,46 @@ void DotRun::begin_finale() {
     wish.reset();
     lead = {};
     treat.reset();
-    toy = Toy{.to = fip.at.high > 0 ? RUG.at : beside_fip(110, rnd(-20, 30))};
+    toy = Toy{.to = fip.at.height > 0 ? RUG.at : beside_fip(110, random_between(-20, 30))};
     dot.lit = true;
     dot.pinned = dot.dodge = 0;
     dot.slip.reset();
     start(Trick::to_toy);
-    sound("click");
+    play_sound("click");
 }
 
 void DotRun::throw_toy(double dt) {
     toy->t += dt;
     if (!toy->thrown && toy->t > Toy::THROWN) {
         toy->thrown = true;
-        human.feel(Mood::bliss, 2.5);
-        sound("toss");
+        human.set_mood(Mood::bliss, 2.5);
+        play_sound("toss");
     }
     if (!toy->landed && toy->t >= Toy::LANDS) {
         toy->landed = true;
         dot.lit = false;
-        sound("squeak");
-        puff(toy->to, 5);
+        play_sound("squeak");
+        emit_dust(toy->to, 5);
     }
     if (!toy->got) return;
     *toy->got += dt;
     if (*toy->got <= 1.5) return;
-    const Ending end = *sure_ending();
-    sound_ending(end.won ? "win" : "soft");
-    if (end.won) sparkle(fip.feet() - Vec2{0, 60}, 24);
+    const Ending end = *decided_ending();
+    play_ending_sound(end.won ? "win" : "soft");
+    if (end.won) emit_stars(fip.feet() - Vec2{0, 60}, 24);
     finish(end);
 }
 
 void DotRun::got_toy() {
     toy->got = 0;
-    earned += TOY_BISCUITS;
+    biscuits_earned += TOY_BISCUITS;
     fip.has_toy = true;
     fip.act = Act{.kind = Act::got, .seconds = 1};
-    fip.happy = 9;
-    effects.say(fip.above_ears(), "Got it!", "#E0565B", true);
-    sparkle(fip.feet() - Vec2{0, 30}, 14);
-    sound("got");
-    human.feel(Mood::bliss, 3);
+    fip.happy_left = 9;
+    effects.add_word(fip.above_head(), "Got it!", "#E0565B", true);
+    emit_stars(fip.feet() - Vec2{0, 30}, 14);
+    play_sound("got");
+    human.set_mood(Mood::bliss, 3);
 }
 
 }  // namespace tuft::diz_ize

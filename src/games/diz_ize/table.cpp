@@ -7,28 +7,28 @@ namespace tuft::diz_ize {
 static constexpr Colour WOOD = "#E2A57E";
 
 void paint_below_table(Ctx& c) {
-    c.cached(hash_of("diz table shade"), [&] {
+    c.draw_cached(hash_of("diz table shade"), [&] {
         soft_shadow(c, 200, 634, 74, 9, 0.22);
-        fill_box(c, shadow(0.1), {140, 600, 120, 36}, 4);
+        fill_box(c, shadow_colour(0.1), {140, 600, 120, 36}, 4);
     });
 }
 
 void paint_table(Ctx& c, double t, double alpha) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= alpha;
-    c.cached(hash_of("diz table"), [&] {
+    c.draw_cached(hash_of("diz table"), [&] {
         const double left = TABLE.x1 - 6, w = TABLE.x2 - TABLE.x1 + 12, top = TABLE.y1 - TABLE.high;
         for (const double x : {136.0, 256.0}) cel_box(c, {x, 600, 8, 40}, 3, "#C98A6A", 1.3);
         cel_box(c, {left, 594, w, 11}, 4, mix(WOOD, INK, 0.12), 1.4);
         cel_box(c, {left, top, w, 44}, 12, WOOD, 1.7);
         fill_box(c, "rgba(255,246,236,.45)", {left + 10, top + 4, 106, 4}, 2);
         soft_shadow(c, 233, 585, 13, 3, 0.16);
-        mug(c, {233, 585}, STYLE_D.sky);
-        const auto book = c.scope();
+        mug(c, {233, 585}, PALETTE.sky);
+        const auto book = c.scoped_save();
         c.translate(165, 579);
         c.rotate(-0.12);
-        cel_box(c, {-16, -9, 32, 19}, 3, STYLE_D.rose, 1.3);
-        fill_box(c, STYLE_D.cream, {-13, 5.5, 27, 2.6}, 1);
+        cel_box(c, {-16, -9, 32, 19}, 3, PALETTE.rose, 1.3);
+        fill_box(c, PALETTE.cream, {-13, 5.5, 27, 2.6}, 1);
     });
     // Steam over the mug.
     const double sway = 3 * std::sin(1.6 * t);

@@ -14,10 +14,10 @@ static void paint_tongue(Ctx& c, const Fip& m) {
     c.beginPath();
     c.moveTo(root.x, root.y);
     c.quadraticCurveTo(d * (24 + 22 * out), -62 - 4 * out, tip.x, tip.y);
-    cel_stroke(c, TONGUE_PINK, 8, 1.3);
+    stroke_outlined(c, TONGUE_PINK, 8, 1.3);
     c.fillStyle = "#F7A6BA";
     fill_disc(c, tip, 5.6);
-    c.strokeStyle = outline(TONGUE_PINK);
+    c.strokeStyle = outline_colour(TONGUE_PINK);
     c.lineWidth = 1.4;
     c.stroke();
     c.fillStyle = "rgba(255,250,240,.6)";
@@ -50,7 +50,7 @@ static void paint_dripping_fur(Ctx& c, double t) {
 
 // A small cloud over a soaked head, because that is how it feels.
 static void paint_cloud(Ctx& c, Vec2 at, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     const auto puffs = [](Ctx& c) {
         c.arc(-12, 0, 10, 0, TAU);
@@ -65,7 +65,7 @@ static void paint_cloud(Ctx& c, Vec2 at, double t) {
     };
     c.beginPath();
     puffs(c);
-    c.strokeStyle = outline("#D8D3E6");
+    c.strokeStyle = outline_colour("#D8D3E6");
     c.lineWidth = 3.2;
     c.stroke();  // beneath the puffs, so that it only runs around all of them
     shaded_part(c, puffs, Colour("#D8D3E6"), -19, 10, {.outlined = false});
@@ -76,20 +76,20 @@ static void paint_cloud(Ctx& c, Vec2 at, double t) {
 void paint_fip(Ctx& c, const DripRun& run) {
     const Fip& m = run.fip;
     const bool stunned = m.stunned > 0, soaked = stunned && m.stun == Stun::soak;
-    const double squash = std::clamp((1 - m.squash.at) * 2.6, -1.0, 1.0);
-    const Turn turn = turn_shown(m.turn);
+    const double squash = std::clamp((1 - m.squash.value) * 2.6, -1.0, 1.0);
+    const Turn turn = turn_for_figure(m.turn);
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(m.body(), RIM + m.hop);
-        c.rotate(m.lean.at);
-        draw_fip(c, {.m = run.options.fip,
+        c.rotate(m.lean.value);
+        draw_fip(c, {.look = run.options.fip_look,
                      .scale = FIP_SCALE,
                      .pose = FipPose::sit,
                      .dir = turn.dir,
                      .turn = turn.turn,
                      .t = run.t,
                      .squash = std::clamp(squash + (soaked ? 0.18 : 0), -1.0, 1.0),
-                     .happy = m.happy > 0 || m.lap > 0,  // the tongue lies across its face
+                     .happy = m.happy_left > 0 || m.lap > 0,  // the tongue lies across its face
                      .blink = m.blink.shut() || (stunned && m.stun != Stun::bubble)});
         c.scale(1 + 0.25 * squash, 1 - 0.25 * squash);
         if (m.lap > 0) paint_tongue(c, m);

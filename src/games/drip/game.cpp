@@ -1,29 +1,29 @@
 #include "games/drip/picture.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 
 namespace tuft {
 namespace drip {
 
 static const SoundTable SOUNDS = {
-    {"drip",   {Tone{.hz = 1500, .seconds = 0.06, .volume = 0.04, .to = 2300}}},
-    {"lap",    {Tone{.hz = 520, .seconds = 0.07, .volume = 0.12, .to = 860}, Tone{.at = 70, .hz = 760, .seconds = 0.06, .volume = 0.09, .to = 1100}}},
-    {"plink",  {Tone{.hz = 950, .seconds = 0.08, .volume = 0.04, .to = 520}, Noise{.seconds = 0.05, .volume = 0.03, .above = 3200}}},
-    {"plip",   {Tone{.hz = 1250, .seconds = 0.07, .wave = Wave::triangle, .volume = 0.06, .to = 700}}},
-    {"sneeze", {Tone{.hz = 620, .seconds = 0.12, .wave = Wave::triangle, .volume = 0.08, .to = 900}, Noise{.at = 160, .seconds = 0.28, .volume = 0.2, .above = 1400},
-                Tone{.at = 160, .hz = 900, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.08, .to = 260}}},
-    {"soak",   {Noise{.seconds = 0.7, .volume = 0.22, .above = 700}, Tone{.hz = 400, .seconds = 0.4, .volume = 0.08, .to = 180}}},
-    {"gush",   {Noise{.seconds = 1.3, .volume = 0.1, .above = 500}}},
-    {"shake",  {Noise{.seconds = 0.35, .volume = 0.12, .above = 2600}}},
-    {"pop",    {Tone{.hz = 1900, .seconds = 0.05, .volume = 0.08, .to = 2700}}},
+    {"drip",   {Tone{.hz = 1500, .seconds = 0.06, .volume = 0.04, .end_hz = 2300}}},
+    {"lap",    {Tone{.hz = 520, .seconds = 0.07, .volume = 0.12, .end_hz = 860}, Tone{.delay_ms = 70, .hz = 760, .seconds = 0.06, .volume = 0.09, .end_hz = 1100}}},
+    {"plink",  {Tone{.hz = 950, .seconds = 0.08, .volume = 0.04, .end_hz = 520}, Noise{.seconds = 0.05, .volume = 0.03, .low_cut_hz = 3200}}},
+    {"plip",   {Tone{.hz = 1250, .seconds = 0.07, .wave = Wave::triangle, .volume = 0.06, .end_hz = 700}}},
+    {"sneeze", {Tone{.hz = 620, .seconds = 0.12, .wave = Wave::triangle, .volume = 0.08, .end_hz = 900}, Noise{.delay_ms = 160, .seconds = 0.28, .volume = 0.2, .low_cut_hz = 1400},
+                Tone{.delay_ms = 160, .hz = 900, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.08, .end_hz = 260}}},
+    {"soak",   {Noise{.seconds = 0.7, .volume = 0.22, .low_cut_hz = 700}, Tone{.hz = 400, .seconds = 0.4, .volume = 0.08, .end_hz = 180}}},
+    {"gush",   {Noise{.seconds = 1.3, .volume = 0.1, .low_cut_hz = 500}}},
+    {"shake",  {Noise{.seconds = 0.35, .volume = 0.12, .low_cut_hz = 2600}}},
+    {"pop",    {Tone{.hz = 1900, .seconds = 0.05, .volume = 0.08, .end_hz = 2700}}},
     {"tick",   {Tone{.hz = 880, .seconds = 0.05, .wave = Wave::square, .volume = 0.03}}},
-    {"win",    {Sfx{.tag = "win"}, Sfx{.at = 500, .tag = "purr"}}},
-    {"fail",   {Tone{.hz = 500, .seconds = 0.18, .volume = 0.08, .to = 380}, Sfx{.at = 900, .tag = "meow"}}},
+    {"win",    {Sfx{.tag = "win"}, Sfx{.delay_ms = 500, .tag = "purr"}}},
+    {"fail",   {Tone{.hz = 500, .seconds = 0.18, .volume = 0.08, .end_hz = 380}, Sfx{.delay_ms = 900, .tag = "meow"}}},
     {"swivel", {}},
 };
 
 // What has just happened, as a sign that fades.
 static void paint_sign(Ctx& c, const Sign& sign, double facing) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha = std::clamp(1.5 * (1 - sign.t / 0.9), 0.0, 1.0);
     c.translate(sign.at.x, sign.at.y);
     c.beginPath();
@@ -36,12 +36,12 @@ static void paint_sign(Ctx& c, const Sign& sign, double facing) {
                 i ? c.lineTo(r * std::cos(angle), r * std::sin(angle)) : c.moveTo(r, 0);
             }
             c.closePath();
-            c.fillStyle = STYLE_D.butter;
+            c.fillStyle = PALETTE.butter;
             c.fill();
-            c.strokeStyle = outline(STYLE_D.butter);
+            c.strokeStyle = outline_colour(PALETTE.butter);
             c.lineWidth = 1.8;
             c.stroke();
-            c.fillStyle = STYLE_D.cream;
+            c.fillStyle = PALETTE.cream;
             for (const Vec2 dot : {Vec2{-4, -1}, {3, 2}, {0, -5}}) fill_disc(c, dot, 2);
             return;
         case Sign::pop: {
@@ -76,12 +76,12 @@ public:
 private:
     void draw(Ctx& c) override {
         const bool soapy = run.level.slip > 0;
-        const Rect room = view().grown(7);  // as far as a soaking shakes it
-        layer(c, 0, [&](Ctx& c) { paint_kitchen(c, room); });
+        const Rect room = view().expanded(7);  // as far as a soaking shakes it
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_kitchen(c, room); });
         paint_stream(c, run);
         // A drop falls in front of the Fip's face, or past it into the sink behind.
         paint_drops(c, true);
-        layer(c, 1, [&](Ctx& c) { paint_rim(c, room, soapy); });
+        draw_cached_layer(c, 1, [&](Ctx& c) { paint_rim(c, room, soapy); });
         if (soapy) paint_glints(c);
         draw_effects(c, run.in_sink);
 
@@ -90,7 +90,7 @@ private:
         paint_drops(c, false);
         paint_tap(c, run);
         paint_human(c, run, human_, since_drawn());
-        for (const Bubble& bubble : run.bubbles) paint_bubble(c, bubble.at, bubble.r, bubble.t);
+        for (const Bubble& bubble : run.bubbles) paint_bubble(c, bubble.at, bubble.radius, bubble.t);
         draw_effects(c, run.effects);
         for (const Sign& sign : run.signs) paint_sign(c, sign, run.fip.turn.facing());
         paint_hints(c, run);
@@ -127,15 +127,15 @@ private:
         }
     }
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         static constexpr std::string_view GUSH[] = {"off", "reach", "gush", "leave"};
         const Vec2 face = run.fip.face();
         Json drops = Json::array();
-        for (const Drop& drop : run.drops) drops.push_back(point(drop.at));
-        state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"thirst", run.thirst()}, {"missed", run.missed}, {"sneezes", run.sneezes},
+        for (const Drop& drop : run.drops) drops.push_back(json_point(drop.at));
+        state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"thirst", run.thirst()}, {"missed", run.misses}, {"sneezes", run.sneezes},
                       {"soaks", run.soaks}, {"bubbleHits", run.bubble_hits}, {"timeLeft", run.time_left}, {"released", run.released},
                       {"fipX", run.fip.x}, {"faceX", face.x}, {"faceY", face.y}, {"tipX", run.tip}, {"lap", run.fip.lap > 0},
-                      {"stun", run.fip.stunned > 0}, {"dir", run.fip.turn.dir}, {"turnK", run.fip.turn.k}, {"dirS", run.fip.turn.facing()}, {"drops", drops},
+                      {"stun", run.fip.stunned > 0}, {"dir", run.fip.turn.dir}, {"turnK", run.fip.turn.progress}, {"dirS", run.fip.turn.facing()}, {"drops", drops},
                       {"bubbles", run.bubbles.size()}, {"tap", GUSH[run.gush.state]}});
     }
 

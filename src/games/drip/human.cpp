@@ -44,7 +44,7 @@ std::optional<Visit> visit(const DripRun& run) {
         return Visit{.side = side, .hand = bowl_at(run) + Vec2{(whole ? 23.0 : 30.0) * side, -12}, .reach = 1 - smoothstep((run.end_t - (whole ? 1.1 : 0.6)) / 0.5),
                      .here = here_with_bowl(run)};
     }
-    const double t = run.gush.t;
+    const double t = run.gush.state_t;
     switch (run.gush.state) {
         case Gush::reach: return Visit{.hand = knob(run), .reach = smoothstep((t - 0.35) / 0.5), .here = smoothstep(t / 0.7)};
         case Gush::gush: return Visit{.hand = knob(run), .reach = 1};
@@ -60,12 +60,12 @@ void paint_arm(Ctx& c, const DripRun& run, const Visit& visit) {
     if (visit.reach <= 0) return;
     const double edge = 200 + visit.side * (run.fit.view.right() - 200);
     const Vec2 shoulder = {edge + visit.side * (16 + 150 * (1 - visit.reach)), visit.hand.y - 56};
-    const Arm arm = reaching(shoulder, visit.hand + Vec2{14.0 * visit.side, 0}, UPPER_ARM, FOREARM, -visit.side);
+    const Arm arm = arm_reaching(shoulder, visit.hand + Vec2{14.0 * visit.side, 0}, UPPER_ARM, FOREARM, -visit.side);
     const Vec2 along = arm.wrist - arm.elbow;
-    const HumanLook& look = run.options.human;
-    c.cached(hash_of("arm over the sink", look.top.index(), look.skin.index(), visit.side, arm.shoulder.x, arm.wrist.x, arm.wrist.y), [&] {
-        draw_sleeve(c, TOPS[look.top], arm, 1.25);
-        draw_cuffed_hand(c, SKINS[look.skin], TOPS[look.top], arm, 1.1, {.turned = std::atan2(along.y, along.x) - PI / 2, .curl = 0.4});
+    const HumanLook& look = run.options.human_look;
+    c.draw_cached(hash_of("arm over the sink", look.top_colour.index(), look.skin.index(), visit.side, arm.shoulder.x, arm.wrist.x, arm.wrist.y), [&] {
+        draw_sleeve(c, TOPS[look.top_colour], arm, 1.25);
+        draw_hand_and_cuff(c, SKINS[look.skin], TOPS[look.top_colour], arm, 1.1, {.angle = std::atan2(along.y, along.x) - PI / 2, .curl = 0.4});
     });
 }
 
@@ -79,22 +79,22 @@ void paint_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt) {
     const double away = away_at(run, visit->here);
     const Vec2 feet = {200 + visit->side * away, FEET}, rest = feet + Vec2{-12.0 * visit->side, -46} * SIZE;
     const bool content = has_bowl(run) && run.end_t > 1.6, walks = visit->here < 1;
-    human.update({.m = run.options.human, .x = feet.x, .y = feet.y, .scale = SIZE, .doing = walks ? HumanDoing::walk_side : HumanDoing::stand_side,
+    human.update({.look = run.options.human_look, .x = feet.x, .y = feet.y, .scale = SIZE, .pose = walks ? HumanPose::walk_side : HumanPose::stand_side,
                   .mood = content ? HumanMood::bliss : HumanMood::relaxed, .facing = visit->leaves ? visit->side : -visit->side,
-                  .reaches = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach), .line = 1.1,
+                  .reaches = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach), .line_width = 1.1,
                   .clock = walks ? std::optional((visit->leaves ? away : away_at(run, 0) - away) / PACE) : std::nullopt}, dt);
     human.draw(c);
 }
 
 void paint_bowl(Ctx& c, const DripRun& run) {
     if (!has_bowl(run)) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const auto [x, y] = bowl_at(run);
     soft_shadow(c, x + 2, y + 1, 26, 4.5, 0.22 * (1 - (RIM - y) / 50));
-    cel_shape(c, {{x - 26, y - 18}, {x + 26, y - 18}, {x + 19, y}, {x - 19, y}}, STYLE_D.sky, 1.8);
+    cel_polygon(c, {{x - 26, y - 18}, {x + 26, y - 18}, {x + 19, y}, {x - 19, y}}, PALETTE.sky, 1.8);
     c.fillStyle = "#E2F3FB";
     fill_oval(c, {x, y - 18}, 24, 5);
-    c.strokeStyle = outline(STYLE_D.sky);
+    c.strokeStyle = outline_colour(PALETTE.sky);
     c.lineWidth = 1.6;
     c.stroke();
     c.fillStyle = "#fff";
@@ -102,7 +102,7 @@ void paint_bowl(Ctx& c, const DripRun& run) {
 
     if (run.end_t < 0.9 || run.end_t > 1.8) return;
     const Vec2 face = run.fip.face();
-    c.fillStyle = STYLE_D.plum;
+    c.fillStyle = PALETTE.plum;
     c.font = "700 30px Fredoka, sans-serif";
     c.textAlign = Align::center;
     c.fillText("?", face.x, face.y - 58 - 3 * std::sin(8 * run.end_t));

@@ -4,7 +4,7 @@
 #include "canvas/ctx.h"
 #include "figures/human_figure.h"
 #include "games/drip/rules.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 
 namespace tuft::drip {
 

@@ -1,7 +1,7 @@
 // How the Fip runs along the rim, laps and is stunned, and how a player steers it.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/drip/rules.h"
 
 namespace tuft::drip {
@@ -16,58 +16,58 @@ static constexpr double LAP = 0.45, LAP_REST = 0.65;
 static constexpr double TONGUE_SEES = 34, MOUTH_SEES = 29;  // it laps by itself for drops so near: 8 farther than it catches, as it leans back to lap
 
 Vec2 Fip::place(Vec2 in_fip) const {
-    const double s = fixed::sin(lean.at), c = fixed::cos(lean.at);
+    const double s = deterministic::sin(lean.value), c = deterministic::cos(lean.value);
     return {body() + in_fip.x * c - in_fip.y * s, RIM + hop + in_fip.x * s + in_fip.y * c};
 }
 
 void DripRun::move_fip(double dt) {
     Fip& m = fip;
-    m.blink.step(dt, looks);
+    m.blink.step(dt, visual_random);
     if (m.stunned <= 0 || m.stun == Stun::sneeze)
-        m.target = std::clamp(m.target + (holds("ArrowRight") - holds("ArrowLeft")) * KEY_SPEED * dt, LEFT_END, RIGHT_END);
+        m.target = std::clamp(m.target + (is_key_down("ArrowRight") - is_key_down("ArrowLeft")) * KEY_SPEED * dt, LEFT_END, RIGHT_END);
 
     // A spring pulls it to its target, softer on a wet rim, so that it overshoots. A soaked Fip just slides to a halt.
     const bool soaked = m.stunned > 0 && m.stun == Stun::soak;
     const double damping = 2 * std::sqrt(STIFFNESS) * (1 - 0.6 * level.slip);
-    m.v = std::clamp(m.v + (soaked ? -8 * m.v : (m.target - m.x) * STIFFNESS - m.v * damping) * dt, -900.0, 900.0);
-    m.x += m.v * dt;
-    if (m.x < LEFT_END - OVER) m.x = LEFT_END - OVER, m.v = 0.3 * std::abs(m.v);
-    if (m.x > RIGHT_END + OVER) m.x = RIGHT_END + OVER, m.v = -0.3 * std::abs(m.v);
+    m.velocity = std::clamp(m.velocity + (soaked ? -8 * m.velocity : (m.target - m.x) * STIFFNESS - m.velocity * damping) * dt, -900.0, 900.0);
+    m.x += m.velocity * dt;
+    if (m.x < LEFT_END - OVER) m.x = LEFT_END - OVER, m.velocity = 0.3 * std::abs(m.velocity);
+    if (m.x > RIGHT_END + OVER) m.x = RIGHT_END + OVER, m.velocity = -0.3 * std::abs(m.velocity);
 
     // Slow moves and short ones don't turn it around.
-    const int way = m.v > 0 ? 1 : -1;
-    if (std::abs(m.v) > 140 && way != m.turn.dir && std::abs(m.target - m.x) > 24) m.turn.face(way);
+    const int way = m.velocity > 0 ? 1 : -1;
+    if (std::abs(m.velocity) > 140 && way != m.turn.dir && std::abs(m.target - m.x) > 24) m.turn.face(way);
     m.turn.step(dt);
 
-    if (std::abs(m.v) > 220) m.fast = true;
-    if (m.fast && std::abs(m.v) < 40) skid();
+    if (std::abs(m.velocity) > 220) m.fast = true;
+    if (m.fast && std::abs(m.velocity) < 40) skid();
 
     const bool wet = level.slip > 0;
-    double lean = std::clamp(0.00042 * m.v, -0.24, 0.24);
+    double lean = std::clamp(0.00042 * m.velocity, -0.24, 0.24);
     if (m.lap > 0) lean -= 0.1 * m.turn.dir;
-    if (m.stunned > 0 && !soaked) lean += 0.14 * fixed::sin(55 * t) * m.stunned / m.stun_length;
+    if (m.stunned > 0 && !soaked) lean += 0.14 * deterministic::sin(55 * t) * m.stunned / m.stun_length;
     const double stiffness = wet ? 90 : 160;
     m.lean.step(dt, lean, stiffness, (wet ? 0.7 : 2) * std::sqrt(stiffness));
     m.squash.step(dt, 1, 260, 14);
-    m.hop = std::abs(m.v) > 60 ? -3 * std::abs(fixed::sin(18 * t)) : m.hop * 0.8;
+    m.hop = std::abs(m.velocity) > 60 ? -3 * std::abs(deterministic::sin(18 * t)) : m.hop * 0.8;
 
-    m.happy -= dt;
+    m.happy_left -= dt;
     m.lap_rest -= dt;
     m.lap -= dt;
     if (m.stunned > 0 && (m.stunned -= dt) <= 0 && soaked) {
-        sound("shake");
-        for (int i = 0; i < 3; i++) splash(m.face() + Vec2{0, 40}, 8, 220, 2.6);
+        play_sound("shake");
+        for (int i = 0; i < 3; i++) emit_splash(m.face() + Vec2{0, 40}, 8, 220, 2.6);
     }
 }
 
 void DripRun::skid() {
     fip.fast = false;
-    fip.squash.at = std::min(fip.squash.at, 0.94);
+    fip.squash.value = std::min(fip.squash.value, 0.94);
     const Colour colour = level.slip > 0 ? Colour("rgba(255,255,255,.9)") : Colour("rgba(232,205,184,.85)");
     for (int i = 0, count = level.slip > 0 ? 5 : 3; i < count; i++) {
         const double side = i % 2 ? 1 : -1;
-        const Vec2 at = {fip.body() + side * rnd(6, 16), RIM - 2}, v = {side * rnd(30, 70), rnd(-40, -12)};
-        effects.add({.kind = Speck::dust, .at = at, .v = v, .size = rnd(3, 5), .colour = colour, .life = rnd(0.3, 0.45), .full = 0.45});
+        const Vec2 at = {fip.body() + side * random_between(6, 16), RIM - 2}, v = {side * random_between(30, 70), random_between(-40, -12)};
+        effects.add({.kind = ParticleKind::dust, .at = at, .velocity = v, .size = random_between(3, 5), .colour = colour, .life = random_between(0.3, 0.45), .full_life = 0.45});
     }
 }
 
@@ -77,9 +77,9 @@ bool DripRun::lap() {
     if (level.laps_alone || fip.stunned > 0 || fip.lap_rest > 0) return false;
     fip.lap = LAP;
     fip.lap_rest = LAP_REST;
-    fip.squash.at = 1.06;
+    fip.squash.value = 1.06;
     own_laps++;
-    sound("lap");
+    play_sound("lap");
     return true;
 }
 
@@ -97,8 +97,8 @@ void DripRun::lap_alone() {
 void DripRun::stun(Stun kind, double seconds) {
     fip.stun = kind;
     fip.stunned = fip.stun_length = seconds;
-    fip.lap = fip.happy = 0;
-    fip.squash.at = 0.86;
+    fip.lap = fip.happy_left = 0;
+    fip.squash.value = 0.86;
     shake = kind == Stun::soak ? 7 : 4;
 }
 
@@ -106,11 +106,11 @@ void DripRun::stun(Stun kind, double seconds) {
 
 void DripRun::press(const StageTouch& touch) {
     const bool lapped = lap();
-    if (leads(touch)) steering_ = {touch.finger, touch.at.x, fip.target, lapped};
+    if (is_leading(touch)) steering_ = {touch.finger, touch.at.x, fip.target, lapped};
 }
 
 void DripRun::drag(const StageTouch& touch) {
-    if (!leads(touch)) return;
+    if (!is_leading(touch)) return;
     if (!steering_ || steering_->finger != touch.finger) steering_ = {touch.finger, touch.at.x, fip.target, false};
     const double x = touch.at.x;
     if (!steering_->moved && std::abs(x - steering_->x) > STILL) {
@@ -128,11 +128,11 @@ void DripRun::drag(const StageTouch& touch) {
 }
 
 // Another finger that is down steers on from where it is.
-void DripRun::lift(const StageTouch& touch, bool) {
+void DripRun::release(const StageTouch& touch, bool) {
     if (!steering_ || steering_->finger != touch.finger) return;
     steering_.reset();
     if (fingers().empty()) return;
-    lead_on(fingers()[0]);
+    set_leader(fingers()[0]);
     steering_ = {fingers()[0].finger, fingers()[0].at.x, fip.target, false};
 }
 

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/drip/rules.h"
 
 namespace tuft::drip {
@@ -24,7 +24,7 @@ void DripRun::move_spout(double dt) {
     }
     if (gush.state == Gush::off) sway_t_ += dt;  // it holds still while the human is at the tap
     const double s = sway_t_ * level.sway_speed;
-    tip = std::clamp(200 + level.sway * (fixed::sin(s) + 0.3 * fixed::sin(2.3 * s + 1)), 96.0, 300.0);
+    tip = std::clamp(200 + level.sway * (deterministic::sin(s) + 0.3 * deterministic::sin(2.3 * s + 1)), 96.0, 300.0);
 }
 
 void DripRun::hop_spout() {
@@ -34,7 +34,7 @@ void DripRun::hop_spout() {
     glide_from_ = tip;
     glide_to_ = level.spots[spot_];
     glide_ = 0;
-    sound("swivel");
+    play_sound("swivel");
 }
 
 void DripRun::drip(double dt) {
@@ -51,20 +51,20 @@ void DripRun::drip(double dt) {
     } else {
         forming = 2 + 4.5 * (1 - wait_t_ / level.swell);
         if (wait_t_ <= 0) {
-            release();
+            release_drop();
             wait_ = Wait::rest;
             forming = 0;
-            wait_t_ = rnd(level.gap.least, level.gap.most);
+            wait_t_ = random_between(level.gap.min, level.gap.max);
             if (random() < level.twin) twin_t_ = TWIN;
         }
     }
-    if (twin_t_ > 0 && (twin_t_ -= dt) <= 0) release();
+    if (twin_t_ > 0 && (twin_t_ -= dt) <= 0) release_drop();
 }
 
-void DripRun::release() {
+void DripRun::release_drop() {
     drops.push_back({{tip, TIP_Y + 4}});
     released++;
-    sound("drip");
+    play_sound("drip");
     if (level.spots.empty() || ++drops_here_ < level.shift) return;
     drops_here_ = 0;
     hop_due_ = true;
@@ -81,15 +81,15 @@ void DripRun::fall(double dt) {
         if (drop.at.y >= tongue_y && !std::exchange(drop.judged, true) && judge(drop)) return true;
         if (drop.at.y < SINK_FLOOR) return false;
         miss();
-        splash(in_sink, {drop.at.x, SINK_FLOOR}, 6, 120);
-        ring(in_sink, {drop.at.x, SINK_FLOOR + 1});
-        sound("plink");
+        emit_splash(in_sink, {drop.at.x, SINK_FLOOR}, 6, 120);
+        emit_ring(in_sink, {drop.at.x, SINK_FLOOR + 1});
+        play_sound("plink");
         return true;
     });
 }
 
 // While the hand comes to the tap one runs from it: nobody misses what falls then.
-void DripRun::miss() { missed += gush.state != Gush::reach; }
+void DripRun::miss() { misses += gush.state != Gush::reach; }
 
 // Decides about a drop that has come down to the tongue. Answers whether it hit the Fip.
 bool DripRun::judge(const Drop& drop) {
@@ -104,17 +104,17 @@ bool DripRun::judge(const Drop& drop) {
         if (fip.stunned <= 0) {
             sneezes++;
             stun(Stun::sneeze, 0.9);
-            sound("sneeze");
+            play_sound("sneeze");
             signs.push_back({Sign::achoo, {nose.x, tongue.y + 18}});
         }
-        splash({x, face.y + 6}, 10, 170);
+        emit_splash({x, face.y + 6}, 10, 170);
         return true;
     }
     if (std::abs(x - face.x) <= HEAD) {
         miss();
-        splash({x, face.y - 24}, 6, 120);
-        sound("plip");
-        fip.squash.at = 0.94;
+        emit_splash({x, face.y - 24}, 6, 120);
+        play_sound("plip");
+        fip.squash.value = 0.94;
         signs.push_back({Sign::plip, {x, face.y - 30}});
         return true;
     }
@@ -124,32 +124,32 @@ bool DripRun::judge(const Drop& drop) {
 void DripRun::catch_drop() {
     const Vec2 tongue = fip.tongue();
     caught++;
-    fip.happy = 0.4;
-    fip.squash.at = 1.1;
-    sound("lap");
-    splash(tongue, 8, 150);
+    fip.happy_left = 0.4;
+    fip.squash.value = 1.1;
+    play_sound("lap");
+    emit_splash(tongue, 8, 150);
     flyers.push_back({tongue});
-    if (caught % 3 == 0) heart(tongue - Vec2{0, 20});
+    if (caught % 3 == 0) emit_heart(tongue - Vec2{0, 20});
 }
 
 // ---- the human at the tap
 
 void DripRun::move_gush(double dt) {
-    gush.t += dt;
-    const auto turn_to = [this](Gush::State state) { gush.state = state, gush.t = 0; };
+    gush.state_t += dt;
+    const auto turn_to = [this](Gush::State state) { gush.state = state, gush.state_t = 0; };
     switch (gush.state) {
         case Gush::off:
-            gush.next -= dt;
-            if (gush.next > 0 || time_left <= LAST_REACH) break;
+            gush.until_next -= dt;
+            if (gush.until_next > 0 || time_left <= LAST_REACH) break;
             gush.soaked = false;
             turn_to(Gush::reach);
-            sound("hmm");
+            play_sound("hmm");
             break;
         case Gush::reach:
-            if (gush.t < (gush.known ? 1.3 : 1.9)) break;
+            if (gush.state_t < (gush.known ? 1.3 : 1.9)) break;
             gush.known = true;
             turn_to(Gush::gush);
-            sound("gush");
+            play_sound("gush");
             drops.clear();  // the stream takes them along; nobody has missed them
             wait_ = Wait::rest;
             wait_t_ = 1.4;
@@ -161,17 +161,17 @@ void DripRun::move_gush(double dt) {
                 gush.soaked = true;
                 soaks++;
                 stun(Stun::soak, 1.7);
-                sound("soak");
-                splash({tip, RIM - 90}, 14, 220, 2);
+                play_sound("soak");
+                emit_splash({tip, RIM - 90}, 14, 220, 2);
             }
-            if (random() < 0.6) splash(in_sink, {tip + rnd(-10, 10), 500}, 1, 150);
-            if (gush.t >= 1.3) turn_to(Gush::leave);
+            if (random() < 0.6) emit_splash(in_sink, {tip + random_between(-10, 10), 500}, 1, 150);
+            if (gush.state_t >= 1.3) turn_to(Gush::leave);
             break;
         }
         case Gush::leave:
-            if (gush.t < 0.6) break;
+            if (gush.state_t < 0.6) break;
             turn_to(Gush::off);
-            gush.next = rnd(level.gushes->least, level.gushes->most);
+            gush.until_next = random_between(level.gushes->min, level.gushes->max);
             break;
     }
 }
@@ -179,23 +179,23 @@ void DripRun::move_gush(double dt) {
 // ---- bubbles
 
 void DripRun::move_bubbles(double dt) {
-    if ((bubble_t_ -= dt) <= 0) {
-        bubble_t_ = rnd(level.bubbles->least, level.bubbles->most);
-        const double x = rnd(100, 300), r = rnd(11, 16), phase = rnd(0, 6);
-        bubbles.push_back({{x, fit.hud + 70}, r, phase, rnd(85, 105)});
+    if ((until_bubble_ -= dt) <= 0) {
+        until_bubble_ = random_between(level.bubbles->min, level.bubbles->max);
+        const double x = random_between(100, 300), r = random_between(11, 16), phase = random_between(0, 6);
+        bubbles.push_back({{x, fit.hud_top + 70}, r, phase, random_between(85, 105)});
     }
     std::erase_if(bubbles, [&](Bubble& bubble) {
         bubble.t += dt;
-        bubble.at += Vec2{28 * fixed::cos(1.7 * bubble.t + bubble.phase), bubble.vy} * dt;
+        bubble.at += Vec2{28 * deterministic::cos(1.7 * bubble.t + bubble.phase), bubble.vy} * dt;
         if (fip.stunned <= 0 && touches_fip(bubble)) {
             bubble_hits++;
             stun(Stun::bubble, 0.8);
-            sound("sneeze");
+            play_sound("sneeze");
             signs.push_back({Sign::achoo, fip.nose() + Vec2{0, 2}});
         } else if (bubble.at.y <= RIM - 6) {
             return false;
         }
-        sound("pop");
+        play_sound("pop");
         signs.push_back({Sign::pop, bubble.at});
         return true;
     });
@@ -203,25 +203,25 @@ void DripRun::move_bubbles(double dt) {
 
 bool DripRun::touches_fip(const Bubble& bubble) const {
     const Vec2 off = bubble.at - (fip.face() - Vec2{0, 12});
-    return fixed::hypot(off.x, off.y * 1.2) < bubble.r + 18;
+    return deterministic::hypot(off.x, off.y * 1.2) < bubble.radius + 18;
 }
 
 // ---- water that flies about
 
-void DripRun::splash(Effects& where, Vec2 at, int count, double speed, double spread) {
+void DripRun::emit_splash(Effects& where, Vec2 at, int count, double speed, double spread) {
     for (int i = 0; i < count; i++) {
-        const double angle = -PI / 2 + rnd(-1.2, 1.2) * spread, v = rnd(0.4, 1) * speed;
-        where.add({.kind = Speck::drop, .at = at, .v = {v * fixed::cos(angle), v * fixed::sin(angle)}, .size = rnd(1.6, 3.4), .colour = WATER,
-                     .life = rnd(0.35, 0.6), .full = 0.6, .gravity = 0.7 * GRAVITY});
+        const double angle = -PI / 2 + random_between(-1.2, 1.2) * spread, v = random_between(0.4, 1) * speed;
+        where.add({.kind = ParticleKind::drop, .at = at, .velocity = {v * deterministic::cos(angle), v * deterministic::sin(angle)}, .size = random_between(1.6, 3.4), .colour = WATER,
+                     .life = random_between(0.35, 0.6), .full_life = 0.6, .gravity = 0.7 * GRAVITY});
     }
 }
 
-void DripRun::ring(Effects& where, Vec2 at, Colour colour) {
-    where.add({.kind = Speck::ring, .at = at, .size = 4, .colour = colour, .life = 0.45, .grow = 60});
+void DripRun::emit_ring(Effects& where, Vec2 at, Colour colour) {
+    where.add({.kind = ParticleKind::ring, .at = at, .size = 4, .colour = colour, .life = 0.45, .growth = 60});
 }
 
-void DripRun::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-8, 8), 0}, .v = {rnd(-20, 20), -70}, .size = 7, .colour = STYLE_D.roseDeep, .life = 0.9});
+void DripRun::emit_heart(Vec2 at) {
+    effects.add({.kind = ParticleKind::heart, .at = at + Vec2{random_between(-8, 8), 0}, .velocity = {random_between(-20, 20), -70}, .size = 7, .colour = PALETTE.roseDeep, .life = 0.9});
 }
 
 }  // namespace tuft::drip

@@ -9,7 +9,7 @@ static constexpr Colour STEEL = "#D8D0DE";
 void paint_glint(Ctx& c, Vec2 at, double size, double t) {
     const double r = size * std::sin(7 * t + 0.05 * at.x);
     if (r <= 0.5) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.fillStyle = "rgba(255,255,255,.95)";
     c.beginPath();
     c.moveTo(at.x, at.y - r);
@@ -22,7 +22,7 @@ void paint_glint(Ctx& c, Vec2 at, double size, double t) {
 }
 
 void paint_bubble(Ctx& c, Vec2 at, double r, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const double wobble = 1 + 0.06 * std::sin(6 * t);
     c.translate(at.x, at.y);
     c.scale(wobble, 2 - wobble);
@@ -48,9 +48,9 @@ void paint_bubble(Ctx& c, Vec2 at, double r, double t) {
 static double lever(const Gush& gush) {
     constexpr double SHUT = 0.5, OPENS = 0.9;
     switch (gush.state) {
-        case Gush::reach: return SHUT + OPENS * smoothstep((gush.t - 0.8) / 0.5);
+        case Gush::reach: return SHUT + OPENS * smoothstep((gush.state_t - 0.8) / 0.5);
         case Gush::gush: return SHUT + OPENS;
-        case Gush::leave: return SHUT + OPENS * (1 - smoothstep(gush.t / 0.4));
+        case Gush::leave: return SHUT + OPENS * (1 - smoothstep(gush.state_t / 0.4));
         default: return SHUT;
     }
 }
@@ -64,7 +64,7 @@ static void paint_arm(Ctx& c, double x) {
         c.quadraticCurveTo((PIVOT.x + x) / 2, 136 - up, x, 164 - up);
     };
     along(0);
-    cel_stroke(c, STEEL, 11, 1.75);
+    stroke_outlined(c, STEEL, 11, 1.75);
     along(1.5);
     c.strokeStyle = "#EEE8F2";
     c.lineWidth = 7;
@@ -77,28 +77,28 @@ static void paint_arm(Ctx& c, double x) {
 
 // A sign that a gush will come.
 static void paint_warning(Ctx& c, double x, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(x, 216);
     c.scale(std::sin(14 * t) > 0 ? 1 : 0.85);
     c.fillStyle = "#E58A8C";
     fill_disc(c, {0, 0}, 14);
-    c.strokeStyle = STYLE_D.cream;
+    c.strokeStyle = PALETTE.cream;
     c.lineWidth = 3;
     c.stroke();
-    ring(c, outline("#E58A8C"), 1.2, {0, 0}, 15.6);
-    c.fillStyle = STYLE_D.cream;
+    ring(c, outline_colour("#E58A8C"), 1.2, {0, 0}, 15.6);
+    c.fillStyle = PALETTE.cream;
     fill_box(c, {-2.5, -9, 5, 11}, 2.5);
     fill_disc(c, {0, 6}, 2.6);
 }
 
 void paint_tap(Ctx& c, const DripRun& run) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const double x = run.tip;
     {
-        const auto turned = c.scope();
+        const auto turned = c.scoped_save();
         c.translate(HINGE.x, HINGE.y);
         c.rotate(lever(run.gush));
-        c.cached_rigid(hash_of("tap's lever"), [&] {
+        c.draw_cached_any_angle(hash_of("tap's lever"), [&] {
             cel_box(c, {-4, -30, 8, 30}, 4, "#E4DDE9", 1.4);
             cel_disc(c, {0, -30}, 5.5, "#E58A8C", 1.4);
             cel_disc(c, {0, 0}, 7.5, STEEL, 1.4);
@@ -111,7 +111,7 @@ void paint_tap(Ctx& c, const DripRun& run) {
     hub.addColorStop(1, "#C2B8CC");
     c.fillStyle = hub;
     fill_disc(c, PIVOT, 12);
-    c.strokeStyle = outline(STEEL);
+    c.strokeStyle = outline_colour(STEEL);
     c.lineWidth = 1.6;
     c.stroke();
 
@@ -122,7 +122,7 @@ void paint_tap(Ctx& c, const DripRun& run) {
         paint_glint(c, at - Vec2{0.4 * r, 0.3 * r}, 1.1 * r, run.t);
     }
 
-    c.fillStyle = rightward(x - 9, x + 9, {{0, "#D9D1E0"}, {0.35f, "#FBF8FC"}, {1, "#B3A8C0"}});
+    c.fillStyle = horizontal_gradient(x - 9, x + 9, {{0, "#D9D1E0"}, {0.35f, "#FBF8FC"}, {1, "#B3A8C0"}});
     fill_box(c, {x - 9, 156, 18, 32}, 5);
     c.stroke();
     c.fillStyle = "#7E7290";
@@ -133,8 +133,8 @@ void paint_tap(Ctx& c, const DripRun& run) {
 
 // Where it will come down.
 static void paint_danger(Ctx& c, double x, double t) {
-    const auto kept = c.scope();
-    rr(c, x - 17, 234, 34, 280, 12);
+    const auto kept = c.scoped_save();
+    rounded_rect_path(c, x - 17, 234, 34, 280, 12);
     c.strokeStyle = "rgba(79,163,209,.55)";
     c.lineWidth = 2;
     c.setLineDash({6, 6});
@@ -146,9 +146,9 @@ static void paint_danger(Ctx& c, double x, double t) {
 void paint_stream(Ctx& c, const DripRun& run) {
     if (run.gush.state == Gush::reach) paint_danger(c, run.tip, run.t);
     if (run.gush.state != Gush::gush) return;
-    const auto kept = c.scope();
-    const double x = run.tip, w = 17 * std::min(1.0, 6 * run.gush.t);
-    c.fillStyle = rightward(x - w, x + w, {{0, "rgba(124,200,238,.75)"}, {0.5f, "rgba(220,244,255,.95)"}, {1, "rgba(61,147,196,.75)"}});
+    const auto kept = c.scoped_save();
+    const double x = run.tip, w = 17 * std::min(1.0, 6 * run.gush.state_t);
+    c.fillStyle = horizontal_gradient(x - w, x + w, {{0, "rgba(124,200,238,.75)"}, {0.5f, "rgba(220,244,255,.95)"}, {1, "rgba(61,147,196,.75)"}});
     c.beginPath();
     c.moveTo(x - 6, TIP_Y);
     c.lineTo(x + 6, TIP_Y);

@@ -18,20 +18,20 @@ static void paint_one(Ctx& c, const Board& board, int id, const BoardLook& look)
     const Moving& m = look.moving[size_t(id)];
     const Cell at = first(thing.cells), end = last(thing.cells);
     const ThingLook how = {.w = end.x - at.x + 1, .h = end.y - at.y + 1, .id = id, .t = look.t, .flap = m.flap, .wobble = m.bounce * std::sin(22 * m.bounce)};
-    const auto kept = c.scope();
-    const Vec2 corner_px = look.place(corner(at)) + m.off + m.refusal.offset();
+    const auto kept = c.scoped_save();
+    const Vec2 corner_px = look.layout(to_vec(at)) + m.off + m.blocked_move.offset();
     c.translate(corner_px.x, corner_px.y);
-    c.scale(look.place.cs / CS);
+    c.scale(look.layout.cell_size / CELL_SIZE);
 
-    const Vec2 foot = {how.w * CS / 2, how.h * CS};
+    const Vec2 foot = {how.w * CELL_SIZE / 2, how.h * CELL_SIZE};
     c.translate(foot.x, foot.y - (look.held == id ? 5 : 0));
     if (m.bounce > 0) {
         const double squash = 0.14 * std::min(1.0, 2.0 / how.h) * m.bounce * std::sin(18 * m.bounce);
         c.scale(1 + squash / 2, 1 - squash);
     }
-    c.rotate((thing.fixed() ? 0 : thing.push ? 0.14 : 0.03) * m.refusal.lean());
+    c.rotate((thing.fixed() ? 0 : thing.push ? 0.14 : 0.03) * m.blocked_move.lean());
     c.translate(-foot.x, -foot.y);
-    thing.holds() ? paint_holder(c, thing.k, how) : paint_thing(c, thing.k, how);
+    thing.holds() ? paint_holder(c, thing.kind, how) : paint_thing(c, thing.kind, how);
 }
 
 void paint_board(Ctx& c, const Board& board, const BoardLook& look) {
@@ -54,7 +54,7 @@ void paint_board(Ctx& c, const Board& board, const BoardLook& look) {
             if (place.parent != parent) continue;
             paint_one(c, board, place.id, look);
             if (place.id == look.seat && look.sitter) look.sitter(c);
-            c.as_one(smoothstep(look.moving[size_t(place.id)].flap), [&] { self(self, place.id); });  // what lies in a box comes as its lid goes
+            c.draw_group(smoothstep(look.moving[size_t(place.id)].flap), [&] { self(self, place.id); });  // what lies in a box comes as its lid goes
         }
     };
     paint_in(paint_in, -1);

@@ -6,7 +6,7 @@
 #include <span>
 #include <string_view>
 
-#include "rules/minigame/shortest_way.h"
+#include "rules/minigame/board_solver.h"
 
 namespace tuft::du_r_uruz {
 
@@ -25,13 +25,13 @@ enum class Kind : uint8_t {
 };
 
 struct Thing {
-    Kind k = Kind::box;
+    Kind kind = Kind::box;
     Cells cells = 0;      // a rectangle
     bool closed = false;  // until it is tapped
     bool push = false;
 
-    bool holds() const { return k <= Kind::bag; }
-    bool fixed() const { return k >= Kind::rack; }
+    bool holds() const { return kind <= Kind::bag; }
+    bool fixed() const { return kind >= Kind::rack; }
     int size() const { return std::popcount(cells); }
     bool lies_in(const Thing& other) const { return !(cells & ~other.cells); }
     // What is pushed along with a holder.
@@ -62,15 +62,15 @@ struct Board {
 Board parse_level(const Puzzle& puzzle);
 // What a finger means that comes down on this cell: the smallest thing there, or the closed box that hides it. −1 where only furniture is.
 int pick_at(const Board& board, Cell cell);
-bool can_push(const Board& board, int id, Way way);
+bool can_push(const Board& board, int id, Direction direction);
 // A tap opens what is closed. Answers whether the move is allowed; a refused one changes nothing.
 bool apply_move(Board& board, const BoardMove& move);
 // Nothing where there is nothing to pick.
 std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move);
 
 // Where everything lies that can move, and what is open.
-Position state_key(const Board& board);
-void take_position(Board& board, Position key);
+PackedBoard state_key(const Board& board);
+void take_position(Board& board, PackedBoard key);
 
 // ---- the Fip
 
@@ -99,7 +99,7 @@ struct Seat {
     int over = 0;  // how many of its cells don't lie in there
 
     const Form& form() const { return form_of(pose, turns); }
-    Vec2 middle() const { return corner(at) + form().middle(); }
+    Vec2 middle() const { return to_vec(at) + form().middle(); }
 };
 // It needs an open holder under it. There it lies on nothing but larger holders around that one, outside on floor or other holders.
 std::optional<Seat> fit_at(const Board& board, Pose pose, int turns, Cell at);

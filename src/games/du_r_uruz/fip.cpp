@@ -4,16 +4,16 @@
 
 namespace tuft::du_r_uruz {
 
-void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size, PouredFip how) {
-    how.m = run.options.fip;
+void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size, LiquidFip how) {
+    how.look = run.options.fip_look;
     how.cells = form.all();
     how.tail = form.tail;
     how.t = run.t;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const Vec2 from = middle - form.middle() * size;
     c.translate(from.x, from.y);
-    c.scale(size / POURED_CELL);
-    draw_poured_fip(c, how);
+    c.scale(size / LIQUID_CELL);
+    draw_liquid_fip(c, how);
 }
 
 // ---- the pouring
@@ -23,7 +23,7 @@ static Vec2 landing(const PourRun& run, const Seat& seat) {
     Vec2 sum;
     int count = 0;
     for (const Cell& cell : seat.form().all())
-        if (run.board.things[size_t(seat.in)].cells & only(seat.at + cell)) sum += centre(cell), count++;
+        if (run.board.things[size_t(seat.in)].cells & only(seat.at + cell)) sum += cell_centre(cell), count++;
     return sum * (1.0 / count);
 }
 
@@ -31,9 +31,9 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     const Sitting& sitting = *run.sitting;
     const Seat& seat = sitting.seat;
     const Form& form = seat.form();
-    const Vec2 to = PLACE(seat.middle());
+    const Vec2 to = BOARD_LAYOUT(seat.middle());
     const double t = sitting.t, landed = t - Sitting::HOP;
-    PouredFip how = {.from = landing(run, seat), .eyes = FipEyes::wide};
+    LiquidFip how = {.from = landing(run, seat), .eyes = FipEyes::wide};
     if (landed < 0) {  // it gathers itself into a drop and hops
         const double f = t / Sitting::HOP;
         const Vec2 at = sitting.from + (to - sitting.from) * smoothstep(f) - Vec2{0, 46 * std::sin(PI * f)};
@@ -41,7 +41,7 @@ void paint_sitting(Ctx& c, const PourRun& run) {
         how.height = 9 * std::sin(PI * f);
         how.flowing = -1;
         how.gathered = smoothstep(2 * f);
-        return paint_fip(c, run, form, at, CS, how);
+        return paint_fip(c, run, form, at, CELL_SIZE, how);
     }
     how.flowing = landed - 0.06;
     how.squash = 0.55 * std::exp(-6 * landed) * std::cos(15 * landed);
@@ -50,12 +50,12 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     if (t > 1.1) how.eyes = good ? FipEyes::closed : FipEyes::slow;
     how.happy = good && t > 1.1 && (t < 3 || int(0.5 * t) % 3 == 0);
     if (!good) how.ears = FipEars::twitch;
-    paint_fip(c, run, form, to, CS, how);
+    paint_fip(c, run, form, to, CELL_SIZE, how);
 
     if (seat.over == 0) return;
-    const Vec2 head = PLACE(centre(seat.at + form.cell[0]));
+    const Vec2 head = BOARD_LAYOUT(cell_centre(seat.at + form.cell[0]));
     const double side = head.x > to.x ? 1 : -1;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha = std::clamp(3 * (landed - 0.5), 0.0, 1.0) * std::clamp(3.2 - landed, 0.0, 1.0);
     water_drop(c, head + Vec2{32 * side, -14 + 4 * landed}, 5, SWEAT);
 }
@@ -66,26 +66,26 @@ void paint_sitting(Ctx& c, const PourRun& run) {
 static void paint_footprint(Ctx& c, const PourRun& run) {
     const PourRun::Carried& fip = *run.carried;
     const Form& form = run.form();
-    if (fip.at.x < 0 || fip.at.y < 0 || fip.at.x + form.w > PLACE.cols || fip.at.y + form.h > PLACE.rows) return;
+    if (fip.at.x < 0 || fip.at.y < 0 || fip.at.x + form.w > BOARD_LAYOUT.cols || fip.at.y + form.h > BOARD_LAYOUT.rows) return;
     const bool good = fip.seat && run.good_fit(*fip.seat);
-    const Colour fill = good ? STYLE_D.mintDeep.with_alpha(0.42f) : fip.seat ? STYLE_D.butter.with_alpha(0.42f) : STYLE_D.roseDeep.with_alpha(0.22f);
-    const auto kept = c.scope();
-    const Vec2 at = PLACE(corner(fip.at));
+    const Colour fill = good ? PALETTE.mintDeep.with_alpha(0.42f) : fip.seat ? PALETTE.butter.with_alpha(0.42f) : PALETTE.roseDeep.with_alpha(0.22f);
+    const auto kept = c.scoped_save();
+    const Vec2 at = BOARD_LAYOUT(to_vec(fip.at));
     c.translate(at.x, at.y);
-    c.cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
+    c.draw_cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
         c.beginPath();
-        poured_path(c, poured_edge(form.all(), 0), CS);
+        liquid_path(c, liquid_edge(form.all(), 0), CELL_SIZE);
         c.fillStyle = fill;
         c.fill();
-        c.strokeStyle = good ? STYLE_D.mintDeep : fip.seat ? STYLE_D.butterDeep : STYLE_D.roseDeep;
+        c.strokeStyle = good ? PALETTE.mintDeep : fip.seat ? PALETTE.butterDeep : PALETTE.roseDeep;
         c.lineWidth = 4;
         if (!fip.seat) c.setLineDash({6, 9});
         c.stroke();
         c.setLineDash({});
         if (!good) return;
-        c.fillStyle = STYLE_D.butter;
-        star(c, form.w * CS - 4, 4, 11);
-        c.strokeStyle = outline(STYLE_D.butterDeep);
+        c.fillStyle = PALETTE.butter;
+        star(c, form.w * CELL_SIZE - 4, 4, 11);
+        c.strokeStyle = outline_colour(PALETTE.butterDeep);
         c.lineWidth = 1.5;
         c.stroke();
     });
@@ -97,7 +97,7 @@ void paint_carried(Ctx& c, const PourRun& run) {
         paint_footprint(c, run);
         const bool fits = run.carried->seat.has_value();
         const double up = ease_out_cubic(run.carried->t / 0.16);  // off its mat and over the finger
-        paint_fip(c, run, form, run.dock() + (run.carried->middle - run.dock()) * up, CS * (0.6 + 0.34 * up),
+        paint_fip(c, run, form, run.dock() + (run.carried->middle - run.dock()) * up, CELL_SIZE * (0.6 + 0.34 * up),
                   {.squash = -0.08 + 0.04 * std::sin(9 * run.t) - 0.3 * std::sin(PI * up),
                    .height = 9 * up,
                    .eyes = fits ? FipEyes::wide : FipEyes::open,
@@ -106,7 +106,7 @@ void paint_carried(Ctx& c, const PourRun& run) {
     if (run.back) {
         const double f = ease_out_cubic(run.back->t / PourRun::FlyingBack::SECONDS);
         const Vec2 to = run.dock() - Vec2{0, 5};
-        paint_fip(c, run, form, run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)}, CS * (1 - 0.4 * f), {.height = 9 * (1 - f)});
+        paint_fip(c, run, form, run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)}, CELL_SIZE * (1 - 0.4 * f), {.height = 9 * (1 - f)});
     }
 }
 

@@ -1,9 +1,9 @@
 #include "base/numbers.h"
 #include "games/du_r_uruz/picture.h"
-#include "games/frame/cards.h"
-#include "games/frame/game.h"
-#include "games/frame/puzzle.h"
-#include "games/frame/signs.h"
+#include "games/common/cards.h"
+#include "games/common/game.h"
+#include "games/common/puzzle.h"
+#include "games/common/hud_parts.h"
 
 namespace tuft {
 namespace du_r_uruz {
@@ -12,17 +12,17 @@ static const SoundTable SOUNDS = {
     {"pick",       {Sfx{.tag = "pick", .volume = 0.45}}},
     {"push",       {Sfx{.tag = "drop", .volume = 0.5}, Sfx{.tag = "rustle", .volume = 0.18}}},
     {"bump",       {Sfx{.tag = "thump", .volume = 0.3}}},
-    {"flaps",      {Sfx{.tag = "rustle", .volume = 0.55}, Sfx{.at = 120, .tag = "thump", .volume = 0.22}}},
+    {"flaps",      {Sfx{.tag = "rustle", .volume = 0.55}, Sfx{.delay_ms = 120, .tag = "thump", .volume = 0.22}}},
     {"turn",       {Sfx{.tag = "tap", .volume = 0.5}, Tone{.hz = 1400, .seconds = 0.1, .volume = 0.022}}},
-    {"turn_chirp", {Sfx{.at = 120, .tag = "chirp", .volume = 0.55}}},
+    {"turn_chirp", {Sfx{.delay_ms = 120, .tag = "chirp", .volume = 0.55}}},
     {"pose",       {Sfx{.tag = "pick", .volume = 0.5}}},
     {"hop",        {Sfx{.tag = "hop", .volume = 0.6}}},
     {"land",       {Sfx{.tag = "thump", .volume = 0.75}, Sfx{.tag = "rustle", .volume = 0.4}}},
-    {"squish",     {Tone{.hz = 330, .seconds = 0.32, .volume = 0.05, .to = 170},
-                    Tone{.at = 140, .hz = 260, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.025, .to = 200},
+    {"squish",     {Tone{.hz = 330, .seconds = 0.32, .volume = 0.05, .end_hz = 170},
+                    Tone{.delay_ms = 140, .hz = 260, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.025, .end_hz = 200},
                     Sfx{.tag = "land", .volume = 0.35}}},
     {"hmm",        {Sfx{.tag = "hmm", .volume = 0.5}}},
-    {"chime",      solved_chime({.apart = 100, .seconds = 1.1, .volume = 0.045, .octave_seconds = 0.5, .octave_volume = 0.01})},
+    {"chime",      solved_chime({.note_spacing_ms = 100, .seconds = 1.1, .volume = 0.045, .octave_seconds = 0.5, .octave_volume = 0.01})},
 };
 
 class PourGame final : public GameOf<PourRun> {
@@ -31,7 +31,7 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        layer(c, 0, [&](Ctx& c) { paint_hall(c, view()); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_hall(c, view()); });
         BoardLook look = {.t = run.t, .moving = run.moving, .held = run.held_thing()};
         const bool hops = run.sitting && run.sitting->t < Sitting::HOP;  // over all that lies there
         if (run.sitting && !hops) {
@@ -40,14 +40,14 @@ private:
         }
         paint_board(c, run.board, look);
         if (hops) paint_sitting(c, run);
-        c.as_one(run.sitting ? std::max(0.0, 1 - run.sitting->t / 0.25) : 1, [&] {
+        c.draw_group(run.sitting ? std::max(0.0, 1 - run.sitting->t / 0.25) : 1, [&] {
             paint_controls(c, run);
-            undo_buttons(c, run, run.moves() > 0);
+            draw_undo_buttons(c, run, run.moves() > 0);
         });
         paint_carried(c, run);
         draw_effects(c, run.effects);
         paint_hints(c, run);
-        puzzle_display(c, run);
+        draw_puzzle_display(c, run);
         paint_end(c, run);
         paint_lessons(c, run);
     }
@@ -63,12 +63,12 @@ private:
         return {{"ok", true}, {"over", seat->over}, {"h", seat->in}};
     }
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         Json objs = Json::array();
         for (size_t id = 0; id < run.board.things.size(); id++) {
             const Thing& thing = run.board.things[id];
             const Cell at = first(thing.cells);
-            objs.push_back({{"id", id}, {"k", KINDS[int(thing.k)]}, {"x", at.x}, {"y", at.y}, {"closed", int(thing.closed)}});
+            objs.push_back({{"id", id}, {"k", KINDS[int(thing.kind)]}, {"x", at.x}, {"y", at.y}, {"closed", int(thing.closed)}});
         }
         Json ghost;
         if (run.carried) {
@@ -78,11 +78,11 @@ private:
         }
         const auto& sitting = run.sitting;
         state.update({{"moves", run.moves()},
-                      {"par", run.level.par()},
-                      {"best", run.level.best},
+                      {"par", run.level.par_moves()},
+                      {"best", run.level.max_over},
                       {"win", sitting.has_value()},
                       {"over", sitting ? Json(sitting->seat.over) : Json()},
-                      {"seatIn", sitting ? Json(KINDS[int(run.board.things[size_t(sitting->seat.in)].k)]) : Json()},
+                      {"seatIn", sitting ? Json(KINDS[int(run.board.things[size_t(sitting->seat.in)].kind)]) : Json()},
                       {"pose", POSE_NAMES[int(run.pose)]},
                       {"rot", run.turns},
                       {"ghost", ghost},
@@ -92,20 +92,20 @@ private:
                       {"hist", run.moves()}});
     }
 
-    void tell_all(Json& all) const override {
+    void add_full_state(Json& all) const override {
         Json& objs = all["objs"];
         for (size_t id = 0; id < run.moving.size(); id++) {
             const Moving& m = run.moving[id];
             objs[id].update({{"dx", m.off.x},
                              {"dy", m.off.y},
-                             {"wig", m.refusal.wig},
+                             {"wig", m.blocked_move.shake_left},
                              {"lift", run.held_thing() == int(id)},
-                             {"bump", m.refusal.way.has_value()},
+                             {"bump", m.blocked_move.direction.has_value()},
                              {"flap", m.flap},
                              {"bounce", m.bounce}});
         }
-        all["lay"]["BY"] = run.lower_edge();
-        all.update({{"hint", run.hint}, {"turnT", run.turned}, {"back", run.back.has_value()}});
+        all["lay"]["BY"] = run.room_below_stage();
+        all.update({{"hint", run.tutorial}, {"turnT", run.turned}, {"back", run.back.has_value()}});
     }
 
     static std::optional<Pose> read_pose(const Json& name) {
@@ -116,23 +116,23 @@ private:
 
     void add_operations() {
         add_puzzle_operations(*this, run, "f");
-        operations.add("dock", [this] { return in_view(run.dock()); });
+        operations.add("dock", [this] { return view_point(run.dock()); });
         operations.add("pose_button", [this](const Arguments& a) {
             const auto& poses = run.level.poses;
             const auto found = std::find(poses.begin(), poses.end(), read_pose(a[0]));
-            return found == poses.end() ? Json() : in_view(run.pose_button(size_t(found - poses.begin())));
+            return found == poses.end() ? Json() : view_point(run.pose_button(size_t(found - poses.begin())));
         });
         operations.add("drop_point", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);
-            return pose ? in_view(PourRun::drop_point(form_of(*pose, a.count(1)), {a.count(2), a.count(3)})) : Json();
+            return pose ? view_point(PourRun::drop_point(form_of(*pose, a.integer(1)), {a.integer(2), a.integer(3)})) : Json();
         });
         operations.add("dbg_fit", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);
-            return told(pose ? fit_at(run.board, *pose, a.count(1), {a.count(2), a.count(3)}) : std::nullopt);
+            return told(pose ? fit_at(run.board, *pose, a.integer(1), {a.integer(2), a.integer(3)}) : std::nullopt);
         });
         operations.add("dbg_sit", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);
-            return pose && run.sit(*pose, a.count(1), {a.count(2), a.count(3)});
+            return pose && run.sit(*pose, a.integer(1), {a.integer(2), a.integer(3)});
         });
     }
 };

@@ -15,18 +15,18 @@ struct HolderLook {
 static const HolderLook LOOKS[] = {
     /* box    */ {"#E8B57E",          "#C98E5A",          "#B97E4E",     6},
     /* basket */ {"#E6B872",          "#C79550",          "#F4B3B0",     8},
-    /* tray   */ {STYLE_D.mint,       STYLE_D.mintDeep,   "#A6DAC3",     4.5},
+    /* tray   */ {PALETTE.mint,       PALETTE.mintDeep,   "#A6DAC3",     4.5},
     /* shoe   */ {"#F8CFCB",          "#E9A3A6",          "#D98E96",     8},
-    /* hat    */ {STYLE_D.lilacDeep,  "#9A7CB8",          "#6E4E7E",     5.5},
+    /* hat    */ {PALETTE.lilacDeep,  "#9A7CB8",          "#6E4E7E",     5.5},
     /* bag    */ {"#F3E1C0",          "#DDC39A",          "#C9A97E",     4.5},
 };
 
-static Rect outer_box(const ThingLook& look) { return Rect{0, 0, look.w * CS, look.h * CS}.grown(-2.2); }
+static Rect outer_box(const ThingLook& look) { return Rect{0, 0, look.w * CELL_SIZE, look.h * CELL_SIZE}.expanded(-2.2); }
 
 // ---- the parts of most of them
 
 static void paint_front(Ctx& c, Kind kind, const Rect& box, const HolderLook& look) {
-    c.fillStyle = shadow(0.2);
+    c.fillStyle = shadow_colour(0.2);
     fill_box(c, {box.x + 2, box.y + FRONT + 4, box.w, box.h}, 11);
     cel_box(c, {box.x, box.y + FRONT, box.w, box.h}, 11, look.side, 1.6, [&](Ctx& c) {
         if (kind != Kind::basket) return;
@@ -34,8 +34,8 @@ static void paint_front(Ctx& c, Kind kind, const Rect& box, const HolderLook& lo
         c.lineWidth = 1.3;
         c.beginPath();
         for (double x = box.x - 12; x < box.right() + 12; x += 7) {
-            polyline(c, {{x, box.bottom() - 4}, {x + 12, box.bottom() + FRONT}});
-            polyline(c, {{x + 12, box.bottom() - 4}, {x, box.bottom() + FRONT}});
+            polyline_path(c, {{x, box.bottom() - 4}, {x + 12, box.bottom() + FRONT}});
+            polyline_path(c, {{x + 12, box.bottom() - 4}, {x, box.bottom() + FRONT}});
         }
         c.stroke();
     });
@@ -48,34 +48,34 @@ static void paint_rim(Ctx& c, Kind kind, const Rect& box, const HolderLook& look
         c.lineWidth = 1.5;
         c.beginPath();
         for (double x = box.x - 4; x < box.right(); x += 8)
-            for (const double y : {box.y, box.bottom() - 8}) polyline(c, {{x, y + 8}, {x + 8, y}});
+            for (const double y : {box.y, box.bottom() - 8}) polyline_path(c, {{x, y + 8}, {x + 8, y}});
         for (double y = box.y + 8; y < box.bottom() - 8; y += 8)
-            for (const double x : {box.x, box.right() - 8}) polyline(c, {{x, y + 8}, {x + 8, y}});
+            for (const double x : {box.x, box.right() - 8}) polyline_path(c, {{x, y + 8}, {x + 8, y}});
         c.stroke();
     });
 }
 
 static void paint_well(Ctx& c, Kind kind, const Rect& box, const HolderLook& look) {
-    const Rect well = box.grown(-look.wall);
-    const auto kept = c.scope();
-    c.fillStyle = downward(well.y, well.bottom(), {{0, mix(look.inner, INK, 0.2)}, {0.35f, look.inner}, {1, mix(look.inner, "#FFFFFF", 0.12)}});
+    const Rect well = box.expanded(-look.wall);
+    const auto kept = c.scoped_save();
+    c.fillStyle = vertical_gradient(well.y, well.bottom(), {{0, mix(look.inner, INK, 0.2)}, {0.35f, look.inner}, {1, mix(look.inner, "#FFFFFF", 0.12)}});
     fill_box(c, well, 8);
     {
-        const auto inside = c.scope();
+        const auto inside = c.scoped_save();
         c.clip();
-        c.fillStyle = downward(well.y, well.y + 19, {{0, shadow(0.32)}, {1, shadow(0)}});
+        c.fillStyle = vertical_gradient(well.y, well.y + 19, {{0, shadow_colour(0.32)}, {1, shadow_colour(0)}});
         c.fillRect(well.x, well.y, well.w, 19);
-        c.fillStyle = rightward(well.x, well.x + 14, {{0, shadow(0.18)}, {1, shadow(0)}});
+        c.fillStyle = horizontal_gradient(well.x, well.x + 14, {{0, shadow_colour(0.18)}, {1, shadow_colour(0)}});
         c.fillRect(well.x, well.y, 14, well.h);
         c.fillStyle = "rgba(255,255,255,.4)";
         if (kind == Kind::basket)
-            for (double x = CS / 2; x < box.right(); x += CS)
-                for (double y = CS / 2; y < box.bottom(); y += CS) heart(c, x, y - 5, 7);
+            for (double x = CELL_SIZE / 2; x < box.right(); x += CELL_SIZE)
+                for (double y = CELL_SIZE / 2; y < box.bottom(); y += CELL_SIZE) heart(c, x, y - 5, 7);
         if (kind == Kind::tray)
             for (double x = well.x + 8; x < well.right(); x += 15.7) fill_box(c, {x, well.y + 4, 3, well.h - 8}, 1.5);
     }
-    rr(c, well.x, well.y, well.w, well.h, 8);
-    c.strokeStyle = outline(look.inner);
+    rounded_rect_path(c, well.x, well.y, well.w, well.h, 8);
+    c.strokeStyle = outline_colour(look.inner);
     c.lineWidth = 1.3;
     c.stroke();
 }
@@ -87,13 +87,13 @@ static void paint_lid(Ctx& c, const Rect& box) {
     const bool upright = box.h > box.w;
     const Vec2 middle = box.centre();
     const Rect tape = upright ? Rect{middle.x - 6.5, box.y + 1, 13, box.h - 2} : Rect{box.x + 1, middle.y - 6.5, box.w - 2, 13};
-    line(c, outline("#E0A86E", 0.4), 1.4, upright ? std::initializer_list<Vec2>{{middle.x, box.y + 5}, {middle.x, box.bottom() - 5}}
+    line(c, outline_colour("#E0A86E", 0.4), 1.4, upright ? std::initializer_list<Vec2>{{middle.x, box.y + 5}, {middle.x, box.bottom() - 5}}
                                                   : std::initializer_list<Vec2>{{box.x + 5, middle.y}, {box.right() - 5, middle.y}});
     c.fillStyle = "rgba(255,236,206,.72)";
     fill_box(c, tape, 2);
     c.fillStyle = "rgba(255,255,255,.55)";
     fill_box(c, upright ? Rect{tape.x + 2.5, tape.y + 5, 2, tape.h - 10} : Rect{tape.x + 5, tape.y + 2.5, tape.w - 10, 2}, 1);
-    c.fillStyle = STYLE_D.roseDeep;
+    c.fillStyle = PALETTE.roseDeep;
     heart(c, box.x + 15, box.y + 9, 7);
 }
 
@@ -101,16 +101,16 @@ static void paint_lid(Ctx& c, const Rect& box) {
 static void paint_flaps(Ctx& c, const Rect& b, double open, double wobble) {
     const double fl = 11 * open;
     const Colour flap = "#E8B57E";
-    cel_shape(c, {{b.x + 4, b.y + 1}, {b.right() - 4, b.y + 1}, {b.right() - 9, b.y - fl * (1 + wobble / 2)}, {b.x + 9, b.y - fl * (1 + wobble / 2)}},
+    cel_polygon(c, {{b.x + 4, b.y + 1}, {b.right() - 4, b.y + 1}, {b.right() - 9, b.y - fl * (1 + wobble / 2)}, {b.x + 9, b.y - fl * (1 + wobble / 2)}},
               mix(flap, "#FFFFFF", 0.14), 1.4);
     const double out = fl * (0.7 + 0.4 * wobble);
-    cel_shape(c, {{b.x + 1, b.y + 5}, {b.x + 1, b.bottom() - 5}, {b.x - out, b.bottom() - 1}, {b.x - out, b.y + 9}}, flap, 1.4);
-    cel_shape(c, {{b.right() - 1, b.y + 5}, {b.right() - 1, b.bottom() - 5}, {b.right() + out, b.bottom() - 1}, {b.right() + out, b.y + 9}},
+    cel_polygon(c, {{b.x + 1, b.y + 5}, {b.x + 1, b.bottom() - 5}, {b.x - out, b.bottom() - 1}, {b.x - out, b.y + 9}}, flap, 1.4);
+    cel_polygon(c, {{b.right() - 1, b.y + 5}, {b.right() - 1, b.bottom() - 5}, {b.right() + out, b.bottom() - 1}, {b.right() + out, b.y + 9}},
               mix(flap, INK, 0.07), 1.4);
 }
 static void paint_front_flap(Ctx& c, const Rect& b, double open, double wobble) {
     const double hang = 13 * open * (1 + 0.3 * wobble);
-    cel_shape(c, {{b.x + 4, b.bottom() - 2}, {b.right() - 4, b.bottom() - 2}, {b.right() - 8, b.bottom() + hang}, {b.x + 8, b.bottom() + hang}},
+    cel_polygon(c, {{b.x + 4, b.bottom() - 2}, {b.right() - 4, b.bottom() - 2}, {b.right() - 8, b.bottom() + hang}, {b.x + 8, b.bottom() + hang}},
               mix("#E8B57E", INK, 0.1), 1.4);
     c.fillStyle = "rgba(255,236,206,.7)";
     fill_box(c, {b.centre().x - 3, b.bottom() - 1, 6, 0.7 * hang}, 1);
@@ -145,7 +145,7 @@ static void paint_hat(Ctx& c, const HolderLook& look) {
         c.bezierCurveTo(42, 52, 45, 42, 46, 22);
         c.closePath();
     }, look.side, 22, 52, 1.6, [](Ctx& c) {
-        c.fillStyle = STYLE_D.roseDeep;
+        c.fillStyle = PALETTE.roseDeep;
         fill_oval(c, {28, 22}, 22, 18.5);
     });
     cel_oval(c, {28, 21}, 25.5, 13, look.rim, 1.6);
@@ -155,7 +155,7 @@ static void paint_hat(Ctx& c, const HolderLook& look) {
     c.fillStyle = deep;
     fill_oval(c, {28, 21.5}, 16.5, 7.6);
     line(c, "rgba(255,255,255,.45)", 2, {{7, 18}, {12, 12}, {22, 10}});
-    cel_disc(c, {41, 35.5}, 3.2, STYLE_D.butter, 1.2);
+    cel_disc(c, {41, 35.5}, 3.2, PALETTE.butter, 1.2);
 }
 
 // A slipper with a toe that lies over its front cell.
@@ -166,14 +166,14 @@ static void paint_toe(Ctx& c, const Rect& box) {
     cel_oval(c, middle, rx, ry, "#F8CFCB", 1.6, 0, [&](Ctx& c) {
         for (const Vec2 p : {Vec2{-11, -8}, {2, -14}, {11, -4}, {-2, 0}, {-13, 6}, {8, 10}, {-4, 14}}) fill_disc(c, "rgba(255,255,255,.8)", middle + p, 2.2);
     });
-    cel_disc(c, middle - (upright ? Vec2{0, 20} : Vec2{20, 0}), 6.5, STYLE_D.butter, 1.4);
+    cel_disc(c, middle - (upright ? Vec2{0, 20} : Vec2{20, 0}), 6.5, PALETTE.butter, 1.4);
 }
 
 static void paint_handle(Ctx& c, const Rect& box) {
     c.beginPath();
     c.moveTo(box.x + 0.3 * box.w, box.y + 4);
     c.quadraticCurveTo(box.centre().x, box.y - 25, box.x + 0.7 * box.w, box.y + 4);
-    cel_stroke(c, LOOKS[int(Kind::bag)].side, 4, 1.3);
+    stroke_outlined(c, LOOKS[int(Kind::bag)].side, 4, 1.3);
 }
 
 void paint_holder(Ctx& c, Kind kind, const ThingLook& look) {
@@ -189,7 +189,7 @@ void paint_holder(Ctx& c, Kind kind, const ThingLook& look) {
         if (kind == Kind::bag) paint_handle(c, box);
     };
     const bool still = kind != Kind::box || ((look.flap == 0 || look.flap == 1) && std::abs(look.wobble) < 0.001);
-    if (still) recorded(c, hash_of("du_r_uruz holder", kind, look.w, look.h, look.flap == 0), paint);
+    if (still) draw_cached(c, hash_of("du_r_uruz holder", kind, look.w, look.h, look.flap == 0), paint);
     else paint();
 }
 

@@ -1,6 +1,6 @@
 // Du R Uruz's levels, and the small boards that play themselves on the pages of the opening.
 #pragma once
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "games/du_r_uruz/board.h"
 
 namespace tuft::du_r_uruz {
@@ -10,17 +10,17 @@ enum class Lesson : uint8_t { flap, drag, turn, push, ooze };
 struct Level {
     std::string_view name;
     Puzzle puzzle;
-    Few<Pose> poses;            // those that the Fip knows; it begins in the first
-    Few<Lesson> intro;          // a page each
-    int best = 0;               // so many of its cells may hang over
-    Few<CellMove> sol;          // a shortest solution: what the stars are measured by
-    Seat seat;                  // and where it ends
+    StaticVector<Pose> poses;         // those that the Fip knows; it begins in the first
+    StaticVector<Lesson> lessons;     // a page each
+    int max_over = 0;                 // so many of its cells may hang over
+    StaticVector<CellMove> solution;  // a shortest solution: what the stars are measured by
+    Seat seat;                        // and where it ends
 
-    int par() const { return int(sol.size()); }
+    int par_moves() const { return int(solution.size()); }
 };
 
 using enum Pose;
-using enum Way;
+using enum Direction;
 inline constexpr Level LEVELS[] = {
     {"Special Delivery", {"RR...U ......"
                           "...... ......"
@@ -88,7 +88,7 @@ inline constexpr LessonPage MINI[] = {
 };
 
 // There is no failing: who hangs over by too much still sits.
-constexpr int stars_for(const Level& level, int moves, int over) { return over > level.best ? 1 : moves <= level.par() + 1 ? 3 : 2; }
+constexpr int stars_for(const Level& level, int moves, int over) { return over > level.max_over ? 1 : moves <= level.par_moves() + 1 ? 3 : 2; }
 constexpr int biscuits_for(int level, int stars) { return 4 + level + 5 * stars; }
 
 }  // namespace tuft::du_r_uruz

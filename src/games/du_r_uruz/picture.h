@@ -1,17 +1,17 @@
 // How Du R Uruz is drawn: in parts, each by what it shows. All in stage units, 400 wide and 730 high.
 #pragma once
-#include "figures/fip_poured.h"
+#include "figures/fip_liquid.h"
 #include "games/du_r_uruz/rules.h"
 
 namespace tuft::du_r_uruz {
 
 // room.cpp: the front hall, and the cells on its floor.
 void paint_hall(Ctx& c, const Rect& view);
-void paint_cells(Ctx& c, const BoardPlace& place, Colour colour);
+void paint_cells(Ctx& c, const BoardLayout& layout, Colour colour);
 
 // board.cpp: all that lies on a board, each thing over the holder that it lies in. The Fip is painted right after the holder that it sits in.
 struct BoardLook {
-    BoardPlace place = PLACE;
+    BoardLayout layout = BOARD_LAYOUT;
     double t = 0;
     std::span<const Moving> moving = {};  // one for each thing
     int held = -1;                        // lies under the finger
@@ -33,7 +33,7 @@ void paint_thing(Ctx& c, Kind kind, const ThingLook& look);
 
 // fip.cpp: the Fip wherever it is, and where it would lie.
 // Its form lies around `middle`, with cells of this size. `how` leaves out who it is, its cells and the time.
-void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size = CS, PouredFip how = {});
+void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size = CELL_SIZE, LiquidFip how = {});
 void paint_sitting(Ctx& c, const PourRun& run);
 void paint_carried(Ctx& c, const PourRun& run);
 

@@ -4,8 +4,8 @@
 
 namespace tuft::du_r_uruz {
 
-static constexpr Burst DUST   = {Speck::dust,  "rgba(255,250,240,.9)", {0, -4}, {0, 0},  40, {8, 34},  {3, 5}, 0.46, 0};
-static constexpr Burst LOVING = {Speck::heart, STYLE_D.roseDeep,       {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
+static constexpr Burst DUST   = {ParticleKind::dust,  "rgba(255,250,240,.9)", {0, -4}, {0, 0},  40, {8, 34},  {3, 5}, 0.46, 0};
+static constexpr Burst LOVING = {ParticleKind::heart, PALETTE.roseDeep,       {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
 
 std::vector<Moving> all_still(const Board& board) {
     std::vector<Moving> moving;
@@ -14,14 +14,14 @@ std::vector<Moving> all_still(const Board& board) {
 }
 
 PourRun::PourRun(const GameOptions& given)
-    : PuzzleRun(FRAME, given, int(std::size(LEVELS)), PLACE),
-      level(LEVELS[options.level]),
+    : PuzzleRun(SETTINGS, given, int(std::size(LEVELS)), BOARD_LAYOUT),
+      level(LEVELS[options.level_index]),
       board(parse_level(level.puzzle)),
       moving(all_still(board)),
       pose(level.poses[0]),
-      hint(options.level == 0) {
+      tutorial(options.level_index == 0) {
     plan_bot();
-    open_with(int(level.intro.size()));
+    begin_intro(int(level.lessons.size()));
 }
 
 std::string_view PourRun::phase_name() const {
@@ -29,89 +29,89 @@ std::string_view PourRun::phase_name() const {
     return phase == Phase::play && sitting ? "sit" : Run::phase_name();
 }
 
-std::optional<Ending> PourRun::sure_ending() const {
+std::optional<Ending> PourRun::decided_ending() const {
     if (ending || !sitting) return ending;
     const int stars = stars_for(level, moves(), sitting->seat.over);
-    return Ending{.won = true, .stars = stars, .biscuits = biscuits_for(options.level, stars)};
+    return Ending{.won = true, .stars = stars, .biscuits = biscuits_for(options.level_index, stars)};
 }
 
-double PourRun::purr() const { return sitting && sitting->t > 1.3 && !reported() ? 0.4 : 0; }
+double PourRun::purr_volume() const { return sitting && sitting->t > 1.3 && !reported() ? 0.4 : 0; }
 
 // ---- time
 
-void PourRun::always(double dt) {
-    PuzzleRun::always(dt);
+void PourRun::update_always(double dt) {
+    PuzzleRun::update_always(dt);
     for (size_t id = 0; id < moving.size(); id++) {
         Moving& m = moving[id];
         m.off = m.off * std::max(0.0, 1 - 16 * dt);
-        m.refusal.step(dt);
+        m.blocked_move.step(dt);
         m.bounce = std::max(0.0, m.bounce - 1.2 * dt);
         if (!board.things[id].closed) m.flap = std::min(1.0, m.flap + dt / Moving::OPENING_SECONDS);
     }
-    blink.step(dt, looks, 2.2, 4.5, 0.15);
+    blink.step(dt, visual_random, 2.2, 4.5, 0.15);
     turned += dt;
     if (carried) carried->t += dt;
     if (back && (back->t += dt) >= FlyingBack::SECONDS) back.reset();
 }
 
-void PourRun::play(double dt) {
+void PourRun::update_play(double dt) {
     if (!sitting) return;
     const double before = sitting->t, now = sitting->t += dt;
     const auto comes = [&](double at) { return before < at && now >= at; };
     const Seat& seat = sitting->seat;
-    const Vec2 top = PLACE(corner(seat.at) + Vec2{seat.form().w / 2.0, 0});
+    const Vec2 top = BOARD_LAYOUT(to_vec(seat.at) + Vec2{seat.form().w / 2.0, 0});
     if (comes(Sitting::HOP)) land();
     if (comes(0.62) && seat.over > 0) {
-        sound("squish");
+        play_sound("squish");
         for (int i = 0; i < 3; i++)
-            effects.add({.at = top + Vec2{jitter(-0.3, 0.3) * seat.form().w * CS, -6},
-                         .v = {0, 30},
+            effects.add({.at = top + Vec2{visual_random_between(-0.3, 0.3) * seat.form().w * CELL_SIZE, -6},
+                         .velocity = {0, 30},
                          .size = 3.2,
                          .colour = SWEAT,
                          .life = 1.2,
                          .sway = 15,
-                         .wait = 0.12 * i});
+                         .delay = 0.12 * i});
     }
-    if (comes(0.9)) sound(good_fit(seat) ? "chime" : "brrrt");
-    if (now > 1.1 && now < 2.4 && looks() < 4 * dt) burst(LOVING, top + Vec2{0, CS / 2 - 10}, 1);
-    if (now >= Sitting::SETTLED) finish(*sure_ending());
+    if (comes(0.9)) play_sound(good_fit(seat) ? "chime" : "brrrt");
+    if (now > 1.1 && now < 2.4 && visual_random() < 4 * dt) burst(LOVING, top + Vec2{0, CELL_SIZE / 2 - 10}, 1);
+    if (now >= Sitting::SETTLED) finish(*decided_ending());
 }
 
-void PourRun::closing(double dt) {
+void PourRun::update_ending(double dt) {
     if (ending->quit) return;
     if (sitting) sitting->t += dt;
-    if (comes(0.4)) sound_ending("win");
+    if (reaches_moment(0.4)) play_ending_sound("win");
 }
 
 void PourRun::land() {
-    sound("land");
+    play_sound("land");
     moving[size_t(sitting->seat.in)].bounce = 1;
-    dust(sitting->seat.in, 7);
+    emit_box_dust(sitting->seat.in, 7);
 }
 
 // From below a thing, as wide as it is.
-void PourRun::dust(int id, int count) {
+void PourRun::emit_box_dust(int id, int count) {
     const Cell from = first(board.things[size_t(id)].cells), to = last(board.things[size_t(id)].cells);
     Burst wide = DUST;
-    wide.spread.x = 0.4 * (to.x + 1 - from.x) * CS;
-    burst(wide, PLACE({(from.x + to.x + 1) / 2.0, to.y + 1.0}), count);
+    wide.spread.x = 0.4 * (to.x + 1 - from.x) * CELL_SIZE;
+    burst(wide, BOARD_LAYOUT({(from.x + to.x + 1) / 2.0, to.y + 1.0}), count);
 }
 
 // ---- moves
 
 bool PourRun::do_move(const BoardMove& move) {
     if (phase != Phase::play || sitting) return false;
-    const Position before = state_key(board);
+    const PackedBoard before = state_key(board);
     const std::vector<Thing> things = board.things;
     if (!apply_move(board, move)) return false;
     history_.push_back(before);
-    hint = false;
+    tutorial = false;
     if (move.push) {
         for (size_t id = 0; id < things.size(); id++)
-            if (board.things[id].cells != things[id].cells) moving[id].off -= unit(*move.push) * CS;
+            if (board.things[id].cells != things[id].cells) moving[id].off -= unit_vector(*move.push) * CELL_SIZE;
     }
-    sound(move.push ? "push" : "flaps");
-    dust(move.id, move.push ? 3 : 6);
+    play_sound(move.push ? "push" : "flaps");
+    emit_box_dust(move.id, move.push ? 3 : 6);
     return true;
 }
 
@@ -129,7 +129,7 @@ void PourRun::take_pose(Pose what) {
     turns = 0;
     turned = 0;
     pressed = what;
-    sound("pose");
+    play_sound("pose");
 }
 
 void PourRun::turn() {
@@ -137,24 +137,24 @@ void PourRun::turn() {
     turned = 0;
     pressed.reset();
     if (carried) carry_to(carried->middle + Vec2{0, LIFT});
-    sound("turn");
-    if (looks() < 0.35) sound("turn_chirp");
+    play_sound("turn");
+    if (visual_random() < 0.35) play_sound("turn_chirp");
 }
 
 bool PourRun::sit(Pose what, int how, Cell at, std::optional<Vec2> from) {
     if (phase != Phase::play || sitting) return false;
     const auto seat = fit_at(board, what, how, at);
     if (!seat) return false;
-    sitting = Sitting{.seat = *seat, .from = from ? *from : PLACE(seat->middle()) - Vec2{0, 30}};
+    sitting = Sitting{.seat = *seat, .from = from ? *from : BOARD_LAYOUT(seat->middle()) - Vec2{0, 30}};
     carried.reset();
-    let_go();
-    sound("hop");
+    release_all();
+    play_sound("hop");
     return true;
 }
 
 void PourRun::solve_now() {
     if (phase != Phase::play || sitting) return;
-    const auto way = solve(board, level.poses, level.best);
+    const auto way = solve(board, level.poses, level.max_over);
     if (!way) return;
     for (const BoardMove& move : way->moves) do_move(move);
     sit(way->seat.pose, way->seat.turns, way->seat.at);

@@ -10,19 +10,19 @@
 
 namespace tuft::du_r_uruz {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.h = 730, .above = 0.55, .hud_gap = 0, .hud_highest = -220},
-    .longest_frame = 0.1, .step_in_pause = false,
-    .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
-    .result_after = 7, .tap_after = 1.6, .linger = 2,
-    .leaving = FrameSettings::Leaving::overlay, .leave_button = {36, 36}, .leave_reach = 36, .discs_y = 360, .go_on_sound = "pick",
-    .fingers = FrameSettings::Fingers::holder,
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 730, .share_above = 0.55, .hud_gap = 0, .hud_min_y = -220},
+    .max_frame_seconds = 0.1, .driver_steps_in_pause = false,
+    .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
+    .result_after = 7, .end_tap_after = 1.6, .seconds_after_result = 2,
+    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36, .overlay_buttons_y = 360, .continue_sound = "pick",
+    .multi_touch = RunSettings::MultiTouch::holding,
     .purr_fade = 0.8,
 };
 
 // The board on the stage.
-inline constexpr double GX = 32, GY = 206, CS = 56;
-inline constexpr BoardPlace PLACE = {{GX, GY}, CS, 6, 6};
+inline constexpr double BOARD_X = 32, BOARD_Y = 206, CELL_SIZE = 56;
+inline constexpr BoardLayout BOARD_LAYOUT = {{BOARD_X, BOARD_Y}, CELL_SIZE, 6, 6};
 
 inline constexpr double LIFT = 66;         // the Fip is carried so high above the finger that it stays in sight
 inline constexpr double POSE_R = 29;       // the buttons of its poses
@@ -33,7 +33,7 @@ struct Moving {
     static constexpr double OPENING_SECONDS = 1 / 3.0;
 
     Vec2 off;            // from its place, in units
-    Refusal refusal = {};
+    BlockedMove blocked_move = {};
     double flap = 1;     // how far a box has opened
     double bounce = 0;   // 1 as the Fip lands in it; it swings to rest
 };
@@ -81,15 +81,15 @@ public:
     bool home() const { return !carried && !back && !sitting; }
 
     FipBlink blink;
-    double turned = 9;                // seconds since it last changed its form
-    std::optional<Pose> pressed;      // the pose button that was pressed
-    bool hint;                        // the first level shows what a tap does, until the first move
+    double turned = 9;            // seconds since it last changed its form
+    std::optional<Pose> pressed;  // the pose button that was pressed
+    bool tutorial;                // the first level shows what a tap does, until the first move
 
     int moves() const override { return int(history_.size()); }
     int stars_now() const override { return stars_for(level, moves(), 0); }
-    bool decided() const override { return sitting.has_value(); }
-    std::optional<Ending> sure_ending() const override;
-    bool good_fit(const Seat& seat) const { return seat.over <= level.best; }
+    bool is_decided() const override { return sitting.has_value(); }
+    std::optional<Ending> decided_ending() const override;
+    bool good_fit(const Seat& seat) const { return seat.over <= level.max_over; }
     // What is pushed about by the finger; −1: nothing.
     int held_thing() const { return finger_ && held_ >= 0 && board.things[size_t(held_)].push ? held_ : -1; }
 
@@ -98,7 +98,7 @@ public:
     Vec2 dock() const { return {200, 678 + lower()}; }
     Vec2 undo_button() const override { return {46, 678 + lower()}; }
     // Where a finger has to let go to bring the Fip there.
-    static Vec2 drop_point(const Form& form, Cell at) { return PLACE(corner(at) + form.middle()) + Vec2{0, LIFT}; }
+    static Vec2 drop_point(const Form& form, Cell at) { return BOARD_LAYOUT(to_vec(at) + form.middle()) + Vec2{0, LIFT}; }
 
     bool do_move(const BoardMove& move) override;
     std::optional<BoardMove> move_at(const CellMove& move) const override { return move_by_cell(board, move); }
@@ -109,29 +109,29 @@ public:
     bool sit(Pose what, int how, Cell at, std::optional<Vec2> from = {});
 
     std::string_view phase_name() const override;
-    double purr() const override;
+    double purr_volume() const override;
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    bool grips() const override { return fip_touched() || held_thing() >= 0; }
+    void release(const StageTouch& touch, bool cancelled) override;
+    bool is_holding() const override { return fip_touched() || held_thing() >= 0; }
     bool press_key(std::string_view name, bool repeat) override;
     void take_back(bool all) override;
 
 private:
-    double lower() const { return std::clamp(lower_edge(), 0.0, 40.0) / 2; }
+    double lower() const { return std::clamp(room_below_stage(), 0.0, 40.0) / 2; }
     void carry_to(Vec2 finger);
     void plan_bot();
-    void dust(int id, int count);
+    void emit_box_dust(int id, int count);
     void land();
 
-    std::vector<Position> history_;         // before each move
+    std::vector<PackedBoard> history_;  // before each move
     std::optional<PushingFinger> finger_;
-    int held_ = -1;                         // what it has: a thing, or FIP
+    int held_ = -1;                     // what it has: a thing, or FIP
     static constexpr int FIP = -2;
 };
 

@@ -23,7 +23,7 @@ bool Board::hidden(const Thing& thing) const {
 // All that can be reached from a cell within this set.
 static Cells patch(Cells all, Cells from) {
     for (Cells grown = from;; from = grown) {
-        for (const Way way : WAYS) grown |= moved(from, step(way)) & all;
+        for (const Direction direction : DIRECTIONS) grown |= moved(from, cell_step(direction)) & all;
         if (grown == from) return from;
     }
 }
@@ -48,10 +48,10 @@ Board parse_level(const Puzzle& puzzle) {
                 cells = patch(alike, cells);
             }
             taken |= cells;
-            board.things.push_back({.k = sign->k, .cells = cells, .closed = sign->closed, .push = loose});
+            board.things.push_back({.kind = sign->k, .cells = cells, .closed = sign->closed, .push = loose});
         }
     }
-    assert(size_t(std::count_if(board.things.begin(), board.things.end(), [](const Thing& thing) { return !thing.fixed(); })) <= MOST_THINGS);
+    assert(size_t(std::count_if(board.things.begin(), board.things.end(), [](const Thing& thing) { return !thing.fixed(); })) <= MAX_THINGS);
     return board;
 }
 
@@ -72,9 +72,9 @@ int pick_at(const Board& board, Cell cell) {
     return lid;
 }
 
-bool can_push(const Board& board, int id, Way way) {
+bool can_push(const Board& board, int id, Direction direction) {
     const Thing& thing = board.things[size_t(id)];
-    const Cells to = moved(thing.cells, step(way));
+    const Cells to = moved(thing.cells, cell_step(direction));
     if (!thing.push || to & ~board.floor || std::popcount(to) < thing.size() || board.hidden(thing)) return false;
     return std::none_of(board.things.begin(), board.things.end(), [&](const Thing& other) {
         if (&other == &thing || !(other.cells & to) || (!other.fixed() && other.contents_of(thing))) return false;
@@ -90,7 +90,7 @@ bool apply_move(Board& board, const BoardMove& move) {
     if (!can_push(board, move.id, *move.push)) return false;
     const Thing before = thing;
     for (Thing& other : board.things)
-        if (&other == &thing || other.contents_of(before)) other.cells = moved(other.cells, step(*move.push));
+        if (&other == &thing || other.contents_of(before)) other.cells = moved(other.cells, cell_step(*move.push));
     return true;
 }
 
@@ -100,14 +100,14 @@ std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move) 
     return BoardMove{id, move.push};
 }
 
-Position state_key(const Board& board) {
-    Position key = 0;
+PackedBoard state_key(const Board& board) {
+    PackedBoard key = 0;
     for (const Thing& thing : board.things)
-        if (!thing.fixed()) key = key << 8 | Position(2 * std::countr_zero(thing.cells) + thing.closed);
+        if (!thing.fixed()) key = key << 8 | PackedBoard(2 * std::countr_zero(thing.cells) + thing.closed);
     return key;
 }
 
-void take_position(Board& board, Position key) {
+void take_position(Board& board, PackedBoard key) {
     for (auto thing = board.things.rbegin(); thing != board.things.rend(); ++thing) {
         if (thing->fixed()) continue;
         thing->cells = thing->cells >> std::countr_zero(thing->cells) << (key % 256 / 2);

@@ -106,7 +106,7 @@ std::optional<Solution> solve(const Board& start, std::span<const Pose> poses, i
     if (fits(start)) return Solution{{}, *seat};
 
     Board board = start;
-    const auto moves = shortest_way(state_key(start), max_states, [&](Position key, const auto& reach) {
+    const auto moves = shortest_solution(state_key(start), max_states, [&](PackedBoard key, const auto& reach) {
         take_position(board, key);
         const auto leads_to_seat = [&](const BoardMove& move) {
             if (!apply_move(board, move)) return false;
@@ -118,8 +118,8 @@ std::optional<Solution> solve(const Board& start, std::span<const Pose> poses, i
             const Thing& thing = board.things[size_t(id)];
             if (thing.closed && leads_to_seat({id, {}})) return true;
             if (!thing.push) continue;
-            for (const Way way : WAYS)
-                if (leads_to_seat({id, way})) return true;
+            for (const Direction direction : DIRECTIONS)
+                if (leads_to_seat({id, direction})) return true;
         }
         return false;
     });

@@ -17,18 +17,18 @@ void PourRun::press(const StageTouch& touch) {
         held_ = FIP;
         back.reset();
     } else {
-        const auto cell = PLACE.cell_at(touch.at);
+        const auto cell = BOARD_LAYOUT.cell_at(touch.at);
         held_ = cell ? pick_at(board, *cell) : -1;
     }
     finger_ = PushingFinger(touch.at);
-    if (held_ == FIP || (held_ >= 0 && board.things[size_t(held_)].push && !board.things[size_t(held_)].closed)) sound("pick");
+    if (held_ == FIP || (held_ >= 0 && board.things[size_t(held_)].push && !board.things[size_t(held_)].closed)) play_sound("pick");
 }
 
 void PourRun::drag(const StageTouch& touch) {
     if (!finger_ || phase != Phase::play || sitting) return;
     finger_->move(touch.at);
     if (held_ == FIP && finger_->strayed()) carry_to(touch.at);
-    else if (held_ >= 0 && board.things[size_t(held_)].push) push_on(*finger_, held_, moving[size_t(held_)].refusal);
+    else if (held_ >= 0 && board.things[size_t(held_)].push) push_thing(*finger_, held_, moving[size_t(held_)].blocked_move);
 }
 
 // It lies down where it is seen. Only where it fits badly there, but well a cell or two lower, under the finger, the finger has aimed.
@@ -38,31 +38,31 @@ void PourRun::carry_to(Vec2 finger) {
         const auto seat = fit_at(board, pose, turns, at);
         return seat && good_fit(*seat);
     };
-    const Vec2 middle = finger - Vec2{0, LIFT}, corner = middle - form().middle() * CS - PLACE.at;
-    const Cell seen = {whole(std::floor(corner.x / CS + 0.5)), whole(std::floor(corner.y / CS + 0.5))};
-    const int lowest = std::min(seen.y + LOWER, whole(std::floor((finger.y - PLACE.at.y) / CS)));
+    const Vec2 middle = finger - Vec2{0, LIFT}, corner = middle - form().middle() * CELL_SIZE - BOARD_LAYOUT.at;
+    const Cell seen = {to_int(std::floor(corner.x / CELL_SIZE + 0.5)), to_int(std::floor(corner.y / CELL_SIZE + 0.5))};
+    const int lowest = std::min(seen.y + LOWER, to_int(std::floor((finger.y - BOARD_LAYOUT.at.y) / CELL_SIZE)));
     Cell at = seen;
     while (at.y < lowest && !fits_well(at)) at.y++;
     if (!fits_well(at)) at = seen;
     carried = Carried{middle, at, fit_at(board, pose, turns, at), carried ? carried->t : 0};
-    hint = false;
+    tutorial = false;
 }
 
-void PourRun::lift(const StageTouch&, bool taken_away) {
+void PourRun::release(const StageTouch&, bool cancelled) {
     if (!finger_) return;
-    const bool tapped = finger_->tapped() && !taken_away;
+    const bool tapped = finger_->tapped() && !cancelled;
     finger_.reset();
     const std::optional<Carried> fip = std::exchange(carried, {});
     if (phase != Phase::play || sitting) return;
     if (held_ == FIP) {
         if (tapped) return turn();
         if (!fip) return;
-        if (!taken_away && sit(pose, turns, fip->at, fip->middle)) return;
+        if (!cancelled && sit(pose, turns, fip->at, fip->middle)) return;
         back = FlyingBack{fip->middle};
-        if (!taken_away) sound("hmm");
+        if (!cancelled) play_sound("hmm");
     } else if (held_ >= 0 && tapped && !do_move({held_, {}})) {
-        moving[size_t(held_)].refusal.shake();
-        if (board.things[size_t(held_)].holds()) sound("pick");
+        moving[size_t(held_)].blocked_move.shake();
+        if (board.things[size_t(held_)].holds()) play_sound("pick");
     }
 }
 
@@ -75,9 +75,9 @@ bool PourRun::press_key(std::string_view name, bool repeat) {
 
 // The built-in player replays the level's solution, with a finger like any other.
 void PourRun::plan_bot() {
-    plan_pages(int(level.intro.size()), 2.6);
+    plan_pages(int(level.lessons.size()), 2.6);
     plan_wait(1);
-    plan_moves(level.sol);
+    plan_moves(level.solution);
     const Seat& seat = level.seat;
     for (size_t i = 0; i < level.poses.size(); i++)
         if (level.poses[i] == seat.pose) plan_tap(pose_button(i));

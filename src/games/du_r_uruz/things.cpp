@@ -9,7 +9,7 @@ namespace tuft::du_r_uruz {
 // ---- loose things, in one cell
 
 static void paint_parcel(Ctx& c, int id) {
-    static constexpr Colour PAPER[] = {"#DDA46C", "#E8B98A", "#D49A6A"}, HEART[] = {STYLE_D.roseDeep, STYLE_D.mintDeep, STYLE_D.lilacDeep};
+    static constexpr Colour PAPER[] = {"#DDA46C", "#E8B98A", "#D49A6A"}, HEART[] = {PALETTE.roseDeep, PALETTE.mintDeep, PALETTE.lilacDeep};
     const Colour paper = PAPER[id % 3];
     soft_shadow(c, 29, 50, 25, 8, 0.22);
     cel_box(c, {7, 18, 42, 33}, 5, mix(paper, INK, 0.12), 1.6);
@@ -17,7 +17,7 @@ static void paint_parcel(Ctx& c, int id) {
     c.fillStyle = "rgba(255,240,214,.75)";
     fill_box(c, {24, 9, 8, 29}, 1);
     fill_box(c, {24, 39, 8, 11}, 1);
-    cel_box(c, {10, 25, 15, 10}, 2, STYLE_D.cream, 1);
+    cel_box(c, {10, 25, 15, 10}, 2, PALETTE.cream, 1);
     c.fillStyle = HEART[id % 3];
     heart(c, 17.5, 27.5, 3.6);
 }
@@ -45,21 +45,21 @@ static void paint_crumpled(Ctx& c) {
         }
         c.closePath();
     }, paper, 9, 49, 1.6);
-    const Colour crease = outline(paper, 0.3);
+    const Colour crease = outline_colour(paper, 0.3);
     static constexpr Vec2 CREASES[][3] = {
         {{14, 30}, {22, 24}, {27, 29}}, {{27, 29}, {33, 20}, {31, 14}}, {{27, 29}, {36, 30}, {44, 27}},
         {{22, 44}, {28, 38}, {27, 29}}, {{36, 43}, {34, 36}, {38, 31}}};
     for (const auto& [a, b, d] : CREASES) line(c, crease, 1.3, {a, b, d});
-    gleam(c, {20, 18}, 5, 3, 0.6, -0.5);
+    white_highlight(c, {20, 18}, 5, 3, 0.6, -0.5);
 }
 
 static void paint_yarn(Ctx& c, const ThingLook& look) {
-    static constexpr Colour WOOL[] = {STYLE_D.lilacDeep, "#F4A3A6", STYLE_D.mintDeep};
+    static constexpr Colour WOOL[] = {PALETTE.lilacDeep, "#F4A3A6", PALETTE.mintDeep};
     const Colour wool = WOOL[look.id % 3];
     const double tip = 45 + 2 * std::sin(2 * look.t);
-    line(c, outline(wool), 4.2, {{34, 46}, {42, 54}, {50, 50}, {51, tip}});
+    line(c, outline_colour(wool), 4.2, {{34, 46}, {42, 54}, {50, 50}, {51, tip}});
     line(c, wool, 2.2, {{34, 46}, {42, 54}, {50, 50}, {51, tip}});
-    recorded(c, hash_of("du_r_uruz yarn", look.id % 3), [&] {
+    draw_cached(c, hash_of("du_r_uruz yarn", look.id % 3), [&] {
         soft_shadow(c, 28, 45, 19, 7, 0.2);
         yarn_ball(c, {27, 29}, 17.5, wool);
     });
@@ -68,9 +68,9 @@ static void paint_yarn(Ctx& c, const ThingLook& look) {
 // ---- furniture
 
 static void paint_rack(Ctx& c, const ThingLook& look) {
-    const double w = look.w * CS, h = look.h * CS;
+    const double w = look.w * CELL_SIZE, h = look.h * CELL_SIZE;
     const int shelves = std::max(2, std::max(look.w, look.h) + 1), pairs = look.w;
-    static constexpr Colour SHOES[] = {STYLE_D.roseDeep, STYLE_D.skyDeep, STYLE_D.mintDeep, STYLE_D.butterDeep};
+    static constexpr Colour SHOES[] = {PALETTE.roseDeep, PALETTE.skyDeep, PALETTE.mintDeep, PALETTE.butterDeep};
     soft_shadow(c, w / 2, h - 3, w / 2, 7, 0.22);
     c.fillStyle = "rgba(120,74,52,.22)";
     fill_box(c, {7, -14, w - 14, h + 8}, 4);
@@ -81,7 +81,7 @@ static void paint_rack(Ctx& c, const ThingLook& look) {
         for (int pair = 0; pair < pairs; pair++) {
             const Colour shoe = SHOES[(2 * shelf + pair + look.id) % 4];
             for (const double side : {12.0, 30.0}) {
-                const Vec2 at = {CS * pair + side, y};
+                const Vec2 at = {CELL_SIZE * pair + side, y};
                 cel(c, [&](Ctx& c) {
                     c.moveTo(at.x, at.y);
                     c.lineTo(at.x, at.y - 10);
@@ -89,7 +89,7 @@ static void paint_rack(Ctx& c, const ThingLook& look) {
                     c.quadraticCurveTo(at.x + 15, at.y - 7, at.x + 15, at.y);
                     c.closePath();
                 }, shoe, at.y - 12, at.y, 1.3);
-                line(c, STYLE_D.cream, 1.6, {{at.x + 1, at.y - 1.2}, {at.x + 14, at.y - 1.2}});
+                line(c, PALETTE.cream, 1.6, {{at.x + 1, at.y - 1.2}, {at.x + 14, at.y - 1.2}});
             }
         }
     }
@@ -99,20 +99,20 @@ static void paint_rack(Ctx& c, const ThingLook& look) {
 static void paint_umbrellas(Ctx& c) {
     soft_shadow(c, 28, 50, 20, 7, 0.22);
     const auto umbrella = [&](double lean, Colour cloth) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(28, 40);
         c.rotate(lean);
-        cel_shape(c, {{-6, 0}, {6, 0}, {3.4, -38}, {-3.4, -38}}, cloth, 1.4);
+        cel_polygon(c, {{-6, 0}, {6, 0}, {3.4, -38}, {-3.4, -38}}, cloth, 1.4);
         line(c, mix(cloth, INK, 0.25), 1.2, {{-1, -2}, {-0.5, -36}});
         c.beginPath();
         c.moveTo(0, -38);
         c.lineTo(0, -50);
         c.arc(4, -50, 4, PI, TAU);
-        cel_stroke(c, "#C98A6A", 2.6, 1.1);
+        stroke_outlined(c, "#C98A6A", 2.6, 1.1);
     };
-    umbrella(-0.2, STYLE_D.roseDeep);
-    umbrella(0.22, STYLE_D.mintDeep);
-    cel_shape(c, {{11, 18}, {45, 18}, {41, 51}, {15, 51}}, "#BFE3F5", 1.6);
+    umbrella(-0.2, PALETTE.roseDeep);
+    umbrella(0.22, PALETTE.mintDeep);
+    cel_polygon(c, {{11, 18}, {45, 18}, {41, 51}, {15, 51}}, "#BFE3F5", 1.6);
     c.fillStyle = "rgba(255,255,255,.7)";
     fill_box(c, {14, 27, 28, 4}, 1.5);
     fill_box(c, {15, 41, 26, 4}, 1.5);
@@ -121,20 +121,20 @@ static void paint_umbrellas(Ctx& c) {
 
 // The foot of the stairs, from the side; they rise to the left, out of the board.
 static void paint_stairs(Ctx& c, const ThingLook& look) {
-    const double w = look.w * CS, step = (w - 12) / 3;
+    const double w = look.w * CELL_SIZE, step = (w - 12) / 3;
     soft_shadow(c, w / 2, 52, w / 2, 7, 0.24);
     for (int i = 2; i >= 0; i--) {
         const double x = 4 + step * i, y = 4.0 + 15 * i;
         cel_box(c, {x, y, step + 4, 52 - y}, 2, "#D9A57B", 1.5);
         cel_box(c, {x - 1, y - 4, step + 7, 8}, 3.5, "#F4D6AE", 1.5);
-        c.fillStyle = STYLE_D.roseDeep;
+        c.fillStyle = PALETTE.roseDeep;
         fill_box(c, {x + 3, y - 5.5, step - 2, 4}, 2);
     }
-    for (int i = 0; i < 3; i++) cel_box(c, {4 + step * (i + 0.5), -22.0 + 15 * i, 4, 22}, 2, STYLE_D.cream, 1.2);
+    for (int i = 0; i < 3; i++) cel_box(c, {4 + step * (i + 0.5), -22.0 + 15 * i, 4, 22}, 2, PALETTE.cream, 1.2);
     c.beginPath();
     c.moveTo(6, -30);
     c.lineTo(w - 6, 12);
-    cel_stroke(c, "#E2B48C", 4.5, 1.3);
+    stroke_outlined(c, "#E2B48C", 4.5, 1.3);
     cel_box(c, {w - 10, 8, 8, 44}, 3, "#E2B48C", 1.5);
     cel_disc(c, {w - 6, 6}, 6, "#F2D0A8", 1.5);
 }
@@ -143,14 +143,14 @@ static void paint_table(Ctx& c) {
     soft_shadow(c, 28, 51, 24, 7, 0.22);
     for (const double x : {8.0, 43.0}) cel_box(c, {x, 24, 5, 27}, 2, "#C98A6A", 1.4);
     cel_box(c, {4, 17, 48, 11}, 4, "#E2B48C", 1.6);
-    cel_oval(c, {18, 17}, 9, 3.5, STYLE_D.sky, 1.3);
-    fill_disc(c, STYLE_D.butterDeep, {18, 16.3}, 1.8);
+    cel_oval(c, {18, 17}, 9, 3.5, PALETTE.sky, 1.3);
+    fill_disc(c, PALETTE.butterDeep, {18, 16.3}, 1.8);
     house_plant(c, {38, 18}, {.size = 1.1});
 }
 
 void paint_thing(Ctx& c, Kind kind, const ThingLook& look) {
     if (kind == Kind::yarn) return paint_yarn(c, look);
-    recorded(c, hash_of("du_r_uruz thing", kind, look.w, look.h, look.id % 12), [&] {
+    draw_cached(c, hash_of("du_r_uruz thing", kind, look.w, look.h, look.id % 12), [&] {
         switch (kind) {
             case Kind::parcel: return paint_parcel(c, look.id);
             case Kind::paper: return look.id % 2 ? paint_bubble_wrap(c) : paint_crumpled(c);

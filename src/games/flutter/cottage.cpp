@@ -16,7 +16,7 @@ static void paint_wall(Ctx& c, const Rect& view) {
             for (double x = CORNER - 16 - (int(y) % 2 ? 13 : 0); x > view.x - 26; x -= 26)
                 if (chance() < 0.34) fill_box(c, "rgba(222,160,128,.3)", {x, y, 23, 10}, 3);
         fill_box(c, "#D9B9A4", {view.x - 20, FOOT - 16, CORNER - view.x + 20, 18}, 0);
-        fill_box(c, shadow(0.13), {view.x - 20, EAVES, CORNER - view.x + 20, 15}, 0);
+        fill_box(c, shadow_colour(0.13), {view.x - 20, EAVES, CORNER - view.x + 20, 15}, 0);
     });
 }
 
@@ -34,7 +34,7 @@ static void paint_roof(Ctx& c, const Rect& view) {
         c.lineWidth = 1.5;
         c.beginPath();
         for (double y = EAVES - 18; y > top - 14; y -= 14)
-            for (double x = right - (int(mround((EAVES - y) / 14)) % 2 ? 0 : 9); x > view.x - 20; x -= 18) {
+            for (double x = right - (int(round_half_up((EAVES - y) / 14)) % 2 ? 0 : 9); x > view.x - 20; x -= 18) {
                 c.moveTo(x, y);
                 c.quadraticCurveTo(x - 9, y + 9, x - 18, y);
             }
@@ -46,9 +46,9 @@ static void paint_roof(Ctx& c, const Rect& view) {
 // With its box of flowers, 88 wide.
 static void paint_window(Ctx& c, double middle, bool night) {
     const Rect frame = {middle - 36, 134, 72, 84}, glass = {frame.x + 7, frame.y + 7, frame.w - 14, frame.h - 14};
-    cel_box(c, frame, 6, STYLE_D.mint, 1.7);
+    cel_box(c, frame, 6, PALETTE.mint, 1.7);
     fill_box(c, night ? Colour("#FFD98A") : Colour("#A9D9F2"), glass, 2);
-    if (!night) glint(c, glass, 0.5);
+    if (!night) glass_reflection(c, glass, 0.5);
     for (const double side : {-1.0, 1.0})  // curtains
         cel(c, [&](Ctx& c) {
             const double edge = glass.centre().x + side * glass.w / 2;
@@ -57,19 +57,19 @@ static void paint_window(Ctx& c, double middle, bool night) {
             c.quadraticCurveTo(edge - side * 16, glass.y + 30, edge - side * 5, glass.y + 44);
             c.lineTo(edge, glass.y + 46);
             c.closePath();
-        }, STYLE_D.cream, glass.y, glass.y + 46, 1.1);
-    fill_box(c, STYLE_D.mint, {glass.centre().x - 2.5, glass.y, 5, glass.h}, 0);
-    fill_box(c, STYLE_D.mint, {glass.x, glass.centre().y - 2.5, glass.w, 5}, 0);
-    c.strokeStyle = outline(STYLE_D.mint);
+        }, PALETTE.cream, glass.y, glass.y + 46, 1.1);
+    fill_box(c, PALETTE.mint, {glass.centre().x - 2.5, glass.y, 5, glass.h}, 0);
+    fill_box(c, PALETTE.mint, {glass.x, glass.centre().y - 2.5, glass.w, 5}, 0);
+    c.strokeStyle = outline_colour(PALETTE.mint);
     c.lineWidth = 1.2;
-    rr(c, glass.x, glass.y, glass.w, glass.h, 2);
+    rounded_rect_path(c, glass.x, glass.y, glass.w, glass.h, 2);
     c.stroke();
 
     for (int i = 0; i < 8; i++) {
         const Vec2 head = {middle - 38.5 + 11 * i, 234 + 5.0 * (i % 2)};
         line(c, LEAF, 1.8, {{head.x, 250}, head});
         leaf(c, {head.x, 248}, i % 2 ? 0.9 : -0.9, 11, 5.4, LEAF);
-        blossom(c, head, 7, 5, i % 3 == 1 ? Colour("#F59A7C") : Colour("#F2A0B4"), STYLE_D.butter, i);
+        blossom(c, head, 7, 5, i % 3 == 1 ? Colour("#F59A7C") : Colour("#F2A0B4"), PALETTE.butter, i);
     }
     soft_shadow(c, middle + 3, 269, 46, 4, 0.14);
     cel_box(c, {middle - 46, 246, 92, 20}, 4, "#D89A72", 1.6, [&](Ctx& c) { fill_box(c, "rgba(255,240,220,.5)", {middle - 46, 250, 92, 2.4}, 0); });
@@ -87,16 +87,16 @@ static void paint_door(Ctx& c, double middle, bool night) {
             c.closePath();
         };
     };
-    cel(c, arch(7), STYLE_D.cream, 290, FOOT, 1.7);
-    cel(c, arch(0), STYLE_D.skyDeep, 296, FOOT, 1.7, [&](Ctx& c) {
+    cel(c, arch(7), PALETTE.cream, 290, FOOT, 1.7);
+    cel(c, arch(0), PALETTE.skyDeep, 296, FOOT, 1.7, [&](Ctx& c) {
         for (const double x : {-17.0, 0.0, 17.0}) line(c, "rgba(60,90,130,.3)", 1.6, {{middle + x, 290}, {middle + x, FOOT}});
     });
-    cel_disc(c, {middle, 344}, 12, night ? Colour("#FFD98A") : STYLE_D.sky, 1.6);
-    cel_disc(c, {middle + 24, 404}, 3.6, STYLE_D.butter, 1.3);
+    cel_disc(c, {middle, 344}, 12, night ? Colour("#FFD98A") : PALETTE.sky, 1.6);
+    cel_disc(c, {middle + 24, 404}, 3.6, PALETTE.butter, 1.3);
 }
 
 static void paint_hydrangea(Ctx& c, Vec2 foot, double size) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(foot.x, foot.y);
     c.scale(size);
     soft_shadow(c, 3, 0, 56, 7, 0.2);
@@ -114,7 +114,7 @@ static void paint_hydrangea(Ctx& c, Vec2 foot, double size) {
 
 static void paint_climbing_rose(Ctx& c) {
     const Curve stem = {{CORNER - 4, 470}, {CORNER - 26, 370}, {CORNER + 16, 250}, {CORNER - 8, 128}};
-    line(c, outline(LEAF), 5, {stem.start, stem.c1, stem.c2, stem.end});
+    line(c, outline_colour(LEAF), 5, {stem.start, stem.c1, stem.c2, stem.end});
     line(c, LEAF, 2.6, {stem.start, stem.c1, stem.c2, stem.end});
     for (int i = 0; i < 19; i++) {
         const Vec2 at = stem.at((i + 0.5) / 19);
@@ -123,7 +123,7 @@ static void paint_climbing_rose(Ctx& c) {
     for (int i = 0; i < 9; i++) {
         const Vec2 at = stem.at((i + 0.6) / 9) + Vec2{i % 2 ? 7.0 : -7.0, 0};
         const Colour petals = i % 2 ? Colour("#F4B3B0") : Colour("#EE97A4");
-        blossom(c, at, 10, 5, petals, mix(petals, STYLE_D.roseDeep, 0.5), i);
+        blossom(c, at, 10, 5, petals, mix(petals, PALETTE.roseDeep, 0.5), i);
         fill_disc(c, petals, at - Vec2{0.4, 0.6}, 1.6);
     }
 }

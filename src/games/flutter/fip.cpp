@@ -9,21 +9,21 @@ static void face_us(FipOptions& look, double k) {
 }
 
 static void leaping(FipOptions& look, const Leap& leap) {
-    look.y = GROUND - leap.rise();
-    look.squash = leap.u < 0.2 ? -0.25 : leap.u > 0.9 ? 0.2 : 0;
+    look.y = GROUND_Y - leap.height();
+    look.squash = leap.progress < 0.2 ? -0.25 : leap.progress > 0.9 ? 0.2 : 0;
     look.shadow = false;
     look.dir = leap.dir;
     if (!leap.high) {
         look.pose = FipPose::pounce;
-        look.k = leap.u;
+        look.pose_progress = leap.progress;
         look.eyes = FipEyes::focus;
         return;
     }
     // It leans back and stretches, until its paw is on the butterfly.
-    const double reach = std::sin(PI * leap.u);
+    const double reach = std::sin(PI * leap.progress);
     const double behind = leap.dir > 0 ? leap.x() : 400 - leap.x(), room = std::clamp((behind - 20) / 70, 0.0, 1.0);  // its head stays in sight
-    look.pose = leap.u < 0.85 ? FipPose::rear : FipPose::air;
-    look.paw = smoothstep((leap.u - 0.15) / 0.33);
+    look.pose = leap.progress < 0.85 ? FipPose::rear : FipPose::air;
+    look.swipe_progress = smoothstep((leap.progress - 0.15) / 0.33);
     look.tilt = -0.45 * reach * room;
     look.x += 18 * leap.dir * reach * (1 - room);
     look.y -= 20 * reach;
@@ -34,8 +34,8 @@ static void leaping(FipOptions& look, const Leap& leap) {
 
 FipOptions fip_shown(const FlutterRun& run) {
     const Fip& fip = run.fip;
-    FipOptions look = {.m = run.options.fip, .x = fip.x, .y = GROUND, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t,
-                       .squash = fip.squash, .happy = fip.happy > 0, .look = fip.look, .tail = FipTail::swish};
+    FipOptions look = {.look = run.options.fip_look, .x = fip.x, .y = GROUND_Y, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t,
+                       .squash = fip.squash, .happy = fip.happy_left > 0, .gaze = fip.gaze, .tail = FipTail::swish};
     if (run.ending && !run.ending->quit) {
         face_us(look, fip.faces_us);
         look.happy = true;
@@ -50,7 +50,7 @@ FipOptions fip_shown(const FlutterRun& run) {
         const Flyer* guest = run.on(Perch::nose);
         face_us(look, fip.faces_us);
         look.tail = FipTail::low;
-        if (guest && guest->doing == Flyer::sits) look.eyes = FipEyes::wide;
+        if (guest && guest->state == Flyer::sits) look.eyes = FipEyes::wide;
         else if (fip.calm >= 1) look.eyes = FipEyes::slow;
     } else if (fip.eager > 0.4) {
         look.pose = FipPose::crouch;
@@ -63,8 +63,8 @@ FipOptions fip_shown(const FlutterRun& run) {
 
 void paint_fip(Ctx& c, const FlutterRun& run, FipFigure& figure) {
     if (const auto& leap = run.fip.leap) {
-        const double far = 1 - leap->rise() / (1.6 * HIGHEST);
-        fill_oval(c, shadow(0.18), {run.fip.x, GROUND + 2}, 26 * FIP_SCALE * far, 3.4 * FIP_SCALE * far);
+        const double far = 1 - leap->height() / (1.6 * HIGHEST);
+        fill_oval(c, shadow_colour(0.18), {run.fip.x, GROUND_Y + 2}, 26 * FIP_SCALE * far, 3.4 * FIP_SCALE * far);
     }
     figure.draw(c);
 }

@@ -8,7 +8,7 @@ namespace tuft::flutter {
 static constexpr Colour LEAF = "#7DB893", PALE_LEAF = "#95CBA2";
 
 static void stem(Ctx& c, std::initializer_list<Vec2> points, double width) {
-    line(c, outline(LEAF), width + 2.2, points);
+    line(c, outline_colour(LEAF), width + 2.2, points);
     line(c, LEAF, width, points);
 }
 
@@ -32,7 +32,7 @@ static void paint_foxglove(Ctx& c, Vec2 top, Colour bells, double foot) {
     cel_oval(c, top, 3.4, 5, PALE_LEAF, 1.2);
     for (int i = 0; i < 9; i++) {
         const double size = 4.6 + 0.34 * i, side = i % 2 ? 1 : -1;
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(top.x + side * 0.9 * size, top.y + 9 + 12.4 * i);
         c.rotate(-0.5 * side);
         c.scale(size / 6);
@@ -65,8 +65,8 @@ static void paint_lavender(Ctx& c, double x, double foot, double high) {
 
 static void paint_rose(Ctx& c, Vec2 at, double size, Colour petals) {
     blossom(c, at, 1.3 * size, 6, petals, petals, at.x);
-    cel_disc(c, at, 0.72 * size, mix(petals, STYLE_D.roseDeep, 0.35), 1.1);
-    c.strokeStyle = outline(petals, 0.4);
+    cel_disc(c, at, 0.72 * size, mix(petals, PALETTE.roseDeep, 0.35), 1.1);
+    c.strokeStyle = outline_colour(petals, 0.4);
     c.lineWidth = 1.1;
     c.beginPath();
     c.arc(at.x, at.y, 0.4 * size, 0.3, 4.4);
@@ -84,7 +84,7 @@ static void paint_more(Ctx& c, const Rect& view) {
         stem(c, {{x, 450}, head}, 1.8);
         leaf(c, {x, 444}, chance() < 0.5 ? -0.8 : 0.8, 18, 8, LEAF);
         const Colour petals = PETALS[int(5 * chance())];
-        blossom(c, head, 8 + 4 * chance(), 6, petals, STYLE_D.butterDeep, x);
+        blossom(c, head, 8 + 4 * chance(), 6, petals, PALETTE.butterDeep, x);
     }
 }
 
@@ -130,9 +130,9 @@ void paint_bed(Ctx& c, const Rect& view, bool night) {
         paint_rose(c, small, 7, ROSES[(n + 1) % 3]);
         paint_rose(c, spot.at, 11, ROSES[n++ % 3]);
     }
-    for (double x = LEFT + 12; x < right; x += 21) blossom(c, {x, edge(x) - 7}, 5, 7, "#FFFFFF", STYLE_D.butterDeep, x);
+    for (double x = LEFT + 12; x < right; x += 21) blossom(c, {x, edge(x) - 7}, 5, 7, "#FFFFFF", PALETTE.butterDeep, x);
     for (double x = LEFT; x < right; x += 26) {
-        fill_oval(c, shadow(0.16), {x + 12, edge(x + 12) + 7}, 13, 3.6);
+        fill_oval(c, shadow_colour(0.16), {x + 12, edge(x + 12) + 7}, 13, 3.6);
         cel_oval(c, {x + 12, edge(x + 12) + 2}, 12.4, 5.4, int(x / 26) % 2 ? Colour("#EFE3D8") : Colour("#E2D3C8"), 1.4);
     }
 }

@@ -51,9 +51,9 @@ static void trace(Ctx& c, const Curves& curves) {
 static void eye_spot(Ctx& c, Vec2 at, double r) {
     fill_disc(c, "#FFE9B8", at, 1.22 * r);
     fill_disc(c, "#5B4468", at, r);
-    fill_disc(c, STYLE_D.skyDeep, at, 0.72 * r);
-    fill_disc(c, STYLE_D.butter, at, 0.4 * r);
-    fill_disc(c, STYLE_D.cream, at + Vec2{-0.36, -0.4} * r, 0.24 * r);
+    fill_disc(c, PALETTE.skyDeep, at, 0.72 * r);
+    fill_disc(c, PALETTE.butter, at, 0.4 * r);
+    fill_disc(c, PALETTE.cream, at + Vec2{-0.36, -0.4} * r, 0.24 * r);
 }
 
 static void markings(Ctx& c, Kind kind, bool fore) {
@@ -66,15 +66,15 @@ static void markings(Ctx& c, Kind kind, bool fore) {
         case Kind::admiral:
             if (!fore) return line(c, "#F0784F", 3.2, {{12.6, 2}, {12.4, 9}, {5, 13}});
             line(c, "#F0784F", 3.6, {{3.4, -9.4}, {8.6, -7}, {11, -1}});
-            for (const Vec2 at : {Vec2{9.6, -11.4}, {12, -10.2}, {13, -7.6}}) fill_disc(c, STYLE_D.cream, at, 1.15);
+            for (const Vec2 at : {Vec2{9.6, -11.4}, {12, -10.2}, {13, -7.6}}) fill_disc(c, PALETTE.cream, at, 1.15);
             return;
         case Kind::peacock: return eye_spot(c, fore ? Vec2{9.8, -8.8} : Vec2{7.4, 5.6}, fore ? 3.7 : 3);
         case Kind::blue:
             fill_disc(c, "rgba(255,255,255,.35)", fore ? Vec2{6.4, -5.6} : Vec2{5.4, 4}, 3.6);
-            c.strokeStyle = STYLE_D.cream;
+            c.strokeStyle = PALETTE.cream;
             c.lineWidth = 2.6;
             return c.stroke();
-        case Kind::moth: return fore ? fill_oval(c, STYLE_D.butter, {6, -4}, 5, 2.6, -0.8) : fill_disc(c, "#F08FB4", {5.8, 5}, 1.9);
+        case Kind::moth: return fore ? fill_oval(c, PALETTE.butter, {6, -4}, 5, 2.6, -0.8) : fill_disc(c, "#F08FB4", {5.8, 5}, 1.9);
         default: return;
     }
 }
@@ -101,8 +101,8 @@ static void smile(Ctx& c, double x, double y, double r) {
 }
 
 // Two eyes and two cheeks.
-static void face(Ctx& c, Vec2 at, double r, bool happy, Colour white = STYLE_D.cream) {
-    const auto kept = c.scope();
+static void face(Ctx& c, Vec2 at, double r, bool happy, Colour white = PALETTE.cream) {
+    const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.strokeStyle = white;
     c.lineWidth = 0.34 * r;
@@ -128,13 +128,13 @@ static void feelers(Ctx& c, Colour colour, double wide, double high, double from
 
 static void butterfly_body(Ctx& c, Kind kind, bool happy) {
     const Colour body = DRESSES.at(kind).body;
-    feelers(c, outline(body, 0.4), 5, 6.5, -8.4);
+    feelers(c, outline_colour(body, 0.4), 5, 6.5, -8.4);
     cel_oval(c, {0, 4.6}, 2.2, 6.6, body, 0.85, 0, [&](Ctx& c) {
-        for (const double y : {4.0, 6.6, 9.0}) line(c, outline(body, 0.25), 0.7, {{-3, y}, {0, y + 0.7}, {3, y}});
+        for (const double y : {4.0, 6.6, 9.0}) line(c, outline_colour(body, 0.25), 0.7, {{-3, y}, {0, y + 0.7}, {3, y}});
     });
-    if (kind == Kind::moth) cel_oval(c, {0, -1.8}, 3.9, 2.6, STYLE_D.cream, 0.85);
+    if (kind == Kind::moth) cel_oval(c, {0, -1.8}, 3.9, 2.6, PALETTE.cream, 0.85);
     cel_disc(c, {0, -5.6}, 4.1, body, 0.85);
-    face(c, {0, -5.4}, 4.1, happy, luminance(body) > 0.6 ? INK : STYLE_D.cream);
+    face(c, {0, -5.4}, 4.1, happy, luminance(body) > 0.6 ? INK : PALETTE.cream);
 }
 
 // ---- the others
@@ -156,11 +156,11 @@ static void bee_body(Ctx& c, bool frowns) {
     cel_oval(c, {0, 3}, 6.6, 7.4, "#FFD267", 0.9, 0, [](Ctx& c) {
         for (const double y : {1.6, 6.4}) line(c, DARK, 2.5, {{-8, y - 1}, {0, y + 1.2}, {8, y - 1}});
     });
-    cel_oval(c, {0, -1.8}, 5, 2.6, STYLE_D.cream, 0.8);
+    cel_oval(c, {0, -1.8}, 5, 2.6, PALETTE.cream, 0.8);
     cel_disc(c, {0, -5.2}, 4.3, DARK, 0.9);
     face(c, {0, -5}, 4.3, false);
     if (!frowns) return;
-    for (const double side : {-1.0, 1.0}) line(c, STYLE_D.cream, 1, {{side * 3.6, -8.2}, {side * 1, -6.8}});
+    for (const double side : {-1.0, 1.0}) line(c, PALETTE.cream, 1, {{side * 3.6, -8.2}, {side * 1, -6.8}});
 }
 
 static void dragonfly_body(Ctx& c) {
@@ -171,7 +171,7 @@ static void dragonfly_body(Ctx& c) {
     cel_oval(c, {0, -1}, 3, 4.2, TEAL, 0.85);
     cel_disc(c, {0, -6.2}, 3.2, TEAL, 0.85);
     for (const double side : {-1.0, 1.0}) {
-        cel_disc(c, {side * 2.5, -7.2}, 2.5, STYLE_D.sky, 0.8);
+        cel_disc(c, {side * 2.5, -7.2}, 2.5, PALETTE.sky, 0.8);
         fill_disc(c, INK, {side * 2.3, -7.1}, 1.35);
         fill_disc(c, "#FFFFFF", {side * 2.3 - 0.5, -7.7}, 0.55);
     }
@@ -192,20 +192,20 @@ void FlyerArt::fit(double pixels) {
 }
 
 // From its recording; within other recordings it is painted.
-void FlyerArt::piece(Ctx& c, Kind kind, int which, Draw paint) {
+void FlyerArt::piece(Ctx& c, Kind kind, int which, DrawFunctionRef paint) {
     if (c.is_recording()) return paint(c);
     constexpr double FINER = 1.7;  // than stage units
-    const double scale = pixels_ / c.px * FINER;
+    const double scale = pixels_ / c.pixels_per_unit * FINER;
     Picture& picture = pieces_[8 * int(kind) + which];
     if (picture.empty())
         picture = c.record([&](Ctx& c) {
-            c.setTransform(Transform::scaled(scale));
+            c.setTransform(Transform::scaling(scale));
             c.globalAlpha = 1;
             c.lineCap = Cap::round;
             c.lineJoin = Join::round;
             paint(c);
         });
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.scale(1 / scale);
     c.drawImage(picture);
 }
@@ -213,7 +213,7 @@ void FlyerArt::piece(Ctx& c, Kind kind, int which, Draw paint) {
 void FlyerArt::butterfly(Ctx& c, Kind kind, const FlyerLook& look) {
     const double open = 1.3 * std::max(0.1, look.open);
     for (const double side : {-1.0, 1.0}) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.scale(side * open, 1.3);
         piece(c, kind, 0, [&](Ctx& c) { wing(c, kind); });
     }
@@ -222,7 +222,7 @@ void FlyerArt::butterfly(Ctx& c, Kind kind, const FlyerLook& look) {
 
 void FlyerArt::bee(Ctx& c, const FlyerLook& look) {
     for (const double side : {-1.0, 1.0}) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(3 * side, -1);
         c.rotate(side * (0.95 + 0.35 * std::sin(60 * look.t)));
         piece(c, Kind::bee, 0, [](Ctx& c) { glass_wing(c, 13, 8, "#8FA9C4"); });
@@ -233,7 +233,7 @@ void FlyerArt::bee(Ctx& c, const FlyerLook& look) {
 void FlyerArt::dragonfly(Ctx& c, const FlyerLook& look) {
     for (const double side : {-1.0, 1.0})
         for (const bool fore : {false, true}) {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.translate(1.4 * side, fore ? -2.4 : 0.4);
             c.rotate(side * ((fore ? 1.35 : 1.9) + 0.25 * std::sin(50 * look.t + (fore ? 0 : 2))));
             piece(c, Kind::dragonfly, fore, [&](Ctx& c) { glass_wing(c, fore ? 19 : 16, fore ? 5 : 5.6, "#79AEBB"); });
@@ -242,21 +242,21 @@ void FlyerArt::dragonfly(Ctx& c, const FlyerLook& look) {
 }
 
 void FlyerArt::firefly(Ctx& c, const FlyerLook& look) {
-    if (look.glow > 0.05) shine(c, {0, 6}, 22 * look.glow + 6, 22 * look.glow + 6, "#FFE48A", 0.75 * look.glow);
+    if (look.glow > 0.05) light_spot(c, {0, 6}, 22 * look.glow + 6, 22 * look.glow + 6, "#FFE48A", 0.75 * look.glow);
     for (const double side : {-1.0, 1.0}) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(1.6 * side, -1.6);
         c.rotate(side * (1.1 + 0.3 * std::sin(30 * look.t)));
-        piece(c, Kind::firefly, 0, [](Ctx& c) { glass_wing(c, 12, 5.4, STYLE_D.lilacDeep); });
+        piece(c, Kind::firefly, 0, [](Ctx& c) { glass_wing(c, 12, 5.4, PALETTE.lilacDeep); });
     }
     const Colour lamp = mix("#FFE27A", "#FFFFFF", 0.6 * look.glow);
-    fill_disc(c, outline("#FFE27A"), {0, 6.4}, 4.3);
+    fill_disc(c, outline_colour("#FFE27A"), {0, 6.4}, 4.3);
     fill_disc(c, lamp, {0, 6.4}, 3.5);
     piece(c, Kind::firefly, 1, firefly_body);
 }
 
 void FlyerArt::draw(Ctx& c, Kind kind, Vec2 at, const FlyerLook& look) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     if (look.turned != 0) c.rotate(look.turned);
     c.scale(look.size * KINDS[int(kind)].size);
@@ -274,10 +274,10 @@ void FlyerArt::draw(Ctx& c, Kind kind, Vec2 at, const FlyerLook& look) {
 static constexpr double SIZE = 1.7;
 
 static double opened(const Flyer& flyer, double t) {
-    switch (flyer.doing) {
-        case Flyer::rests: return flyer.is().habit == basks ? 0.78 + 0.22 * std::sin(1.3 * t + flyer.phase) : 0.5 + 0.24 * std::sin(1.7 * t + flyer.phase);
+    switch (flyer.state) {
+        case Flyer::rests: return flyer.traits().habit == basks ? 0.78 + 0.22 * std::sin(1.3 * t + flyer.phase) : 0.5 + 0.24 * std::sin(1.7 * t + flyer.phase);
         case Flyer::sits: return 0.64 + 0.34 * std::sin(1.6 * t + flyer.phase);
-        default: return 0.3 + 0.7 * std::abs(std::cos(PI * (flyer.beat + (8 + flyer.is().speed / 30) * t)));
+        default: return 0.3 + 0.7 * std::abs(std::cos(PI * (flyer.beat + (8 + flyer.traits().speed / 30) * t)));
     }
 }
 
@@ -285,30 +285,30 @@ static double opened(const Flyer& flyer, double t) {
 static double guest_size(const FlutterRun& run, const Flyer& flyer) {
     double size = 1;
     for (const Perch perch : {Perch::nose, Perch::head})
-        if (flyer.perch == perch || (flyer.doing == Flyer::loops && run.fip.on_ground()))
+        if (flyer.perch == perch || (flyer.state == Flyer::loops && run.fip.on_ground()))
             size = std::min(size, lerp(perch == Perch::nose ? 0.62 : 0.75, 1.0, smoothstep(((flyer.at - run.perch(perch)).length() - 10) / 60)));
     return size;
 }
 
 void FlyerArt::draw(Ctx& c, const FlutterRun& run, const Flyer& flyer) {
-    const bool settled = flyer.doing == Flyer::rests || flyer.doing == Flyer::sits, bee = flyer.kind == Kind::bee;
-    const double above = GROUND - flyer.at.y, size = SIZE * (0.3 + 0.7 * smoothstep(flyer.near));
-    if (above < 140 && flyer.doing != Flyer::sits) fill_oval(c, shadow(0.1), {flyer.at.x, GROUND + 4}, 8 * flyer.is().size * (1 - above / 200), 2);
-    if (bee && run.phase == Run::Phase::play && run.options.level < 3) calling_ring(c, flyer.at, 21, 0.85 + 0.15 * std::sin(4 * run.t), true);
+    const bool settled = flyer.state == Flyer::rests || flyer.state == Flyer::sits, bee = flyer.kind == Kind::bee;
+    const double above = GROUND_Y - flyer.at.y, size = SIZE * (0.3 + 0.7 * smoothstep(flyer.near));
+    if (above < 140 && flyer.state != Flyer::sits) fill_oval(c, shadow_colour(0.1), {flyer.at.x, GROUND_Y + 4}, 8 * flyer.traits().size * (1 - above / 200), 2);
+    if (bee && run.phase == Run::Phase::play && run.options.level_index < 3) draw_attention_ring(c, flyer.at, 21, 0.85 + 0.15 * std::sin(4 * run.t), true);
     const bool pleased = !bee && flyer.again > 0;
     draw(c, flyer.kind, flyer.at,
          {.size = size * guest_size(run, flyer),
-          .open = opened(flyer, run.t), .t = run.t + flyer.phase, .turned = settled ? 0 : std::clamp(flyer.v.x / 260, -0.35, 0.35),
-          .happy = pleased || flyer.doing == Flyer::loops || flyer.doing == Flyer::sits, .frowns = bee && flyer.startled > 0, .glow = flyer.glow,
+          .open = opened(flyer, run.t), .t = run.t + flyer.phase, .turned = settled ? 0 : std::clamp(flyer.velocity.x / 260, -0.35, 0.35),
+          .happy = pleased || flyer.state == Flyer::loops || flyer.state == Flyer::sits, .frowns = bee && flyer.startled > 0, .glow = flyer.glow,
           .alpha = std::min(1.0, 3 * flyer.near)});
     if (!pleased || std::sin(10 * run.t + flyer.id) <= 0.3) return;
-    c.fillStyle = STYLE_D.butter;
+    c.fillStyle = PALETTE.butter;
     star(c, flyer.at.x + 15, flyer.at.y - 17, 4.4);
 }
 
 void FlyerArt::draw_all(Ctx& c, const FlutterRun& run, bool resting) {
     for (const Flyer& flyer : run.flyers)
-        if (flyer.doing != Flyer::waits && (flyer.doing == Flyer::rests) == resting) draw(c, run, flyer);
+        if (flyer.state != Flyer::waits && (flyer.state == Flyer::rests) == resting) draw(c, run, flyer);
 }
 
 }  // namespace tuft::flutter

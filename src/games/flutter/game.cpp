@@ -1,13 +1,13 @@
-#include "games/frame/game.h"
+#include "games/common/game.h"
 
 #include "games/flutter/picture.h"
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 
 namespace tuft {
 namespace flutter {
 
 static std::vector<SoundStep> boop(double hz) {
-    return {Tone{.hz = hz, .seconds = 0.16, .volume = 0.045, .to = 1.5 * hz}, Tone{.at = 70, .hz = 1.5 * hz, .seconds = 0.2, .volume = 0.025}, Sfx{.tag = "star", .volume = 0.35}};
+    return {Tone{.hz = hz, .seconds = 0.16, .volume = 0.045, .end_hz = 1.5 * hz}, Tone{.delay_ms = 70, .hz = 1.5 * hz, .seconds = 0.2, .volume = 0.025}, Sfx{.tag = "star", .volume = 0.35}};
 }
 
 static const SoundTable SOUNDS = {
@@ -22,15 +22,15 @@ static const SoundTable SOUNDS = {
     {"leap",    {Sfx{.tag = "hop", .volume = 0.35}}},
     {"land",    {Sfx{.tag = "land", .volume = 0.3}}},
     {"whiff",   {Sfx{.tag = "chirp", .volume = 0.35}}},
-    {"buzz",    {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.0072, .to = 140},
-                 Tone{.hz = 152, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.012, .to = 148},
-                 Tone{.hz = 600, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.015, .to = 560}}},  // what a phone has of it
-    {"grump",   {Tone{.hz = 170, .seconds = 0.18, .wave = Wave::sawtooth, .volume = 0.02, .to = 230},
-                 Tone{.at = 150, .hz = 230, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.018, .to = 150}}},
-    {"sneeze",  {Sfx{.at = 350, .tag = "sneeze", .volume = 0.6}}},
-    {"settle",  {Tone{.hz = 1568, .seconds = 0.12, .volume = 0.02, .to = 1760}}},
-    {"landed",  {Sfx{.tag = "star", .volume = 0.5}, Sfx{.at = 160, .tag = "brrrt", .volume = 0.6}}},
-    {"dodge",   {Tone{.hz = 2200, .seconds = 0.06, .volume = 0.02, .to = 2900}}},
+    {"buzz",    {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.0072, .end_hz = 140},
+                 Tone{.hz = 152, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.012, .end_hz = 148},
+                 Tone{.hz = 600, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.015, .end_hz = 560}}},  // what a phone has of it
+    {"grump",   {Tone{.hz = 170, .seconds = 0.18, .wave = Wave::sawtooth, .volume = 0.02, .end_hz = 230},
+                 Tone{.delay_ms = 150, .hz = 230, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.018, .end_hz = 150}}},
+    {"sneeze",  {Sfx{.delay_ms = 350, .tag = "sneeze", .volume = 0.6}}},
+    {"settle",  {Tone{.hz = 1568, .seconds = 0.12, .volume = 0.02, .end_hz = 1760}}},
+    {"landed",  {Sfx{.tag = "star", .volume = 0.5}, Sfx{.delay_ms = 160, .tag = "brrrt", .volume = 0.6}}},
+    {"dodge",   {Tone{.hz = 2200, .seconds = 0.06, .volume = 0.02, .end_hz = 2900}}},
     {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
     {"soft",    {Sfx{.tag = "star", .volume = 0.5}}},
 };
@@ -40,25 +40,25 @@ public:
     explicit FlutterGame(const GameOptions& options) : GameOf(options) {
         // where a flyer and the Fip are, in the game's control
         operations.add("flyer_client", [this](const Arguments& a) {
-            const Flyer* flyer = find(a.count(0));
-            return flyer ? in_view(flyer->at) : Json();
+            const Flyer* flyer = find(a.integer(0));
+            return flyer ? view_point(flyer->at) : Json();
         });
-        operations.add("fip_client", [this] { return in_view(run.fip.middle()); });
+        operations.add("fip_client", [this] { return view_point(run.fip.middle()); });
         // taps a flyer; holds the Fip still, and lets it go
         operations.add("dbg_tap_flyer", [this](const Arguments& a) {
-            const Flyer* flyer = find(a.count(0));
+            const Flyer* flyer = find(a.integer(0));
             if (flyer) {
-                run.touch(Run::Finger::down, {7, flyer->at});
-                run.touch(Run::Finger::up, {7, flyer->at});
+                run.touch(Run::TouchPhase::down, {7, flyer->at});
+                run.touch(Run::TouchPhase::up, {7, flyer->at});
             }
             return flyer != nullptr;
         });
         operations.add("dbg_hold_fip", [this] {
-            run.touch(Run::Finger::down, {8, run.fip.middle()});
+            run.touch(Run::TouchPhase::down, {8, run.fip.middle()});
             return run.fip.holder == 8;
         });
-        operations.add("book_slots_dbg", [this] { return told_places(book_places(run), [this](size_t i) { return KINDS[int(run.kinds[i])].id; }); });
-        operations.add("dbg_release_fip", [this] { run.touch(Run::Finger::up, {8, run.fip.middle()}); });
+        operations.add("book_slots_dbg", [this] { return places_json(book_places(run), [this](size_t i) { return KINDS[int(run.kinds[i])].id; }); });
+        operations.add("dbg_release_fip", [this] { run.touch(Run::TouchPhase::up, {8, run.fip.middle()}); });
     }
 
 private:
@@ -68,40 +68,40 @@ private:
     const Flyer* find(int id) const { return id >= 1 && size_t(id) <= run.flyers.size() ? &run.flyers[size_t(id) - 1] : nullptr; }
 
     void draw(Ctx& c) override {
-        flyers_.fit(run.fit.scale * c.px);
+        flyers_.fit(run.fit.scale * c.pixels_per_unit);
         fip_.update(fip_shown(run), since_drawn());
-        layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
-        c.as_one(play_there(run), [&] { paint_combo(c, run); });  // it covers no flyer
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
+        c.draw_group(play_opacity(run), [&] { paint_combo(c, run); });  // it covers no flyer
         flyers_.draw_all(c, run, true);
         paint_air(c, run);  // behind the Fip: no gust crosses its face
         paint_fip(c, run, fip_);
         flyers_.draw_all(c, run, false);
         paint_calm(c, run, flyers_);
-        layer(c, 1, [&](Ctx& c) { paint_page(c, book_page(view())); });
+        draw_cached_layer(c, 1, [&](Ctx& c) { paint_page(c, book_page(view())); });
         paint_friends(c, run, flyers_);
         draw_effects(c, run.effects);
         paint_display(c, run, flyers_);
         paint_cards(c, run, flyers_);
     }
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         static constexpr const char* DOING[] = {"enter", "fly", "rest", "loop", "toFip", "onFip", "dodge", "fin"};
         Json flyers = Json::array();
         for (const Flyer& flyer : run.flyers)
-            flyers.push_back({{"id", flyer.id}, {"type", flyer.is().id}, {"st", DOING[flyer.doing]}, {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.again},
+            flyers.push_back({{"id", flyer.id}, {"type", flyer.traits().id}, {"st", DOING[flyer.state]}, {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.again},
                               {"glow", flyer.glow}, {"spot", !flyer.perch ? Json() : *flyer.perch == Perch::nose ? "nose" : "head"},
-                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.is().lands}, {"decoy", flyer.is().habit == stings},
-                              {"shy", flyer.is().habit == shy}});
+                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.traits().lands}, {"decoy", flyer.traits().habit == stings},
+                              {"shy", flyer.traits().habit == shy}});
         const Fip& fip = run.fip;
         Json book;
         for (size_t i = 0; i < run.kinds.size(); i++) book[std::string(KINDS[int(run.kinds[i])].id)] = run.stickers.earned(i);
         const auto guest = [&](Perch perch) { return run.on(perch) ? Json(run.on(perch)->id) : Json(); };
-        state.update({{"time", run.level.time}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus}, {"lands", run.landings}, {"bee", run.stung},
-                      {"whiffs", run.misses}, {"dodges", run.dodges}, {"leaps", run.leaps}, {"combo", run.combo}, {"best", run.best_combo}, {"score", run.score()},
+        state.update({{"time", run.level.time_limit}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus}, {"lands", run.landings}, {"bee", run.stung},
+                      {"whiffs", run.misses}, {"dodges", run.dodges}, {"leaps", run.leaps}, {"combo", run.streak}, {"best", run.best_streak}, {"score", run.score()},
                       {"stars", run.stars()}, {"beeKind", run.spared_bees}, {"wind", run.wind}, {"book", book},
-                      {"reachUp", GROUND - HIGHEST + Leap{.high = true}.reach().y}, {"reachPounce", GROUND - HIGHEST + Leap{}.reach().y}, {"ground", GROUND},
+                      {"reachUp", GROUND_Y - HIGHEST + Leap{.high = true}.reach().y}, {"reachPounce", GROUND_Y - HIGHEST + Leap{}.reach().y}, {"ground", GROUND_Y},
                       {"fip", {{"x", fip.x}, {"st", fip.leap ? "leap" : fip.stunned > 0 ? "stun" : "ground"}, {"dir", fip.turn.dir}, {"holding", fip.holder.has_value()},
-                               {"calm", fip.calm}, {"holdT", fip.held}, {"u", fip.leap ? Json(fip.leap->u) : Json()},
+                               {"calm", fip.calm}, {"holdT", fip.held}, {"u", fip.leap ? Json(fip.leap->progress) : Json()},
                                {"kind", fip.leap ? Json(fip.leap->high ? "up" : "pounce") : Json()},
                                {"spots", {{"nose", guest(Perch::nose)}, {"head", guest(Perch::head)}}}}}});
     }

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "base/geometry.h"
 
 namespace tuft::flutter {
@@ -40,7 +40,7 @@ enum class Habit : uint8_t {
 };
 
 struct Range {
-    double from = 0, to = 0;
+    double min = 0, max = 0;
 };
 
 struct FlyerKind {
@@ -51,7 +51,7 @@ struct FlyerKind {
     Range rest, high;              // seconds on a flower; the heights between which it flies
     bool boops, lands;
     double size;
-    Few<Flower> likes;
+    StaticVector<Flower> likes;
     Habit habit = Habit::none;
     Range every = {};              // the habit's seconds
 };
@@ -74,32 +74,32 @@ inline constexpr FlyerKind KINDS[] = {
 // ---- levels
 
 // What the opening's icons tell.
-enum class Cue : uint8_t { tap, hold, bee, blue, wind, night };
+enum class Lesson : uint8_t { tap, hold, bee, blue, wind, night };
 
 struct Level {
     std::string_view name;
-    Few<Kind, 9> flyers;        // in the order in which they come
-    double time;                // seconds
-    double calm, sit, trust;    // seconds of keeping still until the Fip is calm; for which a flyer must sit on it; more until a shy one comes
-    double aim, reach;          // how near to a flyer a tap has to be, and the paw
-    double again;               // seconds until a booped flyer can be booped once more
-    double slow;                // the pace of a leap's best moment
-    double wind;                // a gust's speed, units a second
+    StaticVector<Kind, 9> flyers;     // in the order in which they come
+    double time_limit;                // seconds
+    double calm, sit, trust;          // seconds of keeping still until the Fip is calm; for which a flyer must sit on it; more until a shy one comes
+    double tap_radius, catch_radius;  // how near to a flyer a tap has to be, and the paw
+    double again;                     // seconds until a booped flyer can be booped once more
+    double slow;                      // the pace of a leap's best moment
+    double wind;                      // a gust's speed, units a second
     bool night;
-    std::array<int, 3> stars;   // points
-    int landings;               // and for the third star so many of these
-    Few<Cue> cues;
+    std::array<int, 3> star_goals;    // points
+    int landings_for_star;            // and for the third star so many of these
+    StaticVector<Lesson> lessons;
 };
 
 using enum Kind;
 inline constexpr Level LEVELS[] = {
     // name           flyers                                                            time calm sit  trust aim reach again slow wind night  stars         landings
-    {"Sunny Bed",     {white, white, brimstone, white},                                 60, 1.3, 1.8, 0,   76, 50, 2.4, 0.5,  0,  false, {10, 22, 34}, 1, {Cue::tap, Cue::hold}},
-    {"Lavender Hum",  {white, brimstone, admiral, bee, white},                          60, 1.4, 1.9, 0,   72, 48, 2.6, 0.55, 0,  false, {12, 26, 40}, 1, {Cue::bee}},
+    {"Sunny Bed",     {white, white, brimstone, white},                                 60, 1.3, 1.8, 0,   76, 50, 2.4, 0.5,  0,  false, {10, 22, 34}, 1, {Lesson::tap, Lesson::hold}},
+    {"Lavender Hum",  {white, brimstone, admiral, bee, white},                          60, 1.4, 1.9, 0,   72, 48, 2.6, 0.55, 0,  false, {12, 26, 40}, 1, {Lesson::bee}},
     {"Peacock Pause", {peacock, admiral, white, bee, brimstone, bee},                   65, 1.5, 2,   0,   68, 46, 2.8, 0.55, 0,  false, {14, 28, 44}, 2, {}},
-    {"Shy Blue",      {blue, peacock, admiral, white, bee, blue, brimstone}, 65, 1.6, 2.1, 1.4, 66, 44, 3,   0.6,  0,  false, {14, 28, 44}, 2, {Cue::blue}},
-    {"Breezy Day",    {dragonfly, admiral, peacock, blue, white, bee, brimstone, bee}, 70, 1.7, 2.2, 1.5, 64, 42, 3, 0.6, 58, false, {16, 32, 50}, 2, {Cue::wind}},
-    {"Evening Glow",  {moth, firefly, firefly, firefly, moth, bee, firefly, dragonfly, firefly}, 75, 1.8, 2.3, 0, 62, 40, 3.2, 0.6, 22, true, {16, 34, 54}, 2, {Cue::night}},
+    {"Shy Blue",      {blue, peacock, admiral, white, bee, blue, brimstone}, 65, 1.6, 2.1, 1.4, 66, 44, 3,   0.6,  0,  false, {14, 28, 44}, 2, {Lesson::blue}},
+    {"Breezy Day",    {dragonfly, admiral, peacock, blue, white, bee, brimstone, bee}, 70, 1.7, 2.2, 1.5, 64, 42, 3, 0.6, 58, false, {16, 32, 50}, 2, {Lesson::wind}},
+    {"Evening Glow",  {moth, firefly, firefly, firefly, moth, bee, firefly, dragonfly, firefly}, 75, 1.8, 2.3, 0, 62, 40, 3.2, 0.6, 22, true, {16, 34, 54}, 2, {Lesson::night}},
 };
 
 // The kinds of a level, each once, in the order in which they come.

@@ -5,8 +5,8 @@
 #include "art/props.h"
 #include "figures/fip_figure.h"
 #include "games/flutter/rules.h"
-#include "games/frame/signs.h"
-#include "games/frame/sticker_book.h"
+#include "games/common/hud_parts.h"
+#include "games/common/sticker_book.h"
 
 namespace tuft::flutter {
 
@@ -31,7 +31,7 @@ public:
     void draw_all(Ctx& c, const FlutterRun& run, bool resting);
 
 private:
-    void piece(Ctx& c, Kind kind, int which, Draw paint);
+    void piece(Ctx& c, Kind kind, int which, DrawFunctionRef paint);
     void butterfly(Ctx& c, Kind kind, const FlyerLook& look);
     void bee(Ctx& c, const FlyerLook& look);
     void dragonfly(Ctx& c, const FlyerLook& look);
@@ -67,6 +67,6 @@ void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 void paint_cards(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 
 // cues.cpp: the little films of the opening.
-void paint_cue(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Cue cue, double t);
+void paint_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Lesson lesson, double t);
 
 }  // namespace tuft::flutter

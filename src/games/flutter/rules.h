@@ -12,12 +12,12 @@
 
 namespace tuft::flutter {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.h = 740}, .ground = "#BFE3F5", .card_after = 3, .result_after = 4.4, .fingers = FrameSettings::Fingers::each};
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 740}, .background = "#BFE3F5", .end_card_after = 3, .result_after = 4.4, .multi_touch = RunSettings::MultiTouch::all};
 
-inline constexpr double GROUND = 604;      // where the Fip's feet stand
+inline constexpr double GROUND_Y = 604;  // where the Fip's feet stand
 inline constexpr double FIP_SCALE = 2.5;
-inline constexpr double HIGHEST = 262;     // no leap rises further
+inline constexpr double HIGHEST = 262;   // no leap rises further
 
 // ---- flyers
 
@@ -25,12 +25,12 @@ enum class Perch : uint8_t { nose, head };  // of the Fip
 
 struct Loop {
     Vec2 centre = {};
-    double r = 28, from = PI / 2, sense = 1;
+    double radius = 28, from = PI / 2, sense = 1;
     double t = 0;
 };
 
 struct Flyer {
-    enum Doing : uint8_t {
+    enum State : uint8_t {
         waits,    // beside the garden
         flies,
         rests,    // on a flower
@@ -39,11 +39,11 @@ struct Flyer {
         sits,     // on it
         dodges,   // a paw
         circles,  // around the Fip, when the level is over
-    } doing = waits;
+    } state = waits;
 
     int id = 0;
     Kind kind = Kind::white;
-    Vec2 at, v, target;
+    Vec2 at, velocity, target;
     const Spot* flower = nullptr;     // where it rests, or will
     std::optional<Perch> perch;       // the same on the Fip
     double wait = 0;                  // seconds until it comes in, rests no more, hovers no more
@@ -55,31 +55,31 @@ struct Flyer {
     double near = 0;                  // 0 to 1, while it comes in from afar
     Loop loop;
 
-    const FlyerKind& is() const { return KINDS[int(kind)]; }
-    bool about() const { return doing == flies || doing == rests; }
-    bool can_be_booped() const { return is().boops && about() && again <= 0 && (is().habit != Habit::glows || glow > 0.35); }
+    const FlyerKind& traits() const { return KINDS[int(kind)]; }
+    bool about() const { return state == flies || state == rests; }
+    bool can_be_booped() const { return traits().boops && about() && again <= 0 && (traits().habit != Habit::glows || glow > 0.35); }
 };
 
 // ---- the Fip
 
 struct Leap {
-    bool high = false;                // rears up; else a long low pounce
+    bool high = false;                 // rears up; else a long low pounce
     int dir = 1;
-    double from = 0, top = 0, to = 0; // x of its start, its highest point and its landing
-    double height = 0;                // above the ground, at its highest
+    double from = 0, top = 0, to = 0;  // x of its start, its highest point and its landing
+    double max_height = 0;             // above the ground, at its highest
     double seconds = 0.5;
-    double u = 0;                     // how far it is, 0 to 1
+    double progress = 0;               // how far it is, 0 to 1
     Vec2 first = {};                     // what it aimed for at first
     std::optional<int> aim = {};        // the flyer it follows
     std::vector<int> booped = {}, dodged = {};  // flyers
     bool stung = false;
 
-    double x() const { return u < 0.5 ? lerp(from, top, 2 * u) : lerp(top, to, 2 * u - 1); }
-    double rise() const { return 4 * height * u * (1 - u); }
+    double x() const { return progress < 0.5 ? lerp(from, top, 2 * progress) : lerp(top, to, 2 * progress - 1); }
+    double height() const { return 4 * max_height * progress * (1 - progress); }
     // Where the paw is from the feet, and where it is now.
     Vec2 reach() const { return high ? Vec2{18.0 * dir, -50} * FIP_SCALE : Vec2{44.0 * dir, -22} * FIP_SCALE; }
-    Vec2 paw() const { return Vec2{x(), GROUND - rise()} + reach(); }
-    bool at_best() const { return u > 0.36 && u < 0.62; }  // the moment of the boop
+    Vec2 paw() const { return Vec2{x(), GROUND_Y - height()} + reach(); }
+    bool at_best() const { return progress > 0.36 && progress < 0.62; }  // the moment of the boop
 };
 
 struct Fip {
@@ -87,20 +87,20 @@ struct Fip {
     FipTurn turn;
     std::optional<Leap> leap;
     double stunned = 0;               // seconds: it sneezes at a bee
-    double squash = 0, happy = 0, landed = 0;  // the last two in seconds
-    double look = 0, eager = 0;       // toward the nearest flyer; how much its rump wiggles
-    double faces_us = 0;              // 0 to 1, while it keeps still and at the end
+    double squash = 0, happy_left = 0, landed = 0;  // the last two in seconds
+    double gaze = 0, eager = 0;  // toward the nearest flyer; how much its rump wiggles
+    double faces_us = 0;         // 0 to 1, while it keeps still and at the end
 
     std::optional<int> holder;        // the finger that keeps it still
     double held = 0, calm = 0;        // seconds; 0 to 1
 
     bool on_ground() const { return !leap && stunned <= 0; }
-    Vec2 middle() const { return {x, GROUND - 26 * FIP_SCALE}; }
-    Vec2 chest() const { return {x, GROUND - 80}; }
+    Vec2 middle() const { return {x, GROUND_Y - 26 * FIP_SCALE}; }
+    Vec2 chest() const { return {x, GROUND_Y - 80}; }
 };
 
 struct Petal {
-    Vec2 at, v;
+    Vec2 at, velocity;
     double size, turn, sway;
     int colour;
 };
@@ -118,29 +118,29 @@ public:
     double wind = 0;                  // units a second to the right
 
     int boops = 0, landings = 0, stung = 0, misses = 0, dodges = 0, leaps = 0;
-    int combo = 0, best_combo = 0, bonus = 0;
+    int streak = 0, best_streak = 0, bonus = 0;
     bool spared_bees = false;         // known at the end
 
     int score() const { return boops + bonus + 3 * landings; }
     int stars() const;
-    int biscuits() const;
+    int biscuits_earned() const;
     Vec2 perch(Perch which) const;    // where a flyer sits there
     const Flyer* on(Perch which) const;  // who sits there, or is on its way
 
     void win_now() override;
     void fail_now() override;
-    double purr() const override;
-    double pace() const override;
+    double purr_volume() const override;
+    double time_scale() const override;
     int quit_biscuits() const override { return boops + landings; }
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    bool grips() const override { return fip.holder.has_value(); }
-    void bot(double dt) override;
+    void release(const StageTouch& touch, bool cancelled) override;
+    bool is_holding() const override { return fip.holder.has_value(); }
+    void update_bot(double dt) override;
 
 private:
     void end_level();
@@ -184,7 +184,7 @@ private:
         double when;
     };
     std::optional<KeptTap> kept_;     // made during a leap: it starts the next one
-    double invite_in_ = 0.5, buzz_in_ = 2;
+    double until_invitation_ = 0.5, until_buzz_ = 2;
 };
 
 }  // namespace tuft::flutter

@@ -1,15 +1,15 @@
 // What lies over the lounge in both modes: the panel, the opening's pages, the end.
 #include "art/props.h"
 #include "base/numbers.h"
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 #include "games/hoover/picture.h"
 
 namespace tuft::hoover {
 
 FipOptions fip_shown(const HooverRun& run, Vec2 feet, double scale) {
-    const Turn turn = turn_shown(run.turn);
-    FipOptions o{.m = run.options.fip, .x = feet.x, .y = feet.y, .scale = scale, .dir = turn.dir, .turn = turn.turn, .t = run.t, .squash = run.squash};
-    o.happy = run.happy > 0;
+    const Turn turn = turn_for_figure(run.turn);
+    FipOptions o{.look = run.options.fip_look, .x = feet.x, .y = feet.y, .scale = scale, .dir = turn.dir, .turn = turn.turn, .t = run.t, .squash = run.squash};
+    o.happy = run.happy_left > 0;
     o.blink = run.blink.shut();
     if (run.flick > 0) o.ears = FipEars::twitch;
     return o;
@@ -31,20 +31,20 @@ static void paint_counts(Ctx& c, const Panel& panel) {
     c.fillText(count, 40, 7);
     if (panel.lost == 0) return;
     const double end = 40 + c.measureText(count).width;
-    c.fillStyle = mix(STYLE_D.plum, "#FFFFFF", 0.3);
+    c.fillStyle = mix(PALETTE.plum, "#FFFFFF", 0.3);
     c.font = "700 12px Fredoka, sans-serif";
     c.fillText("-" + number_text(panel.lost), end + 5, 6);
 }
 
 void paint_panel(Ctx& c, const HooverRun& run, const Panel& panel) {
-    leave_button(c, run);
+    draw_quit_button(c, run);
     const double x = run.options.hosted ? 54 : 62, w = run.options.hosted ? 292 : 280;
-    const auto kept = c.scope();
-    c.translate(x, run.fit.hud + 30);
-    c.cached(hash_of("hoover panel", run.options.level, w, panel.kept, panel.of, panel.lost), [&] {
-        card(c, {0, -21, w, 42}, 21);
+    const auto kept = c.scoped_save();
+    c.translate(x, run.fit.hud_top + 30);
+    c.draw_cached(hash_of("hoover panel", run.options.level_index, w, panel.kept, panel.of, panel.lost), [&] {
+        draw_card(c, {0, -21, w, 42}, 21);
         paint_counts(c, panel);
-        level_dots(c, run, {w / 2, 30}, 10, 3.6);
+        draw_level_dots(c, run, {w / 2, 30}, 10, 3.6);
     });
     c.translate(120, 0);
     panel.rest(c, w - 140);
@@ -83,23 +83,23 @@ static void paint_wrapped(Ctx& c, std::string_view text, double y) {
     write();
 }
 
-void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, Call<void(Ctx&, Lesson, double)> paint) {
-    intro_page(c, run, {.box = {50, 250, 300, 300}, .paint = [&](Ctx& c, int page, double t) {
+void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, FunctionRef<void(Ctx&, Lesson, double)> paint) {
+    draw_intro_page(c, run, {.box = {50, 250, 300, 300}, .paint = [&](Ctx& c, int page, double t) {
         const Lesson lesson = lessons[size_t(page)];
         {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.translate(0, FILM.centre().y);
             const Rect film = {FILM.x, -FILM.h / 2, FILM.w, FILM.h};
-            c.fillStyle = downward(film.y, FILM_FLOOR, {{0, "#F6DECF"}, {1, "#F9E7DA"}});
+            c.fillStyle = vertical_gradient(film.y, FILM_FLOOR, {{0, "#F6DECF"}, {1, "#F9E7DA"}});
             c.beginPath();
             c.roundRect(film.x, film.y, film.w, film.h, 12);
             c.fill();
-            c.cut_to(film);
-            c.fillStyle = downward(FILM_FLOOR, film.bottom(), {{0, "#E5B092"}, {1, "#EABB9C"}});
+            c.scissor(film);
+            c.fillStyle = vertical_gradient(FILM_FLOOR, film.bottom(), {{0, "#E5B092"}, {1, "#EABB9C"}});
             c.beginPath();
             c.roundRect(film.x, FILM_FLOOR, film.w, film.bottom() - FILM_FLOOR, std::array{0.0, 0.0, 12.0, 12.0});
             c.fill();
-            fill_box(c, STYLE_D.cream, {film.x, FILM_FLOOR - 6, film.w, 6}, 0);
+            fill_box(c, PALETTE.cream, {film.x, FILM_FLOOR - 6, film.w, 6}, 0);
             paint(c, lesson, std::fmod(t, FILM_SECONDS));
         }
         c.fillStyle = INK;
@@ -110,12 +110,12 @@ void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons
 }
 
 void paint_warning(Ctx& c, Vec2 at, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(1 + 0.08 * std::sin(14 * t));
-    recorded(c, hash_of("hoover warning"), [&] {
-        cel_disc(c, {0, 0}, 12, STYLE_D.butter, 1.6);
-        c.fillStyle = STYLE_D.plum;
+    draw_cached(c, hash_of("hoover warning"), [&] {
+        cel_disc(c, {0, 0}, 12, PALETTE.butter, 1.6);
+        c.fillStyle = PALETTE.plum;
         c.font = "700 17px Fredoka, sans-serif";
         c.textAlign = Align::center;
         c.fillText("!", 0, 6);
@@ -127,9 +127,9 @@ void paint_warning(Ctx& c, Vec2 at, double t) {
 void paint_end(Ctx& c, const HooverRun& run, std::span<const std::string_view> titles, std::string_view kept) {
     if (run.phase != Run::Phase::end) return;
     const int stars = run.ending->stars;
-    end_banner(c, run, {.title = stars > 0 ? titles[size_t(stars) - 1] : "Nearly!", .h = 112, .highest = 96, .fill = "#FFF1C9", .line = [&](Ctx& c) {
+    draw_end_banner(c, run, {.title = stars > 0 ? titles[size_t(stars) - 1] : "Nearly!", .h = 112, .min_top = 96, .fill = "#FFF1C9", .draw_subtitle = [&](Ctx& c) {
         const Score score = run.score();
-        c.fillStyle = STYLE_D.plum;
+        c.fillStyle = PALETTE.plum;
         c.font = "700 15px Fredoka, sans-serif";
         c.fillText(std::string(kept) + " " + number_text(score.kept) + " of " + number_text(score.of), 0, 21);
     }});

@@ -13,7 +13,7 @@ static Json ride_alone(int level, const RideOptions& how) {
 }
 
 static Json dodge_alone(int level, const RideOptions& how) {
-    DodgeRun run({.level = level});
+    DodgeRun run({.level_index = level});
     run.skip_intro();
     int taps = 0;
     double since = 0;
@@ -22,32 +22,32 @@ static Json dodge_alone(int level, const RideOptions& how) {
         if (how.player && since >= how.every) {
             since = 0;
             if (const auto at = run.next_tap()) {
-                run.touch(Run::Finger::down, {0, *at});
-                run.touch(Run::Finger::up, {0, *at});
+                run.touch(Run::TouchPhase::down, {0, *at});
+                run.touch(Run::TouchPhase::up, {0, *at});
                 taps++;
             }
         }
-        run.run_on(STEP);
+        run.fast_forward(STEP);
     }
     const Score score = run.score(0);
     return {{"stars", score.stars}, {"biscuits", score.biscuits}, {"saved", score.kept}, {"total", score.of}, {"spooks", run.spooks},
-            {"time", mround(10 * run.play_t) / 10}, {"taps", taps}, {"phase", run.ending ? "done" : "play"}};
+            {"time", round_half_up(10 * run.play_t) / 10}, {"taps", taps}, {"phase", run.ending ? "done" : "play"}};
 }
 
 void add_shared_operations(Game& game) {
     // [mode, level, {every, maxT, bot}]: how a whole level ends that nobody watches, paid as the first level is
     game.operations.add("simulate", [](const Arguments& a) {
         const Json& how = a[2];
-        const auto number = [&](const char* key, double otherwise) { return how.find(key) ? std::clamp(n0(how[key]), 0.0, 600.0) : otherwise; };
+        const auto number = [&](const char* key, double otherwise) { return how.find(key) ? std::clamp(number_or_zero(how[key]), 0.0, 600.0) : otherwise; };
         const RideOptions options = {.player = how["bot"] != false, .every = number("every", 0.1), .longest = number("maxT", 150)};
-        const int level = std::clamp(a.count(1), 0, int(std::size(LEVELS)) - 1);
+        const int level = std::clamp(a.integer(1), 0, int(std::size(LEVELS)) - 1);
         return a.text(0) == "rodeo" ? ride_alone(level, options) : dodge_alone(level, options);
     });
 }
 
 void tell_shared(Json& state, const HooverRun& run, const HumVoice& hum) {
     const Hum now = run.hum();
-    state.update({{"logic", run.ending ? "done" : run.decided() ? "off" : "play"}, {"lt", run.play_t}, {"stars", run.ending ? run.ending->stars : 0},
+    state.update({{"logic", run.ending ? "done" : run.is_decided() ? "off" : "play"}, {"lt", run.play_t}, {"stars", run.ending ? run.ending->stars : 0},
                   {"intro", run.intro_page}, {"hum", {{"want", now.volume}, {"pitch", now.pitch}, {"made", hum.made()}}}});
 }
 

@@ -1,6 +1,6 @@
 // What an outside driver can ask in both of Zorada's modes.
 #pragma once
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "games/hoover/hum.h"
 
 namespace tuft::hoover {

@@ -7,7 +7,7 @@ namespace hoover {
 static constexpr double SOFT = 0.03;  // as loud as a machine in the next room
 
 static SoundStep beep(double at, double hz, double seconds, Wave wave = Wave::square, double volume = SOFT) {
-    return Tone{.at = at, .hz = hz, .seconds = seconds, .wave = wave, .volume = volume};
+    return Tone{.delay_ms = at, .hz = hz, .seconds = seconds, .wave = wave, .volume = volume};
 }
 
 static const SoundTable SOUNDS = {
@@ -15,7 +15,7 @@ static const SoundTable SOUNDS = {
     {"land",   {Sfx{.tag = "land", .volume = 0.45}}},
     {"grab",   {Sfx{.tag = "pick", .volume = 0.6}, Sfx{.tag = "chirp", .volume = 0.5}}},
     {"stash",  {Sfx{.tag = "coin", .volume = 0.55}, Sfx{.tag = "brrrt", .volume = 0.7}}},
-    {"suck",   {Noise{.seconds = 0.35, .volume = 0.05, .above = 500}, Tone{.hz = 520, .seconds = 0.32, .volume = SOFT, .to = 140}}},
+    {"suck",   {Noise{.seconds = 0.35, .volume = 0.05, .low_cut_hz = 500}, Tone{.hz = 520, .seconds = 0.32, .volume = SOFT, .end_hz = 140}}},
     {"drop",   {Sfx{.tag = "drop", .volume = 0.5}}},
     {"dropit", {Sfx{.tag = "drop", .volume = 0.4}}},
     {"rustle", {Sfx{.tag = "rustle", .volume = 0.5}}},
@@ -25,7 +25,7 @@ static const SoundTable SOUNDS = {
     {"bump",   {Sfx{.tag = "thump", .volume = 0.35}, beep(0, 660, 0.05, Wave::square, 0.02)}},
     {"spin",   {beep(0, 1046, 0.05, Wave::square, 0.02), beep(70, 1318, 0.05, Wave::square, 0.02), beep(140, 1046, 0.05, Wave::square, 0.02),
                 beep(210, 1318, 0.05, Wave::square, 0.02)}},
-    {"jam",    {Tone{.hz = 110, .seconds = 0.6, .wave = Wave::sawtooth, .volume = 0.04, .to = 90}, Noise{.seconds = 0.5, .volume = SOFT, .above = 1500}}},
+    {"jam",    {Tone{.hz = 110, .seconds = 0.6, .wave = Wave::sawtooth, .volume = 0.04, .end_hz = 90}, Noise{.seconds = 0.5, .volume = SOFT, .low_cut_hz = 1500}}},
     {"spit",   {Sfx{.tag = "boing", .volume = 0.5}}},
     {"dock",   {beep(0, 784, 0.12, Wave::sine), beep(120, 988, 0.12, Wave::sine), beep(240, 1175, 0.12, Wave::sine), beep(360, 1568, 0.12, Wave::sine)}},
     {"cliff",  {beep(0, 1400, 0.07), beep(150, 1400, 0.07), beep(300, 1400, 0.07)}},
@@ -34,7 +34,7 @@ static const SoundTable SOUNDS = {
     {"lowbat", {beep(0, 660, 0.14, Wave::triangle), beep(220, 440, 0.14, Wave::triangle)}},
     {"dead",   {beep(0, 523, 0.2, Wave::triangle, 0.035), beep(240, 392, 0.2, Wave::triangle, 0.035), beep(480, 262, 0.2, Wave::triangle, 0.035)}},
     {"happy",  {beep(0, 784, 0.1, Wave::sine), beep(100, 988, 0.1, Wave::sine), beep(200, 1318, 0.1, Wave::sine), beep(300, 1568, 0.1, Wave::sine)}},
-    {"dust",   {Noise{.seconds = 0.08, .volume = 0.02, .above = 2400}}},
+    {"dust",   {Noise{.seconds = 0.08, .volume = 0.02, .low_cut_hz = 2400}}},
     {"pick",   {Sfx{.tag = "pick", .volume = 0.5}}},
     {"star",   {Sfx{.tag = "star", .volume = 0.7}}},
     {"nope",   {Sfx{.tag = "fail", .volume = 0.5}}},
@@ -53,6 +53,6 @@ static std::unique_ptr<Game> start(const GameOptions& options) {
 
 extern const GameEntry GAME_hoover;
 const GameEntry GAME_hoover = {
-    .id = "hoover", .sounds = &hoover::SOUNDS, .levels = int(std::size(hoover::LEVELS)), .level_name = hoover::level_name, .start = hoover::start};
+    .id = "hoover", .sounds = &hoover::SOUNDS, .level_count = int(std::size(hoover::LEVELS)), .level_name = hoover::level_name, .start = hoover::start};
 
 }  // namespace tuft

@@ -1,6 +1,6 @@
 // How the machine sounds for as long as it runs: made sample by sample, so that it can swell, strain and run down.
 //
-//     void mind_sounds(bool quiet) override { hum_.mind(run, quiet); }
+//     void update_looped_sounds(bool quiet) override { hum_.mind(run, quiet); }
 #pragma once
 #include <optional>
 

@@ -2,7 +2,7 @@
 // is out, and the Fip rides the robot.
 #pragma once
 
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "games/hoover/lounge.h"
 
 namespace tuft::hoover {
@@ -27,13 +27,13 @@ struct DodgeLevel {
     uint32_t seed;
     double speed;                        // of the machine, units a second
     double cone;                         // half as wide as the danger ahead of it
-    Few<Lane> lanes;
-    Few<size_t> back;                    // lanes on which the human pulls back once
-    Few<Poke> pokes;                     // when the nozzle goes for a seat
+    StaticVector<Lane> lanes;
+    StaticVector<size_t> back;           // lanes on which the human pulls back once
+    StaticVector<Poke> pokes;            // when the nozzle goes for a seat
     double first_drop = 0, drops_every;  // seconds between what the human drops; the first 0: nothing
     int toys;                            // that lie there at first
-    int need, miss;                      // to win; that may be lost for the star of a full house
-    Few<Lesson> lessons;
+    int goal, max_lost_for_star;         // to win; that may be lost for the star of a full house
+    StaticVector<Lesson> lessons;
 };
 
 inline constexpr DodgeLevel DODGE_LEVELS[] = {
@@ -51,15 +51,15 @@ struct RideLevel {
     std::string_view name;
     uint32_t seed;
     double speed, turn;                  // floor units a second, radians a second
-    double battery;                      // seconds
-    int toys, need, goal;                // that lie there, to win, for the star of a full house
+    double time_limit;                   // seconds
+    int toys, goal, toys_for_star;       // that lie there, to win, for the star of a full house
     double wander;                       // how much the robot drifts where nobody steers
     bool stairs = false;                 // their gate is open
     bool under = false;                  // the sofa is so high that the robot gets stuck under it
-    Few<Vec2> socks;                     // on the stage
+    StaticVector<Vec2> socks;            // on the stage
     double first_spin = 0, spins_every;  // seconds until the robot spins on the spot; the first 0: never
     double rival = 0;                    // the speed of another robot; 0: there is none
-    Few<Lesson> lessons;
+    StaticVector<Lesson> lessons;
 };
 
 inline constexpr RideLevel RIDE_LEVELS[] = {

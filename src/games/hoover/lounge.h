@@ -8,9 +8,9 @@
 
 namespace tuft::hoover {
 
-inline constexpr double WALL_FOOT = 410, DEPTH = 0.62;
-constexpr double floor_v(double y) { return (y - WALL_FOOT) / DEPTH; }
-constexpr double stage_y(double v) { return WALL_FOOT + v * DEPTH; }
+inline constexpr double WALL_FOOT_Y = 410, DEPTH = 0.62;
+constexpr double floor_v(double y) { return (y - WALL_FOOT_Y) / DEPTH; }
+constexpr double stage_y(double v) { return WALL_FOOT_Y + v * DEPTH; }
 constexpr Vec2 on_stage(Vec2 floor) { return {floor.x, stage_y(floor.y)}; }
 // As distance(), but the same to the last bit on every machine.
 double apart(Vec2 a, Vec2 b);
@@ -45,7 +45,7 @@ inline constexpr SeatPlace SEATS[] = {
 constexpr const SeatPlace& place_of(Seat seat) { return SEATS[int(seat)]; }
 
 // How large things on the floor look, nearer or farther.
-constexpr double scale_at(double y) { return 0.8 + 0.26 * std::clamp((y - WALL_FOOT) / (WALKABLE.y1 - WALL_FOOT), 0.0, 1.0); }
+constexpr double scale_at(double y) { return 0.8 + 0.26 * std::clamp((y - WALL_FOOT_Y) / (WALKABLE.y1 - WALL_FOOT_Y), 0.0, 1.0); }
 
 // What lies about. Half of it can be eaten.
 enum class Toy : uint8_t { treat, mouse, ball, feather };

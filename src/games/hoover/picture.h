@@ -1,11 +1,11 @@
 // How Zorada is drawn, what both of its modes share: the lounge, what stands and lies in it, and the cards. All in stage units, 400 wide and 800
 // high. What stands on the floor is drawn in the order of its depth.
 #pragma once
-#include "base/call.h"
+#include "base/function_ref.h"
 #include "figures/fip.h"
-#include "games/frame/by_depth.h"
-#include "games/frame/game.h"
-#include "games/frame/signs.h"
+#include "games/common/depth_sorter.h"
+#include "games/common/game.h"
+#include "games/common/hud_parts.h"
 #include "games/hoover/rules.h"
 
 namespace tuft::hoover {
@@ -35,7 +35,7 @@ struct Furnishing {
     bool gap = false, open_stairs = false, dock_busy = false;
 };
 // All of it, each piece at its depth: a seat at that of whoever sits there.
-void add_furniture(ByDepth& things, Ctx& c, double t, const Furnishing& how = {});
+void add_furniture(DepthSorter& things, Ctx& c, double t, const Furnishing& how = {});
 
 // things.cpp: what lies on the floor, standing on `at`.
 inline constexpr double LYING = 1.5;  // the size of toys there, times scale_at()
@@ -53,7 +53,7 @@ void paint_panel(Ctx& c, const HooverRun& run, const Panel& panel);
 // The opening's page: a caption below a little film, which `paint` draws into a window 240 × 170 around (0, 0); its floor begins at FILM_FLOOR.
 // `t` runs from 0 to FILM_SECONDS, over and over.
 inline constexpr double FILM_SECONDS = 3.4, FILM_FLOOR = -14;
-void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, Call<void(Ctx&, Lesson lesson, double t)> paint);
+void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, FunctionRef<void(Ctx&, Lesson lesson, double t)> paint);
 // A sign that warns: "!".
 void paint_warning(Ctx& c, Vec2 at, double t);
 // Title by stars, and what was kept.

@@ -21,18 +21,18 @@ struct Painter {
     Vec2 rim(double angle, double lift, double out = 1) const { return {out * rx * std::cos(angle), out * ry * std::sin(angle) - lift}; }
 
     void brush(int side) const {
-        const double rate = look.mode == Robot::drives || look.mode == Robot::spins ? 14 : look.mode == Robot::jams ? 30 : 0;
+        const double rate = look.state == Robot::drives || look.state == Robot::spins ? 14 : look.state == Robot::jams ? 30 : 0;
         const Vec2 hub = rim(heading + 0.85 * side, 0, 0.98);
         for (int i = 0; i < 3; i++) {
             const double a = rate * t * side + i * TAU / 3;
-            line(c, STYLE_D.butterDeep, 2, {hub, hub + Vec2{9 * std::cos(a), 5.6 * std::sin(a)}});
+            line(c, PALETTE.butterDeep, 2, {hub, hub + Vec2{9 * std::cos(a), 5.6 * std::sin(a)}});
         }
     }
 
     void body() const {
         const Oval lid = {{0, -HIGH}, rx, ry}, foot = {{0, 0}, 0.97 * rx, 0.97 * ry};
         soft_shadow(c, 0, 4, rx + 3, ry + 1, 0.2);
-        cel(c, [&](Ctx& c) { band(c, lid, foot); }, mix(look.body, INK, 0.12), -HIGH, ry, 1.6);
+        cel(c, [&](Ctx& c) { cylinder_side_path(c, lid, foot); }, mix(look.body, INK, 0.12), -HIGH, ry, 1.6);
         cel_oval(c, lid.at, rx, ry, look.body, 1.6);
         const auto ring = [&](double size, Colour colour, double width, double from, double to) {
             c.beginPath();
@@ -65,14 +65,14 @@ struct Painter {
             }
             c.stroke();
         };
-        stroke(outline(look.bumper), 8);
+        stroke(outline_colour(look.bumper), 8);
         stroke(look.bumper, 5.6);
     }
 
     void eyes() const {
         if (std::sin(heading) <= -0.1) return;
-        const bool alarmed = look.mode == Robot::jams || look.mode == Robot::at_edge, docked = look.mode == Robot::docks;
-        const bool awake = look.mode == Robot::drives || look.mode == Robot::spins || look.mode == Robot::bounces;
+        const bool alarmed = look.state == Robot::jams || look.state == Robot::at_edge, docked = look.state == Robot::docks;
+        const bool awake = look.state == Robot::drives || look.state == Robot::spins || look.state == Robot::bounces;
         const bool open = !docked && (awake || std::sin(4 * t) > 0);
         for (const double side : {-0.3, 0.3}) {
             const Vec2 at = rim(heading + side, HIGH / 2 - 0.5, 1.01);
@@ -81,17 +81,17 @@ struct Painter {
                 line(c, INK, 1.5, {at - Vec2{2.4, 0}, at + Vec2{0, 1.6}, at + Vec2{2.4, 0}});
                 continue;
             }
-            fill_oval(c, STYLE_D.cream, at, 3, 3.3);
-            fill_oval(c, alarmed ? STYLE_D.danger : INK, at + Vec2{0.4 * std::cos(heading), 0.2}, 1.9, 2.3);
+            fill_oval(c, PALETTE.cream, at, 3, 3.3);
+            fill_oval(c, alarmed ? PALETTE.danger : INK, at + Vec2{0.4 * std::cos(heading), 0.2}, 1.9, 2.3);
         }
     }
 
     void light() const {
-        const bool alarmed = in_trouble(look.mode);
+        const bool alarmed = in_trouble(look.state);
         const bool blinks = look.low && std::sin(6 * t) > 0;
-        const Colour colour = alarmed ? STYLE_D.roseDeep : look.mode == Robot::docks ? STYLE_D.butter : blinks ? STYLE_D.butterDeep : STYLE_D.mintDeep;
+        const Colour colour = alarmed ? PALETTE.roseDeep : look.state == Robot::docks ? PALETTE.butter : blinks ? PALETTE.butterDeep : PALETTE.mintDeep;
         const Vec2 at = rim(heading, HIGH, 0.87);
-        shine(c, at, 8, 6, mix(colour, "#FFFFFF", 0.4), 0.7);
+        light_spot(c, at, 8, 6, mix(colour, "#FFFFFF", 0.4), 0.7);
         cel_oval(c, at, 3, 2.3, colour, 1);
     }
 };
@@ -99,13 +99,13 @@ struct Painter {
 }  // namespace
 
 Vec2 paint_robot(Ctx& c, Vec2 at, double size, double heading, double t, const RobotLook& look) {
-    const auto kept = c.scope();
-    const double jitter = look.mode == Robot::at_edge ? 1.5 * std::sin(40 * t) : look.mode == Robot::stuck ? 1.2 * std::sin(25 * t) : 0;
+    const auto kept = c.scoped_save();
+    const double jitter = look.state == Robot::at_edge ? 1.5 * std::sin(40 * t) : look.state == Robot::stuck ? 1.2 * std::sin(25 * t) : 0;
     c.translate(at.x + jitter, at.y);
     c.scale(size);
     const Painter painter{c, look, heading, t};
     for (const int side : {-1, 1}) painter.brush(side);
-    recorded(c, hash_of("robot", look.r, double(look.body.r), double(look.body.b)), [&] { painter.body(); });
+    draw_cached(c, hash_of("robot", look.r, double(look.body.r), double(look.body.b)), [&] { painter.body(); });
     painter.bumper();
     painter.eyes();
     painter.light();

@@ -17,35 +17,35 @@ static void paint_socket(Ctx& c) {
     fill_disc(c, INK.with_alpha(0.7f), {202, 396.5}, 1.2);
 }
 
-static void paint_wall_things(Ctx& c, const Rect& v, double hud) {
+static void paint_wall_things(Ctx& c, const Rect& v, double hud_top) {
     wall_shelf(c, 10, 92, 186);
-    standing_books(c, {18, 186}, {STYLE_D.lilac, STYLE_D.rose, STYLE_D.mint, STYLE_D.butter}, {.last_leans = true});
+    standing_books(c, {18, 186}, {PALETTE.lilac, PALETTE.rose, PALETTE.mint, PALETTE.butter}, {.last_leans = true});
     house_plant(c, {76, 186});
-    picture(c, {24, 232, 62, 52}, Art::hills);
+    framed_picture(c, {24, 232, 62, 52}, PictureMotif::hills);
 
-    glow(c, {366, 128}, 90, 74, "#FFD58A", 0.26);
+    additive_glow(c, {366, 128}, 90, 74, "#FFD58A", 0.26);
     wall_shelf(c, 318, 394, 152);
     for (const double turned : {-0.5, 0.0, 0.5}) leaf(c, {334, 141}, turned, 17, 8, "#A9DBBF");
-    pot(c, {334, 152}, 15, 12, STYLE_D.sky);
+    pot(c, {334, 152}, 15, 12, PALETTE.sky);
     cel_box(c, {369, 134, 5, 18}, 2, "#E2A57E", 1.2);
-    cel_shape(c, {{363, 114}, {380, 114}, {387, 137}, {356, 137}}, STYLE_D.butter, 1.5);
+    cel_polygon(c, {{363, 114}, {380, 114}, {387, 137}, {356, 137}}, PALETTE.butter, 1.5);
 
     // Above the window, where a tall screen has room for it.
-    const double top = std::max(v.y, hud + 64), room = 110 - top;
+    const double top = std::max(v.y, hud_top + 64), room = 110 - top;
     if (room <= 50) return;
     const double k = std::clamp(room / 110, 0.5, 1.0), y = (top + 92) / 2;
-    picture(c, {152 - 26 * k, y - 26 * k, 52 * k, 52 * k}, Art::heart, {.width = 5 * k});
-    picture(c, {250 - 30 * k, y - 24 * k, 60 * k, 48 * k}, Art::fish, {.width = 5 * k});
+    framed_picture(c, {152 - 26 * k, y - 26 * k, 52 * k, 52 * k}, PictureMotif::heart, {.width = 5 * k});
+    framed_picture(c, {250 - 30 * k, y - 24 * k, 60 * k, 48 * k}, PictureMotif::fish, {.width = 5 * k});
 }
 
 // ---- the floor
 
 static void paint_floor(Ctx& c, const Rect& v) {
-    c.fillStyle = shadow(0.08);
-    c.fillRect(v.x, WALL_FOOT - 20, v.w, 6);
-    cel_box(c, {v.x - 6, WALL_FOOT - 14, v.w + 12, 14}, 2, STYLE_D.cream, 1.3);
-    c.fillStyle = downward(WALL_FOOT, v.bottom(), {{0, "#E5B092"}, {0.4f, "#EABB9C"}, {1, "#DFA888"}});
-    c.fillRect(v.x, WALL_FOOT, v.w, v.bottom() - WALL_FOOT);
+    c.fillStyle = shadow_colour(0.08);
+    c.fillRect(v.x, WALL_FOOT_Y - 20, v.w, 6);
+    cel_box(c, {v.x - 6, WALL_FOOT_Y - 14, v.w + 12, 14}, 2, PALETTE.cream, 1.3);
+    c.fillStyle = vertical_gradient(WALL_FOOT_Y, v.bottom(), {{0, "#E5B092"}, {0.4f, "#EABB9C"}, {1, "#DFA888"}});
+    c.fillRect(v.x, WALL_FOOT_Y, v.w, v.bottom() - WALL_FOOT_Y);
 
     // Boards lie across, broader towards us.
     const auto boards = [&](Colour colour, double width, double below, bool joints) {
@@ -53,11 +53,11 @@ static void paint_floor(Ctx& c, const Rect& v) {
         c.lineWidth = width;
         c.beginPath();
         int row = 0;
-        for (double y = WALL_FOOT + 14, high = 16 * 1.13; y < v.bottom() + high; y += high, high *= 1.13, row++) {
+        for (double y = WALL_FOOT_Y + 14, high = 16 * 1.13; y < v.bottom() + high; y += high, high *= 1.13, row++) {
             c.moveTo(v.x, y + below);
             c.lineTo(v.right(), y + below);
             if (!joints) continue;
-            for (double x = from_grid(v.x, 140) + row % 3 * 47; x < v.right(); x += 140) {
+            for (double x = snapped_down(v.x, 140) + row % 3 * 47; x < v.right(); x += 140) {
                 c.moveTo(x, y);
                 c.lineTo(x, y - (row ? high / 1.13 : 14));
             }
@@ -66,14 +66,14 @@ static void paint_floor(Ctx& c, const Rect& v) {
     };
     boards("rgba(190,126,100,.5)", 1.3, 0, true);
     boards("rgba(255,246,236,.3)", 1, 1, false);
-    c.fillStyle = downward(WALL_FOOT, WALL_FOOT + 16, {{0, shadow(0.2)}, {1, shadow(0)}});
-    c.fillRect(v.x, WALL_FOOT, v.w, 16);
+    c.fillStyle = vertical_gradient(WALL_FOOT_Y, WALL_FOOT_Y + 16, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
+    c.fillRect(v.x, WALL_FOOT_Y, v.w, 16);
 }
 
 static void paint_sunlight(Ctx& c, const Rect& v) {
-    c.fillStyle = downward(WALL_FOOT, v.bottom(), {{0, "rgba(255,232,172,.34)"}, {1, "rgba(255,232,172,.08)"}});
+    c.fillStyle = vertical_gradient(WALL_FOOT_Y, v.bottom(), {{0, "rgba(255,232,172,.34)"}, {1, "rgba(255,232,172,.08)"}});
     c.beginPath();
-    polyline(c, {{WINDOW.x, WALL_FOOT}, {WINDOW.right(), WALL_FOOT}, {WINDOW.right() + 50, v.bottom()}, {WINDOW.x - 90, v.bottom()}});
+    polyline_path(c, {{WINDOW.x, WALL_FOOT_Y}, {WINDOW.right(), WALL_FOOT_Y}, {WINDOW.right() + 50, v.bottom()}, {WINDOW.x - 90, v.bottom()}});
     c.fill();
 }
 
@@ -81,20 +81,20 @@ static void paint_rug(Ctx& c, Vec2 at, double rx, double ry, Colour wool) {
     soft_shadow(c, at.x + 3, at.y + 5, rx + 2, ry + 1, 0.14);
     for (int i = 0; i < 14; i++) {
         const double angle = (i + 0.5) * TAU / 14;
-        cel_disc(c, at + Vec2{(rx + 3) * std::cos(angle), (ry + 2) * std::sin(angle)}, 4, mix(wool, STYLE_D.cream, 0.6), 1.1);
+        cel_disc(c, at + Vec2{(rx + 3) * std::cos(angle), (ry + 2) * std::sin(angle)}, 4, mix(wool, PALETTE.cream, 0.6), 1.1);
     }
     cel_oval(c, at, rx, ry, wool, 1.6);
     stitches(c, [=](Ctx& c) { c.ellipse(at.x, at.y, rx - 13, ry - 9, 0, 0, TAU); }, "rgba(255,250,240,.85)", 1.8, 7);
-    cel_oval(c, at, 0.58 * rx, 0.56 * ry, mix(wool, STYLE_D.cream, 0.35), 1.1);
+    cel_oval(c, at, 0.58 * rx, 0.56 * ry, mix(wool, PALETTE.cream, 0.35), 1.1);
 }
 
 // The stairs lead down behind their edge, out of the picture.
 static void paint_stairwell(Ctx& c, const Rect& v) {
     const double foot = v.bottom() + 20;
     const Rect well = {STAIRS.x0, STAIRS.y0, STAIRS_END - STAIRS.x0, foot - STAIRS.y0};
-    cel_box(c, well.grown(3), 8, WOOD, 1.6);
-    const auto kept = c.scope();
-    c.fillStyle = downward(well.y, well.y + 110, {{0, "#8A5A5C"}, {1, "#4E3448"}});
+    cel_box(c, well.expanded(3), 8, WOOD, 1.6);
+    const auto kept = c.scoped_save();
+    c.fillStyle = vertical_gradient(well.y, well.y + 110, {{0, "#8A5A5C"}, {1, "#4E3448"}});
     fill_box(c, well, 6);
     c.clip();
     double y = well.y + 8, high = 11;
@@ -103,57 +103,57 @@ static void paint_stairwell(Ctx& c, const Rect& v) {
         fill_box(c, tread, {well.x + 4 + 2 * i, y, well.w - 8 - 4 * i, 0.62 * high}, 2);
         fill_box(c, "rgba(255,240,220,.35)", {well.x + 4 + 2 * i, y, well.w - 8 - 4 * i, 1.8}, 0.9);
     }
-    c.fillStyle = downward(well.y, well.y + 14, {{0, "rgba(60,30,50,.5)"}, {1, "rgba(60,30,50,0)"}});
+    c.fillStyle = vertical_gradient(well.y, well.y + 14, {{0, "rgba(60,30,50,.5)"}, {1, "rgba(60,30,50,0)"}});
     c.fillRect(well.x, well.y, well.w, 14);
 }
 
 // ---- what wide screens show of the rest of the room
 
 static void paint_sideboard(Ctx& c, double x, Colour wood) {
-    const double top = WALL_FOOT - 74, foot = WALL_FOOT + 18;
+    const double top = WALL_FOOT_Y - 74, foot = WALL_FOOT_Y + 18;
     soft_shadow(c, x, foot + 2, 92, 8, 0.18);
     for (const double leg : {-74.0, 66.0}) cel_box(c, {x + leg, foot - 14, 8, 15}, 2, WOOD, 1.2);
     cel_box(c, {x - 84, top, 168, foot - 10 - top}, 9, wood, 1.8);
     for (const double door : {-74.0, 3.0}) {
-        cel_box(c, {x + door, top + 18, 71, foot - 38 - top}, 6, mix(wood, STYLE_D.cream, 0.35), 1.3);
-        cel_disc(c, {x + (door < 0 ? -12 : 12), top + 46}, 3.4, STYLE_D.butter, 1.2);
+        cel_box(c, {x + door, top + 18, 71, foot - 38 - top}, 6, mix(wood, PALETTE.cream, 0.35), 1.3);
+        cel_disc(c, {x + (door < 0 ? -12 : 12), top + 46}, 3.4, PALETTE.butter, 1.2);
     }
-    cel_box(c, {x - 90, top - 6, 180, 12}, 5, mix(wood, STYLE_D.cream, 0.2), 1.6);
+    cel_box(c, {x - 90, top - 6, 180, 12}, 5, mix(wood, PALETTE.cream, 0.2), 1.6);
 }
 
 static void paint_side(Ctx& c, double side, double bottom) {
     const auto at = [&](double out) { return 200 + side * out; };
     const bool left = side < 0;
     paint_sideboard(c, at(330), left ? Colour("#E7B98F") : Colour("#BFE0D0"));
-    standing_books(c, {at(330) - 60, WALL_FOOT - 80}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#8CCBB0"}, {.high = 34, .last_leans = true});
-    house_plant(c, {at(330) + 46, WALL_FOOT - 80}, {.blades = left, .pot = STYLE_D.lilac, .size = 1.9});
-    picture(c, {at(330) - 52, 150, 104, 78}, left ? Art::fip : Art::hills, {.width = 7});
+    standing_books(c, {at(330) - 60, WALL_FOOT_Y - 80}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#8CCBB0"}, {.height = 34, .last_leans = true});
+    house_plant(c, {at(330) + 46, WALL_FOOT_Y - 80}, {.blades = left, .pot = PALETTE.lilac, .size = 1.9});
+    framed_picture(c, {at(330) - 52, 150, 104, 78}, left ? PictureMotif::fip : PictureMotif::hills, {.width = 7});
     lounge_window(c, {at(540) - 68, WINDOW.y, WINDOW.w, WINDOW.h});
     for (const double half : {-1.0, 1.0}) curtain(c, {at(540) + 74 * half, 102}, {.length = 196, .side = half});
     curtain_rod(c, at(540) - 104, at(540) + 104, 100);
-    house_plant(c, {at(540), WALL_FOOT + 34}, {.blades = true, .pot = STYLE_D.rose, .size = 3.2});
-    const Vec2 rug = {at(430), WALL_FOOT + 0.55 * (bottom - WALL_FOOT)};
-    paint_rug(c, rug, 112, 60, left ? STYLE_D.lilac : STYLE_D.sky);
+    house_plant(c, {at(540), WALL_FOOT_Y + 34}, {.blades = true, .pot = PALETTE.rose, .size = 3.2});
+    const Vec2 rug = {at(430), WALL_FOOT_Y + 0.55 * (bottom - WALL_FOOT_Y)};
+    paint_rug(c, rug, 112, 60, left ? PALETTE.lilac : PALETTE.sky);
     soft_shadow(c, rug.x, rug.y + 10, 52, 10, 0.2);
-    cel(c, [&](Ctx& c) { pillow(c, {rug.x - 46, rug.y - 50, 92, 62}); }, left ? STYLE_D.butter : STYLE_D.rose, rug.y - 50, rug.y + 12, 1.8);
-    stitches(c, [&](Ctx& c) { pillow(c, {rug.x - 37, rug.y - 43, 74, 48}); }, "rgba(255,250,240,.75)", 1.6, 5);
+    cel(c, [&](Ctx& c) { pillow_path(c, {rug.x - 46, rug.y - 50, 92, 62}); }, left ? PALETTE.butter : PALETTE.rose, rug.y - 50, rug.y + 12, 1.8);
+    stitches(c, [&](Ctx& c) { pillow_path(c, {rug.x - 37, rug.y - 43, 74, 48}); }, "rgba(255,250,240,.75)", 1.6, 5);
 }
 
 void paint_room(Ctx& c, const HooverRun& run) {
     // A little more than can be seen, since the room may shake.
     const Rect& view = run.fit.view;
     const Rect v = {std::floor(view.x - 4), std::floor(view.y - 4), std::ceil(view.w + 9), std::ceil(view.h + 9)};
-    lounge_wall(c, v, RAIL, WALL_FOOT);
+    lounge_wall(c, v, RAIL, WALL_FOOT_Y);
     lounge_window(c, WINDOW);
     for (const double side : {-1.0, 1.0}) curtain(c, {WINDOW.centre().x + 76 * side, 102}, {.length = 172, .side = side});
     curtain_rod(c, WINDOW.x - 36, WINDOW.right() + 36, 100);
-    paint_wall_things(c, v, run.fit.hud);
+    paint_wall_things(c, v, run.fit.hud_top);
     paint_socket(c);
     paint_floor(c, v);
     for (const double side : {-1.0, 1.0})
         if (v.w > 620) paint_side(c, side, v.bottom());
     paint_sunlight(c, v);
-    paint_rug(c, RUG, 122, 66, STYLE_D.mint);
+    paint_rug(c, RUG, 122, 66, PALETTE.mint);
     paint_stairwell(c, v);
     vignette(c, v, 0.15);
 }

@@ -1,25 +1,25 @@
 #include "games/hoover/rules.h"
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 
 namespace tuft::hoover {
 
-double apart(Vec2 a, Vec2 b) { return fixed::hypot(a.x - b.x, a.y - b.y); }
+double apart(Vec2 a, Vec2 b) { return deterministic::hypot(a.x - b.x, a.y - b.y); }
 
 Score score_for(int level, int kept, int of, int need, bool full, bool clean) {
     const int stars = kept < need ? 0 : 1 + full + clean;
     return {kept, of, stars, stars > 0 ? 4 + level + 5 * stars : std::min(6, kept)};
 }
 
-void HooverRun::always(double dt) {
+void HooverRun::update_always(double dt) {
     turn.step(dt);
-    blink.step(dt, looks, 2.2, 4.5, 0.15);
+    blink.step(dt, visual_random, 2.2, 4.5, 0.15);
     squash *= std::max(0.0, 1 - 7 * dt);
-    happy = std::max(0.0, happy - dt);
+    happy_left = std::max(0.0, happy_left - dt);
     flick = std::max(0.0, flick - dt);
-    ear_rests -= dt;
-    if (ear_rests < 0) {
-        ear_rests = jitter(1.5, 4);
+    until_ear_twitch -= dt;
+    if (until_ear_twitch < 0) {
+        until_ear_twitch = visual_random_between(1.5, 4);
         flick = 0.35;
     }
     room_ = std::min(1.0, room_ + 1.4 * dt);
@@ -36,49 +36,49 @@ Ending HooverRun::worth() const {
     return {.won = now.stars > 0, .stars = now.stars, .biscuits = now.biscuits};
 }
 
-void HooverRun::closing(double) {
+void HooverRun::update_ending(double) {
     if (ending->quit) return;
-    if (comes(0.4)) sound_ending(ending->stars > 0 ? "win" : "nope");
+    if (reaches_moment(0.4)) play_ending_sound(ending->stars > 0 ? "win" : "nope");
     for (int i = 0; i < ending->stars; i++)
-        if (comes(STAR_POP * (i + 1))) sound("star");
+        if (reaches_moment(STAR_POP * (i + 1))) play_sound("star");
 }
 
 void HooverRun::tap(Vec2 at) {
-    touch(Finger::down, {0, at});
-    touch(Finger::up, {0, at});
+    touch(TouchPhase::down, {0, at});
+    touch(TouchPhase::up, {0, at});
 }
 
-void HooverRun::bot(double dt) {
+void HooverRun::update_bot(double dt) {
     constexpr Vec2 MIDDLE = {200, 350};
-    if (phase == Phase::intro && intro_t > 2 * FRAME.press_after) return tap(MIDDLE);
+    if (phase == Phase::intro && intro_t > 2 * SETTINGS.intro_press_after) return tap(MIDDLE);
     if (phase == Phase::end && end_t > 3.5) return tap(MIDDLE);
-    think_rests_ -= dt;
-    if (phase != Phase::play || think_rests_ > 0) return;
-    think_rests_ = 0.1;
+    until_bot_acts_ -= dt;
+    if (phase != Phase::play || until_bot_acts_ > 0) return;
+    until_bot_acts_ = 0.1;
     think();
 }
 
-void HooverRun::burst(Vec2 at, int count) {
+void HooverRun::emit_burst(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
-        const double aside = jitter(-70, 70);
-        effects.add({.at = at, .v = {aside, -jitter(30, 90)}, .size = jitter(1.6, 2.8), .colour = "#FFD97A", .life = 0.6, .gravity = 220});
+        const double aside = visual_random_between(-70, 70);
+        effects.add({.at = at, .velocity = {aside, -visual_random_between(30, 90)}, .size = visual_random_between(1.6, 2.8), .colour = "#FFD97A", .life = 0.6, .gravity = 220});
     }
 }
 
-void HooverRun::waft(Vec2 at, int count) {
+void HooverRun::emit_soft_dust(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
-        const Vec2 from = at + Vec2{jitter(-8, 8), jitter(-4, 4)}, v = {jitter(-40, 40), jitter(-30, -6)};
-        effects.add({.kind = Speck::dust, .at = from, .v = v, .size = jitter(4, 8), .colour = "rgba(255,246,236,.9)", .life = 0.65, .gravity = -10});
+        const Vec2 from = at + Vec2{visual_random_between(-8, 8), visual_random_between(-4, 4)}, v = {visual_random_between(-40, 40), visual_random_between(-30, -6)};
+        effects.add({.kind = ParticleKind::dust, .at = from, .velocity = v, .size = visual_random_between(4, 8), .colour = "rgba(255,246,236,.9)", .life = 0.65, .gravity = -10});
     }
 }
 
 void HooverRun::pat(Vec2 feet) {
-    happy = 1.1;
+    happy_left = 1.1;
     squash = 0.3;
-    sound("brrrt");
+    play_sound("brrrt");
     for (int i = 0; i < 3; i++) {
-        const Vec2 at = feet + Vec2{jitter(-12, 12), -40}, v = {jitter(-30, 30), jitter(-90, -50)};
-        effects.add({.kind = Speck::heart, .at = at, .v = v, .size = jitter(5, 7), .colour = STYLE_D.roseDeep, .life = 0.85, .gravity = 60});
+        const Vec2 at = feet + Vec2{visual_random_between(-12, 12), -40}, v = {visual_random_between(-30, 30), visual_random_between(-90, -50)};
+        effects.add({.kind = ParticleKind::heart, .at = at, .velocity = v, .size = visual_random_between(5, 7), .colour = PALETTE.roseDeep, .life = 0.85, .gravity = 60});
     }
 }
 

@@ -8,13 +8,13 @@
 
 namespace tuft::hoover {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.h = 800, .above = 0.4, .hud_gap = 4, .hud_highest = -70},
-    .longest_frame = 0.1, .step = 1.0 / 60, .most_steps = 40,
-    .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
-    .result_after = 7, .tap_after = 1.6, .linger = 2,
-    .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 30}, .leave_reach = 33, .discs_y = 420, .go_on_sound = "pick",
-    .shake_fall = 2.4, .purr_fade = 0.8,
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 800, .share_above = 0.4, .hud_gap = 4, .hud_min_y = -70},
+    .max_frame_seconds = 0.1, .fixed_step = 1.0 / 60, .max_steps_per_frame = 40,
+    .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
+    .result_after = 7, .end_tap_after = 1.6, .seconds_after_result = 2,
+    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {30, 30}, .quit_button_reach = 33, .overlay_buttons_y = 420, .continue_sound = "pick",
+    .shake_decay = 2.4, .purr_fade = 0.8,
 };
 
 // What a level was worth.
@@ -34,48 +34,48 @@ struct Hum {
 
 class HooverRun : public Run {
 public:
-    explicit HooverRun(const GameOptions& options) : Run(FRAME, options, int(std::size(LEVELS))) {}
+    explicit HooverRun(const GameOptions& options) : Run(SETTINGS, options, int(std::size(LEVELS))) {}
 
     // ---- the Fip's looks
     FipTurn turn;
     FipBlink blink;
-    double squash = 0;     // springs back by itself
-    double happy = 0;      // seconds left of a happy face
-    double ear_rests = 2.5, flick = 0;  // seconds until an ear twitches; seconds left of that
+    double squash = 0;      // springs back by itself
+    double happy_left = 0;  // seconds left of a happy face
+    double until_ear_twitch = 2.5, flick = 0;  // seconds until an ear twitches; seconds left of that
 
     virtual Score score() const = 0;
     // The machine has done its work: nothing changes the score any more, though the scene goes on for a moment.
-    virtual bool decided() const = 0;
+    virtual bool is_decided() const = 0;
     // The player can still change something.
-    bool undecided() const { return phase == Phase::play && !decided(); }
-    std::optional<Ending> sure_ending() const override { return !ending && decided() ? worth() : ending; }
+    bool undecided() const { return phase == Phase::play && !is_decided(); }
+    std::optional<Ending> decided_ending() const override { return !ending && is_decided() ? worth() : ending; }
     // The machine now. It makes room when the Fip is heard, and is silent outside play and closing scene.
     Hum hum() const;
 
     int quit_biscuits() const override { return std::min(5, score().kept); }
-    double purr() const override { return phase == Phase::end && ending->stars > 0 ? 0.35 : 0; }
+    double purr_volume() const override { return phase == Phase::end && ending->stars > 0 ? 0.35 : 0; }
 
 protected:
     virtual Hum machine() const = 0;
     // The built-in player's next move in play; asked ten times a second. Pages and the end card it turns by itself.
     virtual void think() = 0;
     void tap(Vec2 at);
-    void always(double dt) override;
-    void closing(double dt) override;
-    void bot(double dt) final;
+    void update_always(double dt) override;
+    void update_ending(double dt) override;
+    void update_bot(double dt) final;
     void finish_scored() { finish(worth()); }
 
     void quack() { room_ = 0.35; }  // the hum makes room for a moment
     // Butter yellow dots that fly up: a toy is fetched.
-    void burst(Vec2 at, int count);
+    void emit_burst(Vec2 at, int count);
     // Soft dust that drifts up.
-    void waft(Vec2 at, int count);
+    void emit_soft_dust(Vec2 at, int count);
     void pat(Vec2 feet);            // the player strokes the Fip
 
 private:
     Ending worth() const;
 
-    double think_rests_ = 0;
+    double until_bot_acts_ = 0;
     double room_ = 1;               // what the hum leaves of itself
 };
 

@@ -6,25 +6,25 @@
 namespace tuft::hoover {
 
 static void paint_ball(Ctx& c) {
-    cel_disc(c, {0, -8}, 8, STYLE_D.roseDeep, 1.3, [](Ctx& c) {
-        fill_box(c, STYLE_D.cream, {-10, -10.5, 20, 5}, 0);
+    cel_disc(c, {0, -8}, 8, PALETTE.roseDeep, 1.3, [](Ctx& c) {
+        fill_box(c, PALETTE.cream, {-10, -10.5, 20, 5}, 0);
         fill_oval(c, "rgba(255,255,255,.5)", {-3, -12}, 2.6, 1.8, -0.5);
     });
 }
 
 static void paint_feather(Ctx& c) {
-    line(c, STYLE_D.plum, 1.6, {{-9, 0}, {-3, -6}});
-    feather(c, {-4, -5}, 0.95, 22, STYLE_D.skyDeep);
-    feather(c, {-4, -4}, 0.5, 15, STYLE_D.rose);
+    line(c, PALETTE.plum, 1.6, {{-9, 0}, {-3, -6}});
+    feather(c, {-4, -5}, 0.95, 22, PALETTE.skyDeep);
+    feather(c, {-4, -4}, 0.5, 15, PALETTE.rose);
 }
 
 void paint_toy(Ctx& c, Vec2 at, Toy toy, double size, double turned) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y - 6 * size);
     c.rotate(turned);
     c.scale(size);
     c.translate(0, 6);
-    recorded(c, hash_of("hoover toy", toy), [&] {
+    draw_cached(c, hash_of("hoover toy", toy), [&] {
         switch (toy) {
             case Toy::treat: return fish_treat(c, {0, -6}, 1.05, "#F2B46A");
             case Toy::mouse: return toy_mouse(c, {2, -1}, 0.85);
@@ -35,11 +35,11 @@ void paint_toy(Ctx& c, Vec2 at, Toy toy, double size, double turned) {
 }
 
 void paint_sock(Ctx& c, Vec2 at, double size, double turned) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.rotate(turned);
     c.scale(size);
-    recorded(c, hash_of("hoover sock"), [&] {
+    draw_cached(c, hash_of("hoover sock"), [&] {
         soft_shadow(c, 0, 1, 20, 4, 0.16);
         c.translate(0, -10);
         c.rotate(-0.7);
@@ -48,10 +48,10 @@ void paint_sock(Ctx& c, Vec2 at, double size, double turned) {
 }
 
 void paint_dust(Ctx& c, Vec2 at, double r) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(r / 9);
-    recorded(c, hash_of("hoover dust"), [&] {
+    draw_cached(c, hash_of("hoover dust"), [&] {
         soft_shadow(c, 0, 1, 9, 2.6, 0.12);
         c.beginPath();
         for (int i = 0; i < 14; i++) {

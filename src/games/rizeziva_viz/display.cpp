@@ -3,7 +3,7 @@
 
 #include "art/props.h"
 #include "base/hash.h"
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 #include "games/rizeziva_viz/picture.h"
 
 namespace tuft::rizeziva_viz {
@@ -16,7 +16,7 @@ static void paint_eye(Ctx& c, Vec2 at) {
         c.quadraticCurveTo(at.x, at.y + 12, at.x - 12, at.y);
         c.closePath();
     }, "#FFFFFF", at.y - 7, at.y + 7, 1.6);
-    fill_disc(c, STYLE_D.plum, at, 4.4);
+    fill_disc(c, PALETTE.plum, at, 4.4);
     fill_disc(c, "#FFFFFF", at + Vec2{-1.4, -1.6}, 1.4);
 }
 
@@ -29,32 +29,32 @@ static void dot(Ctx& c, Vec2 at, double r, Colour fill, Colour edge) {
 
 // A dot for every key of the longest row: tapped, still to tap, reached before, to come.
 static void paint_row(Ctx& c, const KeyboardRun& run, double y) {
-    const int target = run.level.target, length = int(run.row.size());
-    const bool playing = run.phase == Run::Phase::play && run.part == KeyboardRun::Part::input;
+    const int target = run.level.goal, length = int(run.row.size());
+    const bool playing = run.phase == Run::Phase::play && run.state == KeyboardRun::State::input;
     const double apart = std::min(15.0, 118.0 / std::max(1, target - 1));
     for (int i = 0; i < target; i++) {
         const Vec2 at = {124 + apart * i, y};
-        if (playing && i < run.entered) dot(c, at, 5.2, STYLE_D.mintDeep, outline(STYLE_D.mintDeep));
-        else if (i < run.longest && !(playing && i < length)) dot(c, at, 5.2, STYLE_D.butter, outline(STYLE_D.butterDeep));
-        else if (i < length) dot(c, at, 4.6, STYLE_D.cream, STYLE_D.roseDeep);
+        if (playing && i < run.entered) dot(c, at, 5.2, PALETTE.mintDeep, outline_colour(PALETTE.mintDeep));
+        else if (i < run.longest && !(playing && i < length)) dot(c, at, 5.2, PALETTE.butter, outline_colour(PALETTE.butterDeep));
+        else if (i < length) dot(c, at, 4.6, PALETTE.cream, PALETTE.roseDeep);
         else fill_disc(c, INK.with_alpha(0.16f), at, 3.6);
     }
 }
 
 void paint_display(Ctx& c, const KeyboardRun& run) {
-    using Part = KeyboardRun::Part;
-    leave_button(c, run);
-    const double y = run.fit.hud + 24;
-    const bool watching = run.phase == Run::Phase::intro || (run.phase == Run::Phase::play && (run.part == Part::home || run.part == Part::show));
-    const bool playing = run.phase == Run::Phase::play && run.part == Part::input;
+    using Part = KeyboardRun::State;
+    draw_quit_button(c, run);
+    const double y = run.fit.hud_top + 24;
+    const bool watching = run.phase == Run::Phase::intro || (run.phase == Run::Phase::play && (run.state == Part::home || run.state == Part::show));
+    const bool playing = run.phase == Run::Phase::play && run.state == Part::input;
     const int stars = run.stars();
-    c.cached(hash_of("keyboard display", watching, playing, run.entered, run.longest, run.row.size(), run.level.target, stars), [&] {
-        const auto kept = c.scope();
-        card(c, {70, y - 22, 260, 44}, 22);
+    c.draw_cached(hash_of("keyboard display", watching, playing, run.entered, run.longest, run.row.size(), run.level.goal, stars), [&] {
+        const auto kept = c.scoped_save();
+        draw_card(c, {70, y - 22, 260, 44}, 22);
         if (watching) paint_eye(c, {98, y});
-        else paw_print(c, {98, y}, 7.5, STYLE_D.plum.with_alpha(playing ? 1 : 0.45f));
+        else paw_print(c, {98, y}, 7.5, PALETTE.plum.with_alpha(playing ? 1 : 0.45f));
         paint_row(c, run, y);
-        star_row(c, {286, y}, 22, 8.5, {stars > 0, stars > 1, stars > 2});
+        draw_star_row(c, {286, y}, 22, 8.5, {stars > 0, stars > 1, stars > 2});
     }, 2);
 }
 
@@ -75,19 +75,19 @@ static void paint_tap(Ctx& c, double t) {
     for (int i = 0; i < 3; i++) {
         const Vec2 at = {-26.0 + 26 * i, -4};
         paint_small_key(c, at, LETTERS[i]);
-        if (i == 0 || (i == 1 && second)) paw_print(c, at - Vec2{0, 22}, 6, STYLE_D.mintDeep);
+        if (i == 0 || (i == 1 && second)) paw_print(c, at - Vec2{0, 22}, 6, PALETTE.mintDeep);
     }
-    pressing_finger(c, {second ? 0.0 : -26.0, 20}, {(std::fmod(p, 0.5) - 0.15) / 1.1}, 0.6);
+    draw_finger_press(c, {second ? 0.0 : -26.0, 20}, {(std::fmod(p, 0.5) - 0.15) / 1.1}, 0.6);
 }
 
 static void paint_busy(Ctx& c, const KeyboardRun& run, double t) {
     paint_small_key(c, {-15, 2}, "F");
     paint_small_key(c, {15, 2}, "G");
-    const Colour skin = SKINS[run.options.human.skin];
+    const Colour skin = SKINS[run.options.human_look.skin];
     const double bob = 1.5 * std::sin(10 * t);
-    cel_box(c, {9, -34 + bob, 15, 20}, 5, TOPS[run.options.human.top], 1.4);
+    cel_box(c, {9, -34 + bob, 15, 20}, 5, TOPS[run.options.human_look.top_colour], 1.4);
     cel_oval(c, {16.5, -10 + bob}, 9, 8, skin, 1.5);
-    c.strokeStyle = STYLE_D.roseDeep.with_alpha(0.85f);
+    c.strokeStyle = PALETTE.roseDeep.with_alpha(0.85f);
     c.lineWidth = 4;
     c.beginPath();
     c.arc(0, 2, 30, 0, TAU);
@@ -96,20 +96,20 @@ static void paint_busy(Ctx& c, const KeyboardRun& run, double t) {
     c.stroke();
 }
 
-static void paint_cue(Ctx& c, const KeyboardRun& run, Cue cue, double t) {
-    fill_disc(c, STYLE_D.lilac.with_alpha(0.55f), {0, 0}, 42);
-    c.strokeStyle = STYLE_D.lilacDeep;
+static void paint_lesson(Ctx& c, const KeyboardRun& run, Lesson lesson, double t) {
+    fill_disc(c, PALETTE.lilac.with_alpha(0.55f), {0, 0}, 42);
+    c.strokeStyle = PALETTE.lilacDeep;
     c.lineWidth = 1.4;
     c.stroke();
-    if (cue == Cue::watch) paint_watch(c, t);
-    else if (cue == Cue::tap) paint_tap(c, t);
+    if (lesson == Lesson::watch) paint_watch(c, t);
+    else if (lesson == Lesson::tap) paint_tap(c, t);
     else paint_busy(c, run, t);
 }
 
 static void paint_plain(Ctx& c, double t) {
     static constexpr std::string_view LETTERS[] = {"K", "A", "T"};
     for (int i = 0; i < 3; i++) paint_small_key(c, {34.0 * (i - 1), 4}, LETTERS[i], int(3 * t) % 3 == i);
-    paw_print(c, {0, 40}, 8, STYLE_D.mintDeep);
+    paw_print(c, {0, 40}, 8, PALETTE.mintDeep);
 }
 
 static std::string_view title(const KeyboardRun& run) {
@@ -121,9 +121,9 @@ static std::string_view title(const KeyboardRun& run) {
 
 void paint_cards(Ctx& c, const KeyboardRun& run) {
     const Vec2 centre = run.desk.monitor().centre();  // beside the human's face
-    intro_card(c, run, {.centre = centre, .least = 180, .h = 152, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, run.level.cues[size_t(i)], t); },
-                        .icons_y = 14, .plain = [&](Ctx& c) { paint_plain(c, run.intro_t); }, .signs_y = -56});
-    end_card(c, run, {.title = title(run), .centre = centre});
+    draw_intro_card(c, run, {.centre = centre, .min_width = 180, .h = 152, .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run, run.level.lessons[size_t(i)], t); },
+                        .icons_y = 14, .draw_without_icons = [&](Ctx& c) { paint_plain(c, run.intro_t); }, .level_marks_y = -56});
+    draw_end_card(c, run, {.title = title(run), .centre = centre});
 }
 
 }  // namespace tuft::rizeziva_viz

@@ -18,7 +18,7 @@ static constexpr double STRETCH = 24;  // how far from its lap it catches the Fi
 // It leans towards the player rather than aside, or the monitor would hide half of its face.
 static Transform human_place(const KeyboardRun& run) {
     const double lean = run.human.lean;
-    return Transform::moved(344 - 6 * lean, run.desk.edge() + SEAT + 6 * lean) * Transform::turned(-0.05 * lean) * Transform::scaled(HUMAN_SCALE);
+    return Transform::translation(344 - 6 * lean, run.desk.edge() + SEAT + 6 * lean) * Transform::rotation(-0.05 * lean) * Transform::scaling(HUMAN_SCALE);
 }
 
 // Its arms lie on the desk, unless there is something for them to do: at the end both catch the Fip, and one stays to scratch its chin.
@@ -27,31 +27,31 @@ static bool scratches(const KeyboardRun& run) { return run.hops_from && run.end_
 static constexpr double DRAWN_BACK = HANDS_OUT + 0.4;  // the other one
 
 void paint_human(Ctx& c, const KeyboardRun& run) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.transform(human_place(run));
-    draw_human(c, {.m = run.options.human, .t = run.human.t, .state = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed, .look = run.human.look,
+    draw_seated_human(c, {.look = run.options.human_look, .t = run.human.t, .mood = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed, .gaze = run.human.gaze,
                    .left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK), .right_arm = run.busy.size() < 2 && !run.hops_from});
 }
 
-Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -146 - hair_rises(run.options.human)}; }
+Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -146 - extra_hair_height(run.options.human_look)}; }
 
 static Vec2 shoulder(const KeyboardRun& run, int side) { return human_place(run) * Vec2{24.0 * side, -68}; }
 
 // Its elbows point aside. What reaches towards the player looks shorter.
-static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandLook& hand = {}) {
+static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandPose& hand = {}) {
     const auto near = [](Vec2 p) { return Vec2{snapped(p.x, 0.25), snapped(p.y, 0.25)}; };
-    const HumanLook& look = run.options.human;
+    const HumanLook& look = run.options.human_look;
     const Vec2 from = near(shoulder(run, side)), way = near(to) - from;
     const double far = way.length() - PALM;
-    const Arm arm = reaching(from, from + way * (far / way.length()), 0.58 * far, 0.47 * far, -side);
-    const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, way.x, way.y, hand.turned, hand.curl, hand.open, look.top.index(),
+    const Arm arm = arm_reaching(from, from + way * (far / way.length()), 0.58 * far, 0.47 * far, -side);
+    const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, way.x, way.y, hand.angle, hand.curl, hand.open, look.top_colour.index(),
                                  look.skin.index());
-    c.cached(key, [&] {
-        draw_sleeve(c, TOPS[look.top], arm, 0.95);
+    c.draw_cached(key, [&] {
+        draw_sleeve(c, TOPS[look.top_colour], arm, 0.95);
         const Vec2 along = arm.wrist - arm.elbow;
-        HandLook turned = hand;
-        turned.turned += std::atan2(along.y, along.x) - PI / 2;
-        draw_cuffed_hand(c, SKINS[look.skin], TOPS[look.top], arm, 0.85, turned);
+        HandPose turned = hand;
+        turned.angle += std::atan2(along.y, along.x) - PI / 2;
+        draw_hand_and_cuff(c, SKINS[look.skin], TOPS[look.top_colour], arm, 0.85, turned);
     });
 }
 
@@ -82,7 +82,7 @@ void paint_scratching_hand(Ctx& c, const KeyboardRun& run) {
     if (!scratches(run)) return;
     const double k = smoothstep((run.end_t - HANDS_OUT) / 0.35), t = run.t;
     const Vec2 from = holding(run, 1), chin = run.desk.lap() + Vec2{33 + 2 * k * std::sin(12 * t), -20 + 1.2 * k * std::cos(12 * t)};
-    reach(c, run, 1, from + (chin - from) * k, {.turned = k > 0.9 ? snapped(0.14 * std::sin(16 * t), 0.04) : 0, .curl = 0.3});
+    reach(c, run, 1, from + (chin - from) * k, {.angle = k > 0.9 ? snapped(0.14 * std::sin(16 * t), 0.04) : 0, .curl = 0.3});
 }
 
 // ---- the Fip
@@ -93,9 +93,9 @@ static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
     const Vec2 from = *run.hops_from, to = run.rest();
     o.x = way.at.x;
     o.y = way.at.y;
-    if (way.u < 1) {
-        o.pose = way.u > 0 ? FipPose::air : run.end_t > 0.3 ? FipPose::crouch : FipPose::sit;
-        return way.u > 0 ? std::optional(from + (to - from) * way.u) : std::nullopt;
+    if (way.progress < 1) {
+        o.pose = way.progress > 0 ? FipPose::air : run.end_t > 0.3 ? FipPose::crouch : FipPose::sit;
+        return way.progress > 0 ? std::optional(from + (to - from) * way.progress) : std::nullopt;
     }
     o.happy = true;
     if (run.solo) {
@@ -113,36 +113,36 @@ static std::optional<Vec2> pose_on_the_way(FipOptions& o, const Step& step) {
         o.pose = FipPose::walk;
         return {};
     }
-    const double u = step.u();
+    const double u = step.progress();
     o.pose = u < 0.12 || u > 0.9 ? FipPose::crouch : FipPose::air;
-    o.y -= step.high * std::sin(PI * u);
+    o.y -= step.height * std::sin(PI * u);
     return step.from + (step.to - step.from) * u;
 }
 
-static void pose_in_place(FipOptions& o, KeyboardRun::Part part) {
-    using Part = KeyboardRun::Part;
-    if (part == Part::show) {
+static void pose_in_place(FipOptions& o, KeyboardRun::State state) {
+    using Part = KeyboardRun::State;
+    if (state == Part::show) {
         o.ears = FipEars::forward;
         o.eyes = FipEyes::focus;
         o.tail = FipTail::swish;
-    } else if (part == Part::oops) {
+    } else if (state == Part::oops) {
         o.ears = FipEars::flat;
         o.tail = FipTail::low;
-    } else if (part == Part::input) {
+    } else if (state == Part::input) {
         o.tail = FipTail::flick;
     }
 }
 
 void paint_fip(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_drawn) {
-    const Typist& fip = run.fip;
-    FipOptions o{.m = run.options.fip, .x = fip.at.x, .y = fip.at.y, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t};
-    o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
-    o.look = fip.look;
-    o.happy = fip.happy > 0;
+    const Fip& fip = run.fip;
+    FipOptions o{.look = run.options.fip_look, .x = fip.at.x, .y = fip.at.y, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t};
+    o.squash = std::clamp(fip.squash.value, -1.0, 1.0);
+    o.gaze = fip.gaze;
+    o.happy = fip.happy_left > 0;
     std::optional<Vec2> below;
     if (run.hops_from) below = pose_at_end(o, run);
     else if (fip.step && fip.step->t > 0) below = pose_on_the_way(o, *fip.step);
-    else if (run.phase == Run::Phase::play) pose_in_place(o, run.part);
+    else if (run.phase == Run::Phase::play) pose_in_place(o, run.state);
     if (below) soft_shadow(c, below->x, below->y + 1, 22 * FIP_SCALE * (1 - 0.4 * std::clamp((below->y - o.y) / 60, 0.0, 1.0)), 5, 0.18);
     figure.update(o, since_drawn);
     figure.draw(c);

@@ -1,11 +1,11 @@
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "games/rizeziva_viz/picture.h"
 
 namespace tuft {
 namespace rizeziva_viz {
 
 static Tone giggle(double at, double hz, double to, double seconds) {
-    return {.at = at, .hz = hz, .seconds = seconds, .wave = Wave::triangle, .volume = 0.035, .to = to};
+    return {.delay_ms = at, .hz = hz, .seconds = seconds, .wave = Wave::triangle, .volume = 0.035, .end_hz = to};
 }
 
 // Each key has its note, a softer one for when it is shown, and one that slips.
@@ -14,30 +14,30 @@ static SoundTable with_keys(SoundTable sounds) {
         const double hz = note_of(key);
         const std::string id(KEYS.substr(size_t(key), 1));
         const Tone above = {.hz = 2 * hz, .seconds = 0.14, .wave = Wave::triangle, .volume = 0.012};
-        sounds["key_" + id] = {Tone{.hz = hz, .seconds = 0.42, .volume = 0.07}, above, Noise{.seconds = 0.025, .volume = 0.018, .above = 4200}};
-        sounds["keysoft_" + id] = {Tone{.hz = hz, .seconds = 0.32, .volume = 0.05}, above, Noise{.seconds = 0.025, .volume = 0.01, .above = 4200}};
+        sounds["key_" + id] = {Tone{.hz = hz, .seconds = 0.42, .volume = 0.07}, above, Noise{.seconds = 0.025, .volume = 0.018, .low_cut_hz = 4200}};
+        sounds["keysoft_" + id] = {Tone{.hz = hz, .seconds = 0.32, .volume = 0.05}, above, Noise{.seconds = 0.025, .volume = 0.01, .low_cut_hz = 4200}};
         if (hz < 350)  // a small loudspeaker has only the overtones of a deep note
             for (const double times : {3, 4}) {
                 sounds["key_" + id].push_back(Tone{.hz = times * hz, .seconds = 0.3, .volume = 0.02});
                 sounds["keysoft_" + id].push_back(Tone{.hz = times * hz, .seconds = 0.25, .volume = 0.016});
             }
-        sounds["oops_" + id] = {Tone{.hz = 0.94 * hz, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.045, .to = 0.82 * hz}};
+        sounds["oops_" + id] = {Tone{.hz = 0.94 * hz, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.045, .end_hz = 0.82 * hz}};
     }
     return sounds;
 }
 
 static const SoundTable SOUNDS = with_keys({
-    {"clack",   {Noise{.seconds = 0.03, .volume = 0.014, .above = 3800}}},
-    {"tock",    {Tone{.hz = 300, .seconds = 0.05, .volume = 0.03, .to = 260}}},
+    {"clack",   {Noise{.seconds = 0.03, .volume = 0.014, .low_cut_hz = 3800}}},
+    {"tock",    {Tone{.hz = 300, .seconds = 0.05, .volume = 0.03, .end_hz = 260}}},
     {"hop",     {Sfx{.tag = "hop", .volume = 0.45}}},
     {"land",    {Sfx{.tag = "land", .volume = 0.5}}},
     {"step",    {Sfx{.tag = "footsteps", .volume = 0.18}}},
     {"chuckle", {giggle(0, 520, 560, 0.08), giggle(130, 490, 530, 0.08), giggle(260, 460, 500, 0.08)}},
     {"laugh",   {giggle(0, 600, 660, 0.07), giggle(110, 660, 660, 0.07), giggle(220, 600, 660, 0.07), giggle(330, 660, 660, 0.07)}},
-    {"round",   {Sfx{.tag = "star", .volume = 0.5}, Sfx{.at = 160, .tag = "chirp", .volume = 0.55}}},
+    {"round",   {Sfx{.tag = "star", .volume = 0.5}, Sfx{.delay_ms = 160, .tag = "chirp", .volume = 0.55}}},
     {"soft",    {Sfx{.tag = "fail", .volume = 0.45}}},
     {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
-    {"mrrp",    {Tone{.hz = 620, .seconds = 0.14, .wave = Wave::triangle, .volume = 0.04, .to = 470}}},
+    {"mrrp",    {Tone{.hz = 620, .seconds = 0.14, .wave = Wave::triangle, .volume = 0.04, .end_hz = 470}}},
 });
 
 static Json letters(const std::vector<Key>& keys) {
@@ -56,7 +56,7 @@ class KeyboardGame final : public GameOf<KeyboardRun> {
 public:
     explicit KeyboardGame(const GameOptions& options) : GameOf(options) {
         // a key by its letter; the space bar is "_"
-        operations.add("dbg_tap", [this](const Arguments& a) { run.touch(Run::Finger::down, {0, run.desk.key(key_asked(a)).centre()}); });
+        operations.add("dbg_tap", [this](const Arguments& a) { run.touch(Run::TouchPhase::down, {0, run.desk.key(key_asked(a)).centre()}); });
         operations.add("key_rect", [this](const Arguments& a) {
             const Rect r = run.desk.key(key_asked(a));
             return Json{{"x", r.x}, {"y", r.y}, {"w", r.w}, {"h", r.h}, {"cx", r.centre().x}, {"cy", r.centre().y}};
@@ -65,9 +65,9 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        layer(c, 0, [&](Ctx& c) { paint_wall(c, view(), run); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_wall(c, view(), run); });
         if (!run.solo) paint_human(c, run);
-        layer(c, 1, [&](Ctx& c) { paint_desk(c, view(), run); });
+        draw_cached_layer(c, 1, [&](Ctx& c) { paint_desk(c, view(), run); });
         paint_screen(c, run);
         paint_steam(c, run.desk, run.t);
         paint_keys(c, run);
@@ -84,21 +84,21 @@ private:
     void paint_remark(Ctx& c) {
         if (!run.remark) return;
         const Remark& remark = *run.remark;
-        c.as_one(std::clamp(std::min(6 * remark.t, 4 * (remark.seconds - remark.t)), 0.0, 1.0),
-                 [&] { says(c, above_head(run) + Vec2{0, 6 * (1 - smoothstep(4 * remark.t))}, remark.text); });
+        c.draw_group(std::clamp(std::min(6 * remark.t, 4 * (remark.seconds - remark.t)), 0.0, 1.0),
+                 [&] { draw_speech_bubble(c, above_head(run) + Vec2{0, 6 * (1 - smoothstep(4 * remark.t))}, remark.text); });
     }
 
-    void tell(Json& state) const override {
-        const Typist& fip = run.fip;
+    void add_state(Json& state) const override {
+        const Fip& fip = run.fip;
         std::vector<Key> in_play;
         for (Key key = 0; key < KEY_COUNT; key++)
             if (run.in_play(key)) in_play.push_back(key);
         state.update({{"mode", run.solo ? "solo" : "human"}, {"pattern", letters(run.row)}, {"len", run.row.size()}, {"inIdx", run.entered},
                       {"inputOpen", run.listens()}, {"lit", run.lit ? Json(KEYS.substr(size_t(*run.lit), 1)) : Json()}, {"keys", letters(in_play)},
-                      {"busy", letters(run.busy)}, {"longest", run.longest}, {"target", run.level.target}, {"stars", run.stars()},
-                      {"retryUsed", run.second_try}, {"replay", run.second_try}, {"mistakes", run.mistakes}, {"text", run.document.text()}});
+                      {"busy", letters(run.busy)}, {"longest", run.longest}, {"target", run.level.goal}, {"stars", run.stars()},
+                      {"retryUsed", run.second_try}, {"replay", run.second_try}, {"mistakes", run.misses}, {"text", run.document.text()}});
         state["human"] = {{"state", run.human.bliss ? "bliss" : "idle"}, {"say", run.remark ? Json(run.remark->text) : Json()}};
-        state["fip"] = point(fip.at, {{"dir", fip.turn.dir}, {"moving", fip.step.has_value()}, {"queue", fip.errands.size()}});
+        state["fip"] = json_point(fip.at, {{"dir", fip.turn.dir}, {"moving", fip.step.has_value()}, {"queue", fip.errands.size()}});
     }
 
     FipFigure fip_;

@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 
 namespace tuft::rizeziva_viz {
 
@@ -26,25 +26,25 @@ constexpr double note_of(Key key) {
 // ---- the levels
 
 // What the opening's pictures tell.
-enum class Cue : uint8_t { watch, tap, busy };
+enum class Lesson : uint8_t { watch, tap, busy };
 
 struct Level {
     std::string_view name;
     std::string_view keys;       // those in play
-    int start, target;           // keys in the first row, and in the one that wins
-    int stars[3];                // the longest row that earns each
+    int start, goal;             // keys in the first row, and in the one that wins
+    int star_goals[3];           // the longest row that earns each
     double beat;                 // seconds for a key while a row is shown
     int busy;                    // how many keys the human needs for itself
     std::string_view busy_keys;  // out of these
-    Few<Cue> cues;
+    StaticVector<Lesson> lessons;
 };
 
 inline constexpr Level LEVELS[] = {
     // name               keys               start target stars     beat  busy
-    {"Morning Emails",    "SDFG",            2,    5,     {3, 4, 5}, 0.78, 0, "",    {Cue::watch, Cue::tap}},
+    {"Morning Emails",    "SDFG",            2,    5,     {3, 4, 5}, 0.78, 0, "",    {Lesson::watch, Lesson::tap}},
     {"Spreadsheet",       "WERSDF",          2,    6,     {4, 5, 6}, 0.7,  0, "",    {}},
     {"Video Call",        "WERSDFXCV",       3,    7,     {4, 6, 7}, 0.62, 0, "",    {}},
-    {"Typing Together",   "QWERTYASDFZX",    3,    7,     {4, 6, 7}, 0.58, 2, "RTY", {Cue::busy}},
+    {"Typing Together",   "QWERTYASDFZX",    3,    7,     {4, 6, 7}, 0.58, 2, "RTY", {Lesson::busy}},
     {"Deadline Day",      "QWERTASDFGZXCVB", 3,    8,     {5, 7, 8}, 0.5,  0, "",    {}},
     {"Keyboard Concerto", KEYS,              3,    9,     {5, 7, 9}, 0.44, 2, "RTY", {}},
 };

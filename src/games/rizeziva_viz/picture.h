@@ -1,7 +1,7 @@
 // How Rizeziva Viz is drawn: in parts, each by what it shows. All in stage units, 400 wide; the desk says how high things stand.
 #pragma once
 #include "figures/fip_figure.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/rizeziva_viz/rules.h"
 
 namespace tuft::rizeziva_viz {

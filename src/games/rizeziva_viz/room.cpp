@@ -13,22 +13,22 @@ static constexpr Colour WOOD = "#E2A57E", CASING = "#EEE4F3";
 // ---- the wall
 
 static void paint_paper(Ctx& c, const Rect& view, double edge) {
-    c.fillStyle = downward(view.y, edge, {{0, "#EDE0F0"}, {0.55f, "#F6E3DA"}, {1, "#F9DCC6"}});
+    c.fillStyle = vertical_gradient(view.y, edge, {{0, "#EDE0F0"}, {0.55f, "#F6E3DA"}, {1, "#F9DCC6"}});
     c.fillRect(view.x - 2, view.y - 2, view.w + 4, edge - view.y + 4);
     for (double x = 34 * std::floor(view.x / 34); x < view.right(); x += 34) {
         fill_box(c, "rgba(255,255,255,.2)", {x, view.y, 13, edge - view.y}, 0);
-        for (double y = edge - 20; y > view.y; y -= 26) fill_disc(c, STYLE_D.lilacDeep.with_alpha(0.28f), {x + 23.5, y}, 1.8);
+        for (double y = edge - 20; y > view.y; y -= 26) fill_disc(c, PALETTE.lilacDeep.with_alpha(0.28f), {x + 23.5, y}, 1.8);
     }
 }
 
 // The human's photo of the player's own Fip.
 static void paint_photo(Ctx& c, const Rect& frame, const FipLook& fip) {
-    picture(c, frame, [&](Ctx& c, const Rect& r) {
+    framed_picture(c, frame, [&](Ctx& c, const Rect& r) {
         const double side = 1.1 * r.w;
-        c.fillStyle = STYLE_D.sky;
+        c.fillStyle = PALETTE.sky;
         c.fillRect(r.x, r.y, r.w, r.h);
         draw_fip_thumbnail(c, fip, {r.centre().x - side / 2, r.bottom() - side, side, side});
-        c.fillStyle = STYLE_D.roseDeep;
+        c.fillStyle = PALETTE.roseDeep;
         heart(c, r.x + 5, r.y + 3, 3.4);
     }, {.wood = WOOD, .width = 4});
 }
@@ -37,14 +37,14 @@ static void paint_shelves(Ctx& c, const Rect& view, double edge, const FipLook& 
     const double low = edge - 150, high = low - 84, highest = view.y + 110;
     if (low > highest) {
         wall_shelf(c, 304, 392, low);
-        standing_books(c, {310, low}, {STYLE_D.rose, STYLE_D.mint, STYLE_D.butter, STYLE_D.lilac}, {.high = 28, .last_leans = true});
+        standing_books(c, {310, low}, {PALETTE.rose, PALETTE.mint, PALETTE.butter, PALETTE.lilac}, {.height = 28, .last_leans = true});
         trailing_plant(c, {372, low - 8}, 46, 1);
         trailing_plant(c, {382, low - 8}, 30, 2.4);
-        house_plant(c, {376, low}, {.pot = STYLE_D.rose, .size = 0.95});
+        house_plant(c, {376, low}, {.pot = PALETTE.rose, .size = 0.95});
     }
     if (high > highest) {
         wall_shelf(c, 304, 392, high);
-        standing_books(c, {312, high}, {STYLE_D.sky, STYLE_D.cream, STYLE_D.roseDeep}, {.high = 28});
+        standing_books(c, {312, high}, {PALETTE.sky, PALETTE.cream, PALETTE.roseDeep}, {.height = 28});
         paint_photo(c, {347, high - 42, 38, 42}, fip);
     }
 }
@@ -59,15 +59,15 @@ static void paint_bookcase(Ctx& c, double x, double top, double edge, int first,
         const double y = top + 4 + apart * i;
         const int things = (i + first) % 3;  // no two bookcases are alike
         if (things == 0) {
-            standing_books(c, {x - 70, y}, {STYLE_D.mint, STYLE_D.rose, STYLE_D.lilac, STYLE_D.butter, STYLE_D.sky}, {.high = 38, .last_leans = true});
-            house_plant(c, {x + 46, y}, {.blades = true, .pot = STYLE_D.butter, .size = 1.1});
+            standing_books(c, {x - 70, y}, {PALETTE.mint, PALETTE.rose, PALETTE.lilac, PALETTE.butter, PALETTE.sky}, {.height = 38, .last_leans = true});
+            house_plant(c, {x + 46, y}, {.blades = true, .pot = PALETTE.butter, .size = 1.1});
         } else if (things == 1) {
-            yarn_ball(c, {x - 46, y - 15}, 15, STYLE_D.roseDeep);
-            standing_books(c, {x - 10, y}, {STYLE_D.butter, STYLE_D.sky, STYLE_D.plumLight, STYLE_D.mint}, {.high = 40});
+            yarn_ball(c, {x - 46, y - 15}, 15, PALETTE.roseDeep);
+            standing_books(c, {x - 10, y}, {PALETTE.butter, PALETTE.sky, PALETTE.plumLight, PALETTE.mint}, {.height = 40});
         } else {
-            standing_books(c, {x - 68, y}, {STYLE_D.lilac, STYLE_D.cream, STYLE_D.roseDeep, STYLE_D.mint}, {.high = 38});
+            standing_books(c, {x - 68, y}, {PALETTE.lilac, PALETTE.cream, PALETTE.roseDeep, PALETTE.mint}, {.height = 38});
             if (photo) paint_photo(c, {x + 18, y - 46, 42, 46}, *photo);
-            else picture(c, {x + 14, y - 42, 48, 42}, Art::fish, {.wood = STYLE_D.cream, .width = 4});
+            else framed_picture(c, {x + 14, y - 42, 48, 42}, PictureMotif::fish, {.wood = PALETTE.cream, .width = 4});
         }
         cel_box(c, {x - 80, y, 160, 7}, 2, WOOD, 1.3);
     }
@@ -77,8 +77,8 @@ static void paint_sides(Ctx& c, const Rect& view, double edge, const FipLook& fi
     if (view.x > -130) return;
     const double top = std::max(view.y + 44, edge - 250);
     lounge_window(c, {-140, top + 16, 116, 116});
-    picture(c, {438, top + 26, 62, 74}, Art::hills, {.wood = STYLE_D.butter});
-    picture(c, {516, top + 50, 46, 46}, Art::heart);
+    framed_picture(c, {438, top + 26, 62, 74}, PictureMotif::hills, {.wood = PALETTE.butter});
+    framed_picture(c, {516, top + 50, 46, 46}, PictureMotif::heart);
     paint_bookcase(c, -270, top, edge, 2);
     paint_bookcase(c, 664, top, edge, 0, &fip);  // the shelf with the photo needs a higher screen
 }
@@ -92,20 +92,20 @@ void paint_wall(Ctx& c, const Rect& view, const KeyboardRun& run) {
         lounge_window(c, {112, sill - window, 124, window});
     } else if (desk.monitor_top > view.y + 140) {
         const double middle = (view.y + 58 + desk.monitor_top) / 2;
-        picture(c, {104, middle - 24, 62, 48}, Art::hills, {.wood = STYLE_D.butter});
-        picture(c, {184, middle - 20, 40, 40}, Art::heart);
+        framed_picture(c, {104, middle - 24, 62, 48}, PictureMotif::hills, {.wood = PALETTE.butter});
+        framed_picture(c, {184, middle - 20, 40, 40}, PictureMotif::heart);
     }
-    paint_shelves(c, view, edge, run.options.fip);
-    paint_sides(c, view, edge, run.options.fip);
-    glow(c, {44, edge - 50}, 110, 90, SUNLIGHT, 0.1);
-    fill_box(c, shadow(0.1), {view.x, edge - 5, view.w, 5}, 0);
+    paint_shelves(c, view, edge, run.options.fip_look);
+    paint_sides(c, view, edge, run.options.fip_look);
+    additive_glow(c, {44, edge - 50}, 110, 90, SUNLIGHT, 0.1);
+    fill_box(c, shadow_colour(0.1), {view.x, edge - 5, view.w, 5}, 0);
     vignette(c, view, 0.14);
 }
 
 // ---- what stands on the desk
 
 static void paint_top(Ctx& c, const Rect& view, double edge) {
-    c.fillStyle = downward(edge, view.bottom(), {{0, "#EDB892"}, {0.4f, "#E4A880"}, {1, "#D3926C"}});
+    c.fillStyle = vertical_gradient(edge, view.bottom(), {{0, "#EDB892"}, {0.4f, "#E4A880"}, {1, "#D3926C"}});
     c.fillRect(view.x - 2, edge, view.w + 4, view.bottom() - edge + 2);
     for (int i = 0; i < 9; i++) {
         const double y = edge + 22 + i * (view.bottom() - edge) / 9, bend = i % 2 ? 7 : -6;
@@ -113,27 +113,27 @@ static void paint_top(Ctx& c, const Rect& view, double edge) {
     }
     fill_box(c, "#F7CDAB", {view.x - 2, edge, view.w + 4, 7}, 0);
     fill_box(c, "rgba(255,250,240,.6)", {view.x - 2, edge + 1, view.w + 4, 2}, 0);
-    line(c, outline("#E4A880"), 1.7, {{view.x - 2, edge}, {view.right() + 2, edge}});
-    fill_box(c, shadow(0.1), {view.x - 2, edge + 7, view.w + 4, 3}, 0);
-    glow(c, {50, edge + 46}, 110, 34, SUNLIGHT, 0.25);
+    line(c, outline_colour("#E4A880"), 1.7, {{view.x - 2, edge}, {view.right() + 2, edge}});
+    fill_box(c, shadow_colour(0.1), {view.x - 2, edge + 7, view.w + 4, 3}, 0);
+    additive_glow(c, {50, edge + 46}, 110, 34, SUNLIGHT, 0.25);
 }
 
 static void paint_monitor(Ctx& c, const Desk& desk) {
     const Rect box = desk.monitor();
     const double x = box.centre().x, foot = desk.edge() + 22;
     soft_shadow(c, x, foot + 7, 62, 8, 0.2);
-    cel_oval(c, {x, foot}, 48, 9, mix(CASING, STYLE_D.lilacDeep, 0.3), 1.6);
-    cel_box(c, {x - 15, box.bottom() - 8, 30, foot - box.bottom() + 10}, 5, mix(CASING, STYLE_D.lilacDeep, 0.2), 1.6);
-    fill_box(c, shadow(0.12), {box.x + 3, box.y + 4, box.w, box.h}, 14);
+    cel_oval(c, {x, foot}, 48, 9, mix(CASING, PALETTE.lilacDeep, 0.3), 1.6);
+    cel_box(c, {x - 15, box.bottom() - 8, 30, foot - box.bottom() + 10}, 5, mix(CASING, PALETTE.lilacDeep, 0.2), 1.6);
+    fill_box(c, shadow_colour(0.12), {box.x + 3, box.y + 4, box.w, box.h}, 14);
     cel_box(c, box, 14, CASING, 1.8);
-    fill_disc(c, STYLE_D.plum.with_alpha(0.5f), {x, box.y + 6}, 1.8);
+    fill_disc(c, PALETTE.plum.with_alpha(0.5f), {x, box.y + 6}, 1.8);
 
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(box.right() - 8, box.y + 2);
     c.rotate(0.12);
-    fill_box(c, shadow(0.14), {-13, -9, 28, 28}, 3);
-    cel_box(c, {-14, -12, 28, 28}, 3, STYLE_D.butter, 1.4);
-    c.fillStyle = STYLE_D.roseDeep;
+    fill_box(c, shadow_colour(0.14), {-13, -9, 28, 28}, 3);
+    cel_box(c, {-14, -12, 28, 28}, 3, PALETTE.butter, 1.4);
+    c.fillStyle = PALETTE.roseDeep;
     heart(c, 0, -3, 6);
 }
 
@@ -141,18 +141,18 @@ static void paint_lamp(Ctx& c, double edge) {
     const Vec2 foot = {26, edge + 44}, elbow = {14, edge - 14}, head = {40, edge - 74};
     soft_shadow(c, foot.x + 3, foot.y + 4, 24, 6, 0.2);
     for (const auto& [from, to] : {std::pair{foot, elbow}, {elbow, head}}) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.beginPath();
         c.moveTo(from.x, from.y);
         c.lineTo(to.x, to.y);
-        cel_stroke(c, STYLE_D.mintDeep, 5, 1.5);
+        stroke_outlined(c, PALETTE.mintDeep, 5, 1.5);
     }
-    cel_oval(c, foot, 20, 7, STYLE_D.mint, 1.6);
-    for (const Vec2 joint : {elbow, head}) cel_disc(c, joint, 4.5, STYLE_D.butterDeep, 1.3);
-    const auto kept = c.scope();
+    cel_oval(c, foot, 20, 7, PALETTE.mint, 1.6);
+    for (const Vec2 joint : {elbow, head}) cel_disc(c, joint, 4.5, PALETTE.butterDeep, 1.3);
+    const auto kept = c.scoped_save();
     c.translate(head.x, head.y);
     c.rotate(-0.5);
-    glow(c, {4, 26}, 46, 40, SUNLIGHT, 0.2);
+    additive_glow(c, {4, 26}, 46, 40, SUNLIGHT, 0.2);
     cel_oval(c, {0, 20}, 19, 5, "#FFF6D8", 1.4);
     cel(c, [](Ctx& c) {
         c.moveTo(-8, -8);
@@ -161,17 +161,17 @@ static void paint_lamp(Ctx& c, double edge) {
         c.quadraticCurveTo(0, 26, -20, 20);
         c.quadraticCurveTo(-17, 4, -8, -8);
         c.closePath();
-    }, STYLE_D.mint, -14, 24, 1.7);
+    }, PALETTE.mint, -14, 24, 1.7);
 }
 
 static void paint_mug(Ctx& c, Vec2 foot) {
     soft_shadow(c, foot.x + 2, foot.y, 19, 5, 0.2);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(foot.x, foot.y);
     c.scale(1.35);
-    mug(c, {0, 0}, STYLE_D.rose);
+    mug(c, {0, 0}, PALETTE.rose);
     cel_oval(c, {-0.5, -21}, 9.5, 2.8, "#9A6A4E", 1.1);
-    c.fillStyle = STYLE_D.cream;
+    c.fillStyle = PALETTE.cream;
     heart(c, -0.5, -13, 4);
 }
 
@@ -179,32 +179,32 @@ static void paint_mug(Ctx& c, Vec2 foot) {
 static void paint_desk_sides(Ctx& c, const Rect& view, double edge) {
     if (view.x > -130) return;
     const auto papers = [&](Vec2 at, double turned, Colour colour) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(at.x, at.y);
         c.rotate(turned);
-        fill_box(c, shadow(0.14), {-42, -50, 90, 108}, 5);
+        fill_box(c, shadow_colour(0.14), {-42, -50, 90, 108}, 5);
         cel_box(c, {-45, -54, 90, 108}, 5, colour, 1.5);
-        for (int i = 0; i < 6; i++) fill_box(c, STYLE_D.plum.with_alpha(0.18f), {-34, -38 + 14.0 * i, i % 3 == 2 ? 40.0 : 66.0, 3}, 1.5);
+        for (int i = 0; i < 6; i++) fill_box(c, PALETTE.plum.with_alpha(0.18f), {-34, -38 + 14.0 * i, i % 3 == 2 ? 40.0 : 66.0, 3}, 1.5);
     };
-    papers({-130, edge + 190}, -0.16, STYLE_D.cream);
+    papers({-130, edge + 190}, -0.16, PALETTE.cream);
     papers({-106, edge + 178}, 0.1, "#FFFDF8");
-    line(c, outline(STYLE_D.butterDeep), 6.5, {{-62, edge + 130}, {-40, edge + 196}});
-    line(c, STYLE_D.butterDeep, 4, {{-62, edge + 130}, {-40, edge + 196}});
+    line(c, outline_colour(PALETTE.butterDeep), 6.5, {{-62, edge + 130}, {-40, edge + 196}});
+    line(c, PALETTE.butterDeep, 4, {{-62, edge + 130}, {-40, edge + 196}});
     for (int i = 0; i < 3; i++) {
-        static constexpr Colour COVERS[] = {STYLE_D.lilac, STYLE_D.mint, STYLE_D.rose};
+        static constexpr Colour COVERS[] = {PALETTE.lilac, PALETTE.mint, PALETTE.rose};
         cel_box(c, {-300 + 6.0 * (i % 2), edge + 62 - 15.0 * i, 104 - 8.0 * i, 15}, 3, COVERS[i], 1.5);
     }
     soft_shadow(c, 498, edge + 62, 26, 6, 0.18);
-    house_plant(c, {498, edge + 62}, {.pot = STYLE_D.sky, .size = 2.2});
+    house_plant(c, {498, edge + 62}, {.pot = PALETTE.sky, .size = 2.2});
     soft_shadow(c, 600, edge + 206, 46, 9, 0.18);
-    yarn_ball(c, {600, edge + 176}, 34, STYLE_D.rose);
-    line(c, STYLE_D.roseDeep, 2.6, {{626, edge + 200}, {668, edge + 226}, {690, edge + 176}, {730, edge + 208}});
+    yarn_ball(c, {600, edge + 176}, 34, PALETTE.rose);
+    line(c, PALETTE.roseDeep, 2.6, {{626, edge + 200}, {668, edge + 226}, {690, edge + 176}, {730, edge + 208}});
 }
 
 static void paint_case(Ctx& c, const KeyboardRun& run) {
     const Rect box = run.desk.keyboard();
-    fill_box(c, shadow(0.2), {box.x + 1, box.y + 6, box.w, box.h}, 22);
-    cel_box(c, box, 20, STYLE_D.mint, 1.8);
+    fill_box(c, shadow_colour(0.2), {box.x + 1, box.y + 6, box.w, box.h}, 22);
+    cel_box(c, box, 20, PALETTE.mint, 1.8);
     fill_box(c, "rgba(255,255,255,.5)", {box.x + 18, box.y + 4, box.w - 36, 3}, 1.5);
 
     const Rect space = run.desk.key(SPACE);
@@ -214,7 +214,7 @@ static void paint_case(Ctx& c, const KeyboardRun& run) {
         fill_box(c, mix("#C3D9CD", INK, 0.12), {cap.x, cap.y + 6, cap.w, cap.h}, 10);
         cel_box(c, cap, 10, "#D5E8DD", 1.4);
         const Vec2 at = cap.centre();
-        const Colour mark = STYLE_D.plum.with_alpha(0.3f);
+        const Colour mark = PALETTE.plum.with_alpha(0.3f);
         if (i == 0) fill_disc(c, mark, at, 3.5);
         else if (i < 3) fill_box(c, mark, {at.x - 7, at.y - 1.5, 14, 3}, 1.5);
         else {

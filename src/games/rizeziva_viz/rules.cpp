@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 
 namespace tuft::rizeziva_viz {
 
 static constexpr double HOP_FROM = 0.55, HOP_TO = 1.45;  // of the closing scene
-static constexpr double BOT_WAITS = 0.25;                  // between its taps
-static constexpr double FINGER_REACH = 5;                  // beside a key
+static constexpr double BOT_INTERVAL = 0.25;  // between its taps
+static constexpr double FINGER_REACH = 5;     // beside a key
 
 // ---- the desk
 
@@ -25,14 +25,14 @@ Rect Desk::key(Key key) const {
 // ---- a level
 
 static int icons(const Level& level, bool solo) {
-    return int(std::count_if(level.cues.begin(), level.cues.end(), [&](Cue cue) { return !(solo && cue == Cue::busy); }));
+    return int(std::count_if(level.lessons.begin(), level.lessons.end(), [&](Lesson lesson) { return !(solo && lesson == Lesson::busy); }));
 }
 
 KeyboardRun::KeyboardRun(const GameOptions& given)
-    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), solo(options.mode == "solo"), desk(Desk::below(fit.view)) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), solo(options.mode == "solo"), desk(Desk::below(fit.view)) {
     fip.at = desk.home();
     human.hands = {desk.resting_hand(0), desk.resting_hand(1)};
-    open_with(icons(level, solo));
+    begin_intro(icons(level, solo));
 }
 
 // The desk follows the lower edge of the screen, and takes along all that is on it.
@@ -47,7 +47,7 @@ void KeyboardRun::resized() {
     for (Particle& particle : effects.particles) particle.at += by;
 }
 
-void KeyboardRun::always(double dt) {
+void KeyboardRun::update_always(double dt) {
     const auto fall = [dt](double& value, double speed) { value = std::max(0.0, value - speed * dt); };
     for (Key key = 0; key < KEY_COUNT; key++) {
         KeyShow& show = keys[size_t(key)];
@@ -63,18 +63,18 @@ void KeyboardRun::always(double dt) {
     move_fip(dt);
 }
 
-void KeyboardRun::play(double dt) {
+void KeyboardRun::update_play(double dt) {
     human_types(dt);
-    if (part == Part::home && fip.idle()) enter(Part::show);
-    part_t += dt;
+    if (state == State::home && fip.idle()) set_state(State::show);
+    state_t += dt;
     const bool rests = !fip.step;
-    if (part == Part::show) {
+    if (state == State::show) {
         light();
-    } else if (part == Part::react && part_t > 1.35 && rests) {
-        if (longest >= level.target) lose_or_win(true);
+    } else if (state == State::react && state_t > 1.35 && rests) {
+        if (longest >= level.goal) end_level(true);
         else next_round();
-    } else if (part == Part::oops && part_t > 1.7 && rests) {
-        if (second_try) return lose_or_win(false);
+    } else if (state == State::oops && state_t > 1.7 && rests) {
+        if (second_try) return end_level(false);
         second_try = true;
         show_row();
     }
@@ -83,19 +83,19 @@ void KeyboardRun::play(double dt) {
 // ---- the end: the human lifts the Fip off the keyboard; alone it hops to where the keys are warm
 
 int KeyboardRun::stars() const {
-    return int(std::count_if(std::begin(level.stars), std::end(level.stars), [&](int keys) { return longest >= keys; }));
+    return int(std::count_if(std::begin(level.star_goals), std::end(level.star_goals), [&](int keys) { return longest >= keys; }));
 }
 
 Ending KeyboardRun::how_it_ends(bool won) const { return {.won = won, .stars = stars(), .biscuits = 4 + 2 * longest + 5 * stars()}; }
 
-std::optional<Ending> KeyboardRun::sure_ending() const {
+std::optional<Ending> KeyboardRun::decided_ending() const {
     if (phase != Phase::play) return ending;
-    if (part == Part::react && longest >= level.target) return how_it_ends(true);
-    if (part == Part::oops && second_try) return how_it_ends(false);
+    if (state == State::react && longest >= level.goal) return how_it_ends(true);
+    if (state == State::oops && second_try) return how_it_ends(false);
     return {};
 }
 
-void KeyboardRun::lose_or_win(bool won) {
+void KeyboardRun::end_level(bool won) {
     if (phase == Phase::end) return;
     finish(how_it_ends(won));
     locked = true;
@@ -107,29 +107,29 @@ void KeyboardRun::lose_or_win(bool won) {
     fip.turn.face(rest().x > fip.at.x ? 1 : -1);
     if (solo) return say(won ? "=^.^=" : "<3", 2.2);
     say(won ? "clever Fip!" : "my turn now!", 2.2);
-    if (won) sound("laugh");
+    if (won) play_sound("laugh");
     human.bliss = false;
 }
 
 void KeyboardRun::win_now() {
     skip_intro();
     if (phase == Phase::end) return;
-    longest = std::max(longest, level.target);
-    lose_or_win(true);
+    longest = std::max(longest, level.goal);
+    end_level(true);
 }
 
-void KeyboardRun::closing(double dt) {
+void KeyboardRun::update_ending(double dt) {
     if (!hops_from) return;  // the player left
-    if (comes(HOP_FROM)) sound("hop");
-    if (comes(HOP_TO)) {
-        sound("land");
-        sound("brrrt");
+    if (reaches_moment(HOP_FROM)) play_sound("hop");
+    if (reaches_moment(HOP_TO)) {
+        play_sound("land");
+        play_sound("brrrt");
         fip.turn.face(1);
-        fip.squash.at = 0.3;
+        fip.squash.value = 0.3;
         if (!solo) please(0);
     }
-    if (settled() && looks() < 2.6 * dt) heart(rest() + Vec2{2, solo ? -40.0 : -64.0});
-    if (comes(3.1)) sound_ending(ending->won ? "win" : "soft");
+    if (settled() && visual_random() < 2.6 * dt) emit_heart(rest() + Vec2{2, solo ? -40.0 : -64.0});
+    if (reaches_moment(3.1)) play_ending_sound(ending->won ? "win" : "soft");
 }
 
 bool KeyboardRun::settled() const { return hops_from && end_t > HOP_TO; }
@@ -138,8 +138,8 @@ std::optional<LastHop> KeyboardRun::last_hop() const {
     if (!hops_from) return {};
     const double u = smoothstep((end_t - HOP_FROM) / (HOP_TO - HOP_FROM));
     const Vec2 from = *hops_from, to = rest();
-    const double high = (solo ? 46 : 70) * fixed::sin(PI * u);
-    return LastHop{.at = from + (to - from) * u - Vec2{0, high}, .u = u};
+    const double high = (solo ? 46 : 70) * deterministic::sin(PI * u);
+    return LastHop{.at = from + (to - from) * u - Vec2{0, high}, .progress = u};
 }
 
 // ---- fingers
@@ -164,19 +164,19 @@ void KeyboardRun::press(const StageTouch& touch) {
 
 // ---- the built-in player: it has watched well
 
-void KeyboardRun::bot(double dt) {
-    bot_wait_ += dt;
-    if (bot_wait_ < BOT_WAITS) return;
-    bot_wait_ = 0;
+void KeyboardRun::update_bot(double dt) {
+    since_bot_acted_ += dt;
+    if (since_bot_acted_ < BOT_INTERVAL) return;
+    since_bot_acted_ = 0;
     if (!listens()) return;
     const Vec2 at = desk.key(row[size_t(entered)]).centre();
-    touch(Finger::down, {9, at});
-    touch(Finger::up, {9, at});
+    touch(TouchPhase::down, {9, at});
+    touch(TouchPhase::up, {9, at});
 }
 
 std::string_view KeyboardRun::phase_name() const {
     static constexpr std::string_view PARTS[] = {"home", "show", "input", "react", "oops"};
-    return phase == Phase::play ? PARTS[size_t(part)] : Run::phase_name();
+    return phase == Phase::play ? PARTS[size_t(state)] : Run::phase_name();
 }
 
 }  // namespace tuft::rizeziva_viz

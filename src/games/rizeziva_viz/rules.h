@@ -14,10 +14,10 @@
 
 namespace tuft::rizeziva_viz {
 
-inline constexpr FrameSettings FRAME = {
-    .ground = "#EBD3C2",
-    .card_after = 3,
-    .fingers = FrameSettings::Fingers::each,
+inline constexpr RunSettings SETTINGS = {
+    .background = "#EBD3C2",
+    .end_card_after = 3,
+    .multi_touch = RunSettings::MultiTouch::all,
 };
 
 // Where all stands. The keyboard lies along the lower edge of what can be seen; the desk's edge, the monitor and the Fip's places follow it.
@@ -56,29 +56,29 @@ struct Step {
     double seconds;
     double t = 0;      // below 0 it waits for the Fip to turn around
     bool hop = false;  // or it walks
-    double high = 0;
+    double height = 0;
 
-    double u() const { return std::clamp(t / seconds, 0.0, 1.0); }
+    double progress() const { return std::clamp(t / seconds, 0.0, 1.0); }
 };
 
-struct Typist {
+struct Fip {
     Vec2 at;
     FipTurn turn;
     Spring squash;
     std::deque<Errand> errands;
     std::optional<Step> step;
-    double pace = 0;    // units since the last footstep was heard
-    double happy = 0;   // seconds
-    double look = 0;
+    double pace = 0;        // units since the last footstep was heard
+    double happy_left = 0;  // seconds
+    double gaze = 0;
 
     bool idle() const { return !step && errands.empty(); }
 };
 
 struct Human {
     bool bliss = false;
-    double left = 0;        // seconds of it; 0: until something else happens
-    double t = 0, look = 0;
-    double lean = 0;        // over the desk, 0 to 1
+    double seconds_left = 0;  // seconds of it; 0: until something else happens
+    double t = 0, gaze = 0;
+    double lean = 0;          // over the desk, 0 to 1
     std::array<Vec2, 2> hands;
     // Its typing: the seconds since the last stroke, which of the keys it was on, and how far it is in what it writes.
     double since = 0;
@@ -94,12 +94,12 @@ struct Remark {
 // The Fip on its way to where it rests at the end: its human's lap, or the warm keys.
 struct LastHop {
     Vec2 at;
-    double u = 0;  // 0: not yet on the way, 1: there
+    double progress = 0;  // 0: not yet on the way, 1: there
 };
 
 class KeyboardRun : public Run {
 public:
-    enum class Part : uint8_t {
+    enum class State : uint8_t {
         home,   // the Fip goes back to where it waits
         show,   // the row lights up
         input,  // the player taps
@@ -112,19 +112,19 @@ public:
     const Level& level;
     const bool solo;
     Desk desk;
-    Part part = Part::home;
-    double part_t = 0;                   // seconds in it
+    State state = State::home;
+    double state_t = 0;                   // seconds in it
 
     std::vector<Key> row;                // grows by a key each round
     int entered = 0;                     // how many of them have been tapped
     bool locked = false;                 // no more taps: the row is complete, or a key was wrong
     std::optional<Key> lit;              // while the row is shown
-    int longest = 0, mistakes = 0;
+    int longest = 0, misses = 0;
     bool second_try = false;             // this row's mistake has been forgiven
     std::vector<Key> busy;               // the human's, from left to right
 
     std::array<KeyShow, KEY_COUNT> keys;
-    Typist fip;
+    Fip fip;
     Human human;
     Document document{LETTER};
     std::optional<Remark> remark;        // the human's; the Fip's on the screen where it is alone
@@ -132,7 +132,7 @@ public:
     Vec2 rest() const { return solo ? desk.curl() : desk.lap(); }
 
     bool in_play(Key key) const { return level.keys.find(KEYS[size_t(key)]) != std::string_view::npos; }
-    bool listens() const { return phase == Phase::play && part == Part::input && !locked; }
+    bool listens() const { return phase == Phase::play && state == State::input && !locked; }
     int stars() const;
     std::optional<LastHop> last_hop() const;
     bool settled() const;                // it rests there
@@ -140,19 +140,19 @@ public:
     std::optional<Key> key_at(Vec2 point) const;
 
     void win_now() override;
-    void fail_now() override { lose_or_win(false); }
-    std::optional<Ending> sure_ending() const override;
+    void fail_now() override { end_level(false); }
+    std::optional<Ending> decided_ending() const override;
     int quit_biscuits() const override { return longest; }
-    double purr() const override { return settled() ? 0.4 : 0; }
+    double purr_volume() const override { return settled() ? 0.4 : 0; }
     std::string_view phase_name() const override;
 
 protected:
-    void always(double dt) override;
-    void play_begins() override { next_round(); }
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void on_play_begin() override { next_round(); }
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
-    void bot(double dt) override;
+    void update_bot(double dt) override;
     void resized() override;
 
 private:
@@ -161,13 +161,13 @@ private:
     void choose_busy();
     Key choose_next();
     void show_row();
-    void enter(Part next);
+    void set_state(State next);
     void light();
     void tap(Key key);
     void row_done();
     void oops();
     Ending how_it_ends(bool won) const;
-    void lose_or_win(bool won);
+    void end_level(bool won);
 
     // rules_typing.cpp
     void move_fip(double dt);
@@ -179,11 +179,11 @@ private:
     void human_types(double dt);
 
     void say(std::string_view text, double seconds) { remark = Remark{text, seconds}; }
-    void please(double seconds) { human.bliss = true, human.left = seconds; }
+    void please(double seconds) { human.bliss = true, human.seconds_left = seconds; }
     void sound_of(std::string_view kind, Key key) const;
 
     size_t rows_done_ = 0;     // picks phrases and remarks
-    double bot_wait_ = 0;
+    double since_bot_acted_ = 0;
 };
 
 }  // namespace tuft::rizeziva_viz

@@ -50,22 +50,22 @@ Key KeyboardRun::choose_next() {
     return keys[size_t(random() * double(keys.size()))];
 }
 
-void KeyboardRun::enter(Part next) {
-    part = next;
-    part_t = 0;
+void KeyboardRun::set_state(State next) {
+    state = next;
+    state_t = 0;
     lit.reset();
 }
 
 void KeyboardRun::show_row() {
-    enter(Part::home);
+    set_state(State::home);
     entered = 0;
     locked = false;
     if (distance(fip.at, desk.home()) > 3) fip.errands.push_back({});
 }
 
 void KeyboardRun::light() {
-    const double since = part_t - SHOW_AFTER, length = double(row.size()) * level.beat;
-    if (since > length + 0.05) return enter(Part::input);
+    const double since = state_t - SHOW_AFTER, length = double(row.size()) * level.beat;
+    if (since > length + 0.05) return set_state(State::input);
     std::optional<Key> now;
     if (since >= 0 && since < length && std::fmod(since, level.beat) < LIT * level.beat) now = row[size_t(since / level.beat)];
     if (now == lit) return;
@@ -86,50 +86,50 @@ void KeyboardRun::tap(Key key) {
     const bool humans = among(busy, key);
     if (humans || !in_play(key)) {
         show.shake = 1;
-        sound("tock");
+        play_sound("tock");
         if (humans && !(remark && remark->t < 1.2)) say("my key!", 1.3);
         return;
     }
     show.tap = 1;
-    sound("clack");
+    play_sound("clack");
     const bool right = row[size_t(entered)] == key;
     if (right) entered++;
-    else mistakes++;
+    else misses++;
     locked = !right || entered == int(row.size());
     fip.errands.push_back({.key = key, .right = right, .last = right && locked});
 }
 
 void KeyboardRun::row_done() {
     longest = std::max(longest, int(row.size()));
-    enter(Part::react);
+    set_state(State::react);
     // Each level begins one entry further on: none has enough rows to come to a list's end.
-    const auto in_turn = [this](const auto& words) { return words[(size_t(options.level) + rows_done_) % std::size(words)]; };
+    const auto in_turn = [this](const auto& words) { return words[(size_t(options.level_index) + rows_done_) % std::size(words)]; };
     document.type(" ", Writer::fip);
     document.type(in_turn(PHRASES), Writer::fip);
     document.type(" ", Writer::fip);
-    sound("round");
-    fip.happy = 1.4;
-    fip.squash.at = -0.3;
+    play_sound("round");
+    fip.happy_left = 1.4;
+    fip.squash.value = -0.3;
     say(solo ? in_turn(FACES) : in_turn(LAUGHS), 1.5);
     if (!solo) {
         please(1.2);
-        sound("laugh");
+        play_sound("laugh");
     }
     rows_done_++;
-    sparkle(desk.key(row.back()).centre(), 6);
-    if (std::find(std::begin(level.stars), std::end(level.stars), int(row.size())) == std::end(level.stars)) return;
-    for (int i = 0; i < 3; i++) heart(fip.at - Vec2{0, 60});
+    emit_stars(desk.key(row.back()).centre(), 6);
+    if (std::find(std::begin(level.star_goals), std::end(level.star_goals), int(row.size())) == std::end(level.star_goals)) return;
+    for (int i = 0; i < 3; i++) emit_heart(fip.at - Vec2{0, 60});
 }
 
 void KeyboardRun::oops() {
-    enter(Part::oops);
+    set_state(State::oops);
     if (solo) {
         say(second_try ? "zzz" : "?_?", 1.6);
-        return sound("mrrp");
+        return play_sound("mrrp");
     }
     say(second_try ? "hehe, my turn!" : "hehe, oops!", 1.6);
     please(1.1);
-    sound("chuckle");
+    play_sound("chuckle");
 }
 
 }  // namespace tuft::rizeziva_viz

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "base/palette.h"
 #include "games/rizeziva_viz/rules.h"
 #include "rules/motion.h"
@@ -14,16 +14,16 @@ static constexpr double MORE_TO_DO = 0.72;   // it hurries while more taps wait
 static constexpr double FOOTSTEP = 34;
 static constexpr double STROKE = 0.32;       // seconds between the human's
 
-void KeyboardRun::sound_of(std::string_view kind, Key key) const { sound(std::string(kind) + KEYS[size_t(key)]); }
+void KeyboardRun::sound_of(std::string_view kind, Key key) const { play_sound(std::string(kind) + KEYS[size_t(key)]); }
 
 // ---- the Fip
 
 void KeyboardRun::move_fip(double dt) {
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
-    fip.happy = std::max(0.0, fip.happy - dt);
+    fip.happy_left = std::max(0.0, fip.happy_left - dt);
     if (hops_from) return;
-    fip.look = lit ? std::clamp((desk.key(*lit).centre().x - fip.at.x) / 120 * fip.turn.dir, -1.0, 1.0) : 0;
+    fip.gaze = lit ? std::clamp((desk.key(*lit).centre().x - fip.at.x) / 120 * fip.turn.dir, -1.0, 1.0) : 0;
     if (!fip.step && !fip.errands.empty()) {
         const Errand next = fip.errands.front();
         fip.errands.pop_front();
@@ -33,14 +33,14 @@ void KeyboardRun::move_fip(double dt) {
     Step& step = *fip.step;
     step.t += dt;
     if (step.t <= 0) return;
-    const Vec2 before = std::exchange(fip.at, step.from + (step.to - step.from) * step.u());
+    const Vec2 before = std::exchange(fip.at, step.from + (step.to - step.from) * step.progress());
     const double way = distance(before, fip.at);
     if (!step.hop && (fip.pace += way) > FOOTSTEP) {
         fip.pace = 0;
-        fip.squash.at = std::max(fip.squash.at, 0.09);
-        sound("step");
+        fip.squash.value = std::max(fip.squash.value, 0.09);
+        play_sound("step");
     }
-    if (step.u() < 1) return;
+    if (step.progress() < 1) return;
     const Errand done = step.errand;
     fip.step.reset();
     arrive(done);
@@ -53,16 +53,16 @@ void KeyboardRun::set_off(const Errand& errand) {
     double seconds = stays ? 0.2 : hop ? std::clamp(0.3 + way / 1400, 0.32, 0.5) : std::clamp(way / 330, 0.17, 0.42);
     if (!stays && !fip.errands.empty()) seconds *= MORE_TO_DO;
     if (std::abs(to.x - fip.at.x) > 6) fip.turn.face(to.x > fip.at.x ? 1 : -1);
-    fip.step = Step{.errand = errand, .from = fip.at, .to = to, .seconds = seconds, .t = -0.6 * FIP_TURN_SECS * (1 - fip.turn.k), .hop = hop, .high = stays ? 14 : 22 + 0.08 * way};
+    fip.step = Step{.errand = errand, .from = fip.at, .to = to, .seconds = seconds, .t = -0.6 * FIP_TURN_SECONDS * (1 - fip.turn.progress), .hop = hop, .height = stays ? 14 : 22 + 0.08 * way};
     if (!hop) return;
-    fip.squash.at = 0.25;
-    sound("hop");
+    fip.squash.value = 0.25;
+    play_sound("hop");
 }
 
 // The key sinks, sounds and lights up in the moment in which the paws are on it.
 void KeyboardRun::arrive(const Errand& errand) {
-    fip.squash = {.at = 0.42};
-    sound("land");
+    fip.squash = {.value = 0.42};
+    play_sound("land");
     if (!errand.key) return;
     const Key key = *errand.key;
     KeyShow& show = keys[size_t(key)];
@@ -77,7 +77,7 @@ void KeyboardRun::arrive(const Errand& errand) {
     sound_of("key_", key);
     type(key);
     const Vec2 over = desk.key(key).centre() - Vec2{0, 62};  // above the Fip's ears
-    effects.add({.kind = Speck::sign, .at = over + Vec2{jitter(-8, 8), 0}, .v = {jitter(-14, 14), -46}, .size = 22, .colour = STYLE_D.plumLight, .life = 1, .text = "♪"});
+    effects.add({.kind = ParticleKind::text, .at = over + Vec2{visual_random_between(-8, 8), 0}, .velocity = {visual_random_between(-14, 14), -46}, .size = 22, .colour = PALETTE.plumLight, .life = 1, .text = "♪"});
     if (errand.last) row_done();
 }
 
@@ -97,10 +97,10 @@ void KeyboardRun::type(const std::string& letters, Writer by) {
 // ---- the human
 
 void KeyboardRun::move_human(double dt) {
-    const auto share = [dt](double speed) { return 1 - fixed::exp(-speed * dt); };
+    const auto share = [dt](double speed) { return 1 - deterministic::exp(-speed * dt); };
     human.t += dt;
-    if (human.left > 0 && (human.left -= dt) <= 0 && phase != Phase::end) human.bliss = false;
-    human.look += (std::clamp((fip.at.x - 344) / 160, -1.0, 1.0) - human.look) * share(4);
+    if (human.seconds_left > 0 && (human.seconds_left -= dt) <= 0 && phase != Phase::end) human.bliss = false;
+    human.gaze += (std::clamp((fip.at.x - 344) / 160, -1.0, 1.0) - human.gaze) * share(4);
     const double lean = phase != Phase::end ? busy.empty() ? 0 : 0.45 : !hops_from ? 0 : end_t < HANDS_OUT ? 1 : 0.4;
     human.lean += (lean - human.lean) * share(9);
     for (size_t i = 0; i < 2; i++) {
@@ -110,12 +110,12 @@ void KeyboardRun::move_human(double dt) {
 }
 
 void KeyboardRun::human_types(double dt) {
-    if (busy.empty() || part == Part::show || part == Part::home) return;
+    if (busy.empty() || state == State::show || state == State::home) return;
     if ((human.since += dt) <= STROKE) return;
     human.since = 0;
     human.hand = (human.hand + 1) % busy.size();
     keys[size_t(busy[human.hand])].press = 0.8;
-    sound("clack");
+    play_sound("clack");
     const std::string_view phrase = HUMAN_TYPES[human.phrase % std::size(HUMAN_TYPES)];
     type({phrase[human.letter]}, Writer::human);
     if (++human.letter < phrase.size()) return;

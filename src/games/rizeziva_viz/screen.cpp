@@ -14,21 +14,21 @@ static Rect pane(const Desk& desk) {
 }
 
 static void paint_bar(Ctx& c, const Rect& screen) {
-    c.fillStyle = downward(screen.y, screen.bottom(), {{0, "#FFFFFF"}, {1, "#F3ECF8"}});
+    c.fillStyle = vertical_gradient(screen.y, screen.bottom(), {{0, "#FFFFFF"}, {1, "#F3ECF8"}});
     fill_box(c, screen, 7);
-    c.fillStyle = STYLE_D.lilac;
-    rr(c, screen.x, screen.y, screen.w, BAR, {7, 7, 0, 0});
+    c.fillStyle = PALETTE.lilac;
+    rounded_rect_path(c, screen.x, screen.y, screen.w, BAR, {7, 7, 0, 0});
     c.fill();
-    static constexpr Colour DOTS[] = {STYLE_D.roseDeep, STYLE_D.butterDeep, STYLE_D.mintDeep};
+    static constexpr Colour DOTS[] = {PALETTE.roseDeep, PALETTE.butterDeep, PALETTE.mintDeep};
     for (int i = 0; i < 3; i++) fill_disc(c, DOTS[i], {screen.x + 11 + 10.0 * i, screen.y + BAR / 2}, 3);
     c.font = "600 10px Fredoka, sans-serif";
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
-    c.fillStyle = STYLE_D.plum;
+    c.fillStyle = PALETTE.plum;
     c.fillText("report.doc", screen.centre().x, screen.y + BAR / 2 + 0.5);
-    c.strokeStyle = outline(STYLE_D.lilac);
+    c.strokeStyle = outline_colour(PALETTE.lilac);
     c.lineWidth = 1.3;
-    rr(c, screen.x, screen.y, screen.w, screen.h, 7);
+    rounded_rect_path(c, screen.x, screen.y, screen.w, screen.h, 7);
     c.stroke();
 }
 
@@ -38,7 +38,7 @@ static double paint_line(Ctx& c, const Document& document, const Document::Line&
     for (size_t i = line.first; i < line.end;) {
         size_t end = i;
         while (end < line.end && document.writer(end) == document.writer(i)) end++;
-        c.fillStyle = document.writer(i) == Writer::fip ? mix(STYLE_D.roseDeep, "#C23A5E", 0.45) : Colour("#5E4A58");
+        c.fillStyle = document.writer(i) == Writer::fip ? mix(PALETTE.roseDeep, "#C23A5E", 0.45) : Colour("#5E4A58");
         c.fillText(text.substr(i, end - i), at.x, at.y);
         at.x += letter * double(end - i);
         i = end;
@@ -49,18 +49,18 @@ static double paint_line(Ctx& c, const Document& document, const Document::Line&
 void paint_screen(Ctx& c, const KeyboardRun& run) {
     const Rect screen = pane(run.desk);
     const double size = screen.h > 150 ? 15 : 13, high = size + 4;
-    const auto kept = c.scope();
-    c.font = Font(size, 600, Face::mono);
+    const auto kept = c.scoped_save();
+    c.font = Font(size, 600, Typeface::mono);
     const double letter = c.measureText("m").width;
     const size_t most = size_t(std::max(2.0, std::floor((screen.h - 28) / high)));
     const std::vector<Document::Line> lines = run.document.lines(size_t(std::max(8.0, std::floor((screen.w - 2 * MARGIN) / letter))));
     const size_t first = lines.size() - std::min(lines.size(), most);
 
     const auto place = [&](size_t i) { return Vec2{screen.x + MARGIN, screen.y + size + 22 + double(i - first) * high}; };
-    c.cached(hash_of("report", run.document.text(), screen.w, screen.h), [&] {
-        const auto state = c.scope();
+    c.draw_cached(hash_of("report", run.document.text(), screen.w, screen.h), [&] {
+        const auto state = c.scoped_save();
         {
-            const auto bar = c.scope();
+            const auto bar = c.scoped_save();
             paint_bar(c, screen);
         }
         line(c, "rgba(255,255,255,.5)", 9, {{screen.right() - 62, screen.bottom() - 6}, {screen.right() - 8, screen.y + 46}});
@@ -68,7 +68,7 @@ void paint_screen(Ctx& c, const KeyboardRun& run) {
     }, 2);
     if (std::sin(6 * run.t) <= 0) return;
     const Vec2 end = place(lines.size() - 1) + Vec2{letter * double(lines.back().end - lines.back().first), 0};
-    fill_box(c, STYLE_D.plum, {end.x + 1, end.y - size + 3, 2, size}, 1);
+    fill_box(c, PALETTE.plum, {end.x + 1, end.y - size + 3, 2, size}, 1);
 }
 
 // Grows with a little overshoot.
@@ -77,15 +77,15 @@ void paint_remark_on_screen(Ctx& c, const KeyboardRun& run) {
     const Remark& remark = *run.remark;
     const Rect screen = pane(run.desk);
     const double in = std::clamp(5 * remark.t, 0.0, 1.0);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha = std::clamp(std::min(6 * remark.t, 4 * (remark.seconds - remark.t)), 0.0, 1.0);
     c.translate(screen.centre().x, screen.centre().y + BAR / 2);
     c.scale(0.7 + 0.3 * smoothstep(in) + 0.12 * std::sin(in * PI));
     c.font = "700 26px Fredoka, sans-serif";
     const double w = std::max(84.0, c.measureText(remark.text).width + 36);
-    card(c, {-w / 2, -25, w, 50}, 14);
-    fill_box(c, STYLE_D.lilac, {-w / 2 + 5, -21, w - 10, 5}, 2.5);
-    c.fillStyle = STYLE_D.roseDeep;
+    draw_card(c, {-w / 2, -25, w, 50}, 14);
+    fill_box(c, PALETTE.lilac, {-w / 2 + 5, -21, w - 10, 5}, 2.5);
+    c.fillStyle = PALETTE.roseDeep;
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.fillText(remark.text, 0, 2);

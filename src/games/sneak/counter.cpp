@@ -6,74 +6,74 @@ namespace tuft::sneak {
 
 // ---- what it is made of, each a cell wide from x
 
-static void cabinet(Ctx& c, double x, Colour front = STYLE_D.mint) {
-    cel_box(c, {x + 1, GY + 10, CS - 2, 38}, 4, front, 1.5);
+static void cabinet(Ctx& c, double x, Colour front = PALETTE.mint) {
+    cel_box(c, {x + 1, BOARD_Y + 10, CELL_SIZE - 2, 38}, 4, front, 1.5);
 }
 
 static void door(Ctx& c, double x) {
-    cel_box(c, {x + 7, GY + 18, CS - 14, 24}, 4, "#CDEDDF", 1.2);
-    cel_disc(c, {x + CS - 13, GY + 25}, 2.6, STYLE_D.butterDeep, 1);
+    cel_box(c, {x + 7, BOARD_Y + 18, CELL_SIZE - 14, 24}, 4, "#CDEDDF", 1.2);
+    cel_disc(c, {x + CELL_SIZE - 13, BOARD_Y + 25}, 2.6, PALETTE.butterDeep, 1);
 }
 
 static void worktop(Ctx& c, double x, double w) {
-    cel(c, [&](Ctx& c) { c.rect(x, GY - 12, w, 26); }, WORKTOP, GY - 12, GY + 14, 1.5);
+    cel(c, [&](Ctx& c) { c.rect(x, BOARD_Y - 12, w, 26); }, WORKTOP, BOARD_Y - 12, BOARD_Y + 14, 1.5);
     c.fillStyle = "rgba(255,246,236,.6)";
-    c.fillRect(x, GY - 10.5, w, 2.5);
-    c.fillStyle = shadow(0.14);
-    c.fillRect(x, GY + 14, w, 4);
+    c.fillRect(x, BOARD_Y - 10.5, w, 2.5);
+    c.fillStyle = shadow_colour(0.14);
+    c.fillRect(x, BOARD_Y + 14, w, 4);
 }
 
 static void fridge(Ctx& c, double x) {
-    soft_shadow(c, x + 25, GY + 50, 27, 5, 0.2);
-    cel_box(c, {x + 1, GY - 128, CS - 2, 176}, 9, "#CDEBF5", 1.7);
-    line(c, outline("#CDEBF5"), 1.4, {{x + 2, GY - 72}, {x + CS - 2, GY - 72}});
-    for (const double y : {GY - 100, GY - 62}) cel_box(c, {x + 7, y, 5, y < GY - 80 ? 20.0 : 34.0}, 2.5, STYLE_D.cream, 1.2);
-    c.fillStyle = STYLE_D.roseDeep;
-    heart(c, x + 32, GY - 96, 6);
-    c.fillStyle = STYLE_D.butterDeep;
-    star(c, x + 22, GY - 40, 5);
-    cel_box(c, {x + 27, GY - 48, 15, 18}, 2, STYLE_D.cream, 1.1);
-    for (const double y : {GY - 43, GY - 39}) line(c, "rgba(122,74,126,.4)", 1, {{x + 30, y}, {x + 39, y}});
+    soft_shadow(c, x + 25, BOARD_Y + 50, 27, 5, 0.2);
+    cel_box(c, {x + 1, BOARD_Y - 128, CELL_SIZE - 2, 176}, 9, "#CDEBF5", 1.7);
+    line(c, outline_colour("#CDEBF5"), 1.4, {{x + 2, BOARD_Y - 72}, {x + CELL_SIZE - 2, BOARD_Y - 72}});
+    for (const double y : {BOARD_Y - 100, BOARD_Y - 62}) cel_box(c, {x + 7, y, 5, y < BOARD_Y - 80 ? 20.0 : 34.0}, 2.5, PALETTE.cream, 1.2);
+    c.fillStyle = PALETTE.roseDeep;
+    heart(c, x + 32, BOARD_Y - 96, 6);
+    c.fillStyle = PALETTE.butterDeep;
+    star(c, x + 22, BOARD_Y - 40, 5);
+    cel_box(c, {x + 27, BOARD_Y - 48, 15, 18}, 2, PALETTE.cream, 1.1);
+    for (const double y : {BOARD_Y - 43, BOARD_Y - 39}) line(c, "rgba(122,74,126,.4)", 1, {{x + 30, y}, {x + 39, y}});
 }
 
 static void hob(Ctx& c, double x) {
-    cel_box(c, {x + 1, GY + 10, CS - 2, 38}, 4, "#F7EBDD", 1.5);
-    cel_box(c, {x + 9, GY + 24, CS - 18, 18}, 4, "#8F7597", 1.3);
-    fill_box(c, "rgba(255,255,255,.25)", {x + 12, GY + 27, 12, 3}, 1.5);
-    cel_box(c, {x + 9, GY + 17, CS - 18, 4}, 2, STYLE_D.roseDeep, 1);
+    cel_box(c, {x + 1, BOARD_Y + 10, CELL_SIZE - 2, 38}, 4, "#F7EBDD", 1.5);
+    cel_box(c, {x + 9, BOARD_Y + 24, CELL_SIZE - 18, 18}, 4, "#8F7597", 1.3);
+    fill_box(c, "rgba(255,255,255,.25)", {x + 12, BOARD_Y + 27, 12, 3}, 1.5);
+    cel_box(c, {x + 9, BOARD_Y + 17, CELL_SIZE - 18, 4}, 2, PALETTE.roseDeep, 1);
 }
 
 static void rings(Ctx& c, double x) {
-    for (const double ring : {x + 16, x + 36}) cel_oval(c, {ring, GY - 2}, 9, 4, "#A58BB0", 1.2);
+    for (const double ring : {x + 16, x + 36}) cel_oval(c, {ring, BOARD_Y - 2}, 9, 4, "#A58BB0", 1.2);
 }
 
 static void sink(Ctx& c, double x) {
-    cel_box(c, {x + 6, GY - 8, CS - 12, 16}, 6, "#D8D0DE", 1.4);
-    fill_box(c, "#BFB4CA", {x + 10, GY - 5, CS - 20, 10}, 4);
-    const auto kept = c.scope();
+    cel_box(c, {x + 6, BOARD_Y - 8, CELL_SIZE - 12, 16}, 6, "#D8D0DE", 1.4);
+    fill_box(c, "#BFB4CA", {x + 10, BOARD_Y - 5, CELL_SIZE - 20, 10}, 4);
+    const auto kept = c.scoped_save();
     c.beginPath();
-    c.moveTo(x + 25, GY - 9);
-    c.lineTo(x + 25, GY - 28);
-    c.quadraticCurveTo(x + 25, GY - 38, x + 34, GY - 36);
-    c.quadraticCurveTo(x + 39, GY - 34, x + 38, GY - 26);
-    cel_stroke(c, "#DDD6E3", 5, 1.3);
+    c.moveTo(x + 25, BOARD_Y - 9);
+    c.lineTo(x + 25, BOARD_Y - 28);
+    c.quadraticCurveTo(x + 25, BOARD_Y - 38, x + 34, BOARD_Y - 36);
+    c.quadraticCurveTo(x + 39, BOARD_Y - 34, x + 38, BOARD_Y - 26);
+    stroke_outlined(c, "#DDD6E3", 5, 1.3);
 }
 
 static void cupboard(Ctx& c, double x) {
-    cel_box(c, {x + 1, GY + 10, CS - 2, 38}, 4, STYLE_D.mint, 1.5);
-    fill_box(c, DARK, {x + 5, GY + 15, CS - 10, 31}, 4);
-    fill_oval(c, "rgba(255,217,122,.22)", {x + 25, GY + 44}, 18, 5);
-    cel_shape(c, {{x + 46, GY + 14}, {x + 60, GY + 20}, {x + 60, GY + 54}, {x + 46, GY + 47}}, "#CDEDDF", 1.4);
-    fill_disc(c, STYLE_D.butterDeep, {x + 56, GY + 36}, 2);
+    cel_box(c, {x + 1, BOARD_Y + 10, CELL_SIZE - 2, 38}, 4, PALETTE.mint, 1.5);
+    fill_box(c, DARK, {x + 5, BOARD_Y + 15, CELL_SIZE - 10, 31}, 4);
+    fill_oval(c, "rgba(255,217,122,.22)", {x + 25, BOARD_Y + 44}, 18, 5);
+    cel_polygon(c, {{x + 46, BOARD_Y + 14}, {x + 60, BOARD_Y + 20}, {x + 60, BOARD_Y + 54}, {x + 46, BOARD_Y + 47}}, "#CDEDDF", 1.4);
+    fill_disc(c, PALETTE.butterDeep, {x + 56, BOARD_Y + 36}, 2);
 }
 
 static void on_plain(Ctx& c, double x, int which) {
-    const double y = GY - 2;
+    const double y = BOARD_Y - 2;
     if (which == 0) {
-        cel_box(c, {x + 7, y - 22, 36, 23}, 9, STYLE_D.rose, 1.5);
+        cel_box(c, {x + 7, y - 22, 36, 23}, 9, PALETTE.rose, 1.5);
         c.font = "700 8px Fredoka, sans-serif";
         c.textAlign = Align::center;
-        c.fillStyle = STYLE_D.cream;
+        c.fillStyle = PALETTE.cream;
         c.fillText("BREAD", x + 25, y - 7);
     } else if (which == 1) {
         for (const auto& [dx, colour] : {std::pair{-8.0, Colour("#F2A65A")}, {8.0, Colour("#E58A8C")}, {0.0, Colour("#A9D89A")}})
@@ -84,19 +84,19 @@ static void on_plain(Ctx& c, double x, int which) {
             c.quadraticCurveTo(x + 38, y + 2, x + 25, y + 2);
             c.quadraticCurveTo(x + 12, y + 2, x + 8, y - 10);
             c.closePath();
-        }, STYLE_D.sky, y - 10, y + 2, 1.4);
+        }, PALETTE.sky, y - 10, y + 2, 1.4);
     } else {
-        mug(c, {x + 16, y + 1}, STYLE_D.lilac);
-        house_plant(c, {x + 37, y + 1}, {.pot = STYLE_D.butter, .size = 0.85});
+        mug(c, {x + 16, y + 1}, PALETTE.lilac);
+        house_plant(c, {x + 37, y + 1}, {.pot = PALETTE.butter, .size = 0.85});
     }
 }
 
 void paint_counter(Ctx& c, const SneakRun& run, const Rect& view) {
-    const int first = std::max(-1, int(std::floor(view.x / CS))), last = std::min(COLS, int(std::ceil(view.right() / CS)));
-    soft_shadow(c, 200, GY + 50, 50.0 * (last - first) / 2 + 30, 6, 0.2);
+    const int first = std::max(-1, int(std::floor(view.x / CELL_SIZE))), last = std::min(COLS, int(std::ceil(view.right() / CELL_SIZE)));
+    soft_shadow(c, 200, BOARD_Y + 50, 50.0 * (last - first) / 2 + 30, 6, 0.2);
     const auto spot = [&](int x) { return x < 0 || x >= COLS ? Spot::counter : run.kitchen.at({x, 0}); };
     for (int col = first; col <= last; col++) {
-        const double x = CS * col;
+        const double x = CELL_SIZE * col;
         switch (spot(col)) {
             case Spot::fridge: break;
             case Spot::hob: hob(c, x); break;
@@ -107,15 +107,15 @@ void paint_counter(Ctx& c, const SneakRun& run, const Rect& view) {
         }
     }
     for (int col = first; col <= last; col++)
-        if (spot(col) != Spot::fridge) worktop(c, CS * col, CS + (col < last && spot(col + 1) != Spot::fridge ? 1 : 0));
+        if (spot(col) != Spot::fridge) worktop(c, CELL_SIZE * col, CELL_SIZE + (col < last && spot(col + 1) != Spot::fridge ? 1 : 0));
     for (int col = first; col <= last; col++) {
-        const double x = CS * col;
+        const double x = CELL_SIZE * col;
         switch (spot(col)) {
             case Spot::fridge: fridge(c, x); break;
             case Spot::hob: rings(c, x); break;
             case Spot::sink: sink(c, x); break;
             case Spot::cupboard: cupboard(c, x); break;
-            case Spot::treat: cel_box(c, {x + 3, GY - 8, CS - 6, 17}, 6, "#F2D2AE", 1.3); break;
+            case Spot::treat: cel_box(c, {x + 3, BOARD_Y - 8, CELL_SIZE - 6, 17}, 6, "#F2D2AE", 1.3); break;
             case Spot::counter: on_plain(c, x, (col + 3) % 3); break;
             default: break;
         }
@@ -125,22 +125,22 @@ void paint_counter(Ctx& c, const SneakRun& run, const Rect& view) {
 // ---- what steams and smells
 
 static void paint_pot(Ctx& c, double x, double y) {
-    line(c, outline(STYLE_D.roseDeep), 4.5, {{x + 12, y - 12}, {x + 22, y - 13}});
-    cel_box(c, {x - 13, y - 18, 26, 18}, 5, STYLE_D.rose, 1.5);
-    cel_box(c, {x - 14, y - 21, 28, 5}, 2.5, STYLE_D.roseDeep, 1.2);
-    cel_disc(c, {x, y - 23}, 2.4, STYLE_D.butter, 1);
+    line(c, outline_colour(PALETTE.roseDeep), 4.5, {{x + 12, y - 12}, {x + 22, y - 13}});
+    cel_box(c, {x - 13, y - 18, 26, 18}, 5, PALETTE.rose, 1.5);
+    cel_box(c, {x - 14, y - 21, 28, 5}, 2.5, PALETTE.roseDeep, 1.2);
+    cel_disc(c, {x, y - 23}, 2.4, PALETTE.butter, 1);
 }
 
 void paint_steam(Ctx& c, const SneakRun& run) {
     for (int col = 0; col < COLS; col++) {
         if (run.kitchen.at({col, 0}) != Spot::hob) continue;
-        const double x = CS * col + 18, y = GY - 2;
-        c.cached(hash_of("sneak pot", col), [&] { paint_pot(c, x, y); });
-        const auto kept = c.scope();
+        const double x = CELL_SIZE * col + 18, y = BOARD_Y - 2;
+        c.draw_cached(hash_of("sneak pot", col), [&] { paint_pot(c, x, y); });
+        const auto kept = c.scoped_save();
         c.lineWidth = 3;
         for (int i = 0; i < 3; i++) {
             const double p = std::fmod(0.6 * run.t + i / 3.0, 1), from = x - 6 + 6 * i;
-            c.strokeStyle = STYLE_D.cream.with_alpha(float(0.7 * (1 - p) * std::min(1.0, 5 * p)));
+            c.strokeStyle = PALETTE.cream.with_alpha(float(0.7 * (1 - p) * std::min(1.0, 5 * p)));
             c.beginPath();
             c.moveTo(from, y - 24 - 30 * p);
             c.quadraticCurveTo(from + 6 * std::sin(3 * run.t + i), y - 34 - 30 * p, from, y - 44 - 30 * p);
@@ -150,11 +150,11 @@ void paint_steam(Ctx& c, const SneakRun& run) {
 }
 
 static void drumstick(Ctx& c, Vec2 at, double turned, double size) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.rotate(turned);
     c.scale(size);
-    line(c, outline("#FBEFE2"), 6, {{4, 0}, {14, 0}});
+    line(c, outline_colour("#FBEFE2"), 6, {{4, 0}, {14, 0}});
     line(c, "#FBEFE2", 3.8, {{4, 0}, {14, 0}});
     for (const double y : {-2.2, 2.2}) cel_disc(c, {15, y}, 2.8, "#FBEFE2", 1);
     cel(c, [](Ctx& c) {
@@ -178,12 +178,12 @@ static void paint_food(Ctx& c, Treat treat) {
                 c.bezierCurveTo(4, 8, -9, 7, -15, -1);
                 c.closePath();
             }, "#F7A98A", -9, 7, 1.5);
-            for (const double x : {-4.0, 0.0, 4.0}) line(c, STYLE_D.cream, 1.5, {{x, -4.5}, {x + 2, 0}, {x, 3.5}});
+            for (const double x : {-4.0, 0.0, 4.0}) line(c, PALETTE.cream, 1.5, {{x, -4.5}, {x + 2, 0}, {x, 3.5}});
             fill_disc(c, INK, {-9.5, -2}, 1.4);
             break;
         case Treat::sausage:
             for (const double turned : {-0.22, 0.2}) {
-                const auto kept = c.scope();
+                const auto kept = c.scoped_save();
                 c.translate(0, turned < 0 ? -3 : 1);
                 c.rotate(turned);
                 cel_box(c, {-15, -4, 30, 8}, 4, "#D9876A", 1.5);
@@ -193,7 +193,7 @@ static void paint_food(Ctx& c, Treat treat) {
         case Treat::chicken: drumstick(c, {-2, -3}, -0.2, 1.15); break;
         case Treat::roast:
             for (const double side : {-1.0, 1.0}) {
-                const auto kept = c.scope();
+                const auto kept = c.scoped_save();
                 c.scale(side, 1);
                 drumstick(c, {9, -1}, -0.25, 0.62);
             }
@@ -205,12 +205,12 @@ static void paint_food(Ctx& c, Treat treat) {
 }
 
 void paint_treat(Ctx& c, Vec2 at, Treat treat, double left) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    cel_oval(c, {0, 0}, 20, 7, STYLE_D.cream, 1.5);
-    ring(c, STYLE_D.skyDeep, 1.3, {0, -0.5}, 15, 4.6);
+    cel_oval(c, {0, 0}, 20, 7, PALETTE.cream, 1.5);
+    ring(c, PALETTE.skyDeep, 1.3, {0, -0.5}, 15, 4.6);
     if (left <= 0) return;
-    glow(c, {0, -6}, 30, 20, "#FFD97A", 0.4);
+    additive_glow(c, {0, -6}, 30, 20, "#FFD97A", 0.4);
     c.translate(0, -5);
     c.scale(left);
     paint_food(c, treat);

@@ -18,7 +18,7 @@ static void pose_at_rest(FipOptions& o, const SneakRun& run) {
     } else if (spot == Spot::bin) {
         o.pose = FipPose::front;  // upright it fits behind
         o.ears = FipEars::forward;
-    } else if (run.notice > 0.3) {
+    } else if (run.suspicion > 0.3) {
         o.pose = FipPose::crouch;
         o.eyes = FipEyes::wide;
         o.ears = FipEars::flat;
@@ -29,18 +29,18 @@ static void pose_at_rest(FipOptions& o, const SneakRun& run) {
 }
 
 static FipOptions fip_shown(const SneakRun& run) {
-    const Sneaker& fip = run.fip;
+    const Fip& fip = run.fip;
     const auto [feet, high, air] = fip.place(run.kitchen);
-    const Turn turn = turn_shown(fip.turn);
-    FipOptions o{.m = run.options.fip, .x = feet.x, .y = feet.y - high - air, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
-    o.walk = fip.walk;
+    const Turn turn = turn_for_figure(fip.turn);
+    FipOptions o{.look = run.options.fip_look, .x = feet.x, .y = feet.y - high - air, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    o.walk_phase = fip.walk_phase;
     o.blink = fip.blink.shut();
-    o.look = fip.look;
-    o.squash = std::clamp(fip.squash.at, -1.0, 1.0);
+    o.gaze = fip.gaze;
+    o.squash = std::clamp(fip.squash.value, -1.0, 1.0);
     o.shadow = false;
     if (fip.flight) {
         o.pose = FipPose::air;
-        o.squash = -0.3 * std::sin(PI * fip.flight->u);
+        o.squash = -0.3 * std::sin(PI * fip.flight->progress);
         o.eyes = FipEyes::wide;
         o.ears = FipEars::flat;
     } else if (run.spotted) {
@@ -49,18 +49,18 @@ static FipOptions fip_shown(const SneakRun& run) {
         o.ears = FipEars::flat;
         o.y -= 6 * std::abs(std::sin(10 * *run.spotted)) * std::max(0.0, 1 - 1.4 * *run.spotted);
     } else if (fip.step && fip.step->hop) {
-        const double u = fip.step->u;
+        const double u = fip.step->progress;
         o.pose = u < 0.15 ? FipPose::crouch : FipPose::air;
         o.squash = u < 0.15 ? 0.4 : u < 0.6 ? -0.45 * (1 - u / 0.6) : 0;
     } else if (fip.step) {
         o.pose = FipPose::skulk;
         o.ears = FipEars::flat;
         o.tail = FipTail::low;
-    } else if (fip.state == Sneaker::bats) {
+    } else if (fip.state == Fip::bats) {
         o.pose = FipPose::swat;
-        o.k = std::clamp(fip.t / Sneaker::BAT, 0.0, 1.0);
-    } else if (fip.state == Sneaker::eats) {
-        const bool full = fip.t >= Sneaker::EATS;
+        o.pose_progress = std::clamp(fip.state_t / Fip::BAT, 0.0, 1.0);
+    } else if (fip.state == Fip::eats) {
+        const bool full = fip.state_t >= Fip::EATS;
         o.pose = full ? FipPose::sit : FipPose::crouch;
         o.happy = full;
         if (!full) {
@@ -83,16 +83,16 @@ void paint_fip(Ctx& c, const SneakRun& run) {
 }
 
 void paint_ghost(Ctx& c, const SneakRun& run) {
-    const Sneaker& fip = run.fip;
+    const Fip& fip = run.fip;
     const Spot spot = run.kitchen.at(fip.at);
     if (run.phase == Run::Phase::end || fip.step || fip.flight || run.spotted || !hides(spot) || spot == Spot::mat) return;
-    c.as_one(0.42, [&] { draw_fip(c, fip_shown(run)); });
+    c.draw_group(0.42, [&] { draw_fip(c, fip_shown(run)); });
     const Vec2 at = middle_of(fip.at) + Vec2{29, spot == Spot::table ? -46.0 : spot == Spot::cupboard ? -22.0 : -40.0};
-    const auto place = c.scope();
+    const auto place = c.scoped_save();
     c.translate(at.x, at.y);
-    c.cached(hash_of("sneak shh"), [&] {
-        const auto kept = c.scope();
-        cel_box(c, {-16, -8.5, 32, 17}, 8.5, STYLE_D.mint, 1.3);
+    c.draw_cached(hash_of("sneak shh"), [&] {
+        const auto kept = c.scoped_save();
+        cel_box(c, {-16, -8.5, 32, 17}, 8.5, PALETTE.mint, 1.3);
         c.fillStyle = "#34705A";
         c.font = "700 11px Fredoka, sans-serif";
         c.textAlign = Align::center;
@@ -103,77 +103,77 @@ void paint_ghost(Ctx& c, const SneakRun& run) {
 
 // ---- the human
 
-HumanShow human_shown(const SneakRun& run) {
-    const Cook& cook = run.cook;
-    const Vec2 feet = cook.feet();
-    HumanShow show{.m = run.options.human, .x = feet.x, .y = feet.y, .scale = HUMAN_SCALE, .apron = true, .hearts = false};
-    show.look = std::clamp(1.2 * std::cos(cook.angle), -1.0, 1.0);
-    const bool back = cook.back_to_us(), carries = cook.carries > 0;
-    if (cook.step) {
-        const int aside = cook.step->to.x - cook.step->from.x;
-        show.doing = aside  ? carries ? HumanDoing::walk_side_carry : HumanDoing::walk_side
-                     : back ? carries ? HumanDoing::walk_back_carry : HumanDoing::walk_back
-                            : carries ? HumanDoing::walk_carry : HumanDoing::walk;
+HumanFigureOptions human_shown(const SneakRun& run) {
+    const Human& human = run.human;
+    const Vec2 feet = human.feet();
+    HumanFigureOptions show{.look = run.options.human_look, .x = feet.x, .y = feet.y, .scale = HUMAN_SCALE, .apron = true, .hearts = false};
+    show.gaze = std::clamp(1.2 * std::cos(human.angle), -1.0, 1.0);
+    const bool back = human.back_to_us(), carries = human.carries > 0;
+    if (human.step) {
+        const int aside = human.step->to.x - human.step->from.x;
+        show.pose = aside  ? carries ? HumanPose::walk_side_carry : HumanPose::walk_side
+                     : back ? carries ? HumanPose::walk_back_carry : HumanPose::walk_back
+                            : carries ? HumanPose::walk_carry : HumanPose::walk;
         show.facing = aside < 0 ? -1 : 1;
-        show.clock = cook.stride;
+        show.clock = human.walk_phase;
         return show;
     }
-    if (cook.mind) {
-        const Distraction& mind = *cook.mind;
+    if (human.mind) {
+        const Distraction& mind = *human.mind;
         if (mind.kind == Distraction::laugh || mind.kind == Distraction::win) show.mood = HumanMood::bliss;
-        else if (mind.kind == Distraction::curious) show.mood = HumanMood::watch;
+        else if (mind.kind == Distraction::curious) show.mood = HumanMood::wide_eyed;
         if (mind.kind == Distraction::fetch && mind.bend > 0) {
-            show.doing = HumanDoing::bend;
+            show.pose = HumanPose::bend;
             show.clock = mind.bend;
             return show;
         }
-    } else if (run.notice > 0.08) {
+    } else if (run.suspicion > 0.08) {
         show.mood = HumanMood::warn;
     }
-    const Work work = run.level.chores[cook.chore].work;
-    const bool stirs = back && !cook.mind && (work == Work::stir || work == Work::wash);
-    show.doing = stirs ? HumanDoing::stir : back ? HumanDoing::stand_back : carries ? HumanDoing::stand_carry : HumanDoing::stand;
+    const Work work = run.level.chores[human.chore].work;
+    const bool stirs = back && !human.mind && (work == Work::stir || work == Work::wash);
+    show.pose = stirs ? HumanPose::stir : back ? HumanPose::stand_back : carries ? HumanPose::stand_carry : HumanPose::stand;
     return show;
 }
 
-void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& human) {
-    const Cook& cook = run.cook;
-    const Vec2 hand = human.hand();
-    if (cook.carries > 0 || cook.has_spoon()) {
-        const int ahead = cook.step && cook.step->to.x < cook.step->from.x ? -1 : 1;
+void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) {
+    const Human& human = run.human;
+    const Vec2 hand = figure.hand();
+    if (human.carries > 0 || human.has_spoon()) {
+        const int ahead = human.step && human.step->to.x < human.step->from.x ? -1 : 1;
         return paint_spoon(c, hand + Vec2{3.0 * ahead, -8}, -PI / 2 + 0.47 * ahead, 0.7);
     }
-    if (cook.mind || cook.step || !cook.back_to_us()) return;
-    const Work work = run.level.chores[cook.chore].work;
+    if (human.mind || human.step || !human.back_to_us()) return;
+    const Work work = run.level.chores[human.chore].work;
     if (work != Work::stir && work != Work::wash) return;
     const Colour colour = work == Work::stir ? WOOD_DEEP : Colour("#BFE3F5");
     const Vec2 top = hand + Vec2{4, -24};
-    line(c, outline(colour), 4.6, {hand, top});
+    line(c, outline_colour(colour), 4.6, {hand, top});
     line(c, colour, 2.8, {hand, top});
 }
 
 void paint_bubble(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::intro) return;
-    const Vec2 head = run.cook.feet() - Vec2{-6, 84 + HUMAN_SCALE * hair_rises(run.options.human)};
-    const Saying shouts = {.colour = STYLE_D.roseDeep};
-    if (const auto& mind = run.cook.mind) {
+    const Vec2 head = run.human.feet() - Vec2{-6, 84 + HUMAN_SCALE * extra_hair_height(run.options.human_look)};
+    const SpeechBubble shouts = {.colour = PALETTE.roseDeep};
+    if (const auto& mind = run.human.mind) {
         switch (mind->kind) {
-            case Distraction::laugh: return says(c, head, "Oi, you!", shouts);
+            case Distraction::laugh: return draw_speech_bubble(c, head, "Oi, you!", shouts);
             case Distraction::win: {
                 const std::string_view word = run.end_t < 1.2 ? "Oi!" : "Go on then!";
-                if (run.cook.cell().y > 1) return says(c, head, word, shouts);
+                if (run.human.cell().y > 1) return draw_speech_bubble(c, head, word, shouts);
                 const int side = head.x > 200 ? -1 : 1;  // above it the Fip is at its treat
-                return says(c, run.cook.feet() + Vec2{20.0 * side, -60}, word, {.colour = STYLE_D.roseDeep, .beside = side});
+                return draw_speech_bubble(c, run.human.feet() + Vec2{20.0 * side, -60}, word, {.colour = PALETTE.roseDeep, .side = side});
             }
-            case Distraction::fetch: return says(c, head, mind->bend > 0 ? "Oops!" : "Ooh?");
-            case Distraction::curious: return says(c, head, "Hm?");
+            case Distraction::fetch: return draw_speech_bubble(c, head, mind->bend > 0 ? "Oops!" : "Ooh?");
+            case Distraction::curious: return draw_speech_bubble(c, head, "Hm?");
         }
     }
-    if (run.notice > 0.08) {
-        const double sure = run.notice;
-        return says(c, head, "?", {.colour = mix(STYLE_D.butterDeep, STYLE_D.roseDeep, sure), .size = 0.7 + 0.5 * sure, .full = sure});
+    if (run.suspicion > 0.08) {
+        const double sure = run.suspicion;
+        return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butterDeep, PALETTE.roseDeep, sure), .size = 0.7 + 0.5 * sure, .fill = sure});
     }
-    if (run.turns_soon()) says(c, head, "…");
+    if (run.turns_soon()) draw_speech_bubble(c, head, "…");
 }
 
 }  // namespace tuft::sneak

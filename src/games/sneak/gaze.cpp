@@ -5,11 +5,11 @@
 
 namespace tuft::sneak {
 
-static constexpr Rect FLOOR = {0, GY + CS, COLS * CS, (ROWS - 1) * CS};
+static constexpr Rect FLOOR = {0, BOARD_Y + CELL_SIZE, COLS * CELL_SIZE, (ROWS - 1) * CELL_SIZE};
 
 static void paint_wedge(Ctx& c, Vec2 eye, double angle, double half, double reach) {
-    const auto kept = c.scope();
-    c.cut_to(FLOOR);
+    const auto kept = c.scoped_save();
+    c.scissor(FLOOR);
     CanvasGradient light = c.createRadialGradient(eye.x, eye.y, 10, eye.x, eye.y, reach);
     light.addColorStop(0, "rgba(255,217,122,.5)");
     light.addColorStop(1, "rgba(255,217,122,0)");
@@ -22,8 +22,8 @@ static void paint_wedge(Ctx& c, Vec2 eye, double angle, double half, double reac
 }
 
 static void paint_edges(Ctx& c, Vec2 eye, double angle, double half, double reach, Colour colour) {
-    const auto kept = c.scope();
-    c.cut_to(FLOOR);
+    const auto kept = c.scoped_save();
+    c.scissor(FLOOR);
     std::vector<Vec2> dashes;
     for (const double edge : {angle - half, angle + half}) {
         const Vec2 way = {std::cos(edge), std::sin(edge)};
@@ -37,15 +37,15 @@ static void paint_edges(Ctx& c, Vec2 eye, double angle, double half, double reac
 
 void paint_gaze(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::end) return;
-    const Vec2 eye = run.cook.feet() - Vec2{0, 6};
-    const double half = run.level.half_angle * PI / 180, reach = CS * run.reach(), sure = std::clamp(run.notice, 0.0, 1.0);
-    const Colour warm = mix(STYLE_D.butter, STYLE_D.roseDeep, std::clamp(1.4 * sure, 0.0, 1.0));
-    const Colour edge = mix(STYLE_D.butterDeep, "#D9646A", std::clamp(3 * sure, 0.0, 1.0));
-    paint_wedge(c, eye, run.cook.angle, half, reach);
+    const Vec2 eye = run.human.feet() - Vec2{0, 6};
+    const double half = run.level.half_angle * PI / 180, reach = CELL_SIZE * run.sight_range(), sure = std::clamp(run.suspicion, 0.0, 1.0);
+    const Colour warm = mix(PALETTE.butter, PALETTE.roseDeep, std::clamp(1.4 * sure, 0.0, 1.0));
+    const Colour edge = mix(PALETTE.butterDeep, "#D9646A", std::clamp(3 * sure, 0.0, 1.0));
+    paint_wedge(c, eye, run.human.angle, half, reach);
 
     // All that are fully lit are one path; those that come or go have their own.
     const double strong = 0.8 + 0.05 * std::sin(3 * run.t) + 0.12 * sure;
-    const Colour fill = mix(STYLE_D.cream, warm, 0.78);
+    const Colour fill = mix(PALETTE.cream, warm, 0.78);
     const auto paint = [&](float light) {
         c.fillStyle = fill.with_alpha(float(strong) * light);
         c.fill();
@@ -56,7 +56,7 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
         const Vec2 at = middle_of(cell_of(i));
         c.roundRect(at.x - 22, at.y - 22, 44, 44, 8);
     };
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.lineWidth = 1.8;
     c.beginPath();
     for (int i = COLS; i < CELLS; i++)
@@ -71,7 +71,7 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
     }
     if (run.in_view && !run.spotted) {  // it looks straight at the Fip
         const auto [feet, high, air] = run.fip.place(run.kitchen);
-        const Vec2 head = run.cook.feet() - Vec2{0, 62}, fip = feet - Vec2{0, high + 18}, way = fip - head;
+        const Vec2 head = run.human.feet() - Vec2{0, 62}, fip = feet - Vec2{0, high + 18}, way = fip - head;
         std::vector<Vec2> dashes;
         const double length = way.length(), moved = std::fmod(60 * run.t, 12);
         for (double at = 16 + moved; at < length - 16; at += 12) {
@@ -80,7 +80,7 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
         }
         c.stroke_segments(dashes, edge.with_alpha(float(0.35 + 0.6 * sure)), 2.6);
     }
-    paint_edges(c, eye, run.cook.angle, half, reach, edge.with_alpha(0.6f));
+    paint_edges(c, eye, run.human.angle, half, reach, edge.with_alpha(0.6f));
 }
 
 // ---- the Fip's way: paws up to where it will go, and a ring around what the player has touched
@@ -89,18 +89,18 @@ void paint_way(Ctx& c, const SneakRun& run) {
     if (run.phase != Run::Phase::play || run.spotted) return;
     const auto ripple = [&](Vec2 at) {
         const double p = std::fmod(1.5 * run.t, 1);
-        ring(c, STYLE_D.plum.with_alpha(float(0.7 * (1 - p))), 2.6, {at.x, at.y + 6}, 12 + 10 * p, 6 + 5 * p);
+        ring(c, PALETTE.plum.with_alpha(float(0.7 * (1 - p))), 2.6, {at.x, at.y + 6}, 12 + 10 * p, 6 + 5 * p);
     };
     if (const auto touched = run.touched()) {
-        const Vec2 at = middle_of(*touched) - Vec2{CS / 2, CS / 2};
-        fill_box(c, STYLE_D.plum.with_alpha(0.16f), {at.x + 3, at.y + 3, CS - 6, CS - 6}, 8);
+        const Vec2 at = middle_of(*touched) - Vec2{CELL_SIZE / 2, CELL_SIZE / 2};
+        fill_box(c, PALETTE.plum.with_alpha(0.16f), {at.x + 3, at.y + 3, CELL_SIZE - 6, CELL_SIZE - 6}, 8);
     }
     if (!run.fip.aim) return;
     if (!run.fip.aim->bat) {
         Cell from = run.fip.step ? run.fip.step->to : run.fip.at;
-        for (const Cell cell : run.way_to(run.fip.aim->cell)) {
+        for (const Cell cell : run.path_to(run.fip.aim->cell)) {
             const double turned = std::atan2(cell.y - from.y, cell.x - from.x) + PI / 2;
-            paw_print(c, middle_of(cell) + Vec2{0, 4}, 8, STYLE_D.plum.with_alpha(0.45f), turned);
+            paw_print(c, middle_of(cell) + Vec2{0, 4}, 8, PALETTE.plum.with_alpha(0.45f), turned);
             from = cell;
         }
     }
@@ -115,7 +115,7 @@ void paint_noise(Ctx& c, const SneakRun& run) {
     for (int i = 0; i < 3; i++) {
         const double p = run.noise.t / SECONDS - 0.16 * i;
         if (p <= 0) continue;
-        ring(c, STYLE_D.plum.with_alpha(float(0.5 * (1 - p))), 2.2, {at.x, at.y + 4}, 16 + 50 * p, 9 + 28 * p);
+        ring(c, PALETTE.plum.with_alpha(float(0.5 * (1 - p))), 2.2, {at.x, at.y + 4}, 16 + 50 * p, 9 + 28 * p);
     }
 }
 

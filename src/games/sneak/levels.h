@@ -2,13 +2,13 @@
 #pragma once
 #include <cstdint>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "games/sneak/kitchen.h"
 
 namespace tuft::sneak {
 
 enum class Treat : uint8_t { fish, sausage, chicken, roast };
-enum class Cue : uint8_t { tap, cone, hide, walk, crinkle, hum, spoon, cupboard, island, all };  // of the opening
+enum class Lesson : uint8_t { tap, cone, hide, walk, crinkle, hum, spoon, cupboard, island, all };  // of the opening
 
 // One thing after the other, over and over.
 enum class Work : uint8_t { stir, wash, fridge, look, hum };
@@ -24,20 +24,20 @@ struct Chore {
 struct Level {
     std::string_view name;
     Treat treat;
-    double half_angle, reach;  // what the human sees: degrees to either side, cells
-    double notice;             // seconds in view until the Fip is caught
-    double turn, pace;         // of the human: radians and cells a second
-    double curious;            // seconds for which it looks where a noise was
-    bool fetches;              // it picks up the spoon
-    double par;                // seconds for a star
-    size_t first;              // the chore that it begins with
-    Few<Cue> cues;
+    double half_angle, sight_range;  // what the human sees: degrees to either side, cells
+    double seconds_to_notice;        // seconds in view until the Fip is caught
+    double turn, pace;               // of the human: radians and cells a second
+    double curious;                  // seconds for which it looks where a noise was
+    bool fetches;                    // it picks up the spoon
+    double par_seconds;              // seconds for a star
+    size_t first;                    // the chore that it begins with
+    StaticVector<Lesson> lessons;
     std::string_view map;
-    Few<Chore> chores;
+    StaticVector<Chore> chores;
 };
 
 inline constexpr Level LEVELS[] = {
-    {"Something Smells Good", Treat::fish, 38, 7, 0.9, 2.4, 1.4, 2.5, false, 30, 1, {Cue::tap, Cue::cone, Cue::hide},
+    {"Something Smells Good", Treat::fish, 38, 7, 0.9, 2.4, 1.4, 2.5, false, 30, 1, {Lesson::tap, Lesson::cone, Lesson::hide},
      "#H#S##GF"
      "......c."
      "........"
@@ -52,7 +52,7 @@ inline constexpr Level LEVELS[] = {
      {{{1, 1}, COUNTER, 3.6, Work::stir},
       {{1, 1}, {4, 6}, 3, Work::look, 28}}},
 
-    {"Fridge Run", Treat::sausage, 38, 7, 0.85, 2.6, 1.5, 2.5, false, 32, 1, {Cue::walk, Cue::hide},
+    {"Fridge Run", Treat::sausage, 38, 7, 0.85, 2.6, 1.5, 2.5, false, 32, 1, {Lesson::walk, Lesson::hide},
      "F##H#G#S"
      ".....c.."
      "........"
@@ -71,7 +71,7 @@ inline constexpr Level LEVELS[] = {
       {{7, 1}, COUNTER, 2.4, Work::wash},
       {{7, 1}, {2, 7}, 1.8, Work::look}}},
 
-    {"Crinkle Crisps", Treat::fish, 40, 7, 0.66, 2.8, 1.5, 2.8, false, 32, 0, {Cue::crinkle, Cue::hum},
+    {"Crinkle Crisps", Treat::fish, 40, 7, 0.66, 2.8, 1.5, 2.8, false, 32, 0, {Lesson::crinkle, Lesson::hum},
      "#S#H##GF"
      "......c."
      "...n...."
@@ -91,7 +91,7 @@ inline constexpr Level LEVELS[] = {
       {{4, 3}, {2, 9}, 2, Work::look, 20},
       {{5, 2}, {6, 9}, 1.6, Work::look}}},
 
-    {"Clatter", Treat::sausage, 40, 7.5, 0.65, 2.8, 1.6, 2.6, true, 36, 1, {Cue::spoon, Cue::cupboard},
+    {"Clatter", Treat::sausage, 40, 7.5, 0.65, 2.8, 1.6, 2.6, true, 36, 1, {Lesson::spoon, Lesson::cupboard},
      "#H#SC#G#"
      "......c."
      "........"
@@ -109,7 +109,7 @@ inline constexpr Level LEVELS[] = {
       {{5, 2}, {5, 9}, 2.2, Work::look, 30},
       {{5, 4}, {1, 9}, 1.8, Work::look}}},
 
-    {"Island Shuffle", Treat::chicken, 42, 7.5, 0.55, 3, 1.6, 2.6, true, 38, 2, {Cue::island},
+    {"Island Shuffle", Treat::chicken, 42, 7.5, 0.55, 3, 1.6, 2.6, true, 38, 2, {Lesson::island},
      "F#H##SG#"
      "......c."
      "........"
@@ -128,7 +128,7 @@ inline constexpr Level LEVELS[] = {
       {{5, 2}, {5, 9}, 1.6, Work::look},
       {{5, 1}, COUNTER, 2.4, Work::wash}}},
 
-    {"Sunday Roast", Treat::roast, 44, 8, 0.5, 3.2, 1.7, 2.8, true, 40, 5, {Cue::all},
+    {"Sunday Roast", Treat::roast, 44, 8, 0.5, 3.2, 1.7, 2.8, true, 40, 5, {Lesson::all},
      "#H#C#SGF"
      "......c."
      ".n......"

@@ -4,7 +4,7 @@
 #include "art/props.h"
 #include "canvas/ctx.h"
 #include "figures/human_figure.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/sneak/rules.h"
 
 namespace tuft::sneak {
@@ -37,8 +37,8 @@ void paint_noise(Ctx& c, const SneakRun& run);
 // figures.cpp
 void paint_fip(Ctx& c, const SneakRun& run);
 void paint_ghost(Ctx& c, const SneakRun& run);  // shows through what hides it
-HumanShow human_shown(const SneakRun& run);
-void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& human);
+HumanFigureOptions human_shown(const SneakRun& run);
+void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure);
 void paint_bubble(Ctx& c, const SneakRun& run);
 
 // display.cpp

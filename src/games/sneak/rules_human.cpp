@@ -1,7 +1,7 @@
 // The human: its chores, what draws it away from them, what it sees, and what happens to a Fip that it sees.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/sneak/rules.h"
 
 namespace tuft::sneak {
@@ -15,17 +15,17 @@ static constexpr double FORGETS = 0.7;                    // a second
 static constexpr double THROWN_BACK = 0.85, LAUGHS = 2.1, GRACE = 1.2;
 static constexpr double SOON = 1, ANOTHER_WAY = 0.8;      // seconds, radians
 
-bool Cook::back_to_us() const {
+bool Human::back_to_us() const {
     const bool laughs = mind && (mind->kind == Distraction::laugh || mind->kind == Distraction::win);
     return !laughs && std::sin(angle) < -0.5;
 }
 
-static double direction(Vec2 way) { return fixed::atan2(way.y, way.x); }
+static double direction(Vec2 way) { return deterministic::atan2(way.y, way.x); }
 static Vec2 point(Cell cell) { return {double(cell.x), double(cell.y)}; }
 
-double SneakRun::facing(const Cook& who, const Chore& chore) const { return chore.faces == COUNTER ? -PI / 2 : direction(point(chore.faces) - who.at); }
+double SneakRun::facing(const Human& who, const Chore& chore) const { return chore.faces == COUNTER ? -PI / 2 : direction(point(chore.faces) - who.at); }
 
-bool SneakRun::move_cook(Cook& who, double dt) const {
+bool SneakRun::move_human(Human& who, double dt) const {
     std::optional<double> wanted;
     std::optional<Cell> goal;
     bool picks_up = false;
@@ -50,22 +50,22 @@ bool SneakRun::move_cook(Cook& who, double dt) const {
         goal = chore.at;
         if (!who.step && who.cell() == chore.at) {
             who.chore_t += dt;
-            wanted = facing(who, chore) + fixed::sin(SCAN_RATE * who.chore_t) * chore.scan * PI / 180;
+            wanted = facing(who, chore) + deterministic::sin(SCAN_RATE * who.chore_t) * chore.scan * PI / 180;
             if (who.chore_t >= chore.seconds) who.chore = (who.chore + 1) % level.chores.size(), who.chore_t = 0;
         }
     }
     who.carries = picks_up ? SHOWS_SPOON : std::max(0.0, who.carries - dt);
 
     if (!who.step && goal && !listens)
-        if (const auto next = kitchen.human_way(who.cell(), *goal)) who.step = Cook::Step{who.cell(), *next};
+        if (const auto next = kitchen.human_way(who.cell(), *goal)) who.step = Human::Step{who.cell(), *next};
     const bool walks = who.step.has_value();
     if (walks) {
         const Vec2 from = point(who.step->from), to = point(who.step->to);
-        who.step->u += dt * level.pace;
-        who.stride += dt;
+        who.step->progress += dt * level.pace;
+        who.walk_phase += dt;
         wanted = direction(to - from);
-        who.at = who.step->u < 1 ? from + (to - from) * who.step->u : to;
-        if (who.step->u >= 1) who.step.reset();
+        who.at = who.step->progress < 1 ? from + (to - from) * who.step->progress : to;
+        if (who.step->progress >= 1) who.step.reset();
     }
     if (wanted) {
         const double most = level.turn * dt * (walks ? WALKING_TURN : 1);
@@ -76,32 +76,32 @@ bool SneakRun::move_cook(Cook& who, double dt) const {
 
 // ---- what it sees
 
-double SneakRun::reach_of(const Cook& who) const {
-    if (who.mind) return level.reach * (who.mind->kind == Distraction::curious ? CURIOUS_SEE : 1);
-    return level.reach * (!who.step && level.chores[who.chore].work == Work::hum ? HUMS_SEE : 1);
+double SneakRun::sight_range_of(const Human& who) const {
+    if (who.mind) return level.sight_range * (who.mind->kind == Distraction::curious ? CURIOUS_SEE : 1);
+    return level.sight_range * (!who.step && level.chores[who.chore].work == Work::hum ? HUMS_SEE : 1);
 }
 
-Seen SneakRun::seen_by(const Cook& who, Sight& sight) const {
-    return sight.look(kitchen, who.at, who.angle, reach_of(who), level.half_angle * PI / 180);
+Seen SneakRun::seen_by(const Human& who, Sight& sight) const {
+    return sight.look(kitchen, who.at, who.angle, sight_range_of(who), level.half_angle * PI / 180);
 }
 
 std::vector<SneakRun::Ahead> SneakRun::forecast(double seconds, double each) const {
     std::vector<Ahead> ahead;
-    Cook copy = cook;
+    Human copy = human;
     Sight sight;
     for (double at = 0; at <= seconds + 1e-9; at += each) {
         ahead.push_back({seen_by(copy, sight), copy.cell()});
-        move_cook(copy, each);
+        move_human(copy, each);
     }
     return ahead;
 }
 
 bool SneakRun::turns_soon() const {
-    if (cook.step || cook.mind) return false;
-    const Chore& now = level.chores[cook.chore];
-    const Chore& next = level.chores[(cook.chore + 1) % level.chores.size()];
-    if (cook.chore_t <= 0 || cook.chore_t <= now.seconds - SOON) return false;
-    return next.at != now.at || std::abs(wrapped(facing(cook, next) - facing(cook, now))) > ANOTHER_WAY;
+    if (human.step || human.mind) return false;
+    const Chore& now = level.chores[human.chore];
+    const Chore& next = level.chores[(human.chore + 1) % level.chores.size()];
+    if (human.chore_t <= 0 || human.chore_t <= now.seconds - SOON) return false;
+    return next.at != now.at || std::abs(wrapped(facing(human, next) - facing(human, now))) > ANOTHER_WAY;
 }
 
 // ---- being noticed
@@ -110,22 +110,22 @@ void SneakRun::watch(double dt) {
     grace = std::max(0.0, grace - dt);
     if (spotted) return be_spotted(dt);
     const Cell cell = fip.cell();
-    const bool bumps = !hidden() && cell == cook.cell() && !(fip.step && fip.step->hop);
+    const bool bumps = !hidden() && cell == human.cell() && !(fip.step && fip.step->hop);
     in_view = grace == 0 && !hidden() && (seen[size_t(number(cell))] || bumps);
-    const bool near = distance(point(cell), cook.at) < NEAR;
-    if (in_view) notice = bumps ? 1 : notice + dt / level.notice * (near ? NEAR_NOTICE : 1);
-    else notice = std::max(0.0, notice - FORGETS * dt);
-    if (notice >= 1) spot();
+    const bool near = distance(point(cell), human.at) < NEAR;
+    if (in_view) suspicion = bumps ? 1 : suspicion + dt / level.seconds_to_notice * (near ? NEAR_NOTICE : 1);
+    else suspicion = std::max(0.0, suspicion - FORGETS * dt);
+    if (suspicion >= 1) spot();
 }
 
 void SneakRun::spot() {
-    notice = 1;
+    suspicion = 1;
     times_spotted++;
     spotted = 0;
     log.push_back({play_t, fip.cell()});
     distract(Distraction::laugh, fip.cell());
     fip.aim.reset();
-    sound("oi");
+    play_sound("oi");
 }
 
 void SneakRun::be_spotted(double dt) {
@@ -134,29 +134,29 @@ void SneakRun::be_spotted(double dt) {
     if (before <= THROWN_BACK && *spotted > THROWN_BACK) {
         const auto [feet, high, air] = fip.place(kitchen);
         fip.step.reset();
-        fip.flight = Sneaker::Flight{feet, high};
+        fip.flight = Fip::Flight{feet, high};
         const double way = feet_on(kitchen.door).x - feet.x;
         fip.turn.face(way == 0 ? -fip.turn.dir : way > 0 ? 1 : -1);
-        rest(Sneaker::flies);
-        sound("whoosh");
+        set_state(Fip::flies);
+        play_sound("whoosh");
     }
     if (*spotted <= LAUGHS || fip.flight) return;
     spotted.reset();
-    cook.mind.reset();
-    notice = 0;
+    human.mind.reset();
+    suspicion = 0;
     grace = GRACE;
-    rest();
+    set_state(Fip::idle);
 }
 
 // ---- what it hears
 
-void SneakRun::distract(Distraction::Kind kind, Cell cell) { cook.mind = Distraction{.kind = kind, .cell = cell}; }
+void SneakRun::distract(Distraction::Kind kind, Cell cell) { human.mind = Distraction{.kind = kind, .cell = cell}; }
 
 void SneakRun::make_noise(Cell cell, bool crinkle) {
-    if (spotted || phase != Phase::play || (cook.mind && cook.mind->kind != Distraction::curious)) return;
+    if (spotted || phase != Phase::play || (human.mind && human.mind->kind != Distraction::curious)) return;
     distract(Distraction::curious, cell);
-    sound(crinkle ? "crinkle" : "hmm");
-    if (crinkle) effects.say(middle_of(cell) - Vec2{0, 24}, "crinkle!", "#7A4A7E");
+    play_sound(crinkle ? "crinkle" : "hmm");
+    if (crinkle) effects.add_word(middle_of(cell) - Vec2{0, 24}, "crinkle!", "#7A4A7E");
     noise = {cell, 0};
 }
 
@@ -167,14 +167,14 @@ void SneakRun::crinkle_at(Cell cell) {
 // It sings to itself at some chores, and over the pot under its breath.
 void SneakRun::hum(double dt) {
     static constexpr std::string_view TUNE[] = {"note523", "note587", "note659", "note523", "note659", "note698", "note784", "note698", "note659", "note587"};
-    const Work work = level.chores[cook.chore].work;
-    if (cook.step || cook.mind || (work != Work::hum && work != Work::stir) || (next_note_ -= dt) > 0) return;
-    next_note_ = 0.34;
+    const Work work = level.chores[human.chore].work;
+    if (human.step || human.mind || (work != Work::hum && work != Work::stir) || (until_note_ -= dt) > 0) return;
+    until_note_ = 0.34;
     note_ = (note_ + 1) % std::size(TUNE);
     if (work != Work::hum) return;
-    sound(TUNE[note_]);
+    play_sound(TUNE[note_]);
     if (note_ % 3 == 0)
-        effects.add({.kind = Speck::sign, .at = cook.feet() + Vec2{10, -80}, .v = {rnd(-8, 14), -34}, .size = 15, .colour = "#7A4A7E", .life = 1.3, .sway = 12, .text = "♪"});
+        effects.add({.kind = ParticleKind::text, .at = human.feet() + Vec2{10, -80}, .velocity = {random_between(-8, 14), -34}, .size = 15, .colour = "#7A4A7E", .life = 1.3, .sway = 12, .text = "♪"});
 }
 
 }  // namespace tuft::sneak

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "base/numbers.h"
 #include "games/sneak/kitchen.h"
 
@@ -9,7 +9,7 @@ namespace tuft::sneak {
 static constexpr double PACKET_COST = 2.5, CHAIR_COST = 0.4;
 static constexpr double SIGHT_STEP = 0.2;  // of a cell: how closely a sight line is looked along
 
-Cell nearest(Vec2 at) { return {whole(mround(at.x)), whole(mround(at.y))}; }
+Cell nearest(Vec2 at) { return {to_int(round_half_up(at.x)), to_int(round_half_up(at.y))}; }
 
 double wrapped(double angle) {
     while (angle > PI) angle -= TAU;
@@ -71,7 +71,7 @@ bool Kitchen::clear_sight(Vec2 from, Cell to) const {
     const bool maybe = std::any_of(tall_.begin(), tall_.end(), [&](Cell tall) { return between(tall.x, here.x, to.x) && between(tall.y, here.y, to.y); });
     if (!maybe) return true;
     const Vec2 way = Vec2{double(to.x), double(to.y)} - from;
-    const int steps = whole(std::ceil(fixed::hypot(way.x, way.y) / SIGHT_STEP));
+    const int steps = to_int(std::ceil(deterministic::hypot(way.x, way.y) / SIGHT_STEP));
     for (int i = 1; i < steps; i++) {
         const Cell cell = nearest({from.x + way.x * i / steps, from.y + way.y * i / steps});
         if (cell != to && blocks_sight(at(cell))) return false;
@@ -132,8 +132,8 @@ Seen Sight::look(const Kitchen& kitchen, Vec2 from, double angle, double reach, 
         from_ = from;
         known_.reset();
     }
-    const Vec2 ahead = {fixed::cos(angle), fixed::sin(angle)};
-    const double edge = fixed::cos(half);
+    const Vec2 ahead = {deterministic::cos(angle), deterministic::sin(angle)};
+    const double edge = deterministic::cos(half);
     Seen seen;
     for (int i = COLS; i < CELLS; i++) {
         const Cell cell = cell_of(i);

@@ -13,13 +13,13 @@ static double lean(const StareRun& run) { return 2.6 * smoothstep((run.scene_t()
 
 static void neighbour_stares(FipOptions& o, const StareRun& run) {
     const double f = run.gaze.progress();
-    o.look = 0.1;
+    o.gaze = 0.1;
     switch (run.gaze.kind) {
         case Gaze::stares:
             o.eyes = FipEyes::focus;
             o.ears = run.who.ears;
             o.tail = run.who.tail;
-            o.look = 0.2;
+            o.gaze = 0.2;
             break;
         case Gaze::dims:
             // They soften, and still don't blink by themselves.
@@ -34,7 +34,7 @@ static void neighbour_stares(FipOptions& o, const StareRun& run) {
         case Gaze::feints:
             if (run.who.feint == Feint::groom) {
                 o.pose = FipPose::groom;
-                o.k = fraction(1.1 * run.gaze.t);
+                o.pose_progress = fraction(1.1 * run.gaze.t);
             } else if (run.who.feint == Feint::harrumph) {
                 o.ears = FipEars::flat;
                 o.tail = FipTail::flick;
@@ -51,11 +51,11 @@ static void neighbour_stares(FipOptions& o, const StareRun& run) {
         o.tail = FipTail::swish;
     }
     if (!run.shows_off(Visit::stays)) return;
-    const double t = run.visit->t;
+    const double t = run.visit->state_t;
     switch (run.who.display) {
-        case Display::groom: o.pose = FipPose::groom, o.k = fraction(1.2 * t); break;
-        case Display::swat: o.pose = FipPose::rear, o.paw = fraction(1.6 * t), o.eyes = FipEyes::wide; break;
-        case Display::chatter: o.pose = FipPose::chatter, o.k = fraction(2 * t); break;
+        case Display::groom: o.pose = FipPose::groom, o.pose_progress = fraction(1.2 * t); break;
+        case Display::swat: o.pose = FipPose::rear, o.swipe_progress = fraction(1.6 * t), o.eyes = FipEyes::wide; break;
+        case Display::chatter: o.pose = FipPose::chatter, o.pose_progress = fraction(2 * t); break;
         case Display::none: break;
     }
 }
@@ -63,25 +63,25 @@ static void neighbour_stares(FipOptions& o, const StareRun& run) {
 static void neighbour_walks(FipOptions& o, const StareRun& run) {
     const Walk& walk = *run.walk;
     o.tail = FipTail::up;
-    if (walk.leg == Walk::startled) {
+    if (walk.state == Walk::startled) {
         o.eyes = FipEyes::wide;
         o.ears = FipEars::flat;
         o.tail = FipTail::puff;
         o.pose = FipPose::sit;
-    } else if (walk.leg != Walk::back) {
+    } else if (walk.state != Walk::back) {
         o.pose = FipPose::walk;
     }
 }
 
 FipOptions neighbour_shown(const StareRun& run) {
-    FipOptions o{.m = run.who.look, .x = run.neighbour_x - lean(run) * run.who.scale, .y = FENCE + 1, .scale = run.who.scale, .pose = run.who.rests,
+    FipOptions o{.look = run.who.look, .x = run.neighbour_x - lean(run) * run.who.scale, .y = FENCE + 1, .scale = run.who.scale, .pose = run.who.rests,
                  .dir = run.neighbour.dir, .t = run.t};
-    o.look = 0.3;
-    o.happy = run.neighbour.happy > 0;
+    o.gaze = 0.3;
+    o.happy = run.neighbour.happy_left > 0;
     if (run.scene_t() > 0) {
         if (run.scene_t() < 1.1) o.eyes = FipEyes::closed;
         else o.pose = FipPose::sit;  // a friend is coming
-        o.look = 0.4;
+        o.gaze = 0.4;
     } else if (run.staring()) {
         neighbour_stares(o, run);
     } else if (run.walk) {
@@ -104,7 +104,7 @@ static void fip_looks_away(FipOptions& o, const Walk& walk) {
             if (t < 1) o.eyes = FipEyes::wide, o.tail = FipTail::puff;
             return;
         case Walk::bored:
-            if (t < 1.6) o.pose = FipPose::groom, o.k = fraction(1.1 * t), o.ears = FipEars::by_pose;
+            if (t < 1.6) o.pose = FipPose::groom, o.pose_progress = fraction(1.1 * t), o.ears = FipEars::by_pose;
             return;
         case Walk::looked: break;
     }
@@ -115,13 +115,13 @@ static void fip_looks_away(FipOptions& o, const Walk& walk) {
             o.pose = t < 0.45 ? FipPose::swat : FipPose::sit;
             o.eyes = FipEyes::wide;
             o.ears = FipEars::forward;
-            o.look = 0.2;
+            o.gaze = 0.2;
             return;
-        case Lure::leaf: o.look = -0.2, o.eyes = FipEyes::wide; return;
-        case Lure::bird: o.pose = FipPose::chatter, o.k = fraction(2 * t); return;
+        case Lure::leaf: o.gaze = -0.2, o.eyes = FipEyes::wide; return;
+        case Lure::bird: o.pose = FipPose::chatter, o.pose_progress = fraction(2 * t); return;
         case Lure::hedgehog: o.pose = FipPose::crouch, o.wiggle = 1, o.t = t; return;
-        case Lure::human: o.look = -0.6; return;
-        case Lure::display: o.eyes = FipEyes::wide, o.look = 0.8; return;
+        case Lure::human: o.gaze = -0.6; return;
+        case Lure::display: o.eyes = FipEyes::wide, o.gaze = 0.8; return;
     }
 }
 
@@ -140,17 +140,17 @@ static void fip_goes_up(FipOptions& o, const StareRun& run) {
         o.pose = FipPose::air;
         o.squash = t < Meeting::LEAPS + 0.15 ? -0.35 : 0;
     } else {
-        o.look = 0.3;
+        o.gaze = 0.3;
         if (!run.touched() && t < Meeting::LANDS + 0.9) o.eyes = FipEyes::slow;
     }
 }
 
 FipOptions fip_shown(const StareRun& run) {
     const auto [feet, size] = run.fip_place();
-    FipOptions o{.m = run.options.fip, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = run.fip.dir, .t = run.t};
-    o.look = 0.55;
-    o.squash = std::clamp(run.fip.squash.at, -1.0, 1.0);
-    o.happy = run.fip.happy > 0;
+    FipOptions o{.look = run.options.fip_look, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = run.fip.dir, .t = run.t};
+    o.gaze = 0.55;
+    o.squash = std::clamp(run.fip.squash.value, -1.0, 1.0);
+    o.happy = run.fip.happy_left > 0;
     if (run.scene_t() > 0) {
         fip_goes_up(o, run);
     } else if (run.holding()) {
@@ -186,11 +186,11 @@ void paint_tell(Ctx& c, const StareRun& run) {
     if (!run.staring()) return;
     const Vec2 head = run.neighbour_head();
     const double f = run.gaze.progress();
-    if (run.gaze.kind == Gaze::dims) return glow(c, head, 84, 84, "#FFBEC8", 0.14 * f);
+    if (run.gaze.kind == Gaze::dims) return additive_glow(c, head, 84, 84, "#FFBEC8", 0.14 * f);
     if (run.gaze.kind != Gaze::blinks) return;
     const double a = std::sin(PI * f);
-    glow(c, head, 105 + 30 * a, 105 + 30 * a, "#FFAABE", 0.2 + 0.26 * a);
-    c.fillStyle = STYLE_D.roseDeep.with_alpha(float(0.4 + 0.5 * a));
+    additive_glow(c, head, 105 + 30 * a, 105 + 30 * a, "#FFAABE", 0.2 + 0.26 * a);
+    c.fillStyle = PALETTE.roseDeep.with_alpha(float(0.4 + 0.5 * a));
     heart(c, head.x, head.y - 40 * run.who.scale - 6 * a, 10 + 4 * a);
 }
 

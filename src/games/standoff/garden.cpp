@@ -16,11 +16,11 @@ static constexpr Colour BULBS[] = {"#FFD97A", "#F4B3B0", "#BFE5D3", "#BFE3F5", "
 // ---- the sky and what stands against it
 
 static void paint_sky(Ctx& c, const Rect& view) {
-    c.fillStyle = downward(view.y, FENCE, {{0, "#B7A3D9"}, {0.38, "#DDB9DA"}, {0.72, "#F7C7C0"}, {1, "#FFDDB4"}});
+    c.fillStyle = vertical_gradient(view.y, FENCE, {{0, "#B7A3D9"}, {0.38, "#DDB9DA"}, {0.72, "#F7C7C0"}, {1, "#FFDDB4"}});
     c.fillRect(view.x, view.y, view.w, FENCE + 20 - view.y);
     const Vec2 sun = {236, FENCE - 58};
-    glow(c, sun, 190, 120, "#FFC98A", 0.26);
-    glow(c, sun, 60, 60, "#FFE2A8", 0.3);
+    additive_glow(c, sun, 190, 120, "#FFC98A", 0.26);
+    additive_glow(c, sun, 60, 60, "#FFE2A8", 0.3);
     fill_disc(c, "#FFF0C8", sun, 24);
     static constexpr struct {
         double x, y, size;
@@ -28,7 +28,7 @@ static void paint_sky(Ctx& c, const Rect& view) {
     } CLOUDS[] = {{70, 232, 2.6, "rgba(255,226,222,.55)"}, {330, 168, 3, "rgba(250,214,228,.5)"}, {176, 270, 2, "rgba(255,236,220,.55)"},
                   {-120, 190, 3.2, "rgba(250,214,228,.5)"}, {560, 236, 2.6, "rgba(255,226,222,.55)"}};
     for (const auto& [x, y, size, colour] : CLOUDS) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(x, y);
         c.scale(1, 0.45);  // evening clouds lie flat
         cloud(c, {0, 0}, size, colour);
@@ -44,7 +44,7 @@ static void paint_roofs(Ctx& c, const Rect& view) {
     constexpr Colour FAR = "#D2B3D4";
     c.fillStyle = FAR;
     c.beginPath();
-    polyline(c, {{HOUSE, FENCE + 10}, {HOUSE, FENCE - 58}, {150, FENCE - 58}, {150, FENCE - 44}, {230, FENCE - 44}, {268, FENCE - 72}, {306, FENCE - 44},
+    polyline_path(c, {{HOUSE, FENCE + 10}, {HOUSE, FENCE - 58}, {150, FENCE - 58}, {150, FENCE - 44}, {230, FENCE - 44}, {268, FENCE - 72}, {306, FENCE - 44},
                  {360, FENCE - 44}, {360, FENCE - 62}, {view.right() + 60, FENCE - 62}, {view.right() + 60, FENCE + 10}});
     c.fill();
     for (const Vec2 chimney : {Vec2{120, -70}, {330, -58}}) fill_box(c, "#C8A5CB", {chimney.x, FENCE + chimney.y, 8, 16}, 1);
@@ -65,7 +65,7 @@ static void paint_fence(Ctx& c, const Rect& view) {
         });
     }
     fill_box(c, "rgba(183,155,208,.12)", {FIRST_POST, FENCE, w, GROUND - FENCE}, 0);
-    fill_box(c, shadow(0.14), {FIRST_POST, FENCE + 14, w, 9}, 0);
+    fill_box(c, shadow_colour(0.14), {FIRST_POST, FENCE + 14, w, 9}, 0);
     for (double x = FIRST_POST; x < view.right() + 12; x += APART) {
         cel_box(c, {x - 9, FENCE - 16, 18, GROUND - FENCE + 16}, 4, "#CB9370", 1.6);
         cel_oval(c, {x, FENCE - 16}, 11, 5, "#D9A27C", 1.6);
@@ -85,7 +85,7 @@ static void each_light(const Rect& view, Each&& each) {
 }
 
 static void paint_lights(Ctx& c, const Rect& view) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.strokeStyle = "rgba(90,70,80,.55)";
     c.lineWidth = 1.4;
     c.beginPath();
@@ -100,7 +100,7 @@ static void paint_lights(Ctx& c, const Rect& view) {
 
 void paint_twinkles(Ctx& c, const StareRun& run) {
     const Rect& view = run.fit.view;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     for (int i = 0; i < 6; i++) {
         const double a = 0.5 + 0.5 * std::sin(run.t * (1.3 + 0.3 * i) + i);
         c.fillStyle = Colour("#FFF8E6").with_alpha(float(0.8 * a));
@@ -108,7 +108,7 @@ void paint_twinkles(Ctx& c, const StareRun& run) {
     }
     each_light(view, [&](Vec2 at, int i) {
         const double a = 0.55 + 0.45 * std::sin(2 * run.t + 1.7 * i);
-        shine(c, at + Vec2{0, 6}, 17, 17, mix(BULBS[i % 5], "#FFFFFF", 0.3), 0.6 * a);
+        light_spot(c, at + Vec2{0, 6}, 17, 17, mix(BULBS[i % 5], "#FFFFFF", 0.3), 0.6 * a);
     });
 }
 
@@ -117,12 +117,12 @@ void paint_twinkles(Ctx& c, const StareRun& run) {
 static void paint_flower(Ctx& c, Vec2 foot, double high, Colour petals, double sway) {
     const Vec2 head = foot + Vec2{(sway - 0.5) * 8, -high};
     line(c, "#7FB07A", 2.2, {foot, foot + Vec2{(sway - 0.5) * 10, -high / 2}, head});
-    leaf(c, foot - Vec2{0, 0.25 * high}, sway < 0.5 ? -0.9 : 0.9, 15, 8, STYLE_D.mintDeep);
-    blossom(c, head, 10, 5, petals, petals == STYLE_D.butter ? Colour("#F6AF86") : STYLE_D.butter, sway);
+    leaf(c, foot - Vec2{0, 0.25 * high}, sway < 0.5 ? -0.9 : 0.9, 15, 8, PALETTE.mintDeep);
+    blossom(c, head, 10, 5, petals, petals == PALETTE.butter ? Colour("#F6AF86") : PALETTE.butter, sway);
 }
 
 static void paint_lawn(Ctx& c, const Rect& view) {
-    c.fillStyle = downward(GROUND, view.bottom(), {{0, "#B7D49F"}, {1, "#A3C58F"}});
+    c.fillStyle = vertical_gradient(GROUND, view.bottom(), {{0, "#B7D49F"}, {1, "#A3C58F"}});
     c.fillRect(view.x, GROUND, view.w, view.bottom() - GROUND);
     for (double y = GROUND + 40; y < view.bottom() + 10; y += 46) fill_oval(c, "rgba(255,246,236,.12)", {200, y}, 0.65 * view.w, 10);
 
@@ -135,7 +135,7 @@ static void paint_lawn(Ctx& c, const Rect& view) {
         c.closePath();
     };
     cel(c, bed, "#CF9A84", GROUND - 12, GROUND + 22, 1.6);
-    static constexpr Colour PETALS[] = {STYLE_D.rose, STYLE_D.butter, "#CDB3E3", STYLE_D.cream, "#F6AF86"};
+    static constexpr Colour PETALS[] = {PALETTE.rose, PALETTE.butter, "#CDB3E3", PALETTE.cream, "#F6AF86"};
     Mulberry32 chance{77};
     for (double x = FIRST_POST + 8; x < view.right() + 10; x += 22 + 12 * chance()) {
         const double high = 26 + 30 * chance();
@@ -147,7 +147,7 @@ static void paint_lawn(Ctx& c, const Rect& view) {
 }
 
 static void paint_stones(Ctx& c, const Rect& view) {
-    glow(c, {70, 650}, 150, 60, "#FFD68C", 0.17);
+    additive_glow(c, {70, 650}, 150, 60, "#FFD68C", 0.17);
     for (const auto& [x, y, rx, ry] : {std::tuple{60, 612, 22, 8}, {132, 744, 26, 9}, {226, 776, 24, 8}, {290, 722, 20, 7}, {340, 676, 16, 6}}) {
         if (std::abs(y - (view.bottom() - 26)) < 15 + ry) continue;  // it would look out behind the calm meter
         soft_shadow(c, x + 2, y + 4, rx + 2, ry, 0.14);
@@ -156,7 +156,7 @@ static void paint_stones(Ctx& c, const Rect& view) {
 }
 
 void paint_garden(Ctx& c, const Rect& view) {
-    const Rect all = view.grown(2);
+    const Rect all = view.expanded(2);
     paint_sky(c, all);
     paint_roofs(c, all);
     paint_house(c, all);
@@ -170,7 +170,7 @@ void paint_garden(Ctx& c, const Rect& view) {
     for (const auto& [turned, length] : {std::pair{-0.5, 26.0}, {-0.22, 34}, {0.1, 36}, {0.36, 30}}) {
         const Vec2 way = {std::sin(turned), -std::cos(turned)}, root = foot - Vec2{0, 20};
         line(c, GRASS, 1.8, {root, root + way * length});
-        for (int i = 0; i < 5; i++) cel_oval(c, root + way * (length - 4.2 * i), 3, 2.6, STYLE_D.lilacDeep, 1);
+        for (int i = 0; i < 5; i++) cel_oval(c, root + way * (length - 4.2 * i), 3, 2.6, PALETTE.lilacDeep, 1);
     }
     pot(c, foot, 30, 24, "#EFA07E");
     vignette(c, all);
@@ -182,14 +182,14 @@ void paint_bush(Ctx& c) {
                                      {{0, -66}, 46}, {{-60, -34}, 36}, {{60, -34}, 36}, {{-22, -26}, 34}, {{26, -26}, 34}};
     const Vec2 foot = {BUSH, GROUND + 26};
     soft_shadow(c, foot.x, foot.y, 190, 16, 0.2);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(foot.x, foot.y);
     c.scale(1.95);
     foliage(c, PUFFS, "#93C79A");
     for (int i = 0; i < 24; i++) {
         const double turned = 2.4 * i, far = 17.5 * std::sqrt(i + 0.5);
         const Vec2 at = {far * std::cos(turned), -90 + 0.95 * far * std::sin(turned)};
-        blossom(c, at, 6, 5, i % 3 ? STYLE_D.rose : STYLE_D.cream, STYLE_D.butter, turned);
+        blossom(c, at, 6, 5, i % 3 ? PALETTE.rose : PALETTE.cream, PALETTE.butter, turned);
     }
 }
 

@@ -13,7 +13,7 @@ static constexpr Colour WALL = "#F3D6C2", ROOF = "#C98C78";
 // How far up the human is: 0, not there, to 1.
 static double calling(const StareRun& run) {
     if (!run.visit || run.visit->lure != Lure::human) return 0;
-    const double way = run.visit->way();
+    const double way = run.visit->progress();
     return smoothstep(way < 2 ? way : 1 - 2 * (way - 2));
 }
 
@@ -21,17 +21,17 @@ static double calling(const StareRun& run) {
 
 // A window with light in it; its curtains and whoever looks out come later.
 static void paint_frame(Ctx& c, const Rect& glass) {
-    glow(c, glass.centre() + Vec2{0, 10}, 84, 112, "#FFD282", 0.2);
-    cel_box(c, glass.grown(6), 7, STYLE_D.cream, 1.8);
-    c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#FFE7A8"}, {1, "#FFC983"}});
+    additive_glow(c, glass.centre() + Vec2{0, 10}, 84, 112, "#FFD282", 0.2);
+    cel_box(c, glass.expanded(6), 7, PALETTE.cream, 1.8);
+    c.fillStyle = vertical_gradient(glass.y, glass.bottom(), {{0, "#FFE7A8"}, {1, "#FFC983"}});
     fill_box(c, glass, 4);
     fill_disc(c, "rgba(230,150,120,.25)", {glass.x + 28, glass.y + 30}, 14);
     line(c, "rgba(230,150,120,.25)", 2, {{glass.x + 28, glass.y}, {glass.x + 28, glass.y + 18}});
 }
 
 static void paint_bars(Ctx& c, const Rect& glass) {
-    line(c, STYLE_D.cream, 4, {{glass.centre().x, glass.y}, {glass.centre().x, glass.bottom()}});
-    line(c, STYLE_D.cream, 4, {{glass.x, glass.centre().y}, {glass.right(), glass.centre().y}});
+    line(c, PALETTE.cream, 4, {{glass.centre().x, glass.y}, {glass.centre().x, glass.bottom()}});
+    line(c, PALETTE.cream, 4, {{glass.x, glass.centre().y}, {glass.right(), glass.centre().y}});
 }
 
 static void paint_curtains(Ctx& c, const Rect& glass) {
@@ -45,8 +45,8 @@ static void paint_curtains(Ctx& c, const Rect& glass) {
             c.lineTo(x, glass.bottom());
             c.closePath();
         };
-        cel(c, cloth, STYLE_D.rose, glass.y, glass.bottom(), 1.4);
-        cel_box(c, {x + (side > 0 ? -1 : -8), glass.y + 0.58 * glass.h, 9, 5}, 2.5, STYLE_D.butter, 1.1);
+        cel(c, cloth, PALETTE.rose, glass.y, glass.bottom(), 1.4);
+        cel_box(c, {x + (side > 0 ? -1 : -8), glass.y + 0.58 * glass.h, 9, 5}, 2.5, PALETTE.butter, 1.1);
     }
 }
 
@@ -57,14 +57,14 @@ static void paint_sill(Ctx& c, const Rect& glass) {
 // The back door, and one more window: only wide screens show them.
 static void paint_door(Ctx& c, double x) {
     const double top = GROUND - 232;
-    glow(c, {x, top + 20}, 110, 130, "#FFD282", 0.16);
-    cel_box(c, {x - 44, top, 88, 232}, 8, STYLE_D.cream, 1.8);
-    cel_box(c, {x - 36, top + 8, 72, 222}, 6, STYLE_D.mintDeep, 1.8);
+    additive_glow(c, {x, top + 20}, 110, 130, "#FFD282", 0.16);
+    cel_box(c, {x - 44, top, 88, 232}, 8, PALETTE.cream, 1.8);
+    cel_box(c, {x - 36, top + 8, 72, 222}, 6, PALETTE.mintDeep, 1.8);
     cel_box(c, {x - 22, top + 24, 44, 60}, 6, "#FFE0A0", 1.6);
-    line(c, STYLE_D.cream, 3.4, {{x, top + 26}, {x, top + 82}});
-    cel_disc(c, {x + 26, top + 126}, 4, STYLE_D.butter, 1.3);
+    line(c, PALETTE.cream, 3.4, {{x, top + 26}, {x, top + 82}});
+    cel_disc(c, {x + 26, top + 126}, 4, PALETTE.butter, 1.3);
     cel_box(c, {x - 19, top + 168, 38, 46}, 8, "#79B59B", 1.6);
-    paw_print(c, {x, top + 190}, 8, STYLE_D.cream.with_alpha(0.8f));
+    paw_print(c, {x, top + 190}, 8, PALETTE.cream.with_alpha(0.8f));
     cel_box(c, {x - 56, GROUND - 11, 112, 14}, 4, "#E8CDB8", 1.6);
 }
 
@@ -75,13 +75,13 @@ static void paint_drainpipe(Ctx& c) {
     c.moveTo(X + 12, EAVES + 4);
     c.bezierCurveTo(X + 12, EAVES + 18, X, EAVES + 12, X, EAVES + 28);
     c.lineTo(X, GROUND);
-    cel_stroke(c, "#C9B9D6", 6, 1.4);
-    for (const double y : {EAVES + 44, FENCE - 56}) cel_box(c, {X - 5.5, y, 11, 5}, 2, STYLE_D.lilac, 1.2);
+    stroke_outlined(c, "#C9B9D6", 6, 1.4);
+    for (const double y : {EAVES + 44, FENCE - 56}) cel_box(c, {X - 5.5, y, 11, 5}, 2, PALETTE.lilac, 1.2);
 }
 
 void paint_house(Ctx& c, const Rect& view) {
     const double left = view.x - 6, rise = 0.62, top = EAVES - rise * (HOUSE - left);
-    cel_shape(c, {{left, top}, {HOUSE, EAVES}, {HOUSE, GROUND}, {left, GROUND}}, WALL, 1.8, [&](Ctx& c) {
+    cel_polygon(c, {{left, top}, {HOUSE, EAVES}, {HOUSE, GROUND}, {left, GROUND}}, WALL, 1.8, [&](Ctx& c) {
         for (double y = GROUND - 18; y > top; y -= 17) {
             line(c, "rgba(214,160,140,.4)", 1.4, {{left, y}, {HOUSE, y}});
             line(c, "rgba(255,250,240,.5)", 1.2, {{left, y + 1.6}, {HOUSE, y + 1.6}});
@@ -90,7 +90,7 @@ void paint_house(Ctx& c, const Rect& view) {
     });
     paint_drainpipe(c);
     // the roof's edge
-    cel_shape(c, {{left, top - 22}, {HOUSE + 20, EAVES - 9}, {HOUSE + 17, EAVES + 9}, {left, top + 2}}, ROOF, 1.8);
+    cel_polygon(c, {{left, top - 22}, {HOUSE + 20, EAVES - 9}, {HOUSE + 17, EAVES + 9}, {left, top + 2}}, ROOF, 1.8);
     if (view.x < -60) {
         paint_door(c, -78);
         const Rect other = {-236, 258, 66, 104};
@@ -105,14 +105,14 @@ void paint_house(Ctx& c, const Rect& view) {
 
 // ---- the window
 
-HumanShow human_shown(const StareRun& run) {
+HumanFigureOptions human_shown(const StareRun& run) {
     constexpr double SIZE = 0.92;
     const Vec2 feet = {WINDOW.centre().x, WINDOW.bottom() + 36 + 100 * (1 - calling(run))};
-    return {.m = run.options.human, .x = feet.x, .y = feet.y, .scale = SIZE, .doing = HumanDoing::bust, .mood = HumanMood::bliss, .look = 0.6, .hearts = false};
+    return {.look = run.options.human_look, .x = feet.x, .y = feet.y, .scale = SIZE, .pose = HumanPose::bust, .mood = HumanMood::bliss, .gaze = 0.6, .hearts = false};
 }
 
 static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= std::clamp(alpha, 0.0, 1.0);
     const Vec2 at = {WINDOW.right() + 36, WINDOW.y + 2};
     speech_bubble(c, {at.x - 22, at.y - 17, 44, 34}, {WINDOW.right() - 4, at.y + 10});
@@ -126,8 +126,8 @@ static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {
         c.quadraticCurveTo(at.x - 13, at.y + 10, at.x - 14, at.y - 1);
         c.closePath();
     };
-    cel(c, bowl, STYLE_D.sky, at.y - 1, at.y + 10, 1.4);
-    c.fillStyle = STYLE_D.plum;
+    cel(c, bowl, PALETTE.sky, at.y - 1, at.y + 10, 1.4);
+    c.fillStyle = PALETTE.plum;
     c.font = "700 14px Fredoka, sans-serif";
     c.fillText("♪", at.x + 10, at.y - 3 + 1.5 * std::sin(5 * run.t));
 }
@@ -135,11 +135,11 @@ static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {
 void paint_window(Ctx& c, const StareRun& run, HumanFigure& human) {
     const double up = calling(run);
     if (up > 0) {
-        const auto kept = c.scope();
-        c.cut_to(WINDOW);
+        const auto kept = c.scoped_save();
+        c.scissor(WINDOW);
         human.draw(c);
     }
-    c.cached(hash_of("stare window", up > 0), [&] {
+    c.draw_cached(hash_of("stare window", up > 0), [&] {
         if (up == 0) paint_bars(c, WINDOW);  // whoever calls has opened it
         paint_curtains(c, WINDOW);
     });

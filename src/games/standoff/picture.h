@@ -3,7 +3,7 @@
 #include "canvas/ctx.h"
 #include "figures/fip_figure.h"
 #include "figures/human_figure.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/standoff/rules.h"
 
 namespace tuft::standoff {
@@ -18,7 +18,7 @@ void paint_twinkles(Ctx& c, const StareRun& run);
 
 // house.cpp: the house's wall beside the fence, and its window, from which the human calls.
 void paint_house(Ctx& c, const Rect& view);
-HumanShow human_shown(const StareRun& run);
+HumanFigureOptions human_shown(const StareRun& run);
 void paint_window(Ctx& c, const StareRun& run, HumanFigure& human);
 
 // figures.cpp

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 
 namespace tuft::standoff {
 
@@ -11,10 +11,10 @@ static constexpr double BEFORE = 0.25;  // so long before a slow blink letting g
 static constexpr double AT_ONCE = 0.2;  // whoever lets go as soon as it begins answers as well as after this share of it
 
 StareRun::StareRun(const GameOptions& given)
-    : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), who(level.neighbour), chance_{level.seed * 7919 + 11},
-      next_blink_(draw(level.gap, 0.8)), next_visit_(draw(level.lures.gap, 0.7)) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), who(level.neighbour), level_random_{level.seed * 7919 + 11},
+      until_blink_(draw(level.gap, 0.8)), until_visit_(draw(level.lures.gap, 0.7)) {
     neighbour.dir = -1;
-    open_with(int(level.cues.size()));
+    begin_intro(int(level.lessons.size()));
 }
 
 std::string_view StareRun::phase_name() const {
@@ -35,7 +35,7 @@ bool StareRun::beside_thumbs(const StageTouch& touch) const {
     bool others = false;
     for (const StageTouch& finger : fingers()) {
         if (finger.finger == touch.finger) continue;
-        if (!rests_beside(finger, touch)) return false;
+        if (!only_holds_phone(finger, touch)) return false;
         others = true;
     }
     return others;
@@ -43,16 +43,16 @@ bool StareRun::beside_thumbs(const StageTouch& touch) const {
 
 void StareRun::press(const StageTouch& touch) {
     if (phase != Phase::play) return;
-    lift_first = (lift_first || touch.opens) && !beside_thumbs(touch);
+    lift_first = (lift_first || touch.ended_intro) && !beside_thumbs(touch);
     if (lift_first) return;
     if (state == State::rest) begin_stare();
     else if (state == State::stare) breath.reset();
 }
 
-void StareRun::lift(const StageTouch& touch, bool taken_away) {
-    if (!fingers().empty() && (!beside_thumbs(touch) || brushes(touch))) return;
+void StareRun::release(const StageTouch& touch, bool cancelled) {
+    if (!fingers().empty() && (!beside_thumbs(touch) || is_brief_contact(touch))) return;
     if (std::exchange(lift_first, false) || !staring()) return;
-    if (taken_away) to_rest();
+    if (cancelled) to_rest();
     else if (!breath) look_away();
 }
 
@@ -60,8 +60,8 @@ void StareRun::begin_stare() {
     state = State::stare;
     breath.reset();
     turn_gaze(Gaze::stares);
-    if (next_blink_ < 1.5) next_blink_ = draw(level.gap, 0.7);
-    sound("tap");
+    if (until_blink_ < 1.5) until_blink_ = draw(level.gap, 0.7);
+    play_sound("tap");
 }
 
 void StareRun::look_away() {
@@ -87,21 +87,21 @@ void StareRun::to_rest() {
 
 // ---- time
 
-void StareRun::always(double dt) {
+void StareRun::update_always(double dt) {
     for (Sitter* one : {&fip, &neighbour}) {
         one->squash.step(dt, 0, 320, 13);
-        one->happy = std::max(0.0, one->happy - dt);
+        one->happy_left = std::max(0.0, one->happy_left - dt);
     }
-    if ((next_cricket_ -= dt) < 0) {
-        next_cricket_ = rnd(2.5, 6);
-        sound("cricket");
+    if ((until_cricket_ -= dt) < 0) {
+        until_cricket_ = random_between(2.5, 6);
+        play_sound("cricket");
     }
     if (quit_armed > 0 && staring()) to_rest();
 }
 
-void StareRun::calm_down(double to, double rate, double dt) { tension += (to - tension) * (1 - fixed::exp(-rate * dt)); }
+void StareRun::calm_down(double to, double rate, double dt) { tension += (to - tension) * (1 - deterministic::exp(-rate * dt)); }
 
-void StareRun::play(double dt) {
+void StareRun::update_play(double dt) {
     step_visit(dt);
     switch (state) {
         case State::rest: return calm_down(0.12, 1.5, dt);
@@ -112,9 +112,9 @@ void StareRun::play(double dt) {
             slow_blink.t += dt;
             calm_down(0.12, 2, dt);
             if (slow_blink.t <= BLINKS) return;
-            if (const auto end = sure_ending()) return finish(*end);
+            if (const auto end = decided_ending()) return finish(*end);
             to_rest();
-            next_blink_ = draw(level.gap);
+            until_blink_ = draw(level.gap);
             return;
         case State::away: return step_walk(dt);
     }
@@ -130,7 +130,7 @@ bool StareRun::stare(double dt) {
         return staring();
     }
     tension += level.tense * (lured() ? 1.8 : 1) * dt;
-    if (tension > TOO_TENSE && !std::exchange(warned_, true)) sound("tense");
+    if (tension > TOO_TENSE && !std::exchange(warned_, true)) play_sound("tense");
     if (tension < 0.7) warned_ = false;
     if (tension >= 1) {
         tension = 1;
@@ -143,16 +143,16 @@ bool StareRun::stare(double dt) {
 void StareRun::watch(double dt) {
     gaze.t += dt;
     if (gaze.kind == Gaze::stares) {
-        if (!quiet) next_blink_ -= dt;
-        const bool disturbed = visit && visit->stage != Visit::goes;
-        if (next_blink_ <= 0 && !disturbed) {
-            turn_gaze(Gaze::dims, level.lead);
-            gaze.false_one = chance_() < level.feints;
+        if (!quiet) until_blink_ -= dt;
+        const bool disturbed = visit && visit->state != Visit::goes;
+        if (until_blink_ <= 0 && !disturbed) {
+            turn_gaze(Gaze::dims, level.warning_seconds);
+            gaze.false_one = level_random_() < level.feints;
         }
     } else if (gaze.t >= gaze.length) {
         end_gaze();
     }
-    if (shows_off(Visit::stays)) next_blink_ = std::max(next_blink_, 1.0);
+    if (shows_off(Visit::stays)) until_blink_ = std::max(until_blink_, 1.0);
 }
 
 void StareRun::turn_gaze(Gaze::Kind kind, double length) { gaze = {.kind = kind, .length = length}; }
@@ -160,24 +160,24 @@ void StareRun::turn_gaze(Gaze::Kind kind, double length) { gaze = {.kind = kind,
 void StareRun::end_gaze() {
     if (gaze.kind == Gaze::blinks) {
         misses++;
-        next_blink_ = draw(level.gap);
-        sound("hmm");
+        until_blink_ = draw(level.gap);
+        play_sound("hmm");
         return turn_gaze(Gaze::stares);
     }
     if (gaze.kind == Gaze::feints) {
-        next_blink_ = draw(level.gap, 0.6);
+        until_blink_ = draw(level.gap, 0.6);
         return turn_gaze(Gaze::stares);
     }
     if (gaze.false_one) {
         turn_gaze(Gaze::feints, who.feint == Feint::groom ? 1.5 : 1.2);
-        if (who.feint == Feint::harrumph) sound("grumble");
+        if (who.feint == Feint::harrumph) play_sound("grumble");
         if (who.feint == Feint::nod)
-            effects.add({.kind = Speck::sign, .at = neighbour_head() - Vec2{10, 30}, .v = {rnd(6, 16), -26}, .size = 18, .colour = "#B79BD0", .life = 1.4,
+            effects.add({.kind = ParticleKind::text, .at = neighbour_head() - Vec2{10, 30}, .velocity = {random_between(6, 16), -26}, .size = 18, .colour = "#B79BD0", .life = 1.4,
                          .text = "z"});
         return;
     }
-    turn_gaze(Gaze::blinks, level.window);
-    sound("chime");
+    turn_gaze(Gaze::blinks, level.answer_window);
+    play_sound("chime");
     if (breath) answer(0);
 }
 
@@ -190,7 +190,7 @@ void StareRun::answer(double at) {
     const double grade = grade_of(at);
     const auto& how = ANSWERS[grade >= PURR_FECT ? 2 : grade >= LOVELY ? 1 : 0];
     grades.push_back(grade);
-    friendship = std::min(double(level.need), friendship + 0.5 + 0.5 * grade);
+    friendship = std::min(double(level.goal), friendship + 0.5 + 0.5 * grade);
     state = State::blink;
     slow_blink = {0, grade};
     breath.reset();
@@ -198,17 +198,17 @@ void StareRun::answer(double at) {
     end_visit();
 
     const Vec2 own = fip_head(), other = neighbour_head();
-    sound(how.sound);
-    for (int i = 0; i < how.hearts; i++) heart((own + other) * 0.5 + Vec2{rnd(-20, 20), rnd(-20, 20)});
-    effects.say({(own.x + other.x) / 2, std::min(own.y, other.y) - 78}, std::string(how.word), how.colour, true);
+    play_sound(how.sound);
+    for (int i = 0; i < how.hearts; i++) emit_heart((own + other) * 0.5 + Vec2{random_between(-20, 20), random_between(-20, 20)});
+    effects.add_word({(own.x + other.x) / 2, std::min(own.y, other.y) - 78}, std::string(how.word), how.colour, true);
 }
 
 // ---- the end
 
-Ending StareRun::won() const { return {.won = true, .stars = stars(), .biscuits = 8 + 5 * stars() + options.level}; }
+Ending StareRun::won() const { return {.won = true, .stars = stars(), .biscuits = 8 + 5 * stars() + options.level_index}; }
 
-std::optional<Ending> StareRun::sure_ending() const {
-    if (ending || state != State::blink || friendship < level.need - 1e-6) return ending;
+std::optional<Ending> StareRun::decided_ending() const {
+    if (ending || state != State::blink || friendship < level.goal - 1e-6) return ending;
     return won();
 }
 
@@ -219,37 +219,37 @@ void StareRun::win_now() {
     walk.reset();
     neighbour_x = POST;
     neighbour.dir = -1;
-    friendship = level.need;
+    friendship = level.goal;
     finish(won());
 }
 
-void StareRun::closing(double dt) {
+void StareRun::update_ending(double dt) {
     if (ending->quit) return;
     step_visit(dt);
-    if (comes(Meeting::LEAPS)) sound("hop");
-    if (comes(Meeting::LANDS)) {
-        fip.squash.at = 0.45;
-        sound("land");
+    if (reaches_moment(Meeting::LEAPS)) play_sound("hop");
+    if (reaches_moment(Meeting::LANDS)) {
+        fip.squash.value = 0.45;
+        play_sound("land");
     }
-    if (comes(Meeting::TOUCHES)) {
+    if (reaches_moment(Meeting::TOUCHES)) {
         const Vec2 noses = fip_head() + Vec2{14 * who.scale, 8};
-        sound("boop");
+        play_sound("boop");
         const Vec2 above = noses - Vec2{0, 32 * who.scale};  // where they hide no face
-        sparkle(above, 8);
-        for (int i = 0; i < 5; i++) heart(above + Vec2{20.0 * (i - 2), rnd(-12, 12)});
-        fip.happy = neighbour.happy = 9;
+        emit_stars(above, 8);
+        for (int i = 0; i < 5; i++) emit_heart(above + Vec2{20.0 * (i - 2), random_between(-12, 12)});
+        fip.happy_left = neighbour.happy_left = 9;
     }
-    if (comes(Meeting::PURRS)) {
-        sound("brrrt");
-        sound_ending("win");
+    if (reaches_moment(Meeting::PURRS)) {
+        play_sound("brrrt");
+        play_ending_sound("win");
     }
-    if (touched() && random() < 2.5 * dt) heart({(fence_seat().x + POST) / 2 + rnd(-30, 30), FENCE - 60 * who.scale});
+    if (touched() && random() < 2.5 * dt) emit_heart({(fence_seat().x + POST) / 2 + random_between(-30, 30), FENCE - 60 * who.scale});
 }
 
 StareRun::Place StareRun::fip_place() const {
     const double u = std::clamp((scene_t() - Meeting::LEAPS) / (Meeting::LANDS - Meeting::LEAPS), 0.0, 1.0);
     const Vec2 seat = fence_seat();
-    return {{lerp(LAWN_SEAT.x, seat.x, u), lerp(LAWN_SEAT.y, seat.y, smoothstep(u)) - 70 * fixed::sin(PI * u)}, lerp(FIP_SIZE, who.scale, u)};
+    return {{lerp(LAWN_SEAT.x, seat.x, u), lerp(LAWN_SEAT.y, seat.y, smoothstep(u)) - 70 * deterministic::sin(PI * u)}, lerp(FIP_SIZE, who.scale, u)};
 }
 
 Vec2 StareRun::fip_head() const {
@@ -263,31 +263,31 @@ Vec2 StareRun::neighbour_head() const {
 
 // ---- the built-in player answers every slow blink in its middle and takes a breath when nothing is going on
 
-void StareRun::bot(double dt) {
+void StareRun::update_bot(double dt) {
     constexpr StageTouch FINGER = {9, {200, 600}};
-    const auto tap = [&](bool down) { touch(down ? Finger::down : Finger::up, FINGER); };
-    bot_t_ += dt;
+    const auto tap = [&](bool down) { touch(down ? TouchPhase::down : TouchPhase::up, FINGER); };
+    since_bot_acted_ += dt;
     if (phase == Phase::intro && intro_t > 1.2) {
         tap(true);
         tap(false);
     }
     if (phase != Phase::play) return;
     if (state == State::rest || (staring() && breath)) {
-        if (bot_t_ > (breath ? 0.25 : 0.3)) {
+        if (since_bot_acted_ > (breath ? 0.25 : 0.3)) {
             tap(true);
-            bot_t_ = 0;
+            since_bot_acted_ = 0;
         }
         return;
     }
     if (!staring()) {
-        bot_t_ = 0;
+        since_bot_acted_ = 0;
         return;
     }
-    const bool disturbed = visit && (visit->stage == Visit::stays || (visit->stage == Visit::comes && visit->coming - visit->t <= 0.45));
-    const bool calm = gaze.kind == Gaze::stares && next_blink_ > 0.5 && !disturbed;
+    const bool disturbed = visit && (visit->state == Visit::stays || (visit->state == Visit::comes && visit->coming - visit->state_t <= 0.45));
+    const bool calm = gaze.kind == Gaze::stares && until_blink_ > 0.5 && !disturbed;
     if (gaze.kind == Gaze::blinks ? gaze.t > 0.45 * gaze.length : calm && tension > 0.45) {
         tap(false);
-        bot_t_ = 0;
+        since_bot_acted_ = 0;
     }
 }
 

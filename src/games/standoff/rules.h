@@ -11,9 +11,9 @@
 
 namespace tuft::standoff {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.h = 760}, .ground = "#E9C3D6", .intro = 4, .intro_plain = 2.6, .press_acts = true, .card_after = 3.4,
-    .fingers = FrameSettings::Fingers::each,
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 760}, .background = "#E9C3D6", .intro_seconds = 4, .intro_seconds_without_icons = 2.6, .intro_press_plays = true, .end_card_after = 3.4,
+    .multi_touch = RunSettings::MultiTouch::all,
 };
 
 inline constexpr double FENCE = 404, GROUND = 548;   // the fence's top, and where it stands
@@ -54,14 +54,14 @@ struct Gaze {
 // Something that draws the eyes away. Whoever looks is seen to look.
 struct Visit {
     Lure lure;
-    enum Stage : uint8_t { comes, stays, goes } stage = comes;
-    double t = 0;                 // in the stage
-    double coming, staying;       // how long these stages take
-    double own;                   // 0 to 1: how it differs from others of its kind
+    enum State : uint8_t { comes, stays, goes } state = comes;
+    double state_t = 0;      // in the stage
+    double coming, staying;  // how long these stages take
+    double own;              // 0 to 1: how it differs from others of its kind
     static constexpr double GOING = 1.2;
 
     // 0 to 1 while it comes, up to 2 while it stays, up to 3 while it goes.
-    double way() const { return stage == comes ? t / coming : stage == stays ? 1 + t / staying : 2 + t / GOING; }
+    double progress() const { return state == comes ? state_t / coming : state == stays ? 1 + state_t / staying : 2 + state_t / GOING; }
 };
 
 // The neighbour has had enough.
@@ -73,14 +73,14 @@ struct Walk {
     } why;
     std::optional<Lure> lure;     // what the Fip looked at
     double t = 0;
-    enum Leg : uint8_t { startled, turns, leaves, gone, returns, back } leg = startled;
-    double leg_t = 0;
+    enum State : uint8_t { startled, turns, leaves, gone, returns, back } state = startled;
+    double state_t = 0;
 };
 
 struct Sitter {
     int dir = 1;
     Spring squash;
-    double happy = 0;             // seconds for which it still is
+    double happy_left = 0;             // seconds for which it still is
 };
 
 class StareRun : public Run {
@@ -108,12 +108,12 @@ public:
 
     bool staring() const { return phase == Phase::play && state == State::stare; }
     bool holding() const { return staring() && !breath; }
-    bool lured() const { return visit && visit->stage == Visit::stays; }
+    bool lured() const { return visit && visit->state == Visit::stays; }
     // The neighbour itself shows off.
-    bool shows_off(Visit::Stage stage) const {
-        return staring() && gaze.kind == Gaze::stares && visit && visit->lure == Lure::display && visit->stage == stage;
+    bool shows_off(Visit::State wanted) const {
+        return staring() && gaze.kind == Gaze::stares && visit && visit->lure == Lure::display && visit->state == wanted;
     }
-    double next_blink() const { return next_blink_; }  // seconds of staring until then
+    double until_blink() const { return until_blink_; }  // seconds of staring until then
     double mean_grade() const;    // 1 before the first
     int stars() const { return 1 + (mean_grade() >= FINE) + (walks == 0); }
 
@@ -130,11 +130,11 @@ public:
     Vec2 fip_head() const;
     Vec2 neighbour_head() const;
 
-    std::optional<Ending> sure_ending() const override;
+    std::optional<Ending> decided_ending() const override;
     void pause() override;        // ends a stare in peace, also in the middle of a breath
     void win_now() override;
     int quit_biscuits() const override { return 2 * int(friendship); }
-    double purr() const override { return scene_t() >= Meeting::PURRS ? 0.35 : 0; }
+    double purr_volume() const override { return scene_t() >= Meeting::PURRS ? 0.35 : 0; }
     std::string_view phase_name() const override;
 
     // For an outside driver, in a stare: the neighbour begins a slow blink; something comes by.
@@ -142,16 +142,16 @@ public:
     void lure_with(Lure lure);
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
-    void play_begins() override { lift_first = !fingers().empty(); }
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
+    void on_play_begin() override { lift_first = !fingers().empty(); }
     void press(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    void bot(double dt) override;
+    void release(const StageTouch& touch, bool cancelled) override;
+    void update_bot(double dt) override;
 
 private:
-    double draw(const Span& span, double share = 1) { return share * (span.low + chance_() * (span.high - span.low)); }
+    double draw(const Range& range, double share = 1) { return share * (range.min + level_random_() * (range.max - range.min)); }
     void calm_down(double to, double rate, double dt);
     bool beside_thumbs(const StageTouch& touch) const;
     void begin_stare();
@@ -171,18 +171,18 @@ private:
     void hear(const Visit& visit) const;
     void take_a_walk(Walk::Why why);
     void step_walk(double dt);
-    void next_leg(Walk::Leg leg);
+    void set_walk_state(Walk::State next);
     double out_of_sight() const;
-    void heart(Vec2 at);
+    void emit_heart(Vec2 at);
     void breathe_out();
 
-    Mulberry32 chance_;           // the level's own: it is the same each time
-    double next_blink_, next_visit_;  // seconds of staring until then
+    Mulberry32 level_random_;           // the level's own: it is the same each time
+    double until_blink_, until_visit_;  // seconds of staring until then
     std::optional<Lure> last_lure_;
     bool warned_ = false;
     double breathed_ = -9;        // when a breath was last heard
-    double next_cricket_ = 3;
-    double bot_t_ = 0;
+    double until_cricket_ = 3;
+    double since_bot_acted_ = 0;
 };
 
 }  // namespace tuft::standoff

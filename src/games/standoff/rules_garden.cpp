@@ -12,43 +12,43 @@ void StareRun::step_visit(double dt) {
     const Level::Lures& lures = level.lures;
     if (!visit) {
         if (!staring() || quiet) return;
-        next_visit_ -= dt;
-        const bool room = gaze.kind == Gaze::stares && next_blink_ > lures.comes + lures.stays.high + 0.6;
-        if (next_visit_ > 0 || !room) return;
-        size_t which = size_t(chance_() * double(lures.kinds.size()));
+        until_visit_ -= dt;
+        const bool room = gaze.kind == Gaze::stares && until_blink_ > lures.comes + lures.stays.max + 0.6;
+        if (until_visit_ > 0 || !room) return;
+        size_t which = size_t(level_random_() * double(lures.kinds.size()));
         if (lures.kinds[which] == last_lure_) which = (which + 1) % lures.kinds.size();
         return begin_visit(lures.kinds[which]);
     }
-    visit->t += dt;
-    const double lasts = visit->stage == Visit::comes ? visit->coming : visit->stage == Visit::stays ? visit->staying : Visit::GOING;
-    if (visit->t < lasts) return;
-    if (visit->stage == Visit::goes) {
+    visit->state_t += dt;
+    const double lasts = visit->state == Visit::comes ? visit->coming : visit->state == Visit::stays ? visit->staying : Visit::GOING;
+    if (visit->state_t < lasts) return;
+    if (visit->state == Visit::goes) {
         visit.reset();
-        next_visit_ = draw(lures.gap);
+        until_visit_ = draw(lures.gap);
         return;
     }
-    visit->stage = Visit::Stage(visit->stage + 1);
-    visit->t = 0;
+    visit->state = Visit::State(visit->state + 1);
+    visit->state_t = 0;
     hear(*visit);
-    if (visit->stage != Visit::goes || !staring()) return;
+    if (visit->state != Visit::goes || !staring()) return;
     // Not even looked. That is worth a little, but only a slow blink makes friends.
     ignored++;
-    friendship = std::max(friendship, std::min(friendship + 0.1, level.need - 0.3));
-    sparkle(fip_head() + Vec2{10, -40}, 5);
-    sound("star");
+    friendship = std::max(friendship, std::min(friendship + 0.1, level.goal - 0.3));
+    emit_stars(fip_head() + Vec2{10, -40}, 5);
+    play_sound("star");
 }
 
 void StareRun::begin_visit(Lure lure) {
     last_lure_ = lure;
     const double staying = draw(level.lures.stays);
-    visit = Visit{.lure = lure, .coming = level.lures.comes, .staying = staying, .own = chance_()};
+    visit = Visit{.lure = lure, .coming = level.lures.comes, .staying = staying, .own = level_random_()};
     hear(*visit);
 }
 
 void StareRun::end_visit() {
-    if (!visit || visit->stage == Visit::goes) return;
-    visit->stage = Visit::goes;
-    visit->t = 0;
+    if (!visit || visit->state == Visit::goes) return;
+    visit->state = Visit::goes;
+    visit->state_t = 0;
 }
 
 void StareRun::hear(const Visit& visit) const {
@@ -59,7 +59,7 @@ void StareRun::hear(const Visit& visit) const {
     } HEARD[] = {{Lure::moth, {"flutter"}}, {Lure::leaf, {"rustle"}}, {Lure::bird, {"tweet", "tweet", "flutter"}}, {Lure::hedgehog, {"rustle", "rustle"}},
                  {Lure::human, {"", "call"}}, {Lure::display, {"", shows}}};
     for (const auto& [lure, sounds] : HEARD)
-        if (lure == visit.lure && !sounds[visit.stage].empty()) sound(sounds[visit.stage]);
+        if (lure == visit.lure && !sounds[visit.state].empty()) play_sound(sounds[visit.state]);
 }
 
 // ---- the neighbour's walk
@@ -71,16 +71,16 @@ void StareRun::take_a_walk(Walk::Why why) {
     lift_first = !fingers().empty();
     walk = Walk{.why = why, .lure = why == Walk::looked ? std::optional(visit->lure) : std::nullopt};
     if (why == Walk::tense) {
-        fip.squash.at = 0.4;
-        sound("tense");
+        fip.squash.value = 0.4;
+        play_sound("tense");
     } else if (walk->lure == Lure::moth) {
-        sound("swat");
+        play_sound("swat");
     } else if (walk->lure == Lure::human) {
         fip.dir = -1;
     }
     turn_gaze(Gaze::stares);
     if (!visit || visit->lure != Lure::human) end_visit();  // the human calls on
-    sound("slip");
+    play_sound("slip");
 }
 
 // So far that neither nose nor tail shows; behind the bush it needn't go farther.
@@ -89,9 +89,9 @@ double StareRun::out_of_sight() const {
     return std::min(fit.view.right() + HALF * who.scale, BUSH);
 }
 
-void StareRun::next_leg(Walk::Leg leg) {
-    walk->leg = leg;
-    walk->leg_t = 0;
+void StareRun::set_walk_state(Walk::State next) {
+    walk->state = next;
+    walk->state_t = 0;
 }
 
 void StareRun::step_walk(double dt) {
@@ -99,37 +99,37 @@ void StareRun::step_walk(double dt) {
     calm_down(0.15, 1.2, dt);
     Walk& w = *walk;
     const double before = std::exchange(w.t, w.t + dt);
-    w.leg_t += dt;
+    w.state_t += dt;
     if (w.why == Walk::looked && w.t > 1.3) fip.dir = 1;
-    switch (w.leg) {
+    switch (w.state) {
         case Walk::startled:
-            if (w.leg_t < 0.55) return;
+            if (w.state_t < 0.55) return;
             neighbour.dir = 1;
-            effects.say({neighbour_x, neighbour_head().y - 56}, std::string(who.bye), "#7A4A7E", true);
-            return next_leg(Walk::turns);
+            effects.add_word({neighbour_x, neighbour_head().y - 56}, std::string(who.bye), "#7A4A7E", true);
+            return set_walk_state(Walk::turns);
         case Walk::turns:
-            if (w.leg_t >= 0.25) next_leg(Walk::leaves);
+            if (w.state_t >= 0.25) set_walk_state(Walk::leaves);
             return;
         case Walk::leaves:
             neighbour_x += PACE * dt;
-            if (std::floor(w.t / STEP) > std::floor(before / STEP)) sound("pads");
-            if (neighbour_x >= out_of_sight()) next_leg(Walk::gone);
+            if (std::floor(w.t / STEP) > std::floor(before / STEP)) play_sound("pads");
+            if (neighbour_x >= out_of_sight()) set_walk_state(Walk::gone);
             return;
         case Walk::gone:
-            if (w.leg_t < 1.1) return;
+            if (w.state_t < 1.1) return;
             neighbour_x = out_of_sight();  // the window may have another size now
             neighbour.dir = -1;
-            return next_leg(Walk::returns);
+            return set_walk_state(Walk::returns);
         case Walk::returns:
             neighbour_x = std::max(POST, neighbour_x - PACE * dt);
             if (neighbour_x > POST) return;
-            sound("nbChirp");
-            return next_leg(Walk::back);
+            play_sound("nbChirp");
+            return set_walk_state(Walk::back);
         case Walk::back:
-            if (w.leg_t < 0.45) return;
+            if (w.state_t < 0.45) return;
             walk.reset();
             to_rest();
-            next_blink_ = draw(level.gap);
+            until_blink_ = draw(level.gap);
     }
 }
 
@@ -137,28 +137,28 @@ void StareRun::step_walk(double dt) {
 
 void StareRun::blink_soon() {
     if (!staring() || visit) return;
-    turn_gaze(Gaze::dims, level.lead);
+    turn_gaze(Gaze::dims, level.warning_seconds);
 }
 
 void StareRun::lure_with(Lure lure) {
     if (!staring()) return;
     if (lure == Lure::display && who.display == Display::none) lure = Lure::leaf;
     begin_visit(lure);
-    next_blink_ = std::max(next_blink_, level.lures.comes + level.lures.stays.high + 1);
+    until_blink_ = std::max(until_blink_, level.lures.comes + level.lures.stays.max + 1);
 }
 
 // ---- what floats up
 
-void StareRun::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{rnd(-10, 10), 0}, .v = {rnd(-24, 24), -62}, .size = rnd(6, 9), .colour = STYLE_D.roseDeep, .life = 1.3});
+void StareRun::emit_heart(Vec2 at) {
+    effects.add({.kind = ParticleKind::heart, .at = at + Vec2{random_between(-10, 10), 0}, .velocity = {random_between(-24, 24), -62}, .size = random_between(6, 9), .colour = PALETTE.roseDeep, .life = 1.3});
 }
 
 void StareRun::breathe_out() {
     if (t - breathed_ <= 0.5) return;
     breathed_ = t;
-    sound("breath");
+    play_sound("breath");
     for (int i = 0; i < 3; i++)
-        effects.add({.kind = Speck::dust, .at = fip_head() + Vec2{30 + 6.0 * i, 14 + rnd(-3, 3)}, .v = {rnd(18, 34), rnd(-12, -4)}, .size = rnd(4, 6),
+        effects.add({.kind = ParticleKind::dust, .at = fip_head() + Vec2{30 + 6.0 * i, 14 + random_between(-3, 3)}, .velocity = {random_between(18, 34), random_between(-12, -4)}, .size = random_between(4, 6),
                      .colour = "rgba(255,255,255,.8)", .life = 0.7});
 }
 

@@ -14,26 +14,26 @@ static constexpr Vec2 HEAD = LAWN_SEAT + Vec2{15, -40} * FIP_SIZE;  // the Fip's
 static void paint_wings(Ctx& c, double flap) {
     constexpr Colour WING = "#F1E6F4", BODY = "#D9C3A6";
     for (const double side : {-1.0, 1.0}) {
-        const auto wing = c.scope();
+        const auto wing = c.scoped_save();
         c.scale(side * flap, 1);
-        cel_oval(c, {6, 4.5}, 5, 4, STYLE_D.lilac, 1.1, 0.4);
+        cel_oval(c, {6, 4.5}, 5, 4, PALETTE.lilac, 1.1, 0.4);
         cel_oval(c, {7.5, -3}, 8, 6, WING, 1.1, -0.4);
-        fill_disc(c, STYLE_D.lilacDeep, {9, -3.5}, 1.8);
+        fill_disc(c, PALETTE.lilacDeep, {9, -3.5}, 1.8);
     }
-    for (const double side : {-1.0, 1.0}) line(c, mix(STYLE_D.plum, WING, 0.3), 0.9, {{side, -6}, {2 * side, -10}, {5 * side, -11}});
+    for (const double side : {-1.0, 1.0}) line(c, mix(PALETTE.plum, WING, 0.3), 0.9, {{side, -6}, {2 * side, -10}, {5 * side, -11}});
     cel_oval(c, {0, 0}, 2.6, 6.4, BODY, 1.1);
 }
 
 void paint_moth(Ctx& c, Vec2 at, double size, double flap) {
     flap = snapped(flap, 0.1);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
-    c.cached(hash_of("stare moth", flap, size), [&] { paint_wings(c, flap); });
+    c.draw_cached(hash_of("stare moth", flap, size), [&] { paint_wings(c, flap); });
 }
 
 static void moth(Ctx& c, const StareRun& run) {
-    const double way = run.visit->way(), t = run.t, a = 3.4 * t;
+    const double way = run.visit->progress(), t = run.t, a = 3.4 * t;
     const Vec2 round = HEAD + Vec2{30 + 48 * std::cos(a), -14 + 26 * std::sin(1.3 * a)};
     Vec2 at = round;
     if (way < 1) {
@@ -43,14 +43,14 @@ static void moth(Ctx& c, const StareRun& run) {
     } else if (way > 2) {
         at = round + Vec2{260, -220} * ((way - 2) * (way - 2) + 0.4 * (way - 2));
     }
-    glow(c, at, 36, 36, "#FFECBE", 0.35);
+    additive_glow(c, at, 36, 36, "#FFECBE", 0.35);
     paint_moth(c, at, 1.9, 0.35 + 0.65 * std::abs(std::sin(22 * t)));
 }
 
 // ---- a leaf that falls past its nose
 
 static void falling_leaf(Ctx& c, const StareRun& run) {
-    const double way = run.visit->way(), top = run.fit.view.y + 40;
+    const double way = run.visit->progress(), top = run.fit.view.y + 40;
     Vec2 at;
     double turned, alpha = 1;
     const Vec2 before = {HEAD.x + 70, HEAD.y - 80}, nose = {HEAD.x + 44, HEAD.y + 10};
@@ -68,11 +68,11 @@ static void falling_leaf(Ctx& c, const StareRun& run) {
         alpha = std::min(1.0, 5 * (1 - u));
     }
     static constexpr Colour COLOURS[] = {"#F6B67A", "#EE9A72", "#F2C063"};
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= alpha;
     c.translate(at.x, at.y);
     c.rotate(turned);
-    c.cached_rigid(hash_of("stare leaf", int(3 * run.visit->own)), [&] {
+    c.draw_cached_any_angle(hash_of("stare leaf", int(3 * run.visit->own)), [&] {
         line(c, "#B5734F", 2.4, {{0, 20}, {1, 28}});
         leaf(c, {0, 22}, 0, 46, 32, COLOURS[int(3 * run.visit->own)]);
     });
@@ -82,7 +82,7 @@ static void falling_leaf(Ctx& c, const StareRun& run) {
 
 static void perched_bird(Ctx& c, const StareRun& run) {
     constexpr double SIZE = 2.5, X = 124;
-    const double way = run.visit->way(), high = 8.5 * SIZE;
+    const double way = run.visit->progress(), high = 8.5 * SIZE;
     const bool beats = std::sin(30 * run.t) > 0;
     Vec2 at = {X, FENCE - high};
     BirdPose pose = BirdPose::stands;
@@ -99,15 +99,15 @@ static void perched_bird(Ctx& c, const StareRun& run) {
     }
     if (pose == BirdPose::stands) soft_shadow(c, at.x, FENCE + 3, 22, 4, 0.2);
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(at.x, at.y);
         c.scale(SIZE);
         const bool blue = run.visit->own > 0.5;
-        c.cached(hash_of("stare bird", pose, blue), [&] { bird(c, {0, 0}, pose, 1, blue ? BLUE_TIT : ROSE_BIRD); });
+        c.draw_cached(hash_of("stare bird", pose, blue), [&] { bird(c, {0, 0}, pose, 1, blue ? BLUE_TIT : ROSE_BIRD); });
     }
-    if (!run.lured() || std::fmod(run.visit->t, 1) > 0.5) return;
-    const auto kept = c.scope();
-    c.fillStyle = STYLE_D.plum;
+    if (!run.lured() || std::fmod(run.visit->state_t, 1) > 0.5) return;
+    const auto kept = c.scoped_save();
+    c.fillStyle = PALETTE.plum;
     c.font = "700 20px Fredoka, sans-serif";
     c.fillText("♪", at.x + 26, at.y - 22);
 }
@@ -144,30 +144,30 @@ static void paint_hedgehog(Ctx& c, double sniff) {
     fill_disc(c, INK, {tip, -3.6}, 2.1);
     fill_disc(c, INK, {-18.5, -6.6}, 1.8);
     fill_disc(c, "#FFFFFF", {-19.1, -7.2}, 0.6);
-    fill_disc(c, STYLE_D.rose, {-20.5, -2.6}, 1.7);
+    fill_disc(c, PALETTE.rose, {-20.5, -2.6}, 1.7);
 }
 
 static void hedgehog(Ctx& c, const StareRun& run) {
-    const double way = run.visit->way(), up = way < 1 ? 0.35 * smoothstep(way) : way < 2 ? lerp(0.35, 1, smoothstep(5 * (way - 1))) : 1 - smoothstep(way - 2);
+    const double way = run.visit->progress(), up = way < 1 ? 0.35 * smoothstep(way) : way < 2 ? lerp(0.35, 1, smoothstep(5 * (way - 1))) : 1 - smoothstep(way - 2);
     const double ground = GROUND + 52;
     {
-        const auto kept = c.scope();
-        c.cut_to({0, 0, 400, ground});
+        const auto kept = c.scoped_save();
+        c.scissor({0, 0, 400, ground});
         c.translate(316, ground - 4 + 50 * (1 - up));
         c.scale(2.7);
         paint_hedgehog(c, way > 1 && way < 2 ? std::sin(9 * run.t) : 0);
     }
     const double shake = way < 1 ? 2 * std::sin(30 * run.t) : 0, grown = smoothstep(std::min(5 * way, 3 * (3 - way)));
-    static constexpr Colour PETALS[] = {STYLE_D.rose, STYLE_D.butter, "#CDB3E3", STYLE_D.cream};
-    const auto kept = c.scope();
+    static constexpr Colour PETALS[] = {PALETTE.rose, PALETTE.butter, "#CDB3E3", PALETTE.cream};
+    const auto kept = c.scoped_save();
     c.translate(shake, ground + 5);
     c.scale(1, grown);
-    c.cached(hash_of("stare front flowers"), [&] {
+    c.draw_cached(hash_of("stare front flowers"), [&] {
         soft_shadow(c, 302, 1, 76, 6, 0.2);
         for (int i = 0; i < 17; i++)
-            leaf(c, {236.0 + 8 * i, 1}, 0.35 * std::sin(2.0 * i), 17 + 5 * (i % 3), 10, i % 2 ? Colour("#8DB77F") : STYLE_D.mintDeep);
+            leaf(c, {236.0 + 8 * i, 1}, 0.35 * std::sin(2.0 * i), 17 + 5 * (i % 3), 10, i % 2 ? Colour("#8DB77F") : PALETTE.mintDeep);
         for (int i = 0; i < 4; i++)
-            blossom(c, {246.0 + 36 * i, -17.0 + 5 * (i % 2)}, 9, 5, PETALS[i], i == 1 ? Colour("#F6AF86") : STYLE_D.butter, 0.7 * i);
+            blossom(c, {246.0 + 36 * i, -17.0 + 5 * (i % 2)}, 9, 5, PETALS[i], i == 1 ? Colour("#F6AF86") : PALETTE.butter, 0.7 * i);
     });
 }
 

@@ -3,8 +3,8 @@
 #pragma once
 #include <string_view>
 
-#include "base/few.h"
-#include "rules/minigame/shortest_way.h"
+#include "base/static_vector.h"
+#include "rules/minigame/board_solver.h"
 
 namespace tuft::sunbeam {
 
@@ -12,7 +12,7 @@ enum class Kind : uint8_t { mirror, prism, chair, pouffe, books, plant, sideboar
 
 // Something that stands on a cell. Its number is its place in the board's list.
 struct BeamObject {
-    Kind k = Kind::mirror;
+    Kind kind = Kind::mirror;
     bool o = false;      // how a pane stands, seen from above: "/", or "\" when set
     bool rot = false;    // a tap turns it
     bool push = false;   // a drag pushes it
@@ -20,7 +20,7 @@ struct BeamObject {
     bool shade = false;  // light goes on half as strong
     Cell at = {};
 
-    bool pane() const { return k == Kind::mirror || k == Kind::prism; }
+    bool pane() const { return kind == Kind::mirror || kind == Kind::prism; }
 };
 
 // What the light has to reach. Nothing may stand on it, and light passes over it.
@@ -32,7 +32,7 @@ struct BeamTarget {
 // The sun shines from a cell outside the board.
 struct SunSource {
     Cell at;
-    Way d;
+    Direction d;
 };
 
 // A board as designers write it: a character for each cell, row by row.
@@ -42,28 +42,28 @@ struct SunSource {
 struct Puzzle {
     std::string_view map;
     int cols = 6;
-    Few<SunSource> sun;
+    StaticVector<SunSource> sun;
 };
 
 struct BeamBoard {
     int cols = 0, rows = 0;
     std::vector<BeamObject> objs;
     std::vector<BeamTarget> targets;
-    Few<SunSource> sources;
+    StaticVector<SunSource> sources;
 };
 
 BeamBoard parse_level(const Puzzle& puzzle);
 bool in_grid(const BeamBoard& board, Cell cell);
 int obj_at(const BeamBoard& board, Cell cell);  // its number; −1 where nothing stands
 // A thing is pushed onto free floor only: not off the board, not onto things or targets.
-bool can_push(const BeamBoard& board, int id, Way way);
+bool can_push(const BeamBoard& board, int id, Direction direction);
 // A tap turns a thing. Answers whether the move is allowed; a refused one changes nothing.
 bool apply_move(BeamBoard& board, const BoardMove& move);
 // Nothing where no thing stands.
 std::optional<BoardMove> move_by_cell(const BeamBoard& board, const CellMove& move);
 
 // The cell of each thing and how it stands.
-Position state_key(const BeamBoard& board);
+PackedBoard state_key(const BeamBoard& board);
 
 // The shortest way to light every target; among equal ones the first by the things' order, a turn before pushes up, down, left and right.
 // Empty on a board that is done; nothing where there is no way, or none was found before so many positions had been seen.

@@ -1,18 +1,18 @@
 // The small suns that a level is worth, and the card at the end.
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 #include "games/sunbeam/picture.h"
 
 namespace tuft::sunbeam {
 
 void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
-    const auto kept = c.scope();
-    const Colour fill = lit ? STYLE_D.butter : "rgba(255,246,236,.9)", edge = outline(lit ? STYLE_D.butterDeep : STYLE_D.wallDeep);
+    const auto kept = c.scoped_save();
+    const Colour fill = lit ? PALETTE.butter : "rgba(255,246,236,.9)", edge = outline_colour(lit ? PALETTE.butterDeep : PALETTE.wallDeep);
     c.translate(at.x, at.y);
     c.lineWidth = 1.5;
     c.strokeStyle = edge;
     c.fillStyle = fill;
     for (int i = 0; i < 8; i++) {
-        const auto ray = c.scope();
+        const auto ray = c.scoped_save();
         c.rotate(i * TAU / 8);
         c.beginPath();
         c.moveTo(r + 1, -3);
@@ -35,7 +35,7 @@ void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
 
 void paint_end(Ctx& c, const SunbeamRun& run) {
     static constexpr std::string_view TITLES[] = {"", "Warm paws", "Toasty", "Purr-fect nap"};
-    if (run.ending) end_banner(c, run, {.title = TITLES[run.ending->stars], .sign = sun_icon, .sign_r = 11});
+    if (run.ending) draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .draw_star = sun_icon, .star_radius = 11});
 }
 
 }  // namespace tuft::sunbeam

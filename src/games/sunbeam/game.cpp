@@ -1,7 +1,7 @@
 #include "base/numbers.h"
-#include "games/frame/cards.h"
-#include "games/frame/game.h"
-#include "games/frame/puzzle.h"
+#include "games/common/cards.h"
+#include "games/common/game.h"
+#include "games/common/puzzle.h"
 #include "games/sunbeam/picture.h"
 
 namespace tuft {
@@ -12,9 +12,9 @@ static const SoundTable SOUNDS = {
     {"push",  {Sfx{.tag = "drop"}}},
     {"bump",  {Sfx{.tag = "thump"}}},
     {"pick",  {Sfx{.tag = "pick"}}},
-    {"chime", solved_chime({.apart = 110, .seconds = 1.4, .volume = 0.05, .octave_seconds = 0.6, .octave_volume = 0.012})},
-    {"bloom", {Tone{.hz = 784, .seconds = 0.5, .volume = 0.035}, Tone{.at = 80, .hz = 988, .seconds = 0.5, .volume = 0.035},
-               Tone{.at = 160, .hz = 1175, .seconds = 0.5, .volume = 0.035}}},
+    {"chime", solved_chime({.note_spacing_ms = 110, .seconds = 1.4, .volume = 0.05, .octave_seconds = 0.6, .octave_volume = 0.012})},
+    {"bloom", {Tone{.hz = 784, .seconds = 0.5, .volume = 0.035}, Tone{.delay_ms = 80, .hz = 988, .seconds = 0.5, .volume = 0.035},
+               Tone{.delay_ms = 160, .hz = 1175, .seconds = 0.5, .volume = 0.035}}},
 };
 
 class SunbeamGame final : public GameOf<SunbeamRun> {
@@ -23,14 +23,14 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         paint_shafts(c, run);
         paint_beam(c, run.light.segs, {.prog = run.prog, .t = run.t, .cushion = run.nap_px()});
         paint_targets(c);
         paint_things(c);
         paint_signs(c, run);
-        puzzle_display(c, run, {.sign = sun_icon, .sign_r = 9});
-        undo_buttons(c, run, !run.decided() && run.moves() > 0);
+        draw_puzzle_display(c, run, {.draw_star = sun_icon, .star_radius = 9});
+        draw_undo_buttons(c, run, !run.is_decided() && run.moves() > 0);
         paint_end(c, run);
         paint_lessons(c, run);
     }
@@ -38,7 +38,7 @@ private:
     void paint_targets(Ctx& c) {
         for (size_t i = 0; i < run.board.targets.size(); i++) {
             const BeamTarget& target = run.board.targets[i];
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             const Vec2 at = cell_px(target.at);
             c.translate(at.x, at.y + 8);
             if (target.seed) {
@@ -47,13 +47,13 @@ private:
             }
             const bool warm = run.light.is_lit(i) && run.fully_grown();
             paint_cushion(c, warm);
-            if (warm) glow(c, {0, -6}, 46, 26, "#FFD678", 0.4);
+            if (warm) additive_glow(c, {0, -6}, 46, 26, "#FFD678", 0.4);
         }
     }
 
     // What stands farther down covers what stands behind it; the Fip covers things of its own row.
     void paint_things(Ctx& c) {
-        constexpr size_t FIP = MOST_THINGS;
+        constexpr size_t FIP = MAX_THINGS;
         std::vector<std::pair<double, size_t>> order = {{run.board.targets[run.nap].at.y + 0.01, FIP}};
         for (size_t id = 0; id < run.moving.size(); id++) order.emplace_back(run.moving[id].at.y, id);
         std::sort(order.begin(), order.end());
@@ -63,16 +63,16 @@ private:
     void paint_one(Ctx& c, size_t id) {
         const BeamObject& thing = run.board.objs[id];
         const Moving& m = run.moving[id];
-        const auto kept = c.scope();
-        const Vec2 at = PLACE(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0} + m.refusal.offset();
+        const auto kept = c.scoped_save();
+        const Vec2 at = BOARD_LAYOUT(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0} + m.blocked_move.offset();
         c.translate(at.x, at.y);
-        c.rotate(0.12 * m.refusal.lean());
+        c.rotate(0.12 * m.blocked_move.lean());
         const bool touched = run.light.touches(int(id));
         paint_thing(c, thing, {.angle = m.va, .turning = std::abs(m.ang - m.va) > 0.01, .sway = m.sway, .t = run.t + double(id),
                                .touched = touched, .hint = thing.rot && !touched});
         if (run.prog < run.light.length() - 0.01) return;
         for (const BeamHit& hit : run.light.hits)  // the face that the light falls on
-            if (hit.id == int(id) && hit.stopped) glow(c, {-20.0 * step(*hit.stopped).x, -14 - 8.0 * step(*hit.stopped).y}, 26, 22, "#FFE296", 0.45);
+            if (hit.id == int(id) && hit.stopped) additive_glow(c, {-20.0 * cell_step(*hit.stopped).x, -14 - 8.0 * cell_step(*hit.stopped).y}, 26, 22, "#FFE296", 0.45);
     }
 
     // ---- for an outside driver
@@ -91,15 +91,15 @@ private:
         return {{"segs", segs}, {"lit", lit}, {"dim", dim}, {"done", light.done}};
     }
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         static constexpr std::string_view KINDS[] = {"mirror", "prism", "chair", "pouffe", "books", "plant", "sideboard", "fern"};
         Json objs = Json::array();
         for (size_t id = 0; id < run.board.objs.size(); id++) {
             const BeamObject& thing = run.board.objs[id];
-            objs.push_back({{"id", id}, {"k", KINDS[int(thing.k)]}, {"x", thing.at.x}, {"y", thing.at.y}, {"o", int(thing.o)}});
+            objs.push_back({{"id", id}, {"k", KINDS[int(thing.kind)]}, {"x", thing.at.x}, {"y", thing.at.y}, {"o", int(thing.o)}});
         }
         const Json light = told(run.light, run.board);
-        state.update({{"moves", run.moves()}, {"par", run.level.par()}, {"win", run.win.has_value()}, {"done", run.light.done}, {"lit", light["lit"]},
+        state.update({{"moves", run.moves()}, {"par", run.level.par_moves()}, {"win", run.solved_at.has_value()}, {"done", run.light.done}, {"lit", light["lit"]},
                       {"dim", light["dim"]}, {"segs", run.light.segs.size()}, {"objs", objs}, {"stars", run.ending ? run.ending->stars : 0},
                       {"winT", run.end_t}, {"fipDir", run.fip.turn.dir}, {"hist", run.moves()}});
     }
@@ -108,19 +108,19 @@ private:
     Json sleep_marks() const {
         Json ages = Json::array();
         for (const Particle& p : run.effects.particles)
-            if (p.kind == Speck::sign) ages.push_back(p.full - p.life);
+            if (p.kind == ParticleKind::text) ages.push_back(p.full_life - p.life);
         return ages;
     }
 
-    void tell_all(Json& all) const override {
+    void add_full_state(Json& all) const override {
         Json& objs = all["objs"];
         for (size_t id = 0; id < run.moving.size(); id++) {
             const Moving& m = run.moving[id];
-            objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.refusal.wig}, {"sway", m.sway},
-                             {"bump", m.refusal.way.has_value()}, {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
+            objs[id].update({{"vx", m.at.x}, {"vy", m.at.y}, {"ang", m.ang}, {"va", m.va}, {"wig", m.blocked_move.shake_left}, {"sway", m.sway},
+                             {"bump", m.blocked_move.direction.has_value()}, {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
         }
-        all["lay"]["BY"] = run.lower_edge();
-        all.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"hint", run.hint}, {"seedGrow", run.grown}, {"zzz", sleep_marks()}});
+        all["lay"]["BY"] = run.room_below_stage();
+        all.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"hint", run.tutorial}, {"seedGrow", run.grown}, {"zzz", sleep_marks()}});
     }
 
     void add_operations() {

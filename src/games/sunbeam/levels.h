@@ -1,6 +1,6 @@
 // Ruzedor's levels, and the small puzzles that play themselves on the pages of the opening.
 #pragma once
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "games/sunbeam/board.h"
 
 namespace tuft::sunbeam {
@@ -10,13 +10,13 @@ enum class Lesson : uint8_t { tap, drag, plant, castor, prism };
 struct Level {
     std::string_view name;
     Puzzle puzzle;
-    Few<Lesson> intro;          // a page each
-    Few<CellMove> sol;          // a shortest solution: what the stars are measured by
+    StaticVector<Lesson> lessons;     // a page each
+    StaticVector<CellMove> solution;  // a shortest solution: what the stars are measured by
 
-    int par() const { return int(sol.size()); }
+    int par_moves() const { return int(solution.size()); }
 };
 
-using enum Way;
+using enum Direction;
 inline constexpr Level LEVELS[] = {
     {"First Light", {"......"
                      ".....P"

@@ -21,7 +21,7 @@ struct BeamSegment {
 
 struct BeamHit {
     int id;
-    std::optional<Way> stopped;  // the way in which the light struck what it couldn't pass
+    std::optional<Direction> stopped;  // the way in which the light struck what it couldn't pass
 };
 
 struct BeamTrace {
@@ -41,9 +41,9 @@ BeamTrace trace(const BeamBoard& board);
 void trace(const BeamBoard& board, BeamTrace& into);
 
 // Where a pane that stands like "/", or like "\" when `o` is set, sends light that came this way.
-constexpr Way reflect(bool o, Way way) {
-    constexpr Way TO[2][4] = {{Way::right, Way::left, Way::down, Way::up}, {Way::left, Way::right, Way::up, Way::down}};
-    return TO[o][int(way)];
+constexpr Direction reflect(bool o, Direction direction) {
+    constexpr Direction TO[2][4] = {{Direction::right, Direction::left, Direction::down, Direction::up}, {Direction::left, Direction::right, Direction::up, Direction::down}};
+    return TO[o][int(direction)];
 }
 
 }  // namespace tuft::sunbeam

@@ -1,7 +1,7 @@
 // How Ruzedor is drawn: in parts, each by what it shows. All in stage units, 400 wide and 730 high.
 #pragma once
 #include "canvas/ctx.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/sunbeam/rules.h"
 
 namespace tuft::sunbeam {
@@ -11,15 +11,15 @@ inline constexpr Colour WOOD = "#D59E74", TILE = "#F6DDAE", TILE_2 = "#F1D5A3", 
 // room.cpp: what doesn't move. The sun stands in the windows over the board, or beside it.
 void paint_room(Ctx& c, const SunbeamRun& run);
 
-void paint_tiles(Ctx& c, const BoardPlace& place);
+void paint_tiles(Ctx& c, const BoardLayout& layout);
 
 // beam.cpp: the light.
 struct BeamLook {
-    BoardPlace place = PLACE;
+    BoardLayout layout = BOARD_LAYOUT;
     double prog = 99;  // how far from its sun the light is seen, in cells
     double t = 0;      // the clock of the dust in it
     Vec2 cushion = {}; // on the stage: light grows warmer on its way there
-    double beside = GX - 2;  // how far it may reach over the floor on both sides of the board
+    double beside = BOARD_X - 2;  // how far it may reach over the floor on both sides of the board
 };
 void paint_beam(Ctx& c, std::span<const BeamSegment> segs, const BeamLook& look);
 void paint_shafts(Ctx& c, const SunbeamRun& run);

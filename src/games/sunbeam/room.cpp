@@ -8,7 +8,7 @@
 namespace tuft::sunbeam {
 
 static constexpr Colour FRAME_WHITE = "#F7EBDC", RAIL = "#E2B48C";
-static constexpr double WINDOW_FOOT = 176, BOARD_W = 6 * CS, BOARD_H = 8 * CS;
+static constexpr double WINDOW_FOOT = 176, BOARD_W = 6 * CELL_SIZE, BOARD_H = 8 * CELL_SIZE;
 
 // ---- windows
 
@@ -46,7 +46,7 @@ static void paint_garden(Ctx& c, const Rect& glass, int which, bool sun_at_the_r
     fill_box(c, {cloud.x, cloud.y, 24, 8.5}, 4);
     hill(c, glass, glass.bottom() - 26, 12, 40.0 * which, "#A9D89A");
     hill(c, glass, glass.bottom() - 12, 10, 70 + 55.0 * which, "#8CCB86");
-    static constexpr Colour FLOWERS[] = {STYLE_D.rose, STYLE_D.butter, "#FFFFFF", STYLE_D.lilac};
+    static constexpr Colour FLOWERS[] = {PALETTE.rose, PALETTE.butter, "#FFFFFF", PALETTE.lilac};
     for (int i = 0; i < 12; i++) {
         const double x = std::fmod(7 + 37.0 * i + 19 * which, glass.w - 8) + 4;
         const double y = glass.bottom() - 4 - std::fmod(5.0 * i + 3 * which, 13);
@@ -55,18 +55,18 @@ static void paint_garden(Ctx& c, const Rect& glass, int which, bool sun_at_the_r
 }
 
 static void paint_window(Ctx& c, const Rect& glass, int which, const SunbeamRun& run) {
-    const Rect frame = glass.grown(5);
+    const Rect frame = glass.expanded(5);
     soft_shadow(c, frame.centre().x, frame.bottom() + 3, frame.w / 2, 5, 0.14);
     cel_box(c, frame, 10, FRAME_WHITE);
     {
-        const auto kept = c.scope();
-        c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#9ED3F0"}, {1, "#D6EEF9"}});
+        const auto kept = c.scoped_save();
+        c.fillStyle = vertical_gradient(glass.y, glass.bottom(), {{0, "#9ED3F0"}, {1, "#D6EEF9"}});
         fill_box(c, glass, 7);
         c.clip();
         bool sun_at_the_right = false;
         for (const SunSource& sun : run.board.sources) {
             const double x = cell_px(sun.at).x;
-            if (sun.d != Way::down || !glass.holds({x, glass.y})) continue;
+            if (sun.d != Direction::down || !glass.contains({x, glass.y})) continue;
             paint_sun(c, {x, glass.y + 28}, 15);
             sun_at_the_right = x > glass.centre().x;
         }
@@ -87,18 +87,18 @@ static void paint_window(Ctx& c, const Rect& glass, int which, const SunbeamRun&
     c.moveTo(glass.x + 2, glass.y + 0.38 * glass.h);
     c.lineTo(glass.right() - 2, glass.y + 0.38 * glass.h);
     c.stroke();
-    rr(c, glass.x, glass.y, glass.w, glass.h, 7);
-    c.strokeStyle = outline(FRAME_WHITE);
+    rounded_rect_path(c, glass.x, glass.y, glass.w, glass.h, 7);
+    c.strokeStyle = outline_colour(FRAME_WHITE);
     c.lineWidth = 1.3;
     c.stroke();
 }
 
 // A sun beside the board has a small window of its own in that wall.
 static void paint_side_window(Ctx& c, const SunSource& sun) {
-    const double y = cell_px(sun.at).y, x = sun.d == Way::right ? GX - 23 : GX + BOARD_W + 3;
+    const double y = cell_px(sun.at).y, x = sun.d == Direction::right ? BOARD_X - 23 : BOARD_X + BOARD_W + 3;
     const Rect glass = {x + 3, y - 26, 14, 52};
     cel_box(c, {x, y - 30, 20, 60}, 5, FRAME_WHITE, 1.5);
-    c.fillStyle = downward(glass.y, glass.bottom(), {{0, "#9ED3F0"}, {1, "#D6EEF9"}});
+    c.fillStyle = vertical_gradient(glass.y, glass.bottom(), {{0, "#9ED3F0"}, {1, "#D6EEF9"}});
     fill_box(c, glass, 4);
     sun_glow(c, {x + 10, y}, 40, 0.7);
     fill_oval(c, "#FFE9A0", {x + 10, y}, 6, 9);
@@ -119,7 +119,7 @@ static void paint_planter(Ctx& c, double x, double rail, Colour pot, double long
     c.stroke();
     for (int i = 0; i < 6; i++) {
         const double side = i < 3 ? -1 : 1, out = 5 + 4 * (i % 3), length = 22 + 8 * ((i + 1) % 3) + longer;
-        const Colour green = i % 2 ? "#7FC29F" : STYLE_D.mintDeep;
+        const Colour green = i % 2 ? "#7FC29F" : PALETTE.mintDeep;
         line(c, green, 1.8, {{x + side * 0.6 * out, y}, {x + side * (out + 7), y + 4}, {x + side * (out + 5), y + length}});
         for (double along = 8; along <= length; along += 8) {
             const double turn = side * (std::fmod(along, 16) < 8 ? 0.7 : -0.5);
@@ -137,34 +137,34 @@ static void paint_planter(Ctx& c, double x, double rail, Colour pot, double long
 
 static void paint_wall(Ctx& c, const SunbeamRun& run) {
     const Rect& view = run.fit.view;
-    c.fillStyle = downward(view.y, GY, {{0, "#FFF4D6"}, {1, "#FFEBC0"}});
-    c.fillRect(view.x - 2, view.y - 2, view.w + 4, GY - view.y + 2);
+    c.fillStyle = vertical_gradient(view.y, BOARD_Y, {{0, "#FFF4D6"}, {1, "#FFEBC0"}});
+    c.fillRect(view.x - 2, view.y - 2, view.w + 4, BOARD_Y - view.y + 2);
     c.fillStyle = "rgba(242,181,68,.07)";
-    for (double x = 28 * std::floor(view.x / 28); x < view.right(); x += 28) c.fillRect(x, view.y - 2, 12, GY - view.y + 2);
+    for (double x = 28 * std::floor(view.x / 28); x < view.right(); x += 28) c.fillRect(x, view.y - 2, 12, BOARD_Y - view.y + 2);
 
     const double top = std::min(58.0, std::max(view.y + 78, -40.0));
     // Three over the board; wide screens show more, in pairs.
-    const auto window = [&](double x, int which) { paint_window(c, {x + 4, top, 2 * CS - 8, WINDOW_FOOT - top}, which, run); };
-    for (int i = 0; i < 3; i++) window(GX + 2 * i * CS, i);
+    const auto window = [&](double x, int which) { paint_window(c, {x + 4, top, 2 * CELL_SIZE - 8, WINDOW_FOOT - top}, which, run); };
+    for (int i = 0; i < 3; i++) window(BOARD_X + 2 * i * CELL_SIZE, i);
     for (const double x : {-660.0, -300.0, 468.0, 828.0})
-        if (x + 4 * CS > view.x && x < view.right())
-            for (int i = 0; i < 2; i++) window(x + 2 * i * CS, i);
+        if (x + 4 * CELL_SIZE > view.x && x < view.right())
+            for (int i = 0; i < 2; i++) window(x + 2 * i * CELL_SIZE, i);
     cel_box(c, {view.x - 6, top - 15, view.w + 12, 7}, 4, RAIL, 1.5);
-    paint_planter(c, GX + 2 * CS, top - 9, "#E59B74", 0);
-    paint_planter(c, GX + 4 * CS, top - 9, STYLE_D.rose, 5);
+    paint_planter(c, BOARD_X + 2 * CELL_SIZE, top - 9, "#E59B74", 0);
+    paint_planter(c, BOARD_X + 4 * CELL_SIZE, top - 9, PALETTE.rose, 5);
     for (const double x : {-184.0, 584.0})
-        if (x + 30 > view.x && x - 30 < view.right()) paint_planter(c, x, top - 9, x < 0 ? STYLE_D.lilac : STYLE_D.mint, 3);
-    cel(c, [&](Ctx& c) { c.rect(view.x - 4, GY - 14, view.w + 8, 14); }, FRAME_WHITE, GY - 14, GY, 1.5);
+        if (x + 30 > view.x && x - 30 < view.right()) paint_planter(c, x, top - 9, x < 0 ? PALETTE.lilac : PALETTE.mint, 3);
+    cel(c, [&](Ctx& c) { c.rect(view.x - 4, BOARD_Y - 14, view.w + 8, 14); }, FRAME_WHITE, BOARD_Y - 14, BOARD_Y, 1.5);
 }
 
 // ---- the floor
 
-void paint_tiles(Ctx& c, const BoardPlace& place) {
-    const double cs = place.cs;
-    const Rect area = place.area();
-    for (int y = 0; y < place.rows; y++)
-        for (int x = 0; x < place.cols; x++) {
-            const Vec2 at = place({double(x), double(y)});
+void paint_tiles(Ctx& c, const BoardLayout& layout) {
+    const double cs = layout.cell_size;
+    const Rect area = layout.area();
+    for (int y = 0; y < layout.rows; y++)
+        for (int x = 0; x < layout.cols; x++) {
+            const Vec2 at = layout({double(x), double(y)});
             c.fillStyle = (x + y) % 2 ? TILE_2 : TILE;
             c.fillRect(at.x, at.y, cs, cs);
             c.fillStyle = "rgba(255,250,235,.4)";
@@ -173,13 +173,13 @@ void paint_tiles(Ctx& c, const BoardPlace& place) {
     c.strokeStyle = GROUT;
     c.lineWidth = 1.6;
     c.beginPath();
-    for (int x = 0; x <= place.cols; x++) polyline(c, {{area.x + x * cs, area.y}, {area.x + x * cs, area.bottom()}});
-    for (int y = 0; y <= place.rows; y++) polyline(c, {{area.x, area.y + y * cs}, {area.right(), area.y + y * cs}});
+    for (int x = 0; x <= layout.cols; x++) polyline_path(c, {{area.x + x * cs, area.y}, {area.x + x * cs, area.bottom()}});
+    for (int y = 0; y <= layout.rows; y++) polyline_path(c, {{area.x, area.y + y * cs}, {area.right(), area.y + y * cs}});
     c.stroke();
 }
 
 static void paint_rug(Ctx& c, Vec2 at, double rx, double ry, Colour colour) {
-    fill_oval(c, shadow(0.1), at + Vec2{0, 3}, rx + 1, ry + 1);
+    fill_oval(c, shadow_colour(0.1), at + Vec2{0, 3}, rx + 1, ry + 1);
     cel_oval(c, at, rx, ry, colour, 1.5);
     stitches(c, [=](Ctx& c) { c.ellipse(at.x, at.y, 0.84 * rx, 0.7 * ry, 0, 0, TAU); }, "rgba(255,246,236,.7)", 2, 6, 6);
     ring(c, "rgba(201,144,108,.45)", 2, at, 0.6 * rx, 0.45 * ry);
@@ -187,13 +187,13 @@ static void paint_rug(Ctx& c, Vec2 at, double rx, double ry, Colour colour) {
 
 // In front of the board: floorboards with a rug, as far down as the screen goes.
 static void paint_front(Ctx& c, const Rect& view) {
-    const double top = GY + BOARD_H, bottom = view.bottom() + 2;
+    const double top = BOARD_Y + BOARD_H, bottom = view.bottom() + 2;
     c.fillStyle = "#EFD2A6";
     c.fillRect(view.x - 2, top, view.w + 4, bottom - top);
     c.strokeStyle = "rgba(201,144,108,.25)";
     c.lineWidth = 1.3;
     c.beginPath();
-    for (double y = top + 22; y < bottom; y += 14) polyline(c, {{view.x - 2, y}, {view.right() + 2, y}});
+    for (double y = top + 22; y < bottom; y += 14) polyline_path(c, {{view.x - 2, y}, {view.right() + 2, y}});
     c.stroke();
     cel(c, [&](Ctx& c) { c.rect(view.x - 4, top, view.w + 8, 8); }, RAIL, top, top + 8, 1.3);
 
@@ -221,21 +221,21 @@ static constexpr struct {
 // Beside the tiles the floor is of wood.
 static void paint_sides(Ctx& c, const Rect& view) {
     c.fillStyle = "#F8E4BC";
-    c.fillRect(view.x - 2, GY, view.w + 4, BOARD_H);
+    c.fillRect(view.x - 2, BOARD_Y, view.w + 4, BOARD_H);
     c.strokeStyle = "rgba(201,144,108,.16)";
     c.lineWidth = 1.3;
     c.beginPath();
-    for (double x = GX - CS / 2; x > view.x; x -= CS / 2)
-        for (const double line : {x, 400 - x}) polyline(c, {{line, GY}, {line, GY + BOARD_H}});
+    for (double x = BOARD_X - CELL_SIZE / 2; x > view.x; x -= CELL_SIZE / 2)
+        for (const double line : {x, 400 - x}) polyline_path(c, {{line, BOARD_Y}, {line, BOARD_Y + BOARD_H}});
     c.stroke();
     if (view.x > -70) return;
-    for (const double x : {-200.0, 630.0}) paint_rug(c, {x, GY + 280}, 136, 54, x < 0 ? STYLE_D.rose : STYLE_D.mint);
+    for (const double x : {-200.0, 630.0}) paint_rug(c, {x, BOARD_Y + 280}, 136, 54, x < 0 ? PALETTE.rose : PALETTE.mint);
     for (const auto& [kind, at, size] : FURNITURE) {
         if (at.x + 50 * size < view.x || at.x - 50 * size > view.right()) continue;
-        const auto kept = c.scope();
-        c.translate(at.x, GY + at.y);
+        const auto kept = c.scoped_save();
+        c.translate(at.x, BOARD_Y + at.y);
         c.scale(size);
-        paint_thing(c, {.k = kind}, {.t = at.x});
+        paint_thing(c, {.kind = kind}, {.t = at.x});
     }
 }
 
@@ -243,14 +243,14 @@ void paint_room(Ctx& c, const SunbeamRun& run) {
     const Rect& view = run.fit.view;
     paint_wall(c, run);
     paint_sides(c, view);
-    paint_tiles(c, PLACE);
-    c.fillStyle = downward(GY, GY + 22, {{0, shadow(0.22)}, {1, shadow(0)}});  // of the sill
-    c.fillRect(view.x - 2, GY, view.w + 4, 22);
+    paint_tiles(c, BOARD_LAYOUT);
+    c.fillStyle = vertical_gradient(BOARD_Y, BOARD_Y + 22, {{0, shadow_colour(0.22)}, {1, shadow_colour(0)}});  // of the sill
+    c.fillRect(view.x - 2, BOARD_Y, view.w + 4, 22);
     paint_front(c, view);
     for (const SunSource& sun : run.board.sources)
-        if (sun.d != Way::down) paint_side_window(c, sun);
+        if (sun.d != Direction::down) paint_side_window(c, sun);
     c.fillStyle = "rgba(140,95,140,.13)";  // the shade that the sunbeam stands out from
-    c.fillRect(view.x - 2, GY, view.w + 4, view.bottom() - GY + 2);
+    c.fillRect(view.x - 2, BOARD_Y, view.w + 4, view.bottom() - BOARD_Y + 2);
     vignette(c, view, 0.22);
 }
 

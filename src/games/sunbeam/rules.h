@@ -14,43 +14,43 @@ namespace tuft::sunbeam {
 // The level ends with the nap: its seconds are end_t. The card comes up when the Fip has rolled over.
 inline constexpr double NAP = 3;
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.h = 730, .above = 0.62, .hud_gap = 0, .hud_highest = -220},
-    .ground = "#FFF1C9",
-    .longest_frame = 0.1, .step_in_pause = false,
-    .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
-    .card_after = NAP, .result_after = NAP + 7, .tap_after = NAP + 1.6, .linger = 2,
-    .leaving = FrameSettings::Leaving::overlay, .leave_button = {36, 36}, .leave_reach = 36, .discs_y = 360, .go_on_sound = "pick",
-    .fingers = FrameSettings::Fingers::each,
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 730, .share_above = 0.62, .hud_gap = 0, .hud_min_y = -220},
+    .background = "#FFF1C9",
+    .max_frame_seconds = 0.1, .driver_steps_in_pause = false,
+    .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
+    .end_card_after = NAP, .result_after = NAP + 7, .end_tap_after = NAP + 1.6, .seconds_after_result = 2,
+    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36, .overlay_buttons_y = 360, .continue_sound = "pick",
+    .multi_touch = RunSettings::MultiTouch::all,
     .purr_fade = 0.8,
 };
 
 // The board on the stage.
-inline constexpr double GX = 26, GY = 200, CS = 58;
-inline constexpr BoardPlace PLACE = {{GX, GY}, CS, 6, 8};
-constexpr Vec2 cell_px(Cell cell) { return PLACE(centre(cell)); }
+inline constexpr double BOARD_X = 26, BOARD_Y = 200, CELL_SIZE = 58;
+inline constexpr BoardLayout BOARD_LAYOUT = {{BOARD_X, BOARD_Y}, CELL_SIZE, 6, 8};
+constexpr Vec2 cell_px(Cell cell) { return BOARD_LAYOUT(cell_centre(cell)); }
 
 // How a thing moves on the screen: it glides after the board.
 struct Moving {
     Vec2 at;              // in cells
     double ang = 0;       // a pane's angle, in radians; it goes on turning the same way, a quarter with each tap
     double va = 0;        // the angle it has reached
-    Refusal refusal = {};
+    BlockedMove blocked_move = {};
     double sway = 0;      // leaves lean away from a push
 };
 
 // The Fip that waits on its cushion.
-struct Waiting {
+struct Fip {
     static constexpr double GROOM_SECONDS = 2.4, YAWN_SECONDS = 1.4;
     enum class Idle : uint8_t { none, groom, yawn };
 
-    FipTurn turn = {.dir = -1, .from = -1};
+    FipTurn turn = {.dir = -1, .from_facing = -1};
     double turned = 9;    // seconds since it last turned
     FipBlink blink;
-    double squash = 0, happy = 0;
+    double squash = 0, happy_left = 0;
     Idle idle = Idle::none;
     double idle_t = 0;    // seconds of what it does
-    double next_idle = 0;
+    double until_idle = 0;
 };
 
 class SunbeamRun : public PuzzleRun {
@@ -59,38 +59,38 @@ public:
 
     const Level& level;
     BeamBoard board;
-    std::vector<Moving> moving;    // one for each thing of the board
-    size_t nap = 0;                // the target on which the Fip sits
+    std::vector<Moving> moving;       // one for each thing of the board
+    size_t nap = 0;                   // the target on which the Fip sits
     BeamTrace light;
-    double prog = 0;               // how far from its sun the light has grown so far, in cells
-    std::optional<double> win;     // when the solving move was made, by the run's clock
-    Waiting fip;
-    std::vector<double> grown;     // of each target: how far a seedling has grown, 0 to 1
-    bool hint;                     // the first level shows what a tap does, until the first move
+    double prog = 0;                  // how far from its sun the light has grown so far, in cells
+    std::optional<double> solved_at;  // when the solving move was made, by the run's clock
+    Fip fip;
+    std::vector<double> grown;        // of each target: how far a seedling has grown, 0 to 1
+    bool tutorial;                    // the first level shows what a tap does, until the first move
 
     int moves() const override { return int(history_.size()); }
-    int stars_now() const override { return stars_for(level.par(), moves()); }
-    bool decided() const override { return win.has_value(); }
-    std::optional<Ending> sure_ending() const override;
+    int stars_now() const override { return stars_for(level.par_moves(), moves()); }
+    bool is_decided() const override { return solved_at.has_value(); }
+    std::optional<Ending> decided_ending() const override;
     bool fully_grown() const { return prog >= light.length(); }
     bool held(int id) const;       // a finger has it
     Vec2 nap_px() const { return cell_px(board.targets[nap].at); }
-    Vec2 undo_button() const override { return {62, 698 + lower_edge()}; }
+    Vec2 undo_button() const override { return {62, 698 + room_below_stage()}; }
 
     bool do_move(const BoardMove& move) override;
     std::optional<BoardMove> move_at(const CellMove& move) const override { return move_by_cell(board, move); }
     void solve_now() override;
 
     std::string_view phase_name() const override;
-    double purr() const override { return phase == Phase::end && !ending->quit && end_t > 2 && !reported() ? 0.4 : 0; }
+    double purr_volume() const override { return phase == Phase::end && !ending->quit && end_t > 2 && !reported() ? 0.4 : 0; }
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
+    void release(const StageTouch& touch, bool cancelled) override;
     void take_back(bool all) override;
 
 private:

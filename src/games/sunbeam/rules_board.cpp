@@ -6,18 +6,18 @@
 namespace tuft::sunbeam {
 
 static const struct { char sign; BeamObject thing; } KINDS[] = {
-    {'/',  {.k = Kind::mirror, .rot = true}},
-    {'\\', {.k = Kind::mirror, .o = true, .rot = true}},
-    {'m',  {.k = Kind::mirror, .rot = true, .push = true}},
-    {'w',  {.k = Kind::mirror, .o = true, .rot = true, .push = true}},
-    {'V',  {.k = Kind::prism, .rot = true}},
-    {'v',  {.k = Kind::prism, .o = true, .rot = true}},
-    {'C',  {.k = Kind::chair, .push = true, .block = true}},
-    {'O',  {.k = Kind::pouffe, .push = true, .block = true}},
-    {'B',  {.k = Kind::books, .push = true, .block = true}},
-    {'P',  {.k = Kind::plant, .push = true, .shade = true}},
-    {'#',  {.k = Kind::sideboard, .block = true}},
-    {'F',  {.k = Kind::fern, .shade = true}},
+    {'/',  {.kind = Kind::mirror, .rot = true}},
+    {'\\', {.kind = Kind::mirror, .o = true, .rot = true}},
+    {'m',  {.kind = Kind::mirror, .rot = true, .push = true}},
+    {'w',  {.kind = Kind::mirror, .o = true, .rot = true, .push = true}},
+    {'V',  {.kind = Kind::prism, .rot = true}},
+    {'v',  {.kind = Kind::prism, .o = true, .rot = true}},
+    {'C',  {.kind = Kind::chair, .push = true, .block = true}},
+    {'O',  {.kind = Kind::pouffe, .push = true, .block = true}},
+    {'B',  {.kind = Kind::books, .push = true, .block = true}},
+    {'P',  {.kind = Kind::plant, .push = true, .shade = true}},
+    {'#',  {.kind = Kind::sideboard, .block = true}},
+    {'F',  {.kind = Kind::fern, .shade = true}},
 };
 
 BeamBoard parse_level(const Puzzle& puzzle) {
@@ -32,7 +32,7 @@ BeamBoard parse_level(const Puzzle& puzzle) {
                 board.objs.back().at = at;
             }
     }
-    assert(board.objs.size() <= MOST_THINGS && board.cols * board.rows <= 128);
+    assert(board.objs.size() <= MAX_THINGS && board.cols * board.rows <= 128);
     return board;
 }
 
@@ -44,9 +44,9 @@ int obj_at(const BeamBoard& board, Cell cell) {
     return -1;
 }
 
-bool can_push(const BeamBoard& board, int id, Way way) {
+bool can_push(const BeamBoard& board, int id, Direction direction) {
     const BeamObject& thing = board.objs[size_t(id)];
-    const Cell to = thing.at + step(way);
+    const Cell to = thing.at + cell_step(direction);
     return thing.push && in_grid(board, to) && obj_at(board, to) < 0 &&
            std::none_of(board.targets.begin(), board.targets.end(), [&](const BeamTarget& target) { return target.at == to; });
 }
@@ -56,7 +56,7 @@ bool apply_move(BeamBoard& board, const BoardMove& move) {
     BeamObject& thing = board.objs[size_t(move.id)];
     if (move.push) {
         if (!can_push(board, move.id, *move.push)) return false;
-        thing.at = thing.at + step(*move.push);
+        thing.at = thing.at + cell_step(*move.push);
         return true;
     }
     if (!thing.rot) return false;

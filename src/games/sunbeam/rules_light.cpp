@@ -10,13 +10,13 @@ static constexpr size_t MOST_BEAMS = 64;
 // The end of a beam that is still on its way.
 struct Head {
     Cell cell;
-    Way way;
+    Direction direction;
     double s;
     Vec2 from;         // where its present stretch begins
     double gone;       // from the sun to there
 };
 
-static constexpr Vec2 entry_edge(Cell cell, Way way) { return centre(cell) - unit(way) * 0.5; }
+static constexpr Vec2 entry_edge(Cell cell, Direction direction) { return cell_centre(cell) - unit_vector(direction) * 0.5; }
 
 double BeamTrace::length() const {
     double longest = 0;
@@ -36,7 +36,7 @@ void trace(const BeamBoard& board, BeamTrace& into) {
     std::array<Head, MOST_BEAMS> beams;  // prisms add to them
     size_t count = 0;
     for (const SunSource& sun : board.sources) {
-        const Cell first = sun.at + step(sun.d);
+        const Cell first = sun.at + cell_step(sun.d);
         if (count < MOST_BEAMS) beams[count++] = {first, sun.d, 1, entry_edge(first, sun.d), 0};
     }
     std::array<uint8_t, 128> seen = {};  // for each cell the ways in which light has entered it
@@ -49,14 +49,14 @@ void trace(const BeamBoard& board, BeamTrace& into) {
             beam.from = to;
             beam.gone += length;
         };
-        for (;; beam.cell = beam.cell + step(beam.way)) {
-            const Vec2 edge = entry_edge(beam.cell, beam.way), middle = centre(beam.cell);
+        for (;; beam.cell = beam.cell + cell_step(beam.direction)) {
+            const Vec2 edge = entry_edge(beam.cell, beam.direction), middle = cell_centre(beam.cell);
             if (!in_grid(board, beam.cell)) {
                 close(edge, BeamSegment::exit, -1);
                 break;
             }
             uint8_t& ways = seen[size_t(beam.cell.y * board.cols + beam.cell.x)];
-            const uint8_t way = uint8_t(1 << int(beam.way));
+            const uint8_t way = uint8_t(1 << int(beam.direction));
             if (ways & way) {
                 close(edge, BeamSegment::loop, -1);
                 break;
@@ -72,7 +72,7 @@ void trace(const BeamBoard& board, BeamTrace& into) {
             const BeamObject& thing = board.objs[size_t(id)];
             if (thing.block) {
                 close(edge, BeamSegment::block, id);
-                into.hits.push_back({id, beam.way});
+                into.hits.push_back({id, beam.direction});
                 break;
             }
             into.hits.push_back({id, {}});
@@ -81,10 +81,10 @@ void trace(const BeamBoard& board, BeamTrace& into) {
                 beam.s /= 2;
                 continue;
             }
-            const Way aside = reflect(thing.o, beam.way);
-            close(middle, thing.k == Kind::prism ? BeamSegment::split : BeamSegment::turn, id);
-            if (thing.k == Kind::mirror) beam.way = aside;
-            else if (count < MOST_BEAMS) beams[count++] = {beam.cell + step(aside), aside, beam.s, middle, beam.gone};
+            const Direction aside = reflect(thing.o, beam.direction);
+            close(middle, thing.kind == Kind::prism ? BeamSegment::split : BeamSegment::turn, id);
+            if (thing.kind == Kind::mirror) beam.direction = aside;
+            else if (count < MOST_BEAMS) beams[count++] = {beam.cell + cell_step(aside), aside, beam.s, middle, beam.gone};
         }
     }
     into.dim &= ~into.lit;

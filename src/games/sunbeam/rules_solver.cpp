@@ -2,18 +2,18 @@
 
 namespace tuft::sunbeam {
 
-static Position place(const BeamBoard& board, size_t id) {
+static PackedBoard place(const BeamBoard& board, size_t id) {
     const BeamObject& thing = board.objs[id];
-    return Position(2 * (thing.at.y * board.cols + thing.at.x) + thing.o) << (8 * id);
+    return PackedBoard(2 * (thing.at.y * board.cols + thing.at.x) + thing.o) << (8 * id);
 }
 
-Position state_key(const BeamBoard& board) {
-    Position key = 0;
+PackedBoard state_key(const BeamBoard& board) {
+    PackedBoard key = 0;
     for (size_t id = 0; id < board.objs.size(); id++) key |= place(board, id);
     return key;
 }
 
-static void take_position(BeamBoard& board, Position key) {
+static void take_position(BeamBoard& board, PackedBoard key) {
     for (size_t id = 0; id < board.objs.size(); id++, key >>= 8) {
         const int value = int(key & 0xFF), cell = value / 2;
         board.objs[id].at = {cell % board.cols, cell / board.cols};
@@ -27,12 +27,12 @@ std::optional<std::vector<BoardMove>> solve(const BeamBoard& start, size_t max_s
     if (light.done) return std::vector<BoardMove>();
 
     BeamBoard board = start;
-    return shortest_way(state_key(start), max_states, [&](Position key, const auto& reach) {
+    return shortest_solution(state_key(start), max_states, [&](PackedBoard key, const auto& reach) {
         take_position(board, key);
         for (size_t id = 0; id < board.objs.size(); id++) {
             const BeamObject before = board.objs[id];
-            const Position others = key & ~(Position(0xFF) << (8 * id));
-            const auto leads_to_light = [&](std::optional<Way> push) {
+            const PackedBoard others = key & ~(PackedBoard(0xFF) << (8 * id));
+            const auto leads_to_light = [&](std::optional<Direction> push) {
                 const BoardMove move = {int(id), push};
                 if (!apply_move(board, move)) return false;
                 const bool done = reach(others | place(board, id), move, [&] {
@@ -44,8 +44,8 @@ std::optional<std::vector<BoardMove>> solve(const BeamBoard& start, size_t max_s
             };
             if (before.rot && leads_to_light({})) return true;
             if (!before.push) continue;
-            for (const Way way : WAYS)
-                if (leads_to_light(way)) return true;
+            for (const Direction direction : DIRECTIONS)
+                if (leads_to_light(direction)) return true;
         }
         return false;
     });

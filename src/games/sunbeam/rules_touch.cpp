@@ -12,51 +12,51 @@ bool SunbeamRun::held(int id) const {
 
 // The thing under a finger. Tall things reach up into the cell above their own.
 int SunbeamRun::pick(Vec2 at) const {
-    const std::optional<Cell> cell = place.cell_at(at);
+    const std::optional<Cell> cell = layout.cell_at(at);
     if (!cell) return -1;
     if (const int id = obj_at(board, *cell); id >= 0) return id;
-    const int below = obj_at(board, *cell + step(Way::down));
-    const double depth = (at.y - GY) / CS - cell->y;
+    const int below = obj_at(board, *cell + cell_step(Direction::down));
+    const double depth = (at.y - BOARD_Y) / CELL_SIZE - cell->y;
     return below >= 0 && depth >= (board.objs[size_t(below)].pane() ? 0.6 : 0.45) ? below : -1;
 }
 
 void SunbeamRun::press(const StageTouch& touch) {
-    if (phase != Phase::play || win) return;
+    if (phase != Phase::play || solved_at) return;
     if (press_buttons(touch.at)) return;
     const int id = pick(touch.at);
     // What one finger has, another can't take.
     if (id >= 0 && std::any_of(drags_.begin(), drags_.end(), [id](const Drag& drag) { return drag.id == id; })) return;
-    drags_.push_back({touch.finger, PushingFinger(touch.at), place.cell_at(touch.at), id});
-    if (id >= 0 && board.objs[size_t(id)].push) sound("pick");
+    drags_.push_back({touch.finger, PushingFinger(touch.at), layout.cell_at(touch.at), id});
+    if (id >= 0 && board.objs[size_t(id)].push) play_sound("pick");
 }
 
 void SunbeamRun::drag(const StageTouch& touch) {
     const auto drag = std::find_if(drags_.begin(), drags_.end(), [&](const Drag& d) { return d.finger == touch.finger; });
-    if (drag == drags_.end() || phase != Phase::play || win) return;
+    if (drag == drags_.end() || phase != Phase::play || solved_at) return;
     drag->hand.move(touch.at);
     if (drag->id < 0) return;
-    Refusal& refusal = moving[size_t(drag->id)].refusal;
+    BlockedMove& blocked_move = moving[size_t(drag->id)].blocked_move;
     if (board.objs[size_t(drag->id)].push) {
-        push_on(drag->hand, drag->id, refusal);
+        push_thing(drag->hand, drag->id, blocked_move);
     } else if (drag->hand.strayed() && !std::exchange(drag->refused, true)) {
-        refusal.shake();
-        sound("bump");
+        blocked_move.shake();
+        play_sound("bump");
     }
 }
 
-void SunbeamRun::lift(const StageTouch& touch, bool taken_away) {
+void SunbeamRun::release(const StageTouch& touch, bool cancelled) {
     const auto found = std::find_if(drags_.begin(), drags_.end(), [&](const Drag& d) { return d.finger == touch.finger; });
     if (found == drags_.end()) return;
     const Drag drag = *found;
     drags_.erase(found);
-    if (taken_away || !drag.hand.tapped() || phase != Phase::play || win) return;
+    if (cancelled || !drag.hand.tapped() || phase != Phase::play || solved_at) return;
 
     if (drag.id >= 0) {
-        if (!do_move({drag.id, {}})) moving[size_t(drag.id)].refusal.shake();
+        if (!do_move({drag.id, {}})) moving[size_t(drag.id)].blocked_move.shake();
         return;
     }
     const Cell cushion = board.targets[nap].at;
-    if (drag.cell && (*drag.cell == cushion || *drag.cell == cushion + step(Way::up))) stroke();
+    if (drag.cell && (*drag.cell == cushion || *drag.cell == cushion + cell_step(Direction::up))) stroke();
 }
 
 }  // namespace tuft::sunbeam

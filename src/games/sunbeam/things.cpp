@@ -25,15 +25,15 @@ static void turning_hint(Ctx& c) {
     c.stroke();
 }
 
-static double height(const BeamObject& pane) { return pane.k == Kind::prism ? 30 : 34; }
+static double height(const BeamObject& pane) { return pane.kind == Kind::prism ? 30 : 34; }
 
 static void paint_pane(Ctx& c, const BeamObject& thing, const ThingLook& look) {
-    const bool prism = thing.k == Kind::prism;
+    const bool prism = thing.kind == Kind::prism;
     soft_shadow(c, 0, 5, 28, 14, 0.2);
     if (look.hint) turning_hint(c);
     if (thing.push)
         for (const Vec2 wheel : {Vec2{-15, 12}, {15, 12}, {0, 16}}) {
-            fill_oval(c, outline("#7E6A86"), {wheel.x, wheel.y}, 5.4, 5.4);
+            fill_oval(c, outline_colour("#7E6A86"), {wheel.x, wheel.y}, 5.4, 5.4);
             fill_oval(c, "#7E6A86", {wheel.x, wheel.y}, 4.2, 4.2);
             fill_oval(c, "#D6C8DC", {wheel.x, wheel.y + 1.4}, 1.7, 1.7);
         }
@@ -85,7 +85,7 @@ static void paint_pane(Ctx& c, const BeamObject& thing, const ThingLook& look) {
     }
     const Colour frame = prism ? Colour("#C9A9D6") : Colour("#B97B52");
     shape(0);
-    c.strokeStyle = outline(frame);
+    c.strokeStyle = outline_colour(frame);
     c.lineWidth = 5;
     c.stroke();
     c.strokeStyle = frame;
@@ -93,7 +93,7 @@ static void paint_pane(Ctx& c, const BeamObject& thing, const ThingLook& look) {
     c.stroke();
     for (const double corner : {0.0, 1.0}) {
         const Vec2 knob = at(corner, 1);
-        fill_oval(c, outline(frame), {knob.x, knob.y}, 3.9, 3.9);
+        fill_oval(c, outline_colour(frame), {knob.x, knob.y}, 3.9, 3.9);
         fill_oval(c, mix(frame, "#FFFFFF", 0.2), {knob.x, knob.y}, 2.9, 2.9);
     }
 }
@@ -120,8 +120,8 @@ static void weave(Ctx& c) {
     c.stroke();
 }
 
-static void woven(Ctx& c, Draw path, Colour fill, double y0, double y1) {
-    const auto kept = c.scope();
+static void woven(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1) {
+    const auto kept = c.scoped_save();
     c.lineWidth = 1.7;
     shaded_part(c, path, fill, y0, y1, {.pattern = weave});
 }
@@ -136,7 +136,7 @@ static void paint_chair(Ctx& c) {
     };
     woven(c, back, WICKER, -50, -10);
     woven(c, [](Ctx& c) { c.roundRect(-23, -16, 46, 16, 6); }, "#E0AC62", -16, 0);
-    cel_oval(c, {0, -17}, 18, 7, STYLE_D.mint);
+    cel_oval(c, {0, -17}, 18, 7, PALETTE.mint);
     fill_oval(c, "rgba(255,255,255,.5)", {-5, -19.5}, 7, 1.8, -0.1);
     for (const double side : {-1.0, 1.0}) cel_box(c, {side * 23 - 4, -27, 8, 22}, 4, "#DDA75E", 1.5);
 }
@@ -161,27 +161,27 @@ static void paint_pouffe(Ctx& c) {
         c.stroke();
     };
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.lineWidth = 1.7;
-        shaded_part(c, drum, STYLE_D.rose, -22, 7, {.pattern = pleats});
+        shaded_part(c, drum, PALETTE.rose, -22, 7, {.pattern = pleats});
     }
     cel_oval(c, {0, -22}, 22, 8.5, "#F8C8C2");
-    cel_oval(c, {0, -22.5}, 3.4, 2, STYLE_D.roseDeep, 1.2);
+    cel_oval(c, {0, -22.5}, 3.4, 2, PALETTE.roseDeep, 1.2);
 }
 
 static void paint_books(Ctx& c) {
     soft_shadow(c, 0, 3, 27, 10, 0.22);
     struct Book { double x, y, w; Colour cover; };
-    for (const Book& book : {Book{-20, -8, 40, STYLE_D.lilacDeep}, {-16, -19, 35, STYLE_D.mintDeep}, {-20, -30, 38, STYLE_D.roseDeep}}) {
+    for (const Book& book : {Book{-20, -8, 40, PALETTE.lilacDeep}, {-16, -19, 35, PALETTE.mintDeep}, {-20, -30, 38, PALETTE.roseDeep}}) {
         cel_box(c, {book.x, book.y, book.w, 11}, 3, book.cover, 1.5);
         c.fillStyle = "#FFF6EC";  // the pages
         fill_box(c, {book.x + book.w - 9, book.y + 2.2, 8, 6.6}, 1.5);
         c.fillStyle = "rgba(255,246,236,.75)";
         fill_box(c, {book.x + 6, book.y + 3.5, 10, 4}, 1.5);
     }
-    line(c, outline(STYLE_D.butter), 4.6, {{8, -42}, {16, -43}, {15, -34}, {8, -35}});
-    line(c, STYLE_D.butter, 2, {{8, -42}, {16, -43}, {15, -34}, {8, -35}});
-    cel_box(c, {-8, -46, 17, 16}, 4, STYLE_D.butter, 1.5);
+    line(c, outline_colour(PALETTE.butter), 4.6, {{8, -42}, {16, -43}, {15, -34}, {8, -35}});
+    line(c, PALETTE.butter, 2, {{8, -42}, {16, -43}, {15, -34}, {8, -35}});
+    cel_box(c, {-8, -46, 17, 16}, 4, PALETTE.butter, 1.5);
     fill_oval(c, "#A8714C", {0.5, -44.5}, 6, 1.7);
 }
 
@@ -196,8 +196,8 @@ static void paint_sideboard(Ctx& c) {
     cel_box(c, {-29, -38, 58, 7}, 3, "#C98E66", 1.5);
 
     line(c, "#6FB596", 2, {{-12, -50}, {-13, -60}});
-    for (int i = 0; i < 5; i++) fill_oval(c, STYLE_D.rose, {-13 + 4 * std::cos(i * TAU / 5), -62 + 4 * std::sin(i * TAU / 5)}, 2.9, 2.9);
-    fill_oval(c, STYLE_D.butter, {-13, -62}, 2.4, 2.4);
+    for (int i = 0; i < 5; i++) fill_oval(c, PALETTE.rose, {-13 + 4 * std::cos(i * TAU / 5), -62 + 4 * std::sin(i * TAU / 5)}, 2.9, 2.9);
+    fill_oval(c, PALETTE.butter, {-13, -62}, 2.4, 2.4);
     const auto vase = [](Ctx& c) {
         c.moveTo(-15, -52);
         c.lineTo(-9, -52);
@@ -206,14 +206,14 @@ static void paint_sideboard(Ctx& c) {
         c.bezierCurveTo(-19, -46, -15, -47, -15, -52);
         c.closePath();
     };
-    cel(c, vase, STYLE_D.sky, -52, -38, 1.4);
-    cel_box(c, {4, -46, 17, 8}, 2.5, STYLE_D.lilac, 1.4);
+    cel(c, vase, PALETTE.sky, -52, -38, 1.4);
+    cel_box(c, {4, -46, 17, 8}, 2.5, PALETTE.lilac, 1.4);
 }
 
 // ---- plants
 
 static void leaf(Ctx& c, double turned, double length, double width, Colour colour) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.rotate(turned);
     c.beginPath();
     c.moveTo(0, 2);
@@ -222,7 +222,7 @@ static void leaf(Ctx& c, double turned, double length, double width, Colour colo
     c.closePath();
     c.fillStyle = colour;
     c.fill();
-    c.strokeStyle = outline(colour);
+    c.strokeStyle = outline_colour(colour);
     c.lineWidth = 1.4;
     c.stroke();
     line(c, "rgba(255,255,255,.35)", 1.2, {{0, -2}, {0, -0.78 * length}});
@@ -234,7 +234,7 @@ static void paint_plant(Ctx& c, bool big, const ThingLook& look) {
     const double w = big ? 17 : 13, h = big ? 20 : 17;
     if (big) cel_oval(c, {0, 3}, 20, 5, "#C9906C", 1.4);
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(0, -h);
         const int leaves = big ? 7 : 4;
         for (int order = 0; order < leaves; order++) {
@@ -245,28 +245,28 @@ static void paint_plant(Ctx& c, bool big, const ThingLook& look) {
             leaf(c, spread + (i % 2 ? -0.6 * sway : sway), length, big ? 9 : 10, i % 2 ? LEAF_2 : LEAF);
         }
     }
-    c.cached(hash_of("sunbeam pot", big), [&] {
-        cel_shape(c, {{-w, -h + 2}, {w, -h + 2}, {0.74 * w, 3}, {-0.74 * w, 3}}, pot, 1.6);
+    c.draw_cached(hash_of("sunbeam pot", big), [&] {
+        cel_polygon(c, {{-w, -h + 2}, {w, -h + 2}, {0.74 * w, 3}, {-0.74 * w, 3}}, pot, 1.6);
         cel_box(c, {-w - 2, -h - 2, 2 * w + 4, 6.5}, 3, mix(pot, "#FFFFFF", 0.18), 1.5);
     });
 }
 
 void paint_thing(Ctx& c, const BeamObject& thing, const ThingLook& look) {
     // What only slides is drawn once.
-    const auto furniture = [&](void (*paint)(Ctx&)) { c.cached(hash_of("sunbeam", thing.k), [&] { paint(c); }); };
-    switch (thing.k) {
+    const auto furniture = [&](void (*paint)(Ctx&)) { c.draw_cached(hash_of("sunbeam", thing.kind), [&] { paint(c); }); };
+    switch (thing.kind) {
         case Kind::mirror:
         case Kind::prism:
             if (look.turning) paint_pane(c, thing, look);
-            else c.cached(hash_of("sunbeam", thing.k, thing.o, thing.push, look.touched, look.hint), [&] { paint_pane(c, thing, look); });
-            if (thing.k == Kind::prism) paint_sparkle(c, thing, look);
+            else c.draw_cached(hash_of("sunbeam", thing.kind, thing.o, thing.push, look.touched, look.hint), [&] { paint_pane(c, thing, look); });
+            if (thing.kind == Kind::prism) paint_sparkle(c, thing, look);
             return;
         case Kind::chair: return furniture(paint_chair);
         case Kind::pouffe: return furniture(paint_pouffe);
         case Kind::books: return furniture(paint_books);
         case Kind::sideboard: return furniture(paint_sideboard);
         case Kind::plant:
-        case Kind::fern: return paint_plant(c, thing.k == Kind::fern, look);
+        case Kind::fern: return paint_plant(c, thing.kind == Kind::fern, look);
     }
 }
 
@@ -274,7 +274,7 @@ void paint_thing(Ctx& c, const BeamObject& thing, const ThingLook& look) {
 
 static void draw_cushion(Ctx& c, bool warm) {
     soft_shadow(c, 0, 4, 31, 16, 0.2);
-    const Colour cloth = mix(STYLE_D.rose, "#FFC8A0", 0.5 * warm);
+    const Colour cloth = mix(PALETTE.rose, "#FFC8A0", 0.5 * warm);
     const auto scallops = [](Ctx& c) {
         for (int i = 0; i <= 48; i++) {
             const double a = i * TAU / 48, r = 1 + 0.06 * std::cos(8 * a);
@@ -289,19 +289,19 @@ static void draw_cushion(Ctx& c, bool warm) {
 }
 
 void paint_cushion(Ctx& c, bool warm) {
-    c.cached(hash_of("sunbeam cushion", warm), [&] { draw_cushion(c, warm); });
+    c.draw_cached(hash_of("sunbeam cushion", warm), [&] { draw_cushion(c, warm); });
 }
 
 void paint_seedling(Ctx& c, double grown, double t) {
     soft_shadow(c, 0, 4, 19, 8, 0.18);
     const double high = 10 + 16 * grown;
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(0, -14);
         c.rotate(0.06 * std::sin(1.5 * t));
         line(c, "#6FB596", 2.6, {{0, 2}, {0, -high}});
         for (const double side : {-1.0, 1.0}) {
-            const auto place = c.scope();
+            const auto place = c.scoped_save();
             c.translate(0, -0.45 * high);
             leaf(c, side * 1.05, 10 + 3 * grown, 4, side < 0 ? LEAF : LEAF_2);
         }
@@ -309,19 +309,19 @@ void paint_seedling(Ctx& c, double grown, double t) {
             c.translate(0, -high);
             for (int i = 0; i < 6; i++) {
                 const double a = 0.3 * t + i * TAU / 6;
-                fill_oval(c, outline(STYLE_D.butter), {6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a)}, 5 * grown + 0.8, 5 * grown + 0.8);
+                fill_oval(c, outline_colour(PALETTE.butter), {6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a)}, 5 * grown + 0.8, 5 * grown + 0.8);
             }
             for (int i = 0; i < 6; i++) {
                 const double a = 0.3 * t + i * TAU / 6;
-                fill_oval(c, STYLE_D.butter, {6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a)}, 5 * grown, 5 * grown);
+                fill_oval(c, PALETTE.butter, {6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a)}, 5 * grown, 5 * grown);
             }
-            fill_oval(c, STYLE_D.roseDeep, {0, 0}, 4 * grown, 4 * grown);
+            fill_oval(c, PALETTE.roseDeep, {0, 0}, 4 * grown, 4 * grown);
         }
     }
-    c.cached(hash_of("sunbeam seed"), [&] {
+    c.draw_cached(hash_of("sunbeam seed"), [&] {
         fill_oval(c, "#9A6A50", {0, -13}, 11, 3.4);
-        cel_shape(c, {{-12, -13}, {12, -13}, {9, 4}, {-9, 4}}, STYLE_D.cream, 1.6);
-        c.fillStyle = STYLE_D.rose;
+        cel_polygon(c, {{-12, -13}, {12, -13}, {9, 4}, {-9, 4}}, PALETTE.cream, 1.6);
+        c.fillStyle = PALETTE.rose;
         heart(c, 0, -8, 4.5);
     });
 }

@@ -1,29 +1,29 @@
 #include "art/bedroom.h"
 #include "base/numbers.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "games/toes/picture.h"
 
 namespace tuft {
 namespace toes {
 
-static constexpr Tone MUMBLE[] = {{.hz = 200, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.07, .to = 170},
-                                  {.at = 200, .hz = 185, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.07, .to = 140}};
-static constexpr Tone PAT = {.hz = 620, .seconds = 0.07, .volume = 0.12, .to = 900}, SPARK = {.at = 140, .hz = 1400, .seconds = 0.06, .volume = 0.05, .to = 1800};
+static constexpr Tone MUMBLE[] = {{.hz = 200, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.07, .end_hz = 170},
+                                  {.delay_ms = 200, .hz = 185, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.07, .end_hz = 140}};
+static constexpr Tone PAT = {.hz = 620, .seconds = 0.07, .volume = 0.12, .end_hz = 900}, SPARK = {.delay_ms = 140, .hz = 1400, .seconds = 0.06, .volume = 0.05, .end_hz = 1800};
 
 static const SoundTable SOUNDS = {
-    {"pat",         {PAT, Tone{.at = 60, .hz = 980, .seconds = 0.09, .volume = 0.08, .to = 1100}, SPARK}},
-    {"pat_perfect", {PAT, Tone{.at = 60, .hz = 1250, .seconds = 0.09, .volume = 0.08, .to = 1500},
-                     Tone{.at = 130, .hz = 1760, .seconds = 0.12, .wave = Wave::triangle, .volume = 0.04}, SPARK}},
-    {"sock",        {Tone{.hz = 300, .seconds = 0.16, .wave = Wave::square, .volume = 0.05, .to = 180}, Sfx{.tag = "thud", .volume = 0.45}}},
+    {"pat",         {PAT, Tone{.delay_ms = 60, .hz = 980, .seconds = 0.09, .volume = 0.08, .end_hz = 1100}, SPARK}},
+    {"pat_perfect", {PAT, Tone{.delay_ms = 60, .hz = 1250, .seconds = 0.09, .volume = 0.08, .end_hz = 1500},
+                     Tone{.delay_ms = 130, .hz = 1760, .seconds = 0.12, .wave = Wave::triangle, .volume = 0.04}, SPARK}},
+    {"sock",        {Tone{.hz = 300, .seconds = 0.16, .wave = Wave::square, .volume = 0.05, .end_hz = 180}, Sfx{.tag = "thud", .volume = 0.45}}},
     {"thud",        {Sfx{.tag = "thud", .volume = 0.45}}},  // loud enough in a quiet room
-    {"out_toes",    {Tone{.hz = 520, .seconds = 0.08, .volume = 0.04, .to = 700}}},
-    {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .to = 240}, Tone{.hz = 900, .seconds = 0.08, .volume = 0.035, .to = 720}}},
-    {"snore",       {Noise{.seconds = 0.45, .volume = 0.035, .above = 260}, Tone{.hz = 88, .seconds = 0.45, .volume = 0.05, .to = 70}}},
-    {"mumble",      {MUMBLE[0], MUMBLE[1], Tone{.hz = 600, .seconds = 0.22, .volume = 0.03, .to = 510},
-                     Tone{.at = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .to = 420}}},  // the last two are what a phone has of it
-    {"win",         {Sfx{.tag = "win"}, Sfx{.at = 700, .tag = "purr"}}},
-    {"wake",        {MUMBLE[0], MUMBLE[1], Sfx{.at = 500, .tag = "hmm"}, Sfx{.at = 1300, .tag = "purr"}}},
-    {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .to = 240}}},
+    {"out_toes",    {Tone{.hz = 520, .seconds = 0.08, .volume = 0.04, .end_hz = 700}}},
+    {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .end_hz = 240}, Tone{.hz = 900, .seconds = 0.08, .volume = 0.035, .end_hz = 720}}},
+    {"snore",       {Noise{.seconds = 0.45, .volume = 0.035, .low_cut_hz = 260}, Tone{.hz = 88, .seconds = 0.45, .volume = 0.05, .end_hz = 70}}},
+    {"mumble",      {MUMBLE[0], MUMBLE[1], Tone{.hz = 600, .seconds = 0.22, .volume = 0.03, .end_hz = 510},
+                     Tone{.delay_ms = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .end_hz = 420}}},  // the last two are what a phone has of it
+    {"win",         {Sfx{.tag = "win"}, Sfx{.delay_ms = 700, .tag = "purr"}}},
+    {"wake",        {MUMBLE[0], MUMBLE[1], Sfx{.delay_ms = 500, .tag = "hmm"}, Sfx{.delay_ms = 1300, .tag = "purr"}}},
+    {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .end_hz = 240}}},
 };
 
 static constexpr std::string_view KINDS[] = {"toes", "arm", "twitch", "sock"}, STAGES[] = {"wait", "peek", "out", "tuck"};
@@ -34,17 +34,17 @@ public:
         // "toes", "arm", "twitch" or "sock", on a lane
         operations.add("dbg_spawn", [this](const Arguments& a) {
             const auto kind = std::find(std::begin(KINDS), std::end(KINDS), a.text(0));
-            if (kind != std::end(KINDS)) run.bring(Target::Kind(kind - std::begin(KINDS)), a.count(1, 1));
+            if (kind != std::end(KINDS)) run.bring(Target::Kind(kind - std::begin(KINDS)), a.integer(1, 1));
         });
-        operations.also("dbg_wake", "dbg_fail");
-        operations.also("dbg_finish_now", "dbg_send_now");
-        operations.also("snap", "state");
+        operations.add_alias("dbg_wake", "dbg_fail");
+        operations.add_alias("dbg_finish_now", "dbg_send_now");
+        operations.add_alias("snap", "state");
     }
 
 private:
     void draw(Ctx& c) override {
-        layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human.hglasses != 0}); });
-        fairy_lights(c, view(), run.night, hud() + 66);
+        draw_cached_layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human_look.glasses != 0}); });
+        fairy_lights(c, view(), run.night, hud_top() + 66);
         paint_sleeper(c, run);
         paint_below_duvet(c, run);
         const double risen = run.risen();
@@ -56,27 +56,27 @@ private:
         draw_effects(c, run.effects);
         paint_mumble(c, run);
 
-        still(c, [&](Ctx& c) {
-            layer(c, 1, [&](Ctx& c) { vignette(c, view(), 0.3); });
+        draw_without_shake(c, [&](Ctx& c) {
+            draw_cached_layer(c, 1, [&](Ctx& c) { vignette(c, view(), 0.3); });
             paint_display(c, run);
             paint_end(c, run);
             paint_lessons(c, run);
         });
     }
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         Json targets = Json::array();
         for (const Target& target : run.targets) {
-            const Json at = in_view(target.spot());
+            const Json at = view_point(target.spot());
             const bool hittable = target.kind != Target::twitch && target.in_reach() && !target.was_patted();
-            targets.push_back({{"lane", target.lane}, {"kind", KINDS[target.kind]}, {"phase", STAGES[target.stage()]}, {"hittable", hittable},
+            targets.push_back({{"lane", target.lane}, {"kind", KINDS[target.kind]}, {"phase", STAGES[target.state()]}, {"hittable", hittable},
                                {"x", at[0]}, {"y", at[1]}});
         }
         state.update({{"stir", run.stir}, {"stirred", run.stirred}, {"pats", run.pats}, {"goal", run.level.goal},
-                      {"time", run.time_left}, {"streak", run.streak}, {"best", run.best}, {"thumps", run.thumps}, {"socks", run.socks}, {"earned", run.earned},
+                      {"time", run.time_left}, {"streak", run.streak}, {"best", run.best_streak}, {"thumps", run.misses}, {"socks", run.socks}, {"earned", run.biscuits_earned},
                       {"targets", targets}, {"beat", run.beat}, {"mumble", run.mumble}, {"stars", run.ending ? run.ending->stars : 0},
-                      {"bed", in_view({200, 400})}, {"pause", in_view(run.leave_button())}, {"leave", in_view(run.leave_disc())}});
-        state["fip"] = point(run.fip.at, {{"hop", run.fip.hop}, {"swat", run.fip.swat}, {"dir", run.fip.turn.dir}});
+                      {"bed", view_point({200, 400})}, {"pause", view_point(run.quit_button())}, {"leave", view_point(run.overlay_quit_button())}});
+        state["fip"] = json_point(run.fip.at, {{"hop", run.fip.hop}, {"swat", run.fip.swat}, {"dir", run.fip.turn.dir}});
     }
 };
 

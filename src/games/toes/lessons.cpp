@@ -1,7 +1,7 @@
 // The pages of the opening: what a paw may pat, and what it had better leave alone. No words.
 #include "art/bedroom.h"
 #include "figures/human.h"
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 #include "games/toes/picture.h"
 
 namespace tuft::toes {
@@ -15,13 +15,13 @@ static void arm_page(Ctx& c, const Human& human, double t) {
     const double sway = 3 * std::sin(3 * t);
     const Arm arm = {{22, -34}, {-34, -20}, {-24 + 0.4 * sway, 22}};
     draw_sleeve(c, human.top, arm);
-    draw_cuffed_hand(c, human.skin, human.top, arm, 1, {.turned = -0.12 + 0.02 * sway, .open = 0.45, .curl = 0.35});
+    draw_hand_and_cuff(c, human.skin, human.top, arm, 1, {.angle = -0.12 + 0.02 * sway, .open = 0.45, .curl = 0.35});
     duvet_piece(c, {4, -64, 48, 112});
 }
 
 static void twitch_page(Ctx& c, double t) {
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(0, 6);
         c.rotate(0.12 * std::sin(36 * t));
         cel(c, [](Ctx& c) {
@@ -29,28 +29,28 @@ static void twitch_page(Ctx& c, double t) {
             c.closePath();
         }, DUVET_BLUE, -26, 0, 1.8);
         for (const double side : {-1.0, 1.0}) {
-            line(c, STYLE_D.plum, 2.6, {{46 * side, -12}, {56 * side, -18}});
-            line(c, STYLE_D.plum, 2.6, {{46 * side, -2}, {58 * side, -2}});
+            line(c, PALETTE.plum, 2.6, {{46 * side, -12}, {56 * side, -18}});
+            line(c, PALETTE.plum, 2.6, {{46 * side, -2}, {58 * side, -2}});
         }
     }
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(0, 30);
     hem(c, 96);
 }
 
-static void snore_page(Ctx& c, const HumanLook& m, double t) {
+static void snore_page(Ctx& c, const HumanLook& look, double t) {
     const double beat = std::fmod(t, SNORE) / SNORE;
-    draw_human_face(c, m, {-6, 2}, 27, true);
+    draw_human_face(c, look, {-6, 2}, 27, true);
     fill_oval(c, "#7A3A4A", {-6, 21}, 4, 1 + 5 * (1 - beat));
     c.globalAlpha *= 1 - beat;
     c.font = Font(17 + 10 * beat, 700);
-    c.fillStyle = STYLE_D.plum;
+    c.fillStyle = PALETTE.plum;
     c.fillText("z", 24 + 18 * beat, -20 - 26 * beat);
 }
 
 static void paint_film(Ctx& c, const ToesRun& run, Lesson lesson, double t) {
-    const Human human(run.options.human);
-    const FootLook wiggling = {.flex = std::sin(7.5 * t), .ripple = 11 * t};
+    const Human human(run.options.human_look);
+    const FootPose wiggling = {.flex = std::sin(7.5 * t), .ripple = 11 * t};
     switch (lesson) {
         case Lesson::toes:
             draw_foot(c, human.skin, {0, -22}, 1.5, 1, wiggling);
@@ -66,40 +66,40 @@ static void paint_film(Ctx& c, const ToesRun& run, Lesson lesson, double t) {
             return hem(c, 88);
         case Lesson::arm: return arm_page(c, human, t);
         case Lesson::twitch: return twitch_page(c, t);
-        case Lesson::snore: return snore_page(c, run.options.human, t);
+        case Lesson::snore: return snore_page(c, run.options.human_look, t);
     }
 }
 
 static void tick(Ctx& c, Vec2 at) {
-    c.strokeStyle = STYLE_D.mintDeep;
+    c.strokeStyle = PALETTE.mintDeep;
     c.lineWidth = 8;
     c.beginPath();
-    polyline(c, {at + Vec2{-14, 0}, at + Vec2{-3, 12}, at + Vec2{16, -14}});
+    polyline_path(c, {at + Vec2{-14, 0}, at + Vec2{-3, 12}, at + Vec2{16, -14}});
     c.stroke();
 }
 
 static void cross(Ctx& c, Vec2 at) {
-    line(c, STYLE_D.roseDeep, 8, {at - Vec2{13, 13}, at + Vec2{13, 13}});
-    line(c, STYLE_D.roseDeep, 8, {at + Vec2{-13, 13}, at + Vec2{13, -13}});
+    line(c, PALETTE.roseDeep, 8, {at - Vec2{13, 13}, at + Vec2{13, 13}});
+    line(c, PALETTE.roseDeep, 8, {at + Vec2{-13, 13}, at + Vec2{13, -13}});
 }
 
 void paint_lessons(Ctx& c, const ToesRun& run) {
-    intro_page(c, run, {.box = {50, 210, 300, 240}, .veil = "rgba(42,36,72,.5)", .paint = [&](Ctx& c, int page, double t) {
+    draw_intro_page(c, run, {.box = {50, 210, 300, 240}, .veil = "rgba(42,36,72,.5)", .paint = [&](Ctx& c, int page, double t) {
         const Lesson lesson = run.level.lessons[size_t(page)];
         const bool leave_it = lesson == Lesson::sock || lesson == Lesson::twitch;
         {
-            const auto film = c.scope();
+            const auto film = c.scoped_save();
             c.translate(-56, -10);
             c.scale(1.25);
             paint_film(c, run, lesson, t);
         }
         const Vec2 sign = {96, -8};
         if (lesson == Lesson::snore) {  // one comes with each snore
-            c.fillStyle = STYLE_D.plum;
+            c.fillStyle = PALETTE.plum;
             c.textAlign = Align::center;
             c.font = "700 34px Fredoka, sans-serif";
             c.fillText("♪", sign.x, sign.y + 10);
-            for (int i = 0; i < 3; i++) fill_disc(c, STYLE_D.plum.with_alpha(i == int(t / SNORE) % 3 ? 1 : 0.25f), {30.0 * (i - 1), 68}, 7);
+            for (int i = 0; i < 3; i++) fill_disc(c, PALETTE.plum.with_alpha(i == int(t / SNORE) % 3 ? 1 : 0.25f), {30.0 * (i - 1), 68}, 7);
         } else if (leave_it) {
             cross(c, sign);
         } else {
@@ -110,7 +110,7 @@ void paint_lessons(Ctx& c, const ToesRun& run) {
         constexpr Vec2 RESTS = {26, 52};
         const Vec2 toes = lesson == Lesson::arm ? Vec2{-82, 42} : lesson == Lesson::two ? Vec2{-24, 34} : Vec2{-48, 40};
         const double beat = std::fmod(t, 1.4) / 1.4, way = leave_it ? 0 : smoothstep((beat - 0.2) / 0.15) - smoothstep((beat - 0.6) / 0.25);
-        paint_paw(c, RESTS + (toes - RESTS) * way, 26, run.options.fip);
+        paint_paw(c, RESTS + (toes - RESTS) * way, 26, run.options.fip_look);
     }});
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "base/geometry.h"
 
 namespace tuft::toes {
@@ -12,20 +12,20 @@ enum class Lesson : uint8_t { toes, arm, snore, twitch, two, sock };
 
 struct Level {
     std::string_view name;
-    int goal;            // pats
-    double time;         // seconds until the morning
-    double up;           // seconds for which toes stay out
-    double least, most;  // seconds from one coming out to the next
-    int together;        // so many can be out at once
-    double pair;         // the chance that one brings another
+    int goal;                 // pats
+    double time_limit;        // seconds until the morning
+    double up;                // seconds for which toes stay out
+    double min_gap, max_gap;  // seconds from one coming out to the next
+    int max_at_once;          // so many can be out at once
+    double pair;              // the chance that one brings another
     double arm, twitch, sock;  // and that it is one of these; else it is toes
     double snore;        // seconds from one snore to the next; 0: the sleeper breathes softly, and things come when they like
     double pat_stir, miss_stir, sock_stir;  // how much each disturbs the sleeper, who wakes at 100
-    double settle;       // by how much that falls in a second
-    double line;         // from here on the sleeper mumbles: it costs a star
-    double quick;        // so soon a pat is perfect
-    int streak;          // so many perfect ones in a row earn a star
-    Few<Lesson> lessons;
+    double settle;          // by how much that falls in a second
+    double line;            // from here on the sleeper mumbles: it costs a star
+    double perfect_window;  // so soon a pat is perfect
+    int streak_goal;        // so many perfect ones in a row earn a star
+    StaticVector<Lesson> lessons;
 };
 
 inline constexpr Level LEVELS[] = {

@@ -1,14 +1,14 @@
 // How Rezu is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
 #pragma once
 #include "figures/limbs.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/toes/rules.h"
 
 namespace tuft::toes {
 
 // The human's colours.
 struct Human {
-    explicit Human(const HumanLook& m) : skin(SKINS[m.skin]), top(TOPS[m.top]) {}
+    explicit Human(const HumanLook& look) : skin(SKINS[look.skin]), top(TOPS[look.top_colour]) {}
     Colour skin, top;
 };
 
@@ -23,7 +23,7 @@ void paint_cuddle(Ctx& c, const ToesRun& run);
 
 // fip.cpp: the Fip at the foot of the bed, and its prints.
 void paint_fip(Ctx& c, const ToesRun& run);
-void paint_paw(Ctx& c, Vec2 at, double size, const FipLook& m);
+void paint_paw(Ctx& c, Vec2 at, double size, const FipLook& look);
 void paint_prints(Ctx& c, const ToesRun& run);
 
 // display.cpp

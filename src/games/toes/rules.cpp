@@ -5,49 +5,49 @@
 
 namespace tuft::toes {
 
-ToesRun::ToesRun(const GameOptions& given) : Run(FRAME, given, int(std::size(LEVELS))), level(LEVELS[options.level]), time_left(level.time) {
-    open_with(int(level.lessons.size()));
+ToesRun::ToesRun(const GameOptions& given) : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), time_left(level.time_limit) {
+    begin_intro(int(level.lessons.size()));
 }
 
-void ToesRun::always(double dt) {
+void ToesRun::update_always(double dt) {
     if (phase != Phase::pause) {
         constexpr double BREATH = 3.49;  // of a sleeper who doesn't snore
         const double passes = phase == Phase::intro ? dt / 2 : dt, before = std::floor(breaths);
         night += passes;
         breaths += passes / (level.snore > 0 ? level.snore : BREATH);
-        if (level.snore == 0 && outcome != Outcome::woke && std::floor(breaths) > before) effects.snore({236, 200}, {15, -24}, 14);
+        if (level.snore == 0 && outcome != Outcome::woke && std::floor(breaths) > before) effects.add_snore({236, 200}, {15, -24}, 14);
     }
     move_fip(dt);
     for (Print& print : prints) print.t += dt;
     std::erase_if(prints, [](const Print& print) { return print.t >= Print::SECONDS; });
 }
 
-void ToesRun::play(double dt) {
+void ToesRun::update_play(double dt) {
     time_left -= dt;
     settle(dt);
     keep_the_beat(dt);
-    next_ -= dt;
+    until_target_ -= dt;
     move_targets(dt);
     if (time_left > 0) return;
     time_left = 0;
-    end(pats >= level.goal ? Outcome::won : Outcome::too_late);
+    end_level(pats >= level.goal ? Outcome::won : Outcome::too_late);
 }
 
-void ToesRun::closing(double dt) {
+void ToesRun::update_ending(double dt) {
     if (ending->quit) return;
     move_targets(dt);
     mumble = std::max(0.0, mumble - dt);
     stir = outcome == Outcome::woke ? 100 : std::max(0.0, stir - 30 * dt);
 }
 
-void ToesRun::end(Outcome how) {
+void ToesRun::end_level(Outcome how) {
     if (phase == Phase::end) return;
     outcome = how;
     for (Target& target : targets) target.t = std::max(target.t, Target::PEEK + target.up);
     const bool won = how == Outcome::won;
-    const int stars = won ? 1 + !stirred + (best >= level.streak) : 0;
-    sound_ending(won ? "win" : how == Outcome::woke ? "wake" : "time");
-    finish({.won = won, .stars = stars, .biscuits = won ? earned + 5 * stars : earned / 2});
+    const int stars = won ? 1 + !stirred + (best_streak >= level.streak_goal) : 0;
+    play_ending_sound(won ? "win" : how == Outcome::woke ? "wake" : "time");
+    finish({.won = won, .stars = stars, .biscuits = won ? biscuits_earned + 5 * stars : biscuits_earned / 2});
 }
 
 std::string_view ToesRun::phase_name() const {
@@ -59,14 +59,14 @@ void ToesRun::win_now() {
     if (phase == Phase::end) return;
     skip_intro();
     pats = std::max(pats, level.goal);
-    end(Outcome::won);
+    end_level(Outcome::won);
 }
 
 void ToesRun::fail_now() {
     if (phase == Phase::end) return;
     skip_intro();
     stir = 100;
-    end(Outcome::woke);
+    end_level(Outcome::woke);
 }
 
 // ---- the sleeper
@@ -83,16 +83,16 @@ void ToesRun::add_stir(double by) {
     if (stir >= level.line && !stirred) {
         stirred = true;
         mumble = 1.4;
-        sound("mumble");
+        play_sound("mumble");
     }
-    if (stir >= 100) end(Outcome::woke);
+    if (stir >= 100) end_level(Outcome::woke);
 }
 
 // ---- what comes out of the bed
 
 // Where the sleeper snores, a thing sets off a moment before the snore, and is out on it.
 void ToesRun::keep_the_beat(double dt) {
-    const bool may_come = next_ <= 0 && int(targets.size()) < level.together;
+    const bool may_come = until_target_ <= 0 && int(targets.size()) < level.max_at_once;
     if (level.snore == 0) {
         if (may_come) spawn();
         return;
@@ -106,16 +106,16 @@ void ToesRun::keep_the_beat(double dt) {
     beat -= level.snore;
     beat_taken_ = false;
     if (!snores()) return;
-    sound("snore");
-    const double size = jitter(0.9, 1.2);
-    effects.snore({232, 196}, {27, -41}, 16 * size);
-    effects.snore({250, 180}, {32, -45}, 11 * size, 0.3);
+    play_sound("snore");
+    const double size = visual_random_between(0.9, 1.2);
+    effects.add_snore({232, 196}, {27, -41}, 16 * size);
+    effects.add_snore({250, 180}, {32, -45}, 11 * size, 0.3);
 }
 
 void ToesRun::spawn() {
     if (!spawn_one(0)) return;
-    if (level.together > 1 && random() < level.pair && int(targets.size()) < level.together) spawn_one(rnd(0, 0.25));
-    next_ = rnd(level.least, level.most);
+    if (level.max_at_once > 1 && random() < level.pair && int(targets.size()) < level.max_at_once) spawn_one(random_between(0, 0.25));
+    until_target_ = random_between(level.min_gap, level.max_gap);
 }
 
 bool ToesRun::spawn_one(double wait) {
@@ -136,7 +136,7 @@ bool ToesRun::spawn_one(double wait) {
     const std::vector<int>& lanes = kind == Target::arm ? arms : feet;
     const int lane = lanes[std::min(size_t(random() * double(lanes.size())), lanes.size() - 1)];
     const double up = kind == Target::twitch ? 0.7 : kind == Target::toes ? level.up : 1.1 * level.up;
-    targets.push_back({.kind = kind, .lane = lane, .up = up, .t = -wait, .phase = jitter(0, 6)});
+    targets.push_back({.kind = kind, .lane = lane, .up = up, .t = -wait, .phase = visual_random_between(0, 6)});
     return true;
 }
 
@@ -149,10 +149,10 @@ void ToesRun::bring(Target::Kind kind, int lane) {
 void ToesRun::move_targets(double dt) {
     constexpr double PATTED_SECONDS = 0.4;  // so long a patted one still shows it
     for (Target& target : targets) {
-        const bool was_out = target.stage() >= Target::out;
+        const bool was_out = target.state() >= Target::out;
         target.t += dt;
         if (target.was_patted() && night - target.patted > PATTED_SECONDS) target.t = std::max(target.t, Target::PEEK + target.up);
-        if (!was_out && target.stage() == Target::out && target.kind != Target::twitch) sound(target.kind == Target::arm ? "out_arm" : "out_toes");
+        if (!was_out && target.state() == Target::out && target.kind != Target::twitch) play_sound(target.kind == Target::arm ? "out_arm" : "out_toes");
     }
     std::erase_if(targets, [](const Target& target) { return target.gone(); });
 }
@@ -160,14 +160,14 @@ void ToesRun::move_targets(double dt) {
 // ---- the built-in player
 
 // It looks up five times a second, and pats only what it has had time to tell apart.
-void ToesRun::bot(double dt) {
-    if ((bot_t_ += dt) < 0.2 || phase != Phase::play) return;
-    bot_t_ = 0;
+void ToesRun::update_bot(double dt) {
+    if ((since_bot_acted_ += dt) < 0.2 || phase != Phase::play) return;
+    since_bot_acted_ = 0;
     const auto seen = std::find_if(targets.begin(), targets.end(), [](const Target& t) { return t.wanted() && !t.was_patted() && t.in_reach() && t.out_for() >= 0.15; });
     if (seen == targets.end()) return;
     const StageTouch tap = {.finger = 9, .at = seen->spot()};
-    touch(Finger::down, tap);
-    touch(Finger::up, tap);
+    touch(TouchPhase::down, tap);
+    touch(TouchPhase::up, tap);
 }
 
 }  // namespace tuft::toes

@@ -9,13 +9,13 @@
 
 namespace tuft::toes {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.above = 0.8, .hud_gap = 0, .hud_highest = -140}, .ground = "#57527F",
-    .clock_in_pause = true, .step_in_pause = false,
-    .opening = FrameSettings::Opening::pages, .intro = 3.2, .press_after = 0.35,
-    .result_after = 3.2, .tap_after = 2.4, .linger = 0.4,
-    .leaving = FrameSettings::Leaving::overlay, .leave_button = {30, 32}, .leave_reach = 32, .discs_y = 330,
-    .shake_fall = 18,
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, .background = "#57527F",
+    .timers_run_in_pause = true, .driver_steps_in_pause = false,
+    .opening = RunSettings::Opening::pages, .intro_seconds = 3.2, .intro_press_after = 0.35,
+    .result_after = 3.2, .end_tap_after = 2.4, .seconds_after_result = 0.4,
+    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {30, 32}, .quit_button_reach = 32, .overlay_buttons_y = 330,
+    .shake_decay = 18,
 };
 
 // Something that comes out of the bed, stays for a while and goes back.
@@ -29,8 +29,8 @@ struct Target {
 
     static constexpr double PEEK = 0.38, TUCK = 0.3;  // seconds it takes to come out, and to go back
 
-    enum Stage : uint8_t { waits, peeks, out, tucks };
-    Stage stage() const { return t < 0 ? waits : t < PEEK ? peeks : t < PEEK + up ? out : tucks; }
+    enum State : uint8_t { waits, peeks, out, tucks };
+    State state() const { return t < 0 ? waits : t < PEEK ? peeks : t < PEEK + up ? out : tucks; }
     double out_for() const { return t - PEEK; }  // below 0 while it comes
     bool gone() const { return t >= PEEK + up + TUCK; }
     bool was_patted() const { return patted >= 0; }
@@ -42,7 +42,7 @@ struct Target {
 };
 
 // The Fip on the floor. It hops beneath whatever it pats.
-struct Patter {
+struct Fip {
     Vec2 at = HOME, from = HOME, to = HOME;
     double hop = 1;      // below 0 it crouches, then it flies until 1
     double landed = 9;   // seconds ago
@@ -68,16 +68,16 @@ public:
     double night = 0;          // the room's clock: slow behind the opening's pages, still while paused
     double time_left;
     std::vector<Target> targets;  // the oldest first
-    Patter fip;
+    Fip fip;
     std::vector<Print> prints;
 
-    double stir = 0;           // how far the sleeper is from waking, at 100
-    bool stirred = false;      // it has mumbled once
-    double mumble = 0;         // seconds left of that
-    double beat = 0;           // seconds since the last snore
-    double breaths = 0;        // so many so far; a snore begins one
-    int pats = 0, streak = 0, best = 0, thumps = 0, socks = 0;
-    int earned = 0;            // biscuits so far
+    double stir = 0;          // how far the sleeper is from waking, at 100
+    bool stirred = false;     // it has mumbled once
+    double mumble = 0;        // seconds left of that
+    double beat = 0;          // seconds since the last snore
+    double breaths = 0;       // so many so far; a snore begins one
+    int pats = 0, streak = 0, best_streak = 0, misses = 0, socks = 0;
+    int biscuits_earned = 0;  // biscuits so far
 
     enum class Outcome : uint8_t { open, won, woke, too_late } outcome = Outcome::open;
     bool snores() const { return level.snore > 0 && stir < level.line; }
@@ -85,18 +85,18 @@ public:
     double risen() const { return outcome == Outcome::woke ? std::min(1.0, 2 * end_t) : 0; }
 
     std::string_view phase_name() const override;
-    int quit_biscuits() const override { return earned / 2; }
+    int quit_biscuits() const override { return biscuits_earned / 2; }
     void win_now() override;
     void fail_now() override;  // the sleeper wakes
     void bring(Target::Kind kind, int lane);  // now, and for long
 
 protected:
-    void always(double dt) override;
-    void play_begins() override { breaths = 0; }
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void on_play_begin() override { breaths = 0; }
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
-    void bot(double dt) override;
+    void update_bot(double dt) override;
 
 private:
     void settle(double dt);
@@ -109,12 +109,12 @@ private:
     void add_stir(double by);
     void hop_to(Vec2 at, int arm);
     void move_fip(double dt);
-    void end(Outcome how);
+    void end_level(Outcome how);
 
-    double next_ = 1;          // seconds until something may come
+    double until_target_ = 1;  // seconds until something may come
     double stir_rests_ = 0;    // seconds until the sleeper begins to settle
     bool beat_taken_ = false;
-    double bot_t_ = 0;
+    double since_bot_acted_ = 0;
 };
 
 }  // namespace tuft::toes

@@ -1,7 +1,7 @@
 // A tap: the Fip hops there and pats what it finds.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "base/numbers.h"
 #include "games/toes/rules.h"
 
@@ -15,7 +15,7 @@ static constexpr double CROUCH = -0.35, HOP_SECONDS = 0.2, HOP_HIGH = 34;
 
 void ToesRun::press(const StageTouch& touch) {
     const Vec2 at = touch.at;
-    if (at.y - fit.hud < DISPLAY_H) return;
+    if (at.y - fit.hud_top < DISPLAY_H) return;
 
     Target* nearest = nullptr;
     double least = REACH;
@@ -42,41 +42,41 @@ void ToesRun::pat(Target& target) {
         socks++;
         streak = 0;
         shake = 5;
-        effects.say(at - Vec2{0, 40}, "!", "#E0565B", true);
-        sound("sock");
+        effects.add_word(at - Vec2{0, 40}, "!", "#E0565B", true);
+        play_sound("sock");
         return add_stir(level.sock_stir);
     }
-    const bool quick = target.out_for() <= level.quick;
+    const bool quick = target.out_for() <= level.perfect_window;
     pats++;
-    earned += quick ? 2 : 1;
+    biscuits_earned += quick ? 2 : 1;
     streak = quick ? streak + 1 : 0;
-    best = std::max(best, streak);
-    sound(quick ? "pat_perfect" : "pat");
+    best_streak = std::max(best_streak, streak);
+    play_sound(quick ? "pat_perfect" : "pat");
     prints.push_back({at});
     const int count = quick ? 7 : 4;
     for (int i = 0; i < count; i++) {
         const bool star = quick && i % 2;
-        const double angle = PI * (i + jitter(0.2, 0.8)) / count;
-        const Vec2 out = {-fixed::cos(angle), -fixed::sin(angle)};  // upward, away from paw and toes
-        effects.add({.kind = star ? Speck::star : Speck::heart, .at = at + out * AROUND, .v = out * jitter(70, 130) - Vec2{0, 40}, .size = jitter(5, 8),
-                     .colour = star ? STYLE_D.butter : STYLE_D.roseDeep, .life = 0.77, .full = 0.5, .gravity = 260});
+        const double angle = PI * (i + visual_random_between(0.2, 0.8)) / count;
+        const Vec2 out = {-deterministic::cos(angle), -deterministic::sin(angle)};  // upward, away from paw and toes
+        effects.add({.kind = star ? ParticleKind::star : ParticleKind::heart, .at = at + out * AROUND, .velocity = out * visual_random_between(70, 130) - Vec2{0, 40}, .size = visual_random_between(5, 8),
+                     .colour = star ? PALETTE.butter : PALETTE.roseDeep, .life = 0.77, .full_life = 0.5, .gravity = 260});
     }
-    effects.say(at - Vec2{0, 46}, quick ? "+2" : "+1", quick ? Colour("#C98A1A") : Colour("#7A4A7E"), quick);
+    effects.add_word(at - Vec2{0, 46}, quick ? "+2" : "+1", quick ? Colour("#C98A1A") : Colour("#7A4A7E"), quick);
     add_stir(level.pat_stir);
     if (phase == Phase::play && pats >= level.goal)
         after(0.45, [this] {
-            if (phase == Phase::play) end(Outcome::won);
+            if (phase == Phase::play) end_level(Outcome::won);
         });
 }
 
 void ToesRun::thump(Vec2 at) {
-    thumps++;
+    misses++;
     streak = 0;
     shake = 3;
-    sound("thud");
+    play_sound("thud");
     prints.push_back({at, true});
     for (int i = 0; i < 6; i++)
-        effects.add({.kind = Speck::dust, .at = at + Vec2{jitter(-10, 10), 0}, .v = {jitter(-90, 90), jitter(-60, -10)}, .size = jitter(5, 9),
+        effects.add({.kind = ParticleKind::dust, .at = at + Vec2{visual_random_between(-10, 10), 0}, .velocity = {visual_random_between(-90, 90), visual_random_between(-60, -10)}, .size = visual_random_between(5, 9),
                      .life = 0.54, .gravity = 260});
     add_stir(level.miss_stir);
 }
@@ -90,11 +90,11 @@ void ToesRun::hop_to(Vec2 at, int arm) {
     fip.to = {std::clamp(at.x - 18 * arm, 40.0, 360.0), HOME.y - (arm ? 6 : 0)};
     fip.hop = CROUCH;
     fip.swat = 0.52;
-    sound("swat");
+    play_sound("swat");
 }
 
 void ToesRun::move_fip(double dt) {
-    fip.blink.step(dt, looks, 2, 4, 0.15);
+    fip.blink.step(dt, visual_random, 2, 4, 0.15);
     fip.turn.step(dt);
     fip.swat = std::max(0.0, fip.swat - dt);
     fip.landed += dt;
@@ -105,7 +105,7 @@ void ToesRun::move_fip(double dt) {
     if (fip.hop < 1) return;
     fip.at = fip.to;
     fip.landed = 0;
-    puff(fip.at, 5);
+    emit_dust(fip.at, 5);
 }
 
 }  // namespace tuft::toes

@@ -15,7 +15,7 @@ static double overshoot(double t) {
 
 // How far it has come out: 0 to 1, and a little more on the way.
 static double reach_of(const Target& target) {
-    switch (target.stage()) {
+    switch (target.state()) {
         case Target::waits: return 0;
         case Target::peeks: return overshoot(target.t / Target::PEEK);
         case Target::out: return 1;
@@ -43,25 +43,25 @@ static void paint_foot(Ctx& c, const ToesRun& run, const Target& target) {
     const Vec2 lane = LANES[target.lane].at, ankle = {lane.x - 4 * side, HEM - 5 - 62 * (1 - k)};
     if (k > 0.5) soft_shadow(c, ankle.x + 6, ankle.y + 52, 28, 13, 0.22 * k);
     if (target.kind == Target::sock) return draw_sock(c, ankle, 1.45, side, {.flex = 0.3 * std::sin(3 * t + target.phase) - 0.6 * pat, .curl = pat});
-    const double flex = std::sin(7.5 * t + target.phase) * (1 - pat) * (target.stage() == Target::out ? 1 : 0.4) - 0.6 * pat;
-    draw_foot(c, Human(run.options.human).skin, ankle, 1.45, side, {.flex = flex, .curl = pat, .ripple = 11 * t + target.phase});
+    const double flex = std::sin(7.5 * t + target.phase) * (1 - pat) * (target.state() == Target::out ? 1 : 0.4) - 0.6 * pat;
+    draw_foot(c, Human(run.options.human_look).skin, ankle, 1.45, side, {.flex = flex, .curl = pat, .ripple = 11 * t + target.phase});
 }
 
 // The duvet's hem over an ankle: it bulges as the foot slides past.
 static void paint_lip(Ctx& c, const ToesRun& run, const Target& target) {
     const double k = reach_of(target), x = LANES[target.lane].at.x;
     if (k <= 0.001) return;
-    const double out = target.stage() == Target::out ? 0.6 * std::sin(2 * run.night + target.phase) : 7 * std::sin(PI * std::clamp(k, 0.0, 1.0));
+    const double out = target.state() == Target::out ? 0.6 * std::sin(2 * run.night + target.phase) : 7 * std::sin(PI * std::clamp(k, 0.0, 1.0));
     const double high = snapped(6.5 + out, 0.5);
-    const auto place = c.scope();
+    const auto place = c.scoped_save();
     c.translate(x, HEM - 3);
-    recorded(c, hash_of("lip of the duvet", high), [&] {
+    draw_cached(c, hash_of("lip of the duvet", high), [&] {
         c.beginPath();
         c.ellipse(0, 0, 34, high, 0, 0, PI);
         c.fillStyle = mix(DUVET_FOLD, DUVET_BLUE, 0.4);
         c.fill();
         line(c, "rgba(255,255,255,.3)", 2, {{-22, 0.4 * high}, {0, 0.75 * high}, {18, 0.45 * high}});
-        c.strokeStyle = outline(DUVET_BLUE);
+        c.strokeStyle = outline_colour(DUVET_BLUE);
         c.lineWidth = 2;
         c.beginPath();
         c.ellipse(0, 0, 34, high, 0, 0.08, PI - 0.08);
@@ -72,18 +72,18 @@ static void paint_lip(Ctx& c, const ToesRun& run, const Target& target) {
 // A foot that jerks under the duvet: a lump at the hem, and marks beside it.
 static void paint_twitch(Ctx& c, const ToesRun& run, const Target& target) {
     const double a = target.t < 0 ? 0 : std::min(1.0, target.t / 0.15) * std::max(0.0, 1 - (target.out_for() - target.up + 0.1) / Target::TUCK);
-    const auto place = c.scope();
+    const auto place = c.scoped_save();
     c.translate(LANES[target.lane].at.x, DUVET_HEM - 6);
     c.rotate(0.12 * std::min(a, 1.6) * std::sin(38 * run.night));
     const double step = snapped(a, 0.2);
-    recorded(c, hash_of("twitch", step), [&] {
+    draw_cached(c, hash_of("twitch", step), [&] {
         const double w = 30 + 4 * step, h = 10 + 6 * step;
         const auto arc = [=](Ctx& c) { c.ellipse(0, 0, w, h, 0, PI, TAU); };
         c.beginPath();
         arc(c);
-        c.fillStyle = downward(-h, 0, {{0, mix(DUVET_BLUE, "#FFFFFF", 0.3)}, {1, mix(DUVET_BLUE, DUVET_FOLD, 0.8)}});
+        c.fillStyle = vertical_gradient(-h, 0, {{0, mix(DUVET_BLUE, "#FFFFFF", 0.3)}, {1, mix(DUVET_BLUE, DUVET_FOLD, 0.8)}});
         c.fill();
-        c.strokeStyle = outline(DUVET_BLUE);
+        c.strokeStyle = outline_colour(DUVET_BLUE);
         c.lineWidth = 1.8;
         c.stroke();
         for (const double side : {-1.0, 1.0}) {
@@ -98,7 +98,7 @@ static void paint_twitch(Ctx& c, const ToesRun& run, const Target& target) {
 // What an arm does as its hand comes out, hangs and goes back.
 struct Reaching {
     Arm arm;
-    HandLook hand;
+    HandPose hand;
     double out;  // how far it is
 };
 
@@ -106,11 +106,11 @@ static Reaching reaching_of(const ToesRun& run, const Target& target) {
     constexpr Vec2 SHOULDER_IN = {130, 328}, SHOULDER = {100, 334}, WRIST_IN = {118, 380}, WRIST = {50, 412};
     constexpr Vec2 SWING = {22, 336}, WAY_BACK = {52, 392};
     const double u = std::min(reach_of(target), 1.06), t = run.night, pat = patted(run, target), out_for = target.out_for();
-    const auto stage = target.stage();
+    const auto stage = target.state();
 
     const Vec2 over = stage == Target::tucks ? WAY_BACK : SWING;
     Vec2 wrist = WRIST_IN * ((1 - u) * (1 - u)) + over * (2 * (1 - u) * u) + WRIST * (u * u);
-    HandLook hand = {.open = 1, .curl = 0.12};
+    HandPose hand = {.open = 1, .curl = 0.12};
     if (stage == Target::out) {
         const double b = std::min(1.0, out_for / 0.5), relaxed = smoothstep(out_for / 0.4);
         wrist += Vec2{1.4 * std::sin(1.5 * t + target.phase) * (1 - pat), 4.5 * std::sin(TAU * b) * (1 - b) + std::sin(0.9 * t + target.phase)};
@@ -121,9 +121,9 @@ static Reaching reaching_of(const ToesRun& run, const Target& target) {
     wrist += Vec2{2, -4} * pat;
     hand.open = lerp(hand.open, 0, pat);
     hand.curl = lerp(hand.curl, 1, pat);
-    const Arm arm = reaching(SHOULDER_IN + (SHOULDER - SHOULDER_IN) * std::min(1.0, u), wrist, 72, 44);
+    const Arm arm = arm_reaching(SHOULDER_IN + (SHOULDER - SHOULDER_IN) * std::min(1.0, u), wrist, 72, 44);
     const Vec2 fore = arm.wrist - arm.elbow;
-    hand.turned = lerp(std::atan2(fore.y, fore.x) - PI / 2, -0.12, 0.5) - (stage == Target::peeks ? 0.25 * (1 - u) : 0);
+    hand.angle = lerp(std::atan2(fore.y, fore.x) - PI / 2, -0.12, 0.5) - (stage == Target::peeks ? 0.25 * (1 - u) : 0);
     return {arm, hand, u};
 }
 
@@ -139,41 +139,41 @@ static bool hand_is_over(const Reaching& r) { return r.out > 0.8; }
 static void paint_arm(Ctx& c, const ToesRun& run, const Target& target) {
     const Reaching r = reaching_of(run, target);
     if (r.out <= 0.001) return;
-    const Human human(run.options.human);
-    const auto place = c.scope();
+    const Human human(run.options.human_look);
+    const auto place = c.scoped_save();
     mirror(c, target);
     if (r.out > 0.6) soft_shadow(c, r.arm.wrist.x + 7, r.arm.wrist.y + 34, 18, 8, 0.2 * std::min(1.0, 3 * (r.out - 0.6)));
     draw_sleeve(c, human.top, r.arm);
-    if (!hand_is_over(r)) draw_cuffed_hand(c, human.skin, human.top, r.arm, 1, r.hand);
+    if (!hand_is_over(r)) draw_hand_and_cuff(c, human.skin, human.top, r.arm, 1, r.hand);
 }
 
 static void paint_hand_on_duvet(Ctx& c, const ToesRun& run, const Target& target) {
     const Reaching r = reaching_of(run, target);
     if (r.out <= 0.001) return;
-    const Human human(run.options.human);
-    const auto place = c.scope();
+    const Human human(run.options.human_look);
+    const auto place = c.scoped_save();
     mirror(c, target);
     // The duvet bulges over the sleeve.
     const Vec2 way = r.arm.elbow - r.arm.shoulder;
     const double crossing = (duvet_side(r.arm.shoulder.y) - r.arm.shoulder.x) / (way.x + 6 * way.y / (DUVET_HEM - 8 - DUVET_TOP));
     if (crossing >= 0 && crossing <= 1) {
         const Vec2 at = r.arm.shoulder + way * crossing;
-        const auto bulge = c.scope();
+        const auto bulge = c.scoped_save();
         c.translate(duvet_side(at.y) + 2, at.y);
         const double wide = snapped(4.5 + 4 * std::min(1.0, r.out), 0.5);
-        recorded(c, hash_of("bulge of the duvet", wide), [&] {
+        draw_cached(c, hash_of("bulge of the duvet", wide), [&] {
             c.fillStyle = DUVET_BLUE;
             c.beginPath();
             c.ellipse(0, 0, wide, 15, 0, PI / 2, 1.5 * PI);
             c.fill();
-            c.strokeStyle = outline(DUVET_BLUE);
+            c.strokeStyle = outline_colour(DUVET_BLUE);
             c.lineWidth = 2;
             c.beginPath();
             c.ellipse(0, 0, wide, 15, 0, 0.56 * PI, 1.44 * PI);
             c.stroke();
         });
     }
-    if (hand_is_over(r)) draw_cuffed_hand(c, human.skin, human.top, r.arm, 1, r.hand);
+    if (hand_is_over(r)) draw_hand_and_cuff(c, human.skin, human.top, r.arm, 1, r.hand);
 }
 
 // ---- all of them

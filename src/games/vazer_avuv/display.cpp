@@ -1,7 +1,7 @@
 // What lies over the room: the mice caught, the time and the stars as they stand, the first hint, the cards.
 #include <algorithm>
 
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 #include "games/vazer_avuv/picture.h"
 
 namespace tuft::vazer_avuv {
@@ -11,19 +11,19 @@ namespace tuft::vazer_avuv {
 static Vec2 slot(const HuntRun& run, int i) { return {86 + i * 206.0 / std::max(1, run.level.goal - 1), 22}; }
 
 static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
-    card(c, {64, 4, 250, 36}, 18);
+    draw_card(c, {64, 4, 250, 36}, 18);
     for (int i = 0; i < run.level.goal; i++) {
-        if (i < filled) biscuit(c, slot(run, i), 7.5);
-        else fill_disc(c, STYLE_D.plum.with_alpha(0.12f), slot(run, i), 6.5);
+        if (i < filled) draw_biscuit(c, slot(run, i), 7.5);
+        else fill_disc(c, PALETTE.plum.with_alpha(0.12f), slot(run, i), 6.5);
     }
 }
 
 static void paint_stars(Ctx& c, const HuntRun& run) {
-    card(c, {139, 30, 100, 46}, 14);  // hangs below the other
-    aim_stars(c, run, {189, 53}, 22, 7, {true, run.misses <= run.level.misses, run.perfects >= run.level.perfect});
-    for (int i = 0; i < run.level.perfect; i++) {
-        const Vec2 at = {211 + 7 * (i - (run.level.perfect - 1) / 2.0), 67};  // below the star that they light
-        fill_disc(c, i < run.perfects ? STYLE_D.butterDeep : INK.with_alpha(0.3f), at, 2.4);
+    draw_card(c, {139, 30, 100, 46}, 14);  // hangs below the other
+    draw_goal_stars(c, run, {189, 53}, 22, 7, {true, run.misses <= run.level.misses_for_star, run.perfects >= run.level.perfects_for_star});
+    for (int i = 0; i < run.level.perfects_for_star; i++) {
+        const Vec2 at = {211 + 7 * (i - (run.level.perfects_for_star - 1) / 2.0), 67};  // below the star that they light
+        fill_disc(c, i < run.perfects ? PALETTE.butterDeep : INK.with_alpha(0.3f), at, 2.4);
     }
 }
 
@@ -33,44 +33,44 @@ static void paint_time(Ctx& c, const HuntRun& run) {
     const double left = run.time_left();
     const bool low = left < 10 && run.phase == Run::Phase::play;
     const double r = 17 + (low ? 1.5 * std::sin(10 * run.t) : 0);
-    disc(c, at, 21);
-    const auto kept = c.scope();
-    c.fillStyle = low ? STYLE_D.roseDeep : Colour("#BFA6D8");
+    draw_round_button(c, at, 21);
+    const auto kept = c.scoped_save();
+    c.fillStyle = low ? PALETTE.roseDeep : Colour("#BFA6D8");
     c.beginPath();
     c.moveTo(at.x, at.y);
-    c.arc(at.x, at.y, r - 2, -PI / 2, -PI / 2 + TAU * left / run.level.seconds);
+    c.arc(at.x, at.y, r - 2, -PI / 2, -PI / 2 + TAU * left / run.level.time_limit);
     c.closePath();
     if (left > 0) c.fill();
     fill_disc(c, "#FFF3CF", at + Vec2{6, -6}, 3.6);
-    ring(c, outline(low ? STYLE_D.roseDeep : STYLE_D.lilacDeep), 1.6, at, r);
+    ring(c, outline_colour(low ? PALETTE.roseDeep : PALETTE.lilacDeep), 1.6, at, r);
 }
 
 // A mouse just behind the Fip is pointed at from aside: the hand would hide the Fip's face.
 static void paint_hint(Ctx& c, const HuntRun& run, Vec2 mouse) {
     const Vec2 off = mouse - run.fip.at;
     const double hides = off.y < 0 ? smoothstep((130 + off.y) / 30) * smoothstep((80 - std::abs(off.x)) / 30) : 0;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(mouse.x, mouse.y + 4 - 16 * hides);
     c.rotate(-1.3 * hides * std::clamp(off.x / 12, -1.0, 1.0));
-    holding_finger(c, {0, 24}, run.t);
+    draw_finger_hold(c, {0, 24}, run.t);
 }
 
 void paint_display(Ctx& c, const HuntRun& run) {
-    leave_button(c, run);
+    draw_quit_button(c, run);
     const int filled = run.caught - int(run.crumbs.size());  // the others are still on their way
     {
-        const auto kept = c.scope();
-        c.translate(0, run.fit.hud);
-        c.cached(hash_of("vazer stars", run.options.level, run.misses <= run.level.misses, run.perfects, run.lost()), [&] { paint_stars(c, run); });
-        c.cached(hash_of("vazer slots", run.options.level, filled), [&] { paint_slots(c, run, filled); });
+        const auto kept = c.scoped_save();
+        c.translate(0, run.fit.hud_top);
+        c.draw_cached(hash_of("vazer stars", run.options.level_index, run.misses <= run.level.misses_for_star, run.perfects, run.lost()), [&] { paint_stars(c, run); });
+        c.draw_cached(hash_of("vazer slots", run.options.level_index, filled), [&] { paint_slots(c, run, filled); });
         paint_time(c, run);
         for (const HuntRun::Crumb& crumb : run.crumbs) {
             const double u = smoothstep(crumb.t);
-            const Vec2 from = crumb.from - Vec2{0, run.fit.hud};
-            biscuit(c, from + (slot(run, crumb.slot) - from) * u - Vec2{0, 70 * std::sin(PI * u)}, 5 + 2 * u);
+            const Vec2 from = crumb.from - Vec2{0, run.fit.hud_top};
+            draw_biscuit(c, from + (slot(run, crumb.slot) - from) * u - Vec2{0, 70 * std::sin(PI * u)}, 5 + 2 * u);
         }
     }
-    if (run.phase != Run::Phase::play || run.options.level > 1 || run.caught || !run.log.empty() || run.fip.state == Hunter::crouches) return;
+    if (run.phase != Run::Phase::play || run.options.level_index > 1 || run.caught || !run.log.empty() || run.fip.state == Fip::crouches) return;
     if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 999)) paint_hint(c, run, mouse->at);
 }
 
@@ -80,65 +80,65 @@ void paint_display(Ctx& c, const HuntRun& run) {
 static void paint_hunt(Ctx& c, const HuntRun& run, double t) {
     constexpr double LOOP = 1.7, LEAPS = 0.25;
     constexpr Vec2 FROM = {-11, 19}, TO = {1, 0}, MOUSE = {14, -2};
-    const Press press = {std::fmod(t, LOOP) - 0.25, 0.75};
-    const double u = std::clamp((press.t - press.stays) / LEAPS, 0.0, 1.0);
-    FipOptions fip = {.m = run.options.fip, .scale = 0.4, .pose = FipPose::crouch, .t = run.t, .eyes = FipEyes::focus};
+    const FingerPress press = {std::fmod(t, LOOP) - 0.25, 0.75};
+    const double u = std::clamp((press.t - press.hold_seconds) / LEAPS, 0.0, 1.0);
+    FipOptions fip = {.look = run.options.fip_look, .scale = 0.4, .pose = FipPose::crouch, .t = run.t, .eyes = FipEyes::focus};
     const Vec2 at = FROM + (TO - FROM) * u - Vec2{0, 14 * std::sin(PI * u)};
     fip.x = at.x, fip.y = at.y;
-    fip.wiggle = u > 0 || press.t < 0 ? 0 : 1 + 2 * press.t / press.stays;
-    if (u > 0 && u < 1) fip.pose = FipPose::pounce, fip.k = u, fip.shadow = false;
+    fip.wiggle = u > 0 || press.t < 0 ? 0 : 1 + 2 * press.t / press.hold_seconds;
+    if (u > 0 && u < 1) fip.pose = FipPose::pounce, fip.pose_progress = u, fip.shadow = false;
     paint_mouse_shape(c, MOUSE, {.size = 1.2, .t = t, .dizzy = u == 1});
     draw_fip(c, fip);
-    if (u == 1) star_row(c, {2, -26}, 12, 4.5, {true, true, true});
-    pressing_finger(c, MOUSE + Vec2{2, 19}, press, 0.6);
+    if (u == 1) draw_star_row(c, {2, -26}, 12, 4.5, {true, true, true});
+    draw_finger_press(c, MOUSE + Vec2{2, 19}, press, 0.6);
 }
 
-static void paint_cue(Ctx& c, const HuntRun& run, Cue cue, double t) {
-    disc(c, {0, 0}, 36, "#F1E6F4");
+static void paint_lesson(Ctx& c, const HuntRun& run, Lesson lesson, double t) {
+    draw_round_button(c, {0, 0}, 36, "#F1E6F4");
     const auto mouse = [&](Vec2 feet, MouseKind kind, double size, bool runs = true) {
         paint_mouse_shape(c, feet, {.kind = kind, .size = size, .t = t, .running = runs, .crumb = kind != MouseKind::decoy && kind != MouseKind::cheeky});
     };
-    switch (cue) {
-        case Cue::hold: return paint_hunt(c, run, t);
-        case Cue::perfect: {
+    switch (lesson) {
+        case Lesson::hold: return paint_hunt(c, run, t);
+        case Lesson::perfect: {
             const bool now = std::sin(6 * t) > 0.4;
-            c.fillStyle = now ? STYLE_D.butter : STYLE_D.cream;
+            c.fillStyle = now ? PALETTE.butter : PALETTE.cream;
             fill_oval(c, {0, 10}, 24, 10);
-            ring(c, now ? STYLE_D.butterDeep : STYLE_D.lilacDeep, 4, {0, 10}, 24, 10);
-            return star_pip(c, {0, -6}, now ? 16 : 12, now);
+            ring(c, now ? PALETTE.butterDeep : PALETTE.lilacDeep, 4, {0, 10}, 24, 10);
+            return draw_star(c, {0, -6}, now ? 16 : 12, now);
         }
-        case Cue::box: {
+        case Lesson::box: {
             paint_box(c, {-28, 4, 4, 14, 24, 0});
             const double out = std::fmod(0.7 * t, 1);
             return mouse({lerp(2, 20, out), 18}, MouseKind::plain, 1.15);
         }
-        case Cue::decoy: return mouse({-1, 12}, MouseKind::decoy, 2);
-        case Cue::zig:
-            c.strokeStyle = STYLE_D.plum.with_alpha(0.6f);
+        case Lesson::decoy: return mouse({-1, 12}, MouseKind::decoy, 2);
+        case Lesson::zig:
+            c.strokeStyle = PALETTE.plum.with_alpha(0.6f);
             c.lineWidth = 2.4;
             c.setLineDash({4, 4});
             c.beginPath();
-            polyline(c, {{-28, -2}, {-16, -18}, {-4, -2}, {8, -18}, {20, -4}});
+            polyline_path(c, {{-28, -2}, {-16, -18}, {-4, -2}, {8, -18}, {20, -4}});
             c.stroke();
             c.setLineDash({});
             return mouse({2, 20}, MouseKind::zig, 1.5);
-        case Cue::cheeky:
+        case Lesson::cheeky:
             mouse({-4, 14}, MouseKind::cheeky, 1.7);
-            return biscuit(c, {20, 6}, 8);
-        case Cue::dog: {
-            const auto kept = c.scope();
+            return draw_biscuit(c, {20, 6}, 8);
+        case Lesson::dog: {
+            const auto kept = c.scoped_save();
             c.translate(4, 13);
             c.scale(0.72);
             paint_dog(c, {-34, 34, -20, 4, 20, 0, true}, false, t);
             const double p = std::fmod(0.5 * t, 1);
-            c.fillStyle = STYLE_D.plum.with_alpha(float(1 - p));
+            c.fillStyle = PALETTE.plum.with_alpha(float(1 - p));
             c.font = "700 24px Fredoka, sans-serif";
             return c.fillText("z", -26 + 12 * p, -28 - 12 * p);
         }
-        case Cue::dark:
+        case Lesson::dark:
             fill_disc(c, "#4B3558", {0, 0}, 31);
             for (const Vec2 eyes : {Vec2{-12, 10}, {12, 2}}) {
-                shine(c, eyes, 13, 9, "#FFF0BE", 0.5);
+                light_spot(c, eyes, 13, 9, "#FFF0BE", 0.5);
                 for (const double dx : {-3.4, 3.4}) fill_disc(c, "#FFF8D8", eyes + Vec2{dx, 0}, std::sin(2 * t + eyes.x) > 0.95 ? 0.6 : 2.3);
             }
             fill_disc(c, "#FFF3CF", {4, -16}, 7);
@@ -148,12 +148,12 @@ static void paint_cue(Ctx& c, const HuntRun& run, Cue cue, double t) {
 
 void paint_cards(Ctx& c, const HuntRun& run) {
     static constexpr std::string_view WON[] = {"Squeak!", "Squeak-tastic!", "Purr-fect pouncer!"};
-    intro_card(c, run, {.least = 160, .each = 92, .more = 30, .h = 148, .icon = [&](Ctx& c, int i, double t) { paint_cue(c, run, run.level.cues[size_t(i)], t); },
-                        .icons_y = 14, .signs_y = -54});
+    draw_intro_card(c, run, {.min_width = 160, .width_per_icon = 92, .extra_width = 30, .h = 148, .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run, run.level.lessons[size_t(i)], t); },
+                        .icons_y = 14, .level_marks_y = -54});
     if (!run.ending) return;
     const Ending& end = *run.ending;
     const double feet = run.fip.place().floor.y;  // the card leaves its face in sight
-    end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? WON[std::clamp(end.stars, 1, 3) - 1] : "Night-night, mice!",
+    draw_end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? WON[std::clamp(end.stars, 1, 3) - 1] : "Night-night, mice!",
                       .centre = {200, feet < 428 ? feet + 104 : 250}});
 }
 

@@ -1,22 +1,22 @@
 #include <algorithm>
 
 #include "base/numbers.h"
-#include "games/frame/by_depth.h"
-#include "games/frame/game.h"
+#include "games/common/depth_sorter.h"
+#include "games/common/game.h"
 #include "games/vazer_avuv/picture.h"
 
 namespace tuft {
 namespace vazer_avuv {
 
 static const SoundTable SOUNDS = {
-    {"tiny",         {Tone{.hz = 3250, .seconds = 0.04, .volume = 0.025, .to = 3600}}},
+    {"tiny",         {Tone{.hz = 3250, .seconds = 0.04, .volume = 0.025, .end_hz = 3600}}},
     {"crumb",        {Sfx{.tag = "crunch"}}},
-    {"crumb_later",  {Sfx{.at = 120, .tag = "crunch"}}},
-    {"squeak_later", {Sfx{.at = 250, .tag = "squeak"}}},
+    {"crumb_later",  {Sfx{.delay_ms = 120, .tag = "crunch"}}},
+    {"squeak_later", {Sfx{.delay_ms = 250, .tag = "squeak"}}},
     {"tick",         {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
-    {"snore_later",  {Tone{.at = 400, .hz = 110, .seconds = 0.5, .volume = 0.05, .to = 90}}},
-    {"win",          {Sfx{.tag = "win"}, Sfx{.at = 650, .tag = "brrrt"}}},
-    {"fail",         {Sfx{.tag = "fail"}, Sfx{.at = 900, .tag = "meow"}}},
+    {"snore_later",  {Tone{.delay_ms = 400, .hz = 110, .seconds = 0.5, .volume = 0.05, .end_hz = 90}}},
+    {"win",          {Sfx{.tag = "win"}, Sfx{.delay_ms = 650, .tag = "brrrt"}}},
+    {"fail",         {Sfx{.tag = "fail"}, Sfx{.delay_ms = 900, .tag = "meow"}}},
 };
 
 
@@ -29,19 +29,19 @@ private:
         const Mouse* const seen = run.nearest_mouse(run.fip.at, 260);
         fip_.look_at(run.aim() ? run.aim() : run.finger() ? run.finger() : seen ? std::optional(seen->at - Vec2{0, 12}) : std::nullopt);
         fip_.update(fip_shown(run), since_drawn());
-        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         for (const Hole& hole : run.holes) paint_peeking(c, hole);
         for (const Mouse& mouse : run.mice)
             if (mouse.state != Mouse::enters && mouse.shown > 0) soft_shadow(c, mouse.at.x, mouse.at.y + 1, 20 * nearness(mouse.at.y), 4.5 * nearness(mouse.at.y), 0.2 * mouse.shown);
         paint_aim(c, run);
         paint_things(c);
         paint_night(c, run);
-        if (run.level.dark) layer(c, 1, [&](Ctx& c) { paint_lights(c, run); });
+        if (run.level.dark) draw_cached_layer(c, 1, [&](Ctx& c) { paint_lights(c, run); });
         paint_lamp(c);
         draw_effects(c, run.effects);
         for (const Mouse& mouse : run.mice)
             if (mouse.alarm > 0) paint_alarm(c, mouse.at - Vec2{0, 42 * nearness(mouse.at.y)});
-        still(c, [&](Ctx& c) {
+        draw_without_shake(c, [&](Ctx& c) {
             paint_display(c, run);
             paint_cards(c, run);
         });
@@ -49,14 +49,14 @@ private:
 
     // What stands farther down covers what stands behind it.
     void paint_things(Ctx& c) {
-        ByDepth things;
+        DepthSorter things;
         for (const Cover& cover : run.covers) {
             things.add(cover.front, [&] {
                 if (cover.dog) paint_dog(c, cover, run.dog_awake > 0, run.t);
-                else c.cached(hash_of("vazer box", cover.x1, cover.front), [&] { paint_box(c, cover); });
+                else c.draw_cached(hash_of("vazer box", cover.x1, cover.front), [&] { paint_box(c, cover); });
             });
         }
-        if (run.level.plate) things.add(run.level.plate->y, [&] { c.cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); }); });
+        if (run.level.plate) things.add(run.level.plate->y, [&] { c.draw_cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); }); });
         for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { paint_mouse(c, run, mouse); });
         if (run.toy) things.add(run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .dir = -run.fip.turn.dir, .t = run.t, .running = true}); });
         const Cover* const on = run.fip.on ? run.fip.on : run.fip.flight ? run.fip.flight->onto : nullptr;
@@ -66,30 +66,30 @@ private:
 
     // ---- for an outside driver
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         static constexpr std::string_view FIP[] = {"sit", "creep", "crouch", "air", "land", "catch", "miss", "perch"};
         static constexpr std::string_view MOUSE[] = {"emerge", "run", "pause", "grab", "bopped", "scamper", "enter", "gone"};
-        const Hunter& fip = run.fip;
+        const Fip& fip = run.fip;
         Json mice = Json::array(), log = Json::array();
         for (const Mouse& mouse : run.mice) {
-            mice.push_back({{"id", mouse.id}, {"kind", traits(mouse.kind).name}, {"x", mouse.at.x}, {"y", mouse.at.y}, {"vx", mouse.v.x}, {"vy", mouse.v.y},
+            mice.push_back({{"id", mouse.id}, {"kind", traits(mouse.kind).name}, {"x", mouse.at.x}, {"y", mouse.at.y}, {"vx", mouse.velocity.x}, {"vy", mouse.velocity.y},
                             {"state", MOUSE[mouse.state]}, {"catchable", run.catchable(mouse)}, {"fleeing", mouse.flees}, {"biscuit", mouse.biscuit}});
         }
-        const auto hundredths = [](double v) { return mround(100 * v) / 100; };
+        const auto hundredths = [](double v) { return round_half_up(100 * v) / 100; };
         for (const auto& [t, power, perfect, paws] : run.log)
-            log.push_back({{"t", hundredths(t)}, {"power", hundredths(power)}, {"perfect", perfect}, {"tx", mround(paws.x)}, {"ty", mround(paws.y)}});
+            log.push_back({{"t", hundredths(t)}, {"power", hundredths(power)}, {"perfect", perfect}, {"tx", round_half_up(paws.x)}, {"ty", round_half_up(paws.y)}});
         state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"misses", run.misses}, {"perfects", run.perfects}, {"decoys", run.decoys},
-                      {"stolen", run.stolen}, {"plate", run.plate}, {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.help},
+                      {"stolen", run.stolen}, {"plate", run.plate}, {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.aim_assist},
                       {"mice", mice}, {"log", log}});
-        state["fip"] = point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()}, {"dir", fip.turn.dir},
-                                      {"turnK", fip.turn.k}, {"crouchT", fip.crouched}, {"paw", pair(fip.paws())}});
+        state["fip"] = json_point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()}, {"dir", fip.turn.dir},
+                                      {"turnK", fip.turn.progress}, {"crouchT", fip.crouched}, {"paw", json_pair(fip.paws())}});
     }
 
     void add_operations() {
         // [id, seconds]: where that mouse will be
         operations.add("dbg_predict", [this](const Arguments& a) {
             for (const Mouse& mouse : run.mice)
-                if (mouse.id == a.count(0)) return pair(run.ahead(mouse, std::clamp(a.number(1), 0.0, 60.0)));
+                if (mouse.id == a.integer(0)) return json_pair(run.ahead(mouse, std::clamp(a.number(1), 0.0, 60.0)));
             return Json();
         });
         // [kind]: brings one out and tells its id; nothing for a kind that there isn't

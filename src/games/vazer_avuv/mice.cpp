@@ -15,14 +15,14 @@ static void paint_tail(Ctx& c, const MouseShow& show) {
     c.moveTo(-8, -3);
     c.bezierCurveTo(-13, -2, -14, -7 - wave, -17, -6 - 2 * wave);
     c.quadraticCurveTo(-20, -5 - 2 * wave, -21, -8.5 + 1.6 * tip);
-    cel_stroke(c, show.kind == MouseKind::decoy ? STYLE_D.lilacDeep : TAIL, 1.1, 0.6);
+    stroke_outlined(c, show.kind == MouseKind::decoy ? PALETTE.lilacDeep : TAIL, 1.1, 0.6);
 }
 
 static void paint_feet(Ctx& c, const MouseShow& show, double swing) {
     for (const double side : {-1.0, 1.0}) {
         if (show.kind == MouseKind::decoy) {
-            cel_disc(c, {5 * side, -1.6}, 2.4, STYLE_D.butterDeep, 0.7);
-            fill_disc(c, outline(STYLE_D.butterDeep), {5 * side, -1.6}, 0.7);
+            cel_disc(c, {5 * side, -1.6}, 2.4, PALETTE.butterDeep, 0.7);
+            fill_disc(c, outline_colour(PALETTE.butterDeep), {5 * side, -1.6}, 0.7);
         } else {
             cel_oval(c, {4.4 * side + 2.2 * side * swing, -0.9 - 0.8 * std::max(0.0, side * swing)}, 2.4, 1.2, FEET, 0.6);
         }
@@ -31,8 +31,8 @@ static void paint_feet(Ctx& c, const MouseShow& show, double swing) {
 
 static void paint_key(Ctx& c, const MouseShow& show) {
     const double lobe = 3.2 * std::abs(std::cos((show.running ? 10 : 2) * show.t)) + 0.5;
-    line(c, outline(STYLE_D.butterDeep), 1.6, {{-3, -10}, {-3, -14.5}});
-    for (const double side : {-1.0, 1.0}) cel_oval(c, {-3 + side * lobe, -16}, lobe, 2.4, STYLE_D.butter, 0.8);
+    line(c, outline_colour(PALETTE.butterDeep), 1.6, {{-3, -10}, {-3, -14.5}});
+    for (const double side : {-1.0, 1.0}) cel_oval(c, {-3 + side * lobe, -16}, lobe, 2.4, PALETTE.butter, 0.8);
 }
 
 static void body_path(Ctx& c) {
@@ -74,13 +74,13 @@ static void paint_face(Ctx& c, const MouseShow& show) {
         fill_disc(c, INK, eye, 1.5);
         fill_disc(c, "#FFFFFF", eye - Vec2{0.4, 0.5}, 0.55);
     }
-    fill_disc(c, STYLE_D.roseDeep, {12.6, -4.4}, 1.2);
+    fill_disc(c, PALETTE.roseDeep, {12.6, -4.4}, 1.2);
     for (const double y : {-4.6, -2.4}) line(c, INK.with_alpha(0.45f), 0.35, {{10, -3.4}, {5.4, y + 1}});
     if (show.crumb) cel_disc(c, {12.4, -1.6}, 2, "#F2C27A", 0.6);
 }
 
 void paint_mouse_shape(Ctx& c, Vec2 feet, const MouseShow& show) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(show.size * show.dir, show.size * (show.dizzy ? 0.7 : 1));
     const double swing = show.running ? std::sin(28 * show.t) : 0;
@@ -88,7 +88,7 @@ void paint_mouse_shape(Ctx& c, Vec2 feet, const MouseShow& show) {
     paint_feet(c, show, swing);
     c.translate(0, -1.2 * std::abs(swing));
     if (show.kind == MouseKind::decoy) paint_key(c, show);
-    recorded(c, hash_of("vazer mouse", show.kind, show.dizzy, show.crumb, show.dir), [&] {
+    draw_cached(c, hash_of("vazer mouse", show.kind, show.dizzy, show.crumb, show.dir), [&] {
         paint_body(c, show.kind);
         paint_face(c, show);
     });
@@ -97,20 +97,20 @@ void paint_mouse_shape(Ctx& c, Vec2 feet, const MouseShow& show) {
 // ---- as they run about
 
 static void paint_speed(Ctx& c, const Mouse& mouse, double size) {
-    const auto kept = c.scope();
-    c.strokeStyle = STYLE_D.cream.with_alpha(0.75f);
+    const auto kept = c.scoped_save();
+    c.strokeStyle = PALETTE.cream.with_alpha(0.75f);
     c.lineWidth = 1.6;
     c.beginPath();
     for (int i = 0; i < 3; i++) {
         const double x = mouse.at.x - mouse.dir * (13 + 2 * (i % 2)) * size, y = mouse.at.y - (2 + 3.4 * i) * size;
         c.moveTo(x, y);
-        c.lineTo(x - mouse.dir * (5 + 3 * std::abs(std::sin(20 * mouse.t + i))) * size, y);
+        c.lineTo(x - mouse.dir * (5 + 3 * std::abs(std::sin(20 * mouse.state_t + i))) * size, y);
     }
     c.stroke();
 }
 
 static void paint_bopped(Ctx& c, const HuntRun& run, const Mouse& mouse, double size) {
-    const double k = mouse.t / 0.55, hop = 6 * std::sin(PI * std::min(1.0, 2 * k));
+    const double k = mouse.state_t / 0.55, hop = 6 * std::sin(PI * std::min(1.0, 2 * k));
     const bool toy = mouse.kind == MouseKind::decoy;
     const Vec2 feet = mouse.at - Vec2{0, hop};
     paint_mouse_shape(c, feet, {.kind = mouse.kind, .size = size, .dir = mouse.dir, .t = run.t, .dizzy = !toy});
@@ -118,11 +118,11 @@ static void paint_bopped(Ctx& c, const HuntRun& run, const Mouse& mouse, double 
         const double high = (1 - 0.5 * k) * 16 * size;
         c.beginPath();
         for (int i = 0; i <= 24; i++) c.lineTo(feet.x + 3 * size * std::sin(i * PI / 3), feet.y - 11 * size - high * i / 24);
-        return cel_stroke(c, STYLE_D.lilacDeep, 2, 1);
+        return stroke_outlined(c, PALETTE.lilacDeep, 2, 1);
     }
     for (int i = 0; i < 3; i++) {
         const double angle = 9 * run.t + i * TAU / 3;
-        star_pip(c, feet + Vec2{(8 + 7.5 * std::cos(angle)) * mouse.dir, 2.8 * std::sin(angle) - 16} * size, 4, true);
+        draw_star(c, feet + Vec2{(8 + 7.5 * std::cos(angle)) * mouse.dir, 2.8 * std::sin(angle) - 16} * size, 4, true);
     }
 }
 
@@ -130,30 +130,30 @@ void paint_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse) {
     double size = mouse_scale(mouse.at.y), shown = mouse.shown;
     if (mouse.state == Mouse::bopped) return paint_bopped(c, run, mouse, size);
     if (mouse.state == Mouse::emerges) {
-        const double out = std::min(1.0, mouse.t / 0.25);
+        const double out = std::min(1.0, mouse.state_t / 0.25);
         shown *= out;
         size *= 0.6 + 0.4 * out;
     } else if (mouse.state == Mouse::enters) {
-        shown *= std::max(0.0, 1 - mouse.t / 0.28);
-        size *= std::max(0.1, 1 - 1.6 * mouse.t);
+        shown *= std::max(0.0, 1 - mouse.state_t / 0.28);
+        size *= std::max(0.1, 1 - 1.6 * mouse.state_t);
     }
     if (shown <= 0) return;
     const bool runs = mouse.state == Mouse::runs || mouse.state == Mouse::scampers || mouse.state == Mouse::emerges;
     const double t = run.t + mouse.beat;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(mouse.at.x, mouse.at.y);
     if (runs) {
         switch (mouse.kind) {
             case MouseKind::plain: break;
             case MouseKind::fast: c.scale(1.1, 0.9); break;                                      // flat out
-            case MouseKind::zig: c.rotate(std::clamp(mouse.v.y / 300, -0.3, 0.3) * mouse.dir); break;  // leans into its turns
+            case MouseKind::zig: c.rotate(std::clamp(mouse.velocity.y / 300, -0.3, 0.3) * mouse.dir); break;  // leans into its turns
             case MouseKind::decoy: c.rotate(0.07 * std::sin(18 * run.t)); break;
             case MouseKind::cheeky: c.translate(0, -5 * std::abs(std::sin(9 * t))); break;       // skips
         }
     }
-    c.as_one(shown, [&] {
+    c.draw_group(shown, [&] {
         paint_mouse_shape(c, {0, 0}, {.kind = mouse.kind, .size = size, .dir = mouse.dir, .t = t, .running = runs, .crumb = mouse.crumb && mouse.kind != MouseKind::cheeky});
-        if (mouse.biscuit) biscuit(c, Vec2{13.5 * mouse.dir, -4} * size, 6);
+        if (mouse.biscuit) draw_biscuit(c, Vec2{13.5 * mouse.dir, -4} * size, 6);
     });
     if (mouse.state == Mouse::rests && mouse.crumb) {  // it nibbles
         const double bit = std::fmod(3 * t, 1);
@@ -166,10 +166,10 @@ void paint_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse) {
 void paint_peeking(Ctx& c, const Hole& hole) {
     const double up = std::clamp(3 * hole.peek, 0.0, 1.0);
     if (up <= 0) return;
-    const auto kept = c.scope();
-    c.cut_to({hole.x - 11, FLOOR - 26, 22, 28});
-    c.translate(hole.x, FLOOR + 9 - 13 * up);
-    recorded(c, hash_of("vazer peeking"), [&] {
+    const auto kept = c.scoped_save();
+    c.scissor({hole.x - 11, WALL_FOOT_Y - 26, 22, 28});
+    c.translate(hole.x, WALL_FOOT_Y + 9 - 13 * up);
+    draw_cached(c, hash_of("vazer peeking"), [&] {
         const KindTraits& look = traits(MouseKind::plain);
         for (const double side : {-1.0, 1.0}) {
             cel_disc(c, {6.4 * side, -7}, 4.6, look.fur, 1.2);
@@ -180,17 +180,17 @@ void paint_peeking(Ctx& c, const Hole& hole) {
             fill_disc(c, INK, {3.2 * side, -1.4}, 1.5);
             fill_disc(c, "#FFFFFF", {3.2 * side - 0.5, -2}, 0.55);
         }
-        fill_oval(c, STYLE_D.roseDeep, {0, 1.8}, 1.7, 1.3);
+        fill_oval(c, PALETTE.roseDeep, {0, 1.8}, 1.7, 1.3);
     });
 }
 
 void paint_alarm(Ctx& c, Vec2 at) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    recorded(c, hash_of("vazer alarm"), [&] {
-        cel_disc(c, {0, 0}, 9, STYLE_D.roseDeep, 1.2);
-        fill_box(c, STYLE_D.cream, {-1.5, -5.5, 3, 6.5}, 1.5);
-        fill_disc(c, STYLE_D.cream, {0, 3.8}, 1.7);
+    draw_cached(c, hash_of("vazer alarm"), [&] {
+        cel_disc(c, {0, 0}, 9, PALETTE.roseDeep, 1.2);
+        fill_box(c, PALETTE.cream, {-1.5, -5.5, 3, 6.5}, 1.5);
+        fill_disc(c, PALETTE.cream, {0, 3.8}, 1.7);
     });
 }
 

@@ -3,7 +3,7 @@
 #include "art/props.h"
 #include "canvas/ctx.h"
 #include "figures/fip_figure.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/vazer_avuv/rules.h"
 
 namespace tuft::vazer_avuv {

@@ -11,17 +11,17 @@
 
 namespace tuft::vazer_avuv {
 
-inline constexpr FrameSettings FRAME = {.ground = "#E9CDB8", .intro = 3.4, .intro_plain = 1.6, .card_after = 1.2, .result_after = 2.6, .linger = 4, .shake_fall = 20};
+inline constexpr RunSettings SETTINGS = {.background = "#E9CDB8", .intro_seconds = 3.4, .intro_seconds_without_icons = 1.6, .end_card_after = 1.2, .result_after = 2.6, .seconds_after_result = 4, .shake_decay = 20};
 
 // The floor begins at the skirting's foot; what is nearer is larger.
-inline constexpr double FLOOR = 330, NEAR = 614;
-constexpr double nearness(double y) { return lerp(0.8, 1.08, std::clamp((y - FLOOR) / (NEAR - FLOOR), 0.0, 1.45)); }
+inline constexpr double WALL_FOOT_Y = 330, NEAR = 614;
+constexpr double nearness(double y) { return lerp(0.8, 1.08, std::clamp((y - WALL_FOOT_Y) / (NEAR - WALL_FOOT_Y), 0.0, 1.45)); }
 constexpr double fip_scale(double y) { return 1.3 * nearness(y); }
 constexpr double mouse_scale(double y) { return 1.95 * nearness(y); }
 constexpr double arm(double y) { return 30 * fip_scale(y); }  // from the Fip's middle to its paws
 
 // A chair stands in the corner: left of its x nobody gets farther back than its y.
-inline constexpr Vec2 CHAIR = {108, FLOOR + 70};
+inline constexpr Vec2 CHAIR = {108, WALL_FOOT_Y + 70};
 
 // A pounce over so much of the floor: how long it takes, and how high it goes.
 constexpr double pounce_seconds(double far) { return 0.3 + far / 900; }
@@ -30,7 +30,7 @@ constexpr double pounce_height(double far) { return 16 + 0.24 * far; }
 // What mice hide in and the Fip can't stand in: a box, or the dog.
 struct Cover {
     double x1, x2, back, front;  // on the floor
-    double high;
+    double height;
     double before;               // the line on which one stands in front of it
     bool dog = false;
 
@@ -49,10 +49,10 @@ struct Mouse {
 
     int id = 0;
     MouseKind kind = MouseKind::plain;
-    Vec2 at, v = {};
+    Vec2 at, velocity = {};
     State state = emerges;
-    double t = 0;                  // seconds in this state
-    std::vector<Vec2> way = {};    // it heads for way[next]
+    double state_t = 0;            // seconds in this state
+    std::vector<Vec2> path = {};   // it heads for way[next]
     std::vector<bool> stops = {};  // at which of these points it rests; none once it flees
     size_t next = 1;
     End end = hole;
@@ -67,20 +67,20 @@ struct Mouse {
 };
 
 // The Fip on the hunt.
-struct Hunter {
+struct Fip {
     enum State : uint8_t { sits, creeps, crouches, flies, lands, catches, misses, perches };
     enum Blunder : uint8_t { roll, groom, splat, boing, off_dog };
 
     Vec2 at = {205, 530};
-    double high = 0;               // on a box or the dog
+    double height = 0;      // on a box or the dog
     const Cover* on = nullptr;
     State state = sits;
     Blunder blunder = roll;
-    double t = 0;                  // seconds in this state
+    double state_t = 0;     // seconds in this state
     FipTurn turn;
     Spring squash;
-    double happy = 0;              // seconds
-    Vec2 target;                   // of its creeping
+    double happy_left = 0;  // seconds
+    Vec2 target;            // of its creeping
 
     double crouched = 0;           // seconds; the wiggle's clock
     double power = 0;              // 0 to 1
@@ -103,7 +103,7 @@ struct Hunter {
     // Where it is: above which point of the floor, and how high.
     struct Place {
         Vec2 floor;
-        double high;
+        double height;
     };
     Place place() const;
 };
@@ -115,11 +115,11 @@ public:
     const Level& level;
     const std::vector<Cover> covers;  // the boxes, then the dog
     std::vector<Hole> holes;
-    Hunter fip;
+    Fip fip;
     std::vector<Mouse> mice;
     double dog_awake = 0;             // seconds left
     int caught = 0, misses = 0, perfects = 0, decoys = 0, stolen = 0;
-    int earned = 0;                   // biscuits
+    int biscuits_earned = 0;          // biscuits
     int plate = 0;                    // and those on the plate
     struct Crumb {                    // on its way to the display
         Vec2 from;
@@ -135,12 +135,12 @@ public:
     };
     std::vector<Pounce> log;          // the last forty
 
-    double time_left() const { return std::max(0.0, level.seconds - play_t); }
+    double time_left() const { return std::max(0.0, level.time_limit - play_t); }
     double floor_end() const { return std::clamp(fit.view.bottom() - 50, NEAR - 14, NEAR + 110); }
     double reach(double power) const { return level.reach * (0.32 + 0.68 * power); }
     // The wiggle is at its height, and all strength gathered.
     bool sweet_now() const;
-    std::optional<Vec2> finger() const { return pointer_ ? std::optional(pointer_->at) : std::nullopt; }
+    std::optional<Vec2> finger() const { return finger_ ? std::optional(finger_->at) : std::nullopt; }
     // Where the paws would come down if the finger let go now; nothing while nobody aims.
     std::optional<Vec2> aim() const;
     bool in_cover(Vec2 p, double around = 0) const;
@@ -154,20 +154,20 @@ public:
 
     void win_now() override;
     void fail_now() override;
-    int quit_biscuits() const override { return earned / 2; }
+    int quit_biscuits() const override { return biscuits_earned / 2; }
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
-    void press(const StageTouch& touch) override { pointer_ = {touch.finger, touch.at, t}; }
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
+    void press(const StageTouch& touch) override { finger_ = {touch.finger, touch.at, t}; }
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    bool grips() const override { return pointer_.has_value(); }
+    void release(const StageTouch& touch, bool cancelled) override;
+    bool is_holding() const override { return finger_.has_value(); }
     bool press_key(std::string_view name, bool repeat) override;
-    void lift_key(std::string_view name, bool taken_away) override;
+    void release_key(std::string_view name, bool cancelled) override;
     void resized() override;
-    void bot(double dt) override;
+    void update_bot(double dt) override;
 
 private:
     const Mouse* prey() const;
@@ -183,17 +183,17 @@ private:
     void crouch(double dt);
     void watch_mice();
     Vec2 above_head() const;
-    void rest(Hunter::State state = Hunter::sits);
+    void set_state(Fip::State state);
     void get_up();
     void send_to(Vec2 to);
     Vec2 before_covers(Vec2 to, double around = 6) const;
     Vec2 aimed_at(Vec2 finger) const;
     void let_fly(Vec2 finger);
     void hop(Vec2 to);
-    Hunter::Flight touch_down();
+    Fip::Flight touch_down();
     void land();
-    void miss(const Hunter::Flight& flight);
-    void blunder(Hunter::Blunder how, double squash);
+    void miss(const Fip::Flight& flight);
+    void blunder(Fip::Blunder how, double squash);
 
     // rules_mice.cpp
     void come_out(double dt);
@@ -212,20 +212,20 @@ private:
     void spook(Mouse& mouse);
     void bop(Mouse& mouse, bool perfect);
 
-    struct Pointer {
+    struct Finger {
         int finger;
         Vec2 at;
         double since;  // of t
     };
-    std::optional<Pointer> pointer_;
-    double next_mouse_ = 0.9, hush_ = 0;  // seconds; in a hush no mouse dares to come out
+    std::optional<Finger> finger_;
+    double until_mouse_ = 0.9, hush_ = 0;  // seconds; in a hush no mouse dares to come out
     size_t next_cheeky_ = 0;
     int last_id_ = 0;
     double snored_ = 0;
 
     struct Bot {
         Mulberry32 chance{7};
-        double t = 0, thinks = 0, next = 0;
+        double t = 0, since_acted = 0, next = 0;
         std::optional<double> pressed;  // since when
         Vec2 off;                       // how far beside its target it aims
         int target = 0;

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/vazer_avuv/rules.h"
 
 namespace tuft::vazer_avuv {
@@ -16,15 +16,15 @@ static constexpr std::string_view ARROWS[] = {"ArrowLeft", "ArrowRight", "ArrowU
 // ---- fingers and keys
 
 void HuntRun::drag(const StageTouch& touch) {
-    if (pointer_ && pointer_->finger == touch.finger) pointer_->at = touch.at;
+    if (finger_ && finger_->finger == touch.finger) finger_->at = touch.at;
 }
 
-void HuntRun::lift(const StageTouch& touch, bool taken_away) {
-    if (!pointer_ || pointer_->finger != touch.finger) return;
-    const Pointer pointer = *std::exchange(pointer_, {});
-    if (taken_away || phase != Phase::play || quit_armed > 0) return;
-    if (fip.state == Hunter::crouches) let_fly(pointer.at);
-    else if (t - pointer.since < TAP && (fip.state == Hunter::sits || fip.state == Hunter::creeps)) send_to(pointer.at);
+void HuntRun::release(const StageTouch& touch, bool cancelled) {
+    if (!finger_ || finger_->finger != touch.finger) return;
+    const Finger pointer = *std::exchange(finger_, {});
+    if (cancelled || phase != Phase::play || quit_armed > 0) return;
+    if (fip.state == Fip::crouches) let_fly(pointer.at);
+    else if (t - pointer.since < TAP && (fip.state == Fip::sits || fip.state == Fip::creeps)) send_to(pointer.at);
 }
 
 bool HuntRun::press_key(std::string_view name, bool repeat) {
@@ -35,58 +35,58 @@ bool HuntRun::press_key(std::string_view name, bool repeat) {
         return true;
     }
     const Mouse* prey = nearest_mouse(fip.at, 999);
-    pointer_ = {SPACE_BAR, prey ? prey->at : fip.at + Vec2{120.0 * fip.turn.dir, 0}, t - 1};
+    finger_ = {SPACE_BAR, prey ? prey->at : fip.at + Vec2{120.0 * fip.turn.dir, 0}, t - 1};
     return true;
 }
 
-void HuntRun::lift_key(std::string_view name, bool taken_away) {
-    if (name == " ") lift({SPACE_BAR, {}}, taken_away);
+void HuntRun::release_key(std::string_view name, bool cancelled) {
+    if (name == " ") release({SPACE_BAR, {}}, cancelled);
 }
 
 // ---- what it does
 
-Vec2 HuntRun::above_head() const { return fip.at - Vec2{0, fip.high + 70 * fip_scale(fip.at.y)}; }
+Vec2 HuntRun::above_head() const { return fip.at - Vec2{0, fip.height + 70 * fip_scale(fip.at.y)}; }
 
-void HuntRun::rest(Hunter::State state) {
+void HuntRun::set_state(Fip::State state) {
     fip.state = state;
-    fip.t = 0;
+    fip.state_t = 0;
 }
 
 void HuntRun::move_fip(double dt) {
-    fip.t += dt;
-    fip.happy = std::max(0.0, fip.happy - dt);
-    if (fip.state == Hunter::sits || fip.state == Hunter::creeps) {
+    fip.state_t += dt;
+    fip.happy_left = std::max(0.0, fip.happy_left - dt);
+    if (fip.state == Fip::sits || fip.state == Fip::creeps) {
         walk_by_keys();
-        if (pointer_ && t - pointer_->since > HOLD) {
-            rest(Hunter::crouches);
+        if (finger_ && t - finger_->since > HOLD) {
+            set_state(Fip::crouches);
             fip.crouched = fip.power = fip.ticked = 0;
             fip.sweet = fip.chattered = false;
-            fip.squash.at = 0.15;
+            fip.squash.value = 0.15;
         }
     }
     static constexpr double BLUNDERS[] = {1, 1.1, 0.85, 0.7, 0.55};  // seconds
     switch (fip.state) {
-        case Hunter::sits: break;
-        case Hunter::creeps: creep(dt); break;
-        case Hunter::crouches: crouch(dt); break;
-        case Hunter::flies:
-            if (fip.t >= fip.flight->seconds) land();
+        case Fip::sits: break;
+        case Fip::creeps: creep(dt); break;
+        case Fip::crouches: crouch(dt); break;
+        case Fip::flies:
+            if (fip.state_t >= fip.flight->seconds) land();
             break;
-        case Hunter::lands:
-            if (fip.t > 0.3) rest();
+        case Fip::lands:
+            if (fip.state_t > 0.3) set_state(Fip::sits);
             break;
-        case Hunter::catches:
-            if (fip.t > 0.6) {
-                fip.happy = 0.6;
+        case Fip::catches:
+            if (fip.state_t > 0.6) {
+                fip.happy_left = 0.6;
                 get_up();
             }
             break;
-        case Hunter::perches:
-            if (fip.t > 0.65) get_up();
+        case Fip::perches:
+            if (fip.state_t > 0.65) get_up();
             break;
-        case Hunter::misses:
-            if (fip.t <= BLUNDERS[fip.blunder]) break;
-            if (fip.blunder != Hunter::off_dog) effects.say(above_head(), "?", "#7A4A7E", true);
+        case Fip::misses:
+            if (fip.state_t <= BLUNDERS[fip.blunder]) break;
+            if (fip.blunder != Fip::off_dog) effects.add_word(above_head(), "?", "#7A4A7E", true);
             get_up();
             break;
     }
@@ -95,13 +95,13 @@ void HuntRun::move_fip(double dt) {
 
 // What it stands on is no place to stay.
 void HuntRun::get_up() {
-    if (!fip.on) return rest();
+    if (!fip.on) return set_state(Fip::sits);
     const Cover& on = *fip.on;
     hop({std::clamp((on.dog ? fip.at.x : (on.x1 + on.x2) / 2) + (on.dog ? 30 : 20) * fip.turn.dir, 24.0, 376.0), on.dog ? on.front + 26 : on.front + 18});
 }
 
 void HuntRun::walk_by_keys() {
-    const int x = holds("ArrowRight") - holds("ArrowLeft"), y = holds("ArrowDown") - holds("ArrowUp");
+    const int x = is_key_down("ArrowRight") - is_key_down("ArrowLeft"), y = is_key_down("ArrowDown") - is_key_down("ArrowUp");
     if (x || y) send_to(fip.at + Vec2{40.0 * x, 30.0 * y});
 }
 
@@ -112,49 +112,49 @@ Vec2 HuntRun::before_covers(Vec2 to, double around) const {
 }
 
 void HuntRun::send_to(Vec2 to) {
-    to = {std::clamp(to.x, 24.0, 376.0), std::clamp(to.y, FLOOR + 28, floor_end())};
+    to = {std::clamp(to.x, 24.0, 376.0), std::clamp(to.y, WALL_FOOT_Y + 28, floor_end())};
     if (to.x < CHAIR.x) to.y = std::max(to.y, CHAIR.y);
     fip.target = before_covers(to);
     if (std::abs(fip.target.x - fip.at.x) > 4) fip.turn.face(fip.target.x < fip.at.x ? -1 : 1);
-    rest(Hunter::creeps);
+    set_state(Fip::creeps);
 }
 
 void HuntRun::creep(double dt) {
     const double step = 118 * nearness(fip.at.y) * dt, left = distance(fip.at, fip.target);
     if (left <= step) {
         fip.at = fip.target;
-        fip.squash.at = 0.18;
-        return rest();
+        fip.squash.value = 0.18;
+        return set_state(Fip::sits);
     }
     fip.at += (fip.target - fip.at) * (step / left);
     if (std::abs(fip.target.x - fip.at.x) > 3) fip.turn.face(fip.target.x < fip.at.x ? -1 : 1);
 }
 
 bool HuntRun::sweet_now() const {
-    return fip.state == Hunter::crouches && fip.power >= 1 && fixed::sin(fip.crouched * WIGGLE) > 1 - 1.15 * level.sweet;
+    return fip.state == Fip::crouches && fip.power >= 1 && deterministic::sin(fip.crouched * WIGGLE) > 1 - 1.15 * level.sweet;
 }
 
 void HuntRun::crouch(double dt) {
-    if (!pointer_) return rest();
+    if (!finger_) return set_state(Fip::sits);
     fip.crouched += dt;
     fip.power = std::min(1.0, fip.crouched / level.charge);
-    const double aside = pointer_->at.x - fip.at.x;
-    if (std::abs(pointer_->at.x - fip.paws().x) > 26 && aside * fip.turn.dir < 0) fip.turn.face(aside < 0 ? -1 : 1);
+    const double aside = finger_->at.x - fip.at.x;
+    if (std::abs(finger_->at.x - fip.paws().x) > 26 && aside * fip.turn.dir < 0) fip.turn.face(aside < 0 ? -1 : 1);
     const bool sweet = sweet_now();
     if (sweet && !std::exchange(fip.sweet, sweet) && fip.crouched - fip.ticked > 0.2) {
         fip.ticked = fip.crouched;
-        sound("tick");
+        play_sound("tick");
     }
     fip.sweet = sweet;
-    if (fip.crouched > 0.5 && !std::exchange(fip.chattered, true) && looks() < 0.5) sound("chatter");
+    if (fip.crouched > 0.5 && !std::exchange(fip.chattered, true) && visual_random() < 0.5) play_sound("chatter");
 }
 
 void HuntRun::watch_mice() {
     const Mouse* near = nearest_mouse(fip.at, 260);
     const double aside = near ? near->at.x - fip.at.x : 0;
-    if (fip.state != Hunter::sits || fip.t <= 0.6 || std::abs(aside) <= 40 || aside * fip.turn.dir > 0) return;
+    if (fip.state != Fip::sits || fip.state_t <= 0.6 || std::abs(aside) <= 40 || aside * fip.turn.dir > 0) return;
     fip.turn.face(aside < 0 ? -1 : 1);
-    fip.t = 0;
+    fip.state_t = 0;
 }
 
 // ---- the pounce
@@ -166,7 +166,7 @@ Vec2 HuntRun::aimed_at(Vec2 finger) const {
     // It bends to where a mouse will be when the paws come down.
     const Mouse* helped = nullptr;
     Vec2 meets;
-    double least = 24 + 80 * level.help;
+    double least = 24 + 80 * level.aim_assist;
     for (const Mouse& mouse : mice) {
         if (!catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
         const Vec2 then = ahead(mouse, pounce_seconds(distance(paws, mouse.at)));
@@ -175,23 +175,23 @@ Vec2 HuntRun::aimed_at(Vec2 finger) const {
         helped = &mouse;
         meets = then;
     }
-    if (helped) aim += (meets - aim) * level.help;
-    return {std::clamp(aim.x, 12.0, 388.0), std::clamp(aim.y, FLOOR + 10, floor_end() + 4)};
+    if (helped) aim += (meets - aim) * level.aim_assist;
+    return {std::clamp(aim.x, 12.0, 388.0), std::clamp(aim.y, WALL_FOOT_Y + 10, floor_end() + 4)};
 }
 
 std::optional<Vec2> HuntRun::aim() const {
-    return fip.state == Hunter::crouches && pointer_ && phase == Phase::play ? std::optional(aimed_at(pointer_->at)) : std::nullopt;
+    return fip.state == Fip::crouches && finger_ && phase == Phase::play ? std::optional(aimed_at(finger_->at)) : std::nullopt;
 }
 
 void HuntRun::let_fly(Vec2 finger) {
     const bool perfect = sweet_now();
     const Vec2 paws = aimed_at(finger);
     fip.turn.face(paws.x < fip.at.x ? -1 : 1);
-    Hunter::Flight flight{.from = fip.at, .paws = paws, .perfect = perfect, .hunts = true};
+    Fip::Flight flight{.from = fip.at, .paws = paws, .perfect = perfect, .hunts = true};
     for (const Cover& cover : covers)
         if (!flight.onto && cover.holds(paws, cover.dog ? ON_DOG : ON_BOX)) flight.onto = &cover;
     if (const Cover* onto = flight.onto) {
-        flight.to_high = onto->high;
+        flight.to_high = onto->height;
         flight.to = onto->dog ? Vec2{std::clamp(paws.x, onto->x1 + 30, onto->x2 - 20), onto->front - 4} : Vec2{(onto->x1 + onto->x2) / 2, lerp(onto->front, onto->back, 0.55)};
     } else {
         const Vec2 body = before_covers({paws.x - 0.92 * fip.turn.dir * arm(fip.at.y), paws.y}, 0);
@@ -201,9 +201,9 @@ void HuntRun::let_fly(Vec2 finger) {
     flight.seconds = pounce_seconds(far);
     flight.arc = pounce_height(far);
     fip.flight = flight;
-    rest(Hunter::flies);
-    sound("pounce");
-    puff(fip.at, 5);
+    set_state(Fip::flies);
+    play_sound("pounce");
+    emit_dust(fip.at, 5);
     if (log.size() == 40) log.erase(log.begin());
     log.push_back({t, fip.power, perfect, paws});
 }
@@ -211,37 +211,37 @@ void HuntRun::let_fly(Vec2 finger) {
 void HuntRun::hop(Vec2 to) {
     const double far = distance(fip.at, to);
     if (to.x != fip.at.x) fip.turn.face(to.x < fip.at.x ? -1 : 1);
-    fip.flight = Hunter::Flight{.from = fip.at, .to = to, .paws = to, .from_high = fip.high, .arc = 14 + 0.3 * far, .seconds = 0.3 + far / 700};
+    fip.flight = Fip::Flight{.from = fip.at, .to = to, .paws = to, .from_high = fip.height, .arc = 14 + 0.3 * far, .seconds = 0.3 + far / 700};
     fip.on = nullptr;
-    rest(Hunter::flies);
-    fip.squash.at = -0.25;
-    sound("hop");
+    set_state(Fip::flies);
+    fip.squash.value = -0.25;
+    play_sound("hop");
 }
 
-Hunter::Place Hunter::place() const {
-    if (!flight) return {at, high};
-    const double u = std::clamp(t / flight->seconds, 0.0, 1.0);
+Fip::Place Fip::place() const {
+    if (!flight) return {at, height};
+    const double u = std::clamp(state_t / flight->seconds, 0.0, 1.0);
     return {flight->from + (flight->to - flight->from) * u, lerp(flight->from_high, flight->to_high, u) + flight->arc * std::sin(PI * u)};
 }
 
-Hunter::Flight HuntRun::touch_down() {
-    const Hunter::Flight flight = *std::exchange(fip.flight, {});
+Fip::Flight HuntRun::touch_down() {
+    const Fip::Flight flight = *std::exchange(fip.flight, {});
     fip.at = flight.to;
-    fip.high = flight.to_high;
+    fip.height = flight.to_high;
     fip.on = flight.onto;
     return flight;
 }
 
 void HuntRun::land() {
-    const Hunter::Flight flight = touch_down();
+    const Fip::Flight flight = touch_down();
     if (!flight.hunts) {
-        rest(Hunter::lands);
-        fip.squash.at = 0.4;
-        sound("land");
-        return puff(fip.at, 4);
+        set_state(Fip::lands);
+        fip.squash.value = 0.4;
+        play_sound("land");
+        return emit_dust(fip.at, 4);
     }
     Mouse* hit = nullptr;
-    double least = (flight.perfect ? 33 : 22) * (1 + 0.35 * level.help) * nearness(flight.paws.y);
+    double least = (flight.perfect ? 33 : 22) * (1 + 0.35 * level.aim_assist) * nearness(flight.paws.y);
     for (Mouse& mouse : mice) {
         const Vec2 off = mouse.at - flight.paws;
         const double far = Vec2{off.x, 1.25 * off.y}.length();
@@ -251,42 +251,42 @@ void HuntRun::land() {
     if (hit->kind == MouseKind::decoy) {
         decoys++;
         bop(*hit, false);
-        blunder(Hunter::boing, 0.5);
-        sound("boing");
-        return effects.say(above_head(), "boing!", "#7A4A7E");
+        blunder(Fip::boing, 0.5);
+        play_sound("boing");
+        return effects.add_word(above_head(), "boing!", "#7A4A7E");
     }
     hit->at = {std::clamp(flight.paws.x + 12 * fip.turn.dir, 12.0, 388.0), std::max(hit->at.y, fip.at.y + 1)};  // it looks out from under its paws
     bop(*hit, flight.perfect);
-    rest(Hunter::catches);
-    fip.squash.at = 0.55;
-    fip.happy = 1;
-    sound("land");
+    set_state(Fip::catches);
+    fip.squash.value = 0.55;
+    fip.happy_left = 1;
+    play_sound("land");
 }
 
-void HuntRun::blunder(Hunter::Blunder how, double squash) {
-    rest(Hunter::misses);
+void HuntRun::blunder(Fip::Blunder how, double squash) {
+    set_state(Fip::misses);
     fip.blunder = how;
-    fip.squash.at = squash;
+    fip.squash.value = squash;
 }
 
-void HuntRun::miss(const Hunter::Flight& flight) {
+void HuntRun::miss(const Fip::Flight& flight) {
     misses++;
     if (!flight.onto) {
-        blunder(Hunter::Blunder(std::min(2, int(3 * random()))), 0.6);
-        sound("land");
-        puff(fip.at, 7);
+        blunder(Fip::Blunder(std::min(2, int(3 * random()))), 0.6);
+        play_sound("land");
+        emit_dust(fip.at, 7);
         hush_ = std::max(hush_, 1.1);
-        if (looks() < 0.7) sound("squeak_later");
+        if (visual_random() < 0.7) play_sound("squeak_later");
     } else if (flight.onto->dog) {
         dog_awake = 1.2;
-        blunder(Hunter::off_dog, 0.6);
-        sound("boing");
-        sound("snore_later");
-        effects.say({flight.onto->x1 - 12, flight.onto->front - 26}, "z z", "#7A4A7E");
+        blunder(Fip::off_dog, 0.6);
+        play_sound("boing");
+        play_sound("snore_later");
+        effects.add_word({flight.onto->x1 - 12, flight.onto->front - 26}, "z z", "#7A4A7E");
     } else {
-        rest(Hunter::perches);
-        fip.squash.at = 0.45;
-        sound("rustle");
+        set_state(Fip::perches);
+        fip.squash.value = 0.45;
+        play_sound("rustle");
     }
     startle(flight.paws, flight.onto && !flight.onto->dog ? 90 : 110);
 }

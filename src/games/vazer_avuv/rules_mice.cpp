@@ -2,12 +2,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/vazer_avuv/rules.h"
 
 namespace tuft::vazer_avuv {
 
-static constexpr double SKIRTING = FLOOR + 10;  // the line along which they run home
+static constexpr double SKIRTING = WALL_FOOT_Y + 10;  // the line along which they run home
 
 // ---- coming out
 
@@ -18,16 +18,16 @@ void HuntRun::come_out(double dt) {
         next_cheeky_++;
         spawn(MouseKind::cheeky);
     }
-    next_mouse_ -= dt;
-    if (next_mouse_ > 0 || hush_ > 0 || others >= level.most) return;
+    until_mouse_ -= dt;
+    if (until_mouse_ > 0 || hush_ > 0 || others >= level.max_at_once) return;
     spawn();
-    next_mouse_ = rnd(level.gap_least, level.gap_most);
+    until_mouse_ = random_between(level.min_gap, level.max_gap);
 }
 
 // There is always room for one that can be caught.
 MouseKind HuntRun::any_kind() {
     const auto toys = std::count_if(mice.begin(), mice.end(), [](const Mouse& mouse) { return mouse.kind == MouseKind::decoy; });
-    const size_t kinds = size_t(toys) + 1 < level.most ? 4 : 3;  // the decoy is the last
+    const size_t kinds = size_t(toys) + 1 < level.max_at_once ? 4 : 3;  // the decoy is the last
     double left = 0;
     for (size_t kind = 0; kind < kinds; kind++) left += level.odds[kind];
     left *= random();
@@ -39,18 +39,18 @@ MouseKind HuntRun::any_kind() {
 const Mouse& HuntRun::spawn(std::optional<MouseKind> wanted) {
     const MouseKind kind = wanted ? *wanted : any_kind();
     const size_t from = any_hole();
-    Mouse mouse{.id = ++last_id_, .kind = kind, .at = {holes[from].x, FLOOR + 3}, .speed = level.speed * traits(kind).speed, .crumb = kind != MouseKind::decoy};
+    Mouse mouse{.id = ++last_id_, .kind = kind, .at = {holes[from].x, WALL_FOOT_Y + 3}, .speed = level.speed * traits(kind).speed, .crumb = kind != MouseKind::decoy};
     mouse.home = (from + 1 + size_t(random() * double(holes.size() - 1))) % holes.size();  // another one
-    mouse.beat = jitter(0, 6);
+    mouse.beat = visual_random_between(0, 6);
     plan_way(mouse, from);
     holes[from].peek = 0.5;
-    sound("tiny");
+    play_sound("tiny");
     return mice.emplace_back(std::move(mouse));
 }
 
 // Along the skirting, over the floor into another hole or a box, or to the plate.
 void HuntRun::plan_way(Mouse& mouse, size_t from) {
-    std::vector<Vec2> way = {{holes[from].x, FLOOR + 12}};
+    std::vector<Vec2> way = {{holes[from].x, WALL_FOOT_Y + 12}};
     const Vec2 home = {holes[mouse.home].x, SKIRTING};
     bool skirting = false;
     if (mouse.kind == MouseKind::cheeky && level.plate) {
@@ -59,7 +59,7 @@ void HuntRun::plan_way(Mouse& mouse, size_t from) {
         mouse.end = Mouse::plate;
     } else if (random() < 0.3) {
         skirting = true;
-        way.push_back({lerp(holes[from].x, home.x, rnd(0.35, 0.65)), SKIRTING});
+        way.push_back({lerp(holes[from].x, home.x, random_between(0.35, 0.65)), SKIRTING});
         way.push_back(home);
     } else {
         const int points = (mouse.kind == MouseKind::fast ? 1 : 2) + int(2 * random());
@@ -74,22 +74,22 @@ void HuntRun::plan_way(Mouse& mouse, size_t from) {
             way.push_back(home);
         }
     }
-    mouse.way = mouse.kind == MouseKind::zig ? darting(way) : way;
-    mouse.stops.assign(mouse.way.size(), false);
-    for (size_t i = 1; i + 1 < mouse.way.size(); i++) mouse.stops[i] = random() < traits(mouse.kind).rests * level.rests;
+    mouse.path = mouse.kind == MouseKind::zig ? darting(way) : way;
+    mouse.stops.assign(mouse.path.size(), false);
+    for (size_t i = 1; i + 1 < mouse.path.size(); i++) mouse.stops[i] = random() < traits(mouse.kind).rests * level.rests;
     if (skirting) mouse.stops[1] = true;
 }
 
 Vec2 HuntRun::free_point(std::optional<Vec2> away_from) {
     for (int i = 0; i < 30; i++) {
-        const double x = rnd(36, 368);
-        const Vec2 p = {x, rnd(FLOOR + 46, floor_end() - 36)};
+        const double x = random_between(36, 368);
+        const Vec2 p = {x, random_between(WALL_FOOT_Y + 46, floor_end() - 36)};
         if (in_cover(p, 18) || (p.x < CHAIR.x && p.y < CHAIR.y)) continue;
         if ((level.plate && distance(p, *level.plate) < 30) || (away_from && distance(p, *away_from) < 80)) continue;
         return p;
     }
-    const double x = rnd(140, 300);
-    return {x, rnd(FLOOR + 80, floor_end() - 60)};
+    const double x = random_between(140, 300);
+    return {x, random_between(WALL_FOOT_Y + 80, floor_end() - 60)};
 }
 
 std::vector<Vec2> HuntRun::darting(const std::vector<Vec2>& way) const {
@@ -100,7 +100,7 @@ std::vector<Vec2> HuntRun::darting(const std::vector<Vec2>& way) const {
         const int darts = int(length / 52);
         for (int i = 1; i < darts; i++) {
             const Vec2 p = from + along * (double(i) / darts) + Vec2{-along.y, along.x} * ((i % 2 ? 24 : -24) / length);
-            points.push_back({std::clamp(p.x, 20.0, 380.0), std::clamp(p.y, FLOOR + 8, floor_end() - 10)});
+            points.push_back({std::clamp(p.x, 20.0, 380.0), std::clamp(p.y, WALL_FOOT_Y + 8, floor_end() - 10)});
         }
         points.push_back(way[leg]);
     }
@@ -111,48 +111,48 @@ std::vector<Vec2> HuntRun::darting(const std::vector<Vec2>& way) const {
 
 void HuntRun::move_mouse(Mouse& mouse, double dt) {
     const Vec2 before = mouse.at;
-    mouse.t += dt;
+    mouse.state_t += dt;
     mouse.alarm = std::max(0.0, mouse.alarm - dt);
-    const auto become = [&](Mouse::State state) { mouse.state = state, mouse.t = 0; };
+    const auto become = [&](Mouse::State state) { mouse.state = state, mouse.state_t = 0; };
     switch (mouse.state) {
         case Mouse::emerges:
-            if (mouse.t > 0.32) become(Mouse::runs);
+            if (mouse.state_t > 0.32) become(Mouse::runs);
             break;
         case Mouse::rests:
-            if (mouse.t >= mouse.rest) become(Mouse::runs);
+            if (mouse.state_t >= mouse.rest) become(Mouse::runs);
             break;
-        case Mouse::runs: run_on_way(mouse, mouse.speed * dt * (mouse.kind == MouseKind::decoy ? 0.75 + 0.25 * fixed::sin(9 * mouse.t) : 1)); break;
+        case Mouse::runs: run_on_way(mouse, mouse.speed * dt * (mouse.kind == MouseKind::decoy ? 0.75 + 0.25 * deterministic::sin(9 * mouse.state_t) : 1)); break;
         case Mouse::grabs:
-            if (mouse.t <= 0.75) break;
+            if (mouse.state_t <= 0.75) break;
             mouse.speed *= 1.1;
             mouse.home = any_hole();
-            mouse.way = {mouse.at, free_point(mouse.at), {holes[mouse.home].x, SKIRTING}};
+            mouse.path = {mouse.at, free_point(mouse.at), {holes[mouse.home].x, SKIRTING}};
             mouse.stops.assign(3, false);
             mouse.next = 1;
             mouse.end = Mouse::hole;
             become(Mouse::runs);
             break;
         case Mouse::bopped:
-            if (mouse.t <= 0.55) break;
+            if (mouse.state_t <= 0.55) break;
             go_home(mouse, nearest_hole(mouse.at.x));
             mouse.speed = 230;
             become(Mouse::scampers);
             break;
         case Mouse::scampers: run_on_way(mouse, mouse.speed * dt); break;
         case Mouse::enters:
-            if (mouse.t > 0.28) become(Mouse::gone);
+            if (mouse.state_t > 0.28) become(Mouse::gone);
             break;
         case Mouse::gone: break;
     }
-    mouse.v = (mouse.at - before) * (1 / dt);
-    if (std::abs(mouse.v.x) > 4) mouse.dir = mouse.v.x < 0 ? -1 : 1;
+    mouse.velocity = (mouse.at - before) * (1 / dt);
+    if (std::abs(mouse.velocity.x) > 4) mouse.dir = mouse.velocity.x < 0 ? -1 : 1;
     const bool hidden = in_cover(mouse.at) && mouse.state != Mouse::bopped;
     mouse.shown = std::clamp(mouse.shown + (hidden ? -8 : 8) * dt, 0.0, 1.0);
 }
 
 void HuntRun::run_on_way(Mouse& mouse, double far) {
-    while (mouse.next < mouse.way.size()) {
-        const Vec2 to = mouse.way[mouse.next];
+    while (mouse.next < mouse.path.size()) {
+        const Vec2 to = mouse.path[mouse.next];
         const double left = distance(mouse.at, to);
         if (left > far) {
             mouse.at += (to - mouse.at) * (far / left);
@@ -163,16 +163,16 @@ void HuntRun::run_on_way(Mouse& mouse, double far) {
         const size_t reached = mouse.next++;
         if (mouse.flees || !mouse.stops[reached]) continue;
         mouse.state = Mouse::rests;
-        mouse.t = 0;
-        mouse.rest = rnd(0.6, 1.2);
-        if (looks() < 0.5) sound("tiny");
+        mouse.state_t = 0;
+        mouse.rest = random_between(0.6, 1.2);
+        if (visual_random() < 0.5) play_sound("tiny");
         return;
     }
     arrive(mouse);
 }
 
 void HuntRun::arrive(Mouse& mouse) {
-    mouse.t = 0;
+    mouse.state_t = 0;
     if (mouse.end == Mouse::box) {
         mouse.state = Mouse::gone;
     } else if (mouse.end == Mouse::hole) {
@@ -184,9 +184,9 @@ void HuntRun::arrive(Mouse& mouse) {
         plate--;
         mouse.biscuit = true;
         mouse.crumb = false;
-        sound("crumb");
-        sound("squeak");
-        effects.say(mouse.at - Vec2{0, 34}, "hee!", "#7A4A7E");
+        play_sound("crumb");
+        play_sound("squeak");
+        effects.add_word(mouse.at - Vec2{0, 34}, "hee!", "#7A4A7E");
     }
 }
 
@@ -199,7 +199,7 @@ size_t HuntRun::nearest_hole(double x) const {
 
 void HuntRun::go_home(Mouse& mouse, size_t hole) {
     mouse.home = hole;
-    mouse.way = {mouse.at, {holes[hole].x, SKIRTING}};
+    mouse.path = {mouse.at, {holes[hole].x, SKIRTING}};
     mouse.stops.assign(2, false);
     mouse.next = 1;
     mouse.end = Mouse::hole;
@@ -225,10 +225,10 @@ void HuntRun::startle(Vec2 at, double within) {
 
 // Who crouches too long is noticed.
 void HuntRun::spook(Mouse& mouse) {
-    if (fip.state != Hunter::crouches || fip.crouched <= level.patience || mouse.flees || !catchable(mouse) || distance(mouse.at, fip.at) >= 170) return;
+    if (fip.state != Fip::crouches || fip.crouched <= level.patience || mouse.flees || !catchable(mouse) || distance(mouse.at, fip.at) >= 170) return;
     mouse.alarm = 0.8;
     flee(mouse, 1.7);
-    sound("squeak");
+    play_sound("squeak");
 }
 
 // ---- being caught
@@ -238,7 +238,7 @@ bool HuntRun::in_cover(Vec2 p, double around) const {
 }
 
 bool HuntRun::catchable(const Mouse& mouse) const {
-    const bool out = mouse.state == Mouse::runs || mouse.state == Mouse::rests || (mouse.state == Mouse::emerges && mouse.t > 0.15);
+    const bool out = mouse.state == Mouse::runs || mouse.state == Mouse::rests || (mouse.state == Mouse::emerges && mouse.state_t > 0.15);
     return out && !in_cover(mouse.at);
 }
 
@@ -250,14 +250,14 @@ const Mouse* HuntRun::nearest_mouse(Vec2 to, double within) const {
 }
 
 Vec2 HuntRun::ahead(const Mouse& mouse, double seconds) const {
-    const bool stays = mouse.state == Mouse::rests && mouse.t < mouse.rest - seconds;
+    const bool stays = mouse.state == Mouse::rests && mouse.state_t < mouse.rest - seconds;
     if (stays || (mouse.state != Mouse::runs && mouse.state != Mouse::rests && mouse.state != Mouse::emerges)) return mouse.at;
     Vec2 at = mouse.at;
     double far = mouse.speed * seconds;
-    for (size_t i = mouse.next; i < mouse.way.size(); i++) {
-        const double left = distance(at, mouse.way[i]);
-        if (left > far) return at + (mouse.way[i] - at) * (far / left);
-        at = mouse.way[i];
+    for (size_t i = mouse.next; i < mouse.path.size(); i++) {
+        const double left = distance(at, mouse.path[i]);
+        if (left > far) return at + (mouse.path[i] - at) * (far / left);
+        at = mouse.path[i];
         far -= left;
     }
     return at;
@@ -265,27 +265,27 @@ Vec2 HuntRun::ahead(const Mouse& mouse, double seconds) const {
 
 void HuntRun::bop(Mouse& mouse, bool perfect) {
     mouse.state = Mouse::bopped;
-    mouse.t = 0;
+    mouse.state_t = 0;
     mouse.alarm = 0;
     if (mouse.kind == MouseKind::decoy) return;
     crumbs.push_back({mouse.at + Vec2{8, -6}, std::min(level.goal - 1, caught)});
     caught++;
-    earned += perfect ? 3 : 2;
+    biscuits_earned += perfect ? 3 : 2;
     mouse.crumb = false;
     shake = 2.5;
-    sound("squeak");
-    sound("crumb_later");
+    play_sound("squeak");
+    play_sound("crumb_later");
     const Vec2 above = mouse.at + Vec2{6.0 * fip.turn.dir, -64};  // and beside the Fip's face
-    for (int i = 0; i < 3; i++) heart(above);
+    for (int i = 0; i < 3; i++) emit_heart(above);
     if (perfect) {
         perfects++;
-        effects.add({.kind = Speck::star, .at = above, .v = {0, -24}, .size = 13, .colour = "#FFD97A", .life = 0.8});
-        sparkle(above, 6);
+        effects.add({.kind = ParticleKind::star, .at = above, .velocity = {0, -24}, .size = 13, .colour = "#FFD97A", .life = 0.8});
+        emit_stars(above, 6);
     }
     if (!std::exchange(mouse.biscuit, false)) return;
     plate = std::min(3, plate + 1);
-    earned += 2;
-    effects.add({.kind = Speck::heart, .at = mouse.at - Vec2{0, 30}, .v = {0, -20}, .size = 9, .colour = STYLE_D.roseDeep, .life = 1});
+    biscuits_earned += 2;
+    effects.add({.kind = ParticleKind::heart, .at = mouse.at - Vec2{0, 30}, .velocity = {0, -20}, .size = 9, .colour = PALETTE.roseDeep, .life = 1});
 }
 
 }  // namespace tuft::vazer_avuv

@@ -10,14 +10,14 @@ namespace tuft::vazer_avuv {
 
 void paint_box(Ctx& c, const Cover& box) {
     constexpr Colour FRONT = "#E7B88C", TOP = "#F2CBA2", SIDE = "#D9A57A";
-    const double w = box.w(), h = box.high, aside = 8, back = 0.55 * (box.front - box.back), top = box.front - h;
+    const double w = box.w(), h = box.height, aside = 8, back = 0.55 * (box.front - box.back), top = box.front - h;
     soft_shadow(c, (box.x1 + box.x2) / 2 + 4, box.front + 1, 0.62 * w, 7, 0.2);
-    if (w > 58) cel_shape(c, {{box.x2 - 12, top - back}, {box.x2 + aside, top - back}, {box.x2 + aside + 9, top - back - 17}, {box.x2 - 6, top - back - 19}}, SIDE, 1.5);
-    cel_shape(c, {{box.x2, top}, {box.x2 + aside, top - back}, {box.x2 + aside, box.front - back}, {box.x2, box.front}}, SIDE, 1.6);
-    cel_shape(c, {{box.x1, top}, {box.x1 + aside, top - back}, {box.x2 + aside, top - back}, {box.x2, top}}, TOP, 1.6);
+    if (w > 58) cel_polygon(c, {{box.x2 - 12, top - back}, {box.x2 + aside, top - back}, {box.x2 + aside + 9, top - back - 17}, {box.x2 - 6, top - back - 19}}, SIDE, 1.5);
+    cel_polygon(c, {{box.x2, top}, {box.x2 + aside, top - back}, {box.x2 + aside, box.front - back}, {box.x2, box.front}}, SIDE, 1.6);
+    cel_polygon(c, {{box.x1, top}, {box.x1 + aside, top - back}, {box.x2 + aside, top - back}, {box.x2, top}}, TOP, 1.6);
     cel_box(c, {box.x1, top, w, h}, 3, FRONT, 1.7, [&](Ctx& c) {
         fill_box(c, "rgba(255,246,236,.5)", {box.x1 + w / 2 - 5, top, 10, 0.4 * h}, 0);
-        c.fillStyle = STYLE_D.roseDeep.with_alpha(0.4f);
+        c.fillStyle = PALETTE.roseDeep.with_alpha(0.4f);
         heart(c, box.x1 + 0.24 * w, top + 0.56 * h, 5.5);
     });
     c.fillStyle = "rgba(255,246,236,.5)";
@@ -35,16 +35,16 @@ static void paint_dog_still(Ctx& c, const Cover& dog, bool awake) {
     c.beginPath();
     c.moveTo(dog.x2 - 6, y - 8);
     c.bezierCurveTo(dog.x2 + 8, y - 8, dog.x2 + 12, y - 20, dog.x2 + 4, y - 24);
-    cel_stroke(c, FUR, 4.4, 1.4);
+    stroke_outlined(c, FUR, 4.4, 1.4);
     for (const double x : {dog.x1 + 34, dog.x2 - 16}) cel_oval(c, {x, y - 2}, 10, 4, mix(FUR, INK, 0.1), 1.4);
     cel_box(c, {dog.x1 + 8, y - 23, dog.w() - 10, 23}, 11, FUR, 1.7, [&](Ctx& c) {
         for (double x = dog.x1 + 8; x < dog.x2; x += 7) line(c, mix(FUR, INK, 0.14), 1.1, {{x, y - 24}, {x - 2, y}});
-        fill_oval(c, STYLE_D.rose.with_alpha(0.7f), {dog.x2 - 34, y - 17}, 14, 7);
+        fill_oval(c, PALETTE.rose.with_alpha(0.7f), {dog.x2 - 34, y - 17}, 14, 7);
     });
-    cel_box(c, {head + 9, y - 25, 6, 25}, 3, STYLE_D.sky, 1.3);
-    cel_disc(c, {head + 12, y - 1}, 3.4, STYLE_D.butter, 1.1);
+    cel_box(c, {head + 9, y - 25, 6, 25}, 3, PALETTE.sky, 1.3);
+    cel_disc(c, {head + 12, y - 1}, 3.4, PALETTE.butter, 1.1);
     cel_oval(c, {head, y - 14}, 13.5, 12.5, FUR, 1.7);
-    cel_oval(c, {head - 11, y - 7.5}, 9, 6.2, mix(FUR, STYLE_D.cream, 0.45), 1.5);
+    cel_oval(c, {head - 11, y - 7.5}, 9, 6.2, mix(FUR, PALETTE.cream, 0.45), 1.5);
     cel_oval(c, {head - 18, y - 10.5}, 3.2, 2.6, INK, 0.8);
     if (awake) {
         fill_disc(c, INK, {head - 5, y - 17}, 2.4);
@@ -61,26 +61,26 @@ static void paint_dog_still(Ctx& c, const Cover& dog, bool awake) {
 }
 
 void paint_dog(Ctx& c, const Cover& dog, bool awake, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const double breath = awake ? 1 : 1 + 0.015 * std::sin(1.8 * t);
     c.translate(0, dog.front * (1 - breath));
     c.scale(1, breath);
-    c.cached(hash_of("vazer dog", dog.x1, dog.front, awake), [&] { paint_dog_still(c, dog, awake); });
+    c.draw_cached(hash_of("vazer dog", dog.x1, dog.front, awake), [&] { paint_dog_still(c, dog, awake); });
 }
 
 void paint_plate(Ctx& c, Vec2 at, int biscuits) {
     soft_shadow(c, at.x, at.y + 4, 25, 8, 0.2);
     cel_oval(c, at, 24, 9.5, "#FFFFFF", 1.5);
-    cel_oval(c, at - Vec2{0, 0.5}, 15.5, 5.4, STYLE_D.sky, 1);
-    for (int i = 0; i < biscuits; i++) biscuit(c, at + Vec2{10 * (i - (biscuits - 1) / 2.0), i == 1 ? -8.0 : -4.0}, 6.4);
+    cel_oval(c, at - Vec2{0, 0.5}, 15.5, 5.4, PALETTE.sky, 1);
+    for (int i = 0; i < biscuits; i++) draw_biscuit(c, at + Vec2{10 * (i - (biscuits - 1) / 2.0), i == 1 ? -8.0 : -4.0}, 6.4);
 }
 
 // ---- light
 
 void paint_lamp(Ctx& c) {
     const double x = LAMP.x, y = SHADE_Y;
-    shine(c, {x, y + 14}, 90, 60, "#FFE9A8", 0.4);
-    c.cached(hash_of("vazer lamp"), [&] {
+    light_spot(c, {x, y + 14}, 90, 60, "#FFE9A8", 0.4);
+    c.draw_cached(hash_of("vazer lamp"), [&] {
         cel_oval(c, {x, y + 11}, 25, 6, "#FFF1C4", 1.3);
         cel(c, [=](Ctx& c) {
             c.moveTo(x - 9, y - 18);
@@ -89,19 +89,19 @@ void paint_lamp(Ctx& c) {
             for (int i = 0; i < 6; i++) c.quadraticCurveTo(x + 31 - 10.33 * i - 5.2, y + 19, x + 31 - 10.33 * (i + 1), y + 10);
             c.quadraticCurveTo(x - 16, y - 2, x - 9, y - 18);
             c.closePath();
-        }, STYLE_D.rose, y - 18, y + 15, 1.7, [=](Ctx& c) {
+        }, PALETTE.rose, y - 18, y + 15, 1.7, [=](Ctx& c) {
             for (const double k : {-0.5, 0.0, 0.5}) line(c, "rgba(255,246,236,.6)", 2.4, {{x + 9 * k, y - 18}, {x + 24 * k, y - 2}, {x + 48 * k, y + 14}});
         });
-        cel_box(c, {x - 5, y - 24, 10, 8}, 3, STYLE_D.butterDeep, 1.3);
+        cel_box(c, {x - 5, y - 24, 10, 8}, 3, PALETTE.butterDeep, 1.3);
     });
 }
 
 void paint_night(Ctx& c, const HuntRun& run) {
     if (!run.level.dark) return;
     constexpr double FLAT = 0.75, LIT = 150;
-    const Rect v = run.fit.view.grown(4);
+    const Rect v = run.fit.view.expanded(4);
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(LAMP.x, LAMP.y);
         c.scale(1, FLAT);
         CanvasGradient dark = c.createRadialGradient(0, 0, 40, 0, 0, 250);
@@ -116,7 +116,7 @@ void paint_night(Ctx& c, const HuntRun& run) {
         if (mouse.state == Mouse::gone || mouse.state == Mouse::enters || mouse.shown < 1 || Vec2{off.x, off.y / FLAT}.length() < LIT) continue;
         const double size = mouse_scale(mouse.at.y);
         const Vec2 eye = mouse.at + Vec2{7.4 * mouse.dir, -6.6} * size;
-        shine(c, eye, 9, 9, "#FFF0BE", 0.5);
+        light_spot(c, eye, 9, 9, "#FFF0BE", 0.5);
         for (const double dx : {-2.2, 2.2}) fill_disc(c, "#FFF8D8", eye + Vec2{dx, 0}, 1.7);
     }
 }

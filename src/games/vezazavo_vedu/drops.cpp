@@ -26,7 +26,7 @@ static void shape(Ctx& c, double r, const DropLook& look) {
 static void paint_ears(Ctx& c, double r, double stretch) {
     const double e = 0.72 * r;
     for (const double side : {-1.0, 1.0}) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(0.62 * side * r, -0.6 * r - 0.25 * stretch * r);
         c.rotate(0.4 * side);
         const auto ear = [&](double k) {
@@ -39,7 +39,7 @@ static void paint_ears(Ctx& c, double r, double stretch) {
         ear(1);
         c.fillStyle = "rgba(214,238,250,.97)";
         c.fill();
-        c.strokeStyle = mix(STYLE_D.skyDeep, INK, 0.45);
+        c.strokeStyle = mix(PALETTE.skyDeep, INK, 0.45);
         c.lineWidth = 1.2;
         c.stroke();
         ear(0.55);
@@ -52,7 +52,7 @@ static void paint_ears(Ctx& c, double r, double stretch) {
 static void paint_water(Ctx& c, double r, const DropLook& look) {
     const bool lilac = look.face == DropLook::gobbler;
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(0.22 * r, 0.3 * r);
         c.beginPath();
         shape(c, 1.02 * r, look);
@@ -69,14 +69,14 @@ static void paint_water(Ctx& c, double r, const DropLook& look) {
     c.fillStyle = body;
     c.fill();
     if (r > 4) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.clip();
         c.fillStyle = lilac ? Colour("rgba(150,116,196,.3)") : Colour("rgba(140,203,160,.32)");
         fill_oval(c, {0, -0.55 * r}, 1.1 * r, 0.5 * r);
     }
     c.beginPath();
     shape(c, r, look);
-    c.strokeStyle = (lilac ? mix(STYLE_D.lilacDeep, INK, 0.45) : mix(STYLE_D.skyDeep, INK, 0.42)).with_alpha(0.85f);
+    c.strokeStyle = (lilac ? mix(PALETTE.lilacDeep, INK, 0.45) : mix(PALETTE.skyDeep, INK, 0.42)).with_alpha(0.85f);
     c.lineWidth = r > 4 ? 1.3 : 1;
     c.stroke();
     c.fillStyle = "rgba(255,255,255,.95)";
@@ -95,7 +95,7 @@ static void paint_face(Ctx& c, double r, const DropLook& look) {
             c.arc(side * x, y, 1.3 * eye, 0.2 * PI, 0.8 * PI);
             c.stroke();
         }
-        c.fillStyle = STYLE_D.roseDeep;
+        c.fillStyle = PALETTE.roseDeep;
         return fill_oval(c, {0, y + 0.34 * r}, 0.12 * r * (1 + 0.5 * look.mouth), 0.07 * r * (1 + 1.3 * look.mouth));
     }
     const double high = look.face == DropLook::startled ? 1.25 : 1.12;
@@ -119,13 +119,13 @@ static void paint_face(Ctx& c, double r, const DropLook& look) {
 
 void paint_drop(Ctx& c, Vec2 at, double r, const DropLook& look) {
     if (r < 0.3) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(look.squeeze, 1 / look.squeeze);
-    c.stretched = {look.squeeze, 1 / look.squeeze};
+    c.temporary_scale = {look.squeeze, 1 / look.squeeze};
     if (look.ring > 0) {
-        shine(c, {0, 0}, 2.4 * r, 2.4 * r, "#FFF0B8", 0.95 * look.ring);
-        ring(c, STYLE_D.butterDeep.with_alpha(float(0.85 * look.ring)), 2, {0, 0.05 * r}, r + 5 + 1.2 * std::sin(4 * look.t));
+        light_spot(c, {0, 0}, 2.4 * r, 2.4 * r, "#FFF0B8", 0.95 * look.ring);
+        ring(c, PALETTE.butterDeep.with_alpha(float(0.85 * look.ring)), 2, {0, 0.05 * r}, r + 5 + 1.2 * std::sin(4 * look.t));
     }
     // A drawing serves all drops of nearly its size and stretch.
     DropLook drawn = look;
@@ -133,7 +133,7 @@ void paint_drop(Ctx& c, Vec2 at, double r, const DropLook& look) {
     drawn.mouth = snapped(look.mouth, 0.1);
     const double step = std::round(std::log(r) / 0.05), size = std::exp(0.05 * step);
     c.scale(r / size);
-    c.cached(hash_of("raindrop", step, look.face, look.ears, look.round, drawn.stretch, drawn.mouth), [&] {
+    c.draw_cached(hash_of("raindrop", step, look.face, look.ears, look.round, drawn.stretch, drawn.mouth), [&] {
         paint_water(c, size, drawn);
         if (drawn.face != DropLook::none && size >= 5.9) paint_face(c, size, drawn);
     });
@@ -149,21 +149,21 @@ static DropLook look_of(const RaindropRun& run, const Drop& d) {
         look.squeeze = 1.25;
         return look;
     }
-    look.stretch = std::clamp(d.v.length() / 140, 0.0, 0.9) * (d.stuck > 0 ? 0.2 : 1);
+    look.stretch = std::clamp(d.velocity.length() / 140, 0.0, 0.9) * (d.stuck > 0 ? 0.2 : 1);
     if (race.phase <= Race::ready) look.squeeze = 1 + 0.03 * std::sin(4 * run.t + 1.7 * d.id);
     else if (own && d.stuck > 0) look.squeeze = 1 + 0.03 * std::sin(14 * run.t);
     else if (race.shake > 0) look.squeeze = 1 + 0.08 * race.shake * std::sin(40 * run.t + d.id);
     // What it has swallowed sloshes about in it.
     const double since = race.t - d.fed;
-    if (d.fed >= 0 && since < 0.8) look.squeeze += 0.7 * (1 - d.fed_from / d.r) * std::exp(-5 * since) * std::cos(20 * since);
+    if (d.fed >= 0 && since < 0.8) look.squeeze += 0.7 * (1 - d.fed_from / d.radius) * std::exp(-5 * since) * std::cos(20 * since);
     return look;
 }
 
 static double radius_of(const RaindropRun& run, const Drop& d) {
     const Race& race = run.race;
-    if (d.arrived >= 0) return 1.05 * d.r;
-    if (race.phase > Race::ready) return d.fed < 0 ? d.r : lerp(d.fed_from, d.r, smoothstep((race.t - d.fed) / 0.2));
-    return d.r * ease_out_cubic(1.3 * race.t - 0.12 * d.id) * (1 + 0.03 * std::sin(3 * run.t + d.id));
+    if (d.arrived >= 0) return 1.05 * d.radius;
+    if (race.phase > Race::ready) return d.fed < 0 ? d.radius : lerp(d.fed_from, d.radius, smoothstep((race.t - d.fed) / 0.2));
+    return d.radius * ease_out_cubic(1.3 * race.t - 0.12 * d.id) * (1 + 0.03 * std::sin(3 * run.t + d.id));
 }
 
 static void paint_gobbler(Ctx& c, const RaindropRun& run, const Drop& g) {
@@ -174,17 +174,17 @@ static void paint_gobbler(Ctx& c, const RaindropRun& run, const Drop& g) {
                                             .mouth = full ? 1 : 0.2 * std::max(0.0, std::sin(1.2 * run.t))});
     for (const Drop& d : race.drops) {
         if (!inside(d)) continue;
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.globalAlpha *= 0.8;
         const bool own = d.id == race.mine;
-        paint_drop(c, d.at, 0.8 * d.r, {.face = own ? DropLook::startled : d.small() ? DropLook::none : DropLook::rival, .ears = own, .round = true});
+        paint_drop(c, d.at, 0.8 * d.radius, {.face = own ? DropLook::startled : d.small() ? DropLook::none : DropLook::rival, .ears = own, .round = true});
     }
 }
 
 void paint_drops(Ctx& c, const RaindropRun& run) {
     const Race& race = run.race;
     for (const Drop& d : race.drops)
-        if (!d.out && d.kind == Drop::bead) paint_drop(c, d.at, d.r * (0.4 + 0.6 * ease_out_cubic(4 * (race.t - d.born))), {.round = true});
+        if (!d.out && d.kind == Drop::bead) paint_drop(c, d.at, d.radius * (0.4 + 0.6 * ease_out_cubic(4 * (race.t - d.born))), {.round = true});
     if (const Drop* g = race.gobbler()) paint_gobbler(c, run, *g);
     const auto one = [&](const Drop& d) {
         if (d.out || d.held > 0) return;
@@ -202,15 +202,15 @@ void paint_drops(Ctx& c, const RaindropRun& run) {
 void paint_hints(Ctx& c, const RaindropRun& run) {
     const Race& race = run.race;
     if (run.phase != Run::Phase::play) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     if (race.phase == Race::choose) {
         for (const Drop& d : race.racers()) {
             const double beat = (std::sin(3 * run.t + d.id) + 1) / 2;
-            ring(c, CREAM.with_alpha(float(0.35 + 0.4 * beat)), 2.4, d.at, d.r + 7 + 4 * beat);
+            ring(c, CREAM.with_alpha(float(0.35 + 0.4 * beat)), 2.4, d.at, d.radius + 7 + 4 * beat);
         }
-        if (run.hint == RaindropRun::Hint::pick) tapping_finger(c, race.largest().at + Vec2{5, 36}, run.t);
-    } else if (race.phase == Race::running && run.hint == RaindropRun::Hint::tap) {
-        tapping_finger(c, race.own()->at + Vec2{4, 46}, run.t);
+        if (run.tutorial == RaindropRun::Tutorial::pick) draw_finger_taps(c, race.largest().at + Vec2{5, 36}, run.t);
+    } else if (race.phase == Race::running && run.tutorial == RaindropRun::Tutorial::tap) {
+        draw_finger_taps(c, race.own()->at + Vec2{4, 46}, run.t);
     }
 }
 
@@ -228,10 +228,10 @@ static void paint_mark(Ctx& c, const Mark& mark) {
             c.fillStyle = PINK.with_alpha(float(std::clamp(1.1 - t, 0.0, 1.0)));
             return heart(c, at.x + 10, at.y - 18 - 26 * t, 6);
         case Mark::gulp: {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.globalAlpha = std::clamp(1.1 - t, 0.0, 1.0);
-            card(c, {at.x + 14, at.y - 58 - 10 * t, 46, 24}, 12);
-            c.fillStyle = STYLE_D.plum;
+            draw_card(c, {at.x + 14, at.y - 58 - 10 * t, 46, 24}, 12);
+            c.fillStyle = PALETTE.plum;
             c.font = "700 14px Fredoka, sans-serif";
             c.textAlign = Align::center;
             return c.fillText("gulp", at.x + 37, at.y - 41 - 10 * t);
@@ -248,7 +248,7 @@ static void paint_mark(Ctx& c, const Mark& mark) {
 }
 
 void paint_marks(Ctx& c, const RaindropRun& run, Mark::Place place) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     for (const Mark& mark : run.marks)
         if (mark.place() == place) paint_mark(c, mark);
 }

@@ -35,7 +35,7 @@ Fog::Fog(uint32_t seed) : thick_(size_t(W) * H, FULL), image_(W, H) {
 
 double Fog::at(Vec2 p) const {
     const int x = int((p.x - PANE.x) / CELL), y = int((p.y - PANE.y) / CELL);
-    return PANE.holds(p) ? double(thick_[size_t(y) * W + x]) / FULL : 0;
+    return PANE.contains(p) ? double(thick_[size_t(y) * W + x]) / FULL : 0;
 }
 
 template <class Touch>
@@ -66,7 +66,7 @@ void Fog::wipe_line(Vec2 from, Vec2 to, double width) {
     const Vec2 way = to - from;
     const double length = std::max(1e-9, dot(way, way));
     const Rect box = {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(way.x), std::abs(way.y)};
-    each(box.grown(width / 2 + CELL), [&](size_t cell, Vec2 at) {
+    each(box.expanded(width / 2 + CELL), [&](size_t cell, Vec2 at) {
         const double k = std::clamp(dot(at - from, way) / length, 0.0, 1.0);
         clear(cell, width / 2 - distance(at, from + way * k));
     });
@@ -74,7 +74,7 @@ void Fog::wipe_line(Vec2 from, Vec2 to, double width) {
 
 void Fog::wipe_paw(Vec2 at) {
     const auto oval = [this](Vec2 middle, double rx, double ry) {
-        each(Rect{middle.x - rx, middle.y - ry, 2 * rx, 2 * ry}.grown(CELL), [&](size_t cell, Vec2 p) {
+        each(Rect{middle.x - rx, middle.y - ry, 2 * rx, 2 * ry}.expanded(CELL), [&](size_t cell, Vec2 p) {
             clear(cell, ry * (1 - Vec2{(p.x - middle.x) / rx, (p.y - middle.y) / ry}.length()));
         });
     };
@@ -99,11 +99,11 @@ void Fog::follow(const RaindropRun& run) {
 }
 
 const TexturePtr& Fog::texture() {
-    if (texture_ && !changed_ && gpu_ == gpu_opening()) return texture_;
+    if (texture_ && !changed_ && gpu_ == gpu_generation()) return texture_;
     for (size_t i = 0; i < thick_.size(); i++) image_.rgba[4 * i + 3] = uint8_t(thick_[i] >> 8);
-    if (texture_ && gpu_ == gpu_opening()) texture_->update(image_);
+    if (texture_ && gpu_ == gpu_generation()) texture_->update(image_);
     else texture_ = make_texture(image_);
-    gpu_ = gpu_opening();
+    gpu_ = gpu_generation();
     changed_ = false;
     return texture_;
 }

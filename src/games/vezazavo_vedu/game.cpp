@@ -1,7 +1,7 @@
-#include "games/frame/game.h"
+#include "games/common/game.h"
 
 #include "base/numbers.h"
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 #include "games/vezazavo_vedu/fog.h"
 #include "games/vezazavo_vedu/picture.h"
 #include "platform/renderer.h"
@@ -23,16 +23,16 @@ static const SoundTable SOUNDS = {
     {"gobble",      {Sfx{.tag = "lap", .volume = 0.6}}},
     {"spit",        {Sfx{.tag = "boing", .volume = 0.4}}},
     {"whoosh",      {Sfx{.tag = "hop", .volume = 0.3}}},
-    {"rumble",      {Sfx{.tag = "thump", .volume = 0.5}, Tone{.at = 160, .hz = 48, .seconds = 0.9, .volume = 0.08, .to = 36}}},
+    {"rumble",      {Sfx{.tag = "thump", .volume = 0.5}, Tone{.delay_ms = 160, .hz = 48, .seconds = 0.9, .volume = 0.08, .end_hz = 36}}},
     {"count",       {Sfx{.tag = "drip", .volume = 0.5}}},
-    {"go",          {Tone{.hz = 660, .seconds = 0.16, .volume = 0.04}, Tone{.at = 90, .hz = 880, .seconds = 0.16, .volume = 0.04}}},
+    {"go",          {Tone{.hz = 660, .seconds = 0.16, .volume = 0.04}, Tone{.delay_ms = 90, .hz = 880, .seconds = 0.16, .volume = 0.04}}},
     {"star",        {Sfx{.tag = "star", .volume = 0.7}}},
 };
 
 class RaindropGame final : public GameOf<RaindropRun> {
 public:
     explicit RaindropGame(const GameOptions& options) : GameOf(options), fog_(run.level.seed) {
-        operations.add("dbg_pick", [this](const Arguments& a) { return run.race.pick(a.count(0, -1)); });
+        operations.add("dbg_pick", [this](const Arguments& a) { return run.race.pick(a.integer(0, -1)); });
         operations.add("dbg_finish_now", [this] {  // the own drop falls from just above the sill
             if (run.phase == Run::Phase::play) run.win_now();
         });
@@ -44,7 +44,7 @@ private:
         fog_.follow(run);
         {
             // Thunder rattles the pane.
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             if (run.race.shake > 0) c.translate(2.2 * run.race.shake * std::sin(55 * run.t), 0);
             c.drawImage(garden(c), PANE.x - 8, PANE.y - 8, PANE.w + 16, PANE.h + 16);
             paint_rain(c, run);
@@ -57,7 +57,7 @@ private:
             paint_marks(c, run, Mark::glass);
             paint_drops(c, run);
         }
-        layer(c, 0, [&](Ctx& c) { paint_room(c, view(), run.level); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, view(), run.level); });
         paint_marks(c, run, Mark::sill);
         fip_.update(fip_shown(run), since_drawn());
         fip_.draw(c);
@@ -71,16 +71,16 @@ private:
 
     // It is out of focus: a small picture of it, softly enlarged, is all that is needed.
     const TexturePtr& garden(Ctx& c) {
-        if (garden_ && gpu_ == gpu_opening()) return garden_;
-        const Rect all = PANE.grown(8);
+        if (garden_ && gpu_ == gpu_generation()) return garden_;
+        const Rect all = PANE.expanded(8);
         const Picture picture = c.record([&](Ctx& into) {
-            into.setTransform(Transform::moved(-all.x, -all.y));
+            into.setTransform(Transform::translation(-all.x, -all.y));
             paint_garden(into);
         });
         DrawList list;
-        list.commands.push_back(DrawList::Stored{picture.list, Transform::scaled(1 / c.px), {1, 1, 1, 1}, {}});
+        list.commands.push_back(DrawList::Stored{picture.list, Transform::scaling(1 / c.pixels_per_unit), {1, 1, 1, 1}, {}});
         garden_ = render_texture(list, int(all.w), int(all.h));
-        gpu_ = gpu_opening();
+        gpu_ = gpu_generation();
         return garden_;
     }
 
@@ -88,14 +88,14 @@ private:
 
     Json told(const Drop& d) const {
         static constexpr const char* KINDS[] = {"racer", "bead", "runner", "gobbler"};
-        return {{"id", d.id}, {"k", KINDS[d.kind]}, {"x", d.at.x}, {"y", d.at.y}, {"r", d.r}, {"vx", d.v.x}, {"vy", d.v.y},
+        return {{"id", d.id}, {"k", KINDS[d.kind]}, {"x", d.at.x}, {"y", d.at.y}, {"r", d.radius}, {"vx", d.velocity.x}, {"vy", d.velocity.y},
                 {"steer", d.steer}, {"boost", d.boost}, {"stuck", d.stuck > 0}, {"held", d.held > 0}, {"bar", d.bar != nullptr},
                 {"mine", d.id == run.race.mine}, {"out", d.out}, {"fin", d.arrived < 0 ? Json() : Json(d.arrived * STEP)}};
     }
 
     static constexpr const char* PHASES[] = {"pick", "ready", "race", "after"};
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         const Race& race = run.race;
         Json racers = Json::array();
         for (const Drop& d : race.racers()) racers.push_back(told(d));
@@ -106,7 +106,7 @@ private:
                       {"intro", run.intro_page}, {"stars", run.ending ? run.ending->stars : 0}});
     }
 
-    void tell_all(Json& all) const override {
+    void add_full_state(Json& all) const override {
         const Race& race = run.race;
         Json drops = Json::array();
         for (const Drop& d : race.drops) drops.push_back(told(d));

@@ -7,7 +7,7 @@ static constexpr double LAWN = 446;
 
 // An oval that fades toward its edge.
 static void soft(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(1, ry / rx);
     CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
@@ -30,13 +30,13 @@ static void paint_far(Ctx& c) {
 
 // The neighbours' house behind its fence.
 static void paint_house(Ctx& c) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.blur = 2.5;
     c.fillStyle = "#F0CFB4";
     c.fillRect(234, 318, 104, 120);
     c.fillStyle = "#CF7A72";
     c.beginPath();
-    polyline(c, {{218, 322}, {286, 262}, {354, 322}});
+    polyline_path(c, {{218, 322}, {286, 262}, {354, 322}});
     c.fill();
     c.fillStyle = "#C98A6A";
     c.fillRect(312, 262, 14, 40);
@@ -50,7 +50,7 @@ static void paint_house(Ctx& c) {
 }
 
 static void paint_lawn(Ctx& c) {
-    c.fillStyle = downward(LAWN, PANE.bottom(), {{0, "#93C48F"}, {1, "#72B07E"}});
+    c.fillStyle = vertical_gradient(LAWN, PANE.bottom(), {{0, "#93C48F"}, {1, "#72B07E"}});
     c.fillRect(PANE.x - 8, LAWN, PANE.w + 16, PANE.bottom() + 8 - LAWN);
     for (const auto& [x, rx] : {std::pair{70, 86}, {206, 100}, {344, 84}}) soft(c, {double(x), 462}, rx, 30, "#5F9F74", 0.9);
     static constexpr Colour PETALS[] = {"#F4B3B0", "#FFD97A", "#E3D3EE", "#FFF6EC"};
@@ -59,7 +59,7 @@ static void paint_lawn(Ctx& c) {
         const double x = PANE.x + chance() * PANE.w, y = 452 + chance() * 40, rx = 7 + chance() * 6, ry = 6 + chance() * 4;
         soft(c, {x, y}, rx, ry, PETALS[i % 4], 0.9);
     }
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.blur = 2;
     c.fillStyle = "#E6D3B4";
     c.beginPath();
@@ -83,8 +83,8 @@ static void paint_lawn(Ctx& c) {
 
 // The lamp that hangs in the room is mirrored in the glass.
 static void paint_mirrored(Ctx& c) {
-    const auto kept = c.scope();
-    glow(c, {308, 196}, 84, 84, "#FFD682", 0.13);
+    const auto kept = c.scoped_save();
+    additive_glow(c, {308, 196}, 84, 84, "#FFD682", 0.13);
     c.globalAlpha = 0.45;
     c.blur = 1.2;
     line(c, "#C98A6A", 2, {{308, PANE.y - 8}, {308, 152}});
@@ -100,7 +100,7 @@ static void paint_mirrored(Ctx& c) {
 }
 
 void paint_garden(Ctx& c) {
-    c.fillStyle = downward(PANE.y, PANE.bottom(), {{0, "#8FAFD4"}, {0.45f, "#BFD0E4"}, {0.62f, "#B9D4C4"}, {1, "#9CC6A6"}});
+    c.fillStyle = vertical_gradient(PANE.y, PANE.bottom(), {{0, "#8FAFD4"}, {0.45f, "#BFD0E4"}, {0.62f, "#B9D4C4"}, {1, "#9CC6A6"}});
     c.fillRect(PANE.x - 8, PANE.y - 8, PANE.w + 16, PANE.h + 16);
     paint_far(c);
     paint_house(c);

@@ -1,5 +1,5 @@
 // The pages of the opening: a piece of the pane, and on it what can happen there.
-#include "games/frame/cards.h"
+#include "games/common/cards.h"
 #include "games/vezazavo_vedu/picture.h"
 
 namespace tuft::vezazavo_vedu {
@@ -11,7 +11,7 @@ static constexpr double LARGE = 18, MIDDLING = 15.5, SMALL = 12;
 // What a finger does on a page, and where its tip is.
 struct Hand {
     Vec2 tip;
-    Press press;
+    FingerPress press;
 };
 using Shown = std::optional<Hand>;
 
@@ -77,7 +77,7 @@ static Shown gobble_page(Ctx& c, double t) {
         return {};
     }
     paint_drop(c, {120, 98}, 14, {.face = DropLook::startled, .ears = true, .round = true});
-    c.fillStyle = STYLE_D.plum;
+    c.fillStyle = PALETTE.plum;
     c.font = "700 15px Fredoka, sans-serif";
     c.textAlign = Align::center;
     c.fillText("gulp", 186, 56);
@@ -93,9 +93,9 @@ static Shown thunder_page(Ctx& c, double t) {
     c.beginPath();
     for (const Vec2 p : {Vec2{0, -14}, {-8, 2}, {-1, 2}, {-6, 16}, {8, -4}, {1, -4}, {5, -14}}) c.lineTo(216 + p.x, 30 + p.y);
     c.closePath();
-    c.fillStyle = STYLE_D.butter;
+    c.fillStyle = PALETTE.butter;
     c.fill();
-    c.strokeStyle = outline(STYLE_D.butterDeep);
+    c.strokeStyle = outline_colour(PALETTE.butterDeep);
     c.lineWidth = 1.4;
     c.stroke();
     return {};
@@ -114,23 +114,23 @@ static Shown paint_film(Ctx& c, Lesson lesson, double t) {
 }
 
 void paint_lessons(Ctx& c, const RaindropRun& run) {
-    intro_page(c, run, {.box = {50, 230, 300, 300}, .paint = [&](Ctx& c, int page, double since) {
+    draw_intro_page(c, run, {.box = {50, 230, 300, 300}, .paint = [&](Ctx& c, int page, double since) {
         const double t = std::fmod(since, LOOP);
         c.translate(-GLASS.w / 2, -120);
-        c.fillStyle = downward(0, GLASS.h, {{0, "#C4D2E2"}, {1, "#B4CFBD"}});
+        c.fillStyle = vertical_gradient(0, GLASS.h, {{0, "#C4D2E2"}, {1, "#B4CFBD"}});
         fill_box(c, GLASS, 10);
         Shown hand;
         {
-            const auto kept = c.scope();
-            c.cut_to(GLASS);
+            const auto kept = c.scoped_save();
+            c.scissor(GLASS);
             hand = paint_film(c, run.level.lessons[size_t(page)], t);
         }
-        if (hand) pressing_finger(c, hand->tip + Vec2{4, 24}, hand->press);
+        if (hand) draw_finger_press(c, hand->tip + Vec2{4, 24}, hand->press);
         if (t < 2.9) return;
-        c.strokeStyle = STYLE_D.mintDeep;
+        c.strokeStyle = PALETTE.mintDeep;
         c.lineWidth = 7;
         c.beginPath();
-        polyline(c, {{218, 228}, {228, 240}, {246, 216}});
+        polyline_path(c, {{218, 228}, {228, 240}, {246, 216}});
         c.stroke();
     }});
 }

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string_view>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "base/geometry.h"
 
 namespace tuft::vezazavo_vedu {
@@ -30,7 +30,7 @@ struct Bar {
 // A fat slow drop that swallows others and lets them go again after a while.
 struct Gobbler {
     Vec2 at;
-    double r, v, hold;
+    double radius, speed, hold;
 };
 struct Thunder {
     double first, every;
@@ -44,9 +44,9 @@ struct Level {
     double spawn;     // beads that land there, a second
     double stall;     // how often a middling drop stops to rest, a second
     double pace;      // how much faster the others run than the player's drop
-    Few<Lesson> lessons;
+    StaticVector<Lesson> lessons;
     std::optional<Wind> wind = {};
-    Few<Bar> bars = {};
+    StaticVector<Bar> bars = {};
     std::optional<Gobbler> gobbler = {};
     std::optional<Thunder> thunder = {};
 };

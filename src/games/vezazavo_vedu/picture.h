@@ -2,7 +2,7 @@
 #pragma once
 #include "art/props.h"
 #include "figures/fip_figure.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/vezazavo_vedu/rules.h"
 
 namespace tuft::vezazavo_vedu {

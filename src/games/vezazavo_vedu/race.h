@@ -25,8 +25,8 @@ struct Drop {
     } kind = bead;
     int id = 0;
     Vec2 at;
-    double r = 3;
-    Vec2 v = {};
+    double radius = 3;
+    Vec2 velocity = {};
     double stuck = 0;              // seconds it still dawdles
     double boost = 0, steer = 0;   // speed it was given, downward and to the side; both fade
     double sway[2] = {};           // where its two wobbles begin
@@ -43,11 +43,11 @@ struct Drop {
 
     bool small() const { return kind == bead || kind == runner; }
     bool runs() const { return kind != bead && !out && arrived < 0; }
-    double size() const { return r / 10.5; }  // 1: a middling one
+    double size() const { return radius / 10.5; }  // 1: a middling one
 };
 
 // What has happened in a step.
-struct News {
+struct Event {
     enum Kind : uint8_t { go, merge, arrive, gobble, spit, on_bar, land, gust, flash, rumble } kind;
     Vec2 at = {};
     int drop = -1;         // whose news it is
@@ -75,8 +75,8 @@ public:
     bool swipe(double by);
 
     // ---- time ----
-    void step();             // by STEP
-    std::vector<News> news;  // of the last step
+    void step();                // by STEP
+    std::vector<Event> events;  // of the last step
 
     // ---- what there is ----
     const Level& level;
@@ -114,7 +114,7 @@ private:
     Drop& add(const Drop& drop);
     const Drop* add_bead(double top, double bottom);
     bool is_free(Vec2 at, double r) const;
-    void tell(News::Kind kind, const Drop& drop, bool of_bead = false) { news.push_back({kind, drop.at, drop.id, of_bead}); }
+    void add_event(Event::Kind kind, const Drop& drop, bool of_bead = false) { events.push_back({kind, drop.at, drop.id, of_bead}); }
 
     // rules_drops.cpp
     void move(Drop& d);
@@ -134,7 +134,7 @@ private:
     void thunder();
     void jolt(Drop& d);
 
-    Mulberry32 chance_;
+    Mulberry32 level_random_;
     std::vector<Gust> gusts_;
     std::vector<Clap> claps_;  // still to come
     std::vector<uint32_t> free_, moving_;  // reused by every step

@@ -12,7 +12,7 @@ static constexpr Colour WOOD = "#E2B48C", CLOTH = "#F4B9B4", LIGHT = "#FFD68C";
 static void paint_wall(Ctx& c, const Rect& v) {
     wall_around(c, v, PANE, "#F8E8DA", "#F2DCCB");
     c.fillStyle = "rgba(232,205,184,.4)";
-    for (double x = from_grid(v.x, 34) + 8; x < v.right(); x += 34)
+    for (double x = snapped_down(v.x, 34) + 8; x < v.right(); x += 34)
         if (x < PANE.x - 2 || x > PANE.right()) c.fillRect(x, v.y, 2, v.bottom() - v.y);
         else c.fillRect(x, v.y, 2, PANE.y - v.y);
 }
@@ -21,11 +21,11 @@ static void paint_frame(Ctx& c) {
     soft_shadow(c, 200, PANE.bottom() + 12, 190, 10, 0.16);
     cel_box(c, {PANE.x - 16, PANE.y - 16, PANE.w + 32, 16}, 5, FRAME_WOOD, 1.5);
     for (const double x : {PANE.x - 16, PANE.right()}) cel_box(c, {x, PANE.y - 4, 16, PANE.h + 14}, 3, FRAME_WOOD, 1.5);
-    c.fillStyle = rightward(PANE.x, PANE.x + 10, {{0, shadow(0.18)}, {1, shadow(0)}});
+    c.fillStyle = horizontal_gradient(PANE.x, PANE.x + 10, {{0, shadow_colour(0.18)}, {1, shadow_colour(0)}});
     c.fillRect(PANE.x, PANE.y, 10, PANE.h);
-    c.fillStyle = downward(PANE.y, PANE.y + 10, {{0, shadow(0.18)}, {1, shadow(0)}});
+    c.fillStyle = vertical_gradient(PANE.y, PANE.y + 10, {{0, shadow_colour(0.18)}, {1, shadow_colour(0)}});
     c.fillRect(PANE.x, PANE.y, PANE.w, 10);
-    c.strokeStyle = outline(FRAME_WOOD);
+    c.strokeStyle = outline_colour(FRAME_WOOD);
     c.lineWidth = 1.3;
     c.strokeRect(PANE.x, PANE.y, PANE.w, PANE.h);
 }
@@ -73,7 +73,7 @@ static void paint_curtain(Ctx& c, const Rect& v, double side) {
         c.stroke();
     }
     const double inner = glass + side * 18, outer = wall - side * gathered;
-    cel_box(c, {std::min(inner, outer) - 1, tie - 6, std::abs(outer - inner) + 2, 12}, 6, STYLE_D.mintDeep, 1.4);
+    cel_box(c, {std::min(inner, outer) - 1, tie - 6, std::abs(outer - inner) + 2, 12}, 6, PALETTE.mintDeep, 1.4);
 }
 
 static void paint_rail(Ctx& c, const Rect& v) {
@@ -84,8 +84,8 @@ static void paint_rail(Ctx& c, const Rect& v) {
 }
 
 static void paint_sill(Ctx& c) {
-    cel_shape(c, {{PANE.x - 16, PANE.bottom()}, {PANE.right() + 16, PANE.bottom()}, {PANE.right() + 28, EDGE}, {PANE.x - 28, EDGE}}, "#EBC8A4", 1.6);
-    c.fillStyle = downward(PANE.bottom(), PANE.bottom() + 18, {{0, shadow(0.16)}, {1, shadow(0)}});
+    cel_polygon(c, {{PANE.x - 16, PANE.bottom()}, {PANE.right() + 16, PANE.bottom()}, {PANE.right() + 28, EDGE}, {PANE.x - 28, EDGE}}, "#EBC8A4", 1.6);
+    c.fillStyle = vertical_gradient(PANE.bottom(), PANE.bottom() + 18, {{0, shadow_colour(0.16)}, {1, shadow_colour(0)}});
     c.fillRect(PANE.x - 14, PANE.bottom(), PANE.w + 28, 18);
     soft_shadow(c, 200, EDGE + 26, 196, 6, 0.16);
     cel_box(c, {PANE.x - 36, EDGE, PANE.w + 72, 20}, 8, WOOD, 1.7);
@@ -95,10 +95,10 @@ static void paint_sill(Ctx& c) {
 static void paint_radiator(Ctx& c, const Rect& v) {
     const double top = SEAT.y + 42, high = std::clamp(v.bottom() - top - 14, 60.0, 110.0);
     soft_shadow(c, 200, top + high + 4, 150, 6, 0.16);
-    cel_box(c, {60, top, 280, high}, 14, STYLE_D.mint, 1.7);
+    cel_box(c, {60, top, 280, high}, 14, PALETTE.mint, 1.7);
     for (double x = 77; x < 330; x += 17) fill_box(c, "rgba(140,203,176,.9)", {x, top + 12, 4, high - 24}, 2);
     fill_box(c, "rgba(255,255,255,.55)", {74, top + 4, 252, 3}, 1.5);
-    glow(c, {200, top}, 150, 26, LIGHT, 0.22);
+    additive_glow(c, {200, top}, 150, 26, LIGHT, 0.22);
 }
 
 static void paint_things(Ctx& c) {
@@ -108,14 +108,14 @@ static void paint_things(Ctx& c) {
     soft_shadow(c, 350, EDGE - 4, 20, 4, 0.18);
     c.beginPath();
     c.arc(367, EDGE - 19, 7, -PI / 2, PI / 2);
-    cel_stroke(c, STYLE_D.rose, 4, 1.3);
-    cel_box(c, {336, EDGE - 33, 30, 30}, 7, STYLE_D.rose, 1.6);
-    c.fillStyle = STYLE_D.cream;
+    stroke_outlined(c, PALETTE.rose, 4, 1.3);
+    cel_box(c, {336, EDGE - 33, 30, 30}, 7, PALETTE.rose, 1.6);
+    c.fillStyle = PALETTE.cream;
     heart(c, 351, EDGE - 24, 6);
 }
 
 void paint_room(Ctx& c, const Rect& view, const Level& level) {
-    const Rect v = view.grown(2);
+    const Rect v = view.expanded(2);
     paint_wall(c, v);
     paint_frame(c);
     for (const Bar& bar : level.bars) paint_bar(c, bar);
@@ -125,8 +125,8 @@ void paint_room(Ctx& c, const Rect& view, const Level& level) {
     paint_sill(c);
     paint_things(c);
     furnished_sides(c, v);
-    glow(c, {std::min(v.right(), 440.0), PANE.y + 120}, 90, 240, LIGHT, 0.14);
-    glow(c, {330, SEAT.y - 10}, 150, 50, LIGHT, 0.12);
+    additive_glow(c, {std::min(v.right(), 440.0), PANE.y + 120}, 90, 240, LIGHT, 0.14);
+    additive_glow(c, {330, SEAT.y - 10}, 150, 50, LIGHT, 0.12);
     vignette(c, v, 0.2);
 }
 

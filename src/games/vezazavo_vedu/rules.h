@@ -6,12 +6,12 @@
 
 namespace tuft::vezazavo_vedu {
 
-inline constexpr FrameSettings FRAME = {
-    .stage = {.h = 800, .above = 0.45, .hud_gap = 4, .hud_highest = -60},
-    .longest_frame = 0.1, .step = STEP, .step_in_pause = false,
-    .opening = FrameSettings::Opening::pages, .intro = 0, .press_after = 0.35,
-    .result_after = 7, .tap_after = 1.6, .linger = 2,
-    .leaving = FrameSettings::Leaving::overlay, .leave_button = {34, 30}, .leave_reach = 34, .discs_y = 400, .go_on_sound = "pick",
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 800, .share_above = 0.45, .hud_gap = 4, .hud_min_y = -60},
+    .max_frame_seconds = 0.1, .fixed_step = STEP, .driver_steps_in_pause = false,
+    .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
+    .result_after = 7, .end_tap_after = 1.6, .seconds_after_result = 2,
+    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {34, 30}, .quit_button_reach = 34, .overlay_buttons_y = 400, .continue_sound = "pick",
     .purr_fade = 0.8,
 };
 
@@ -49,14 +49,14 @@ struct Wipe {
 };
 
 // The Fip on the sill. Where it would hide its drop, it hops aside.
-struct Watcher {
+struct Fip {
     double from = SEAT.x, to = SEAT.x, hop = 1;  // hop: how far it is, 0 to 1
     int dir = 1;
-    double turned = 9;   // seconds since it last turned around
-    double pawed = 9;    // and since it last pawed at the pane, on that side
+    double turned = 9;  // seconds since it last turned around
+    double pawed = 9;   // and since it last pawed at the pane, on that side
     int paw_way = 1;
-    double squash = 0, happy = 0, startle = 0;
-    double look = 0;     // 0 to 1: how far aside its drop is
+    double squash = 0, happy_left = 0, startle = 0;
+    double gaze = 0;    // 0 to 1: how far aside its drop is
 
     double x() const { return lerp(from, to, smoothstep(hop)); }
 };
@@ -67,35 +67,35 @@ public:
 
     const Level& level;
     Race race;
-    Watcher fip;
+    Fip fip;
     std::vector<Mark> marks;
     std::vector<Wipe> wipes;  // all so far
     Effects outside;        // leaves that a gust blows past the window
     double drift = 0;       // how far the wind has carried the rain
-    enum class Hint : uint8_t { none, pick, tap } hint;  // a hand shows it on the first level
+    enum class Tutorial : uint8_t { none, pick, tap } tutorial;  // a hand shows it on the first level
 
     int count() const;      // 3, 2, 1 before the start; else 0
     int counted = 0;        // the last number heard
-    std::optional<Ending> sure_ending() const override;
+    std::optional<Ending> decided_ending() const override;
     void win_now() override;
     void feed_gobbler();    // a racer falls into it as soon as the race begins
     int quit_biscuits() const override { return race.phase >= Race::running ? 2 : 0; }
-    double purr() const override { return phase == Phase::end ? 0.35 : 0; }
+    double purr_volume() const override { return phase == Phase::end ? 0.35 : 0; }
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
+    void release(const StageTouch& touch, bool cancelled) override;
     bool press_key(std::string_view name, bool repeat) override;
-    void bot(double dt) override;
+    void update_bot(double dt) override;
 
 private:
     void run_race();
     void wipe();
-    void hear(const News& news);
+    void hear(const Event& event);
     void watch(double dt);
     void make_room(const Drop& own);
     void pick_made(int id);
@@ -103,11 +103,11 @@ private:
     void swipe(double by);
     void pat();
     void mark(Mark::Kind kind, Vec2 at, int way = 1) { marks.push_back({kind, at, way}); }
-    void burst(Vec2 at, int count, Colour colour = "rgba(220,242,252,.95)");
+    void emit_burst(Vec2 at, int count, Colour colour = "rgba(220,242,252,.95)");
 
     std::optional<Vec2> finger_;  // where it went down; nothing once it has swiped
     std::vector<Vec2> wiped_to_;  // by the drops' ids
-    double bot_t_ = 0;
+    double since_bot_acted_ = 0;
 };
 
 }  // namespace tuft::vezazavo_vedu

@@ -1,7 +1,7 @@
 // What a player can do in a race, how it stands, and who plays it without a finger.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "base/numbers.h"
 #include "games/vezazavo_vedu/race.h"
 
@@ -22,7 +22,7 @@ bool Race::pick(int id) {
 }
 
 Race::Tap Race::tap(Vec2 at) {
-    const auto away = [at](const Drop& d) { return fixed::hypot(d.at.x - at.x, d.at.y - at.y); };
+    const auto away = [at](const Drop& d) { return deterministic::hypot(d.at.x - at.x, d.at.y - at.y); };
     if (phase == choose) {
         const auto nearest = std::ranges::min_element(racers(), {}, away);
         return away(*nearest) < PICK_REACH && pick(nearest->id) ? Tap::picked : Tap::nothing;
@@ -62,7 +62,7 @@ bool Race::swipe(double by) {
 
 // ---- standings
 
-const Drop& Race::largest() const { return *std::ranges::max_element(racers(), {}, &Drop::r); }
+const Drop& Race::largest() const { return *std::ranges::max_element(racers(), {}, &Drop::radius); }
 
 // Who has arrived, in that order; then who is lowest.
 std::vector<int> Race::standings() const {
@@ -100,7 +100,7 @@ std::optional<Vec2> Race::aim() const {
     const auto there = [&m](double x) { return Vec2{std::clamp(x, PANE.x + 4, PANE.right() - 4), m.at.y + 12}; };
 
     // Around the gobbler.
-    if (const Drop* g = gobbler(); g && g->at.y > m.at.y - 10 && g->at.y - m.at.y < 170 && std::abs(g->at.x - m.at.x) < g->r + m.r + 26) {
+    if (const Drop* g = gobbler(); g && g->at.y > m.at.y - 10 && g->at.y - m.at.y < 170 && std::abs(g->at.x - m.at.x) < g->radius + m.radius + 26) {
         const double x = m.at.x + (m.at.x < g->at.x ? -60 : 60);
         if (x < PANE.x + 16) return there(m.at.x + 60);
         if (x > PANE.right() - 16) return there(m.at.x - 60);
@@ -115,7 +115,7 @@ std::optional<Vec2> Race::aim() const {
         const double dx = d.at.x - m.at.x, dy = d.at.y - m.at.y;
         if (d.id == mine || d.out || d.arrived >= 0 || d.held > 0 || d.kind == Drop::gobbler) continue;
         if (dy < -4 || dy > 110 || std::abs(dx) > 70) continue;
-        const double cost = std::abs(dx) + 0.4 * dy - (d.kind == Drop::racer ? 30 : 3 * d.r);
+        const double cost = std::abs(dx) + 0.4 * dy - (d.kind == Drop::racer ? 30 : 3 * d.radius);
         if (cost < best) best = cost, x = m.at.x + within(1.4 * dx, 50);
     }
     return there(x);
@@ -125,14 +125,14 @@ RaceSummary simulate(const Level& level, int pick, double every, double longest)
     Race race(level);
     race.pick(pick);
     double next = 0;
-    for (int i = 0; i < whole(longest * 60) && race.phase != Race::after; i++) {
+    for (int i = 0; i < to_int(longest * 60) && race.phase != Race::after; i++) {
         if (every > 0 && race.phase == Race::running && race.race_t >= next) {
             next = race.race_t + every;
             if (const auto at = race.aim()) race.tap(*at);
         }
         race.step();
     }
-    return {.place = race.place, .behind = race.behind, .time = mround(race.race_t * 100) / 100, .stars = race.place ? stars_for(race.place, race.behind) : 0,
+    return {.place = race.place, .behind = race.behind, .time = round_half_up(race.race_t * 100) / 100, .stars = race.place ? stars_for(race.place, race.behind) : 0,
             .merges = race.merges, .gobbled = race.gobbled, .taps = race.taps};
 }
 

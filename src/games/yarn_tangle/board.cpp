@@ -27,13 +27,13 @@ static void paint_strand_of(Ctx& c, const YarnRun& run, size_t i, Vec2 a, Vec2 b
     const double target = run.pulled(hang) ? 1 : 0;
     if (run.won() || hang.swing > 0 || std::abs(hang.taut - target) > RESTS || strand.ends_at(carried))
         return paint_strand(c, bow_of(a, b, hang.taut, 10 * hang.swing * hang.swing * std::sin(13 * (run.t - hang.since))), colour);
-    c.cached(hash_of("yarn strand", i, run.options.level, a.x, a.y, b.x, b.y, target), [&] { paint_strand(c, bow_of(a, b, target, 0), colour); }, 20);
+    c.draw_cached(hash_of("yarn strand", i, run.options.level_index, a.x, a.y, b.x, b.y, target), [&] { paint_strand(c, bow_of(a, b, target, 0), colour); }, 20);
 }
 
 static void paint_crossings(Ctx& c, const YarnRun& run) {
     for (const Tangles::Crossing& one : run.tangles.crossings) {
         const double beat = 0.5 + 0.5 * std::sin(4 * run.t + 0.05 * one.at.x);
-        shine(c, one.at, 19, 19, TANGLED, 0.42 + 0.16 * beat);
+        light_spot(c, one.at, 19, 19, TANGLED, 0.42 + 0.16 * beat);
         ring(c, "rgba(255,246,236,.8)", 3.8, one.at, 7 + 2 * beat);
         ring(c, TANGLED, 1.9, one.at, 7 + 2 * beat);
     }
@@ -51,12 +51,12 @@ static std::vector<size_t> ordered(const List& list, Value value) {
 static void paint_knots(Ctx& c, const YarnRun& run, std::span<const Vec2> at, double size) {
     const bool ended = run.phase == Run::Phase::end, all_free = !ended && run.tangles.total() == 0 && run.held() >= 0;
     const auto& snags = run.tangles.snags;
-    for (const size_t i : ordered(run.knots, &Knot::lift)) {
+    for (const size_t i : ordered(run.knots, &Knot::height)) {
         const bool snagged = !ended && std::any_of(snags.begin(), snags.end(), [&](const Tangles::Snag& one) { return one.knot == int(i); });
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(at[i].x, at[i].y);
         shrink(c, size);
-        paint_knot(c, {}, {.lift = run.knots[i].lift, .wobble = run.knots[i].wobble, .snags = snagged, .all_free = all_free, .t = run.t});
+        paint_knot(c, {}, {.height = run.knots[i].height, .wobble = run.knots[i].wobble, .snags = snagged, .all_free = all_free, .t = run.t});
     }
 }
 
@@ -64,11 +64,11 @@ void paint_board(Ctx& c, const YarnRun& run) {
     // At the end all is wound up around the middle of the blanket.
     const double rolled = run.won() ? std::min(1.0, run.end_t / ROLL_SECONDS) : 0, wound = smoothstep(rolled);
     const Vec2 middle = run.board.centre();
-    const Transform turn = Transform::turned(2.4 * wound);
+    const Transform turn = Transform::rotation(2.4 * wound);
     std::vector<Vec2> at = run.places;
     for (Vec2& one : at) one = middle + turn * ((one - middle) * (1 - wound));
 
-    c.as_one(1 - smoothstep((rolled - 0.55) / 0.45), [&] {
+    c.draw_group(1 - smoothstep((rolled - 0.55) / 0.45), [&] {
         for (const size_t i : ordered(run.hangs, &Hang::taut)) {  // tangled strands lie on top
             const Strand& strand = run.puzzle.strands[i];
             paint_strand_of(c, run, i, at[size_t(strand.a)], at[size_t(strand.b)]);

@@ -1,5 +1,5 @@
 #include "base/record_json.h"
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "games/yarn_tangle/picture.h"
 
 namespace tuft {
@@ -10,10 +10,10 @@ static SoundTable sounds() {
     SoundTable table = {
         {"drop", {Sfx{.tag = "thump", .volume = 0.5}, Sfx{.tag = "rustle", .volume = 0.4}}},
         {"fluff", {Sfx{.tag = "rustle", .volume = 0.35}}},
-        {"snag", {Tone{.hz = 330, .seconds = 0.12, .volume = 0.03, .to = 300}}},
-        {"hint", {Sfx{.tag = "star"}, Sfx{.at = 180, .tag = "chirp"}}},
+        {"snag", {Tone{.hz = 330, .seconds = 0.12, .volume = 0.03, .end_hz = 300}}},
+        {"hint", {Sfx{.tag = "star"}, Sfx{.delay_ms = 180, .tag = "chirp"}}},
         {"tick", {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
-        {"brrrt_late", {Sfx{.at = 200, .tag = "brrrt"}}},
+        {"brrrt_late", {Sfx{.delay_ms = 200, .tag = "brrrt"}}},
     };
     static constexpr double NOTES[][2] = {{523, 1046}, {587, 1174}, {659, 1318}, {784, 1568}, {880, 1760}, {1047, 2094}, {1175, 2350}, {1319, 2638}};
     for (size_t i = 0; i < std::size(NOTES); i++)
@@ -29,23 +29,23 @@ public:
         // where each knot lies when all is free, in stage units
         operations.add("solution", [this] {
             Json places = Json::array();
-            for (const Vec2 at : run.puzzle.solution) places.push_back(pair(in_area(run.area(), at)));
+            for (const Vec2 at : run.puzzle.solution) places.push_back(json_pair(in_area(run.area(), at)));
             return places;
         });
-        operations.add("hint_button", [this] { return in_view(run.hint_button()); });
+        operations.add("hint_button", [this] { return view_point(run.hint_button()); });
         // puts a knot somewhere, as shares of the area for knots; answers how many tangles there are then
         operations.add("dbg_place", [this](const Arguments& a) {
-            const int knot = a.count(0);
+            const int knot = a.integer(0);
             return knot >= 0 && knot < int(run.knots.size()) ? Json(run.place(knot, {a.number(1), a.number(2)})) : Json();
         });
         // a player that goes by this number: 2026 is a playful one; and one decision of it
-        operations.add("bot_params", [](const Arguments& a) { return record_json(Habits{.seed = std::max(0, a.count(0, 11))}); });
-        operations.add("bot_tick", [this](const Arguments& a) { return *operations.call("bot", Json::array({YarnRun::THINKS, a[0]})); });
+        operations.add("bot_params", [](const Arguments& a) { return record_json(BotHabits{.seed = std::max(0, a.integer(0, 11))}); });
+        operations.add("bot_tick", [this](const Arguments& a) { return *operations.call("bot", Json::array({YarnRun::BOT_INTERVAL, a[0]})); });
     }
 
 private:
     void draw(Ctx& c) override {
-        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         paint_board(c, run);
         paint_corner(c, run);
         draw_effects(c, run.effects);
@@ -54,20 +54,20 @@ private:
         paint_cards(c, run);
     }
 
-    Json habits(const Json& wanted) override { read_record(run.habits, wanted); return record_json(run.habits); }
+    Json set_bot_habits(const Json& wanted) override { read_record(run.bot_habits, wanted); return record_json(run.bot_habits); }
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         static constexpr const char* STATES[] = {"sit", "bat", "hint", "turned", "crouch", "air", "hug"};
         Json knots = Json::array(), shares = Json::array(), strands = Json::array();
         for (size_t i = 0; i < run.knots.size(); i++) {
-            knots.push_back(pair(run.places[i]));
-            shares.push_back(pair(run.knots[i].at));
+            knots.push_back(json_pair(run.places[i]));
+            shares.push_back(json_pair(run.knots[i].at));
         }
         for (const Strand& strand : run.puzzle.strands) strands.push_back(Json::array({strand.a, strand.b}));
         const Rect& b = run.board;
         state.update({{"knots", knots}, {"uv", shares}, {"edges", strands}, {"crossings", run.tangles.crossings.size()}, {"snags", run.tangles.snags.size()},
                       {"tangles", run.tangles.total()}, {"startCross", run.puzzle.crossings}, {"moves", run.moves}, {"hints", run.hints},
-                      {"best", run.fewest}, {"par", run.level.par},
+                      {"best", run.fewest}, {"par", run.level.par_moves},
                       {"board", {{"x0", b.x}, {"y0", b.y}, {"x1", b.right()}, {"y1", b.bottom()}}}, {"dragging", run.held() < 0 ? Json() : Json(run.held())},
                       {"hinting", run.hint.has_value()},
                       {"fip", {{"x", run.fip.x}, {"y", run.ground()}, {"state", STATES[run.fip.state]}, {"dir", run.fip.turn.dir}}}});

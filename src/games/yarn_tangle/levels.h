@@ -3,27 +3,27 @@
 #include <cstdint>
 #include <string_view>
 
-#include "base/few.h"
+#include "base/static_vector.h"
 
 namespace tuft::yarn_tangle {
 
 // What the opening's pictures tell.
-enum class Cue : uint8_t { drag, free, hint };
+enum class Lesson : uint8_t { drag, free, hint };
 
 struct Level {
     std::string_view name;
-    int knots, strands;          // the puzzle keeps more strands where it would fall apart without them
+    int knots, strands;                // the puzzle keeps more strands where it would fall apart without them
     uint32_t seed;
-    int least, most;             // crossings wanted at the start
-    int par;                     // a tidy win takes no more moves,
-    double quick;                // or no more seconds
-    Few<Cue> cues = {};
+    int min_crossings, max_crossings;  // crossings wanted at the start
+    int par_moves;                     // a tidy win takes no more moves,
+    double par_seconds;                // or no more seconds
+    StaticVector<Lesson> lessons = {};
 };
 
 inline constexpr Level LEVELS[] = {
     // name           knots strands seed  crossings  par  quick
-    {"Loose Ends",    5,    6,      11,   2,  3,     6,   60,   {Cue::drag, Cue::free}},
-    {"Purl One",      6,    8,      23,   3,  5,     8,   80,   {Cue::hint}},
+    {"Loose Ends",    5,    6,      11,   2,  3,     6,   60,   {Lesson::drag, Lesson::free}},
+    {"Purl One",      6,    8,      23,   3,  5,     8,   80,   {Lesson::hint}},
     {"Cosy Cardigan", 7,    10,     37,   4,  8,     11,  110},
     {"Bobble Hat",    8,    12,     41,   6,  11,    13,  140},
     {"Granny Square", 10,   16,     53,   9,  16,    18,  200},

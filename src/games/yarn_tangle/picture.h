@@ -1,6 +1,6 @@
 // How Daru Zadede is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
 #pragma once
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/yarn_tangle/rules.h"
 
 namespace tuft::yarn_tangle {
@@ -19,9 +19,9 @@ void shrink(Ctx& c, double by);  // scales what comes, and lets drawings that ar
 inline constexpr Colour TANGLED = "#EE6F7E";  // the light around a crossing
 void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width = 7.5);
 struct KnotLook {
-    double lift = 0;      // it grows and rises in the player's hand
+    double height = 0;   // it grows and rises in the player's hand
     double wobble = 0;
-    bool snags = false;   // it lies on a strand
+    bool snags = false;  // it lies on a strand
     bool all_free = false;
     double t = 0;
 };

@@ -10,10 +10,10 @@
 
 namespace tuft::yarn_tangle {
 
-inline constexpr FrameSettings FRAME = {
-    .ground = "#E9CDB8",
-    .card_after = 3,
-    .fingers = FrameSettings::Fingers::holder,
+inline constexpr RunSettings SETTINGS = {
+    .background = "#E9CDB8",
+    .end_card_after = 3,
+    .multi_touch = RunSettings::MultiTouch::holding,
 };
 
 inline constexpr double KNOT_R = 15;
@@ -29,7 +29,7 @@ inline constexpr Colour YARN[] = {"#F4A3A6", "#93D3B6", "#93C6EA", "#C4A9E2", "#
 
 struct Knot {
     Vec2 at;            // as shares of the area that knots may lie in, so that it moves along with the board
-    double lift = 0;    // how far it is off the blanket, 0 to 1
+    double height = 0;  // how far it is off the blanket, 0 to 1
     double wobble = 0;  // 1 where it has just been put down
 };
 
@@ -41,18 +41,18 @@ struct Hang {
     double since = 0;    // by the run's clock: when that was
 };
 
-struct YarnFip {
+struct Fip {
     static constexpr double HIT = 0.18, LEAP_SECONDS = 0.42;
     enum State : uint8_t { sits, bats, hints, turns, crouches, leaps, hugs };
     State state = sits;
-    double t = 0;        // seconds in this state
-    double x = 184;      // in a leap: where it will land
-    FipTurn turn = {.dir = -1, .from = -1};
+    double state_t = 0;     // seconds in this state
+    double x = 184;         // in a leap: where it will land
+    FipTurn turn = {.dir = -1, .from_facing = -1};
     FipBlink blink = {2};
     Spring squash;
-    double happy = 0;    // seconds
-    double look = 0;     // −1 to 1
-    double next_bat = 2.2;
+    double happy_left = 0;  // seconds
+    double gaze = 0;        // −1 to 1
+    double until_bat = 2.2;
     double leap_from = 0;
 };
 
@@ -74,7 +74,7 @@ struct Ball {
 };
 
 // How the built-in player plays.
-struct Habits {
+struct BotHabits {
     int seed = 11;
     bool playful() const { return seed == 2026; }  // it also pats the Fip, asks for hints and makes mistakes
 
@@ -88,22 +88,22 @@ public:
 
     const Level& level;
     const Puzzle puzzle;
-    Rect board;                       // the blanket, on the stage
+    Rect board;                        // the blanket, on the stage
     std::vector<Knot> knots;
-    std::vector<Vec2> places;         // of the knots, on the stage
-    std::vector<Hang> hangs;          // of the strands
+    std::vector<Vec2> places;          // of the knots, on the stage
+    std::vector<Hang> hangs;           // of the strands
     Tangles tangles;
     int moves = 0, hints = 0;
-    int fewest;                       // tangles so far
-    YarnFip fip;
+    int fewest;                        // tangles so far
+    Fip fip;
     std::optional<HintFlight> hint;
-    std::optional<KnotMove> ghost;    // the first level shows what to do, until it has been done
+    std::optional<KnotMove> tutorial;  // the first level shows what to do, until it has been done
     std::optional<Ball> ball;
-    double batted = 0;                // seconds since the Fip last hit the loose end in its corner
+    double batted = 0;                 // seconds since the Fip last hit the loose end in its corner
 
     int held() const { return drag_ ? drag_->knot : -1; }
     bool tidy() const;                // few moves, or little time: the third star
-    Rect area() const { return board.grown(-30); }
+    Rect area() const { return board.expanded(-30); }
     double ground() const { return fit.view.bottom() - 30; }       // where the Fip sits
     Vec2 hint_button() const { return {354, fit.view.bottom() - 60}; }
     Colour colour(size_t strand) const { return YARN[(strand * 5 + level.seed) % std::size(YARN)]; }
@@ -112,24 +112,24 @@ public:
 
     // Puts a knot anywhere, for an outside driver. Answers how many tangles there are then.
     int place(int knot, Vec2 share);
-    static constexpr double THINKS = 0.2;  // seconds between two of the built-in player's decisions
-    Habits habits;
+    static constexpr double BOT_INTERVAL = 0.2;  // seconds between two of the built-in player's decisions
+    BotHabits bot_habits;
 
-    std::optional<Ending> sure_ending() const override;
+    std::optional<Ending> decided_ending() const override;
     void win_now() override;
-    double purr() const override { return fip.state == YarnFip::hugs ? 0.4 : 0; }
+    double purr_volume() const override { return fip.state == Fip::hugs ? 0.4 : 0; }
     int quit_biscuits() const override;
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    bool grips() const override { return drag_.has_value(); }
+    void release(const StageTouch& touch, bool cancelled) override;
+    bool is_holding() const override { return drag_.has_value(); }
     void resized() override;
-    void bot(double dt) override;
+    void update_bot(double dt) override;
 
 private:
     struct Drag {
@@ -148,7 +148,7 @@ private:
 
     void lay_out();
     void swing(double dt);
-    void mind_tangles();
+    void update_tangles();
     bool end_if_free();
     KnotMove find_move() const;
 
@@ -161,11 +161,11 @@ private:
 
     // rules_fip.cpp
     void sit(double dt);
-    void become(YarnFip::State state);
+    void set_state(Fip::State state);
     void roll(double dt);
     void catch_ball();
-    void fluff(Vec2 at, Colour colour);
-    void sparks(Vec2 at);
+    void emit_fluff(Vec2 at, Colour colour);
+    void emit_sparks(Vec2 at);
 
     std::optional<Drag> drag_;
     bool moved_ = true;     // since tangles were last looked for

@@ -4,7 +4,7 @@
 #include <numeric>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "base/numbers.h"
 #include "base/random.h"
 #include "games/yarn_tangle/puzzle.h"
@@ -43,7 +43,7 @@ double distance_to_segment(Vec2 p, Vec2 a, Vec2 b) {
     const Vec2 along = b - a;
     const double squared = dot(along, along);
     const double t = std::clamp(dot(p - a, along) / (squared == 0 ? 1 : squared), 0.0, 1.0);
-    return fixed::hypot(p.x - a.x - t * along.x, p.y - a.y - t * along.y);
+    return deterministic::hypot(p.x - a.x - t * along.x, p.y - a.y - t * along.y);
 }
 
 void find_tangles(std::span<const Vec2> knots, std::span<const Strand> strands, double snag, Tangles& found) {
@@ -105,7 +105,7 @@ static std::vector<Weighed> weave(std::span<const Vec2> at) {
     for (int i = 0; i < knots; i++)
         for (int j = i + 1; j < knots; j++) {
             const Vec2 way = at[size_t(i)] - at[size_t(j)];
-            wanted.push_back({{i, j}, fixed::hypot(way.x, way.y)});
+            wanted.push_back({{i, j}, deterministic::hypot(way.x, way.y)});
         }
     std::stable_sort(wanted.begin(), wanted.end(), [](const Weighed& a, const Weighed& b) { return a.weight < b.weight; });
     for (const Weighed& one : wanted) {
@@ -156,7 +156,7 @@ static std::vector<Vec2> scatter(int knots, Mulberry32& random) {
     std::vector<Vec2> places(order.size());
     for (int i = 0; i < knots; i++) {
         const double angle = turned + (double(i) / knots) * TAU, r = 0.47 + (random() - 0.5) * 0.05;
-        places[size_t(order[size_t(i)])] = {0.5 + fixed::cos(angle) * r, 0.5 + fixed::sin(angle) * r};
+        places[size_t(order[size_t(i)])] = {0.5 + deterministic::cos(angle) * r, 0.5 + deterministic::sin(angle) * r};
     }
     return places;
 }
@@ -171,7 +171,7 @@ Puzzle make_puzzle(const Level& level) {
     for (int i = 0; i < TRIES && held > 0; i++) {
         std::vector<Vec2> start = scatter(level.knots, random);
         find_tangles(stretched(start), puzzle.strands, 0, tangles);
-        const int found = tangles.total(), miss = std::max({level.least - found, found - level.most, 0});
+        const int found = tangles.total(), miss = std::max({level.min_crossings - found, found - level.max_crossings, 0});
         if (miss >= held) continue;
         held = miss;
         puzzle.start = std::move(start);

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/yarn_tangle/rules.h"
 
 namespace tuft::yarn_tangle {
@@ -27,10 +27,10 @@ void YarnRun::settle(int knot) {
         const Vec2 at = places[size_t(knot)];
         for (int other = 0; other < int(places.size()); other++) {
             const Vec2 way = at - places[size_t(other)];
-            const double apart = fixed::hypot(way.x, way.y);
+            const double apart = deterministic::hypot(way.x, way.y);
             if (other == knot || apart >= APART) continue;
-            const double angle = apart < 0.01 ? knot * 2.4 : fixed::atan2(way.y, way.x);
-            move_knot(knot, share_of(area(), places[size_t(other)] + Vec2{fixed::cos(angle), fixed::sin(angle)} * (APART + 1)));
+            const double angle = apart < 0.01 ? knot * 2.4 : deterministic::atan2(way.y, way.x);
+            move_knot(knot, share_of(area(), places[size_t(other)] + Vec2{deterministic::cos(angle), deterministic::sin(angle)} * (APART + 1)));
             slipped = true;
         }
     }
@@ -40,17 +40,17 @@ void YarnRun::press(const StageTouch& touch) {
     if (phase != Phase::play || hint) return;
     if (distance(touch.at, hint_button()) < HINT_R + 6) return ask_hint();
     if (touch.at.y > board.bottom() && distance(touch.at, {fip.x, ground() - 40}) < 44) {
-        fip.happy = 1.2;
-        fip.squash.at = 0.3;
-        sound("brrrt");
-        return heart({fip.x, ground() - 90});
+        fip.happy_left = 1.2;
+        fip.squash.value = 0.3;
+        play_sound("brrrt");
+        return emit_heart({fip.x, ground() - 90});
     }
     const auto nearer = [&](Vec2 a, Vec2 b) { return distance(a, touch.at) < distance(b, touch.at); };
     const auto nearest = std::min_element(places.begin(), places.end(), nearer);
     if (distance(*nearest, touch.at) >= REACH) return;
     drag_ = {.knot = int(nearest - places.begin()), .grip = *nearest - touch.at, .from = *nearest};
-    ghost.reset();
-    sound("pick");
+    tutorial.reset();
+    play_sound("pick");
 }
 
 void YarnRun::drag(const StageTouch& touch) {
@@ -60,21 +60,21 @@ void YarnRun::drag(const StageTouch& touch) {
     drag_->way += distance(before, places[size_t(drag_->knot)]);
     if (drag_->way <= RUSTLE_EACH) return;
     drag_->way = 0;
-    sound("fluff");
+    play_sound("fluff");
 }
 
-void YarnRun::lift(const StageTouch&, bool taken_away) {
+void YarnRun::release(const StageTouch&, bool cancelled) {
     if (!drag_) return;
-    mind_tangles();  // a quick finger frees a strand and is gone within one frame
+    update_tangles();  // a quick finger frees a strand and is gone within one frame
     const Drag drag = *std::exchange(drag_, {});
     settle(drag.knot);
-    if (!taken_away && distance(places[size_t(drag.knot)], drag.from) > STILL) {
+    if (!cancelled && distance(places[size_t(drag.knot)], drag.from) > STILL) {
         moves++;
         knots[size_t(drag.knot)].wobble = 1;
-        sound("drop");
+        play_sound("drop");
     }
-    mind_tangles();
-    if (!taken_away) end_if_free();
+    update_tangles();
+    if (!cancelled) end_if_free();
 }
 
 // ---- the hint
@@ -83,9 +83,9 @@ void YarnRun::ask_hint() {
     hints++;
     const KnotMove move = find_move();
     hint = {.move = move, .from = knots[size_t(move.knot)].at};
-    ghost.reset();
-    become(YarnFip::hints);
-    sound("hint");
+    tutorial.reset();
+    set_state(Fip::hints);
+    play_sound("hint");
 }
 
 void YarnRun::fly(double dt) {
@@ -95,44 +95,44 @@ void YarnRun::fly(double dt) {
     const int i = flight.move.knot;
     const double way = smoothstep(flight.t / HintFlight::SECONDS);
     move_knot(i, flight.from + (flight.move.to - flight.from) * way);
-    knots[size_t(i)].lift = fixed::sin(way * PI);
+    knots[size_t(i)].height = deterministic::sin(way * PI);
     if (flight.t < HintFlight::SECONDS) return;
     hint.reset();
     knots[size_t(i)].wobble = 1;
     settle(i);
-    sound("drop");
-    fluff(places[size_t(i)], "#FFD97A");
+    play_sound("drop");
+    emit_fluff(places[size_t(i)], "#FFD97A");
 }
 
 // ---- the built-in player carries one knot after the other to its place in the solution
 
-void YarnRun::bot(double dt) {
+void YarnRun::update_bot(double dt) {
     constexpr double ROUNDING = 1e-9;
-    if ((bot_.t += dt) < THINKS - ROUNDING) return;
-    bot_.t -= THINKS;
+    if ((bot_.t += dt) < BOT_INTERVAL - ROUNDING) return;
+    bot_.t -= BOT_INTERVAL;
     bot_decides();
 }
 
 void YarnRun::bot_decides() {
     constexpr int FINGER = 9;
     const auto tap = [&](Vec2 at) {
-        touch(Finger::down, {FINGER, at});
-        touch(Finger::up, {FINGER, at});
+        touch(TouchPhase::down, {FINGER, at});
+        touch(TouchPhase::up, {FINGER, at});
     };
     bot_.ticks++;
-    if (phase == Phase::intro && habits.playful() && bot_.ticks == 3) tap({200, 300});
+    if (phase == Phase::intro && bot_habits.playful() && bot_.ticks == 3) tap({200, 300});
     if (phase != Phase::play || hint) return;
     if (bot_.carries) {
-        if (++bot_.step <= 3) return touch(Finger::move, {FINGER, bot_.from + (bot_.to - bot_.from) * (bot_.step / 3.0)});
+        if (++bot_.step <= 3) return touch(TouchPhase::move, {FINGER, bot_.from + (bot_.to - bot_.from) * (bot_.step / 3.0)});
         bot_.carries = false;
-        bot_.waits = habits.playful();
-        return touch(Finger::up, {FINGER, bot_.to});
+        bot_.waits = bot_habits.playful();
+        return touch(TouchPhase::up, {FINGER, bot_.to});
     }
     if (std::exchange(bot_.waits, false)) return;
 
     const int turn = ++bot_.turns;
-    if (habits.playful() && turn == 1) return tap({fip.x, ground() - 40});
-    if (habits.playful() ? turn % 4 == 2 : turn > 30 && turn % 5 == 0) return tap(hint_button());
+    if (bot_habits.playful() && turn == 1) return tap({fip.x, ground() - 40});
+    if (bot_habits.playful() ? turn % 4 == 2 : turn > 30 && turn % 5 == 0) return tap(hint_button());
 
     std::vector<int> away, free;  // knots that aren't at their place yet, and those whose place isn't taken
     const auto home = [&](int knot) { return in_area(area(), puzzle.solution[size_t(knot)]); };
@@ -148,10 +148,10 @@ void YarnRun::bot_decides() {
     const int knot = free.empty() ? away[size_t(turn) % away.size()] : free[0];
     bot_.from = places[size_t(knot)];
     bot_.to = home(knot);
-    if (habits.playful() && turn % 7 == 3) bot_.to = {std::clamp(bot_.from.x + 40, 60.0, 340.0), std::max(board.y + 40, bot_.from.y - 30)};
+    if (bot_habits.playful() && turn % 7 == 3) bot_.to = {std::clamp(bot_.from.x + 40, 60.0, 340.0), std::max(board.y + 40, bot_.from.y - 30)};
     bot_.carries = true;
     bot_.step = 0;
-    touch(Finger::down, {FINGER, bot_.from});
+    touch(TouchPhase::down, {FINGER, bot_.from});
 }
 
 }  // namespace tuft::yarn_tangle

@@ -31,12 +31,12 @@ void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width) {
     const std::vector<Vec2> points = c.flatten_quad(bow.a.x, bow.a.y, bow.c.x, bow.c.y, bow.b.x, bow.b.y);
     std::vector<Vec2> moved(points.size());
     const auto stroke = [&](Vec2 by, Colour with, double wide) {
-        const Vec2 shift = c.device_transform().turn(by);
+        const Vec2 shift = c.device_transform().map_vector(by);
         for (size_t i = 0; i < points.size(); i++) moved[i] = points[i] + shift;
         c.stroke_screen_polyline(moved, with, wide);
     };
-    stroke({1.5, 3}, shadow(0.16), width + 2);
-    stroke({}, outline(colour), width + 2.4);
+    stroke({1.5, 3}, shadow_colour(0.16), width + 2);
+    stroke({}, outline_colour(colour), width + 2.4);
     stroke({}, colour, width);
     stroke({-0.9, -1.4}, mix(colour, LIGHT, 0.45).with_alpha(0.75f), 0.28 * width);
     paint_plies(c, bow, colour, width);
@@ -46,28 +46,28 @@ void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width) {
 
 void shrink(Ctx& c, double by) {
     c.scale(by);
-    c.stretched = c.stretched * by;
+    c.temporary_scale = c.temporary_scale * by;
 }
 
 void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
-    const auto kept = c.scope();
-    const double size = 1 + 0.2 * look.lift + 0.08 * look.wobble * std::sin(14 * look.wobble), r = KNOT_R * size;
-    c.fillStyle = shadow(0.2 - 0.06 * look.lift);
-    fill_oval(c, {at.x + 2 + 4 * look.lift, at.y + 0.7 * r + 7 * look.lift}, 0.95 * r, 0.42 * r);
-    at.y -= 5 * look.lift;
-    if (look.lift > 0.05) {
-        c.fillStyle = STYLE_D.cream.with_alpha(float(0.55 * look.lift));
+    const auto kept = c.scoped_save();
+    const double size = 1 + 0.2 * look.height + 0.08 * look.wobble * std::sin(14 * look.wobble), r = KNOT_R * size;
+    c.fillStyle = shadow_colour(0.2 - 0.06 * look.height);
+    fill_oval(c, {at.x + 2 + 4 * look.height, at.y + 0.7 * r + 7 * look.height}, 0.95 * r, 0.42 * r);
+    at.y -= 5 * look.height;
+    if (look.height > 0.05) {
+        c.fillStyle = PALETTE.cream.with_alpha(float(0.55 * look.height));
         fill_disc(c, at, r + 10);
-        ring(c, STYLE_D.butterDeep.with_alpha(float(0.7 * look.lift)), 2.5, at, r + 10);
+        ring(c, PALETTE.butterDeep.with_alpha(float(0.7 * look.height)), 2.5, at, r + 10);
     }
-    if (look.all_free) ring(c, STYLE_D.mintDeep.with_alpha(0.7f), 3, at, r + 5 + 1.5 * std::sin(6 * look.t));
+    if (look.all_free) ring(c, PALETTE.mintDeep.with_alpha(0.7f), 3, at, r + 5 + 1.5 * std::sin(6 * look.t));
     {
-        const auto ball = c.scope();
+        const auto ball = c.scoped_save();
         c.translate(at.x, at.y);
         shrink(c, size);
-        c.cached(hash_of("yarn knot"), [&] { yarn_ball(c, {}, KNOT_R, "#FFE2A6"); });
+        c.draw_cached(hash_of("yarn knot"), [&] { yarn_ball(c, {}, KNOT_R, "#FFE2A6"); });
     }
-    if (look.snags) ring(c, STYLE_D.roseDeep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4, at, r + 4);
+    if (look.snags) ring(c, PALETTE.roseDeep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4, at, r + 4);
 }
 
 // ---- the ball, wound of all strands
@@ -76,7 +76,7 @@ void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
 static void paint_wool(Ctx& c, const YarnRun& run, double r) {
     size_t strand = 0;
     const auto wound = [&](double turned) {
-        const auto layer = c.scope();
+        const auto layer = c.scoped_save();
         c.rotate(turned);
         c.lineCap = Cap::butt;
         const double wide = 0.3 * r;
@@ -91,7 +91,7 @@ static void paint_wool(Ctx& c, const YarnRun& run, double r) {
             };
             bend(x, colour, wide + 0.5);
             bend(x - 0.05 * r, mix(colour, LIGHT, 0.4), 0.07 * r);
-            bend(x + 0.5 * wide, outline(colour, 0.35), 0.045 * r);
+            bend(x + 0.5 * wide, outline_colour(colour, 0.35), 0.045 * r);
         }
     };
     wound(0.5);
@@ -108,31 +108,31 @@ void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look) {
         c.beginPath();
         c.arc(0, 0, R, 0, TAU);
     };
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    fill_oval(c, shadow(0.22), {2, 0.92 * look.r}, 0.95 * look.r, 0.3 * look.r);
+    fill_oval(c, shadow_colour(0.22), {2, 0.92 * look.r}, 0.95 * look.r, 0.3 * look.r);
     c.scale(1 + 0.3 * look.squash, 1 - 0.3 * look.squash);
     {
-        const auto wound = c.scope();
+        const auto wound = c.scoped_save();
         shrink(c, look.r / R);
         // It grows from a dot: one recording for all its sizes would be a smudge.
         const double size = snapped(std::log(look.r / R), 0.25);
         {
-            const auto turned = c.scope();
+            const auto turned = c.scoped_save();
             c.rotate(look.spin);
-            c.cached_rigid(hash_of("yarn ball", run.options.level, size), [&] {
+            c.draw_cached_any_angle(hash_of("yarn ball", run.options.level_index, size), [&] {
                 disc(c);
                 c.clip();
                 paint_wool(c, run, R);
             });
         }
-        c.cached(hash_of("yarn ball's light", size), [&] {
+        c.draw_cached(hash_of("yarn ball's light", size), [&] {
             disc(c);
             c.clip();
             cel_shade(c, -R, R);
         });
     }
-    ring(c, outline(STYLE_D.butterDeep), std::min(1.7, 0.08 * look.r), {}, look.r);
+    ring(c, outline_colour(PALETTE.butterDeep), std::min(1.7, 0.08 * look.r), {}, look.r);
 }
 
 }  // namespace tuft::yarn_tangle

@@ -16,7 +16,7 @@ static constexpr Mood MOODS[] = {{"Busy on phone", "#8CCBB0"}, {"Hmm…?", "#F2B
 
 static void paint_eye(Ctx& c, Vec2 at, Colour colour, bool open) {
     c.fillStyle = colour;
-    c.strokeStyle = outline(colour);
+    c.strokeStyle = outline_colour(colour);
     c.lineWidth = 1.3;
     c.beginPath();
     c.ellipse(at.x, at.y, 12, open ? 8 : 3, 0, 0, TAU);
@@ -24,27 +24,27 @@ static void paint_eye(Ctx& c, Vec2 at, Colour colour, bool open) {
     c.stroke();
     if (!open) return;
     fill_disc(c, INK, at, 4);
-    fill_disc(c, STYLE_D.cream, at + Vec2{-1.4, -1.6}, 1.4);
+    fill_disc(c, PALETTE.cream, at + Vec2{-1.4, -1.6}, 1.4);
 }
 
 static void paint_mood(Ctx& c, const ShelfRun& run) {
-    const Watcher& human = run.human;
+    const Human& human = run.human;
     const Mood& mood = MOODS[human.state];
-    const bool busy = human.state == Watcher::busy, bliss = human.state == Watcher::bliss, wand = human.state == Watcher::wand;
-    const auto kept = c.scope();
-    c.translate(12, run.fit.hud);
-    if (human.state == Watcher::watch) {
+    const bool busy = human.state == Human::busy, bliss = human.state == Human::bliss, wand = human.state == Human::wand;
+    const auto kept = c.scoped_save();
+    c.translate(12, run.fit.hud_top);
+    if (human.state == Human::watch) {
         c.translate(85, 24);
         c.scale(1 + 0.03 * std::sin(12 * run.t));
         c.translate(-85, -24);
     }
-    card(c, {0, 0, 170, 48}, 14);
+    draw_card(c, {0, 0, 170, 48}, 14);
     paint_eye(c, {23, 19}, mood.eye, !busy);
     c.font = "700 14px Nunito, sans-serif";
     c.fillStyle = INK;
-    c.fillText(busy && human.lap > 0 ? in_seconds("Busy · lap in ", human.lap) : bliss ? in_seconds(mood.word, human.left) : std::string(mood.word), 42, 24);
+    c.fillText(busy && human.lap > 0 ? in_seconds("Busy · lap in ", human.lap) : bliss ? in_seconds(mood.word, human.seconds_left) : std::string(mood.word), 42, 24);
 
-    const double part = wand ? run.tempted / 100 : bliss ? human.left / human.bliss_long : run.suspicion / 100;
+    const double part = wand ? run.tempted / 100 : bliss ? human.seconds_left / human.bliss_long : run.suspicion / 100;
     fill_box(c, "#EBDDEE", {10, 34, 150, 7}, 3.5);
     if (part > 0.02) fill_box(c, wand ? Colour("#F2B544") : bliss ? Colour("#9A6A9E") : Colour("#E58A8C"), {10, 34, 150 * std::min(1.0, part), 7}, 3.5);
 }
@@ -67,21 +67,21 @@ static void paint_hint(Ctx& c, const ShelfRun& run) {
     if (hint < 0) return;
     const std::string_view text = HINTS[hint];
     const double h = 18 + 17 * lines_in(text), y = run.fit.view.bottom() - 12 - h;
-    const auto kept = c.scope();
-    fill_box(c, shadow(0.25), {16, y + 3, 368, h}, 14);
-    fill_box(c, STYLE_D.plum.with_alpha(0.94f), {16, y, 368, h}, 14);
+    const auto kept = c.scoped_save();
+    fill_box(c, shadow_colour(0.25), {16, y + 3, 368, h}, 14);
+    fill_box(c, PALETTE.plum.with_alpha(0.94f), {16, y, 368, h}, 14);
     c.font = "700 13px Nunito, sans-serif";
-    c.fillStyle = STYLE_D.cream;
+    c.fillStyle = PALETTE.cream;
     paint_lines(c, text, y + 21.5, 17);
 }
 
 static void paint_banner(Ctx& c, const ShelfRun& run) {
     if (!run.banner) return;
     const std::string_view text = run.banner->text;
-    const double h = 16 + 18 * lines_in(text), y = run.fit.hud + 58;
-    const auto kept = c.scope();
+    const double h = 16 + 18 * lines_in(text), y = run.fit.hud_top + 58;
+    const auto kept = c.scoped_save();
     c.globalAlpha = std::clamp(BANNER_SECONDS - run.banner->t, 0.0, 1.0);
-    card(c, {30, y, 340, h}, 14, 0.2, STYLE_D.butter);
+    draw_card(c, {30, y, 340, h}, 14, 0.2, PALETTE.butter);
     c.font = "700 14px Nunito, sans-serif";
     c.fillStyle = INK;
     paint_lines(c, text, y + 21.5, 18);
@@ -89,17 +89,17 @@ static void paint_banner(Ctx& c, const ShelfRun& run) {
 
 void paint_suspicion(Ctx& c, const ShelfRun& run) {
     const double sure = run.suspicion / 100;
-    if (run.human.state != Watcher::watch || sure < 0.04) return;
-    says(c, run.fip.at - Vec2{0, 62}, "!", {.colour = STYLE_D.roseDeep, .size = 0.7 + 0.4 * sure, .full = sure});
+    if (run.human.state != Human::watch || sure < 0.04) return;
+    draw_speech_bubble(c, run.fip.at - Vec2{0, 62}, "!", {.colour = PALETTE.roseDeep, .size = 0.7 + 0.4 * sure, .fill = sure});
 }
 
 void paint_lap_sign(Ctx& c, const ShelfRun& run) {
     const bool ready = run.lap_near();
-    const bool waits = run.beside_human() && run.human.lap > 0 && run.human.state != Watcher::bliss;
+    const bool waits = run.beside_human() && run.human.lap > 0 && run.human.state != Human::bliss;
     if (run.ending || (!ready && !waits)) return;
     const double w = ready ? 124 : 116, x = LAP.x - 36 - w / 2, y = run.fip.at.y - 86;  // beside the human's face
-    const auto kept = c.scope();
-    fill_box(c, ready ? STYLE_D.plum : STYLE_D.cream.with_alpha(0.94f), {x - w / 2, y, w, 22}, 11);
+    const auto kept = c.scoped_save();
+    fill_box(c, ready ? PALETTE.plum : PALETTE.cream.with_alpha(0.94f), {x - w / 2, y, w, 22}, 11);
     c.font = "700 12px Nunito, sans-serif";
     c.textAlign = Align::center;
     c.fillStyle = ready ? Colour("#FFF9F3") : INK;

@@ -1,6 +1,6 @@
 // A running level of Zovuz Edazo as a control. It takes no touches: the page's buttons steer it, and keys.
 #pragma once
-#include "games/frame/game.h"
+#include "games/common/game.h"
 #include "games/zovuz_edazo/rules.h"
 
 namespace tuft {
@@ -13,8 +13,8 @@ public:
 
 private:
     void draw(Ctx& c) override;
-    void tell(Json& state) const override;
-    Json habits(const Json& wanted) override;
+    void add_state(Json& state) const override;
+    Json set_bot_habits(const Json& wanted) override;
 };
 
 }  // namespace zovuz_edazo

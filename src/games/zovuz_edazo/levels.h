@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "base/colour.h"
-#include "base/few.h"
+#include "base/static_vector.h"
 #include "base/geometry.h"
 
 namespace tuft::zovuz_edazo {
@@ -49,23 +49,23 @@ struct Placed {
     Colour colour = "#F4B3B0";  // of a mug
 };
 
-struct Seconds {
-    double least, most;
+struct Range {
+    double min, max;
 };
 
 struct Level {
     std::string_view name, tier;
-    int goal;                   // so many things have to reach the floor
-    double time;
-    Seconds busy, watch;        // how long the human looks at the phone, and at the shelves
-    double warn;                // how long it takes to look up
-    double fake, wand;          // how often it looks down again at once, and how often it takes the feather wand
-    double bliss, lap;          // how long it is content after a knead, and until its lap is ready again
-    Vec2 start;                 // of the Fip
-    Few<Board> boards;
-    Few<Placed, 10> items;
-    std::optional<Seconds> box = {};  // from here to there stands one to hide in
-    std::string_view news = {};       // told when it begins
+    int goal;                // so many things have to reach the floor
+    double time_limit;
+    Range busy, watch;       // how long the human looks at the phone, and at the shelves
+    double warning_seconds;  // how long it takes to look up
+    double fake, wand;       // how often it looks down again at once, and how often it takes the feather wand
+    double bliss, lap;       // how long it is content after a knead, and until its lap is ready again
+    Vec2 start;              // of the Fip
+    StaticVector<Board> boards;
+    StaticVector<Placed, 10> items;
+    std::optional<Range> box = {};  // from here to there stands one to hide in
+    std::string_view news = {};     // told when it begins
 };
 
 inline constexpr Level LEVELS[] = {
@@ -84,19 +84,19 @@ inline constexpr Level LEVELS[] = {
     {"Box Fort", "House Fip", 5, 70, {2.8, 4.6}, {2, 2.8}, 0.85, 0.3, 0.35, 6.5, 10, {40, 580},
      {{20, 170, 470}, {190, 320, 440}, {60, 260, 320}, {20, 140, 210}},
      {{Item::glass, 0, 140}, {Item::mug, 1, 290, "#E9B44C"}, {Item::remote, 1, 230}, {Item::plant, 2, 240}, {Item::books, 2, 110}, {Item::mug, 3, 100, "#5FB3D9"}},
-     Seconds{150, 240}, "New: hop in the box to hide.\nYour human can't see you in there!"},
+     Range{150, 240}, "New: hop in the box to hide.\nYour human can't see you in there!"},
 
     {"Nan's Best Vase", "Alley Fip", 6, 75, {2.6, 4.2}, {2, 3}, 0.8, 0.25, 0.4, 6, 11, {200, 580},
      {{250, 320, 480, true}, {190, 280, 380, true}, {30, 230, 300}, {110, 330, 190}},
      {{Item::mug, 2, 60, "#F2A7B8"}, {Item::glass, 2, 200}, {Item::yarn, 2, 130}, {Item::vase, 3, 300}, {Item::plant, 3, 150}, {Item::mug, 3, 230, "#5DAE8B"},
       {Item::remote, 1, 250}},
-     Seconds{30, 110}},
+     Range{30, 110}},
 
     {"Legend of the Lounge", "Shadow Fip", 8, 80, {2, 3.4}, {2.2, 3.2}, 0.6, 0.35, 0.5, 5, 12, {40, 580},
      {{20, 160, 480}, {210, 320, 470}, {80, 260, 370}, {20, 150, 260}, {180, 330, 200}},
      {{Item::glass, 0, 40}, {Item::mug, 0, 130, "#E9B44C"}, {Item::books, 1, 240}, {Item::mug, 1, 300, "#5FB3D9"}, {Item::plant, 2, 110}, {Item::glass, 2, 230},
       {Item::yarn, 3, 60}, {Item::mug, 3, 125, "#F2A7B8"}, {Item::vase, 4, 305}, {Item::remote, 4, 220}},
-     Seconds{170, 260}},
+     Range{170, 260}},
 };
 
 // The first level's lessons. Each makes room for the next once the player has seen to it.

@@ -2,7 +2,7 @@
 #pragma once
 #include "art/decor.h"
 #include "canvas/ctx.h"
-#include "games/frame/signs.h"
+#include "games/common/hud_parts.h"
 #include "games/zovuz_edazo/rules.h"
 
 namespace tuft::zovuz_edazo {

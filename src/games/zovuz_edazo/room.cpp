@@ -6,36 +6,36 @@
 
 namespace tuft::zovuz_edazo {
 
-static constexpr double WALL_FOOT = FLOOR - 22;
+static constexpr double WALL_FOOT = GROUND_Y - 22;
 static constexpr Rect WINDOW = {252, 30, 92, 84};
 static constexpr Colour CARD = "#EDB985", CARD_DEEP = "#D49A66";
 
 // ---- wall and floor
 
 static void paint_wall(Ctx& c, const Rect& v) {
-    c.fillStyle = downward(v.y, WALL_FOOT, {{0, "#F6DFCE"}, {0.5f, "#FBEDE2"}, {1, "#F5E0D0"}});
+    c.fillStyle = vertical_gradient(v.y, WALL_FOOT, {{0, "#F6DFCE"}, {0.5f, "#FBEDE2"}, {1, "#F5E0D0"}});
     c.fillRect(v.x, v.y, v.w, WALL_FOOT - v.y);
     c.fillStyle = "rgba(244,179,176,.16)";
-    for (double x = from_grid(v.x, 40); x < v.right(); x += 40) c.fillRect(x + 13, v.y, 14, WALL_FOOT - v.y);
-    cel_box(c, {v.x - 6, WALL_FOOT - 17, v.w + 12, 17}, 2, STYLE_D.cream, 1.3);
-    c.fillStyle = shadow(0.07);
+    for (double x = snapped_down(v.x, 40); x < v.right(); x += 40) c.fillRect(x + 13, v.y, 14, WALL_FOOT - v.y);
+    cel_box(c, {v.x - 6, WALL_FOOT - 17, v.w + 12, 17}, 2, PALETTE.cream, 1.3);
+    c.fillStyle = shadow_colour(0.07);
     c.fillRect(v.x, WALL_FOOT - 5, v.w, 4);
 }
 
 static void paint_floor(Ctx& c, const Rect& v) {
     const double bottom = v.bottom(), deep = bottom - WALL_FOOT;
-    c.fillStyle = downward(WALL_FOOT, bottom, {{0, "#DDA586"}, {0.3f, "#E9B899"}, {1, "#DFA98A"}});
+    c.fillStyle = vertical_gradient(WALL_FOOT, bottom, {{0, "#DDA586"}, {0.3f, "#E9B899"}, {1, "#DFA98A"}});
     c.fillRect(v.x, WALL_FOOT, v.w, deep);
     c.strokeStyle = "rgba(207,148,121,.8)";
     c.lineWidth = 1.3;
     c.beginPath();
-    for (double x = from_grid(v.x, 70) - 70; x < v.right() + 70; x += 70) {
+    for (double x = snapped_down(v.x, 70) - 70; x < v.right() + 70; x += 70) {
         c.moveTo(x + 10, WALL_FOOT);
         c.lineTo(x + 10 + 0.006 * deep * (x - 190), bottom);
     }
     c.stroke();
     for (double y = WALL_FOOT + 14, gap = 26; y < bottom; y += gap, gap *= 1.25) line(c, "rgba(255,246,236,.3)", 1.3, {{v.x, y}, {v.right(), y}});
-    c.fillStyle = downward(WALL_FOOT, WALL_FOOT + 12, {{0, shadow(0.2)}, {1, shadow(0)}});
+    c.fillStyle = vertical_gradient(WALL_FOOT, WALL_FOOT + 12, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
     c.fillRect(v.x, WALL_FOOT, v.w, 12);
 }
 
@@ -48,9 +48,9 @@ static void paint_window(Ctx& c, double x) {
 
 static void paint_sunlight(Ctx& c, const Rect& v) {
     const auto beam = [&](double y0, double y1, double strength, std::initializer_list<Vec2> corners) {
-        c.fillStyle = downward(y0, y1, {{0, Colour("#FFECB8").with_alpha(float(strength))}, {1, Colour("#FFECB8").with_alpha(float(0.45 * strength))}});
+        c.fillStyle = vertical_gradient(y0, y1, {{0, Colour("#FFECB8").with_alpha(float(strength))}, {1, Colour("#FFECB8").with_alpha(float(0.45 * strength))}});
         c.beginPath();
-        polyline(c, corners);
+        polyline_path(c, corners);
         c.fill();
     };
     const double sill = WINDOW.bottom() + 17;
@@ -63,17 +63,17 @@ static void paint_sides(Ctx& c, const Rect& v) {
     for (const double side : {-1.0, 1.0})
         for (double x = 400 * side; x + 130 < v.right() && x + 400 > v.x; x += 400 * side) {
             paint_window(c, x);
-            picture(c, {x + 60, 170, 84, 66}, side < 0 ? Art::hills : Art::fish);
-            picture(c, {x + 164, 186, 50, 56}, Art::fip);
-            soft_shadow(c, x + 100, FLOOR, 44, 6, 0.2);
-            house_plant(c, {x + 100, FLOOR}, {.blades = true, .pot = side < 0 ? STYLE_D.rose : STYLE_D.mint, .size = 4});
-            cel_box(c, {x + 200, FLOOR - 92, 130, 84}, 8, "#E7B98F", 1.8);
-            for (const double y : {FLOOR - 84, FLOOR - 46}) {
+            framed_picture(c, {x + 60, 170, 84, 66}, side < 0 ? PictureMotif::hills : PictureMotif::fish);
+            framed_picture(c, {x + 164, 186, 50, 56}, PictureMotif::fip);
+            soft_shadow(c, x + 100, GROUND_Y, 44, 6, 0.2);
+            house_plant(c, {x + 100, GROUND_Y}, {.blades = true, .pot = side < 0 ? PALETTE.rose : PALETTE.mint, .size = 4});
+            cel_box(c, {x + 200, GROUND_Y - 92, 130, 84}, 8, "#E7B98F", 1.8);
+            for (const double y : {GROUND_Y - 84, GROUND_Y - 46}) {
                 cel_box(c, {x + 208, y, 114, 33}, 6, "#EFCBA6", 1.4);
-                cel_disc(c, {x + 265, y + 16}, 4.5, STYLE_D.butter, 1.3);
+                cel_disc(c, {x + 265, y + 16}, 4.5, PALETTE.butter, 1.3);
             }
-            cel_box(c, {x + 194, FLOOR - 100, 142, 11}, 5, "#EFCBA6", 1.6);
-            standing_books(c, {x + 210, FLOOR - 100}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.high = 34, .last_leans = true});
+            cel_box(c, {x + 194, GROUND_Y - 100, 142, 11}, 5, "#EFCBA6", 1.6);
+            standing_books(c, {x + 210, GROUND_Y - 100}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.height = 34, .last_leans = true});
         }
 }
 
@@ -81,46 +81,46 @@ static void paint_sides(Ctx& c, const Rect& v) {
 
 static void paint_tree(Ctx& c, const Board& top) {
     const double x = (top.x1 + top.x2) / 2;
-    const Rect post = {x - 8, top.y + 8, 16, FLOOR - top.y - 10};
-    soft_shadow(c, x + 3, FLOOR + 1, 34, 5, 0.2);
-    cel_box(c, {x - 28, FLOOR - 7, 56, 8}, 4, STYLE_D.lilacDeep, 1.6);
+    const Rect post = {x - 8, top.y + 8, 16, GROUND_Y - top.y - 10};
+    soft_shadow(c, x + 3, GROUND_Y + 1, 34, 5, 0.2);
+    cel_box(c, {x - 28, GROUND_Y - 7, 56, 8}, 4, PALETTE.lilacDeep, 1.6);
     cel_box(c, post, 4, "#EBD5B6", 1.6, [&](Ctx& c) { windings(c, post, "#EBD5B6"); });
     cel_box(c, {top.x1, top.y, top.x2 - top.x1, 13}, 6, "#CDB3E3", 1.7);
     fill_box(c, "rgba(255,250,255,.6)", {top.x1 + 6, top.y + 2, top.x2 - top.x1 - 12, 2.4}, 1.2);
 }
 
-static void paint_box_back(Ctx& c, const Seconds& box) {
-    soft_shadow(c, (box.least + box.most) / 2 + 3, FLOOR + 2, (box.most - box.least) / 2 + 6, 5, 0.2);
-    cel_box(c, {box.least + 2, FLOOR - 34, box.most - box.least - 4, 30}, 2, mix(CARD_DEEP, INK, 0.25), 1.5);
-    cel_shape(c, {{box.least, FLOOR - 34}, {box.least - 15, FLOOR - 46}, {box.least - 8, FLOOR - 50}, {box.least + 9, FLOOR - 34}}, CARD_DEEP, 1.6);
-    cel_shape(c, {{box.most, FLOOR - 34}, {box.most + 15, FLOOR - 46}, {box.most + 8, FLOOR - 50}, {box.most - 9, FLOOR - 34}}, CARD_DEEP, 1.6);
+static void paint_box_back(Ctx& c, const Range& box) {
+    soft_shadow(c, (box.min + box.max) / 2 + 3, GROUND_Y + 2, (box.max - box.min) / 2 + 6, 5, 0.2);
+    cel_box(c, {box.min + 2, GROUND_Y - 34, box.max - box.min - 4, 30}, 2, mix(CARD_DEEP, INK, 0.25), 1.5);
+    cel_polygon(c, {{box.min, GROUND_Y - 34}, {box.min - 15, GROUND_Y - 46}, {box.min - 8, GROUND_Y - 50}, {box.min + 9, GROUND_Y - 34}}, CARD_DEEP, 1.6);
+    cel_polygon(c, {{box.max, GROUND_Y - 34}, {box.max + 15, GROUND_Y - 46}, {box.max + 8, GROUND_Y - 50}, {box.max - 9, GROUND_Y - 34}}, CARD_DEEP, 1.6);
 }
 
 void paint_box_front(Ctx& c, const ShelfRun& run) {
     if (!run.level.box) return;
     const auto [left, right] = *run.level.box;
     const double middle = (left + right) / 2;
-    cel_box(c, {left, FLOOR - 34, right - left, 36}, 3, CARD, 1.8);
-    fill_box(c, "rgba(255,250,240,.5)", {left + 5, FLOOR - 31, right - left - 10, 2.4}, 1.2);
-    fill_box(c, "rgba(212,154,102,.7)", {middle - 5, FLOOR - 33, 10, 13}, 1);
+    cel_box(c, {left, GROUND_Y - 34, right - left, 36}, 3, CARD, 1.8);
+    fill_box(c, "rgba(255,250,240,.5)", {left + 5, GROUND_Y - 31, right - left - 10, 2.4}, 1.2);
+    fill_box(c, "rgba(212,154,102,.7)", {middle - 5, GROUND_Y - 33, 10, 13}, 1);
     c.font = "700 13px Fredoka, sans-serif";
     c.textAlign = Align::center;
-    c.fillStyle = STYLE_D.plum.with_alpha(0.75f);
-    c.fillText("HIDE", middle, FLOOR - 6);
+    c.fillStyle = PALETTE.plum.with_alpha(0.75f);
+    c.fillText("HIDE", middle, GROUND_Y - 6);
 }
 
 void paint_room(Ctx& c, const ShelfRun& run) {
     // A little more than can be seen, since the room may shake.
-    const Rect v = run.fit.view.grown(12);
+    const Rect v = run.fit.view.expanded(12);
     paint_wall(c, v);
-    wall_gallery(c, v, run.fit.hud + 62, WINDOW.y - 24);
+    wall_gallery(c, v, run.fit.hud_top + 62, WINDOW.y - 24);
     paint_window(c, 0);
-    picture(c, {38, 84, 54, 46}, Art::hills);
-    picture(c, {104, 92, 40, 44}, Art::heart);
+    framed_picture(c, {38, 84, 54, 46}, PictureMotif::hills);
+    framed_picture(c, {104, 92, 40, 44}, PictureMotif::heart);
     paint_floor(c, v);
     paint_sides(c, v);
     paint_sunlight(c, v);
-    lounge_rug(c, {{190, FLOOR + 22}, 150, 15});
+    lounge_rug(c, {{190, GROUND_Y + 22}, 150, 15});
     vignette(c, run.fit.view);
     for (const Board& board : run.level.boards) {
         if (board.tree) paint_tree(c, board);

@@ -11,10 +11,10 @@
 
 namespace tuft::zovuz_edazo {
 
-inline constexpr FrameSettings FRAME = {
-    .longest_frame = 0.033, .clock_in_pause = true, .step_in_pause = false, .opening = FrameSettings::Opening::pages, .shake_fall = 30};
+inline constexpr RunSettings SETTINGS = {
+    .max_frame_seconds = 0.033, .timers_run_in_pause = true, .driver_steps_in_pause = false, .opening = RunSettings::Opening::pages, .shake_decay = 30};
 
-inline constexpr double FLOOR = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
+inline constexpr double GROUND_Y = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
 inline constexpr Vec2 LAP = {342, 558};  // the human sits in the middle of its chair
 inline constexpr double LAP_FROM = 285;  // its lap can be reached from here on
 inline constexpr int STRIKES = 3;
@@ -29,41 +29,41 @@ struct Thing {
     int board;             // the one it stands on, or was last on
     enum State : uint8_t { rests, slides, falls, broken } state = rests;
     bool down = false;     // it has reached the floor
-    Vec2 v = {};
+    Vec2 velocity = {};
     double turned = 0, spin = 0;
 };
 
-struct Climber {
-    Vec2 at, v = {};
-    bool stands = true;
+struct Fip {
+    Vec2 at, velocity = {};
+    bool on_ground = true;
     int board = ON_FLOOR;
-    int through = IN_AIR;        // the board that it drops through,
-    double through_t = 0;        // for so long
-    double swats = 0;            // seconds left of a push
-    bool sits_up = false;        // it had its paw on the thing before
-    double still = 1;            // seconds since it last did anything that the human could see
-    double walk = 0;
-    double clock = 0;            // it breathes and sways its tail by it, and stops when it is watched
-    double kneads = 0;           // seconds left on the lap, with the hops there and back
+    int through = IN_AIR;    // the board that it drops through,
+    double through_t = 0;    // for so long
+    double swats = 0;        // seconds left of a push
+    bool sits_up = false;    // it had its paw on the thing before
+    double since_moved = 1;  // seconds since it last did anything that the human could see
+    double walk_phase = 0;
+    double clock = 0;        // it breathes and sways its tail by it, and stops when it is watched
+    double kneads = 0;       // seconds left on the lap, with the hops there and back
     Vec2 hops_from;
-    bool skulks = false;         // back to where it began, after it was caught
-    double plays = 0;            // seconds left with the feather wand
-    bool moving = false;         // it walks or runs, or falls while it goes by itself
+    bool skulks = false;     // back to where it began, after it was caught
+    double plays = 0;        // seconds left with the feather wand
+    bool moving = false;     // it walks or runs, or falls while it goes by itself
     FipTurn turn;
     FipBlink blink;
     Spring squash;
 
     bool busy() const { return kneads > 0 || skulks || plays > 0; }  // it doesn't listen
-    bool on_floor() const { return stands && at.y >= FLOOR; }
+    bool on_floor() const { return on_ground && at.y >= GROUND_Y; }
 };
 
-struct Watcher {
+struct Human {
     enum State : uint8_t { busy, warn, watch, scold, bliss, wand } state = busy;
-    double left = 0;        // seconds in this state
-    double look = -1;       // where the eyes point, −1 (left) to 1 (right)
-    double lap = 0;         // seconds until the lap is ready
-    bool heard = false;     // something fell: the next time it looks up, it watches
-    double bliss_long = 1;  // how long this one lasts
+    double seconds_left = 0;  // seconds in this state
+    double gaze = -1;         // where the eyes point, −1 (left) to 1 (right)
+    double lap = 0;           // seconds until the lap is ready
+    bool heard = false;       // something fell: the next time it looks up, it watches
+    double bliss_long = 1;    // how long this one lasts
 };
 
 struct Banner {
@@ -73,7 +73,7 @@ struct Banner {
 inline constexpr double BANNER_SECONDS = 3;
 
 // How the built-in player plays.
-struct Habits {
+struct BotHabits {
     bool lap_first = true;   // it kneads whenever the lap is in reach, and at first seeks it
     bool hide = true;        // in the box, while the human looks up
     bool reckless = false;   // it stands still only when it has nearly been caught
@@ -89,19 +89,19 @@ public:
     explicit ShelfRun(const GameOptions& options);
 
     const Level& level;
-    Climber fip;
-    Watcher human;
+    Fip fip;
+    Human human;
     std::vector<Thing> things;
     Effects pieces;          // of what broke
-    int knocked = 0, strikes = 0, earned = 0;
+    int knocked = 0, strikes = 0, biscuits_earned = 0;
     int purr_bonus = 0;      // for each thing, while the Fip is very happy: the host says so
     double suspicion = 0;    // 0 to 100: then it is a strike
     double tempted = 0;      // the same for the wand
     int hint = -1;           // of HINTS: how far the lessons are; −1: there are none
     std::optional<Banner> banner;
-    enum class End : uint8_t { none, won, time, caught } how = End::none;
+    enum class Outcome : uint8_t { none, won, time, caught } outcome = Outcome::none;
 
-    double time_left() const { return std::max(0.0, level.time - play_t); }
+    double time_left() const { return std::max(0.0, level.time_limit - play_t); }
     bool goal_reached() const { return knocked >= level.goal; }
     bool all_off() const;
     int lesson() const;      // the hint to show now; −1: none
@@ -113,20 +113,20 @@ public:
     bool paw_on_thing() const;
 
     // Ends the level with what there is.
-    void end(End why);
-    static constexpr double THINKS = 0.1;  // seconds between two of the built-in player's decisions
-    Habits habits;
+    void end_level(Outcome why);
+    static constexpr double BOT_INTERVAL = 0.1;  // seconds between two of the built-in player's decisions
+    BotHabits bot_habits;
     static bool uses(std::string_view key) { return act_of(key) != Act::none; }
     static bool steers(std::string_view key) { return act_of(key) == Act::left || act_of(key) == Act::right; }
     void win_now() override;
     void fail_now() override;
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
-    void closing(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
+    void update_ending(double dt) override;
     bool press_key(std::string_view name, bool repeat) override;
-    void bot(double dt) override;
+    void update_bot(double dt) override;
 
 private:
     // rules_fip.cpp
@@ -154,16 +154,16 @@ private:
     void shatter(const Thing& thing);
 
     // rules_human.cpp
-    void mind_human(double dt);
+    void move_human(double dt);
     void next_state();
-    void turn_to(Watcher::State state, double seconds);
+    void set_state(Human::State state, double seconds);
     void suspect(double amount);
     void strike();
     void shout(const char* word, Colour colour);
     void hear(bool precious);
     void lure(double dt);
     void teach(int after);   // the hint that follows this one, if it is the one that shows
-    double between(Seconds range) { return rnd(range.least, range.most); }
+    double between(Range range) { return random_between(range.min, range.max); }
 
     // rules_bot.cpp
     void decide();
@@ -175,7 +175,7 @@ private:
 
     bool wand_seen_ = false;
     Vec2 ended_at_;          // where the end met the Fip
-    double bot_t_ = 0;
+    double since_bot_acted_ = 0;
     std::optional<double> bot_walks_to_;
 };
 

@@ -8,10 +8,10 @@ namespace tuft::zovuz_edazo {
 static constexpr double ARRIVED = 3;
 static constexpr double HIGHEST = 135;     // a shelf that it dares to jump to
 
-void ShelfRun::bot(double dt) {
-    if (bot_walks_to_ && std::abs(*bot_walks_to_ - fip.at.x) < ARRIVED && fip.stands) steer(0);  // between two decisions, too
-    if ((bot_t_ += dt) < THINKS) return;
-    bot_t_ = 0;
+void ShelfRun::update_bot(double dt) {
+    if (bot_walks_to_ && std::abs(*bot_walks_to_ - fip.at.x) < ARRIVED && fip.on_ground) steer(0);  // between two decisions, too
+    if ((since_bot_acted_ += dt) < BOT_INTERVAL) return;
+    since_bot_acted_ = 0;
     if (phase == Phase::play) decide();
 }
 
@@ -35,22 +35,22 @@ void ShelfRun::walk_to(double x) {
 
 void ShelfRun::decide() {
     if (fip.busy()) return steer(0);
-    const bool looks = human.state == Watcher::warn || human.state == Watcher::watch;
-    if (human.state == Watcher::scold || (habits.reckless ? human.state == Watcher::watch && suspicion > 40 : looks)) {
-        if (habits.hide && level.box && human.state != Watcher::scold && fip.on_floor()) walk_to((level.box->least + level.box->most) / 2);
+    const bool looks = human.state == Human::warn || human.state == Human::watch;
+    if (human.state == Human::scold || (bot_habits.reckless ? human.state == Human::watch && suspicion > 40 : looks)) {
+        if (bot_habits.hide && level.box && human.state != Human::scold && fip.on_floor()) walk_to((level.box->min + level.box->max) / 2);
         else steer(0);
         return;
     }
-    if (!fip.stands) return;
-    if (lap_near() && (habits.lap_first || habits.to_lap)) {
-        habits.kneaded++;
-        habits.to_lap = false;
+    if (!fip.on_ground) return;
+    if (lap_near() && (bot_habits.lap_first || bot_habits.to_lap)) {
+        bot_habits.kneaded++;
+        bot_habits.to_lap = false;
         return tap(" ");
     }
-    if (habits.lap_first && habits.kneaded < 2 && human.state == Watcher::busy && human.lap <= 0 && play_t > 6) habits.to_lap = true;
+    if (bot_habits.lap_first && bot_habits.kneaded < 2 && human.state == Human::busy && human.lap <= 0 && play_t > 6) bot_habits.to_lap = true;
     const auto thing = std::ranges::find_if(things, [](const Thing& t) { return !t.down && t.state == Thing::rests; });
-    if (habits.to_lap || thing == things.end()) {
-        if (fip.at.y < FLOOR) tap("ArrowDown");
+    if (bot_habits.to_lap || thing == things.end()) {
+        if (fip.at.y < GROUND_Y) tap("ArrowDown");
         else walk_to(330);
     } else {
         go_for(*thing);
@@ -77,7 +77,7 @@ void ShelfRun::go_for(const Thing& thing) {
         for (const Board& board : level.boards)
             if (can_jump(board) && (!next || off(board) < off(*next))) next = &board;
     if (!next) {
-        if (fip.at.y < FLOOR) tap("ArrowDown");
+        if (fip.at.y < GROUND_Y) tap("ArrowDown");
         else walk_to(thing.at.x);
         return;
     }
@@ -87,7 +87,7 @@ void ShelfRun::go_for(const Thing& thing) {
 // Straight up where the shelf hangs above the one it stands on, else with a run from its end.
 void ShelfRun::jump_to(const Board& next, double x) {
     constexpr double INSIDE = 14, RUN_UP = 18;
-    const Board here = fip.board >= 0 ? level.boards[size_t(fip.board)] : Board{0, settings.stage.w, FLOOR};
+    const Board here = fip.board >= 0 ? level.boards[size_t(fip.board)] : Board{0, settings.stage.w, GROUND_Y};
     const double from = std::max(next.x1, here.x1) + INSIDE, to = std::min(next.x2, here.x2) - INSIDE;
     if (from <= to) {
         x = std::clamp(x, from, to);

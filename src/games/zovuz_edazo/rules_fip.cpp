@@ -1,7 +1,7 @@
 // The Fip: steered, on the lap, or going by itself.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/zovuz_edazo/rules.h"
 
 namespace tuft::zovuz_edazo {
@@ -10,7 +10,7 @@ static constexpr double EDGE = 4;            // it stands and lands so far beyon
 static constexpr double WALL = 16;           // and stays so far from the room's
 static constexpr double SKULKS = 115, RUNS = 240;  // units a second
 static constexpr double KNEADS = 1.2, HOP = 0.22;  // seconds, with a hop onto the lap and one off it
-static constexpr Vec2 BESIDE = {292, FLOOR};       // the chair, where it comes down
+static constexpr Vec2 BESIDE = {292, GROUND_Y};    // the chair, where it comes down
 
 // ---- keys
 
@@ -24,7 +24,7 @@ ShelfRun::Act ShelfRun::act_of(std::string_view key) {
 }
 
 double ShelfRun::steered() const {
-    const bool left = holds("ArrowLeft") || holds("a"), right = holds("ArrowRight") || holds("d");
+    const bool left = is_key_down("ArrowLeft") || is_key_down("a"), right = is_key_down("ArrowRight") || is_key_down("d");
     return right - left;
 }
 
@@ -35,44 +35,44 @@ bool ShelfRun::press_key(std::string_view name, bool repeat) {
 }
 
 void ShelfRun::act(Act what) {
-    if (what == Act::jump && fip.stands) {
-        fip.stands = false;
+    if (what == Act::jump && fip.on_ground) {
+        fip.on_ground = false;
         fip.board = IN_AIR;
-        fip.v.y = -JUMP;
-        fip.squash.at = -0.3;
-        sound("jump");
+        fip.velocity.y = -JUMP;
+        fip.squash.value = -0.3;
+        play_sound("jump");
         teach(1);
-    } else if (what == Act::drop && fip.stands && fip.at.y < FLOOR) {
-        fip.stands = false;
+    } else if (what == Act::drop && fip.on_ground && fip.at.y < GROUND_Y) {
+        fip.on_ground = false;
         fip.through = fip.board;
         fip.through_t = 0.22;
-        fip.v.y = 60;
+        fip.velocity.y = 60;
     } else if (what == Act::swat && lap_near()) {
         begin_knead();
     } else if (what == Act::swat && fip.swats <= 0) {
         fip.swats = SWAT;
         fip.sits_up = paw_on_thing();
-        fip.still = 0;
-        sound("swat");
+        fip.since_moved = 0;
+        play_sound("swat");
         swat();
     }
 }
 
 bool ShelfRun::paw_on_thing() const {
-    if (!fip.stands || fip.moving || fip.busy() || fip.still < 0.25) return false;
+    if (!fip.on_ground || fip.moving || fip.busy() || fip.since_moved < 0.25) return false;
     const Thing* const thing = reached();
     const double away = thing ? std::abs(thing->at.x - fip.at.x) : 0;
     return thing && !thing->down && away > 12 && away < 38;
 }
 
 void ShelfRun::swat() {
-    if (const Thing* const found = fip.stands ? reached() : nullptr) {
+    if (const Thing* const found = fip.on_ground ? reached() : nullptr) {
         Thing& thing = things[size_t(found - things.data())];
         thing.state = Thing::slides;
-        thing.v.x = fip.turn.dir * (info(thing.item).rolls ? 380 : 340);
+        thing.velocity.x = fip.turn.dir * (info(thing.item).rolls ? 380 : 340);
         teach(0);
     }
-    if (human.state == Watcher::watch && !hidden()) suspect(45);
+    if (human.state == Human::watch && !hidden()) suspect(45);
 }
 
 // ---- steps
@@ -82,20 +82,20 @@ void ShelfRun::move_fip(double dt) {
     if (fip.busy()) return go_by_itself(dt);
 
     const double side = steered();
-    fip.v.x = SPEED * side;
+    fip.velocity.x = SPEED * side;
     if (side != 0) fip.turn.face(int(side));
-    fip.at.x = std::clamp(fip.at.x + fip.v.x * dt, WALL, settings.stage.w - WALL);
+    fip.at.x = std::clamp(fip.at.x + fip.velocity.x * dt, WALL, settings.stage.w - WALL);
     fip.moving = side != 0;
-    if (fip.moving || !fip.stands) fip.still = 0, fip.walk += dt;
-    else fip.still += dt;
+    if (fip.moving || !fip.on_ground) fip.since_moved = 0, fip.walk_phase += dt;
+    else fip.since_moved += dt;
     fip.swats = std::max(0.0, fip.swats - dt);
     fip.through_t = std::max(0.0, fip.through_t - dt);
 
-    if (fip.stands && fip.at.y < FLOOR && board_under(fip.at) < 0) {
-        fip.stands = false;
-        fip.v.y = 0;
+    if (fip.on_ground && fip.at.y < GROUND_Y && board_under(fip.at) < 0) {
+        fip.on_ground = false;
+        fip.velocity.y = 0;
     }
-    if (!fip.stands) fly(dt);
+    if (!fip.on_ground) fly(dt);
 }
 
 int ShelfRun::board_under(Vec2 at) const {
@@ -109,25 +109,25 @@ int ShelfRun::board_under(Vec2 at) const {
 // Shelves hold who comes from above and let through who comes from below.
 void ShelfRun::fly(double dt) {
     const double before = fip.at.y;
-    fip.at.y += (fip.v.y + GRAVITY * dt / 2) * dt;
-    fip.v.y += GRAVITY * dt;
-    if (fip.v.y <= 0) return;
+    fip.at.y += (fip.velocity.y + GRAVITY * dt / 2) * dt;
+    fip.velocity.y += GRAVITY * dt;
+    if (fip.velocity.y <= 0) return;
     for (size_t i = 0; i < level.boards.size() && !fip.busy(); i++) {
         const Board& board = level.boards[i];
         if (fip.through_t > 0 && fip.through == int(i)) continue;
         if (before <= board.y && fip.at.y >= board.y && fip.at.x >= board.x1 - EDGE && fip.at.x <= board.x2 + EDGE) return land(board.y, int(i));
     }
-    if (fip.at.y >= FLOOR) land(FLOOR, ON_FLOOR);
+    if (fip.at.y >= GROUND_Y) land(GROUND_Y, ON_FLOOR);
 }
 
 void ShelfRun::land(double y, int board) {
-    if (fip.v.y > 300) {
-        fip.squash.at = 0.3;
-        puff({fip.at.x, y}, 4);
+    if (fip.velocity.y > 300) {
+        fip.squash.value = 0.3;
+        emit_dust({fip.at.x, y}, 4);
     }
     fip.at.y = y;
-    fip.v.y = 0;
-    fip.stands = true;
+    fip.velocity.y = 0;
+    fip.on_ground = true;
     fip.board = board;
 }
 
@@ -135,16 +135,16 @@ void ShelfRun::land(double y, int board) {
 void ShelfRun::go_by_itself(double dt) {
     const double to = fip.skulks ? level.start.x : LAP_FROM;
     fip.through_t = fip.swats = 0;
-    fip.still = 1;
+    fip.since_moved = 1;
     if (!fip.on_floor()) {
-        fip.stands = false;
+        fip.on_ground = false;
         fip.moving = true;
         fly(dt);
     } else if (const double way = to - fip.at.x; std::abs(way) > 4) {
         const int side = way > 0 ? 1 : -1;
         fip.turn.face(side);
         fip.at.x += side * std::min(std::abs(way), (fip.skulks ? SKULKS : RUNS) * dt);
-        fip.walk += dt;
+        fip.walk_phase += dt;
         fip.moving = true;
     } else {
         fip.turn.face(1);
@@ -152,7 +152,7 @@ void ShelfRun::go_by_itself(double dt) {
     }
     if (fip.plays <= 0) return;
     fip.plays = std::max(0.0, fip.plays - dt);
-    if (fip.plays == 0) turn_to(Watcher::busy, between(level.busy));
+    if (fip.plays == 0) set_state(Human::busy, between(level.busy));
 }
 
 // ---- the lap
@@ -160,7 +160,7 @@ void ShelfRun::go_by_itself(double dt) {
 bool ShelfRun::beside_human() const { return fip.on_floor() && fip.at.x > LAP_FROM; }
 
 bool ShelfRun::lap_near() const {
-    return !fip.busy() && beside_human() && human.lap <= 0 && human.state != Watcher::scold && human.state != Watcher::bliss;
+    return !fip.busy() && beside_human() && human.lap <= 0 && human.state != Human::scold && human.state != Human::bliss;
 }
 
 void ShelfRun::begin_knead() {
@@ -169,23 +169,23 @@ void ShelfRun::begin_knead() {
     fip.turn.face(-1);
     human.bliss_long = level.bliss + fip.kneads;
     human.lap = human.bliss_long + level.lap;
-    turn_to(Watcher::bliss, human.bliss_long);
+    set_state(Human::bliss, human.bliss_long);
     suspicion = 0;
     if (hint >= 0) hint = int(std::size(HINTS));
-    sound("purr");
-    effects.say({LAP.x - 32, LAP.y - 134}, "Making biscuits…", "#6B3E75");
+    play_sound("purr");
+    effects.add_word({LAP.x - 32, LAP.y - 134}, "Making biscuits…", "#6B3E75");
 }
 
 void ShelfRun::knead(double dt) {
-    fip.still = 1;
+    fip.since_moved = 1;
     fip.kneads = std::max(0.0, fip.kneads - dt);
     const double up = std::min(1.0, (KNEADS - fip.kneads) / HOP), down = std::min(1.0, fip.kneads / HOP), u = std::min(up, down);
     const Vec2 from = up < 1 ? fip.hops_from : BESIDE;
-    fip.at = from + (LAP - from) * smoothstep(u) - Vec2{0, 30 * fixed::sin(PI * u)};
-    fip.stands = u >= 1;
+    fip.at = from + (LAP - from) * smoothstep(u) - Vec2{0, 30 * deterministic::sin(PI * u)};
+    fip.on_ground = u >= 1;
     if (fip.kneads > 0) return;
-    fip.v = {};
-    fip.stands = true;
+    fip.velocity = {};
+    fip.on_ground = true;
     fip.board = ON_FLOOR;
 }
 

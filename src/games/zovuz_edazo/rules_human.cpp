@@ -7,59 +7,59 @@ namespace tuft::zovuz_edazo {
 
 static constexpr double SCOLDS = 1.3, WANDS = 4.5, PLAYS = 3;  // seconds
 
-bool ShelfRun::hidden() const { return level.box && fip.on_floor() && fip.at.x > level.box->least + 6 && fip.at.x < level.box->most - 6; }
+bool ShelfRun::hidden() const { return level.box && fip.on_floor() && fip.at.x > level.box->min + 6 && fip.at.x < level.box->max - 6; }
 
 void ShelfRun::teach(int after) {
     if (hint == after) hint++;
 }
 
-void ShelfRun::turn_to(Watcher::State state, double seconds) {
+void ShelfRun::set_state(Human::State state, double seconds) {
     human.state = state;
-    human.left = seconds;
+    human.seconds_left = seconds;
 }
 
-void ShelfRun::mind_human(double dt) {
-    human.left -= dt;
-    if (human.state != Watcher::bliss) human.lap = std::max(0.0, human.lap - dt);
+void ShelfRun::move_human(double dt) {
+    human.seconds_left -= dt;
+    if (human.state != Human::bliss) human.lap = std::max(0.0, human.lap - dt);
     const double to = std::clamp((fip.at.x - 330) / 200, -1.0, 1.0);
-    human.look += (to - human.look) * std::min(1.0, 12 * dt);
-    if (human.left <= 0) next_state();
+    human.gaze += (to - human.gaze) * std::min(1.0, 12 * dt);
+    if (human.seconds_left <= 0) next_state();
 
-    if (human.state == Watcher::watch && !hidden() && fip.still < 0.12) suspect(110 * dt);
-    else suspicion = std::max(0.0, suspicion - (human.state == Watcher::watch ? 25 : 40) * dt);
+    if (human.state == Human::watch && !hidden() && fip.since_moved < 0.12) suspect(110 * dt);
+    else suspicion = std::max(0.0, suspicion - (human.state == Human::watch ? 25 : 40) * dt);
     lure(dt);
 }
 
 void ShelfRun::next_state() {
     switch (human.state) {
-        case Watcher::busy:
-            sound("hmm");
+        case Human::busy:
+            play_sound("hmm");
             if (random() < level.wand) {
-                turn_to(Watcher::wand, WANDS);
+                set_state(Human::wand, WANDS);
                 tempted = 0;
                 if (!wand_seen_) banner = {"Wand out! Keep away from it,\nor hide in the box to resist.", -1};
                 wand_seen_ = true;
             } else {
-                turn_to(Watcher::warn, level.warn);
+                set_state(Human::warn, level.warning_seconds);
                 teach(2);
             }
             break;
-        case Watcher::warn: {
+        case Human::warn: {
             const bool looks_down = !human.heard && random() < level.fake;
             human.heard = false;
-            if (looks_down) turn_to(Watcher::busy, 0.6 * between(level.busy));
-            else turn_to(Watcher::watch, between(level.watch));
+            if (looks_down) set_state(Human::busy, 0.6 * between(level.busy));
+            else set_state(Human::watch, between(level.watch));
             break;
         }
-        case Watcher::bliss:
-            effects.say(LAP - Vec2{0, 134}, "…huh?", "#6B3E75");
-            turn_to(Watcher::busy, between(level.busy));
+        case Human::bliss:
+            effects.add_word(LAP - Vec2{0, 134}, "…huh?", "#6B3E75");
+            set_state(Human::busy, between(level.busy));
             break;
-        case Watcher::watch:
-        case Watcher::scold:
+        case Human::watch:
+        case Human::scold:
             teach(3);
             [[fallthrough]];
-        case Watcher::wand: turn_to(Watcher::busy, between(level.busy)); break;
+        case Human::wand: set_state(Human::busy, between(level.busy)); break;
     }
 }
 
@@ -69,57 +69,57 @@ void ShelfRun::suspect(double amount) {
 }
 
 // Above the Fip, and beside the human's face.
-void ShelfRun::shout(const char* word, Colour colour) { effects.say({std::clamp(fip.at.x, 85.0, 215.0), fip.at.y - 60}, word, colour, true); }
+void ShelfRun::shout(const char* word, Colour colour) { effects.add_word({std::clamp(fip.at.x, 85.0, 215.0), fip.at.y - 60}, word, colour, true); }
 
 void ShelfRun::strike() {
-    if (human.state == Watcher::scold) return;
+    if (human.state == Human::scold) return;
     if (fip.kneads <= 0) {
         fip.skulks = true;
         if (!fip.on_floor()) {
-            fip.stands = false;
-            fip.v = {0, 40};
+            fip.on_ground = false;
+            fip.velocity = {0, 40};
         }
     }
     strikes++;
     suspicion = 0;
-    turn_to(Watcher::scold, SCOLDS);
+    set_state(Human::scold, SCOLDS);
     shake = 8;
-    sound("caught");
+    play_sound("caught");
     shout("Caught!", "#E0565B");
-    if (strikes == STRIKES) after(0.9, [this] { end(End::caught); });
+    if (strikes == STRIKES) after(0.9, [this] { end_level(Outcome::caught); });
 }
 
 // Something has hit the floor.
 void ShelfRun::hear(bool precious) {
     switch (human.state) {
-        case Watcher::watch: return strike();
-        case Watcher::wand:
-            turn_to(Watcher::warn, 0.5);
+        case Human::watch: return strike();
+        case Human::wand:
+            set_state(Human::warn, 0.5);
             human.heard = true;
             fip.plays = 0;  // the feathers are gone
             return;
-        case Watcher::busy:
-            human.left = std::min(human.left, precious ? 0.25 : rnd(0.4, 1.1));
+        case Human::busy:
+            human.seconds_left = std::min(human.seconds_left, precious ? 0.25 : random_between(0.4, 1.1));
             human.heard = true;
             return;
-        case Watcher::warn:
+        case Human::warn:
             if (!precious) return;
-            turn_to(Watcher::watch, between(level.watch));
-            return sound("hmm");
-        case Watcher::scold:
-        case Watcher::bliss: return;
+            set_state(Human::watch, between(level.watch));
+            return play_sound("hmm");
+        case Human::scold:
+        case Human::bliss: return;
     }
 }
 
 // ---- the wand
 
 Vec2 ShelfRun::wand_tip() const {
-    if (fip.plays > 0 && !fip.moving) return {fip.at.x + 34 + 8 * std::sin(7 * play_t), FLOOR - 34 + 8 * std::sin(11 * play_t)};
-    return {262 + 25 * std::sin(4 * play_t), FLOOR - 112 + 18 * std::sin(6.3 * play_t)};
+    if (fip.plays > 0 && !fip.moving) return {fip.at.x + 34 + 8 * std::sin(7 * play_t), GROUND_Y - 34 + 8 * std::sin(11 * play_t)};
+    return {262 + 25 * std::sin(4 * play_t), GROUND_Y - 112 + 18 * std::sin(6.3 * play_t)};
 }
 
 void ShelfRun::lure(double dt) {
-    if (human.state != Watcher::wand) {
+    if (human.state != Human::wand) {
         tempted = std::max(0.0, tempted - 50 * dt);
         return;
     }
@@ -130,8 +130,8 @@ void ShelfRun::lure(double dt) {
     tempted = 0;
     fip.plays = PLAYS;
     fip.moving = true;
-    human.left = std::max(human.left, PLAYS + 0.3);
-    sound("meow");
+    human.seconds_left = std::max(human.seconds_left, PLAYS + 0.3);
+    play_sound("meow");
     shout("Couldn't resist!", "#C98A1E");
 }
 

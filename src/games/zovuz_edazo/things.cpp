@@ -8,7 +8,7 @@ namespace tuft::zovuz_edazo {
 
 static void paint_glass(Ctx& c) {
     const auto sides = [](Ctx& c) {
-        polyline(c, {{-8, -28}, {8, -28}, {6.5, -1.5}});
+        polyline_path(c, {{-8, -28}, {8, -28}, {6.5, -1.5}});
         c.quadraticCurveTo(6.2, 0, 4.6, 0);
         c.lineTo(-4.6, 0);
         c.quadraticCurveTo(-6.2, 0, -6.5, -1.5);
@@ -29,7 +29,7 @@ static void paint_books(Ctx& c) {
         const auto& [x, w, cover] = STACK[i];
         const double y = -8.0 * (i + 1);
         cel_box(c, {x, y, w, 8}, 2.4, cover, 1.4);
-        fill_box(c, STYLE_D.cream, {x + w - 6, y + 1.8, 5, 4.4}, 1);
+        fill_box(c, PALETTE.cream, {x + w - 6, y + 1.8, 5, 4.4}, 1);
         line(c, "rgba(255,255,255,.6)", 1.2, {{x + 5, y + 2.6}, {x + w - 10, y + 2.6}});
     }
 }
@@ -45,11 +45,11 @@ static void paint_vase(Ctx& c) {
         c.closePath();
     };
     cel(c, shape, "#7CC2E8", -42, 0, 1.6, [](Ctx& c) {
-        c.fillStyle = STYLE_D.butterDeep;
+        c.fillStyle = PALETTE.butterDeep;
         c.fillRect(-13, -22, 26, 6.5);
-        for (const double x : {-8.0, 0.0, 8.0}) fill_disc(c, STYLE_D.cream, {x, -18.8}, 1.5);
+        for (const double x : {-8.0, 0.0, 8.0}) fill_disc(c, PALETTE.cream, {x, -18.8}, 1.5);
     });
-    cel_box(c, {-8, -43, 16, 4}, 2, STYLE_D.butterDeep, 1.3);
+    cel_box(c, {-8, -43, 16, 4}, 2, PALETTE.butterDeep, 1.3);
     fill_oval(c, "rgba(255,250,240,.6)", {-6, -27}, 2, 5, 0.35);
 }
 
@@ -78,13 +78,13 @@ void paint_things(Ctx& c, const ShelfRun& run, bool off) {
         if (thing.state == Thing::broken || off != (thing.down || thing.state == Thing::falls)) continue;
         const ItemInfo& kind = info(thing.item);
         if (thing.state != Thing::falls) soft_shadow(c, thing.at.x + 2, thing.at.y, 0.55 * kind.w, 2.6, 0.2);
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(thing.at.x, thing.at.y - kind.h / 2);
         c.rotate(thing.turned);
         c.translate(0, kind.h / 2);
-        recorded(c, hash_of("shelf thing", thing.item, to_hex(thing.colour)), [&] { paint_item(c, thing.item, thing.colour); });
+        draw_cached(c, hash_of("shelf thing", thing.item, to_hex(thing.colour)), [&] { paint_item(c, thing.item, thing.colour); });
         if (!kind.precious) continue;
-        c.fillStyle = STYLE_D.butter.with_alpha(float(0.4 + 0.3 * (std::sin(5 * run.t) + 1)));
+        c.fillStyle = PALETTE.butter.with_alpha(float(0.4 + 0.3 * (std::sin(5 * run.t) + 1)));
         star(c, 9, -34, 4);
     }
 }
@@ -93,15 +93,15 @@ void paint_pieces(Ctx& c, const ShelfRun& run) {
     c.lineWidth = 1;
     int i = 0;
     for (const Particle& piece : run.pieces.particles) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         const double s = piece.size, lean = (i++ % 3 - 1) * 0.4 * s;  // no two are alike
         c.globalAlpha = std::min(1.0, 2 * piece.life);
         c.translate(piece.at.x, piece.at.y);
         c.rotate(piece.turn);
         c.fillStyle = piece.colour;
-        c.strokeStyle = outline(piece.colour);
+        c.strokeStyle = outline_colour(piece.colour);
         c.beginPath();
-        polyline(c, {{-s, 0.6 * s}, {lean, -s}, {s, 0.4 * s}});
+        polyline_path(c, {{-s, 0.6 * s}, {lean, -s}, {s, 0.4 * s}});
         c.closePath();
         c.fill();
         c.stroke();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "house/art/joinery.h"
-#include "house/art/look.h"
-#include "house/life/shapes.h"
+#include "house/art/furniture_parts.h"
+#include "house/art/render_options.h"
+#include "house/simulation/shapes.h"
 
 namespace tuft::house {
 
@@ -25,7 +25,7 @@ bool holds_fip(std::string_view kind) { return inside(kind) == FOR_FIP; }
 
 // ---- what the houses' carpenters and upholsterers like
 
-Colour Stand::wood(Colour usual) const {
+Colour PieceView::wood(Colour usual) const {
     struct Stain {
         Colour colour;
         double strength;
@@ -35,7 +35,7 @@ Colour Stand::wood(Colour usual) const {
     return mix(usual, stain.colour, stain.strength);
 }
 
-Colour Stand::cloth(Colour usual) const {
+Colour PieceView::cloth(Colour usual) const {
     static constexpr Colour DYES[] = {"#F2A6A2", "#9CCFB9", "#93C9E8", "#C9B0DE", "#F3C46C", "#EFA07E"};
     const size_t dye = common(piece.kind == "armchair" ? "sofa" : piece.kind) % (std::size(DYES) + 2);
     return dye < std::size(DYES) ? mix(usual, DYES[dye], 0.85) : usual;
@@ -43,16 +43,16 @@ Colour Stand::cloth(Colour usual) const {
 
 // ----
 
-void paint_piece(Ctx& c, const Piece& piece, const PieceShow& show) {
+void paint_piece(Ctx& c, const Piece& piece, const PieceOptions& options) {
     const PieceShape& shape = shape_of(piece.kind);
     const auto [top, front] = sides_of(piece);
-    const Stand s = {.piece = piece, .show = show, .w = top.w, .d = top.h, .h = front, .plain = HouseLook::chosen().plain};
-    const auto kept = c.scope();
-    c.translate((piece.x + 0.5 * piece.w) * HOUSE_CELL, (piece.y + piece.h) * HOUSE_CELL - shape.inset);
+    const PieceView view = {.piece = piece, .options = options, .w = top.w, .d = top.h, .h = front, .plain = HouseRenderOptions::chosen().plain};
+    const auto kept = c.scoped_save();
+    c.translate((piece.x + 0.5 * piece.w) * CELL_SIZE, (piece.y + piece.h) * CELL_SIZE - shape.inset);
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
-    const bool outdoors = show.room && show.room->outdoor;
-    if (const PieceArt* art = art_of(piece.kind == "lamp" && outdoors ? "lantern" : piece.kind)) art->paint(c, s);
+    const bool outdoors = options.room && options.room->outdoor;
+    if (const PieceArt* art = art_of(piece.kind == "lamp" && outdoors ? "lantern" : piece.kind)) art->paint(c, view);
 }
 
 }  // namespace tuft::house

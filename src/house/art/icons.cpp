@@ -1,6 +1,6 @@
 #include "house/art/icons.h"
 
-#include "art/parts.h"
+#include "art/shading.h"
 #include "art/sky.h"
 
 namespace tuft::house {
@@ -29,7 +29,7 @@ void half_sun(Ctx& c, Colour colour) {
 }
 
 void moon(Ctx& c) {
-    cel(c, [](Ctx& c) { crescent(c, {-0.5, 0}, 6.6); }, "#F7E6A0", -6.5, 6.5, LINE);
+    cel(c, [](Ctx& c) { crescent_path(c, {-0.5, 0}, 6.6); }, "#F7E6A0", -6.5, 6.5, LINE);
     c.fillStyle = "#F7E6A0";
     star(c, 5.2, -3.2, 2.3);
 }
@@ -63,7 +63,7 @@ void rain(Ctx& c) {
 }
 void home(Ctx& c) {
     cel_box(c, {-5, -2, 10, 8}, 1, PAPER, LINE);
-    cel_shape(c, {{-7.5, -1.5}, {0, -7.5}, {7.5, -1.5}}, "#F2A6A2", LINE);
+    cel_polygon(c, {{-7.5, -1.5}, {0, -7.5}, {7.5, -1.5}}, "#F2A6A2", LINE);
     cel_box(c, {-1.7, 1, 3.4, 5}, 1, LILAC, 1);
 }
 void kitchen(Ctx& c) {
@@ -79,10 +79,10 @@ void hoover(Ctx& c) {
 }
 void study(Ctx& c) {
     cel_box(c, {-5.6, -5.6, 11.2, 8}, 1.6, "#7CC2E8", LINE);
-    cel_shape(c, {{-6, 2.6}, {6, 2.6}, {8, 5.6}, {-8, 5.6}}, "#C3C6D2", LINE);
+    cel_polygon(c, {{-6, 2.6}, {6, 2.6}, {8, 5.6}, {-8, 5.6}}, "#C3C6D2", LINE);
 }
 void walk(Ctx& c) {
-    const Colour plum = STYLE_D.plum;
+    const Colour plum = PALETTE.plum;
     fill_disc(c, plum, {0.6, -6}, 2.2);
     ink_line(c, {{0.4, -2.6}, {-0.4, 1.8}}, 3, plum);
     ink_line(c, {{-0.4, 1.8}, {2.4, 4}, {2.4, 7.4}}, 2, plum);
@@ -99,12 +99,12 @@ void out_work(Ctx& c) {
 }
 void out_shopping(Ctx& c) {
     ink_line(c, {{-2.8, -3}, {-2.6, -8}, {2.6, -8}, {2.8, -3}}, 1.4);
-    cel_shape(c, {{-5.2, -3.4}, {5.2, -3.4}, {6.2, 6.4}, {-6.2, 6.4}}, STYLE_D.mint, LINE);
-    fill_disc(c, STYLE_D.roseDeep, {0, 1.6}, 1.8);
+    cel_polygon(c, {{-5.2, -3.4}, {5.2, -3.4}, {6.2, 6.4}, {-6.2, 6.4}}, PALETTE.mint, LINE);
+    fill_disc(c, PALETTE.roseDeep, {0, 1.6}, 1.8);
 }
 void out_walk(Ctx& c) {
     cel_box(c, {-1.3, 1, 2.6, 6.4}, 1, "#B97E58", LINE);
-    cel_disc(c, {0, -2}, 5.4, STYLE_D.mint, LINE);
+    cel_disc(c, {0, -2}, 5.4, PALETTE.mint, LINE);
 }
 void out_cafe(Ctx& c) {
     c.strokeStyle = INK;
@@ -118,7 +118,7 @@ void out_cafe(Ctx& c) {
 void out_friends(Ctx& c) {
     c.fillStyle = "#E58A8C";
     heart(c, 0, -3.6, 6.6);
-    c.strokeStyle = outline("#E58A8C");
+    c.strokeStyle = outline_colour("#E58A8C");
     c.lineWidth = LINE;
     c.stroke();
 }
@@ -139,12 +139,12 @@ constexpr Sign SIGNS[] = {
 void paint_icon(Ctx& c, std::string_view name, Vec2 middle, double size) {
     const auto found = std::ranges::find(SIGNS, name, &Sign::name);
     const Sign& sign = found == std::end(SIGNS) ? SIGNS[0] : *found;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(middle.x, middle.y);
     c.scale(size / 24);
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
-    fill_disc(c, outline(sign.disc), {0, 0}, 11.6);
+    fill_disc(c, outline_colour(sign.disc), {0, 0}, 11.6);
     fill_disc(c, sign.disc, {0, 0}, 10.8);
     sign.paint(c);
 }

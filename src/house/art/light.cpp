@@ -9,15 +9,15 @@
 namespace tuft::house {
 namespace {
 
-constexpr double C = HOUSE_CELL;
+constexpr double C = CELL_SIZE;
 constexpr Colour LAMP = "#FFC478";
 
 // How strongly the sun falls through the windows of a side: in the morning through the eastern ones, in the evening through the western ones.
 double sun_through(Side wall, const SkyState& sky) {
     const Weather& w = sky.weather;
-    if (!sky.sun) return 0;
+    if (!sky.sun_progress) return 0;
     const double clear = w.rain ? 0.25 : w.snow ? 0.4 : w.sunny ? 1.25 : w.cloud >= 0.6 ? 0.6 : 1;
-    const double day = std::clamp((sky.light - 0.3) / 0.6, 0.0, 1.0) * clear, east = 1 - 2 * *sky.sun;
+    const double day = std::clamp((sky.light - 0.3) / 0.6, 0.0, 1.0) * clear, east = 1 - 2 * *sky.sun_progress;
     switch (wall) {
         case Side::E: return day * (0.75 + 0.6 * east);
         case Side::W: return day * (0.75 - 0.6 * east);
@@ -37,11 +37,11 @@ Colour beam_through(Side wall, const SkyState& sky) {
 void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
     const Colour colour = beam_through(window.wall, sky);
     if (colour.a < 0.01) return;
-    const double low = sky.sun ? std::abs(*sky.sun - 0.5) : 0, lean = sky.sun ? (0.5 - *sky.sun) * 1.5 * C : 0.3 * C, far = (1.15 + 1.3 * low) * C;
+    const double low = sky.sun_progress ? std::abs(*sky.sun_progress - 0.5) : 0, lean = sky.sun_progress ? (0.5 - *sky.sun_progress) * 1.5 * C : 0.3 * C, far = (1.15 + 1.3 * low) * C;
     const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
     Vec2 from, along, way;
     switch (window.wall) {
-        case Side::N: from = {x + 7, y + FACE + 2}, along = {length, 0}, way = {lean, far}; break;
+        case Side::N: from = {x + 7, y + WALL_FACE_HEIGHT + 2}, along = {length, 0}, way = {lean, far}; break;
         case Side::S: from = {x + 7, y + C - 10}, along = {length, 0}, way = {0.4 * lean, -0.8 * C}; break;
         case Side::W: from = {x + 6, y + 8}, along = {0, length}, way = {far, 0.5 * C}; break;
         default: from = {x + C - 6, y + 8}, along = {0, length}, way = {-far, 0.5 * C};
@@ -57,23 +57,23 @@ void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
         const double a = double(i) / panes + (i ? bar / 2 : 0), b = double(i + 1) / panes - (i < panes - 1 ? bar / 2 : 0);
         const auto wider = [&](double at) { return at + (at - 0.5) * 2 * spread; };
         c.beginPath();
-        polyline(c, {from + along * a, from + along * b, from + way + along * wider(b), from + way + along * wider(a)});
+        polyline_path(c, {from + along * a, from + along * b, from + way + along * wider(b), from + way + along * wider(a)});
         c.fill();
     }
 }
 
 // Dark rooms, each as bright as its lamps make it.
-void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit) {
-    const Colour hour = hour_filter(sky);
+void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lit) {
+    const Colour hour = time_of_day_tint(sky);
     // Grass keeps its colour in a light that is less violet.
     const double strength = std::min(1.0, 1.75 * sky.tint_alpha);
     const Colour sky_light = mix("#4F74C8", "#FFB884", std::clamp((sky.light - 0.3) / 0.2, 0.0, 1.0));  // of the moon, or the low sun
     const Colour outdoors = mix(hour, mix("#FFFFFF", sky_light, strength), 0.6);
     // Snow is white at any hour, and pale blue in the shade: in the light of grass it would be pink sand in the evening, and a lake at night.
-    const Colour over_snow = mix(outdoors, mix("#FFFFFF", "#9DA8CA", strength), std::min(1.0, 1.5 * sky.weather.lying));
+    const Colour over_snow = mix(outdoors, mix("#FFFFFF", "#9DA8CA", strength), std::min(1.0, 1.5 * sky.weather.snow_cover));
     const double dark = darkness(sky);
     constexpr Colour WARM = "#FFEFD6";
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::multiply;
     const auto fill = [&](const Rect& box) { c.fillRect(box.x, box.y, box.w, box.h); };
 
@@ -87,7 +87,7 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
         const Rect box = box_of(room);
-        const auto lamp = std::ranges::find_if(lit.lamps, [&](Vec2 at) { return box.holds(at); });
+        const auto lamp = std::ranges::find_if(lit.lamps, [&](Vec2 at) { return box.contains(at); });
         const bool has_lamp = lamp != lit.lamps.end();
         const double up = lit.in(plan, room);
         const Colour ground = room.outdoor ? over_snow : hour;
@@ -113,8 +113,8 @@ void shine_out(Ctx& c, const Window& window, double strength) {
     const Rect glass = glass_of(window);
     const Vec2 out = window.wall == Side::W ? Vec2{-1, 0} : window.wall == Side::E ? Vec2{1, 0} : Vec2{0, 1};
     const bool aside = out.x != 0;
-    glow(c, glass.centre() + out * 16, aside ? 40 : 0.8 * glass.w, aside ? 0.8 * glass.h : 34, LAMP, 0.5 * strength);
-    const auto kept = c.scope();
+    additive_glow(c, glass.centre() + out * 16, aside ? 40 : 0.8 * glass.w, aside ? 0.8 * glass.h : 34, LAMP, 0.5 * strength);
+    const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::lighter;
     fill_box(c, LAMP.with_alpha(float(0.8 * strength)), glass, 1);
 }
@@ -122,7 +122,7 @@ void shine_out(Ctx& c, const Window& window, double strength) {
 }  // namespace
 
 void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::lighter;
     for (const Window& window : plan.windows)
         if (plan.room(window.room)->level == level) paint_patch(c, window, sky);
@@ -134,7 +134,7 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
     for (const Room& room : plan.rooms)
         for (const Piece& piece : room.furniture) {
             if (room.level != level || piece.kind != "sunspot") continue;
-            const Rect spot = Rect{piece.x * C, piece.y * C, piece.w * C, piece.h * C}.grown(-4);
+            const Rect spot = Rect{piece.x * C, piece.y * C, piece.w * C, piece.h * C}.expanded(-4);
             fill_sunspot(c, spot.centre(), {spot.w, spot.h});
         }
 }
@@ -144,14 +144,14 @@ void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
     for (const double x : {-0.5, 0.02})
         for (const double y : {-0.5, 0.02}) {
             c.beginPath();
-            polyline(c, {at(x, y), at(x + 0.48, y), at(x + 0.48, y + 0.48), at(x, y + 0.48)});
+            polyline_path(c, {at(x, y), at(x + 0.48, y), at(x + 0.48, y + 0.48), at(x, y + 0.48)});
             c.fill();
         }
 }
 
 bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }
 
-std::optional<Vec2> lamp_of(const Standing& thing) {
+std::optional<Vec2> lamp_of(const RoomObject& thing) {
     if (const PlacedProp* prop = thing.prop) {
         if (prop->kind == Prop::floor_lamp) return prop->foot - Vec2{0, 46};
         if (prop->kind == Prop::side_table && prop->v < LAMP_TABLE) return prop->foot - Vec2{0, 26};
@@ -162,35 +162,35 @@ std::optional<Vec2> lamp_of(const Standing& thing) {
     return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - (thing.room->outdoor ? 58 : piece.kind == "lamp" ? 48 : 36)};
 }
 
-void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit) {
+void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lit) {
     if (sky.tint_alpha > 0) paint_hour(c, plan, level, sky, lit);
     const double dark = darkness(sky), burning = std::max(dark, 0.35);  // a little by day, too
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
         const Rect box = box_of(room);
         const double up = lit.in(plan, room);
         double shines = up;  // through its windows
         for (const Vec2 at : lit.lamps)  // the shade of one at the north wall rises above the room
-            if (!room.outdoor && box.holds(at) && at.y < box.y + 16) glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
+            if (!room.outdoor && box.contains(at) && at.y < box.y + 16) additive_glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
         {
-            const auto inside = c.scope();
+            const auto inside = c.scoped_save();
             if (!room.outdoor) {
                 c.beginPath();
                 c.rect(box.x, box.y, box.w, box.h);
                 c.clip();
             }
             for (const Vec2 at : lit.lamps)
-                if (box.holds(at) || (room.outdoor && at.y < box.y)) {
-                    glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45);
+                if (box.contains(at) || (room.outdoor && at.y < box.y)) {
+                    additive_glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45);
                     shines = std::max(shines, 0.5);
                 }
-            if (up * dark > 0) glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * up * dark);
+            if (up * dark > 0) additive_glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * up * dark);
             if (level == 0 && room.id == "hall" && dark > 0)  // the den is lit: it shines through the flap
-                glow(c, {(plan.den_door.x + 0.5) * C, plan.den_door.y * C + FACE + 6}, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
+                additive_glow(c, {(plan.den_door.x + 0.5) * C, plan.den_door.y * C + WALL_FACE_HEIGHT + 6}, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
             for (const Piece& piece : room.furniture)
                 if (lit.film * up > 0 && piece.kind == "tv")
-                    glow(c, {(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C}, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lit.film * up * dark);
+                    additive_glow(c, {(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C}, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lit.film * up * dark);
         }
         if (shines * dark > 0 && !room.outdoor)
             for (const size_t i : room.windows) shine_out(c, plan.windows[i], shines * dark);

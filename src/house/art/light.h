@@ -2,7 +2,7 @@
 // the lights that are on stay the same.
 #pragma once
 #include "art/sky.h"
-#include "house/art/standing.h"
+#include "house/art/room_objects.h"
 
 namespace tuft::house {
 
@@ -11,7 +11,7 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
 // The four panes of a window in the roof, as their light lies on the floor: filled in the current colour.
 void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
-struct Lit {
+struct HouseLights {
     std::vector<Vec2> lamps = {};   // on this floor, where they shine
     std::vector<double> rooms;      // for each of the plan, 0 to 1: the light is on where the human is up
     double film = 0;                // and so is the television
@@ -19,8 +19,8 @@ struct Lit {
     double in(const HousePlan& plan, const Room& room) const { return rooms[size_t(&room - plan.rooms.data())]; }
 };
 bool lamps_burn(const SkyState& sky);
-std::optional<Vec2> lamp_of(const Standing& thing);  // where it shines, if it does
+std::optional<Vec2> lamp_of(const RoomObject& thing);  // where it shines, if it does
 // The hour's colour over all that can be seen, and what lamps leave bright: over the things and whoever is there.
-void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const Lit& lit);
+void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lit);
 
 }  // namespace tuft::house

@@ -1,7 +1,7 @@
 // The small things that stand along the walls of the house: plants, lamps, baskets, boots.
 #pragma once
 #include "canvas/ctx.h"
-#include "house/life/clutter.h"
+#include "house/simulation/clutter.h"
 
 namespace tuft::house {
 

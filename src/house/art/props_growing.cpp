@@ -1,10 +1,10 @@
 // Plants, and what one needs for them.
-#include "house/art/inside/props.h"
+#include "house/art/internal/props.h"
 
 namespace tuft::house::props {
 
 void plant_tall(Ctx& c, const PropShow& show) {
-    constexpr Colour POTS[] = {TERRACOTTA, STYLE_D.cream, STYLE_D.sky, STYLE_D.rose};
+    constexpr Colour POTS[] = {TERRACOTTA, PALETTE.cream, PALETTE.sky, PALETTE.rose};
     const Vec2 soil{0, -15};
     const double lean = 0.06 * show.facing;
     soft_shadow(c, 1.5, -1, 13, 4, 0.22);
@@ -21,7 +21,7 @@ void plant_tall(Ctx& c, const PropShow& show) {
 }
 
 void plant_small(Ctx& c, const PropShow& show) {
-    constexpr Colour POTS[] = {STYLE_D.cream, TERRACOTTA, "#CDB3E3", "#F5BE55"};
+    constexpr Colour POTS[] = {PALETTE.cream, TERRACOTTA, "#CDB3E3", "#F5BE55"};
     soft_shadow(c, 1.5, -1, 10, 3.4, 0.22);
     house_plant(c, {0, 0}, {.blades = show.v < 0.5, .pot = show.pick(POTS), .size = 0.85});
 }
@@ -30,28 +30,28 @@ void pot_trio(Ctx& c, const PropShow&) {
     soft_shadow(c, 1, -1, 21, 4.4, 0.22);
     for (const Vec2 tip : {Vec2{-14, -26}, {-10.5, -30}, {-6.5, -28.5}, {-3, -25}}) {  // lavender
         line(c, LEAF_DARK, 1.2, {{-8.5, -12}, tip});
-        for (int i = 0; i < 4; i++) dot(c, tip + Vec2{(i % 2 ? 0.9 : -0.9), 2.5 * i}, 1.9, i % 2 ? Colour("#CDB3E3") : STYLE_D.lilacDeep, 0.7);
+        for (int i = 0; i < 4; i++) dot(c, tip + Vec2{(i % 2 ? 0.9 : -0.9), 2.5 * i}, 1.9, i % 2 ? Colour("#CDB3E3") : PALETTE.lilacDeep, 0.7);
     }
     pot(c, {-8.5, -1}, 15, 12, TERRACOTTA);
     for (const Vec2 head : {Vec2{3, -17}, {9, -19.5}}) {
         line(c, LEAF_DARK, 1.2, {{6, -8}, head});
-        blossom(c, head, 4.6, 6, "#FFFFFF", STYLE_D.butterDeep);
+        blossom(c, head, 4.6, 6, "#FFFFFF", PALETTE.butterDeep);
     }
-    pot(c, {6, 0.5}, 11.5, 9, STYLE_D.cream);
+    pot(c, {6, 0.5}, 11.5, 9, PALETTE.cream);
     for (const double turned : {-1.1, 1.1, -0.5, 0.5, 0.0}) leaf(c, {15.5, -5}, turned, 8, 5.5, LEAF);
-    pot(c, {15.5, 1}, 9, 7, STYLE_D.sky);
+    pot(c, {15.5, 1}, 9, 7, PALETTE.sky);
 }
 
 void watering_can(Ctx& c, const PropShow& show) {
-    constexpr Colour CANS[] = {STYLE_D.skyDeep, STYLE_D.mintDeep, "#F5BE55", STYLE_D.roseDeep};
+    constexpr Colour CANS[] = {PALETTE.skyDeep, PALETTE.mintDeep, "#F5BE55", PALETTE.roseDeep};
     const Colour tin = show.pick(CANS);
     soft_shadow(c, 1.5, -1, 12, 3.6, 0.22);
     c.scale(show.front(), 1);
     c.beginPath();
     c.arc(-2, -13, 7, 0.9 * PI, 1.95 * PI);
-    cel_stroke(c, tin, 1.8, 0.9);
-    cel_shape(c, {{4, -3.5}, {13.5, -15.5}, {11, -17.5}, {4, -9.5}}, tin, 1.2);
-    cel_oval(c, {13, -17.2}, 4, 1.8, mix(tin, STYLE_D.cream, 0.4), 1.1, 0.75);
+    stroke_outlined(c, tin, 1.8, 0.9);
+    cel_polygon(c, {{4, -3.5}, {13.5, -15.5}, {11, -17.5}, {4, -9.5}}, tin, 1.2);
+    cel_oval(c, {13, -17.2}, 4, 1.8, mix(tin, PALETTE.cream, 0.4), 1.1, 0.75);
     cel_box(c, {-8.5, -14, 14, 14}, 3.5, tin, 1.3, [](Ctx& c) { fill_box(c, "rgba(255,255,255,.5)", {-9, -10, 15, 2.2}, 0); });
     fill_oval(c, mix(tin, INK, 0.4), {-1.5, -13}, 5, 1.3);
 }
@@ -65,11 +65,11 @@ void veg_crate(Ctx& c, const PropShow& show) {
         for (const double turned : {-0.45, 0.4}) leaf(c, {x, -19}, turned, 8, 4, LEAF);
         cel_oval(c, {x, -15.5}, 2.5, 5, "#F0975A", 1.1);
     }
-    const Colour round[] = {STYLE_D.roseDeep, "#A6D07E", show.v < 0.5 ? STYLE_D.roseDeep : Colour("#B79BD0")};
+    const Colour round[] = {PALETTE.roseDeep, "#A6D07E", show.v < 0.5 ? PALETTE.roseDeep : Colour("#B79BD0")};
     for (int i = 0; i < 3; i++) cel_disc(c, {-4.5 + 6.2 * i, -13}, 4.2, round[i], 1.2);
     cel_box(c, {-16, -12, 32, 12}, 2, WOOD_LIGHT, 1.4, [](Ctx& c) {
-        fill_box(c, outline(WOOD_LIGHT, 0.4), {-16, -6.7, 32, 1.3}, 0);
-        fill_box(c, outline(WOOD_LIGHT, 0.5), {-4.5, -10.2, 9, 2.4}, 1.2);
+        fill_box(c, outline_colour(WOOD_LIGHT, 0.4), {-16, -6.7, 32, 1.3}, 0);
+        fill_box(c, outline_colour(WOOD_LIGHT, 0.5), {-4.5, -10.2, 9, 2.4}, 1.2);
     });
     for (const double x : {-16.5, 13.0}) cel_box(c, {x, -13, 3.6, 13.4}, 1.2, WOOD, 1.1);
 }

@@ -1,28 +1,28 @@
 // Lamps and little furniture, and what hangs or leans there.
-#include "house/art/inside/props.h"
+#include "house/art/internal/props.h"
 
 namespace tuft::house::props {
 
 void bookcase(Ctx& c, const PropShow& show) {
-    constexpr Colour PAINTS[] = {WOOD, STYLE_D.cream, "#B9D9C6", "#F2D1C4"};
+    constexpr Colour PAINTS[] = {WOOD, PALETTE.cream, "#B9D9C6", "#F2D1C4"};
     const Colour paint = show.pick(PAINTS);
     soft_shadow(c, 1, -1, 22, 4.4, 0.2);
     carton(c, {-18, -29, 36, 29}, 6, paint);
     for (const double y : {-27.0, -14.0}) fill_box(c, mix(paint, INK, 0.5), {-15.5, y, 31, 11.5}, 1);
     standing_books(c, {-14.6, -15.6}, {show.accent(0), show.accent(1), show.accent(3), show.accent(2), show.accent(4), show.accent(0)},
-                   {.high = 10.8, .wide = 1.45, .last_leans = true});
+                   {.height = 10.8, .width = 1.45, .last_leans = true});
     if (show.v < 0.5) {
-        standing_books(c, {-14.6, -2.6}, {show.accent(2), show.accent(4), show.accent(1)}, {.high = 10.5, .wide = 1.45});
+        standing_books(c, {-14.6, -2.6}, {show.accent(2), show.accent(4), show.accent(1)}, {.height = 10.5, .width = 1.45});
         for (const double turned : {-0.7, 0.0, 0.7}) leaf(c, {8.5, -6.5}, turned, 6.5, 4.5, LEAF);
         pot(c, {8.5, -2.6}, 8, 5.5, TERRACOTTA);
     } else {
-        standing_books(c, {-14.6, -2.6}, {show.accent(4), show.accent(2), show.accent(0), show.accent(1), show.accent(3)}, {.high = 10.5, .wide = 1.45});
+        standing_books(c, {-14.6, -2.6}, {show.accent(4), show.accent(2), show.accent(0), show.accent(1), show.accent(3)}, {.height = 10.5, .width = 1.45});
         for (int i = 0; i < 2; i++) chip(c, {7, -5.4 - 2.9 * i, 8, 3}, 0.8, show.accent(i + 2), 0.9);
     }
 }
 
 static void shoe(Ctx& c, Vec2 at, int dir, Colour colour) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(dir, 1);
     cel(c, [](Ctx& c) {
@@ -46,7 +46,7 @@ void shoe_rack(Ctx& c, const PropShow& show) {
 }
 
 void beanbag(Ctx& c, const PropShow& show) {
-    constexpr Colour CLOTHS[] = {STYLE_D.rose, "#CDB3E3", STYLE_D.mintDeep, "#F5BE55"};
+    constexpr Colour CLOTHS[] = {PALETTE.rose, "#CDB3E3", PALETTE.mintDeep, "#F5BE55"};
     const Colour cloth = show.pick(CLOTHS);
     soft_shadow(c, 1, -1, 20, 4.6, 0.22);
     cel(c, [](Ctx& c) {
@@ -57,20 +57,20 @@ void beanbag(Ctx& c, const PropShow& show) {
         c.bezierCurveTo(20, -6, 18, 0, 12, 0);
         c.closePath();
     }, cloth, -23, 0, 1.5, [&](Ctx& c) {
-        fill_oval(c, shadow(0.14), {3, -13}, 11, 4.4, 0.12);  // somebody has just got up
-        gleam(c, {-10.5, -17.5}, 3.4, 1.8, 0.45, -0.7);
+        fill_oval(c, shadow_colour(0.14), {3, -13}, 11, 4.4, 0.12);  // somebody has just got up
+        white_highlight(c, {-10.5, -17.5}, 3.4, 1.8, 0.45, -0.7);
     });
-    line(c, outline(cloth, 0.4), 1.2, {{-9, -21}, {-14, -11}, {-9, -1}});
-    line(c, outline(cloth, 0.4), 1.2, {{8, -10}, {10, -5}, {6, -1}});
+    line(c, outline_colour(cloth, 0.4), 1.2, {{-9, -21}, {-14, -11}, {-9, -1}});
+    line(c, outline_colour(cloth, 0.4), 1.2, {{8, -10}, {10, -5}, {6, -1}});
 }
 
 void floor_lamp(Ctx& c, const PropShow& show) {
-    constexpr Colour SHADES[] = {STYLE_D.cream, "#FFE3A6", STYLE_D.rose, STYLE_D.mint};
+    constexpr Colour SHADES[] = {PALETTE.cream, "#FFE3A6", PALETTE.rose, PALETTE.mint};
     const Colour shade = show.pick(SHADES);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     cel_oval(c, {0, -2.4}, 8, 3, BRASS, 1.2);
     rod(c, {0, -3}, {0, -38}, 2, BRASS);
-    shine(c, {0, -37}, 25, 20, "#FFE9A8", 0.75);
+    light_spot(c, {0, -37}, 25, 20, "#FFE9A8", 0.75);
     cel_oval(c, {0, -37}, 11, 2.8, "#FFF3C9", 1.1);
     cel(c, [](Ctx& c) {
         c.moveTo(-6.5, -53);
@@ -79,7 +79,7 @@ void floor_lamp(Ctx& c, const PropShow& show) {
         c.quadraticCurveTo(0, -34.2, -11.5, -37.5);
         c.closePath();
     }, shade, -54, -35, 1.4, [&](Ctx& c) {
-        const Colour trim = mix(shade, luminance(shade) > 0.85 ? STYLE_D.roseDeep : STYLE_D.plum, 0.35);
+        const Colour trim = mix(shade, luminance(shade) > 0.85 ? PALETTE.roseDeep : PALETTE.plum, 0.35);
         line(c, trim, 1.6, {{-12, -40.5}, {0, -37.4}, {12, -40.5}});
         for (int i = -1; i <= 1; i++) fill_disc(c, trim, {5.4 * i, -46 + 0.6 * (1 - std::abs(i))}, 1.3);
     });
@@ -93,7 +93,7 @@ void coat_stand(Ctx& c, const PropShow& show) {
     rod(c, {0, -41}, {-6, -45}, 1.8, WOOD_DARK);
     rod(c, {0, -41}, {7, -45}, 1.8, WOOD_DARK);
     cel_box(c, {5, -42, 5, 21}, 1.6, show.accent(2), 1.1, [&](Ctx& c) {  // the scarf
-        for (const double y : {-38.0, -32.0, -26.0}) fill_box(c, STYLE_D.cream, {4, y, 7, 2.4}, 0);
+        for (const double y : {-38.0, -32.0, -26.0}) fill_box(c, PALETTE.cream, {4, y, 7, 2.4}, 0);
     });
     const Colour coat = show.accent(0);
     cel(c, [](Ctx& c) {
@@ -105,8 +105,8 @@ void coat_stand(Ctx& c, const PropShow& show) {
         c.quadraticCurveTo(0, -43, -6, -44);
         c.closePath();
     }, coat, -44, -16, 1.4);
-    line(c, outline(coat, 0.45), 1.2, {{-5.5, -42}, {-5.4, -16}});
-    for (const double y : {-35.0, -29.0, -23.0}) fill_disc(c, STYLE_D.cream, {-3.4, y}, 1.1);
+    line(c, outline_colour(coat, 0.45), 1.2, {{-5.5, -42}, {-5.4, -16}});
+    for (const double y : {-35.0, -29.0, -23.0}) fill_disc(c, PALETTE.cream, {-3.4, y}, 1.1);
     fill_oval(c, show.accent(3), {6.8, -47.5}, 4, 3.4);
     cel_oval(c, {7, -46}, 7, 2.2, show.accent(3), 1.2);
     cel(c, [](Ctx& c) {
@@ -116,14 +116,14 @@ void coat_stand(Ctx& c, const PropShow& show) {
 }
 
 void guitar(Ctx& c, const PropShow& show) {
-    constexpr Colour BODIES[] = {"#F2B544", STYLE_D.roseDeep, STYLE_D.skyDeep};
+    constexpr Colour BODIES[] = {"#F2B544", PALETTE.roseDeep, PALETTE.skyDeep};
     const Colour body = show.pick(BODIES);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     c.translate(0, -1);
     c.rotate(0.2 * show.facing);
     cel_box(c, {-3, -52, 6, 7}, 1.8, WOOD_DARK, 1.2);
     cel_box(c, {-1.9, -46, 3.8, 28}, 0.8, WOOD_DARK, 1.1);
-    for (double y = -43; y < -24; y += 4.5) line(c, mix(WOOD_DARK, STYLE_D.cream, 0.6), 0.8, {{-1.5, y}, {1.5, y}});
+    for (double y = -43; y < -24; y += 4.5) line(c, mix(WOOD_DARK, PALETTE.cream, 0.6), 0.8, {{-1.5, y}, {1.5, y}});
     cel(c, [](Ctx& c) {
         c.moveTo(0, -26);
         c.bezierCurveTo(8.5, -26, 7.5, -17, 6, -15);
@@ -144,9 +144,9 @@ void side_table(Ctx& c, const PropShow& show) {
     cel_oval(c, {0, -14.6}, 11.5, 4.4, WOOD, 1.3);
     cel_oval(c, {0, -16}, 11.5, 4.4, WOOD_LIGHT, 1.3);
     if (show.v < LAMP_TABLE) {
-        shine(c, {0, -26}, 18, 15, "#FFE9A8", 0.75);
+        light_spot(c, {0, -26}, 18, 15, "#FFE9A8", 0.75);
         cel_oval(c, {0, -18.5}, 3.8, 3, show.accent(1), 1.1);
-        cel_shape(c, {{-4.4, -30.5}, {4.4, -30.5}, {7.4, -22}, {-7.4, -22}}, "#FFE3A6", 1.3);
+        cel_polygon(c, {{-4.4, -30.5}, {4.4, -30.5}, {7.4, -22}, {-7.4, -22}}, "#FFE3A6", 1.3);
     } else {
         chip(c, {-8.5, -19.6, 10, 3.6}, 1, show.accent(2));
         mug(c, {5.4, -15.4}, show.accent(0), 0.85);
@@ -158,8 +158,8 @@ void stool(Ctx& c, const PropShow& show) {
     for (const double side : {-1.0, 0.0, 1.0}) rod(c, {4.5 * side, -19}, {7 * side, side ? -1.5 : 0}, 2, WOOD_DARK);
     line(c, WOOD_DARK, 1.6, {{-5.6, -8.5}, {0, -5.5}, {5.6, -8.5}});
     cel_oval(c, {0, -19.5}, 9.6, 3.8, WOOD_LIGHT, 1.3);
-    cel_oval(c, {0, -21.8}, 8.6, 3.6, show.accent(0), 1.3, 0, [](Ctx& c) { gleam(c, {-3, -23}, 3, 1); });
-    fill_disc(c, outline(show.accent(0), 0.4), {0, -22}, 0.9);
+    cel_oval(c, {0, -21.8}, 8.6, 3.6, show.accent(0), 1.3, 0, [](Ctx& c) { white_highlight(c, {-3, -23}, 3, 1); });
+    fill_disc(c, outline_colour(show.accent(0), 0.4), {0, -22}, 0.9);
 }
 
 static void hung_towel(Ctx& c, const Rect& cloth, Colour colour) {
@@ -178,12 +178,12 @@ void towel_rail(Ctx& c, const PropShow& show) {
 }
 
 void wellies(Ctx& c, const PropShow& show) {
-    constexpr Colour RUBBER[] = {"#F5BE55", STYLE_D.roseDeep, STYLE_D.mintDeep, STYLE_D.skyDeep};
+    constexpr Colour RUBBER[] = {"#F5BE55", PALETTE.roseDeep, PALETTE.mintDeep, PALETTE.skyDeep};
     const Colour rubber = show.pick(RUBBER);
     soft_shadow(c, 1.5, -0.5, 14, 3.8, 0.22);
     c.scale(show.front(), 1);
-    rubber_boot(c, {0, -2}, 30, rubber, mix(rubber, STYLE_D.cream, 0.5), {.turned = 0.05, .size = 0.58});
-    rubber_boot(c, {-8, 0}, 30, rubber, mix(rubber, STYLE_D.cream, 0.5), {.turned = -0.04, .size = 0.58});
+    rubber_boot(c, {0, -2}, 30, rubber, mix(rubber, PALETTE.cream, 0.5), {.angle = 0.05, .size = 0.58});
+    rubber_boot(c, {-8, 0}, 30, rubber, mix(rubber, PALETTE.cream, 0.5), {.angle = -0.04, .size = 0.58});
 }
 
 void book_stack(Ctx& c, const PropShow& show) {
@@ -191,17 +191,17 @@ void book_stack(Ctx& c, const PropShow& show) {
     for (int i = 0; i < 4; i++) {
         const double w = 18 - 1.6 * i, x = 1.1 * ((37 * i + int(11 * show.v)) % 5 - 2) - w / 2, y = -4.6 * (i + 1);
         cel_box(c, {x, y, w, 4.8}, 1.2, show.accent(i), 1.2);
-        fill_box(c, STYLE_D.cream, {x + w - 4.2, y + 1.2, 3.6, 2.3}, 0.6);
+        fill_box(c, PALETTE.cream, {x + w - 4.2, y + 1.2, 3.6, 2.3}, 0.6);
     }
     if (show.v < 0.5) {
         mug(c, {-0.5, -18}, show.accent(4), 0.95);
         line(c, "rgba(255,255,255,.8)", 1.2, {{-1, -27}, {1.6, -29}, {-2.2, -31}, {0, -34}});
     } else {
         for (const double x : {-4.2, 3.6}) {
-            fill_disc(c, STYLE_D.plum, {x, -21.2}, 3.3);
-            fill_disc(c, STYLE_D.sky, {x, -21.2}, 2.1);
+            fill_disc(c, PALETTE.plum, {x, -21.2}, 3.3);
+            fill_disc(c, PALETTE.sky, {x, -21.2}, 2.1);
         }
-        line(c, STYLE_D.plum, 1, {{-1.4, -22}, {0.8, -22}});
+        line(c, PALETTE.plum, 1, {{-1.4, -22}, {0.8, -22}});
     }
 }
 

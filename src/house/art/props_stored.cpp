@@ -1,5 +1,5 @@
 // What things are put into: boxes, baskets, bins and buckets.
-#include "house/art/inside/props.h"
+#include "house/art/internal/props.h"
 
 namespace tuft::house::props {
 
@@ -7,10 +7,10 @@ void storage_boxes(Ctx& c, const PropShow& show) {
     soft_shadow(c, 1, -1, 19, 4.4, 0.22);
     if (show.v < 0.5) {
         carton(c, {-16, -14, 32, 14}, 5, CARDBOARD, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.55)", {-2.5, -14, 5, 14}, 0); });
-        chip(c, {4.5, -10, 8.5, 6.5}, 1, STYLE_D.cream);
-        c.fillStyle = STYLE_D.roseDeep;
+        chip(c, {4.5, -10, 8.5, 6.5}, 1, PALETTE.cream);
+        c.fillStyle = PALETTE.roseDeep;
         heart(c, 8.8, -8.9, 2.5);
-        carton(c, {-12, -28, 21, 11}, 4, mix(CARDBOARD, STYLE_D.cream, 0.25), [](Ctx& c) { fill_box(c, "rgba(255,246,236,.6)", {-3.5, -28, 4, 11}, 0); });
+        carton(c, {-12, -28, 21, 11}, 4, mix(CARDBOARD, PALETTE.cream, 0.25), [](Ctx& c) { fill_box(c, "rgba(255,246,236,.6)", {-3.5, -28, 4, 11}, 0); });
         return;
     }
     for (const double x : {-16.5, 0.5}) {
@@ -22,7 +22,7 @@ void storage_boxes(Ctx& c, const PropShow& show) {
 }
 
 void toy_box(Ctx& c, const PropShow& show) {
-    constexpr Colour PAINTS[] = {STYLE_D.skyDeep, STYLE_D.rose, STYLE_D.mintDeep, "#F5BE55"};
+    constexpr Colour PAINTS[] = {PALETTE.skyDeep, PALETTE.rose, PALETTE.mintDeep, "#F5BE55"};
     const Colour paint = show.pick(PAINTS);
     soft_shadow(c, 1, -1, 19, 4.4, 0.22);
     cel_box(c, {-16, -26, 32, 9}, 2.5, mix(paint, INK, 0.12), 1.3);  // the lid
@@ -32,8 +32,8 @@ void toy_box(Ctx& c, const PropShow& show) {
     fill_oval(c, "#F7DEC6", {-7.5, -18.6}, 2.5, 1.9);
     for (const double x : {-9.6, -5.4}) fill_disc(c, INK, {x, -21.4}, 0.9);
     fill_disc(c, INK, {-7.5, -19.2}, 0.7);
-    cel_disc(c, {4, -17}, 4.6, STYLE_D.roseDeep, 1.2, [](Ctx& c) { line(c, STYLE_D.cream, 2, {{-1, -19}, {4, -15.5}, {9, -18}}); });
-    cel_shape(c, {{8.5, -15}, {14.5, -15}, {11.5, -26.5}}, "#F5BE55", 1.2, [](Ctx& c) { fill_box(c, STYLE_D.skyDeep, {7, -20, 10, 2.2}, 0); });
+    cel_disc(c, {4, -17}, 4.6, PALETTE.roseDeep, 1.2, [](Ctx& c) { line(c, PALETTE.cream, 2, {{-1, -19}, {4, -15.5}, {9, -18}}); });
+    cel_polygon(c, {{8.5, -15}, {14.5, -15}, {11.5, -26.5}}, "#F5BE55", 1.2, [](Ctx& c) { fill_box(c, PALETTE.skyDeep, {7, -20, 10, 2.2}, 0); });
     cel_box(c, {-16, -16, 32, 16}, 2.5, paint, 1.4);
     c.fillStyle = mix(paint, "#FFFFFF", 0.65);
     star(c, -9.5, -7.6, 3.8);
@@ -47,25 +47,25 @@ void filing_boxes(Ctx& c, const PropShow& show) {
         const double x = -16 + 10.7 * i;
         const Colour file = show.accent(i);
         cel_box(c, {x + 2, -25.5 + i % 2, 7, 12}, 0.8, PAPER, 1);
-        cel_shape(c, {{x, -13}, {x + 10, -22.5}, {x + 10, 0}, {x, 0}}, file, 1.3);
-        chip(c, {x + 2.2, -9.5, 5.6, 5}, 0.8, STYLE_D.cream, 0.8);
+        cel_polygon(c, {{x, -13}, {x + 10, -22.5}, {x + 10, 0}, {x, 0}}, file, 1.3);
+        chip(c, {x + 2.2, -9.5, 5.6, 5}, 0.8, PALETTE.cream, 0.8);
         fill_box(c, mix(file, INK, 0.4), {x + 3.2, -7.5, 3.6, 1}, 0.5);
     }
 }
 
 void toolbox(Ctx& c, const PropShow& show) {
-    constexpr Colour PAINTS[] = {STYLE_D.roseDeep, STYLE_D.skyDeep, "#8DBF7A"};
+    constexpr Colour PAINTS[] = {PALETTE.roseDeep, PALETTE.skyDeep, "#8DBF7A"};
     const Colour paint = show.pick(PAINTS);
     soft_shadow(c, 1, -1, 18, 4.2, 0.22);
     rod(c, {-8, -12}, {-10, -22}, 2.4, METAL);  // a spanner
     cel_disc(c, {-10.4, -23.5}, 3.2, METAL, 1.1);
-    fill_disc(c, outline(METAL, 0.5), {-10.8, -25.4}, 1.3);
+    fill_disc(c, outline_colour(METAL, 0.5), {-10.8, -25.4}, 1.3);
     rod(c, {8, -12}, {9, -18}, 1.5, METAL);  // a screwdriver
     cel_box(c, {7, -26, 4.6, 8.5}, 2, "#F5BE55", 1.1);
     c.beginPath();
-    polyline(c, {{-6, -15}, {-6, -19.5}, {5, -19.5}, {5, -15}});
-    cel_stroke(c, METAL, 1.8, 0.9);
-    cel_box(c, {-14.5, -16, 29, 6}, 2, mix(paint, STYLE_D.cream, 0.3), 1.3);
+    polyline_path(c, {{-6, -15}, {-6, -19.5}, {5, -19.5}, {5, -15}});
+    stroke_outlined(c, METAL, 1.8, 0.9);
+    cel_box(c, {-14.5, -16, 29, 6}, 2, mix(paint, PALETTE.cream, 0.3), 1.3);
     cel_box(c, {-14.5, -12, 29, 12}, 2.4, paint, 1.4);
     chip(c, {-2.6, -12.4, 5.2, 5}, 1.2, "#E7E2EC");
 }
@@ -76,7 +76,7 @@ void paint_tins(Ctx& c, const PropShow& show) {
     for (const auto& tin : TINS) {
         const Colour paint = show.accent(tin.colour);
         const Oval lid{{tin.x, tin.y - tin.h}, tin.w / 2, 0.16 * tin.w};
-        cel(c, [&](Ctx& c) { band(c, lid, {{tin.x, tin.y - 1.6}, tin.w / 2, 0.16 * tin.w}); }, "#DDD8E4", lid.at.y, tin.y, 1.2, [&](Ctx& c) {
+        cel(c, [&](Ctx& c) { cylinder_side_path(c, lid, {{tin.x, tin.y - 1.6}, tin.w / 2, 0.16 * tin.w}); }, "#DDD8E4", lid.at.y, tin.y, 1.2, [&](Ctx& c) {
             fill_box(c, paint, {tin.x - tin.w / 2, tin.y - 0.62 * tin.h, tin.w, 0.36 * tin.h}, 0);
             fill_box(c, paint, {tin.x + 0.12 * tin.w, lid.at.y, 2.4, 0.55 * tin.h}, 1.2);  // it has run
         });
@@ -85,7 +85,7 @@ void paint_tins(Ctx& c, const PropShow& show) {
 }
 
 void mop_bucket(Ctx& c, const PropShow& show) {
-    constexpr Colour BUCKETS[] = {STYLE_D.skyDeep, STYLE_D.roseDeep, "#F5BE55"};
+    constexpr Colour BUCKETS[] = {PALETTE.skyDeep, PALETTE.roseDeep, "#F5BE55"};
     const double side = show.facing ? show.facing : 1;
     const Colour bucket = show.pick(BUCKETS);
     vessel(c, {.top = 20, .foot = 15, .h = 13, .colour = bucket,
@@ -93,20 +93,20 @@ void mop_bucket(Ctx& c, const PropShow& show) {
                .inside = [&](Ctx& c) {
                    fill_oval(c, "#D6EEF7", {0, -12.4}, 8.6, 3);
                    rod(c, {-1.5 * side, -12}, {7 * side, -47}, 2.2, WOOD_LIGHT);
-                   for (int i = -2; i <= 2; i++) cel_oval(c, {-2 * side + 2.3 * i, -14}, 1.8, 4, STYLE_D.cream, 0.9, -0.16 * i);
+                   for (int i = -2; i <= 2; i++) cel_oval(c, {-2 * side + 2.3 * i, -14}, 1.8, 4, PALETTE.cream, 0.9, -0.16 * i);
                }});
     c.beginPath();
     c.arc(0, -12, 10, 0.12 * PI, 0.88 * PI);
-    cel_stroke(c, METAL, 1, 0.7);
+    stroke_outlined(c, METAL, 1, 0.7);
 }
 
 void umbrella_stand(Ctx& c, const PropShow& show) {
-    constexpr Colour STANDS[] = {STYLE_D.sky, STYLE_D.rose, STYLE_D.mint};
+    constexpr Colour STANDS[] = {PALETTE.sky, PALETTE.rose, PALETTE.mint};
     vessel(c, {.top = 16, .foot = 15, .h = 15, .colour = show.pick(STANDS),
                .front = [](Ctx& c) { for (const double y : {-9.5, -4.5}) fill_box(c, "rgba(255,255,255,.6)", {-9, y, 18, 2}, 0); },
                .inside = [&](Ctx& c) {
                    for (const double side : {-1.0, 1.0}) {
-                       const auto kept = c.scope();
+                       const auto kept = c.scoped_save();
                        const Colour cloth = show.accent(side < 0 ? 0 : 2);
                        c.translate(3.2 * side, -12);
                        c.rotate(0.14 * side);
@@ -114,9 +114,9 @@ void umbrella_stand(Ctx& c, const PropShow& show) {
                        c.moveTo(0, -18);
                        c.lineTo(0, -24);
                        c.arc(2.4 * side, -24, 2.4, side < 0 ? 0 : PI, side < 0 ? -PI : TAU, side < 0);
-                       cel_stroke(c, WOOD_DARK, 1.6, 0.8);
-                       cel_shape(c, {{-1, -19.5}, {1, -19.5}, {3.4, -3}, {1.4, 3}, {-1.4, 3}, {-3.4, -3}}, cloth, 1.2);
-                       line(c, outline(cloth, 0.4), 1, {{0.3, -17}, {1, -1}});
+                       stroke_outlined(c, WOOD_DARK, 1.6, 0.8);
+                       cel_polygon(c, {{-1, -19.5}, {1, -19.5}, {3.4, -3}, {1.4, 3}, {-1.4, 3}, {-3.4, -3}}, cloth, 1.2);
+                       line(c, outline_colour(cloth, 0.4), 1, {{0.3, -17}, {1, -1}});
                    }
                }});
 }
@@ -127,10 +127,10 @@ void laundry_basket(Ctx& c, const PropShow& show) {
                .inside = [&](Ctx& c) {
                    cel_oval(c, {-4.5, -16.5}, 7, 4.6, show.accent(0), 1.2, -0.2);
                    cel_oval(c, {5, -17}, 6.4, 5, show.accent(2), 1.2, 0.3, [](Ctx& c) { line(c, "rgba(255,255,255,.7)", 1.6, {{2, -23}, {8, -12}}); });
-                   const auto kept = c.scope();
+                   const auto kept = c.scoped_save();
                    c.translate(-3, -17.5);
                    c.rotate(-0.45);
-                   cel_box(c, {-2.6, -7, 5.2, 10}, 2.2, STYLE_D.cream, 1.1, [&](Ctx& c) {  // the one sock
+                   cel_box(c, {-2.6, -7, 5.2, 10}, 2.2, PALETTE.cream, 1.1, [&](Ctx& c) {  // the one sock
                        for (const double y : {-5.0, -1.8}) fill_box(c, show.accent(1), {-4, y, 8, 1.7}, 0);
                    });
                }});
@@ -148,26 +148,26 @@ void hamper(Ctx& c, const PropShow& show) {
             }
     });
     cel_box(c, {2, -21.5, 6.5, 7}, 2, show.accent(1), 1.1);
-    cel_oval(c, {0, -23}, 9.8, 3.6, mix(body, STYLE_D.cream, 0.3), 1.3);
+    cel_oval(c, {0, -23}, 9.8, 3.6, mix(body, PALETTE.cream, 0.3), 1.3);
     dot(c, {0, -26}, 1.9, WOOD_DARK);
 }
 
 void bin(Ctx& c, const PropShow& show) {
-    constexpr Colour TINS[] = {STYLE_D.mintDeep, METAL, STYLE_D.rose, STYLE_D.skyDeep};
+    constexpr Colour TINS[] = {PALETTE.mintDeep, METAL, PALETTE.rose, PALETTE.skyDeep};
     const Colour tin = show.pick(TINS);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     chip(c, {-3.6, -2, 7.2, 3}, 1.4, "#8F8499");
     const Oval lid{{0, -18.5}, 7.6, 2.8};
-    cel(c, [&](Ctx& c) { band(c, lid, {{0, -3}, 7, 2.6}); }, tin, -19, 0, 1.4, [](Ctx& c) { fill_box(c, "rgba(255,255,255,.45)", {-4.8, -16, 2.2, 13}, 1.1); });
+    cel(c, [&](Ctx& c) { cylinder_side_path(c, lid, {{0, -3}, 7, 2.6}); }, tin, -19, 0, 1.4, [](Ctx& c) { fill_box(c, "rgba(255,255,255,.45)", {-4.8, -16, 2.2, 13}, 1.1); });
     cel(c, [](Ctx& c) {
         c.ellipse(0, -18.8, 8.2, 2.9, 0, 0, PI);
         c.bezierCurveTo(-8, -25.5, 8, -25.5, 8.2, -18.8);
         c.closePath();
-    }, mix(tin, STYLE_D.cream, 0.35), -24, -16, 1.3);
+    }, mix(tin, PALETTE.cream, 0.35), -24, -16, 1.3);
 }
 
 void bin_paper(Ctx& c, const PropShow& show) {
-    constexpr Colour MESH[] = {STYLE_D.skyDeep, STYLE_D.lilacDeep, STYLE_D.mintDeep};
+    constexpr Colour MESH[] = {PALETTE.skyDeep, PALETTE.lilacDeep, PALETTE.mintDeep};
     vessel(c, {.top = 18, .foot = 13.5, .h = 14, .colour = show.pick(MESH),
                .front = [](Ctx& c) {
                    for (double x = -18; x < 18; x += 4.5) {
@@ -186,12 +186,12 @@ void bin_paper(Ctx& c, const PropShow& show) {
 void bottles(Ctx& c, const PropShow& show) {
     soft_shadow(c, 1.5, -1, 14, 3.8, 0.22);
     const Colour spray = show.accent(3), big = show.accent(1);
-    cel_shape(c, {{-12.5, -21.5}, {-5, -21.5}, {-5, -18.5}, {-7, -16}, {-10.5, -16}, {-10.5, -18.5}, {-12.5, -18.5}}, "#E7E2EC", 1.1);
-    cel_box(c, {-12, -16.5, 7.5, 16}, 2.5, spray, 1.2, [](Ctx& c) { fill_box(c, STYLE_D.cream, {-13, -10, 10, 5.5}, 0); });
+    cel_polygon(c, {{-12.5, -21.5}, {-5, -21.5}, {-5, -18.5}, {-7, -16}, {-10.5, -16}, {-10.5, -18.5}, {-12.5, -18.5}}, "#E7E2EC", 1.1);
+    cel_box(c, {-12, -16.5, 7.5, 16}, 2.5, spray, 1.2, [](Ctx& c) { fill_box(c, PALETTE.cream, {-13, -10, 10, 5.5}, 0); });
     cel_box(c, {-1, -21.5, 5.5, 5}, 1.4, mix(big, INK, 0.2), 1.1);
     cel_box(c, {-4.5, -17.5, 12.5, 17.8}, 3, big, 1.3);
-    chip(c, {-2.3, -10.5, 8, 7}, 1.4, STYLE_D.cream, 0.8);
-    c.fillStyle = STYLE_D.roseDeep;
+    chip(c, {-2.3, -10.5, 8, 7}, 1.4, PALETTE.cream, 0.8);
+    c.fillStyle = PALETTE.roseDeep;
     heart(c, 1.7, -9.2, 2.3);
     cel_box(c, {9, -9.5, 5.5, 10}, 2, show.accent(4), 1.1);
     chip(c, {10.2, -12, 3.1, 3}, 0.9, "#E7E2EC", 0.8);

@@ -5,12 +5,12 @@
 
 #include "art/light.h"
 #include "base/random.h"
-#include "house/art/look.h"
+#include "house/art/render_options.h"
 
 namespace tuft::house {
 namespace {
 
-constexpr double C = HOUSE_CELL;
+constexpr double C = CELL_SIZE;
 
 // ---- looks
 
@@ -78,7 +78,7 @@ void lay_stone(Ctx& c, const Room& room, const Rect& box) {
     int row = 0;
     for (double y = box.y; y < box.bottom(); y += SLAB, row++)
         for (double x = box.x - (row % 2 ? C : 0); x < box.right(); x += SLAB) {
-            const Rect slab = shared_part({x, y, SLAB, SLAB}, box);
+            const Rect slab = intersection({x, y, SLAB, SLAB}, box);
             const double tone = any(1) - 0.5;
             c.fillStyle = tone > 0 ? Colour(1, 0.97f, 0.94f, float(0.3 * tone)) : Colour(0.47f, 0.35f, 0.31f, float(-0.24 * tone));
             c.fillRect(slab.x, slab.y, slab.w, slab.h);
@@ -142,7 +142,7 @@ void lay_grass(Ctx& c, const Room& room, const Rect& box) {
             const Vec2 at = patch + Vec2{any(34) - 17, any(20) - 10};
             fill_oval(c, dark.with_alpha(0.3f), at + Vec2{0.8, 2}, 4.4, 2.2);
             for (int petal = 0; petal < 5; petal++) fill_disc(c, PETALS[i % 5], at + Vec2{2.3 * std::sin(petal * TAU / 5), -2.1 * std::cos(petal * TAU / 5)}, 1.75);
-            fill_disc(c, STYLE_D.butterDeep, at, 1.4);
+            fill_disc(c, PALETTE.butterDeep, at, 1.4);
         }
     }
 }
@@ -152,16 +152,16 @@ void weave(Ctx& c, const FloorLook& look, const Rect& box) {
     std::vector<Vec2> knots, lights;
     constexpr double APART = 13;
     int row = 0;
-    for (double y = box.y + FACE + 20; y < box.bottom() - 22; y += APART, row++)
+    for (double y = box.y + WALL_FACE_HEIGHT + 20; y < box.bottom() - 22; y += APART, row++)
         for (double x = box.x + 23 + (row % 2 ? APART / 2 : 0); x < box.right() - 21; x += APART) {
             knots.insert(knots.end(), {{x - 1.7, y}, {x + 1.7, y}});
             lights.insert(lights.end(), {{x - 1.7, y - 1.7}, {x + 1.3, y - 1.7}});
         }
     c.stroke_segments(knots, look.seam.with_alpha(0.55f), 2, false);
     c.stroke_segments(lights, "rgba(255,255,255,.28)", 1, false);
-    const Rect edge{box.x + 12, box.y + FACE + 9, box.w - 24, box.h - FACE - 24};
+    const Rect edge{box.x + 12, box.y + WALL_FACE_HEIGHT + 9, box.w - 24, box.h - WALL_FACE_HEIGHT - 24};
     for (const auto& [in, colour, width] : {std::tuple{0.0, look.seam.with_alpha(0.55f), 3.2}, {3.6, Colour("rgba(255,255,255,.45)"), 1.3}}) {
-        rr(c, edge.x + in, edge.y + in, edge.w - 2 * in, edge.h - 2 * in, 6 - in);
+        rounded_rect_path(c, edge.x + in, edge.y + in, edge.w - 2 * in, edge.h - 2 * in, 6 - in);
         c.strokeStyle = colour;
         c.lineWidth = width;
         c.stroke();
@@ -174,11 +174,11 @@ void shade_edges(Ctx& c, const Rect& box) {
         c.fillStyle = shade;
         c.fillRect(part.x, part.y, part.w, part.h);
     };
-    const double foot = box.y + FACE;
-    fall({box.x, foot, box.w, 30}, downward(foot, foot + 30, {{0, shadow(0.22)}, {0.4f, shadow(0.09)}, {1, shadow(0)}}));
-    fall({box.x, foot, 24, box.bottom() - foot}, rightward(box.x, box.x + 24, {{0, shadow(0.17)}, {1, shadow(0)}}));
-    fall({box.right() - 20, foot, 20, box.bottom() - foot}, rightward(box.right() - 20, box.right(), {{0, shadow(0)}, {1, shadow(0.1)}}));
-    fall({box.x, box.bottom() - 20, box.w, 20}, downward(box.bottom() - 20, box.bottom(), {{0, shadow(0)}, {1, shadow(0.09)}}));
+    const double foot = box.y + WALL_FACE_HEIGHT;
+    fall({box.x, foot, box.w, 30}, vertical_gradient(foot, foot + 30, {{0, shadow_colour(0.22)}, {0.4f, shadow_colour(0.09)}, {1, shadow_colour(0)}}));
+    fall({box.x, foot, 24, box.bottom() - foot}, horizontal_gradient(box.x, box.x + 24, {{0, shadow_colour(0.17)}, {1, shadow_colour(0)}}));
+    fall({box.right() - 20, foot, 20, box.bottom() - foot}, horizontal_gradient(box.right() - 20, box.right(), {{0, shadow_colour(0)}, {1, shadow_colour(0.1)}}));
+    fall({box.x, box.bottom() - 20, box.w, 20}, vertical_gradient(box.bottom() - 20, box.bottom(), {{0, shadow_colour(0)}, {1, shadow_colour(0.09)}}));
 }
 
 }  // namespace
@@ -194,29 +194,29 @@ Rect box_of(const Room& room) { return {room.x * C, room.y * C, room.w * C, room
 Rect box_of(const HousePlan& plan, int level) {
     Rect all;
     for (const Room& room : plan.rooms)
-        if (room.level == level) all = united(all, box_of(room));
+        if (room.level == level) all = bounding_box(all, box_of(room));
     return all;
 }
 
 void paint_floor(Ctx& c, const Room& room) {
     const FloorLook& look = look_of(room).floor;
     const Rect box = box_of(room);
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     if (room.outdoor || room.level < 0) {
-        c.fillStyle = downward(box.y, box.bottom(), {{0, mix(look.base, "#FFFADC", 0.22)}, {1, mix(look.base, look.seam, 0.12)}});
+        c.fillStyle = vertical_gradient(box.y, box.bottom(), {{0, mix(look.base, "#FFFADC", 0.22)}, {1, mix(look.base, look.seam, 0.12)}});
         c.fillRect(box.x, box.y, box.w, box.h);
-        const bool dressed = HouseLook::chosen().dressed;
+        const bool dressed = HouseRenderOptions::chosen().dressed;
         if (room.outdoor) return dressed ? lay_grass(c, room, box) : lay_plain_grass(c, room, box);
         dressed ? lay_stone(c, room, box) : lay_plain_stone(c, room, box);
     } else {
         // The den's floors, half as large.
-        const auto halved = c.scope();
+        const auto halved = c.scoped_save();
         c.translate(box.x, box.y);
         c.scale(0.5);
         const int rows = look.kind == FloorKind::boards ? 2 * room.h : room.h;
-        lay_floor(c, look, {0, 0, 2 * box.w, 2 * box.h}, rows, room.x + 3 * room.y, HouseLook::chosen().plain);
+        lay_floor(c, look, {0, 0, 2 * box.w, 2 * box.h}, rows, room.x + 3 * room.y, HouseRenderOptions::chosen().plain);
     }
-    if (look.kind == FloorKind::carpet && room.level == 0 && !room.outdoor && !HouseLook::chosen().plain) weave(c, look, box);
+    if (look.kind == FloorKind::carpet && room.level == 0 && !room.outdoor && !HouseRenderOptions::chosen().plain) weave(c, look, box);
     shade_edges(c, box);
 }
 

@@ -1,8 +1,8 @@
-// The rooms of the house from above: what their floors and walls are covered with, and the floors themselves. One cell is HOUSE_CELL wide.
+// The rooms of the house from above: what their floors and walls are covered with, and the floors themselves. One cell is CELL_SIZE wide.
 // Nothing here moves, and each picture follows from its room alone.
 #pragma once
 #include "art/surfaces.h"
-#include "house/life/plan.h"
+#include "house/simulation/plan.h"
 
 namespace tuft::house {
 

@@ -8,7 +8,7 @@ namespace tuft::house {
 namespace {
 
 struct RugColours {
-    Colour main, trim = STYLE_D.cream;
+    Colour main, trim = PALETTE.cream;
 };
 struct RoomRugs {
     std::string_view room;
@@ -16,16 +16,16 @@ struct RoomRugs {
 };
 constexpr Colour BUTTER = "#F5BE55", MINT = "#8CCBB0", LILAC = "#CDB3E3";
 constexpr RoomRugs RUGS[] = {
-    {"hall", {{STYLE_D.rose}, {MINT}, {LILAC}}},
-    {"lounge", {{LILAC}, {MINT}, {STYLE_D.skyDeep}}},
-    {"kitchen", {{BUTTER}, {MINT}, {STYLE_D.rose}}},
-    {"bedroom", {{STYLE_D.rose}, {BUTTER}, {STYLE_D.skyDeep}}},
-    {"bathroom", {{MINT}, {STYLE_D.rose}, {BUTTER}}},
-    {"study", {{STYLE_D.skyDeep}, {MINT}, {LILAC}}},
-    {"laundry", {{STYLE_D.skyDeep}, {BUTTER}, {STYLE_D.rose}}},
-    {"sunroom", {{MINT, BUTTER}, {STYLE_D.skyDeep}, {STYLE_D.rose}}},
-    {"spare", {{BUTTER, STYLE_D.rose}, {MINT}, {LILAC}}},
-    {"basement", {{"#B9B2C2", STYLE_D.rose}, {BUTTER}, {STYLE_D.skyDeep}}},
+    {"hall", {{PALETTE.rose}, {MINT}, {LILAC}}},
+    {"lounge", {{LILAC}, {MINT}, {PALETTE.skyDeep}}},
+    {"kitchen", {{BUTTER}, {MINT}, {PALETTE.rose}}},
+    {"bedroom", {{PALETTE.rose}, {BUTTER}, {PALETTE.skyDeep}}},
+    {"bathroom", {{MINT}, {PALETTE.rose}, {BUTTER}}},
+    {"study", {{PALETTE.skyDeep}, {MINT}, {LILAC}}},
+    {"laundry", {{PALETTE.skyDeep}, {BUTTER}, {PALETTE.rose}}},
+    {"sunroom", {{MINT, BUTTER}, {PALETTE.skyDeep}, {PALETTE.rose}}},
+    {"spare", {{BUTTER, PALETTE.rose}, {MINT}, {LILAC}}},
+    {"basement", {{"#B9B2C2", PALETTE.rose}, {BUTTER}, {PALETTE.skyDeep}}},
 };
 
 // How alike two colours are in hue, however pale: from −1 to 1.
@@ -57,7 +57,7 @@ void round_rug(Ctx& c, const Rect& r, const RugColours& colours) {
         c.stroke();
     };
     const Colour main = mix(colours.main, "#FFFFFF", 0.25);
-    cel(c, [&](Ctx& c) { scallops(c, {middle, r.w / 2, r.h / 2}, 24, 0.04); }, main, r.y, r.bottom(), 1.4, [&](Ctx& c) {
+    cel(c, [&](Ctx& c) { scalloped_path(c, {middle, r.w / 2, r.h / 2}, 24, 0.04); }, main, r.y, r.bottom(), 1.4, [&](Ctx& c) {
         band(c, 0.74, colours.trim, 4.5);
         band(c, 0.46, colours.trim, 3.4);
         fill_oval(c, mix(colours.main, INK, 0.08), middle, 0.3 * r.w / 2, 0.3 * r.h / 2);
@@ -79,7 +79,7 @@ void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
     cel_box(c, r, 5, main, 1.4, [&](Ctx& c) {
         c.strokeStyle = colours.trim;
         c.lineWidth = 2.6;
-        rr(c, r.x + 5.5, r.y + 5.5, r.w - 11, r.h - 11, 3.5);
+        rounded_rect_path(c, r.x + 5.5, r.y + 5.5, r.w - 11, r.h - 11, 3.5);
         c.stroke();
         const int count = int(r.w / 14), middle = (count - 1) / 2;
         const auto diamonds = [&](double y) {
@@ -88,7 +88,7 @@ void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
                 constexpr double SIZE = 4.4;
                 c.fillStyle = std::min(i, count - 1 - i) % 2 == middle % 2 ? mark : colours.trim;
                 c.beginPath();
-                polyline(c, {at - Vec2{SIZE, 0}, at - Vec2{0, SIZE}, at + Vec2{SIZE, 0}, at + Vec2{0, SIZE}});
+                polyline_path(c, {at - Vec2{SIZE, 0}, at - Vec2{0, SIZE}, at + Vec2{SIZE, 0}, at + Vec2{0, SIZE}});
                 c.fill();
             }
         };
@@ -97,7 +97,7 @@ void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
             for (const double off : {-0.27, 0.27}) {
                 const double y = r.centre().y + off * r.h;
                 if (upright) diamonds(y);
-                else if (v < 0.7) stitches(c, [&](Ctx& c) { polyline(c, {{r.x + 12, y}, {r.right() - 12, y}}); }, mark, 2.4, 5);
+                else if (v < 0.7) stitches(c, [&](Ctx& c) { polyline_path(c, {{r.x + 12, y}, {r.right() - 12, y}}); }, mark, 2.4, 5);
                 else for (const double by : {-3.5, 3.5}) fill_box(c, by < 0 ? colours.trim : mark, {r.x + 8, y + by - 1.6, r.w - 16, 3.2}, 0);
             }
     });
@@ -106,15 +106,15 @@ void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
 }  // namespace
 
 void paint_rug(Ctx& c, const Room& room, const PlacedRug& rug) {
-    constexpr double C = HOUSE_CELL;
+    constexpr double C = CELL_SIZE;
     const Rect r{rug.x * C + 6, rug.y * C + 8, rug.w * C - 12, rug.h * C - 14};
     const RugColours& colours = colours_of(room, rug.v);
     const bool round = rug.v < ROUND_RUG && rug.w == 2 && rug.h == 2;
     if (round) {
-        fill_oval(c, shadow(0.13), r.centre() + Vec2{1.5, 3}, r.w / 2, r.h / 2);
+        fill_oval(c, shadow_colour(0.13), r.centre() + Vec2{1.5, 3}, r.w / 2, r.h / 2);
         return round_rug(c, r, colours);
     }
-    fill_box(c, shadow(0.13), {r.x + 1.5, r.y + 3, r.w, r.h}, 6);
+    fill_box(c, shadow_colour(0.13), {r.x + 1.5, r.y + 3, r.w, r.h}, 6);
     square_rug(c, r, colours, rug.v);
 }
 

@@ -1,7 +1,7 @@
 // Rugs on the floors of the house.
 #pragma once
 #include "canvas/ctx.h"
-#include "house/life/clutter.h"
+#include "house/simulation/clutter.h"
 
 namespace tuft::house {
 

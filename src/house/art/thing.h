@@ -6,7 +6,7 @@
 //         …
 //     }
 //
-// and a row in its family's table. What comes again in them is in house/art/joinery.h.
+// and a row in its family's table. What comes again in them is in house/art/furniture_parts.h.
 //
 // (0, 0) is the middle of the piece's front edge, on the floor. One looks at it from above and a little from the front: its upper side lies
 // `h` higher on the picture than its floor, and below it one sees its front. Light falls from the upper left, on mirrored pieces too.
@@ -24,9 +24,9 @@ namespace tuft::house {
 inline double share_of(uint64_t hash) { return double(hash >> 11) / double(1ull << 53); }  // 0 to 1
 
 // A piece where it stands, and what its picture follows.
-struct Stand {
+struct PieceView {
     const Piece& piece;
-    const PieceShow& show;
+    const PieceOptions& options;
     double w, d, h;    // its upper side is w × d, its front w × h
     bool plain;        // fewer shapes: no grain, no patterns, nothing on it
 
@@ -36,11 +36,11 @@ struct Stand {
     bool upright() const { return piece.h > piece.w; }  // along a western or eastern wall
 
     // Which half of the room it stands in, and so where its back is: −1 west, 1 east.
-    int side() const { return !show.room || 2 * piece.x + piece.w <= 2 * show.room->x + show.room->w ? -1 : 1; }
+    int side() const { return !options.room || 2 * piece.x + piece.w <= 2 * options.room->x + options.room->w ? -1 : 1; }
 
     // What this one is like among its kind, and what all in its house have in common.
-    uint64_t own(std::string_view trait) const { return hash_of(show.seed, piece.id, trait); }
-    uint64_t common(std::string_view trait) const { return hash_of(show.seed, trait); }
+    uint64_t own(std::string_view trait) const { return hash_of(options.seed, piece.id, trait); }
+    uint64_t common(std::string_view trait) const { return hash_of(options.seed, trait); }
     template <class List>
     const auto& one_of(const List& list, std::string_view trait) const { return list[own(trait) % std::size(list)]; }
     template <class List>
@@ -51,13 +51,13 @@ struct Stand {
     Colour cloth(Colour usual) const;  // of its seats and beds
 
     // Whether to paint what lies behind whoever is in it, and what before.
-    bool behind() const { return show.part != PieceShow::Part::before; }
-    bool before() const { return show.part != PieceShow::Part::behind; }
+    bool behind() const { return options.part != PieceOptions::Part::before; }
+    bool before() const { return options.part != PieceOptions::Part::behind; }
 };
 
 struct PieceArt {
     std::string_view kind;
-    void (*paint)(Ctx& c, const Stand& s);
+    void (*paint)(Ctx& c, const PieceView& s);
     enum class Room : uint8_t { none, for_human, for_fip } inside = Room::none;  // who can be in it
 };
 

@@ -2,12 +2,12 @@
 // of the rooms below it, or the front of the house.
 #pragma once
 #include "canvas/ctx.h"
-#include "house/life/map.h"
+#include "house/simulation/map.h"
 
 namespace tuft::house {
 
 // The papered side, with a skirting: what hangs there comes over it.
-void paint_face(Ctx& c, const Room& room);
+void paint_wall_face(Ctx& c, const Room& room);
 void paint_fence(Ctx& c, const Room& garden);
 std::vector<Vec2> pickets_of(const Room& garden);  // where the boards of its fence stand, from the back to the front
 

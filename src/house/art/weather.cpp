@@ -18,7 +18,7 @@ void draw_splashes(Ctx& c, const Rect& garden, double t) {
 }
 
 void draw_cloud_shadows(Ctx& c, const Rect& garden, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.fillStyle = "rgba(80,96,130,.11)";
     for (int i = 0; i < 3; i++) {
         const Vec2 at{garden.x + std::fmod(9 * t + 0.45 * i * garden.w, garden.w + 220) - 110, garden.y + garden.h * (0.25 + 0.25 * i)};
@@ -79,8 +79,8 @@ void cover(Ctx& c, const Rect& box, double deep, uint32_t seed) {
     for (int i = 0; i < box.w * box.h / 9000; i++) {
         const double r = 22 + 22 * random();
         const Vec2 at = anywhere(1.2 * r, 0.6 * r);
-        shine(c, at + Vec2{0.15 * r, 0.16 * r}, 1.1 * r, 0.36 * r, SNOW_EDGE, 0.9 * deep);
-        for (int twice = 0; twice < 2; twice++) shine(c, at, r, 0.32 * r, "#FFFFFF", deep);
+        light_spot(c, at + Vec2{0.15 * r, 0.16 * r}, 1.1 * r, 0.36 * r, SNOW_EDGE, 0.9 * deep);
+        for (int twice = 0; twice < 2; twice++) light_spot(c, at, r, 0.32 * r, "#FFFFFF", deep);
     }
     std::vector<Vec2> feet, blades;
     for (int i = 0; i < box.w * box.h / 7000; i++) {
@@ -122,11 +122,11 @@ void draw_weather(Ctx& c, const HousePlan& plan, const SkyState& sky, double t) 
     for (const Room& room : plan.rooms) {
         if (!room.outdoor) continue;
         const Rect box = box_of(room), air{box.x, box.y - 30, box.w, box.h + 22};
-        const auto kept = c.scope();
-        c.cut_to(air);
+        const auto kept = c.scoped_save();
+        c.scissor(air);
         if (w.rain) {
-            fill_box(c, Colour("#7891B9").with_alpha(float(0.16 * (1 - w.lying))), box, 0);  // wet grass is darker
-            if (w.lying < 0.5) draw_splashes(c, box, t);  // snow swallows them
+            fill_box(c, Colour("#7891B9").with_alpha(float(0.16 * (1 - w.snow_cover))), box, 0);  // wet grass is darker
+            if (w.snow_cover < 0.5) draw_splashes(c, box, t);  // snow swallows them
             rainfall(c, air, t, int(air.w * air.h / 2600), 1.7);
         }
         if (w.snow) snowfall(c, air, t, int(air.w * air.h / 2600), 1.6);

@@ -1,7 +1,7 @@
 // The weather over the garden. What falls moves with `t`; what lies can be kept as a picture while the sky_key stays the same.
 #pragma once
 #include "art/sky.h"
-#include "house/life/plan.h"
+#include "house/simulation/plan.h"
 
 namespace tuft::house {
 

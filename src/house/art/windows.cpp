@@ -2,16 +2,16 @@
 
 #include "art/light.h"
 #include "base/hash.h"
-#include "house/art/look.h"
+#include "house/art/render_options.h"
 
 namespace tuft::house {
 namespace {
 
-constexpr double C = HOUSE_CELL;
-constexpr Colour FRAME = "#FFF6F2", LINE = outline(FRAME, 0.5);
+constexpr double C = CELL_SIZE;
+constexpr Colour FRAME = "#FFF6F2", LINE = outline_colour(FRAME, 0.5);
 constexpr double AROUND = 2.4;  // how far the frame reaches over the glass
 
-CanvasGradient sky_over(const Rect& glass, const SkyState& sky) { return downward(glass.y, glass.bottom(), {{0, sky.top}, {1, mix(sky.bottom, "#FFFFFF", 0.2)}}); }
+CanvasGradient sky_over(const Rect& glass, const SkyState& sky) { return vertical_gradient(glass.y, glass.bottom(), {{0, sky.top}, {1, mix(sky.bottom, "#FFFFFF", 0.2)}}); }
 
 bool upright(const Window& window) { return window.wall == Side::N || window.wall == Side::S; }
 
@@ -20,21 +20,21 @@ Vec2 moon_in(const Rect& glass) { return {glass.x + 0.7 * glass.w, glass.y + 5};
 // The house is small: so its sky has fewer things in it than the den's.
 void paint_sun_or_moon(Ctx& c, const Rect& glass, const SkyState& sky) {
     const Weather& w = sky.weather;
-    if (sky.sun && !w.rain && !w.snow) {
-        const Vec2 at{glass.x + 5 + *sky.sun * (glass.w - 10), glass.y + 4.5 + 7 * std::abs(*sky.sun - 0.5)};
+    if (sky.sun_progress && !w.rain && !w.snow) {
+        const Vec2 at{glass.x + 5 + *sky.sun_progress * (glass.w - 10), glass.y + 4.5 + 7 * std::abs(*sky.sun_progress - 0.5)};
         if (w.sunny) fill_disc(c, "rgba(255,226,154,.55)", at, 6);
         fill_disc(c, "#FFE7A3", at, 2.9);
     } else if (sky.stars) {
-        c.fillStyle = Colour("#FBEFBE").faded(w.rain || w.snow ? 0.3f : 1);
+        c.fillStyle = Colour("#FBEFBE").with_scaled_alpha(w.rain || w.snow ? 0.3f : 1);
         c.beginPath();
-        crescent(c, moon_in(glass), 3);
+        crescent_path(c, moon_in(glass), 3);
         c.fill();
     }
 }
 
 void paint_hills(Ctx& c, const Rect& glass, const SkyState& sky) {
     const auto hill = [&](Colour green, Colour white) {
-        return mix(mix(green, sky.tint, std::min(0.6, 1.6 * sky.tint_alpha)), white, 0.85 * sky.weather.lying);
+        return mix(mix(green, sky.tint, std::min(0.6, 1.6 * sky.tint_alpha)), white, 0.85 * sky.weather.snow_cover);
     };
     fill_oval(c, hill("#A8D896", "#EEF3FA"), {glass.x + 0.8 * glass.w, glass.bottom() + 1.5}, 0.5 * glass.w, 0.34 * glass.h);
     fill_oval(c, hill("#BFE3A8", "#F6F9FD"), {glass.x + 0.28 * glass.w, glass.bottom() + 1}, 0.5 * glass.w, 0.32 * glass.h);
@@ -44,27 +44,27 @@ void paint_cross(Ctx& c, const Rect& glass, int panes) {
     for (int i = 1; i < panes; i++) {
         const double x = glass.x + i * glass.w / panes;
         line(c, FRAME, 2.2, {{x, glass.y}, {x, glass.bottom()}});
-        line(c, shadow(0.2), 0.7, {{x + 1.2, glass.y}, {x + 1.2, glass.bottom()}});
+        line(c, shadow_colour(0.2), 0.7, {{x + 1.2, glass.y}, {x + 1.2, glass.bottom()}});
     }
 }
 
 // In a wall that one sees from the front. Those of the rooms have curtains; in the front of the house flowers stand outside.
 void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
-    const Rect glass = glass_of(window), frame = glass.grown(AROUND);
+    const Rect glass = glass_of(window), frame = glass.expanded(AROUND);
     const bool inside = window.wall == Side::N;
     {
-        const auto kept = c.scope();
-        rr(c, glass.x, glass.y, glass.w, glass.h, 1.5);
+        const auto kept = c.scoped_save();
+        rounded_rect_path(c, glass.x, glass.y, glass.w, glass.h, 1.5);
         c.clip();
         paint_hills(c, glass, sky);
         const double x = glass.x + 0.55 * glass.w;
         c.fillStyle = "rgba(255,255,255,.3)";
         c.beginPath();
-        polyline(c, {{x, glass.y}, {x + 6, glass.y}, {x, glass.bottom()}, {x - 6, glass.bottom()}});
+        polyline_path(c, {{x, glass.y}, {x + 6, glass.y}, {x, glass.bottom()}, {x - 6, glass.bottom()}});
         c.fill();
     }
     paint_cross(c, glass, 2 * window.len);
-    rr(c, glass.x, glass.y, glass.w, glass.h, 1.5);
+    rounded_rect_path(c, glass.x, glass.y, glass.w, glass.h, 1.5);
     c.strokeStyle = LINE;
     c.lineWidth = 1;
     c.stroke();
@@ -72,7 +72,7 @@ void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
     const Rect sill{frame.x - 2, frame.bottom() - 1.5, frame.w + 4, 3.4};
     if (!inside) {
         cel_box(c, {frame.x + 1, sill.y - 1, frame.w - 2, 6}, 2, "#C98A6A", 1.2);
-        constexpr Colour BLOOMS[] = {STYLE_D.roseDeep, STYLE_D.butter, "#FFFFFF", STYLE_D.lilacDeep};
+        constexpr Colour BLOOMS[] = {PALETTE.roseDeep, PALETTE.butter, "#FFFFFF", PALETTE.lilacDeep};
         for (int i = 0; 5 + i * 6 < frame.w; i++) {
             fill_disc(c, "#7FBF8C", {frame.x + 4 + i * 6, sill.y - 1}, 2.8);
             fill_disc(c, BLOOMS[(i + window.x) % 4], {frame.x + 4.5 + i * 6, sill.y - 2.4}, 1.7);
@@ -90,12 +90,12 @@ void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
             c.lineTo(out, foot);
             c.closePath();
         }, cloth, top, foot, 1);
-        line(c, shadow(0.2), 0.8, {{out - 4.5 * side, top + 1}, {out - 2 * side, foot - 1}});
+        line(c, shadow_colour(0.2), 0.8, {{out - 4.5 * side, top + 1}, {out - 2 * side, foot - 1}});
     }
-    line(c, outline("#D79A6A"), 3, {{frame.x - 4, frame.y - 1}, {frame.right() + 4, frame.y - 1}});
+    line(c, outline_colour("#D79A6A"), 3, {{frame.x - 4, frame.y - 1}, {frame.right() + 4, frame.y - 1}});
     line(c, "#D79A6A", 1.6, {{frame.x - 4, frame.y - 1}, {frame.right() + 4, frame.y - 1}});
     cel_box(c, sill, 1.5, FRAME, 1);
-    if (sky.weather.lying > 0.05) fill_box(c, Colour(0.99f, 0.99f, 1, float(0.9 * sky.weather.lying)), {glass.x, glass.bottom() - 2, glass.w, 2}, 1);
+    if (sky.weather.snow_cover > 0.05) fill_box(c, Colour(0.99f, 0.99f, 1, float(0.9 * sky.weather.snow_cover)), {glass.x, glass.bottom() - 2, glass.w, 2}, 1);
 }
 
 // In a wall that one sees from above alone.
@@ -131,7 +131,7 @@ void draw_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
     const Colour lit = mix("#FFFFFF", "#AEB8C8", heavy ? 0.35 : 0);
     for (int i = int(std::ceil((glass.x - RIGHT - drifted) / apart)); i * apart + drifted < glass.right() + LEFT; i++) {
         const double x = i * apart + drifted;
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         const bool whole = x - LEFT > glass.x && x + RIGHT < glass.right();
         if (!whole) {
             c.beginPath();
@@ -139,7 +139,7 @@ void draw_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
             c.clip();
         }
         c.translate(x, glass.y + 5 + (i & 1) * 2);
-        if (whole) recorded(c, hash_of("house cloud", heavy), [&] { cloud(c, {0, 0}, SIZE, lit); });
+        if (whole) draw_cached(c, hash_of("house cloud", heavy), [&] { cloud(c, {0, 0}, SIZE, lit); });
         else cloud(c, {0, 0}, SIZE, lit);
     }
 }
@@ -166,7 +166,7 @@ void draw_stars(Ctx& c, std::span<const Window* const> windows, double t) {
 void draw_snow(Ctx& c, std::span<const Window* const> windows, double t) {
     std::vector<Vec2> flakes;
     for (const Window* window : windows) {
-        const Rect air = glass_of(*window).grown(-1);
+        const Rect air = glass_of(*window).expanded(-1);
         const double sway = std::min(2.0, air.w / 4);
         for (int i = 0; i < (upright(*window) ? 9 : 5) * window->len; i++)
             flakes.push_back({air.x + sway * (1 + std::sin(1.1 * t + i)) + std::fmod(17.0 * i, air.w - 2 * sway),
@@ -202,9 +202,9 @@ Rect glass_of(const Window& window) {
 
 void paint_behind(Ctx& c, const Window& window, const SkyState& sky) {
     const Rect glass = glass_of(window);
-    cel_box(c, glass.grown(AROUND), 3, FRAME, 1.3);
-    const auto kept = c.scope();
-    rr(c, glass.x, glass.y, glass.w, glass.h, 1.5);
+    cel_box(c, glass.expanded(AROUND), 3, FRAME, 1.3);
+    const auto kept = c.scoped_save();
+    rounded_rect_path(c, glass.x, glass.y, glass.w, glass.h, 1.5);
     c.clip();
     c.fillStyle = sky_over(glass, sky);
     c.fillRect(glass.x, glass.y, glass.w, glass.h);
@@ -214,7 +214,7 @@ void paint_behind(Ctx& c, const Window& window, const SkyState& sky) {
 void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& seen, const SkyState& sky, double t) {
     std::vector<const Window*> windows;
     for (const Window& window : plan.windows)
-        if (plan.room(window.room)->level == level && glass_of(window).meets(seen)) windows.push_back(&window);
+        if (plan.room(window.room)->level == level && glass_of(window).intersects(seen)) windows.push_back(&window);
     const Weather& w = sky.weather;
     if (!sky.stars) {
         for (const Window* window : windows)
@@ -225,7 +225,7 @@ void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& seen,
 }
 
 void paint_window(Ctx& c, const Window& window, const SkyState& sky) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.lineCap = Cap::butt;
     if (upright(window)) paint_upright(c, window, sky);
     else paint_strip(c, window);

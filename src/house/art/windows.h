@@ -2,7 +2,7 @@
 // the last can be kept as long as the sky_key stays the same.
 #pragma once
 #include "art/sky.h"
-#include "house/life/plan.h"
+#include "house/simulation/plan.h"
 
 namespace tuft::house {
 

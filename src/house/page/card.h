@@ -2,7 +2,7 @@
 #pragma once
 #include <functional>
 
-#include "house/life/world.h"
+#include "house/simulation/world.h"
 #include "kit/kit.h"
 #include "rules/game_info.h"
 #include "rules/save.h"
@@ -19,7 +19,7 @@ enum class CardState : uint8_t {
     meow,    // a meow would open it
     closed,
 };
-CardState card_state(const GateState& gate, const HouseWorld& life);
+CardState card_state(const GateState& gate, const HouseWorld& world);
 
 class GameCard : public Panel {
 public:
@@ -28,7 +28,7 @@ public:
     };
     explicit GameCard(Wishes wishes);
 
-    void show(const Hotspot& spot, const GateState& gate, const HouseWorld& life);
+    void show(const Hotspot& spot, const GateState& gate, const HouseWorld& world);
     const Hotspot* spot() const { return visible() ? spot_ : nullptr; }
     void hide() { set_visible(false); }
 

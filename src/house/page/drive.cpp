@@ -57,31 +57,31 @@ std::string_view name_of(Door::Kind kind) {
 
 std::vector<Cell> cells(const Json& list) {
     std::vector<Cell> all;
-    for (const Json& each : list) all.push_back({Arguments(each).count(0), Arguments(each).count(1)});
+    for (const Json& each : list) all.push_back({Arguments(each).integer(0), Arguments(each).integer(1)});
     return all;
 }
 template <class Cells>
 Json pairs(const Cells& cells) {
     Json all = Json::array();
-    for (const auto& cell : cells) all.push_back(pair(cell));
+    for (const auto& cell : cells) all.push_back(json_pair(cell));
     return all;
 }
 
 Json fip_state(const HouseFip& fip) {
     const char* state = fip.asleep() ? "nap" : fip.nap ? "hop" : fip.walking() ? "walk" : "sit";
-    return point(fip.at, {{"cell", pair(fip.cell())}, {"state", state}, {"path", fip.path.size()}});
+    return json_point(fip.at, {{"cell", json_pair(fip.cell())}, {"state", state}, {"path", fip.path.size()}});
 }
 
 Json human_state(const HouseHuman& human, bool shown) {
     const HumanState& now = human.state;
-    const auto with_level = [](const Place& place) { return Json::array({place.cell.x, place.cell.y, place.level}); };
+    const auto with_level = [](const HouseCell& place) { return Json::array({place.cell.x, place.cell.y, place.level}); };
     Json path = Json::array();
-    for (const Place& place : human.way) path.push_back(with_level(place));
+    for (const HouseCell& place : human.path) path.push_back(with_level(place));
     const Json all = {{"room", now.room}, {"activity", info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
                        {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
     return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
             {"stairs", human.stairs ? Json{{"t", human.stairs->t}, {"to", human.stairs->to}} : Json()}, {"path", path}, {"activity", info(now.activity).id},
-            {"pose", name_of(human.spot.pose)}, {"walking", human.moving()}, {"shown", shown}, {"cell", pair(human.cell())},
+            {"pose", name_of(human.spot.pose)}, {"walking", human.moving()}, {"shown", shown}, {"cell", json_pair(human.cell())},
             {"target", with_level(human.spot.from)}, {"called", now.called()}, {"info", all}};
 }
 
@@ -91,19 +91,19 @@ Json gate_state(const GateState& gate) {
 }
 
 Json sky_state(const SkyState& sky) {
-    return {{"phase", PHASES[size_t(sky.phase)]}, {"top", to_hex(sky.top)}, {"bottom", to_hex(sky.bottom)}, {"light", sky.light}, {"tint", to_hex(sky.tint)},
-            {"tintAlpha", sky.tint_alpha}, {"stars", sky.stars}, {"sun", sky.sun ? Json(*sky.sun) : Json()}, {"rain", sky.weather.rain},
-            {"snow", sky.weather.snow}, {"sunny", sky.weather.sunny}, {"cloud", sky.weather.cloud}, {"lying", sky.weather.lying}};
+    return {{"phase", TIMES_OF_DAY[size_t(sky.time_of_day)]}, {"top", to_hex(sky.top)}, {"bottom", to_hex(sky.bottom)}, {"light", sky.light}, {"tint", to_hex(sky.tint)},
+            {"tintAlpha", sky.tint_alpha}, {"stars", sky.stars}, {"sun", sky.sun_progress ? Json(*sky.sun_progress) : Json()}, {"rain", sky.weather.rain},
+            {"snow", sky.weather.snow}, {"sunny", sky.weather.sunny}, {"cloud", sky.weather.cloud}, {"lying", sky.weather.snow_cover}};
 }
 
 }  // namespace
 
 void HousePage::add_operations() {
     operations.add("state", [this] {
-        const Rect seen = scene_->camera.seen();
-        return Json{{"level", life_.level}, {"card", card_->spot() ? Json(card_->spot()->id) : Json()}, {"leaving", leaving_},
-                    {"scale", scene_->camera.scale()}, {"base", scene_->camera.scale() / scene_->camera.zoom()}, {"cam", point({seen.x, seen.y})},
-                    {"fip", fip_state(life_.fip)}, {"tapped", tapped_}, {"toast", toasts_.last()}};
+        const Rect seen = scene_->camera.visible_world();
+        return Json{{"level", world_.level}, {"card", card_->spot() ? Json(card_->spot()->id) : Json()}, {"leaving", leaving_},
+                    {"scale", scene_->camera.scale()}, {"base", scene_->camera.scale() / scene_->camera.zoom()}, {"cam", json_point({seen.x, seen.y})},
+                    {"fip", fip_state(world_.fip)}, {"tapped", tapped_}, {"toast", toasts_.last()}};
     });
     add_places();
     add_wishes();
@@ -114,21 +114,21 @@ void HousePage::add_operations() {
 
 void HousePage::add_places() {
     const auto to_view = [this] { return scene_->to_view() * scene_->camera.to_view(); };
-    const auto in_view = [to_view](Vec2 world) { return pair(to_view() * world); };
+    const auto in_view = [to_view](Vec2 world) { return json_pair(to_view() * world); };
     const auto box_in_view = [to_view](const Rect& box) {
         const Vec2 from = to_view() * Vec2{box.x, box.y}, to = to_view() * Vec2{box.right(), box.bottom()};
         return record({from.x, from.y, to.x - from.x, to.y - from.y});
     };
 
-    operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view(middle_of(Cell{a.count(0), a.count(1)})); });
+    operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view(middle_of(Cell{a.integer(0), a.integer(1)})); });
     operations.add("badge_to_stage", [this, in_view](const Arguments& a) {
-        const Hotspot* spot = life_.map.spot(a.text(0));
+        const Hotspot* spot = world_.map.spot(a.text(0));
         return spot ? in_view(scene_->signs.at(*spot)) : Json();
     });
-    operations.add("fip_to_stage", [this, in_view] { return in_view(life_.fip.seen.at - Vec2{0, 14}); });
-    operations.add("human_to_stage", [this, in_view] { return in_view(life_.human.feet() - Vec2{0, 24}); });
+    operations.add("fip_to_stage", [this, in_view] { return in_view(world_.fip.shown_feet.at - Vec2{0, 14}); });
+    operations.add("human_to_stage", [this, in_view] { return in_view(world_.human.feet() - Vec2{0, 24}); });
     operations.add("present_to_stage", [this, in_view] {
-        const LyingPresent* present = life_.present();
+        const LyingPresent* present = world_.present();
         return present ? in_view(middle_of(present->cell) + Vec2{0, 6}) : Json();
     });
     operations.add("nap_to_stage", [this, in_view](const Arguments& a) {
@@ -137,9 +137,9 @@ void HousePage::add_places() {
     });
     operations.add("badge_boxes", [this, in_view, box_in_view] {
         Json all = Json::array();
-        const Rect house = box_of(life_.map.plan, life_.level);
+        const Rect house = box_of(world_.map.plan, world_.level);
         for (const Signs::Seen& sign : scene_->signs.seen()) {
-            const Room& room = *life_.map.plan.room(sign.spot->room);
+            const Room& room = *world_.map.plan.room(sign.spot->room);
             all.push_back({{"game", sign.spot->game}, {"room", room.id}, {"built", find_game_info(sign.spot->game) != nullptr}, {"moved", sign.moved},
                            {"d", std::round(distance(sign.at, sign.home) * scene_->camera.scale())}, {"box", box_in_view(sign.box)},
                            {"roomBox", box_in_view(box_of(room))},
@@ -150,9 +150,9 @@ void HousePage::add_places() {
     });
     operations.add("look_at", [this](const Arguments& a) { look_at({a.number(0), a.number(1)}); });
     operations.add("set_level", [this](const Arguments& a) {  // the Fip's cell stays the same
-        if (a.count(0) == life_.level || (a.count(0) != 0 && a.count(0) != -1)) return;
-        life_.put(life_.fip.cell(), a.count(0));
-        tell(life_.news());
+        if (a.integer(0) == world_.level || (a.integer(0) != 0 && a.integer(0) != -1)) return;
+        world_.place_fip(world_.fip.cell(), a.integer(0));
+        tell(world_.take_news());
     });
 }
 
@@ -160,42 +160,42 @@ void HousePage::add_places() {
 
 // By its id, or by the spot that it is: then one where the Fip can nap now.
 const NapPlace* HousePage::nap_named(std::string_view name) const {
-    const auto good = [&](const NapPlace& place) { return place.spot->id == name && life_.usable(place); };
-    auto found = std::ranges::find(life_.naps, name, &NapPlace::id);
-    if (found == life_.naps.end()) found = std::ranges::find_if(life_.naps, good);
-    return found == life_.naps.end() ? nullptr : &*found;
+    const auto good = [&](const NapPlace& place) { return place.spot->id == name && world_.usable(place); };
+    auto found = std::ranges::find(world_.naps, name, &NapPlace::id);
+    if (found == world_.naps.end()) found = std::ranges::find_if(world_.naps, good);
+    return found == world_.naps.end() ? nullptr : &*found;
 }
 
 void HousePage::add_wishes() {
     operations.add("set_now", [this](const Arguments& a) {  // ms
-        if (a.has(0)) set_wall(a.number(0));
+        if (a.has(0)) set_wall_clock(a.number(0));
         const int treats = sync_clock("", " from the shops");
-        life_.step(0, wall_ms());
-        store()->changed();
+        world_.step(0, wall_ms());
+        store()->mark_changed();
         return Json{{"now", wall_ms()}, {"treats", treats}};
     });
     operations.add("idle", [this](const Arguments& a) {
         idle_ = a.flag(0);
-        life_.touched();
+        world_.delay_idle();
     });
-    operations.add("idle_now", [this] { life_.idle.hurry(); });
+    operations.add("idle_now", [this] { world_.idle.hurry(); });
     operations.add("dbg_go_hotspot", [this](const Arguments& a) {
-        const Hotspot* spot = life_.map.spot(a.text(0));
-        if (spot) life_.go_to_game(*spot);
+        const Hotspot* spot = world_.map.spot(a.text(0));
+        if (spot) world_.go_to_game(*spot);
         return spot != nullptr;
     });
     operations.add("nap", [this](const Arguments& a) {
         const NapPlace* place = nap_named(a.text(0));
-        return place && life_.usable(*place) && life_.nap(*place);
+        return place && world_.usable(*place) && world_.nap(*place);
     });
-    operations.add("dbg_fetch_present", [this] { return life_.fetch_present(false); });
+    operations.add("dbg_fetch_present", [this] { return world_.fetch_present(false); });
     operations.add("fridge", [this] {  // taps it
-        for (const Piece& piece : life_.map.plan.room("kitchen")->furniture)
-            if (piece.kind == "fridge") return Json{{"x", piece.x}, {"y", piece.y}, {"tap", life_.tap(middle_of(Cell{piece.x, piece.y}))}};
+        for (const Piece& piece : world_.map.plan.room("kitchen")->furniture)
+            if (piece.kind == "fridge") return Json{{"x", piece.x}, {"y", piece.y}, {"tap", world_.tap(middle_of(Cell{piece.x, piece.y}))}};
         return Json();
     });
     operations.add("open_all", [this](const Arguments& a) {
-        life_.map.open_all(a.flag(0));
+        world_.map.open_all(a.flag(0));
         scene_->rebuild();
     });
     operations.add("dbg_no_leave", [this](const Arguments& a) { stays_ = a.flag(0); });
@@ -210,26 +210,26 @@ void HousePage::add_reports() {
         return rows;
     };
     operations.add("hotspots", [this, each] {
-        return each(life_.map.plan.hotspots, [this](const Hotspot& spot) {
+        return each(world_.map.plan.hotspots, [this](const Hotspot& spot) {
             const GateState& gate = scene_->signs.gate(spot);
             Json row = gate_state(gate);
             row.update({{"id", spot.id}, {"game", spot.game}, {"mode", text_or_null(spot.mode)}, {"room", spot.room}, {"level", spot.level}, {"x", spot.at.x},
-                        {"y", spot.at.y}, {"built", find_game_info(spot.game) != nullptr}, {"roomOpen", life_.map.open(*life_.map.plan.room(spot.room))},
+                        {"y", spot.at.y}, {"built", find_game_info(spot.game) != nullptr}, {"roomOpen", world_.map.open(*world_.map.plan.room(spot.room))},
                         {"gate", spot.gate}, {"ported", find_game(spot.game) != nullptr}});
             return row;
         });
     });
     operations.add("gate", [this](const Arguments& a) {
-        const Hotspot* spot = life_.map.spot(a.text(0));
+        const Hotspot* spot = world_.map.spot(a.text(0));
         return spot ? gate_state(scene_->signs.gate(*spot)) : Json();
     });
     operations.add("rooms", [this, each] {
-        return each(life_.map.plan.rooms, [this](const Room& room) {
-            return Json{{"id", room.id}, {"name", room.name}, {"level", room.level}, {"open", life_.map.open(room)}};
+        return each(world_.map.plan.rooms, [this](const Room& room) {
+            return Json{{"id", room.id}, {"name", room.name}, {"level", room.level}, {"open", world_.map.open(room)}};
         });
     });
     operations.add("closed_doors", [this] {
-        const HouseMap& map = life_.map;
+        const HouseMap& map = world_.map;
         Json shut = Json::array();
         for (const Door& door : map.plan.doors)
             if (!map.open(*map.plan.room(door.b)) || (door.kind != Door::Kind::stairs && !map.open(*map.plan.room(door.a))))
@@ -238,39 +238,39 @@ void HousePage::add_reports() {
     });
     operations.add("dbg_route", [this](const Arguments& a) {  // [x, y], [x, y], level
         const std::vector<Cell> ends = cells(Json::array({a[0], a[1]}));
-        return pairs(life_.map.route(a.count(2, life_.level), ends[0], {&ends[1], 1}));
+        return pairs(world_.map.find_path(a.integer(2, world_.level), ends[0], {&ends[1], 1}));
     });
-    operations.add("dbg_walkable", [this](const Arguments& a) { return life_.map.walkable({a.count(0), a.count(1)}, a.count(2, life_.level)); });
+    operations.add("dbg_walkable", [this](const Arguments& a) { return world_.map.walkable({a.integer(0), a.integer(1)}, a.integer(2, world_.level)); });
     operations.add("dbg_hotspot_goals", [this](const Arguments& a) {
-        const Hotspot* spot = life_.map.spot(a.text(0));
-        return spot ? pairs(life_.map.goals(*spot)) : Json::array();
+        const Hotspot* spot = world_.map.spot(a.text(0));
+        return spot ? pairs(world_.map.goals(*spot)) : Json::array();
     });
 
-    operations.add("human", [this] { return human_state(life_.human, life_.human.in_house()); });
-    operations.add("said", [this] { return life_.human.says ? Json(life_.human.says->text) : Json(); });
-    operations.add("sky", [this] { return sky_state(life_.sky); });
+    operations.add("human", [this] { return human_state(world_.human, world_.human.in_house()); });
+    operations.add("said", [this] { return world_.human.says ? Json(world_.human.says->text) : Json(); });
+    operations.add("sky", [this] { return sky_state(world_.sky); });
     operations.add("naps", [this, each] {
-        return each(life_.naps, [this](const NapPlace& place) {
-            return Json{{"id", place.id}, {"spot", place.spot->id}, {"room", place.room->id}, {"level", place.room->level}, {"ok", life_.usable(place)},
-                        {"found", daily::has_sticker(save_, "nap_" + std::string(place.spot->id))}, {"cell", pair(place.cell)},
+        return each(world_.naps, [this](const NapPlace& place) {
+            return Json{{"id", place.id}, {"spot", place.spot->id}, {"room", place.room->id}, {"level", place.room->level}, {"ok", world_.usable(place)},
+                        {"found", daily::has_sticker(save_, "nap_" + std::string(place.spot->id))}, {"cell", json_pair(place.cell)},
                         {"kind", place.piece ? place.piece->kind : "window"}};
         });
     });
-    operations.add("napping", [this] { return life_.fip.nap ? Json(life_.fip.nap->hops() ? "hop" : life_.fip.nap->place->spot->id) : Json(); });
+    operations.add("napping", [this] { return world_.fip.nap ? Json(world_.fip.nap->hops() ? "hop" : world_.fip.nap->place->spot->id) : Json(); });
     operations.add("present", [this] {
-        const LyingPresent* present = life_.present();
-        return present ? Json{{"item", name_of(present->item)}, {"slot", present->slot}, {"cell", pair(present->cell)}} : Json();
+        const LyingPresent* present = world_.present();
+        return present ? Json{{"item", name_of(present->item)}, {"slot", present->slot}, {"cell", json_pair(present->cell)}} : Json();
     });
-    operations.add("carrying", [this] { return life_.fip.carries ? Json(name_of(life_.fip.carries->item)) : Json(); });
+    operations.add("carrying", [this] { return world_.fip.carries ? Json(name_of(world_.fip.carries->item)) : Json(); });
 
     operations.add("leave_log", [this, each] { return each(left_for_, [](const auto& left) { return Json::array({left.first, left.second.json()}); }); });
     operations.add("house_idle_log", [this, each] {
-        return each(life_.chosen, [](const HouseWorld::Chosen& chosen) {
+        return each(world_.chosen, [](const HouseWorld::Chosen& chosen) {
             return Json{{"kind", chosen.nap ? "nap" : "present"}, {"spot", chosen.nap ? Json(chosen.nap->spot->id) : Json()},
                         {"t", std::round(chosen.t * 10) / 10}};
         });
     });
-    operations.add("eng_log_h", [this] { return kit::told(day_log_); });
+    operations.add("eng_log_h", [this] { return kit::log_json(day_log_); });
 }
 
 }  // namespace tuft

@@ -4,14 +4,14 @@
 #include <cmath>
 
 #include "art/light.h"
-#include "house/art/ground.h"
-#include "house/art/labels.h"
+#include "house/art/background.h"
+#include "house/art/room_labels.h"
 #include "house/art/weather.h"
 
 namespace tuft::house {
 
 namespace {
-constexpr double C = HOUSE_CELL;
+constexpr double C = CELL_SIZE;
 constexpr int STRENGTH = 10;         // how much is painted in one frame; a piece of furniture is 1
 constexpr int SEEN_LATER = 2;        // and of what can't be seen yet
 constexpr int TOGETHER = 26;         // of floors and walls that become one picture: joining takes time, too
@@ -24,7 +24,7 @@ constexpr double TALL = 1.6 * C;     // things reach so far over their cells
 Rect box_of(const Piece& piece) { return {piece.x * C, piece.y * C - TALL, piece.w * C, piece.h * C + TALL}; }
 }  // namespace
 
-Frame::Frame(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) { build(); }
+Frame::Frame(const HouseWorld& world, const Camera& camera) : world_(world), camera_(camera) { build(); }
 
 // ---- what there is to paint
 
@@ -37,34 +37,34 @@ void Frame::build(int number) {
     Level& level = levels_[-number] = {};
     int effort = TOGETHER;
     bool by_sky = false;  // what the sky changes isn't joined to the floors, which nothing does
-    for (Ground& ground : grounds_of(life_.map, number)) {
-        if ((effort += ground.effort) > TOGETHER || (ground.by_sky && !by_sky)) {
+    for (BackgroundPart& ground : background_parts(world_.map, number)) {
+        if ((effort += ground.paint_cost) > TOGETHER || (ground.by_sky && !by_sky)) {
             level.grounds.emplace_back();
-            effort = ground.effort;
+            effort = ground.paint_cost;
         }
         by_sky = by_sky || ground.by_sky;
-        level.grounds.back().parts.push_back({[this, paint = std::move(ground.paint)](Ctx& c) { paint(c, life_.sky); }, ground.where, ground.effort,
+        level.grounds.back().parts.push_back({[this, paint = std::move(ground.paint)](Ctx& c) { paint(c, world_.sky); }, ground.where, ground.paint_cost,
                                               ground.by_sky ? Follows::sky : Follows::nothing});
         if (!ground.moves) continue;
-        level.grounds.back().moves = [this, moves = std::move(ground.moves)](Ctx& c) { moves(c, life_.sky, camera_.seen(), life_.t); };
+        level.grounds.back().moves = [this, moves = std::move(ground.moves)](Ctx& c) { moves(c, world_.sky, camera_.visible_world(), world_.t); };
         effort = TOGETHER;  // what comes over it begins a new layer
     }
-    for (const Room& room : life_.map.plan.rooms)
+    for (const Room& room : world_.map.plan.rooms)
         if (room.level == number) level.rooms.emplace_back(&room);
     std::ranges::stable_sort(level.rooms, {}, [](const InRoom& in) { return in.room->y + in.room->h; });
-    for (const Standing& thing : standing_on(life_.map, number)) {
+    for (const RoomObject& thing : objects_by_depth(world_.map, number)) {
         std::ranges::find(level.rooms, thing.room, &InRoom::room)->things.push_back(build(thing));
         if (const auto lamp = lamp_of(thing)) level.lamps.push_back(*lamp);
     }
 }
 
-Frame::Shown Frame::build(const Standing& thing) {
-    using enum PieceShow::Part;
-    const auto part = [&](PieceShow::Part part) {
+Frame::Shown Frame::build(const RoomObject& thing) {
+    using enum PieceOptions::Part;
+    const auto part = [&](PieceOptions::Part part) {
         const Rect where = thing.piece ? box_of(*thing.piece) : Rect{thing.prop->foot.x - C, thing.prop->foot.y - TALL, 2 * C, TALL + 10};
         const auto paint = [this, thing, part](Ctx& c) {
-            thing.paint(c, life_.map, {.part = part, .lit = lamps_burn(life_.sky), .taken = thing.piece && in_use(*thing.piece),
-                                       .snow = thing.room->outdoor ? life_.sky.weather.lying : 0});
+            thing.paint(c, world_.map, {.part = part, .lit = lamps_burn(world_.sky), .occupied = thing.piece && in_use(*thing.piece),
+                                       .snow = thing.room->outdoor ? world_.sky.weather.snow_cover : 0});
         };
         return Still{paint, where, 1, thing.room->outdoor ? Follows::sky : lamp_of(thing) ? Follows::dark : Follows::nothing};
     };
@@ -74,21 +74,21 @@ Frame::Shown Frame::build(const Standing& thing) {
 
 // ---- painting it
 
-uint64_t Frame::now(Follows what) const { return what == Follows::sky ? sky_ : what == Follows::dark ? lamps_burn(life_.sky) : 0; }
+uint64_t Frame::now(Follows what) const { return what == Follows::sky ? sky_ : what == Follows::dark ? lamps_burn(world_.sky) : 0; }
 
 void Frame::paint(Ctx& c, Still& still) {
-    const auto kept = c.scope();
-    c.setTransform(Transform::scaled(scale_ / c.px));
-    const PlacedPicture as_painted{c.record(still.paint), Transform::scaled(c.px / scale_)};
-    still.picture = joined({&as_painted, 1});
+    const auto kept = c.scoped_save();
+    c.setTransform(Transform::scaling(scale_ / c.pixels_per_unit));
+    const PlacedPicture as_painted{c.record(still.paint), Transform::scaling(c.pixels_per_unit / scale_)};
+    still.picture = merged_picture({&as_painted, 1});
     still.scale = scale_;
     still.followed = now(still.follows);
 }
 
 // First what is missing in the view; then what has changed there, once no finger moves it; and a little of all else.
 void Frame::renew(Ctx& c, Level& level) {
-    const Rect seen = camera_.seen();
-    const bool rests = camera_.left_alone() > REST;
+    const Rect seen = camera_.visible_world();
+    const bool rests = camera_.seconds_untouched() > REST;
     int left = STRENGTH;
     const auto each = [&](auto&& one) {
         for (Layer& layer : level.grounds)
@@ -107,11 +107,11 @@ void Frame::renew(Ctx& c, Level& level) {
             left -= still.effort;
         });
     };
-    renew_where([&](const Still& still) { return still.scale == 0 && still.where.meets(seen); });
+    renew_where([&](const Still& still) { return still.scale == 0 && still.where.intersects(seen); });
     if (rests)
         renew_where([&](const Still& still) {
             const double larger = scale_ / still.scale;
-            return still.where.meets(seen) && (still.followed != now(still.follows) || larger > BLURRED || larger < 1 / BLURRED);
+            return still.where.intersects(seen) && (still.followed != now(still.follows) || larger > BLURRED || larger < 1 / BLURRED);
         });
     may_join_ = left == STRENGTH;
     left = std::min(left, SEEN_LATER);
@@ -144,7 +144,7 @@ void Frame::show(Ctx& c, Together& all, const Each& each) {
         std::vector<PlacedPicture> parts;
         bool whole = true;
         each([&](const Still& still) { parts.push_back({still.picture, {}}); whole = whole && still.scale > 0; });
-        if (whole) all = {joined(parts), false}, may_join_ = false;
+        if (whole) all = {merged_picture(parts), false}, may_join_ = false;
     }
     if (!all.old) return c.drawImage(all.picture);
     each([&](const Still& still) { c.drawImage(still.picture); });
@@ -153,24 +153,24 @@ void Frame::show(Ctx& c, Together& all, const Each& each) {
 // Whoever is in a room that isn't open yet. A head that rises above the veil is as pale as the rest.
 static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
     const auto between = [&](double top, double bottom, double there) {
-        const auto cut = c.scope();
-        c.cut_to({veil.x - C, top, veil.w + 2 * C, bottom - top});
-        c.as_one(there, [&] { figure.draw(c); });
+        const auto cut = c.scoped_save();
+        c.scissor({veil.x - C, top, veil.w + 2 * C, bottom - top});
+        c.draw_group(there, [&] { figure.draw(c); });
     };
     between(veil.y - TALL, veil.y, VEILED);
     between(veil.y, veil.bottom() + C, 1);
 }
 
 void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
-    const bool open = life_.map.open(*in.room);
+    const bool open = world_.map.open(*in.room);
     const auto here = [&](const Figure& figure) {
         const Piece* piece = figure.in ? figure.in : figure.on;
         return piece ? std::ranges::find(in.things, piece, &Shown::piece) != in.things.end()
-                     : in.room->holds({int(std::floor(figure.feet.x)), int(std::floor(figure.feet.y))});
+                     : in.room->contains({int(std::floor(figure.feet.x)), int(std::floor(figure.feet.y))});
     };
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     if (std::ranges::none_of(figures, here)) {
-        if (!open) c.cut_to(veil_of(*in.room));  // what rises above the veil would be half under it
+        if (!open) c.scissor(veil_of(*in.room));  // what rises above the veil would be half under it
         return show(c, in.all, [&](auto&& one) {
             for (const Shown& thing : in.things) {
                 one(thing.behind);
@@ -181,8 +181,8 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
     const auto put = [&](const Figure& figure) { open ? figure.draw(c) : draw_veiled(c, figure, veil_of(*in.room)); };
     const auto show_still = [&](const Still& still) {
         if (open) return c.drawImage(still.picture);
-        const auto cut = c.scope();
-        c.cut_to(veil_of(*in.room));
+        const auto cut = c.scoped_save();
+        c.scissor(veil_of(*in.room));
         c.drawImage(still.picture);
     };
     double last = -1e9;
@@ -206,12 +206,12 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
 
 // At night the human switches the light on in each room that they come to, and off behind them.
 void Frame::switch_lights() {
-    const HouseHuman& human = life_.human;
-    const bool up = darkness(life_.sky) > 0 && human.in_house() && !human.stairs && !human.asleep();
-    const Room* room = up ? life_.map.room_at(human.cell(), human.level) : nullptr;
-    const double by = (life_.t - std::exchange(lit_at_, life_.t)) / SWITCHED;
+    const HouseHuman& human = world_.human;
+    const bool up = darkness(world_.sky) > 0 && human.in_house() && !human.stairs && !human.asleep();
+    const Room* room = up ? world_.map.room_at(human.cell(), human.level) : nullptr;
+    const double by = (world_.t - std::exchange(lit_at_, world_.t)) / SWITCHED;
     const auto turn = [&](double& light, bool on) { light = std::clamp(light + (on ? by : -by), 0.0, 1.0); };
-    const std::vector<Room>& rooms = life_.map.plan.rooms;
+    const std::vector<Room>& rooms = world_.map.plan.rooms;
     lit_.rooms.resize(rooms.size());
     for (size_t i = 0; i < rooms.size(); i++) turn(lit_.rooms[i], &rooms[i] == room && !room->outdoor);
     turn(lit_.film, up && human.state.activity == Activity::film);
@@ -220,24 +220,24 @@ void Frame::switch_lights() {
 void Frame::draw_light(Ctx& c, const Level& level) {
     switch_lights();
     Hash follows;
-    follows.add(sky_).add(life_.level).add(lit_.film);
+    follows.add(sky_).add(world_.level).add(lit_.film);
     for (const double light : lit_.rooms) follows.add(light);
     if (std::exchange(light_followed_, follows.value) != follows.value) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.setTransform();
         lit_.lamps = level.lamps;
-        light_ = c.record([&](Ctx& c) { paint_light(c, life_.map.plan, life_.level, life_.sky, lit_); });
+        light_ = c.record([&](Ctx& c) { paint_light(c, world_.map.plan, world_.level, world_.sky, lit_); });
     }
     c.drawImage(light_);
 }
 
 void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
-    Level& level = levels_[-life_.level];
-    sky_ = sky_key(life_.sky);
-    scale_ = camera_.scale() * c.px;
-    draw_backdrop(c, view, camera_.corner(), camera_.scale(), life_.sky);
+    Level& level = levels_[-world_.level];
+    sky_ = sky_key(world_.sky);
+    scale_ = camera_.scale() * c.pixels_per_unit;
+    draw_backdrop(c, view, camera_.corner(), camera_.scale(), world_.sky);
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.transform(camera_.to_view());
         take_places(c, level, figures);
         renew(c, level);
@@ -247,13 +247,13 @@ void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
         }
         for (InRoom& in : level.rooms) {
             draw_room(c, in, figures);
-            if (!life_.map.open(*in.room)) veil(c, *in.room);
+            if (!world_.map.open(*in.room)) veil(c, *in.room);
         }
         draw_light(c, level);
-        if (life_.level == 0) draw_weather(c, life_.map.plan, life_.sky, life_.t);
-        draw_labels(c, life_.map, life_.level, 1 / camera_.scale());
+        if (world_.level == 0) draw_weather(c, world_.map.plan, world_.sky, world_.t);
+        draw_labels(c, world_.map, world_.level, 1 / camera_.scale());
     }
-    vignette(c, {0, 0, view.x, view.y}, 0.13 + 0.12 * std::max(0.0, 0.8 - life_.sky.light));
+    vignette(c, {0, 0, view.x, view.y}, 0.13 + 0.12 * std::max(0.0, 0.8 - world_.sky.light));
 }
 
 }  // namespace tuft::house

@@ -9,8 +9,8 @@
 
 #include "canvas/ctx.h"
 #include "house/art/light.h"
-#include "house/art/standing.h"
-#include "house/life/world.h"
+#include "house/art/room_objects.h"
+#include "house/simulation/world.h"
 #include "ui/camera.h"
 
 namespace tuft::house {
@@ -25,7 +25,7 @@ struct Figure {
 
 class Frame {
 public:
-    Frame(const HouseWorld& life, const Camera& camera);
+    Frame(const HouseWorld& world, const Camera& camera);
 
     // `figures` come from the back to the front.
     void draw(Ctx& c, Vec2 view, std::span<const Figure> figures);
@@ -71,7 +71,7 @@ private:
     };
 
     void build(int number);
-    Shown build(const Standing& thing);
+    Shown build(const RoomObject& thing);
 
     void renew(Ctx& c, Level& level);
     void take_places(Ctx& c, Level& level, std::span<const Figure> figures);
@@ -84,11 +84,11 @@ private:
     void switch_lights();
     void draw_light(Ctx& c, const Level& level);
 
-    const HouseWorld& life_;
+    const HouseWorld& world_;
     const Camera& camera_;
     Level levels_[2];              // the ground floor and the basement
     std::vector<const Piece*> taken_;  // in which somebody sits or lies
-    Lit lit_;
+    HouseLights lit_;
     double lit_at_ = -1;           // in the life's time
     Picture light_;
     uint64_t light_followed_ = 0;

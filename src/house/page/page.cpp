@@ -1,8 +1,8 @@
 #include "house/page/page.h"
 
 #include "games/registry.h"
-#include "house/art/look.h"
-#include "kit/day_words.h"
+#include "house/art/render_options.h"
+#include "kit/outcome_texts.h"
 #include "kit/fridge_note.h"
 #include "kit/modal.h"
 #include "platform/clock.h"
@@ -11,9 +11,9 @@
 #include "rules/results.h"
 #include "rules/trips.h"
 #include "rules/world/gates.h"
-#include "store/real_time.h"
+#include "store/daily_time.h"
 #include "store/store.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -39,33 +39,33 @@ class CardRoom : public Margin {
 }  // namespace
 
 HousePage::HousePage()
-    : save_(store()->get_save()), life_(save_, Mulberry32{chance_bits()}, wall_ms(), HouseLook::chosen().dress()), toasts_([this](std::string_view text) { toast_->say(text); }) {
+    : save_(store()->get_save()), world_(save_, Mulberry32{system_random_bits()}, wall_ms(), HouseRenderOptions::chosen().decor_level()), toasts_([this](std::string_view text) { toast_->say(text); }) {
     build();
-    set_moving(true);
+    set_updating(true);
     add_operations();
 }
 
 void HousePage::build() {
     add(kit::page_bg());
     auto& column = kit::app_margin(*this, 8, 10, 2000).add<Column>(8);
-    auto count = kit::bisc(save_.biscuits, 17);
+    auto count = kit::biscuit_count(save_.biscuits, 17);
     biscuits_ = count.get();
     biscuits_->id = "biscPill";
-    auto purse = kit::pill(kit::named(kit::label("★ " + number_text(stars_total(save_)), 17, INK, 600), "starPill"), std::move(count));
+    auto purse = kit::pill(kit::with_id(kit::label("★ " + number_text(stars_total(save_)), 17, INK, 600), "starPill"), std::move(count));
     purse->id = "purse";
-    auto home = kit::named(kit::button("Den", kit::BACK, [this] { life_.go_to_den(); }), "denBtn");
+    auto home = kit::with_id(kit::button("Den", kit::BACK, [this] { world_.go_to_den(); }), "denBtn");
     kit::set_icon(*home, "home", 18);
     column.add(kit::topbar(std::move(home), "The house", std::move(purse)));
 
     auto& stage = column.add<Control>();
     stage.id = "corners";
     stage.set_expand(true, true);
-    stage.set_cut(CutTo::rounded, 22);
-    scene_ = &stage.add<HouseScene>(life_);
+    stage.set_clip(ClipShape::rounded, 22);
+    scene_ = &stage.add<HouseScene>(world_);
     scene_->on_badge = [this](const Hotspot& spot) {
         close_card();
         tapped_ = "badge:" + spot.id;
-        life_.go_to_game(spot);
+        world_.go_to_game(spot);
     };
     scene_->on_tap = [this](std::string what) {
         close_card();
@@ -83,28 +83,28 @@ void HousePage::build() {
         .meow = [this] { meow(); },
         .nap = [this] { nap_at(card_->spot()); },
         .close = [this] { close_card(); },
-        .downstairs = [this] { close_card(); life_.go_stairs(); }});
-    card_->set_fit(Fit::fill, Fit::end);
-    band_ = &add<kit::HappyBand>();
+        .downstairs = [this] { close_card(); world_.go_stairs(); }});
+    card_->set_layout_align(LayoutAlign::fill, LayoutAlign::end);
+    band_ = &add<kit::HappyDayBanner>();
     toast_ = &stage.add<kit::Toast>();
     toast_->pin(0.5, 0, {0, 12});
     auto& hint = column.add<Row>(8);
-    hint.set_fit(Fit::centre, Fit::centre);
+    hint.set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     hint.add(kit::icon("paw_on", 18));
-    hint.add(kit::body("Tap to walk · tap a ★ to play · drag to look", 14, INK.with_alpha(0.8f), 800));
+    hint.add(kit::body_text("Tap to walk · tap a ★ to play · drag to look", 14, INK.with_alpha(0.8f), 800));
 }
 
-void HousePage::entered() {
+void HousePage::on_added() {
     const PageParams& params = router().params;
-    const bool back = params.on("back");
-    if (const auto& at = save_.house.at; back && at && (at->l == 0 || at->l == -1) && life_.map.walkable({at->x, at->y}, at->l)) life_.put({at->x, at->y}, at->l);
-    life_.news();  // it is how the visit begins
-    if (Audio* sound = audio()) sound->ambience_on();
+    const bool back = params.is_set("back");
+    if (const auto& at = save_.house.at; back && at && (at->level == 0 || at->level == -1) && world_.map.walkable({at->x, at->y}, at->level)) world_.place_fip({at->x, at->y}, at->level);
+    world_.take_news();  // it is how the visit begins
+    if (Audio* sound = audio()) sound->start_ambience();
     const int treats = clock_sync(save_, wall_ms());
-    store()->changed();
-    toasts_.hold(back || treats ? 0.3 : 0.5);
-    toasts_.queue(treats ? kit::treat_words(treats) + " from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
-    toasts_.queue(std::exchange(stage()->untold, {}));
+    store()->mark_changed();
+    toasts_.wait(back || treats ? 0.3 : 0.5);
+    toasts_.add(treats ? kit::treats_text(treats) + " from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
+    toasts_.add(std::exchange(root_view()->pending_news, {}));
     // Not as the den fades: there nobody would see what it brings. Back from a game, a new day may have begun.
     happened({.type = back ? daily::Event::Type::self : daily::Event::Type::house});
 }
@@ -113,24 +113,24 @@ void HousePage::entered() {
 void HousePage::begin() {
     const PageParams& params = router().params;
     idle_ = params.text("idle") != "0";
-    if (const double level = params.number("level", life_.level); level != life_.level && (level == 0 || level == -1)) {
-        life_.put(life_.map.stairs(), int(level));
-        life_.news();
+    if (const double level = params.number("level", world_.level); level != world_.level && (level == 0 || level == -1)) {
+        world_.place_fip(world_.map.stairs(), int(level));
+        world_.take_news();
     }
     scene_->show_fip();
     if (params.has("zoom")) scene_->camera.zoom_to(params.number("zoom", 1), scene_->size() * 0.5);
     if (double x, y; std::sscanf(params.text("look").c_str(), "%lf,%lf", &x, &y) == 2) look_at({x, y});
-    if (const Hotspot* spot = life_.map.spot(params.text("card"))) life_.go_to_game(*spot);
+    if (const Hotspot* spot = world_.map.spot(params.text("card"))) world_.go_to_game(*spot);
 }
 
 void HousePage::look_at(Vec2 cell) {
     scene_->camera.centre_on(middle_of(cell));
-    scene_->camera.touched();
+    scene_->camera.note_touch();
 }
 
-void HousePage::left() {
-    std::ranges::move(toasts_.take(), std::back_inserter(stage()->untold));
-    if (Audio* sound = audio()) sound->ambience_off();
+void HousePage::on_removed() {
+    std::ranges::move(toasts_.take_waiting(), std::back_inserter(root_view()->pending_news));
+    if (Audio* sound = audio()) sound->stop_ambience();
 }
 
 void HousePage::update(double passed) {
@@ -138,18 +138,18 @@ void HousePage::update(double passed) {
     if (!std::exchange(begun_, true)) begin();
     const double dt = std::min(LONGEST_STEP, passed);
     const bool reads = kit::modal_open(*this);
-    if (!reads && !life_.human.says) toasts_.step(passed);  // a present's news waits for the thanks
+    if (!reads && !world_.human.says) toasts_.step(passed);  // a present's news waits for the thanks
     if ((until_sync_ -= dt) <= 0) {
         until_sync_ = SYNC;
         sync_clock("Home from the shops: ", "");
     }
-    life_.left_alone = idle_ && !leaving_ && !reads && !card_->spot() && !scene_->touched();
-    life_.step(dt, wall_ms());
-    tell(life_.news());
-    if (happy_ && !life_.fip.walking()) {  // it has come in
+    world_.idle_allowed = idle_ && !leaving_ && !reads && !card_->spot() && !scene_->touched();
+    world_.step(dt, wall_ms());
+    tell(world_.take_news());
+    if (happy_ && !world_.fip.walking()) {  // it has come in
         happy_ = false;
-        band_->show(save_, (scene_->to_view() * scene_->camera.to_view()).around(life_.fip.outline()));
-        kit::sfx("win");
+        band_->show(save_, (scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
+        kit::play_sound("win");
     }
     if (const Hotspot* spot = card_->spot(); spot && state_of(*spot) != shown_) open_card(*spot);
     zoom_->children()[0]->set_enabled(scene_->camera.can_zoom_out());
@@ -160,68 +160,68 @@ int HousePage::sync_clock(std::string_view before, std::string_view after) {
     clock_->render(wall_ms(), save_);
     const int treats = clock_sync(save_, wall_ms());
     if (treats) {
-        store()->changed();
-        toasts_.say(std::string(before) + kit::treat_words(treats) + std::string(after) + "!");
+        store()->mark_changed();
+        toasts_.show_now(std::string(before) + kit::treats_text(treats) + std::string(after) + "!");
     }
     return treats;
 }
 
-void HousePage::notice(Notice notice) {
-    if (notice == Notice::unfocused || notice == Notice::asleep) store()->changed();
-    if (notice != Notice::awake) return;
+void HousePage::on_app_event(AppEvent event) {
+    if (event == AppEvent::unfocused || event == AppEvent::suspended) store()->mark_changed();
+    if (event != AppEvent::resumed) return;
     sync_clock("", " from the shops");
     happened({.type = daily::Event::Type::self});  // a new day may have begun
 }
 
 void HousePage::happened(const daily::Event& event) {
-    const daily::Outcome out = daily::apply(save_, real_time(), event);
+    const daily::Outcome out = daily::apply_event(save_, daily_time_now(), event);
     day_log_.add(out);
-    toasts_.queue(kit::day_words(out, save_, kit::Teller::house));
+    toasts_.add(kit::outcome_texts(out, save_, kit::ReportingPage::house));
     biscuits_->set(save_.biscuits);
     happy_ = happy_ || out.happy;
-    store()->changed();
+    store()->mark_changed();
 }
 
 void HousePage::tell(const HouseNews& news) {
-    for (const std::string_view sound : news.sounds) kit::sfx(sound);
-    for (const std::string& text : news.toasts) toasts_.say(text);
+    for (const std::string_view sound : news.sounds) kit::play_sound(sound);
+    for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) happened(event);
-    if (news.changed) store()->changed();
+    if (news.changed) store()->mark_changed();
     if (news.new_level) scene_->show_fip();
     if (news.card) {
-        kit::sfx("meow");
+        kit::play_sound("meow");
         open_card(*news.card);
     }
     if (news.fridge) read_fridge_note();
-    at_flap_ = (news.den || (at_flap_ && life_.fip.rests())) && !leave_for("den", {});
+    at_flap_ = (news.den || (at_flap_ && world_.fip.rests())) && !leave_for("den", {});
 }
 
 void HousePage::read_fridge_note() {
-    auto close = kit::named(kit::button("Close", kit::BIG, [this] {
+    auto close = kit::with_id(kit::button("Close", kit::BIG, [this] {
         kit::close_modal(*this);
-        life_.touched();
+        world_.delay_idle();
     }), "fridgeOk");
-    kit::sfx("meow");
-    kit::open_modal(*this, kit::rows(kit::h2("On the fridge"), kit::fridge_note(daily::fridge_note(save_, real_time())), std::move(close)), "fridge", kit::REST);
+    kit::play_sound("meow");
+    kit::open_modal(*this, kit::rows(kit::heading("On the fridge"), kit::fridge_note(daily::fridge_note(save_, daily_time_now())), std::move(close)), "fridge", kit::PRESS_GUARD_SECONDS);
 }
 
 // ---- cards
 
-CardState HousePage::state_of(const Hotspot& spot) { return card_state(scene_->signs.gate(spot), life_); }
+CardState HousePage::state_of(const Hotspot& spot) { return card_state(scene_->signs.gate(spot), world_); }
 
 void HousePage::open_card(const Hotspot& spot) {
     if (card_->spot() != &spot) {
-        stage()->release_touches();
-        stage()->shield(*card_);  // it comes when the Fip has got there
-        stage()->shield(*scene_, CARD_REST);
+        root_view()->release_touches();
+        root_view()->ignore_presses(*card_);  // it comes when the Fip has got there
+        root_view()->ignore_presses(*scene_, CARD_REST);
     }
     shown_ = state_of(spot);
-    card_->show(spot, scene_->signs.gate(spot), life_);
+    card_->show(spot, scene_->signs.gate(spot), world_);
     scene_->without = &spot;
     const double stage = scene_->size().x;
     scene_->covered = card_->needed_height(stage - around_card(stage).across()) + 16;
     scene_->fit();
-    scene_->camera.let_go();  // it lifts the Fip above the card
+    scene_->camera.forget_touch();  // it lifts the Fip above the card
     clock_->set_visible(false);
     zoom_->set_visible(false);
 }
@@ -246,7 +246,7 @@ bool HousePage::back() {
 // Only what the router has taken counts: while a page fades in it takes nothing, and the house stays as it is.
 bool HousePage::leave_for(std::string_view page, PageParams params) {
     if (leaving_) return false;
-    store()->changed();
+    store()->mark_changed();
     leaving_ = stays_ || kit::leave_to(page, params);
     if (leaving_) left_for_.add({std::string(page), std::move(params)});
     return leaving_;
@@ -254,25 +254,25 @@ bool HousePage::leave_for(std::string_view page, PageParams params) {
 
 bool HousePage::launch(const Hotspot& spot) {
     if (leaving_ || state_of(spot) != CardState::open) return false;
-    const Cell at = life_.fip.cell();
-    save_.house.at = {{at.x, at.y, life_.level}};
+    const Cell at = world_.fip.cell();
+    save_.house.at = {{at.x, at.y, world_.level}};
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
     if (const std::string_view mode = mode_at(spot, scene_->signs.gate(spot)); !mode.empty()) params.set("mode", std::string(mode));
-    if (leave_for(find_game(spot.game)->page, std::move(params))) kit::sfx("meow");
+    if (leave_for(find_game(spot.game)->page, std::move(params))) kit::play_sound("meow");
     return leaving_;
 }
 
 void HousePage::meow() {
     const Hotspot* spot = card_->spot();
     if (!spot || state_of(*spot) != CardState::meow) return;
-    life_.call_human(spot->room);
+    world_.call_human(spot->room);
     open_card(*spot);
 }
 
 void HousePage::nap_at(const Hotspot* spot) {
-    const NapPlace* place = spot ? life_.nap_for(*spot) : nullptr;
+    const NapPlace* place = spot ? world_.nap_for(*spot) : nullptr;
     close_card();
-    if (place) life_.nap(*place);
+    if (place) world_.nap(*place);
 }
 
 }  // namespace tuft

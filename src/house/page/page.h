@@ -5,7 +5,7 @@
 #include "house/page/card.h"
 #include "house/page/scene.h"
 #include "kit/day_log.h"
-#include "kit/happy_band.h"
+#include "kit/happy_day_banner.h"
 #include "kit/text.h"
 #include "kit/toasts.h"
 #include "ui/page.h"
@@ -16,12 +16,12 @@ class HousePage : public Page {
 public:
     HousePage();
 
-    void entered() override;
-    void left() override;
+    void on_added() override;
+    void on_removed() override;
     void update(double dt) override;
     bool back() override;
-    bool calm() const override { return scene_->calm(); }
-    void notice(Notice notice) override;
+    bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
+    void on_app_event(AppEvent notice) override;
 
 private:
     void build();
@@ -46,10 +46,10 @@ private:
     void add_reports();
 
     Save& save_;
-    house::HouseWorld life_;
-    kit::Toasts toasts_;
+    house::HouseWorld world_;
+    kit::ToastQueue toasts_;
     kit::Toast* toast_ = nullptr;
-    kit::HappyBand* band_ = nullptr;
+    kit::HappyDayBanner* band_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     house::HouseScene* scene_ = nullptr;
     house::GameCard* card_ = nullptr;

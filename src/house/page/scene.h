@@ -1,16 +1,16 @@
 // The house as the player sees and touches it.
 #pragma once
-#include "house/art/people.h"
-#include "house/life/world.h"
+#include "house/art/house_figures.h"
+#include "house/simulation/world.h"
 #include "house/page/frame.h"
 #include "house/page/signs.h"
-#include "ui/fingers.h"
+#include "ui/pan_zoom_gestures.h"
 
 namespace tuft::house {
 
 class HouseScene : public Scene {
 public:
-    explicit HouseScene(HouseWorld& life);
+    explicit HouseScene(HouseWorld& world);
 
     Camera camera;
     Signs signs;
@@ -22,28 +22,28 @@ public:
     void fit();
     void rebuild() { frame_.build(); }   // after a change of the plan
     void show_fip();                     // brings it into the middle
-    bool touched() const { return fingers_.any(); }
+    bool touched() const { return gestures_.any_down(); }
 
     // Fip and human rest, and so does the view.
-    bool calm() const { return calm_; }
+    bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;
     void paint(Ctx& c) override;
     void resized() override { fit(); }
-    bool touch(const Touch& t) override { return fingers_.touch(t); }
+    bool touch(const Touch& t) override { return gestures_.touch(t); }
     bool wheel(Vec2 at, double notches) override;
 
 private:
     void tap(Vec2 at);
-    Vec2 fip_at() const { return life_.fip.seen.at; }
+    Vec2 fip_at() const { return world_.fip.shown_feet.at; }
     void draw_people(Ctx& c);
 
-    HouseWorld& life_;
-    Fingers fingers_;
-    People people_;
+    HouseWorld& world_;
+    PanZoomGestures gestures_;
+    HouseFigures people_;
     Frame frame_;
     double unseen_ = 0;
-    bool calm_ = false;
+    bool allows_half_frame_rate_ = false;
 };
 
 }  // namespace tuft::house

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "art/parts.h"
+#include "art/shading.h"
 #include "base/hash.h"
 #include "house/art/badge.h"
-#include "house/art/labels.h"
+#include "house/art/room_labels.h"
 #include "house/art/rooms.h"
-#include "house/life/shapes.h"
+#include "house/simulation/shapes.h"
 #include "house/page/card.h"
 #include "platform/clock.h"
 
@@ -15,7 +15,7 @@ namespace tuft::house {
 
 namespace {
 
-constexpr double C = HOUSE_CELL, EDGE = WALL / 2;
+constexpr double C = CELL_SIZE, EDGE = WALL_THICKNESS / 2;
 // In screen units, k of the house's each
 constexpr double REACH = 26;                // around a sign: so far a finger may miss it
 constexpr double ASIDE = Badge::R + 3, UP = Badge::R + 3, DOWN = Badge::R + 7, GAP = 6;
@@ -26,16 +26,16 @@ double clamped(double v, double low, double high) { return std::max(low, std::mi
 
 }  // namespace
 
-Signs::Signs(const HouseWorld& life, const Camera& camera) : life_(life), camera_(camera) {
-    for (const Hotspot& spot : life.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = in_mode(*find_game_info(spot.game), spot.mode).name});
+Signs::Signs(const HouseWorld& world, const Camera& camera) : world_(world), camera_(camera) {
+    for (const Hotspot& spot : world.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = in_mode(*find_game_info(spot.game), spot.mode).name});
 }
 
 Vec2 Signs::home_of(const Hotspot& spot) const {
     const double k = 1 / camera_.scale();
-    const Piece* piece = life_.map.piece_of(spot);
+    const Piece* piece = world_.map.piece_of(spot);
     if (!piece || piece->layer == Piece::Layer::wall) return {(spot.at.x + 0.5) * C, (spot.at.y + 0.62) * C - Badge::R * k};
     if (piece->kind == "armchair") {  // beside it, in the room: somebody may sit there
-        const Room& room = *life_.map.plan.room(spot.room);
+        const Room& room = *world_.map.plan.room(spot.room);
         const bool wall = spot.at.x + 1 == room.x + room.w, other_wall = spot.at.x == room.x;
         const bool taken = std::ranges::any_of(signs_, [&spot](const Sign& other) { return other.spot->room == spot.room && other.spot->at == spot.at + Cell{1, 0}; });
         return {(spot.at.x + (wall || (taken && !other_wall) ? -0.15 : 1.15)) * C, (spot.at.y + 0.2) * C - Badge::R * k};
@@ -46,7 +46,7 @@ Vec2 Signs::home_of(const Hotspot& spot) const {
 
 void Signs::keep_in_room(Sign& sign) const {
     const double k = 1 / camera_.scale();
-    const Room& room = *life_.map.plan.room(sign.spot->room);
+    const Room& room = *world_.map.plan.room(sign.spot->room);
     const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::R * k), bottom = (room.y + room.h) * C - EDGE - (Badge::R + 6) * k;
     sign.at.x = clamped(sign.at.x, room.x * C + EDGE + ASIDE * k, (room.x + room.w) * C - EDGE - ASIDE * k);
     sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
@@ -54,14 +54,14 @@ void Signs::keep_in_room(Sign& sign) const {
 
 // Of the human who stays where they are, in the house's units; else empty. Nobody's face is hidden for long.
 Rect Signs::resting_face() const {
-    const HouseHuman& human = life_.human;
-    if (human.moving() || !human.spot.piece || human.level != life_.level) return {};
-    return {human.belongs_at().x - 13, human.belongs_at().y - 48, 26, 36};
+    const HouseHuman& human = world_.human;
+    if (human.moving() || !human.spot.piece || human.level != world_.level) return {};
+    return {human.destination().x - 13, human.destination().y - 48, 26, 36};
 }
 
 // Of the Fip that naps.
 Rect Signs::napper() const {
-    const HouseFip& fip = life_.fip;
+    const HouseFip& fip = world_.fip;
     return fip.asleep() ? Rect{fip.feet().x - 20, fip.feet().y - 24, 40, 26} : Rect{};
 }
 
@@ -70,7 +70,7 @@ bool Signs::clear(Sign& sign, const std::vector<Rect>& parts) const {
     const double k = 1 / camera_.scale();
     const auto box = [&] { return Rect{sign.at.x - ASIDE * k, sign.at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k}; };
     const auto hides = [&](const Rect& part) {
-        const Rect both = shared_part(part, box());
+        const Rect both = intersection(part, box());
         return both.w > 1e-9 && both.h > 1e-9;
     };
     const Vec2 before = sign.at;
@@ -92,15 +92,15 @@ bool Signs::clear(Sign& sign, const std::vector<Rect>& parts) const {
 // What is written on this floor.
 std::vector<Rect> Signs::room_names() const {
     std::vector<Rect> names;
-    for (const Room& room : life_.map.plan.rooms)
-        if (room.level == life_.level && life_.map.open(room)) names.push_back(name_box(life_.map, room, 1 / camera_.scale()));
+    for (const Room& room : world_.map.plan.rooms)
+        if (room.level == world_.level && world_.map.open(room)) names.push_back(name_box(world_.map, room, 1 / camera_.scale()));
     return names;
 }
 
 // Signs that would hide one another, a face or a room's name are pushed apart, each within its own room.
 void Signs::place() {
     const Rect face = resting_face();
-    const uint64_t right_for = hash_of(life_.level, camera_.scale(), face.empty() ? "" : life_.human.spot.piece->id);
+    const uint64_t right_for = hash_of(world_.level, camera_.scale(), face.empty() ? "" : world_.human.spot.piece->id);
     if (std::exchange(placed_, right_for) == right_for) return;
     const double k = 1 / camera_.scale();
     std::vector<Rect> kept_free = room_names();
@@ -153,14 +153,14 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
     keep_free(resting_face());
     keep_free(naps);
     for (const Rect& name : room_names()) keep_free(name);
-    const Cell stairs = life_.map.stairs();  // beside them one reads where the human is
-    taken.push_back({(stairs.x + (stairs.x == life_.map.plan.room("hall")->x ? 1.55 : -0.55)) * C * k - 22, (stairs.y + 0.55) * C * k - 15, 44, 30});
-    if (life_.level == 0) {                  // the way to the den
-        const Cell flap = life_.map.plan.den_door;
+    const Cell stairs = world_.map.stairs();  // beside them one reads where the human is
+    taken.push_back({(stairs.x + (stairs.x == world_.map.plan.room("hall")->x ? 1.55 : -0.55)) * C * k - 22, (stairs.y + 0.55) * C * k - 15, 44, 30});
+    if (world_.level == 0) {                  // the way to the den
+        const Cell flap = world_.map.plan.den_door;
         taken.push_back({(flap.x + 0.5) * C * k - 26, flap.y * C * k - 23, 52, 19});
     }
     std::ranges::sort(all, [](const Sign* a, const Sign* b) { return a->at.y != b->at.y ? a->at.y < b->at.y : a->spot->id < b->spot->id; });
-    const Rect house = box_of(life_.map.plan, life_.level);
+    const Rect house = box_of(world_.map.plan, world_.level);
     c.font = Badge::FONT;
     for (Sign* sign : all) {
         if (sign->wide == 0) sign->wide = c.measureText(sign->name).width + 12;
@@ -172,7 +172,7 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
             const Rect plate{middle - w / 2, at.y + by.y, w, h};
             double hidden = 0;
             for (const Rect& other : taken) {
-                const Rect both = shared_part(plate, other);
+                const Rect both = intersection(plate, other);
                 hidden += both.w * both.h;
             }
             if (hidden < least) least = hidden, sign->plate = plate;
@@ -186,10 +186,10 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
 
 // Gates look at the whole day of the human and the weather: they are asked once for each moment.
 void Signs::ask_gates() {
-    if (std::exchange(moment_, life_.moment()) == life_.moment()) return;
+    if (std::exchange(moment_, world_.change_key()) == world_.change_key()) return;
     for (Sign& sign : signs_) {
         const Hotspot& spot = *sign.spot;
-        sign.gate = gate_for(spot.gate, spot.room, wall_ms(), life_.save);
+        sign.gate = gate_for(spot.gate, spot.room, wall_ms(), world_.save);
     }
 }
 
@@ -231,7 +231,7 @@ const Hotspot* Signs::under(Vec2 finger) {
 // A sign lets one see the Fip's face through it.
 double Signs::strength(const Sign& sign) const {
     constexpr double LEAST = 0.4, FADES = 12;
-    const Vec2 face = (life_.fip.seen.at - Vec2{0, life_.fip.asleep() ? 12.0 : 24.0} - sign.at) * camera_.scale();
+    const Vec2 face = (world_.fip.shown_feet.at - Vec2{0, world_.fip.asleep() ? 12.0 : 24.0} - sign.at) * camera_.scale();
     const auto away = [face](const Rect& r) { return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())}); };
     constexpr double R = Badge::R;
     const double nearest = std::min(away({-R, -R, 2 * R, 2 * R}), sign.plate.empty() ? 1e9 : away(sign.plate));
@@ -248,15 +248,15 @@ void Signs::draw(Ctx& c, const Hotspot* without) {
         if (shown(sign) && sign.spot != without) all.push_back(&sign);
     std::ranges::sort(all, {}, [](const Sign* sign) { return sign->at.y; });  // lower ones lie over higher ones
     for (const Sign* sign : all) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(sign->at.x, sign->at.y);
         c.scale(k);
-        c.translate(0, 2.5 * std::sin(2.4 * life_.t + sign->spot->at.x));
+        c.translate(0, 2.5 * std::sin(2.4 * world_.t + sign->spot->at.x));
         if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader(c, {0, 0}, home);
         const bool named = !sign->plate.empty();
         const Badge badge{sign->gate.open(), sign->gate.hint, named ? sign->name : std::string_view(), sign->plate};
         c.globalAlpha = float(strength(*sign));
-        c.cached(hash_of("house badge", sign->spot->id, badge.open, badge.hint, snapped(badge.plate.x, 0.25), snapped(badge.plate.y, 0.25)), [&] { paint_badge(c, badge); });
+        c.draw_cached(hash_of("house badge", sign->spot->id, badge.open, badge.hint, snapped(badge.plate.x, 0.25), snapped(badge.plate.y, 0.25)), [&] { paint_badge(c, badge); });
     }
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "canvas/ctx.h"
-#include "house/life/world.h"
+#include "house/simulation/world.h"
 #include "rules/world/gates.h"
 #include "ui/camera.h"
 
@@ -12,7 +12,7 @@ namespace tuft::house {
 
 class Signs {
 public:
-    Signs(const HouseWorld& life, const Camera& camera);
+    Signs(const HouseWorld& world, const Camera& camera);
 
     Vec2 at(const Hotspot& spot);         // its middle, in the house's units
     const Hotspot* under(Vec2 finger);    // a point of the view
@@ -37,7 +37,7 @@ private:
         double wide = 0;                  // the name's
         GateState gate = {};
     };
-    bool shown(const Sign& sign) const { return sign.spot->level == life_.level && life_.map.open(*life_.map.plan.room(sign.spot->room)); }
+    bool shown(const Sign& sign) const { return sign.spot->level == world_.level && world_.map.open(*world_.map.plan.room(sign.spot->room)); }
     Vec2 home_of(const Hotspot& spot) const;
     void keep_in_room(Sign& sign) const;
     bool clear(Sign& sign, const std::vector<Rect>& parts) const;
@@ -49,7 +49,7 @@ private:
     void ask_gates();
     double strength(const Sign& sign) const;
 
-    const HouseWorld& life_;
+    const HouseWorld& world_;
     const Camera& camera_;
     std::vector<Sign> signs_;             // by hotspot
     uint64_t moment_ = 0, placed_ = 0, named_ = 0;  // for which all this is right

@@ -5,9 +5,9 @@ namespace tuft {
 namespace {
 
 // A mark in the face has the colour of the coat's; a plain coat has none, so it is chosen beside the face then.
-constexpr bool patched(const FipLook& m) { return m.pat == Pattern::patches; }
-constexpr bool marked(const FipLook& m) { return m.pat != Pattern::solid && !patched(m); }
-constexpr bool marked_face_only(const FipLook& m) { return m.pat == Pattern::solid && m.face != FaceMark::none; }
+constexpr bool patched(const FipLook& look) { return look.pattern == Pattern::patches; }
+constexpr bool marked(const FipLook& look) { return look.pattern != Pattern::solid && !patched(look); }
+constexpr bool marked_face_only(const FipLook& look) { return look.pattern == Pattern::solid && look.face != FaceMark::none; }
 
 constexpr ChoiceRow COAT[] = {
     {"Quick looks", ""},
@@ -34,7 +34,7 @@ constexpr ChoiceRow HUMAN[] = {
 Option option(std::string_view name) { return {std::string(name)}; }
 Option option(const NamedColour& colour) { return {std::string(colour.name), colour.colour}; }
 Option option(Colour colour) { return {"", colour}; }
-Option option(const AccessoryInfo& accessory) { return {std::string(accessory.name), {}, accessory.need}; }
+Option option(const AccessoryInfo& accessory) { return {std::string(accessory.name), {}, accessory.stars_needed}; }
 Option option(const TraitInfo& trait) { return {std::string(trait.name)}; }
 
 std::vector<Option> all_of(const auto& table) {
@@ -57,10 +57,10 @@ const std::vector<Option>& options_of(std::string_view key) {
     };
     static const std::vector<Known> ALL = [] {
         std::vector<Known> all = {
-            {"base", all_of(COLS)},      {"mark", all_of(COLS)},    {"mark2", all_of(COLS)},  {"pat", all_of(PATTERNS)}, {"eyeL", all_of(EYES)},
+            {"base", all_of(COAT_COLOURS)},      {"mark", all_of(COAT_COLOURS)},    {"mark2", all_of(COAT_COLOURS)},  {"pat", all_of(PATTERNS)}, {"eyeL", all_of(EYES)},
             {"eyeR", all_of(EYES)},      {"nose", all_of(NOSES)},   {"face", all_of(FACES)},  {"ears", all_of(EARS)},    {"fluff", all_of(FLUFF)},
-            {"tail", all_of(TAILS)},     {"build", all_of(BUILDS)}, {"collar", all_of(COLLARS)}, {"acc", all_of(ACCS)},  {"pre", all_of(PREFIX)},
-            {"name", all_of(NAMES)},     {"trait", all_of(TRAITS)}, {"hstyle", all_of(HSTYLES)}, {"hface", all_of(HFACE)}, {"hglasses", all_of(HGLASS)},
+            {"tail", all_of(TAILS)},     {"build", all_of(BUILDS)}, {"collar", all_of(COLLARS)}, {"acc", all_of(ACCESSORIES)},  {"pre", all_of(NAME_PREFIXES)},
+            {"name", all_of(NAMES)},     {"trait", all_of(TRAITS)}, {"hstyle", all_of(HAIR_STYLES)}, {"hface", all_of(FACIAL_HAIR)}, {"hglasses", all_of(HUMAN_GLASSES)},
             {"hair", all_of(HAIRS)},     {"top", all_of(TOPS)},     {"skin", all_of(SKINS)},
         };
         for (Known& known : all)

@@ -13,7 +13,7 @@ namespace tuft {
 
 // A row of a tab. Colours show as swatches, everything else as words.
 struct ChoiceRow {
-    std::string_view title, key;                  // the key as look_choice reads it: "eyeL"; none for the ready-made coats
+    std::string_view title, key;                  // the key as choice_index reads it: "left_eye"; none for the ready-made coats
     bool (*shown)(const FipLook&) = nullptr;      // only with these looks
 };
 

@@ -7,7 +7,7 @@
 #include "rules/former_fip.h"
 #include "rules/results.h"
 #include "store/store.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -17,23 +17,23 @@ constexpr double GAP = 8;
 constexpr double STAGE_SHARE = 0.27, STAGE_LEAST = 170, STAGE_MOST = 340;  // how high the live stage is: so much of the view
 constexpr double STAGE_CORNERS = 22;
 constexpr double COAT_BUTTON = 53;  // eight of them fill a row
-constexpr kit::Face COAT_FACE = kit::SWATCH_FACE.with([](kit::Face& f) { f.rings[0] = {2, STYLE_D.wallDeep}; });  // the ring leaves the faces free
+constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& f) { f.rings[0] = {2, PALETTE.wallDeep}; });  // the ring leaves the faces free
 
 // The picture of the former Fip, framed in wood.
 constexpr double PORTRAIT = 66;
 constexpr Colour FRAME = "#E2A57E";
-constexpr kit::Face PORTRAIT_FACE = {.corners = kit::ROUND, .sink = 2, .shadow = {4, 8, shadow(0.2), true}, .lip = {3, "#C98A6A"}, .frame = {5, FRAME},
-                                     .rings = {{{1.5, outline(FRAME), -5}, {1.2, outline(FRAME)}}}, .points = 24};
+constexpr kit::BoxStyle PORTRAIT_STYLE = {.corners = kit::ROUND, .press_depth = 2, .shadow = {4, 8, shadow_colour(0.2), true}, .ledge = {3, "#C98A6A"}, .frame = {5, FRAME},
+                                     .rings = {{{1.5, outline_colour(FRAME), -5}, {1.2, outline_colour(FRAME)}}}, .corner_points = 24};
 
 std::unique_ptr<Label> section(std::string_view title) {
     std::string capitals(title);
     for (char& c : capitals) c = char(std::toupper(uint8_t(c)));
-    return kit::body(capitals, 13, INK.with_alpha(0.7f), 800);
+    return kit::body_text(capitals, 13, INK.with_alpha(0.7f), 800);
 }
 
 // Striped: no colour at all.
 void paint_none(Ctx& c, const Rect& box) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const double r = box.w / 2;
     c.beginPath();
     c.arc(box.x + r, box.y + r, r, 0, TAU);
@@ -55,12 +55,12 @@ class Preview : public Control {
 public:
     Preview() {
         id = "custPreview";
-        set_cut(CutTo::rounded, STAGE_CORNERS);
+        set_clip(ClipShape::rounded, STAGE_CORNERS);
     }
 
 protected:
     double content_height(double) const override {
-        return std::clamp(STAGE_SHARE * (stage() ? stage()->size().y : 960), STAGE_LEAST, STAGE_MOST);
+        return std::clamp(STAGE_SHARE * (root_view() ? root_view()->size().y : 960), STAGE_LEAST, STAGE_MOST);
     }
 };
 
@@ -69,7 +69,7 @@ protected:
 CreatorPage::CreatorPage() : save_(store()->get_save()), tab_(&creator_tabs().front()) {
     if (!save_.fip) {
         save_.fip = FipLook{};
-        store()->changed();
+        store()->mark_changed();
     }
     build();
     add_operations();
@@ -77,7 +77,7 @@ CreatorPage::CreatorPage() : save_(store()->get_save()), tab_(&creator_tabs().fr
     show();
 }
 
-void CreatorPage::entered() { kit::meet_linked(*this, [this] { show(); }); }
+void CreatorPage::on_added() { kit::show_linked_friend(*this, [this] { show(); }); }
 
 bool CreatorPage::back() { return kit::close_modal(*this); }
 
@@ -86,13 +86,13 @@ bool CreatorPage::back() { return kit::close_modal(*this); }
 void CreatorPage::build() {
     add(kit::page_bg());
     Column& page = kit::app_margin(*this).add<Column>(GAP);
-    page.add(kit::topbar(kit::back_button(), "Fip creator", kit::named(kit::button("Surprise me", kit::BACK, [this] { surprise(); }), "randBtn")));
+    page.add(kit::topbar(kit::back_button(), "Fip creator", kit::with_id(kit::button("Surprise me", kit::BACK, [this] { surprise(); }), "randBtn")));
     page.add(preview());
 
     Column& names = page.add<Column>(2);
     names.id = "custName";
-    name_ = &names.add(kit::label("", 24, STYLE_D.plum, 700));
-    trait_ = &names.add(kit::body("", 13, INK.with_alpha(0.7f), 700));
+    name_ = &names.add(kit::label("", 24, PALETTE.plum, 700));
+    trait_ = &names.add(kit::body_text("", 13, INK.with_alpha(0.7f), 700));
     for (Label* label : {name_, trait_}) label->set_align(Align::center);
     trait_->set_wrap(Wrap::words);
 
@@ -108,22 +108,22 @@ void CreatorPage::build() {
     card.id = "tabBodyCard";
     body_ = &card.add<Column>(14);
     body_->id = "tabBody";
-    below.add(kit::row2(kit::named(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.look()); }), "shareBtn"),
-                        kit::named(kit::button("Enter a Fip code", kit::SOFT, [this] { kit::enter_code(*this, [this] { show(); }); }), "loadBtn")));
-    below.add(kit::named(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
-    below.add(kit::fine("A Fip code only describes how your Fip looks. It never includes anything about you."));
+    below.add(kit::row2(kit::with_id(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.fip_look()); }), "shareBtn"),
+                        kit::with_id(kit::button("Enter a Fip code", kit::SOFT, [this] { kit::enter_code(*this, [this] { show(); }); }), "loadBtn")));
+    below.add(kit::with_id(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
+    below.add(kit::fine_print("A Fip code only describes how your Fip looks. It never includes anything about you."));
 }
 
 std::unique_ptr<Control> CreatorPage::preview() {
     auto preview = std::make_unique<Preview>();
-    preview->add<Drawn>([this](Ctx& c, Vec2 size) { paint_creator_room(c, size, save_); }).id = "custRoom";
+    preview->add<PaintBox>([this](Ctx& c, Vec2 size) { paint_creator_room(c, size, save_); }).id = "custRoom";
     stage_ = &preview->add<CreatorStage>(save_);
-    preview->add<Drawn>([](Ctx& c, Vec2 size) {
-        kit::ring(c, 0, 0, size.x, size.y, STAGE_CORNERS, 2.5, outline("#FFF6EC"));
-        kit::ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, Colour("#FFF6EC").faded(0.85f));
+    preview->add<PaintBox>([](Ctx& c, Vec2 size) {
+        kit::ring(c, 0, 0, size.x, size.y, STAGE_CORNERS, 2.5, outline_colour("#FFF6EC"));
+        kit::ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, Colour("#FFF6EC").with_scaled_alpha(0.85f));
     });
     portrait_ = &preview->add(portrait());
-    portrait_pops_.emplace(*portrait_, 0.35, ease::out_back, [this](double there) { portrait_->set_pose({.scale = {there, there}}); });
+    portrait_pops_.emplace(*portrait_, 0.35, ease::out_back, [this](double there) { portrait_->set_render_transform({.scale = {there, there}}); });
     return preview;
 }
 
@@ -132,16 +132,16 @@ std::unique_ptr<Button> CreatorPage::portrait() {
     const auto paint = [this](Ctx& c, const Rect& box) {
         if (const FipLook* next = next_fip(save_)) paint_face(c, box, *next);
     };
-    auto made = kit::named(kit::swatch(paint, [this] {
-        trade_places(save_);
+    auto made = kit::with_id(kit::swatch(paint, [this] {
+        switch_to_next_fip(save_);
         changed("meow");
         if (Control* said = portrait_->parent()->find<Control>("toast")) said->remove();  // who waits there now is seen
-        stage()->shield(*portrait_, Stage::NO_WAY_BACK);  // the second of two quick taps doesn't take it back
+        root_view()->ignore_presses(*portrait_, RootView::IRREVERSIBLE_GUARD_SECONDS);  // the second of two quick taps doesn't take it back
     }), "portrait");
     made->set_visible(false);
     made->set_min_size(PORTRAIT, PORTRAIT);
     made->pin(1, 0, {-12, 56});
-    kit::get_skin(*made)->face = PORTRAIT_FACE;
+    kit::get_skin(*made)->style = PORTRAIT_STYLE;
     return made;
 }
 
@@ -152,7 +152,7 @@ void CreatorPage::build_tabs(Control& into) {
     tabs_ = &strip.add<Row>(6);
     tabs_->id = "tabs";
     for (const CreatorTab& tab : creator_tabs()) {
-        Button& button = tabs_->add(kit::named(kit::button(tab.name, kit::TAB, [this, &tab] { open(tab); }), "tab-" + std::string(tab.name)));
+        Button& button = tabs_->add(kit::with_id(kit::button(tab.name, kit::TAB, [this, &tab] { open(tab); }), "tab-" + std::string(tab.name)));
         button.set_expand(true);
     }
 }
@@ -169,7 +169,7 @@ void CreatorPage::open(const CreatorTab& tab) {
 std::vector<const ChoiceRow*> CreatorPage::rows_now() const {
     std::vector<const ChoiceRow*> rows;
     for (const ChoiceRow& row : tab_->rows)
-        if (!row.shown || row.shown(save_.look())) rows.push_back(&row);
+        if (!row.shown || row.shown(save_.fip_look())) rows.push_back(&row);
     return rows;
 }
 
@@ -185,7 +185,7 @@ void CreatorPage::add_row(const ChoiceRow& row) {
     column.add(section(row.title));
     const bool coats = row.key.empty(), colours = coats || options_of(row.key).front().colour;
     Flow& flow = column.add<Flow>(6, colours ? 8 : 6);
-    const int count = coats ? int(PRESETS.size()) : look_choices(row.key);
+    const int count = coats ? int(PRESETS.size()) : choice_count(row.key);
     for (int i = 0; i < count; i++) flow.add(coats ? coat_button(i) : option_button(row, i));
 }
 
@@ -193,24 +193,24 @@ void CreatorPage::add_row(const ChoiceRow& row) {
 std::unique_ptr<Button> CreatorPage::coat_button(int index) {
     const Preset& coat = PRESETS[size_t(index)];
     const auto paint = [&coat](Ctx& c, const Rect& box) { paint_face(c, box, coat.on(FipLook{})); };
-    auto made = kit::named(kit::swatch(paint, [this, &coat] { replace(coat.on(save_.look())); }, false, coat.name), "pre-" + std::to_string(index));
+    auto made = kit::with_id(kit::swatch(paint, [this, &coat] { replace(coat.on(save_.fip_look())); }, false, coat.name), "pre-" + std::to_string(index));
     made->set_min_size(COAT_BUTTON, COAT_BUTTON);
-    kit::get_skin(*made)->face = COAT_FACE;
+    kit::get_skin(*made)->style = COAT_STYLE;
     return made;
 }
 
 std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int index) {
     const std::string_view key = row.key;
     const std::vector<Option>& options = options_of(key);
-    const bool colours = options.front().colour.has_value(), human = look_choice(HumanLook{}, key).has_value();
+    const bool colours = options.front().colour.has_value(), human = choice_index(HumanLook{}, key).has_value();
     const auto press = [this, key, index] { pick(key, index); };
 
     std::unique_ptr<Button> made;
     if (size_t(index) == options.size()) {
-        made = kit::named(kit::swatch(paint_none, press, false, "None"), "s-" + std::string(key) + "-none");
+        made = kit::with_id(kit::swatch(paint_none, press, false, "None"), "s-" + std::string(key) + "-none");
     } else if (const Option& option = options[size_t(index)]; colours) {
         const std::string tip = option.text.empty() ? std::string(row.title) + " " + std::to_string(index + 1) : option.text;
-        made = kit::named(kit::swatch(*option.colour, press, false, tip), "s-" + std::string(key) + "-" + std::to_string(index));
+        made = kit::with_id(kit::swatch(*option.colour, press, false, tip), "s-" + std::string(key) + "-" + std::to_string(index));
     } else {
         const bool locked = option.need > stars_total(save_);
         made = kit::button(locked ? option.text + " · " + std::to_string(option.need) + "★" : option.text, kit::CHIP, press);
@@ -222,22 +222,22 @@ std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int ind
 }
 
 int CreatorPage::chosen(std::string_view key) const {
-    return look_choice(save_.look(), key).value_or(look_choice(save_.human, key).value_or(-1));
+    return choice_index(save_.fip_look(), key).value_or(choice_index(save_.human, key).value_or(-1));
 }
 
 // ---- What the player does
 
 void CreatorPage::pick(std::string_view key, int index) {
-    FipLook look = save_.look();
+    FipLook look = save_.fip_look();
     if (set_look_choice(look, key, index)) save_.fip = look;
     else set_look_choice(save_.human, key, index);
     changed(key == "collar" && index == NO_COLLAR ? "" : "coin");
 }
 
-void CreatorPage::surprise() { replace(random_look(chance, stars_total(save_))); }
+void CreatorPage::surprise() { replace(random_look(system_random, stars_total(save_))); }
 
 void CreatorPage::replace(const FipLook& by) {
-    const FipLook here = save_.look();
+    const FipLook here = save_.fip_look();
     replace_fip(save_, by);
     changed("meow");
     if (const FipLook* next = next_fip(save_); next && *next == here)
@@ -245,20 +245,20 @@ void CreatorPage::replace(const FipLook& by) {
 }
 
 void CreatorPage::changed(std::string_view sound) {
-    store()->changed();
+    store()->mark_changed();
     stage_->picked();
     show();
-    if (!sound.empty()) kit::sfx(sound);
+    if (!sound.empty()) kit::play_sound(sound);
 }
 
 void CreatorPage::show() {
-    const FipLook look = save_.look();
+    const FipLook look = save_.fip_look();
     stage_->changed();
     if (const FipLook* next = next_fip(save_)) {
-        portrait_pops_->come();
+        portrait_pops_->show();
         portrait_->tooltip = fip_name(*next);
     } else {
-        portrait_pops_->go();
+        portrait_pops_->hide();
     }
     portrait_->redraw();
     name_->set_text(fip_name(look));
@@ -273,12 +273,12 @@ void CreatorPage::show() {
 // ---- For an outside driver
 
 Json CreatorPage::state() const {
-    const FipLook look = save_.look();
+    const FipLook look = save_.fip_look();
     Json fip = Json::object();
-    for (const std::string_view key : look_fields()) fip[std::string(key)] = *look_choice(look, key);
+    for (const std::string_view key : look_fields()) fip[std::string(key)] = *choice_index(look, key);
     const auto* dialog = find<kit::Modal>("overlay");
     int buttons = 0;
-    body_->each([&](Control& control) { buttons += dynamic_cast<Button*>(&control) != nullptr; });
+    body_->visit_tree([&](Control& control) { buttons += dynamic_cast<Button*>(&control) != nullptr; });
     return {{"tab", tab_->name}, {"fip", fip}, {"code", encode_fip(look)}, {"modal", dialog ? dialog->kind : ""}, {"buttons", buttons}};
 }
 

@@ -4,7 +4,7 @@
 //     router().go("creator");
 #pragma once
 #include "kit/buttons.h"
-#include "kit/entrance.h"
+#include "kit/show_hide_animation.h"
 #include "pages/creator/choices.h"
 #include "pages/creator/stage.h"
 #include "ui/layout.h"
@@ -16,9 +16,9 @@ namespace tuft {
 class CreatorPage : public Page {
 public:
     CreatorPage();
-    void entered() override;
+    void on_added() override;
     bool back() override;
-    bool calm() const override { return stage_ && stage_->calm(); }
+    bool allows_half_frame_rate() const override { return stage_ && stage_->calm(); }
 
 private:
     // ---- the page's parts, from the top
@@ -60,7 +60,7 @@ private:
 
     CreatorStage* stage_ = nullptr;
     Button* portrait_ = nullptr;
-    std::optional<kit::Entrance> portrait_pops_;
+    std::optional<kit::ShowHideAnimation> portrait_pops_;
     Label *name_ = nullptr, *trait_ = nullptr;
     Row* tabs_ = nullptr;
     ScrollArea* scroll_ = nullptr;

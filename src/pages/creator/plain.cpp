@@ -13,30 +13,30 @@ bool plain_creator() {
 
 void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t) {
     if (size.x <= 0) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.scale(size.x / 800, size.y / 340);
     fill_oval(c, "#B4D6C5", {400, 320}, 360, 20);
     {
-        const auto larger = c.scope();
+        const auto larger = c.scoped_save();
         c.scale(1.9);
-        draw_human(c, {.m = save.human, .x = 300, .y = 168, .t = t, .state = HumanMood::relaxed, .look = -1});
+        draw_seated_human(c, {.look = save.human, .x = 300, .y = 168, .t = t, .mood = HumanMood::relaxed, .gaze = -1});
     }
-    draw_fip(c, {.m = save.look(), .x = 250, .y = 318, .scale = 3.8, .pose = FipPose::sit, .t = t, .blink = std::sin(1.7 * t) > 0.97});
+    draw_fip(c, {.look = save.fip_look(), .x = 250, .y = 318, .scale = 3.8, .pose = FipPose::sit, .t = t, .blink = std::sin(1.7 * t) > 0.97});
 }
 
 void paint_plain_coat(Ctx& c, const Rect& box, const FipLook& look) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     const Vec2 middle = box.centre();
     c.beginPath();
     c.arc(middle.x, middle.y, box.w / 2, 0, TAU);
     c.clip();
-    fill_box(c, COLS[size_t(look.base)].colour, box, 0);
-    const Colour mark = COLS[size_t(look.mark)].colour;
-    switch (look.pat) {
+    fill_box(c, COAT_COLOURS[size_t(look.base_colour)].colour, box, 0);
+    const Colour mark = COAT_COLOURS[size_t(look.mark_colour)].colour;
+    switch (look.pattern) {
         case Pattern::solid: break;
         case Pattern::patches:
             fill_box(c, mark, {box.x, middle.y, box.w / 2, box.h / 2}, 0);
-            fill_box(c, COLS[size_t(look.mark2)].colour, {box.x, box.y, box.w / 2, box.h / 2}, 0);
+            fill_box(c, COAT_COLOURS[size_t(look.second_mark_colour)].colour, {box.x, box.y, box.w / 2, box.h / 2}, 0);
             break;
         case Pattern::tabby:
             for (double x = box.x + 7; x < box.right(); x += 11) fill_box(c, mark, {x, box.y, 4, box.h}, 0);

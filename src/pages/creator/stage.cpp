@@ -33,8 +33,8 @@ CreatorStage::Frame CreatorStage::frame_of(Vec2 size) {
 
 CreatorStage::CreatorStage(const Save& save) : save_(save) {
     id = "rigStage";
-    hand = true;
-    fip_.now.m = save.look();
+    hand_cursor = true;
+    fip_.now.look = save.fip_look();
 }
 
 Vec2 CreatorStage::human_at() const {
@@ -49,9 +49,9 @@ void CreatorStage::laid_out() {
 }
 
 void CreatorStage::changed() {
-    const FipLook look = save_.look();
-    if (look.trait != fip_.now.m.trait) next_ = clock_;  // at once, so that the player sees whom they have chosen
-    fip_.now.m = look;
+    const FipLook look = save_.fip_look();
+    if (look.trait != fip_.now.look.trait) next_ = clock_;  // at once, so that the player sees whom they have chosen
+    fip_.now.look = look;
 }
 
 void CreatorStage::picked() { bliss_until_ = std::max(bliss_until_, clock_ + PLEASED); }
@@ -59,13 +59,13 @@ void CreatorStage::picked() { bliss_until_ = std::max(bliss_until_, clock_ + PLE
 void CreatorStage::update(double dt) {
     clock_ += dt;
     if (clock_ >= next_) {
-        next_ = clock_ + lerp(5, 9, chance());
+        next_ = clock_ + lerp(5, 9, system_random());
         act(be_itself());
     }
     fip_.step(dt);
     const Vec2 at = human_at();
-    human_.update({.m = save_.human, .x = at.x, .y = at.y, .scale = HUMAN_SCALE * frame_of(size()).scale,
-                   .mood = clock_ < bliss_until_ ? HumanMood::bliss : HumanMood::relaxed, .look = -0.8 + 0.2 * std::sin(0.45 * clock_)}, dt);
+    human_.update({.look = save_.human, .x = at.x, .y = at.y, .scale = HUMAN_SCALE * frame_of(size()).scale,
+                   .mood = clock_ < bliss_until_ ? HumanMood::bliss : HumanMood::relaxed, .gaze = -0.8 + 0.2 * std::sin(0.45 * clock_)}, dt);
     redraw();
 }
 
@@ -84,7 +84,7 @@ void CreatorStage::act(Task task) {
 }
 
 Task CreatorStage::be_itself() {
-    const Beat& beat = BEATS[fip_.now.m.trait.index()];
+    const Beat& beat = BEATS[fip_.now.look.trait.index()];
     fip_.now.happy = beat.happy;
     fip_.now.tail = beat.tail;
     co_await fip_.show(beat.pose, beat.secs);
@@ -115,7 +115,7 @@ std::string_view CreatorStage::tap(Vec2 at) {
         return "human";
     }
     next_ = clock_ + 6;
-    kit::sfx("meow");
+    kit::play_sound("meow");
     switch (taps_++ % 3) {
         case 0:
             act(answer(FipPose::blink));

@@ -29,7 +29,7 @@ public:
     };
     static Frame frame_of(Vec2 size);
     Vec2 fip_at() const { return fip_.at(); }
-    bool fip_ready() const { return fip_.figure.wears(save_.look()); }
+    bool fip_ready() const { return fip_.figure.has_look(save_.fip_look()); }
     Vec2 human_at() const;
 
     // The Fip just sits there.

@@ -1,6 +1,6 @@
 #include "pages/placeholder/placeholder_page.h"
 
-#include "art/parts.h"
+#include "art/shading.h"
 #include "figures/fip.h"
 #include "figures/turn.h"
 #include "kit/kit.h"
@@ -14,19 +14,19 @@ namespace tuft {
 namespace {
 class SittingFip : public Scene {
 public:
-    explicit SittingFip(const FipLook& who) : who_(who) { pointer = Pointer::ignore; }
+    explicit SittingFip(const FipLook& who) : who_(who) { touch_filter = TouchFilter::ignore; }
 
     void update(double dt) override {
         t_ += dt;
         until_turn_ -= dt;
         if (until_turn_ <= 0) {
-            until_turn_ = 3.5 + 3 * chance();
+            until_turn_ = 3.5 + 3 * system_random();
             from_ = to_;
             to_ = -from_;
             turned_ = 0;
         }
-        turned_ = std::min(1.0, turned_ + dt / FIP_TURN_SECS);
-        set_moving(true, turned_ < 1 ? 0 : CALM);
+        turned_ = std::min(1.0, turned_ + dt / FIP_TURN_SECONDS);
+        set_updating(true, turned_ < 1 ? 0 : CALM);
         redraw();
     }
 
@@ -34,7 +34,7 @@ public:
         const double x = size().x / 2, y = 0.62 * size().y;
         soft_shadow(c, x, y + 4, 90, 14, 0.14);
         const auto turn = turn_tween(from_, to_, turned_);
-        draw_fip(c, {.m = who_, .x = x, .y = y, .scale = 3.2, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = t_, .blink = std::fmod(t_, 4.1) < 0.13});
+        draw_fip(c, {.look = who_, .x = x, .y = y, .scale = 3.2, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = t_, .blink = std::fmod(t_, 4.1) < 0.13});
     }
 
 private:
@@ -55,13 +55,13 @@ static std::string in_words(const std::string& page) {
 
 PlaceholderPage::PlaceholderPage() {
     operations.add("state", [] { return Json{{"page", router().page}}; });
-    const FipLook who = store()->get_save().look();
-    add<ColourBox>(STYLE_D.wall);
+    const FipLook who = store()->get_save().fip_look();
+    add<ColourBox>(PALETTE.wall);
     add<SittingFip>(who);
 
     auto& frame = kit::app_margin(*this, 24, 24);
     auto& column = frame.add<Margin>(Edges(8, 0, 8, 0)).add<Column>(12);  // 24 from the sides in all
-    column.add(kit::label("Tuftwick", 40, STYLE_D.plum)).set_align(Align::center);
+    column.add(kit::label("Tuftwick", 40, PALETTE.plum)).set_align(Align::center);
     auto& line = column.add(kit::label(fip_name(who) + ": " + in_words(router().page) + " is coming in the next build", 16, INK, 600));
     line.set_align(Align::center);
     line.set_wrap(Wrap::words);

@@ -25,19 +25,19 @@ PlayPage::PlayPage() {
 }
 
 // The level list needs to know how wide the view is, and a level needs a stage: both come with the tree.
-void PlayPage::entered() {
+void PlayPage::on_added() {
     if (screen_ != Screen::loading) return;
     if (!is_id(game_id_)) return oops("No game picked. Head back and choose one in the house.");
     entry_ = find_game(game_id_);
     if (!entry_ || entry_->page != "play") return oops("");
     const double level = router().params.number("level", NAN);
     if (std::isnan(level)) show_screen(Screen::levels);
-    else start_level(whole(level));
+    else start_level(to_int(level));
 }
 
-void PlayPage::left() { stop_run(); }
+void PlayPage::on_removed() { stop_run(); }
 
-int PlayPage::level_count() const { return (entry_ ? *entry_ : GameEntry()).levels; }
+int PlayPage::level_count() const { return (entry_ ? *entry_ : GameEntry()).level_count; }
 
 std::string PlayPage::level_name(int level) const {
     std::string name;
@@ -65,14 +65,14 @@ void PlayPage::start_level(int level) {
     level_line_->set_text(level_line());
     game_biscuits_->set(save.biscuits);
     stage_->clear();
-    care_tick(save, wall_ms());
-    store()->changed();
+    update_needs(save, wall_ms());
+    store()->mark_changed();
 
     GameOptions options;
-    options.level = level_;
+    options.level_index = level_;
     options.hosted = true;
     options.mode = mode_;
-    options.demo = router().params.on("demo");
+    options.demo = router().params.is_set("demo");
     options.on_done = while_alive(*this, [this](const GameResult& result) {
         if (!run_) return;
         if (!earned_) record(result);
@@ -82,7 +82,7 @@ void PlayPage::start_level(int level) {
     if (!game) return oops("This game had a hiccup. Try again soon!");
     run_ = game;
     earned_.reset();
-    set_moving(true);
+    set_updating(true);
 }
 
 void PlayPage::update(double) { settle(); }
@@ -98,13 +98,13 @@ void PlayPage::stop_run() {
 }
 
 void PlayPage::drop_run() {
-    set_moving(false);
-    if (const Ref<Game> run = std::exchange(run_, {})) run->stop();
+    set_updating(false);
+    if (const WeakRef<Game> run = std::exchange(run_, {})) run->stop();
 }
 
 bool PlayPage::paused() const { return run_ && run_->rules().host_paused(); }
 
-void PlayPage::pause_game(double rest) {
+void PlayPage::pause_game(double guard_seconds) {
     if (!run_ || paused() || leaving_ || panel_->is_open()) return;
     settle();
     if (earned_) return show_results();
@@ -114,7 +114,7 @@ void PlayPage::pause_game(double rest) {
                              .resume = [this] { resume(); },
                              .restart = [this] { start_level(level_); },
                              .leave = [this] { show_screen(Screen::levels); },
-                             .back = [this] { leave_back(); }}), "pause", rest);
+                             .back = [this] { leave_back(); }}), "pause", guard_seconds);
 }
 
 void PlayPage::resume() {
@@ -130,7 +130,7 @@ std::string PlayPage::title_of(const SavedResult& saved) {
 }
 
 std::string PlayPage::message_of(const SavedResult& saved) {
-    if (saved.stars > 0) return saved.newBest && saved.prevBest > 0 ? "A new best for this level!" : "Your Fip is very pleased with itself.";
+    if (saved.stars > 0) return saved.new_best && saved.previous_best > 0 ? "A new best for this level!" : "Your Fip is very pleased with itself.";
     if (saved.biscuits == 1) return "You kept the biscuit you earned.";
     if (saved.biscuits) return "You kept the " + number_text(saved.biscuits) + " biscuits you earned.";
     return "Have another go whenever you like.";
@@ -140,8 +140,8 @@ void PlayPage::record(const GameResult& result) {
     Save& save = store()->get_save();
     const double all_before = stars_total(save), game_before = game_stars(save, game_id_);
     const SavedResult saved = save_game_result(save, game_id_, level_, result);
-    if (saved.stars > 0) care_give(save, Need::play, 15);
-    store()->changed();
+    if (saved.stars > 0) raise_need(save, Need::play, 15);
+    store()->mark_changed();
     last_result_ = saved;
 
     earned_ = {.title = title_of(saved), .stars = saved.stars, .message = message_of(saved), .biscuits = double(saved.biscuits)};
@@ -152,17 +152,17 @@ void PlayPage::record(const GameResult& result) {
 void PlayPage::show_results() {
     const int level = level_;
     const bool won = earned_->stars > 0;
-    earned_->heard = run_->rules().ending_heard();
+    earned_->heard = run_->rules().ending_sound_played();
     drop_run();
     game_biscuits_->set(store()->get_save().biscuits);
-    if (!earned_->heard) kit::sfx(won ? "win" : "purr");
+    if (!earned_->heard) kit::play_sound(won ? "win" : "purr");
 
     kit::Rows rows = earnings_rows(*earned_);
     if (won && level + 1 < level_count()) rows.push_back(kit::button("Next level", kit::BIG, [this, level] { start_level(level + 1); }));
     rows.push_back(kit::row2(kit::button("Retry", kit::SOFT, [this, level] { start_level(level); }),
                              kit::button("Levels", kit::SOFT, [this] { show_screen(Screen::levels); }), PAIR_GAP));
     rows.push_back(ways_back());
-    panel_->open(std::move(rows), "results", kit::REST);
+    panel_->open(std::move(rows), "results", kit::PRESS_GUARD_SECONDS);
 }
 
 // The run ends only once the router has taken the request: while it fades it takes none, and the level goes on.
@@ -186,8 +186,8 @@ bool PlayPage::key(const KeyEvent& event) {
     return true;
 }
 
-void PlayPage::notice(Notice notice) {
-    if (notice == Notice::unfocused || notice == Notice::asleep) pause_game(kit::REST);
+void PlayPage::on_app_event(AppEvent event) {
+    if (event == AppEvent::unfocused || event == AppEvent::suspended) pause_game(kit::PRESS_GUARD_SECONDS);
 }
 
 const char* PlayPage::screen_name(Screen screen) {
@@ -201,7 +201,7 @@ Json PlayPage::state() const {
         Json items = Json::array();
         for (const ThingId id : last_result_->items) items.push_back(id.text());
         last = {{"stars", last_result_->stars},       {"biscuits", last_result_->biscuits}, {"items", items},
-                {"prevBest", last_result_->prevBest}, {"best", last_result_->best},         {"newBest", last_result_->newBest},
+                {"prevBest", last_result_->previous_best}, {"best", last_result_->best},         {"newBest", last_result_->new_best},
                 {"plays", last_result_->plays},       {"quit", last_result_->quit}};
     }
     return {{"screen", screen_name(screen_)}, {"level", level_}, {"paused", paused()},  {"running", bool(run_)},     {"id", game_id_},
@@ -211,7 +211,7 @@ Json PlayPage::state() const {
 void PlayPage::add_operations() {
     operations.add("state", [this] { return state(); });
     operations.add("start_level", [this](const Arguments& a) {
-        if (entry_) start_level(a.count(0));
+        if (entry_) start_level(a.integer(0));
         return state();
     });
     operations.add("pause_game", [this] { pause_game(); return state(); });

@@ -12,7 +12,7 @@
 #include "rules/results.h"
 #include "ui/page.h"
 #include "ui/router.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -23,11 +23,11 @@ public:
 
     static inline bool log_screens = false;  // prints a line for each screen that comes up
 
-    void entered() override;
-    void left() override;
+    void on_added() override;
+    void on_removed() override;
     void update(double dt) override;
     bool key(const KeyEvent& event) override;
-    void notice(Notice notice) override;
+    void on_app_event(AppEvent notice) override;
 
 private:
     enum class Screen : uint8_t { loading, levels, game, oops };
@@ -46,7 +46,7 @@ private:
 
     // ---- one level at a time ----
     void start_level(int level);
-    void pause_game(double rest = Stage::COMES_UP);  // see kit::REST
+    void pause_game(double guard_seconds = RootView::OPENING_GUARD_SECONDS);  // see kit::PRESS_GUARD_SECONDS
     void resume();
     // Writes down what the level has earned, in the first frame in which nothing can change it any more: whatever happens during the closing
     // scene, it is kept.
@@ -76,7 +76,7 @@ private:
     std::optional<SavedResult> last_result_;
     std::optional<Earnings> earned_;  // of the level that runs, once it is recorded
 
-    Ref<Game> run_;
+    WeakRef<Game> run_;
 
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *oops_screen_ = nullptr;
     Label *title_ = nullptr, *blurb_ = nullptr, *level_line_ = nullptr, *oops_text_ = nullptr;

@@ -26,13 +26,13 @@ void PlayPage::build_levels(Control& screens) {
     levels_screen_ = &kit::app_margin(screens, 8, 10);
     auto& column = levels_screen_->add<Column>(12);
 
-    auto back = kit::named(kit::button(kit::den_label(), kit::BACK, [this] { leave_back(); }), "backBtn");
+    auto back = kit::with_id(kit::button(kit::den_label(), kit::BACK, [this] { leave_back(); }), "backBtn");
     kit::set_icon(*back, "home", 18);
-    auto count = kit::bisc(0.0);
+    auto count = kit::biscuit_count(0.0);
     list_biscuits_ = count.get();
     title_ = column.add(kit::topbar(std::move(back), "Game", std::move(count))).find<Label>("title");
 
-    blurb_ = &column.add(kit::body("", 15, INK, 600));
+    blurb_ = &column.add(kit::body_text("", 15, INK, 600));
     blurb_->set_align(Align::center);
     blurb_->set_wrap(Wrap::words);
     blurb_->set_alpha(0.8);
@@ -51,20 +51,20 @@ void PlayPage::build_game(Control& screens) {
     auto& bar = column.add<Row>(10);
     auto& pause = bar.add(kit::icon_button("pause", [this] { pause_game(); }));
     pause.id = "pauseBtn";
-    pause.spoken = "II";
-    level_line_ = &bar.add(kit::label("", 19, STYLE_D.plum));
+    pause.driver_text = "II";
+    level_line_ = &bar.add(kit::label("", 19, PALETTE.plum));
     level_line_->set_expand(true);
     level_line_->set_ellipsis(true);
-    game_biscuits_ = &bar.add(kit::bisc(0.0));
+    game_biscuits_ = &bar.add(kit::biscuit_count(0.0));
 
     stage_ = &framed_stage(column, "#E9DDE6");
 }
 
 void PlayPage::build_oops(Control& screens) {
     oops_screen_ = &kit::app_margin(screens, 8, 10);
-    auto& column = oops_screen_->add<Column>(14, Fit::centre);
-    column.add(kit::h2("Still being made", 26));
-    oops_text_ = &column.add(kit::p("This game isn't ready yet. Try again soon!", 17));
+    auto& column = oops_screen_->add<Column>(14, LayoutAlign::centre);
+    column.add(kit::heading("Still being made", 26));
+    oops_text_ = &column.add(kit::paragraph("This game isn't ready yet. Try again soon!", 17));
     column.add(ways_back());
 }
 
@@ -83,7 +83,7 @@ void PlayPage::show_screen(Screen screen) {
 
 void PlayPage::log_screen() const {
     std::string games;
-    for (const GameEntry* const* row = GAME_TABLE; *row; row++)
+    for (const GameEntry* const* row = GAME_ENTRIES; *row; row++)
         if ((*row)->page == "play") games += (games.empty() ? "\"" : ", \"") + std::string((*row)->id) + "\"";
     std::printf("play host: %s %s level %d (games: [%s])\n", screen_name(screen_), game_id_.c_str(), level_, games.c_str());
     std::fflush(stdout);

@@ -6,7 +6,7 @@
 #include "art/light.h"
 #include "den/art/item.h"
 #include "den/art/room.h"
-#include "games/frame/by_depth.h"
+#include "games/common/depth_sorter.h"
 #include "kit/page.h"
 #include "pages/rig_demo/room_fip.h"
 #include "platform/clock.h"
@@ -22,7 +22,7 @@ namespace tuft {
 
 class RigDemoPage::Room : public Scene {
 public:
-    Room() : world_{.save = store()->get_save(), .sky = {.top = "#9BD3F0", .bottom = "#DFF3E6", .light = 1, .sun = 0.3}} {}
+    Room() : world_{.save = store()->get_save(), .sky = {.top = "#9BD3F0", .bottom = "#DFF3E6", .light = 1, .sun_progress = 0.3}} {}
 
     void laid_out() override;
     void update(double dt) override {
@@ -42,10 +42,10 @@ public:
 private:
     static constexpr double THINGS = 2.3;  // they are as large beside the Fip as in the den
     void background(Ctx& c);
-    void thing(Ctx& c, ThingId id, Vec2 at, double size, Call<void(Ctx&)> sitter = {});
+    void thing(Ctx& c, ThingId id, Vec2 at, double size, FunctionRef<void(Ctx&)> sitter = {});
     void words(Ctx& c, std::string_view text, double size, double y, double alpha);
 
-    den::World world_;
+    den::SceneContext world_;
     double t_ = 0;
     Vec2 bed_, bowl_;
     Picture background_;
@@ -65,55 +65,55 @@ void RigDemoPage::Room::laid_out() {
     if (first) fip.put({0.42 * w, fip.floor_top + 250});
 }
 
-void RigDemoPage::Room::thing(Ctx& c, ThingId id, Vec2 at, double size, Call<void(Ctx&)> sitter) {
-    auto kept = c.scope();
+void RigDemoPage::Room::thing(Ctx& c, ThingId id, Vec2 at, double size, FunctionRef<void(Ctx&)> sitter) {
+    auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(THINGS * size);
-    den::Show show{.world = world_, .t = t_, .in_use = bool(sitter)};
-    if (sitter) show.sitter = [&](Ctx& c) {
+    den::DrawState state{.context = world_, .t = t_, .in_use = bool(sitter)};
+    if (sitter) state.sitter = [&](Ctx& c) {
         c.setTransform();  // who sits there knows its own place
         sitter(c);
     };
-    den::draw_thing(c, id, den::box_of({.id = id}), show);
+    den::draw_single_thing(c, id, den::box_of({.id = id}), state);
 }
 
 void RigDemoPage::Room::background(Ctx& c) {
     const double w = size().x, h = size().y, floor = fip.floor_top;
     den::draw_wallpaper(c, 0, {0, 0, w, floor});
     den::draw_floor(c, 0, {0, floor, w, h - floor}, 6);
-    c.fillStyle = STYLE_D.cream;
+    c.fillStyle = PALETTE.cream;
     c.fillRect(-2, floor - 16, w + 4, 16);
-    line(c, outline(STYLE_D.cream), 2, {{-2, floor - 16}, {w + 2, floor - 16}});
-    line(c, outline(STYLE_D.cream), 2, {{-2, floor}, {w + 2, floor}});
+    line(c, outline_colour(PALETTE.cream), 2, {{-2, floor - 16}, {w + 2, floor - 16}});
+    line(c, outline_colour(PALETTE.cream), 2, {{-2, floor}, {w + 2, floor}});
     thing(c, "window", {150, floor - 270}, 1);
     thing(c, "racing_pennants", {390, floor - 330}, 1);
     thing(c, "rug_big", {250, floor + 330}, 1);
-    glow(c, {150, floor + 120}, 190, 90, "#FFE296", 0.25);
+    additive_glow(c, {150, floor + 120}, 190, 90, "#FFE296", 0.25);
 }
 
 void RigDemoPage::Room::words(Ctx& c, std::string_view text, double size, double y, double alpha) {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.font = {size, 600};
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.globalAlpha = alpha;
-    c.strokeStyle = STYLE_D.cream;
+    c.strokeStyle = PALETTE.cream;
     c.lineWidth = 8;
     c.strokeText(text, this->size().x / 2, y);
-    c.fillStyle = STYLE_D.plum;
+    c.fillStyle = PALETTE.plum;
     c.fillText(text, this->size().x / 2, y);
 }
 
 void RigDemoPage::Room::paint(Ctx& c) {
-    if (background_.empty() || painted_px_ != c.px) {
-        painted_px_ = c.px;
+    if (background_.empty() || painted_px_ != c.pixels_per_unit) {
+        painted_px_ = c.pixels_per_unit;
         background_ = c.record([&](Ctx& c) { background(c); });
     }
     c.drawImage(background_);
 
     const bool boxed = fip.within_box();
     const auto whoever = boxed ? std::function<void(Ctx&)>([&](Ctx& c) { fip.draw(c); }) : nullptr;
-    ByDepth things;
+    DepthSorter things;
     things.add(bed_.y, [&] { thing(c, "bed_basket", bed_, fip.depth(bed_.y)); });
     things.add(bowl_.y, [&] { thing(c, "bowl_food", bowl_, fip.depth(bowl_.y)); });
     things.add(fip.box.y, [&] {
@@ -134,11 +134,11 @@ void RigDemoPage::Room::tap(Vec2 at) {
     if (fip.holds(at)) {
         fip.tapped();
     } else if (std::abs(at.x - box.x) < 66 && at.y > box.y - 112 && at.y < box.y + 4) {
-        fip.effects.ripple(at);
+        fip.effects.add_ripple(at);
         fip.go_box();
     } else if (at.y > fip.floor_top + 40) {
         const Vec2 to{std::clamp(at.x, 40.0, size().x - 40), std::clamp(at.y, fip.floor_top + 70, size().y - kit::safe_margins(*this).bottom - 56)};
-        fip.effects.ripple(to);
+        fip.effects.add_ripple(to);
         fip.walk_to(to);
     }
 }
@@ -149,8 +149,8 @@ RigDemoPage::RigDemoPage() : room_(add<Room>()) {
     operations.add("state", [this] {
         return Json{{"page", "spike_den"}, {"x", room_.fip.at().x}, {"y", room_.fip.at().y}, {"box", room_.fip.hides()}};
     });
-    if (router().params.on("demo")) timeline().start(tour());
-    else if (router().params.on("demo-box")) timeline().start(box_tour());
+    if (router().params.is_set("demo")) timeline().start(tour());
+    else if (router().params.is_set("demo-box")) timeline().start(box_tour());
 }
 
 Task RigDemoPage::tour() {

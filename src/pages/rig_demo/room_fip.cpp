@@ -9,7 +9,7 @@ static constexpr double FIP = 2.15;   // its size in the middle of the floor
 static constexpr Vec2 DEEP = {0, 14};  // where it is in the box before it comes up: nothing of it shows over the rim
 static constexpr Vec2 INSIDE = {0, -14};  // there its feet stand, behind the front of the box
 
-static double between(double low, double high) { return lerp(low, high, chance()); }
+static double between(double low, double high) { return lerp(low, high, system_random()); }
 
 RoomFip::RoomFip() {
     fip_.scale_at = [this](double y) { return FIP * depth(y); };
@@ -30,8 +30,8 @@ void RoomFip::step(double dt) {
 }
 
 void RoomFip::draw(Ctx& c) {
-    auto kept = c.scope();
-    if (within_box()) c.cut_to({box.x - 2000, box.y - rim - 2000, 4000, 2001});  // the rest of it is behind the front
+    auto kept = c.scoped_save();
+    if (within_box()) c.scissor({box.x - 2000, box.y - rim - 2000, 4000, 2001});  // the rest of it is behind the front
     fip_.draw(c);
 }
 
@@ -104,9 +104,9 @@ Task RoomFip::into_box() {
     fip_.put(box - Vec2{0, rim});
     fip_.now.pose = FipPose::peek;
     fip_.aloft = true;
-    for (double t = 0; t < RISE; t += co_await next_frame()) fip_.now.lift = -46 * (1 - ease_out_cubic(t / RISE));
+    for (double t = 0; t < RISE; t += co_await next_frame()) fip_.now.height = -46 * (1 - ease_out_cubic(t / RISE));
     fip_.aloft = false;
-    fip_.figure.kick(0.25);
+    fip_.figure.squash(0.25);
 }
 
 Task RoomFip::out_of_box(Vec2 to) {
@@ -131,14 +131,14 @@ void RoomFip::dust(Vec2 at) {
     const double size = depth(at.y);
     for (int i = 0; i < 4; i++) {
         const double side = i % 2 ? 1 : -1;
-        effects.add({.kind = Speck::dust, .at = at + Vec2{side * (10 + 5 * i) * size, -4}, .v = {side * (62 + 19 * i), -24}, .size = 6 * size,
-                     .colour = "#FFF6EC", .life = 0.42, .grow = 18, .drag = 2});
+        effects.add({.kind = ParticleKind::dust, .at = at + Vec2{side * (10 + 5 * i) * size, -4}, .velocity = {side * (62 + 19 * i), -24}, .size = 6 * size,
+                     .colour = "#FFF6EC", .life = 0.42, .growth = 18, .drag = 2});
     }
 }
 
 void RoomFip::heart() {
     const Vec2 head = fip_.figure.head();
-    effects.add({.kind = Speck::heart, .at = head + Vec2{between(-18, 18), -44 * depth(at().y)}, .v = {between(-20, 20), -62}, .size = 9,
+    effects.add({.kind = ParticleKind::heart, .at = head + Vec2{between(-18, 18), -44 * depth(at().y)}, .velocity = {between(-20, 20), -62}, .size = 9,
                  .colour = "#E58A8C", .life = 1.3});
 }
 

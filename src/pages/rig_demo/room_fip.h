@@ -28,7 +28,7 @@ public:
 
     Vec2 at() const { return fip_.at(); }
     Vec2 feet() const;         // while it peeks out of the box, they stand on its floor
-    bool holds(Vec2 point) const { return fip_.figure.holds(point); }
+    bool holds(Vec2 point) const { return fip_.figure.contains(point); }
     bool within_box() const;   // it is drawn between the back and the front of the box
     bool hides() const { return hides_; }
 

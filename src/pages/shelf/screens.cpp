@@ -18,15 +18,15 @@ void ShelfPage::build_levels() {
     auto& scroll = levels_screen_->add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
     auto& column = scroll.add<Column>(12);
 
-    auto count = kit::bisc(0.0);
+    auto count = kit::biscuit_count(0.0);
     biscuits_ = count.get();
     biscuits_->find("n")->id = "biscLv";
     column.add(kit::topbar(kit::back_button(), "Zovuz Edazo", std::move(count)));
-    column.add(kit::fine("Lounge shelves")).set_alpha(0.75);
+    column.add(kit::fine_print("Lounge shelves")).set_alpha(0.75);
     level_grid_ = &level_list(column, "zovuz_edazo");
     level_grid_->id = "lvgrid";
-    column.add(kit::fine("Knock things off the shelves, then freeze when your human looks up. Stars unlock toys and new things for the den shop."));
-    column.add(kit::named(kit::button(kit::back_label(), kit::SOFT, [this] { leave_back(); }), "denBtn2"));
+    column.add(kit::fine_print("Knock things off the shelves, then freeze when your human looks up. Stars unlock toys and new things for the den shop."));
+    column.add(kit::with_id(kit::button(kit::back_label(), kit::SOFT, [this] { leave_back(); }), "denBtn2"));
 }
 
 void ShelfPage::show_levels() {
@@ -52,7 +52,7 @@ class Pad : public Row {
 public:
     using Row::Row;
 
-    bool take_over(const Touch& t) override {
+    bool intercept_touch(const Touch& t) override {
         Button* under = nullptr;
         if (t.phase == TouchEvent::down || t.phase == TouchEvent::move)
             for (const auto& child : children())
@@ -66,7 +66,7 @@ public:
         if (!held) thumbs_.erase(t.finger);
         return true;
     }
-    bool means_rest() const override { return true; }
+    bool accepts_resting_finger() const override { return true; }
 
 private:
     std::map<int, Button*> thumbs_;
@@ -86,7 +86,7 @@ void ShelfPage::build_counts(Control& column) {
     row.id = "hud";
     const auto middle = [&](std::unique_ptr<Control> control, const char* id) {
         if (!row.children().empty()) row.add<Spacer>();
-        control->set_fit(Fit::fill, Fit::centre);
+        control->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
         control->id = id;
         row.add(std::move(control));
     };
@@ -108,8 +108,8 @@ void ShelfPage::build_counts(Control& column) {
 void ShelfPage::build_stage(Control& column) {
     stage_ = &framed_stage(column, "#F2DCCB");
     stage_->parent()->id = "frame";
-    done_ = &stage_->parent()->add(kit::named(kit::button("Done ✓", kit::GOLD, [this] {
-        if (auto* level = run()) level->end(zovuz_edazo::ShelfRun::End::won);
+    done_ = &stage_->parent()->add(kit::with_id(kit::button("Done ✓", kit::GOLD, [this] {
+        if (auto* level = run()) level->end_level(zovuz_edazo::ShelfRun::Outcome::won);
     }), "doneBtn"));
     done_->pin(1, 0, {-10, 10});
 }
@@ -119,7 +119,7 @@ void ShelfPage::build_steering(Control& column) {
     auto& row = bottom.add<Row>(10);
     row.id = "controls";
     auto& pad = row.add<Pad>(10);
-    pad.set_fit(Fit::fill, Fit::end);
+    pad.set_layout_align(LayoutAlign::fill, LayoutAlign::end);
     row.add<Spacer>();
     for (const Steering& one : STEERING) {
         Row& group = &one < STEERING + 2 ? pad : row;
@@ -128,7 +128,7 @@ void ShelfPage::build_steering(Control& column) {
         button.id = "cb_" + std::string(one.name);
         button.tooltip = one.tip;
         button.set_min_size(size, size);
-        button.set_fit(Fit::fill, Fit::end);
+        button.set_layout_align(LayoutAlign::fill, LayoutAlign::end);
         button.on_hold = [this, key = one.key](bool down) { hold(key, down); };
     }
 }

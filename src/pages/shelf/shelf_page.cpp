@@ -25,19 +25,19 @@ ShelfPage::ShelfPage() {
     show_levels();
 }
 
-void ShelfPage::entered() {
+void ShelfPage::on_added() {
     const double level = router().params.number("level", NAN);
-    if (!std::isnan(level)) start_level(whole(level));
+    if (!std::isnan(level)) start_level(to_int(level));
 }
 
-void ShelfPage::left() { drop_run(); }
+void ShelfPage::on_removed() { drop_run(); }
 
 ShelfRun* ShelfPage::run() const { return game_ ? &static_cast<ShelfRun&>(game_->rules()) : nullptr; }
 
 int ShelfPage::stars_of(int level) const { return level < 0 ? 0 : store()->get_save().stars.get(std::to_string(level)); }
 
 std::string ShelfPage::level_line() const {
-    const int level = run()->options.level;
+    const int level = run()->options.level_index;
     return "Level " + std::to_string(level + 1) + ": " + std::string(LEVELS[level].name);
 }
 
@@ -51,15 +51,15 @@ void ShelfPage::start_level(int level) {
     game_screen_->set_visible(true);
 
     Save& save = store()->get_save();
-    care_tick(save, wall_ms());
-    store()->changed();
-    GameOptions options{.level = std::clamp(level, 0, LAST), .hosted = true, .demo = router().params.on("demo")};
+    update_needs(save, wall_ms());
+    store()->mark_changed();
+    GameOptions options{.level_index = std::clamp(level, 0, LAST), .hosted = true, .demo = router().params.is_set("demo")};
     options.on_done = while_alive(*this, [this](const GameResult&) { finish(); });
     game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
     game_->id = "cv";
     run()->purr_bonus = purr_bonus_of(save);
-    run()->held = manual_;
-    set_moving(true);
+    run()->is_frozen_by_driver = manual_;
+    set_updating(true);
     show_counts();
 }
 
@@ -68,7 +68,7 @@ void ShelfPage::drop_run() {
     game_ = {};
     keys_.clear();
     stage_->clear();
-    set_moving(false);
+    set_updating(false);
 }
 
 void ShelfPage::update(double) {
@@ -76,17 +76,17 @@ void ShelfPage::update(double) {
     if (!run()) return;
     // The end's card leaves the human and the Fip in sight.
     const Vec2 head = game_->to_view() * run()->fit.to_control(zovuz_edazo::LAP - Vec2{0, 120});
-    panel_->leave_below(panel_->kind == "results" ? size().y - head.y : 0);
+    panel_->keep_free_below(panel_->kind == "results" ? size().y - head.y : 0);
 }
 
-void ShelfPage::pause_game(double rest) {
+void ShelfPage::pause_game(double guard_seconds) {
     if (!run() || run()->ending || run()->host_paused() || leaving_) return;
     game_->pause();
     panel_->open(pause_rows({.level = level_line(),
                              .resume = [this] { resume(); },
-                             .restart = [this] { start_level(run()->options.level); },
+                             .restart = [this] { start_level(run()->options.level_index); },
                              .leave = [this] { show_levels(); },
-                             .back = [this] { leave_back(); }}), "pause", rest);
+                             .back = [this] { leave_back(); }}), "pause", guard_seconds);
 }
 
 void ShelfPage::resume() {
@@ -106,14 +106,14 @@ void ShelfPage::leave_back() {
 
 static std::string title_of(const ShelfRun& run) {
     static constexpr std::string_view WON[] = {"Purr-fect!", "Chaos achieved", "Menace!"};
-    if (run.how == ShelfRun::End::won) return std::string(WON[std::clamp(run.ending->stars, 1, 3) - 1]);
-    return run.how == ShelfRun::End::caught ? "Cuddle time!" : "Out of time";
+    if (run.outcome == ShelfRun::Outcome::won) return std::string(WON[std::clamp(run.ending->stars, 1, 3) - 1]);
+    return run.outcome == ShelfRun::Outcome::caught ? "Cuddle time!" : "Out of time";
 }
 
 static std::string message_of(const ShelfRun& run) {
     const std::string knocked = std::to_string(run.knocked);
-    if (run.how == ShelfRun::End::won) return knocked + " things knocked to the floor. Your human suspects nothing… probably.";
-    if (run.how == ShelfRun::End::caught) return "Your human scooped you up for a cuddle. You kept half your biscuits.";
+    if (run.outcome == ShelfRun::Outcome::won) return knocked + " things knocked to the floor. Your human suspects nothing… probably.";
+    if (run.outcome == ShelfRun::Outcome::caught) return "Your human scooped you up for a cuddle. You kept half your biscuits.";
     return "You knocked " + knocked + "/" + std::to_string(run.level.goal) + ". Nearly!";
 }
 
@@ -126,35 +126,35 @@ static std::string advice_after(const ShelfRun& run) {
 void ShelfPage::finish() {
     const ShelfRun& level = *run();
     const Ending& ending = *level.ending;
-    const int index = level.options.level;
+    const int index = level.options.level_index;
     Save& save = store()->get_save();
     const double stars_before = stars_total(save);
     save.biscuits += ending.biscuits;
     save.stars[std::to_string(index)] = std::max(stars_of(index), ending.stars);
-    if (ending.won) care_give(save, Need::play, 15);
-    store()->changed();
+    if (ending.won) raise_need(save, Need::play, 15);
+    store()->mark_changed();
 
-    Earnings earned{.title = title_of(level), .stars = ending.stars, .heard = level.ending_heard(), .message = message_of(level), .biscuits = double(ending.biscuits)};
+    Earnings earned{.title = title_of(level), .stars = ending.stars, .heard = level.ending_sound_played(), .message = message_of(level), .biscuits = double(ending.biscuits)};
     const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.need > stars_before && toy.need <= stars_total(save); });
     if (toy != kit::TOYS.end()) earned.news.push_back({"New toy unlocked: " + std::string(toy->n) + "!"});
     add_news(earned.news, save, stars_before);
 
     // On the game's own clock: the panel never comes up over another level.
-    game_->timeline().after(level.how == ShelfRun::End::caught ? 0.3 : 0.5,
+    game_->timeline().after(level.outcome == ShelfRun::Outcome::caught ? 0.3 : 0.5,
                             [this, index, earned, advice = advice_after(level)] { show_results(index, earned, advice); });
 }
 
 void ShelfPage::show_results(int level, const Earnings& earned, std::string_view advice) {
-    const auto button = [](std::string_view text, const kit::ButtonKind& kind, const char* name, kit::Press press) {
-        return kit::named(kit::button(text, kind, std::move(press)), name);
+    const auto button = [](std::string_view text, const kit::ButtonKind& kind, const char* name, kit::PressHandler press) {
+        return kit::with_id(kit::button(text, kind, std::move(press)), name);
     };
     kit::Rows rows = earnings_rows(earned);
-    if (!advice.empty()) rows.push_back(kit::p(advice, 13));
+    if (!advice.empty()) rows.push_back(kit::paragraph(advice, 13));
     if (earned.stars > 0 && level < LAST) rows.push_back(button("Next level", kit::BIG, "mNext", [this, level] { start_level(level + 1); }));
     rows.push_back(kit::row2(button("Retry", kit::SOFT, "mRetry", [this, level] { start_level(level); }),
                              button("Levels", kit::SOFT, "mHome", [this] { show_levels(); })));
     rows.push_back(button(kit::back_label(), kit::SOFT, "mDen", [this] { leave_back(); }));
-    panel_->open(std::move(rows), "results", kit::REST);
+    panel_->open(std::move(rows), "results", kit::PRESS_GUARD_SECONDS);
 }
 
 // ---- what reaches the page
@@ -171,8 +171,8 @@ bool ShelfPage::key(const KeyEvent& event) {
     return true;
 }
 
-void ShelfPage::notice(Notice notice) {
-    if ((notice == Notice::unfocused || notice == Notice::asleep) && !manual_) pause_game(kit::REST);
+void ShelfPage::on_app_event(AppEvent event) {
+    if ((event == AppEvent::unfocused || event == AppEvent::suspended) && !manual_) pause_game(kit::PRESS_GUARD_SECONDS);
 }
 
 void ShelfPage::add_operations() {
@@ -187,7 +187,7 @@ void ShelfPage::add_operations() {
         return "";
     };
     operations.add("state", state);
-    operations.add("start_level", [this, state](const Arguments& a) { start_level(a.count(0)); return state(); });
+    operations.add("start_level", [this, state](const Arguments& a) { start_level(a.integer(0)); return state(); });
     // "levels" or "game"
     operations.add("show_screen", [this, state](const Arguments& a) {
         if (a.text(0, "levels") == "levels") show_levels();
@@ -199,7 +199,7 @@ void ShelfPage::add_operations() {
     // "win", "time" or "caught"
     operations.add("finish", [this, state](const Arguments& a) {
         const std::string why = a.text(0, "win");
-        if (run()) run()->end(why == "caught" ? ShelfRun::End::caught : why == "time" ? ShelfRun::End::time : ShelfRun::End::won);
+        if (run()) run()->end_level(why == "caught" ? ShelfRun::Outcome::caught : why == "time" ? ShelfRun::Outcome::time : ShelfRun::Outcome::won);
         return state();
     });
     // "jump", "drop" or "swat", once; "left" or "right", held or not
@@ -207,13 +207,13 @@ void ShelfPage::add_operations() {
     operations.add("hold", [this, key_of](const Arguments& a) { hold(key_of(a), a.flag(1)); });
     operations.add("manual", [this](const Arguments& a) {
         manual_ = a.flag(0);
-        if (run()) run()->held = manual_;
+        if (run()) run()->is_frozen_by_driver = manual_;
     });
     operations.add("step", [this](const Arguments& a) {
-        if (run()) run()->run_on(std::clamp(a.number(0), 0.0, 3600.0));
+        if (run()) run()->fast_forward(std::clamp(a.number(0), 0.0, 3600.0));
     });
     // [habits]: one decision of the built-in player, which has them from now on
-    operations.add("bot", [this](const Arguments& a) { return run() ? *game_->operations.call("bot", Json::array({ShelfRun::THINKS, a[0]})) : Json(); });
+    operations.add("bot", [this](const Arguments& a) { return run() ? *game_->operations.call("bot", Json::array({ShelfRun::BOT_INTERVAL, a[0]})) : Json(); });
 }
 
 }  // namespace tuft

@@ -7,7 +7,7 @@
 #include "kit/text.h"
 #include "pages/level_panels.h"
 #include "ui/page.h"
-#include "ui/stage.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 
@@ -16,11 +16,11 @@ public:
     // Reads the router's parameters: level (starts it at once), demo.
     ShelfPage();
 
-    void entered() override;
-    void left() override;
+    void on_added() override;
+    void on_removed() override;
     void update(double dt) override;
     bool key(const KeyEvent& event) override;
-    void notice(Notice notice) override;
+    void on_app_event(AppEvent notice) override;
 
 private:
     // ---- the two screens, of which one shows
@@ -36,7 +36,7 @@ private:
     // ---- one level at a time
     zovuz_edazo::ShelfRun* run() const;  // none on the list of levels
     void start_level(int level);
-    void pause_game(double rest = Stage::COMES_UP);  // see kit::REST
+    void pause_game(double guard_seconds = RootView::OPENING_GUARD_SECONDS);  // see kit::PRESS_GUARD_SECONDS
     void resume();
     // The level is over: what it has earned is written at once, and told a moment later.
     void finish();
@@ -58,7 +58,7 @@ private:
     void hold(std::string_view key, bool down);
     void add_operations();
 
-    Ref<Game> game_;
+    WeakRef<Game> game_;
     bool manual_ = false;            // levels move in steps only, and go on without the focus
     std::vector<std::string> keys_;  // pressed while the level is paused, and not let go since
     bool leaving_ = false;

@@ -14,7 +14,7 @@ void complete_if_full(const AlbumPage& page, Save& save, Outcome& out) {
     if (album.pages.has(page.id) || !std::ranges::all_of(page.stickers(), [&](const Sticker& s) { return album.seen.has(s.id); })) return;
     album.pages.add(page.id);
     out.pages.push_back(page.id);
-    if (page.keepsake) gift(save, *page.keepsake, out);
+    if (page.keepsake) give_keepsake(save, *page.keepsake, out);
     else if (album.title.value_or("").empty()) album.title = page.title;
 }
 
@@ -39,7 +39,7 @@ PageProgress page_progress(const Save& save, std::string_view id) {
     return {held(*page, save), int(page->stickers().size()), save.album.pages.has(id)};
 }
 
-bool sticker(Save& save, Time time, std::string_view id, Outcome& out) {
+bool add_sticker(Save& save, Time time, std::string_view id, Outcome& out) {
     if (save.album.seen.has(id)) return false;
     const Sticker* sticker = find_sticker(id);
     if (!sticker) return false;
@@ -53,9 +53,9 @@ void album_sync(Save& save, Outcome& out) {
     for (const AlbumPage& page : album_pages()) complete_if_full(page, save, out);
 }
 
-bool gift(Save& save, ThingId keepsake, Outcome& out) {
+bool give_keepsake(Save& save, ThingId keepsake, Outcome& out) {
     if (!save.album.gifts.add(keepsake.text())) return false;
-    save.inv.owned[keepsake.text()].gift++;
+    save.inventory.owned[keepsake.text()].gift++;
     out.keepsakes.push_back(keepsake);
     return true;
 }
@@ -64,8 +64,8 @@ std::vector<std::string_view> visitors_at(const HumanState& human, bool raining)
     const auto& [day, weekday, minute, phase] = human.time;
     const auto between = [m = minute](int from, int to) { return from <= m && m < to; };
     std::vector<std::string_view> visitors;
-    if (phase == Phase::dawn || phase == Phase::dusk) visitors.push_back("v_neighbour");
-    if (phase == Phase::night) visitors.push_back("v_hedgehog");
+    if (phase == TimeOfDay::dawn || phase == TimeOfDay::dusk) visitors.push_back("v_neighbour");
+    if (phase == TimeOfDay::night) visitors.push_back("v_hedgehog");
     if (raining) visitors.push_back("v_snail");
     if (human.time.weekend() && between(840, 1020) && human.home()) visitors.push_back("v_gran");
     if (!human.time.weekend() && between(480, 600)) visitors.push_back("v_postie");

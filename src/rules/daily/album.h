@@ -22,11 +22,11 @@ struct PageProgress {
 PageProgress page_progress(const Save& save, std::string_view page);
 
 // Sticks a sticker in, and rewards the page that it fills. False where it was there already, or there is no such sticker.
-bool sticker(Save& save, Time time, std::string_view id, Outcome& out);
+bool add_sticker(Save& save, Time time, std::string_view id, Outcome& out);
 // Rewards full pages that haven't been yet.
 void album_sync(Save& save, Outcome& out);
 // Gives a keepsake, each once ever. False where it was given before.
-bool gift(Save& save, ThingId keepsake, Outcome& out);
+bool give_keepsake(Save& save, ThingId keepsake, Outcome& out);
 
 // The stickers of those who can be seen from the house just now, while the human is where `human` says.
 std::vector<std::string_view> visitors_at(const HumanState& human, bool raining);

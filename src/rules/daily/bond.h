@@ -39,7 +39,7 @@ std::vector<std::string> tricks(const Save& save);
 
 struct BondInfo {
     int hearts = 0;               // that the points fill
-    double pts = 0;
+    double points = 0;
     double into = 0, need = 0;    // points towards the next heart, and what it takes; need is 0 when all are full
     double frac = 0;              // of the next heart; 1 when all are full
     int max = int(PERKS.size());
@@ -48,6 +48,6 @@ BondInfo bond_info(const Save& save);
 
 int hearts_for(double points);
 // Adds points, fills the hearts that they reach and hands out what those bring.
-void bond(Save& save, Time time, int points, Outcome& out);
+void add_bond_points(Save& save, Time time, int points, Outcome& out);
 
 }  // namespace tuft::daily

@@ -8,7 +8,7 @@
 #include "rules/daily/presents.h"
 #include "rules/daily/wishes.h"
 #include "rules/den/catalogue.h"
-#include "rules/den/moving.h"
+#include "rules/den/thing_motion.h"
 #include "rules/results.h"
 #include "rules/world/weather.h"
 
@@ -20,7 +20,7 @@ constexpr double AWAY = 3 * 3600000.0;         // after that long the Fip has so
 
 // They take turns.
 constexpr std::string_view TREATS[] = {"tuna", "chicken", "salmon", "prawn", "turkey"};
-std::string_view next_of(std::span<const std::string_view> turns, int& count) { return turns[size_t(ring(count++, int64_t(turns.size())))]; }
+std::string_view next_of(std::span<const std::string_view> turns, int& count) { return turns[size_t(wrap_index(count++, int64_t(turns.size())))]; }
 
 // The one thing that is happening: whom it happens to, when, and where what it brings is noted.
 struct Step {
@@ -29,8 +29,8 @@ struct Step {
     Outcome& out;
     const Date today = day_of(time);
 
-    bool sticker(std::string_view id) { return daily::sticker(save, time, id, out); }
-    void bond(int points) { daily::bond(save, time, points, out); }
+    bool sticker(std::string_view id) { return daily::add_sticker(save, time, id, out); }
+    void bond(int points) { daily::add_bond_points(save, time, points, out); }
     // The first time counts as a sign of friendship.
     void first_time(std::string_view id) {
         if (sticker(id)) bond(1);
@@ -79,11 +79,11 @@ void Step::mend_dates() {
     std::erase_if(dates, [&](const Date* date) { return *date <= latest; });
     const bool clock_ahead = day_of({save.clock.epoch, time.tz}) > latest;
     if (dates.empty() && !clock_ahead) {
-        days.odd.reset();
+        days.odd_day.reset();
         return;
     }
-    if (!days.odd || *days.odd >= today) {
-        days.odd = today;
+    if (!days.odd_day || *days.odd_day >= today) {
+        days.odd_day = today;
         return;
     }
     for (Date* date : dates) *date = today;
@@ -92,20 +92,20 @@ void Step::mend_dates() {
     if (save.wishes.day == today) save.wishes.day = yesterday;
     if (clock_ahead) save.clock.epoch = save.clock.seen = time.now;
     if (days.party > latest.civil().year) days.party = save.diary.party = last_anniversary(*days.born, today);
-    days.odd.reset();
+    days.odd_day.reset();
 }
 
 void Step::count_day() {
     save.days.last = today;
-    out.days = ++save.days.n;
-    out.newDay = true;
+    out.days = ++save.days.count;
+    out.new_day = true;
     for (int days : DAY_MILESTONES)
         if (out.days >= days) sticker("days_" + std::to_string(days));
-    if (out.days >= CALENDAR_AT) gift(save, "keep_calendar", out);
+    if (out.days >= CALENDAR_AT) give_keepsake(save, "keep_calendar", out);
     if (out.days >= GARDEN_AT && !save.garden.box) {
-        save.garden.box = out.garden = true;
-        gift(save, "window_box", out);
-        out.hangs = hang_window_box(save.den);
+        save.garden.box = out.window_box_arrived = true;
+        give_keepsake(save, "window_box", out);
+        out.window_box_hung = hang_window_box(save.den);
         for (std::string_view plant : {"catgrass", "daisy"}) give_seed(save, out, find_plant(plant));
     }
 }
@@ -115,7 +115,7 @@ void Step::gotcha_day() {
     const int year = last_anniversary(*save.days.born, today), years = year - int(save.days.born->civil().year);
     if (years <= 0 || save.days.party >= year) return;
     save.days.party = year;
-    out.gotcha = years;
+    out.gotcha_years = years;
     sticker("gotcha");
     bond(2);
 }
@@ -134,13 +134,13 @@ void Step::begin_day() {
 
 void Step::look_outside() {
     const SkyState sky = sky_at(time.now, save);
-    const HumanState human = human_at(time.now, save);
-    sticker("sky_" + std::string(PHASES[size_t(sky.phase)]));
+    const HumanState human = planned_human_at(time.now, save);
+    sticker("sky_" + std::string(TIMES_OF_DAY[size_t(sky.time_of_day)]));
     if (sky.weather.rain) sticker("sky_rain");
     if (sky.sunbeam) sticker("sky_sunbeam");
     if (sky.weather.snow) sticker("sky_snow");
-    if (sky.weather.snow && sky.phase == Phase::night) sticker("snow_night");
-    if (sky.weather.lying >= 0.8) sticker("snow_lying");
+    if (sky.weather.snow && sky.time_of_day == TimeOfDay::night) sticker("snow_night");
+    if (sky.weather.snow_cover >= 0.8) sticker("snow_lying");
     if (sky.weather.sunny) sticker("sky_sunny");
     for (std::string_view visitor : visitors_at(human, sky.weather.rain)) sticker(visitor);
     sticker(human_sticker(human.activity));
@@ -148,7 +148,7 @@ void Step::look_outside() {
 
 void Step::look_at_garden() {
     for (const auto& pot : save.garden.pots) {
-        if (stage(pot, today) >= 2) sticker("bug_ladybird");
+        if (growth_stage(pot, today) >= 2) sticker("bug_ladybird");
         if (!flowered(pot, today)) continue;
         sticker("f_" + std::string(plant_of(*pot).id));
         sticker("bug_bee");
@@ -157,16 +157,16 @@ void Step::look_at_garden() {
 
 void Step::check() {
     wish_games(save, time, out);
-    if (const int levels = starred_levels(save); levels > save.bond.lv) bond(levels - std::exchange(save.bond.lv, levels));
+    if (const int levels = starred_levels(save); levels > save.bond.rewarded_levels) bond(levels - std::exchange(save.bond.rewarded_levels, levels));
     look_outside();
     look_at_garden();
     album_sync(save, out);
 }
 
 void Step::use(ThingId thing, bool treat) {
-    using enum Use::Act;
+    using enum Use::Kind;
     const std::string id(thing.text());
-    if (thing->use) switch (thing->use->act) {
+    if (thing->use) switch (thing->use->kind) {
         case sleep:
         case hide:
         case perch: first_time("nap_" + id); break;
@@ -186,7 +186,7 @@ void Step::use(ThingId thing, bool treat) {
 
 void Step::present(const Event& event) {
     const int given = ++save.stats.presents;
-    if (event.slot) save.stats.presentSlot = event.slot;
+    if (event.slot) save.stats.present_slot = event.slot;
     sticker("g_" + std::string(PRESENTS[size_t(event.item)].id));
     if (given >= 10) sticker("g_ten");
     once_a_day(save.bond.present);
@@ -228,7 +228,7 @@ void Step::apply(const Event& event) {
 
 }  // namespace
 
-Outcome open(Save& save, Time time) {
+Outcome open_den(Save& save, Time time) {
     Outcome out;
     Step step{save, time, out};
     step.begin_day();
@@ -243,7 +243,7 @@ Outcome open(Save& save, Time time) {
     return out;
 }
 
-Outcome check(Save& save, Time time) {
+Outcome update_day(Save& save, Time time) {
     Outcome out;
     Step step{save, time, out};
     step.begin_day();
@@ -251,7 +251,7 @@ Outcome check(Save& save, Time time) {
     return out;
 }
 
-Outcome apply(Save& save, Time time, const Event& event) {
+Outcome apply_event(Save& save, Time time, const Event& event) {
     Outcome out;
     Step step{save, time, out};
     step.begin_day();
@@ -259,6 +259,6 @@ Outcome apply(Save& save, Time time, const Event& event) {
     return out;
 }
 
-void touch(Save& save, Time time) { save.diary.last = time.now; }
+void note_on_screen(Save& save, Time time) { save.diary.last = time.now; }
 
 }  // namespace tuft::daily

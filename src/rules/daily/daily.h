@@ -3,10 +3,10 @@
 //
 // Pages tell it what happens, and get back what that has brought:
 //
-//     Outcome out = open(save, time);                                                      // the den comes on screen
-//     out = check(save, time);                                                             // every two seconds while it's there
-//     out = apply(save, time, {.type = Event::Type::use, .id = ThingId("bed_basket"), .directed = true});
-//     touch(save, time);                                                                   // it was on screen until now
+//     Outcome out = open_den(save, time);                                                      // the den comes on screen
+//     out = update_day(save, time);                                                             // every two seconds while it's there
+//     out = apply_event(save, time, {.type = Event::Type::use, .id = ThingId("bed_basket"), .directed = true});
+//     note_on_screen(save, time);                                                                   // it was on screen until now
 //
 // Whichever comes first on a new day begins that day. What the layer keeps is read straight from the save, or with the queries of
 // album.h, bond.h, diary.h, fridge.h, garden.h, photo_kit.h, presents.h and wishes.h.
@@ -17,9 +17,9 @@
 
 namespace tuft::daily {
 
-Outcome open(Save& save, Time time);
-Outcome check(Save& save, Time time);
-Outcome apply(Save& save, Time time, const Event& event);
-void touch(Save& save, Time time);
+Outcome open_den(Save& save, Time time);
+Outcome update_day(Save& save, Time time);
+Outcome apply_event(Save& save, Time time, const Event& event);
+void note_on_screen(Save& save, Time time);
 
 }  // namespace tuft::daily

@@ -18,7 +18,7 @@ constexpr std::string_view MONTHS[] = {"January", "February", "March",     "Apri
 
 Date day_of(Time time) {
     constexpr int64_t FAR = 100'000'000;  // days, a bit beyond the last moment that has a date
-    return {whole(std::floor((time.now + time.tz * MINUTE - DAY_START) / DAY), -FAR, FAR)};
+    return {to_int(std::floor((time.now + time.tz * MINUTE - DAY_START) / DAY), -FAR, FAR)};
 }
 
 std::string date_label(Date day) {

@@ -78,12 +78,12 @@ struct News {
 News news_between(double from, double to, const Save& save) {
     News news;
     if (!(to > from)) return news;
-    const int64_t last = abs_min(to, save), earliest = last - LOOK_BACK;
-    const int64_t first = from < real_at(earliest, save) ? earliest : abs_min(from, save);
+    const int64_t last = game_minute(to, save), earliest = last - LOOK_BACK;
+    const int64_t first = from < real_time_at(earliest, save) ? earliest : game_minute(from, save);
     const bool winter = is_winter(to);
     for (int64_t minute = first; minute <= last; minute += LOOK_STEP) {
-        const HumanState human = human_at_abs(minute, save);
-        const Weather weather = weather_abs(minute, save, winter);
+        const HumanState human = planned_human_at_minute(minute, save);
+        const Weather weather = weather_at_minute(minute, save, winter);
         if (std::ranges::find(TOLD, human.activity) != std::end(TOLD)) add_new(news.human, human.activity);
         for (std::string_view visitor : visitors_at(human, weather.rain)) add_new(news.visitors, visitor);
         news.rain += weather.rain;
@@ -99,18 +99,18 @@ public:
     Writer(Save& save, Time time, double last, Outcome& out)
         : save_(save), time_(time), out_(out), today_(day_of(time)), last_day_(day_of({last, time.tz})),
           shopped_(shopping_trips_between(std::min(last, save.diary.told.value_or(last)), time.now, save, 1) > 0), news_(news_between(last, time.now, save)),
-          draw_(rng(save, today_.day, PAGE + uint32_t(save.diary.n))) {}
+          draw_(rng(save, today_.day, PAGE + uint32_t(save.diary.pages_written))) {}
 
     std::vector<std::string> write() {
         great_days();
         if (shopped_) shopping();
-        if (last_day_ < today_ && std::ranges::find(DAY_MILESTONES, save_.days.n) != DAY_MILESTONES.end())
-            add("days:" + std::to_string(save_.days.n));
+        if (last_day_ < today_ && std::ranges::find(DAY_MILESTONES, save_.days.count) != DAY_MILESTONES.end())
+            add("days:" + std::to_string(save_.days.count));
         the_human();
         if (!news_.visitors.empty()) visitor();
         if (missed() >= 2 || news_.visitors.empty()) add(news_.snow ? "snow" : news_.rain > news_.sun ? "rain" : "sun");
         window_box();
-        if (save_.diary.n % 2 == 1) a_find();
+        if (save_.diary.pages_written % 2 == 1) a_find();
         if (!out_.hearts.empty()) add("heart");
         add(pick(draw_, CLOSINGS));
         return std::move(lines_);
@@ -123,7 +123,7 @@ private:
     void great_days() {
         Diary& diary = save_.diary;
         const int party = save_.days.party;
-        if (diary.n == 0) add("first");
+        if (diary.pages_written == 0) add("first");
         if (diary.party != party && party >= int(today_.civil().year) - 1) {
             diary.party = party;
             add("gotcha");
@@ -149,7 +149,7 @@ private:
             const auto one = left.begin() + ptrdiff_t(draw_() * double(left.size()));
             const Activity activity = *one;
             left.erase(one);
-            sticker(save_, time_, human_sticker(activity), out_);
+            add_sticker(save_, time_, human_sticker(activity), out_);
             // The small and the big hoover sound the same to the Fip: it tells of them once.
             add_new(lines_, "act_" + std::string(info(activity == Activity::bighoover ? Activity::hoover : activity).id));
         }
@@ -158,23 +158,23 @@ private:
     void visitor() {
         const std::string_view visitor = pick(draw_, news_.visitors);
         add(visitor);
-        sticker(save_, time_, visitor, out_);
+        add_sticker(save_, time_, visitor, out_);
     }
 
     // The pot that has grown, and furthest.
     void window_box() {
         const GardenPot* best = nullptr;
         for (const auto& pot : save_.garden.pots)
-            if (stage(pot, today_) > stage(pot, last_day_) && (!best || stage(pot, today_) > stage(*best, today_))) best = &*pot;
+            if (growth_stage(pot, today_) > growth_stage(pot, last_day_) && (!best || growth_stage(pot, today_) > growth_stage(*best, today_))) best = &*pot;
         if (!best) return;
         const std::string plant(plant_of(*best).id);
-        add(flowered(*best, today_) ? "bloom:" + plant : "garden:" + plant + ":" + std::to_string(stage(*best, today_)));
+        add(flowered(*best, today_) ? "bloom:" + plant : "garden:" + plant + ":" + std::to_string(growth_stage(*best, today_)));
     }
 
     // The stickers of its page, "d_feather" and so on, in their order.
     void a_find() {
         for (const Sticker& find : find_album_page("diary")->stickers())
-            if (sticker(save_, time_, find.id, out_)) return add("found:" + std::string(find.id.substr(2)));
+            if (add_sticker(save_, time_, find.id, out_)) return add("found:" + std::string(find.id.substr(2)));
     }
 
     Save& save_;
@@ -213,17 +213,17 @@ std::string diary_text(std::string_view line, const Save& save) {
 
     const Plant* plant = find_plant(word);
     const Sticker* thing = find_sticker("d_" + std::string(word));
-    std::string text = put_in(std::string(sentence->text), "{n}", word);
-    text = put_in(text, "{plant}", plant ? lower_first(plant->name) : "plant");
-    text = put_in(text, "{stage}", stage_of(word, stage, save));
-    return put_in(text, "{thing}", thing ? lower_first(thing->name) : "thing");
+    std::string text = replace_first(std::string(sentence->text), "{n}", word);
+    text = replace_first(text, "{plant}", plant ? lower_first(plant->name) : "plant");
+    text = replace_first(text, "{stage}", stage_of(word, stage, save));
+    return replace_first(text, "{thing}", thing ? lower_first(thing->name) : "thing");
 }
 
 const DiaryPage& write_page(Save& save, Time time, double last, Outcome& out) {
     Diary& diary = save.diary;
     DiaryPage page{day_of(time), Writer(save, time, last, out).write()};
     diary.told = time.now;
-    diary.n++;
+    diary.pages_written++;
     if (diary.pages.size() >= PAGES_KEPT) diary.pages.erase(diary.pages.begin(), diary.pages.end() - (PAGES_KEPT - 1));
     return diary.pages.emplace_back(std::move(page));
 }

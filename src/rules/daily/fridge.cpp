@@ -85,11 +85,11 @@ std::vector<FridgeLine> fridge_note(const Save& save, Time time) {
     const auto add = [&note](FridgeLine line) {
         if (!line.text.empty()) note.push_back(std::move(line));
     };
-    add({"human", human_line(human_at(then, save).activity)});
+    add({"human", human_line(planned_human_at(then, save).activity)});
     add({"games", games_line(then, save)});
     add(weather_line(weather_at(then, save)));
     for (const auto& pot : save.garden.pots)
-        if (stage(pot, tomorrow) > stage(pot, today)) add({"garden", plant_line(*pot, tomorrow)});
+        if (growth_stage(pot, tomorrow) > growth_stage(pot, today)) add({"garden", plant_line(*pot, tomorrow)});
     if (save.days.born && gotcha_day(tomorrow, *save.days.born)) add({"gotcha", "Tomorrow is Gotcha Day!"});
     return note;
 }

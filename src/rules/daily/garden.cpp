@@ -2,7 +2,7 @@
 
 #include "base/numbers.h"
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
+#include "rules/den/placement.h"
 
 namespace tuft::daily {
 namespace {
@@ -22,11 +22,11 @@ const Plant* find_plant(std::string_view id) {
     return found == PLANTS.end() ? nullptr : found;
 }
 
-int stage(const std::optional<GardenPot>& pot, Date day) {
+int growth_stage(const std::optional<GardenPot>& pot, Date day) {
     return pot ? int(std::clamp<int64_t>(day.day - pot->planted.day, 0, plant_of(*pot).stages)) : -1;
 }
 
-bool flowered(const std::optional<GardenPot>& pot, Date day) { return pot && stage(pot, day) == plant_of(*pot).stages; }
+bool flowered(const std::optional<GardenPot>& pot, Date day) { return pot && growth_stage(pot, day) == plant_of(*pot).stages; }
 
 std::string_view stage_word(const Plant& plant, int stage) {
     const int skipped = int(std::size(STAGE_WORDS)) - 1 - plant.stages;
@@ -57,15 +57,15 @@ std::optional<ThingId> pot_up(Save& save, Time time, int at) {
     auto& pots = save.garden.pots;
     if (at < 0 || at >= int(pots.size()) || !flowered(pots[size_t(at)], day_of(time))) return {};
     const auto thing = ThingId::find("pot_" + std::string(plant_of(*pots[size_t(at)]).id));
-    save.inv.owned[thing->text()].gift++;
+    save.inventory.owned[thing->text()].gift++;
     pots[size_t(at)].reset();
     return thing;
 }
 
 void give_seed(Save& save, Outcome& out, const Plant* plant) {
     Garden& garden = save.garden;
-    if (!plant) plant = &PLANTS[size_t(ring(garden.got, PLANTS.size()))];
-    garden.got++;
+    if (!plant) plant = &PLANTS[size_t(wrap_index(garden.seeds_given, PLANTS.size()))];
+    garden.seeds_given++;
     garden.seeds[plant->id]++;
     out.seeds.push_back(plant->id);
 }

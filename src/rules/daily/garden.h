@@ -29,10 +29,10 @@ const Plant* find_plant(std::string_view id);
 inline const Plant& plant_of(const GardenPot& pot) { return PLANTS[size_t(pot.seed.index())]; }
 
 // How far a pot has grown on a day: 0 is a seed, its plant's `stages` in flower; -1 for an empty pot.
-int stage(const std::optional<GardenPot>& pot, Date day);
+int growth_stage(const std::optional<GardenPot>& pot, Date day);
 bool flowered(const std::optional<GardenPot>& pot, Date day);
 std::string_view stage_word(const Plant& plant, int stage);  // "a little sprout"
-inline std::string_view stage_word(const GardenPot& pot, Date day) { return stage_word(plant_of(pot), stage(pot, day)); }
+inline std::string_view stage_word(const GardenPot& pot, Date day) { return stage_word(plant_of(pot), growth_stage(pot, day)); }
 
 inline bool garden_open(const Save& save) { return save.garden.box; }
 // Hangs up a window box, beside a window if it can be. False where no wall has room for it.

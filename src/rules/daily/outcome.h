@@ -19,11 +19,11 @@ struct Outcome {
     std::vector<ThingId> keepsakes = {};
     std::vector<std::string_view> seeds = {};  // see find_plant()
     bool happy = false;                        // the last of the day's wishes came true
-    bool newDay = false;                       // a new day was counted,
+    bool new_day = false;                      // a new day was counted,
     int days = 0;                              // and with it there are so many
-    int gotcha = 0;                            // it's Gotcha Day: years together
-    bool garden = false;                       // the window box has arrived,
-    bool hangs = false;                        // and there was a wall for it
+    int gotcha_years = 0;                      // it's Gotcha Day: years together
+    bool window_box_arrived = false;           // the window box has arrived,
+    bool window_box_hung = false;              // and there was a wall for it
     std::string_view flavour = {};             // of the treat that was eaten: "tuna"
     std::string_view bird = {};                // that came to the window: "robin"
     std::optional<Present> present = {};       // that was given

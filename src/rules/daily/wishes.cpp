@@ -4,7 +4,7 @@
 #include "rules/daily/bond.h"
 #include "rules/daily/garden.h"
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
+#include "rules/den/placement.h"
 #include "rules/game_info.h"
 
 namespace tuft::daily {
@@ -12,13 +12,13 @@ namespace {
 
 using enum Wish::Kind;
 using enum Event::Type;
-using enum Use::Act;
+using enum Use::Kind;
 
-uint16_t acts_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->act)) : uint16_t(0); }
+uint16_t acts_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->kind)) : uint16_t(0); }
 
 // The player sends the Fip to something in the den, and it does one of these things there.
 template <class... Act>
-constexpr WishGoal sent_to(Act... act) { return {.event = use, .acts = uint16_t((... | (1u << int(act)))), .directed = true}; }
+constexpr WishGoal sent_to(Act... act) { return {.event = use, .use_kinds = uint16_t((... | (1u << int(act)))), .directed = true}; }
 constexpr WishGoal NEW_BED = [] {
     WishGoal goal = sent_to(sleep);
     goal.new_bed = true;
@@ -65,10 +65,10 @@ int plays(const Save& save, std::string_view game) {
 WishBase games_now(const Save& save) {
     WishBase base;
     for (const std::string_view game : all_game_ids()) {
-        base.s.append(std::string(game), starred(save, game));
-        base.p.append(std::string(game), plays(save, game));
+        base.starred_plays.append(std::string(game), starred(save, game));
+        base.plays.append(std::string(game), plays(save, game));
     }
-    base.sh = plays(save, "zovuz_edazo");
+    base.shelf_plays = plays(save, "zovuz_edazo");
     return base;
 }
 
@@ -76,7 +76,7 @@ bool new_bed(const Save& save, ThingId thing) { return !has_sticker(save, "nap_"
 
 // Whether anything in the den is good for such a wish.
 bool any_in_den(const Save& save, const WishGoal& goal) {
-    const auto suits = [&](const DenItem& item) { return (acts_of(item.id) & goal.acts) && (!goal.new_bed || new_bed(save, item.id)); };
+    const auto suits = [&](const DenItem& item) { return (acts_of(item.id) & goal.use_kinds) && (!goal.new_bed || new_bed(save, item.id)); };
     return std::ranges::any_of(save.den.rooms, [&](const DenRoom& room) { return std::ranges::any_of(room.items, suits); });
 }
 
@@ -86,13 +86,13 @@ bool possible(const Wish& wish, const Save& save) {
     if (goal.new_game && std::ranges::none_of(all_game_ids(), [&](std::string_view game) { return plays(save, game) == 0; })) return false;
     if (needs.thing && placed_count(save.den, *needs.thing) == 0) return false;
     if (needs.something && !any_in_den(save, goal)) return false;
-    if (needs.treats && save.inv.treats < 1) return false;
+    if (needs.treats && save.inventory.treats < 1) return false;
     return !needs.plants || std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); });
 }
 
 bool counts(const Save& save, const WishGoal& goal, const Event& event, bool new_bed) {
     if (goal.event != event.type || (goal.treat && !event.treat) || (goal.new_bed && !new_bed)) return false;
-    if (goal.acts && !(event.id && acts_of(*event.id) & goal.acts)) return false;
+    if (goal.use_kinds && !(event.id && acts_of(*event.id) & goal.use_kinds)) return false;
     // What the Fip does by itself counts only when the player can't send it any more: it has taken the last new bed.
     return event.directed || !goal.directed || !any_in_den(save, goal);
 }
@@ -112,13 +112,13 @@ void grant(Save& save, Time time, const Wish& wish, Outcome& out) {
     out.wishes.push_back(wish.id);
     save.biscuits += WISH_BISCUITS;
     out.biscuits += WISH_BISCUITS;
-    bond(save, time, 1, out);
+    add_bond_points(save, time, 1, out);
 
     if (!all_done(save) || save.wishes.happy) return;
     save.wishes.happy = out.happy = true;
     save.days.happy++;
     for (int days : HAPPY_MILESTONES)
-        if (save.days.happy >= days) sticker(save, time, "happy_" + std::to_string(days), out);
+        if (save.days.happy >= days) add_sticker(save, time, "happy_" + std::to_string(days), out);
     give_seed(save, out);
 }
 
@@ -142,7 +142,7 @@ const Wish* find_wish(std::string_view id) {
 std::vector<WishState> wish_state(const Save& save) {
     std::vector<WishState> states;
     for (const std::string& id : save.wishes.ids) {
-        WishState state{.id = id, .done = contains(save.wishes.done, id), .n = save.wishes.prog.get(id), .text = id, .hint = {}, .icon = "star"};
+        WishState state{.id = id, .done = contains(save.wishes.done, id), .n = save.wishes.progress.get(id), .text = id, .hint = {}, .icon = "star"};
         if (const Wish* wish = find_wish(id)) state.of = wish->goal.times, state.text = wish->text, state.hint = wish->hint, state.icon = wish->icon;
         states.push_back(std::move(state));
     }
@@ -159,7 +159,7 @@ bool happy_day_has_sticker(const Save& save) {
     return std::ranges::find(HAPPY_MILESTONES, day) != HAPPY_MILESTONES.end();
 }
 
-const Wish* swap(Save& save, Time time, std::string_view id) {
+const Wish* swap_wish(Save& save, Time time, std::string_view id) {
     Wishes& today = save.wishes;
     const auto place = std::ranges::find(today.ids, id);
     if (place == today.ids.end() || today.swapped || contains(today.done, id)) return nullptr;
@@ -173,7 +173,7 @@ const Wish* swap(Save& save, Time time, std::string_view id) {
     const Wish* wish = pick(draw, pool);
     *place = wish->id;
     today.swapped = true;
-    today.prog.erase(id);
+    today.progress.erase(id);
     if (!wish->goal.event) today.base = games_now(save);  // what was won before doesn't count
     return wish;
 }
@@ -202,19 +202,19 @@ Wishes new_wishes(const Save& save, Time time) {
 
 void wish_event(Save& save, Time time, const Event& event, bool new_bed, Outcome& out) {
     for (const Wish* wish : open_wishes(save))
-        if (counts(save, wish->goal, event, new_bed) && ++save.wishes.prog[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
+        if (counts(save, wish->goal, event, new_bed) && ++save.wishes.progress[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
 }
 
 void wish_games(Save& save, Time time, Outcome& out) {
     if (!save.wishes.base) save.wishes.base = games_now(save);
     const WishBase base = *save.wishes.base;
     const auto tried = [&](std::string_view game) {
-        const int before = game == "zovuz_edazo" ? base.sh : base.p.get(game);
+        const int before = game == "zovuz_edazo" ? base.shelf_plays : base.plays.get(game);
         return before == 0 && plays(save, game) > 0;
     };
     for (const Wish* wish : open_wishes(save)) {
         const std::string_view game = wish->goal.game;
-        const bool won = !game.empty() && starred(save, game) > base.s.get(game);
+        const bool won = !game.empty() && starred(save, game) > base.starred_plays.get(game);
         if (won || (wish->goal.new_game && std::ranges::any_of(all_game_ids(), tried))) grant(save, time, *wish, out);
     }
 }

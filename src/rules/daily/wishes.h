@@ -22,7 +22,7 @@ inline constexpr std::array<int, 3> HAPPY_MILESTONES = {1, 7, 30};  // happy day
 struct WishGoal {
     std::optional<Event::Type> event = {};
     int times = 1;
-    uint16_t acts = 0;           // for `use`: what the Fip may do there, a set of Use::Act; 0 is anything
+    uint16_t use_kinds = 0;      // for `use`: what the Fip may do there, a set of Use::Act; 0 is anything
     bool directed = false;       // only when the player sent it, as long as that can be done
     bool treat = false;          // only with a treat
     bool new_bed = false;        // only where it hasn't slept yet
@@ -65,7 +65,7 @@ bool all_done(const Save& save);  // never on a day without wishes
 bool happy_day_has_sticker(const Save& save);
 
 // Once a day the player can have an open wish replaced. Answers the new one, or nothing where that can't be.
-const Wish* swap(Save& save, Time time, std::string_view wish);
+const Wish* swap_wish(Save& save, Time time, std::string_view wish);
 
 // All that could be wished for now.
 std::vector<const Wish*> possible_wishes(const Save& save);

@@ -12,9 +12,9 @@ namespace tuft {
 inline constexpr auto DEN_CATALOGUE = [] {
     using enum Thing::Layer;
     using enum Thing::Turns;
-    using enum Use::Act;
+    using enum Use::Kind;
     using enum Need;
-    constexpr auto use = [](Use::Act act, Need need, double gain, double secs) { return Use{act, need, gain, secs}; };
+    constexpr auto use = [](Use::Kind kind, Need need, double gain, double seconds) { return Use{kind, need, gain, seconds}; };
     constexpr auto stars = [](int n) { return Unlock{Unlock::By::stars, n}; };
     constexpr auto game = [](std::string_view id, int n) { return Unlock{Unlock::By::game, n, id}; };
     constexpr auto sticker = [](std::string_view id) { return Unlock{Unlock::By::sticker, 0, id}; };

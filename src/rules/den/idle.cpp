@@ -6,7 +6,7 @@ namespace tuft {
 namespace {
 
 using enum Trait;
-using Act = Use::Act;
+using Act = Use::Kind;
 
 // What a personality likes more than others do. Things of the den by what the Fip does with them:
 constexpr struct {
@@ -26,7 +26,7 @@ constexpr struct {
     {sneaky,  Act::perch,   1.5},
 };
 
-// What it does without any thing; MORE in den/life/idle.cpp goes on with it:
+// What it does without any thing; MORE in den/simulation/idle.cpp goes on with it:
 constexpr struct {
     std::string_view kind;
     double weight;
@@ -49,7 +49,7 @@ double liking(Trait trait, Act act) {
 }  // namespace
 
 std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait trait, const std::optional<IdleOption>& last) {
-    const Need lowest = care_lowest(care);
+    const Need lowest = lowest_need(care);
     const bool used = last && last->kind == "use";
     std::vector<IdleOption> options;
     for (int r = 0; r < int(den.rooms.size()); r++)
@@ -57,7 +57,7 @@ std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait tra
             const int index = i++;
             const auto& use = item.id->use;
             if (!use || (used && last->id == item.id)) continue;
-            options.push_back({"use", (use->need == lowest ? LOWEST_NEED : 1) * liking(trait, use->act), r, index, item.id});
+            options.push_back({"use", (use->need == lowest ? LOWEST_NEED : 1) * liking(trait, use->kind), r, index, item.id});
         }
     for (const auto& own : OWN)
         if (!last || last->kind != own.kind) options.push_back({own.kind, own.weight * (own.liked_by == trait ? own.factor : 1), 0, 0, {}});

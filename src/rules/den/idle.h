@@ -13,9 +13,9 @@
 namespace tuft {
 
 struct IdleOption {
-    std::string_view kind;  // "use", "wander", "groom", "nap" or "look"; the den adds more
-    double w = 1;           // how likely it is, against the others
-    int r = 0, i = 0;       // for a use: the room, and the thing's index in it
+    std::string_view kind;    // "use", "wander", "groom", "nap" or "look"; the den adds more
+    double weight = 1;        // how likely it is, against the others
+    int room = 0, index = 0;  // for a use: the room, and the thing's index in it
     ThingId id;
 };
 
@@ -26,7 +26,7 @@ std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait tra
 template <class Rnd>
 std::vector<IdleOption> idle_order(const std::vector<IdleOption>& options, Rnd&& rnd) {
     std::vector<std::pair<double, IdleOption>> drawn;
-    for (const IdleOption& option : options) drawn.emplace_back(std::pow(rnd(), 1 / std::max(0.000001, option.w)), option);
+    for (const IdleOption& option : options) drawn.emplace_back(std::pow(rnd(), 1 / std::max(0.000001, option.weight)), option);
     std::stable_sort(drawn.begin(), drawn.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
     std::vector<IdleOption> order;
     for (auto& [key, option] : drawn) order.push_back(option);

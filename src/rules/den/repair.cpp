@@ -24,8 +24,8 @@ void restore_house_door(DenRoom& first) {
 // Puts everything back in its place, one after another, as long as it may stand there and `left` has a copy of it.
 void repair_items(DenRoom& room, std::span<int> left) {
     for (DenItem item : std::exchange(room.items, {})) {
-        if (item.r >= item.id->steps()) item.r = 0;
-        if (left[item.id.index()] <= 0 || can_place(room, item) != PlaceVerdict::ok) continue;
+        if (item.turn_steps >= item.id->steps()) item.turn_steps = 0;
+        if (left[item.id.index()] <= 0 || check_placement(room, item) != PlacementVerdict::ok) continue;
         left[item.id.index()]--;
         room.items.push_back(item);
     }
@@ -33,7 +33,7 @@ void repair_items(DenRoom& room, std::span<int> left) {
 
 void repair_passages(Den& den) {
     for (int r = 0; DenRoom& room : den.rooms) {
-        const int west = den_link_y(den, r - 1), east = den_link_y(den, r);
+        const int west = passage_row(den, r - 1), east = passage_row(den, r);
         std::erase_if(room.doors, [&](const DenDoor& d) { return !d.side.empty() && d.y != (d.side == "E" ? east : west); });
         r++;
     }
@@ -41,7 +41,7 @@ void repair_passages(Den& den) {
 
 }  // namespace
 
-void den_sanitise(Den& den, const Inventory& inventory) {
+void repair_den(Den& den, const Inventory& inventory) {
     for (size_t i = 0; i < den.rooms.size(); i++) repair_shape(den.rooms[i], i);
     restore_house_door(den.rooms.front());
 

@@ -6,6 +6,6 @@ namespace tuft {
 
 // Afterwards there is a door to the house, passages lead somewhere, and everything stands where it may and is owned.
 // What doesn't fit goes back to the tray.
-void den_sanitise(Den& den, const Inventory& inventory);
+void repair_den(Den& den, const Inventory& inventory);
 
 }  // namespace tuft

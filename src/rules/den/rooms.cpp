@@ -1,7 +1,7 @@
 #include "rules/den/rooms.h"
 
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
+#include "rules/den/placement.h"
 #include "rules/den/unlocks.h"
 
 namespace tuft {
@@ -45,7 +45,7 @@ std::vector<std::string_view> rooms_due(const Save& save) {
 
 DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id) {
     const DenRoomDef* def = find_den_room(id);
-    if (!def || den.rooms.size() >= Den::MOST_ROOMS || std::ranges::find(den.rooms, id, &DenRoom::id) != den.rooms.end()) return nullptr;
+    if (!def || den.rooms.size() >= Den::MAX_ROOMS || std::ranges::find(den.rooms, id, &DenRoom::id) != den.rooms.end()) return nullptr;
     DenRoom& last = den.rooms.back();
     const int row = passage_row(last, def->h);
     const Cell edge{last.w - 1, row};
@@ -61,7 +61,7 @@ DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id) {
     room.doors.push_back({0, row, last.id, "W"});
     for (ThingId gift : def->gift) inventory.owned[gift.text()].gift++;
     for (const DenItem& item : def->start)
-        if (can_place(room, item) == PlaceVerdict::ok) room.items.push_back(item);
+        if (check_placement(room, item) == PlacementVerdict::ok) room.items.push_back(item);
     return &den.rooms.emplace_back(std::move(room));
 }
 

@@ -3,8 +3,8 @@
 #include <array>
 
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
-#include "rules/den/place.h"
+#include "rules/den/placement.h"
+#include "rules/den/measures.h"
 
 namespace tuft::den {
 
@@ -108,28 +108,28 @@ static_assert([] {
 }(), "a thing on which the Fip sits needs a seat, no other has one");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     const auto& use = row_of(id).use;
-    return (use && (use->act == Use::Act::eat || use->act == Use::Act::drink)) == SHAPES[id.index()].opening.has_value();
+    return (use && (use->kind == Use::Kind::eat || use->kind == Use::Kind::drink)) == SHAPES[id.index()].opening.has_value();
 }), "what the Fip eats or drinks from needs an opening, or its front cuts the chin off; no other thing has one");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) { return !row_of(id).solid() || SHAPES[id.index()].rises > 0; }),
               "a thing that stands on the floor needs a height: by it the den knows whether it is in view");
 
-double art_h(ThingId id) { return SHAPES[id.index()].rises; }
-std::optional<Vec2> seat_on(ThingId id) { return SHAPES[id.index()].seat; }
-int head_end(ThingId id) { return SHAPES[id.index()].head_end; }
-bool roofed(ThingId id) { return SHAPES[id.index()].roof; }
+double thing_height(ThingId id) { return SHAPES[id.index()].rises; }
+std::optional<Vec2> seat_offset(ThingId id) { return SHAPES[id.index()].seat; }
+int head_side(ThingId id) { return SHAPES[id.index()].head_end; }
+bool has_roof(ThingId id) { return SHAPES[id.index()].roof; }
 std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
 std::optional<Opening> opening_of(ThingId id) { return SHAPES[id.index()].opening; }
 
 Vec2 origin_of(const DenItem& item, int column) {
     const Footprint size = footprint(item);
-    const double x = FX + (column + item.x + size.w / 2.0) * CW;
-    return {x, hangs(item) ? WIN_Y : FY + (item.y + size.h) * CD};
+    const double x = FLOOR_X + (column + item.x + size.w / 2.0) * CELL_WIDTH;
+    return {x, is_on_wall(item) ? HANGING_Y : FLOOR_Y + (item.y + size.h) * CELL_DEPTH};
 }
 
 std::optional<Vec2> seat_at(const DenItem& item, int column) {
-    const std::optional<Vec2> seat = seat_on(item.id);
+    const std::optional<Vec2> seat = seat_offset(item.id);
     if (!seat) return {};
-    return origin_of(item, column) + Vec2{mirrored(item) ? -seat->x : seat->x, seat->y};
+    return origin_of(item, column) + Vec2{is_mirrored(item) ? -seat->x : seat->x, seat->y};
 }
 
 }  // namespace tuft::den

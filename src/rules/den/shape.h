@@ -10,16 +10,16 @@
 namespace tuft::den {
 
 // Units by which its picture rises above the back edge of its cells; 0 for what lies flat or hangs on the wall.
-double art_h(ThingId id);
+double thing_height(ThingId id);
 
 // Where the Fip sits or lies on it, from the middle of its front edge; up is negative, and a mirrored thing has it on the other side.
 // Every object that is used from on top has such a place. On a rug the Fip stands like on the floor.
-std::optional<Vec2> seat_on(ThingId id);
+std::optional<Vec2> seat_offset(ThingId id);
 
 // To which side the head of whoever sleeps there lies, where a bed has a head end: −1 left, 1 right, and a mirrored thing has it on the other side; else 0.
-int head_end(ThingId id);
+int head_side(ThingId id);
 // Whether it has a roof over the seat: there is no room to sit up.
-bool roofed(ThingId id);
+bool has_roof(ThingId id);
 
 // Light that a thing gives at night: so far above the middle of its cells, and so wide.
 struct Lamp {

@@ -1,7 +1,7 @@
 #include "rules/den/shop.h"
 
 #include "rules/den/catalogue.h"
-#include "rules/den/grid.h"
+#include "rules/den/placement.h"
 #include "rules/den/unlocks.h"
 #include "rules/results.h"
 
@@ -28,11 +28,11 @@ int owned_count(const Inventory& inventory, ThingId id) {
     return owned ? owned->count() : 0;
 }
 
-int spare_count(const Save& save, ThingId id) { return owned_count(save.inv, id) - placed_count(save.den, id); }
+int spare_count(const Save& save, ThingId id) { return owned_count(save.inventory, id) - placed_count(save.den, id); }
 
 ShopEntry shop_entry(ThingId id, const Save& save) {
     using enum ShopEntry::State;
-    const int copies = owned_count(save.inv, id);
+    const int copies = owned_count(save.inventory, id);
     const auto state = !unlock_met(id->unlock, save) ? locked : id->cost > 0 ? buy : copies > 0 ? owned : free;
     return {id, state, unlock_label(id->unlock), id->cost, copies, save.biscuits >= id->cost};
 }
@@ -40,7 +40,7 @@ ShopEntry shop_entry(ThingId id, const Save& save) {
 std::vector<ThingId> shop_new(const Save& save) {
     std::vector<ThingId> fresh;
     for (ThingId id : SOLD)
-        if (unlock_met(id->unlock, save) && owned_count(save.inv, id) == 0 && !save.inv.seen.has(id.text())) fresh.push_back(id);
+        if (unlock_met(id->unlock, save) && owned_count(save.inventory, id) == 0 && !save.inventory.seen.has(id.text())) fresh.push_back(id);
     return fresh;
 }
 
@@ -57,10 +57,10 @@ std::vector<ThingId> unlocked_between(const Save& save, double before, std::stri
 
 BuyResult buy_item(Save& save, ThingId id) {
     if (!unlock_met(id->unlock, save)) return BuyResult::locked;
-    if (id->cost == 0 && owned_count(save.inv, id) > 0) return BuyResult::owned;
+    if (id->cost == 0 && owned_count(save.inventory, id) > 0) return BuyResult::owned;
     if (save.biscuits < id->cost) return BuyResult::biscuits;
     save.biscuits -= id->cost;
-    save.inv.owned[id.text()].earn++;
+    save.inventory.owned[id.text()].earn++;
     return BuyResult::ok;
 }
 

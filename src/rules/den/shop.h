@@ -18,9 +18,9 @@ struct ShopEntry {
     enum class State : uint8_t { locked, free, owned, buy };  // owned: a free thing that is already there
     ThingId id;
     State state = State::locked;
-    std::string need;  // what it takes to unlock it
+    std::string unlock_text;  // what it takes to unlock it
     int cost = 0;
-    int owned = 0;     // copies
+    int owned = 0;            // copies
     bool afford = false;
 };
 ShopEntry shop_entry(ThingId id, const Save& save);

@@ -27,11 +27,11 @@ struct Unlock {
 
 // What the Fip does with a thing.
 struct Use {
-    enum class Act : uint8_t { sleep, eat, drink, bat, knead, hide, scratch, watch, sniff, perch, tv };
-    Act act;
-    Need need;    // the care need that it raises
-    double gain;  // by so many points when the player asked for it, by half when the Fip chose it
-    double secs;  // how long it takes when the player asked for it
+    enum class Kind : uint8_t { sleep, eat, drink, bat, knead, hide, scratch, watch, sniff, perch, tv };
+    Kind kind;
+    Need need;       // the care need that it raises
+    double gain;     // by so many points when the player asked for it, by half when the Fip chose it
+    double seconds;  // how long it takes when the player asked for it
 };
 
 struct Thing {
@@ -52,8 +52,8 @@ struct Thing {
     constexpr bool solid() const { return layer == Layer::object; }
     constexpr int steps() const { return turns == Turns::none ? 1 : turns == Turns::flip ? 2 : 4; }
     constexpr UsedFrom used_from() const {
-        using enum Use::Act;
-        if (use && (use->act == sleep || use->act == knead || use->act == hide || use->act == perch)) return UsedFrom::on;
+        using enum Use::Kind;
+        if (use && (use->kind == sleep || use->kind == knead || use->kind == hide || use->kind == perch)) return UsedFrom::on;
         return layer == Layer::wall ? UsedFrom::below : UsedFrom::beside;
     }
 };

@@ -24,7 +24,7 @@ std::string sticker_label(const daily::Sticker& sticker) { return (sticker.id.st
 std::string star_label(const Unlock& rule) {
     std::string text = std::to_string(rule.n) + "★";
     if (rule.by == game) text += " in " + game_name(rule.id);
-    if (!rule.achievement.empty()) text += " + " + std::string(std::ranges::find(DEN_ACH, rule.achievement, &Achievement::id)->name);
+    if (!rule.achievement.empty()) text += " + " + std::string(std::ranges::find(DEN_ACHIEVEMENTS, rule.achievement, &Achievement::id)->name);
     return text;
 }
 
@@ -40,7 +40,7 @@ bool unlock_met(const Unlock& rule, const Save& save) {
         case stars:
         case game: break;
     }
-    return unlock_stars(rule, save) >= rule.n && (rule.achievement.empty() || save.ach.has(rule.achievement));
+    return unlock_stars(rule, save) >= rule.n && (rule.achievement.empty() || save.achievements.has(rule.achievement));
 }
 
 double unlock_stars(const Unlock& rule, const Save& save) {

@@ -12,7 +12,7 @@ namespace tuft {
 struct Achievement {
     std::string_view id, name, desc;
 };
-inline constexpr std::array<Achievement, 1> DEN_ACH = {{
+inline constexpr std::array<Achievement, 1> DEN_ACHIEVEMENTS = {{
     {"explorer", "Den explorer", "Your Fip tried 3 different things in the den"},
 }};
 

@@ -6,18 +6,18 @@
 namespace tuft {
 
 struct Burst {
-    struct Span {
-        double least, most;
+    struct Range {
+        double min, max;
     };
-    Speck kind;
+    ParticleKind kind;
     Colour colour;
     Vec2 from, spread;  // around the given point
-    double aside;       // speed to either side
-    Span up;            // and upward
-    Span size;
+    double side_speed;  // speed to either side
+    Range rise_speed;   // and upward
+    Range size;
     double life, gravity;
 
-    void fly(Effects& effects, Vec2 at, int count, const Random& chance) const;
+    void emit(Effects& effects, Vec2 at, int count, const Random& chance) const;
 };
 
 }  // namespace tuft

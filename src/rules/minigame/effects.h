@@ -1,5 +1,5 @@
 // What flies about for a moment and changes nothing: particles, floating words, ripples under a finger. The rules make them, since
-// their chance belongs to the run; games/frame/signs.h draws them.
+// their chance belongs to the run; games/common/hud_parts.h draws them.
 #pragma once
 #include <string>
 #include <string_view>
@@ -11,33 +11,33 @@
 
 namespace tuft {
 
-enum class Speck : uint8_t {
+enum class ParticleKind : uint8_t {
     drop,   // a plain disc
     dust,   // a puff that swells while it fades
     ring,   // a ripple seen from the side
     heart,
     star,
-    bit,    // a scrap that tumbles: fluff, wool, paper
-    sign,   // a word that drifts and wears a rim, `size` high: a sleeper's "z", a note "♪"
+    scrap,  // a scrap that tumbles: fluff, wool, paper
+    text,   // a word that drifts and wears a rim, `size` high: a sleeper's "z", a note "♪"
 };
 
 struct Particle {
-    Speck kind = Speck::drop;
-    Vec2 at = {}, v = {};     // units, units a second
+    ParticleKind kind = ParticleKind::drop;
+    Vec2 at = {}, velocity = {};  // units, units a second
     double size = 4;
     Colour colour = "#FFFFFF";
-    double life = 1;          // seconds left; it fades over them
-    double full = 0;          // what life began with; 0: the same as life
-    double gravity = 0;       // downward, units a second squared
-    double grow = 0;          // size a second
-    double drag = 0;          // the share of its sideways speed that it loses a second
-    double fall_most = 1e9;   // it never falls faster: feathers and fluff
+    double life = 1;              // seconds left; it fades over them
+    double full_life = 0;         // what life began with; 0: the same as life
+    double gravity = 0;           // downward, units a second squared
+    double growth = 0;            // size a second
+    double drag = 0;              // the share of its sideways speed that it loses a second
+    double max_fall_speed = 1e9;  // it never falls faster: feathers and fluff
     double turn = 0, spin = 0;
-    double sway = 0;          // it drifts to and fro, so many units a second
-    double wait = 0;          // seconds until it sets off; nobody sees it before
+    double sway = 0;              // it drifts to and fro, so many units a second
+    double delay = 0;             // seconds until it sets off; nobody sees it before
     std::string_view text = {}; // a sign's; it is not kept, so it has to be a literal
 
-    double fade() const { return std::clamp(life / full, 0.0, 1.0); }
+    double fade() const { return std::clamp(life / full_life, 0.0, 1.0); }
 };
 
 struct FloatingWord {
@@ -51,8 +51,8 @@ struct FloatingWord {
 struct Ripple {
     Vec2 at;
     double t = 0;
-    Colour colour = STYLE_D.plum.with_alpha(0.35f);
-    double width = 2, widest = 24;
+    Colour colour = PALETTE.plum.with_alpha(0.35f);
+    double width = 2, max_radius = 24;
 };
 
 struct Effects {
@@ -63,21 +63,21 @@ struct Effects {
     std::vector<Ripple> ripples;
 
     // How a word makes room for the young ones near it: for each of them it waits so long and starts so much higher, and to one side.
-    struct Queueing {
+    struct WordSpacing {
         Vec2 near = {60, 60};
         double wait = 0.3, up = 10, aside = 0;
-    } queueing;
+    } word_spacing;
     double word_size = 17, big_word_size = 24;
-    Rect sight = {-1e9, -1e9, 2e9, 2e9};  // what can be seen: no word leaves it to a side
-    bool words_stand = false;  // they stay as they are: in the closing scenes of some games
-    double floor = 1e9;        // particles bounce on it
+    Rect visible_area = {-1e9, -1e9, 2e9, 2e9};  // what can be seen: no word leaves it to a side
+    bool words_are_frozen = false;  // they stay as they are: in the closing scenes of some games
+    double floor = 1e9;             // particles bounce on it
 
     Particle& add(Particle particle);
     // A word that rises.
-    void say(Vec2 at, std::string text, Colour colour, bool big = false);
+    void add_word(Vec2 at, std::string text, Colour colour, bool big = false);
     // A sleeper's "z": it sways upward, and grows.
-    Particle& snore(Vec2 at, Vec2 v, double size, double wait = 0);
-    void ripple(Vec2 at);
+    Particle& add_snore(Vec2 at, Vec2 v, double size, double wait = 0);
+    void add_ripple(Vec2 at);
     void step(double dt);
 };
 

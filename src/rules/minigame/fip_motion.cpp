@@ -6,16 +6,16 @@ namespace tuft {
 
 void FipTurn::face(int to) {
     if (to == dir) return;
-    from = facing();
+    from_facing = facing();
     dir = to;
-    k = 0;
+    progress = 0;
 }
 
-void FipTurn::step(double dt) { k = std::min(1.0, k + dt / FIP_TURN_SECS); }
+void FipTurn::step(double dt) { progress = std::min(1.0, progress + dt / FIP_TURN_SECONDS); }
 
-void FipBlink::step(double dt, const Random& random, double least, double most, double shut_for) {
-    next -= dt;
-    if (next < -shut_for) next = least + random() * (most - least);
+void FipBlink::step(double dt, const Random& random, double min_seconds, double max_seconds, double shut_for) {
+    until_next -= dt;
+    if (until_next < -shut_for) until_next = min_seconds + random() * (max_seconds - min_seconds);
 }
 
 }  // namespace tuft

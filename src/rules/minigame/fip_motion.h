@@ -8,30 +8,30 @@ namespace tuft {
 // Which way a Fip faces: 1 right, −1 left. A change of `dir` takes it a moment.
 struct FipTurn {
     int dir = 1;
-    double from = 1;  // the facing it turns from, −1..1
-    double k = 1;     // how far the turn is; 1: it has arrived
+    double from_facing = 1;  // the facing it turns from, −1..1
+    double progress = 1;     // how far the turn is; 1: it has arrived
 
     // Where it faces now, from −1 to 1.
-    double facing() const { return from + (dir - from) * k; }
+    double facing() const { return from_facing + (dir - from_facing) * progress; }
     void face(int to);
     void step(double dt);
 };
 
 struct FipBlink {
-    double next = 2.5;  // seconds to the next blink; the eyes are shut while it is below 0
+    double until_next = 2.5;  // seconds to the next blink; the eyes are shut while it is below 0
 
-    bool shut() const { return next < 0; }
-    // The next blink comes after `least` to `most` seconds.
-    void step(double dt, const Random& random, double least = 2, double most = 4.5, double shut_for = 0.13);
+    bool shut() const { return until_next < 0; }
+    // The next blink comes after `min_seconds` to `max_seconds`.
+    void step(double dt, const Random& random, double min_seconds = 2, double max_seconds = 4.5, double shut_for = 0.13);
 };
 
 // A value that swings to its target and comes to rest there.
 struct Spring {
-    double at = 0, v = 0;
+    double value = 0, speed = 0;
 
     void step(double dt, double target, double stiffness, double damping) {
-        v += ((target - at) * stiffness - v * damping) * dt;
-        at += v * dt;
+        speed += ((target - value) * stiffness - speed * damping) * dt;
+        value += speed * dt;
     }
     bool operator==(const Spring&) const = default;
 };

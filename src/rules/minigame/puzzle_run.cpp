@@ -5,21 +5,21 @@ namespace tuft {
 static constexpr double FLASH = 0.3;
 static constexpr double REACH = 12;  // how far around a button a press still counts
 
-PuzzleRun::PuzzleRun(const FrameSettings& settings, const GameOptions& options, int levels, const BoardPlace& board)
-    : Run(settings, options, levels), place(board) {}
+PuzzleRun::PuzzleRun(const RunSettings& settings, const GameOptions& options, int level_count, const BoardLayout& board)
+    : Run(settings, options, level_count), layout(board) {}
 
 void PuzzleRun::undo() {
     if (!can_undo()) return;
     take_back(false);
     undo_flash = FLASH;
-    sound("pick");
+    play_sound("pick");
 }
 
 void PuzzleRun::reset() {
     if (!can_undo()) return;
     take_back(true);
     reset_flash = FLASH;
-    sound("pick");
+    play_sound("pick");
 }
 
 bool PuzzleRun::press_buttons(Vec2 at) {
@@ -34,18 +34,18 @@ bool PuzzleRun::press_buttons(Vec2 at) {
     return false;
 }
 
-void PuzzleRun::push_on(PushingFinger& finger, int id, Refusal& refusal) {
-    const std::optional<Way> way = finger.pushes(place.cs);
+void PuzzleRun::push_thing(PushingFinger& finger, int id, BlockedMove& blocked_move) {
+    const std::optional<Direction> way = finger.push_direction(layout.cell_size);
     if (!way) return;
     if (do_move({id, *way})) {
-        finger.pushed(*way, place.cs);
+        finger.pushed(*way, layout.cell_size);
     } else if (finger.refused(*way)) {
-        refusal.bump(*way);
-        sound("bump");
+        blocked_move.bump(*way);
+        play_sound("bump");
     }
 }
 
-void PuzzleRun::always(double dt) {
+void PuzzleRun::update_always(double dt) {
     undo_flash = std::max(0.0, undo_flash - dt);
     reset_flash = std::max(0.0, reset_flash - dt);
 }
@@ -68,26 +68,26 @@ void PuzzleRun::plan_pages(int pages, double seconds) {
 }
 
 void PuzzleRun::plan_tap(Vec2 at) {
-    plan_.push_back({planned_, Finger::down, at});
-    plan_.push_back({planned_ + 0.1, Finger::up, at});
+    plan_.push_back({planned_, TouchPhase::down, at});
+    plan_.push_back({planned_ + 0.1, TouchPhase::up, at});
 }
 
 void PuzzleRun::plan_drag(Vec2 from, Vec2 to, int steps, double seconds_each) {
-    plan_.push_back({planned_, Finger::down, from});
-    for (int i = 1; i <= steps; i++) plan_.push_back({planned_ + seconds_each * i, Finger::move, from + (to - from) * (double(i) / steps)});
-    plan_.push_back({planned_ + seconds_each * steps + 0.1, Finger::up, to});
+    plan_.push_back({planned_, TouchPhase::down, from});
+    for (int i = 1; i <= steps; i++) plan_.push_back({planned_ + seconds_each * i, TouchPhase::move, from + (to - from) * (double(i) / steps)});
+    plan_.push_back({planned_ + seconds_each * steps + 0.1, TouchPhase::up, to});
 }
 
 void PuzzleRun::plan_moves(std::span<const CellMove> moves) {
     for (const CellMove& move : moves) {
-        const Vec2 from = place(centre(move.at));
-        if (move.push) plan_drag(from, from + unit(*move.push) * place.cs, 6, 0.05);
+        const Vec2 from = layout(cell_centre(move.at));
+        if (move.push) plan_drag(from, from + unit_vector(*move.push) * layout.cell_size, 6, 0.05);
         else plan_tap(from);
         plan_wait(1.1);
     }
 }
 
-void PuzzleRun::bot(double dt) {
+void PuzzleRun::update_bot(double dt) {
     constexpr int FINGER = 9;
     plan_t_ += dt;
     for (; plan_at_ < plan_.size() && plan_[plan_at_].at <= plan_t_; plan_at_++) touch(plan_[plan_at_].what, {FINGER, plan_[plan_at_].where});

@@ -1,11 +1,11 @@
 // PuzzleRun: a level that is solved by moves on a board, without a clock. Moves can be taken back, fewer of them give more stars, and the
-// built-in player's finger follows a plan. Its display and buttons: games/frame/puzzle.h.
+// built-in player's finger follows a plan. Its display and buttons: games/common/puzzle.h.
 #pragma once
 #include <span>
 #include <vector>
 
 #include "rules/minigame/burst.h"
-#include "rules/minigame/pushing.h"
+#include "rules/minigame/board_moves.h"
 #include "rules/minigame/run.h"
 
 namespace tuft {
@@ -14,27 +14,27 @@ class PuzzleRun : public Run {
 public:
     static constexpr double BUTTON_R = 27;  // undo and reset
 
-    PuzzleRun(const FrameSettings& settings, const GameOptions& options, int levels, const BoardPlace& place);
+    PuzzleRun(const RunSettings& settings, const GameOptions& options, int level_count, const BoardLayout& layout);
 
-    const BoardPlace place;                    // the board on the stage
+    const BoardLayout layout;                    // the board on the stage
     double undo_flash = 0, reset_flash = 0;
 
-    virtual int moves() const = 0;             // made and not taken back
-    virtual int stars_now() const = 0;         // what so many are worth
-    virtual bool decided() const = 0;          // no move changes anything any more
+    virtual int moves() const = 0;        // made and not taken back
+    virtual int stars_now() const = 0;    // what so many are worth
+    virtual bool is_decided() const = 0;  // no move changes anything any more
     // Answers whether it was a move.
     virtual bool do_move(const BoardMove& move) = 0;
     // The move that a finger on a cell makes; nothing where there is nothing to move.
     virtual std::optional<BoardMove> move_at(const CellMove& move) const = 0;
     // Does what the solver finds, move by move.
     virtual void solve_now() = 0;
-    bool can_undo() const { return phase == Phase::play && !decided() && moves() > 0; }
+    bool can_undo() const { return phase == Phase::play && !is_decided() && moves() > 0; }
     void undo();
     void reset();
     virtual Vec2 undo_button() const = 0;
     Vec2 reset_button() const { return {settings.stage.w - undo_button().x, undo_button().y}; }
     // How far the screen reaches below the stage, as far as that matters.
-    double lower_edge() const { return std::min(fit.view.bottom() - settings.stage.h, 160.0); }
+    double room_below_stage() const { return std::min(fit.view.bottom() - settings.stage.h, 160.0); }
 
     void win_now() override {
         skip_intro();
@@ -48,11 +48,11 @@ protected:
     // Answers whether the press was for undo or reset.
     bool press_buttons(Vec2 at);
     // The finger that holds a thing has moved: the thing follows, or bumps against what is in its way.
-    void push_on(PushingFinger& finger, int id, Refusal& refusal);
+    void push_thing(PushingFinger& finger, int id, BlockedMove& blocked_move);
 
-    void burst(const Burst& what, Vec2 at, int count) { what.fly(effects, at, count, looks); }
+    void burst(const Burst& what, Vec2 at, int count) { what.emit(effects, at, count, visual_random); }
 
-    void always(double dt) override;
+    void update_always(double dt) override;
     bool press_key(std::string_view name, bool repeat) override;
 
     // ---- the built-in player's plan, one thing after the other
@@ -61,12 +61,12 @@ protected:
     void plan_tap(Vec2 at);
     void plan_drag(Vec2 from, Vec2 to, int steps, double seconds_each);
     void plan_moves(std::span<const CellMove> moves);
-    void bot(double dt) override;
+    void update_bot(double dt) override;
 
 private:
     struct PlannedTouch {
         double at;
-        Finger what;
+        TouchPhase what;
         Vec2 where;
     };
     std::vector<PlannedTouch> plan_;

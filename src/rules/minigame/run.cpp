@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "base/numbers.h"
 
 namespace tuft {
@@ -19,8 +19,8 @@ static constexpr double SIDE = 32;             // units: a thumb that holds the 
 static constexpr double BRUSH = 1.2;           // seconds: who lifts sooner, while another finger stays, has only brushed the glass
 static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
 
-static GameOptions held_to_levels(GameOptions options, int levels) {
-    options.level = std::clamp(options.level, 0, std::max(0, levels - 1));
+static GameOptions held_to_levels(GameOptions options, int level_count) {
+    options.level_index = std::clamp(options.level_index, 0, std::max(0, level_count - 1));
     return options;
 }
 
@@ -28,27 +28,27 @@ static uint32_t seed_of(const GameOptions& options) { return std::max(1u, option
 
 Run::~Run() = default;
 
-Run::Run(const FrameSettings& frame_settings, const GameOptions& given, int level_count)
+Run::Run(const RunSettings& frame_settings, const GameOptions& given, int level_count)
     : settings(frame_settings),
-      levels(level_count),
-      options(held_to_levels(given, levels)),
+      level_count(level_count),
+      options(held_to_levels(given, level_count)),
       fit(fit_stage(settings.stage, 0, 0)),
       random(given.rng ? given.rng : Random(Mulberry32{seed_of(given)})),
-      looks(given.rng ? given.rng : Random(Mulberry32{~seed_of(given)})) {}
+      visual_random(given.rng ? given.rng : Random(Mulberry32{~seed_of(given)})) {}
 
 // ---- time
 
-void Run::frame(double seconds) {
-    if (at_rest() || held) return;
+void Run::advance_frame(double seconds) {
+    if (at_rest() || is_frozen_by_driver) return;
     seconds = seconds > 0 ? seconds : 0;
-    const double dt = std::min(seconds, settings.longest_frame) * speed;
-    if (settings.clock_in_pause) clock_ += seconds;
+    const double dt = std::min(seconds, settings.max_frame_seconds) * driver_time_scale;
+    if (settings.timers_run_in_pause) clock_ += seconds;
     if (!host_paused_) {
-        if (!settings.clock_in_pause) clock_ += dt * pace_;
+        if (!settings.timers_run_in_pause) clock_ += dt * time_scale_;
         if (options.demo) {
             // The built-in player decides at a steady pace, so that its game is the same however often the screen is drawn.
-            for (bot_owed_ += dt; bot_owed_ > TICK - ROUNDING && !at_rest(); bot_owed_ -= TICK) {
-                bot(TICK);
+            for (bot_step_remainder_ += dt; bot_step_remainder_ > TICK - ROUNDING && !at_rest(); bot_step_remainder_ -= TICK) {
+                update_bot(TICK);
                 advance(TICK);
             }
         } else {
@@ -59,73 +59,73 @@ void Run::frame(double seconds) {
     frozen_ = reported_ && t > frozen_at_;
 }
 
-void Run::run_on(double seconds) {
-    const int steps = whole(mround(seconds * 60));
+void Run::fast_forward(double seconds) {
+    const int steps = to_int(round_half_up(seconds * 60));
     for (int i = 0; i < steps && !at_rest(); i++) {
-        clock_ += TICK * pace_;
-        if (!host_paused_ || settings.step_in_pause) advance(TICK);
+        clock_ += TICK * time_scale_;
+        if (!host_paused_ || settings.driver_steps_in_pause) advance(TICK);
         later_.run(clock_);
     }
 }
 
 void Run::advance(double dt) {
-    if (settings.step <= 0) {
-        for (; dt > ROUNDING && !at_rest(); dt -= settings.longest_frame) update(std::min(dt, settings.longest_frame));
+    if (settings.fixed_step <= 0) {
+        for (; dt > ROUNDING && !at_rest(); dt -= settings.max_frame_seconds) update(std::min(dt, settings.max_frame_seconds));
         return;
     }
-    owed_ += dt;
-    for (int done = 0; owed_ > settings.step - ROUNDING && !at_rest(); done++) {
-        if (done == settings.most_steps) {
-            owed_ = 0;
+    step_remainder_ += dt;
+    for (int done = 0; step_remainder_ > settings.fixed_step - ROUNDING && !at_rest(); done++) {
+        if (done == settings.max_steps_per_frame) {
+            step_remainder_ = 0;
             return;
         }
-        owed_ -= settings.step;
-        update(settings.step);
+        step_remainder_ -= settings.fixed_step;
+        update(settings.fixed_step);
     }
 }
 
 void Run::update(double dt) {
-    pace_ += (pace() - pace_) * std::min(1.0, PACE_GLIDE * dt);
-    dt *= pace_;
+    time_scale_ += (time_scale() - time_scale_) * std::min(1.0, PACE_GLIDE * dt);
+    dt *= time_scale_;
     t += dt;
     quit_armed = std::max(0.0, quit_armed - dt);
-    shake = std::max(0.0, shake - settings.shake_fall * dt);
+    shake = std::max(0.0, shake - settings.shake_decay * dt);
     effects.step(dt);
-    if (settings.fingers == FrameSettings::Fingers::lead) pass_lead();
-    always(dt);
+    if (settings.multi_touch == RunSettings::MultiTouch::leading) pass_lead();
+    update_always(dt);
     switch (phase) {
-        case Phase::intro: intro_step(dt); break;
+        case Phase::intro: update_intro(dt); break;
         case Phase::pause: break;
         case Phase::play:
             if (quit_armed > 0) break;
             play_t += dt;
-            play(dt);
+            update_play(dt);
             break;
         case Phase::end:
             end_before_ = std::exchange(end_t, end_t + dt);
-            closing(dt);
-            if (!settings.result_in_pause && end_t > settings.result_after) report();
+            update_ending(dt);
+            if (!settings.reports_in_pause && end_t > settings.result_after) report();
             break;
     }
 }
 
 // ---- the opening
 
-void Run::open_with(int icons) {
+void Run::begin_intro(int icons) {
     intro_icons = icons;
-    if (settings.opening == FrameSettings::Opening::pages && icons == 0) begin_play();
+    if (settings.opening == RunSettings::Opening::pages && icons == 0) begin_play();
 }
 
 double Run::intro_length() const {
-    if (intro_icons == 0) return settings.intro_plain;
-    return std::max(settings.intro + settings.intro_each * intro_icons, PICTURE_SECONDS * intro_icons);
+    if (intro_icons == 0) return settings.intro_seconds_without_icons;
+    return std::max(settings.intro_seconds + settings.intro_seconds_per_icon * intro_icons, PICTURE_SECONDS * intro_icons);
 }
 
-void Run::intro_step(double dt) {
+void Run::update_intro(double dt) {
     intro_t += dt;
-    if (settings.opening == FrameSettings::Opening::card) {
+    if (settings.opening == RunSettings::Opening::card) {
         if (intro_t > intro_length()) begin_play();
-    } else if (settings.intro > 0 && intro_t > settings.intro) {
+    } else if (settings.intro_seconds > 0 && intro_t > settings.intro_seconds) {
         turn_page();
     }
 }
@@ -138,7 +138,7 @@ void Run::turn_page() {
 void Run::begin_play() {
     if (phase != Phase::intro) return;
     phase = Phase::play;
-    play_begins();
+    on_play_begin();
 }
 
 void Run::skip_intro() {
@@ -155,20 +155,20 @@ void Run::finish(const Ending& how) {
     quit_armed = 0;
     end_t = 0;
     ending = how;
-    if (settings.result_in_pause) after(settings.result_after, [this] { report(); });
+    if (settings.reports_in_pause) after(settings.result_after, [this] { report(); });
 }
 
 void Run::report() {
     if (reported_ || !ending) return;
     reported_ = true;
-    frozen_at_ = t + settings.linger;
+    frozen_at_ = t + settings.seconds_after_result;
     // The host answers by stopping this run from inside the call.
     if (options.on_done) options.on_done(ending->result());
 }
 
 void Run::quit() {
     if (!ending) {
-        ending = sure_ending().value_or(Ending{.won = false, .stars = 0, .biscuits = quit_biscuits(), .quit = true});
+        ending = decided_ending().value_or(Ending{.won = false, .stars = 0, .biscuits = quit_biscuits(), .quit = true});
         phase = Phase::end;
         quit_armed = 0;
         end_t = 0;
@@ -180,7 +180,7 @@ void Run::quit() {
 
 void Run::pause() {
     if (stopped_ || host_paused_) return;
-    let_go();
+    release_all();
     host_paused_ = true;
 }
 
@@ -193,55 +193,55 @@ void Run::stop() {
     fingers_.clear();
     leader_.reset();
     keys_.clear();
-    if (settings.stop_reports) quit();
+    if (settings.reports_when_stopped) quit();
 }
 
-void Run::away() {
-    if (options.hosted || stopped_ || phase != Phase::play || settings.leaving != FrameSettings::Leaving::overlay) return;
-    let_go();
+void Run::on_background() {
+    if (options.hosted || stopped_ || phase != Phase::play || settings.quit_mode != RunSettings::QuitMode::pause_overlay) return;
+    release_all();
     phase = Phase::pause;
 }
 
 void Run::resize(double w, double h) {
     const StageFit now = fit_stage(settings.stage, w, h);
     if (now.w == fit.w && now.h == fit.h) return;
-    let_go();
+    release_all();
     fit = now;
-    effects.sight = fit.view;
+    effects.visible_area = fit.view;
     resized();
 }
 
 // ---- the player
 
-void Run::touch(Finger what, StageTouch touch) {
+void Run::touch(TouchPhase what, StageTouch touch) {
     if (at_rest() || host_paused_) return;
-    using Fingers = FrameSettings::Fingers;
+    using Fingers = RunSettings::MultiTouch;
     auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
 
-    if (what == Finger::down) {
-        touch.from = touch.at;
-        const auto only_rests = [&](const StageTouch& f) { return rests_beside(f, touch) && !f.still.moved(); };
-        if (settings.fingers == Fingers::holder && grips() && !std::ranges::all_of(fingers_, only_rests)) return;
-        if (press_frame(touch) || (grips() && comes_to_rest(touch))) return;
-        const bool together = settings.fingers == Fingers::each || settings.fingers == Fingers::lead;
-        if (!together || held_finger != fingers_.end()) let_go_of_fingers();
-        touch.down_t = t;
+    if (what == TouchPhase::down) {
+        touch.start = touch.at;
+        const auto only_rests = [&](const StageTouch& f) { return only_holds_phone(f, touch) && !f.still.has_moved(); };
+        if (settings.multi_touch == Fingers::holding && is_holding() && !std::ranges::all_of(fingers_, only_rests)) return;
+        if (press_buttons_and_cards(touch) || (is_holding() && comes_to_rest(touch))) return;
+        const bool together = settings.multi_touch == Fingers::all || settings.multi_touch == Fingers::leading;
+        if (!together || held_finger != fingers_.end()) release_fingers();
+        touch.pressed_at = t;
         touch.still = {touch.at, t, STILL};
-        if (!leader_ || lends(touch, settings.lead_after == 0)) leader_ = touch.finger;
+        if (!leader_ || lend_lead(touch, settings.lead_after == 0)) leader_ = touch.finger;
         fingers_.push_back(touch);
         press(touch);
     } else if (held_finger != fingers_.end()) {
         StageTouch finger = *held_finger;
         finger.at = touch.at;
-        finger.since = touch.since;
-        if (what != Finger::move) {
+        finger.seconds_after_step = touch.seconds_after_step;
+        if (what != TouchPhase::move) {
             fingers_.erase(held_finger);
-            if (leads(finger)) leader_.reset();
-            return lift(finger, what == Finger::cancel || phase == Phase::end);
+            if (is_leading(finger)) leader_.reset();
+            return release(finger, what == TouchPhase::cancel || phase == Phase::end);
         }
         finger.still.move(finger.at, t);
-        if (finger.lent && finger.still.meant() && !grips()) {
-            finger.lent = false;
+        if (finger.has_lent_lead && finger.still.is_intentional() && !is_holding()) {
+            finger.has_lent_lead = false;
             leader_ = finger.finger;
         }
         *held_finger = finger;
@@ -250,33 +250,33 @@ void Run::touch(Finger what, StageTouch touch) {
 }
 
 // What a press does before the rules see it. Answers whether that was all.
-bool Run::press_frame(StageTouch& touch) {
+bool Run::press_buttons_and_cards(StageTouch& touch) {
     if (phase == Phase::end) {
-        if (!reported_ && end_t > settings.tap_after) report();
+        if (!reported_ && end_t > settings.end_tap_after) report();
         return true;
     }
-    using Leaving = FrameSettings::Leaving;
+    using Leaving = RunSettings::QuitMode;
     if (phase == Phase::pause) {
-        if (distance(touch.at, go_on_disc()) < DISC_REACH) {
+        if (distance(touch.at, resume_button()) < DISC_REACH) {
             phase = Phase::play;
-            sound(settings.go_on_sound);
-        } else if (distance(touch.at, leave_disc()) < DISC_REACH) {
+            play_sound(settings.continue_sound);
+        } else if (distance(touch.at, overlay_quit_button()) < DISC_REACH) {
             quit();
         }
         return true;
     }
-    if (!options.hosted && distance(touch.at, leave_button()) < settings.leave_reach) {
-        if (settings.leaving == Leaving::at_once || quit_armed > 0) {
+    if (!options.hosted && distance(touch.at, quit_button()) < settings.quit_button_reach) {
+        if (settings.quit_mode == Leaving::press_once || quit_armed > 0) {
             quit();
             return true;
         }
-        if (settings.leaving == Leaving::twice) {
+        if (settings.quit_mode == Leaving::press_twice) {
             quit_armed = QUIT_SECONDS;
-            sound("tick");
+            play_sound("tick");
             return true;
         }
         if (phase == Phase::play) {
-            away();
+            on_background();
             return true;
         }
     }
@@ -285,108 +285,108 @@ bool Run::press_frame(StageTouch& touch) {
         return true;
     }
     if (phase != Phase::intro) return false;
-    const bool counts = intro_t > settings.press_after;
-    if (settings.opening == FrameSettings::Opening::pages) {
+    const bool counts = intro_t > settings.intro_press_after;
+    if (settings.opening == RunSettings::Opening::pages) {
         if (counts) {
             turn_page();
-            sound(settings.go_on_sound);
+            play_sound(settings.continue_sound);
         }
         return true;
     }
     if (counts) begin_play();
-    touch.opens = counts;
-    return !settings.press_acts;
+    touch.ended_intro = counts;
+    return !settings.intro_press_plays;
 }
 
 bool Run::key(std::string_view name, bool down, bool repeat) {
     if (at_rest() || host_paused_) return false;
     if (!down) {
         const bool held = std::erase(keys_, name) > 0;
-        if (held) lift_key(name, phase == Phase::end);
+        if (held) release_key(name, phase == Phase::end);
         return held;
     }
-    if (!holds(name)) keys_.emplace_back(name);
+    if (!is_key_down(name)) keys_.emplace_back(name);
     return phase != Phase::pause && press_key(name, repeat);
 }
 
-bool Run::holds(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
+bool Run::is_key_down(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
 
 // How far it reaches into the picture: from the nearer side to where it came down.
-double Run::reaches(const StageTouch& finger) const { return std::min(finger.from.x - fit.view.x, fit.view.right() - finger.from.x); }
+double Run::reach_into_picture(const StageTouch& finger) const { return std::min(finger.start.x - fit.view.x, fit.view.right() - finger.start.x); }
 
-bool Run::reaches_farther(const StageTouch& finger, const StageTouch& other) const { return reaches(finger) > reaches(other) + FARTHER; }
+bool Run::reaches_farther(const StageTouch& finger, const StageTouch& other) const { return reach_into_picture(finger) > reach_into_picture(other) + FARTHER; }
 
-bool Run::rests_beside(const StageTouch& finger, const StageTouch& other) const {
-    return !reaches_farther(finger, other) && finger.still.rests(t, reaches_farther(other, finger) ? SURE : Stillness::RESTS);
+bool Run::only_holds_phone(const StageTouch& finger, const StageTouch& other) const {
+    return !reaches_farther(finger, other) && finger.still.is_resting(t, reaches_farther(other, finger) ? SURE : RestingTouchDetector::REST_SECONDS);
 }
 
-bool Run::brushes(const StageTouch& finger) const {
-    return t - finger.down_t < BRUSH && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return !reaches_farther(finger, other); });
+bool Run::is_brief_contact(const StageTouch& finger) const {
+    return t - finger.pressed_at < BRUSH && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return !reaches_farther(finger, other); });
 }
 
 // Whether a finger that comes down now is a thumb of the hand that holds the phone, while the other one plays.
 bool Run::comes_to_rest(const StageTouch& finger) const {
-    return reaches(finger) < SIDE && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return reaches_farther(other, finger); });
+    return reach_into_picture(finger) < SIDE && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return reaches_farther(other, finger); });
 }
 
 // Whether the leader only holds the phone, so that this one may lead; `anew`: also where that hasn't been so yet.
-bool Run::lends(const StageTouch& other, bool anew) {
+bool Run::lend_lead(const StageTouch& other, bool anew) {
     for (StageTouch& finger : fingers_)
-        if (leads(finger)) return finger.lent = finger.lent || (anew && rests_beside(finger, other) && !grips());
+        if (is_leading(finger)) return finger.has_lent_lead = finger.has_lent_lead || (anew && only_holds_phone(finger, other) && !is_holding());
     return false;
 }
 
 // To one that came down before it was clear that the leader only rests.
 void Run::pass_lead() {
     for (const StageTouch& finger : fingers_) {
-        if (leads(finger) || finger.lent || finger.still.rests(t) || t - finger.down_t < settings.lead_after || !lends(finger, true)) continue;
+        if (is_leading(finger) || finger.has_lent_lead || finger.still.is_resting(t) || t - finger.pressed_at < settings.lead_after || !lend_lead(finger, true)) continue;
         leader_ = finger.finger;
         if (phase != Phase::end) drag(StageTouch(finger));
         return;
     }
 }
 
-void Run::let_go() {
-    for (const std::string& name : std::exchange(keys_, {})) lift_key(name, true);
-    let_go_of_fingers();
+void Run::release_all() {
+    for (const std::string& name : std::exchange(keys_, {})) release_key(name, true);
+    release_fingers();
 }
 
-void Run::let_go_of_fingers() {
+void Run::release_fingers() {
     leader_.reset();
-    for (const StageTouch& touch : std::exchange(fingers_, {})) lift(touch, true);
+    for (const StageTouch& touch : std::exchange(fingers_, {})) release(touch, true);
 }
 
 // ---- for the rules
 
-void Run::sound(std::string_view name) const {
-    if (options.sfx && !stopped_) options.sfx(name);
+void Run::play_sound(std::string_view name) const {
+    if (options.on_sound && !stopped_) options.on_sound(name);
 }
 
-void Run::sound_ending(std::string_view name) {
-    ending_heard_ = true;
-    sound(name);
+void Run::play_ending_sound(std::string_view name) {
+    ending_sound_played_ = true;
+    play_sound(name);
 }
 
-void Run::puff(Vec2 feet, int count) {
+void Run::emit_dust(Vec2 feet, int count) {
     for (int i = 0; i < count; i++) {
         const double side = i % 2 ? 1 : -1;
-        const Vec2 at = {feet.x + side * jitter(4, 14), feet.y - 2}, v = {side * jitter(50, 120), jitter(-90, -30)};
-        effects.add({.at = at, .v = v, .size = jitter(3.5, 6), .colour = "rgba(255,240,228,.95)", .life = jitter(0.3, 0.5), .full = 0.5, .gravity = 1140});
+        const Vec2 at = {feet.x + side * visual_random_between(4, 14), feet.y - 2}, v = {side * visual_random_between(50, 120), visual_random_between(-90, -30)};
+        effects.add({.at = at, .velocity = v, .size = visual_random_between(3.5, 6), .colour = "rgba(255,240,228,.95)", .life = visual_random_between(0.3, 0.5), .full_life = 0.5, .gravity = 1140});
     }
 }
 
-void Run::sparkle(Vec2 at, int count) {
+void Run::emit_stars(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
         const double angle = TAU * i / count;
-        const Vec2 v = {fixed::cos(angle) * jitter(90, 180), fixed::sin(angle) * jitter(90, 180) - 60};
-        const double spin = jitter(-4, 4);
-        effects.add({.kind = Speck::star, .at = at, .v = v, .size = jitter(5, 8), .colour = "#FFD97A", .life = jitter(0.6, 1), .full = 0.5, .gravity = 260,
-                     .drag = 1.8, .fall_most = 70, .spin = spin});
+        const Vec2 v = {deterministic::cos(angle) * visual_random_between(90, 180), deterministic::sin(angle) * visual_random_between(90, 180) - 60};
+        const double spin = visual_random_between(-4, 4);
+        effects.add({.kind = ParticleKind::star, .at = at, .velocity = v, .size = visual_random_between(5, 8), .colour = "#FFD97A", .life = visual_random_between(0.6, 1), .full_life = 0.5, .gravity = 260,
+                     .drag = 1.8, .max_fall_speed = 70, .spin = spin});
     }
 }
 
-void Run::heart(Vec2 at) {
-    effects.add({.kind = Speck::heart, .at = at + Vec2{jitter(-10, 10), 0}, .v = {jitter(-24, 24), -70}, .size = 6, .colour = STYLE_D.roseDeep, .life = 0.9});
+void Run::emit_heart(Vec2 at) {
+    effects.add({.kind = ParticleKind::heart, .at = at + Vec2{visual_random_between(-10, 10), 0}, .velocity = {visual_random_between(-24, 24), -70}, .size = 6, .colour = PALETTE.roseDeep, .life = 0.9});
 }
 
 void Run::after(double seconds, std::function<void()> then) { later_.at(clock_ + seconds, std::move(then)); }

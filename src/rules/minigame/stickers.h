@@ -1,5 +1,5 @@
 // The friends one makes in a game, as stickers: each flies to its place in the book below the play and counts as soon as it is there.
-// games/frame/sticker_book.h draws them.
+// games/common/sticker_book.h draws them.
 #pragma once
 #include <algorithm>
 #include <vector>

@@ -12,8 +12,8 @@ using Via = GateState::Via;
 
 // What the gates look at.
 struct Moment {
-    explicit Moment(int64_t g, const Save& save) : human(human_at_abs(g, save)), minute(human.time.minute), rain(raining_abs(g, save)) {}
-    bool night() const { return human.time.phase == Phase::night; }
+    explicit Moment(int64_t g, const Save& save) : human(planned_human_at_minute(g, save)), minute(human.time.minute), rain(raining_at_minute(g, save)) {}
+    bool night() const { return human.time.time_of_day == TimeOfDay::night; }
     bool between(int from, int to) const { return from <= minute && minute < to; }
 
     HumanState human;
@@ -56,7 +56,7 @@ constexpr Gate GATES[] = {
     {"vazer_avuvs",      "moon",     [](const Moment& m) { return when(m.between(300, 420) || m.between(1080, 1200) || m.between(60, 180)); }},
     {"daylight",         "sunrise",  [](const Moment& m) { return when(m.between(330, 1170), m.between(450, 1050) ? "calm" : "rush"); }},
     {"daytime",          "sun",      [](const Moment& m) { return when(m.between(420, 1080)); }},
-    {"dusk",             "dusk",     [](const Moment& m) { return when(m.human.time.phase == Phase::dawn || m.human.time.phase == Phase::dusk); }},
+    {"dusk",             "dusk",     [](const Moment& m) { return when(m.human.time.time_of_day == TimeOfDay::dawn || m.human.time.time_of_day == TimeOfDay::dusk); }},
     {"night",            "moon",     [](const Moment& m) { return when(m.night() || m.human.in_bed()); }},
     {"raining",          "rain",     [](const Moment& m) { return when(m.rain); }},
 };
@@ -74,7 +74,7 @@ std::string_view own_mode(std::string_view game, const Moment& m) {
 }
 
 constexpr GateState SPRING{Via::den, "spring"};
-bool has_spring(const GameInfo& game, const Save& save) { return game.den_toy && owned_count(save.inv, "feather_spring") > 0; }
+bool has_spring(const GameInfo& game, const Save& save) { return game.den_toy && owned_count(save.inventory, "feather_spring") > 0; }
 
 GateState state_of(const Gate& gate, const Moment& m) {
     const GateState state = gate.state(m);
@@ -98,7 +98,7 @@ GateState state_of(const GameInfo& game, const Moment& m, const Save& save) {
 
 }  // namespace
 
-GateState gate_abs(std::string_view id, int64_t minute, const Save& save) {
+GateState gate_at_minute(std::string_view id, int64_t minute, const Save& save) {
     const Moment m(minute, save);
     for (const GameInfo& game : GAMES)
         if (id == game.id || (id == game.alias && !id.empty())) return state_of(game, m, save);
@@ -107,7 +107,7 @@ GateState gate_abs(std::string_view id, int64_t minute, const Save& save) {
     return {.unknown = true};
 }
 
-GateState gate_info(std::string_view id, double now, const Save& save) { return gate_abs(id, abs_min(now, save), save); }
+GateState gate_info(std::string_view id, double now, const Save& save) { return gate_at_minute(id, game_minute(now, save), save); }
 
 GateState gate_for(std::string_view id, std::string_view room, double now, const Save& save) {
     GateState g = gate_info(id, now, save);

@@ -56,7 +56,7 @@ struct Point {
 using Points = std::vector<Point>;
 
 Points workday(int weekday, Mulberry32 draw) {
-    auto about = [&](int minute, int jitter) { return minute + int(mround((2 * draw() - 1) * jitter / 5)) * 5; };
+    auto about = [&](int minute, int jitter) { return minute + int(round_half_up((2 * draw() - 1) * jitter / 5)) * 5; };
     const int leave = about(480, 20), lunch_at = about(750, 10), back = about(810, 10), home = about(1050, 20), shop = about(930, 20);
     Points points = {{0, asleep}, {360, breakfast}, {420, laundry}, {450, emails}, {leave, work}, {lunch_at, lunch}, {back, work}};
     const bool shops = weekday == 1 || weekday == 3;
@@ -100,27 +100,27 @@ std::vector<PlanBlock> day_plan(int64_t day, const Save& save) {
     return plan;
 }
 
-HumanState human_at_abs(int64_t minute, const Save& save) {
-    const GameTime time = game_time_abs(minute);
+HumanState planned_human_at_minute(int64_t minute, const Save& save) {
+    const GameTime time = game_time_at_minute(minute);
     const auto plan = day_plan(time.day, save);
     const auto block = std::ranges::find_if(plan, [&](const PlanBlock& b) { return b.to > time.minute; });
     return {block->activity, std::string(info(block->activity).room), block->from, block->to, time};
 }
 
-HumanState human_at(double now, const Save& save) { return human_at_abs(abs_min(now, save), save); }
+HumanState planned_human_at(double now, const Save& save) { return planned_human_at_minute(game_minute(now, save), save); }
 
 const MeowCall& meow_call(Save& save, double now, std::string_view room) {
-    const double length = std::ceil(MEOW_GAME_MIN * save.clock.dayMs / DAY_MINUTES);
+    const double length = std::ceil(MEOW_GAME_MIN * save.clock.day_ms / DAY_MINUTES);
     return save.clock.meow.emplace(MeowCall{std::string(room), now, now + length});
 }
 
 bool meow_active(const Save& save, double now, std::string_view room) {
     const auto& call = save.clock.meow;
-    return on(call, now) && (room.empty() || room == call->room) && human_at(now, save).awake();
+    return on(call, now) && (room.empty() || room == call->room) && planned_human_at(now, save).awake();
 }
 
 HumanState human_now(const Save& save, double now) {
-    HumanState human = human_at(now, save);
+    HumanState human = planned_human_at(now, save);
     if (on(save.clock.meow, now) && human.awake()) {
         human.activity = called;
         human.room = save.clock.meow->room;

@@ -56,8 +56,8 @@ private:
 std::vector<PlanBlock> day_plan(int64_t day, const Save& save);
 
 // Where the plan puts the human, whoever may be meowing.
-HumanState human_at_abs(int64_t minute, const Save& save);
-HumanState human_at(double now, const Save& save);
+HumanState planned_human_at_minute(int64_t minute, const Save& save);
+HumanState planned_human_at(double now, const Save& save);
 
 // Calls the human to a room for 40 game minutes. They come when they are home and awake.
 const MeowCall& meow_call(Save& save, double now, std::string_view room);

@@ -39,7 +39,7 @@ constexpr SkyKey SKY[] = {
     {1440, "#14183A", "#2A2F5E", 0.15, "#1B1E4A", 0.35},
 };
 
-double three_decimals(double x) { return mround(x * 1000) / 1000; }
+double three_decimals(double x) { return round_half_up(x * 1000) / 1000; }
 
 std::array<Spell, 3> rain_spells(int64_t day, const Save& save) {
     Mulberry32 draw = day_draws(save, day, RAIN);
@@ -65,57 +65,57 @@ std::array<Spell, 3> snow_spells(int64_t day, const Save& save) {
 }
 
 double cloud_cover(int64_t minute, const Save& save) {
-    const int64_t into = ring(minute, CLOUD_MINUTES), block = (minute - into) / CLOUD_MINUTES;
+    const int64_t into = wrap_index(minute, CLOUD_MINUTES), block = (minute - into) / CLOUD_MINUTES;
     const double f = double(into) / CLOUD_MINUTES, e = f * f * (3 - 2 * f);
     return day_draws(save, block, CLOUDS)() * (1 - e) + day_draws(save, block + 1, CLOUDS)() * e;
 }
 
 }  // namespace
 
-bool raining_abs(int64_t minute, const Save& save) {
-    for (const Spell& s : rain_spells(game_time_abs(minute).day, save))
+bool raining_at_minute(int64_t minute, const Save& save) {
+    for (const Spell& s : rain_spells(game_time_at_minute(minute).day, save))
         if (s.from <= minute && minute < s.to) return true;
     return false;
 }
 
-int month_of(double now) { return Date{whole(std::floor(now / 86400000), -100'000'000, 100'000'000)}.civil().month; }
+int month_of(double now) { return Date{to_int(std::floor(now / 86400000), -100'000'000, 100'000'000)}.civil().month; }
 
 bool is_winter(double now) {
     const int month = month_of(now);
     return month == 12 || month <= 2;
 }
 
-Weather weather_abs(int64_t minute, const Save& save, bool winter) {
-    const GameTime time = game_time_abs(minute);
+Weather weather_at_minute(int64_t minute, const Save& save, bool winter) {
+    const GameTime time = game_time_at_minute(minute);
     Weather w;
-    w.rain = raining_abs(minute, save);
+    w.rain = raining_at_minute(minute, save);
     if (winter)
         for (int64_t day : {time.day - 1, time.day})
             for (const auto& [from, to] : snow_spells(day, save)) {
                 if (minute < from || from == to) continue;
                 const double settled = std::min(1.0, double(std::min(minute, to) - from) / SETTLE);
                 const double left = minute < to ? 1 : std::max(0.0, 1 - double(minute - to) / MELT);
-                w.lying = std::max(w.lying, settled * left);
+                w.snow_cover = std::max(w.snow_cover, settled * left);
                 w.snow |= minute < to && !w.rain;
             }
-    w.lying = three_decimals(w.lying);
+    w.snow_cover = three_decimals(w.snow_cover);
     w.cloud = w.rain || w.snow ? 1 : three_decimals(cloud_cover(minute, save));
-    w.sunny = time.phase == Phase::day && w.cloud < 0.45;
+    w.sunny = time.time_of_day == TimeOfDay::day && w.cloud < 0.45;
 
     using enum Weather::Kind;
     w.kind = w.rain ? rain : w.snow ? snow : w.sunny ? sun : w.cloud >= 0.6 ? cloud : clear;
     return w;
 }
 
-Weather weather_at(double now, const Save& save) { return weather_abs(abs_min(now, save), save, is_winter(now)); }
+Weather weather_at(double now, const Save& save) { return weather_at_minute(game_minute(now, save), save, is_winter(now)); }
 
 SkyState sky_at(double now, const Save& save) {
-    const double exact = exact_min(now, save);
+    const double exact = exact_game_minute(now, save);
     const auto minute = int64_t(std::floor(exact));
-    const double m = double(ring(minute, DAY_MINUTES)) + fraction(exact);  // of the day
+    const double m = double(wrap_index(minute, DAY_MINUTES)) + fraction(exact);  // of the day
     SkyState sky;
-    sky.phase = game_time_abs(minute).phase;
-    sky.weather = weather_abs(minute, save, is_winter(now));
+    sky.time_of_day = game_time_at_minute(minute).time_of_day;
+    sky.weather = weather_at_minute(minute, save, is_winter(now));
     const Weather& w = sky.weather;
 
     size_t i = 0;
@@ -143,8 +143,8 @@ SkyState sky_at(double now, const Save& save) {
     sky.light = three_decimals(light);
     sky.tint_alpha = three_decimals(std::min(0.35, alpha));
     sky.stars = m < 330 || m >= 1200;
-    if (m >= 360 && m <= 1170) sky.sun = three_decimals((m - 360) / (1170 - 360));
-    sky.sunbeam = sky.phase == Phase::day && !w.rain && !w.snow;
+    if (m >= 360 && m <= 1170) sky.sun_progress = three_decimals((m - 360) / (1170 - 360));
+    sky.sunbeam = sky.time_of_day == TimeOfDay::day && !w.rain && !w.snow;
     return sky;
 }
 

@@ -13,28 +13,28 @@ struct Weather {
 
     bool rain = false, snow = false;  // never both
     bool sunny = false;
-    double cloud = 0;  // 0 to 1
-    double lying = 0;  // snow on the ground, 0 to 1
+    double cloud = 0;       // 0 to 1
+    double snow_cover = 0;  // snow on the ground, 0 to 1
     Kind kind = Kind::clear;
 };
 
-bool raining_abs(int64_t minute, const Save& save);
+bool raining_at_minute(int64_t minute, const Save& save);
 
 // Snow falls in the real December, January and February.
 int month_of(double now);  // 1 to 12, in UTC
 bool is_winter(double now);
 
-Weather weather_abs(int64_t minute, const Save& save, bool winter);
+Weather weather_at_minute(int64_t minute, const Save& save, bool winter);
 Weather weather_at(double now, const Save& save);
 
 struct SkyState {
-    Phase phase = Phase::day;
+    TimeOfDay time_of_day = TimeOfDay::day;
     Colour top = {}, bottom = {};  // of the sky
     double light = 1;          // 0 to 1
     Colour tint = {};          // lies over the scene
     double tint_alpha = 0;     // at most 0.35
     bool stars = false;
-    std::optional<double> sun = {};  // its way across the sky, 0 to 1; nothing while it's down
+    std::optional<double> sun_progress = {};  // its way across the sky, 0 to 1; nothing while it's down
     bool sunbeam = false;      // the sun falls through the windows
     Weather weather = {};
 };

@@ -1,7 +1,7 @@
 // The pictures that the den's panels show.
 #include <gtest/gtest.h>
 
-#include "canvas/probe.h"
+#include "canvas/hash_ctx.h"
 #include "den/art/icons.h"
 #include "den/art/photo.h"
 #include "rules/daily/photo_kit.h"
@@ -13,13 +13,13 @@ namespace {
 const Save HOME = new_save(1.8e12, 7);
 
 TEST(Icons, EachThingFillsItsBoxAndStaysInside) {
-    const World world{.save = HOME, .time = {1.8e12, 0}};
+    const SceneContext context{.save = HOME, .time = {1.8e12, 0}};
     const Rect box = {10, 20, 96, 64};
     for (const ThingId id : ALL_THINGS) {
         SCOPED_TRACE(id.text());
         Ctx c;
         c.begin(1);
-        const Rect drawn = c.record([&](Ctx& ctx) { draw_icon(ctx, id, box, world); }).bounds();
+        const Rect drawn = c.record([&](Ctx& ctx) { draw_icon(ctx, id, box, context); }).bounds();
         EXPECT_GE(drawn.x, box.x - 1);
         EXPECT_GE(drawn.y, box.y - 1);
         EXPECT_LE(drawn.right(), box.right() + 1);
@@ -30,10 +30,10 @@ TEST(Icons, EachThingFillsItsBoxAndStaysInside) {
 
 TEST(Icons, AHatThatIsPutOnLaterIsInsideTheSticker) {
     Save save = HOME;
-    save.fip = HOME.look();
+    save.fip = HOME.fip_look();
     const Rect box = {0, 0, 104, 104};
     for (const Accessory hat : {Accessory::none, Accessory::party_hat, Accessory::none}) {
-        save.fip->acc = hat;
+        save.fip->accessory = hat;
         Ctx c;
         c.begin(1);
         const Rect drawn = c.record([&](Ctx& ctx) { draw_sticker(ctx, "nap_cat_tree", box, {.save = save}); }).bounds();
@@ -43,11 +43,11 @@ TEST(Icons, AHatThatIsPutOnLaterIsInsideTheSticker) {
 }
 
 TEST(Icons, OnlyStickersOfFlowersToysAndNapsArePainted) {
-    const World world{.save = HOME};
+    const SceneContext context{.save = HOME};
     const auto drawn = [&](std::string_view id) {
-        ProbeCtx c;
+        HashCtx c;
         c.begin(1);
-        const bool known = draw_sticker(c, id, {0, 0, 104, 104}, world);
+        const bool known = draw_sticker(c, id, {0, 0, 104, 104}, context);
         return std::pair(known, c.hash != 0);
     };
     for (const std::string_view id : {"f_daisy", "nap_bed_basket", "nap_floor", "nap_h_sofa", "toy_toy_yarn"}) EXPECT_EQ(drawn(id), std::pair(true, true)) << id;
@@ -56,15 +56,15 @@ TEST(Icons, OnlyStickersOfFlowersToysAndNapsArePainted) {
 
 TEST(Photos, AllThatIsOfferedIsPainted) {
     const auto painted = [](const std::function<void(Ctx&)>& draw) {
-        ProbeCtx c;
+        HashCtx c;
         c.begin(1);
         draw(c);
         return c.hash != 0;
     };
     const auto pose = [](std::string_view id) {
         FipOptions fip;
-        strike_pose(fip, id);
-        return std::tuple(fip.pose, fip.k, fip.happy);
+        set_photo_pose(fip, id);
+        return std::tuple(fip.pose, fip.pose_progress, fip.happy);
     };
     const daily::PhotoKit kit = daily::photo_kit(HOME);
     for (const auto& frame : kit.frames)

@@ -2,27 +2,27 @@
 #include <gtest/gtest.h>
 
 #include "art/sky.h"
-#include "canvas/probe.h"
+#include "canvas/hash_ctx.h"
 #include "den/art/light.h"
 #include "art/sky.h"
 #include "den/art/looks.h"
 #include "den/art/room.h"
-#include "rules/den/looks.h"
+#include "rules/den/coverings.h"
 #include "rules/den/rooms.h"
 
 namespace tuft::den {
 
 TEST(DenRooms, EveryLookThatIsSoldHasAPictureOfItsOwn) {
-    for (const LookKind kind : {LookKind::wall, LookKind::floor}) {
+    for (const CoveringKind kind : {CoveringKind::wall, CoveringKind::floor}) {
         const auto drawn = [&](int look) {
-            ProbeCtx c;
+            HashCtx c;
             c.begin(1);
             c.hash = 0;
-            if (kind == LookKind::wall) draw_wallpaper(c, look, {0, 0, 300, 150});
+            if (kind == CoveringKind::wall) draw_wallpaper(c, look, {0, 0, 300, 150});
             else draw_floor(c, look, {0, 0, 300, 132}, 3);
             return c.hash;
         };
-        const int count = int(den_looks(kind).size());
+        const int count = int(den_coverings(kind).size());
         std::set<uint64_t> pictures;
         for (int look = 0; look < count; look++) pictures.insert(drawn(look));
         EXPECT_EQ(int(pictures.size()), count);
@@ -32,18 +32,18 @@ TEST(DenRooms, EveryLookThatIsSoldHasAPictureOfItsOwn) {
 
 TEST(DenRooms, PicturesOfRoomsChangeWithTheirKeysAlone) {
     Save save = new_save(1.8e12, 7);
-    add_room(save.den, save.inv, "playroom");
-    const World world{.save = save, .sky = {.sun = 0.4}};
+    add_room(save.den, save.inventory, "playroom");
+    const SceneContext context{.save = save, .sky = {.sun_progress = 0.4}};
     const auto drawn = [&] {
         const DenLayout layout = den_layout(save.den);
-        ProbeCtx c;
+        HashCtx c;
         c.begin(1);
         c.hash = 0;
         for (int r = 0; r < 2; r++) {
-            draw_room(c, world, layout, r);
-            draw_passage(c, world, layout, r);
+            draw_room(c, context, layout, r);
+            draw_passage(c, context, layout, r);
         }
-        return std::pair(rooms_key(world, layout), c.hash);
+        return std::pair(rooms_key(context, layout), c.hash);
     };
     const auto [key, picture] = drawn();
     save.den.rooms[0].items[2].x++;
@@ -97,13 +97,13 @@ TEST(DenRooms, TheSunFallsThroughWindowsByDayAndCornersDarkenAtNight) {
     };
     const Save save = new_save(1.8e12, 7);  // a den with one window
     const auto beams = [&](const SkyState& sky, bool plain) {
-        const World world{.save = save, .sky = sky, .look = {.plain = plain}};
+        const SceneContext context{.save = save, .sky = sky, .options = {.plain = plain}};
         Shades c;
         c.begin(1);
-        draw_sunbeams(c, world, den_layout(save.den), 0);
+        draw_sunbeams(c, context, den_layout(save.den), 0);
         return c.seen;
     };
-    const SkyState sunny{.light = 1, .sun = 0.074, .sunbeam = true, .weather = {.sunny = true}};
+    const SkyState sunny{.light = 1, .sun_progress = 0.074, .sunbeam = true, .weather = {.sunny = true}};
     const auto plain = beams(sunny, true);
     ASSERT_EQ(plain.size(), 2u) << "a shaft and its pool of light";
     EXPECT_NEAR(plain[0].stop[0].colour.a, 0.217, 0.001);

@@ -13,19 +13,19 @@ TEST(ThingAnswers, LampsComeOutAsItGetsDark) {
 
 TEST(ThingAnswers, BedsGiveInAndToysLeanOnlySoFar) {
     const Save save;
-    const World world{.save = save};
-    Show show{.world = world};
-    EXPECT_EQ(dent(show), 0);
-    EXPECT_EQ(rocking(show), 0);
-    show.spring.dn = 0.3;
-    EXPECT_DOUBLE_EQ(dent(show), 0.3);
-    show.in_use = true;
-    EXPECT_DOUBLE_EQ(dent(show), 0.75);
-    show.spring.dn = 0.8;
-    EXPECT_DOUBLE_EQ(dent(show), 1);
+    const SceneContext context{.save = save};
+    DrawState state{.context = context};
+    EXPECT_EQ(dent(state), 0);
+    EXPECT_EQ(rocking_angle(state), 0);
+    state.motion.dent = 0.3;
+    EXPECT_DOUBLE_EQ(dent(state), 0.3);
+    state.in_use = true;
+    EXPECT_DOUBLE_EQ(dent(state), 0.75);
+    state.motion.dent = 0.8;
+    EXPECT_DOUBLE_EQ(dent(state), 1);
     for (const double side : {-1.0, 1.0}) {
-        show.spring.sw = 3 * side;
-        EXPECT_DOUBLE_EQ(rocking(show), 0.6 * side);
+        state.motion.sway = 3 * side;
+        EXPECT_DOUBLE_EQ(rocking_angle(state), 0.6 * side);
     }
 }
 

@@ -21,7 +21,7 @@ TEST(Homecoming, BringsTheDenUpToDateAndGreetsWithOneThing) {
     EXPECT_EQ((Homecoming{.away_hours = 3, .treats = 3}.words(save)), "Your human went shopping: +3 treats!");
 
     // A room that was earned goes before all else; it is opened once.
-    save.ach.add("explorer");
+    save.achievements.add("explorer");
     save.games["drip"].best = {3, 3, 0, 0, 0, 0};
     const Homecoming roomy = come_home(save, start + 96 * hour);
     EXPECT_EQ(save.den.rooms.size(), 2u);

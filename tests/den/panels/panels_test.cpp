@@ -4,7 +4,7 @@
 #include "den/art/icons.h"
 #include "den/panels/panels.h"
 #include "den/panels/pictures.h"
-#include "den/panels/wares.h"
+#include "den/panels/shop_items.h"
 #include "platform/files.h"
 #include "rules/daily/album_tables.h"
 #include "rules/daily/wishes.h"
@@ -17,19 +17,19 @@ namespace {
 
 using namespace den;
 
-struct Desk : DenDesk {
-    Now state;
+struct FakeController : DenController {
+    ViewState state;
     std::string asked;  // one word for each wish
     std::string told;   // the last toast
     void say(std::string_view what) { asked += (asked.empty() ? "" : " ") + std::string(what); }
     std::string heard() { return std::exchange(asked, ""); }
 
-    Now now() const override { return state; }
+    ViewState view_state() const override { return state; }
     void set_mode(Mode mode) override {
         state.mode = mode;
         say(mode == Mode::live ? "live" : mode == Mode::care ? "care" : "deco");
     }
-    void look_after(Care care) override { say(std::array{"feed", "treat", "wand", "cuddle"}[size_t(care)]); }
+    void care_for(CareAction care) override { say(std::array{"feed", "treat", "wand", "cuddle"}[size_t(care)]); }
     void leave_for_house() override { say("house"); }
     void zoom(double factor) override { say(factor > 1 ? "closer" : "farther"); }
     void show_room(int) override {}
@@ -41,7 +41,7 @@ struct Desk : DenDesk {
     void drop(bool) override {}
     void turn() override { say("turn"); }
     void put_away() override { say("away"); }
-    void dress(int, Look) override {}
+    void apply_covering(int, Covering) override {}
     void open_photo() override { say("photo"); }
     void close_photo() override { say("no photo"); }
     void snap_photo() override { say("snap"); }
@@ -51,7 +51,7 @@ struct Desk : DenDesk {
 
 class PanelsTest : public testing::Test {
 protected:
-    PanelsTest() : save(store()->get_save()), panels(hand.page->add<DenPanels>(desk)) {
+    PanelsTest() : save(store()->get_save()), panels(hand.page->add<DenPanels>(controller)) {
         save = new_save(1.8e12, 7);
         show();
     }
@@ -72,7 +72,7 @@ protected:
     std::filesystem::path folder = std::filesystem::temp_directory_path() / ("tuftwick-panels-" + std::to_string(getpid()));
     Store saves{(folder / "save.json").string()};
     Save& save;
-    Desk desk;
+    FakeController controller;
     Hand hand;
     DenPanels& panels;
 };
@@ -82,34 +82,34 @@ TEST_F(PanelsTest, AskForWhatTheirButtonsSay) {
     EXPECT_FALSE(panels.press("fipBtn")) << "the Fip's face is touched, not pressed";
     EXPECT_FALSE(panels.press("nobody"));
 
-    struct Case { DenDesk::Mode dock; const char *id, *asks; };
-    constexpr auto live = DenDesk::Mode::live, care = DenDesk::Mode::care, deco = DenDesk::Mode::deco;
+    struct Case { DenController::Mode dock; const char *id, *asks; };
+    constexpr auto live = DenController::Mode::live, care = DenController::Mode::care, deco = DenController::Mode::deco;
     const DenItem box{"box_cardboard", 1, 1, 0}, mirrored{"bed_basket", 1, 1, 0};
-    desk.state.selected = mirrored.id->steps() > 1 ? &mirrored : &box;
+    controller.state.selected = mirrored.id->steps() > 1 ? &mirrored : &box;
     for (const auto& [dock, id, asks] : {Case{live, "careBtn", "care"}, {live, "decoBtn", "deco"}, {live, "houseBtn", "house"}, {live, "zoomIn", "closer"},
                                          {live, "zoomOut", "farther"}, {live, "photoBtn", "photo"}, {care, "feedBtn", "feed"}, {care, "wandBtn", "wand"},
                                          {care, "loveBtn", "cuddle"}, {care, "treatBtn", "treat"}, {care, "careDone", "live"}, {deco, "turnBtn", "turn"},
                                          {deco, "awayBtn", "away"}, {deco, "doneBtn", "live"}}) {
-        desk.state.mode = dock;
-        save.inv.treats = 1;
+        controller.state.mode = dock;
+        save.inventory.treats = 1;
         show();
         ASSERT_TRUE(at(id).visible_in_tree()) << id;
         hand.tap(at(id));
-        EXPECT_EQ(desk.heard(), asks) << id;
+        EXPECT_EQ(controller.heard(), asks) << id;
     }
 }
 
 // The whole thumb: where a finger lands within 22 units of a button's middle, that button is meant, and no other.
 TEST_F(PanelsTest, TakeAThumbOnEveryButton) {
     const DenItem bed{"bed_basket", 1, 1, 0};
-    desk.state.selected = &bed;
-    save.inv.treats = 3;
+    controller.state.selected = &bed;
+    save.inventory.treats = 3;
     int buttons = 0;
-    for (const auto dock : {DenDesk::Mode::live, DenDesk::Mode::care, DenDesk::Mode::deco}) {
-        desk.state.mode = dock;
+    for (const auto dock : {DenController::Mode::live, DenController::Mode::care, DenController::Mode::deco}) {
+        controller.state.mode = dock;
         show();
         std::vector<Button*> all;
-        panels.each([&](Control& c) {
+        panels.visit_tree([&](Control& c) {
             if (auto* button = dynamic_cast<Button*>(&c); button && button->visible_in_tree() && button->enabled()) all.push_back(button);
         });
         for (Button* button : all) {
@@ -127,12 +127,12 @@ TEST_F(PanelsTest, TakeAThumbOnEveryButton) {
 
 TEST_F(PanelsTest, StandInAColumnInTheMiddle) {
     for (const auto& [wide, left] : {std::pair(1000, 236), std::pair(540, 16)}) {
-        hand.stage.fit_view({double(wide), 960}, 1);
+        hand.root_view.fit_view({double(wide), 960}, 1);
         hand.frames(3);
         EXPECT_EQ(at("fipBtn").view_box().x, left);
         EXPECT_EQ(at("menuBtn").view_box().right(), wide - left);
     }
-    hand.stage.fit_view({540, 1200}, 2, {30, 48, 0, 20});
+    hand.root_view.fit_view({540, 1200}, 2, {30, 48, 0, 20});
     hand.frames(3);
     EXPECT_EQ(at("fipBtn").view_box().x, 30);
     EXPECT_GE(at("fipBtn").view_box().y, 48);
@@ -140,16 +140,16 @@ TEST_F(PanelsTest, StandInAColumnInTheMiddle) {
 }
 
 TEST_F(PanelsTest, ShowTheNeedsAndTheTreats) {
-    desk.state.mode = DenDesk::Mode::care;
+    controller.state.mode = DenController::Mode::care;
     struct Case { int treats, fish; bool enabled; };
     for (const auto& [treats, fish, enabled] : {Case{0, 9, false}, {4, 9, true}, {12, 12, true}, {30, 30, true}, {100'000, 30, true}, {-3, 9, false}}) {
-        save.inv.treats = treats;
+        save.inventory.treats = treats;
         show();
         EXPECT_EQ(int(at("treatJar").children().size()), fish);
         EXPECT_EQ(at("treatBtn").enabled(), enabled);
         EXPECT_EQ(text("mood").ends_with(" Your human brings treats home from the shops."), !enabled);
     }
-    const std::string name = fip_name(save.look());
+    const std::string name = fip_name(save.fip_look());
     EXPECT_EQ(text("careTitle"), "Look after " + name);
     EXPECT_EQ(text("denTitle"), name + "'s den");
 }
@@ -157,10 +157,10 @@ TEST_F(PanelsTest, ShowTheNeedsAndTheTreats) {
 TEST_F(PanelsTest, JumpWhenAWishComesTrueAndAHeartIsFilled) {
     save.wishes.ids = {"cuddle", "feed", "window"};
     show();
-    const auto jumps = [&](std::string_view id) { return !(at(id).pose() == Pose()); };
+    const auto jumps = [&](std::string_view id) { return !(at(id).render_transform() == RenderTransform()); };
     EXPECT_FALSE(jumps("wi-cuddle")) << "it is only wished for";
     save.wishes.done = {"cuddle"};
-    save.bond.pts = 2;
+    save.bond.points = 2;
     show();
     EXPECT_TRUE(jumps("wi-cuddle"));
     EXPECT_FALSE(jumps("wi-feed"));
@@ -177,7 +177,7 @@ TEST_F(PanelsTest, CountWhatIsNew) {
     for (const daily::Sticker& sticker : daily::album_stickers())
         if (earned++ < 5) save.album.seen[std::string(sticker.id)] = {};
     for (const auto& [looked, badge] : {std::pair(2, "3"), std::pair(5, ""), std::pair(7, "")}) {
-        save.album.look = looked;
+        save.album.stickers_seen = looked;
         show();
         EXPECT_EQ(at("bookBadge").visible(), *badge != 0);
         if (*badge) {
@@ -187,15 +187,15 @@ TEST_F(PanelsTest, CountWhatIsNew) {
 }
 
 TEST_F(PanelsTest, NameEachThingInTheTrayInTwoLinesAndWholeWords) {
-    for (const ThingId id : ALL_THINGS) save.inv.owned[id.text()].earn = 5;
-    desk.state.mode = DenDesk::Mode::deco;
+    for (const ThingId id : ALL_THINGS) save.inventory.owned[id.text()].earn = 5;
+    controller.state.mode = DenController::Mode::deco;
     show();
     for (const ThingId id : ALL_THINGS) {
         const Control& tile = at("tray-" + std::string(id.text()));
         const auto& label = dynamic_cast<const Label&>(*tile.children()[0]->children().back()->children()[0]);
         EXPECT_LE(label.view_box().bottom(), tile.view_box().bottom()) << id->name;
         std::string read;
-        for (const std::string& line : broken_lines(label.font(), id->name, label.view_box().w, Wrap::words)) read += (read.empty() ? "" : " ") + line;
+        for (const std::string& line : wrap_lines(label.font(), id->name, label.view_box().w, Wrap::words)) read += (read.empty() ? "" : " ") + line;
         EXPECT_EQ(read, id->name);
     }
 }
@@ -226,32 +226,32 @@ TEST_F(PanelsTest, TellOneThingAtATime) {
 TEST_F(PanelsTest, SayWhetherWhatIsBoughtIsOneOrMany) {
     save.biscuits = 1000;
     for (const char* game : {"standoff", "vezazavo_vedu"}) save.games[game].best = {3, 3, 3, 3};
-    const std::pair<Ware, std::string_view> CASES[] = {
+    const std::pair<ShopItem, std::string_view> CASES[] = {
         {ThingId("cushion"), "Cushion is yours!"},
         {ThingId("fairy_lights"), "Garden fairy lights are yours!"},
         {ThingId("wellies"), "Wellies by the door are yours!"},
-        {Look{LookKind::floor, 2}, "Mint check tiles are yours!"},
-        {Look{LookKind::floor, 3}, "Lilac carpet is yours!"},
+        {Covering{CoveringKind::floor, 2}, "Mint check tiles are yours!"},
+        {Covering{CoveringKind::floor, 3}, "Lilac carpet is yours!"},
     };
     for (const auto& [ware, words] : CASES) {
-        EXPECT_TRUE(buy(desk, ware));
-        EXPECT_EQ(desk.told, words);
+        EXPECT_TRUE(buy(controller, ware));
+        EXPECT_EQ(controller.told, words);
     }
 }
 
 TEST_F(PanelsTest, CelebrateADayOnWhichAllWishesCameTrue) {
     for (const auto& [wide, title] : {std::pair(400, 300), std::pair(1000, 420)})
         for (const double feet : {250.0, 330.0, 700.0}) {
-            hand.stage.fit_view({double(wide), 800}, 1);
+            hand.root_view.fit_view({double(wide), 800}, 1);
             show();
             Control& band = at("happyBand");
             EXPECT_FALSE(band.visible());
             const Rect fip{wide / 2 - 30.0, feet - 70, 60, 70};
             panels.celebrate(fip);
             seconds(1);
-            EXPECT_FALSE(band.view_box().meets(fip)) << feet;
+            EXPECT_FALSE(band.view_box().intersects(fip)) << feet;
             EXPECT_GE(at("happyTitle").size().x, title);
-            EXPECT_EQ(text("happyTitle"), fip_name(save.look()) + " is one happy cat today");
+            EXPECT_EQ(text("happyTitle"), fip_name(save.fip_look()) + " is one happy cat today");
             seconds(3.5);
             EXPECT_TRUE(band.visible());
             seconds(0.25);
@@ -260,37 +260,37 @@ TEST_F(PanelsTest, CelebrateADayOnWhichAllWishesCameTrue) {
 }
 
 TEST_F(PanelsTest, AreOutOfTheWayWhileAPhotoIsTaken) {
-    desk.state.photo = &desk.photo;
+    controller.state.photo = &controller.photo;
     show();
     for (const char* id : {"fipBtn", "zoomIn", "clockPill", "careBtn", "careDone", "doneBtn"}) EXPECT_FALSE(at(id).visible_in_tree()) << id;
-    desk.state.photo = nullptr;
+    controller.state.photo = nullptr;
     show();
     for (const char* id : {"fipBtn", "zoomIn", "clockPill", "careBtn"}) EXPECT_TRUE(at(id).visible_in_tree()) << id;
 }
 
 TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
-    desk.state.photo = &desk.photo;
+    controller.state.photo = &controller.photo;
     show();
     const auto press = [&](const char* id) {
         EXPECT_TRUE(panels.press(id)) << id;
         show();
     };
     press("pf-plain");
-    EXPECT_EQ(desk.photo.frame, "") << "once more takes it off";
+    EXPECT_EQ(controller.photo.frame, "") << "once more takes it off";
     press("pf-gold");
-    EXPECT_EQ(desk.photo.frame, "");
-    EXPECT_EQ(desk.told, "Six Bond hearts");
+    EXPECT_EQ(controller.photo.frame, "");
+    EXPECT_EQ(controller.told, "Six Bond hearts");
     save.album.seen["heart_6"] = Date{};
     show();
     press("pf-gold");
-    EXPECT_EQ(desk.photo.frame, "gold");
+    EXPECT_EQ(controller.photo.frame, "gold");
 
     press("pt-poses");
     press("pp-loaf");
     press("pp-loaf");
-    EXPECT_EQ(desk.photo.pose, "loaf");
+    EXPECT_EQ(controller.photo.pose, "loaf");
     press("pp-none");
-    EXPECT_EQ(desk.photo.pose, "");
+    EXPECT_EQ(controller.photo.pose, "");
 
     auto& strip = dynamic_cast<ScrollArea&>(*at("pChips").parent());
     strip.scroll_to(Vec2{100, 0});
@@ -299,18 +299,18 @@ TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
     EXPECT_FALSE(panels.press("ps-undo")) << "nothing is stuck on yet";
     const Rect paw = at("ps-paw").view_box();
     press("ps-paw");
-    EXPECT_EQ(desk.photo.stamp, "paw");
-    desk.photo.stamps.resize(2);
+    EXPECT_EQ(controller.photo.stamp, "paw");
+    controller.photo.stamps.resize(2);
     show();
     hand.frame();
     EXPECT_EQ(at("ps-paw").view_box(), paw) << "a hurried finger meets the same stamp again";
-    strip.scroll_to(strip.farthest());
+    strip.scroll_to(strip.max_offset());
     hand.frame();
     EXPECT_LE(at("ps-undo").view_box().right(), strip.view_box().x) << "seen wherever the choices are swiped to";
     press("ps-undo");
-    EXPECT_EQ(desk.photo.stamps.size(), 1u);
+    EXPECT_EQ(controller.photo.stamps.size(), 1u);
     press("pt-frames");
-    EXPECT_EQ(desk.photo.stamp, "") << "taps are for the Fip again";
+    EXPECT_EQ(controller.photo.stamp, "") << "taps are for the Fip again";
     EXPECT_TRUE(kit::is_selected(at("pf-gold")));
 }
 
@@ -319,22 +319,22 @@ TEST_F(PanelsTest, CostNothingWhileNothingChanges) {
     for (int i = 0; i < 60; i++) {
         if (i % 20 == 0) {
             panels.refresh();
-            panels.tell_time();
+            panels.update_clock();
         }
-        EXPECT_FALSE(hand.stage.step(1.0 / 60)) << "something was painted or laid out";
+        EXPECT_FALSE(hand.root_view.step(1.0 / 60)) << "something was painted or laid out";
     }
 }
 
 TEST(DenPanelsAlone, LeaveNothingButTheDen) {
-    Desk desk;
+    FakeController controller;
     Hand hand;
-    DenPanels& bare = hand.page->add<DenPanels>(desk, true);
+    DenPanels& bare = hand.page->add<DenPanels>(controller, true);
     hand.frame();
     bare.refresh();
-    bare.tell_time();
+    bare.update_clock();
     bare.toast("Nobody reads this");
-    bare.open(SHOP);
-    EXPECT_EQ(bare.stage().size(), hand.page->size());
+    bare.open(SHOP_SHEET);
+    EXPECT_EQ(bare.den_view().size(), hand.page->size());
     EXPECT_EQ(bare.children().size(), 1u);
     EXPECT_FALSE(bare.busy() || bare.may_ask() || bare.press("careBtn"));
 }
@@ -349,7 +349,7 @@ const SheetKind LONG = {"long", "Long", fill_long}, DAY1 = {"day1", "One", fill_
 
 TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
     for (const auto& [w, h, covered] : {std::tuple(540., 960., 0.), std::tuple(1280., 960., 0.), std::tuple(540., 1200., 34.)}) {
-        hand.stage.fit_view({w, h}, 1, {0, 0, 0, covered});
+        hand.root_view.fit_view({w, h}, 1, {0, 0, 0, covered});
         panels.open(LONG);
         hand.settle();
         const Rect card = at("longBody").parent()->parent()->parent()->view_box();
@@ -368,13 +368,13 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
 
 TEST_F(PanelsTest, ASwipeMovesALongSheetWhateverItBeginsOn) {
     int longer = 0;
-    for (const SheetKind* kind : {&SHOP, &MENU, &TODAY, &BOND, &BOOK, &GARDEN}) {
+    for (const SheetKind* kind : {&SHOP_SHEET, &MENU_SHEET, &WISHES_SHEET, &HEARTS_SHEET, &STICKER_SHEET, &GARDEN_SHEET}) {
         panels.open(*kind);
         hand.settle();
         auto& list = dynamic_cast<ScrollArea&>(*at(std::string(kind->id) + "Body").parent());
         const Rect window = list.view_box();
-        if (list.farthest().y > 0) longer++;
-        for (double y = window.y + 2; list.farthest().y > 0 && y < window.bottom(); y += 9)
+        if (list.max_offset().y > 0) longer++;
+        for (double y = window.y + 2; list.max_offset().y > 0 && y < window.bottom(); y += 9)
             for (const double x : {0.1, 0.3, 0.45, 0.75}) {
                 const Vec2 from{window.x + x * window.w, y};
                 hand.down(from);
@@ -432,7 +432,7 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
     EXPECT_FALSE(panels.busy());
     hand.settle();
     EXPECT_TRUE(at("longBody").children().empty());
-    EXPECT_EQ(desk.heard(), "");
+    EXPECT_EQ(controller.heard(), "");
 
     // Shut while it glides, it opens at its beginning and stays there.
     panels.open(LONG);
@@ -458,7 +458,7 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
 }
 
 TEST_F(PanelsTest, ThePagesOfASheetBeginAtTheirTopUnderTheSameTabs) {
-    panels.open(BOOK);
+    panels.open(STICKER_SHEET);
     hand.settle();
     hand.tap(at("tab-badges"));
     hand.settle();
@@ -476,7 +476,7 @@ TEST_F(PanelsTest, ThePagesOfASheetBeginAtTheirTopUnderTheSameTabs) {
     hand.settle();
     EXPECT_EQ(at("bookTitle").view_box(), title) << "shorter pages leave the tabs where the finger is";
     panels.close_sheets();
-    panels.open(BOOK);
+    panels.open(STICKER_SHEET);
     hand.settle();
     EXPECT_GT(at("bookTitle").view_box().y, title.y) << "opened with a short page, it is as high as that";
 }

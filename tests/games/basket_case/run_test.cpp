@@ -11,15 +11,15 @@ namespace tuft::basket_case {
 namespace {
 
 struct Washing : Played<BasketRun> {
-    explicit Washing(int level, uint32_t seed = 5, bool demo = false) : Played({.level = level, .demo = demo, .seed = seed}) {}
+    explicit Washing(int level, uint32_t seed = 5, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = seed}) {}
 
-    void touch(Finger what, Vec2 at, int finger = 1) { BasketRun::touch(what, {finger, at}); }
-    void duck() { touch(Finger::down, {200, 250}); }
+    void touch(TouchPhase what, Vec2 at, int finger = 1) { BasketRun::touch(what, {finger, at}); }
+    void duck() { touch(TouchPhase::down, {200, 250}); }
     // Holds the human at one thing.
     void have(Chore chore) { have_human({std::move(chore)}); }
     void look_at(double x) {
         have({.task = Task::look, .seconds = 99, .first = x});
-        human.gaze = x;
+        human.gaze_x = x;
         human.targets = {x};
     }
 };
@@ -68,7 +68,7 @@ TEST(DiviveHuman, SearchesASpot) {
         if (leaves < 1) p.swipe(-1);
         p.until([&] { return p.strikes > 0; }, 1);
         EXPECT_EQ(p.strikes, leaves > 0.585) << leaves;
-        EXPECT_EQ(p.fip.hat, leaves > 0.585 ? Hider::jumper : Hider::none) << leaves;
+        EXPECT_EQ(p.fip.hat, leaves > 0.585 ? Fip::jumper : Fip::none) << leaves;
     }
 }
 
@@ -117,19 +117,19 @@ TEST(DiviveFip, DashesOnAFlatSwipe) {
     };
     for (const Case& c : {Case{{43, 30}, true}, {{43, 40}, false}, {{41, 0}, false}, {{-43, 0}, true}}) {
         Washing p(2);
-        p.touch(Run::Finger::down, {100, 300});
-        p.touch(Run::Finger::move, Vec2{100, 300} + c.way);
+        p.touch(Run::TouchPhase::down, {100, 300});
+        p.touch(Run::TouchPhase::move, Vec2{100, 300} + c.way);
         EXPECT_EQ(p.fip.dash.has_value(), c.dashes) << c.way.x << ", " << c.way.y;
     }
     // A second finger elsewhere: the resting one may tremble.
     Washing p(2);
-    p.touch(Run::Finger::down, {60, 300}, 1);
-    p.touch(Run::Finger::down, {300, 300}, 2);
-    p.touch(Run::Finger::move, {61, 300}, 1);
+    p.touch(Run::TouchPhase::down, {60, 300}, 1);
+    p.touch(Run::TouchPhase::down, {300, 300}, 2);
+    p.touch(Run::TouchPhase::move, {61, 300}, 1);
     EXPECT_FALSE(p.fip.dash);
-    p.touch(Run::Finger::up, {61, 300}, 1);
+    p.touch(Run::TouchPhase::up, {61, 300}, 1);
     EXPECT_TRUE(p.ducked()) << "one is still down";
-    p.touch(Run::Finger::move, {250, 300}, 2);
+    p.touch(Run::TouchPhase::move, {250, 300}, 2);
     EXPECT_TRUE(p.fip.dash) << "and swipes from where it is";
 }
 
@@ -144,11 +144,11 @@ TEST(DiviveFip, LooksOutForTheHandThatPlaysThoughAThumbHoldsThePhone) {
         SCOPED_TRACE(testing::Message() << c.first << " " << c.second << " " << c.frames);
         Washing p(2);
         p.have({.task = Task::fold, .seconds = 99});
-        p.touch(Run::Finger::down, {c.first, 250}, 7);
+        p.touch(Run::TouchPhase::down, {c.first, 250}, 7);
         p.frames(100);
-        p.touch(Run::Finger::down, {c.second, 250});
+        p.touch(Run::TouchPhase::down, {c.second, 250});
         p.frames(c.frames);
-        p.touch(Run::Finger::up, {c.second, 250});
+        p.touch(Run::TouchPhase::up, {c.second, 250});
         EXPECT_EQ(p.ducked(), c.hidden);
     }
 }
@@ -159,16 +159,16 @@ TEST(DiviveFip, HidesAgainAfterATheftWhileAnotherFingerRests) {
     p.put_sock(p.fip.spot, 1);
     const Vec2 sock = p.socks.back().at;
     p.frames(30);
-    p.touch(Run::Finger::down, {200, 250}, 1);
-    p.touch(Run::Finger::down, sock, 2);
+    p.touch(Run::TouchPhase::down, {200, 250}, 1);
+    p.touch(Run::TouchPhase::down, sock, 2);
     EXPECT_FALSE(p.ducked()) << "the paw reaches for it";
-    p.touch(Run::Finger::up, sock, 2);
+    p.touch(Run::TouchPhase::up, sock, 2);
     p.frames(60);
     EXPECT_EQ(p.caught, 1);
     EXPECT_TRUE(p.ducked());
     p.put_sock(p.fip.spot, 1);
-    p.touch(Run::Finger::down, sock, 2);
-    p.touch(Run::Finger::up, {200, 250}, 1);
+    p.touch(Run::TouchPhase::down, sock, 2);
+    p.touch(Run::TouchPhase::up, {200, 250}, 1);
     p.frames(60);
     EXPECT_FALSE(p.ducked()) << "the finger that steals doesn't hide it";
 }
@@ -178,9 +178,9 @@ TEST(DiviveFip, SnatchesSocks) {
     p.have({.task = Task::fold, .seconds = 99});
     p.fip.spot = 0;
     const int id = p.put_sock(2, 1);
-    p.socks.back().left = 1.6;  // it would go while the paw is on its way
-    p.touch(Run::Finger::down, p.socks.back().at + Vec2{0, 40});
-    p.touch(Run::Finger::up, {});
+    p.socks.back().seconds_left = 1.6;  // it would go while the paw is on its way
+    p.touch(Run::TouchPhase::down, p.socks.back().at + Vec2{0, 40});
+    p.touch(Run::TouchPhase::up, {});
     EXPECT_FALSE(p.ducked());
     ASSERT_TRUE(p.until([&] { return p.fip.snatch.has_value(); }, 2));
     EXPECT_EQ(p.fip.spot, 2u);
@@ -192,9 +192,9 @@ TEST(DiviveFip, SnatchesSocks) {
 
     const int next = p.put_sock(2, -1);
     ASSERT_TRUE(p.until([&] { return !p.fip.snatch; }, 1));
-    p.touch(Run::Finger::down, p.socks.back().at - Vec2{0, 50});
+    p.touch(Run::TouchPhase::down, p.socks.back().at - Vec2{0, 50});
     EXPECT_TRUE(p.ducked()) << "too far from the sock";
-    p.frames(whole(60 * p.level.sock_stays) + 1);
+    p.frames(to_int(60 * p.level.sock_stays) + 1);
     EXPECT_TRUE(std::none_of(p.socks.begin(), p.socks.end(), [&](const Sock& sock) { return sock.id == next; })) << "it has gone";
     EXPECT_EQ(p.caught, 1);
 }
@@ -205,18 +205,18 @@ TEST(DiviveFip, NodsOffWhereItIsWarmAndTucksItsTailIn) {
     p.have({.task = Task::fold, .seconds = 99});
     p.duck();
     p.until([&] { return p.fip.ducked_for > 0.9; });
-    EXPECT_GT(p.purr(), 0);
+    EXPECT_GT(p.purr_volume(), 0);
     ASSERT_TRUE(p.until([&] { return p.fip.nod > 0; }, 12));
     EXPECT_NEAR(p.play_t, 8.4, 0.4);
     EXPECT_EQ(p.visible(), 1);
-    p.touch(Run::Finger::up, {});
+    p.touch(Run::TouchPhase::up, {});
     p.duck();
     EXPECT_TRUE(p.ducked()) << "a press wakes it";
 
     p.fip.tail_out = true;
     EXPECT_EQ(p.visible(), 0.6);
-    p.touch(Run::Finger::up, {});
-    p.touch(Run::Finger::down, p.tail_tip(p.fip_spot()) + Vec2{30, 30});
+    p.touch(Run::TouchPhase::up, {});
+    p.touch(Run::TouchPhase::down, p.tail_tip(p.fip_spot()) + Vec2{30, 30});
     EXPECT_TRUE(p.ducked());
     EXPECT_EQ(p.visible(), 0);
 }
@@ -231,7 +231,7 @@ TEST(Divive, EndsInATowel) {
         EXPECT_EQ(p.human.at.x, 288 - 40);
         ASSERT_TRUE(p.until([&] { return p.finale->popped(); }));
         EXPECT_NEAR(p.t - there, 0.55, 0.03);
-        EXPECT_GT(p.purr(), 0);
+        EXPECT_GT(p.purr_volume(), 0);
         ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
         EXPECT_NEAR(p.t - there, 2.4, 0.03);
         EXPECT_EQ(p.time_left(), left);
@@ -251,7 +251,7 @@ TEST(Divive, PaysForSocksWarmthAndStars) {
         Washing p(c.level);
         p.strikes = c.strikes, p.caught = c.socks, p.cosy = c.cosy;
         if (c.strikes >= p.level.lives) p.have({.task = Task::aha, .seconds = 0.1});
-        else p.play_t = p.level.time;
+        else p.play_t = p.level.time_limit;
         ASSERT_TRUE(p.until([&] { return p.finale.has_value(); }));
         p.stop();  // whoever leaves now has what was won
         ASSERT_EQ(p.results.size(), 1u);

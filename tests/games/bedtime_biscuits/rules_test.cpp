@@ -9,12 +9,12 @@ namespace {
 
 struct Night : Played<LullabyRun> {
     using Played::Played;
-    explicit Night(int level) : Played({.level = level}) {}
+    explicit Night(int level) : Played({.level_index = level}) {}
 
     // A touch so many seconds after the last frame.
     void knead(double later = 0) {
-        touch(Finger::down, {.finger = 1, .at = {200, 420}, .since = later});
-        touch(Finger::up, {.finger = 1, .at = {200, 420}});
+        touch(TouchPhase::down, {.finger = 1, .at = {200, 420}, .seconds_after_step = later});
+        touch(TouchPhase::up, {.finger = 1, .at = {200, 420}});
     }
     // Plays to the frame before a moment of the song, and kneads at that moment.
     void knead_at(double moment) {
@@ -55,7 +55,7 @@ TEST(Lullaby, AKneadIsJudgedByItsMoment) {
         EXPECT_EQ(p.perfect, c.perfect) << c.off;
         EXPECT_EQ(p.good, c.good) << c.off;
         EXPECT_EQ(p.fumbles, c.fumbles) << c.off;
-        EXPECT_EQ(p.earned(), c.earned) << c.off;
+        EXPECT_EQ(p.biscuits_earned(), c.earned) << c.off;
         EXPECT_EQ(p.heard["knead"] + p.heard["knead_perfect"], 1) << c.off;
     }
 }
@@ -91,7 +91,7 @@ TEST(Lullaby, NothingCountsWhileTheHumanRollsOver) {
 
 TEST(Lullaby, PaysByAccuracy) {
     Night p(0);
-    p.perfect = 10, p.good = 5, p.missed = 5, p.fumbles = 4;
+    p.perfect = 10, p.good = 5, p.misses = 5, p.fumbles = 4;
     EXPECT_DOUBLE_EQ(p.accuracy(), 13.0 / 22);
     p.win_now();
     ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 7));
@@ -100,7 +100,7 @@ TEST(Lullaby, PaysByAccuracy) {
 
     Night nobody(0);
     ASSERT_TRUE(nobody.until([&] { return !nobody.results.empty(); }));
-    EXPECT_EQ(nobody.missed, 36);
+    EXPECT_EQ(nobody.misses, 36);
     EXPECT_EQ(nobody.results[0].stars, 1);
     EXPECT_EQ(nobody.results[0].biscuits, 5);
     EXPECT_EQ(nobody.heard["lullaby_end"], 1);
@@ -113,7 +113,7 @@ TEST(Lullaby, EveryNoteSoundsOnce) {
         Night p(3);
         int notes = 0, expected = 0;
         for (const Beat& beat : p.song.beats) expected += !beat.hush && beat.melody > 0;
-        while (!p.ending) p.frame(frame);
+        while (!p.ending) p.advance_frame(frame);
         for (const auto& [name, times] : p.heard) notes += name.starts_with("note") ? times : 0;
         EXPECT_EQ(notes, expected) << frame;
     }
@@ -129,7 +129,7 @@ TEST(Lullaby, APauseHoldsTheSong) {
     p.frames(300);
     EXPECT_EQ(p.play_t, before);
     EXPECT_EQ(p.heard["note69"], notes);
-    EXPECT_EQ(p.missed, 0);
+    EXPECT_EQ(p.misses, 0);
     p.resume();
     p.knead_at(p.song.cues[1].at);
     EXPECT_EQ(p.perfect, 2);
@@ -137,9 +137,9 @@ TEST(Lullaby, APauseHoldsTheSong) {
 
 TEST(Lullaby, TheBuiltInPlayerKneadsOnEveryCue) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        Night p({.level = level, .demo = true});
+        Night p({.level_index = level, .demo = true});
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 70)) << level;
-        EXPECT_EQ(p.good + p.missed + p.fumbles, 0) << level;
+        EXPECT_EQ(p.good + p.misses + p.fumbles, 0) << level;
         EXPECT_EQ(p.results[0].stars, 3) << level;
         if (level == 0) {
             EXPECT_EQ(p.perfect, 25);

@@ -9,11 +9,11 @@ namespace {
 
 // A level in play, with somebody who taps birds.
 struct Level : Played<ChatterRun> {
-    explicit Level(int level, bool demo = false, uint32_t seed = 7) : Played({.level = level, .demo = demo, .seed = seed}) {}
+    explicit Level(int level, bool demo = false, uint32_t seed = 7) : Played({.level_index = level, .demo = demo, .seed = seed}) {}
 
     void tap(Vec2 at) {
-        touch(Finger::down, {1, at});
-        touch(Finger::up, {1, at});
+        touch(TouchPhase::down, {1, at});
+        touch(TouchPhase::up, {1, at});
     }
     void tap_singer() { tap(singer()->middle()); }
     // Until a bird of this kind sings.
@@ -65,7 +65,7 @@ TEST(Radodud, TheAnswerHasTheRhythmOfTheCall) {
          {Case{0, robin, {0.25, 0.825}, 1.025, {2.075, 2.65}, 3.03}, {5, magpie, {0.25, 0.718, 1.186}, 1.386, {2.136, 2.604, 3.072, 3.54}, 3.86}}) {
         Level p(c.level);
         ASSERT_TRUE(p.sings(c.kind));
-        const double began = p.singer()->since;
+        const double began = p.singer()->state_began;
         for (size_t i = 0; i < c.notes.size(); i++) EXPECT_NEAR(p.talk->notes[i] - began, c.notes[i], 1e-9);
         ASSERT_EQ(p.talk->beats.size(), c.beats.size());
         for (size_t i = 0; i < c.beats.size(); i++) EXPECT_NEAR(p.talk->beats[i].at - began, c.beats[i], 1e-9);

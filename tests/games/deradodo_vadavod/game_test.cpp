@@ -8,7 +8,7 @@ extern const GameEntry GAME_deradodo_vadavod;
 namespace {
 
 TEST(NightGame, ADriverRuns) {
-    ShownGame s(GAME_deradodo_vadavod, {.level = 4, .hosted = true, .seed = 1});
+    ShownGame s(GAME_deradodo_vadavod, {.level_index = 4, .hosted = true, .seed = 1});
     s.ask("dbg_skip_ready");
     EXPECT_EQ(s.ask("state")["phase"], "run");
     EXPECT_EQ(s.ask("ahead", 99).size(), 9u) << "boards side by side are one";
@@ -18,7 +18,7 @@ TEST(NightGame, ADriverRuns) {
         s.ask("teleport", nowhere);
         s.ask("set_noise", 150);
         s.frames(2);
-        EXPECT_LE(num_u(s.ask("state")["noise"]), 100);
+        EXPECT_LE(number_or_nan(s.ask("state")["noise"]), 100);
     }
 }
 

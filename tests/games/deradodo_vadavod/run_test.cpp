@@ -7,23 +7,23 @@
 namespace tuft::deradodo_vadavod {
 namespace {
 
-using Moment = NightRun::Moment;
+using Moment = NightRun::State;
 
 struct Night : Played<NightRun> {
-    explicit Night(int level, bool running = true) : Played({.level = level, .seed = 5}) {
+    explicit Night(int level, bool running = true) : Played({.level_index = level, .seed = 5}) {
         if (running) be_ready();
     }
     // One sub-step. Nothing teaches here, so time doesn't slow down.
     void tick(int n = 1) {
         while (n-- > 0) {
-            teaches = false;
+            tutorial = false;
             slow = 1;
-            frame(1.0 / 120);
+            advance_frame(1.0 / 120);
         }
     }
-    void down(Vec2 at = {200, 448}, int finger = 1) { touch(Finger::down, {finger, at}); }
-    void move(Vec2 at, int finger = 1) { touch(Finger::move, {finger, at}); }
-    void up(int finger = 1) { touch(Finger::up, {finger, {}}); }
+    void down(Vec2 at = {200, 448}, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
+    void move(Vec2 at, int finger = 1) { touch(TouchPhase::move, {finger, at}); }
+    void up(int finger = 1) { touch(TouchPhase::up, {finger, {}}); }
     void swipe() { down(); move({200, 500}); }
     // Puts it so far before a place, at full speed.
     void run_up(double x, double before = 0) {
@@ -101,7 +101,7 @@ TEST(NightLeap, GoesAsHighAsItIsHeld) {
         if (c.held == 0) p.up();
         p.tick();
         double least = p.fip.at.y;
-        for (int i = 1; !p.fip.on_floor; i++) {
+        for (int i = 1; !p.fip.on_ground; i++) {
             if (i == c.held) p.up();
             p.tick();
             least = std::min(least, p.fip.at.y);
@@ -120,8 +120,8 @@ TEST(NightLeap, ForgivesWhoIsEarlyOrLate) {
     for (const auto& [steps, leaps] : {std::pair{14, true}, {20, false}}) {  // before it lands
         Night p(0);
         p.run_up(500);
-        p.fip.at.y = 400, p.fip.on_floor = false;
-        while (530 - p.fip.at.y > p.fip.rise * steps / 120) p.tick();
+        p.fip.at.y = 400, p.fip.on_ground = false;
+        while (530 - p.fip.at.y > p.fip.fall_speed * steps / 120) p.tick();
         p.down();
         p.up();
         p.tick(22);
@@ -133,7 +133,7 @@ TEST(NightLeap, ForgivesWhoIsEarlyOrLate) {
         p.run_up(basket.x1 + 5);
         p.fip.at.y = basket.top;
         p.fip.basket = const_cast<Thing*>(&basket);
-        p.until([&] { return !p.fip.on_floor; }, 1);
+        p.until([&] { return !p.fip.on_ground; }, 1);
         p.tick(steps - 1);
         p.down();
         p.tick();
@@ -152,7 +152,7 @@ TEST(NightSwipe, SlinksOrDives) {
         p.move({200, 480});
         EXPECT_TRUE(p.fip.slinks);
         EXPECT_EQ(p.fip.dives, dives) << steps;
-        EXPECT_EQ(p.fip.on_floor, !dives) << steps;
+        EXPECT_EQ(p.fip.on_ground, !dives) << steps;
         p.tick(60);
         EXPECT_TRUE(p.fip.slinks) << "as long as the finger stays";
         p.up();
@@ -162,7 +162,7 @@ TEST(NightSwipe, SlinksOrDives) {
     }
     Night early(0, false);  // before it sets off
     early.swipe();
-    ASSERT_TRUE(early.until([&] { return early.moment == Moment::runs; }, 2));
+    ASSERT_TRUE(early.until([&] { return early.state == Moment::runs; }, 2));
     early.tick(2);
     EXPECT_TRUE(early.fip.slinks);
     EXPECT_EQ(early.heard["hop"], 0);
@@ -218,7 +218,7 @@ TEST(NightNoise, LeavesNothingHalfway) {
         Thing& shoe = p.hall.things.front();
         p.noise = 90;
         p.run_up(shoe.x0, 40);
-        while (p.moment == Moment::runs) p.tick();
+        while (p.state == Moment::runs) p.tick();
         shoe.spin = spin;
         EXPECT_GT(p.fip.stumbles, 0);
         p.tick(240);
@@ -245,7 +245,7 @@ TEST(NightRunEnds, PaysAsItWent) {
     for (const Case& c : cases) {
         Night p(0);
         for (Treat& treat : p.hall.treats) treat.eaten = true;
-        p.eaten = 18;
+        p.biscuits_earned = 18;
         c.ends(p);
         p.frames(6 * 60);
         p.stop();
@@ -265,7 +265,7 @@ TEST(NightStage, StandsLowOnTallScreens) {
         p.resize(c.w, c.h);
         EXPECT_EQ(p.fit.scale, c.scale);
         EXPECT_NEAR(p.fit.view.y, c.top, 1e-9);
-        EXPECT_NEAR(p.fit.hud, c.display, 1e-9);
+        EXPECT_NEAR(p.fit.hud_top, c.display, 1e-9);
     }
 }
 
@@ -284,7 +284,7 @@ TEST(NightLesson, SlowsDownUntilTheFirstLeap) {
 
 // Whatever takes the finger away ends a slink and begins no leap.
 TEST(NightTouch, NothingGetsStuck) {
-    for (const auto takes_away : {+[](Night& p) { p.touch(Run::Finger::cancel, {1, {}}); }, +[](Night& p) { p.pause(); p.frames(30); p.resume(); },
+    for (const auto takes_away : {+[](Night& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); }, +[](Night& p) { p.pause(); p.frames(30); p.resume(); },
                                   +[](Night& p) { p.resize(700, 700); }}) {
         Night p(0);
         p.run_up(500);
@@ -303,7 +303,7 @@ TEST(NightTouch, AThumbThatRestsStopsNoLeap) {
     p.run_up(500);
     p.down({100, 448}, 1);
     p.tick(120);
-    ASSERT_TRUE(p.fip.on_floor);
+    ASSERT_TRUE(p.fip.on_ground);
     p.down({300, 448}, 2);
     p.tick(2);
     EXPECT_EQ(p.heard["hop"], 2);
@@ -313,11 +313,11 @@ TEST(NightRunPlayed, TheBuiltInPlayerComesHomeAtAnyRate) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         std::optional<Ending> first;
         for (const double fps : {60.0, 120.0, 37.0}) {
-            NightRun run({.level = level, .hosted = true, .demo = true, .seed = 1});
-            for (int i = 0; i < 90 * fps && !run.reported(); i++) run.frame(1 / fps);
+            NightRun run({.level_index = level, .hosted = true, .demo = true, .seed = 1});
+            for (int i = 0; i < 90 * fps && !run.reported(); i++) run.advance_frame(1 / fps);
             ASSERT_TRUE(run.reported()) << level;
             EXPECT_TRUE(run.ending->won) << level;
-            EXPECT_GT(run.purr(), 0);
+            EXPECT_GT(run.purr_volume(), 0);
             if (!first) first = run.ending;
             EXPECT_EQ(run.ending, first) << "level " << level << " at " << fps;
         }

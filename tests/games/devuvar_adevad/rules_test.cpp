@@ -14,15 +14,15 @@ struct Level : Played<FeatherRun> {
     explicit Level(GameOptions options = {}) : Played(std::move(options)) {}
 
     void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
-    void down(double x, double y = 600, int finger = 1) { touch(Finger::down, {finger, {x, y}}); }
-    void move(double x) { touch(Finger::move, {1, {x, 600}}); }
-    void up(int finger = 1) { touch(Finger::up, {finger, {lead.x, 600}}); }
+    void down(double x, double y = 600, int finger = 1) { touch(TouchPhase::down, {finger, {x, y}}); }
+    void move(double x) { touch(TouchPhase::move, {1, {x, 600}}); }
+    void up(int finger = 1) { touch(TouchPhase::up, {finger, {lead.x, 600}}); }
     // Puts the feather where the Fip's paws will find it, and both into the air.
     void bring_together(bool finger) {
         if (finger) down(fip.at.x);
         fip.on_ground = false;
         fip.at.y = 520;
-        fip.v = {0, -50};
+        fip.velocity = {0, -50};
         hold_still();
         feathers[0].w = feathers[0].phi = 0;
         wand.tip = fip.paws() - Vec2{0, feathers[0].now};
@@ -36,10 +36,10 @@ struct Level : Played<FeatherRun> {
 TEST(Feather, OpensWithPicturesForWhatIsNew) {
     struct Case { int level; const char* mode; double opening; };
     for (const Case& c : {Case{0, "", 0}, {1, "", 2.2}, {2, "", 3.8}, {5, "", 2.2}, {5, "spring", 0}, {9, "spring", 0}}) {
-        FeatherRun run({.level = c.level, .hosted = true, .mode = c.mode});
-        run.run_on(c.opening - 0.05);
+        FeatherRun run({.level_index = c.level, .hosted = true, .mode = c.mode});
+        run.fast_forward(c.opening - 0.05);
         EXPECT_TRUE(run.phase == Run::Phase::intro || c.opening == 0) << c.level;
-        run.run_on(0.1);
+        run.fast_forward(0.1);
         EXPECT_EQ(run.phase, Run::Phase::play) << c.level << c.mode;
         EXPECT_EQ(run.fip.at.x, *c.mode ? 120 : 90);
     }
@@ -50,9 +50,9 @@ TEST(Feather, FitsScreensOfAnyShape) {
     run.resize(400, 840);
     EXPECT_EQ(run.fit.scale, 1);
     EXPECT_EQ(run.fit.origin, (Vec2{0, 124}));
-    EXPECT_EQ(run.fit.hud, -120);
+    EXPECT_EQ(run.fit.hud_top, -120);
     run.resize(400, 640);
-    EXPECT_EQ(run.fit.hud, 0);
+    EXPECT_EQ(run.fit.hud_top, 0);
 }
 
 // ---- walking, crouching, leaping
@@ -67,9 +67,9 @@ TEST(Feather, TheFipWalksToTheFingerAndNoFurther) {
     EXPECT_TRUE(run.fip.on_ground);
     const double before = run.fip.at.x;
     run.down(0);
-    run.frame(0.1);  // a long frame moves it no further than the longest step
+    run.advance_frame(0.1);  // a long frame moves it no further than the longest step
     EXPECT_NEAR(run.fip.at.x, before - 210 * 0.033, 1e-9);
-    run.frame(0);
+    run.advance_frame(0);
     EXPECT_NEAR(run.fip.at.x, before - 210 * 0.033, 1e-9);
 }
 
@@ -94,12 +94,12 @@ TEST(Feather, ALeapPassesAPlatformOnTheWayUpAndLandsOnItFromAbove) {
     run.pass(0.1);
     run.up();
     ASSERT_TRUE(run.fip.leaping);
-    EXPECT_EQ(run.fip.v, (Vec2{0, -FeatherRun::leap_up(0.55)}));
-    double highest = FLOOR;
+    EXPECT_EQ(run.fip.velocity, (Vec2{0, -FeatherRun::leap_up(0.55)}));
+    double highest = GROUND_Y;
     EXPECT_TRUE(run.until([&] { return highest = std::min(highest, run.fip.at.y), run.fip.on_ground; }));
-    EXPECT_NEAR(highest, FLOOR - 122, 8);
+    EXPECT_NEAR(highest, GROUND_Y - 122, 8);
     EXPECT_EQ(run.fip.at.y, 544);
-    EXPECT_EQ(run.slips, 0);
+    EXPECT_EQ(run.misses, 0);
 }
 
 TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
@@ -109,7 +109,7 @@ TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
         run.down(93);
         EXPECT_TRUE(run.until([&] { return run.fip.crouch > c.crouch - 1e-6; }));
         run.up();
-        EXPECT_NEAR(run.fip.v.y, -c.up, 8) << c.crouch;
+        EXPECT_NEAR(run.fip.velocity.y, -c.up, 8) << c.crouch;
     }
     Level far;  // a tap further away only calls the Fip
     far.down(200);
@@ -123,7 +123,7 @@ TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
 TEST(Feather, WhoCrouchesTooLongSeesTheWandWhiskedAway) {
     for (const int level : {0, 5}) {
         for (const char* mode : {"", "spring"}) {
-            Level run({.level = level, .mode = mode});
+            Level run({.level_index = level, .mode = mode});
             run.down(run.fip.at.x);
             EXPECT_TRUE(run.until([&] { return run.fip.startled; }));
             EXPECT_NEAR(run.play_t, LEVELS[level].patience + 0.15, 0.1);
@@ -147,14 +147,14 @@ TEST(Feather, ACatchWithTheFingerDownIsARide) {
     run.bring_together(true);
     ASSERT_TRUE(run.fip.ride);
     EXPECT_EQ(run.caught, 1);
-    EXPECT_GE(run.earned, 4);
+    EXPECT_GE(run.biscuits_earned, 4);
     EXPECT_TRUE(run.until([&] { return !run.fip.ride; }));
     EXPECT_NEAR(run.play_t, 3.6, 0.1);
-    EXPECT_LE(run.fip.v.y, -260);
+    EXPECT_LE(run.fip.velocity.y, -260);
     EXPECT_TRUE(run.full_ride);
-    EXPECT_GE(run.earned, 4 + 5 + 2);
+    EXPECT_GE(run.biscuits_earned, 4 + 5 + 2);
     EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
-    EXPECT_EQ(run.slips, 0);
+    EXPECT_EQ(run.misses, 0);
 }
 
 TEST(Feather, WhoHangsOnHighAboveTheWandFallsBackToItsSwing) {
@@ -172,7 +172,7 @@ TEST(Feather, WhoHangsOnHighAboveTheWandFallsBackToItsSwing) {
 
 TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
     for (const bool press : {false, true}) {
-        Level run({.level = 1});
+        Level run({.level_index = 1});
         run.bring_together(false);
         ASSERT_TRUE(run.fip.carried);
         EXPECT_FALSE(run.fip.ride);
@@ -196,26 +196,26 @@ TEST(Feather, TheFirstLevelShowsHowToRideUntilThereWasAFullOne) {
     Level run;
     run.bring_together(false);
     ASSERT_TRUE(run.fip.carried);
-    EXPECT_EQ(run.hint, Hint::ride);
+    EXPECT_EQ(run.tutorial, Tutorial::ride);
     ASSERT_TRUE(run.until([&] { return run.catchable(run.feathers[0]); }, 5));
     run.down(run.fip.at.x);
     run.pass(0.5);
     run.up();
-    EXPECT_EQ(run.hint, Hint::ride) << "the next leap shows it, too";
+    EXPECT_EQ(run.tutorial, Tutorial::ride) << "the next leap shows it, too";
 
     run.bring_together(true);
     ASSERT_TRUE(run.fip.ride);
     run.pass(0.1);
     run.up();
-    EXPECT_EQ(run.hint, Hint::ride) << "that was too short for a star";
+    EXPECT_EQ(run.tutorial, Tutorial::ride) << "that was too short for a star";
     ASSERT_TRUE(run.until([&] { return run.fip.on_ground && run.catchable(run.feathers[0]); }, 5));
     run.bring_together(true);
     ASSERT_TRUE(run.until([&] { return run.full_ride; }, 4));
-    EXPECT_EQ(run.hint, Hint::none);
+    EXPECT_EQ(run.tutorial, Tutorial::none);
 
-    Level second({.level = 1});
+    Level second({.level_index = 1});
     second.bring_together(false);
-    EXPECT_EQ(second.hint, Hint::none);
+    EXPECT_EQ(second.tutorial, Tutorial::none);
 }
 
 TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
@@ -227,31 +227,31 @@ TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
         run.fip.closest = 1e9;
         run.fip.at = {300, 578};
         run.lead.x = 300;
-        run.fip.v.y = 400;
+        run.fip.velocity.y = 400;
         run.feathers[0].phi = run.feathers[0].w = 0;
         run.wand.tip = Vec2{309 + away, 540 - run.feathers[0].now};
         run.wand.move.centre = run.wand.tip.x;
-        run.frame(FRAME_SECONDS);
+        run.advance_frame(FRAME_SECONDS);
         EXPECT_TRUE(run.fip.on_ground);
-        EXPECT_EQ(run.slips, away > 40);
+        EXPECT_EQ(run.misses, away > 40);
         EXPECT_EQ(run.caught, away < 40);
         EXPECT_EQ(run.heard.contains("whiff"), away > 40);
     }
 }
 
 TEST(Feather, TheBellThrowsARiderOff) {
-    Level run({.level = 4});
+    Level run({.level_index = 4});
     run.bell->rest = 1;  // silent for now
     run.bring_together(true);
     ASSERT_TRUE(run.fip.ride);
-    EXPECT_EQ(run.slips, 0);
+    EXPECT_EQ(run.misses, 0);
     run.bell->rest = 0;
     // Both hang from the tip: on the same angle the bell hits the rider's body.
     const Feather& feather = run.feathers[0];
     run.bell->phi = feather.phi, run.bell->w = feather.w, run.bell->now = feather.now + 26;
-    run.frame(FRAME_SECONDS);
+    run.advance_frame(FRAME_SECONDS);
     EXPECT_FALSE(run.fip.ride);
-    EXPECT_EQ(run.slips, 1);
+    EXPECT_EQ(run.misses, 1);
     EXPECT_EQ(run.wand.move.kind, Move::reel);
     EXPECT_TRUE(run.heard.contains("bell"));
 }
@@ -272,9 +272,9 @@ TEST(Feather, OnlyOneFingerLeadsButAnyPressesTheButton) {
 
 TEST(Feather, AToyThatIsLostComesBack) {
     for (const char* mode : {"", "spring"}) {
-        Level run({.level = 5, .mode = mode});
+        Level run({.level_index = 5, .mode = mode});
         run.pass(0.1);
-        run.wand.tip.x = run.wand.v.y = run.feathers[1].w = std::nan("");
+        run.wand.tip.x = run.wand.velocity.y = run.feathers[1].w = std::nan("");
         run.pass(0.1);
         EXPECT_LT(distance(run.wand.tip, run.level.tip), 60);
         for (const Feather& feather : run.feathers) EXPECT_LT(distance(feather.at, run.wand.tip), 150);
@@ -282,7 +282,7 @@ TEST(Feather, AToyThatIsLostComesBack) {
 }
 
 TEST(Feather, AFeatherThrownHighFallsBack) {
-    Level run({.level = 5});
+    Level run({.level_index = 5});
     run.hold_still();
     run.pass(1);
     run.feathers[1].phi = -2;
@@ -296,7 +296,7 @@ TEST(Feather, HowALevelEnds) {
     struct Case { int caught, slips; bool full_ride; int earned; Ending ending; };
     for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}}, {5, 2, false, 20, {true, 1, 23}}, {2, 0, true, 21, {false, 0, 10}}}) {
         Level run;
-        run.caught = c.caught, run.slips = c.slips, run.full_ride = c.full_ride, run.earned = c.earned;
+        run.caught = c.caught, run.misses = c.slips, run.full_ride = c.full_ride, run.biscuits_earned = c.earned;
         run.time_left = 0.01;
         run.pass(0.1);
         ASSERT_TRUE(run.ending);
@@ -331,7 +331,7 @@ TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
     };
     for (const Case& c : cases) {
         Level run;
-        run.earned = 9;
+        run.biscuits_earned = 9;
         c.leave(run);
         run.win_now();
         run.quit();
@@ -345,7 +345,7 @@ TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
 TEST(Feather, APauseKeepsTimeAndRideAndDropsTheFinger) {
     Level run;
     run.bring_together(true);
-    run.frame(FRAME_SECONDS);
+    run.advance_frame(FRAME_SECONDS);
     const double left = run.time_left;
     const Vec2 at = run.fip.at;
     run.pause();
@@ -353,7 +353,7 @@ TEST(Feather, APauseKeepsTimeAndRideAndDropsTheFinger) {
     run.down(300);
     EXPECT_EQ(run.time_left, left);
     run.resume();
-    run.frame(FRAME_SECONDS);
+    run.advance_frame(FRAME_SECONDS);
     EXPECT_TRUE(run.fip.ride);
     EXPECT_LT(distance(run.fip.at, at), 10);
     run.down(300);
@@ -363,9 +363,9 @@ TEST(Feather, APauseKeepsTimeAndRideAndDropsTheFinger) {
 
 TEST(Feather, WithoutAHostTheCornerLeavesAtOnce) {
     for (const bool hosted : {false, true}) {
-        FeatherRun run({.level = 1, .hosted = hosted});
-        run.touch(Run::Finger::down, {1, {30, run.fit.hud + 30}});
-        run.frame(FRAME_SECONDS);
+        FeatherRun run({.level_index = 1, .hosted = hosted});
+        run.touch(Run::TouchPhase::down, {1, {30, run.fit.hud_top + 30}});
+        run.advance_frame(FRAME_SECONDS);
         EXPECT_EQ(run.reported(), !hosted);
         EXPECT_EQ(run.phase, hosted ? Run::Phase::play : Run::Phase::end);  // with a host it is a press like any other
     }
@@ -377,8 +377,8 @@ TEST(Feather, WithoutAHostTheCornerLeavesAtOnce) {
 std::string snapshot(const FeatherRun& run) {
     std::string all;
     const auto add = [&](auto... values) { ((all += std::to_string(std::bit_cast<uint64_t>(double(values))) + " "), ...); };
-    add(run.t, run.time_left, run.caught, run.slips, run.rides, run.earned, run.wind, run.wand.tip.x, run.wand.tip.y, int(run.wand.move.kind));
-    add(run.fip.at.x, run.fip.at.y, run.fip.v.x, run.fip.v.y, run.fip.crouch, run.fip.blink.next, run.fip.squash, run.effects.particles.size());
+    add(run.t, run.time_left, run.caught, run.misses, run.rides, run.biscuits_earned, run.wind, run.wand.tip.x, run.wand.tip.y, int(run.wand.move.kind));
+    add(run.fip.at.x, run.fip.at.y, run.fip.velocity.x, run.fip.velocity.y, run.fip.crouch, run.fip.blink.until_next, run.fip.squash, run.effects.particles.size());
     for (const Feather& f : run.feathers) add(f.at.x, f.at.y, f.phi, f.w, f.now);
     for (const Particle& p : run.effects.particles) add(p.at.x, p.at.y, p.life);
     return all;
@@ -386,10 +386,10 @@ std::string snapshot(const FeatherRun& run) {
 
 TEST(Feather, TheSameSeedGivesTheSameGameToTheLastBit) {
     const auto play = [](uint32_t seed) {
-        FeatherRun run({.level = 5, .hosted = true, .demo = true, .seed = seed});
+        FeatherRun run({.level_index = 5, .hosted = true, .demo = true, .seed = seed});
         std::string film;
         for (int i = 0; i < 60 * 40; i++) {
-            run.frame(FRAME_SECONDS);
+            run.advance_frame(FRAME_SECONDS);
             if (i % 60 == 0) film += snapshot(run) + "\n";
         }
         return film;
@@ -399,14 +399,14 @@ TEST(Feather, TheSameSeedGivesTheSameGameToTheLastBit) {
 }
 
 TEST(Feather, TheBuiltInPlayerWinsEveryLevel) {
-    for (const Habits& habits : PLAYERS)
+    for (const BotHabits& habits : PLAYERS)
         for (const char* mode : {"", "spring"})
             for (int level = 0; level < int(std::size(LEVELS)); level++) {
                 int results = 0;
-                FeatherRun run({.level = level, .hosted = true, .mode = mode, .demo = true, .seed = 7, .on_done = [&](const GameResult& r) { results += r.stars > 0; }});
-                run.habits = habits;
+                FeatherRun run({.level_index = level, .hosted = true, .mode = mode, .demo = true, .seed = 7, .on_done = [&](const GameResult& r) { results += r.stars > 0; }});
+                run.bot_habits = habits;
                 for (int i = 0; i < 60 * 90; i++) {
-                    run.frame(FRAME_SECONDS);
+                    run.advance_frame(FRAME_SECONDS);
                     ASSERT_TRUE(std::isfinite(run.wand.tip.x + run.fip.at.x + run.feathers[0].phi));
                 }
                 EXPECT_EQ(results, 1) << "level " << level << mode << ", player " << habits.seed;

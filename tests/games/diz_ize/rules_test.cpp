@@ -9,12 +9,12 @@ namespace {
 
 // A level in play, with a finger to play it. The dot rests until a test wants it elsewhere.
 struct Level : Played<DotRun> {
-    explicit Level(int number = 0, bool demo = false) : Played({.level = number, .demo = demo}) { put_dot({60, 740}, 1e9); }
+    explicit Level(int number = 0, bool demo = false) : Played({.level_index = number, .demo = demo}) { put_dot({60, 740}, 1e9); }
 
     void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
-    void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}); }
-    void move(Vec2 at) { touch(Finger::move, {1, at}); }
-    void up(Vec2 at, int finger = 1) { touch(Finger::up, {finger, at}); }
+    void down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
+    void move(Vec2 at) { touch(TouchPhase::move, {1, at}); }
+    void up(Vec2 at, int finger = 1) { touch(TouchPhase::up, {finger, at}); }
     void tap(Vec2 at) { down(at); up(at); }
     bool does(Act::Kind kind) const { return fip.act && fip.act->kind == kind; }
 };
@@ -32,9 +32,9 @@ TEST(Dot, WhereTheFipReachesItFrom) {
     for (const Case& c : cases) {
         const Spot spot = spot_at(c.point);
         EXPECT_EQ(spot.zone, c.zone) << c.point.x << " " << c.point.y;
-        EXPECT_EQ(spot.rise, c.rise) << c.point.x << " " << c.point.y;
+        EXPECT_EQ(spot.height, c.rise) << c.point.x << " " << c.point.y;
         EXPECT_EQ(spot.stand.feet(), c.stand.feet());
-        EXPECT_EQ(spot.stand.high, c.stand.high);
+        EXPECT_EQ(spot.stand.height, c.stand.height);
     }
     EXPECT_NEAR(fip_size(452), 1.26, 1e-9);
     EXPECT_NEAR(fip_size(742), 1.77, 1e-9);
@@ -48,7 +48,7 @@ TEST(Dot, ATapLeadsAMovingDot) {
         run.put_fip({150, 690});
         run.dot.at = {200, 690};
         run.dot.tremble = {};
-        run.dot.v = {speed, 0};
+        run.dot.velocity = {speed, 0};
         run.tap({210, 700});
         ASSERT_TRUE(run.does(Act::leap));
         EXPECT_NEAR(run.fip.act->to.x, 200 + ahead - 16 * fip_size(690), 1e-9);
@@ -131,15 +131,15 @@ TEST(Dot, CatchesInARowEarnMore) {
         }
         run.put_fip({120, 690});
         run.put_dot({180, 690}, 1e9);
-        const int before = run.earned;
+        const int before = run.biscuits_earned;
         run.tap({180, 690});
-        EXPECT_TRUE(run.until([&] { return run.earned > before; }, 1));
-        earned.push_back(run.earned - before);
+        EXPECT_TRUE(run.until([&] { return run.biscuits_earned > before; }, 1));
+        earned.push_back(run.biscuits_earned - before);
         EXPECT_TRUE(run.until([&] { return !run.fip.act; }, 2));
     }
     EXPECT_EQ(earned, (std::vector{1, 1, 2, 2, 2, 3, 3, 1}));
     EXPECT_EQ(run.perfect, 8);
-    EXPECT_EQ(run.best, 7);
+    EXPECT_EQ(run.best_streak, 7);
 }
 
 TEST(Dot, BothDotsOfTheMirrorAreADouble) {
@@ -157,11 +157,11 @@ TEST(Dot, BothDotsOfTheMirrorAreADouble) {
         run.put_dot({100, 690}, 1e9);
         ASSERT_TRUE(run.until([&] { return run.twin && distance(run.twin->at, {300, 690}) < 2; }, 2));
         run.put_fip({240, 700});
-        const int before = run.earned;
+        const int before = run.biscuits_earned;
         run.tap({300, 690});
         EXPECT_TRUE(run.until([&] { return run.specials.twin == 1; }, 1));
         EXPECT_EQ(run.specials.both, dot_first);
-        EXPECT_EQ(run.earned - before, dot_first ? 3 : 1);
+        EXPECT_EQ(run.biscuits_earned - before, dot_first ? 3 : 1);
         EXPECT_FALSE(run.twin);
     }
 }
@@ -201,14 +201,14 @@ TEST(Dot, TheClockStandsStillForTheTreat) {
     for (const int level : {0, 1}) {
         Level run(level);
         EXPECT_TRUE(run.until([&] { return run.treat.has_value(); }, 40));
-        EXPECT_NEAR(run.level.time - run.time_left, 36, 0.02);
+        EXPECT_NEAR(run.level.time_limit - run.time_left, 36, 0.02);
         const double left = run.time_left;
-        const int earned = run.earned;
+        const int earned = run.biscuits_earned;
         run.tap({200, 690});
         EXPECT_FALSE(run.fip.act) << "there is no dot to hunt";
         EXPECT_TRUE(run.until([&] { return !run.treat; }, 10));
         EXPECT_NEAR(run.time_left, left, 0.02);
-        EXPECT_EQ(run.earned, earned + 3);
+        EXPECT_EQ(run.biscuits_earned, earned + 3);
         EXPECT_EQ(run.heard["crunch"], 4);
         EXPECT_TRUE(run.dot.lit);
     }
@@ -237,11 +237,11 @@ TEST(Dot, HowALevelEnds) {
     };
     for (const Case& c : cases) {
         Level run(c.level);
-        run.caught = c.caught, run.best = c.best, run.earned = c.earned;
+        run.caught = c.caught, run.best_streak = c.best, run.biscuits_earned = c.earned;
         run.fail_now();
         run.pass(0.1);
         ASSERT_TRUE(run.toy);
-        EXPECT_EQ(run.sure_ending(), c.ending) << "nothing can change it any more";
+        EXPECT_EQ(run.decided_ending(), c.ending) << "nothing can change it any more";
         EXPECT_TRUE(run.until([&] { return run.ending.has_value(); }, 8));
         EXPECT_EQ(run.ending, c.ending);
         EXPECT_TRUE(run.results.empty());
@@ -254,7 +254,7 @@ TEST(Dot, HowALevelEnds) {
 TEST(Dot, StoppingPaysHalfAndInTheFinaleAll) {
     for (const bool finale : {false, true}) {
         Level run;
-        run.earned = 15;
+        run.biscuits_earned = 15;
         run.caught = 5;
         if (finale) run.begin_finale();
         run.stop();
@@ -272,7 +272,7 @@ TEST(Dot, OneFingerPlaysAndAnyPressesTheButton) {
     EXPECT_FALSE(run.toy) << "not before the goal";
     run.up({300, 690}, 2);
     EXPECT_FALSE(run.fip.act);
-    run.touch(Run::Finger::cancel, {1, {150, 690}});
+    run.touch(Run::TouchPhase::cancel, {1, {150, 690}});
     EXPECT_FALSE(run.fip.act) << "a finger that was taken away doesn't tap";
     run.caught = run.level.goal;
     run.down({150, 690});
@@ -299,10 +299,10 @@ TEST(Dot, TheBuiltInPlayerWinsEveryLevelTheSameWayEachTime) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         std::string films[2];
         for (std::string& film : films) {
-            Played<DotRun> run({.level = level, .demo = true, .seed = 7});
+            Played<DotRun> run({.level_index = level, .demo = true, .seed = 7});
             for (int i = 0; i < 60 * 130 && run.results.empty(); i++) {
                 run.frames(1);
-                ASSERT_TRUE(std::isfinite(run.dot.at.x + run.fip.at.x + run.fip.lift));
+                ASSERT_TRUE(std::isfinite(run.dot.at.x + run.fip.at.x + run.fip.height));
                 if (i % 60 == 0) film += std::to_string(std::bit_cast<uint64_t>(run.dot.at.x + run.fip.at.y)) + " ";
             }
             ASSERT_EQ(run.results.size(), 1u) << level;

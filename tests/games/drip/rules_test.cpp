@@ -9,9 +9,9 @@ namespace {
 
 // A level in play, with a finger to play it.
 struct Level : Played<DripRun> {
-    explicit Level(int level, uint32_t seed = 3, bool demo = false) : Played({.level = level, .demo = demo, .seed = seed}) {}
+    explicit Level(int level, uint32_t seed = 3, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = seed}) {}
 
-    void touch(Run::Finger what, double x, int finger = 1) { Run::touch(what, {finger, {x, 600}}); }
+    void touch(Run::TouchPhase what, double x, int finger = 1) { Run::touch(what, {finger, {x, 600}}); }
     // Lets a drop fall beside the face of a Fip that sits still, and says what becomes of it.
     std::string drop_at(double beside_face) {
         heard.clear();
@@ -43,7 +43,7 @@ TEST(Diri, ADropIsJudgedByWhereItComesDown) {
     stunned.fip.lap = 0.4;
     stunned.drop_at(0);
     EXPECT_EQ(stunned.caught, 0);
-    EXPECT_EQ(stunned.missed, 2);
+    EXPECT_EQ(stunned.misses, 2);
     EXPECT_EQ(stunned.sneezes, 1) << "one sneeze at a time";
 }
 
@@ -52,9 +52,9 @@ TEST(Diri, NoDropFallsThroughAFipThatMoves) {
     Mulberry32 chance{4};
     for (int i = 0; i < 500; i++) {
         p.caught = 0, p.time_left = 50;
-        p.fip.lean.v = 6 * chance() - 3;
+        p.fip.lean.speed = 6 * chance() - 3;
         p.fip.lap_rest = 0;
-        p.touch(Run::Finger::down, 200);
+        p.touch(Run::TouchPhase::down, 200);
         p.drops = {{{p.fip.face().x, 380 + 40 * chance()}, 700}};
         p.heard.clear();
         p.frames(12);
@@ -65,25 +65,25 @@ TEST(Diri, NoDropFallsThroughAFipThatMoves) {
 
 TEST(Diri, ATapLapsAndADragDoesnt) {
     Level p(2);
-    p.touch(Run::Finger::down, 200);
+    p.touch(Run::TouchPhase::down, 200);
     EXPECT_NEAR(p.fip.lap, 0.45, 1e-9);
-    p.touch(Run::Finger::up, 200);
+    p.touch(Run::TouchPhase::up, 200);
     p.frames(30);
-    p.touch(Run::Finger::down, 200);
+    p.touch(Run::TouchPhase::down, 200);
     EXPECT_EQ(p.own_laps, 1) << "it needs a moment before the next one";
     p.frames(12);
-    p.touch(Run::Finger::down, 200);
+    p.touch(Run::TouchPhase::down, 200);
     EXPECT_EQ(p.own_laps, 2);
-    p.touch(Run::Finger::move, 208);
+    p.touch(Run::TouchPhase::move, 208);
     EXPECT_GT(p.fip.lap, 0.4) << "a finger is never quite still";
-    p.touch(Run::Finger::move, 211);
+    p.touch(Run::TouchPhase::move, 211);
     EXPECT_LT(p.fip.lap, 0.1);
     EXPECT_EQ(p.own_laps, 1);
-    p.touch(Run::Finger::down, 200);
+    p.touch(Run::TouchPhase::down, 200);
     EXPECT_EQ(p.own_laps, 2) << "a drag costs no lap";
 
     Level alone(0);
-    alone.touch(Run::Finger::down, 200);
+    alone.touch(Run::TouchPhase::down, 200);
     EXPECT_EQ(alone.own_laps, 0) << "on the first levels it laps by itself";
 }
 
@@ -92,7 +92,7 @@ TEST(Diri, ByItselfItPutsItsTongueOutForWhatItCanCatch) {
         Level p(1);
         p.drops = {{{p.fip.x + beside_face, 190}}};
         bool lapped = false;
-        for (int i = 0; i < 60 && p.caught + p.missed == 0; i++) {
+        for (int i = 0; i < 60 && p.caught + p.misses == 0; i++) {
             p.frames(1);
             lapped = lapped || p.fip.lap > 0;
         }
@@ -102,16 +102,16 @@ TEST(Diri, ByItselfItPutsItsTongueOutForWhatItCanCatch) {
 
 TEST(Diri, TheFipGoesWhereTheFingerPulls) {
     Level p(0);
-    p.touch(Run::Finger::down, 100);
-    p.touch(Run::Finger::move, 140);
+    p.touch(Run::TouchPhase::down, 100);
+    p.touch(Run::TouchPhase::move, 140);
     EXPECT_NEAR(p.fip.target, 246, 1e-9);
-    p.touch(Run::Finger::move, 390);
+    p.touch(Run::TouchPhase::move, 390);
     EXPECT_EQ(p.fip.target, 318);
-    p.touch(Run::Finger::move, 370);
+    p.touch(Run::TouchPhase::move, 370);
     EXPECT_NEAR(p.fip.target, 295, 1e-9) << "it turns with the finger";
     p.frames(60);
     EXPECT_NEAR(p.fip.x, 295, 1);
-    p.touch(Run::Finger::up, 370);
+    p.touch(Run::TouchPhase::up, 370);
 
     p.key("ArrowLeft", true);
     p.frames(30);
@@ -121,49 +121,49 @@ TEST(Diri, TheFipGoesWhereTheFingerPulls) {
     p.frames(30);
     EXPECT_NEAR(p.fip.target, 165, 5) << "a pause lets the keys go";
 
-    p.fip.x = 320, p.fip.v = 900, p.fip.target = 318;
+    p.fip.x = 320, p.fip.velocity = 900, p.fip.target = 318;
     p.frames(1);
     EXPECT_EQ(p.fip.x, 324) << "the rim ends";
-    EXPECT_LT(p.fip.v, 0);
+    EXPECT_LT(p.fip.velocity, 0);
 }
 
 TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
     Level p(2);
-    p.touch(Run::Finger::down, 100, 1);
+    p.touch(Run::TouchPhase::down, 100, 1);
     p.frames(60);
-    p.touch(Run::Finger::down, 350, 2);
+    p.touch(Run::TouchPhase::down, 350, 2);
     EXPECT_EQ(p.own_laps, 2);
-    p.touch(Run::Finger::move, 300, 2);
+    p.touch(Run::TouchPhase::move, 300, 2);
     EXPECT_EQ(p.fip.target, 200);
-    p.touch(Run::Finger::move, 140, 1);
+    p.touch(Run::TouchPhase::move, 140, 1);
     EXPECT_NEAR(p.fip.target, 246, 1e-9);
-    p.touch(Run::Finger::up, 140, 1);
-    p.touch(Run::Finger::move, 280, 2);
+    p.touch(Run::TouchPhase::up, 140, 1);
+    p.touch(Run::TouchPhase::move, 280, 2);
     EXPECT_NEAR(p.fip.target, 223, 1e-9) << "it steers on from where it is";
-    p.touch(Run::Finger::up, 280, 2);
-    p.touch(Run::Finger::move, 200, 2);
+    p.touch(Run::TouchPhase::up, 280, 2);
+    p.touch(Run::TouchPhase::move, 200, 2);
     EXPECT_NEAR(p.fip.target, 223, 1e-9);
 }
 
 TEST(Diri, ASoakedFipStaysWhereItIs) {
     Level p(4);
-    p.gush.next = 0;
+    p.gush.until_next = 0;
     ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::reach; }));
     EXPECT_TRUE(p.heard.contains("hmm"));
     const double tip = p.tip, warned = p.t;
     p.fip.target = tip;
-    ASSERT_TRUE(p.until([&] { return p.gush.t > 1.85; }));
+    ASSERT_TRUE(p.until([&] { return p.gush.state_t > 1.85; }));
     p.drops = {{{100, 200}}, {{300, 200}}};
-    const int missed = p.missed;
+    const int missed = p.misses;
     ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::gush; }));
     EXPECT_NEAR(p.t - warned, 1.9, 0.05) << "the first time there is more warning";
     EXPECT_EQ(p.tip, tip) << "the spout holds still";
     EXPECT_TRUE(p.drops.empty()) << "the stream takes them along";
-    EXPECT_EQ(p.missed, missed) << "and nobody has missed them";
+    EXPECT_EQ(p.misses, missed) << "and nobody has missed them";
     p.frames(2);
     ASSERT_EQ(p.soaks, 1);
-    p.touch(Run::Finger::down, 200);
-    p.touch(Run::Finger::move, tip > 200 ? 20 : 380);
+    p.touch(Run::TouchPhase::down, 200);
+    p.touch(Run::TouchPhase::move, tip > 200 ? 20 : 380);
     const double x = p.fip.x;
     p.frames(90);
     EXPECT_NEAR(p.fip.x, x, 5);
@@ -171,7 +171,7 @@ TEST(Diri, ASoakedFipStaysWhereItIs) {
     p.frames(60);
     EXPECT_GT(std::abs(p.fip.x - x), 50) << "then it runs";
 
-    p.gush = {.next = 0, .known = true};
+    p.gush = {.until_next = 0, .known = true};
     p.frames(1);
     const double again = p.t;
     ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::gush; }));
@@ -179,7 +179,7 @@ TEST(Diri, ASoakedFipStaysWhereItIs) {
 
     Level late(4);
     late.time_left = 5;
-    late.gush.next = 0;
+    late.gush.until_next = 0;
     late.frames(60);
     EXPECT_EQ(late.gush.state, Gush::off) << "too late to come";
 }
@@ -192,7 +192,7 @@ TEST(Diri, NobodyMissesWhatFallsWhileTheHandComes) {
             p.drops = {{{p.fip.face().x + beside_face, 400}, 700}};
             p.frames(20);
             EXPECT_TRUE(p.drops.empty());
-            EXPECT_EQ(p.missed, comes ? 0 : 1) << where;
+            EXPECT_EQ(p.misses, comes ? 0 : 1) << where;
         }
 }
 
@@ -211,7 +211,7 @@ TEST(Diri, TheSpoutHopsAsOftenAsTheLevelSays) {
     for (const double always : {0.0, 0.4, 0.999999}) {
         DripRun run({.hosted = true, .rng = [=] { return always; }});
         run.skip_intro();
-        for (int i = 0; i < 30 * 60; i++) run.frame(1.0 / 60);
+        for (int i = 0; i < 30 * 60; i++) run.advance_frame(1.0 / 60);
         EXPECT_GT(run.released, 5);
     }
 }
@@ -236,7 +236,7 @@ TEST(Diri, ALevelPaysWhatItWasWorth) {
     };
     for (const Case& c : {Case{5, 16, 0, 0, 20, 3, 47}, {0, 8, 1, 1, 20, 1, 21}, {0, 8, 1, 0, 20, 2, 26}, {0, 5, 0, 0, 0, 0, 5}, {0, 8, 0, 0, 0, 3, 31}}) {
         Level p(c.level);
-        p.caught = c.caught, p.missed = c.missed, p.sneezes = c.sneezes;
+        p.caught = c.caught, p.misses = c.missed, p.sneezes = c.sneezes;
         p.time_left = c.time_left;
         p.frames(1);
         ASSERT_TRUE(p.ending);
@@ -251,11 +251,11 @@ TEST(Diri, ALevelPaysWhatItWasWorth) {
 
 TEST(Diri, TheHandLetsGoOfTheTapWhenTheLevelIsWon) {
     Level p(4);
-    p.gush = {.state = Gush::gush, .t = 1};
+    p.gush = {.state = Gush::gush, .state_t = 1};
     p.win_now();
     p.frames(1);
     EXPECT_EQ(p.gush.state, Gush::leave);
-    EXPECT_LT(p.gush.t, 0.02);
+    EXPECT_LT(p.gush.state_t, 0.02);
     p.frames(40);
     EXPECT_EQ(p.gush.state, Gush::off);
 }
@@ -275,10 +275,10 @@ TEST(Diri, TheSameSeedAndTouchesGiveTheSameRun) {
         Level p(5, seed);
         std::vector<double> trace;
         for (int i = 0; i < 40 * 60; i++) {
-            if (i % 47 == 0) p.touch(Run::Finger::down, 200);
-            if (i % 9 == 0) p.touch(Run::Finger::move, 200 + 150 * ((i / 9) % 7 - 3) / 3.0);
+            if (i % 47 == 0) p.touch(Run::TouchPhase::down, 200);
+            if (i % 9 == 0) p.touch(Run::TouchPhase::move, 200 + 150 * ((i / 9) % 7 - 3) / 3.0);
             p.frames(1);
-            trace.insert(trace.end(), {p.fip.x, p.fip.lean.at, p.tip, double(p.caught), p.effects.particles.empty() ? 0 : p.effects.particles[0].at.x});
+            trace.insert(trace.end(), {p.fip.x, p.fip.lean.value, p.tip, double(p.caught), p.effects.particles.empty() ? 0 : p.effects.particles[0].at.x});
         }
         return trace;
     };

@@ -45,7 +45,7 @@ TEST(Board, ThingsArePushedOntoFreeFloorAndIntoOpenHolders) {
         const char* what;
         Puzzle puzzle;
         Cell at;
-        Way way;
+        Direction direction;
         bool allowed;
     };
     for (const Case& c : {Case{"over the edge", {"... k..", 3}, {0, 0}, left, false}, {"over the upper edge", {"... k..", 3}, {0, 0}, up, false},
@@ -55,13 +55,13 @@ TEST(Board, ThingsArePushedOntoFreeFloorAndIntoOpenHolders) {
                           {"a hat into a box", {".BB h..", 3}, {0, 0}, right, true}, {"a hat into a hat", {"... hh.", 3}, {0, 0}, right, false},
                           {"a hat into a shoe as small", {".O. h..", 3}, {0, 0}, right, false}}) {
         Board board = parse_level(c.puzzle);
-        const Position before = state_key(board);
-        EXPECT_EQ(apply_move(board, *move_by_cell(board, {c.at, c.way})), c.allowed) << c.what;
+        const PackedBoard before = state_key(board);
+        EXPECT_EQ(apply_move(board, *move_by_cell(board, {c.at, c.direction})), c.allowed) << c.what;
         EXPECT_EQ(state_key(board) != before, c.allowed) << c.what;
     }
     // Paper in a hat goes along with it, and can leave it.
     Board board = parse_level({"... .p." "... ...", 3});
-    board.things.push_back({.k = Kind::hat, .cells = board.things[0].cells, .push = true});
+    board.things.push_back({.kind = Kind::hat, .cells = board.things[0].cells, .push = true});
     EXPECT_EQ(pick_at(board, {1, 0}), 1);
     ASSERT_TRUE(apply_move(board, {1, down}));
     EXPECT_EQ(first(board.things[0].cells), (Cell{1, 1}));
@@ -96,18 +96,18 @@ TEST(Solver, FindsTheStoredSolutionOfEveryLevelAndNoneIsShorter) {
     for (int i = 0; i < 6; i++) {
         const Level& row = LEVELS[i];
         Board board = level(i);
-        const auto found = solve(board, row.poses, row.best);
+        const auto found = solve(board, row.poses, row.max_over);
         ASSERT_TRUE(found) << row.name;
         EXPECT_EQ(found->moves.size(), moves[i]);
         std::vector<BoardMove> stored;
-        for (const CellMove& move : row.sol) {
+        for (const CellMove& move : row.solution) {
             stored.push_back(move_by_cell(board, move).value());
             ASSERT_TRUE(apply_move(board, stored.back())) << row.name;
         }
         EXPECT_EQ(found->moves, stored) << row.name;
         const Seat &seat = found->seat, &named = row.seat;
         EXPECT_TRUE(seat.pose == named.pose && seat.turns == named.turns && seat.at == named.at) << row.name;
-        EXPECT_EQ(fit_at(board, named.pose, named.turns, named.at).value().over, row.best) << row.name;
+        EXPECT_EQ(fit_at(board, named.pose, named.turns, named.at).value().over, row.max_over) << row.name;
     }
 }
 

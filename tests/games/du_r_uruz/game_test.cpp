@@ -8,7 +8,7 @@ extern const GameEntry GAME_du_r_uruz;
 namespace {
 
 TEST(DuRUruzGame, ADriverPlaysByCells) {
-    ShownGame s(GAME_du_r_uruz, {.level = 3, .hosted = true, .seed = 1});
+    ShownGame s(GAME_du_r_uruz, {.level_index = 3, .hosted = true, .seed = 1});
     for (const Json& refused : {Json(), Json("f"), Json::array({"f"}), Json::array({"f", 0, 0}), Json::array({"f", 1e300, "y"}),
                                 Json::array({"p", 2, 2}), Json::array({"p", 2, 2, "U"})})
         EXPECT_EQ(s.ask_list("dbg_move", refused), false) << refused;
@@ -20,8 +20,8 @@ TEST(DuRUruzGame, ADriverPlaysByCells) {
     const Json dock = s.ask("dock"), drop = s.ask("drop_point", "loaf", 0, 2, 2);
     const auto on_stage = [&](const Json& at) {  // as to_client has it, the other way round
         const Json zero = s.ask("to_client", 0, 0), one = s.ask("to_client", 1, 1);
-        return Json::array({(num_u(at[0]) - num_u(zero[0])) / (num_u(one[0]) - num_u(zero[0])),
-                            (num_u(at[1]) - num_u(zero[1])) / (num_u(one[1]) - num_u(zero[1]))});
+        return Json::array({(number_or_nan(at[0]) - number_or_nan(zero[0])) / (number_or_nan(one[0]) - number_or_nan(zero[0])),
+                            (number_or_nan(at[1]) - number_or_nan(zero[1])) / (number_or_nan(one[1]) - number_or_nan(zero[1]))});
     };
     s.ask_list("press_stage", on_stage(dock));
     s.ask_list("move_stage", on_stage(drop));

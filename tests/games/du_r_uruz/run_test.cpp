@@ -7,12 +7,12 @@
 namespace tuft::du_r_uruz {
 namespace {
 
-using enum Run::Finger;
+using enum Run::TouchPhase;
 
 struct Level : Played<PourRun> {
-    explicit Level(int level, bool demo = false) : Played({.level = level, .demo = demo, .seed = 5}) {}
+    explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
-    void finger(Run::Finger what, Vec2 at, int which = 1) { touch(what, {which, at}); }
+    void finger(Run::TouchPhase what, Vec2 at, int which = 1) { touch(what, {which, at}); }
     void tap(Vec2 at) { finger(down, at); finger(up, at); }
     using PourRun::drag;
     void drag(Vec2 from, Vec2 to) {
@@ -23,7 +23,7 @@ struct Level : Played<PourRun> {
     void carry(Cell to) { drag(dock(), drop_point(form(), to)); }
     Cell at(int id) { return first(board.things[size_t(id)].cells); }
 };
-Vec2 middle(int x, int y) { return PLACE(centre({x, y})); }
+Vec2 middle(int x, int y) { return BOARD_LAYOUT(cell_centre({x, y})); }
 
 // In the third level a parcel at (2, 1), one at (1, 2), paper in the box at (2, 2) and (3, 3), wool at (4, 3) and a parcel at (3, 4).
 constexpr int PARCEL = 4, WOOL = 8;
@@ -41,7 +41,7 @@ TEST(DuRUruzDrag, ASlowFingerPushesOnceAndNotToAndFro) {
         EXPECT_EQ(p.at(WOOL), (Cell{4, 3}));
         p.finger(up, from);
         EXPECT_EQ(p.moves(), 2) << pace;
-        EXPECT_EQ(p.moving[WOOL].refusal.wig, 0) << "a push is no tap";
+        EXPECT_EQ(p.moving[WOOL].blocked_move.shake_left, 0) << "a push is no tap";
     }
     Level p(2);
     p.finger(down, middle(2, 1));
@@ -84,7 +84,7 @@ TEST(DuRUruzTap, OpensWhatIsClosedAndShakesTheRest) {
     EXPECT_EQ(p.heard["flaps"], 1);
     p.tap(middle(3, 3));
     EXPECT_EQ(p.moves(), 1);
-    EXPECT_GT(p.moving[2].refusal.wig, 0);
+    EXPECT_GT(p.moving[2].blocked_move.shake_left, 0);
     p.undo();
     EXPECT_TRUE(p.board.things[2].closed);
     EXPECT_EQ(p.moving[2].flap, 0);
@@ -134,14 +134,14 @@ TEST(DuRUruzFip, ATapTurnsItAndADragCarriesIt) {
 
 // The Fip is carried above the finger, so some aim with the one and some with the other.
 TEST(DuRUruzFip, GoesIntoTheBoxThatItOrTheFingerIsOver) {
-    const Vec2 box = PLACE(Vec2{3, 3});
-    for (const double y : {-0.9 * CS, 0.0, 0.9 * CS, 0.4 * CS + LIFT, 0.6 * CS + LIFT}) {
+    const Vec2 box = BOARD_LAYOUT(Vec2{3, 3});
+    for (const double y : {-0.9 * CELL_SIZE, 0.0, 0.9 * CELL_SIZE, 0.4 * CELL_SIZE + LIFT, 0.6 * CELL_SIZE + LIFT}) {
         Level p(0);
         p.tap(middle(2, 2));
         p.finger(down, p.dock());
         p.finger(move, box + Vec2{0, y});
         ASSERT_TRUE(p.carried);
-        const bool over = y < 0.5 * CS + LIFT;
+        const bool over = y < 0.5 * CELL_SIZE + LIFT;
         EXPECT_EQ(p.carried->at == (Cell{2, 2}) && p.carried->seat && p.good_fit(*p.carried->seat), over) << y;
         p.finger(up, box + Vec2{0, y});
         EXPECT_EQ(p.sitting && p.sitting->seat.over == 0, over) << y;
@@ -149,7 +149,7 @@ TEST(DuRUruzFip, GoesIntoTheBoxThatItOrTheFingerIsOver) {
 }
 
 TEST(DuRUruz, ASeatPaysByMovesAndByWhatHangsOver) {
-    constexpr auto UP = Way::up;
+    constexpr auto UP = Direction::up;
     struct Case {
         int level;
         std::vector<BoardMove> first;  // before the Fip is brought to the best seat
@@ -174,16 +174,16 @@ TEST(DuRUruz, ASeatPaysByMovesAndByWhatHangsOver) {
 TEST(DuRUruz, TheSeatIsSureBeforeTheCardComes) {
     Level p(0);
     p.do_move({2, {}});
-    EXPECT_FALSE(p.sure_ending());
+    EXPECT_FALSE(p.decided_ending());
     EXPECT_EQ(p.quit_biscuits(), 2);
     p.solve_now();
     EXPECT_EQ(p.phase_name(), "sit");
-    EXPECT_EQ(p.sure_ending()->stars, 3);
+    EXPECT_EQ(p.decided_ending()->stars, 3);
     p.undo();
     EXPECT_EQ(p.moves(), 1) << "it is decided";
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
     EXPECT_NEAR(p.sitting->t, Sitting::SETTLED, 0.02);
-    EXPECT_GT(p.purr(), 0);
+    EXPECT_GT(p.purr_volume(), 0);
     p.frames(80);
     p.tap(middle(2, 2));
     EXPECT_TRUE(p.results.empty()) << "first the player should see it";
@@ -208,7 +208,7 @@ TEST(DuRUruz, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
         Level p(level, true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 40)) << level;
         EXPECT_EQ(p.results[0].stars, 3);
-        EXPECT_EQ(p.moves(), p.level.par());
+        EXPECT_EQ(p.moves(), p.level.par_moves());
     }
 }
 

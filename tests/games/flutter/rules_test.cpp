@@ -12,15 +12,15 @@ struct Garden : Played<FlutterRun> {
     explicit Garden(GameOptions options = {}) : Played(std::move(options)) {}
 
     void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
-    void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}); }
-    void up(int finger = 1) { touch(Finger::up, {finger, {}}); }
+    void down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
+    void up(int finger = 1) { touch(TouchPhase::up, {finger, {}}); }
     void tap(Vec2 at) { down(at); up(); }
     // All flyers but one wait outside, and that one stays where it is put.
     Flyer& alone(size_t i, Vec2 at) {
-        for (Flyer& flyer : flyers) flyer.doing = Flyer::waits, flyer.wait = 1e9;
+        for (Flyer& flyer : flyers) flyer.state = Flyer::waits, flyer.wait = 1e9;
         Flyer& one = flyers[i];
-        here = {Flower::rose, at + Vec2{0, 3.4 * one.is().size}};
-        one.doing = Flyer::rests;
+        here = {Flower::rose, at + Vec2{0, 3.4 * one.traits().size}};
+        one.state = Flyer::rests;
         one.flower = &here;
         one.at = at;
         return one;
@@ -34,28 +34,28 @@ TEST(Flutter, PointsLandingsAndBiscuits) {
     struct Case { int level, boops, bonus, landings, stars, biscuits; };
     for (const Case& c : {Case{0, 34, 0, 0, 2, 4 + 17 + 10}, {0, 31, 0, 1, 3, 4 + 15 + 2 + 15}, {2, 60, 0, 1, 2, 4 + 20 + 2 + 10}, {0, 9, 0, 0, 0, 8}, {0, 8, 2, 0, 1, 13},
                           {0, 22, 0, 0, 2, 25}, {5, 45, 0, 3, 3, 45}}) {
-        FlutterRun run({.level = c.level});
+        FlutterRun run({.level_index = c.level});
         run.boops = c.boops, run.bonus = c.bonus, run.landings = c.landings;
         EXPECT_EQ(run.stars(), c.stars) << c.boops;
-        EXPECT_EQ(run.biscuits(), c.biscuits) << c.boops;
+        EXPECT_EQ(run.biscuits_earned(), c.biscuits) << c.boops;
     }
 }
 
 TEST(Flutter, TheOpeningIsShortWhereNothingIsNew) {
     struct Case { int level; double opening; size_t kinds; };
     for (const Case& c : {Case{0, 3.6, 2}, {2, 1.8, 5}, {3, 3.6, 6}, {4, 3.6, 7}, {5, 3.6, 4}}) {
-        FlutterRun run({.level = c.level, .hosted = true});
+        FlutterRun run({.level_index = c.level, .hosted = true});
         EXPECT_EQ(run.kinds.size(), c.kinds);
-        run.run_on(c.opening - 0.05);
+        run.fast_forward(c.opening - 0.05);
         EXPECT_EQ(run.phase, Run::Phase::intro) << c.level;
-        run.run_on(0.1);
+        run.fast_forward(0.1);
         EXPECT_EQ(run.phase, Run::Phase::play) << c.level;
     }
     for (const double at : {0.2, 0.4}) {
         FlutterRun run({});
-        run.run_on(at);
-        run.touch(Run::Finger::down, {1, {200, 300}});
-        run.run_on(0.1);
+        run.fast_forward(at);
+        run.touch(Run::TouchPhase::down, {1, {200, 300}});
+        run.fast_forward(0.1);
         EXPECT_EQ(run.phase == Run::Phase::play, at > 0.3);
         EXPECT_EQ(run.leaps, 0);
     }
@@ -65,9 +65,9 @@ TEST(Flutter, TheOpeningIsShortWhereNothingIsNew) {
 
 TEST(Flutter, TheSameSeedGivesTheSameGarden) {
     const auto places = [](uint32_t seed) {
-        FlutterRun run({.level = 3, .seed = seed});
+        FlutterRun run({.level_index = 3, .seed = seed});
         run.skip_intro();
-        run.run_on(12);
+        run.fast_forward(12);
         std::vector<double> places;
         for (const Flyer& flyer : run.flyers) places.insert(places.end(), {flyer.at.x, flyer.at.y});
         return places;
@@ -77,24 +77,24 @@ TEST(Flutter, TheSameSeedGivesTheSameGarden) {
 }
 
 TEST(Flutter, GustsComeFromBothSidesInTurn) {
-    FlutterRun run({.level = 4});
+    FlutterRun run({.level_index = 4});
     struct Case { double at, wind; };
     for (const Case& c : {Case{1.575, 58}, {3.2, 0}, {7.4, 0}, {9.075, -58}}) {
-        run.run_on(c.at - run.t);
+        run.fast_forward(c.at - run.t);
         EXPECT_NEAR(run.wind, c.wind, 0.1) << c.at;
     }
 }
 
 TEST(Flutter, FlyersStayInTheGardenAndNoTwoShareAFlower) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        Garden run({.level = level});
+        Garden run({.level_index = level});
         for (int i = 0; i < 40 * 60; i++) {
             run.frames(1);
             for (const Flyer& flyer : run.flyers) {
-                if (flyer.doing == Flyer::waits) continue;
-                ASSERT_TRUE((Rect{14, 130, 373, 461}.holds(flyer.at))) << flyer.is().id;
+                if (flyer.state == Flyer::waits) continue;
+                ASSERT_TRUE((Rect{14, 130, 373, 461}.contains(flyer.at))) << flyer.traits().id;
                 for (const Flyer& other : run.flyers) ASSERT_FALSE(flyer.flower && flyer.flower == other.flower && flyer.id != other.id);
-                if (flyer.doing == Flyer::rests) {
+                if (flyer.state == Flyer::rests) {
                     ASSERT_LT(distance(flyer.at, flyer.flower->at), 8);
                 }
             }
@@ -114,13 +114,13 @@ TEST(Flutter, ALeapBringsThePawToTheTap) {
         const Leap& leap = *run.fip.leap;
         EXPECT_EQ(leap.high, c.high);
         EXPECT_NEAR(leap.top, c.top, 0.5);
-        EXPECT_NEAR(leap.height, c.height, 0.5);
+        EXPECT_NEAR(leap.max_height, c.height, 0.5);
         EXPECT_NEAR(leap.to, c.to, 0.5);
         EXPECT_NEAR(leap.seconds, c.seconds, 0.001);
     }
     // The highest that a paw can be.
     for (const bool high : {true, false}) {
-        Leap leap{.high = high, .height = HIGHEST, .u = 0.5};
+        Leap leap{.high = high, .max_height = HIGHEST, .progress = 0.5};
         EXPECT_NEAR(leap.paw().y, high ? 217 : 287, 1e-9);
     }
 }
@@ -128,7 +128,7 @@ TEST(Flutter, ALeapBringsThePawToTheTap) {
 TEST(Flutter, ThePawIsOnTheButterflyWhenItIsBoopedInSlowMotion) {
     Garden run;
     Flyer& white = run.alone(0, {200, 330});
-    white.doing = Flyer::flies, white.flower = nullptr, white.target = {300, 330};
+    white.state = Flyer::flies, white.flower = nullptr, white.target = {300, 330};
     run.tap(white.at);
     ASSERT_TRUE(run.fip.leap);
     ASSERT_TRUE(run.until([&] { return run.boops == 1; }, 2));
@@ -137,7 +137,7 @@ TEST(Flutter, ThePawIsOnTheButterflyWhenItIsBoopedInSlowMotion) {
     const double before = run.t;
     run.frames(1);
     EXPECT_NEAR(run.t - before, 0.5 / 60, 0.2 / 60);
-    EXPECT_TRUE(run.until([&] { return white.doing == Flyer::flies; }, 3));
+    EXPECT_TRUE(run.until([&] { return white.state == Flyer::flies; }, 3));
     EXPECT_FALSE(white.can_be_booped());
     EXPECT_EQ(run.boops, 1);
 }
@@ -155,7 +155,7 @@ TEST(Flutter, ThirdBoopsInARowPayMoreAndAMissEndsTheRow) {
     run.alone(0, {20, 140});
     run.tap({300, 400});
     run.until([&] { return run.fip.on_ground(); }, 3);
-    EXPECT_EQ(run.combo, 0);
+    EXPECT_EQ(run.streak, 0);
     EXPECT_EQ(run.misses, 1);
     boop({220, 400});
     EXPECT_EQ(run.bonus, 2);
@@ -163,7 +163,7 @@ TEST(Flutter, ThirdBoopsInARowPayMoreAndAMissEndsTheRow) {
 
 TEST(Flutter, OnlyABeeThatWasAimedForStings) {
     for (const bool aimed : {true, false}) {
-        Garden run({.level = 1});
+        Garden run({.level_index = 1});
         Flyer& bee = run.alone(3, {220, 400});
         ASSERT_EQ(bee.kind, Kind::bee);
         bee.again = 1;  // even so
@@ -183,10 +183,10 @@ TEST(Flutter, ATapInTheAirLeapsAgainButNotPastTheTime) {
         Garden run;
         run.alone(0, {20, 140});
         run.tap({300, 400});
-        run.until([&] { return run.fip.leap->u > 0.9; }, 2);
+        run.until([&] { return run.fip.leap->progress > 0.9; }, 2);
         run.tap({100, 400});
         if (late) run.play_t = 60;
-        run.until([&] { return run.fip.leap ? run.fip.leap->u < 0.5 : true; }, 2);
+        run.until([&] { return run.fip.leap ? run.fip.leap->progress < 0.5 : true; }, 2);
         EXPECT_EQ(run.leaps, late ? 1 : 2);
         EXPECT_EQ(run.phase == Run::Phase::end, late);
     }
@@ -207,8 +207,8 @@ TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
     run.down(run.fip.middle(), 2);
     run.up(1);  // only the finger that holds it may let it go
     EXPECT_TRUE(run.fip.holder);
-    EXPECT_TRUE(run.until([&] { return run.purr() > 0; }, 1.4));
-    EXPECT_TRUE(run.until([&] { return run.on(Perch::nose) && run.on(Perch::nose)->doing == Flyer::sits; }, 8));
+    EXPECT_TRUE(run.until([&] { return run.purr_volume() > 0; }, 1.4));
+    EXPECT_TRUE(run.until([&] { return run.on(Perch::nose) && run.on(Perch::nose)->state == Flyer::sits; }, 8));
     const double sat_down = run.t;
     EXPECT_TRUE(run.until([&] { return run.landings == 1; }, 3));
     EXPECT_NEAR(run.t - sat_down, LEVELS[0].sit, 0.05);
@@ -219,7 +219,7 @@ TEST(Flutter, WhoeverMovesScaresThemOff) {
     struct Case { const char* what; void (*act)(Garden&); };
     for (const Case& c : {Case{"lifted", [](Garden& run) { run.up(); }}, {"leapt", [](Garden& run) { run.down({300, 300}, 2); }},
                           {"paused", [](Garden& run) { run.pause(); run.resume(); }}, {"resized", [](Garden& run) { run.resize(900, 500); }},
-                          {"taken away", [](Garden& run) { run.touch(Run::Finger::cancel, {1, {}}); }}}) {
+                          {"taken away", [](Garden& run) { run.touch(Run::TouchPhase::cancel, {1, {}}); }}}) {
         Garden run;
         run.alone(0, {200, 450});
         run.down(run.fip.middle());
@@ -227,13 +227,13 @@ TEST(Flutter, WhoeverMovesScaresThemOff) {
         c.act(run);
         EXPECT_FALSE(run.on(Perch::nose)) << c.what;
         EXPECT_EQ(run.heard["flutter"], 1) << c.what;
-        EXPECT_EQ(run.purr(), 0) << c.what;
+        EXPECT_EQ(run.purr_volume(), 0) << c.what;
         EXPECT_EQ(run.landings, 0) << c.what;
     }
 }
 
 TEST(Flutter, AShyBlueDodgesPawsAndComesOnlyToThePatient) {
-    Garden run({.level = 3});
+    Garden run({.level_index = 3});
     Flyer& blue = run.alone(0, {250, 400});
     run.tap(blue.at);
     EXPECT_TRUE(run.until([&] { return run.dodges == 1; }, 2));
@@ -247,7 +247,7 @@ TEST(Flutter, AShyBlueDodgesPawsAndComesOnlyToThePatient) {
 
 TEST(Flutter, AShyBlueDodgesOnceInALeapAndAwayFromTheWall) {
     for (const double x : {20.0, 200.0, 380.0}) {
-        Garden run({.level = 3});
+        Garden run({.level_index = 3});
         const Flyer& blue = run.alone(0, {x, 420});
         run.fip.x = 200;
         run.tap(blue.at);
@@ -264,9 +264,9 @@ TEST(Flutter, TheBuiltInPlayerWinsMostLevels) {
     int stars = 0;
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         for (uint32_t seed = 1; seed <= 5; seed++) {
-            Garden run({.level = level, .demo = true, .seed = seed});
+            Garden run({.level_index = level, .demo = true, .seed = seed});
             ASSERT_TRUE(run.until([&] { return !run.results.empty(); }, 200));
-            EXPECT_GE(run.landings, LEVELS[level].landings) << level;
+            EXPECT_GE(run.landings, LEVELS[level].landings_for_star) << level;
             EXPECT_GE(run.results[0].stars, 1) << level << " " << seed;
             stars += run.results[0].stars;
         }

@@ -9,7 +9,7 @@ namespace {
 
 struct Dodge : Played<DodgeRun> {
     using Played::Played;
-    explicit Dodge(int level) : Played({.level = level}) {}
+    explicit Dodge(int level) : Played({.level_index = level}) {}
 
     void tap(Vec2 at) { DodgeRun::tap(at); }
     void tap(Seat seat) { tap(place_of(seat).at); }
@@ -48,7 +48,7 @@ TEST(Dodge, ARoomThatNoPageHasShownWaitsForTheFirstTap) {
 
 TEST(Dodge, TheBuiltInPlayerWinsWithoutAFright) {
     for (int i = 0; i < 6; i++) {
-        Dodge p({.level = i, .demo = true});
+        Dodge p({.level_index = i, .demo = true});
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));
         EXPECT_EQ(p.results[0].stars, 3) << i;
         EXPECT_EQ(p.results[0].biscuits, 4 + i + 15) << i;
@@ -83,7 +83,7 @@ TEST(Dodge, WhereItSitsATapStrokesIt) {
     p.tap(Seat::sofa);
     EXPECT_FALSE(p.fip.leap);
     EXPECT_EQ(p.heard["brrrt"], 1);
-    EXPECT_EQ(p.hint, DodgeRun::Hint::fetch);
+    EXPECT_EQ(p.tutorial, DodgeRun::Tutorial::fetch);
     p.put({200, 700});
     p.tap(Vec2{203, 701});
     EXPECT_FALSE(p.fip.leap) << "it stands there";
@@ -163,13 +163,13 @@ TEST(Dodge, WhatIsLeftAtTheEndIsKept) {
     p.put(p.quarries[0].at + Vec2{2, 0});
     p.quarries[1].state = Quarry::gone;
     EXPECT_EQ(p.quit_biscuits(), 0);
-    EXPECT_FALSE(p.sure_ending());
+    EXPECT_FALSE(p.decided_ending());
     p.frames(5);
     ASSERT_TRUE(p.over);
     EXPECT_EQ(p.quarries[0].seat, Seat::sofa) << "from its mouth";
     EXPECT_EQ(p.quarries[2].seat, std::nullopt);
     EXPECT_EQ(p.score(), (Score{3, 4, 2, 14})) << "no full house";
-    EXPECT_EQ(p.sure_ending()->biscuits, 14) << "whoever leaves now is paid";
+    EXPECT_EQ(p.decided_ending()->biscuits, 14) << "whoever leaves now is paid";
     p.tap(Seat::tree);
     EXPECT_FALSE(p.fip.leap);
     ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 10));

@@ -25,7 +25,7 @@ TEST(HooverGame, EveryMomentOfEveryLevelIsDrawn) {
 // Whatever comes at the wrong moment: the run goes on, and ends.
 TEST(HooverGame, FingersPausesAndSizesDontDisturbIt) {
     for (const char* mode : {"dodge", "rodeo"}) {
-        ShownGame s(GAME_hoover, {.level = 4, .mode = mode, .seed = 1});
+        ShownGame s(GAME_hoover, {.level_index = 4, .mode = mode, .seed = 1});
         s.ask("dbg_skip_intro");
         for (int i = 0; i < 1200; i++) {
             const double x = 20 + i * 37 % 380, y = 60 + i * 91 % 730;

@@ -8,15 +8,15 @@ namespace tuft::hoover {
 namespace {
 
 struct Ridden : Played<RideRun> {
-    explicit Ridden(int level, bool demo = false) : Played({.level = level, .demo = demo}) {}
+    explicit Ridden(int level, bool demo = false) : Played({.level_index = level, .demo = demo}) {}
 
-    void down(Vec2 at, int id = 1) { touch(Finger::down, {id, at}); }
-    void up(int id = 1) { touch(Finger::up, {id, {}}); }
+    void down(Vec2 at, int id = 1) { touch(TouchPhase::down, {id, at}); }
+    void up(int id = 1) { touch(TouchPhase::up, {id, {}}); }
     bool sets_off() {
-        return until([&] { return ride.robot.mode == Robot::drives; }, 2);
+        return until([&] { return ride.robot.state == Robot::drives; }, 2);
     }
-    bool gets(Robot::Mode mode, double seconds = 5) {
-        return until([&] { return ride.robot.mode == mode; }, seconds);
+    bool gets(Robot::State state, double seconds = 5) {
+        return until([&] { return ride.robot.state == state; }, seconds);
     }
 };
 
@@ -49,7 +49,7 @@ TEST(Ride, GoesTheSameWayEachTime) {
 TEST(Ride, HasItsMishaps) {
     struct Case {
         Ride::Mishap what;
-        Robot::Mode mode;
+        Robot::State state;
         int hiccups;
         double seconds;  // until it drives again
         bool falls;
@@ -63,12 +63,12 @@ TEST(Ride, HasItsMishaps) {
         Ridden p(4);  // it has all of them
         ASSERT_TRUE(p.sets_off());
         p.ride.bring_on(c.what);
-        ASSERT_TRUE(p.gets(c.mode, 0.1)) << c.sound;
+        ASSERT_TRUE(p.gets(c.state, 0.1)) << c.sound;
         EXPECT_EQ(p.heard[c.sound], 1);
         EXPECT_EQ(p.ride.hiccups, c.hiccups);
         EXPECT_EQ(p.ride.fip.aboard, !c.falls);
         const double began = p.play_t;
-        ASSERT_TRUE(p.until([&] { return p.ride.robot.mode == Robot::drives || p.ride.robot.mode == Robot::waits; }, 5)) << c.sound;
+        ASSERT_TRUE(p.until([&] { return p.ride.robot.state == Robot::drives || p.ride.robot.state == Robot::waits; }, 5)) << c.sound;
         EXPECT_NEAR(p.play_t - began, c.seconds, 0.06) << c.sound;
         ASSERT_TRUE(p.until([&] { return p.ride.fip.aboard; }, 5)) << c.sound;
         EXPECT_EQ(p.heard["hopon"], c.falls);
@@ -82,7 +82,7 @@ TEST(Ride, HasDifferentWallsOnEachLevel) {
     for (const Ride::Mishap what : {Ride::Mishap::edge, Ride::Mishap::stuck}) {
         p.ride.bring_on(what);
         p.frames(2);
-        EXPECT_EQ(p.ride.robot.mode, Robot::bounces);
+        EXPECT_EQ(p.ride.robot.state, Robot::bounces);
         EXPECT_TRUE(p.ride.fip.aboard);
     }
     EXPECT_EQ(p.ride.hiccups, 0);
@@ -134,7 +134,7 @@ TEST(Ride, EndsWithTheBatteryOrTheLastToy) {
     EXPECT_EQ(empty.heard["dead"], 1);
     empty.down({200, 600});
     EXPECT_FALSE(empty.ride.wish) << "nobody steers any more";
-    EXPECT_TRUE(empty.sure_ending());
+    EXPECT_TRUE(empty.decided_ending());
     ASSERT_TRUE(empty.until([&] { return !empty.results.empty(); }, 12));
     EXPECT_EQ(empty.results[0].stars, 0);
 

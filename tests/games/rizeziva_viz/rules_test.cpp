@@ -10,16 +10,16 @@
 namespace tuft::rizeziva_viz {
 namespace {
 
-using Part = KeyboardRun::Part;
+using Part = KeyboardRun::State;
 
 struct Level : Played<KeyboardRun> {
-    explicit Level(int number = 0, const char* mode = "", bool demo = false) : Played({.level = number, .mode = mode, .demo = demo}) {}
+    explicit Level(int number = 0, const char* mode = "", bool demo = false) : Played({.level_index = number, .mode = mode, .demo = demo}) {}
 
-    void down(Vec2 at, int finger = 1) { touch(Finger::down, {finger, at}); touch(Finger::up, {finger, at}); }
+    void down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {finger, at}); touch(TouchPhase::up, {finger, at}); }
     void tap(Key key) { down(desk.key(key).centre()); }
     void tap(char letter) { tap(key_named(letter)); }
-    bool reaches(Part wanted) {
-        return until([&] { return phase == Phase::play && part == wanted; }, 30);
+    bool reaches(State wanted) {
+        return until([&] { return phase == Phase::play && state == wanted; }, 30);
     }
     // One that is in play and not asked for now.
     Key wrong() const {
@@ -28,14 +28,14 @@ struct Level : Played<KeyboardRun> {
         return SPACE;
     }
     bool play_row() {
-        if (!reaches(Part::input)) return false;
+        if (!reaches(State::input)) return false;
         while (listens()) tap(row[size_t(entered)]);
-        return until([&] { return part == Part::react; }, 10);
+        return until([&] { return state == State::react; }, 10);
     }
     bool fail_row() {
-        if (!reaches(Part::input)) return false;
+        if (!reaches(State::input)) return false;
         tap(wrong());
-        return until([&] { return part == Part::oops; }, 5);
+        return until([&] { return state == State::oops; }, 5);
     }
 };
 
@@ -65,7 +65,7 @@ TEST(Keyboard, HowTheFipGetsThere) {
         EXPECT_NEAR(distance(run.fip.step->from, run.fip.step->to), c.away, 0.05);
         EXPECT_NEAR(run.fip.step->seconds, c.seconds, 0.001);
         EXPECT_EQ(run.fip.step->hop, c.hop);
-        EXPECT_NEAR(run.fip.step->high, c.high, 0.1);
+        EXPECT_NEAR(run.fip.step->height, c.high, 0.1);
     }
 }
 
@@ -77,7 +77,7 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
     ASSERT_EQ(run.row.size(), 2u);
     double t = 1 / 60.0;
     std::vector<double> changes;
-    for (std::optional<Key> lit; run.part == Part::show; t += 1 / 60.0) {
+    for (std::optional<Key> lit; run.state == Part::show; t += 1 / 60.0) {
         run.frames(1);
         if (run.lit != std::exchange(lit, run.lit)) changes.push_back(t);
     }
@@ -110,7 +110,7 @@ TEST(Keyboard, TapsAheadAreKeptAndTheRowGrows) {
         EXPECT_TRUE(std::equal(before.begin(), before.end(), run.row.begin()));
         EXPECT_EQ(run.longest, length);
     }
-    EXPECT_EQ(run.sure_ending()->stars, 3) << "who leaves now has won";
+    EXPECT_EQ(run.decided_ending()->stars, 3) << "who leaves now has won";
     EXPECT_TRUE(run.until([&] { return !run.results.empty(); }, 10));
     EXPECT_EQ(run.results[0].biscuits, 29);
 }
@@ -138,7 +138,7 @@ TEST(Keyboard, WhatIsNoMistake) {
     run.tap(run.busy[0]);
     EXPECT_EQ(run.remark->text, "my key!");
     run.frames(60);
-    EXPECT_EQ(run.mistakes, 0);
+    EXPECT_EQ(run.misses, 0);
     EXPECT_EQ(run.entered, 0);
     EXPECT_TRUE(run.listens() && run.fip.idle());
     EXPECT_TRUE(run.play_row());
@@ -147,8 +147,8 @@ TEST(Keyboard, WhatIsNoMistake) {
 TEST(Keyboard, TheHumanAlwaysHasItsKeys) {
     for (const char* mode : {"", "solo"}) {
         for (uint32_t seed = 1; seed <= 60; seed++) {
-            KeyboardRun run({.level = seed % 2 ? 3 : 5, .mode = mode, .demo = true, .seed = seed});
-            for (size_t length = 0; run.phase != Run::Phase::end; run.frame(1 / 30.0)) {
+            KeyboardRun run({.level_index = seed % 2 ? 3 : 5, .mode = mode, .demo = true, .seed = seed});
+            for (size_t length = 0; run.phase != Run::Phase::end; run.advance_frame(1 / 30.0)) {
                 if (run.row.size() == length) continue;
                 length = run.row.size();
                 EXPECT_EQ(run.busy.size(), run.solo ? 0u : 2u);
@@ -161,8 +161,8 @@ TEST(Keyboard, TheHumanAlwaysHasItsKeys) {
 
 TEST(Keyboard, TheFipAndItsHumanTypeNothingRude) {
     for (uint32_t seed = 1; seed <= 60; seed++) {
-        KeyboardRun run({.level = int(seed % 6), .demo = true, .seed = seed});
-        while (run.phase != Run::Phase::end) run.frame(1 / 30.0);
+        KeyboardRun run({.level_index = int(seed % 6), .demo = true, .seed = seed});
+        while (run.phase != Run::Phase::end) run.advance_frame(1 / 30.0);
         for (const std::string_view word : RUDE) EXPECT_EQ(run.document.text().find(word), std::string::npos) << run.document.text();
     }
 }
@@ -175,7 +175,7 @@ TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndHearsEveryJoke) {
         for (int number = 0; number < 6; number++) {
             Level run(number, mode, true);
             const auto over = [&] {
-                if (run.part == Part::react && run.remark && run.remark->t == 0) {
+                if (run.state == Part::react && run.remark && run.remark->t == 0) {
                     told.insert(run.remark->text);
                     for (const std::string_view phrase : PHRASES)
                         if (run.document.text().ends_with(" " + std::string(phrase) + " ")) told.insert(phrase);
@@ -184,7 +184,7 @@ TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndHearsEveryJoke) {
             };
             ASSERT_TRUE(run.until(over, 300));
             EXPECT_EQ(run.results[0].stars, 3);
-            EXPECT_EQ(run.results[0].biscuits, 4 + 2 * run.level.target + 15);
+            EXPECT_EQ(run.results[0].biscuits, 4 + 2 * run.level.goal + 15);
             EXPECT_EQ(run.heard.contains("laugh"), !run.solo);
         }
     }

@@ -8,18 +8,18 @@ namespace tuft::sneak {
 namespace {
 
 struct Level : Played<SneakRun> {
-    explicit Level(int level, bool demo = false) : Played({.level = level, .demo = demo, .seed = 5}) {}
+    explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
     void tap(Cell cell) {
-        touch(Finger::down, {1, middle_of(cell)});
-        touch(Finger::up, {1, middle_of(cell)});
+        touch(TouchPhase::down, {1, middle_of(cell)});
+        touch(TouchPhase::up, {1, middle_of(cell)});
     }
     // Puts the Fip where the human looks, and holds the human there.
-    void stand_in_view(Cell human, Cell at) {
-        cook.at = {double(human.x), double(human.y)};
-        cook.step.reset();
-        cook.mind = Distraction{.kind = Distraction::win, .cell = at};
-        cook.angle = std::atan2(at.y - human.y, at.x - human.x);
+    void stand_in_view(Cell human_cell, Cell at) {
+        human.at = {double(human_cell.x), double(human_cell.y)};
+        human.step.reset();
+        human.mind = Distraction{.kind = Distraction::win, .cell = at};
+        human.angle = std::atan2(at.y - human_cell.y, at.x - human_cell.x);
         put_fip(at);
         grace = 0;
     }
@@ -64,7 +64,7 @@ TEST(ZuvodHuman, SendsTheFipBackToTheDoor) {
     EXPECT_NEAR(p.play_t - caught, 2.1, 0.03);
     EXPECT_EQ(p.fip.at, p.kitchen.door);
     EXPECT_NEAR(p.grace, 1.2, 0.02) << "nobody notices it for a moment";
-    EXPECT_EQ(p.notice, 0);
+    EXPECT_EQ(p.suspicion, 0);
     EXPECT_FALSE(p.marks().unseen);
     EXPECT_EQ(p.heard["oi"], 1);
 }
@@ -73,24 +73,24 @@ TEST(ZuvodFip, GoesRoundAPacketUnlessItIsSentThere) {
     // In level 3 a packet lies at (4, 9): past it is 2 cells, around it 4; across a wider gap it walks over it.
     Level p(2);
     p.put_fip({3, 9});
-    EXPECT_EQ(p.way_to({5, 9}).size(), 4u);
-    EXPECT_EQ(p.way_to({4, 9}).size(), 1u);
+    EXPECT_EQ(p.path_to({5, 9}).size(), 4u);
+    EXPECT_EQ(p.path_to({4, 9}).size(), 1u);
     p.tap({5, 9});
     ASSERT_TRUE(p.arrives({5, 9}));
     EXPECT_EQ(p.crinkles, 0);
     p.tap({4, 9});
     ASSERT_TRUE(p.arrives({4, 9}));
     EXPECT_EQ(p.heard["crinkle"], 1);
-    EXPECT_EQ(p.cook.mind->kind, Distraction::curious);
-    const Vec2 stood = p.cook.at;
-    ASSERT_TRUE(p.until([&] { return !p.cook.mind; }));
-    EXPECT_LT(distance(stood, p.cook.at), 1) << "it stopped to look";
+    EXPECT_EQ(p.human.mind->kind, Distraction::curious);
+    const Vec2 stood = p.human.at;
+    ASSERT_TRUE(p.until([&] { return !p.human.mind; }));
+    EXPECT_LT(distance(stood, p.human.at), 1) << "it stopped to look";
 }
 
 TEST(ZuvodFip, GetsToTheTreatFromAChairOnly) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         const SneakRun& p = Level(level);
-        const auto way = p.way_to(*p.kitchen.treat);
+        const auto way = p.path_to(*p.kitchen.treat);
         ASSERT_GE(way.size(), 2u) << level;
         EXPECT_EQ(way.back(), *p.kitchen.treat);
         EXPECT_EQ(p.kitchen.at(way[way.size() - 2]), Spot::chair);
@@ -108,25 +108,25 @@ TEST(ZuvodSpoon, IsBattedHeardAndFetched) {
     p.tap({4, 4});
     EXPECT_FALSE(p.fip.aim) << "its paw is busy";
     ASSERT_TRUE(p.until([&] { return p.heard["clatter"] == 1; }));
-    EXPECT_EQ(p.cook.mind->kind, Distraction::fetch);
+    EXPECT_EQ(p.human.mind->kind, Distraction::fetch);
     ASSERT_TRUE(p.until([&] { return p.spoon->taken; }, 8));
-    EXPECT_FALSE(p.cook.mind);
+    EXPECT_FALSE(p.human.mind);
     p.key(" ", true);
     EXPECT_FALSE(p.fip.aim) << "there is nothing left to bat";
 }
 
 TEST(ZuvodTap, CountsWhereTheFingerWentDownWhenItLifts) {
     Level p(0);
-    p.touch(Run::Finger::down, {1, middle_of({4, 9})});
+    p.touch(Run::TouchPhase::down, {1, middle_of({4, 9})});
     EXPECT_FALSE(p.fip.aim);
-    p.touch(Run::Finger::move, {1, middle_of({7, 7})});
-    p.touch(Run::Finger::up, {1, middle_of({7, 7})});
+    p.touch(Run::TouchPhase::move, {1, middle_of({7, 7})});
+    p.touch(Run::TouchPhase::up, {1, middle_of({7, 7})});
     EXPECT_EQ(p.fip.aim->cell, (Cell{4, 9}));
-    p.touch(Run::Finger::down, {1, middle_of({6, 9})});
-    p.touch(Run::Finger::down, {2, middle_of({5, 9})});
-    p.touch(Run::Finger::up, {1, {}});
+    p.touch(Run::TouchPhase::down, {1, middle_of({6, 9})});
+    p.touch(Run::TouchPhase::down, {2, middle_of({5, 9})});
+    p.touch(Run::TouchPhase::up, {1, {}});
     EXPECT_EQ(p.fip.aim->cell, (Cell{4, 9})) << "only the last finger taps";
-    p.touch(Run::Finger::cancel, {2, {}});
+    p.touch(Run::TouchPhase::cancel, {2, {}});
     p.pause();
     p.resume();
     EXPECT_EQ(p.fip.aim->cell, (Cell{4, 9}));
@@ -163,7 +163,7 @@ TEST(Zuvod, NothingOutsideTheKitchenHarmsIt) {
         p.crinkle_at(cell);
         p.put_fip(cell);
         p.send_to(cell);
-        EXPECT_TRUE(p.way_to(cell).empty());
+        EXPECT_TRUE(p.path_to(cell).empty());
     }
     EXPECT_EQ(p.fip.at, p.kitchen.door);
     const Kitchen empty("");

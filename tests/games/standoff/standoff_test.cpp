@@ -8,12 +8,12 @@ namespace tuft::standoff {
 namespace {
 
 struct Evening : Played<StareRun> {
-    explicit Evening(int level, bool demo = false) : Played({.level = level, .demo = demo}) {
+    explicit Evening(int level, bool demo = false) : Played({.level_index = level, .demo = demo}) {
         if (!demo) frames(1);
     }
 
-    void hold(int finger = 1) { touch(Finger::down, {finger, {200, 600}}); }
-    void let_go(int finger = 1) { touch(Finger::up, {finger, {200, 600}}); }
+    void hold(int finger = 1) { touch(TouchPhase::down, {finger, {200, 600}}); }
+    void let_go(int finger = 1) { touch(TouchPhase::up, {finger, {200, 600}}); }
     // Waits for the neighbour's next slow blink and answers it at that part of it; below 0: so many seconds before.
     bool answer(double at) {
         if (state == State::rest) hold();
@@ -34,7 +34,7 @@ TEST(DeroruzaStare, GoesTheSameWayEachTime) {
             p.frames(1);
             static constexpr const char* GAZES[] = {"stares", "dims", "blinks", "feints"};
             static constexpr const char* LURES[] = {"moth", "leaf", "bird", "hedgehog", "human", "display"};
-            const std::string now = p.state == StareRun::State::away ? "leaves" : p.visit && p.visit->stage == Visit::comes ? LURES[int(p.visit->lure)] : GAZES[p.gaze.kind];
+            const std::string now = p.state == StareRun::State::away ? "leaves" : p.visit && p.visit->state == Visit::comes ? LURES[int(p.visit->lure)] : GAZES[p.gaze.kind];
             if (std::exchange(before, now) != now) all.emplace_back(now, p.play_t - began);
         }
         return all;
@@ -114,7 +114,7 @@ TEST(DeroruzaStare, ANeighbourThatLeavesIsGoneWithItsTail) {
             Evening p(level);
             p.resize(window.x, window.y);
             p.hold();
-            ASSERT_TRUE(p.until([&] { return p.walk && p.walk->leg == Walk::gone; }, 60));
+            ASSERT_TRUE(p.until([&] { return p.walk && p.walk->state == Walk::gone; }, 60));
             EXPECT_TRUE(p.neighbour_x - 48 * p.who.scale >= p.fit.view.right() - 1e-9 || p.neighbour_x >= BUSH) << level << ", " << window.x;
         }
 }
@@ -138,7 +138,7 @@ TEST(DeroruzaFingers, AStareLastsWhileOneIsDownAndEndsInPeaceWhenAllAreTakenAway
     p.frames(9);
     EXPECT_TRUE(p.holding());
     for (const char* what : {"the system", "a pause", "a new size"}) {
-        if (what[0] == 't') p.touch(Run::Finger::cancel, {1, {}});
+        if (what[0] == 't') p.touch(Run::TouchPhase::cancel, {1, {}});
         else if (what[2] == 'p') {
             p.pause();
             p.resume();
@@ -183,25 +183,25 @@ TEST(DeroruzaFingers, AThumbThatHoldsThePhoneLeavesTheAnswerToTheOtherHand) {
     Evening p(0);
     p.hold();
     p.frames(100);
-    p.touch(Run::Finger::down, {7, {395, 500}});
+    p.touch(Run::TouchPhase::down, {7, {395, 500}});
     p.frames(100);
-    p.touch(Run::Finger::up, {7, {395, 500}});
+    p.touch(Run::TouchPhase::up, {7, {395, 500}});
     EXPECT_TRUE(p.holding() && !p.breath) << "that thumb had answered nothing";
 }
 
 TEST(DeroruzaFingers, ThePressThatEndsTheOpeningDoesNotStareYet) {
     StareRun p({.hosted = true});
-    for (int i = 0; i < 60; i++) p.frame(1.0 / 60);
-    p.touch(Run::Finger::down, {1, {200, 600}});
+    for (int i = 0; i < 60; i++) p.advance_frame(1.0 / 60);
+    p.touch(Run::TouchPhase::down, {1, {200, 600}});
     EXPECT_EQ(p.phase_name(), "rest");
-    p.touch(Run::Finger::up, {1, {200, 600}});
-    p.frame(1.0 / 60);
-    p.touch(Run::Finger::down, {1, {200, 600}});
+    p.touch(Run::TouchPhase::up, {1, {200, 600}});
+    p.advance_frame(1.0 / 60);
+    p.touch(Run::TouchPhase::down, {1, {200, 600}});
     EXPECT_EQ(p.phase_name(), "stare");
 
     StareRun late({.hosted = true});
-    while (late.phase == Run::Phase::intro) late.frame(1.0 / 60);
-    late.touch(Run::Finger::down, {1, {200, 600}});
+    while (late.phase == Run::Phase::intro) late.advance_frame(1.0 / 60);
+    late.touch(Run::TouchPhase::down, {1, {200, 600}});
     EXPECT_EQ(late.phase_name(), "stare") << "the opening had just ended by itself";
 }
 
@@ -243,7 +243,7 @@ TEST(Deroruza, TheBuiltInPlayerMakesFriendsWithEveryone) {
             return !p.results.empty();
         };
         ASSERT_TRUE(p.until(over, 120)) << level;
-        EXPECT_TRUE(feints || std::ranges::find(p.level.cues, Cue::fake) == p.level.cues.end()) << "the opening of " << level << " explains it";
+        EXPECT_TRUE(feints || std::ranges::find(p.level.lessons, Lesson::fake) == p.level.lessons.end()) << "the opening of " << level << " explains it";
         EXPECT_EQ(shows_off, p.who.display != Display::none) << level;
         EXPECT_EQ(p.results[0].stars, 3) << level;
         EXPECT_EQ(p.results[0].biscuits, 23 + level);

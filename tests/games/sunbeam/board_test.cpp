@@ -63,13 +63,13 @@ TEST(Board, AThingIsPushedOntoFreeFloorOnly) {
     struct Case {
         int level;
         Cell at;
-        std::optional<Way> push;
+        std::optional<Direction> push;
         bool allowed;
     };
     for (const Case& c : {Case{2, {2, 1}, up, false}, {2, {2, 1}, right, true}, {2, {2, 0}, left, false}, {0, {5, 1}, right, false}, {0, {0, 6}, left, false},
                           {0, {1, 5}, right, false}, {0, {1, 5}, {}, true}, {0, {3, 2}, {}, false}, {4, {4, 1}, {}, true}, {5, {3, 6}, {}, true}, {5, {3, 6}, down, true}}) {
         BeamBoard board = parse_level(LEVELS[c.level].puzzle);
-        const Position before = state_key(board);
+        const PackedBoard before = state_key(board);
         EXPECT_EQ(apply_move(board, *move_by_cell(board, {c.at, c.push})), c.allowed) << c.level << ": " << c.at.x << ", " << c.at.y;
         EXPECT_EQ(state_key(board) != before, c.allowed);
     }
@@ -87,7 +87,7 @@ TEST(Solver, FindsTheStoredSolutionOfEveryLevelAndNoneIsShorter) {
         ASSERT_TRUE(found) << LEVELS[i].name;
         EXPECT_EQ(found->size(), moves[i]);
         std::vector<BoardMove> stored;
-        for (const CellMove& move : LEVELS[i].sol) {
+        for (const CellMove& move : LEVELS[i].solution) {
             EXPECT_FALSE(trace(board).done);
             stored.push_back(move_by_cell(board, move).value());
             ASSERT_TRUE(apply_move(board, stored.back()));

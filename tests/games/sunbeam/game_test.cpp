@@ -8,7 +8,7 @@ extern const GameEntry GAME_sunbeam;
 namespace {
 
 TEST(RuzedorGame, ADriverPlaysByCells) {
-    ShownGame s(GAME_sunbeam, {.level = 2, .hosted = true, .seed = 1});
+    ShownGame s(GAME_sunbeam, {.level_index = 2, .hosted = true, .seed = 1});
     EXPECT_EQ(s.ask("dbg_move", "r", 4, 1), false) << "the opening still runs";
     s.ask("dbg_skip_intro");
     for (const Json& refused : {Json(), Json("r"), Json::array(), Json::array({"r"}), Json::array({"r", 0, 0}), Json::array({"r", 1e300, "y"}), Json::array({"p", 2, 1}),

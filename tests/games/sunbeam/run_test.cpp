@@ -8,18 +8,18 @@ namespace tuft::sunbeam {
 namespace {
 
 struct Level : Played<SunbeamRun> {
-    explicit Level(int level, bool demo = false) : Played({.level = level, .demo = demo, .seed = 5}) {}
+    explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
     // A finger, in cells from the middle of the cell (x, y).
-    void touch(Run::Finger what, Cell cell, Vec2 off = {}, int finger = 1) { Run::touch(what, {finger, cell_px(cell) + off * CS}); }
+    void touch(Run::TouchPhase what, Cell cell, Vec2 off = {}, int finger = 1) { Run::touch(what, {finger, cell_px(cell) + off * CELL_SIZE}); }
     void tap(Cell cell, Vec2 off = {}) {
-        touch(Run::Finger::down, cell, off);
-        touch(Run::Finger::up, cell, off);
+        touch(Run::TouchPhase::down, cell, off);
+        touch(Run::TouchPhase::up, cell, off);
     }
     Cell at(int id) { return board.objs[size_t(id)].at; }
 };
 
-using enum Run::Finger;
+using enum Run::TouchPhase;
 // In level 1: a plant at (5, 1), a chair at (3, 2), a mirror at (1, 5), a pouffe at (0, 6); the Fip waits at (4, 5).
 constexpr int PLANT = 0, CHAIR = 1, MIRROR = 2, POUFFE = 3;
 constexpr Cell CHAIR_AT = {3, 2}, MIRROR_AT = {1, 5};
@@ -42,7 +42,7 @@ TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
     p.touch(up, CHAIR_AT, {-2, 0.5});
     EXPECT_FALSE(p.held(CHAIR));
     EXPECT_EQ(p.moves(), 3);
-    EXPECT_EQ(p.moving[CHAIR].refusal.wig, 0) << "a push is no tap";
+    EXPECT_EQ(p.moving[CHAIR].blocked_move.shake_left, 0) << "a push is no tap";
 }
 
 TEST(RuzedorDrag, ASlowFingerAndAFastOneComeToTheSameCell) {
@@ -81,7 +81,7 @@ TEST(RuzedorDrag, WhatCantMoveSaysSoOnceInADrag) {
         for (const double x : {0.1, 0.5, 1.5, -1.5, 0.0}) p.touch(move, MIRROR_AT, {x, 0});
         p.touch(up, MIRROR_AT);
         EXPECT_EQ(p.heard["bump"], times);
-        EXPECT_GT(p.moving[MIRROR].refusal.wig, 0);
+        EXPECT_GT(p.moving[MIRROR].blocked_move.shake_left, 0);
     }
     EXPECT_EQ(p.moves(), 0);
 }
@@ -142,15 +142,15 @@ TEST(RuzedorTap, GoesToWhatIsDrawnUnderTheFinger) {
     p.touch(up, MIRROR_AT);
     EXPECT_EQ(p.moves(), 0) << "a finger that wandered off has not tapped";
     p.tap(CHAIR_AT);
-    EXPECT_GT(p.moving[CHAIR].refusal.wig, 0) << "it can't turn";
+    EXPECT_GT(p.moving[CHAIR].blocked_move.shake_left, 0) << "it can't turn";
 }
 
 TEST(RuzedorUndo, TakesBackExactlyOneMove) {
     Level p(3);  // its mirror stands on castors at (3, 5) and can do both
-    const Position start = state_key(p.board);
+    const PackedBoard start = state_key(p.board);
     const double angle = p.moving[1].ang;
     p.tap({3, 5});
-    const Position turned = state_key(p.board);
+    const PackedBoard turned = state_key(p.board);
     p.touch(down, {3, 5});
     p.touch(move, {3, 5}, {0, -1});
     p.touch(up, {3, 5}, {0, -1});
@@ -183,12 +183,12 @@ TEST(Ruzedor, TheLightGrowsAnewFromWhereItsWayHasChanged) {
     EXPECT_TRUE(p.fully_grown());
     p.tap(MIRROR_AT);
     EXPECT_EQ(p.prog, 5.5) << "up to the mirror nothing is new";
-    EXPECT_TRUE(p.win);
+    EXPECT_TRUE(p.solved_at);
     EXPECT_FALSE(p.fully_grown());
     EXPECT_FALSE(p.do_move({MIRROR, {}})) << "the game is decided";
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
     EXPECT_TRUE(p.fully_grown());
-    EXPECT_GT(p.t - *p.win, 0.35);
+    EXPECT_GT(p.t - *p.solved_at, 0.35);
 }
 
 TEST(Ruzedor, ALevelPaysByItsMoves) {
@@ -201,8 +201,8 @@ TEST(Ruzedor, ALevelPaysByItsMoves) {
         const int pane = c.level == 4 ? 0 : c.level == 5 ? 1 : MIRROR;
         for (int i = 0; i < c.spare / 2; i++) {  // around and back, past the way that would light the cushion
             if (c.level == 0) {
-                p.do_move({CHAIR, Way::up});
-                p.do_move({CHAIR, Way::down});
+                p.do_move({CHAIR, Direction::up});
+                p.do_move({CHAIR, Direction::down});
             } else {
                 p.do_move({pane, {}});
                 p.do_move({pane, {}});
@@ -245,13 +245,13 @@ TEST(Ruzedor, WhoLeavesAtTheSolvingMoveHasWon) {
     Level p(0);
     p.tap(MIRROR_AT);
     EXPECT_FALSE(p.ending) << "the light still grows";
-    EXPECT_EQ(p.sure_ending()->stars, 3);
+    EXPECT_EQ(p.decided_ending()->stars, 3);
     p.quit();
     EXPECT_EQ(p.results.at(0).stars, 3);
 
     Level early(0);
-    early.do_move({CHAIR, Way::up});
-    EXPECT_FALSE(early.sure_ending());
+    early.do_move({CHAIR, Direction::up});
+    EXPECT_FALSE(early.decided_ending());
     early.quit();
     EXPECT_TRUE(early.results.at(0).quit);
     EXPECT_EQ(early.results.at(0).biscuits, 2);
@@ -262,9 +262,9 @@ TEST(Ruzedor, TheFipWatchesTheLight) {
     p.frames(60);
     EXPECT_EQ(p.fip.turn.dir, -1) << "it ends at the left wall";
     Level dim(2);
-    for (size_t i = 2; i < dim.level.sol.size(); i++) dim.do_move(*move_by_cell(dim.board, dim.level.sol[i]));
+    for (size_t i = 2; i < dim.level.solution.size(); i++) dim.do_move(*move_by_cell(dim.board, dim.level.solution[i]));
     EXPECT_TRUE(dim.light.is_dim(dim.nap)) << "the plant is still in the way";
-    EXPECT_FALSE(dim.win);
+    EXPECT_FALSE(dim.solved_at);
     dim.frames(60 * 3);
     EXPECT_EQ(dim.phase, Run::Phase::play);
 }
@@ -284,7 +284,7 @@ TEST(Ruzedor, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
         Level p(level, true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 40)) << level;
         EXPECT_EQ(p.results[0].stars, 3);
-        EXPECT_EQ(p.moves(), p.level.par());
+        EXPECT_EQ(p.moves(), p.level.par_moves());
     }
 }
 

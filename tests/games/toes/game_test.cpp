@@ -8,7 +8,7 @@ extern const GameEntry GAME_toes;
 namespace {
 
 TEST(ToesGame, ADriverPatsWhatItSees) {
-    ShownGame s(GAME_toes, {.level = 4, .hosted = true, .seed = 1});
+    ShownGame s(GAME_toes, {.level_index = 4, .hosted = true, .seed = 1});
     s.ask("dbg_skip_intro");
     for (const std::string kind : {"toes", "sock", "twitch"}) {
         s.ask("dbg_spawn", kind, 2);
@@ -30,7 +30,7 @@ TEST(ToesGame, ADriverPatsWhatItSees) {
 TEST(ToesGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_toes); }
 
 TEST(ToesGame, AWokenHumanIsDrawn) {
-    ShownGame s(GAME_toes, {.level = 1, .seed = 1});
+    ShownGame s(GAME_toes, {.level_index = 1, .seed = 1});
     s.ask("dbg_wake");
     EXPECT_TRUE(s.ends());
 }

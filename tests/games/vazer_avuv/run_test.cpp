@@ -11,10 +11,10 @@ namespace {
 
 struct Hunt : Played<HuntRun> {
     // Without `busy` no mice are out but those of the test.
-    explicit Hunt(int level, bool busy = false, bool demo = false) : Played({.level = level, .demo = demo, .seed = 5}), busy_(busy) {}
+    explicit Hunt(int level, bool busy = false, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}), busy_(busy) {}
 
-    void play(double dt) override {
-        Played::play(dt);
+    void update_play(double dt) override {
+        Played::update_play(dt);
         if (!busy_) std::erase_if(mice, [&](const Mouse& mouse) { return !own_.contains(mouse.id); });
     }
     // One that stays where it is put.
@@ -29,13 +29,13 @@ struct Hunt : Played<HuntRun> {
     }
     void put_fip(Vec2 at, int dir = 1) { fip.at = at, fip.turn = {.dir = dir}; }
 
-    void press_at(Vec2 at) { touch(Finger::down, {1, at}); }
-    void let_go() { touch(Finger::up, {1, {}}); }
+    void press_at(Vec2 at) { touch(TouchPhase::down, {1, at}); }
+    void let_go() { touch(TouchPhase::up, {1, {}}); }
     // Gathers all strength, lets go in the sweet moment or beside it, and lands.
     void pounce(Vec2 at, bool perfect) {
-        until([&] { return fip.state == Hunter::sits; }, 5);
+        until([&] { return fip.state == Fip::sits; }, 5);
         press_at(at);
-        until([&] { return fip.state == Hunter::crouches && fip.power >= 1 && sweet_now() == perfect; }, 5);
+        until([&] { return fip.state == Fip::crouches && fip.power >= 1 && sweet_now() == perfect; }, 5);
         let_go();
         until([&] { return !fip.flight; }, 5);
     }
@@ -81,7 +81,7 @@ TEST(VazerPounce, IsSweetForAMomentOfEachWiggle) {
     int sweet = 0;
     constexpr int STEPS = 3927;  // ten wiggles
     for (int i = 0; i < STEPS; i++) {
-        p.frame(0.001);
+        p.advance_frame(0.001);
         sweet += p.sweet_now();
     }
     EXPECT_NEAR(sweet / 10000.0, 0.128, 0.002);
@@ -92,9 +92,9 @@ TEST(VazerTouch, ATapCreepsAndAPressPounces) {
     struct Case {
         const char* what;
         double seconds;
-        Hunter::State state;
+        Fip::State state;
     };
-    for (const Case& c : {Case{"tap", 0.1, Hunter::creeps}, {"press", 0.2, Hunter::flies}, {"long press", 0.9, Hunter::flies}}) {
+    for (const Case& c : {Case{"tap", 0.1, Fip::creeps}, {"press", 0.2, Fip::flies}, {"long press", 0.9, Fip::flies}}) {
         Hunt p(0);
         p.press_at({300, 560});
         p.frames(int(c.seconds * 60));
@@ -108,18 +108,18 @@ TEST(VazerTouch, WhatIsTakenAwayIsNoPounce) {
         const char* what;
         void (*happens)(Hunt&);
     };
-    for (const Case& c : {Case{"cancelled", [](Hunt& p) { p.touch(Run::Finger::cancel, {1, {}}); }}, {"paused", [](Hunt& p) { p.pause(); p.resume(); }},
+    for (const Case& c : {Case{"cancelled", [](Hunt& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); }}, {"paused", [](Hunt& p) { p.pause(); p.resume(); }},
                           {"another size", [](Hunt& p) { p.resize(720, 1600); }}}) {
         Hunt p(0);
         p.press_at({300, 560});
         p.frames(40);
-        ASSERT_EQ(p.fip.state, Hunter::crouches);
+        ASSERT_EQ(p.fip.state, Fip::crouches);
         c.happens(p);
         p.frames(2);
-        EXPECT_EQ(p.fip.state, Hunter::sits) << c.what;
+        EXPECT_EQ(p.fip.state, Fip::sits) << c.what;
         EXPECT_TRUE(p.log.empty());
         p.let_go();
-        EXPECT_EQ(p.fip.state, Hunter::sits);
+        EXPECT_EQ(p.fip.state, Fip::sits);
     }
 }
 
@@ -129,9 +129,9 @@ TEST(VazerTouch, TheSpaceBarHoldsAndPounces) {
     p.key(" ", true);
     p.key(" ", true, true);
     p.frames(60);
-    ASSERT_EQ(p.fip.state, Hunter::crouches);
+    ASSERT_EQ(p.fip.state, Fip::crouches);
     p.key(" ", false);
-    ASSERT_EQ(p.fip.state, Hunter::flies);
+    ASSERT_EQ(p.fip.state, Fip::flies);
     EXPECT_NEAR(p.fip.flight->paws.x, 320, 1e-9);
     p.until([&] { return p.caught == 1; }, 1);
     EXPECT_EQ(p.caught, 1);
@@ -152,11 +152,11 @@ TEST(VazerFip, StandsBesideThingsNotInThem) {
     Hunt turned(0);  // nor below the edge when a tall screen becomes a wide one
     turned.resize(400, 900);
     turned.put_fip({200, 700});
-    turned.mouse(turned.put_mouse({300, 690})).way = {{300, 690}, {300, 710}};
+    turned.mouse(turned.put_mouse({300, 690})).path = {{300, 690}, {300, 710}};
     turned.resize(900, 640);
     EXPECT_EQ(turned.fip.at.y, 600);
     EXPECT_EQ(turned.mice[0].at.y, 600);
-    EXPECT_EQ(turned.mice[0].way[1].y, 600);
+    EXPECT_EQ(turned.mice[0].path[1].y, 600);
 
     Hunt p(0);  // nor does it leap out of sight
     for (const Vec2 at : {Vec2{370, 500}, {30, 500}}) {
@@ -174,16 +174,16 @@ TEST(VazerPounce, EndsWhereItComesDown) {
         Vec2 from, at;
         std::optional<MouseKind> mouse;
         int caught, misses, decoys;
-        Hunter::State state;
+        Fip::State state;
         double busy;  // seconds until it sits again, hops included
     };
     const Case cases[] = {
-        {"a mouse", 2, {150, 580}, {250, 580}, MouseKind::plain, 1, 0, 0, Hunter::catches, 0.6},
-        {"a wind-up mouse", 2, {150, 580}, {250, 580}, MouseKind::decoy, 0, 0, 1, Hunter::misses, 0.7},
-        {"the floor", 2, {150, 580}, {250, 580}, {}, 0, 1, 0, Hunter::misses, 0},
-        {"a box", 2, {220, 470}, {316, 440}, {}, 0, 1, 0, Hunter::perches, 0},
-        {"a mouse in a box", 2, {220, 470}, {316, 440}, MouseKind::plain, 0, 1, 0, Hunter::perches, 0},
-        {"the dog", 4, {120, 460}, {216, 410}, {}, 0, 1, 0, Hunter::misses, 0},
+        {"a mouse", 2, {150, 580}, {250, 580}, MouseKind::plain, 1, 0, 0, Fip::catches, 0.6},
+        {"a wind-up mouse", 2, {150, 580}, {250, 580}, MouseKind::decoy, 0, 0, 1, Fip::misses, 0.7},
+        {"the floor", 2, {150, 580}, {250, 580}, {}, 0, 1, 0, Fip::misses, 0},
+        {"a box", 2, {220, 470}, {316, 440}, {}, 0, 1, 0, Fip::perches, 0},
+        {"a mouse in a box", 2, {220, 470}, {316, 440}, MouseKind::plain, 0, 1, 0, Fip::perches, 0},
+        {"the dog", 4, {120, 460}, {216, 410}, {}, 0, 1, 0, Fip::misses, 0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
@@ -197,8 +197,8 @@ TEST(VazerPounce, EndsWhereItComesDown) {
         EXPECT_EQ(p.fip.state, c.state);
         EXPECT_EQ(p.dog_awake > 0, c.level == 4);
         const double landed = p.play_t;
-        ASSERT_TRUE(p.until([&] { return p.fip.state == Hunter::sits; }, 4));
-        EXPECT_EQ(p.fip.high, 0);
+        ASSERT_TRUE(p.until([&] { return p.fip.state == Fip::sits; }, 4));
+        EXPECT_EQ(p.fip.height, 0);
         EXPECT_FALSE(p.in_cover(p.fip.at));
         if (c.busy > 0) {
             EXPECT_NEAR(p.play_t - landed, c.busy, 0.03);
@@ -227,7 +227,7 @@ TEST(VazerMice, AreNeverAllWoundUp) {
             most = std::max(most, toys);
         }
         EXPECT_GE(most, 1) << level;
-        EXPECT_LT(most, int(p.level.most)) << level;
+        EXPECT_LT(most, int(p.level.max_at_once)) << level;
     }
 }
 
@@ -252,7 +252,7 @@ TEST(VazerMice, ThievesGiveBackWhatTheyTook) {
     p.mouse(id).biscuit = true;
     p.put_fip({150, 560});
     p.pounce({250, 560}, true);
-    EXPECT_EQ(p.earned, 5);
+    EXPECT_EQ(p.biscuits_earned, 5);
     EXPECT_EQ(p.plate, 3);
 
     Hunt q(3, true);  // one that gets away comes back for more
@@ -276,14 +276,14 @@ TEST(Vazer, PaysStarsAndBiscuits) {
     }
     for (const bool leaves : {false, true}) {
         Hunt p(3);
-        p.earned = 9;
+        p.biscuits_earned = 9;
         leaves ? p.quit() : p.fail_now();
         p.until([&] { return !p.results.empty(); }, 5);
         EXPECT_EQ(p.results[0].stars, 0);
         EXPECT_EQ(p.results[0].biscuits, 4);
     }
     Hunt p(3);  // what is left on the plate counts
-    p.earned = 16, p.misses = 9, p.perfects = 9, p.plate = 1;
+    p.biscuits_earned = 16, p.misses = 9, p.perfects = 9, p.plate = 1;
     p.win_now();
     p.frames(1);
     EXPECT_EQ(p.ending->biscuits, 28);
@@ -299,7 +299,7 @@ TEST(Vazer, EndsOnTheFloor) {
         p.frames(int(60 * seconds));
         p.fail_now();
         p.until([&] { return !p.results.empty(); }, 5);
-        EXPECT_EQ(p.fip.high, 0);
+        EXPECT_EQ(p.fip.height, 0);
         EXPECT_FALSE(p.fip.flight || p.in_cover(p.fip.at));
     }
 }
@@ -308,8 +308,8 @@ TEST(Vazer, TheBuiltInPlayerWinsMostLevels) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         int won = 0;
         for (uint32_t seed = 1; seed <= 10; seed++) {
-            HuntRun run({.level = level, .hosted = true, .demo = true, .seed = seed});
-            while (!run.reported()) run.frame(1.0 / 60);
+            HuntRun run({.level_index = level, .hosted = true, .demo = true, .seed = seed});
+            while (!run.reported()) run.advance_frame(1.0 / 60);
             won += run.ending->won;
         }
         EXPECT_GE(won, 7) << "level " << level;

@@ -16,9 +16,9 @@ struct Running : Race {
             if (d.id != mine && d.kind != Drop::gobbler) d.out = true;
     }
     Drop& own() { return drops[0]; }
-    int heard(News::Kind kind) const { return int(std::ranges::count(news, kind, &News::kind)); }
+    int heard(Event::Kind kind) const { return int(std::ranges::count(events, kind, &Event::kind)); }
     // Steps until it is told; how many that took.
-    int until(News::Kind kind, int most = 3600) {
+    int until(Event::Kind kind, int most = 3600) {
         int steps = 0;
         do step();
         while (++steps < most && !heard(kind));
@@ -94,14 +94,14 @@ TEST(Raindrops, TheLargerOneSwallowsTheOtherButNeverThePlayers) {
     for (const bool own : {true, false}) {
         Running race(0, false);
         Drop &a = race.drops[own ? 0 : 1], &b = race.drops[2];
-        a.r = 6, b.r = 8;
+        a.radius = 6, b.radius = 8;
         b.at = a.at + Vec2{5, -9};
         const double y = a.at.y, high = b.at.y;
-        ASSERT_EQ(race.until(News::merge, 1), 1);
+        ASSERT_EQ(race.until(Event::merge, 1), 1);
         const Drop &taker = own ? a : b, &other = own ? b : a;
         EXPECT_TRUE(other.out);
         EXPECT_FALSE(taker.out);
-        EXPECT_NEAR(taker.r, 10, 1e-9);
+        EXPECT_NEAR(taker.radius, 10, 1e-9);
         EXPECT_GE(taker.at.y, own ? y : high) << "it isn't lifted";
         EXPECT_EQ(race.merges, 1);
         EXPECT_EQ(race.standings().size(), 2u);
@@ -111,7 +111,7 @@ TEST(Raindrops, TheLargerOneSwallowsTheOtherButNeverThePlayers) {
 TEST(Raindrops, ABarLeadsToItsOpenEnd) {
     Running race(3);  // the first bar ends at 250, the second begins at 150
     race.own().at = {200, 230};
-    ASSERT_LT(race.until(News::on_bar), 200);
+    ASSERT_LT(race.until(Event::on_bar), 200);
     EXPECT_EQ(race.own().bar_way, 1);
     race.tap(race.own().at - Vec2{40, 0});
     EXPECT_EQ(race.own().bar_way, 1) << "the other end is closed";
@@ -125,11 +125,11 @@ TEST(Raindrops, ABarLeadsToItsOpenEnd) {
 TEST(Raindrops, TheGobblerLetsGoBelowItself) {
     Running race(4);
     const Drop& g = *race.gobbler();
-    race.own().at = g.at - Vec2{0, g.r};
-    ASSERT_EQ(race.until(News::gobble, 1), 1);
+    race.own().at = g.at - Vec2{0, g.radius};
+    ASSERT_EQ(race.until(Event::gobble, 1), 1);
     EXPECT_FALSE(race.swipe(40)) << "it can't be helped in there";
-    EXPECT_NEAR(race.until(News::spit), 1.3 * 60, 1);
-    EXPECT_GT(race.own().at.y, g.at.y + g.r);
+    EXPECT_NEAR(race.until(Event::spit), 1.3 * 60, 1);
+    EXPECT_GT(race.own().at.y, g.at.y + g.radius);
     const int gobbled = race.gobbled;
     race.own().at = g.at;
     for (int i = 0; i < 90; i++) race.step();
@@ -138,8 +138,8 @@ TEST(Raindrops, TheGobblerLetsGoBelowItself) {
 
 TEST(Raindrops, ThunderSetsBeadsRunning) {
     Running race(5, false);
-    EXPECT_NEAR(race.until(News::flash), 3.5 * 60, 2);
-    EXPECT_NEAR(race.until(News::rumble), 0.8 * 60, 1);
+    EXPECT_NEAR(race.until(Event::flash), 3.5 * 60, 2);
+    EXPECT_NEAR(race.until(Event::rumble), 0.8 * 60, 1);
     EXPECT_GT(std::ranges::count(race.drops, Drop::runner, &Drop::kind), 0);
     const auto gone = [](const Drop& d) { return d.kind != Drop::runner || d.out; };
     for (int i = 0; i < 60 * 90 && !std::ranges::all_of(race.drops, gone); i++) race.step();
@@ -161,7 +161,7 @@ TEST(Raindrops, StarsGoByPlaceAndGap) {
         Running race(0, false);
         for (Drop& d : race.drops) d.out = d.id > 1;
         race.drops[1].at = {300, 603};
-        race.until(News::arrive);
+        race.until(Event::arrive);
         for (int i = 1; i < steps; i++) race.step();
         race.own().at.y = 603;
         race.step();

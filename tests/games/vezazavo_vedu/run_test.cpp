@@ -10,8 +10,8 @@ namespace {
 struct Level : Played<RaindropRun> {
     using Played::Played;
 
-    void touch(Finger what, Vec2 at, int finger = 1) { RaindropRun::touch(what, {finger, at}); }
-    void tap(Vec2 at) { touch(Finger::down, at); touch(Finger::up, at); }
+    void touch(TouchPhase what, Vec2 at, int finger = 1) { RaindropRun::touch(what, {finger, at}); }
+    void tap(Vec2 at) { touch(TouchPhase::down, at); touch(TouchPhase::up, at); }
     void start() {
         tap(race.drops[0].at);
         ASSERT_TRUE(until([&] { return race.phase == Race::running; }));
@@ -20,16 +20,16 @@ struct Level : Played<RaindropRun> {
 };
 
 TEST(RaindropLevel, TheRaceWaitsForItsPages) {
-    RaindropRun run({.level = 0, .hosted = true});
-    const auto press = [&] { run.touch(Run::Finger::down, {1, {200, 400}}); run.touch(Run::Finger::up, {1, {200, 400}}); };
-    for (int i = 0; i < 20; i++) run.frame(1.0 / 60);
+    RaindropRun run({.level_index = 0, .hosted = true});
+    const auto press = [&] { run.touch(Run::TouchPhase::down, {1, {200, 400}}); run.touch(Run::TouchPhase::up, {1, {200, 400}}); };
+    for (int i = 0; i < 20; i++) run.advance_frame(1.0 / 60);
     press();
     EXPECT_EQ(run.intro_page, 0) << "too early to have been read";
-    for (int i = 0; i < 200; i++) run.frame(1.0 / 60);
+    for (int i = 0; i < 200; i++) run.advance_frame(1.0 / 60);
     EXPECT_EQ(run.race.t, 0);
     press();
     EXPECT_EQ(run.intro_page, 1);
-    for (int i = 0; i < 30; i++) run.frame(1.0 / 60);
+    for (int i = 0; i < 30; i++) run.advance_frame(1.0 / 60);
     press();
     EXPECT_EQ(run.phase, Run::Phase::play);
 }
@@ -40,40 +40,40 @@ TEST(RaindropLevel, AFingerThatGoesAsideSwipes) {
         bool at_once, in_the_end;
     };
     for (const Case& c : {Case{{30, 0}, true, true}, {{-30, 20}, true, true}, {{30, 40}, false, true}, {{20, 0}, false, false}}) {
-        Level p({.level = 0});
+        Level p({.level_index = 0});
         p.start();
         const Vec2 from = p.own().at + Vec2{0, 20};
-        p.touch(Run::Finger::down, from);
+        p.touch(Run::TouchPhase::down, from);
         EXPECT_EQ(p.fip.pawed, 0) << "the Fip answers at once";
-        p.touch(Run::Finger::move, from + c.way);
+        p.touch(Run::TouchPhase::move, from + c.way);
         EXPECT_EQ(p.heard.contains("whoosh"), c.at_once) << c.way.x << ", " << c.way.y;
-        p.touch(Run::Finger::up, from + c.way);
+        p.touch(Run::TouchPhase::up, from + c.way);
         EXPECT_EQ(p.heard["whoosh"], c.in_the_end);
         EXPECT_EQ(p.heard["tap"], !c.in_the_end) << "a touch is one or the other";
     }
 }
 
 TEST(RaindropLevel, ATouchThatIsTakenAwayDoesNothing) {
-    Level p({.level = 0});
-    p.touch(Run::Finger::down, p.race.drops[0].at);
-    p.touch(Run::Finger::cancel, p.race.drops[0].at);
+    Level p({.level_index = 0});
+    p.touch(Run::TouchPhase::down, p.race.drops[0].at);
+    p.touch(Run::TouchPhase::cancel, p.race.drops[0].at);
     EXPECT_EQ(p.race.phase, Race::choose);
-    p.touch(Run::Finger::down, p.race.drops[0].at);
+    p.touch(Run::TouchPhase::down, p.race.drops[0].at);
     p.pause();
     p.resume();
-    p.touch(Run::Finger::up, p.race.drops[0].at);
+    p.touch(Run::TouchPhase::up, p.race.drops[0].at);
     EXPECT_EQ(p.race.phase, Race::choose);
     p.start();
-    p.touch(Run::Finger::down, p.own().at, 1);
-    p.touch(Run::Finger::down, p.own().at, 2);
-    p.touch(Run::Finger::up, p.own().at, 1);
+    p.touch(Run::TouchPhase::down, p.own().at, 1);
+    p.touch(Run::TouchPhase::down, p.own().at, 2);
+    p.touch(Run::TouchPhase::up, p.own().at, 1);
     EXPECT_EQ(p.race.taps, 0) << "the second finger took over";
-    p.touch(Run::Finger::up, p.own().at, 2);
+    p.touch(Run::TouchPhase::up, p.own().at, 2);
     EXPECT_EQ(p.race.taps, 1);
 }
 
 TEST(RaindropLevel, TheFipLikesToBePatted) {
-    Level p({.level = 0});
+    Level p({.level_index = 0});
     p.tap(SEAT);
     EXPECT_EQ(p.heard["brrrt"], 1);
     EXPECT_EQ(p.race.phase, Race::choose);
@@ -85,7 +85,7 @@ TEST(RaindropLevel, TheFipLikesToBePatted) {
 
 TEST(RaindropLevel, LeavingPaysWhatIsSure) {
     for (const auto& [moment, stars, biscuits] : {std::tuple{0, 0, 0}, {1, 0, 2}, {2, 3, 19}}) {
-        Level p({.level = 0});
+        Level p({.level_index = 0});
         if (moment > 0) p.start();
         if (moment > 1) {
             p.win_now();
@@ -99,7 +99,7 @@ TEST(RaindropLevel, LeavingPaysWhatIsSure) {
 }
 
 TEST(RaindropLevel, TheEndCardWaitsForTheSceneAndForEyes) {
-    Level p({.level = 2});
+    Level p({.level_index = 2});
     p.win_now();
     ASSERT_TRUE(p.until([&] { return p.race.phase == Race::after; }, 1));
     const double arrived = p.t;
@@ -117,7 +117,7 @@ TEST(RaindropLevel, TheEndCardWaitsForTheSceneAndForEyes) {
 
 TEST(RaindropLevel, TheBuiltInPlayerWinsEveryLevel) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        Level p({.level = level, .demo = true});
+        Level p({.level_index = level, .demo = true});
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 90)) << level;
         EXPECT_GE(p.results[0].stars, 2) << level;
     }
@@ -126,7 +126,7 @@ TEST(RaindropLevel, TheBuiltInPlayerWinsEveryLevel) {
 // What only looks nice has chance of its own.
 TEST(RaindropLevel, EverySeedGivesTheSameRace) {
     const auto race = [](uint32_t seed) {
-        Level p({.level = 5, .demo = true, .seed = seed});
+        Level p({.level_index = 5, .demo = true, .seed = seed});
         p.until([&] { return p.phase == Run::Phase::end; }, 60);
         return std::tuple(p.race.race_t, p.race.drops.size(), p.own().at.x);
     };

@@ -1,20 +1,20 @@
 // The game as an outside driver sees it, with its picture drawn all the while.
 #include <gtest/gtest.h>
 
-#include "games/frame/game.h"
-#include "ui/stage.h"
+#include "games/common/game.h"
+#include "ui/root_view.h"
 
 namespace tuft {
 extern const GameEntry GAME_yarn_tangle;
 namespace {
 
 TEST(DaruZadedeGame, ADriverPlaysAndEveryMomentIsDrawn) {
-    Stage stage;
-    stage.fit(540, 960);
-    stage.show_page(std::make_unique<Control>());
-    Game& game = stage.page()->add(GAME_yarn_tangle.start({.level = 2, .seed = 1}));
+    RootView root_view;
+    root_view.fit(540, 960);
+    root_view.show_page(std::make_unique<Control>());
+    Game& game = root_view.page()->add(GAME_yarn_tangle.start({.level_index = 2, .seed = 1}));
     const auto frames = [&](int n) {
-        while (n-- > 0) stage.step(1.0 / 60);
+        while (n-- > 0) root_view.step(1.0 / 60);
     };
     const auto ask = [&](const char* operation, const auto&... arguments) { return game.operations.call(operation, Json::array({arguments...})).value(); };
     frames(60);
@@ -23,9 +23,9 @@ TEST(DaruZadedeGame, ADriverPlaysAndEveryMomentIsDrawn) {
     for (const double no_knot : {-1.0, 7.0, 1e300}) EXPECT_TRUE(ask("dbg_place", no_knot, 0, 0).is_null()) << no_knot;
 
     const Json hint = ask("hint_button"), solution = ask("solution");
-    const double scale = num_u(ask("to_client", 1, 0)[0]) - num_u(ask("to_client", 0, 0)[0]);
+    const double scale = number_or_nan(ask("to_client", 1, 0)[0]) - number_or_nan(ask("to_client", 0, 0)[0]);
     const Json corner = ask("to_client", 0, 0);
-    ask("tap", (num_u(hint[0]) - num_u(corner[0])) / scale, (num_u(hint[1]) - num_u(corner[1])) / scale);
+    ask("tap", (number_or_nan(hint[0]) - number_or_nan(corner[0])) / scale, (number_or_nan(hint[1]) - number_or_nan(corner[1])) / scale);
     EXPECT_EQ(ask("state")["hinting"], true);
     frames(90);
     EXPECT_EQ(ask("state")["hints"], 1);
@@ -35,7 +35,7 @@ TEST(DaruZadedeGame, ADriverPlaysAndEveryMomentIsDrawn) {
     ask("press", knot[0], knot[1]);
     ask("move", 200, 300);
     EXPECT_EQ(ask("state")["dragging"], 0);
-    stage.fit(1920, 1080);
+    root_view.fit(1920, 1080);
     frames(2);
     EXPECT_TRUE(ask("state")["dragging"].is_null());
     for (size_t i = 0; i < solution.size() && ask("state")["phase"] == "play"; i++) {

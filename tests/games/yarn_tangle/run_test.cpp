@@ -7,10 +7,10 @@
 namespace tuft::yarn_tangle {
 namespace {
 
-using enum Run::Finger;
+using enum Run::TouchPhase;
 
 struct Level : Played<YarnRun> {
-    explicit Level(int level, bool demo = false) : Played({.level = level, .demo = demo}) {}
+    explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo}) {}
 
     Vec2 home(int knot) const { return in_area(area(), puzzle.solution[size_t(knot)]); }
     void carry(int knot, Vec2 to) {
@@ -95,12 +95,12 @@ TEST(DaruZadede, ALevelEndsWhenNothingIsHeldAndNothingIsTangled) {
         p.touch(move, {1, p.home(last)});
         p.frames(10);
         EXPECT_EQ(p.tangles.total(), 0);
-        EXPECT_FALSE(p.sure_ending()) << "it is still held";
+        EXPECT_FALSE(p.decided_ending()) << "it is still held";
         if (by == std::string_view("letting go")) {
             p.touch(up, {1, p.home(last)});
         } else if (by == std::string_view("a pause")) {
             p.pause();
-            EXPECT_TRUE(p.sure_ending()) << "whoever leaves now is paid";
+            EXPECT_TRUE(p.decided_ending()) << "whoever leaves now is paid";
             p.resume();
         } else {
             p.touch(cancel, {1, p.home(last)});
@@ -153,7 +153,7 @@ TEST(DaruZadede, StarsAreForTidinessAndForDoingItAlone) {
         EXPECT_EQ(p.ending->biscuits, c.biscuits);
         EXPECT_TRUE(p.results.empty());
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 5));
-        EXPECT_EQ(p.fip.state, YarnFip::hugs);
+        EXPECT_EQ(p.fip.state, Fip::hugs);
         EXPECT_EQ(p.results[0].biscuits, c.biscuits);
     }
 }
@@ -177,7 +177,7 @@ TEST(DaruZadede, TheBuiltInPlayerUntanglesEveryLevel) {
     for (const bool playful : {false, true})
         for (int level = 0; level < int(std::size(LEVELS)); level++) {
             Level p(level, true);
-            p.habits.seed = playful ? 2026 : 11;
+            p.bot_habits.seed = playful ? 2026 : 11;
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 240)) << level;
             EXPECT_GE(p.results[0].stars, playful ? 1 : 3) << level;
             EXPECT_EQ(p.hints > 0, playful);

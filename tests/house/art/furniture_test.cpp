@@ -9,46 +9,46 @@ namespace tuft::house {
 
 namespace {
 
-constexpr double C = HOUSE_CELL;
+constexpr double C = CELL_SIZE;
 
-Picture picture_of(const Piece& piece, const PieceShow& show) {
+Picture picture_of(const Piece& piece, const PieceOptions& options) {
     Ctx c;
     c.begin(1);
-    return c.record([&](Ctx& c) { paint_piece(c, piece, show); });
+    return c.record([&](Ctx& c) { paint_piece(c, piece, options); });
 }
 
 template <class Check>
 void for_all_pieces(Check&& check) {
     for (uint32_t seed = 0; seed < 30; seed++)
         for (const HousePlan plan = make_plan(seed); const Room& room : plan.rooms)
-            for (const Piece& piece : room.furniture) check(piece, PieceShow{.room = &room, .seed = seed});
+            for (const Piece& piece : room.furniture) check(piece, PieceOptions{.room = &room, .seed = seed});
 }
 
 }  // namespace
 
 TEST(HouseFurniture, KeepsToItsPlace) {
-    for_all_pieces([](const Piece& piece, const PieceShow& show) {
-        const Rect drawn = picture_of(piece, show).bounds(), cells = {piece.x * C, piece.y * C, piece.w * C, piece.h * C};
-        const std::string what = piece.id + " of house " + std::to_string(show.seed);
+    for_all_pieces([](const Piece& piece, const PieceOptions& options) {
+        const Rect drawn = picture_of(piece, options).bounds(), cells = {piece.x * C, piece.y * C, piece.w * C, piece.h * C};
+        const std::string what = piece.id + " of house " + std::to_string(options.seed);
         ASSERT_FALSE(drawn.empty()) << what << ": a " << piece.kind << " has no painter under house/art/things";
         const double beside = piece.kind == "tree" ? 20 : 12;  // shadows, leaves and flaps
         EXPECT_GT(drawn.x, cells.x - beside) << what;
         EXPECT_LT(drawn.right(), cells.right() + beside) << what;
         EXPECT_LT(drawn.bottom(), cells.bottom() + 8) << what;
         // It hides little of what stands behind it, and still less of the room beyond a wall.
-        EXPECT_GT(drawn.y, cells.y - (!piece.low || show.room->outdoor ? 44 : 26)) << what;
+        EXPECT_GT(drawn.y, cells.y - (!piece.low || options.room->outdoor ? 44 : 26)) << what;
     });
 }
 
 TEST(HouseFurniture, WhoIsInItComesBetweenItsTwoParts) {
     const auto size = [](const Picture& picture) { return picture.list ? picture.list->list.indices.size() : 0; };
-    for_all_pieces([&](const Piece& piece, PieceShow show) {
+    for_all_pieces([&](const Piece& piece, PieceOptions options) {
         if (!stands(piece) || !has_seat(piece.kind)) return;
-        const size_t whole = size(picture_of(piece, show));
-        show.part = PieceShow::Part::behind;
-        const size_t behind = size(picture_of(piece, show));
-        show.part = PieceShow::Part::before;
-        const size_t before = size(picture_of(piece, show));
+        const size_t whole = size(picture_of(piece, options));
+        options.part = PieceOptions::Part::behind;
+        const size_t behind = size(picture_of(piece, options));
+        options.part = PieceOptions::Part::before;
+        const size_t before = size(picture_of(piece, options));
         EXPECT_GT(behind, 0u) << piece.id;
         EXPECT_GT(before, 0u) << piece.id;
         EXPECT_EQ(behind + before, whole) << piece.id;

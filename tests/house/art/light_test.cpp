@@ -16,13 +16,13 @@ TEST_F(HouseLight, TheLawnNeverChangesItsColourAtOnce) {
         const Save save = new_save(JULY, seed);
         const HousePlan plan = make_plan(seed);
         const Rect garden = box_of(*plan.room("garden"));
-        const Lit lit{.rooms = std::vector<double>(plan.rooms.size())};
+        const HouseLights lit{.rooms = std::vector<double>(plan.rooms.size())};
         Ctx c;
         SkyState last;
         Image before;
         int suns = 0;
         for (int64_t minute = DAY_MINUTES; minute <= 2 * DAY_MINUTES; minute++) {
-            const SkyState sky = sky_at(real_at(minute, save), save);
+            const SkyState sky = sky_at(real_time_at(minute, save), save);
             c.begin(1);
             c.translate(-garden.centre().x, -garden.centre().y);
             c.fillStyle = "#BFE0A2";

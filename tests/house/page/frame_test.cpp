@@ -1,18 +1,18 @@
 // A frame of the house: who is in it comes between its things.
 #include "house/page/frame.h"
 
-#include "../life/visit.h"
+#include "../simulation/visit.h"
 #include "platform/rendered.h"
 
 namespace tuft::house {
 namespace {
 
-constexpr double C = HOUSE_CELL;
+constexpr double C = CELL_SIZE;
 
 class FrameTest : public RenderedTest {
 protected:
     FrameTest() {
-        camera.fit({.view = {100, 100}, .world = {-200, -200, 3000, 3000}, .least = 0.1, .most = 4});
+        camera.fit({.view = {100, 100}, .world = {-200, -200, 3000, 3000}, .min_zoom = 0.1, .max_zoom = 4});
         c.set_view(100, 100);
     }
     Image picture(const std::vector<Figure>& figures) {
@@ -34,12 +34,12 @@ protected:
 
     Visit visit{12 * 60, 1};
     Camera camera;
-    Frame frame{visit.life, camera};
+    Frame frame{visit.world, camera};
     Ctx c;
 };
 
 TEST_F(FrameTest, WhoIsInARoomStandsBehindOneThingAndBeforeAnother) {
-    const Room& room = *visit.life.map.plan.room("lounge");
+    const Room& room = *visit.world.map.plan.room("lounge");
     const Piece& sofa = *std::ranges::find(room.furniture, "sofa", &Piece::kind);
     const Vec2 middle{(sofa.x + 0.5 * sofa.w) * C, (sofa.y + 0.5 * sofa.h) * C};
     camera.centre_on(middle);
@@ -54,8 +54,8 @@ TEST_F(FrameTest, WhoIsInARoomStandsBehindOneThingAndBeforeAnother) {
 }
 
 TEST_F(FrameTest, NothingRisesOutOfAClosedRoomWhoeverIsInIt) {
-    const std::vector<Room>& rooms = visit.life.map.plan.rooms;
-    const auto closed = std::ranges::find_if(rooms, [&](const Room& room) { return !visit.life.map.open(room); });
+    const std::vector<Room>& rooms = visit.world.map.plan.rooms;
+    const auto closed = std::ranges::find_if(rooms, [&](const Room& room) { return !visit.world.map.open(room); });
     ASSERT_NE(closed, rooms.end());
     const Room& room = *closed;
     const std::vector<Figure> somebody{{{room.x + 1.5, room.y + 1.5}, [](Ctx&) {}}};

@@ -10,18 +10,18 @@ namespace tuft::den {
 
 static constexpr Colour CARDBOARD = "#E6AE7A";
 
-void bed_basket(Ctx& c, const Box& box, const Show& show) {
+void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
     const Oval rim = {{0, 9 - box.d}, box.w / 2 - 6, 16};
-    const bool plain = show.world.look.plain;
-    round_bed(c, show, {.rim = rim, .depth = 15, .colour = WILLOW, .cushion = STYLE_D.rose,
+    const bool plain = state.context.options.plain;
+    round_bed(c, state, {.rim = rim, .depth = 15, .colour = WILLOW, .cushion = PALETTE.rose,
         .on_front = [&](Ctx& c) { if (!plain) wicker(c, rim, 15, WILLOW); },
         .on_cushion = [&](Ctx& c) {
             if (plain) return;
             for (const Vec2 at : {Vec2{-24, -5}, {-8, 4}, {8, -6}, {24, 3}, {-26, 6}, {30, -4}}) paw_print(c, rim.at + at, 3.2, "rgba(255,246,236,.6)", 0.3 * at.y / 5);
         }});
     if (!plain) {  // its name tag
-        cel_box(c, {-9, -17, 18, 11}, 3, STYLE_D.cream, 1.2);
-        c.fillStyle = STYLE_D.roseDeep;
+        cel_box(c, {-9, -17, 18, 11}, 3, PALETTE.cream, 1.2);
+        c.fillStyle = PALETTE.roseDeep;
         heart(c, 0, -14, 3.4);
     }
 }
@@ -32,31 +32,31 @@ static void button(Ctx& c, Vec2 at, double far, Colour cloth) {
         const double turned = i * TAU / 6 + 0.3;
         line(c, mix(cloth, INK, 0.25), 1.1, {at, at + Vec2{far * std::cos(turned), 0.5 * far * std::sin(turned)}});
     }
-    cel_disc(c, at, 2.6, STYLE_D.butter, 1.1);
+    cel_disc(c, at, 2.6, PALETTE.butter, 1.1);
 }
 
-void cushion(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour CLOTH = STYLE_D.lilacDeep;
-    const double soft = dent(show), half = box.w / 2 + 2;
+void cushion(Ctx& c, const Box& box, const DrawState& state) {
+    constexpr Colour CLOTH = PALETTE.lilacDeep;
+    const double soft = dent(state), half = box.w / 2 + 2;
     soft_shadow(c, 0, -8, half + 5, 8, 0.2);
     for (const double side : {-1.0, 1.0})
         for (const double y : {-36.0, -10.0}) {
             const Vec2 knot = {side * (half + 0.5), y};
-            for (const double turned : {-0.5, 0.0, 0.5}) line(c, STYLE_D.butterDeep, 1.6, {knot, knot + Vec2{side * (4.5 - 2 * std::abs(turned)), 4 + 3 * turned}});
-            cel_disc(c, knot, 2.4, STYLE_D.butter, 1.1);
+            for (const double turned : {-0.5, 0.0, 0.5}) line(c, PALETTE.butterDeep, 1.6, {knot, knot + Vec2{side * (4.5 - 2 * std::abs(turned)), 4 + 3 * turned}});
+            cel_disc(c, knot, 2.4, PALETTE.butter, 1.1);
         }
-    cel(c, [&](Ctx& c) { pillow(c, {-half, -36, 2 * half, 26}); }, CLOTH, -40, -4, 1.7, [&](Ctx& c) {
-        stitches(c, [&](Ctx& c) { pillow(c, {-half + 5, -32.5, 2 * half - 10, 17}); }, mix(CLOTH, "#FFFFFF", 0.5));
-        gleam(c, {-10, -34 + soft}, 11, 2.6, 0.35);
-        hollow(c, {0, -22 + soft}, half - 3, 10, soft);
+    cel(c, [&](Ctx& c) { pillow_path(c, {-half, -36, 2 * half, 26}); }, CLOTH, -40, -4, 1.7, [&](Ctx& c) {
+        stitches(c, [&](Ctx& c) { pillow_path(c, {-half + 5, -32.5, 2 * half - 10, 17}); }, mix(CLOTH, "#FFFFFF", 0.5));
+        white_highlight(c, {-10, -34 + soft}, 11, 2.6, 0.35);
+        dent_shade(c, {0, -22 + soft}, half - 3, 10, soft);
     });
     button(c, {0, -24 + 2 * soft}, 8, CLOTH);
-    show.sit(c);
+    state.draw_sitter(c);
 }
 
-void bed_pouffe(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour CLOTH = STYLE_D.rose, SIDE = mix(CLOTH, STYLE_D.roseDeep, 0.5);
-    const double soft = dent(show), rx = box.w / 2 + 2;
+void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
+    constexpr Colour CLOTH = PALETTE.rose, SIDE = mix(CLOTH, PALETTE.roseDeep, 0.5);
+    const double soft = dent(state), rx = box.w / 2 + 2;
     const Oval top = {{0, -28 + 1.5 * soft}, rx, 12}, floor = {{0, -15}, rx - 2, 11};
     soft_shadow(c, 0, -10, rx + 5, 9, 0.2);
     const double out = 4 + 3 * soft;  // its sides bulge, the more the Fip presses down
@@ -75,14 +75,14 @@ void bed_pouffe(Ctx& c, const Box& box, const Show& show) {
         }
     });
     cel_oval(c, top.at, top.rx, top.ry, CLOTH, 1.6, 0, [&](Ctx& c) {
-        gleam(c, top.at - Vec2{9, 5}, 10, 2.6);
-        hollow(c, top.at + Vec2{0, 1 + soft}, rx - 5, 9, soft);
+        white_highlight(c, top.at - Vec2{9, 5}, 10, 2.6);
+        dent_shade(c, top.at + Vec2{0, 1 + soft}, rx - 5, 9, soft);
     });
     button(c, top.at + Vec2{0, soft}, 11, CLOTH);
-    show.sit(c);
+    state.draw_sitter(c);
 }
 
-void bed_cave(Ctx& c, const Box& box, const Show& show) {
+void bed_cave(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour FELT = "#CDB3E3";
     const double half = box.w / 2 + 7.5, door = 25.5;
     soft_shadow(c, 0, -10, half + 4, 8, 0.2);
@@ -98,10 +98,10 @@ void bed_cave(Ctx& c, const Box& box, const Show& show) {
             };
         };
         cel(c, ear(1), FELT, -73, -56, 1.6);
-        cel(c, ear(0.55), STYLE_D.rose, -68, -59, 1);
+        cel(c, ear(0.55), PALETTE.rose, -68, -59, 1);
     }
     cel_oval(c, {0, -27}, half - 3, 20, mix(FELT, INK, 0.66), 1.5);  // the dark inside
-    show.sit(c);
+    state.draw_sitter(c);
 
     const auto over = [&](Ctx& c, double in) {  // from the left foot over the top to the right one
         c.moveTo(-half + in, -17);
@@ -125,22 +125,22 @@ void bed_cave(Ctx& c, const Box& box, const Show& show) {
     c.beginPath();
     c.moveTo(door, -12);
     arch(c, door);
-    cel_stroke(c, mix(FELT, STYLE_D.cream, 0.5), 3, 1.3);
-    cel_box(c, {-half - 1, -17, 2 * half + 2, 10}, 5, STYLE_D.rose, 1.6, [&](Ctx& c) { gleam(c, {-12, -14.5}, 12, 1.3); });
+    stroke_outlined(c, mix(FELT, PALETTE.cream, 0.5), 3, 1.3);
+    cel_box(c, {-half - 1, -17, 2 * half + 2, 10}, 5, PALETTE.rose, 1.6, [&](Ctx& c) { white_highlight(c, {-12, -14.5}, 12, 1.3); });
 }
 
 // A towel, folded into the basket.
 static void towel(Ctx& c, Vec2 at, double rx, double ry, double turned, Colour cloth) {
     cel_oval(c, at, rx, ry, cloth, 1.4, turned, [&](Ctx& c) {
         for (const double k : {-0.62, -0.5, 0.5}) line(c, "rgba(255,255,255,.75)", 1.6, {{at.x + k * rx - 2, at.y - ry - 2}, {at.x + k * rx + 3, at.y + ry + 2}});
-        gleam(c, at - Vec2{0.1 * rx, 0.45 * ry}, 0.3 * rx, 1.6);
+        white_highlight(c, at - Vec2{0.1 * rx, 0.45 * ry}, 0.3 * rx, 1.6);
     });
 }
 
-void bed_laundry(Ctx& c, const Box& box, const Show& show) {
+void bed_laundry(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour WHITE = "#FFF1DE";
     const Oval rim = {{0, 8 - box.d}, box.w / 2 - 7, 15};
-    round_bed(c, show, {.rim = rim, .depth = 18, .colour = WHITE, .cushion = STYLE_D.sky,
+    round_bed(c, state, {.rim = rim, .depth = 18, .colour = WHITE, .cushion = PALETTE.sky,
         .on_front = [&](Ctx& c) {
             for (int row = 0; row < 2; row++)
                 for (int i = -5; i <= 5; i++) {
@@ -149,9 +149,9 @@ void bed_laundry(Ctx& c, const Box& box, const Show& show) {
                 }
         },
         .inside = [&](Ctx& c) {
-            towel(c, rim.at + Vec2{-14, 0}, 21, 10, -0.12, STYLE_D.sky);
-            towel(c, rim.at + Vec2{15, 1}, 21, 10, 0.1, STYLE_D.butter);
-            hollow(c, rim.at + Vec2{0, 3}, 26, 8, dent(show));
+            towel(c, rim.at + Vec2{-14, 0}, 21, 10, -0.12, PALETTE.sky);
+            towel(c, rim.at + Vec2{15, 1}, 21, 10, 0.1, PALETTE.butter);
+            dent_shade(c, rim.at + Vec2{0, 3}, 26, 8, dent(state));
         }});
     // One sock got away.
     const double x = 17, y = -24;
@@ -163,11 +163,11 @@ void bed_laundry(Ctx& c, const Box& box, const Show& show) {
         c.bezierCurveTo(x + 14, y + 18, x + 3, y + 16, x + 1, y + 12);
         c.closePath();
     };
-    cel(c, sock, STYLE_D.rose, y - 4, y + 17, 1.4, [=](Ctx& c) {
-        c.fillStyle = STYLE_D.cream;
+    cel(c, sock, PALETTE.rose, y - 4, y + 17, 1.4, [=](Ctx& c) {
+        c.fillStyle = PALETTE.cream;
         c.fillRect(x - 1, y - 0.5, 12, 2.4);
         c.fillRect(x - 1, y + 4, 12, 2);
-        fill_oval(c, STYLE_D.roseDeep, {x + 15, y + 13}, 3.5, 4);
+        fill_oval(c, PALETTE.roseDeep, {x + 15, y + 13}, 3.5, 4);
     });
 }
 
@@ -176,7 +176,7 @@ void bed_laundry(Ctx& c, const Box& box, const Show& show) {
 struct Wool {
     Colour knitted, rib, seam, lit;
     explicit Wool(Colour top)
-        : knitted(mix(top, STYLE_D.cream, 0.28)), rib(mix(knitted, STYLE_D.cream, 0.62)), seam(mix(knitted, INK, 0.12)), lit(mix(knitted, "#FFFFFF", 0.28)) {}
+        : knitted(mix(top, PALETTE.cream, 0.28)), rib(mix(knitted, PALETTE.cream, 0.62)), seam(mix(knitted, INK, 0.12)), lit(mix(knitted, "#FFFFFF", 0.28)) {}
 };
 
 // A small v, as wool is knitted, with its point where `at` is.
@@ -188,10 +188,10 @@ static void stitch(std::vector<Vec2>& lines, Vec2 at, Vec2 down = {0, 1}) {
 // Lies on the floor as somebody took it off: seen from above, the neck at the back, its arms bent forward.
 static void jumper_sleeves(Ctx& c, const Wool& wool) {
     for (const double side : {-1.0, 1.0}) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.scale(side, 1);
         const Curve arm = {{17, -42}, {38, -49}, {50, -38}, {40.5, -11}};
-        cel(c, [&](Ctx& c) { tube(c, arm, 15, 12); }, wool.knitted, -54, -2);
+        cel(c, [&](Ctx& c) { tube_path(c, arm, 15, 12); }, wool.knitted, -54, -2);
         std::vector<Vec2> lines;
         for (int i = 1; i < 12; i++)
             for (const double beside : {-3.0, 0.0, 3.0}) {
@@ -200,7 +200,7 @@ static void jumper_sleeves(Ctx& c, const Wool& wool) {
             }
         c.stroke_segments(lines, wool.lit, 1, false);
         const Vec2 way = arm.direction(1), across = Vec2{-way.y, way.x} * 6.2, from = arm.end - way * 2, to = arm.end + way * 6;
-        cel_shape(c, {from - across, to - across, to + across, from + across}, wool.rib, 1.4);
+        cel_polygon(c, {from - across, to - across, to + across, from + across}, wool.rib, 1.4);
         for (const double k : {-0.5, 0.0, 0.5}) line(c, wool.seam, 1, {from + across * k + way * 1.5, to + across * k - way * 1.5});
     }
 }
@@ -221,8 +221,8 @@ static void jumper_body(Ctx& c, const Wool& wool, double soft) {
     for (int row = 0; row < 9; row++)
         for (double x = -18 + row % 2 * 2.4; x < 19; x += 4.8) stitch(lines, {x, -42 + 4. * row});
     c.stroke_segments(lines, wool.lit, 1, false);
-    for (const double far : {1.0, 0.82, 0.64}) fill_oval(c, STYLE_D.cream.with_alpha(0.2f), {0, -24}, 21 * far, 12 * far);  // where somebody likes to lie
-    hollow(c, {0, -23 + soft}, 16, 8, soft);
+    for (const double far : {1.0, 0.82, 0.64}) fill_oval(c, PALETTE.cream.with_alpha(0.2f), {0, -24}, 21 * far, 12 * far);  // where somebody likes to lie
+    dent_shade(c, {0, -23 + soft}, 16, 8, soft);
 
     const auto below = [](double x) { return HEM + 3 * (1 - x * x / WAIST / WAIST); };
     const auto hem = [&](Ctx& c) {
@@ -246,46 +246,46 @@ static void jumper_neck(Ctx& c, const Wool& wool) {
     }
     c.stroke_segments(lines, wool.seam, 1);
     cel_oval(c, MIDDLE + Vec2{0, 0.4}, 8.6, 3.4, mix(wool.knitted, INK, 0.5), 1.2);
-    fill_box(c, STYLE_D.cream, {-2.5, -51, 5, 2.6}, 1);  // the label that always scratched
+    fill_box(c, PALETTE.cream, {-2.5, -51, 5, 2.6}, 1);  // the label that always scratched
 }
 
-void keep_jumper(Ctx& c, const Box&, const Show& show) {
-    const Wool wool(TOPS[show.world.save.human.top]);
+void keep_jumper(Ctx& c, const Box&, const DrawState& state) {
+    const Wool wool(TOPS[state.context.save.human.top_colour]);
     soft_shadow(c, 0, -8, 46, 9, 0.2);
     jumper_sleeves(c, wool);
-    jumper_body(c, wool, dent(show));
+    jumper_body(c, wool, dent(state));
     jumper_neck(c, wool);
-    show.sit(c);
+    state.draw_sitter(c);
 }
 
 // ---- the box
 
-void box_cardboard(Ctx& c, const Box& box, const Show& show) {
+void box_cardboard(Ctx& c, const Box& box, const DrawState& state) {
     const double l = -box.w / 2 + 6, r = box.w / 2 - 6, back = -box.d - 14, front = -33;
-    const double open = std::clamp(show.spring.fl, -1.2, 1.2);
+    const double open = std::clamp(state.motion.flap, -1.2, 1.2);
     constexpr Colour FLAP = "#F0C193", DARK = "#8E6458";
-    const auto flap = [&](Vec2 a, Vec2 b, Vec2 out, Colour colour) { cel_shape(c, {a, b, b + out + (a - b) * 0.08, a + out + (b - a) * 0.08}, colour, 1.5); };
+    const auto flap = [&](Vec2 a, Vec2 b, Vec2 out, Colour colour) { cel_polygon(c, {a, b, b + out + (a - b) * 0.08, a + out + (b - a) * 0.08}, colour, 1.5); };
 
-    show.part(c, "shadow", [&](Ctx& c) { soft_shadow(c, 0, -5, box.w / 2, 6.5, 0.22); });
+    state.draw_cached_part(c, "shadow", [&](Ctx& c) { soft_shadow(c, 0, -5, box.w / 2, 6.5, 0.22); });
     flap({l, back}, {r, back}, {0, -13 * (1 + 0.35 * open)}, mix(FLAP, CARDBOARD, 0.5));
-    show.part(c, "inside", [&](Ctx& c) {
+    state.draw_cached_part(c, "inside", [&](Ctx& c) {
         cel_box(c, {l, back, r - l, front - back + 4}, 0.5, DARK, 1.6);
-        c.fillStyle = downward(back, front, {{0, "rgba(74,52,64,.05)"}, {1, "rgba(74,52,64,.45)"}});
+        c.fillStyle = vertical_gradient(back, front, {{0, "rgba(74,52,64,.05)"}, {1, "rgba(74,52,64,.45)"}});
         c.fillRect(l, back, r - l, front - back);
     });
 
-    show.sit(c);
+    state.draw_sitter(c);
 
     for (const double side : {-1.0, 1.0}) {
         const double x = side < 0 ? l : r, out = side * 11 * (1 + 0.45 * open);
-        cel_shape(c, {{x, front}, {x, back}, {x + out, back - 2 - 4 * open}, {x + out, front - 5 - 4 * open}}, FLAP, 1.5);
+        cel_polygon(c, {{x, front}, {x, back}, {x + out, back - 2 - 4 * open}, {x + out, front - 5 - 4 * open}}, FLAP, 1.5);
     }
-    show.part(c, "front", [&](Ctx& c) {
+    state.draw_cached_part(c, "front", [&](Ctx& c) {
         cel_box(c, {l, front, r - l, 28}, 1, CARDBOARD, 1.7, [&](Ctx& c) {
             c.fillStyle = "rgba(255,240,200,.65)";
             c.fillRect(-5, front, 10, 9);
-            if (show.world.look.plain) {
-                c.fillStyle = STYLE_D.roseDeep;
+            if (state.context.options.plain) {
+                c.fillStyle = PALETTE.roseDeep;
                 return heart(c, 0, front + 12, 4.5);
             }
             paw_print(c, {l + 9, front + 19}, 5.5, "rgba(138,88,72,.55)", -0.2);
@@ -294,7 +294,7 @@ void box_cardboard(Ctx& c, const Box& box, const Show& show) {
                 line(c, "rgba(138,88,72,.6)", 1.4, {{x - 2.2, front + 17.4}, {x, front + 14.6}, {x + 2.2, front + 17.4}});
             }
         });
-        cel_shape(c, {{l, front}, {r, front}, {r + 2, front + 8}, {l - 2, front + 8}}, FLAP, 1.5);
+        cel_polygon(c, {{l, front}, {r, front}, {r + 2, front + 8}, {l - 2, front + 8}}, FLAP, 1.5);
     });
 }
 

@@ -5,13 +5,13 @@
 
 namespace tuft::den {
 
-void bed_basket(Ctx& c, const Box& box, const Show& show);
-void cushion(Ctx& c, const Box& box, const Show& show);
-void bed_pouffe(Ctx& c, const Box& box, const Show& show);
-void bed_cave(Ctx& c, const Box& box, const Show& show);
-void bed_laundry(Ctx& c, const Box& box, const Show& show);
-void keep_jumper(Ctx& c, const Box& box, const Show& show);
-void box_cardboard(Ctx& c, const Box& box, const Show& show);
+void bed_basket(Ctx& c, const Box& box, const DrawState& state);
+void cushion(Ctx& c, const Box& box, const DrawState& state);
+void bed_pouffe(Ctx& c, const Box& box, const DrawState& state);
+void bed_cave(Ctx& c, const Box& box, const DrawState& state);
+void bed_laundry(Ctx& c, const Box& box, const DrawState& state);
+void keep_jumper(Ctx& c, const Box& box, const DrawState& state);
+void box_cardboard(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt BEDS[] = {
     {"bed_basket",    bed_basket},
@@ -20,7 +20,7 @@ inline constexpr ThingArt BEDS[] = {
     {"bed_cave",      bed_cave},
     {"bed_laundry",   bed_laundry},
     {"keep_jumper",   keep_jumper, PERSONAL},
-    {"box_cardboard", box_cardboard, ALIVE},
+    {"box_cardboard", box_cardboard, ANIMATED},
 };
 
 }  // namespace tuft::den

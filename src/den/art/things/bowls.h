@@ -5,13 +5,13 @@
 
 namespace tuft::den {
 
-void bowl_food(Ctx& c, const Box& box, const Show& show);
-void bowl_water(Ctx& c, const Box& box, const Show& show);
-void treat_tin(Ctx& c, const Box& box, const Show& show);
+void bowl_food(Ctx& c, const Box& box, const DrawState& state);
+void bowl_water(Ctx& c, const Box& box, const DrawState& state);
+void treat_tin(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt BOWLS[] = {
     {"bowl_food",  bowl_food},
-    {"bowl_water", bowl_water, ALIVE},
+    {"bowl_water", bowl_water, ANIMATED},
     {"treat_tin",  treat_tin},
 };
 

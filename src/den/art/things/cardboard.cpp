@@ -8,35 +8,35 @@ namespace tuft::den {
 static constexpr Colour BOARD = "#E2AC78", PALE = "#F0C597", DARK = "#8E6458", CRAYON = "rgba(140,88,70,.6)";
 
 // A box without a lid: its dark inside, whoever sits in it, and its front, which spans `front` and carries a pattern.
-static void open_box(Ctx& c, const Show& show, const Rect& front, double deep, Draw pattern) {
+static void open_box(Ctx& c, const DrawState& state, const Rect& front, double deep, DrawFunctionRef pattern) {
     const double in = 0.35 * deep;
-    show.part(c, "inside", [&](Ctx& c) {
+    state.draw_cached_part(c, "inside", [&](Ctx& c) {
         const double back = front.y - deep, near = front.y + 2;
-        cel_shape(c, {{front.x + in, back}, {front.right() - in, back}, {front.right(), near}, {front.x, near}}, DARK, 1.6, [&](Ctx& c) {
-            c.fillStyle = downward(front.y - deep, front.y, {{0, "rgba(74,52,64,0)"}, {1, "rgba(74,52,64,.5)"}});
+        cel_polygon(c, {{front.x + in, back}, {front.right() - in, back}, {front.right(), near}, {front.x, near}}, DARK, 1.6, [&](Ctx& c) {
+            c.fillStyle = vertical_gradient(front.y - deep, front.y, {{0, "rgba(74,52,64,0)"}, {1, "rgba(74,52,64,.5)"}});
             c.fillRect(front.x, front.y - deep, front.w, deep + 2);
         });
     });
-    show.sit(c);
-    show.part(c, "front", [&](Ctx& c) { cel_box(c, front, 1.2, BOARD, 1.7, pattern); });
+    state.draw_sitter(c);
+    state.draw_cached_part(c, "front", [&](Ctx& c) { cel_box(c, front, 1.2, BOARD, 1.7, pattern); });
 }
 
 // A paper flag that somebody glued to a straw.
 static void flag(Ctx& c, Vec2 foot, double high, Colour paper) {
-    line(c, outline(CREAM), 2.6, {foot, foot - Vec2{0, high}});
+    line(c, outline_colour(CREAM), 2.6, {foot, foot - Vec2{0, high}});
     line(c, CREAM, 1.2, {foot, foot - Vec2{0, high}});
-    cel_shape(c, {foot - Vec2{0, high}, foot + Vec2{11, 4.5 - high}, foot + Vec2{0, 9 - high}}, paper, 1.2);
+    cel_polygon(c, {foot - Vec2{0, high}, foot + Vec2{11, 4.5 - high}, foot + Vec2{0, 9 - high}}, paper, 1.2);
 }
 
-void rocket_box(Ctx& c, const Box& box, const Show& show) {
+void rocket_box(Ctx& c, const Box& box, const DrawState& state) {
     const double half = box.w / 2 - 1, top = -41, foot = -14;
-    const double flicker = 0.1 * std::sin(9 * show.t);
+    const double flicker = 0.1 * std::sin(9 * state.t);
     soft_shadow(c, 0, -8, half + 6, 6, 0.2);
     for (const int i : {-1, 1, 0}) {  // paper flames
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(11 * i, foot - 2);
         c.scale(1, 1 + (i ? -flicker : flicker));
-        show.part(c, "flame", [i](Ctx& c) {
+        state.draw_cached_part(c, "flame", [i](Ctx& c) {
             const double high = i ? 10 : 13;
             const auto flame = [=](Ctx& c) {
                 c.moveTo(-8, 0);
@@ -47,7 +47,7 @@ void rocket_box(Ctx& c, const Box& box, const Show& show) {
             cel(c, flame, i ? Colour("#F59B5E") : BUTTER, 0, high, 1.4);
         }, hash_of(i));
     }
-    show.part(c, "back", [=](Ctx& c) {
+    state.draw_cached_part(c, "back", [=](Ctx& c) {
         for (const double side : {-1.0, 1.0}) {
             const auto fin = [=](Ctx& c) {
                 c.moveTo(side * (half - 2), foot - 22);
@@ -66,14 +66,14 @@ void rocket_box(Ctx& c, const Box& box, const Show& show) {
         cel(c, nose, PALE, top - 62, top - 10, 1.7, [=](Ctx& c) {
             fill_box(c, CORAL, {-24, top - 66, 48, 27}, 0);
             fill_box(c, CREAM, {-24, top - 39, 48, 3.4}, 0);
-            gleam(c, {-7, top - 44}, 2.4, 8, 0.5, 0.35);
+            white_highlight(c, {-7, top - 44}, 2.4, 8, 0.5, 0.35);
         });
     });
-    open_box(c, show, {-half, top, 2 * half, foot - top}, 13, [=](Ctx& c) {
+    open_box(c, state, {-half, top, 2 * half, foot - top}, 13, [=](Ctx& c) {
         fill_box(c, CORAL, {-half, foot - 5.5, 2 * half, 6}, 0);
         cel_disc(c, {0, top + 11}, 7.6, CREAM, 1.4);
         cel_disc(c, {0, top + 11}, 5.4, BLUE, 1.1);
-        gleam(c, {-1.8, top + 9}, 1.8, 1.2, 0.9, -0.5);
+        white_highlight(c, {-1.8, top + 9}, 1.8, 1.2, 0.9, -0.5);
         c.fillStyle = CREAM;
         star(c, half - 7, top + 7, 3.2);
         star(c, -half + 7, top + 16, 2.7);
@@ -81,10 +81,10 @@ void rocket_box(Ctx& c, const Box& box, const Show& show) {
     });
 }
 
-void cardboard_castle(Ctx& c, const Box& box, const Show& show) {
+void cardboard_castle(Ctx& c, const Box& box, const DrawState& state) {
     const double half = box.w / 2 - 3, top = -38, foot = -9;
     soft_shadow(c, 0, foot + 1, half + 6, 7, 0.22);
-    open_box(c, show, {-half + 8, top, 2 * half - 16, foot - top}, 12, [=](Ctx& c) {
+    open_box(c, state, {-half + 8, top, 2 * half - 16, foot - top}, 12, [=](Ctx& c) {
         const auto gate = [=](Ctx& c) {
             c.moveTo(-11, foot + 2);
             c.lineTo(-11, foot - 11);
@@ -120,7 +120,7 @@ void cardboard_castle(Ctx& c, const Box& box, const Show& show) {
     heart(c, 0, top + 1.5, 4);
 }
 
-void box_tower(Ctx& c, const Box& box, const Show& show) {
+void box_tower(Ctx& c, const Box& box, const DrawState& state) {
     const double foot = -12, half = box.w / 2;
     soft_shadow(c, 0, foot + 1, half + 5, 6.5, 0.22);
     const auto tape = [](Ctx& c, const Rect& box) { fill_box(c, "rgba(255,240,200,.7)", {box.x + box.w / 2 - 4, box.y, 8, box.h}, 0); };
@@ -132,7 +132,7 @@ void box_tower(Ctx& c, const Box& box, const Show& show) {
         for (const double y : {foot - 14.5, foot - 12.0}) line(c, CRAYON, 0.9, {{11, y}, {18, y}});
     });
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(2, foot - 22);
         c.rotate(-0.045);
         const Rect middle = {-20, -18, 40, 18};
@@ -143,11 +143,11 @@ void box_tower(Ctx& c, const Box& box, const Show& show) {
     }
     const Rect top = {-21, foot - 56, 42, 17};
     for (const double side : {-1.0, 1.0})  // flaps, tired of standing
-        cel_shape(c, {{side * 21, top.y}, {side * 17.5, top.y - 10}, {side * 28, top.y - 4}, {side * 31, top.y + 6}}, PALE, 1.5);
-    open_box(c, show, top, 10, [&](Ctx& c) {
+        cel_polygon(c, {{side * 21, top.y}, {side * 17.5, top.y - 10}, {side * 28, top.y - 4}, {side * 31, top.y + 6}}, PALE, 1.5);
+    open_box(c, state, top, 10, [&](Ctx& c) {
         c.fillStyle = BUTTER;
         star(c, 0, top.y + 9, 5);
-        c.strokeStyle = outline(GOLD);
+        c.strokeStyle = outline_colour(GOLD);
         c.lineWidth = 1;
         c.stroke();
     });

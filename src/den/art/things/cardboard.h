@@ -5,12 +5,12 @@
 
 namespace tuft::den {
 
-void rocket_box(Ctx& c, const Box& box, const Show& show);
-void cardboard_castle(Ctx& c, const Box& box, const Show& show);
-void box_tower(Ctx& c, const Box& box, const Show& show);
+void rocket_box(Ctx& c, const Box& box, const DrawState& state);
+void cardboard_castle(Ctx& c, const Box& box, const DrawState& state);
+void box_tower(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt CARDBOARD_BOXES[] = {
-    {"rocket_box",       rocket_box, ALIVE},
+    {"rocket_box",       rocket_box, ANIMATED},
     {"cardboard_castle", cardboard_castle},
     {"box_tower",        box_tower},
 };

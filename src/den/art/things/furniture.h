@@ -5,14 +5,14 @@
 
 namespace tuft::den {
 
-void post_scratch(Ctx& c, const Box& box, const Show& show);
-void cat_tree(Ctx& c, const Box& box, const Show& show);
-void tv_birds(Ctx& c, const Box& box, const Show& show);
+void post_scratch(Ctx& c, const Box& box, const DrawState& state);
+void cat_tree(Ctx& c, const Box& box, const DrawState& state);
+void tv_birds(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt FURNITURE[] = {
-    {"post_scratch", post_scratch, ALIVE},
-    {"cat_tree",     cat_tree, ALIVE},
-    {"tv_birds",     tv_birds, ALIVE},
+    {"post_scratch", post_scratch, ANIMATED},
+    {"cat_tree",     cat_tree, ANIMATED},
+    {"tv_birds",     tv_birds, ANIMATED},
 };
 
 }  // namespace tuft::den

@@ -9,13 +9,13 @@ namespace tuft::den {
 static constexpr Colour CORD = mix(INK, CREAM, 0.32);
 
 // A string between two pins, from one side of its cells to the other.
-static Curve across(Ctx& c, const Box& box, const Show& show, double y, double sag) {
+static Curve across(Ctx& c, const Box& box, const DrawState& state, double y, double sag) {
     const double half = box.w / 2 + 6;
     const Curve rope = hanging({-half, y}, {half, y}, sag);
-    show.part(c, "rope", [&](Ctx& c) {
+    state.draw_cached_part(c, "rope", [&](Ctx& c) {
         const Vec2 down{1.5, 4};
-        string(c, {rope.start + down, rope.c1 + down, rope.c2 + down, rope.end + down}, shadow(0.13), 2);
-        string(c, rope, CORD, 1.4);
+        cord(c, {rope.start + down, rope.c1 + down, rope.c2 + down, rope.end + down}, shadow_colour(0.13), 2);
+        cord(c, rope, CORD, 1.4);
         for (const double side : {-1.0, 1.0}) nail(c, {side * half, y});
     });
     return rope;
@@ -23,17 +23,17 @@ static Curve across(Ctx& c, const Box& box, const Show& show, double y, double s
 
 // ---- from side to side
 
-void racing_pennants(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour FLAGS[] = {STYLE_D.mintDeep, BUTTER, BLUE, CORAL};
-    const Curve rope = across(c, box, show, 12, 17);
+void racing_pennants(Ctx& c, const Box& box, const DrawState& state) {
+    constexpr Colour FLAGS[] = {PALETTE.mintDeep, BUTTER, BLUE, CORAL};
+    const Curve rope = across(c, box, state, 12, 17);
     for (int i = 0; i < 9; i++) {
         const double q = (i + 0.5) / 9, slope = std::atan2(rope.direction(q).y, rope.direction(q).x);
-        swinging(c, rope.at(q), 0.6 * slope + 0.08 * std::sin(2 * show.t + i + 1), [&] {
-            show.part(c, "flag", [&](Ctx& c) {
+        swinging(c, rope.at(q), 0.6 * slope + 0.08 * std::sin(2 * state.t + i + 1), [&] {
+            state.draw_cached_part(c, "flag", [&](Ctx& c) {
                 const auto hem = [](Ctx& c) { line(c, "rgba(255,255,255,.65)", 1.6, {{-6, 3}, {6, 3}}); };
-                if (i != 4) return cel_shape(c, {{-5.4, 0}, {5.4, 0}, {0, 17}}, FLAGS[(i < 4 ? i : i - 1) % 4], 1.3, hem);
+                if (i != 4) return cel_polygon(c, {{-5.4, 0}, {5.4, 0}, {0, 17}}, FLAGS[(i < 4 ? i : i - 1) % 4], 1.3, hem);
                 // the finish
-                cel_shape(c, {{-7, 0}, {7, 0}, {7, 20}, {0, 16}, {-7, 20}}, CREAM, 1.4, [](Ctx& c) {
+                cel_polygon(c, {{-7, 0}, {7, 0}, {7, 20}, {0, 16}, {-7, 20}}, CREAM, 1.4, [](Ctx& c) {
                     for (int k = 0; k < 24; k++)
                         if ((k % 4 + k / 4) % 2) fill_box(c, PLUM, {-7 + 3.5 * (k % 4), 3.5 * (k / 4), 3.5, 3.5}, 0);
                 });
@@ -42,16 +42,16 @@ void racing_pennants(Ctx& c, const Box& box, const Show& show) {
     }
 }
 
-void pompom_garland(Ctx& c, const Box& box, const Show& show) {
+void pompom_garland(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour WOOL[] = {CORAL, MINT, BUTTER, LILAC, SKY, ROSE};
-    const Curve rope = across(c, box, show, 10, 19);
+    const Curve rope = across(c, box, state, 10, 19);
     for (int i = 0; i < 8; i++) {
         const double r = i % 2 ? 6 : 7.4;
-        const Vec2 at = rope.at((i + 0.5) / 8) + Vec2{0, r - 1 + 0.8 * std::sin(1.8 * show.t + i + 1)};
+        const Vec2 at = rope.at((i + 0.5) / 8) + Vec2{0, r - 1 + 0.8 * std::sin(1.8 * state.t + i + 1)};
         swinging(c, at, 0, [&] {
-            show.part(c, "pompom", [&](Ctx& c) {
+            state.draw_cached_part(c, "pompom", [&](Ctx& c) {
                 const Colour wool = WOOL[i % 6];
-                cel(c, [&](Ctx& c) { scallops(c, {{0, 0}, r, r}, 13, 0.15); }, wool, -r, r, 1.3, [&](Ctx& c) {
+                cel(c, [&](Ctx& c) { scalloped_path(c, {{0, 0}, r, r}, 13, 0.15); }, wool, -r, r, 1.3, [&](Ctx& c) {
                     for (int k = 0; k < 16; k++) {  // threads, every which way
                         const double angle = 2.4 * k + i, far = 0.24 * std::sqrt(k) * r;
                         const Vec2 at{far * std::cos(angle), far * std::sin(angle)}, way{std::cos(3.7 * k), std::sin(3.7 * k)};
@@ -63,46 +63,46 @@ void pompom_garland(Ctx& c, const Box& box, const Show& show) {
     }
 }
 
-void fairy_lights(Ctx& c, const Box& box, const Show& show) {
-    constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, STYLE_D.mintDeep};
-    const double half = box.w / 2 + 8, strong = 0.5 + 0.5 * darkness(show.world.sky);
+void fairy_lights(Ctx& c, const Box& box, const DrawState& state) {
+    constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, PALETTE.mintDeep};
+    const double half = box.w / 2 + 8, strong = 0.5 + 0.5 * darkness(state.context.sky);
     const Curve wires[] = {hanging({-half, 8}, {0, 8}, 17), hanging({0, 8}, {half, 8}, 23)};
-    show.part(c, "wires", [&](Ctx& c) {
+    state.draw_cached_part(c, "wires", [&](Ctx& c) {
         for (const Curve& wire : wires) {
-            string(c, wire, outline("#8FC7A2"), 2.4);
-            string(c, wire, "#8FC7A2", 1.1);
+            cord(c, wire, outline_colour("#8FC7A2"), 2.4);
+            cord(c, wire, "#8FC7A2", 1.1);
             for (int i = 0; i < 4; i++) leaf(c, wire.at((i + 1) / 5.0), i % 2 ? 2.2 : -0.9, 6.4, 3.6, "#A7D9B4");  // ivy
             for (int i = 0; i < 5; i++) bulb(c, wire.at((i + 0.5) / 5), GLASS[(i + (&wire == wires ? 0 : 3)) % 5]);
         }
         for (const double x : {-half, 0.0, half}) nail(c, {x, 8});
     });
     for (int j = 0; j < 2; j++)
-        for (int i = 0; i < 5; i++) lit_bulb(c, wires[j].at((i + 0.5) / 5), strong * (0.55 + 0.45 * std::sin(2.4 * show.t + 1.9 * (2 * i + 1) + j)));
+        for (int i = 0; i < 5; i++) lit_bulb(c, wires[j].at((i + 0.5) / 5), strong * (0.55 + 0.45 * std::sin(2.4 * state.t + 1.9 * (2 * i + 1) + j)));
 }
 
-void ribbon_streamer(Ctx& c, const Box&, const Show& show) {
+void ribbon_streamer(Ctx& c, const Box&, const DrawState& state) {
     struct Ribbon { double x, later, length; Colour silk; };
     constexpr Ribbon RIBBONS[] = {{-4, 3.9, 88, VIOLET}, {3.5, 1.3, 109, BLUE}, {-11, 0, 101, CORAL}, {11, 2.6, 96, BUTTER}};
-    const double e = std::min(2.0, show.spring.e), kick = std::clamp(8 * show.spring.sw, -12.0, 12.0);
-    fill_oval(c, shadow(0.13), {2, 12}, 18, 3.4);
+    const double e = std::min(2.0, state.motion.excitement), kick = std::clamp(8 * state.motion.sway, -12.0, 12.0);
+    fill_oval(c, shadow_colour(0.13), {2, 12}, 18, 3.4);
     for (const Ribbon& ribbon : RIBBONS) {
         const auto run = [&](double down) {
             for (int k = 0; k <= 12; k++) {
-                const double q = k / 12.0, wave = std::sin(2.4 * show.t + 3.2 * show.spring.ahead + ribbon.later + 4 * q);
+                const double q = k / 12.0, wave = std::sin(2.4 * state.t + 3.2 * state.motion.time_gained + ribbon.later + 4 * q);
                 const Vec2 at{ribbon.x + wave * (4 + 6 * e) * q + kick * q * q, 9 + q * (ribbon.length - down)};
                 k ? c.lineTo(at.x, at.y) : c.moveTo(at.x, at.y);
             }
         };
         c.beginPath();
         run(0);
-        cel_stroke(c, ribbon.silk, 4.4, 1.2);
+        stroke_outlined(c, ribbon.silk, 4.4, 1.2);
         c.strokeStyle = "rgba(255,255,255,.5)";
         c.lineWidth = 1.2;
         c.beginPath();
         run(4);
         c.stroke();
     }
-    show.part(c, "bar", [](Ctx& c) {
+    state.draw_cached_part(c, "bar", [](Ctx& c) {
         cel_box(c, {-19, 3, 38, 7}, 3.5, GOLD, 1.5);
         for (const double side : {-1.0, 1.0}) cel_disc(c, {side * 19, 6.5}, 4, BUTTER, 1.3);
         for (const double side : {-1.0, 1.0}) cel_oval(c, {side * 6.5, 6}, 6.4, 4.4, ROSE, 1.3, 0.3 * side);
@@ -112,33 +112,33 @@ void ribbon_streamer(Ctx& c, const Box&, const Show& show) {
 
 // ---- from one nail
 
-void prism_catcher(Ctx& c, const Box&, const Show& show) {
+void prism_catcher(Ctx& c, const Box&, const DrawState& state) {
     constexpr Colour RAINBOW[] = {"#F09AA0", "#FFCF5E", "#8CD6B2", "#84C9F0", "#C0A0E4"};
-    const double swing = 0.12 * std::sin(1.1 * show.t);
-    if (!show.alone) {
-        auto kept = c.scope();
+    const double swing = 0.12 * std::sin(1.1 * state.t);
+    if (!state.alone) {
+        auto kept = c.scoped_save();
         c.translate(0, 44);
         c.rotate(3 * swing);
-        show.part(c, "colours", [&](Ctx& c) {  // what the light makes of it, all over the wall
+        state.draw_cached_part(c, "colours", [&](Ctx& c) {  // what the light makes of it, all over the wall
             for (int i = 0; i < 12; i++) {
-                auto fleck = c.scope();
+                auto fleck = c.scoped_save();
                 c.rotate(i * TAU / 12);
                 c.translate(24 + 9 * (i % 3), 0);
                 for (int k = 0; k < 3; k++) fill_box(c, RAINBOW[(i + k) % 5].with_alpha(0.6f), {-3.4 + 2.2 * k, -2.2, 2.3, 4.4}, 0.8);
             }
         });
     }
-    show.part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
+    state.draw_cached_part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
     swinging(c, {0, 4}, swing, [&] {
-        show.part(c, "crystal", [](Ctx& c) {
+        state.draw_cached_part(c, "crystal", [](Ctx& c) {
             line(c, THREAD, 1.2, {{0, 0}, {0, 24}});
             for (const auto& [y, r, bead] : {std::tuple{8.0, 2.6, CORAL}, {13.5, 3.2, BUTTER}, {19.5, 2.6, BLUE}}) cel_disc(c, {0, y}, r, bead, 1.1);
             const Vec2 top{0, 23}, left{-12, 38}, right{12, 38}, tip{0, 62}, l{-4.5, 38}, r{4.5, 38};
-            cel_shape(c, {top, right, tip, left}, "#E6DCF7", 1.7, [=](Ctx& c) {
+            cel_polygon(c, {top, right, tip, left}, "#E6DCF7", 1.7, [=](Ctx& c) {
                 const auto facet = [&](Colour colour, std::initializer_list<Vec2> corners) {
                     c.fillStyle = colour;
                     c.beginPath();
-                    polyline(c, corners);
+                    polyline_path(c, corners);
                     c.fill();
                 };
                 facet("rgba(255,255,255,.85)", {top, left, l});
@@ -159,21 +159,21 @@ void prism_catcher(Ctx& c, const Box&, const Show& show) {
     });
 }
 
-void cloud_mobile(Ctx& c, const Box&, const Show& show) {
-    show.part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
-    swinging(c, {0, 3}, 0.04 * std::sin(1.1 * show.t), [&] {
+void cloud_mobile(Ctx& c, const Box&, const DrawState& state) {
+    state.draw_cached_part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
+    swinging(c, {0, 3}, 0.04 * std::sin(1.1 * state.t), [&] {
         line(c, THREAD, 1.2, {{0, 0}, {0, 16}});
         struct Hung { double x, length, later; Colour water; };
-        for (const Hung& hung : {Hung{-13, 20, 0, BLUE}, {0, 31, 1.3, STYLE_D.mintDeep}, {13, 18, 2.6, VIOLET}})
-            swinging(c, {hung.x, 32}, 0.12 * std::sin(1.6 * show.t + hung.later), [&] {
+        for (const Hung& hung : {Hung{-13, 20, 0, BLUE}, {0, 31, 1.3, PALETTE.mintDeep}, {13, 18, 2.6, VIOLET}})
+            swinging(c, {hung.x, 32}, 0.12 * std::sin(1.6 * state.t + hung.later), [&] {
                 line(c, THREAD, 1, {{0, 0}, {0, hung.length}});
                 c.translate(0, hung.length);
-                show.part(c, "drop", [&](Ctx& c) {
-                    cel(c, [](Ctx& c) { drop(c, {0, 9}, 5); }, mix(hung.water, "#FFFFFF", 0.25), 0, 14, 1.3);
-                    gleam(c, {-1.8, 7.6}, 1.1, 1.9, 0.8, 0.3);
+                state.draw_cached_part(c, "drop", [&](Ctx& c) {
+                    cel(c, [](Ctx& c) { drop_path(c, {0, 9}, 5); }, mix(hung.water, "#FFFFFF", 0.25), 0, 14, 1.3);
+                    white_highlight(c, {-1.8, 7.6}, 1.1, 1.9, 0.8, 0.3);
                 }, hash_of(hung.later));
             });
-        show.part(c, "cloud", [](Ctx& c) {
+        state.draw_cached_part(c, "cloud", [](Ctx& c) {
             const auto cloud = [](Ctx& c) {
                 c.moveTo(-17, 37);
                 c.bezierCurveTo(-28, 37, -27, 22, -17, 23);
@@ -188,14 +188,14 @@ void cloud_mobile(Ctx& c, const Box&, const Show& show) {
     });
 }
 
-void butterfly_mobile(Ctx& c, const Box&, const Show& show) {
-    show.part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
-    swinging(c, {0, 3}, 0.032 * std::sin(1.1 * show.t), [&] {
-        show.part(c, "hoop", [](Ctx& c) {
+void butterfly_mobile(Ctx& c, const Box&, const DrawState& state) {
+    state.draw_cached_part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
+    swinging(c, {0, 3}, 0.032 * std::sin(1.1 * state.t), [&] {
+        state.draw_cached_part(c, "hoop", [](Ctx& c) {
             for (const double side : {-1.0, 1.0}) line(c, THREAD, 1.1, {{0, 0}, {side * 17, 20}});
             c.beginPath();
             c.ellipse(0, 21, 18, 5, 0, 0, TAU);
-            cel_stroke(c, "#A7D9B4", 2.4, 1.1);
+            stroke_outlined(c, "#A7D9B4", 2.4, 1.1);
             for (int i = 0; i < 7; i++) {
                 const double angle = i * TAU / 7 + 0.3;
                 leaf(c, {18 * std::cos(angle), 21 + 5 * std::sin(angle)}, i % 2 ? 1.1 : -1.1, 6, 3.4, GREEN);
@@ -204,14 +204,14 @@ void butterfly_mobile(Ctx& c, const Box&, const Show& show) {
         struct Hung { double x, length, later; Colour wings; };
         for (const Hung& one : {Hung{-4.5, 39, 1.2, BUTTER}, {5, 17, 2.4, BLUE}, {-14.5, 14, 0, CORAL}, {14, 34, 3.6, VIOLET}})
             swinging(c, {one.x, 24}, 0, [&] {
-                const Vec2 end{one.length * 0.15 * std::sin(1.5 * show.t + one.later), one.length};
+                const Vec2 end{one.length * 0.15 * std::sin(1.5 * state.t + one.later), one.length};
                 line(c, THREAD, 1, {{0, 0}, end});
                 c.translate(end.x, end.y + 4);
-                const double open = snapped(0.5 + 0.5 * std::abs(std::sin(4 * show.t + one.later)), 0.1);
+                const double open = snapped(0.5 + 0.5 * std::abs(std::sin(4 * state.t + one.later)), 0.1);
                 for (const double side : {-1.0, 1.0}) {
-                    auto wing = c.scope();
+                    auto wing = c.scoped_save();
                     c.scale(side * open, 1);
-                    show.part(c, "wings", [&](Ctx& c) {
+                    state.draw_cached_part(c, "wings", [&](Ctx& c) {
                         cel_oval(c, {4, 3.8}, 3.9, 3.1, mix(one.wings, CREAM, 0.35), 1.1, 0.5);
                         cel_oval(c, {5.2, -2.6}, 5.6, 4.4, one.wings, 1.2, -0.5, [](Ctx& c) { fill_disc(c, "rgba(255,255,255,.75)", {6, -3}, 1.5); });
                     }, hash_of(one.later));
@@ -222,19 +222,19 @@ void butterfly_mobile(Ctx& c, const Box&, const Show& show) {
     });
 }
 
-void disco_ball(Ctx& c, const Box&, const Show& show) {
+void disco_ball(Ctx& c, const Box&, const DrawState& state) {
     constexpr Colour TILES[] = {"#FFFFFF", LILAC, "#9AD4F2", "#F5A9AE", "#FFD97A"};
     constexpr double R = 16;
     const Vec2 middle{0, 42};
-    for (int i = 0; i < 12 && !show.alone; i++) {
-        const double angle = 0.52 * i + 0.4 * show.t, far = 26 + 7 * (i % 4);
-        const Colour light = mix(TILES[i % 5], GOLD, i % 5 ? 0.0 : 0.3).with_alpha(float(0.65 + 0.3 * std::sin(3 * show.t + i)));
+    for (int i = 0; i < 12 && !state.alone; i++) {
+        const double angle = 0.52 * i + 0.4 * state.t, far = 26 + 7 * (i % 4);
+        const Colour light = mix(TILES[i % 5], GOLD, i % 5 ? 0.0 : 0.3).with_alpha(float(0.65 + 0.3 * std::sin(3 * state.t + i)));
         fill_oval(c, light, {1.25 * far * std::cos(angle), middle.y + 0.9 * far * std::sin(angle)}, 3, 2.3, angle);
     }
-    const int step = int(std::floor(2 * show.t)) % 5;  // its tiles turn past, all at once, twice a second
-    show.part(c, "ball", [&](Ctx& c) {
+    const int step = int(std::floor(2 * state.t)) % 5;  // its tiles turn past, all at once, twice a second
+    state.draw_cached_part(c, "ball", [&](Ctx& c) {
         nail(c, {0, 3});
-        line(c, outline(ROSE), 2.8, {{0, 3}, {0, 24}});
+        line(c, outline_colour(ROSE), 2.8, {{0, 3}, {0, 24}});
         line(c, ROSE, 1.4, {{0, 3}, {0, 24}});
         cel_box(c, {-4.5, 21.5, 9, 6}, 2, GOLD, 1.3);
         cel_disc(c, middle, R, "#8F7AA8", 1.7);
@@ -254,7 +254,7 @@ void disco_ball(Ctx& c, const Box&, const Show& show) {
         fill_disc(c, middle, R - 0.5);
     }, hash_of(step));
     c.fillStyle = "#FFFFFF";
-    star(c, -7, middle.y - 7, 2.8 + 1.2 * std::sin(4 * show.t));
+    star(c, -7, middle.y - 7, 2.8 + 1.2 * std::sin(4 * state.t));
 }
 
 }  // namespace tuft::den

@@ -5,16 +5,16 @@
 
 namespace tuft::den {
 
-void toes_night_light(Ctx& c, const Box& box, const Show& show);
-void moon_lamp(Ctx& c, const Box& box, const Show& show);
-void desk_lamp(Ctx& c, const Box& box, const Show& show);
-void garden_lamp(Ctx& c, const Box& box, const Show& show);
+void toes_night_light(Ctx& c, const Box& box, const DrawState& state);
+void moon_lamp(Ctx& c, const Box& box, const DrawState& state);
+void desk_lamp(Ctx& c, const Box& box, const DrawState& state);
+void garden_lamp(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt LAMPS[] = {
-    {"toes_night_light", toes_night_light, ALIVE | LIT},
-    {"moon_lamp",        moon_lamp, ALIVE | LIT},
-    {"desk_lamp",        desk_lamp, ALIVE | LIT},
-    {"garden_lamp",      garden_lamp, ALIVE | LIT},
+    {"toes_night_light", toes_night_light, ANIMATED | LIT},
+    {"moon_lamp",        moon_lamp, ANIMATED | LIT},
+    {"desk_lamp",        desk_lamp, ANIMATED | LIT},
+    {"garden_lamp",      garden_lamp, ANIMATED | LIT},
 };
 
 }  // namespace tuft::den

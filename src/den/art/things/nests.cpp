@@ -8,18 +8,18 @@ namespace tuft::den {
 // ---- baskets
 
 static void needle(Ctx& c, Vec2 from, double turned) {
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(from.x, from.y);
     c.rotate(turned);
     cel_box(c, {-1.5, -30, 3, 34}, 1.5, "#D9D3E2", 1.2);
     cel_disc(c, {0, -31}, 3.2, GOLD, 1.2);
 }
 
-void wool_basket(Ctx& c, const Box& box, const Show& show) {
+void wool_basket(Ctx& c, const Box& box, const DrawState& state) {
     const Oval rim = {{0, 10 - box.d}, box.w / 2 + 1, 12.5};
     needle(c, rim.at + Vec2{-10, -6}, -0.42);
     needle(c, rim.at + Vec2{-1, -8}, 0.3);
-    round_bed(c, show, {.rim = rim, .depth = 14, .colour = WILLOW, .cushion = ROSE,
+    round_bed(c, state, {.rim = rim, .depth = 14, .colour = WILLOW, .cushion = ROSE,
         .on_front = [&](Ctx& c) { wicker(c, rim, 14, WILLOW); },
         .inside = [&](Ctx& c) {
             yarn_ball(c, rim.at + Vec2{-16, -5}, 7.5, MINT);
@@ -30,13 +30,13 @@ void wool_basket(Ctx& c, const Box& box, const Show& show) {
     c.beginPath();
     c.moveTo(17, rim.at.y + 8);
     c.bezierCurveTo(21, rim.at.y + 18, 13, rim.at.y + 22, 20, rim.at.y + 27);
-    cel_stroke(c, LILAC, 1.5, 0.8);
+    stroke_outlined(c, LILAC, 1.5, 0.8);
     const Vec2 bow = {-6, rim.at.y + 17};
     for (const double side : {-1.0, 1.0}) cel_oval(c, bow + Vec2{6 * side, -0.5}, 5.6, 3.8, CORAL, 1.3, 0.35 * side);
-    cel_disc(c, bow, 2.7, mix(CORAL, STYLE_D.roseDeep, 0.7), 1.2);
+    cel_disc(c, bow, 2.7, mix(CORAL, PALETTE.roseDeep, 0.7), 1.2);
 }
 
-void zoomies_bed(Ctx& c, const Box& box, const Show& show) {
+void zoomies_bed(Ctx& c, const Box& box, const DrawState& state) {
     const Oval rim = {{0, 10 - box.d}, box.w / 2 + 1, 12.5};
     const double top = rim.at.y - 30, half = box.w / 2 - 2;
     for (const double side : {-1.0, 1.0}) {
@@ -44,13 +44,13 @@ void zoomies_bed(Ctx& c, const Box& box, const Show& show) {
         cel_disc(c, {side * half, top - 3}, 2.8, GOLD, 1.2);
     }
     const Curve rope = hanging({-half, top}, {half, top}, 7);
-    string(c, rope, mix(INK, CREAM, 0.3), 1.2);
+    cord(c, rope, mix(INK, CREAM, 0.3), 1.2);
     constexpr Colour FLAGS[] = {MINT, BUTTER, SKY, CORAL, LILAC};
     for (int i = 0; i < 5; i++) {
         const Vec2 at = rope.at((i + 0.5) / 5);
-        cel_shape(c, {at + Vec2{-4, 0}, at + Vec2{4, 0}, at + Vec2{0, 9}}, FLAGS[i], 1.1);
+        cel_polygon(c, {at + Vec2{-4, 0}, at + Vec2{4, 0}, at + Vec2{0, 9}}, FLAGS[i], 1.1);
     }
-    round_bed(c, show, {.rim = rim, .depth = 13, .colour = ROSE, .cushion = "#8F97CF",
+    round_bed(c, state, {.rim = rim, .depth = 13, .colour = ROSE, .cushion = "#8F97CF",
         .on_front = [&](Ctx& c) {  // once round the den at midnight, and again
             for (int i = -5; i <= 5; i++) {
                 const Vec2 at = {rim.rx * std::sin(0.29 * (i - 0.5)), rim.at.y + 5.5 + 12 * std::cos(0.29 * i)};
@@ -63,7 +63,7 @@ void zoomies_bed(Ctx& c, const Box& box, const Show& show) {
         }});
 }
 
-void wicker_nest(Ctx& c, const Box& box, const Show& show) {
+void wicker_nest(Ctx& c, const Box& box, const DrawState& state) {
     const Oval rim = {{0, 11 - box.d}, box.w / 2 + 1, 12};
     const double rx = rim.rx - 1, y = rim.at.y;
     const auto hood = [=](Ctx& c) {
@@ -87,7 +87,7 @@ void wicker_nest(Ctx& c, const Box& box, const Show& show) {
     c.moveTo(-rx, y);
     c.bezierCurveTo(-rx - 3, y - 32, -14, y - 44, 0, y - 44);
     c.bezierCurveTo(14, y - 44, rx + 3, y - 32, rx, y);
-    cel_stroke(c, "#F2CB92", 3.4, 1.4);
+    stroke_outlined(c, "#F2CB92", 3.4, 1.4);
     // a sun at its top, for the mornings without one
     const Vec2 sun = {0, y - 44};
     for (int i = 0; i < 8; i++) {
@@ -95,7 +95,7 @@ void wicker_nest(Ctx& c, const Box& box, const Show& show) {
         line(c, GOLD, 2, {sun + way * 6, sun + way * 9});
     }
     cel_disc(c, sun, 5.4, BUTTER, 1.3);
-    round_bed(c, show, {.rim = rim, .depth = 13, .colour = WILLOW, .cushion = MINT, .on_front = [&](Ctx& c) { wicker(c, rim, 13, WILLOW); }});
+    round_bed(c, state, {.rim = rim, .depth = 13, .colour = WILLOW, .cushion = MINT, .on_front = [&](Ctx& c) { wicker(c, rim, 13, WILLOW); }});
 }
 
 // ---- a nest of packing paper
@@ -109,26 +109,26 @@ static void crinkled(Ctx& c, const Oval& ring, bool front) {
             const int n = i * 5 % STRIPS;  // not one after the other: they lie over each other both ways
             const double share = (n + 0.5) / STRIPS, angle = PI * (front ? lerp(0.16, 0.84, share) : lerp(0.84, 2.16, share)), far = 1.06 - 0.15 * layer;
             const Vec2 along{-ring.rx * std::sin(angle), ring.ry * std::cos(angle)};
-            auto kept = c.scope();
+            auto kept = c.scoped_save();
             c.translate(ring.at.x + far * ring.rx * std::cos(angle), ring.at.y + far * ring.ry * std::sin(angle));
             c.rotate(std::atan2(along.y, along.x) + 0.45 * std::sin(2.4 * n + 3 * layer));
             c.beginPath();
             for (int k = 0; k <= 6; k++) c.lineTo(-9 + 3 * k, k % 2 ? -1.3 : 1.3);
-            cel_stroke(c, PAPER[(n + 2 * layer) % 5], 3, 0.9);
+            stroke_outlined(c, PAPER[(n + 2 * layer) % 5], 3, 0.9);
         }
 }
 
-void paper_nest(Ctx& c, const Box& box, const Show& show) {
+void paper_nest(Ctx& c, const Box& box, const DrawState& state) {
     const Oval ring = {{0, 18 - box.d}, box.w / 2 - 1, 12};
-    const double soft = dent(show);
+    const double soft = dent(state);
     soft_shadow(c, 0, ring.at.y + 9, ring.rx + 8, 10, 0.2);
     cel_oval(c, ring.at, ring.rx + 2, ring.ry + 2, "#DDB684", 1.4);
     crinkled(c, ring, false);
-    cel_oval(c, ring.at, ring.rx - 5, ring.ry - 4, "#F3DDBB", 1.2, 0, [&](Ctx& c) { hollow(c, ring.at + Vec2{0, soft}, ring.rx - 7, ring.ry - 5, soft); });
-    show.sit(c);
+    cel_oval(c, ring.at, ring.rx - 5, ring.ry - 4, "#F3DDBB", 1.2, 0, [&](Ctx& c) { dent_shade(c, ring.at + Vec2{0, soft}, ring.rx - 7, ring.ry - 5, soft); });
+    state.draw_sitter(c);
     crinkled(c, ring, true);
     // This side up. The Fip does as it likes.
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(2, ring.at.y + 13);
     c.rotate(-0.12);
     cel_box(c, {-8.5, -6.5, 17, 13}, 1.5, "#DDB684", 1.4);
@@ -141,48 +141,48 @@ void paper_nest(Ctx& c, const Box& box, const Show& show) {
 
 // ---- cushions that look like something else
 
-void cocoa_cushion(Ctx& c, const Box& box, const Show& show) {
-    const double foot = 9 - box.d / 2, top = foot - 30, rx = box.w / 2 - 1, soft = dent(show);
+void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state) {
+    const double foot = 9 - box.d / 2, top = foot - 30, rx = box.w / 2 - 1, soft = dent(state);
     const Oval rim = {{-2, top}, rx, 10.5};
     soft_shadow(c, 0, foot, rx + 8, 8, 0.2);
     c.beginPath();
     c.ellipse(rim.at.x + rx - 1, top + 14, 9, 9, 0, -0.5 * PI, 0.5 * PI);
-    cel_stroke(c, CORAL, 5, 1.5);
+    stroke_outlined(c, CORAL, 5, 1.5);
     cel_oval(c, rim.at, rim.rx, rim.ry, mix(CORAL, CREAM, 0.35), 1.6);
     const Oval cocoa = {rim.at + Vec2{0, 2}, rx - 3.5, 8};
     cel_oval(c, cocoa.at, cocoa.rx, cocoa.ry, "#A9735A", 1.2, 0, [&](Ctx& c) {
-        stitches(c, round({cocoa.at, rx - 7, 5.8}), "rgba(255,236,214,.35)", 1.4, 9);
-        hollow(c, cocoa.at + Vec2{0, soft}, rx - 8, 6, soft);
+        stitches(c, oval_path({cocoa.at, rx - 7, 5.8}), "rgba(255,236,214,.35)", 1.4, 9);
+        dent_shade(c, cocoa.at + Vec2{0, soft}, rx - 8, 6, soft);
     });
     for (const auto& [at, turned] : {std::pair{Vec2{-11, -2.5}, -0.2}, {Vec2{10, -2}, 0.25}, {Vec2{-1, -4.5}, 0.05}}) {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(rim.at.x + at.x, top + at.y);
         c.rotate(turned);
         cel_box(c, {-5.5, -5, 11, 9}, 3.4, at.x < 5 && at.x > -5 ? Colour("#FBD3D6") : CREAM, 1.3);
     }
-    show.sit(c);
-    cel(c, [&](Ctx& c) { band(c, rim, {{-2, foot - 6}, rx - 4, 7.5}); }, CORAL, top, foot + 2, 1.7, [&](Ctx& c) {
+    state.draw_sitter(c);
+    cel(c, [&](Ctx& c) { cylinder_side_path(c, rim, {{-2, foot - 6}, rx - 4, 7.5}); }, CORAL, top, foot + 2, 1.7, [&](Ctx& c) {
         fill_box(c, "rgba(255,255,255,.35)", {rim.at.x - rx + 4, top + 9, 4, 16}, 2);
         for (int i = -3; i <= 3; i++) fill_disc(c, i % 2 ? CREAM : Colour("#FBD3D6"), {rim.at.x + 7.4 * i, foot - 4.5 + 5 * std::cos(0.4 * i)}, 1.7);
     });
     c.beginPath();
     c.ellipse(rim.at.x, top, rx, rim.ry, 0, 0, PI);
-    cel_stroke(c, mix(CORAL, CREAM, 0.3), 2.6, 1.3);
+    stroke_outlined(c, mix(CORAL, CREAM, 0.3), 2.6, 1.3);
     c.fillStyle = CREAM;
     heart(c, rim.at.x, top + 15.5, 6);
 }
 
-void bed_robovac(Ctx& c, const Box& box, const Show& show) {
+void bed_robovac(Ctx& c, const Box& box, const DrawState& state) {
     const Oval top = {{0, 13 - box.d}, box.w / 2 + 2, 13};
     const Oval floor = {top.at + Vec2{0, 12}, top.rx, 13};
-    const double soft = dent(show), front = floor.at.y + floor.ry;
-    show.part(c, "robot", [&](Ctx& c) {
+    const double soft = dent(state), front = floor.at.y + floor.ry;
+    state.draw_cached_part(c, "robot", [&](Ctx& c) {
         soft_shadow(c, 0, floor.at.y + 3, top.rx + 5, 14, 0.2);
         for (const double side : {-1.0, 1.0})  // brushes
             for (const double turned : {-0.5, 0.0, 0.5})
                 line(c, GOLD, 1.6, {{side * 20, front - 5}, {side * (27 + 2 * std::cos(turned)), front - 4 + 7 * turned}});
-        cel(c, [&](Ctx& c) { band(c, top, floor); }, "#CFC7DE", top.at.y, front, 1.7, [&](Ctx& c) {
-            c.strokeStyle = STYLE_D.mintDeep;
+        cel(c, [&](Ctx& c) { cylinder_side_path(c, top, floor); }, "#CFC7DE", top.at.y, front, 1.7, [&](Ctx& c) {
+            c.strokeStyle = PALETTE.mintDeep;
             c.lineWidth = 4.4;
             c.beginPath();
             c.ellipse(0, floor.at.y - 1.5, floor.rx, floor.ry, 0, 0, PI);
@@ -190,10 +190,10 @@ void bed_robovac(Ctx& c, const Box& box, const Show& show) {
         });
         cel_oval(c, top.at, top.rx, top.ry, "#EFEAF5", 1.6);
     });
-    show.part(c, "cushion", [&](Ctx& c) {
+    state.draw_cached_part(c, "cushion", [&](Ctx& c) {
         cel_oval(c, top.at - Vec2{0, 1}, top.rx - 5, top.ry - 3.5, ROSE, 1.5, 0, [&](Ctx& c) {
-            stitches(c, round({top.at - Vec2{0, 1}, top.rx - 8.5, top.ry - 6}), CREAM, 1.2, 2.6);
-            hollow(c, top.at + Vec2{0, soft}, top.rx - 9, top.ry - 5, soft);
+            stitches(c, oval_path({top.at - Vec2{0, 1}, top.rx - 8.5, top.ry - 6}), CREAM, 1.2, 2.6);
+            dent_shade(c, top.at + Vec2{0, soft}, top.rx - 9, top.ry - 5, soft);
         });
         for (const double side : {-1.0, 1.0}) {  // it is happy to be of use
             fill_oval(c, INK, {side * 6.5, front - 9}, 1.9, 2.3);
@@ -203,19 +203,19 @@ void bed_robovac(Ctx& c, const Box& box, const Show& show) {
         smile(c, {0, front - 6.4}, 2.4);
     }, hash_of(std::round(20 * soft)));
     const Vec2 lamp = {19, front - 11};
-    shine(c, lamp, 7, 7, "#FFD97A", 0.4 + 0.2 * std::sin(2.5 * show.t));
+    light_spot(c, lamp, 7, 7, "#FFD97A", 0.4 + 0.2 * std::sin(2.5 * state.t));
     fill_disc(c, BUTTER, lamp, 1.9);
-    show.sit(c);
+    state.draw_sitter(c);
 }
 
-void sunflower_cushion(Ctx& c, const Box& box, const Show& show) {
+void sunflower_cushion(Ctx& c, const Box& box, const DrawState& state) {
     const Oval heart_of_it = {{0, 20 - box.d}, box.w / 2 - 4, 10.5};
-    const double soft = dent(show);
+    const double soft = dent(state);
     soft_shadow(c, 0, heart_of_it.at.y + 8, box.w / 2 + 8, 12, 0.2);
     const auto petals = [&](double shifted, double far, Colour colour) {
         for (int i = 0; i < 14; i++) {
             const double angle = -PI / 2 + (i + shifted) * TAU / 14;
-            auto kept = c.scope();
+            auto kept = c.scoped_save();
             c.translate(heart_of_it.at.x, heart_of_it.at.y);
             c.scale(1, 0.56);
             c.rotate(angle);
@@ -231,14 +231,14 @@ void sunflower_cushion(Ctx& c, const Box& box, const Show& show) {
             const Vec2 out{far * (heart_of_it.rx - 2) * std::cos(angle), far * (heart_of_it.ry - 1.4) * std::sin(angle)};
             fill_oval(c, i % 2 ? mix(SEEDS, INK, 0.35) : mix(SEEDS, CREAM, 0.3), heart_of_it.at + out, 1.2, 0.8);
         }
-        hollow(c, heart_of_it.at + Vec2{0, 1 + soft}, heart_of_it.rx - 3, heart_of_it.ry - 2, soft);
+        dent_shade(c, heart_of_it.at + Vec2{0, 1 + soft}, heart_of_it.rx - 3, heart_of_it.ry - 2, soft);
     });
-    show.sit(c);
+    state.draw_sitter(c);
 }
 
-void sill_cushion(Ctx& c, const Box& box, const Show& show) {
-    const double y = 9 - box.d, half = box.w / 2 + 3, soft = std::max(0.35, dent(show));  // somebody lay here a moment ago
-    constexpr Colour EDGE = mix(MINT, STYLE_D.mintDeep, 0.8);
+void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
+    const double y = 9 - box.d, half = box.w / 2 + 3, soft = std::max(0.35, dent(state));  // somebody lay here a moment ago
+    constexpr Colour EDGE = mix(MINT, PALETTE.mintDeep, 0.8);
     soft_shadow(c, 0, y + 27, half + 5, 8, 0.2);
     cel_box(c, {-half, y + 14, 2 * half, 14}, 6, EDGE, 1.6);
     const auto top = [=](Ctx& c) {  // flat as a window sill, softer
@@ -257,23 +257,23 @@ void sill_cushion(Ctx& c, const Box& box, const Show& show) {
         for (int i = -3; i <= 3; i++) {
             c.fillStyle = CREAM;
             c.beginPath();
-            polyline(c, {{6.6 * i - 1.5, y - 4}, {6.6 * i + 1.5, y - 4}, {8.2 * i + 1.9, y + 25}, {8.2 * i - 1.9, y + 25}});
+            polyline_path(c, {{6.6 * i - 1.5, y - 4}, {6.6 * i + 1.5, y - 4}, {8.2 * i + 1.9, y + 25}, {8.2 * i - 1.9, y + 25}});
             c.fill();
         }
-        hollow(c, {1, y + 11 + soft}, half - 7, 9, soft);
+        dent_shade(c, {1, y + 11 + soft}, half - 7, 9, soft);
     });
     for (const double side : {-1.0, 1.0}) {  // its ribbons, for where there is a window to tie it to
         const Vec2 knot = {side * (half - 4), y + 21};
-        for (const double turned : {0.3, -0.5}) line(c, outline(CORAL), 3.6, {knot, knot + Vec2{side * 2 - 5 * turned, 8.5}});
+        for (const double turned : {0.3, -0.5}) line(c, outline_colour(CORAL), 3.6, {knot, knot + Vec2{side * 2 - 5 * turned, 8.5}});
         for (const double turned : {0.3, -0.5}) line(c, CORAL, 1.9, {knot, knot + Vec2{side * 2 - 5 * turned, 8.5}});
         for (const double wing : {-1.0, 1.0}) cel_oval(c, knot + Vec2{3.8 * wing, -0.5}, 3.8, 2.6, CORAL, 1.1, 0.35 * wing);
-        fill_disc(c, outline(CORAL), knot, 1.5);
+        fill_disc(c, outline_colour(CORAL), knot, 1.5);
     }
-    show.sit(c);
+    state.draw_sitter(c);
 }
 
-void cheese_cushion(Ctx& c, const Box& box, const Show& show) {
-    const double y = 20 - box.d, left = -box.w / 2 - 2, right = box.w / 2 + 4, soft = dent(show);
+void cheese_cushion(Ctx& c, const Box& box, const DrawState& state) {
+    const double y = 20 - box.d, left = -box.w / 2 - 2, right = box.w / 2 + 4, soft = dent(state);
     soft_shadow(c, 0, y + 13, box.w / 2 + 5, 8, 0.2);
     const auto front = [=](Ctx& c) {  // the cut side, high at the left and thin at the right
         c.moveTo(left, y - 2);
@@ -309,17 +309,17 @@ void cheese_cushion(Ctx& c, const Box& box, const Show& show) {
         fill_oval(c, inside, {-12, y - 8}, 4.4, 2.4);
         fill_oval(c, inside, {-1, y - 2.5}, 3, 1.5);
         fill_oval(c, inside, {10, y - 4}, 3.8, 1.9);
-        hollow(c, {-3, y - 5 + soft}, 17, 6, soft);
+        dent_shade(c, {-3, y - 5 + soft}, 17, 6, soft);
     });
-    show.sit(c);
+    state.draw_sitter(c);
 }
 
-void drip_cushion(Ctx& c, const Box& box, const Show& show) {
-    const double y = 21 - box.d, soft = dent(show);
+void drip_cushion(Ctx& c, const Box& box, const DrawState& state) {
+    const double y = 21 - box.d, soft = dent(state);
     const Vec2 head = {-5, y};
     soft_shadow(c, 0, y + 12, box.w / 2 + 4, 8, 0.2);
     for (const double side : {-1.0, 1.0}) {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(head.x - 1 + 12 * side, y - 12);
         c.rotate(0.35 * side);
         const auto ear = [](Ctx& c, double k) {
@@ -339,12 +339,12 @@ void drip_cushion(Ctx& c, const Box& box, const Show& show) {
         c.closePath();
     };
     cel(c, drop, "#A9D8F2", y - 16, y + 15, 1.7, [&](Ctx& c) {
-        gleam(c, {head.x - 11, y - 9}, 5.5, 2.8, 0.6, -0.45);
-        gleam(c, {head.x - 2, y - 12}, 2, 1.2, 0.6);
-        hollow(c, {head.x + 3, y + 1 + soft}, 19, 9.5, soft);
+        white_highlight(c, {head.x - 11, y - 9}, 5.5, 2.8, 0.6, -0.45);
+        white_highlight(c, {head.x - 2, y - 12}, 2, 1.2, 0.6);
+        dent_shade(c, {head.x + 3, y + 1 + soft}, 19, 9.5, soft);
     });
-    if (!show.in_use) sleeping_face(c, {head.x, y}, 6.5);
-    show.sit(c);
+    if (!state.in_use) sleeping_face(c, {head.x, y}, 6.5);
+    state.draw_sitter(c);
 }
 
 }  // namespace tuft::den

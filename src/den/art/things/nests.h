@@ -5,16 +5,16 @@
 
 namespace tuft::den {
 
-void wool_basket(Ctx& c, const Box& box, const Show& show);
-void zoomies_bed(Ctx& c, const Box& box, const Show& show);
-void wicker_nest(Ctx& c, const Box& box, const Show& show);
-void paper_nest(Ctx& c, const Box& box, const Show& show);
-void cocoa_cushion(Ctx& c, const Box& box, const Show& show);
-void bed_robovac(Ctx& c, const Box& box, const Show& show);
-void sunflower_cushion(Ctx& c, const Box& box, const Show& show);
-void sill_cushion(Ctx& c, const Box& box, const Show& show);
-void cheese_cushion(Ctx& c, const Box& box, const Show& show);
-void drip_cushion(Ctx& c, const Box& box, const Show& show);
+void wool_basket(Ctx& c, const Box& box, const DrawState& state);
+void zoomies_bed(Ctx& c, const Box& box, const DrawState& state);
+void wicker_nest(Ctx& c, const Box& box, const DrawState& state);
+void paper_nest(Ctx& c, const Box& box, const DrawState& state);
+void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state);
+void bed_robovac(Ctx& c, const Box& box, const DrawState& state);
+void sunflower_cushion(Ctx& c, const Box& box, const DrawState& state);
+void sill_cushion(Ctx& c, const Box& box, const DrawState& state);
+void cheese_cushion(Ctx& c, const Box& box, const DrawState& state);
+void drip_cushion(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt NESTS[] = {
     {"wool_basket",       wool_basket},
@@ -22,7 +22,7 @@ inline constexpr ThingArt NESTS[] = {
     {"wicker_nest",       wicker_nest},
     {"paper_nest",        paper_nest},
     {"cocoa_cushion",     cocoa_cushion},
-    {"bed_robovac",       bed_robovac, ALIVE},
+    {"bed_robovac",       bed_robovac, ANIMATED},
     {"sunflower_cushion", sunflower_cushion},
     {"sill_cushion",      sill_cushion},
     {"cheese_cushion",    cheese_cushion},

@@ -8,21 +8,21 @@ namespace tuft::den {
 // Where a rug lies on its cells.
 static Rect lying(const Box& box, double margin = 5) { return {-box.w / 2 + margin, -box.d + margin, box.w - 2 * margin, box.d - 2 * margin - 2}; }
 
-static Drawing rounded(const Rect& r, double radius) {
+static DrawFunction rounded(const Rect& r, double radius) {
     return [=](Ctx& c) { c.roundRect(r.x, r.y, r.w, r.h, radius); };
 }
 
 // A rug of this outline with its pattern, on top of its own thickness.
-static void lay(Ctx& c, Draw edge, Colour fill, const Rect& r, Draw pattern) {
+static void lay(Ctx& c, DrawFunctionRef edge, Colour fill, const Rect& r, DrawFunctionRef pattern) {
     {
-        auto kept = c.scope();
+        auto kept = c.scoped_save();
         c.translate(0, 3);
         c.beginPath();
         edge(c);
         c.fillStyle = mix(fill, INK, 0.28);
         c.fill();
         c.lineWidth = 1.5;
-        c.strokeStyle = outline(fill);
+        c.strokeStyle = outline_colour(fill);
         c.stroke();
     }
     cel(c, edge, fill, r.y, r.bottom(), 1.5, pattern);
@@ -40,9 +40,9 @@ static void hearts_rug(Ctx& c, const Box& box) {
         else for (const double side : {-1.0, 1.0}) line(c, thread, 2, {{side * r.w / 2, r.y + k}, {side * (r.w / 2 + 5), r.y + k + 1}});
     }
     lay(c, rounded(r, 14), ROSE, r, [&](Ctx& c) {
-        stitches(c, rounded(r.grown(-6), 9), CREAM, 2, 5);
+        stitches(c, rounded(r.expanded(-6), 9), CREAM, 2, 5);
         const int columns = std::max(1, int(std::lround(r.w / 48))), rows = std::max(1, int(std::lround(r.h / 40)));
-        c.fillStyle = STYLE_D.butterDeep;
+        c.fillStyle = PALETTE.butterDeep;
         for (int i = 0; i < columns * rows; i++) heart(c, r.x + r.w * (i % columns + 0.5) / columns, r.y + r.h * (i / columns + 0.5) / rows - 5, 5);
     });
 }
@@ -67,11 +67,11 @@ static void lace(Ctx& c, const Oval& oval) {
     c.closePath();
 }
 
-void rug_small(Ctx& c, const Box& box, const Show& show) {
-    if (show.world.look.plain) return hearts_rug(c, box);
+void rug_small(Ctx& c, const Box& box, const DrawState& state) {
+    if (state.context.options.plain) return hearts_rug(c, box);
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
-    const auto ring = [&](double in) { return round({middle, r.w / 2 - in, r.h / 2 - 0.8 * in}); };
+    const auto ring = [&](double in) { return oval_path({middle, r.w / 2 - in, r.h / 2 - 0.8 * in}); };
     lay(c, [&](Ctx& c) { lace(c, {middle, r.w / 2, r.h / 2}); }, LILAC, r, [&](Ctx& c) {
         fill_oval(c, mix(LILAC, CREAM, 0.6), middle, r.w / 2 - 15, r.h / 2 - 12);
         stitches(c, ring(8), "#FFFFFF", 2.2, 6);
@@ -80,12 +80,12 @@ void rug_small(Ctx& c, const Box& box, const Show& show) {
     });
 }
 
-void rug_big(Ctx& c, const Box& box, const Show&) {
+void rug_big(Ctx& c, const Box& box, const DrawState&) {
     constexpr Colour WOOL = "#FFE9C6", HONEY = "#F7CF92";
     const Rect r = lying(box, 7);
     const Vec2 middle = r.centre();
     const double rx = r.w / 2, ry = r.h / 2;
-    lay(c, [&](Ctx& c) { scallops(c, {middle, rx, ry}, 26, 0.055); }, WOOL, r, [&](Ctx& c) {
+    lay(c, [&](Ctx& c) { scalloped_path(c, {middle, rx, ry}, 26, 0.055); }, WOOL, r, [&](Ctx& c) {
         struct Ring { double far; Colour colour; };
         for (const Ring ring : {Ring{0.87, HONEY}, {0.78, WOOL}, {0.6, ROSE}, {0.52, WOOL}, {0.36, HONEY}}) fill_oval(c, ring.colour, middle, ring.far * rx, ring.far * ry);
         for (int i = 0; i < 16; i++) {  // tufts between the rings
@@ -112,7 +112,7 @@ static void bumpy(Ctx& c, const Rect& r) {
     c.closePath();
 }
 
-void knead_blanket(Ctx& c, const Box& box, const Show& show) {
+void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
     const Rect r = lying(box, 4);
     const Vec2 middle = r.centre();
     lay(c, [&](Ctx& c) { bumpy(c, r); }, SKY, r, [&](Ctx& c) {
@@ -124,7 +124,7 @@ void knead_blanket(Ctx& c, const Box& box, const Show& show) {
         }
         // where two paws have kneaded it soft
         const double wide = 0.22 * std::min(r.w, 2 * r.h) + 1;
-        fill_oval(c, Colour("#5A8CB4").with_alpha(float(0.22 + 0.16 * dent(show))), {middle.x, middle.y + 0.5}, wide, 0.58 * wide);
+        fill_oval(c, Colour("#5A8CB4").with_alpha(float(0.22 + 0.16 * dent(state))), {middle.x, middle.y + 0.5}, wide, 0.58 * wide);
         paw_print(c, {middle.x - 6.5, middle.y + 1.5}, 4.4, "rgba(255,255,255,.8)", -0.2);
         paw_print(c, {middle.x + 6.5, middle.y - 0.5}, 4.4, "rgba(255,255,255,.8)", 0.2);
     });
@@ -132,16 +132,16 @@ void knead_blanket(Ctx& c, const Box& box, const Show& show) {
 
 // ---- the others
 
-void stripe_rug(Ctx& c, const Box& box, const Show&) {
+void stripe_rug(Ctx& c, const Box& box, const DrawState&) {
     const Rect r = lying(box);
     const bool wide = r.w >= r.h;
     const double w = std::max(r.w, r.h) / 2, h = std::min(r.w, r.h) / 2;
     // Written as if it lay wide, around its middle; only turned, never mirrored.
     const auto turned = [&](Vec2 p) { return wide ? p : Vec2{-p.y, p.x}; };
     const auto strip = [&](double x, double y, double ww, double hh) { return wide ? Rect{x, y, ww, hh} : Rect{-y - hh, x, hh, ww}; };
-    auto kept = c.scope();
+    auto kept = c.scoped_save();
     c.translate(r.centre().x, r.centre().y);
-    for (const Colour colour : {outline(CREAM), CREAM})
+    for (const Colour colour : {outline_colour(CREAM), CREAM})
         for (double y = -h + 3; y < h - 1; y += 4)
             for (const double side : {-1.0, 1.0}) {
                 const Vec2 root{side * (w - 1), y}, tip{side * (w + 5), y + 0.8};
@@ -163,9 +163,9 @@ void stripe_rug(Ctx& c, const Box& box, const Show&) {
     });
 }
 
-void knitted_blanket(Ctx& c, const Box& box, const Show&) {
-    const Rect r = lying(box, 7), middle = r.grown(-4);
-    lay(c, rounded(r.grown(3), 8), MINT, r, [&](Ctx& c) {
+void knitted_blanket(Ctx& c, const Box& box, const DrawState&) {
+    const Rect r = lying(box, 7), middle = r.expanded(-4);
+    lay(c, rounded(r.expanded(3), 8), MINT, r, [&](Ctx& c) {
         for (double x = r.x; x < r.right(); x += 3) line(c, mix(MINT, INK, 0.16), 1, {{x, r.y - 3}, {x, r.bottom() + 3}});
     });
     cel_box(c, middle, 5, CREAM, 1.5, [&](Ctx& c) {
@@ -174,32 +174,32 @@ void knitted_blanket(Ctx& c, const Box& box, const Show&) {
         c.lineWidth = 1.1;
         c.beginPath();
         for (double y = middle.y + 3; y < middle.bottom(); y += 5)
-            for (double x = middle.x + 4; x < middle.right(); x += 6.2) polyline(c, {{x - 2.4, y - 1.6}, {x, y + 1.2}, {x + 2.4, y - 1.6}});
+            for (double x = middle.x + 4; x < middle.right(); x += 6.2) polyline_path(c, {{x - 2.4, y - 1.6}, {x, y + 1.2}, {x + 2.4, y - 1.6}});
         c.stroke();
     });
     constexpr Colour TASSELS[] = {ROSE, LILAC, BUTTER, SKY};
     for (int i = 0; i < 4; i++) {
         const Vec2 corner{i % 2 ? r.right() + 1 : r.x - 1, i < 2 ? r.y - 1 : r.bottom() + 2};
-        cel(c, [&](Ctx& c) { scallops(c, {corner, 5.4, 5.2}, 9, 0.14); }, TASSELS[i], corner.y - 5, corner.y + 5, 1.3);
+        cel(c, [&](Ctx& c) { scalloped_path(c, {corner, 5.4, 5.2}, 9, 0.14); }, TASSELS[i], corner.y - 5, corner.y + 5, 1.3);
     }
 }
 
-void sunbeam_rug(Ctx& c, const Box& box, const Show& show) {
+void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
     const double size = std::min(0.19 * r.w, 0.27 * r.h);  // its rays stay on the rug, however it is turned
-    if (!show.alone) shine(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * show.t));
-    show.part(c, "rug", [&](Ctx& c) {
-        lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.grown(-4), 8), STYLE_D.butterDeep, 1.4, 4); });
+    if (!state.alone) light_spot(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * state.t));
+    state.draw_cached_part(c, "rug", [&](Ctx& c) {
+        lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.expanded(-4), 8), PALETTE.butterDeep, 1.4, 4); });
     });
     for (int i = 0; i < 12; i++) {
-        const double angle = i * TAU / 12 + 0.08 * show.t, far = i % 2 ? 1.75 : 1.95;
+        const double angle = i * TAU / 12 + 0.08 * state.t, far = i % 2 ? 1.75 : 1.95;
         const Vec2 way{std::cos(angle), 0.85 * std::sin(angle)};
         line(c, CREAM, 2.4, {middle + way * (1.35 * size), middle + way * (far * size)});
     }
-    show.part(c, "sun", [&](Ctx& c) {
+    state.draw_cached_part(c, "sun", [&](Ctx& c) {
         fill_disc(c, "#FFF4C2", middle, size);
-        stitches(c, round({middle, size - 1.4, size - 1.4}), STYLE_D.butterDeep, 1.1, 1.8);
+        stitches(c, oval_path({middle, size - 1.4, size - 1.4}), PALETTE.butterDeep, 1.1, 1.8);
         for (const double side : {-1.0, 1.0}) {  // it dozes
             line(c, "#B5793A", 1.1, {middle + Vec2{side * 3 - 1.5, -1}, middle + Vec2{side * 3, 1.2}, middle + Vec2{side * 3 + 1.5, -1}});
             fill_oval(c, "rgba(240,140,110,.5)", middle + Vec2{side * 5, 2}, 1.4, 0.9);
@@ -208,18 +208,18 @@ void sunbeam_rug(Ctx& c, const Box& box, const Show& show) {
     });
 }
 
-void keycap_rug(Ctx& c, const Box& box, const Show&) {
+void keycap_rug(Ctx& c, const Box& box, const DrawState&) {
     const double rx = box.w / 2 - 5, ry = box.d / 2 - 4;
     const Vec2 middle{0, -box.d / 2};
     const double word_y = middle.y - 8;
-    lay(c, round({middle, rx, ry}), LILAC, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
+    lay(c, oval_path({middle, rx, ry}), LILAC, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
         for (int row = -3; row <= 3; row++)
             for (int i = -4; i <= 4; i++) {
                 const Vec2 key{i * 11 + (row % 2 ? 5.5 : 0), row * 9.6};
                 if (row == 0 || std::hypot(key.x / rx, key.y / ry) > 0.88) continue;
                 fill_box(c, mix(LILAC, VIOLET, 0.6), {key.x - 4.4, middle.y + key.y - 3.2 + (row > 0 ? 3 : 0), 8.8, 7.8}, 2.4);
                 fill_box(c, CREAM, {key.x - 4, middle.y + key.y - 3.8 + (row > 0 ? 3 : 0), 8, 6.4}, 2);
-                if (std::abs(row) == 2 && i % 2 == 0) paw_print(c, {key.x, middle.y + key.y - 0.2 + (row > 0 ? 3 : 0)}, 2.1, STYLE_D.roseDeep);
+                if (std::abs(row) == 2 && i % 2 == 0) paw_print(c, {key.x, middle.y + key.y - 0.2 + (row > 0 ? 3 : 0)}, 2.1, PALETTE.roseDeep);
             }
     });
     c.font = "700 9px Fredoka";
@@ -234,29 +234,29 @@ void keycap_rug(Ctx& c, const Box& box, const Show&) {
     }
 }
 
-void diz_ize_rug(Ctx& c, const Box& box, const Show& show) {
+void diz_ize_rug(Ctx& c, const Box& box, const DrawState& state) {
     const double rx = box.w / 2 - 6, ry = box.d / 2 - 5;
     const Vec2 middle{0, -box.d / 2};
-    show.part(c, "rug", [&](Ctx& c) {
-        lay(c, round({middle, rx, ry}), CREAM, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
+    state.draw_cached_part(c, "rug", [&](Ctx& c) {
+        lay(c, oval_path({middle, rx, ry}), CREAM, {-rx, middle.y - ry, 2 * rx, 2 * ry}, [&](Ctx& c) {
             for (const double far : {0.82, 0.62, 0.42, 0.22}) fill_oval(c, far == 0.82 || far == 0.42 ? ROSE : CREAM, middle, far * rx, far * ry);
         });
     });
     // the dot that nobody ever catches
-    const Vec2 dot = middle + Vec2{4 * std::sin(1.7 * show.t), 2 * std::cos(2.3 * show.t)};
-    shine(c, dot, 13, 10, "#EC6F73", 0.4);
+    const Vec2 dot = middle + Vec2{4 * std::sin(1.7 * state.t), 2 * std::cos(2.3 * state.t)};
+    light_spot(c, dot, 13, 10, "#EC6F73", 0.4);
     fill_oval(c, "#E4474D", dot, 4, 3);
     fill_disc(c, "rgba(255,255,255,.8)", dot - Vec2{1, 1}, 1.1);
 }
 
-void rug_hidey(Ctx& c, const Box& box, const Show&) {
+void rug_hidey(Ctx& c, const Box& box, const DrawState&) {
     const Rect r = lying(box);
     const bool wide = r.w >= r.h;
     const double length = wide ? r.w : r.h;
     for (double along = 8 + std::fmod(length, 8) / 2; along < length - 7; along += 8)  // a fringe on the side that lay under the sofa
         cel_disc(c, wide ? Vec2{r.x + along, r.y + 0.5} : Vec2{r.x + 0.5, r.y + along}, 3.8, ROSE, 1);
     lay(c, rounded(r, 10), MINT, r, [&](Ctx& c) {
-        stitches(c, rounded(r.grown(-4), 7), CREAM, 1.5, 4);
+        stitches(c, rounded(r.expanded(-4), 7), CREAM, 1.5, 4);
         int step = 0;
         for (const Vec2 share : {Vec2{0.2, 0.74}, {0.4, 0.62}, {0.6, 0.76}, {0.8, 0.62}}) {  // tracks that lead out of it
             const Vec2 at = {r.x + (wide ? share.x : share.y) * r.w, r.y + (wide ? share.y : share.x) * r.h};

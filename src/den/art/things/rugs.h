@@ -5,15 +5,15 @@
 
 namespace tuft::den {
 
-void rug_small(Ctx& c, const Box& box, const Show& show);
-void rug_big(Ctx& c, const Box& box, const Show& show);
-void knead_blanket(Ctx& c, const Box& box, const Show& show);
-void stripe_rug(Ctx& c, const Box& box, const Show& show);
-void knitted_blanket(Ctx& c, const Box& box, const Show& show);
-void sunbeam_rug(Ctx& c, const Box& box, const Show& show);
-void keycap_rug(Ctx& c, const Box& box, const Show& show);
-void diz_ize_rug(Ctx& c, const Box& box, const Show& show);
-void rug_hidey(Ctx& c, const Box& box, const Show& show);
+void rug_small(Ctx& c, const Box& box, const DrawState& state);
+void rug_big(Ctx& c, const Box& box, const DrawState& state);
+void knead_blanket(Ctx& c, const Box& box, const DrawState& state);
+void stripe_rug(Ctx& c, const Box& box, const DrawState& state);
+void knitted_blanket(Ctx& c, const Box& box, const DrawState& state);
+void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state);
+void keycap_rug(Ctx& c, const Box& box, const DrawState& state);
+void diz_ize_rug(Ctx& c, const Box& box, const DrawState& state);
+void rug_hidey(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt RUGS[] = {
     {"rug_small",       rug_small},
@@ -21,9 +21,9 @@ inline constexpr ThingArt RUGS[] = {
     {"knead_blanket",   knead_blanket},
     {"stripe_rug",      stripe_rug},
     {"knitted_blanket", knitted_blanket},
-    {"sunbeam_rug",     sunbeam_rug, ALIVE},
+    {"sunbeam_rug",     sunbeam_rug, ANIMATED},
     {"keycap_rug",      keycap_rug},
-    {"diz_ize_rug",     diz_ize_rug, ALIVE},
+    {"diz_ize_rug",     diz_ize_rug, ANIMATED},
     {"rug_hidey",       rug_hidey},
 };
 

@@ -5,10 +5,10 @@
 
 namespace tuft::den {
 
-void window(Ctx& c, const Box& box, const Show& show);
+void window(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt WINDOWS[] = {
-    {"window", window, ALIVE},
+    {"window", window, ANIMATED},
 };
 
 }  // namespace tuft::den

@@ -5,9 +5,9 @@ namespace tuft::hoover {
 // How much of the floor is done.
 static void paint_progress(Ctx& c, const DodgeRun& run, double w) {
     const double done = std::clamp((run.play_t - Route::START) / (run.route.end() - Route::START), 0.0, 1.0), filled = std::max(10.0, done * w);
-    fill_box(c, mix(STYLE_D.lilac, STYLE_D.cream, 0.35), {0, -5, w, 10}, 5);
-    fill_box(c, STYLE_D.lilacDeep, {0, -5, filled, 10}, 5);
-    fill_disc(c, STYLE_D.plum, {w + 8, 0}, 3);
+    fill_box(c, mix(PALETTE.lilac, PALETTE.cream, 0.35), {0, -5, w, 10}, 5);
+    fill_box(c, PALETTE.lilacDeep, {0, -5, filled, 10}, 5);
+    fill_disc(c, PALETTE.plum, {w + 8, 0}, 3);
     paint_hoover_head(c, {filled, 5}, 1, 0.42, run.runs(), run.t);
 }
 
@@ -16,7 +16,7 @@ void paint_dodge_display(Ctx& c, const DodgeRun& run) {
 }
 
 void paint_dodge_hint(Ctx& c, const DodgeRun& run) {
-    if (const auto at = run.hinted()) tapping_finger(c, *at + Vec2{0, 20}, run.t);
+    if (const auto at = run.hinted()) draw_finger_taps(c, *at + Vec2{0, 20}, run.t);
 }
 
 }  // namespace tuft::hoover

@@ -11,12 +11,12 @@ static void paint_way(Ctx& c, const DodgeRun& run) {
     const Vec2 now = run.route.head(run.play_t);
     for (int i = 1; i <= 12; i++) {
         const Vec2 at = run.route.head(run.play_t + 0.22 * i);
-        if (at != now) fill_oval(c, STYLE_D.butter.with_alpha(float(0.85 * (1 - i / 13.0))), at, 3.4, 2.4);
+        if (at != now) fill_oval(c, PALETTE.butter.with_alpha(float(0.85 * (1 - i / 13.0))), at, 3.4, 2.4);
     }
 }
 
 static void paint_danger(Ctx& c, const DodgeRun::Danger& danger, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(danger.middle.x, danger.middle.y);
     c.scale(1, DodgeRun::Danger::RY / danger.rx);
     CanvasGradient red = c.createRadialGradient(0, 0, 4, 0, 0, danger.rx);
@@ -26,18 +26,18 @@ static void paint_danger(Ctx& c, const DodgeRun::Danger& danger, double t) {
     c.drawImage(red, {-danger.rx, -danger.rx, 2 * danger.rx, 2 * danger.rx});
     c.setLineDash({7, 6});
     c.lineDashOffset = -14 * t;
-    ring(c, STYLE_D.danger.with_alpha(0.6f), 1.8, {0, 0}, danger.rx - 1);
+    ring(c, PALETTE.danger.with_alpha(0.6f), 1.8, {0, 0}, danger.rx - 1);
 }
 
 // Air that rushes in.
 static void paint_breath(Ctx& c, const DodgeRun& run, double rx) {
     const Vec2 head = run.route.head(run.play_t) - Vec2{0, 4};
     const double towards = run.route.side(run.play_t) < 0 ? PI : 0;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.lineWidth = 2;
     for (int i = 0; i < 3; i++) {
         const double q = std::fmod(1.6 * run.t + i / 3.0, 1), r = 0.9 * rx * (1 - q) + 6;
-        c.strokeStyle = STYLE_D.cream.with_alpha(float(0.8 * std::sin(PI * q)));
+        c.strokeStyle = PALETTE.cream.with_alpha(float(0.8 * std::sin(PI * q)));
         c.beginPath();
         c.ellipse(head.x, head.y, r, 0.45 * r, 0, towards - 0.9, towards + 0.9);
         c.stroke();
@@ -64,7 +64,7 @@ static void paint_flying(Ctx& c, const Quarry& q, double size) {
 static void paint_sucked(Ctx& c, const Quarry& q, Vec2 head, double size) {
     const double u = q.sucked / 0.35;
     if (u >= 1) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= 1 - u;
     paint_toy(c, q.at + (head - Vec2{0, 6} - q.at) * u, q.toy, size * (1 - 0.6 * u), 8 * u);
 }
@@ -85,7 +85,7 @@ void paint_quarries(Ctx& c, const DodgeRun& run) {
 }
 
 // In a heap beside whoever sits there: on the tree's lower board, on the armchair's back. In the box they look out at both sides of the Fip.
-void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run) {
+void add_kept(DepthSorter& things, Ctx& c, const DodgeRun& run) {
     static constexpr Vec2 HEAPS[] = {{48, 0}, {-51, 0}, {-17, 100}, {0, -72}, {0, 4}};  // the middle of its foot, by seat
     static constexpr Vec2 HEAP[] = {{0, 0}, {-14, 0}, {14, 0}, {-7, -10}, {7, -10}, {0, -20}};
     static constexpr Vec2 IN_BOX[] = {{27, 0}, {-27, 0}, {29, -10}, {-29, -10}, {26, -20}, {-26, -20}};

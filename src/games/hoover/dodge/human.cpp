@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "art/light.h"
-#include "art/parts.h"
+#include "art/shading.h"
 #include "base/hash.h"
 #include "games/hoover/dodge/route.h"
 
@@ -11,14 +11,14 @@ namespace tuft::hoover {
 
 static constexpr double FAINT = 0.3;  // where one sees through them
 static constexpr Vec2 SOCKET = {202, 392};
-static constexpr Colour LILAC = STYLE_D.lilacDeep;
+static constexpr Colour LILAC = PALETTE.lilacDeep;
 
 void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double t) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x + (on ? 0.5 * std::sin(60 * t) : 0), at.y);
     c.scale(dir < 0 ? -size : size, size);
-    if (on) shine(c, {34, -3}, 22, 12, "#FFE9A8", 0.75);
-    recorded(c, hash_of("hoover head", on), [&] {
+    if (on) light_spot(c, {34, -3}, 22, 12, "#FFE9A8", 0.75);
+    draw_cached(c, hash_of("hoover head", on), [&] {
         soft_shadow(c, 0, 3, 32, 8, 0.2);
         fill_box(c, mix(LILAC, INK, 0.55), {-25, -4, 50, 7}, 3);
         cel(c, [](Ctx& c) {
@@ -29,24 +29,24 @@ void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double
             c.closePath();
         }, LILAC, -15, 0);
         fill_box(c, "rgba(255,255,255,.4)", {-16, -11.5, 26, 3}, 1.5);
-        cel_oval(c, {22, -6}, 4.2, 3.8, on ? STYLE_D.butter : mix(STYLE_D.butter, "#FFFFFF", 0.4), 1.2);
+        cel_oval(c, {22, -6}, 4.2, 3.8, on ? PALETTE.butter : mix(PALETTE.butter, "#FFFFFF", 0.4), 1.2);
     });
 }
 
 void paint_hose(Ctx& c, std::initializer_list<Vec2> points) {
     constexpr Colour HOSE = "#9A7DB8";
-    line(c, outline(HOSE), 7, points);
+    line(c, outline_colour(HOSE), 7, points);
     line(c, HOSE, 4.6, points);
 }
 
 void paint_nozzle_tip(Ctx& c, Vec2 at, double side, double size) {
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.rotate(0.4 * side);
     c.scale(size);
-    recorded(c, hash_of("hoover nozzle"), [&] {
+    draw_cached(c, hash_of("hoover nozzle"), [&] {
         cel_box(c, {-5, -16, 10, 16}, 4, mix(LILAC, "#FFFFFF", 0.2), 1.5);
-        cel_shape(c, {{-6, -4}, {6, -4}, {12, 6}, {-12, 6}}, LILAC, 1.6);
+        cel_polygon(c, {{-6, -4}, {6, -4}, {12, 6}, {-12, 6}}, LILAC, 1.6);
     });
 }
 
@@ -63,15 +63,15 @@ void HooveringHuman::update(const Hoovering& now, double dt) {
     size_ = 1.1 * scale_at(now.head.y);
     const bool moves = now.on && now.moved.length() > 0.4, aside = std::abs(now.moved.x) >= std::abs(now.moved.y);
     walked_ = moves ? walked_ + dt : 0;
-    HumanShow show{.m = now.m, .x = feet().x, .y = feet().y, .scale = size_, .hearts = false};
+    HumanFigureOptions show{.look = now.look, .x = feet().x, .y = feet().y, .scale = size_, .hearts = false};
     show.facing = now.dir < 0 ? -1 : 1;
-    show.doing = !moves            ? HumanDoing::stand_carry
-                 : aside           ? HumanDoing::walk_side_carry
-                 : now.moved.y < 0 ? HumanDoing::walk_back_carry
-                                   : HumanDoing::walk_carry;
+    show.pose = !moves            ? HumanPose::stand_carry
+                 : aside           ? HumanPose::walk_side_carry
+                 : now.moved.y < 0 ? HumanPose::walk_back_carry
+                                   : HumanPose::walk_carry;
     show.mood = now.pleased ? HumanMood::bliss : HumanMood::relaxed;
     const double look = now.poke ? (now.poke->seat.x < feet().x ? -0.8 : 0.8) : std::clamp(0.9 * now.dir, -1.0, 1.0);
-    show.look = look * show.facing;  // a mirrored figure looks the other way
+    show.gaze = look * show.facing;  // a mirrored figure looks the other way
     if (moves) show.clock = walked_;
     figure_.update(show, dt);
     hand_ = figure_.hand();
@@ -84,7 +84,7 @@ void HooveringHuman::update(const Hoovering& now, double dt) {
 
 void HooveringHuman::paint_cord(Ctx& c) const {
     const Vec2 feet = this->feet();
-    line(c, STYLE_D.plum, 1.8, {SOCKET, {206, 440}, feet + Vec2{-50 * now_.dir, 20}, can_ + Vec2{0, 6 * size_}});
+    line(c, PALETTE.plum, 1.8, {SOCKET, {206, 440}, feet + Vec2{-50 * now_.dir, 20}, can_ + Vec2{0, 6 * size_}});
 }
 
 void HooveringHuman::paint_nozzle(Ctx& c, double t) const {
@@ -99,27 +99,27 @@ void HooveringHuman::paint_figure(Ctx& c) {
     figure_.draw(c);
     const Vec2 foot = now_.head - Vec2{0, 10 * size_};
     const Vec2 grip = hand_ + (hand_ - foot) * (9 * size_ / std::max(1.0, distance(hand_, foot)));
-    line(c, outline(STYLE_D.cream), 5.6 * size_, {foot, grip});
-    line(c, STYLE_D.cream, 3 * size_, {foot, grip});
+    line(c, outline_colour(PALETTE.cream), 5.6 * size_, {foot, grip});
+    line(c, PALETTE.cream, 3 * size_, {foot, grip});
     {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(can_.x, can_.y);
         c.rotate(std::atan2(hand_.y - foot.y, hand_.x - foot.x) + PI / 2);
         c.scale(size_);
-        recorded(c, hash_of("hoover can"), [&] {
-            cel_box(c, {-8.5, -12, 17, 25}, 7.5, STYLE_D.rose);
+        draw_cached(c, hash_of("hoover can"), [&] {
+            cel_box(c, {-8.5, -12, 17, 25}, 7.5, PALETTE.rose);
             fill_box(c, "rgba(255,255,255,.5)", {-4.8, -7, 3.2, 13}, 1.6);
-            cel_disc(c, {2, 6.5}, 2.6, STYLE_D.butterDeep, 1.1);
+            cel_disc(c, {2, 6.5}, 2.6, PALETTE.butterDeep, 1.1);
         });
     }
     const double r = 6 * size_;
-    cel_oval(c, hand_, r, 0.92 * r, SKINS[now_.m.skin], 1.5);
+    cel_oval(c, hand_, r, 0.92 * r, SKINS[now_.look.skin], 1.5);
 }
 
-void HooveringHuman::add_to(ByDepth& things, Ctx& c, double t) {
+void HooveringHuman::add_to(DepthSorter& things, Ctx& c, double t) {
     if (now_.poke && now_.poke->reach > 0) things.add(now_.poke->depth, [this, &c, t] { paint_nozzle(c, t); });
     things.add(feet().y, [this, &c, t] {
-        c.as_one(there_, [&] {
+        c.draw_group(there_, [&] {
             paint_cord(c);
             paint_figure(c);
         });

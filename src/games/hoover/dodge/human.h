@@ -1,13 +1,13 @@
 // The human with the big hoover: they walk behind its head along the floor, and poke its nozzle into a seat.
 #pragma once
 #include "figures/human_figure.h"
-#include "games/frame/by_depth.h"
+#include "games/common/depth_sorter.h"
 
 namespace tuft::hoover {
 
 // What they are at.
 struct Hoovering {
-    HumanLook m = {};
+    HumanLook look = {};
     Vec2 head;             // of the hoover, on the floor
     double dir = 1;        // the way it sweeps, −1 to 1
     Vec2 moved = {};       // how far it has gone in the last 0.05 s
@@ -31,7 +31,7 @@ class HooveringHuman {
 public:
     void update(const Hoovering& now, double dt);
     // The human, the cord from the socket in the wall, and the hoover. `t`: the run's clock.
-    void add_to(ByDepth& things, Ctx& c, double t);
+    void add_to(DepthSorter& things, Ctx& c, double t);
 
 private:
     Vec2 feet() const;

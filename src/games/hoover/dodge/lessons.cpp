@@ -13,13 +13,13 @@ static void paint_seat(Ctx& c) {
 }
 
 static FipOptions small_fip(const DodgeRun& run, Vec2 at, FipPose pose, int dir = 1) {
-    return {.m = run.options.fip, .x = at.x, .y = at.y, .scale = 0.9, .pose = pose, .dir = dir, .t = run.t};
+    return {.look = run.options.fip_look, .x = at.x, .y = at.y, .scale = 0.9, .pose = pose, .dir = dir, .t = run.t};
 }
 
 static FipOptions leap(const DodgeRun& run, Vec2 from, Vec2 to, double u) {
     const Vec2 at = from + (to - from) * u - Vec2{0, 4 * 34 * u * (1 - u)};
     FipOptions o = small_fip(run, at, FipPose::pounce, to.x < from.x ? -1 : 1);
-    o.k = u;
+    o.pose_progress = u;
     o.shadow = false;
     return o;
 }
@@ -38,8 +38,8 @@ static void fetch_film(Ctx& c, const DodgeRun& run, double t, bool keeps) {
     draw_fip(c, o);
     if (home) paint_toy(c, SEAT_TOP + Vec2{26, 0}, Toy::mouse, 1.1);
     else if (fetched) paint_carried(c, o, Toy::mouse);
-    if (t < 0.9) pressing_finger(c, MOUSE + Vec2{0, 13}, {t - 0.5}, 0.75);
-    else if (keeps && t > 1.5 && t < 2.3) pressing_finger(c, SEAT_TOP + Vec2{14, 21}, {t - 1.8}, 0.75);
+    if (t < 0.9) draw_finger_press(c, MOUSE + Vec2{0, 13}, {t - 0.5}, 0.75);
+    else if (keeps && t > 1.5 && t < 2.3) draw_finger_press(c, SEAT_TOP + Vec2{14, 21}, {t - 1.8}, 0.75);
 }
 
 static void drop_film(Ctx& c, double t) {
@@ -69,8 +69,8 @@ static void back_film(Ctx& c, double t) {
     const bool returns = t > 1.6;
     const double way = returns ? std::max(0.0, 2 - t / 1.6) : t / 1.6;
     c.lineWidth = 3.4;
-    arrow(c, {0, -42}, {52, -42}, STYLE_D.plum);
-    arrow(c, {0, -42}, {-52, -42}, STYLE_D.plum);
+    arrow(c, {0, -42}, {52, -42}, PALETTE.plum);
+    arrow(c, {0, -42}, {-52, -42}, PALETTE.plum);
     paint_hoover_head(c, {-70 + 140 * way, 36}, returns ? -1 : 1, 1.3, true, t);
 }
 

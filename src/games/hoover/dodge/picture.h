@@ -9,12 +9,12 @@ namespace tuft::hoover {
 // floor.cpp: where the machine goes and what it scares, and the toys.
 void paint_sweep(Ctx& c, const DodgeRun& run);
 void paint_quarries(Ctx& c, const DodgeRun& run);
-void add_kept(ByDepth& things, Ctx& c, const DodgeRun& run);
+void add_kept(DepthSorter& things, Ctx& c, const DodgeRun& run);
 
 // figures.cpp
 void paint_carried(Ctx& c, const FipOptions& fip, Toy toy);  // in the mouth of this Fip
-void add_fip(ByDepth& things, Ctx& c, const DodgeRun& run);
-void add_sleeping_robot(ByDepth& things, Ctx& c, double t);
+void add_fip(DepthSorter& things, Ctx& c, const DodgeRun& run);
+void add_sleeping_robot(DepthSorter& things, Ctx& c, double t);
 Hoovering human_shown(const DodgeRun& run);
 
 // display.cpp

@@ -1,6 +1,6 @@
 #include "games/hoover/dodge/rules.h"
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 
 namespace tuft::hoover {
 
@@ -18,13 +18,13 @@ static double oval(Vec2 off, double rx, double ry) {
 
 DodgeRun::DodgeRun(const GameOptions& given)
     : HooverRun(given),
-      level(DODGE_LEVELS[options.level]),
+      level(DODGE_LEVELS[options.level_index]),
       route(level),
-      hint(options.level == 0 ? Hint::fetch : Hint::none),
-      chance_{level.seed} {
-    if (level.first_drop > 0) next_drop_ = level.first_drop;
+      tutorial(options.level_index == 0 ? Tutorial::fetch : Tutorial::none),
+      level_random_{level.seed} {
+    if (level.first_drop > 0) until_drop_ = level.first_drop;
     lay_out();
-    open_with(int(level.lessons.size()));
+    begin_intro(int(level.lessons.size()));
     if (level.lessons.empty()) play_t = -LOOK_AROUND;
 }
 
@@ -35,7 +35,7 @@ void DodgeRun::lay_out() {
     for (size_t i = 1; i < route.stops.size(); i++)
         if (route.stops[i].side) total += length(i);
     for (int n = 0; n < level.toys; n++) {
-        double along = 80 + (total - 120) * (n + 0.5) / level.toys + (chance_() - 0.5) * (total / level.toys) * 0.35;
+        double along = 80 + (total - 120) * (n + 0.5) / level.toys + (level_random_() - 0.5) * (total / level.toys) * 0.35;
         size_t stop = 1;
         for (; stop < route.stops.size(); stop++) {
             if (!route.stops[stop].side) continue;
@@ -45,10 +45,10 @@ void DodgeRun::lay_out() {
         if (stop == route.stops.size()) continue;
         const Vec2 a = route.stops[stop - 1].at, b = route.stops[stop].at;
         const double x = a.x + (b.x - a.x) * along / length(stop);
-        const Vec2 at = {x, a.y + (chance_() - 0.5) * 12};
+        const Vec2 at = {x, a.y + (level_random_() - 0.5) * 12};
         const bool crowded = std::ranges::any_of(quarries, [&](const Quarry& q) { return apart(q.at, at) < 40; });
         if (crowded) add({.at = {at.x + (at.x > 200 ? -44 : 44), at.y}});
-        else add({.at = at, .toy = any_toy(chance_())});
+        else add({.at = at, .toy = any_toy(level_random_())});
     }
 }
 
@@ -80,7 +80,7 @@ double DodgeRun::comes_by(Vec2 place, Vec2 near, double until) const {
 // The human drops something where the machine comes by five seconds later, not sooner.
 std::optional<Vec2> DodgeRun::place_to_drop() {
     for (int tries = 0; tries < 6; tries++) {
-        const double then = play_t + 5 + 1.5 * chance_() + 0.6 * tries;
+        const double then = play_t + 5 + 1.5 * level_random_() + 0.6 * tries;
         if (then >= route.end() - 0.4) return {};
         const Vec2 place = route.head(then);
         if (comes_by(place, {40, 26}, then) >= play_t + 4.6) return place;
@@ -89,15 +89,15 @@ std::optional<Vec2> DodgeRun::place_to_drop() {
 }
 
 void DodgeRun::drop_one() {
-    next_drop_ += level.drops_every;
+    until_drop_ += level.drops_every;
     const std::optional<Vec2> place = place_to_drop();
     if (!place) return;
     const auto near = [&](const Quarry& q) { return q.state == Quarry::floor && apart(q.at, *place) < 36; };
     if (std::ranges::any_of(quarries, near)) return;
-    const double y = place->y + (chance_() - 0.5) * 10;
+    const double y = place->y + (level_random_() - 0.5) * 10;
     const Vec2 head = route.head(play_t), hand = {head.x - HUMAN_BEHIND * route.side(play_t), head.y - HAND_HIGH};
-    add({.at = {place->x, y}, .toy = any_toy(chance_()), .fly = Quarry::DROP, .from = hand});
-    sound("drop");
+    add({.at = {place->x, y}, .toy = any_toy(level_random_()), .fly = Quarry::DROP, .from = hand});
+    play_sound("drop");
 }
 
 void DodgeRun::swallow(double dt) {
@@ -109,21 +109,21 @@ void DodgeRun::swallow(double dt) {
             q.fly = std::max(0.0, q.fly - dt);
         } else if (q.state == Quarry::floor && runs() && play_t <= route.end() && oval(q.at - head, MOUTH.x, MOUTH.y) < 1) {
             q.state = Quarry::gone;
-            sound("suck");
-            effects.say(q.at - Vec2{0, 18}, "fwoop!", "#7A4A7E");
+            play_sound("suck");
+            effects.add_word(q.at - Vec2{0, 18}, "fwoop!", "#7A4A7E");
         }
     }
 }
 
 // ---- time
 
-void DodgeRun::play(double dt) {
+void DodgeRun::update_play(double dt) {
     if (!on && play_t >= Route::START) {
         on = true;
-        sound("click");
+        play_sound("click");
         shake = std::max(shake, 0.5);
     }
-    if (!over && play_t >= next_drop_) drop_one();
+    if (!over && play_t >= until_drop_) drop_one();
     swallow(dt);
     move_fip(dt);
     if (!over && play_t > route.end() + 0.05) end_route();
@@ -136,9 +136,9 @@ void DodgeRun::play(double dt) {
 // What still lies there was never in danger.
 void DodgeRun::end_route() {
     over = 0;
-    sound("click");
-    waft(route.head(play_t), 4);
-    happy = 2.5;
+    play_sound("click");
+    emit_soft_dust(route.head(play_t), 4);
+    happy_left = 2.5;
     keep_carried();
     for (Quarry& q : quarries) {
         if (q.state != Quarry::floor) continue;
@@ -151,8 +151,8 @@ void DodgeRun::keep_carried() {
     if (fip.mouth && !fip.leap) keep(fip.seat.value_or(Seat::sofa));
 }
 
-void DodgeRun::always(double dt) {
-    HooverRun::always(dt);
+void DodgeRun::update_always(double dt) {
+    HooverRun::update_always(dt);
     face();
 }
 
@@ -160,7 +160,7 @@ Hum DodgeRun::machine() const {
     if (!on) return {};
     if (over) return {0, 0.55};
     const double near = std::clamp(1 - distance(route.head(play_t), fip.at) / 320, 0.0, 1.0);
-    return {0.11 * (0.5 + 0.5 * near), 1 + 0.18 * std::abs(fixed::sin(2.2 * t))};
+    return {0.11 * (0.5 + 0.5 * near), 1 + 0.18 * std::abs(deterministic::sin(2.2 * t))};
 }
 
 // ---- what it was worth
@@ -171,7 +171,7 @@ int DodgeRun::kept() const {
 
 Score DodgeRun::score(int number) const {
     const int of = int(quarries.size());
-    return score_for(number, kept(), of, level.need, kept() >= of - level.miss, spooks == 0);
+    return score_for(number, kept(), of, level.goal, kept() >= of - level.max_lost_for_star, spooks == 0);
 }
 
 void DodgeRun::win_now() {

@@ -31,15 +31,15 @@ struct Leap {
     std::optional<Seat> from;
     Vec2 start;
     Target to;
-    double seconds, high;  // high: of its arc
+    double seconds, arc_height;
     bool scared = false;
     double t = 0;
 
-    double u() const { return std::min(1.0, t / seconds); }
-    double lift() const { return high * 4 * u() * (1 - u()); }  // above the straight line
+    double progress() const { return std::min(1.0, t / seconds); }
+    double height() const { return arc_height * 4 * progress() * (1 - progress()); }  // above the straight line
 };
 
-struct Fetcher {
+struct Fip {
     std::optional<Seat> seat = Seat::sofa;  // nothing on the floor and in the air
     Vec2 at = place_of(Seat::sofa).at;      // in the air: below it, on the straight line
     std::optional<Leap> leap = {};
@@ -49,7 +49,7 @@ struct Fetcher {
     int dir = 1;
     std::optional<size_t> mouth = {};       // of the quarries
 
-    bool grounded() const { return !leap && !seat; }
+    bool on_ground() const { return !leap && !seat; }
     bool refuses() const { return fright > 0.35; }  // it is still too scared to go anywhere
 };
 
@@ -60,13 +60,13 @@ public:
     const DodgeLevel& level;
     const Route route;
     std::vector<Quarry> quarries;  // the oldest first
-    Fetcher fip;
+    Fip fip;
     int spooks = 0, hops = 0;
     bool on = false;               // the machine has been switched on
     std::optional<double> over;    // seconds since the machine was done
 
     // What the first level's hand shows: a toy to fetch, or to bring home.
-    enum class Hint : uint8_t { none, fetch, learnt } hint;
+    enum class Tutorial : uint8_t { none, fetch, learnt } tutorial;
     // Where it taps: it leads through the first toy, down to it and back up, and never sends anybody before the machine.
     std::optional<Vec2> hinted() const;
 
@@ -83,9 +83,9 @@ public:
 
     int kept() const;
     int gone() const { return int(std::ranges::count(quarries, Quarry::gone, &Quarry::state)); }
-    Score score() const override { return score(options.level); }
+    Score score() const override { return score(options.level_index); }
     Score score(int number) const;  // as it would be paid on that level, from 0
-    bool decided() const override { return over.has_value(); }
+    bool is_decided() const override { return over.has_value(); }
     void win_now() override;
     void fail_now() override;
     void scare_now();  // puts the Fip before the machine
@@ -93,8 +93,8 @@ public:
     std::optional<Vec2> next_tap() const;
 
 protected:
-    void always(double dt) override;
-    void play(double dt) override;
+    void update_always(double dt) override;
+    void update_play(double dt) override;
     void press(const StageTouch& touch) override;
     bool press_key(std::string_view name, bool repeat) override;
     Hum machine() const override;
@@ -126,8 +126,8 @@ private:
     bool stays_safe(Vec2 at, double from, double to) const;
     std::optional<Seat> refuge(Vec2 from, double t) const;
 
-    Mulberry32 chance_;  // the level's own
-    double next_drop_ = 1e9;
+    Mulberry32 level_random_;  // the level's own
+    double until_drop_ = 1e9;
 };
 
 double leap_seconds(double distance);

@@ -39,11 +39,11 @@ std::optional<Vec2> DodgeRun::next_tap() const {
         if (!q.lies() || (best && q.reached >= best->reached)) continue;
         const double there = play_t + leap_seconds(apart(fip.at, q.at));
         if (there > q.reached - 0.12 || !stays_safe(q.at, there - 0.05, there + 0.55) || !refuge(q.at, there + 0.3)) continue;
-        if (fip.grounded() && !stays_safe(fip.at, play_t, play_t + 0.1)) continue;
+        if (fip.on_ground() && !stays_safe(fip.at, play_t, play_t + 0.1)) continue;
         best = &q;
     }
     if (best) return best->at;
-    if (fip.grounded() || (fip.seat && route.pokes(*fip.seat, play_t + 1.1, 0.4))) return up();
+    if (fip.on_ground() || (fip.seat && route.pokes(*fip.seat, play_t + 1.1, 0.4))) return up();
     return {};
 }
 

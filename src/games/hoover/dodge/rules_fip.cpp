@@ -1,7 +1,7 @@
 // The Fip: where a tap sends it, its leaps, and what it takes.
 #include <utility>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/hoover/dodge/rules.h"
 
 namespace tuft::hoover {
@@ -28,7 +28,7 @@ static std::pair<Seat, double> least(F&& measure) {
 Target DodgeRun::target_at(Vec2 at) const {
     const auto [near, off] = least([&](Seat seat) {
         const Vec2 away = at - place_of(seat).at;
-        return fixed::hypot(away.x, 1.1 * (away.y + 14));
+        return deterministic::hypot(away.x, 1.1 * (away.y + 14));
     });
     if (off < 58) return up_to(near);
     constexpr std::pair<Seat, Area> TALL[] = {{Seat::sofa, FURNITURE[int(Piece::sofa)]}, {Seat::tree, {320, 240, 1e9, 472}},
@@ -37,7 +37,7 @@ Target DodgeRun::target_at(Vec2 at) const {
         if (area.holds(at)) return up_to(seat);
     for (const Quarry& q : quarries)
         if (q.lies() && apart(q.at, at) < 34) return {{}, q.at};
-    if (at.y < WALL_FOOT + 18) return up_to(least([&](Seat seat) { return apart(place_of(seat).at, at); }).first);
+    if (at.y < WALL_FOOT_Y + 18) return up_to(least([&](Seat seat) { return apart(place_of(seat).at, at); }).first);
     Vec2 to = {std::clamp(at.x, 30.0, 370.0), std::clamp(at.y, 436.0, 776.0)};
     if (FURNITURE[int(Piece::banister)].holds(to, 8) || STAIRS.holds(to)) to.x = std::min(to.x, 272.0);
     return {{}, to};
@@ -55,13 +55,13 @@ void DodgeRun::ask(Vec2 at) {
         if (to.seat && to.seat == fip.seat) return pat(fip.at);
         if (!leap_to(to)) return;
     }
-    effects.ripple(to.at);
-    if (hint == Hint::fetch) hint = Hint::learnt;
-    else if (fip.mouth) hint = Hint::none;
+    effects.add_ripple(to.at);
+    if (tutorial == Tutorial::fetch) tutorial = Tutorial::learnt;
+    else if (fip.mouth) tutorial = Tutorial::none;
 }
 
 std::optional<Vec2> DodgeRun::hinted() const {
-    if (hint == Hint::none || !undecided() || fip.leap || fip.refuses()) return {};
+    if (tutorial == Tutorial::none || !undecided() || fip.leap || fip.refuses()) return {};
     if (fip.mouth) return place_of(Seat::sofa).at - Vec2{0, 8};
     const auto first = std::ranges::find_if(quarries, [&](const Quarry& q) { return q.lies() && q.reached > play_t + TO_FETCH; });
     return fip.seat && first != quarries.end() ? std::optional(first->at) : std::nullopt;
@@ -89,7 +89,7 @@ bool DodgeRun::leap_to(const Target& to, bool scared) {
     if (!scared) {
         hops++;
         squash = 0.3;
-        sound("hop");
+        play_sound("hop");
     }
     return true;
 }
@@ -98,7 +98,7 @@ void DodgeRun::move_fip(double dt) {
     if (fip.leap) {
         Leap& leap = *fip.leap;
         leap.t += dt;
-        const double u = leap.u();
+        const double u = leap.progress();
         fip.at = {lerp(leap.start.x, leap.to.at.x, u), lerp(leap.start.y, leap.to.at.y, u)};
         if (u >= 1) land();
     } else {
@@ -109,7 +109,7 @@ void DodgeRun::move_fip(double dt) {
             if (!to.seat || to.seat != fip.seat) leap_to(to);
         }
     }
-    if (fip.grounded()) take(24);
+    if (fip.on_ground()) take(24);
     if (!over && !fip.leap && (fip.seat ? route.pokes(*fip.seat, play_t) : in_danger(fip.at, play_t))) frighten();
 }
 
@@ -120,8 +120,8 @@ void DodgeRun::land() {
     fip.at = to.at;
     fip.recovers = LANDING;
     squash = 0.35;
-    sound("land");
-    if (fip.seat == Seat::box) sound("rustle");
+    play_sound("land");
+    if (fip.seat == Seat::box) play_sound("rustle");
     if (!fip.seat) take(30);
     else if (fip.mouth) keep(*fip.seat);
 }
@@ -140,10 +140,10 @@ void DodgeRun::take(double reach) {
     if (!fip.mouth) return;
     Quarry& taken = quarries[*fip.mouth];
     taken.state = Quarry::carried;
-    sound("grab");
+    play_sound("grab");
     quack();
-    burst(taken.at, 6);
-    happy = 0.6;
+    emit_burst(taken.at, 6);
+    happy_left = 0.6;
 }
 
 void DodgeRun::keep(Seat seat) {
@@ -153,11 +153,11 @@ void DodgeRun::keep(Seat seat) {
     q.seat = seat;
     q.place = place;
     const Vec2 at = place_of(seat).at;
-    sound("stash");
+    play_sound("stash");
     quack();
-    burst(at - Vec2{0, 20}, 8);
-    effects.say(at - Vec2{0, 60}, "+1", "#C98A1A");
-    happy = 0.9;
+    emit_burst(at - Vec2{0, 20}, 8);
+    effects.add_word(at - Vec2{0, 60}, "+1", "#C98A1A");
+    happy_left = 0.9;
 }
 
 // ---- fright
@@ -173,12 +173,12 @@ void DodgeRun::frighten() {
         q.at = fip.at + Vec2{-10.0 * fip.dir, 4};
         q.from = fip.at - Vec2{0, 30};
         q.fly = Quarry::FLUNG;
-        sound("dropit");
+        play_sound("dropit");
     }
-    sound("spook");
+    play_sound("spook");
     quack();
-    waft(fip.at, 6);
-    effects.say(fip.at - Vec2{0, 50}, "eek!", "#E58A8C");
+    emit_soft_dust(fip.at, 6);
+    effects.add_word(fip.at - Vec2{0, 50}, "eek!", "#E58A8C");
     leap_to(up_to(off < 1e9 ? seat : Seat::sill), true);
 }
 
@@ -191,7 +191,7 @@ void DodgeRun::scare_now() {
 
 // It turns to where it leaps, and keeps an eye on the machine.
 void DodgeRun::face() {
-    if (turn.k < 1) return;
+    if (turn.progress < 1) return;
     if (fip.leap) {
         if (const double aside = fip.leap->to.at.x - fip.leap->start.x; std::abs(aside) > 4) turn.face(aside > 0 ? 1 : -1);
     } else if (runs()) {

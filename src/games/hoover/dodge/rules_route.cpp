@@ -1,4 +1,4 @@
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/hoover/dodge/route.h"
 
 namespace tuft::hoover {
@@ -30,7 +30,7 @@ Route::Route(const DodgeLevel& level) : stops(stops_of(level)) {
     stops[0].leaves = START + stops[0].wait;
     for (size_t i = 1; i < stops.size(); i++) {
         const Vec2 way = stops[i].at - stops[i - 1].at;
-        stops[i].arrives = stops[i - 1].leaves + fixed::hypot(way.x, way.y) / level.speed;
+        stops[i].arrives = stops[i - 1].leaves + deterministic::hypot(way.x, way.y) / level.speed;
         stops[i].leaves = stops[i].arrives + stops[i].wait;
         if (std::abs(way.x) > 1.2 * std::abs(way.y)) stops[i].side = way.x > 0 ? 1 : -1;
     }

@@ -14,7 +14,7 @@ static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy, bool b
     }
     const double q = toy.t / LEAVES;
     if (q >= 1) return;
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= 1 - q;
     paint_toy(c, at - Vec2{0, 30 * q}, toy.kind, size * (1 - 0.5 * q), 4 * q);
 }
@@ -22,16 +22,16 @@ static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy, bool b
 // The edge from which the robot must keep away glows.
 static void paint_edge(Ctx& c, double t) {
     const double width = STAIRS_END - STAIRS.x0;
-    c.fillStyle = downward(STAIRS.y0 - 22, STAIRS.y0, {{0, STYLE_D.danger.with_alpha(0)}, {1, STYLE_D.danger.with_alpha(float(0.4 + 0.15 * std::sin(3 * t)))}});
+    c.fillStyle = vertical_gradient(STAIRS.y0 - 22, STAIRS.y0, {{0, PALETTE.danger.with_alpha(0)}, {1, PALETTE.danger.with_alpha(float(0.4 + 0.15 * std::sin(3 * t)))}});
     c.fillRect(STAIRS.x0, STAIRS.y0 - 22, width, 22);
-    fill_box(c, STYLE_D.danger.with_alpha(float(0.6 + 0.2 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 5, width, 5}, 2);
+    fill_box(c, PALETTE.danger.with_alpha(float(0.6 + 0.2 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 5, width, 5}, 2);
 }
 
 void paint_ride_floor(Ctx& c, const RideRun& run) {
     const Ride& ride = run.ride;
     for (const Ride::Fluff& fluff : ride.dust) {
         const Vec2 at = on_stage(fluff.at);
-        if (!fluff.swept && !STAIRWELL.holds(fluff.at, fluff.r)) paint_dust(c, at, fluff.r * scale_at(at.y));
+        if (!fluff.swept && !STAIRWELL.holds(fluff.at, fluff.radius)) paint_dust(c, at, fluff.radius * scale_at(at.y));
     }
     for (const Ride::Sock& sock : ride.socks) {
         const Vec2 at = on_stage(sock.at);
@@ -44,7 +44,7 @@ void paint_ride_floor(Ctx& c, const RideRun& run) {
 void paint_toys_behind(Ctx& c, const RideRun& run) {
     constexpr const Area& chair = FURNITURE[int(Piece::chair)];
     constexpr double BACK = 50;  // so much higher than its seat
-    const auto kept = c.scope();
+    const auto kept = c.scoped_save();
     c.globalAlpha *= 0.6;
     for (const Ride::Item& toy : run.ride.toys) {
         const double y = stage_y(toy.at.y);

@@ -16,27 +16,27 @@ public:
 private:
     void draw(Ctx& c) override {
         const Ride& ride = run.ride;
-        layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         paint_ride_floor(c, run);
         paint_hinted_way(c, run);
-        ByDepth things;
-        add_furniture(things, c, run.t, {.gap = ride.level.under, .open_stairs = ride.level.stairs, .dock_busy = ride.robot.mode == Robot::docks});
+        DepthSorter things;
+        add_furniture(things, c, run.t, {.gap = ride.level.under, .open_stairs = ride.level.stairs, .dock_busy = ride.robot.state == Robot::docks});
         add_riders(things, c, run);
         things.paint();
         paint_toys_behind(c, run);
         draw_effects(c, run.effects);
         paint_robots_word(c, run);
         paint_hint(c, run);
-        still(c, [&](Ctx& c) {
+        draw_without_shake(c, [&](Ctx& c) {
             paint_ride_display(c, run);
             paint_end(c, run, TITLES, "Grabbed");
             paint_lessons(c, run, ride.level.lessons, [this](Ctx& c, Lesson lesson, double t) { paint_ride_lesson(c, run, lesson, t); });
         });
     }
 
-    void mind_sounds(bool quiet) override { hum_.mind(run, quiet); }
+    void update_looped_sounds(bool quiet) override { hum_.mind(run, quiet); }
 
-    void tell(Json& state) const override {
+    void add_state(Json& state) const override {
         const Ride& ride = run.ride;
         const Robot& robot = ride.robot;
         state.update({{"mode", "rodeo"}, {"got", ride.caught}, {"total", ride.toys.size()}, {"lost", ride.lost}, {"hiccups", ride.hiccups}, {"falls", ride.falls},
@@ -44,12 +44,12 @@ private:
         tell_shared(state, run, hum_);
         Json& toys = state["toys"] = Json::array();
         for (const Ride::Item& toy : ride.toys)
-            if (toy.state == Ride::Item::lies) toys.push_back(pair(toy.at));
-        state["robot"] = {{"u", robot.at.x}, {"v", robot.at.y}, {"a", robot.heading}, {"mode", MODES[robot.mode]}};
+            if (toy.state == Ride::Item::lies) toys.push_back(json_pair(toy.at));
+        state["robot"] = {{"u", robot.at.x}, {"v", robot.at.y}, {"a", robot.heading}, {"mode", MODES[robot.state]}};
         state["steer"] = ride.wish ? Json{{"hold", ride.wish->held}, {"u", ride.wish->to.x}, {"v", ride.wish->to.y}} : Json();
     }
 
-    void tell_all(Json& all) const override {
+    void add_full_state(Json& all) const override {
         static constexpr std::string_view STATES[] = {"floor", "got", "gone"};
         const Ride& ride = run.ride;
         Json items = Json::array(), socks = Json::array();
@@ -62,17 +62,17 @@ private:
 
     void add_operations() {
         add_shared_operations(*this);
-        operations.add("fip_pt", [this] { return in_view(on_stage(run.ride.robot.at) - Vec2{0, 30}); });
+        operations.add("fip_pt", [this] { return view_point(on_stage(run.ride.robot.at) - Vec2{0, 30}); });
         // the battery is empty
         operations.add("dbg_finish_now", [this] {
             if (run.phase == Run::Phase::play) run.ride.battery = std::min(run.ride.battery, 0.001);
         });
         // where a point of the floor [u, v] lies, the robot, and where the built-in player would hold the finger now
-        operations.add("floor_pt", [this](const Arguments& a) { return in_view(on_stage({a.number(0), a.number(1)})); });
-        operations.add("robot_pt", [this] { return in_view(on_stage(run.ride.robot.at)); });
+        operations.add("floor_pt", [this](const Arguments& a) { return view_point(on_stage({a.number(0), a.number(1)})); });
+        operations.add("robot_pt", [this] { return view_point(on_stage(run.ride.robot.at)); });
         operations.add("bot_steer", [this] {
             const auto at = run.next_lean();
-            return at ? in_view(*at) : Json();
+            return at ? view_point(*at) : Json();
         });
         // "spin", "jam", "cliff", "stuck" or "dock"
         operations.add("dbg_force", [this](const Arguments& a) {

@@ -14,10 +14,10 @@ struct Film {
     // From 0 to 1 between two moments of the film.
     double between(double from, double to) const { return smoothstep((t - from) / (to - from)); }
 
-    void robot(double x, double heading, Robot::Mode mode = Robot::drives) const {
-        const Vec2 lid = paint_robot(c, {x, GROUND}, SIZE, heading, t, {.mode = mode, .sock = mode == Robot::jams});
-        const bool calm = mode == Robot::drives;
-        FipOptions fip = {.m = run.options.fip, .x = lid.x, .y = lid.y + 3, .scale = 0.72, .dir = std::cos(heading) < -0.1 ? -1 : 1, .t = t, .shadow = false};
+    void robot(double x, double heading, Robot::State state = Robot::drives) const {
+        const Vec2 lid = paint_robot(c, {x, GROUND}, SIZE, heading, t, {.state = state, .sock = state == Robot::jams});
+        const bool calm = state == Robot::drives;
+        FipOptions fip = {.look = run.options.fip_look, .x = lid.x, .y = lid.y + 3, .scale = 0.72, .dir = std::cos(heading) < -0.1 ? -1 : 1, .t = t, .shadow = false};
         fip.pose = calm ? FipPose::loaf : FipPose::perch;
         fip.eyes = FipEyes::open;
         if (!calm) bristle(fip);
@@ -29,12 +29,12 @@ struct Film {
     void steer() const {
         const double k = between(0.6, 2.2);
         robot(30 - 60 * k, -PI / 2 - 0.9 * k);
-        pressing_finger(c, {-82, 42}, {t - 0.4, 2}, 0.9);
+        draw_finger_press(c, {-82, 42}, {t - 0.4, 2}, 0.9);
     }
     void grab() const {
         const double rises = std::clamp((t - 1.3) / 0.5, 0.0, 1.0);
         if (rises < 1) {
-            const auto kept = c.scope();
+            const auto kept = c.scoped_save();
             c.globalAlpha *= 1 - rises;
             paint_toy(c, {40, GROUND + 8 - 34 * rises}, Toy::ball, 1.5);
         }
@@ -43,7 +43,7 @@ struct Film {
     void stairs() const {
         cel_box(c, {58, 6, 90, 110}, 5, "#7A4658", 1.7);
         for (int i = 0; i < 4; i++) fill_box(c, mix(WOOD, "#7A4658", 0.22 * i), {66, 12 + 19.0 * i, 80, 13}, 2);
-        fill_box(c, STYLE_D.roseDeep.with_alpha(float(0.6 + 0.3 * std::sin(6 * t))), {52, 6, 7, 90}, 3);
+        fill_box(c, PALETTE.roseDeep.with_alpha(float(0.6 + 0.3 * std::sin(6 * t))), {52, 6, 7, 90}, 3);
         const bool there = t > 1.3;
         robot(-80 + 96 * std::min(1.0, t / 1.3), 0, there ? Robot::at_edge : Robot::drives);
         if (there) paint_warning(c, {74, 0}, t);
@@ -55,7 +55,7 @@ struct Film {
     }
     void sofa() const {
         robot(-62 + 40 * std::min(1.0, t / 1.4), 0, t > 1.4 ? Robot::stuck : Robot::drives);
-        fill_box(c, shadow(0.35), {18, 28, 120, 28}, 3);
+        fill_box(c, shadow_colour(0.35), {18, 28, 120, 28}, 3);
         cel_box(c, {14, 24, 8, 34}, 2.5, WOOD, 1.3);
         cel_box(c, {20, -62, 130, 66}, 14, SOFA_BLUE);
         cel_box(c, {32, -54, 90, 50}, 12, SOFA_LIGHT, 1.5);

@@ -10,7 +10,7 @@ void paint_ride_floor(Ctx& c, const RideRun& run);
 void paint_toys_behind(Ctx& c, const RideRun& run);  // they show through the armchair, after it
 
 // riders.cpp: the robots at their depth, with the Fip on one of them, or on its way back there.
-void add_riders(ByDepth& things, Ctx& c, const RideRun& run);
+void add_riders(DepthSorter& things, Ctx& c, const RideRun& run);
 void paint_robots_word(Ctx& c, const RideRun& run);  // what it says to a mishap
 
 // display.cpp

@@ -27,7 +27,7 @@ inline constexpr double DOCK_V = floor_v(DOCK.y);
 inline constexpr Area DOCK_PLATE = {DOCK.x - 26, FLOOR.y0 - 10, DOCK.x + 26, DOCK_V + 12};
 
 struct Robot {
-    enum Mode : uint8_t {
+    enum State : uint8_t {
         starts,     // it plays its tune, and nobody steers
         drives,
         bounces,    // off whatever it has hit
@@ -41,12 +41,12 @@ struct Robot {
     };
     Vec2 at;
     double heading = 0;
-    Mode mode = starts;
-    double t = 0;      // seconds in this mode
+    State state = starts;
+    double state_t = 0;  // seconds in this mode
     double speed = 0;
-    double deaf = 0;   // seconds for which it obeys nobody, after a bounce
+    double deaf = 0;     // seconds for which it obeys nobody, after a bounce
 };
-constexpr bool in_trouble(Robot::Mode mode) { return mode == Robot::jams || mode == Robot::at_edge || mode == Robot::stuck; }
+constexpr bool in_trouble(Robot::State state) { return state == Robot::jams || state == Robot::at_edge || state == Robot::stuck; }
 
 class Ride {
 public:
@@ -55,7 +55,7 @@ public:
     // ---- what the player does ----
     // Leans towards a point, until let go; then for so many seconds more.
     void steer(Vec2 to);
-    void let_go(double lasts = 0.25);
+    void stop_steering(double lasts = 0.25);
     // Moves on by one STEP.
     void step();
 
@@ -81,11 +81,11 @@ public:
     std::vector<Sock> socks;
     struct Fluff {
         Vec2 at;
-        double r;
+        double radius;
         bool swept = false;
     };
     std::vector<Fluff> dust;
-    struct Rider {
+    struct Fip {
         bool aboard = true;
         Vec2 fell_to;        // else it sits there
         double off_t = 0;    // seconds since
@@ -116,7 +116,7 @@ public:
     bool cleared() const;           // no toy lies there any more
 
     // `number` of the level, from 0.
-    Score score(int number) const { return score_for(number, caught, int(toys.size()), level.need, caught >= level.goal, hiccups == 0); }
+    Score score(int number) const { return score_for(number, caught, int(toys.size()), level.goal, caught >= level.toys_for_star, hiccups == 0); }
 
     // ---- for an outside driver ----
     enum class Mishap : uint8_t { spin, jam, edge, stuck, dock };
@@ -124,14 +124,14 @@ public:
 
 private:
     // rules_ride.cpp
-    void tell(Event::What what, Vec2 at) { events.push_back({what, at}); }
+    void add_event(Event::What what, Vec2 at) { events.push_back({what, at}); }
     void lay_things();
     bool unfit(Vec2 at, double margin) const;
     bool steered() const { return !over && wish && (wish->held || t < wish->until); }
     void move_robot(std::optional<double> wished);
     void drive(std::optional<double> wished);
     void spit_out();
-    void enter(Robot& who, Robot::Mode mode) { who.mode = mode, who.t = 0; }
+    void set_state(Robot& who, Robot::State state) { who.state = state, who.state_t = 0; }
     void move_fip();
     void fall_off(Vec2 by);
     void end_step();
@@ -142,12 +142,12 @@ private:
     bool pushed_out(Robot& who, double r, const Area& solid, Vec2 from_inside);
     bool collide(Robot& who, double r);
     void hit_or_hiccup();
-    void hiccup(Robot::Mode mode, Event::What what);
+    void hiccup(Robot::State state, Event::What what);
     void move_rival();
     void meet_rival();
 
-    Mulberry32 random_;
-    double next_spin_, drift_1_ = 0, drift_2_ = 0;
+    Mulberry32 level_random_;
+    double until_spin_, drift_1_ = 0, drift_2_ = 0;
     std::optional<size_t> sock_;    // in the brush
     int spin_side_ = 1;
     double over_t_ = 0;

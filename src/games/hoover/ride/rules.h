@@ -15,28 +15,28 @@ public:
     // Where a good player would hold the finger now.
     std::optional<Vec2> next_lean() const;
 
-    Score score() const override { return ride.score(options.level); }
-    bool decided() const override { return ride.over; }
-    void win_now() override { settle(true); }
-    void fail_now() override { settle(false); }
+    Score score() const override { return ride.score(options.level_index); }
+    bool is_decided() const override { return ride.over; }
+    void win_now() override { end_level(true); }
+    void fail_now() override { end_level(false); }
 
 protected:
     Hum machine() const override;
-    void play(double dt) override;
+    void update_play(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
-    void lift(const StageTouch& touch, bool taken_away) override;
-    bool grips() const override { return finger_; }
+    void release(const StageTouch& touch, bool cancelled) override;
+    bool is_holding() const override { return finger_; }
     bool press_key(std::string_view name, bool repeat) override;
-    void lift_key(std::string_view name, bool taken_away) override;
+    void release_key(std::string_view name, bool cancelled) override;
     void think() override;
 
 private:
     Vec2 held_arrows() const;
     void lean(Vec2 at);
-    void tell(const Ride::Event& event);
+    void show_event(const Ride::Event& event);
     void face();
-    void settle(bool won);
+    void end_level(bool won);
 
     double pressed_ = 0;   // when the finger came down
     double sat_ = 0;       // when the Fip last sat up or down

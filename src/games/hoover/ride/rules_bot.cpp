@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <array>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/hoover/ride/ride.h"
 
 namespace tuft::hoover {
@@ -17,7 +17,7 @@ static const Ride::Item* wanted(const Ride& ride) {
     double least = 1e9;
     for (const Ride::Item& toy : ride.toys) {
         if (toy.state != Ride::Item::lies) continue;
-        const double bearing = fixed::atan2(toy.at.y - robot.at.y, toy.at.x - robot.at.x);
+        const double bearing = deterministic::atan2(toy.at.y - robot.at.y, toy.at.x - robot.at.x);
         double cost = apart(toy.at, robot.at) + 45 * std::abs(turn_between(robot.heading, bearing));
         if (ride.rival) cost -= 0.3 * std::max(0.0, 140 - apart(toy.at, ride.rival->at));
         if (cost < least) least = cost, best = &toy;
@@ -60,7 +60,7 @@ std::optional<Vec2> way_to_go(const Ride& ride) {
     const Ride::Item* toy = ride.over ? nullptr : wanted(ride);
     if (!toy) return {};
     const Vec2 from = ride.robot.at, way = around(ride, toy->at) - from;
-    const double far = fixed::hypot(way.x, way.y);
+    const double far = deterministic::hypot(way.x, way.y);
     Vec2 lean = way * (1 / (far > 0 ? far : 1));
     const auto shun = [&](Vec2 what, double within, double weight) {
         const double near = apart(from, what);
@@ -75,7 +75,7 @@ std::optional<Vec2> way_to_go(const Ride& ride) {
     if (ride.rival) shun(ride.rival->at, 90, 1.4);
     for (const Piece piece : SOLID) shun_area(of(piece), 70, 1.3);
     if (!ride.level.under) shun_area(SOFA, 70, 1.3);
-    const double length = fixed::hypot(lean.x, lean.y);
+    const double length = deterministic::hypot(lean.x, lean.y);
     return from + lean * (90 / (length > 0 ? length : 1));
 }
 

@@ -1,22 +1,22 @@
 // What the robots run into, and what befalls the Fip's own.
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/hoover/ride/ride.h"
 
 namespace tuft::hoover {
 
 static constexpr double OFF = 0.6, ROUNDING = 0.01;  // so far off a wall it is put; whoever stands there doesn't touch it again
 
-void Ride::roll(Robot& who) { who.at += Vec2{fixed::cos(who.heading) * who.speed * STEP, fixed::sin(who.heading) * who.speed * STEP}; }
+void Ride::roll(Robot& who) { who.at += Vec2{deterministic::cos(who.heading) * who.speed * STEP, deterministic::sin(who.heading) * who.speed * STEP}; }
 
 // Off a surface, whose normal points away from it, and a little astray.
 void Ride::bounce(Robot& who, Vec2 normal) {
-    const double c = fixed::cos(who.heading), s = fixed::sin(who.heading), into = std::min(0.0, c * normal.x + s * normal.y);
+    const double c = deterministic::cos(who.heading), s = deterministic::sin(who.heading), into = std::min(0.0, c * normal.x + s * normal.y);
     const Vec2 out = {c - 2 * into * normal.x + 0.35 * normal.x, s - 2 * into * normal.y + 0.35 * normal.y};
-    const double astray = (random_() - 0.5) * 0.8;
-    who.heading = fixed::atan2(out.y, out.x) + astray;
-    enter(who, Robot::bounces);
+    const double astray = (level_random_() - 0.5) * 0.8;
+    who.heading = deterministic::atan2(out.y, out.x) + astray;
+    set_state(who, Robot::bounces);
     who.deaf = 0.65;
 }
 
@@ -62,19 +62,19 @@ bool Ride::collide(Robot& who, double r) {
     return hit;
 }
 
-void Ride::hiccup(Robot::Mode mode, Event::What what) {
-    enter(robot, mode);
+void Ride::hiccup(Robot::State state, Event::What what) {
+    set_state(robot, state);
     hiccups++;
-    tell(what, robot.at);
+    add_event(what, robot.at);
 }
 
 void Ride::hit_or_hiccup() {
     if (collide(robot, ROBOT_R)) {
         bumps++;
-        return tell(Event::bump, robot.at);
+        return add_event(Event::bump, robot.at);
     }
     if (distance_to(DOCK_PLATE, robot.at) < 0.9 * ROBOT_R && fip.aboard) return hiccup(Robot::docks, Event::dock);
-    const bool over_edge = distance_to(STAIRWELL, robot.at) < 0.35 * ROBOT_R && fixed::sin(robot.heading) > -0.2;
+    const bool over_edge = distance_to(STAIRWELL, robot.at) < 0.35 * ROBOT_R && deterministic::sin(robot.heading) > -0.2;
     if (level.stairs && (over_edge || STAIRWELL.holds(robot.at))) {
         hiccup(Robot::at_edge, Event::edge);
         return fall_off({-46, -40});
@@ -96,22 +96,22 @@ void Ride::hit_or_hiccup() {
 
 void Ride::move_rival() {
     Robot& it = *rival;
-    it.t += STEP;
-    if (it.mode == Robot::drives) {
-        it.heading += (fixed::sin(0.9 * t + drift_2_) * 0.8 + fixed::sin(2.1 * t + drift_1_) * 0.4) * STEP;
+    it.state_t += STEP;
+    if (it.state == Robot::drives) {
+        it.heading += (deterministic::sin(0.9 * t + drift_2_) * 0.8 + deterministic::sin(2.1 * t + drift_1_) * 0.4) * STEP;
         it.speed += (level.rival - it.speed) * std::min(1.0, 4 * STEP);
         roll(it);
         collide(it, RIVAL_R);
-    } else if (it.mode == Robot::waits ? it.t > 2 && robot.mode != Robot::starts : it.t > 0.4) {
-        enter(it, Robot::drives);
+    } else if (it.state == Robot::waits ? it.state_t > 2 && robot.state != Robot::starts : it.state_t > 0.4) {
+        set_state(it, Robot::drives);
     }
     meet_rival();
-    if (it.mode == Robot::waits) return;
+    if (it.state == Robot::waits) return;
     for (Item& toy : toys) {
         if (toy.state != Item::lies || apart(toy.at, it.at) >= 26) continue;
         toy.state = Item::lost;
         lost++;
-        tell(Event::lost, toy.at);
+        add_event(Event::lost, toy.at);
     }
 }
 
@@ -124,11 +124,11 @@ void Ride::meet_rival() {
     const Vec2 normal = {(it.at.x - robot.at.x) / far, (it.at.y - robot.at.y) / far};
     it.at = robot.at + normal * (TOUCH + OFF);
     bounce(it, normal);
-    if (robot.mode == Robot::drives) {
+    if (robot.state == Robot::drives) {
         bounce(robot, {-normal.x, -normal.y});
         bumps++;
     }
-    tell(Event::bump, (robot.at + it.at) * 0.5);
+    add_event(Event::bump, (robot.at + it.at) * 0.5);
 }
 
 // ---- for an outside driver
@@ -136,7 +136,7 @@ void Ride::meet_rival() {
 void Ride::bring_on(Mishap what) {
     const auto put = [this](Vec2 at, double heading) { robot.at = at, robot.heading = heading; };
     switch (what) {
-        case Mishap::spin: next_spin_ = t; return;
+        case Mishap::spin: until_spin_ = t; return;
         case Mishap::jam:
             if (socks.empty()) return;
             put(socks[0].at - Vec2{15, 0}, 0);
@@ -145,7 +145,7 @@ void Ride::bring_on(Mishap what) {
         case Mishap::stuck: put({100, SOFA.y1 + 0.4 * ROBOT_R}, -PI / 2); break;
         case Mishap::dock: put({DOCK.x, DOCK_PLATE.y1 + 0.7 * ROBOT_R}, -PI / 2); break;
     }
-    if (robot.mode != Robot::starts) enter(robot, Robot::drives);
+    if (robot.state != Robot::starts) set_state(robot, Robot::drives);
     robot.deaf = 0;
 }
 

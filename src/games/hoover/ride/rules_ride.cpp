@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "base/fixed_math.h"
+#include "base/deterministic_math.h"
 #include "games/hoover/ride/ride.h"
 
 namespace tuft::hoover {
@@ -10,7 +10,7 @@ static constexpr double TUNE = 1.25, SPIN = 1.3, JAM = 1.9, CHARGE = 2.4, WEDGED
 static constexpr double REACH = ROBOT_R + 10;            // how near a toy can be caught
 static constexpr double SHAKEN = 1.3, AFTERWARDS = 1.8;  // until the Fip leaps back; until all is over
 
-static Vec2 ahead(double heading, double far) { return {fixed::cos(heading) * far, fixed::sin(heading) * far}; }
+static Vec2 ahead(double heading, double far) { return {deterministic::cos(heading) * far, deterministic::sin(heading) * far}; }
 
 double distance_to(const Area& area, Vec2 at) { return apart(at, area.nearest(at)); }
 
@@ -21,28 +21,28 @@ double turn_between(double from, double to) {
 
 // ---- the start
 
-Ride::Ride(const RideLevel& plan) : level(plan), battery(plan.battery), random_{plan.seed}, next_spin_(plan.first_spin > 0 ? plan.first_spin : NEVER) {
+Ride::Ride(const RideLevel& plan) : level(plan), battery(plan.time_limit), level_random_{plan.seed}, until_spin_(plan.first_spin > 0 ? plan.first_spin : NEVER) {
     for (const Vec2 sock : level.socks) socks.push_back({{sock.x, floor_v(sock.y)}});
     robot = {.at = START, .heading = -PI / 2};
-    if (level.rival > 0) rival = {.at = {200, FLOOR.y0 + 40}, .heading = PI / 4, .mode = Robot::waits};
-    drift_1_ = 6.28 * random_();
-    drift_2_ = 6.28 * random_();
+    if (level.rival > 0) rival = {.at = {200, FLOOR.y0 + 40}, .heading = PI / 4, .state = Robot::waits};
+    drift_1_ = 6.28 * level_random_();
+    drift_2_ = 6.28 * level_random_();
     lay_things();
 }
 
 void Ride::lay_things() {
     const auto somewhere = [this](Vec2 from, Vec2 span) {
-        const double u = from.x + span.x * random_();
-        return Vec2{u, from.y + span.y * random_()};
+        const double u = from.x + span.x * level_random_();
+        return Vec2{u, from.y + span.y * level_random_()};
     };
     for (int tries = 0; tries < 4000 && int(toys.size()) < level.toys; tries++) {
         const Vec2 at = somewhere({60, 70}, {280, 480});
         const bool crowded = std::ranges::any_of(toys, [&](const Item& toy) { return apart(toy.at, at) < 90; });
-        if (!unfit(at, 40) && !crowded && apart(robot.at, at) >= 90) toys.push_back({at, any_toy(random_())});
+        if (!unfit(at, 40) && !crowded && apart(robot.at, at) >= 90) toys.push_back({at, any_toy(level_random_())});
     }
     for (int tries = 0; tries < 500 && dust.size() < 9; tries++) {
         const Vec2 at = somewhere({40, 30}, {320, 560});
-        if (!unfit(at, 14)) dust.push_back({at, 7 + 4 * random_()});
+        if (!unfit(at, 14)) dust.push_back({at, 7 + 4 * level_random_()});
     }
 }
 
@@ -59,7 +59,7 @@ void Ride::steer(Vec2 to) {
     if (!over) wish = {to};
 }
 
-void Ride::let_go(double lasts) {
+void Ride::stop_steering(double lasts) {
     if (!wish || !wish->held) return;
     wish->held = false;
     wish->until = t + lasts;
@@ -70,24 +70,24 @@ void Ride::let_go(double lasts) {
 void Ride::step() {
     events.clear();
     t += STEP;
-    robot.t += STEP;
+    robot.state_t += STEP;
     fip.grab_t += STEP;
-    if (!over && robot.mode != Robot::starts) battery = std::max(0.0, battery - STEP);
+    if (!over && robot.state != Robot::starts) battery = std::max(0.0, battery - STEP);
 
     robot.deaf = std::max(0.0, robot.deaf - STEP);
     std::optional<double> wished;
-    if (steered() && robot.deaf == 0) wished = fixed::atan2(wish->to.y - robot.at.y, wish->to.x - robot.at.x);
+    if (steered() && robot.deaf == 0) wished = deterministic::atan2(wish->to.y - robot.at.y, wish->to.x - robot.at.x);
     const double lean = wished ? std::clamp(turn_between(robot.heading, *wished), -1.0, 1.0) : 0;
     fip.lean += (lean - fip.lean) * std::min(1.0, 8 * STEP);
 
     move_robot(wished);
-    if (!over && robot.mode == Robot::drives) hit_or_hiccup();
-    if (robot.mode == Robot::drives && !fip.aboard) enter(robot, Robot::waits);
+    if (!over && robot.state == Robot::drives) hit_or_hiccup();
+    if (robot.state == Robot::drives && !fip.aboard) set_state(robot, Robot::waits);
     move_fip();
     for (Fluff& fluff : dust) {
-        if (fluff.swept || robot.mode != Robot::drives || apart(fluff.at, robot.at) >= ROBOT_R) continue;
+        if (fluff.swept || robot.state != Robot::drives || apart(fluff.at, robot.at) >= ROBOT_R) continue;
         fluff.swept = true;
-        tell(Event::swept, fluff.at);
+        add_event(Event::swept, fluff.at);
     }
     for (Item& toy : toys)
         if (toy.state != Item::lies) toy.t += STEP;
@@ -96,25 +96,25 @@ void Ride::step() {
 }
 
 void Ride::move_robot(std::optional<double> wished) {
-    if (robot.mode == Robot::drives) return drive(wished);
-    const double t_in = robot.t;
+    if (robot.state == Robot::drives) return drive(wished);
+    const double t_in = robot.state_t;
     robot.speed = 0;
-    switch (robot.mode) {
+    switch (robot.state) {
         case Robot::starts:
             if (t_in > TUNE) {
-                enter(robot, Robot::drives);
-                tell(Event::go, robot.at);
+                set_state(robot, Robot::drives);
+                add_event(Event::go, robot.at);
             }
             break;
         case Robot::bounces:
-            if (t_in > BOUNCE) enter(robot, Robot::drives);
+            if (t_in > BOUNCE) set_state(robot, Robot::drives);
             break;
         case Robot::spins:
             robot.heading += TAU / SPIN * STEP * spin_side_;
-            if (t_in > SPIN) enter(robot, Robot::drives);
+            if (t_in > SPIN) set_state(robot, Robot::drives);
             break;
         case Robot::jams:
-            robot.heading += fixed::sin(30 * t_in) * 6 * STEP;
+            robot.heading += deterministic::sin(30 * t_in) * 6 * STEP;
             if (t_in > JAM) spit_out();
             break;
         case Robot::docks: {
@@ -122,7 +122,7 @@ void Ride::move_robot(std::optional<double> wished) {
             robot.at.x += (DOCK.x - robot.at.x) * share;
             robot.at.y += (DOCK_V + 0.4 * ROBOT_R - robot.at.y) * share;
             if (t_in > CHARGE) {
-                enter(robot, Robot::backs_out);
+                set_state(robot, Robot::backs_out);
                 robot.heading = -PI / 2;
             }
             break;
@@ -130,40 +130,40 @@ void Ride::move_robot(std::optional<double> wished) {
         case Robot::backs_out:
             robot.at += ahead(robot.heading, -40 * STEP);
             if (t_in > BACKING) {
-                enter(robot, Robot::drives);
-                robot.heading = PI / 2 + (random_() - 0.5) * 1.2;
+                set_state(robot, Robot::drives);
+                robot.heading = PI / 2 + (level_random_() - 0.5) * 1.2;
             }
             break;
         case Robot::stuck:
             if (t_in > WEDGED) {
-                enter(robot, Robot::backs_out);
+                set_state(robot, Robot::backs_out);
                 robot.heading = -PI / 2;
             }
             break;
         case Robot::at_edge:
             if (t_in <= AT_EDGE) break;
-            robot.heading = fixed::atan2(robot.at.y - (STAIRWELL.y0 - 80), robot.at.x - (STAIRWELL.x0 - 60)) + PI;
+            robot.heading = deterministic::atan2(robot.at.y - (STAIRWELL.y0 - 80), robot.at.x - (STAIRWELL.x0 - 60)) + PI;
             robot.at += ahead(robot.heading, 14);
-            enter(robot, Robot::bounces);
+            set_state(robot, Robot::bounces);
             break;
         case Robot::waits:
-            if (fip.aboard) enter(robot, Robot::drives);
+            if (fip.aboard) set_state(robot, Robot::drives);
             break;
         case Robot::drives: break;
     }
 }
 
 void Ride::drive(std::optional<double> wished) {
-    if (!over && t >= next_spin_ && fip.aboard) {
-        next_spin_ = t + level.spins_every;
-        enter(robot, Robot::spins);
-        spin_side_ = random_() < 0.5 ? -1 : 1;
+    if (!over && t >= until_spin_ && fip.aboard) {
+        until_spin_ = t + level.spins_every;
+        set_state(robot, Robot::spins);
+        spin_side_ = level_random_() < 0.5 ? -1 : 1;
         spins++;
-        return tell(Event::spin, robot.at);
+        return add_event(Event::spin, robot.at);
     }
     const double most = level.turn * STEP;
     if (wished) robot.heading += std::clamp(turn_between(robot.heading, *wished), -most, most);
-    else robot.heading += (fixed::sin(0.8 * t + drift_1_) * 0.7 + fixed::sin(1.7 * t + drift_2_) * 0.45) * level.wander * STEP;
+    else robot.heading += (deterministic::sin(0.8 * t + drift_1_) * 0.7 + deterministic::sin(1.7 * t + drift_2_) * 0.45) * level.wander * STEP;
     robot.speed += ((over ? 0 : level.speed) - robot.speed) * std::min(1.0, 4 * STEP);
     roll(robot);
 }
@@ -178,14 +178,14 @@ void Ride::spit_out() {
                (level.stairs && distance_to(STAIRWELL, sock.at) < 70) || distance_to(DOCK_PLATE, sock.at) < 70;
     };
     for (int tries = 0; tries < 200 && (tries == 0 || in_the_way()); tries++) {
-        const double u = 60 + 280 * random_();
-        sock.at = {u, 70 + 480 * random_()};
+        const double u = 60 + 280 * level_random_();
+        sock.at = {u, 70 + 480 * level_random_()};
     }
     sock.jams = false;
     sock_.reset();
     robot.heading += PI;
-    enter(robot, Robot::drives);
-    tell(Event::spit, robot.at);
+    set_state(robot, Robot::drives);
+    add_event(Event::spit, robot.at);
 }
 
 // ---- the Fip
@@ -197,7 +197,7 @@ void Ride::fall_off(Vec2 by) {
     const Vec2 to = robot.at + by;
     fip.fell_to = {std::clamp(to.x, 34.0, 366.0), std::clamp(to.y, FLOOR.y0 + 20, 590.0)};
     falls++;
-    tell(Event::fall, fip.fell_to);
+    add_event(Event::fall, fip.fell_to);
 }
 
 void Ride::move_fip() {
@@ -208,18 +208,18 @@ void Ride::move_fip() {
             caught++;
             fip.grab_t = 0;
             fip.grab_side = toy.at.x < robot.at.x ? -1 : 1;
-            tell(Event::caught, toy.at);
+            add_event(Event::caught, toy.at);
         }
         return;
     }
     fip.off_t += STEP;
-    const bool can_board = robot.mode != Robot::at_edge && robot.mode != Robot::stuck && robot.mode != Robot::backs_out;
+    const bool can_board = robot.state != Robot::at_edge && robot.state != Robot::stuck && robot.state != Robot::backs_out;
     if (fip.off_t <= SHAKEN || !can_board) return;
     fip.hop += STEP;
     if (fip.hop < HOP_ON) return;
     fip.aboard = true;
     fip.hop = 0;
-    tell(Event::hop_on, robot.at);
+    add_event(Event::hop_on, robot.at);
 }
 
 // ---- the end
@@ -232,7 +232,7 @@ void Ride::end_step() {
     if (!over && (cleared() || battery <= 0)) {
         over = true;
         wish.reset();
-        tell(Event::over, robot.at);
+        add_event(Event::over, robot.at);
     }
     if (!over) return;
     over_t_ += STEP;

@@ -1,7 +1,7 @@
 // Laundry and bathroom.
 #include "art/light.h"
 #include "art/props.h"
-#include "house/art/joinery.h"
+#include "house/art/furniture_parts.h"
 
 namespace tuft::house {
 
@@ -10,13 +10,13 @@ static constexpr Colour CLOTHES[] = {"#F4B3B0", "#7CC2E8", "#F5BE55", "#8CCBB0",
 // ---- machines
 
 // A white machine with a round window; `inside` paints what turns in it, cut to the glass, around its middle.
-static void machine(Ctx& c, const Stand& s, Colour trim, Draw inside) {
-    const Rect front = s.front();
-    contact(c, s.floor());
+static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef inside) {
+    const Rect front = view.front();
+    contact_shadow(c, view.floor());
     for (const double x : {front.x + 6, front.right() - 6}) leg(c, {x, 1}, 4, "#8D8196");
-    carcass(c, s, WHITE, [&](Ctx& c) {
+    cupboard_body(c, view, WHITE, [&](Ctx& c) {
         fill_box(c, mix(WHITE, trim, 0.45), {front.x, front.y, front.w, 9}, 0);
-        line(c, outline(WHITE, 0.3), 1, {{front.x, front.y + 9.4}, {front.right(), front.y + 9.4}});
+        line(c, outline_colour(WHITE, 0.3), 1, {{front.x, front.y + 9.4}, {front.right(), front.y + 9.4}});
     });
     cel_disc(c, {front.x + 8, front.y + 5.2}, 2.6, trim, 1);
     cel_box(c, {front.right() - 17, front.y + 3, 11, 4.6}, 1.4, "#5B6B7A", 1);
@@ -24,27 +24,27 @@ static void machine(Ctx& c, const Stand& s, Colour trim, Draw inside) {
     const Vec2 glass = {0, front.y + 22.5};
     cel_disc(c, glass, 12, "#D9D2DF", 1.4);
     cel_disc(c, glass, 9, "#9CC7DC", 1.2, [&](Ctx& c) {
-        const auto kept = c.scope();
+        const auto kept = c.scoped_save();
         c.translate(glass.x, glass.y);
         inside(c);
     });
     line(c, "rgba(255,255,255,.8)", 1.7, {glass + Vec2{-5.6, -1}, glass + Vec2{-4.8, -5}, glass + Vec2{-1, -6}});
 }
 
-static void washer(Ctx& c, const Stand& s) {
-    machine(c, s, STYLE_D.skyDeep, [&](Ctx& c) {
+static void washer(Ctx& c, const PieceView& view) {
+    machine(c, view, PALETTE.skyDeep, [&](Ctx& c) {
         fill_oval(c, "#6FB6DC", {0, 6}, 12, 7);
-        fill_oval(c, s.one_of(CLOTHES, "one"), {-4, 3}, 5, 3.4, 0.4);
-        fill_oval(c, s.one_of(CLOTHES, "two"), {4, 5}, 5, 3, -0.4);
+        fill_oval(c, view.one_of(CLOTHES, "one"), {-4, 3}, 5, 3.4, 0.4);
+        fill_oval(c, view.one_of(CLOTHES, "two"), {4, 5}, 5, 3, -0.4);
         for (const Vec2 at : {Vec2{-5, -1}, {-1, -2.4}, {3, -1}, {6, -3}}) fill_disc(c, "rgba(255,255,255,.85)", at, 1.7);
     });
 }
 
-static void dryer(Ctx& c, const Stand& s) {
-    machine(c, s, STYLE_D.butterDeep, [&](Ctx& c) {
+static void dryer(Ctx& c, const PieceView& view) {
+    machine(c, view, PALETTE.butterDeep, [&](Ctx& c) {
         fill_disc(c, "#7D6A88", {0, 0}, 9);
-        glow(c, {0, -1}, 9, 9, "#FFC97A", 0.5);
-        for (int i = 0; i < 4; i++) fill_oval(c, CLOTHES[(s.own("clothes") + i) % 6], {-5 + 3.4 * i, 5 - 1.2 * (i % 2)}, 4, 3, 0.5 - 0.4 * i);
+        additive_glow(c, {0, -1}, 9, 9, "#FFC97A", 0.5);
+        for (int i = 0; i < 4; i++) fill_oval(c, CLOTHES[(view.own("clothes") + i) % 6], {-5 + 3.4 * i, 5 - 1.2 * (i % 2)}, 4, 3, 0.5 - 0.4 * i);
     });
 }
 
@@ -53,7 +53,7 @@ static void dryer(Ctx& c, const Stand& s) {
 // Something that hangs over a bar: `at` is the middle of its upper edge.
 static void hung(Ctx& c, Vec2 at, double w, double h, uint64_t which) {
     const Colour cloth = CLOTHES[which % 6];
-    fill_box(c, shadow(0.12), {at.x - w / 2 + 2, at.y + 3, w, h}, 2);
+    fill_box(c, shadow_colour(0.12), {at.x - w / 2 + 2, at.y + 3, w, h}, 2);
     switch (which / 6 % 3) {
         case 0:  // a towel
             return cel_box(c, {at.x - w / 2, at.y, w, h}, 2, cloth, 1.2, [&](Ctx& c) {
@@ -93,44 +93,44 @@ static void hung(Ctx& c, Vec2 at, double w, double h, uint64_t which) {
 }
 
 // Bars across a folding frame, the ones behind a little higher. All washing hangs toward us.
-static void airing(Ctx& c, const Stand& s) {
-    const double l = -s.w / 2 + 2, r = s.w / 2 - 2, first = -s.h - s.d + 4;
-    const int bars = s.upright() ? 4 : 2;
-    const double step = (s.d - 10) / (bars - 0.2);
-    thin_contact(c, s.floor());
+static void airing(Ctx& c, const PieceView& view) {
+    const double l = -view.w / 2 + 2, r = view.w / 2 - 2, first = -view.h - view.d + 4;
+    const int bars = view.upright() ? 4 : 2;
+    const double step = (view.d - 10) / (bars - 0.2);
+    thin_contact_shadow(c, view.floor());
     for (const double x : {l + 2, r - 2}) {
-        line(c, outline(STEEL), 4, {{x, 0}, {x, first}});
+        line(c, outline_colour(STEEL), 4, {{x, 0}, {x, first}});
         line(c, STEEL, 2, {{x, 0}, {x, first}});
     }
     for (int bar = 0; bar < bars; bar++) {
         const double y = first + bar * step;
-        const int pieces = s.upright() ? 1 : 4;
+        const int pieces = view.upright() ? 1 : 4;
         const double each = (r - l - 8) / pieces;
-        line(c, outline(STEEL), 4, {{l, y}, {r, y}});
+        line(c, outline_colour(STEEL), 4, {{l, y}, {r, y}});
         line(c, "#F0ECF3", 2, {{l, y}, {r, y}});
         for (int i = 0; i < pieces; i++) {
-            const uint64_t which = hash_of(s.own("washing"), bar, i);
-            if (which % 7 == 6 && !s.upright()) continue;
-            const double w = s.upright() ? 26 : each - 3;
-            hung(c, {l + 4 + (i + 0.5) * each, y - 2}, w, s.upright() ? step + 5 : 27, which);
+            const uint64_t which = hash_of(view.own("washing"), bar, i);
+            if (which % 7 == 6 && !view.upright()) continue;
+            const double w = view.upright() ? 26 : each - 3;
+            hung(c, {l + 4 + (i + 0.5) * each, y - 2}, w, view.upright() ? step + 5 : 27, which);
         }
     }
 }
 
 // A rail with hangers.
-static void rack(Ctx& c, const Stand& s) {
-    const Colour wood = s.wood(WOOD);
-    const double l = -s.w / 2 + 4, r = s.w / 2 - 4, bar = -45;
-    thin_contact(c, {-s.w / 2, -26, s.w, 28});
+static void rack(Ctx& c, const PieceView& view) {
+    const Colour wood = view.wood(WOOD);
+    const double l = -view.w / 2 + 4, r = view.w / 2 - 4, bar = -45;
+    thin_contact_shadow(c, {-view.w / 2, -26, view.w, 28});
     for (const double x : {l, r}) {
         cel_box(c, {x - 7, -5, 14, 5}, 2.4, wood, 1.4);
         cel_box(c, {x - 2, bar, 4, 42}, 2, wood, 1.4);
     }
     cel_box(c, {l - 3, bar - 2, r - l + 6, 4.4}, 2.2, wood, 1.4);
     for (int i = 0; i < 5; i++) {
-        const uint64_t which = hash_of(s.own("clothes"), i);
+        const uint64_t which = hash_of(view.own("clothes"), i);
         const double x = l + 10 + i * (r - l - 20) / 4;
-        line(c, outline(STEEL), 1.3, {{x, bar + 1}, {x + 2.4, bar + 4}, {x, bar + 5.5}});
+        line(c, outline_colour(STEEL), 1.3, {{x, bar + 1}, {x + 2.4, bar + 4}, {x, bar + 5.5}});
         const double long_one = which % 3 ? 24 : 30;
         hung(c, {x, bar + 5}, 18, long_one, 12 + which % 6);
     }
@@ -150,11 +150,11 @@ static void laundry_in(Ctx& c, const Oval& rim, uint64_t which) {
     towel(c, rim.at + Vec2{0.36 * rim.rx, 0.02}, 0.62 * rim.rx, 0.62 * rim.ry, 0.2, CLOTHES[(which + 2) % 6]);
 }
 
-static void laundry_basket(Ctx& c, const Stand& s) {
-    basket(c, s, [&](Ctx& c, const Oval& opening) { laundry_in(c, opening, s.own("laundry")); });
-    if (!s.before() || s.plain) return;
-    const Colour wool = CLOTHES[(s.own("laundry") + 4) % 6];  // one sock got away
-    const double x = -4, y = -s.h - 3;
+static void laundry_basket(Ctx& c, const PieceView& view) {
+    basket(c, view, [&](Ctx& c, const Oval& opening) { laundry_in(c, opening, view.own("laundry")); });
+    if (!view.before() || view.plain) return;
+    const Colour wool = CLOTHES[(view.own("laundry") + 4) % 6];  // one sock got away
+    const double x = -4, y = -view.h - 3;
     cel(c, [&](Ctx& c) {
         c.moveTo(x - 3, y - 2);
         c.lineTo(x + 3.4, y - 1.6);
@@ -166,18 +166,18 @@ static void laundry_basket(Ctx& c, const Stand& s) {
 }
 
 // With a lid: nobody needs to see that.
-static void hamper(Ctx& c, const Stand& s) {
-    const Drum d = Drum::of(s);
-    const Colour cloth = s.one_of(CLOTHES, "lining"), linen = "#F3DEC4";
+static void hamper(Ctx& c, const PieceView& view) {
+    const Drum d = Drum::of(view);
+    const Colour cloth = view.one_of(CLOTHES, "lining"), linen = "#F3DEC4";
     const Drum tall = {{d.top.at - Vec2{0, 8}, d.top.rx - 1, d.top.ry - 1}, d.foot};
-    contact(c, d.foot);
+    contact_shadow(c, d.foot);
     drum(c, tall, linen, [&](Ctx& c) {
-        if (!s.plain) wicker(c, tall.top, s.h + 8, linen);
+        if (!view.plain) wicker(c, tall.top, view.h + 8, linen);
     });
     drum(c, {{tall.top.at - Vec2{0, 4}, d.top.rx + 0.5, d.top.ry}, {tall.top.at + Vec2{0, 1}, d.top.rx + 0.5, d.top.ry}}, mix(cloth, INK, 0.07));
     cel_oval(c, tall.top.at - Vec2{0, 4}, d.top.rx + 0.5, d.top.ry, cloth, 1.5, 0, [&](Ctx& c) {
-        woven(c, {-20, tall.top.at.y - 16, 40, 24}, cloth, Weave::dots);
-        gleam(c, tall.top.at + Vec2{-6, -9}, 6, 1.6);
+        weave_pattern(c, {-20, tall.top.at.y - 16, 40, 24}, cloth, Weave::dots);
+        white_highlight(c, tall.top.at + Vec2{-6, -9}, 6, 1.6);
     });
     cel_disc(c, tall.top.at - Vec2{0, 5}, 2.3, BRASS, 1.1);
 }
@@ -185,14 +185,14 @@ static void hamper(Ctx& c, const Stand& s) {
 // ---- the bathroom
 
 // Whoever bathes sits between the water and the front of the tub.
-static void bath(Ctx& c, const Stand& s) {
-    const Rect top = s.top();
-    const Rect rim = {top.x, top.y, top.w, top.h + 1}, water = rim.grown(-6);
+static void bath(Ctx& c, const PieceView& view) {
+    const Rect top = view.top();
+    const Rect rim = {top.x, top.y, top.w, top.h + 1}, water = rim.expanded(-6);
     const double r = 17;
-    if (s.behind()) {
-        contact(c, s.floor());
+    if (view.behind()) {
+        contact_shadow(c, view.floor());
         for (const double x : {top.x + 13, top.right() - 13}) cel_box(c, {x - 4, -5, 8, 6}, 2.5, BRASS, 1.2);
-        cel_box(c, {rim.x, rim.y, rim.w, rim.h + 12}, r, mix(WHITE, STYLE_D.skyDeep, 0.14), 1.7);
+        cel_box(c, {rim.x, rim.y, rim.w, rim.h + 12}, r, mix(WHITE, PALETTE.skyDeep, 0.14), 1.7);
         cel_box(c, rim, r, WHITE, 1.6);
         cel_box(c, water, r - 5, "#A9D9F0", 1.4, [&](Ctx& c) {
             fill_box(c, "rgba(74,110,140,.28)", {water.x, water.y, water.w, 5}, 0);
@@ -201,23 +201,23 @@ static void bath(Ctx& c, const Stand& s) {
                 line(c, "rgba(255,255,255,.75)", 1.3, {at - Vec2{4, 0}, at - Vec2{0, 2}, at + Vec2{4, 0}});
             }
         });
-        const Vec2 tap = {s.upright() ? 0 : top.x + 0.5 * top.w, top.y + 2};
+        const Vec2 tap = {view.upright() ? 0 : top.x + 0.5 * top.w, top.y + 2};
         c.beginPath();
         c.moveTo(tap.x, tap.y);
         c.lineTo(tap.x, tap.y - 7);
         c.quadraticCurveTo(tap.x, tap.y - 11, tap.x + 4, tap.y - 10);
         c.lineTo(tap.x + 5, tap.y - 5);
-        cel_stroke(c, "#DAD3E0", 2.8, 1.1);
-        for (const double x : {-7.0, 9.0}) cel_disc(c, {tap.x + x, tap.y - 1}, 2, x < 0 ? STYLE_D.roseDeep : STYLE_D.skyDeep, 0.9);
-        if (!s.plain) {  // who else bathes here
-            const Vec2 duck = {water.right() - 10, water.y + (s.upright() ? 0.8 : 0.62) * water.h};
-            cel_oval(c, duck, 5, 3.6, STYLE_D.butter, 1.1);
-            cel_disc(c, duck + Vec2{-2.6, -4.4}, 3.1, STYLE_D.butter, 1.1);
+        stroke_outlined(c, "#DAD3E0", 2.8, 1.1);
+        for (const double x : {-7.0, 9.0}) cel_disc(c, {tap.x + x, tap.y - 1}, 2, x < 0 ? PALETTE.roseDeep : PALETTE.skyDeep, 0.9);
+        if (!view.plain) {  // who else bathes here
+            const Vec2 duck = {water.right() - 10, water.y + (view.upright() ? 0.8 : 0.62) * water.h};
+            cel_oval(c, duck, 5, 3.6, PALETTE.butter, 1.1);
+            cel_disc(c, duck + Vec2{-2.6, -4.4}, 3.1, PALETTE.butter, 1.1);
             fill_oval(c, "#EF8F4A", duck + Vec2{-6, -4}, 1.8, 1);
             fill_disc(c, INK, duck + Vec2{-3.4, -5}, 0.7);
         }
     }
-    if (!s.before()) return;
+    if (!view.before()) return;
     // The front of the rim, and the tub's side below it.
     const auto side = [&](Ctx& c) {
         const double y = rim.bottom() - r;
@@ -230,43 +230,43 @@ static void bath(Ctx& c, const Stand& s) {
         c.bezierCurveTo(rim.x + 5, -3, rim.x + 0.5, y + 1.2 * r, rim.x, y);
         c.closePath();
     };
-    const Colour enamel = mix(WHITE, s.one_of(CLOTHES, "enamel"), 0.3);
+    const Colour enamel = mix(WHITE, view.one_of(CLOTHES, "enamel"), 0.3);
     cel(c, side, enamel, rim.bottom() - r, -3, 1.6);
     c.beginPath();
     c.moveTo(rim.x + 3, rim.bottom() - r);
     c.quadraticCurveTo(rim.x + 4, rim.bottom() - 3, rim.x + r, rim.bottom() - 3);
     c.lineTo(rim.right() - r, rim.bottom() - 3);
     c.quadraticCurveTo(rim.right() - 4, rim.bottom() - 3, rim.right() - 3, rim.bottom() - r);
-    cel_stroke(c, "#FFFDFA", 4, 1.3);
+    stroke_outlined(c, "#FFFDFA", 4, 1.3);
 }
 
-static void basin(Ctx& c, const Stand& s) {
-    const Rect top = s.top();
-    contact(c, Oval{{0, -9}, 12, 7});
-    cel_shape(c, {{-6, -24}, {6, -24}, {8.5, 0}, {-8.5, 0}}, mix(WHITE, STYLE_D.skyDeep, 0.1), 1.5);
-    const Oval rim = {{0, top.y + 0.56 * top.h}, s.w / 2, 14};
-    drum(c, {rim, {rim.at + Vec2{0, 10}, 0.72 * rim.rx, 9}}, mix(WHITE, STYLE_D.skyDeep, 0.1));
+static void basin(Ctx& c, const PieceView& view) {
+    const Rect top = view.top();
+    contact_shadow(c, Oval{{0, -9}, 12, 7});
+    cel_polygon(c, {{-6, -24}, {6, -24}, {8.5, 0}, {-8.5, 0}}, mix(WHITE, PALETTE.skyDeep, 0.1), 1.5);
+    const Oval rim = {{0, top.y + 0.56 * top.h}, view.w / 2, 14};
+    drum(c, {rim, {rim.at + Vec2{0, 10}, 0.72 * rim.rx, 9}}, mix(WHITE, PALETTE.skyDeep, 0.1));
     cel_oval(c, rim.at, rim.rx, rim.ry, WHITE, 1.6);
     cel_oval(c, rim.at + Vec2{0, 1.5}, 13, 8.4, "#A9D9F0", 1.2);
-    gleam(c, rim.at + Vec2{-4, -1}, 5, 1.6, 0.6);
+    white_highlight(c, rim.at + Vec2{-4, -1}, 5, 1.6, 0.6);
     c.beginPath();
     c.moveTo(0, rim.at.y - 10);
     c.lineTo(0, rim.at.y - 17);
     c.quadraticCurveTo(1, rim.at.y - 20, 4.5, rim.at.y - 18);
     c.lineTo(4.5, rim.at.y - 13);
-    cel_stroke(c, "#DAD3E0", 2.8, 1.1);
-    cel_box(c, {-15.5, rim.at.y - 9, 8, 4.6}, 2.2, s.one_of(CLOTHES, "soap"), 1);
+    stroke_outlined(c, "#DAD3E0", 2.8, 1.1);
+    cel_box(c, {-15.5, rim.at.y - 9, 8, 4.6}, 2.2, view.one_of(CLOTHES, "soap"), 1);
 }
 
-static void loo(Ctx& c, const Stand& s) {
-    const Colour seat = mix(s.one_of(CLOTHES, "seat"), WHITE, 0.35);
-    contact(c, Oval{{0, -10}, 13, 9});
-    cel_box(c, {-15, -51, 30, 24}, 5, mix(WHITE, STYLE_D.skyDeep, 0.08), 1.6);
+static void loo(Ctx& c, const PieceView& view) {
+    const Colour seat = mix(view.one_of(CLOTHES, "seat"), WHITE, 0.35);
+    contact_shadow(c, Oval{{0, -10}, 13, 9});
+    cel_box(c, {-15, -51, 30, 24}, 5, mix(WHITE, PALETTE.skyDeep, 0.08), 1.6);
     cel_box(c, {-16.5, -54, 33, 9}, 4, WHITE, 1.5);
     cel_disc(c, {0, -50}, 2.2, STEEL, 1);
-    drum(c, {{{0, -21}, 14, 11}, {{0, -9}, 9.5, 7}}, mix(WHITE, STYLE_D.skyDeep, 0.1));
-    cel_oval(c, {0, -22}, 15, 11.5, seat, 1.5, 0, [&](Ctx& c) { gleam(c, {-5, -28}, 5, 1.6); });
-    if (s.plain) return;
+    drum(c, {{{0, -21}, 14, 11}, {{0, -9}, 9.5, 7}}, mix(WHITE, PALETTE.skyDeep, 0.1));
+    cel_oval(c, {0, -22}, 15, 11.5, seat, 1.5, 0, [&](Ctx& c) { white_highlight(c, {-5, -28}, 5, 1.6); });
+    if (view.plain) return;
     c.fillStyle = mix(seat, "#FFFFFF", 0.6);
     heart(c, 0, -25, 4.4);
 }

@@ -1,0 +1,154 @@
+#include "games/common/hud_parts.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "art/props.h"
+#include "base/numbers.h"
+
+namespace tuft {
+
+void draw_card(Ctx& c, const Rect& box, double r, double shadow_alpha, Colour fill) {
+    const auto kept = c.scoped_save();
+    c.fillStyle = shadow_colour(shadow_alpha);
+    fill_box(c, {box.x, box.y + 3, box.w, box.h}, r);
+    c.fillStyle = fill;
+    fill_box(c, box, r);
+    c.fillStyle = "rgba(255,255,255,.7)";
+    fill_box(c, {box.x + 0.6 * r, box.y + 2, box.w - 1.2 * r, 3}, 1.5);
+    c.strokeStyle = outline_colour(PALETTE.wallDeep);
+    c.lineWidth = 1.4;
+    rounded_rect_path(c, box.x, box.y, box.w, box.h, r);
+    c.stroke();
+}
+
+void draw_round_button(Ctx& c, Vec2 at, double r, Colour fill) {
+    const auto kept = c.scoped_save();
+    c.fillStyle = shadow_colour(0.16);
+    fill_disc(c, at + Vec2{0, 3}, r);
+    c.fillStyle = fill;
+    fill_disc(c, at, r);
+    c.strokeStyle = outline_colour(fill == PALETTE.cream ? PALETTE.wallDeep : fill);
+    c.lineWidth = 1.4;
+    c.stroke();
+}
+
+void draw_biscuit(Ctx& c, Vec2 at, double r) {
+    cel_disc(c, at, r, "#F2C27A", 1.3);
+    const auto kept = c.scoped_save();
+    c.fillStyle = "#C98A4E";
+    for (const Vec2 chip : {Vec2{-0.35, -0.3}, Vec2{0.3, -0.2}, Vec2{0, 0.35}}) fill_disc(c, at + chip * r, 0.16 * r);
+}
+
+void draw_biscuits_won(Ctx& c, Vec2 at, double count, double size) {
+    const auto kept = c.scoped_save();
+    draw_biscuit(c, at - Vec2{26, 0}, size * 0.54);
+    c.fillStyle = INK;
+    c.font = Font(size, 700);
+    c.fillText("+" + number_text(round_half_up(count)), at.x - 6, at.y + size * 0.375);
+}
+
+void draw_star(Ctx& c, Vec2 at, double r, bool lit) {
+    const auto kept = c.scoped_save();
+    c.fillStyle = lit ? PALETTE.butter : INK.with_alpha(0.16f);
+    star(c, at.x, at.y, r);
+    if (!lit) return;
+    c.strokeStyle = outline_colour(PALETTE.butterDeep);
+    c.lineWidth = r > 12 ? 1.8 : 1.2;
+    c.stroke();
+}
+
+void draw_star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list<bool> lit) {
+    double x = middle.x - apart * (double(lit.size()) - 1) / 2;
+    for (const bool one : lit) draw_star(c, {std::exchange(x, x + apart), middle.y}, r, one);
+}
+
+void draw_speech_bubble(Ctx& c, Vec2 tip, std::string_view word, const SpeechBubble& how) {
+    const auto kept = c.scoped_save();
+    c.font = Font(word.size() > 3 ? 15 : 18, 700);  // "…" has three bytes
+    const double w = std::max(34.0, c.measureText(word).width + 20), h = 28, reach = how.size * w / 2 + 4;
+    const double middle = std::clamp(tip.x + 8, reach, 400 - reach) - tip.x;
+    c.translate(tip.x, tip.y);
+    c.scale(how.size);
+    const Rect box = how.side ? Rect{how.side * (9 + w / 2) - w / 2, -h / 2, w, h} : Rect{middle / how.size - w / 2, -9 - h, w, h};
+    speech_bubble(c, box, {0, 0});
+    if (how.fill > 0) fill_box(c, PALETTE.roseDeep.with_alpha(0.3f), {box.x + 3, box.y + 3, (w - 6) * how.fill, h - 6}, 11);
+    c.fillStyle = how.colour;
+    c.textAlign = Align::center;
+    c.textBaseline = Baseline::middle;
+    c.fillText(word, box.centre().x, box.centre().y + 0.5);
+}
+
+static void hand_shape(Ctx& c) {
+    c.beginPath();
+    c.moveTo(-6, -16);
+    c.quadraticCurveTo(-6, -24, 0, -24);
+    c.quadraticCurveTo(6, -24, 6, -16);
+    c.lineTo(6, 0);
+    c.lineTo(12, 2);
+    c.quadraticCurveTo(18, 6, 16, 16);
+    c.lineTo(12, 28);
+    c.lineTo(-10, 28);
+    c.lineTo(-16, 10);
+    c.quadraticCurveTo(-18, 4, -12, 4);
+    c.lineTo(-6, 8);
+    c.closePath();
+}
+
+void draw_finger(Ctx& c, Vec2 at, double size, double height) {
+    const auto kept = c.scoped_save();
+    c.translate(at.x, at.y);
+    c.scale(size);
+    if (height < 1) fill_disc(c, PALETTE.cream.with_alpha(float(0.5 * (1 - height))), {0, -21}, 11);
+    c.translate(9 * height, 15 * height);
+    if (height > 0) {
+        const auto behind = c.scoped_save();
+        c.translate(-3 * height, 9 * height);
+        c.globalAlpha *= height;
+        draw_cached(c, hash_of("hand's shadow"), [&] {
+            hand_shape(c);
+            c.fillStyle = shadow_colour(0.2);
+            c.fill();
+        });
+    }
+    draw_cached(c, hash_of("hand"), [&] {
+        hand_shape(c);
+        c.fillStyle = PALETTE.cream;
+        c.fill();
+        c.strokeStyle = INK;
+        c.lineWidth = 2.2;
+        c.stroke();
+    });
+}
+
+// On a light band it shows on any ground.
+static void press_ring(Ctx& c, Vec2 at, double r, double share, double alpha, double size) {
+    ring(c, PALETTE.cream.with_alpha(float(0.8 * alpha)), 7 * size, at, r * size);
+    progress_ring(c, PALETTE.plum.with_alpha(float(alpha)), 4 * size, at, r * size, share);
+}
+
+void draw_finger_press(Ctx& c, Vec2 at, const FingerPress& press, double size) {
+    constexpr double MOVES = 0.14, RUNS_OUT = 0.4, HOLD = 0.3, FILLS = 1.3, R = 17;
+    const Vec2 tip = at - Vec2{0, 21 * size};
+    const double after = press.t - press.hold_seconds, off = smoothstep(std::max(-press.t, after) / MOVES);
+    if (press.moves) return draw_finger(c, at, size, off);
+    const bool holds = press.hold_seconds > HOLD;
+    if (holds && press.t > 0 && after < 0) press_ring(c, tip, R, std::min(1.0, press.t / std::min(press.hold_seconds, FILLS)), 1, size);
+    const double out = (holds ? after : press.t) / RUNS_OUT;
+    if (out > 0 && out < 1) press_ring(c, tip, (holds ? R : 8) + 16 * out, 1, 1 - out, size);
+    draw_finger(c, at, size, off);
+}
+
+void draw_finger_taps(Ctx& c, Vec2 at, double t, double size) { draw_finger_press(c, at, {std::fmod(t, 0.75) - 0.3}, size); }
+void draw_finger_hold(Ctx& c, Vec2 at, double t, double size) { draw_finger_press(c, at, {std::fmod(t, 2.4) - 0.5, 1.3}, size); }
+
+void draw_attention_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
+    ring(c, PALETTE.cream.with_alpha(float(alpha)), 4, at, r);
+    const auto kept = c.scoped_save();
+    if (dashed) c.setLineDash({5, 5});
+    ring(c, PALETTE.roseDeep.with_alpha(float(alpha)), 2, at, r);
+}
+
+Turn turn_for_figure(const FipTurn& turn) { return turn_tween(-turn.dir, turn.dir, std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0)); }
+
+}  // namespace tuft

@@ -1,0 +1,87 @@
+// What the small things of the house are painted with.
+#pragma once
+#include "art/decor.h"
+#include "art/light.h"
+#include "art/materials.h"
+#include "house/simulation/clutter.h"
+
+namespace tuft::house::props {
+
+inline constexpr Colour WOOD = "#D79A6A", WOOD_LIGHT = "#E8AE7C", WOOD_DARK = "#C98C62", CARDBOARD = "#E6BA8A", WILLOW = "#E6C08E", TERRACOTTA = "#E4906A";
+inline constexpr Colour LEAF = "#86C99A", LEAF_DARK = "#62AE7C", METAL = "#C9C2D2", PAPER = "#FFFDF8", BRASS = "#E0B45A";
+
+// How one of them looks. Its value picks its colours, so no two houses have the same.
+struct PropShow {
+    double v = 0;     // 0 to 1
+    int facing = 0;   // to the wall that it stands against: −1 west, 1 east, 0 north
+
+    Colour accent(int k) const {
+        constexpr Colour ACCENTS[] = {PALETTE.rose, PALETTE.skyDeep, "#F5BE55", PALETTE.mintDeep, "#CDB3E3"};
+        return ACCENTS[(int(5 * v) + k) % 5];
+    }
+    template <size_t N>
+    Colour pick(const Colour (&colours)[N]) const {
+        return colours[size_t(v * N) % N];
+    }
+    // Where it looks: away from the wall.
+    int front() const { return facing ? -facing : v < 0.5 ? 1 : -1; }
+};
+// All stand on (0, 0).
+using PropPainter = void (*)(Ctx& c, const PropShow& show);
+
+// ---- parts
+
+// Something round and open: a basket, a bin, a bucket. What is `inside` stands behind its front.
+struct Vessel {
+    double top, foot, h;      // widths, and how high its front is
+    Colour colour;
+    DrawFunction front = {};  // marks on it
+    DrawFunction inside = {};
+};
+void vessel(Ctx& c, const Vessel& vessel);
+// A box with its lid: `front` is the side that one looks at, `deep` how much one sees of the top.
+void carton(Ctx& c, const Rect& front, double deep, Colour colour, DrawFunctionRef marks = {});
+// Something too small for light and shade: filled and outlined.
+void chip(Ctx& c, const Rect& box, double r, Colour colour, double line = 1);
+void dot(Ctx& c, Vec2 at, double r, Colour colour, double line = 1);
+// A stick from one point to another.
+void rod(Ctx& c, Vec2 from, Vec2 to, double width, Colour colour);
+void mug(Ctx& c, Vec2 foot, Colour colour, double size = 1);
+
+// ---- the props, each in the file of its kin
+
+// props_growing.cpp
+void plant_tall(Ctx& c, const PropShow& show);
+void plant_small(Ctx& c, const PropShow& show);
+void pot_trio(Ctx& c, const PropShow& show);
+void watering_can(Ctx& c, const PropShow& show);
+void veg_crate(Ctx& c, const PropShow& show);
+
+// props_standing.cpp
+void bookcase(Ctx& c, const PropShow& show);
+void shoe_rack(Ctx& c, const PropShow& show);
+void beanbag(Ctx& c, const PropShow& show);
+void floor_lamp(Ctx& c, const PropShow& show);
+void coat_stand(Ctx& c, const PropShow& show);
+void guitar(Ctx& c, const PropShow& show);
+void side_table(Ctx& c, const PropShow& show);
+void stool(Ctx& c, const PropShow& show);
+void towel_rail(Ctx& c, const PropShow& show);
+void wellies(Ctx& c, const PropShow& show);
+void book_stack(Ctx& c, const PropShow& show);
+
+// props_stored.cpp
+void storage_boxes(Ctx& c, const PropShow& show);
+void toy_box(Ctx& c, const PropShow& show);
+void filing_boxes(Ctx& c, const PropShow& show);
+void toolbox(Ctx& c, const PropShow& show);
+void paint_tins(Ctx& c, const PropShow& show);
+void mop_bucket(Ctx& c, const PropShow& show);
+void umbrella_stand(Ctx& c, const PropShow& show);
+void laundry_basket(Ctx& c, const PropShow& show);
+void hamper(Ctx& c, const PropShow& show);
+void bin(Ctx& c, const PropShow& show);
+void bin_paper(Ctx& c, const PropShow& show);
+void bottles(Ctx& c, const PropShow& show);
+
+}  // namespace tuft::house::props

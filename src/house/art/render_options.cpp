@@ -1,0 +1,13 @@
+#include "house/art/render_options.h"
+
+#include "platform/files.h"
+
+namespace tuft::house {
+
+const HouseRenderOptions& HouseRenderOptions::chosen() {
+    static const bool plain = env_is_set("HOUSE_WEB_LOOK");
+    static const HouseRenderOptions look = {plain, !plain && !env_is_zero("HOUSE_DRESS")};
+    return look;
+}
+
+}  // namespace tuft::house

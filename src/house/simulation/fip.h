@@ -1,0 +1,44 @@
+// The Fip in the house: where it is and what it does.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "house/simulation/naps.h"
+#include "house/simulation/presents.h"
+#include "house/simulation/smooth_position.h"
+
+namespace tuft::house {
+
+struct Nap {
+    static constexpr double HOP = 0.42;  // seconds onto a piece of furniture
+    const NapPlace* place;
+    double t = 0;                        // seconds of sleep; below 0 it still hops there
+    double until = 0;
+
+    bool hops() const { return t < 0; }
+};
+
+struct HouseFip {
+    Vec2 at;                         // in cells; while it naps, from where it got there
+    std::vector<Cell> path;          // what lies ahead, nearest first
+    int dir = 1;                     // 1 faces right, −1 left
+    double walk = 0;                 // moves its legs
+    std::optional<Nap> nap;
+    std::optional<CarriedPresent> carries;
+    double happy_left = 0, puzzled_left = 0, calling_left = 0;  // seconds for which it beams, wonders with a "?", and calls its human
+    SmoothPosition shown_feet;
+    const Piece* leaving_piece = nullptr;     // the piece it leaps off: it is seen upon it
+
+    bool walking() const { return !path.empty(); }
+    bool asleep() const { return nap && !nap->hops(); }
+    bool rests() const { return !nap && !walking(); }
+    bool on_floor() const { return !walking() && !(nap && nap->place->piece); }  // where its human walks round it
+    Cell cell() const;               // the one it is on, or reaches next
+    Vec2 stands() const;             // where its feet are when it doesn't nap, in units
+    Vec2 feet() const;
+    double lift() const;             // how high it is above them
+    Rect outline() const { return {shown_feet.at.x - 20, shown_feet.at.y - 40, 40, 44}; }  // about, in units
+    void face(double x) { dir = x + 1e-9 >= at.x ? 1 : -1; }  // a column
+};
+
+}  // namespace tuft::house

@@ -1,0 +1,97 @@
+#include "rules/den/coverings.h"
+
+#include "rules/den/unlocks.h"
+
+namespace tuft {
+namespace {
+
+using enum Unlock::By;
+
+constexpr CoveringDef WALLS[] = {
+    {"Rose diamonds"},
+    {"Mint stripes"},
+    {"Butter gingham"},
+    {"Sky clouds",     {stars, 3},             20},
+    {"Lilac hearts",   {hearts, 3}},
+    {"Polka dots",     {stars, 7},             30},
+    {"Leafy sprigs",   {page, 2, "garden"}},
+    {"Starry night",   {page, 4, "skies"}},
+    {"Peach scallops", {stars, 12},            40},
+    {"Paw prints",     {page, 3, "housenaps"}},
+};
+constexpr CoveringDef FLOORS[] = {
+    {"Rosy boards"},
+    {"Honey boards"},
+    {"Mint check tiles", {stars, 2},         15},
+    {"Lilac carpet",     {stars, 5},         25},
+    {"Butter parquet",   {stars, 10},        40},
+    {"Sky boards",       {hearts, 5}},
+    {"Daisy carpet",     {page, 4, "naps"}},
+};
+static_assert(std::size(WALLS) == decltype(DenRoom::wall)::size && std::size(FLOORS) == decltype(DenRoom::floor)::size);
+
+const CoveringDef* find(Covering covering) {
+    const auto looks = den_coverings(covering.kind);
+    return covering.index >= 0 && size_t(covering.index) < looks.size() ? &looks[size_t(covering.index)] : nullptr;
+}
+
+}  // namespace
+
+std::span<const CoveringDef> den_coverings(CoveringKind kind) {
+    if (kind == CoveringKind::wall) return WALLS;
+    return FLOORS;
+}
+
+bool covering_owned(const Save& save, Covering covering) {
+    const CoveringDef* def = find(covering);
+    if (!def) return false;
+    if (def->unlock.by == start || def->earned()) return unlock_met(def->unlock, save);
+    const auto& bought = covering.kind == CoveringKind::wall ? save.inventory.coverings.wall : save.inventory.coverings.floor;
+    return std::ranges::find(bought, covering.index) != bought.end();
+}
+
+std::optional<CoveringState> covering_state(const Save& save, Covering covering) {
+    const CoveringDef* def = find(covering);
+    if (!def) return {};
+    using enum CoveringState::State;
+    const auto state = covering_owned(save, covering) ? owned : !def->earned() && unlock_met(def->unlock, save) ? buy : locked;
+    return CoveringState{covering, def->name, state, def->cost, save.biscuits >= def->cost, unlock_label(def->unlock), def->earned()};
+}
+
+std::vector<Covering> coverings_for_sale() {
+    std::vector<Covering> list;
+    for (CoveringKind kind : {CoveringKind::wall, CoveringKind::floor})
+        for (int i = 0; const CoveringDef& def : den_coverings(kind)) {
+            if (def.unlock.by == stars) list.push_back({kind, i});
+            i++;
+        }
+    std::ranges::stable_sort(list, {}, [](Covering covering) { return find(covering)->unlock.n; });
+    return list;
+}
+
+std::vector<Covering> new_coverings(const Save& save) {
+    std::vector<Covering> fresh = coverings_for_sale();
+    std::erase_if(fresh, [&](Covering covering) { return covering_state(save, covering)->state != CoveringState::State::buy || save.inventory.seen.has(covering_mark(covering)); });
+    return fresh;
+}
+
+std::string covering_mark(Covering covering) { return (covering.kind == CoveringKind::wall ? "look:wall:" : "look:floor:") + std::to_string(covering.index); }
+
+BuyResult buy_covering(Save& save, Covering covering) {
+    const auto now = covering_state(save, covering);
+    if (!now) return BuyResult::unknown;
+    if (now->state == CoveringState::State::owned) return BuyResult::owned;
+    if (now->state == CoveringState::State::locked) return BuyResult::locked;
+    if (!now->afford) return BuyResult::biscuits;
+    save.biscuits -= now->cost;
+    (covering.kind == CoveringKind::wall ? save.inventory.coverings.wall : save.inventory.coverings.floor).push_back(covering.index);
+    return BuyResult::ok;
+}
+
+bool set_room_covering(Save& save, int room, Covering covering) {
+    if (room < 0 || size_t(room) >= save.den.rooms.size() || !covering_owned(save, covering)) return false;
+    DenRoom& r = save.den.rooms[size_t(room)];
+    return covering.kind == CoveringKind::wall ? r.wall.set(covering.index) : r.floor.set(covering.index);
+}
+
+}  // namespace tuft

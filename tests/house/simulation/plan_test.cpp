@@ -1,0 +1,85 @@
+#include "house/simulation/plan.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+
+#include "house/simulation/tables.h"
+
+namespace tuft::house {
+namespace {
+
+TEST(HousePlan, TheSameSeedGivesTheSameHouse) {
+    const HousePlan plan = make_plan(0);
+    EXPECT_EQ(plan.width, 18);
+    EXPECT_EQ(plan.height, 27);
+    const std::map<std::string, std::string> spots = {
+        {"zovuz_edazo", "lounge 12,14"}, {"vazer_avuv", "basement 5,7"}, {"toes", "bedroom 0,22"}, {"bedtime_biscuits", "bedroom 1,20"},
+        {"drip", "kitchen 4,7"}, {"sneak", "kitchen 2,7"}, {"hoover_dodge", "lounge 15,17"}, {"hoover_rodeo", "lounge 17,14"},
+        {"diz_ize", "lounge 13,18"}, {"devuvar_adevad", "lounge 10,16"}, {"yarn_tangle", "lounge 11,20"}, {"flutter", "garden 6,2"},
+        {"standoff", "garden 12,0"}, {"basket_case", "laundry 14,9"}, {"chatter", "sunroom 11,26 w9"}, {"vezazavo_vedu", "bedroom 0,25 w5"},
+        {"du_r_uruz", "hall 7,22"}, {"deradodo_vadavod", "hall 9,8"}, {"sunbeam", "sunroom 14,23"}, {"rizeziva_viz", "study 6,15"}};
+    std::map<std::string, std::string> found;
+    for (const Hotspot& spot : plan.hotspots)
+        found[spot.id] = std::string(spot.room) + " " + std::to_string(spot.at.x) + "," + std::to_string(spot.at.y) + (spot.window.empty() ? "" : " " + spot.window);
+    for (const auto& [id, place] : spots) EXPECT_EQ(found[id], place) << id;
+}
+
+// Whatever the seed: a house that can be lived in, with every game in it.
+TEST(HousePlan, EveryHouseCanBeLivedIn) {
+    for (uint32_t seed = 0; seed < 4000; seed++) {
+        SCOPED_TRACE(seed);
+        const HousePlan plan = make_plan(seed * 2654435761u);
+        ASSERT_TRUE(plan.width >= 17 && plan.width <= 21 && plan.height >= 21 && plan.height <= 35);
+        ASSERT_EQ(plan.hotspots.size(), game_spots().size());
+
+        // Walk through the whole house from the hall; the stairs lead down.
+        const auto free = [&](Cell c, int level) {
+            const Room* room = plan.room_at(c, level);
+            return room && std::ranges::none_of(room->furniture, [&](const Piece& piece) { return piece.solid && piece.covers(c); });
+        };
+        std::set<std::tuple<int, int, int>> seen;
+        std::vector<std::pair<Cell, int>> next = {{plan.front_door, 0}};
+        seen.insert({plan.front_door.x, plan.front_door.y, 0});
+        const auto go = [&](Cell c, int level) {
+            if (free(c, level) && seen.insert({c.x, c.y, level}).second) next.push_back({c, level});
+        };
+        while (!next.empty()) {
+            const auto [at, level] = next.back();
+            next.pop_back();
+            for (const Cell way : GRID_DIRS)
+                if (plan.room_at(at + way, level) == plan.room_at(at, level)) go(at + way, level);
+            for (const Door& door : plan.doors) {
+                if (door.kind == Door::Kind::stairs && door.at_a == at) go(at, -1 - level);
+                else if (level == 0 && door.at_a == at) go(door.at_b, 0);
+                else if (level == 0 && door.at_b == at) go(door.at_a, 0);
+            }
+        }
+        size_t cells = 0;
+        for (const Room& room : plan.rooms) {
+            EXPECT_TRUE(room.outdoor || !room.windows.empty()) << room.id;
+            for (int y = room.y; y < room.y + room.h; y++)
+                for (int x = room.x; x < room.x + room.w; x++) cells += free({x, y}, room.level);
+        }
+        ASSERT_EQ(seen.size(), cells) << "cells that nobody can reach";
+        for (const Door& door : plan.doors)
+            for (const auto& [here, behind] : {std::pair{door.at_a, door.at_b}, {door.at_b, door.at_a}}) {
+                const Room* room = behind.y < here.y ? plan.room_at(here, 0) : nullptr;
+                for (const Piece& piece : room ? room->furniture : std::vector<Piece>())
+                    EXPECT_FALSE(piece.layer == Piece::Layer::wall && piece.covers(here)) << piece.id << " hangs in a doorway";
+            }
+        const std::vector<Piece>& study = plan.room("study")->furniture;
+        const auto desk = std::ranges::find(study, "desk", &Piece::kind), chair = std::ranges::find(study, "chair", &Piece::kind);
+        ASSERT_TRUE(desk != study.end() && chair != study.end());
+        EXPECT_TRUE(std::ranges::any_of(GRID_DIRS, [&](Cell way) { return desk->covers(Cell{chair->x, chair->y} + way); })) << "whoever sits there reaches the desk";
+        for (const Hotspot& spot : plan.hotspots) {
+            bool near = seen.contains({spot.at.x, spot.at.y, spot.level});
+            for (const Cell way : GRID_DIRS) near |= seen.contains({spot.at.x + way.x, spot.at.y + way.y, spot.level});
+            ASSERT_TRUE(near) << spot.id;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace tuft::house

@@ -1,0 +1,50 @@
+#include "kit/outcome_texts.h"
+
+#include <gtest/gtest.h>
+
+#include "rules/den/catalogue.h"
+
+namespace tuft::kit {
+namespace {
+
+using Words = std::vector<std::string>;
+
+TEST(DayWords, WhatADayBringsIsToldInItsOrder) {
+    Save save = new_save(0, 1);
+    save.garden.box = true;
+    using enum ReportingPage;
+    const struct {
+        const char* what;
+        daily::Outcome out;
+        Words words;
+        ReportingPage teller = den;
+    } cases[] = {
+        {"nothing", {}, {}},
+        {"two wishes and a trick", {.wishes = {"nap", "toy"}, .hearts = {1}},
+         {"Wish granted! +10 biscuits, +1 Bond", "Wish granted! +10 biscuits, +1 Bond", "A Bond heart filled! Biscuit learned: Tail chase"}},
+        {"a heart with a keepsake", {.hearts = {6}, .keepsakes = {"keep_photo"}}, {"A Bond heart filled! A keepsake: Framed photo (in Decorate)"}, house},
+        {"a full page", {.stickers = {"nap_h_box"}, .pages = {"housenaps"}},
+         {"New nap spot: Box in the hall! (sticker)", "Page complete: Naps round the house! New title: Nap Explorer"}, house},
+        {"a bed for the shop", {.stickers = {"sky_rain", "nap_h_sofa", "sky_snow"}},
+         {"New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now", "2 new stickers for the book!"}, house},
+        {"a sticker", {.stickers = {"nap_bed_basket"}}, {"New sticker: Basket bed"}},
+        {"the window box with its first seeds", {.seeds = {"catgrass", "daisy"}, .window_box_arrived = true, .window_box_hung = true}, {"A window box! Tap it to plant seeds"}},
+        {"the same while the player is in the house", {.window_box_arrived = true, .window_box_hung = true}, {"A window box hangs in the den! Tap it to plant seeds"}, house},
+        {"no wall for it", {.window_box_arrived = true}, {"A window box is waiting in Decorate"}},
+        {"seeds on a new day", {.seeds = {"catgrass", "sweetpea"}, .new_day = true},
+         {"A new day: Biscuit has three new wishes", "Seeds for the window box: cat grass, sweet pea"}},
+        {"the same when the den opens: the diary tells", {.seeds = {"catgrass"}, .new_day = true}, {}, opening_den},
+        {"Gotcha Day", {.new_day = true, .gotcha_years = 2}, {"It's Biscuit's Gotcha Day! 2 years together"}, opening_den},
+        {"the first one, begun in the house", {.new_day = true, .gotcha_years = 1},
+         {"It's Biscuit's Gotcha Day! One year together", "A new day: Biscuit has three new wishes"}, house},
+        {"the very first day", {.new_day = true, .first = true}, {"Biscuit has three little wishes today"}, opening_den},
+    };
+    for (const auto& c : cases) EXPECT_EQ(outcome_texts(c.out, save, c.teller), c.words) << c.what;
+
+    save.garden.box = false;
+    EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Words{"Something to plant soon: daisy"});
+    EXPECT_EQ(treats_text(1) + " " + treats_text(3), "+1 treat +3 treats");
+}
+
+}  // namespace
+}  // namespace tuft::kit
