@@ -12,7 +12,6 @@
 
 #include "base/random.h"
 #include "canvas/ctx.h"
-#include "canvas/tiles.h"
 #include "platform/renderer.h"
 #include "platform/window.h"
 
@@ -211,21 +210,17 @@ void large_plan(benchmark::State& state) {
     });
 }
 
-// The same up to the finished pixels, from its buffer and through tiles.
+// Draws the plan up to the finished pixels.
 void plan_to_pixels(benchmark::State& state) {
     Ctx c;
-    c.set_view(W, H);
     const Picture plan = make_plan(c);
-    Tiles tiles;
     int number = 0;
     auto frame = [&] {
         ground(c);
-        const Transform place = Transform::translation(shift_of(number), 0) * Transform::scaling(1 + number % 64 / 100.0);
+        c.translate(shift_of(number), 0);
+        c.scale(1 + number % 64 / 100.0);
+        c.drawImage(plan);
         number++;
-        if (!state.range(0) || !tiles.draw(c, {&plan, 1}, 1, place)) {
-            c.transform(place);
-            c.drawImage(plan);
-        }
         c.end();
         const DrawList* lists[] = {&c.commands()};
         render_frame(lists, {1, 1, 1});
@@ -239,7 +234,7 @@ BENCHMARK(live)->Unit(benchmark::kMicrosecond);
 BENCHMARK(clipped)->Unit(benchmark::kMicrosecond);
 BENCHMARK(pictures)->Unit(benchmark::kMicrosecond);
 BENCHMARK(large_plan)->Unit(benchmark::kMicrosecond);
-BENCHMARK(plan_to_pixels)->ArgName("tiles")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(plan_to_pixels)->Unit(benchmark::kMillisecond);
 
 // The scene is the same wherever it is measured: these are its marks.
 bool right_scene() {

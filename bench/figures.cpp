@@ -13,7 +13,6 @@ namespace {
 struct Stage {
     Ctx c;
 
-    Stage() { c.set_view(540, 960); }
     template <class F>
     void frame(F&& paint) {
         c.begin(1);

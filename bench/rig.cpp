@@ -18,7 +18,6 @@ struct Walk {
     FipFigure figure;
     FipOptions o{.x = 0, .y = 600, .scale = 1.5, .pose = FipPose::walk};
 
-    Walk() { c.set_view(540, 960); }
     void frame() {
         o.dir = o.x > 400 ? -1 : o.x < 100 ? 1 : o.dir;
         o.x += o.dir * 2.7;

@@ -16,6 +16,7 @@
 #include "base/json.h"
 #include "base/numbers.h"
 #include "base/ordered_map.h"
+#include "base/range.h"
 #include "base/record.h"
 
 namespace tuft {
@@ -166,6 +167,13 @@ bool read(std::array<T, N>& field, const Json& value) {
     }
     return true;
 }
+// A range is stored as [min, max].
+inline bool read(Range& field, const Json& value) {
+    std::array<double, 2> ends;
+    if (!read(ends, value)) return false;
+    field = {.min = ends[0], .max = ends[1]};
+    return true;
+}
 template <class T, size_t MOST>
 bool read(StaticVector<T, MOST>& field, const Json& value) {
     std::vector<T> all;
@@ -249,6 +257,7 @@ Json write(T n) { return n; }
 inline Json write(Flag flag) { return int(flag.on); }
 inline Json write(const std::string& text) { return text; }
 inline Json write(Date date) { return date.text(); }
+inline Json write(const Range& range) { return Json::Array{range.min, range.max}; }
 template <Id T>
 Json write(const T& id) { return id.text(); }
 template <Index T>

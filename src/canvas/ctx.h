@@ -262,13 +262,6 @@ public:
     // ---- for figures and pages that add geometry of their own ----
     // Textured polygons, in device pixels, with texture coordinates 0..1; under the current blend and alpha, cut by the clip.
     virtual void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1});
-    // A texture over a rectangle that `place` brings to device pixels, with hard texels where `nearest` is set.
-    virtual void draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest = false);
-    // Tints and fades all that was drawn since begin.
-    void tint(Colour by);
-    // The visible rectangle in device pixels.
-    Rect view_px() const;
-    void set_view(double w, double h);  // user units; the page's size
 
     // cache_begin answers whether to draw now; every call has its cache_end. Prefer `cached`.
     bool cache_begin(uint64_t key, int keep, bool rigid);

@@ -94,8 +94,5 @@ void HashCtx::draw_tinted(const Picture& picture, Colour tint, std::optional<Com
 void HashCtx::fill_textured(const TexturePtr& texture, std::span<const Vec2> points, std::span<const Vec2> uvs, Colour tint) {
     mix("textured", (const void*)texture.get(), points, uvs, tint);
 }
-void HashCtx::draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest) {
-    mix("texture", (const void*)texture.get(), target, place, double(nearest));
-}
 
 }  // namespace tuft

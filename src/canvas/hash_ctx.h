@@ -25,7 +25,6 @@ public:
     void drawImage(const CanvasGradient&, const Rect&) override {}
     void draw_tinted(const Picture&, Colour, std::optional<Composite> = {}) override {}
     void fill_textured(const TexturePtr&, std::span<const Vec2>, std::span<const Vec2>, Colour = {1, 1, 1, 1}) override {}
-    void draw_texture_px(const TexturePtr&, const Rect&, const Transform&, bool = false) override {}
 
 protected:
     bool begin_group(double alpha) override { return alpha > 0; }
@@ -55,7 +54,6 @@ public:
     void drawImage(const CanvasGradient& radial, const Rect& target) override;
     void draw_tinted(const Picture& picture, Colour tint, std::optional<Composite> blend = {}) override;
     void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1}) override;
-    void draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest = false) override;
 
 protected:
     bool begin_group(double alpha) override;

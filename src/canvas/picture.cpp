@@ -48,7 +48,7 @@ void Ctx::drawImage(const TexturePtr& texture, double x, double y, double w, dou
 void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& target) {
     if (!texture || texture->width() <= 0 || texture->height() <= 0) return;
     const double kx = 1.0 / texture->width(), ky = 1.0 / texture->height();
-    in_->box(target, in_->transform, {source.x * kx, source.y * ky, source.w * kx, source.h * ky}, texture, false);
+    in_->box(target, {source.x * kx, source.y * ky, source.w * kx, source.h * ky}, texture);
 }
 
 void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
@@ -57,11 +57,7 @@ void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
     if (!spot) return;
     // The picture reaches a little beyond the outer circle.
     const double u = (spot->u1 - spot->u0) / 2, v = (spot->v1 - spot->v0) / 2, part = radial.r1 / reach_of(radial);
-    in_->box(target, in_->transform, {spot->u0 + u * (1 - part), spot->v0 + v * (1 - part), 2 * u * part, 2 * v * part}, nullptr, false, strength);
-}
-
-void Ctx::draw_texture_px(const TexturePtr& texture, const Rect& target, const Transform& place, bool nearest) {
-    if (texture) in_->box(target, place, {0, 0, 1, 1}, texture, nearest);
+    in_->box(target, {spot->u0 + u * (1 - part), spot->v0 + v * (1 - part), 2 * u * part, 2 * v * part}, nullptr, strength);
 }
 
 // A picture in the atlas is drawn as the atlas, which holds it as long as what is drawn now.
@@ -72,21 +68,21 @@ const AtlasRegion* Ctx::Inner::region_of(const TexturePtr& texture) {
 }
 
 // A rectangle of a texture, or of the atlas.
-void Ctx::Inner::box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest, float strength) {
+void Ctx::Inner::box(const Rect& target, const Rect& uv, const TexturePtr& texture, float strength) {
     const uint32_t colour = pack_premultiplied({1, 1, 1, strength * held_alpha(c.globalAlpha)});
-    if (place.singular() || colour >> 24 == 0 || !ready()) return;
+    if (transform.singular() || colour >> 24 == 0 || !ready()) return;
     if (const AtlasRegion* spot = region_of(texture)) {
         const double w = spot->u1 - spot->u0, h = spot->v1 - spot->v0;
-        return box(target, place, {spot->u0 + uv.x * w, spot->v0 + uv.y * h, uv.w * w, uv.h * h}, nullptr, nearest, strength);
+        return box(target, {spot->u0 + uv.x * w, spot->v0 + uv.y * h, uv.w * w, uv.h * h}, nullptr, strength);
     }
     DrawList& list = out->list;
     const uint32_t first = uint32_t(list.vertices.size());
     for (Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
-        const Vec2 p = place * Vec2{target.x + corner.x * target.w, target.y + corner.y * target.h};
+        const Vec2 p = transform * Vec2{target.x + corner.x * target.w, target.y + corner.y * target.h};
         if (!finite(p.x) || !finite(p.y)) return list.vertices.resize(first);
         list.vertices.push_back({float(p.x), float(p.y), float(uv.x + corner.x * uv.w), float(uv.y + corner.y * uv.h), colour});
     }
-    list.extend(6, blend(), texture, nearest);
+    list.extend(6, blend(), texture);
     for (uint32_t k : {0, 1, 2, 0, 2, 3}) list.indices.push_back(first + k);
 }
 
@@ -132,24 +128,6 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
         list.extend(uint32_t(pieces.size()), in.blend(), own);
         for (uint32_t k : pieces) list.indices.push_back(first + k);
     }
-}
-
-void Ctx::tint(Colour by) {
-    Inner& in = *in_;
-    in.close_blur();
-    DrawList& list = in.out->list;
-    for (Vertex& v : list.vertices) v.colour = tinted(v.colour, by.r * by.a, by.g * by.a, by.b * by.a, by.a);
-    for (DrawList::Command& command : list.commands)
-        if (auto* stored = std::get_if<DrawList::Stored>(&command)) {
-            const Colour t = stored->tint;
-            stored->tint = {t.r * by.r, t.g * by.g, t.b * by.b, t.a * by.a};
-        }
-}
-
-Rect Ctx::view_px() const { return {0, 0, in_->view_w * pixels_per_unit, in_->view_h * pixels_per_unit}; }
-void Ctx::set_view(double w, double h) {
-    in_->view_w = w;
-    in_->view_h = h;
 }
 
 // ---- recordings ----
@@ -215,7 +193,7 @@ Picture merged_picture(std::span<const PlacedPicture> parts) {
         bool cut = false;
         for (DrawList::Command command : from.commands) {
             if (auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
-                to.extend_from(first_index + triangles->first, triangles->count, triangles->blend, triangles->texture, triangles->nearest);
+                to.extend_from(first_index + triangles->first, triangles->count, triangles->blend, triangles->texture);
                 continue;
             }
             if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->to_pixels = place * stored->to_pixels;

@@ -149,7 +149,6 @@ void Batch::add(const DrawList::Triangles& triangles, const DrawList& list, uint
     const Blend blend = triangles.blend == Blend::normal ? look.blend.value_or(Blend::normal) : triangles.blend;
     Step step;
     step.blend = blend;
-    step.nearest = triangles.nearest;
     step.cut = cut_;
     step.texture = triangles.texture;
     step.count = triangles.count;
@@ -169,7 +168,7 @@ void Batch::add(const DrawList::Triangles& triangles, const DrawList& list, uint
 
     if (!steps.empty()) {
         Step& last = steps.back();
-        if (last.kind == Step::draw && !last.large && last.blend == blend && last.nearest == step.nearest && last.cut == cut_ &&
+        if (last.kind == Step::draw && !last.large && last.blend == blend && last.cut == cut_ &&
             last.texture == step.texture && last.first + last.count == step.first) {
             last.count += step.count;
             return;

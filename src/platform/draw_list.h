@@ -72,7 +72,6 @@ struct DrawList {
     struct Triangles {
         std::shared_ptr<const Texture> texture;  // none: the atlas
         Blend blend = Blend::normal;
-        bool nearest = false;
         uint32_t first = 0, count = 0;
     };
     // A stored list shown again: its vertices go through `place`, its colours are faded and tinted as one piece.
@@ -112,22 +111,21 @@ struct DrawList {
     }
     bool empty() const { return commands.empty(); }
 
-    // Makes the `count` indices that the caller appends right after this part of the draw call that fits: the last one where texture, blend and filter
-    // match, else a new one.
-    void extend(uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr, bool nearest = false) {
-        extend_from(uint32_t(indices.size()), count, blend, texture, nearest);
+    // Makes the `count` indices that the caller appends right after this part of the draw call that fits: the last one where texture and blend match,
+    // else a new one.
+    void extend(uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr) {
+        extend_from(uint32_t(indices.size()), count, blend, texture);
     }
     // The same for indices that may stand there already.
-    void extend_from(uint32_t first, uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr,
-                     bool nearest = false) {
+    void extend_from(uint32_t first, uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr) {
         if (!count) return;
         if (!commands.empty())
             if (auto* last = std::get_if<Triangles>(&commands.back());
-                last && last->blend == blend && last->texture == texture && last->nearest == nearest && last->first + last->count == first) {
+                last && last->blend == blend && last->texture == texture && last->first + last->count == first) {
                 last->count += count;
                 return;
             }
-        commands.push_back(Triangles{texture, blend, nearest, first, count});
+        commands.push_back(Triangles{texture, blend, first, count});
     }
 };
 

@@ -72,13 +72,13 @@ private:
     void blend(Blend blend);
     void use(const Program& program, const Transform& place, const Tint& tint, float reach_x, float reach_y);
     void use_cut(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y);
-    void bind(GLuint texture, bool nearest);
+    void bind(GLuint texture);
     void rectangle();
     std::shared_ptr<Surface> buffer(int w, int h);
     void sweep();
 
     Program plain_, cut_, blur_;
-    Name linear_, nearest_, atlas_;
+    Name linear_, atlas_;
     int atlas_rows_ = 0;
     gpu::Mesh unit_;  // the square 0..1
     Scene shown_, baked_;
@@ -111,7 +111,6 @@ bool Renderer::open(bool to_texture) {
         return name;
     };
     linear_ = sampler(GL_LINEAR);
-    nearest_ = sampler(GL_NEAREST);
     const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 1, 0, ~0u}, {1, 1, 1, 1, ~0u}, {0, 1, 0, 1, ~0u}};
     const uint32_t order[] = {0, 1, 2, 0, 2, 3};
     unit_.upload(corners, sizeof corners, order, sizeof order, true);
@@ -243,7 +242,7 @@ void Renderer::draw(const Batch::Step& step, Scene& scene) {
         if (!texture) return;  // made while no GPU was open
     }
     blend(step.blend);
-    bind(texture, step.nearest);
+    bind(texture);
     use_cut(step.cut, scene, step.place, step.tint, 1, reach);
     glBindVertexArray(step.large ? static_cast<const gpu::Mesh*>(step.large->gpu.get())->array() : scene.mesh().array());
     glDrawElements(GL_TRIANGLES, GLsizei(step.count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(step.first) * sizeof(uint32_t)));
@@ -270,7 +269,7 @@ void Renderer::show(const Layer& layer, const Batch::Step& close, Scene& scene) 
     if (masks) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
     else blend(close.blend);
     const float alpha = masks ? 1 : float(group.alpha);
-    bind(layer.surface->texture(), false);
+    bind(layer.surface->texture());
     use_cut(close.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(layer.w / layer.surface->width()),
            float(layer.h / layer.surface->height()));
     rectangle();
@@ -304,7 +303,7 @@ Layer Renderer::pass(const Layer& from, double w, double h, const Program& progr
     aim({to.surface->framebuffer(), {0, 0, double(to.surface->width()), double(to.surface->height())}});
     clear({0, 0, 0, 0});
     glDisable(GL_BLEND);
-    bind(from.surface->texture(), false);
+    bind(from.surface->texture());
     use(program, Transform::scaling(w, h), {}, float(from.w / from.surface->width()), float(from.h / from.surface->height()));
     rectangle();
     glEnable(GL_BLEND);
@@ -367,9 +366,9 @@ void Renderer::use_cut(int cut, Scene& scene, const Transform& place, const Tint
     glScissor(left, target_.upright ? int(target_.area.h) - bottom : top, right - left, bottom - top);
 }
 
-void Renderer::bind(GLuint texture, bool nearest) {
+void Renderer::bind(GLuint texture) {
     glBindTexture(GL_TEXTURE_2D, texture);
-    glBindSampler(0, nearest ? *nearest_ : *linear_);
+    glBindSampler(0, *linear_);
 }
 
 void Renderer::rectangle() {

@@ -148,7 +148,6 @@ private:
         if (scene.stale_) {
             scene.stale_ = false;
             ctx.begin(stage_.pixels_per_unit_);
-            ctx.set_view(scene.box_.w, scene.box_.h);
             wear(scene, ctx);
             scene.paint(ctx);
             ctx.end();

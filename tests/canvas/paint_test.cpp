@@ -386,7 +386,6 @@ TEST_F(PixelTest, TexturesAreCutWhereTheCallerAsksForIt) {
     const TexturePtr texture = make_texture(checks);
     const Image image = drawn([&](Ctx& c) {
         c.drawImage(texture, Rect{1, 0, 1, 1}, Rect{0, 0, 20, 20});
-        c.draw_texture_px(texture, {0, 0, 2, 1}, Transform::translation(0, 40) * Transform::scaling(10), true);
         c.beginPath();
         c.rect(60, 60, 10, 10);
         c.clip();
@@ -395,8 +394,6 @@ TEST_F(PixelTest, TexturesAreCutWhereTheCallerAsksForIt) {
         c.drawImage(texture, 0, 80, 10, 10);
     });
     EXPECT_TRUE(near(image, 10, 10, "#0000ff", 70));
-    EXPECT_TRUE(near(image, 5, 45, "#ff0000"));
-    EXPECT_TRUE(near(image, 15, 45, "#0000ff"));
     EXPECT_TRUE(near(image, 65, 65, "#ff0000"));
     EXPECT_TRUE(near(image, 55, 55, "#ffffff"));
     EXPECT_TRUE(near(image, 2, 85, "#ff0000")) << "clips don't cut images";

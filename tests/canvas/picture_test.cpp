@@ -3,7 +3,6 @@
 
 #include "base/hash.h"
 #include "canvas/hash_ctx.h"
-#include "canvas/tiles.h"
 #include "platform/rendered.h"
 #include "platform/atlas_texture.h"
 #include "support.h"
@@ -309,7 +308,6 @@ TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
     c.end();
     shown(c.commands());
     EXPECT_TRUE(near(shown(c.commands()), 20, 20, "#000000"));
-    c.tint("#ff000080");
     c.begin(0);
     EXPECT_TRUE(c.commands().empty());
     EXPECT_EQ(c.pixels_per_unit, 1) << "no scale: the last one stays";
@@ -349,61 +347,6 @@ TEST_F(PictureTest, TextIsMadeAtWholePixelSizesAndStandsWhereItIsAligned) {
     };
     EXPECT_NEAR(left_of(Align::left) - left_of(Align::right), width, 0.6);
     EXPECT_NEAR(left_of(Align::left) - left_of(Align::center), width / 2, 0.6);
-}
-
-TEST_F(PictureTest, TilesShowAPlanFromTextures) {
-    c.set_view(100, 100);
-    c.begin(1);
-    const Picture plan = c.record([](Ctx& r) {
-        r.fillStyle = "#ff0000";
-        r.fillRect(0.5, 0.5, 999, 99);
-        r.fillStyle = "#0000ff";
-        r.fillRect(0.5, 500.5, 99, 99);
-    });
-    Tiles tiles;
-    EXPECT_TRUE(tiles.draw(c, {&plan, 1}, 1, {}));
-    EXPECT_EQ(tiles.tiles().size(), 2u) << "the one in view, and one ahead";
-    for (int i = 0; i < 3; i++) tiles.draw(c, {&plan, 1}, 1, {});
-    ASSERT_EQ(tiles.tiles().size(), 4u);
-    EXPECT_EQ(tiles.tiles().at({1, 1}).rect, Rect(512, 512, 488, 88));
-    EXPECT_FALSE(tiles.tiles().at({1, 1}).texture) << "nothing is drawn there";
-
-    c.begin(1);
-    EXPECT_TRUE(tiles.draw(c, {&plan, 1}, 1, Transform::translation(20.4, -449.6)));
-    const Image image = frame();
-    EXPECT_TRUE(near(image, 10, 70, "#ffffff"));
-    EXPECT_TRUE(near(image, 30, 70, "#0000ff"));
-
-    c.begin(1);
-    c.rect(0, 0, 10, 10);
-    c.clip();
-    EXPECT_FALSE(tiles.draw(c, {&plan, 1}, 1, {}));
-    c.begin(1);
-    const Picture glow = c.record([](Ctx& r) {
-        r.globalCompositeOperation = Composite::lighter;
-        r.fillRect(0, 0, 10, 10);
-    });
-    EXPECT_FALSE(tiles.draw(c, {&glow, 1}, 1, {}));
-    EXPECT_TRUE(tiles.draw(c, {&plan, 1}, 1, {}));
-    for (int i = 0; i < 150; i++) tiles.draw(c, {&plan, 1}, 1, Transform::translation(-3000, 0));
-    EXPECT_FALSE(tiles.tiles().contains({0, 0})) << "long out of view";
-}
-
-TEST(TilesTest, ArePaintedAnewForAnotherWindow) {
-    Ctx c;
-    Tiles tiles;
-    c.begin(1);
-    const Picture plan = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 50); });
-    EXPECT_FALSE(tiles.draw(c, {&plan, 1}, 1, {})) << "there is no GPU";
-    for (int i = 0; i < 2; i++) {
-        ASSERT_TRUE(open_window({.w = 50, .h = 50, .offscreen = true}));
-        c.begin(1);
-        ASSERT_TRUE(tiles.draw(c, {&plan, 1}, 1, {}));
-        const DrawList* const lists[] = {&c.commands()};
-        render_frame(lists, "#ffffff");
-        EXPECT_TRUE(near(screenshot(), 20, 20, "#000000")) << "window " << i;
-        close_window();
-    }
 }
 
 TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {

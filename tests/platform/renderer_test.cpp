@@ -287,11 +287,10 @@ TEST_F(RendererTest, TexturesHoldWhatWasDrawnOrPutIntoThem) {
     const uint8_t colours[] = {255, 0, 0, 255, 0, 0, 255, 255};
     std::copy_n(colours, 8, two.rgba.data());
     const TexturePtr texture = make_texture(two);
-    add_rect(list, {0, 0, 100, 50}, ~0u, Blend::normal, {0, 0, 1, 1}, texture, true);
-    add_rect(list, {0, 50, 100, 50}, ~0u, Blend::normal, {0, 0, 1, 1}, texture, false);
+    add_rect(list, {0, 0, 100, 100}, ~0u, Blend::normal, {0, 0, 1, 1}, texture);
     Image image = shown(list);
-    EXPECT_TRUE(near(image, 49, 20, "#ff0000"));
-    EXPECT_TRUE(near(image, 51, 20, "#0000ff"));
+    EXPECT_TRUE(near(image, 20, 20, "#ff0000"));
+    EXPECT_TRUE(near(image, 80, 20, "#0000ff"));
     EXPECT_TRUE(near(image, 50, 70, "#800080", 6));
 
     two.at(0, 0)[3] = 0;

@@ -20,7 +20,6 @@ protected:
 
     Image picture(const std::function<void(Ctx&)>& paint) { return picture(c, paint); }
     static Image picture(Ctx& on, const std::function<void(Ctx&)>& paint) {
-        on.set_view(160, 160);
         on.begin(2);
         on.translate(80, 110);
         paint(on);

@@ -273,14 +273,20 @@ const Cell CELLS[] = {
          c.drawImage(g, {55, 40, 60, 30});
      }},
     {"textures", [](Ctx& c) {
-         Image checks(4, 4);
-         for (int i = 0; i < 16; i++) {
-             const uint32_t colour = pack_premultiplied((i + i / 4) % 2 ? Colour("#E8909C") : Colour("#F6E7A8"));
-             for (int k = 0; k < 4; k++) checks.at(i % 4, i / 4)[k] = uint8_t(colour >> 8 * k);
-         }
-         const TexturePtr texture = make_texture(checks);
-         c.drawImage(texture, 8, 8, 40, 40);
-         c.draw_texture_px(texture, {65, 8, 40, 40}, c.device_transform(), true);
+         // A square of 4 × 4 checks.
+         const auto checks = [](int pixels_per_check) {
+             Image image(4 * pixels_per_check, 4 * pixels_per_check);
+             for (int y = 0; y < image.h; y++)
+                 for (int x = 0; x < image.w; x++) {
+                     const bool is_pink = (x / pixels_per_check + y / pixels_per_check) % 2;
+                     const uint32_t colour = pack_premultiplied(is_pink ? Colour("#E8909C") : Colour("#F6E7A8"));
+                     for (int k = 0; k < 4; k++) image.at(x, y)[k] = uint8_t(colour >> 8 * k);
+                 }
+             return make_texture(image);
+         };
+         const TexturePtr texture = checks(1);
+         c.drawImage(texture, 8, 8, 40, 40);       // enlarged: soft
+         c.drawImage(checks(10), 65, 8, 40, 40);   // texel by pixel: sharp
          c.beginPath();
          c.arc(40, 75, 20, 0, TAU);
          c.clip();

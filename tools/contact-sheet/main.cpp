@@ -41,7 +41,6 @@ static int draw_sheet(const Sheet& sheet, const std::string& file, double scale)
     bool written = false;
     {
         Ctx c;
-        c.set_view(sheet.w, sheet.h);
         c.begin(scale);
         c.fillStyle = sheet.ground;
         c.fillRect(-1, -1, sheet.w + 2, sheet.h + 2);

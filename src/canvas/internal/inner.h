@@ -93,9 +93,8 @@ struct Ctx::Inner : InnerState {
     void close_blur();
 
     void text(std::string_view text, double x, double y, bool outline);
-    void box(const Rect& target, const Transform& place, const Rect& uv, const TexturePtr& texture, bool nearest, float strength = 1);
+    void box(const Rect& target, const Rect& uv, const TexturePtr& texture, float strength = 1);
     const AtlasRegion* region_of(const TexturePtr& texture);
-    double view_w = 540, view_h = 960;
 
     Mesher mesher;
     Brush brush;

@@ -97,7 +97,6 @@ void DenScene::show_photo(const Photo* photo) {
 Image DenScene::photograph() {
     Ctx& c = ctx();
     c.begin(root_view()->pixels_per_unit());
-    c.set_view(size().x, size().y);
     const FipShown now = shown();
     fip_.update(now.figure, std::exchange(unseen_, 0));
     frame_.draw_finest(c, size(), now, fip_, photo_);

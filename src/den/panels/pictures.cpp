@@ -143,7 +143,6 @@ constexpr double RIM = 3, ROOM = RIM + 3;  // of white paper around the picture;
 TexturePtr rendered(double size, double px, DrawFunctionRef paint) {
     Ctx c;
     c.begin(px);
-    c.set_view(size, size);
     paint(c);
     c.end();
     const int pixels = int(std::ceil(size * px));

@@ -1,9 +1,9 @@
 // Divive Dizi's washing days.
 #pragma once
-#include <array>
 #include <cstdint>
 #include <string_view>
 
+#include "base/range.h"
 #include "base/static_vector.h"
 
 namespace tuft::basket_case {
@@ -12,8 +12,6 @@ namespace tuft::basket_case {
 enum class SpotKind : uint8_t { heap, basket, tub };
 
 enum class Lesson : uint8_t { hold, sock, swipe, check, tail, squeak, back, drowsy };  // of the opening
-
-using Range = std::array<double, 2>;  // the least and the most
 
 struct Level {
     std::string_view name;

@@ -209,11 +209,10 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    double between(Range range) { return random_between(range[0], range[1]); }
     size_t any_spot() { return std::min(spots.size() - 1, size_t(random() * double(spots.size()))); }
 
     // rules_human.cpp
-    Chore fold() { return {.task = Task::fold, .seconds = between(level.folds)}; }
+    Chore fold() { return {.task = Task::fold, .seconds = random_between(level.folds)}; }
     void plan();
     void plan_chores(double chance);
     void plan_search(size_t spot);

@@ -24,7 +24,7 @@ void BasketRun::plan() {
     const bool sudden = random() < level.doubles_back;
     counts.doubles += sudden;
     human.next.push_back({.task = Task::hum, .seconds = sudden ? 0.35 : level.warning_seconds, .sudden = sudden});
-    human.next.push_back({.task = Task::look, .seconds = between(level.looks)});
+    human.next.push_back({.task = Task::look, .seconds = random_between(level.looks)});
     plan_chores(chance);
 }
 
@@ -239,7 +239,7 @@ void BasketRun::squeak() {
     if (!hears || finale || (human.is(Task::walk) && (human.now.spot || human.carries > 0))) return;
     if (comes_again) human.next.push_front(human.now);
     else human.next.clear();
-    human.next.push_front({.task = Task::look, .seconds = between(level.looks), .first = spot.x});
+    human.next.push_front({.task = Task::look, .seconds = random_between(level.looks), .first = spot.x});
     human.next.push_front({.task = Task::hum, .seconds = 0.3, .sudden = true});
     next_chore();
     say("Hm?", 1);

@@ -3,16 +3,13 @@
 #include <optional>
 #include <string_view>
 
+#include "base/range.h"
 #include "base/static_vector.h"
 
 namespace tuft::drip {
 
 // What the opening card explains.
 enum class Lesson : uint8_t { drag, tap, sway, slip, gush, bubble };
-
-struct Range {
-    double min, max;
-};
 
 struct Level {
     std::string_view name;

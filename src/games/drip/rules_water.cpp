@@ -54,7 +54,7 @@ void DripRun::drip(double dt) {
             release_drop();
             wait_ = Wait::rest;
             forming = 0;
-            wait_t_ = random_between(level.gap.min, level.gap.max);
+            wait_t_ = random_between(level.gap);
             if (random() < level.twin) twin_t_ = TWIN;
         }
     }
@@ -171,7 +171,7 @@ void DripRun::move_gush(double dt) {
         case Gush::leave:
             if (gush.state_t < 0.6) break;
             turn_to(Gush::off);
-            gush.until_next = random_between(level.gushes->min, level.gushes->max);
+            gush.until_next = random_between(*level.gushes);
             break;
     }
 }
@@ -180,7 +180,7 @@ void DripRun::move_gush(double dt) {
 
 void DripRun::move_bubbles(double dt) {
     if ((until_bubble_ -= dt) <= 0) {
-        until_bubble_ = random_between(level.bubbles->min, level.bubbles->max);
+        until_bubble_ = random_between(*level.bubbles);
         const double x = random_between(100, 300), r = random_between(11, 16), phase = random_between(0, 6);
         bubbles.push_back({{x, fit.hud_top + 70}, r, phase, random_between(85, 105)});
     }

@@ -5,8 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "base/static_vector.h"
 #include "base/geometry.h"
+#include "base/range.h"
+#include "base/static_vector.h"
 
 namespace tuft::flutter {
 
@@ -37,10 +38,6 @@ enum class Habit : uint8_t {
     stings,   // no paw may touch it
     hovers,   // for so many seconds, wherever it arrives
     glows,    // can be booped while it is lit
-};
-
-struct Range {
-    double min = 0, max = 0;
 };
 
 struct FlyerKind {

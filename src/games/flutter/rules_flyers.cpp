@@ -47,7 +47,7 @@ void FlutterRun::aim_anew(Flyer& flyer) {
         }
     }
     flyer.target.x = random_between(34, 366);
-    flyer.target.y = random_between(is.high.min, is.high.max);
+    flyer.target.y = random_between(is.high);
 }
 
 void FlutterRun::move(Flyer& flyer, double dt) {
@@ -164,16 +164,16 @@ void FlutterRun::wing(Flyer& flyer, double dt) {
 void FlutterRun::arrive(Flyer& flyer, double away, double dt) {
     const FlyerKind& is = flyer.traits();
     if (is.habit == zigzags && (flyer.zigzag -= dt) <= 0) {
-        flyer.zigzag = random_between(is.every.min, is.every.max);
+        flyer.zigzag = random_between(is.every);
         if (!flyer.flower) return aim_anew(flyer);
     }
     if (away >= (flyer.flower ? 6 : 18)) return;
     if (flyer.flower) {
         flyer.state = Flyer::rests;
-        flyer.wait = random_between(is.rest.min, is.rest.max);
+        flyer.wait = random_between(is.rest);
         flyer.velocity = {};
     } else if (is.habit == hovers) {
-        flyer.wait = random_between(is.every.min, is.every.max);
+        flyer.wait = random_between(is.every);
     } else {
         aim_anew(flyer);
     }

@@ -2,14 +2,11 @@
 #pragma once
 #include <string_view>
 
+#include "base/range.h"
 #include "base/static_vector.h"
 #include "rules/fip_options.h"
 
 namespace tuft::standoff {
-
-struct Range {
-    double min, max;  // seconds
-};
 
 // What a neighbour does instead of the slow blink that it seemed to begin.
 enum class Feint : uint8_t { nod, harrumph, groom };
@@ -38,16 +35,16 @@ struct Level {
     Neighbour neighbour;
     uint32_t seed;
     int goal;                // hearts
-    Range gap;               // from one slow blink to the next
+    Range gap;               // seconds from one slow blink to the next
     double warning_seconds;  // how long it is announced
     double answer_window;    // and lasts
     double tense;            // how fast staring makes tense: 1 is too much
     double grace;            // the longest breath
     double feints;           // how many of the announced blinks are none
     struct Lures {
-        Range gap;
+        Range gap;           // seconds from one lure to the next
         double comes;        // how long one is announced
-        Range stays;
+        Range stays;         // seconds
         StaticVector<Lure> kinds;
     } lures;
     StaticVector<Lesson> lessons;

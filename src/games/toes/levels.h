@@ -2,6 +2,7 @@
 #pragma once
 #include <string_view>
 
+#include "base/range.h"
 #include "base/static_vector.h"
 #include "base/geometry.h"
 
@@ -15,7 +16,7 @@ struct Level {
     int goal;                 // pats
     double time_limit;        // seconds until the morning
     double up;                // seconds for which toes stay out
-    double min_gap, max_gap;  // seconds from one coming out to the next
+    Range gap;                // seconds from one coming out to the next
     int max_at_once;          // so many can be out at once
     double pair;              // the chance that one brings another
     double arm, twitch, sock;  // and that it is one of these; else it is toes
@@ -29,13 +30,13 @@ struct Level {
 };
 
 inline constexpr Level LEVELS[] = {
-    // name              goal time up   least most  n  pair  arm   twitch sock  snore pat miss sock settle line quick row  lessons
-    {"Wiggly toes",      6,   60,  2.4, 1.4,  2.2,  1, 0,    0,    0,     0,    0,    12, 16,  0,   16,    75,  1.0,  3,  {Lesson::toes}},
-    {"Tiptoe",           8,   55,  1.8, 1.1,  1.9,  1, 0,    0,    0,     0,    0,    15, 19,  0,   15,    75,  0.8,  4,  {}},
-    {"Floppy arm",       10,  55,  1.6, 0.4,  1.4,  1, 0,    0.35, 0,     0,    2.2,  16, 21,  0,   14,    75,  0.7,  4,  {Lesson::arm, Lesson::snore}},
-    {"Twitchy",          12,  55,  1.4, 0.3,  1.2,  1, 0,    0.3,  0.28,  0,    2.0,  17, 22,  0,   13.5,  75,  0.6,  5,  {Lesson::twitch}},
-    {"Double trouble",   12,  55,  1.4, 0.3,  1.1,  2, 0.4,  0.3,  0.2,   0.2,  1.9,  19, 25,  34,  13,    72,  0.6,  5,  {Lesson::two, Lesson::sock}},
-    {"Light sleeper",    14,  55,  1.2, 0.2,  1.0,  2, 0.5,  0.3,  0.22,  0.25, 1.8,  21, 27,  38,  12.5,  70,  0.55, 6,  {}},
+    // name              goal time up   gap           n  pair  arm   twitch sock  snore pat miss sock settle line quick row  lessons
+    {"Wiggly toes",      6,   60,  2.4, {1.4, 2.2},   1, 0,    0,    0,     0,    0,    12, 16,  0,   16,    75,  1.0,  3,  {Lesson::toes}},
+    {"Tiptoe",           8,   55,  1.8, {1.1, 1.9},   1, 0,    0,    0,     0,    0,    15, 19,  0,   15,    75,  0.8,  4,  {}},
+    {"Floppy arm",       10,  55,  1.6, {0.4, 1.4},   1, 0,    0.35, 0,     0,    2.2,  16, 21,  0,   14,    75,  0.7,  4,  {Lesson::arm, Lesson::snore}},
+    {"Twitchy",          12,  55,  1.4, {0.3, 1.2},   1, 0,    0.3,  0.28,  0,    2.0,  17, 22,  0,   13.5,  75,  0.6,  5,  {Lesson::twitch}},
+    {"Double trouble",   12,  55,  1.4, {0.3, 1.1},   2, 0.4,  0.3,  0.2,   0.2,  1.9,  19, 25,  34,  13,    72,  0.6,  5,  {Lesson::two, Lesson::sock}},
+    {"Light sleeper",    14,  55,  1.2, {0.2, 1.0},   2, 0.5,  0.3,  0.22,  0.25, 1.8,  21, 27,  38,  12.5,  70,  0.55, 6,  {}},
 };
 
 // Where something can come out: hands at the sides of the duvet, feet below its hem.

@@ -21,7 +21,7 @@ void HuntRun::come_out(double dt) {
     until_mouse_ -= dt;
     if (until_mouse_ > 0 || hush_ > 0 || others >= level.max_at_once) return;
     spawn();
-    until_mouse_ = random_between(level.min_gap, level.max_gap);
+    until_mouse_ = random_between(level.gap);
 }
 
 // There is always room for one that can be caught.

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "base/colour.h"
+#include "base/range.h"
 #include "base/static_vector.h"
 #include "base/geometry.h"
 
@@ -47,10 +48,6 @@ struct Placed {
     int board;
     double x;
     Colour colour = "#F4B3B0";  // of a mug
-};
-
-struct Range {
-    double min, max;
 };
 
 struct Level {

@@ -14,7 +14,7 @@ ShelfRun::ShelfRun(const GameOptions& given) : Run(SETTINGS, given, int(std::siz
         things.push_back({.item = placed.item, .colour = placed.colour, .at = {placed.x, y}, .board = placed.board});
     }
     fip.at = level.start;
-    human.seconds_left = between(level.busy) + 1.5;
+    human.seconds_left = random_between(level.busy) + 1.5;
     if (options.level_index == 0) hint = 0;
     if (!level.news.empty()) banner = {level.news, -1.5};
     effects.word_size = 20;

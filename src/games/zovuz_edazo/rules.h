@@ -163,7 +163,6 @@ private:
     void hear(bool precious);
     void lure(double dt);
     void teach(int after);   // the hint that follows this one, if it is the one that shows
-    double between(Range range) { return random_between(range.min, range.max); }
 
     // rules_bot.cpp
     void decide();

@@ -152,7 +152,7 @@ void ShelfRun::go_by_itself(double dt) {
     }
     if (fip.plays <= 0) return;
     fip.plays = std::max(0.0, fip.plays - dt);
-    if (fip.plays == 0) set_state(Human::busy, between(level.busy));
+    if (fip.plays == 0) set_state(Human::busy, random_between(level.busy));
 }
 
 // ---- the lap

@@ -47,19 +47,19 @@ void ShelfRun::next_state() {
         case Human::warn: {
             const bool looks_down = !human.heard && random() < level.fake;
             human.heard = false;
-            if (looks_down) set_state(Human::busy, 0.6 * between(level.busy));
-            else set_state(Human::watch, between(level.watch));
+            if (looks_down) set_state(Human::busy, 0.6 * random_between(level.busy));
+            else set_state(Human::watch, random_between(level.watch));
             break;
         }
         case Human::bliss:
             effects.add_word(LAP - Vec2{0, 134}, "…huh?", "#6B3E75");
-            set_state(Human::busy, between(level.busy));
+            set_state(Human::busy, random_between(level.busy));
             break;
         case Human::watch:
         case Human::scold:
             teach(3);
             [[fallthrough]];
-        case Human::wand: set_state(Human::busy, between(level.busy)); break;
+        case Human::wand: set_state(Human::busy, random_between(level.busy)); break;
     }
 }
 
@@ -104,7 +104,7 @@ void ShelfRun::hear(bool precious) {
             return;
         case Human::warn:
             if (!precious) return;
-            set_state(Human::watch, between(level.watch));
+            set_state(Human::watch, random_between(level.watch));
             return play_sound("hmm");
         case Human::scold:
         case Human::bliss: return;

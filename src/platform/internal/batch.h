@@ -25,7 +25,6 @@ struct Batch {
     struct Step {
         enum Kind : uint8_t { draw, open, close } kind = draw;
         Blend blend = Blend::normal;
-        bool nearest = false;
         int cut = -1;                                // into cuts; -1: none
         std::shared_ptr<const Texture> texture;      // none: the atlas
         uint32_t first = 0, count = 0;               // of this batch's indices, or of the large list's; open: `first` is its close

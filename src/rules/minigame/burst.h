@@ -1,14 +1,12 @@
 // Particles that fly up together when something happens. A game keeps its bursts as the rows of a table.
 #pragma once
 #include "base/random.h"
+#include "base/range.h"
 #include "rules/minigame/effects.h"
 
 namespace tuft {
 
 struct Burst {
-    struct Range {
-        double min, max;
-    };
     ParticleKind kind;
     Colour colour;
     Vec2 from, spread;  // around the given point

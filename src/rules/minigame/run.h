@@ -31,6 +31,7 @@
 
 #include "base/colour.h"
 #include "base/random.h"
+#include "base/range.h"
 #include "base/resting_touch_detector.h"
 #include "rules/game_result.h"
 #include "rules/looks.h"
@@ -268,6 +269,7 @@ protected:
     // The run has two kinds of chance: `random` shapes play, `visual_random` only what is seen of it. So a seed gives the same play whatever flies about.
     Random random, visual_random;
     double random_between(double a, double b) { return a + random() * (b - a); }
+    double random_between(const Range& range) { return random_between(range.min, range.max); }
     double visual_random_between(double a, double b) { return a + visual_random() * (b - a); }
     bool is_key_down(std::string_view key) const;  // a key that is down
     // The fingers that are down, the first one first, where they are now. One that lifts, or is taken away, is no longer among them.

@@ -117,7 +117,6 @@ TEST(DenThings, RecordingsShowWhatThePainterPaints) {
         if (art_of(id).depends_on & ANIMATED) continue;
         const auto drawn = [&](const std::function<void(Ctx&)>& draw) {
             Ctx c;
-            c.set_view(400, 400);
             c.begin(1);
             c.translate(200, 250);
             draw(c);
