@@ -43,7 +43,7 @@ void sit_on(Ctx& c, ThingId id, double t) {
 struct Shown {
     double light = 1, t = 0.6;
     bool used = false;
-    ThingMotion spring = {};
+    ThingMotion motion = {};
 };
 
 // Every thing in a cell with its name, as large as the cell allows: so its brushwork can be seen.
@@ -60,7 +60,7 @@ void things(Ctx& c, const Shown& shown) {
         c.textAlign = Align::center;
         c.fillText(id.text(), x + CELL_W / 2, y + CELL_H - 5);
         const Box box = box_of({.id = id});
-        DrawState state{.context = context, .t = shown.t, .in_use = shown.used, .motion = shown.spring};
+        DrawState state{.context = context, .t = shown.t, .in_use = shown.used, .motion = shown.motion};
         if (shown.used) state.sitter = [&](Ctx& ctx) { sit_on(ctx, id, shown.t); };
         Ctx measure;
         measure.begin(1);
@@ -99,7 +99,8 @@ const Sheet TURNED{"den-things-turned", 3 * 850, 3 * 210, turned};
 const Sheet USED{"den-things-used", W, 3 * CELL_H, [](Ctx& c) { things(c, {.used = true}); }};
 // Pushed about by the Fip: everything that can sway, roll or tremble does.
 const Sheet MOVED{"den-things-moved", W, H, [](Ctx& c) {
-    things(c, {.t = 1.9, .spring = {.bob = 12, .sway = 1, .squash = 0.15, .flap = 0.8, .spin = 0.9, .shake = 1, .excitement = 1, .dent = 0.5}});
+    things(c, {.t = 1.9, .motion = {.bob = 12, .sway = 1, .squash = 0.15, .flap = 0.8, .spin = 0.9,
+                               .shake = 1, .excitement = 1, .dent = 0.5}});
 }};
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What the den's panels show: icons of all things, looks, stickers, the garden, and who lives there.
+// What the den's panels show: icons of all things, wallpapers, floors, stickers, the garden, and who lives there.
 #include "den/art/icons.h"
 #include "den/art/things/plants.h"
 #include "rules/daily/album_tables.h"

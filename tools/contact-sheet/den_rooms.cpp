@@ -1,6 +1,6 @@
 // The den's rooms: every wallpaper with a floor, and whole dens by the hour and the weather.
-#include "art/sky.h"
 #include "art/props.h"
+#include "art/sky.h"
 #include "den/art/item.h"
 #include "den/art/light.h"
 #include "den/art/marks.h"

@@ -70,7 +70,9 @@ static void fit_thing(Ctx& c, ThingId id, const Rect& box, const SceneContext& c
     draw_one(c, id, context, slept_in);
 }
 
-void draw_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context) { fit_thing(c, id, box, context, false, 1.6); }
+void draw_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context) {
+    fit_thing(c, id, box, context, false, 1.6);
+}
 
 // ---- looks
 

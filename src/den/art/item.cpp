@@ -19,8 +19,12 @@ Box box_of(const DenItem& item) {
 }
 
 const DenRenderOptions& DenRenderOptions::chosen() {
-    static const DenRenderOptions look = {env_is_set("DEN_WEB_LOOK"), env_is_set("DEN_PAINTED_ITEMS"), env_is_set("DEN_LIVE_LIGHT")};
-    return look;
+    static const DenRenderOptions options = {
+        .plain = env_is_set("DEN_WEB_LOOK"),
+        .live = env_is_set("DEN_PAINTED_ITEMS"),
+        .live_light = env_is_set("DEN_LIVE_LIGHT"),
+    };
+    return options;
 }
 
 // ---- one thing
@@ -31,7 +35,8 @@ static constexpr double DENT_STEP = 0.15, DARK_STEP = 0.1;
 // Whose things these are, as far as one sees it.
 static uint64_t person_key(const Save& save) {
     const HumanLook& human = save.human;
-    return hash_of(fip_look_key(save.fip_look()), human.hair_style.index(), human.facial_hair.index(), human.glasses.index(), human.hair_colour.index(), human.top_colour.index(),
+    return hash_of(fip_look_key(save.fip_look()), human.hair_style.index(), human.facial_hair.index(),
+                   human.glasses.index(), human.hair_colour.index(), human.top_colour.index(),
                    human.skin.index(), save.days.count);
 }
 

@@ -9,7 +9,7 @@ Box box_of(const DenItem& item);
 
 // A thing by itself, painted into its box around (0, 0).
 void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state);
-// A thing where it stands in the den's world, mirrored if it is turned so, pushed, leaning and squashed by its spring.
+// A thing where it stands in the den's world, mirrored if it is turned so, moved, tilted and squashed by its motion.
 // `column`: where its room begins, in columns of the whole den.
 void draw_placed_thing(Ctx& c, const DenItem& item, int column, const DrawState& state);
 // The front of a bowl that stands there: what hides the chin of whoever eats from it.

@@ -24,7 +24,9 @@ void draw_window_light(Ctx& c, const SceneContext& context, const DenLayout& lay
     for (const DenItem& item : context.save.den.rooms[size_t(room)].items) {
         if (item.id != "window") continue;
         const double w = footprint(item).w * CELL_WIDTH;
-        additive_glow(c, {cell_corner(layout.room_columns[size_t(room)] + item.x, 0).x + w / 2, HANGING_Y + HANGING_HEIGHT / 2}, 1.05 * w, 0.66 * WALL_HEIGHT, light.colour, 0.5 * light.alpha);
+        const double left = cell_corner(layout.room_columns[size_t(room)] + item.x, 0).x;
+        const Vec2 middle{left + w / 2, HANGING_Y + HANGING_HEIGHT / 2};
+        additive_glow(c, middle, 1.05 * w, 0.66 * WALL_HEIGHT, light.colour, 0.5 * light.alpha);
     }
 }
 
@@ -51,15 +53,19 @@ void draw_sunbeams(Ctx& c, const SceneContext& context, const DenLayout& layout,
     for (const DenItem& item : context.save.den.rooms[size_t(room)].items) {
         if (item.id != "window") continue;
         const int column = layout.room_columns[size_t(room)] + item.x;
-        const double l = cell_corner(column, 0).x + shaft.inset, r = cell_corner(column + footprint(item).w, 0).x - shaft.inset;
+        const double l = cell_corner(column, 0).x + shaft.inset;
+        const double r = cell_corner(column + footprint(item).w, 0).x - shaft.inset;
         for (int k = 0; k < shaft.layers; k++) {
             const double far = FLOOR_Y + shaft.rows * CELL_DEPTH * (1 + 0.12 * k), wider = 6 * k;
-            c.fillStyle = vertical_gradient(FLOOR_Y, far, {{0, SUN.with_alpha(float(shaft.top * strength))}, {1, SUN.with_alpha(float(shaft.foot * strength))}});
+            const Colour near_light = SUN.with_alpha(float(shaft.top * strength));
+            const Colour far_light = SUN.with_alpha(float(shaft.foot * strength));
+            c.fillStyle = vertical_gradient(FLOOR_Y, far, {{0, near_light}, {1, far_light}});
             c.beginPath();
             polyline_path(c, {{l - wider, FLOOR_Y}, {r + wider, FLOOR_Y}, {r + lean + 30 + 1.6 * wider, far}, {l + lean - 1.6 * wider, far}});
             c.fill();
         }
-        additive_glow(c, {(l + r) / 2 + 0.75 * lean + 15, FLOOR_Y + 3.4 * CELL_DEPTH}, 0.8 * (r - l), 1.1 * CELL_DEPTH, SUN, 0.7 * strength);
+        const Vec2 middle{(l + r) / 2 + 0.75 * lean + 15, FLOOR_Y + 3.4 * CELL_DEPTH};
+        additive_glow(c, middle, 0.8 * (r - l), 1.1 * CELL_DEPTH, SUN, 0.7 * strength);
     }
 }
 
@@ -92,12 +98,14 @@ void draw_den_light(Ctx& c, const SceneContext& context, const DenLayout& layout
         const Rect seen = {floor.x, MARGIN_TOP, floor.w, WALL_HEIGHT + floor.h};
         const auto kept = c.scoped_save();
         c.scissor(seen);
-        if (day > 0.05) additive_glow(c, {seen.x + 0.18 * seen.w, MARGIN_TOP + 30}, 1.05 * seen.w, 0.8 * seen.h, "#FFE8B4", 0.09 * day);
+        const Vec2 upper_left{seen.x + 0.18 * seen.w, MARGIN_TOP + 30};
+        if (day > 0.05) additive_glow(c, upper_left, 1.05 * seen.w, 0.8 * seen.h, "#FFE8B4", 0.09 * day);
         if (dark > 0) {
             constexpr Colour WARM = "#FFC068";
             const double size = std::max(floor.w, floor.h);
-            additive_glow(c, {floor.centre().x, FLOOR_Y + 0.45 * floor.h}, 0.66 * size, 0.52 * size, WARM, 0.3 * dark, 0.6);
-            additive_glow(c, {floor.centre().x, MARGIN_TOP + 40}, 0.4 * floor.w, 0.25 * floor.w, WARM, 0.1 * dark);
+            const double x = floor.centre().x;
+            additive_glow(c, {x, FLOOR_Y + 0.45 * floor.h}, 0.66 * size, 0.52 * size, WARM, 0.3 * dark, 0.6);
+            additive_glow(c, {x, MARGIN_TOP + 40}, 0.4 * floor.w, 0.25 * floor.w, WARM, 0.1 * dark);
             lamps(c, room, layout.room_columns[size_t(r)], dark);
         }
         r++;

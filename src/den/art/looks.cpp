@@ -1,4 +1,4 @@
-// Wallpapers and floors. Their names, prices and order are in rules/den/looks.
+// Wallpapers and floors. Their names, prices and order are in rules/den/coverings.
 #include "den/art/looks.h"
 
 #include "rules/save.h"

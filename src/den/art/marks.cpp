@@ -166,7 +166,10 @@ void draw_placement(Ctx& c, const DenItem& item, int column, bool fits) {
     c.fillStyle = fits ? PALETTE.done.with_alpha(0.42f) : PALETTE.danger.with_alpha(0.42f);
     c.strokeStyle = fits ? PALETTE.doneDeep : PALETTE.danger;
     c.lineWidth = 2;
-    if (is_on_wall(item)) return framed_box(c, {cell_corner(column + item.x, 0).x + 3, HANGING_Y - 14, footprint(item).w * CELL_WIDTH - 6, HANGING_HEIGHT + 24}, 10);
+    if (is_on_wall(item)) {
+        const double left = cell_corner(column + item.x, 0).x, w = footprint(item).w * CELL_WIDTH;
+        return framed_box(c, {left + 3, HANGING_Y - 14, w - 6, HANGING_HEIGHT + 24}, 10);
+    }
     for (const Cell cell : item_cells(item)) {
         const Vec2 at = cell_corner(column + cell.x, cell.y);
         framed_box(c, {at.x + 3, at.y + 3, CELL_WIDTH - 6, CELL_DEPTH - 6}, 8);
@@ -188,8 +191,13 @@ void draw_selection(Ctx& c, const DenItem& item, int column, double t) {
     else framed_box(c, {at.x + 2, at.y - rises + 2, size.w * CELL_WIDTH - 4, size.h * CELL_DEPTH + rises - 4}, 12);
 }
 
+static double middle_x(const DenItem& item, int column) {
+    return cell_corner(column + item.x, 0).x + footprint(item).w * CELL_WIDTH / 2;
+}
+
 void draw_no_room_sign(Ctx& c, const DenItem& item, int column) {
-    const Vec2 at = {cell_corner(column + item.x, 0).x + footprint(item).w * CELL_WIDTH / 2, is_on_wall(item) ? HANGING_Y - 10 : cell_corner(0, item.y).y - 0.6 * thing_height(item.id) - 8};
+    const double y = is_on_wall(item) ? HANGING_Y - 10 : cell_corner(0, item.y).y - 0.6 * thing_height(item.id) - 8;
+    const Vec2 at = {middle_x(item, column), y};
     const auto kept = c.scoped_save();
     fill_disc(c, PALETTE.cream, at, 13);
     fill_disc(c, PALETTE.danger, at, 11);
@@ -198,7 +206,8 @@ void draw_no_room_sign(Ctx& c, const DenItem& item, int column) {
 }
 
 void draw_unreachable(Ctx& c, const DenItem& item, int column) {
-    const Vec2 at = {cell_corner(column + item.x, 0).x + footprint(item).w * CELL_WIDTH / 2, is_on_wall(item) ? HANGING_Y - 4 : cell_corner(0, item.y).y - thing_height(item.id) + 2};
+    const double y = is_on_wall(item) ? HANGING_Y - 4 : cell_corner(0, item.y).y - thing_height(item.id) + 2;
+    const Vec2 at = {middle_x(item, column), y};
     constexpr Colour MARK = "#9A8A9E";
     const auto kept = c.scoped_save();
     fill_disc(c, PALETTE.cream, at, 9);

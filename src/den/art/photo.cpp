@@ -146,7 +146,7 @@ constexpr StampArt STAMPS[] = {
 struct Pose {
     std::string_view id;
     FipPose pose;
-    std::optional<double> k = {};
+    std::optional<double> progress = {};
     bool happy = false;
 };
 constexpr Pose POSES[] = {
@@ -186,7 +186,7 @@ void set_photo_pose(FipOptions& fip, std::string_view id) {
     const auto found = std::ranges::find(POSES, id, &Pose::id);
     const Pose& pose = found == std::end(POSES) ? POSES[0] : *found;
     fip.pose = pose.pose;
-    fip.pose_progress = pose.k;
+    fip.pose_progress = pose.progress;
     fip.eyes = FipEyes::by_pose;
     fip.turn = 0;
     fip.happy = fip.happy || pose.happy;
@@ -206,7 +206,8 @@ void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box) {
 void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box) { draw_stamp(c, {id, box.centre(), std::min(box.w, box.h) / 42 / STAMP}); }
 
 void draw_pose_chip(Ctx& c, std::string_view id, const Rect& box, const FipLook& fip) {
-    FipOptions shown{.look = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = box.h / (seated_fip_height(fip) + 4)};
+    const double scale = box.h / (seated_fip_height(fip) + 4);
+    FipOptions shown{.look = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = scale};
     set_photo_pose(shown, id);
     if (shown.pose == FipPose::curl) draw_curled_fip(c, shown.x, shown.y - 2, fip, 0, 1, shown.scale * 1.15);
     else draw_fip(c, shown);

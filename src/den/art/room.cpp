@@ -22,10 +22,15 @@ struct Inside {
     const WallpaperLook& paper;
     const FloorLook& boards;
 
-    Inside(const SceneContext& w, const DenLayout& layout, int r)
-        : context(w), room(w.save.den.rooms[size_t(r)]), number(r), column(layout.room_columns[size_t(r)]),
-          wall{cell_corner(column, 0).x - w.beyond, MARGIN_TOP, room.w * CELL_WIDTH + 2 * w.beyond, WALL_HEIGHT},
-          floor{wall.x, FLOOR_Y, wall.w, room.h * CELL_DEPTH}, paper(wallpaper(room.wall)), boards(floor_look(room.floor)) {}
+    Inside(const SceneContext& s, const DenLayout& layout, int r)
+        : context(s),
+          room(s.save.den.rooms[size_t(r)]),
+          number(r),
+          column(layout.room_columns[size_t(r)]),
+          wall{cell_corner(column, 0).x - s.beyond, MARGIN_TOP, room.w * CELL_WIDTH + 2 * s.beyond, WALL_HEIGHT},
+          floor{wall.x, FLOOR_Y, wall.w, room.h * CELL_DEPTH},
+          paper(wallpaper(room.wall)),
+          boards(floor_look(room.floor)) {}
 };
 
 std::string upper(std::string_view text) {
@@ -56,15 +61,18 @@ void paint_wall(Ctx& c, const Inside& in) {
     c.scissor(wall);
     draw_wallpaper(c, in.room.wall, wall, in.context.options.plain);
     constexpr double CORNER = 24;
-    c.fillStyle = horizontal_gradient(wall.x, wall.x + CORNER, {{0, shadow_colour(0.13)}, {1, shadow_colour(0)}});
+    const Colour dark = shadow_colour(0.13), clear = shadow_colour(0);
+    c.fillStyle = horizontal_gradient(wall.x, wall.x + CORNER, {{0, dark}, {1, clear}});
     c.fillRect(wall.x, wall.y, CORNER, wall.h);
-    c.fillStyle = horizontal_gradient(wall.right() - CORNER, wall.right(), {{0, shadow_colour(0)}, {1, shadow_colour(0.13)}});
+    c.fillStyle = horizontal_gradient(wall.right() - CORNER, wall.right(), {{0, clear}, {1, dark}});
     c.fillRect(wall.right() - CORNER, wall.y, CORNER, wall.h);
-    c.fillStyle = vertical_gradient(wall.y, wall.y + 16, {{0, shadow_colour(0.14)}, {1, shadow_colour(0)}});
+    c.fillStyle = vertical_gradient(wall.y, wall.y + 16, {{0, shadow_colour(0.14)}, {1, clear}});
     c.fillRect(wall.x, wall.y, wall.w, 16);
 }
 
-bool is_window(const DenItem& item) { return is_on_wall(item) && item.id->use && item.id->use->kind == Use::Kind::watch; }
+bool is_window(const DenItem& item) {
+    return is_on_wall(item) && item.id->use && item.id->use->kind == Use::Kind::watch;
+}
 
 // Whether a window hangs over this place of the wall: no more than a corner of a flag would show beside its curtains.
 bool behind_window(const Inside& in, double x) {
@@ -207,8 +215,10 @@ void draw_house_sign(Ctx& c, const SceneContext& context, const DenLayout& layou
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
-    for (const DenDoor& door : in.room.doors)
-        if (door.to == "house") paint_sign(c, in, {cell_corner(in.column + door.x, 0).x + CELL_WIDTH / 2 - 20, FLOOR_Y - 94});
+    for (const DenDoor& door : in.room.doors) {
+        const double x = cell_corner(in.column + door.x, 0).x + CELL_WIDTH / 2;
+        if (door.to == "house") paint_sign(c, in, {x - 20, FLOOR_Y - 94});
+    }
 }
 
 void draw_passage(Ctx& c, const SceneContext& context, const DenLayout& layout, int room) {

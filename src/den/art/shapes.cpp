@@ -109,8 +109,9 @@ void round_bed(Ctx& c, const DrawState& state, const RoundBed& bed) {
 
     state.draw_sitter(c);
 
+    const auto front = [&](Ctx& c) { cylinder_side_path(c, rim, floor); };
     c.lineWidth = 1.7;
-    shaded_part(c, [&](Ctx& c) { cylinder_side_path(c, rim, floor); }, bed.colour, rim.at.y, bottom, {.pattern = bed.on_front});
+    shaded_part(c, front, bed.colour, rim.at.y, bottom, {.pattern = bed.on_front});
     padded_edge(c, rim, edge, true);
 }
 

@@ -12,9 +12,9 @@ namespace tuft::den {
 
 double dent(const DrawState& state);                               // how far a bed is pressed in, 0 to 1
 double rocking_angle(const DrawState& state, double sways = 0.3);  // radians by which a batted toy leans on its foot
-void tremble(Ctx& c, const DrawState& state, double foot);         // turns what stands there a little to and fro while a paw excites it
-double repeating_phase(double t, double a_second);            // 0 to 1, again and again: a drop that falls, a note that rises
-BirdPose visiting_bird_pose(double t, bool flies);            // what a bird does that has come to eat
+void tremble(Ctx& c, const DrawState& state, double foot);         // shakes the drawing while a paw excites the thing
+double repeating_phase(double t, double a_second);                 // 0 to 1, again and again, as drops fall
+BirdPose visiting_bird_pose(double t, bool flies);                 // what a bird does that has come to eat
 
 // Where it stands on the floor: so far in front of its box's middle.
 inline double floor_y(const Box& box, double below = 6) { return below - box.d / 2; }
@@ -26,7 +26,7 @@ void dent_shade(Ctx& c, Vec2 at, double rx, double ry, double dent);
 
 // ---- paths, for cel and shaded_part
 
-// An oval, as a drawing of its own.
+// Returns a function that adds the oval to the path.
 DrawFunction oval_path(const Oval& oval);
 // Of water: round about `at`, its tip 2 r above.
 void drop_path(Ctx& c, Vec2 at, double r);

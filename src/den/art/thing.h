@@ -1,26 +1,26 @@
 // How a thing of the den is painted. Each has one painter, in the file of its family under den/art/things:
 //
-//     void bed_basket(Ctx& c, const Box& box, const DrawState& show) {
+//     void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
 //         … the back of the basket
-//         show.sit(c);                       // whoever lies in it lies here, between its rims
+//         state.draw_sitter(c);              // whoever lies in it lies here, between its rims
 //         … its front
 //     }
 //
 // and a row in its family's header, den/art/things/beds.h:
 //
-//     void bed_basket(Ctx& c, const Box& box, const DrawState& show);
+//     void bed_basket(Ctx& c, const Box& box, const DrawState& state);
 //     inline constexpr ThingArt BEDS[] = {{"bed_basket", bed_basket}, …};
 //
 // What comes again in them is in den/art/shapes.h and art/props.h.
 //
 // A painter's picture follows from its arguments alone: no chance, no clock of its own. So it can be recorded and placed again:
 // a thing that keeps still is recorded as a whole. One that is ANIMATED is painted in every frame, so that its parts can sway and turn;
-// what of it doesn't change by itself, it draws with show.part, from a recording.
+// what of it doesn't change by itself, it draws with state.draw_cached_part, from a recording.
 //
-//     void drip_duck(Ctx& c, const Box& box, const DrawState& show) {
+//     void drip_duck(Ctx& c, const Box& box, const DrawState& state) {
 //         soft_shadow(c, …);
-//         c.rotate(rocking(show) + 0.07 * std::sin(2.2 * show.t));
-//         show.part(c, "duck", [](Ctx& c) { … });
+//         c.rotate(rocking_angle(state) + 0.07 * std::sin(2.2 * state.t));
+//         state.draw_cached_part(c, "duck", [](Ctx& c) { … });
 //     }
 //
 // It leaves transform and clip as they were; styles it may change.
@@ -34,9 +34,9 @@
 #include "base/hash.h"
 #include "canvas/ctx.h"
 #include "rules/daily/day.h"
-#include "rules/den/thing_motion.h"
 #include "rules/den/measures.h"
 #include "rules/den/thing.h"
+#include "rules/den/thing_motion.h"
 #include "rules/save.h"
 #include "rules/world/weather.h"
 
@@ -48,7 +48,7 @@ struct Box {
     double w = CELL_WIDTH, d = CELL_DEPTH;
 };
 
-// The look is chosen from outside, by environment variables that hold anything at all.
+// Chosen from outside, by environment variables that hold anything at all.
 struct DenRenderOptions {
     bool plain = false;        // DEN_WEB_LOOK: rooms with fewer shapes, a few plainer things, and a Fip without joints
     bool live = false;         // DEN_PAINTED_ITEMS: things are painted in every frame, not shown from recordings
@@ -82,20 +82,22 @@ struct DrawState {
 
     // Draws a part of a thing that is ANIMATED from its recording. It may be moved, turned and mirrored; whatever else changes its look
     // belongs into `look`: hash_of(colour). Names are the painter's own.
-    void draw_cached_part(Ctx& c, std::string_view name, DrawFunctionRef paint, uint64_t look = 0) const { draw_cached(c, hash_of(key, name, look), [&] { paint(c); }); }
+    void draw_cached_part(Ctx& c, std::string_view name, DrawFunctionRef paint, uint64_t look = 0) const {
+        draw_cached(c, hash_of(key, name, look), [&] { paint(c); });
+    }
 
     // Draws who sits on it, if anybody does. Once in a painter, after what lies behind the sitter and before what lies in front;
     // outside of the painter's own scopes and transforms.
     void draw_sitter(Ctx& c) const;
-    std::function<void(Ctx&)> sitter_override = {};      // while a thing is recorded: called in place of that
+    std::function<void(Ctx&)> sitter_override = {};      // while a thing is recorded: called in place of `sitter`
 };
 
-using Painter = void (*)(Ctx& c, const Box& box, const DrawState& show);
+using Painter = void (*)(Ctx& c, const Box& box, const DrawState& state);
 
 // What a thing's picture follows, beside its box and who sits on it.
 enum Dependencies : uint8_t {
     STILL = 0,
-    ANIMATED = 1,  // time, or its spring: more than the squash, push and lean that every thing gets, and a bed's dent
+    ANIMATED = 1,  // time, or its motion: more than the squash, push and lean that every thing gets, and a bed's dent
     LIT = 2,       // how dark it is
     PERSONAL = 4,  // the save: the Fip, its human, the days
 };

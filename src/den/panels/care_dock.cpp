@@ -27,7 +27,8 @@ void Meter::paint(Ctx& c) {
     kit::fill_points(c, kit::rounded_rect_points(0, 0, w, h, h / 2), PALETTE.wall);
     if (v <= 0) return;
     kit::fill_points(c, kit::rounded_rect_points(0, 0, std::max(h, w * v), h, h / 2), colour_);
-    kit::fill_points(c, kit::rounded_rect_points(4, 2, std::max(4.0, w * v - 8), 2, 1), Colour("rgba(255,255,255,.45)"));
+    const auto highlight = kit::rounded_rect_points(4, 2, std::max(4.0, w * v - 8), 2, 1);
+    kit::fill_points(c, highlight, Colour("rgba(255,255,255,.45)"));
 }
 
 // ---- dock ----
@@ -38,7 +39,7 @@ constexpr int JAR = 30;  // so many treats can be seen in it, however many there
 
 struct NeedRow {
     std::string_view meter, button, text, icon;
-    DenController::CareAction care;
+    DenController::CareAction action;
 };
 // As CARE_NEEDS.
 constexpr std::array<NeedRow, CARE_NEEDS.size()> ROWS = {{
@@ -59,7 +60,8 @@ CareDock::CareDock(DenPanels& panels) : Column(8) {
     title_->set_ellipsis(true);
     title_->set_expand(true);
     title_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-    head.add(kit::button("Close", MINOR, [&panels] { panels.controller.set_mode(DenController::Mode::live); })).id = "careDone";
+    const auto close = [&panels] { panels.controller.set_mode(DenController::Mode::live); };
+    head.add(kit::button("Close", MINOR, close)).id = "careDone";
 
     Grid& needs = rows.add<Grid>(3, 10);
     for (size_t i = 0; i < ROWS.size(); i++) {
@@ -69,7 +71,8 @@ CareDock::CareDock(DenPanels& panels) : Column(8) {
         need.add(kit::label(CARE_NEEDS[i].name, 13));
         meters_[i] = &need.add<Meter>(PALETTE.done);
         meters_[i]->id = row.meter;
-        Button& button = need.add(kit::button(row.text, CARE, [&panels, care = row.care] { panels.controller.care_for(care); }));
+        const auto press = [&panels, action = row.action] { panels.controller.care_for(action); };
+        Button& button = need.add(kit::button(row.text, CARE, press));
         button.id = row.button;
         kit::set_icon(button, row.icon, 20);
     }
@@ -80,7 +83,8 @@ CareDock::CareDock(DenPanels& panels) : Column(8) {
     jar_->id = "treatJar";
     jar_->set_expand(true);
     jar_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-    treat_ = &treats.add(kit::button("Treat", TREAT, [&panels] { panels.controller.care_for(DenController::CareAction::treat); }));
+    const auto give_treat = [&panels] { panels.controller.care_for(DenController::CareAction::treat); };
+    treat_ = &treats.add(kit::button("Treat", TREAT, give_treat));
     treat_->id = "treatBtn";
     kit::set_icon(*treat_, "den/fish", 20);
 

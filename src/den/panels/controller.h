@@ -1,7 +1,8 @@
 // What the den's panels ask of the page they lie on. They read the save by themselves and show what it holds; whatever shall happen in the
 // den goes through here:
 //
-//     grid.add(kit::button("Feed", kit::SOFT, [this] { desk_.care_for(DenController::Care::feed); }));
+//     const auto feed = [&controller] { controller.care_for(DenController::CareAction::feed); };
+//     grid.add(kit::button("Feed", kit::SOFT, feed));
 //
 // The page knows no button. After each change it says `refresh()`, and every panel shows what is: den/panels/panels.h.
 #pragma once
@@ -29,8 +30,8 @@ public:
     // What no save holds.
     struct ViewState {
         Mode mode = Mode::live;
-        const DenItem* selected = nullptr;  // the thing that Turn and Put away mean; good until the next change
-        int room = 0;                       // in the middle of the view
+        const DenItem* selected = nullptr;   // the thing that Turn and Put away mean; good until the next change
+        int room = 0;                        // in the middle of the view
         bool closer = true, farther = true;  // the view can still be zoomed so
         const den::Photo* photo = nullptr;   // that is being made: all but its bar is out of the way
     };
@@ -38,7 +39,7 @@ public:
 
     virtual void set_mode(Mode mode) = 0;
     // Sends the Fip to its bowl, or plays with it. What can't be is told by the page.
-    virtual void care_for(CareAction care) = 0;
+    virtual void care_for(CareAction action) = 0;
     // The Fip walks to the door, and the house opens; at once when it is on its way already.
     virtual void leave_for_house() = 0;
     virtual void zoom(double factor) = 0;
@@ -59,7 +60,7 @@ public:
     virtual void drop(bool there = true) = 0;                      // and lets go: it stands there, or goes back
     virtual void turn() = 0;                                       // the selected thing
     virtual void put_away() = 0;
-    virtual void apply_covering(int room, Covering covering) = 0;  // with a wallpaper or a floor that the player has
+    virtual void apply_covering(int room, Covering covering) = 0;  // a wallpaper or a floor that the player has
 
     // ---- photo mode
     virtual void open_photo() = 0;

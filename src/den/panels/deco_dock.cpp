@@ -22,7 +22,8 @@ DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
     tray_->id = "tray";
 
     Row& tools = add<Row>(8);
-    const auto tool = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, double share, kit::PressHandler press) {
+    const auto tool = [&](std::string_view name, std::string_view text, std::string_view icon,
+                          const kit::ButtonKind& kind, double share, kit::PressHandler press) {
         Button& made = tools.add(kit::button(text, kind, std::move(press)));
         made.id = name;
         made.set_expand(true, false, share);
@@ -31,13 +32,14 @@ DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
     };
     turn_ = tool("turnBtn", "Turn", "den/turn", TOOL, 1, [&panels] { panels.controller.turn(); });
     away_ = tool("awayBtn", "Put away", "den/away", TOOL, 1, [&panels] { panels.controller.put_away(); });
-    tool("doneBtn", "Done", "den/tick", TOOL_DONE, 1.1, [&panels] { panels.controller.set_mode(DenController::Mode::live); });
+    const auto done = [&panels] { panels.controller.set_mode(DenController::Mode::live); };
+    tool("doneBtn", "Done", "den/tick", TOOL_DONE, 1.1, done);
 }
 
 void DecoDock::refresh(const Save& save) {
     const DenController::ViewState now = panels_.controller.view_state();
     if (now.mode == DenController::Mode::deco) fill(save);
-    else looks_ = false, shown_ = 0;  // the next time its pictures are of that hour
+    else shows_coverings_ = false, shown_ = 0;  // the next time its pictures are of that hour
     turn_->set_enabled(now.selected && now.selected->id->steps() > 1);
     away_->set_enabled(now.selected);
 }
@@ -53,7 +55,7 @@ void DecoDock::fill(const Save& save) {
     in_view_ = in_view;
     if (std::exchange(shown_, now) == now) return;
     tray_->clear();
-    if (looks_) fill_looks(save);
+    if (shows_coverings_) fill_coverings(save);
     else fill_things(save);
 }
 
@@ -61,8 +63,8 @@ void DecoDock::update(double) { refresh(store()->get_save()); }
 
 uint64_t DecoDock::content(const Save& save, int for_room) const {
     Hash all;
-    all.add(looks_).add(save.den.rooms.size());
-    if (!looks_) {
+    all.add(shows_coverings_).add(save.den.rooms.size());
+    if (!shows_coverings_) {
         for (const ThingId id : ALL_THINGS) all.add(std::max(0, spare_count(save, id)));
         return all.value;
     }
@@ -74,7 +76,7 @@ uint64_t DecoDock::content(const Save& save, int for_room) const {
 }
 
 void DecoDock::fill_things(const Save& save) {
-    tray_->add<Tile>("looksBtn", "Walls & floors", DOOR_TILE, kit::icon("den/looks", 34), [this] { open_looks(); });
+    tray_->add<Tile>("looksBtn", "Walls & floors", DOOR_TILE, kit::icon("den/looks", 34), [this] { open_coverings(); });
     bool any = false;
     for (const ThingId id : ALL_THINGS)
         if (const int count = spare_count(save, id); count > 0) {

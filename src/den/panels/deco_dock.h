@@ -19,19 +19,19 @@ public:
     void refresh(const Save& save);
 
     // Shows wallpapers and floors for the room in view, from the beginning of this kind on.
-    void open_looks(std::optional<CoveringKind> kind = {});
+    void open_coverings(std::optional<CoveringKind> kind = {});
     // A spare thing found no place.
     void shake(ThingId thing);
-    // What a tap on a look does: the room gets it, or it is offered, or it says what it takes.
-    void pick(tuft::Covering covering);
+    // What a tap on a wallpaper or a floor does: the room gets it, or it is offered, or it says what it takes.
+    void pick(Covering covering);
 
     void update(double) override;
 
 private:
     void fill(const Save& save);
     void fill_things(const Save& save);
-    void fill_looks(const Save& save);
-    void add_look(const Save& save, tuft::Covering covering, const DenRoom& room);
+    void fill_coverings(const Save& save);
+    void add_covering(const Save& save, Covering covering, const DenRoom& room);
     void offer(const CoveringState& state);
     uint64_t content(const Save& save, int room) const;
 
@@ -40,10 +40,10 @@ private:
     Row* tray_;
     Button *turn_, *away_;
 
-    bool looks_ = false;  // are in the tray
-    int room_ = 0;        // gets them: the one in view, or the one that the player has switched to,
-    int in_view_ = 0;     // until another one than this comes into view
-    uint64_t shown_ = 0;  // the content of the tray
+    bool shows_coverings_ = false;  // in the tray, in place of things
+    int room_ = 0;                  // gets them: the one in view, or the one that the player has switched to,
+    int in_view_ = 0;               // until another one than this comes into view
+    uint64_t shown_ = 0;            // the content of the tray
 };
 
 }  // namespace tuft::den

@@ -7,11 +7,12 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double CORNER = 24, EDGE = 10;  // of the frame; from it to what lies on the den
+constexpr double CORNER = 24, EDGE = 10;    // of the frame; from it to what lies on the den
 constexpr double ZOOM_STEP = 1.25;
-constexpr double PHOTO_SHAPE = 1.4;       // a photo is no taller than that for its width
+constexpr double PHOTO_SHAPE = 1.4;         // a photo is no taller than that for its width
 constexpr double FLASH = 0.9, FADE = 0.45;  // how bright; seconds
-constexpr kit::BoxStyle ZOOM_PANEL = {.corners = 25, .shadow = {3, 8, shadow_colour(0.1), true}, .ledge = {3, "rgba(200,160,140,.45)", true}, .fill = "#FFFAF3"};
+constexpr kit::BoxStyle ZOOM_PANEL = {.corners = 25, .shadow = {3, 8, shadow_colour(0.1), true},
+                                      .ledge = {3, "rgba(200,160,140,.45)", true}, .fill = "#FFFAF3"};
 
 void draw_frame(Ctx& c, Vec2 size) { kit::ring(c, 0, 0, size.x, size.y, CORNER, 3, PALETTE.cream); }
 

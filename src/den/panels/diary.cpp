@@ -18,14 +18,15 @@ namespace {
 
 // ---- the diary
 
-constexpr kit::BoxStyle PAPER = {.corners = 14, .shadow = {4, 12, shadow_colour(0.12), true}, .ledge = {3, "#F3E4D6", true}, .fill = "#FFFDF7", .rings = {{{1, "#F3E4D6"}}}};
+constexpr kit::BoxStyle PAPER_STYLE = {.corners = 14, .shadow = {4, 12, shadow_colour(0.12), true},
+                                       .ledge = {3, "#F3E4D6", true}, .fill = "#FFFDF7", .rings = {{{1, "#F3E4D6"}}}};
 constexpr double LEADING = 6, UNDER = 5;  // between its lines; from the feet of the letters to the line
 
 // The lines lie under the words, whatever size the screen gives these.
 class Paper : public Panel {
 public:
     explicit Paper(std::string_view text) : Panel(Edges(40, 14, 16, 16)) {
-        kit::skin(*this, PAPER);
+        kit::skin(*this, PAPER_STYLE);
         column_ = &add<Column>(4);
         head = &column_->add<Row>(6);
         words_ = &column_->add(wrapped(kit::body_text(text, 15)));

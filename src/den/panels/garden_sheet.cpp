@@ -17,8 +17,8 @@ namespace {
 constexpr Vec2 PAINTED{640, 400};
 constexpr double CORNERS = 24;
 constexpr double WATERING = 2200;  // ms
-constexpr kit::ButtonKind POT_BUY = {.style = BUY_STYLE, .font = {14, 600}, .padding = {4, 4, 4, 7}, .min_size = {0, 44}};
-constexpr kit::ButtonKind POT_TAKE = {.style = TAKE_STYLE, .font = {14, 600}, .padding = {4, 4, 4, 7}, .min_size = {0, 44}};
+constexpr kit::ButtonKind PLANT = {.style = BUY_STYLE, .font = {14, 600}, .padding = {4, 4, 4, 7}, .min_size = {0, 44}};
+constexpr kit::ButtonKind POT_UP = {.style = USE_STYLE, .font = {14, 600}, .padding = {4, 4, 4, 7}, .min_size = {0, 44}};
 
 // It moves: leaves sway, weather passes by, and drops fall while it is watered.
 class Window : public Scene {
@@ -29,11 +29,12 @@ public:
         constexpr double EDGE = 1;  // nothing of the picture reaches the last pixel, which the sheet covers only in part
         constexpr Rect SEEN{EDGE, EDGE, PAINTED.x - 2 * EDGE, PAINTED.y - 2 * EDGE};
         const double now = steady_ms();
-        const SceneContext context{.save = sheet_.save, .sky = sky_at(wall_ms(), sheet_.save), .time = daily_time_now()};
+        const SkyState sky = sky_at(wall_ms(), sheet_.save);
+        const SceneContext context{.save = sheet_.save, .sky = sky, .time = daily_time_now()};
         c.scale(size().x / PAINTED.x, size().y / PAINTED.y);
         draw_garden(c, SEEN, context, now / 1000, now < sheet_.until);
         draw_cached(c, hash_of("corners"), [&] {
-            c.fillStyle = sheet_.kind.fill_colour;
+            c.fillStyle = sheet_.kind.background;
             c.beginPath();
             c.rect(0, 0, PAINTED.x, PAINTED.y);
             c.roundRect(SEEN.x + 1, SEEN.y + 1, SEEN.w - 2, SEEN.h - 2, CORNERS);
@@ -75,7 +76,8 @@ void add_pot(Sheet& sheet, Grid& grid, int i) {
     if (!pot) {
         const daily::Plant* seed = daily::find_plant(sheet.page);
         small(column, seed ? "Pick a seed below" : "No seeds just now").set_expand(false, true);
-        Button& made = column.add(kit::button(seed ? "Plant " + lower_first(seed->name) : "Plant", POT_BUY, [&sheet, i] { plant(sheet, i); }));
+        const std::string text = seed ? "Plant " + lower_first(seed->name) : "Plant";
+        Button& made = column.add(kit::button(text, PLANT, [&sheet, i] { plant(sheet, i); }));
         made.id = "plant-" + std::to_string(i);
         made.set_enabled(seed != nullptr);
         return;
@@ -91,7 +93,7 @@ void add_pot(Sheet& sheet, Grid& grid, int i) {
         return;
     }
     small(column, "In flower!").set_expand(false, true);
-    column.add(kit::button("Pot it up", POT_TAKE, [&sheet, i] { pot_up(sheet, i); })).id = "potup-" + std::to_string(i);
+    column.add(kit::button("Pot it up", POT_UP, [&sheet, i] { pot_up(sheet, i); })).id = "potup-" + std::to_string(i);
 }
 
 Icon seed_icon(const daily::Plant& plant) {

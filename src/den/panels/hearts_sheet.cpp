@@ -27,7 +27,8 @@ void add_perk(Column& column, int heart, Standing standing, Colour ground) {
     Panel& number = row.add(kit::panel({.corners = kit::ROUND, .fill = disc}, 0));
     number.set_min_size(28, 28);
     number.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-    number.add(kit::label(std::to_string(heart), 15, shown("white"), 600)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
+    Label& digits = number.add(kit::label(std::to_string(heart), 15, shown("white"), 600));
+    digits.set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     Column& words = row.add<Column>();
     words.set_expand(true);
     words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
@@ -36,7 +37,7 @@ void add_perk(Column& column, int heart, Standing standing, Colour ground) {
     words.add(wrapped(kit::body_text(std::string(perk.desc) + where, 13, shown(INK.with_alpha(0.7f)))));
 }
 
-void fill_bond(Sheet& sheet) {
+void fill_hearts(Sheet& sheet) {
     const Save& save = sheet.save;
     const daily::BondInfo bond = daily::bond_info(save);
     Column& body = sheet.body();
@@ -46,16 +47,21 @@ void fill_bond(Sheet& sheet) {
     hearts.id = "heartsRow";
     add_hearts(hearts, save, 40);
     for (const auto& heart : hearts.children()) heart->set_expand(true);
-    body.add(wrapped(kit::body_text(std::to_string(bond.hearts) + " of " + std::to_string(bond.max) + " hearts", 13, INK.with_alpha(0.75f), 800), Align::center));
+    const std::string count = std::to_string(bond.hearts) + " of " + std::to_string(bond.max) + " hearts";
+    body.add(wrapped(kit::body_text(count, 13, INK.with_alpha(0.75f), 800), Align::center));
 
     body.add(section("What each heart brings"));
     Column& perks = body.add<Column>(6);
-    for (int heart = 1; heart <= bond.max; heart++)
-        add_perk(perks, heart, heart <= bond.hearts ? Standing::got : heart == bond.hearts + 1 ? Standing::next : Standing::later, sheet.kind.fill_colour);
+    for (int heart = 1; heart <= bond.max; heart++) {
+        Standing standing = Standing::later;
+        if (heart <= bond.hearts) standing = Standing::got;
+        else if (heart == bond.hearts + 1) standing = Standing::next;
+        add_perk(perks, heart, standing, sheet.kind.background);
+    }
 }
 
 }  // namespace
 
-const SheetKind HEARTS_SHEET = {"bond", "Bond", fill_bond, true};
+const SheetKind HEARTS_SHEET = {"bond", "Bond", fill_hearts, true};
 
 }  // namespace tuft::den

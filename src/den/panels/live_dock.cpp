@@ -27,13 +27,13 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
     Button& today = day.add(kit::button("", WISHES, [&panels] { panels.open(WISHES_SHEET); }));
     today.id = "wishBtn";
     today.set_expand(true);
-    Row& face = today.add<Row>(5);
-    face.touch_filter = TouchFilter::ignore;
-    face.fill_parent({12, 0, 6, 3});
-    Label& word = face.add(kit::label("Today", 15, PALETTE.plum, 600));
+    Row& content = today.add<Row>(5);
+    content.touch_filter = TouchFilter::ignore;
+    content.fill_parent({12, 0, 6, 3});
+    Label& word = content.add(kit::label("Today", 15, PALETTE.plum, 600));
     word.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     word.set_expand(true);
-    wishes_ = &face.add<Row>(5);
+    wishes_ = &content.add<Row>(5);
     wishes_->id = "wishIcons";
     wishes_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
 
@@ -58,7 +58,8 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
     way("careBtn", "Care", "den/care", NAV, [&panels] { panels.controller.set_mode(DenController::Mode::care); });
     news_ = &way("shopBtn", "Shop", "den/shop", NAV, [&panels] { panels.open(SHOP_SHEET); }).add<Badge>();
     news_->id = "shopBadge";
-    way("decoBtn", "Decorate", "den/decorate", NAV, [&panels] { panels.controller.set_mode(DenController::Mode::deco); });
+    const auto decorate = [&panels] { panels.controller.set_mode(DenController::Mode::deco); };
+    way("decoBtn", "Decorate", "den/decorate", NAV, decorate);
     way("houseBtn", "House", "den/house", NAV_MAIN, [&panels] { panels.controller.leave_for_house(); });
 }
 

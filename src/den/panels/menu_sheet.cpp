@@ -20,7 +20,7 @@ static void fill_menu(Sheet& sheet) {
                        }),
                        way("codeBtn", "Enter a Fip code", [&sheet] {
                            sheet.close();
-                           kit::enter_code(sheet.panels, [&desk = sheet.controller] { desk.adopted(); });
+                           kit::enter_code(sheet.panels, [&controller = sheet.controller] { controller.adopted(); });
                        })));
     Row& sound = body.add<Row>(10);
     sound.add(kit::mute_button());

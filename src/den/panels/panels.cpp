@@ -2,9 +2,9 @@
 
 #include "den/panels/care_dock.h"
 #include "den/panels/deco_dock.h"
+#include "den/panels/den_view_box.h"
 #include "den/panels/live_dock.h"
 #include "den/panels/photo_bar.h"
-#include "den/panels/den_view_box.h"
 #include "den/panels/top_bar.h"
 #include "kit/happy_day_banner.h"
 #include "kit/kit.h"
@@ -19,7 +19,7 @@ constexpr double ABOVE = 8, BELOW = 10, GAP = 8;  // the page's margins, and bet
 constexpr int TOAST_LAYER = 25;                   // above sheets and dialogs: what is bought in one is told over it
 }  // namespace
 
-DenPanels::DenPanels(DenController& d, bool bare) : controller(d) {
+DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
     if (bare) {
         den_view_ = &add<Control>();
         return;
@@ -41,7 +41,7 @@ DenPanels::DenPanels(DenController& d, bool bare) : controller(d) {
             if (dock != live_) dock->set_render_transform({.offset = {0, (1 - there) * (dock->needed_height(dock->parent()->size().x) + BELOW)}});
         });
 
-    band_ = &add<kit::HappyDayBanner>();
+    banner_ = &add<kit::HappyDayBanner>();
     Control& news = kit::app_margin(*this, ABOVE, BELOW).add<Control>();
     news.parent()->set_layer(TOAST_LAYER);
     toast_ = &news.add<kit::Toast>();
@@ -54,7 +54,8 @@ void DenPanels::refresh() {
     const Save& save = store()->get_save();
     const DenController::ViewState now = controller.view_state();
     bar_->set_visible(!now.photo);
-    constexpr DenController::Mode DOCKS[] = {DenController::Mode::live, DenController::Mode::care, DenController::Mode::deco};
+    using Mode = DenController::Mode;
+    constexpr Mode DOCKS[] = {Mode::live, Mode::care, Mode::deco};
     for (size_t i = 0; i < docks_.size(); i++)
         if (now.mode == DOCKS[i] && !now.photo) docks_[i].show();
         else docks_[i].hide();
@@ -80,7 +81,7 @@ void DenPanels::toast(std::string_view text) {
 }
 
 void DenPanels::celebrate(const Rect& fip) {
-    if (band_) band_->show(store()->get_save(), fip);
+    if (banner_) banner_->show(store()->get_save(), fip);
 }
 
 bool DenPanels::busy() const {
@@ -100,8 +101,8 @@ void DenPanels::close_sheets() {
     for (const auto& [id, sheet] : sheets_) sheet->close();
 }
 
-void DenPanels::open_looks(std::optional<CoveringKind> kind) {
-    if (deco_) deco_->open_looks(kind);
+void DenPanels::open_coverings(std::optional<CoveringKind> kind) {
+    if (deco_) deco_->open_coverings(kind);
 }
 
 void DenPanels::shake(ThingId thing) {

@@ -1,11 +1,11 @@
 // What is pressed and read around the den: the bar above it, what lies on it, one of three docks below it, and the sheets that come up.
 //
-//     DenPanels& panels = page.add<DenPanels>(desk);
-//     panels.stage().add<DenScene>(…);
+//     DenPanels& panels = page.add<DenPanels>(controller);
+//     panels.den_view().add<DenScene>(…);
 //     panels.refresh();                   // after every change
 //
-// The panels read the save by themselves and ask for things through the desk. Each is a control with a function refresh() that shows what
-// is; what has just come true, it sees by what it showed before.
+// The panels read the save by themselves and ask for things through the controller. Each is a control with a function
+// refresh() that shows what is; what has just come true, it sees by what it showed before.
 #pragma once
 #include <deque>
 #include <map>
@@ -40,7 +40,7 @@ public:
 
     // Where the den itself is shown.
     Control& den_view() { return *den_view_; }
-    // Shows what is: the save, and what the desk says of the moment.
+    // Shows what is: the save, and what the controller says of the moment.
     void refresh();
     // Shows what time changes by itself: the clock, and the needs.
     void update_clock();
@@ -57,8 +57,8 @@ public:
     void close_sheets();
 
     // ---- decorating
-    void open_looks(std::optional<CoveringKind> kind = {});  // wallpapers and floors, in the tray
-    void shake(ThingId thing);                               // it found no place
+    void open_coverings(std::optional<CoveringKind> kind = {});  // wallpapers and floors, in the tray
+    void shake(ThingId thing);                                   // it found no place
 
     // ---- photo mode
     void show_photo_bar(bool on);                        // out of the picture's way, and back
@@ -79,7 +79,7 @@ private:
     den::PhotoBar* photo_ = nullptr;
     std::deque<kit::ShowHideAnimation> docks_;  // the first three of them
     kit::Toast* toast_ = nullptr;
-    kit::HappyDayBanner* band_ = nullptr;
+    kit::HappyDayBanner* banner_ = nullptr;
     std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far
 };
 

@@ -37,7 +37,8 @@ PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(pa
     chips_->id = "pChips";
 
     Row& row = column.add<Row>(8);
-    const auto button = [&](std::string_view name, std::string_view text, std::string_view icon, const kit::ButtonKind& kind, double share, kit::PressHandler press) {
+    const auto button = [&](std::string_view name, std::string_view text, std::string_view icon,
+                            const kit::ButtonKind& kind, double share, kit::PressHandler press) {
         Button& made = row.add(kit::button(text, kind, std::move(press)));
         made.id = name;
         made.set_expand(true, false, share);

@@ -108,8 +108,9 @@ std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size
     made->set_min_size(size, size);
     made->set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     kit::skin(*made, done ? GRANTED_STYLE : WISH_STYLE);
-    const std::string name = "wish/" + std::string(icon);
-    made->add(kit::icon(file_of(name).empty() ? "wish/star" : name, px)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
+    std::string name = "wish/" + std::string(icon);
+    if (file_of(name).empty()) name = "wish/star";
+    made->add(kit::icon(name, px)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     if (done) made->add<PaintBox>([](Ctx& c, Vec2 size) { draw_tick(c, size - Vec2{3.5, 4.5}); });
     return made;
 }
@@ -191,7 +192,8 @@ TexturePtr cut_out(std::string_view id, double size, double px, const SceneConte
 }  // namespace
 
 std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const SceneContext& context) {
-    return art([id = std::string(id), context](Ctx& c, const Rect& box) { draw_shape(c, id, box, context); }, {size, size});
+    const auto paint = [id = std::string(id), context](Ctx& c, const Rect& box) { draw_shape(c, id, box, context); };
+    return art(paint, {size, size});
 }
 
 std::unique_ptr<Control> sticker(std::string_view id, double size, const SceneContext& context) {
@@ -200,7 +202,8 @@ std::unique_ptr<Control> sticker(std::string_view id, double size, const SceneCo
     const auto texture = [id = std::string(id), size, context](double px) {
         const std::pair now{gpu_generation(), px};
         if (std::exchange(cut_for, now) != now) cut.clear();
-        TexturePtr& made = cut[{id, hash_of(fip_look_key(context.save.fip_look()), context.save.human.top_colour.index()), size}];  // one shows the human's old jumper
+        const auto jumper = context.save.human.top_colour.index();  // one sticker shows the human's old jumper
+        TexturePtr& made = cut[{id, hash_of(fip_look_key(context.save.fip_look()), jumper), size}];
         if (!made) made = cut_out(id, size, px, context);
         return made;
     };

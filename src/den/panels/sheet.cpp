@@ -14,12 +14,14 @@ constexpr Edges PADDING{16, 14, 16, 14};
 constexpr Colour DIMMER = "rgba(74,52,64,.38)";
 constexpr double COMES = 0.26, FROM = 90;  // seconds; units below its place
 
-constexpr kit::BoxStyle sheet_style(Colour fill) {
-    return {.corners = {30, 30, 0, 0}, .shadow = {-6, 24, shadow_colour(0.22), true}, .fill = fill, .top_highlight = {2, "white"}};
+constexpr kit::BoxStyle sheet_style(Colour background) {
+    return {.corners = {30, 30, 0, 0}, .shadow = {-6, 24, shadow_colour(0.22), true},
+            .fill = background, .top_highlight = {2, "white"}};
 }
 }  // namespace
 
-Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), controller(p.controller), save(store()->get_save()), kind(k),
+Sheet::Sheet(DenPanels& p, const SheetKind& k)
+    : panels(p), controller(p.controller), save(store()->get_save()), kind(k),
       animation_(*this, COMES, ease::out_quad, [this](double there) { card_->set_render_transform({.offset = {0, FROM * (1 - there)}}); }) {
     const std::string name(k.id);
     id = name;
@@ -29,7 +31,7 @@ Sheet::Sheet(DenPanels& p, const SheetKind& k) : panels(p), controller(p.control
     set_visible(false);
     add<ColourBox>(DIMMER);
 
-    card_ = &add(kit::panel(sheet_style(k.fill_colour), PADDING));
+    card_ = &add(kit::panel(sheet_style(k.background), PADDING));
     card_->pin(0.5, 1);
     Column& column = card_->add<Column>(0);
     Row& head = column.add<Row>(8);

@@ -31,7 +31,7 @@ struct SheetKind {
     std::string_view id, title;
     void (*fill)(Sheet& sheet);
     bool of_the_day = false;  // of these at most one is open
-    Colour fill_colour = SHEET_FILL;
+    Colour background = SHEET_FILL;
 };
 
 // Its controls are called after it: "shop" is the whole, "shopTitle", "shopClose" and "shopBody" are parts.
@@ -56,11 +56,11 @@ public:
     Row& extra() { return *extra_; }   // beside the title
     Row& tabs() { return *tabs_; }     // above the body while something is in it; swiped sideways
 
-    void open();                       // fills it and begins at the top
+    void open();                          // fills it and begins at the top
     void turn_to(std::string_view page);  // so does another page of it
     void close();
     bool is_open() const { return visible(); }
-    void refresh();                    // something has changed; waits while a finger may be about to press what would be made anew
+    void refresh();                       // fills it again, but waits while a finger may be about to press something
 
     // What happens on the dimmed den stays there, and a tap on it closes the sheet; a thumb that only rests there doesn't.
     bool touch(const Touch& t) override;

@@ -14,14 +14,16 @@
 namespace tuft::den {
 
 std::string_view name_of(const ShopItem& item) {
-    if (const auto* look = std::get_if<tuft::Covering>(&item)) return den_coverings(look->kind)[size_t(look->index)].name;
+    if (const auto* covering = std::get_if<Covering>(&item)) {
+        return den_coverings(covering->kind)[size_t(covering->index)].name;
+    }
     return std::get<ThingId>(item)->name;
 }
 
 std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted, Vec2 shown) {
-    if (const auto* look = std::get_if<tuft::Covering>(&item)) {
-        const auto draw = look->kind == CoveringKind::wall ? draw_wall_swatch : draw_floor_swatch;
-        auto made = art([draw, i = look->index](Ctx& c, const Rect& box) { draw(c, i, box); }, painted, shown);
+    if (const auto* covering = std::get_if<Covering>(&item)) {
+        const auto draw = covering->kind == CoveringKind::wall ? draw_wall_swatch : draw_floor_swatch;
+        auto made = art([draw, i = covering->index](Ctx& c, const Rect& box) { draw(c, i, box); }, painted, shown);
         made->set_clip(ClipShape::rounded, 9);
         return made;
     }
@@ -38,14 +40,14 @@ std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted, Vec2 show
 }
 
 std::string seen_key(const ShopItem& item) {
-    if (const auto* look = std::get_if<tuft::Covering>(&item)) return covering_mark(*look);
+    if (const auto* covering = std::get_if<Covering>(&item)) return covering_mark(*covering);
     return std::string(std::get<ThingId>(item).text());
 }
 
 bool buy(DenController& controller, const ShopItem& item) {
     Save& save = store()->get_save();
-    const auto* look = std::get_if<tuft::Covering>(&item);
-    const BuyResult result = look ? buy_covering(save, *look) : buy_item(save, std::get<ThingId>(item));
+    const auto* covering = std::get_if<Covering>(&item);
+    const BuyResult result = covering ? buy_covering(save, *covering) : buy_item(save, std::get<ThingId>(item));
     if (result != BuyResult::ok) {
         kit::play_sound("nope");
         controller.toast(result == BuyResult::biscuits ? "Not enough biscuits yet" : "Not yet");

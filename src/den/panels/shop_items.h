@@ -1,6 +1,6 @@
-// What the den's shop sells, things and looks alike.
+// What the den's shop sells: things, wallpapers and floors.
 //
-//     if (buy(panels.desk, ThingId("cushion"))) …
+//     if (buy(panels.controller, ThingId("cushion"))) …
 #pragma once
 #include <string>
 #include <string_view>
@@ -11,7 +11,7 @@
 
 namespace tuft::den {
 
-using ShopItem = std::variant<ThingId, tuft::Covering>;
+using ShopItem = std::variant<ThingId, Covering>;
 
 std::string_view name_of(const ShopItem& item);
 std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted, Vec2 shown = {});

@@ -17,7 +17,7 @@ constexpr Vec2 PICTURE{96, 64};
 constexpr float MISSING = 0.45f;  // how clearly a picture shows that can't be had yet
 constexpr kit::BoxStyle NEW_STYLE = {.corners = 9, .fill = PALETTE.danger};
 
-// Where a ware stands with this player.
+// What the shop says of an item to this player.
 struct Offer {
     ShopItem item;
     std::string card, button;   // their ids
@@ -55,7 +55,7 @@ std::unique_ptr<Button> offer_button(Sheet& sheet, const Offer& offer) {
     } else {
         made->set_text(offer.cost ? "Buy " + std::to_string(offer.cost) : "Collect · free");
         if (offer.cost) kit::set_icon(*made, "bisc", 18);
-        made->on_press = [&desk = sheet.controller, ware = offer.item] { buy(desk, ware); };
+        made->on_press = [&controller = sheet.controller, item = offer.item] { buy(controller, item); };
     }
     return made;
 }
@@ -108,7 +108,7 @@ Offer offer_of(Sheet& sheet, ThingId id) {
     return offer;
 }
 
-Offer offer_of(Sheet& sheet, tuft::Covering covering) {
+Offer offer_of(Sheet& sheet, Covering covering) {
     const CoveringState state = *covering_state(sheet.save, covering);
     const bool wall = covering.kind == CoveringKind::wall;
     const std::string name = (wall ? "look-wall-" : "look-floor-") + std::to_string(covering.index);
@@ -117,7 +117,7 @@ Offer offer_of(Sheet& sheet, tuft::Covering covering) {
     if (state.state == CoveringState::State::owned) offer.use = "Use it";
     offer.on_use = [&panels = sheet.panels, covering] {
         panels.close_sheets();
-        panels.open_looks(covering.kind);
+        panels.open_coverings(covering.kind);
     };
     return offer;
 }
@@ -126,7 +126,8 @@ std::string room_words(const DenRoomDef& room, const Save& save) {
     if (std::ranges::find(save.den.rooms, room.id, &DenRoom::id) != save.den.rooms.end()) return "Open";
     std::string words = "Unlocks with " + unlock_label(room.unlock);
     const auto earned = std::ranges::find(DEN_ACHIEVEMENTS, room.unlock.achievement, &Achievement::id);
-    if (earned != DEN_ACHIEVEMENTS.end() && !save.achievements.has(earned->id)) words += " (" + lower_first(earned->desc) + ")";
+    const bool still_to_earn = earned != DEN_ACHIEVEMENTS.end() && !save.achievements.has(earned->id);
+    if (still_to_earn) words += " (" + lower_first(earned->desc) + ")";
     return words;
 }
 
@@ -139,7 +140,8 @@ void add_rooms(Column& body, const Save& save) {
         Row& row = card.add<Row>(10);
         Label& name = row.add(kit::label(room.name, 15, INK, 600));
         name.set_layout_align(LayoutAlign::begin, LayoutAlign::centre);
-        Label& words = row.add(wrapped(kit::body_text(room_words(room, save), 13, INK.with_alpha(0.7f), 800), Align::right));
+        auto text = kit::body_text(room_words(room, save), 13, INK.with_alpha(0.7f), 800);
+        Label& words = row.add(wrapped(std::move(text), Align::right));
         words.set_expand(true);
         words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     }
@@ -149,7 +151,7 @@ void add_rooms(Column& body, const Save& save) {
 void note_news(Sheet& sheet) {
     std::vector<std::string> fresh;
     for (const ThingId id : shop_new(sheet.save)) fresh.push_back(seen_key(id));
-    for (const tuft::Covering covering : new_coverings(sheet.save)) fresh.push_back(seen_key(covering));
+    for (const Covering covering : new_coverings(sheet.save)) fresh.push_back(seen_key(covering));
     if (fresh.empty()) return;
     for (std::string& mark : fresh) {
         sheet.save.inventory.seen.add(mark);
@@ -162,15 +164,16 @@ void fill_shop(Sheet& sheet) {
     note_news(sheet);
     sheet.extra().add(kit::biscuit_count(sheet.save.biscuits)).id = "shopBisc";
     Column& body = sheet.body();
-    if (sheet.opening && sheet.root_view()) sheet.root_view()->ignore_presses(body, RootView::IRREVERSIBLE_GUARD_SECONDS);
+    RootView* root_view = sheet.root_view();
+    if (sheet.opening && root_view) root_view->ignore_presses(body, RootView::IRREVERSIBLE_GUARD_SECONDS);
     body.add(lead("Stars unlock new things (you have " + number_text(stars_total(sheet.save)) +
                   " ★). Buy them with biscuits from your games, then place them in Decorate."));
     Grid& things = body.add<Grid>(2, 10);
     for (const ThingId id : shop_ids()) add_card(sheet, things, offer_of(sheet, id));
     add_rooms(body, sheet.save);
     body.add(section("Walls and floors"));
-    Grid& looks = body.add<Grid>(2, 10);
-    for (const tuft::Covering covering : coverings_for_sale()) add_card(sheet, looks, offer_of(sheet, covering));
+    Grid& coverings = body.add<Grid>(2, 10);
+    for (const Covering covering : coverings_for_sale()) add_card(sheet, coverings, offer_of(sheet, covering));
     body.add(kit::fine_print("Biscuits are earned by playing. Nothing here costs real money."));
 }
 

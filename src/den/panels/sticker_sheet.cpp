@@ -17,7 +17,8 @@ constexpr float FAINT = 0.28f;                            // what is missing sho
 constexpr Colour DUSK(0.5f, 0.42f, 0.42f);                // and in this light: black would leave nothing of a little landscape
 constexpr std::string_view FIRST_PAGE = "badges";         // until another was looked at
 
-constexpr kit::BoxStyle PLACE_STYLE = {.corners = kit::ROUND, .fill = "#F8ECE2", .rings = {{{2, "#EFD9C9"}}}, .corner_points = 24};
+constexpr kit::BoxStyle PLACE_STYLE = {.corners = kit::ROUND, .fill = "#F8ECE2", .rings = {{{2, "#EFD9C9"}}},
+                                       .corner_points = 24};
 constexpr kit::BoxStyle NEW_STYLE = {.corners = 9, .fill = PALETTE.danger, .rings = {{{2, "white"}}}};
 constexpr kit::BoxStyle DONE_STYLE = {.corners = 16, .fill = "#EBF7F0", .rings = {{{2, "#CFEBDD"}}}};
 constexpr kit::BoxStyle REWARD_STYLE = {.corners = 16, .fill = "#FFF4DA", .rings = {{{2, "#FBE3A8"}}}};
@@ -132,7 +133,7 @@ void add_diary(Column& body, const Save& save) {
     for (auto page = save.diary.pages.rbegin(); page != save.diary.pages.rend(); ++page) body.add(diary_paper(*page, save));
 }
 
-void fill_book(Sheet& sheet) {
+void fill_stickers(Sheet& sheet) {
     look_into(sheet);
     if (sheet.opening) turn_to_news(sheet);
     if (!daily::find_album_page(sheet.page)) sheet.page = FIRST_PAGE;
@@ -163,6 +164,6 @@ void fill_book(Sheet& sheet) {
 
 }  // namespace
 
-const SheetKind STICKER_SHEET = {"book", "Sticker book", fill_book, true, "#FFF8F0"};
+const SheetKind STICKER_SHEET = {"book", "Sticker book", fill_stickers, true, "#FFF8F0"};
 
 }  // namespace tuft::den

@@ -1,9 +1,10 @@
-// How the den's panels look: their faces, their kinds of buttons, and the small things that several of them show.
+// How the den's panels look: their styles, their kinds of buttons, and the small things that several of them show.
 //
 //     row.add(kit::button("Care", den::NAV, [this] { … }));
 //     column.add(den::card()).add(kit::label("Fuzzy yarn", 16));
 //
-// A kind that can be chosen shows its other face after kit::set_selected(button, true). Text, dialogs, sliders and the like are the kit's.
+// A kind that can be chosen shows its other style after kit::set_selected(button, true). Text, dialogs, sliders and the
+// like are the kit's.
 #pragma once
 #include <functional>
 #include <memory>
@@ -23,52 +24,71 @@ inline constexpr Colour PALE_FILL = "#F9E8DB";  // beside the point: close, swap
 inline constexpr Colour SHEET_FILL = "#FFFBF5";
 inline constexpr Colour CARD_RING = "#FBEDE2";
 
-inline constexpr double DOCK_COMES = 0.25;       // seconds
+inline constexpr double DOCK_COMES = 0.25;  // seconds
 
-// ---- faces
+// ---- styles
 
-// What can be pressed stands on a lip of this height and sinks onto it. The lip is a part of the button: nothing hangs below.
-constexpr kit::BoxStyle raised(double corners, const kit::Fill& fill, double lip, Colour lip_colour, Colour words = INK) {
-    return {.corners = corners, .press_depth = 2, .shadow = {3, 8, shadow_colour(0.1)}, .ledge = {lip, lip_colour, true}, .fill = fill,
-            .top_highlight = {2, "rgba(255,255,255,.55)"}, .text_colour = words, .disabled_alpha = 0.5};
+// What can be pressed stands on a ledge of this height and sinks onto it. The ledge is a part of the button: nothing
+// hangs below.
+constexpr kit::BoxStyle raised(double corners, const kit::Fill& fill, double ledge, Colour ledge_colour,
+                                Colour text = INK) {
+    return {.corners = corners, .press_depth = 2, .shadow = {3, 8, shadow_colour(0.1)},
+            .ledge = {ledge, ledge_colour, true}, .fill = fill,
+            .top_highlight = {2, "rgba(255,255,255,.55)"}, .text_colour = text, .disabled_alpha = 0.5};
 }
-constexpr kit::BoxStyle plum(double corners, double lip) {
-    return raised(corners, {"#9A649E", PLUM_FILL, "#7D4D81"}, lip, PALETTE.plumDeep, PALETTE.cream)
-        .with([](kit::BoxStyle& f) { f.top_highlight.colour = "rgba(255,255,255,.22)"; });
+constexpr kit::BoxStyle plum(double corners, double ledge) {
+    return raised(corners, {"#9A649E", PLUM_FILL, "#7D4D81"}, ledge, PALETTE.plumDeep, PALETTE.cream)
+        .with([](kit::BoxStyle& s) { s.top_highlight.colour = "rgba(255,255,255,.22)"; });
 }
-constexpr kit::BoxStyle green(double corners, const kit::Fill& fill, double lip) {
-    return raised(corners, fill, lip, PALETTE.doneDeep, INK).with([](kit::BoxStyle& f) { f.top_highlight.colour = "rgba(255,255,255,.3)"; });
+constexpr kit::BoxStyle green(double corners, const kit::Fill& fill, double ledge) {
+    return raised(corners, fill, ledge, PALETTE.doneDeep, INK)
+        .with([](kit::BoxStyle& s) { s.top_highlight.colour = "rgba(255,255,255,.3)"; });
+}
+// The same style with a line around it.
+constexpr kit::BoxStyle ringed(kit::BoxStyle style, double width, Colour ring) {
+    return style.with([=](kit::BoxStyle& s) { s.rings[0] = {width, ring}; });
+}
+// The same style for something that can be chosen, and how it looks then.
+constexpr kit::BoxStyle selectable(kit::BoxStyle style, const kit::BoxStyle& selected) {
+    return style.with([&](kit::BoxStyle& s) { s.selected = &selected; });
 }
 // A choice: flat and white with a line around it, which tells whether it is the one.
 constexpr kit::BoxStyle choice(double corners, Colour ring, double width, const kit::Fill& fill = "white") {
     return {.corners = corners, .press_depth = 1, .ledge = {2, ring, true}, .fill = fill, .rings = {{{width, ring}}}, .disabled_alpha = 0.5};
 }
 
-inline constexpr kit::BoxStyle NAV_STYLE = raised(20, kit::CREAMY, 4, PALETTE.wallDeep), NAV_MAIN_STYLE = plum(20, 4);
-inline constexpr kit::BoxStyle TOOL_STYLE = raised(18, kit::CREAMY, 4, PALETTE.wallDeep), TOOL_DONE_STYLE = green(18, PALETTE.done, 4);
-inline constexpr kit::BoxStyle ROUND_STYLE = raised(22, kit::CREAMY, 3, PALETTE.wallDeep), SMALL_STYLE = raised(16, kit::CREAMY, 3, PALETTE.wallDeep);
-inline constexpr kit::BoxStyle PALE = raised(16, PALE_FILL, 3, PALETTE.wallDeep), PALE_SMALL = raised(14, PALE_FILL, 3, PALETTE.wallDeep);
-inline constexpr kit::BoxStyle CARE_STYLE = raised(16, kit::CREAMY, 4, PALETTE.wall).with([](kit::BoxStyle& f) { f.rings[0] = {2, PALETTE.wall}; });
+inline constexpr kit::BoxStyle NAV_STYLE = raised(20, kit::CREAMY, 4, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle NAV_MAIN_STYLE = plum(20, 4);
+inline constexpr kit::BoxStyle TOOL_STYLE = raised(18, kit::CREAMY, 4, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle TOOL_DONE_STYLE = green(18, PALETTE.done, 4);
+inline constexpr kit::BoxStyle ROUND_STYLE = raised(22, kit::CREAMY, 3, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle SMALL_STYLE = raised(16, kit::CREAMY, 3, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle CLOSE_STYLE = raised(16, PALE_FILL, 3, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle MINOR_STYLE = raised(14, PALE_FILL, 3, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle CARE_STYLE = ringed(raised(16, kit::CREAMY, 4, PALETTE.wall), 2, PALETTE.wall);
 // White on a sheet, whose cream would swallow it.
-inline constexpr kit::BoxStyle NEXT_STYLE = raised(16, {"#FFFFFF", "#FFF8F0"}, 4, PALETTE.wallDeep).with([](kit::BoxStyle& f) { f.rings[0] = {2, PALETTE.wall}; });
-inline constexpr kit::BoxStyle TREAT_STYLE = raised(16, PALETTE.rose, 3, PALETTE.roseDeep), WATER_STYLE = raised(18, PALETTE.sky, 4, PALETTE.skyDeep);
+inline constexpr kit::BoxStyle SHEET_LINK_STYLE =
+    ringed(raised(16, {"#FFFFFF", "#FFF8F0"}, 4, PALETTE.wallDeep), 2, PALETTE.wall);
+inline constexpr kit::BoxStyle TREAT_STYLE = raised(16, PALETTE.rose, 3, PALETTE.roseDeep);
+inline constexpr kit::BoxStyle WATER_STYLE = raised(18, PALETTE.sky, 4, PALETTE.skyDeep);
 inline constexpr kit::BoxStyle ZOOM_STYLE = {.corners = 22, .press_depth = 2, .disabled_alpha = 0.45};
 
 // While there is nothing to be done in a sheet, its buttons lie flat and say why.
 inline constexpr kit::BoxStyle IDLE_STYLE = {.corners = 16, .fill = PALETTE.wall, .text_colour = INK.with_alpha(0.8f), .disabled_alpha = 1};
 constexpr kit::BoxStyle in_sheet(kit::BoxStyle style) {
-    return style.with([](kit::BoxStyle& f) { f.disabled = &IDLE_STYLE, f.disabled_alpha = 1; });
+    return style.with([](kit::BoxStyle& s) { s.disabled = &IDLE_STYLE, s.disabled_alpha = 1; });
 }
-inline constexpr kit::BoxStyle BUY_STYLE = in_sheet(plum(16, 3)), TAKE_STYLE = in_sheet(green(16, MINT_FILL, 3));
+inline constexpr kit::BoxStyle BUY_STYLE = in_sheet(plum(16, 3));
+inline constexpr kit::BoxStyle USE_STYLE = in_sheet(green(16, MINT_FILL, 3));
 
-inline constexpr kit::BoxStyle TILE_ON = raised(18, kit::CREAMY, 4, PALETTE.plum).with([](kit::BoxStyle& f) { f.rings[0] = {3, PALETTE.plum}; });
-inline constexpr kit::BoxStyle TILE_STYLE = raised(18, kit::CREAMY, 4, PALETTE.wallDeep).with([](kit::BoxStyle& f) { f.selected = &TILE_ON; });
-inline constexpr kit::BoxStyle DOOR_STYLE = raised(18, "#FFF3DA", 4, "#F8DDA2").with([](kit::BoxStyle& f) { f.rings[0] = {2, "#F8DDA2"}; });
+inline constexpr kit::BoxStyle TILE_ON = ringed(raised(18, kit::CREAMY, 4, PALETTE.plum), 3, PALETTE.plum);
+inline constexpr kit::BoxStyle TILE_STYLE = selectable(raised(18, kit::CREAMY, 4, PALETTE.wallDeep), TILE_ON);
+inline constexpr kit::BoxStyle DOOR_STYLE = ringed(raised(18, "#FFF3DA", 4, "#F8DDA2"), 2, "#F8DDA2");
 
 inline constexpr kit::BoxStyle CHIP_ON = choice(18, PALETTE.plum, 3);
-inline constexpr kit::BoxStyle CHIP_STYLE = choice(18, PALETTE.wall, 2).with([](kit::BoxStyle& f) { f.selected = &CHIP_ON; });
+inline constexpr kit::BoxStyle CHIP_STYLE = selectable(choice(18, PALETTE.wall, 2), CHIP_ON);
 inline constexpr kit::BoxStyle TITLE_ON = choice(18, PALETTE.butterDeep, 2, PALETTE.butter);
-inline constexpr kit::BoxStyle TITLE_STYLE = choice(18, PALETTE.wall, 2).with([](kit::BoxStyle& f) { f.selected = &TITLE_ON; });
+inline constexpr kit::BoxStyle TITLE_STYLE = selectable(choice(18, PALETTE.wall, 2), TITLE_ON);
 
 // ---- kinds of buttons
 
@@ -84,28 +104,29 @@ inline constexpr kit::ButtonKind COUNT = {.style = ROUND_STYLE, .font = {18, 700
 inline constexpr kit::ButtonKind WISHES = {.style = ROUND_STYLE, .font = {15, 600}, .padding = {12, 2, 6, 5}, .min_size = {0, 44}};
 inline constexpr kit::ButtonKind SQUARE = {.style = SMALL_STYLE, .font = {16, 600}, .padding = {0, 0, 0, 3}, .min_size = {44, 44}};  // an icon alone
 inline constexpr kit::ButtonKind ZOOM = {.style = ZOOM_STYLE, .font = {17, 600}, .padding = 0, .min_size = {44, 44}};
-inline constexpr kit::ButtonKind CLOSE = {.style = PALE, .font = {17, 600}, .padding = {0, 0, 0, 3}, .min_size = {44, 44}};          // a sheet
-inline constexpr kit::ButtonKind MINOR = {.style = PALE_SMALL, .font = {15, 600}, .padding = {12, 4, 12, 7}, .min_size = {0, 36}};   // close the dock, swap a wish
+inline constexpr kit::ButtonKind CLOSE = {.style = CLOSE_STYLE, .font = {17, 600}, .padding = {0, 0, 0, 3}, .min_size = {44, 44}};   // a sheet
+inline constexpr kit::ButtonKind MINOR = {.style = MINOR_STYLE, .font = {15, 600}, .padding = {12, 4, 12, 7}, .min_size = {0, 36}};  // close the dock, swap a wish
 
-inline constexpr kit::ButtonKind BUY = {.style = BUY_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 44}, .gap = 6};   // a sheet's main thing
-inline constexpr kit::ButtonKind USE = {.style = TAKE_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 44}, .gap = 6};  // place it, use it
+inline constexpr kit::ButtonKind BUY = {.style = BUY_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 44}, .gap = 6};  // a sheet's main thing
+inline constexpr kit::ButtonKind USE = {.style = USE_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 44}, .gap = 6};  // place it, use it
 
-inline constexpr kit::ButtonKind SHEET_LINK = {.style = NEXT_STYLE, .font = {15, 600}, .padding = {12, 4, 12, 7}, .min_size = {110, 48}};  // one leads to another
+inline constexpr kit::ButtonKind SHEET_LINK = {.style = SHEET_LINK_STYLE, .font = {15, 600}, .padding = {12, 4, 12, 7}, .min_size = {110, 48}};  // one leads to another
 
-inline constexpr kit::ButtonKind TILE = {.style = TILE_STYLE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .min_size = {78, 86}};     // in the tray
+inline constexpr kit::ButtonKind TILE = {.style = TILE_STYLE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .min_size = {78, 86}};       // in the tray
 inline constexpr kit::ButtonKind DOOR_TILE = {.style = DOOR_STYLE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .min_size = {78, 86}};  // leads to other tiles
 inline constexpr kit::ButtonKind SEED = {.style = CHIP_STYLE, .font = {13, 600}, .padding = {8, 2, 11, 4}, .min_size = {0, 36}, .gap = 5};
 inline constexpr kit::ButtonKind TITLE = {.style = TITLE_STYLE, .font = {14, 600}, .padding = {12, 4, 12, 6}, .min_size = {0, 34}};
 
-inline constexpr kit::ButtonKind PHOTO_CHIP = {.style = choice(16, PALETTE.wall, 2).with([](kit::BoxStyle& f) { f.selected = &CHIP_ON; }),
+inline constexpr kit::ButtonKind PHOTO_CHIP = {.style = selectable(choice(16, PALETTE.wall, 2), CHIP_ON),
                                                .font = {11, 600}, .padding = {4, 5, 4, 7}, .min_size = {80, 94}};
 inline constexpr kit::ButtonKind PHOTO = {.style = SMALL_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 46}, .gap = 6};
 inline constexpr kit::ButtonKind SNAP = {.style = plum(16, 4), .font = {18, 600}, .padding = {10, 4, 10, 8}, .min_size = {0, 46}, .gap = 7};
 
 // ---- panels
 
-inline constexpr kit::BoxStyle DOCK_STYLE = {.corners = 22, .shadow = {3, 8, shadow_colour(0.1), true}, .ledge = {4, PALETTE.wallDeep, true}, .fill = PALETTE.cream,
-                                        .top_highlight = {2, "rgba(255,255,255,.8)"}};
+inline constexpr kit::BoxStyle DOCK_STYLE = {.corners = 22, .shadow = {3, 8, shadow_colour(0.1), true},
+                                            .ledge = {4, PALETTE.wallDeep, true}, .fill = PALETTE.cream,
+                                            .top_highlight = {2, "rgba(255,255,255,.8)"}};
 // Cards in a sheet.
 constexpr kit::BoxStyle card_style(double corners = 20, const kit::Fill& fill = "white", Colour ring = CARD_RING) {
     return {.corners = corners, .shadow = {3, 8, shadow_colour(0.1), true}, .ledge = {3, ring, true}, .fill = fill, .rings = {{{2, ring}}}};

@@ -22,7 +22,9 @@ double width_for(const Font& font, std::string_view words, double width) {
 }
 }  // namespace
 
-Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture, kit::PressHandler press) : words_(words) {
+Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture,
+           kit::PressHandler press)
+    : words_(words) {
     id = name;
     kit::style_button(*this, kind);
     on_press = std::move(press);

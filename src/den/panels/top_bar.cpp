@@ -53,7 +53,8 @@ TopBar::TopBar(DenPanels& panels) : Row(8) {
     };
     biscuits_ = &button(kit::button("0", COUNT, [&panels] { panels.open(SHOP_SHEET); }), "biscBtn", "Biscuits");
     kit::set_icon(*biscuits_, "bisc", 20);
-    button(kit::icon_button("den/photo", [&panels] { panels.controller.open_photo(); }, SQUARE, 26), "photoBtn", "Photo");
+    const auto open_photo = [&panels] { panels.controller.open_photo(); };
+    button(kit::icon_button("den/photo", open_photo, SQUARE, 26), "photoBtn", "Photo");
     button(kit::icon_button("den/menu", [&panels] { panels.open(MENU_SHEET); }, SQUARE, 22), "menuBtn", "Menu");
 }
 

@@ -51,7 +51,10 @@ void add_reward(Column& body, const Save& save) {
         return;
     }
     Row& row = body.add<Row>(6, LayoutAlign::centre);
-    const auto words = [&](std::string_view text) { row.add(kit::body_text(text, 13, INK.with_alpha(0.75f), 800)).set_layout_align(LayoutAlign::fill, LayoutAlign::centre); };
+    const auto words = [&](std::string_view text) {
+        Label& label = row.add(kit::body_text(text, 13, INK.with_alpha(0.75f), 800));
+        label.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    };
     words("Each wish:");
     row.add(kit::icon("bisc", 16));
     words(std::to_string(daily::WISH_BISCUITS) + " and a Bond point. All three: a seed" + (daily::happy_day_has_sticker(save) ? " and a sticker." : "."));
@@ -79,7 +82,7 @@ void add_ways(Sheet& sheet) {
         });
 }
 
-void fill_today(Sheet& sheet) {
+void fill_wishes(Sheet& sheet) {
     const Save& save = sheet.save;
     const std::string days = "Day " + std::to_string(save.days.count) + " together";
     sheet.extra().add(kit::with_id(kit::label(days, 14, INK.with_alpha(0.7f), 600), "todayDays")).set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
@@ -100,6 +103,6 @@ void fill_today(Sheet& sheet) {
 
 }  // namespace
 
-const SheetKind WISHES_SHEET = {"today", "Today", fill_today, true};
+const SheetKind WISHES_SHEET = {"today", "Today", fill_wishes, true};
 
 }  // namespace tuft::den

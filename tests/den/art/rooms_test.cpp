@@ -4,7 +4,6 @@
 #include "art/sky.h"
 #include "canvas/hash_ctx.h"
 #include "den/art/light.h"
-#include "art/sky.h"
 #include "den/art/looks.h"
 #include "den/art/room.h"
 #include "rules/den/coverings.h"

@@ -15,7 +15,7 @@ namespace {
 // What a thing's picture may follow.
 struct Moment {
     double t = 0, light = 1;
-    ThingMotion spring = {};
+    ThingMotion motion = {};
     bool other_player = false, in_use = false;
 };
 
@@ -37,7 +37,7 @@ uint64_t look_of(const ThingArt& art, const Moment& m) {
     c.cache_enabled = false;
     c.begin(1);
     c.hash = 0;
-    art.paint(c, box_of({.id = art.id}), {.context = context, .t = m.t, .in_use = m.in_use, .motion = m.spring});
+    art.paint(c, box_of({.id = art.id}), {.context = context, .t = m.t, .in_use = m.in_use, .motion = m.motion});
     return c.hash;
 }
 
@@ -48,11 +48,12 @@ TEST(DenThings, PicturesFollowNothingThatTheirRowsDontName) {
     for (const ThingId id : ALL_THINGS) {
         const ThingArt& art = art_of(id);
         const uint64_t still = look_of(art, {});
-        bool moves = look_of(art, {.spring = pushed}) != still;
+        bool moves = look_of(art, {.motion = pushed}) != still;
         for (const bool in_use : {false, true})  // some only move while the Fip uses them, and the window box once something grows in it
             for (const double t : {0.23, 0.71, 1.9, 3.3})
                 moves |= look_of(art, {.t = t, .other_player = true, .in_use = in_use}) != look_of(art, {.other_player = true, .in_use = in_use});
-        EXPECT_EQ(moves, (art.depends_on & ANIMATED) != 0) << id.text() << (moves ? " moves: its row needs ALIVE" : " keeps still: ALIVE costs for nothing");
+        EXPECT_EQ(moves, (art.depends_on & ANIMATED) != 0)
+            << id.text() << (moves ? " moves: its row needs ANIMATED" : " keeps still: ANIMATED costs for nothing");
         if (art.depends_on & ANIMATED) continue;
         EXPECT_TRUE((art.depends_on & LIT) || look_of(art, {.light = 0.1}) == still) << id.text() << " changes at night: its row needs LIT";
         EXPECT_TRUE((art.depends_on & PERSONAL) || look_of(art, {.other_player = true}) == still) << id.text() << " tells whose it is: its row needs PERSONAL";

@@ -29,7 +29,7 @@ struct FakeController : DenController {
         state.mode = mode;
         say(mode == Mode::live ? "live" : mode == Mode::care ? "care" : "deco");
     }
-    void care_for(CareAction care) override { say(std::array{"feed", "treat", "wand", "cuddle"}[size_t(care)]); }
+    void care_for(CareAction action) override { say(std::array{"feed", "treat", "wand", "cuddle"}[size_t(action)]); }
     void leave_for_house() override { say("house"); }
     void zoom(double factor) override { say(factor > 1 ? "closer" : "farther"); }
     void show_room(int) override {}
@@ -233,8 +233,8 @@ TEST_F(PanelsTest, SayWhetherWhatIsBoughtIsOneOrMany) {
         {Covering{CoveringKind::floor, 2}, "Mint check tiles are yours!"},
         {Covering{CoveringKind::floor, 3}, "Lilac carpet is yours!"},
     };
-    for (const auto& [ware, words] : CASES) {
-        EXPECT_TRUE(buy(controller, ware));
+    for (const auto& [item, words] : CASES) {
+        EXPECT_TRUE(buy(controller, item));
         EXPECT_EQ(controller.told, words);
     }
 }
@@ -368,7 +368,9 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
 
 TEST_F(PanelsTest, ASwipeMovesALongSheetWhateverItBeginsOn) {
     int longer = 0;
-    for (const SheetKind* kind : {&SHOP_SHEET, &MENU_SHEET, &WISHES_SHEET, &HEARTS_SHEET, &STICKER_SHEET, &GARDEN_SHEET}) {
+    const SheetKind* const sheets[] = {&SHOP_SHEET,   &MENU_SHEET,    &WISHES_SHEET,
+                                        &HEARTS_SHEET, &STICKER_SHEET, &GARDEN_SHEET};
+    for (const SheetKind* kind : sheets) {
         panels.open(*kind);
         hand.settle();
         auto& list = dynamic_cast<ScrollArea&>(*at(std::string(kind->id) + "Body").parent());

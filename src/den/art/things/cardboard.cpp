@@ -13,8 +13,8 @@ static void open_box(Ctx& c, const DrawState& state, const Rect& front, double d
     state.draw_cached_part(c, "inside", [&](Ctx& c) {
         const double back = front.y - deep, near = front.y + 2;
         cel_polygon(c, {{front.x + in, back}, {front.right() - in, back}, {front.right(), near}, {front.x, near}}, DARK, 1.6, [&](Ctx& c) {
-            c.fillStyle = vertical_gradient(front.y - deep, front.y, {{0, "rgba(74,52,64,0)"}, {1, "rgba(74,52,64,.5)"}});
-            c.fillRect(front.x, front.y - deep, front.w, deep + 2);
+            c.fillStyle = vertical_gradient(back, front.y, {{0, "rgba(74,52,64,0)"}, {1, "rgba(74,52,64,.5)"}});
+            c.fillRect(front.x, back, front.w, deep + 2);
         });
     });
     state.draw_sitter(c);

@@ -86,7 +86,8 @@ void drip_fountain(Ctx& c, const Box& box, const DrawState& state) {
         cel_oval(c, {0, top - 14.5}, 4.6, 2.6, "#F59B5E", 1.2);
     });
     for (int i = 0; i < 5; i++) {
-        const double q = repeating_phase(state.t + 0.6 * state.motion.time_gained + i * 0.37, 1.4), side = i % 2 ? 1 : -1;
+        const double q = repeating_phase(state.t + 0.6 * state.motion.time_gained + i * 0.37, 1.4);
+        const double side = i % 2 ? 1 : -1;
         falling_drop(c, {side * (3 + 2 * (i % 3)) * q + 0.5 * std::sin(state.t + i), top - 17 - (11 + 2 * (i % 2)) * std::sin(q * PI) + 3 * q}, 2.1 - 0.7 * q);
     }
 }

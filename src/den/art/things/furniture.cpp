@@ -108,7 +108,8 @@ void tv_birds(Ctx& c, const Box& box, const DrawState& state) {
     state.draw_cached_part(c, "glass", [&](Ctx& c) {
         c.fillStyle = "rgba(255,255,255,.3)";
         c.beginPath();
-        polyline_path(c, {{-11, screen.y + 1}, {-5, screen.y + 1}, {-12, screen.bottom() - 1}, {-17, screen.bottom() - 3}});
+        const double top = screen.y, bottom = screen.bottom();
+        polyline_path(c, {{-11, top + 1}, {-5, top + 1}, {-12, bottom - 1}, {-17, bottom - 3}});
         c.fill();
     });
 }

@@ -19,7 +19,9 @@ void picture_fip(Ctx& c, const Box&, const DrawState& state) {
         fill_down(c, r, "#FBE3EA", "#F2C4D2");
         fill_oval(c, "rgba(255,246,236,.7)", {0, r.y + 18}, 15, 17);
         const FipLook fip = state.context.save.fip_look();
-        draw_fip(c, {.look = fip, .x = -0.5, .y = 5.5, .scale = std::min(0.66, 44 / seated_fip_height(fip)), .pose = FipPose::front, .happy = true, .shadow = false});
+        const double scale = std::min(0.66, 44 / seated_fip_height(fip));
+        draw_fip(c, {.look = fip, .x = -0.5, .y = 5.5, .scale = scale, .pose = FipPose::front,
+                     .happy = true, .shadow = false});
     });
 }
 
@@ -31,8 +33,8 @@ void keep_photo(Ctx& c, const Box&, const DrawState& state) {
         HumanFigure human;
         human.update({.look = state.context.save.human, .x = -8, .y = 19.5, .scale = 0.33, .pose = HumanPose::bust, .gaze = 0.6}, 0);
         human.draw(c);
-        draw_fip(c, {.look = state.context.save.fip_look(), .x = 9.5, .y = 3, .scale = 0.44, .pose = FipPose::sit, .dir = -1, .happy = true, .tail = FipTail::low,
-                     .shadow = false});
+        draw_fip(c, {.look = state.context.save.fip_look(), .x = 9.5, .y = 3, .scale = 0.44, .pose = FipPose::sit,
+                     .dir = -1, .happy = true, .tail = FipTail::low, .shadow = false});
     });
 }
 
@@ -85,7 +87,11 @@ void keep_snowglobe(Ctx& c, const Box& box, const DrawState& state) {
         // A snow Fip: two balls, two ears and a scarf.
         const Vec2 snow = globe + Vec2{0, 9};
         cel_disc(c, snow, 5.4, "#FFFFFF", 1.2);
-        for (const double side : {-1.0, 1.0}) cel_polygon(c, {snow + Vec2{4.6 * side, -8}, snow + Vec2{4.2 * side, -13.4}, snow + Vec2{0.8 * side, -11}}, "#FFFFFF", 1.1);
+        for (const double side : {-1.0, 1.0}) {
+            const Vec2 outer = snow + Vec2{4.6 * side, -8}, inner = snow + Vec2{0.8 * side, -11};
+            const Vec2 tip = snow + Vec2{4.2 * side, -13.4};
+            cel_polygon(c, {outer, tip, inner}, "#FFFFFF", 1.1);
+        }
         cel_oval(c, snow - Vec2{0, 7.6}, 5, 4.2, "#FFFFFF", 1.2);
         for (const double side : {-1.0, 1.0}) fill_disc(c, INK, snow + Vec2{1.8 * side, -8}, 0.75);
         fill_oval(c, PALETTE.butterDeep, snow - Vec2{0, 6.6}, 0.9, 0.7);
@@ -126,7 +132,8 @@ void bird_feeder(Ctx& c, const Box&, const DrawState& state) {
         cord(c, {{0, 0}, {0, 4}, {0, 8}, {0, ROOF - 7}}, "#B07A5C");
         nail(c, {0, 1});
         cel_box(c, {-9, ROOF + 7, 18, 29}, 4, "#DFF1F9", 1.5, [](Ctx& c) {
-            cel_polygon(c, {{-10, ROOF + 18}, {0, ROOF + 16}, {10, ROOF + 18}, {10, FLOOR}, {-10, FLOOR}}, "#E3B873", 1);
+            constexpr double SEEDS = ROOF + 18;
+            cel_polygon(c, {{-10, SEEDS}, {0, SEEDS - 2}, {10, SEEDS}, {10, FLOOR}, {-10, FLOOR}}, "#E3B873", 1);
             for (int i = 0; i < 22; i++) fill_oval(c, i % 3 ? Colour("#B9804E") : Colour("#FFE9B8"), {-7.5 + std::fmod(4.3 * i, 15), ROOF + 20 + std::fmod(3.7 * i, 15)}, 1.3, 0.9, i);
             fill_box(c, "rgba(255,255,255,.55)", {-6.5, ROOF + 9, 3, 24}, 1.5);
         });

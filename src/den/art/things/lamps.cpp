@@ -38,7 +38,8 @@ void toes_night_light(Ctx& c, const Box& box, const DrawState& state) {
             c.quadraticCurveTo(0, y + 4, -14, y);
             c.closePath();
         };
-        cel(c, base, VIOLET, y - 12, y + 2, 1.6, [=](Ctx& c) { white_highlight(c, {-6, y - 8}, 3.4, 1.5, 0.45, -0.4); });
+        const auto highlight = [=](Ctx& c) { white_highlight(c, {-6, y - 8}, 3.4, 1.5, 0.45, -0.4); };
+        cel(c, base, VIOLET, y - 12, y + 2, 1.6, highlight);
         cel_disc(c, {0, y - 4}, 2.3, CREAM, 1.1);
         cel(c, [=](Ctx& c) { plump_star(c, middle, 22); }, "#FFE595", middle.y - 21, middle.y + 18, 1.7);
         sleeping_face(c, middle, 6);

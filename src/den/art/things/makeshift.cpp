@@ -173,7 +173,8 @@ void sausage_dog_excluder(Ctx& c, const Box& box, const DrawState& state) {
         cel_box(c, {20, -37, 6, 29}, 3, CORAL, 1.4);
         cel_disc(c, {24, -9.5}, 3.4, BUTTER, 1.2);
     });
-    state.draw_cached_part(c, "dent", [=](Ctx& c) { dent_shade(c, {-8, -33 + soft}, 24, 4, soft); }, hash_of(std::round(20 * soft)));
+    const auto shade = [=](Ctx& c) { dent_shade(c, {-8, -33 + soft}, 24, 4, soft); };
+    state.draw_cached_part(c, "dent", shade, hash_of(std::round(20 * soft)));
     const double doze = state.in_use ? 0 : 0.6 * std::sin(1.1 * state.t);
     {
         auto kept = c.scoped_save();

@@ -161,7 +161,8 @@ void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state) {
         cel_box(c, {-5.5, -5, 11, 9}, 3.4, at.x < 5 && at.x > -5 ? Colour("#FBD3D6") : CREAM, 1.3);
     }
     state.draw_sitter(c);
-    cel(c, [&](Ctx& c) { cylinder_side_path(c, rim, {{-2, foot - 6}, rx - 4, 7.5}); }, CORAL, top, foot + 2, 1.7, [&](Ctx& c) {
+    const auto side = [&](Ctx& c) { cylinder_side_path(c, rim, {{-2, foot - 6}, rx - 4, 7.5}); };
+    cel(c, side, CORAL, top, foot + 2, 1.7, [&](Ctx& c) {
         fill_box(c, "rgba(255,255,255,.35)", {rim.at.x - rx + 4, top + 9, 4, 16}, 2);
         for (int i = -3; i <= 3; i++) fill_disc(c, i % 2 ? CREAM : Colour("#FBD3D6"), {rim.at.x + 7.4 * i, foot - 4.5 + 5 * std::cos(0.4 * i)}, 1.7);
     });

@@ -185,11 +185,11 @@ void draw_plant(Ctx& c, const DrawState& state, const daily::Plant& plant, int s
 // ---- what they stand in
 
 template <int PLANT>
-void potted(Ctx& c, const Box& box, const DrawState& show) {
+void potted(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour GLAZES[] = {PALETTE.skyDeep, TERRACOTTA, "#F2C063", "#8CCBB0", TERRACOTTA, PALETTE.lilacDeep};
     static_assert(std::size(GLAZES) == daily::PLANTS.size(), "each plant's pot has its glaze");
     const double y = -box.d / 2 + 6;
-    show.draw_cached_part(c, "shadow", [&](Ctx& c) {
+    state.draw_cached_part(c, "shadow", [&](Ctx& c) {
         soft_shadow(c, 0, y, 18, 5.5, 0.2);
         fill_oval(c, SOIL, {0, y - 22}, 12, 3);
     });
@@ -197,9 +197,9 @@ void potted(Ctx& c, const Box& box, const DrawState& show) {
         const auto kept = c.scoped_save();
         c.translate(0, y - 21);
         c.scale(1.1);
-        draw_plant(c, show, daily::PLANTS[PLANT], daily::PLANTS[PLANT].stages, 12 * PLANT);
+        draw_plant(c, state, daily::PLANTS[PLANT], daily::PLANTS[PLANT].stages, 12 * PLANT);
     }
-    show.draw_cached_part(c, "pot", [&](Ctx& c) {
+    state.draw_cached_part(c, "pot", [&](Ctx& c) {
         pot(c, {0, y}, 29, 22, GLAZES[PLANT]);
         c.fillStyle = "rgba(255,246,236,.75)";
         heart(c, 0, y - 12, 3.8);
@@ -271,7 +271,8 @@ void window_box(Ctx& c, const Box& box, const DrawState& state) {
     }
     if (state.watered)
         for (int i = 0; i < 9; i++) {
-            const double fallen = repeating_phase(state.t + 0.23 * i, 1.6), x = -w / 2 + 10 + std::fmod(9.7 * i, w - 20);
+            const double fallen = repeating_phase(state.t + 0.23 * i, 1.6);
+            const double x = -w / 2 + 10 + std::fmod(9.7 * i, w - 20);
             fill_oval(c, Colour("#7CC2E8").with_alpha(float(0.9 * std::min(1.0, 4 - 4 * fallen))), {x, top - 38 + 36 * fallen}, 1.4, 2.8);
         }
     state.draw_cached_part(c, "front", [&](Ctx& c) {

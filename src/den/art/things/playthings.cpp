@@ -101,7 +101,8 @@ static void knotted_socks(Ctx& c) {
 }
 
 void toes_sock_toy(Ctx& c, const Box& box, const DrawState& state) {
-    leaning(c, box, state, std::clamp(0.3 * state.motion.sway + 0.22 * std::sin(state.motion.spin), -0.6, 0.6) + 0.04 * std::sin(1.7 * state.t), 20, knotted_socks);
+    const double pushed = std::clamp(0.3 * state.motion.sway + 0.22 * std::sin(state.motion.spin), -0.6, 0.6);
+    leaning(c, box, state, pushed + 0.04 * std::sin(1.7 * state.t), 20, knotted_socks);
 }
 
 // A stuffed sock whose other one never came back from the laundry.
@@ -213,7 +214,9 @@ static void felt(Ctx& c) {
     for (const double y : {-7.0, -4.0}) line(c, mix(INK, CREAM, 0.4), 0.8, {{17, -5.2}, {24.5, y + 1 - (y < -5 ? 3 : 0)}});
 }
 
-void felt_mouse(Ctx& c, const Box& box, const DrawState& state) { leaning(c, box, state, rocking_angle(state), 18, felt); }
+void felt_mouse(Ctx& c, const Box& box, const DrawState& state) {
+    leaning(c, box, state, rocking_angle(state), 18, felt);
+}
 
 // ---- what the hoover left
 
@@ -404,7 +407,8 @@ void feather_spring(Ctx& c, const Box& box, const DrawState& state) {
             c.quadraticCurveTo(0, y + 4, -15, y);
             c.closePath();
         };
-        cel(c, dome, CORAL, y - 15, y + 2, 1.6, [y](Ctx& c) { white_highlight(c, {-5, y - 10.5}, 5, 2.2, 0.45, -0.3); });
+        const auto highlight = [y](Ctx& c) { white_highlight(c, {-5, y - 10.5}, 5, 2.2, 0.45, -0.3); };
+        cel(c, dome, CORAL, y - 15, y + 2, 1.6, highlight);
         paw_print(c, {0.5, y - 5.5}, 4, CREAM);
     });
     c.translate(lean, y - 48 - taller);

@@ -180,7 +180,8 @@ void knitted_blanket(Ctx& c, const Box& box, const DrawState&) {
     constexpr Colour TASSELS[] = {ROSE, LILAC, BUTTER, SKY};
     for (int i = 0; i < 4; i++) {
         const Vec2 corner{i % 2 ? r.right() + 1 : r.x - 1, i < 2 ? r.y - 1 : r.bottom() + 2};
-        cel(c, [&](Ctx& c) { scalloped_path(c, {corner, 5.4, 5.2}, 9, 0.14); }, TASSELS[i], corner.y - 5, corner.y + 5, 1.3);
+        const auto tassel = [&](Ctx& c) { scalloped_path(c, {corner, 5.4, 5.2}, 9, 0.14); };
+        cel(c, tassel, TASSELS[i], corner.y - 5, corner.y + 5, 1.3);
     }
 }
 
@@ -188,7 +189,8 @@ void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
     const Rect r = lying(box);
     const Vec2 middle = r.centre();
     const double size = std::min(0.19 * r.w, 0.27 * r.h);  // its rays stay on the rug, however it is turned
-    if (!state.alone) light_spot(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", 0.3 + 0.05 * std::sin(0.8 * state.t));
+    const double glow = 0.3 + 0.05 * std::sin(0.8 * state.t);
+    if (!state.alone) light_spot(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", glow);
     state.draw_cached_part(c, "rug", [&](Ctx& c) {
         lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.expanded(-4), 8), PALETTE.butterDeep, 1.4, 4); });
     });

@@ -18,7 +18,8 @@ static_assert(std::size(PLUMAGES) == BIRDS.size(), "each bird that comes to the 
 static void visitor(Ctx& c, const Rect& glass, const WindowBird& seen) {
     if (seen.t < 0) return;
     static constexpr BirdPose POSES[] = {BirdPose::wings_up, BirdPose::wings_down, BirdPose::stands, BirdPose::pecks};
-    bird(c, {glass.x + 8 + seen.x * (glass.w - 16), glass.y + 8 + seen.y * (glass.h - 16.5) - seen.hop_height}, POSES[seen.frame], seen.dir, PLUMAGES[seen.kind]);
+    const Vec2 at{glass.x + 8 + seen.x * (glass.w - 16), glass.y + 8 + seen.y * (glass.h - 16.5) - seen.hop_height};
+    bird(c, at, POSES[seen.frame], seen.dir, PLUMAGES[seen.kind]);
 }
 
 // A curtain that hangs beside the glass, held back by a ribbon. `side` −1 is the left one.

@@ -2,8 +2,8 @@
 #include "base/numbers.h"
 #include "den/panels/deco_dock.h"
 #include "den/panels/panels.h"
-#include "den/panels/tile.h"
 #include "den/panels/shop_items.h"
+#include "den/panels/tile.h"
 #include "kit/modal.h"
 #include "kit/sound_controls.h"
 #include "rules/den/rooms.h"
@@ -16,15 +16,17 @@ namespace {
 constexpr Vec2 SWATCH{70, 50};
 constexpr double LOCKED = 0.5;
 constexpr kit::BoxStyle PRICE_STYLE = {.corners = 9, .ledge = {1, "#E8CDB8", true}, .fill = "white"};
-constexpr kit::ButtonKind CHOSEN_LOOK = [] {
+constexpr kit::ButtonKind CHOSEN_TILE = [] {
     kit::ButtonKind kind = TILE;
     kind.style = TILE_ON;
     return kind;
 }();
 
-std::string id_of(tuft::Covering covering) { return (covering.kind == CoveringKind::wall ? "look-wall-" : "look-floor-") + std::to_string(covering.index); }
+std::string id_of(Covering covering) {
+    return (covering.kind == CoveringKind::wall ? "look-wall-" : "look-floor-") + std::to_string(covering.index);
+}
 
-// Beside the first look of a kind, written upwards.
+// Beside the first wallpaper and the first floor, written upwards.
 std::unique_ptr<Control> heading(std::string_view kind, std::string_view words) {
     auto made = std::make_unique<PaintBox>([words = std::string(words)](Ctx& c, Vec2 size) {
         c.translate(size.x / 2, size.y / 2);
@@ -42,9 +44,10 @@ std::unique_ptr<Control> heading(std::string_view kind, std::string_view words) 
 
 }  // namespace
 
-void DecoDock::open_looks(std::optional<CoveringKind> kind) {
-    if (panels_.controller.view_state().mode != DenController::Mode::deco) panels_.controller.set_mode(DenController::Mode::deco);
-    looks_ = true;
+void DecoDock::open_coverings(std::optional<CoveringKind> kind) {
+    DenController& controller = panels_.controller;
+    if (controller.view_state().mode != DenController::Mode::deco) controller.set_mode(DenController::Mode::deco);
+    shows_coverings_ = true;
     in_view_ = -1;
     scroll_->scroll_to({});
     refresh(store()->get_save());
@@ -52,12 +55,12 @@ void DecoDock::open_looks(std::optional<CoveringKind> kind) {
     if (Control* head = tray_->find(*kind == CoveringKind::wall ? "lookhead-wall" : "lookhead-floor")) scroll_->scroll_to(*head);
 }
 
-void DecoDock::fill_looks(const Save& save) {
+void DecoDock::fill_coverings(const Save& save) {
     const std::vector<DenRoom>& rooms = save.den.rooms;
     if (size_t(room_) >= rooms.size()) room_ = 0;
     const DenRoom& room = rooms[size_t(room_)];
     tray_->add<Tile>("looksBack", "Your things", DOOR_TILE, kit::icon("den/back", 30), [this] {
-        looks_ = false;
+        shows_coverings_ = false;
         scroll_->scroll_to({});
         refresh(store()->get_save());
     });
@@ -74,16 +77,18 @@ void DecoDock::fill_looks(const Save& save) {
     for (const CoveringKind kind : {CoveringKind::wall, CoveringKind::floor}) {
         const bool wall = kind == CoveringKind::wall;
         tray_->add(heading(wall ? "wall" : "floor", wall ? "Walls" : "Floors"));
-        for (int i = 0; i < int(den_coverings(kind).size()); i++) add_look(save, {kind, i}, room);
+        for (int i = 0; i < int(den_coverings(kind).size()); i++) add_covering(save, {kind, i}, room);
     }
 }
 
-void DecoDock::add_look(const Save& save, tuft::Covering covering, const DenRoom& room) {
+void DecoDock::add_covering(const Save& save, Covering covering, const DenRoom& room) {
     const CoveringState state = *covering_state(save, covering);
     const bool shown = covering.index == int(covering.kind == CoveringKind::wall ? room.wall : room.floor);
     auto picture = picture_of(covering, SWATCH);
     if (state.state == CoveringState::State::locked) picture->set_alpha(LOCKED);
-    Tile& tile = tray_->add<Tile>(id_of(covering), state.name, shown ? CHOSEN_LOOK : TILE, std::move(picture), [this, covering] { pick(covering); });
+    const kit::ButtonKind& kind = shown ? CHOSEN_TILE : TILE;
+    Tile& tile = tray_->add<Tile>(id_of(covering), state.name, kind, std::move(picture),
+                                  [this, covering] { pick(covering); });
     tile.set_mark("selected", shown);
     if (state.state == CoveringState::State::owned) return;
     Panel& chip = tile.add(kit::panel(PRICE_STYLE, {3, 1, 5, 2}));
@@ -95,7 +100,7 @@ void DecoDock::add_look(const Save& save, tuft::Covering covering, const DenRoom
     if (sold) row.add(kit::label(std::to_string(state.cost), 11, INK, 600));
 }
 
-void DecoDock::pick(tuft::Covering covering) {
+void DecoDock::pick(Covering covering) {
     const auto state = covering_state(store()->get_save(), covering);
     if (!state) return;
     switch (state->state) {
@@ -109,7 +114,7 @@ void DecoDock::pick(tuft::Covering covering) {
 }
 
 void DecoDock::offer(const CoveringState& state) {
-    const tuft::Covering covering = state.covering;
+    const Covering covering = state.covering;
     auto get = kit::button("", kit::BIG, [this, covering] {
         kit::close_modal(panels_);
         if (buy(panels_.controller, covering)) panels_.controller.apply_covering(room_, covering);
