@@ -61,7 +61,8 @@ inline void show_frames(benchmark::State& state, const GameEntry& entry, GameOpt
 // The same with the renderer's part; where there is no GPU, drawing the pixels counts too, on all cores.
 inline void show_on_screen(benchmark::State& state, const GameEntry& entry, const GameOptions& options, const std::function<void(Run&)>& before = {}) {
     if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no window");
-    show_frames(state, entry, options, before, [](const RootView& root_view) { render_frame(root_view.draw_lists(), root_view.background); });
+    const auto render = [](const RootView& root_view) { render_frame(root_view.draw_lists(), root_view.background); };
+    show_frames(state, entry, options, before, render);
     state.counters["draw_calls"] = last_frame_cost().draw_calls;
     state.counters["vertices"] = last_frame_cost().vertices;
     close_window();

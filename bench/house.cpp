@@ -33,7 +33,10 @@ void frame(benchmark::State& state, Hand hand, double notches, Hour hour) {
     int i = 0, most_calls = 0;
     for (auto _ : state) {
         const double turn = 0.05 * i++;
-        if (hand == PANS) root_view.handle(TouchEvent{i == 1 ? TouchEvent::down : TouchEvent::move, 0, {270 + 150 * std::sin(turn), 480 + 200 * std::sin(0.7 * turn)}, 16.0 * i});
+        if (hand == PANS) {
+            const Vec2 finger{270 + 150 * std::sin(turn), 480 + 200 * std::sin(0.7 * turn)};
+            root_view.handle(TouchEvent{i == 1 ? TouchEvent::down : TouchEvent::move, 0, finger, 16.0 * i});
+        }
         if (hand == ZOOMS) root_view.handle(WheelEvent{{270, 480}, 0.2 * std::cos(turn)});
         house.next();
         if (i % 30) continue;

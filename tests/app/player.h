@@ -66,7 +66,10 @@ public:
     Vec2 middle(std::string_view text) {
         const Json box = control(text);
         EXPECT_FALSE(box.is_null()) << "no " << text;
-        return {number_or_nan(box["x"]) + number_or_nan(box["w"]) / 2, number_or_nan(box["y"]) + number_or_nan(box["h"]) / 2};
+        return rect(box).centre();
+    }
+    static Rect rect(const Json& box) {
+        return {number_or_nan(box["x"]), number_or_nan(box["y"]), number_or_nan(box["w"]), number_or_nan(box["h"])};
     }
     static Vec2 point(const Json& at) { return {number_or_nan(at[0]), number_or_nan(at[1])}; }
     // Where to touch a thing of the den.

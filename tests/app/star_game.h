@@ -7,12 +7,13 @@
 
 namespace tuft {
 
-inline constexpr RunSettings STAR_FRAME = {.intro_seconds_without_icons = 0.5, .intro_press_after = 0, .end_card_after = 0.5, .result_after = 2};
+inline constexpr RunSettings STAR_SETTINGS = {
+    .intro_seconds_without_icons = 0.5, .intro_press_after = 0, .end_card_after = 0.5, .result_after = 2};
 
 struct StarRun : Run {
     int hits = 0, misses = 0;
 
-    explicit StarRun(const GameOptions& o) : Run(STAR_FRAME, o, 3) {}
+    explicit StarRun(const GameOptions& o) : Run(STAR_SETTINGS, o, 3) {}
 
     void update_play(double) override {
         if (play_t > 60) finish({.won = false, .stars = 0, .biscuits = hits});

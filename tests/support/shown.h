@@ -45,7 +45,9 @@ inline void draw_every_level(const GameEntry& entry, const char* mode = "") {
         human.hair_style = level % int(HAIR_STYLES.size());
         human.facial_hair = level % 3;
         human.glasses = level % 2;
-        ShownGame s(entry, {.level_index = level, .human_look = human, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1}, level % 2 ? 1200 : 700);
+        const GameOptions options = {
+            .level_index = level, .human_look = human, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1};
+        ShownGame s(entry, options, level % 2 ? 1200 : 700);
         EXPECT_TRUE(s.ends()) << mode << level;
     }
 }

@@ -73,8 +73,8 @@ public:
     LevelSheets(const std::string& name, const GameEntry& entry, double every, int rows, const char* mode = "") {
         for (int level = 0; level < 6; level++)
             sheets_.emplace_back(name + "-" + std::to_string(level + 1), 8 * 248 + 8, rows * 435 + 8, [=, &entry](Ctx& c) {
-                filmstrip(c, entry, {.options = {.level_index = level, .hosted = true, .mode = mode, .demo = true}, .from = 0.6, .every = every, .count = 8 * rows,
-                                     .columns = 8, .shown = 240});
+                const GameOptions options = {.level_index = level, .hosted = true, .mode = mode, .demo = true};
+                filmstrip(c, entry, {.options = options, .from = 0.6, .every = every, .count = 8 * rows, .columns = 8, .shown = 240});
             });
     }
 

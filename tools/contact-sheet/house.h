@@ -7,7 +7,7 @@ namespace tuft::house {
 
 // One floor with all that stands on it, as a page shows it.
 inline void paint_level(Ctx& c, const HouseMap& map, int level, const SkyState& sky = SUNNY_SKY) {
-    for (const BackgroundPart& ground : background_parts(map, level)) ground.paint(c, sky);
+    for (const BackgroundPart& part : background_parts(map, level)) part.paint(c, sky);
     for (const RoomObject& thing : objects_by_depth(map, level)) thing.paint(c, map);
 }
 

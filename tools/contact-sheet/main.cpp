@@ -9,10 +9,10 @@
 #include <vector>
 
 #include "base/palette.h"
+#include "platform/clock.h"
 #include "platform/image.h"
 #include "platform/renderer.h"
 #include "platform/window.h"
-#include "platform/clock.h"
 #include "sheet.h"
 
 namespace tuft {

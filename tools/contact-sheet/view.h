@@ -11,7 +11,7 @@
 
 namespace tuft {
 
-// Shows a stage as a part of the sheet: a view of this size in units, filled by `fill`.
+// Shows a page as a part of the sheet: a view of this size in units, filled by `fill`.
 inline void show_view(Ctx& c, const Rect& view, const std::function<void(Control&, RootView&)>& fill, Colour ground = PALETTE.wall) {
     RootView root_view;
     root_view.fit_view({view.w, view.h}, c.pixels_per_unit);

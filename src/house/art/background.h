@@ -12,7 +12,7 @@ namespace tuft::house {
 struct BackgroundPart {
     std::function<void(Ctx&, const SkyState&)> paint;
     Rect where;           // about, in units
-    int paint_cost = 1;   // of painting it: a small thing is 1
+    int paint_cost = 1;   // a small thing costs 1
     bool by_sky = false;  // it looks different when the sky_key has changed
     // What moves upon it, in every frame; only what can be seen.
     std::function<void(Ctx&, const SkyState&, const Rect& seen, double t)> moves = {};

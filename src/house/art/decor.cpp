@@ -15,17 +15,17 @@ static void hung_picture(Ctx& c, double v) {
 }
 
 static void poster(Ctx& c, double v) {
-    const PropShow show{v};
+    const PropLook look{v};
     c.rotate(0.16 * (v - 0.5));
-    cel_box(c, {-8.5, -8.5, 17, 18}, 1.5, mix(show.accent(0), "#FFFFFF", 0.45), 1.2);
-    c.fillStyle = mix(show.accent(2), INK, 0.08);
+    cel_box(c, {-8.5, -8.5, 17, 18}, 1.5, mix(look.accent(0), "#FFFFFF", 0.45), 1.2);
+    c.fillStyle = mix(look.accent(2), INK, 0.08);
     if (v < 0.5) star(c, 0, 0.6, 6);
     else heart(c, 0, -3.6, 5.4);
     fill_disc(c, PALETTE.roseDeep, {0, -7}, 1.4);
 }
 
 static void wall_clock(Ctx& c, double v) {
-    cel_disc(c, {0, 0}, 8.8, PropShow{v}.accent(0), 1.3);
+    cel_disc(c, {0, 0}, 8.8, PropLook{v}.accent(0), 1.3);
     fill_disc(c, PALETTE.cream, {0, 0}, 6.4);
     line(c, INK, 1.4, {{0, 0}, {0, -4.4}});
     line(c, INK, 1.4, {{0, 0}, {3.2, 1.4}});
@@ -41,11 +41,11 @@ static void mirror(Ctx& c, double v) {
 }
 
 static void hooks(Ctx& c, double v) {
-    const PropShow show{v};
+    const PropLook look{v};
     cel_box(c, {-16, -8.5, 32, 4}, 1.8, WOOD_DARK, 1.2);
     for (const int side : {-1, 1}) {
         const double x = 7.4 * side;
-        const Colour coat = show.accent(side < 0 ? 0 : 2);
+        const Colour coat = look.accent(side < 0 ? 0 : 2);
         cel(c, [=](Ctx& c) {
             c.moveTo(x, -6.5);
             c.quadraticCurveTo(x - 5.5, -5, x - 6.5, 11);
@@ -63,7 +63,7 @@ static void bunting(Ctx& c, double v) {
     line(c, WOOD_DARK, 1.2, {cord.start, cord.c1, cord.c2, cord.end});
     for (int i = 0; i < 5; i++) {
         const Vec2 at = cord.at((i + 0.5) / 5);
-        cel_polygon(c, {at + Vec2{-3.7, 0}, at + Vec2{3.7, 0}, at + Vec2{0, 9}}, PropShow{v}.accent(i), 1.1);
+        cel_polygon(c, {at + Vec2{-3.7, 0}, at + Vec2{3.7, 0}, at + Vec2{0, 9}}, PropLook{v}.accent(i), 1.1);
     }
 }
 
@@ -74,7 +74,7 @@ static void hanging_plant(Ctx& c, double v) {
         trailing_plant(c, {6 * side, -1}, 15, 2 * side);
         leaf(c, {3 * side, -1}, 0.6 * side, 8, 5.5, LEAF);
     }
-    const Colour bowl = PropShow{v}.pick(POTS);
+    const Colour bowl = PropLook{v}.pick(POTS);
     cel(c, [](Ctx& c) {
         c.arc(0, -1.5, 7.5, 0, PI);
         c.closePath();
@@ -92,14 +92,14 @@ static void key_rack(Ctx& c, double v) {
         dot(c, {x, 3.4}, 2.5, METALS[i]);
         fill_disc(c, outline_colour(METALS[i]), {x, 3.4}, 0.9);
     }
-    chip(c, {3, 0.5, 4.4, 7}, 1.4, PropShow{v}.accent(0));
+    chip(c, {3, 0.5, 4.4, 7}, 1.4, PropLook{v}.accent(0));
 }
 
 static void photos(Ctx& c, double v) {
     constexpr Colour FRAMES[] = {PALETTE.cream, PALETTE.butterDeep, WOOD_DARK};
     for (int i = 0; i < 3; i++) {
         const double x = -13.5 + 13.5 * i, y = i % 2 ? 1.5 : -1.5;
-        const Colour in = PropShow{v}.accent(i);
+        const Colour in = PropLook{v}.accent(i);
         cel_box(c, {x - 6, y - 6.5, 12, 13}, 1.8, FRAMES[(i + int(3 * v)) % 3], 1.1);
         fill_box(c, mix(in, "#FFFFFF", 0.45), {x - 4, y - 4.5, 8, 9}, 0.6);
         fill_disc(c, mix(in, INK, 0.3), {x, y - 1}, 2.1);
@@ -108,9 +108,9 @@ static void photos(Ctx& c, double v) {
 }
 
 static void calendar(Ctx& c, double v) {
-    const PropShow show{v};
-    cel_box(c, {-8.5, -9, 17, 19}, 1.6, PAPER, 1.2, [&](Ctx& c) { fill_box(c, show.accent(0), {-9, -10, 18, 7.5}, 0); });
-    for (const double x : {-4.0, 4.0}) fill_disc(c, outline_colour(show.accent(0)), {x, -7.4}, 1);
+    const PropLook look{v};
+    cel_box(c, {-8.5, -9, 17, 19}, 1.6, PAPER, 1.2, [&](Ctx& c) { fill_box(c, look.accent(0), {-9, -10, 18, 7.5}, 0); });
+    for (const double x : {-4.0, 4.0}) fill_disc(c, outline_colour(look.accent(0)), {x, -7.4}, 1);
     for (int i = 0; i < 12; i++) fill_box(c, "rgba(74,52,64,.38)", {-6.3 + 3.5 * (i % 4), 0.2 + 3.2 * (i / 4), 2.1, 1.7}, 0.4);
     ring(c, PALETTE.roseDeep, 1.2, {1.8, 4.3}, 2.6);
 }
@@ -121,8 +121,8 @@ static void board(Ctx& c, double y) {
 }
 
 static void shelf_books(Ctx& c, double v) {
-    const PropShow show{v};
-    standing_books(c, {-15.5, 6}, {show.accent(0), show.accent(1), show.accent(2), show.accent(3), show.accent(4)},
+    const PropLook look{v};
+    standing_books(c, {-15.5, 6}, {look.accent(0), look.accent(1), look.accent(2), look.accent(3), look.accent(4)},
                    {.height = 13.5, .width = 1.1, .last_leans = true});
     for (const double turned : {-0.7, 0.0, 0.7}) leaf(c, {12, 1}, turned, 7, 4.6, LEAF);
     pot(c, {12, 6}, 8.4, 6, TERRACOTTA);
@@ -131,7 +131,7 @@ static void shelf_books(Ctx& c, double v) {
 
 static void shelf_jars(Ctx& c, double v) {
     for (int i = 0; i < 3; i++) {
-        const Colour jam = PropShow{v}.accent(i);
+        const Colour jam = PropLook{v}.accent(i);
         const double x = -11 + 11.0 * i, h = 11 - 1.5 * (i % 2);
         cel_box(c, {x - 4.4, 6 - h, 8.8, h}, 2.4, mix(jam, "#FFFFFF", 0.2), 1.2, [=](Ctx& c) { fill_box(c, PALETTE.cream, {x - 5, 0.2, 10, 3.4}, 0); });
         chip(c, {x - 4.6, 4.6 - h, 9.2, 3}, 1.1, mix(jam, INK, 0.22));
@@ -141,7 +141,10 @@ static void shelf_jars(Ctx& c, double v) {
 
 static void pegboard(Ctx& c, double) {
     cel_box(c, {-16, -8.5, 32, 18}, 2.2, "#E8C9A0", 1.2, [](Ctx& c) {
-        for (int i = 0; i < 21; i++) fill_disc(c, shadow_colour(0.3), {-12.6 + 4.2 * (i % 7), -4.8 + 4.8 * (i / 7)}, 0.7);
+        for (int i = 0; i < 21; i++) {
+            const Vec2 hole{-12.6 + 4.2 * (i % 7), -4.8 + 4.8 * (i / 7)};
+            fill_disc(c, shadow_colour(0.3), hole, 0.7);
+        }
     });
     rod(c, {-10, 1}, {-10, 7}, 2, WOOD_DARK);  // a hammer
     chip(c, {-13.4, -4, 7, 4}, 1.2, METAL);
@@ -153,10 +156,10 @@ static void pegboard(Ctx& c, double) {
 }
 
 static void cork(Ctx& c, double v) {
-    const PropShow show{v};
+    const PropLook look{v};
     cel_box(c, {-15, -8.5, 30, 18}, 2, "#DDB486", 1.4);
     const struct { Vec2 at; double turned; Colour paper; } NOTES[] = {
-        {{-8, -1.5}, -0.12, show.accent(0)}, {{7.4, -2}, 0.1, show.accent(2)}, {{0, 2.4}, 0.04, "#FFF2BF"}};
+        {{-8, -1.5}, -0.12, look.accent(0)}, {{7.4, -2}, 0.1, look.accent(2)}, {{0, 2.4}, 0.04, "#FFF2BF"}};
     for (const auto& note : NOTES) {
         const auto kept = c.scoped_save();
         c.translate(note.at.x, note.at.y);
@@ -171,7 +174,7 @@ static void towels(Ctx& c, double v) {
     rod(c, {-17, -7}, {17, -7}, 1.7, METAL);
     for (const int side : {-1, 1}) {
         const double x = 7.6 * side;
-        cel_box(c, {x - 6, -8.6, 12, side < 0 ? 20.0 : 16.5}, 2, PropShow{v}.accent(side < 0 ? 0 : 2), 1.2,
+        cel_box(c, {x - 6, -8.6, 12, side < 0 ? 20.0 : 16.5}, 2, PropLook{v}.accent(side < 0 ? 0 : 2), 1.2,
                 [=](Ctx& c) { for (const double y : {2.5, 5.0}) fill_box(c, "rgba(255,255,255,.7)", {x - 7, y, 14, 1.5}, 0); });
     }
 }
@@ -187,7 +190,7 @@ static void rail_pans(Ctx& c, double) {
     }
 }
 
-// In the order of Hanging.
+// In the order of WallDecorKind.
 static constexpr void (*HANGINGS[])(Ctx&, double) = {hung_picture, poster, wall_clock, mirror, hooks, bunting, hanging_plant, key_rack,
                                                      photos, calendar, shelf_books, shelf_jars, pegboard, cork, towels, rail_pans};
 static_assert(std::size(HANGINGS) == size_t(WallDecorKind::count), "each thing on a wall has its painter");
@@ -208,17 +211,20 @@ void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor) {
 
 // ---- on the furniture
 
-static void set_pot_plant(Ctx& c, double v) { house_plant(c, {0, 0}, {.blades = v < 0.4, .pot = PropShow{v}.accent(0), .size = 0.72}); }
+static void set_pot_plant(Ctx& c, double v) { house_plant(c, {0, 0}, {.blades = v < 0.4, .pot = PropLook{v}.accent(0), .size = 0.72}); }
 
 static void set_books(Ctx& c, double v) {
-    for (int i = 0; i < 3; i++) cel_box(c, {-9 + 0.9 * i, -4.4 * (i + 1), 18 - 2.4 * i, 4.6}, 1.2, PropShow{v}.accent(i), 1.1);
+    for (int i = 0; i < 3; i++) cel_box(c, {-9 + 0.9 * i, -4.4 * (i + 1), 18 - 2.4 * i, 4.6}, 1.2, PropLook{v}.accent(i), 1.1);
 }
 
-static void set_frame(Ctx& c, double v) { framed_picture(c, {-7, -14, 14, 14}, v < 0.5 ? PictureMotif::heart : PictureMotif::fip, {.wood = PALETTE.butterDeep, .width = 2.2}); }
+static void set_frame(Ctx& c, double v) {
+    const PictureMotif motif = v < 0.5 ? PictureMotif::heart : PictureMotif::fip;
+    framed_picture(c, {-7, -14, 14, 14}, motif, {.wood = PALETTE.butterDeep, .width = 2.2});
+}
 
 static void set_jars(Ctx& c, double v) {
     for (int i = 0; i < 2; i++) {
-        const Colour jam = PropShow{v}.accent(i);
+        const Colour jam = PropLook{v}.accent(i);
         cel_box(c, {-9 + 9.6 * i, -10.0 + i, 8.6, 10.0 - i}, 2.4, mix(jam, "#FFFFFF", 0.25), 1.2);
         chip(c, {-9.2 + 9.6 * i, -11.6 + i, 9, 3}, 1.1, mix(jam, INK, 0.22));
     }
@@ -241,7 +247,7 @@ static void set_fruit(Ctx& c, double) {
 static void set_tins(Ctx& c, double v) {
     for (int i = 0; i < 2; i++) {
         const double x = -8.6 + 9.4 * i;
-        cel_box(c, {x, -10.0 + i, 8.4, 10.0 - i}, 2, "#DDD8E4", 1.2, [&](Ctx& c) { fill_box(c, PropShow{v}.accent(2 * i), {x - 1, -7.0 + i, 11, 4}, 0); });
+        cel_box(c, {x, -10.0 + i, 8.4, 10.0 - i}, 2, "#DDD8E4", 1.2, [&](Ctx& c) { fill_box(c, PropLook{v}.accent(2 * i), {x - 1, -7.0 + i, 11, 4}, 0); });
     }
 }
 
@@ -251,7 +257,7 @@ static void set_paper(Ctx& c, double) {
 
 static void set_towels(Ctx& c, double v) {
     for (int i = 0; i < 2; i++)
-        cel_box(c, {-9.5 + i, -5.6 - 5.2 * i, 19 - 2.0 * i, 5.6}, 2.6, PropShow{v}.accent(i), 1.2,
+        cel_box(c, {-9.5 + i, -5.6 - 5.2 * i, 19 - 2.0 * i, 5.6}, 2.6, PropLook{v}.accent(i), 1.2,
                 [&](Ctx& c) { fill_box(c, "rgba(255,255,255,.65)", {3, -6.0 - 5.2 * i, 2, 7}, 0); });
 }
 

@@ -5,7 +5,7 @@
 
 namespace tuft::house {
 
-// All that was hung on a room's north wall; over the finished wall.
+// Everything that hangs on a room's north wall; over the finished wall.
 void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor);
 // What stands on a piece of furniture; over the painted piece.
 void paint_top_decor(Ctx& c, const Piece& piece, const TopDecor& thing);

@@ -5,9 +5,9 @@
 // A picture follows from its arguments alone, and nothing in it moves: a page records each piece once. What somebody lies or sits in
 // is recorded in two parts, and whoever it is comes between them:
 //
-//     place(behind);       // {.part = PieceOptions::Part::behind}: the bed, its sheet and pillow
-//     draw_seated_human(c);       // in the house's own units, as if there were no bed
-//     place(before);       // {.part = PieceOptions::Part::before}: the blanket
+//     place(behind);    // {.part = PieceOptions::Part::behind}: the bed, its sheet and pillow
+//     draw_human(c);    // in the house's own units, as if there were no bed
+//     place(before);    // {.part = PieceOptions::Part::before}: the blanket
 #pragma once
 #include <string_view>
 

@@ -10,11 +10,17 @@ namespace tuft::house {
 static double part_of(uint64_t which, int i) { return share_of(hash_of(which, i)); }
 
 void contact_shadow(Ctx& c, const Rect& floor) {
-    for (const double far : {5.0, 3.4, 1.8}) fill_box(c, shadow_colour(0.065), {floor.x - far + 2.6, floor.y + 6, floor.w + 2 * far - 0.8, floor.h - 6 + far}, 5 + far);
+    for (const double far : {5.0, 3.4, 1.8}) {
+        const Rect shadow{floor.x - far + 2.6, floor.y + 6, floor.w + 2 * far - 0.8, floor.h - 6 + far};
+        fill_box(c, shadow_colour(0.065), shadow, 5 + far);
+    }
 }
 
 void thin_contact_shadow(Ctx& c, const Rect& floor) {
-    for (const double in : {0.0, 3.0}) fill_box(c, shadow_colour(0.07), {floor.x + 4 + in, floor.y + 10 + in, floor.w - 2 - 2 * in, floor.h - 10 - 1.5 * in}, 7);
+    for (const double in : {0.0, 3.0}) {
+        const Rect shadow{floor.x + 4 + in, floor.y + 10 + in, floor.w - 2 - 2 * in, floor.h - 10 - 1.5 * in};
+        fill_box(c, shadow_colour(0.07), shadow, 7);
+    }
 }
 
 void contact_shadow(Ctx& c, const Oval& foot) { soft_shadow(c, foot.at.x + 1.5, foot.at.y + 2, foot.rx + 5, foot.ry + 3, 0.22); }

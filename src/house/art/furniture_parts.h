@@ -19,7 +19,8 @@ void grain(Ctx& c, const Rect& board, Colour wood, uint64_t which);
 // A board with its grain, and what else is on it.
 void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t which, DrawFunctionRef on = {});
 // The body of a cupboard: front and upper side. `on_front` paints doors or drawers, cut to the front.
-void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front = {}, DrawFunctionRef on_top = {});
+void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front = {},
+                   DrawFunctionRef on_top = {});
 // Doors and drawers, as panels let into a front.
 void panel(Ctx& c, const Rect& box, Colour wood);
 void knob(Ctx& c, Vec2 at, Colour metal = BRASS);

@@ -100,8 +100,10 @@ void HouseFigures::update(const HouseWorld& world, double dt) {
 
 void HouseFigures::show_fip(double dt) {
     const HouseFip& fip = world_->fip;
-    FipOptions now{.look = world_->save.fip_look(), .x = fip.shown_feet.at.x, .y = fip.shown_feet.at.y, .scale = HOUSE_FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir, .t = world_->t,
-                   .walk_phase = fip.walk, .height = fip.lift(), .happy = fip.happy_left > 0, .ears = fip.puzzled_left > 0 ? FipEars::forward : FipEars::by_pose};
+    FipOptions now{.look = world_->save.fip_look(), .x = fip.shown_feet.at.x, .y = fip.shown_feet.at.y,
+                   .scale = HOUSE_FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir, .t = world_->t,
+                   .walk_phase = fip.walk_phase, .height = fip.lift(),
+                   .happy = fip.happy_left > 0, .ears = fip.puzzled_left > 0 ? FipEars::forward : FipEars::by_pose};
     if (fip.asleep()) {
         now.pose = fip.nap->place->piece ? FipPose::curl : FipPose::loaf;
         now.scale = NAPPING;
@@ -141,7 +143,7 @@ void HouseFigures::show_human(double dt) {
         using enum HumanPose;
         constexpr HumanPose WALKS[2][3] = {{walk, walk_back, walk_side}, {walk_carry, walk_back_carry, walk_side_carry}};
         now.pose = WALKS[carries][size_t(view_)];
-        now.clock = human.walked;
+        now.clock = human.walk_phase;
     } else {
         switch (human.spot.pose) {
             case Pose::out: break;
@@ -215,8 +217,10 @@ void HouseFigures::paint_human(Ctx& c) {
         human_.draw(c);
     }
     if (hoovers) hoover_wand(c, at, human.dir, t);
-    if (carries_hoover(shown_.pose))
-        carried_hoover(c, at, human.dir, shown_.pose == HumanPose::walk_side_carry, human.moving() ? std::abs(std::sin(9 * human.walked)) : 0);
+    if (carries_hoover(shown_.pose)) {
+        const double step = human.moving() ? std::abs(std::sin(9 * human.walk_phase)) : 0;
+        carried_hoover(c, at, human.dir, shown_.pose == HumanPose::walk_side_carry, step);
+    }
     if (human.moving() || human.is_getting_in()) return;
     if (human.spot.pose == Pose::bath) foam(c, {shown_.x, shown_.y - 92 * IN_BATH}, t);  // up to the chin
     if (human.sits() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);

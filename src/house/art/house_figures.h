@@ -1,7 +1,7 @@
 // The Fip and its human as they are seen in the plan of the house, in its own units: on their feet, in bed, in the bath, at the desk.
 //
-//     people.update(life, dt);   // once a frame
-//     people.draw_seated_human(c);      // when it is their turn among the furniture
+//     figures.update(world, dt);   // once a frame
+//     figures.draw_human(c);       // when it is their turn among the furniture
 #pragma once
 #include "figures/fip_figure.h"
 #include "figures/human_figure.h"

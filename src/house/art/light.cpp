@@ -37,7 +37,9 @@ Colour beam_through(Side wall, const SkyState& sky) {
 void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
     const Colour colour = beam_through(window.wall, sky);
     if (colour.a < 0.01) return;
-    const double low = sky.sun_progress ? std::abs(*sky.sun_progress - 0.5) : 0, lean = sky.sun_progress ? (0.5 - *sky.sun_progress) * 1.5 * C : 0.3 * C, far = (1.15 + 1.3 * low) * C;
+    const double low = sky.sun_progress ? std::abs(*sky.sun_progress - 0.5) : 0;
+    const double lean = sky.sun_progress ? (0.5 - *sky.sun_progress) * 1.5 * C : 0.3 * C;
+    const double far = (1.15 + 1.3 * low) * C;
     const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
     Vec2 from, along, way;
     switch (window.wall) {
@@ -57,20 +59,22 @@ void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
         const double a = double(i) / panes + (i ? bar / 2 : 0), b = double(i + 1) / panes - (i < panes - 1 ? bar / 2 : 0);
         const auto wider = [&](double at) { return at + (at - 0.5) * 2 * spread; };
         c.beginPath();
-        polyline_path(c, {from + along * a, from + along * b, from + way + along * wider(b), from + way + along * wider(a)});
+        const Vec2 far_a = from + way + along * wider(a), far_b = from + way + along * wider(b);
+        polyline_path(c, {from + along * a, from + along * b, far_b, far_a});
         c.fill();
     }
 }
 
 // Dark rooms, each as bright as its lamps make it.
-void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lit) {
+void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
     const Colour hour = time_of_day_tint(sky);
     // Grass keeps its colour in a light that is less violet.
     const double strength = std::min(1.0, 1.75 * sky.tint_alpha);
     const Colour sky_light = mix("#4F74C8", "#FFB884", std::clamp((sky.light - 0.3) / 0.2, 0.0, 1.0));  // of the moon, or the low sun
     const Colour outdoors = mix(hour, mix("#FFFFFF", sky_light, strength), 0.6);
     // Snow is white at any hour, and pale blue in the shade: in the light of grass it would be pink sand in the evening, and a lake at night.
-    const Colour over_snow = mix(outdoors, mix("#FFFFFF", "#9DA8CA", strength), std::min(1.0, 1.5 * sky.weather.snow_cover));
+    const Colour shaded_snow = mix("#FFFFFF", "#9DA8CA", strength);
+    const Colour over_snow = mix(outdoors, shaded_snow, std::min(1.0, 1.5 * sky.weather.snow_cover));
     const double dark = darkness(sky);
     constexpr Colour WARM = "#FFEFD6";
     const auto kept = c.scoped_save();
@@ -87,9 +91,9 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
         const Rect box = box_of(room);
-        const auto lamp = std::ranges::find_if(lit.lamps, [&](Vec2 at) { return box.contains(at); });
-        const bool has_lamp = lamp != lit.lamps.end();
-        const double up = lit.in(plan, room);
+        const auto lamp = std::ranges::find_if(lights.lamps, [&](Vec2 at) { return box.contains(at); });
+        const bool has_lamp = lamp != lights.lamps.end();
+        const double up = lights.in(plan, room);
         const Colour ground = room.outdoor ? over_snow : hour;
         if (dark > 0 && (up > 0 || has_lamp)) {
             const Vec2 middle = box.centre(), from = has_lamp ? *lamp : middle, at = from + (middle - from) * up;
@@ -113,7 +117,8 @@ void shine_out(Ctx& c, const Window& window, double strength) {
     const Rect glass = glass_of(window);
     const Vec2 out = window.wall == Side::W ? Vec2{-1, 0} : window.wall == Side::E ? Vec2{1, 0} : Vec2{0, 1};
     const bool aside = out.x != 0;
-    additive_glow(c, glass.centre() + out * 16, aside ? 40 : 0.8 * glass.w, aside ? 0.8 * glass.h : 34, LAMP, 0.5 * strength);
+    const double rx = aside ? 40 : 0.8 * glass.w, ry = aside ? 0.8 * glass.h : 34;
+    additive_glow(c, glass.centre() + out * 16, rx, ry, LAMP, 0.5 * strength);
     const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::lighter;
     fill_box(c, LAMP.with_alpha(float(0.8 * strength)), glass, 1);
@@ -162,16 +167,16 @@ std::optional<Vec2> lamp_of(const RoomObject& thing) {
     return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - (thing.room->outdoor ? 58 : piece.kind == "lamp" ? 48 : 36)};
 }
 
-void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lit) {
-    if (sky.tint_alpha > 0) paint_hour(c, plan, level, sky, lit);
+void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
+    if (sky.tint_alpha > 0) paint_hour(c, plan, level, sky, lights);
     const double dark = darkness(sky), burning = std::max(dark, 0.35);  // a little by day, too
     const auto kept = c.scoped_save();
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
         const Rect box = box_of(room);
-        const double up = lit.in(plan, room);
+        const double up = lights.in(plan, room);
         double shines = up;  // through its windows
-        for (const Vec2 at : lit.lamps)  // the shade of one at the north wall rises above the room
+        for (const Vec2 at : lights.lamps)  // the shade of one at the north wall rises above the room
             if (!room.outdoor && box.contains(at) && at.y < box.y + 16) additive_glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
         {
             const auto inside = c.scoped_save();
@@ -180,7 +185,7 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
                 c.rect(box.x, box.y, box.w, box.h);
                 c.clip();
             }
-            for (const Vec2 at : lit.lamps)
+            for (const Vec2 at : lights.lamps)
                 if (box.contains(at) || (room.outdoor && at.y < box.y)) {
                     additive_glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45);
                     shines = std::max(shines, 0.5);
@@ -189,8 +194,10 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
             if (level == 0 && room.id == "hall" && dark > 0)  // the den is lit: it shines through the flap
                 additive_glow(c, {(plan.den_door.x + 0.5) * C, plan.den_door.y * C + WALL_FACE_HEIGHT + 6}, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
             for (const Piece& piece : room.furniture)
-                if (lit.film * up > 0 && piece.kind == "tv")
-                    additive_glow(c, {(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C}, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lit.film * up * dark);
+                if (lights.film * up > 0 && piece.kind == "tv") {
+                    const Vec2 below{(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C};
+                    additive_glow(c, below, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lights.film * up * dark);
+                }
         }
         if (shines * dark > 0 && !room.outdoor)
             for (const size_t i : room.windows) shine_out(c, plan.windows[i], shines * dark);

@@ -21,6 +21,6 @@ struct HouseLights {
 bool lamps_burn(const SkyState& sky);
 std::optional<Vec2> lamp_of(const RoomObject& thing);  // where it shines, if it does
 // The hour's colour over all that can be seen, and what lamps leave bright: over the things and whoever is there.
-void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lit);
+void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights);
 
 }  // namespace tuft::house

@@ -3,12 +3,12 @@
 
 namespace tuft::house::props {
 
-void plant_tall(Ctx& c, const PropShow& show) {
+void plant_tall(Ctx& c, const PropLook& look) {
     constexpr Colour POTS[] = {TERRACOTTA, PALETTE.cream, PALETTE.sky, PALETTE.rose};
     const Vec2 soil{0, -15};
-    const double lean = 0.06 * show.facing;
+    const double lean = 0.06 * look.facing;
     soft_shadow(c, 1.5, -1, 13, 4, 0.22);
-    if (show.v < 0.5) {  // large round leaves on stems
+    if (look.v < 0.5) {  // large round leaves on stems
         constexpr struct { Vec2 at; double turned; bool dark; } LEAVES[] = {{{-9, -17}, -1.15, true}, {{9, -18}, 1.1, true},   {{-8, -26}, -0.75, true},
                                                                            {{8, -28}, 0.7, true},    {{-3.5, -33}, -0.3, false}, {{4, -35}, 0.25, false}};
         for (const auto& one : LEAVES) line(c, LEAF_DARK, 1.6, {soil, soil + Vec2{0.3 * one.at.x, 0.6 * (one.at.y - soil.y)}, one.at});
@@ -17,16 +17,16 @@ void plant_tall(Ctx& c, const PropShow& show) {
         constexpr struct { double x, turned, length; } BLADES[] = {{-4, -0.5, 25}, {4, 0.48, 26}, {-2.5, -0.24, 32}, {3, 0.2, 33}, {0, -0.02, 38}};
         for (const auto& one : BLADES) leaf(c, soil + Vec2{one.x, 1}, one.turned + lean, one.length, 7.5, one.x == 0 ? LEAF_DARK : LEAF);
     }
-    pot(c, {0, 0}, 18, 16, show.pick(POTS));
+    pot(c, {0, 0}, 18, 16, look.pick(POTS));
 }
 
-void plant_small(Ctx& c, const PropShow& show) {
+void plant_small(Ctx& c, const PropLook& look) {
     constexpr Colour POTS[] = {PALETTE.cream, TERRACOTTA, "#CDB3E3", "#F5BE55"};
     soft_shadow(c, 1.5, -1, 10, 3.4, 0.22);
-    house_plant(c, {0, 0}, {.blades = show.v < 0.5, .pot = show.pick(POTS), .size = 0.85});
+    house_plant(c, {0, 0}, {.blades = look.v < 0.5, .pot = look.pick(POTS), .size = 0.85});
 }
 
-void pot_trio(Ctx& c, const PropShow&) {
+void pot_trio(Ctx& c, const PropLook&) {
     soft_shadow(c, 1, -1, 21, 4.4, 0.22);
     for (const Vec2 tip : {Vec2{-14, -26}, {-10.5, -30}, {-6.5, -28.5}, {-3, -25}}) {  // lavender
         line(c, LEAF_DARK, 1.2, {{-8.5, -12}, tip});
@@ -42,11 +42,11 @@ void pot_trio(Ctx& c, const PropShow&) {
     pot(c, {15.5, 1}, 9, 7, PALETTE.sky);
 }
 
-void watering_can(Ctx& c, const PropShow& show) {
+void watering_can(Ctx& c, const PropLook& look) {
     constexpr Colour CANS[] = {PALETTE.skyDeep, PALETTE.mintDeep, "#F5BE55", PALETTE.roseDeep};
-    const Colour tin = show.pick(CANS);
+    const Colour tin = look.pick(CANS);
     soft_shadow(c, 1.5, -1, 12, 3.6, 0.22);
-    c.scale(show.front(), 1);
+    c.scale(look.front(), 1);
     c.beginPath();
     c.arc(-2, -13, 7, 0.9 * PI, 1.95 * PI);
     stroke_outlined(c, tin, 1.8, 0.9);
@@ -56,7 +56,7 @@ void watering_can(Ctx& c, const PropShow& show) {
     fill_oval(c, mix(tin, INK, 0.4), {-1.5, -13}, 5, 1.3);
 }
 
-void veg_crate(Ctx& c, const PropShow& show) {
+void veg_crate(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1, -1, 19, 4.4, 0.22);
     // leeks and carrots stand, the rest lies before them
     for (const double x : {-12.0, -8.5}) cel_box(c, {x - 1.6, -25, 3.4, 14}, 1.6, "#E9F1D0", 1.1);
@@ -65,7 +65,7 @@ void veg_crate(Ctx& c, const PropShow& show) {
         for (const double turned : {-0.45, 0.4}) leaf(c, {x, -19}, turned, 8, 4, LEAF);
         cel_oval(c, {x, -15.5}, 2.5, 5, "#F0975A", 1.1);
     }
-    const Colour round[] = {PALETTE.roseDeep, "#A6D07E", show.v < 0.5 ? PALETTE.roseDeep : Colour("#B79BD0")};
+    const Colour round[] = {PALETTE.roseDeep, "#A6D07E", look.v < 0.5 ? PALETTE.roseDeep : Colour("#B79BD0")};
     for (int i = 0; i < 3; i++) cel_disc(c, {-4.5 + 6.2 * i, -13}, 4.2, round[i], 1.2);
     cel_box(c, {-16, -12, 32, 12}, 2, WOOD_LIGHT, 1.4, [](Ctx& c) {
         fill_box(c, outline_colour(WOOD_LIGHT, 0.4), {-16, -6.7, 32, 1.3}, 0);

@@ -3,21 +3,21 @@
 
 namespace tuft::house::props {
 
-void bookcase(Ctx& c, const PropShow& show) {
+void bookcase(Ctx& c, const PropLook& look) {
     constexpr Colour PAINTS[] = {WOOD, PALETTE.cream, "#B9D9C6", "#F2D1C4"};
-    const Colour paint = show.pick(PAINTS);
+    const Colour paint = look.pick(PAINTS);
     soft_shadow(c, 1, -1, 22, 4.4, 0.2);
     carton(c, {-18, -29, 36, 29}, 6, paint);
     for (const double y : {-27.0, -14.0}) fill_box(c, mix(paint, INK, 0.5), {-15.5, y, 31, 11.5}, 1);
-    standing_books(c, {-14.6, -15.6}, {show.accent(0), show.accent(1), show.accent(3), show.accent(2), show.accent(4), show.accent(0)},
+    standing_books(c, {-14.6, -15.6}, {look.accent(0), look.accent(1), look.accent(3), look.accent(2), look.accent(4), look.accent(0)},
                    {.height = 10.8, .width = 1.45, .last_leans = true});
-    if (show.v < 0.5) {
-        standing_books(c, {-14.6, -2.6}, {show.accent(2), show.accent(4), show.accent(1)}, {.height = 10.5, .width = 1.45});
+    if (look.v < 0.5) {
+        standing_books(c, {-14.6, -2.6}, {look.accent(2), look.accent(4), look.accent(1)}, {.height = 10.5, .width = 1.45});
         for (const double turned : {-0.7, 0.0, 0.7}) leaf(c, {8.5, -6.5}, turned, 6.5, 4.5, LEAF);
         pot(c, {8.5, -2.6}, 8, 5.5, TERRACOTTA);
     } else {
-        standing_books(c, {-14.6, -2.6}, {show.accent(4), show.accent(2), show.accent(0), show.accent(1), show.accent(3)}, {.height = 10.5, .width = 1.45});
-        for (int i = 0; i < 2; i++) chip(c, {7, -5.4 - 2.9 * i, 8, 3}, 0.8, show.accent(i + 2), 0.9);
+        standing_books(c, {-14.6, -2.6}, {look.accent(4), look.accent(2), look.accent(0), look.accent(1), look.accent(3)}, {.height = 10.5, .width = 1.45});
+        for (int i = 0; i < 2; i++) chip(c, {7, -5.4 - 2.9 * i, 8, 3}, 0.8, look.accent(i + 2), 0.9);
     }
 }
 
@@ -36,18 +36,18 @@ static void shoe(Ctx& c, Vec2 at, int dir, Colour colour) {
     line(c, "#FFFFFF", 1.2, {{-4.4, -0.5}, {4.6, -0.5}});
 }
 
-void shoe_rack(Ctx& c, const PropShow& show) {
+void shoe_rack(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1, -1, 20, 4.2, 0.22);
     for (const double y : {-18.0, -7.0}) {
         cel_box(c, {-17, y - 1.5, 34, 3.4}, 1.5, WOOD_LIGHT, 1.2);
-        for (const int side : {-1, 1}) shoe(c, {7.4 * side - 1, y - 1.5}, side, show.accent(side + (y < -10 ? 1 : 3)));
+        for (const int side : {-1, 1}) shoe(c, {7.4 * side - 1, y - 1.5}, side, look.accent(side + (y < -10 ? 1 : 3)));
     }
     for (const double x : {-18.5, 15.5}) cel_box(c, {x, -22, 3, 22}, 1.3, WOOD_DARK, 1.2);
 }
 
-void beanbag(Ctx& c, const PropShow& show) {
+void beanbag(Ctx& c, const PropLook& look) {
     constexpr Colour CLOTHS[] = {PALETTE.rose, "#CDB3E3", PALETTE.mintDeep, "#F5BE55"};
-    const Colour cloth = show.pick(CLOTHS);
+    const Colour cloth = look.pick(CLOTHS);
     soft_shadow(c, 1, -1, 20, 4.6, 0.22);
     cel(c, [](Ctx& c) {
         c.moveTo(-13, 0);
@@ -64,9 +64,9 @@ void beanbag(Ctx& c, const PropShow& show) {
     line(c, outline_colour(cloth, 0.4), 1.2, {{8, -10}, {10, -5}, {6, -1}});
 }
 
-void floor_lamp(Ctx& c, const PropShow& show) {
+void floor_lamp(Ctx& c, const PropLook& look) {
     constexpr Colour SHADES[] = {PALETTE.cream, "#FFE3A6", PALETTE.rose, PALETTE.mint};
-    const Colour shade = show.pick(SHADES);
+    const Colour shade = look.pick(SHADES);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     cel_oval(c, {0, -2.4}, 8, 3, BRASS, 1.2);
     rod(c, {0, -3}, {0, -38}, 2, BRASS);
@@ -85,17 +85,17 @@ void floor_lamp(Ctx& c, const PropShow& show) {
     });
 }
 
-void coat_stand(Ctx& c, const PropShow& show) {
+void coat_stand(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 13, 4, 0.22);
     for (const double x : {-7.5, 7.5, 0.0}) rod(c, {0, -6}, {x, x ? -1.0 : 0.5}, 2, WOOD_DARK);
     rod(c, {0, -4}, {0, -48}, 2.6, WOOD);
     dot(c, {0, -50}, 2.8, WOOD_LIGHT);
     rod(c, {0, -41}, {-6, -45}, 1.8, WOOD_DARK);
     rod(c, {0, -41}, {7, -45}, 1.8, WOOD_DARK);
-    cel_box(c, {5, -42, 5, 21}, 1.6, show.accent(2), 1.1, [&](Ctx& c) {  // the scarf
+    cel_box(c, {5, -42, 5, 21}, 1.6, look.accent(2), 1.1, [&](Ctx& c) {  // the scarf
         for (const double y : {-38.0, -32.0, -26.0}) fill_box(c, PALETTE.cream, {4, y, 7, 2.4}, 0);
     });
-    const Colour coat = show.accent(0);
+    const Colour coat = look.accent(0);
     cel(c, [](Ctx& c) {
         c.moveTo(-6, -44);
         c.quadraticCurveTo(-11.5, -42, -12.5, -35);
@@ -107,20 +107,20 @@ void coat_stand(Ctx& c, const PropShow& show) {
     }, coat, -44, -16, 1.4);
     line(c, outline_colour(coat, 0.45), 1.2, {{-5.5, -42}, {-5.4, -16}});
     for (const double y : {-35.0, -29.0, -23.0}) fill_disc(c, PALETTE.cream, {-3.4, y}, 1.1);
-    fill_oval(c, show.accent(3), {6.8, -47.5}, 4, 3.4);
-    cel_oval(c, {7, -46}, 7, 2.2, show.accent(3), 1.2);
+    fill_oval(c, look.accent(3), {6.8, -47.5}, 4, 3.4);
+    cel_oval(c, {7, -46}, 7, 2.2, look.accent(3), 1.2);
     cel(c, [](Ctx& c) {
         c.arc(7, -46.5, 4.2, PI, TAU);
         c.closePath();
-    }, show.accent(3), -51, -46, 1.2);
+    }, look.accent(3), -51, -46, 1.2);
 }
 
-void guitar(Ctx& c, const PropShow& show) {
+void guitar(Ctx& c, const PropLook& look) {
     constexpr Colour BODIES[] = {"#F2B544", PALETTE.roseDeep, PALETTE.skyDeep};
-    const Colour body = show.pick(BODIES);
+    const Colour body = look.pick(BODIES);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     c.translate(0, -1);
-    c.rotate(0.2 * show.facing);
+    c.rotate(0.2 * look.facing);
     cel_box(c, {-3, -52, 6, 7}, 1.8, WOOD_DARK, 1.2);
     cel_box(c, {-1.9, -46, 3.8, 28}, 0.8, WOOD_DARK, 1.1);
     for (double y = -43; y < -24; y += 4.5) line(c, mix(WOOD_DARK, PALETTE.cream, 0.6), 0.8, {{-1.5, y}, {1.5, y}});
@@ -137,29 +137,29 @@ void guitar(Ctx& c, const PropShow& show) {
     for (const double x : {-0.8, 0.8}) line(c, "rgba(255,255,255,.8)", 0.6, {{x, -46}, {x, -6}});
 }
 
-void side_table(Ctx& c, const PropShow& show) {
+void side_table(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 12, 3.8, 0.22);
     cel_oval(c, {0, -2.4}, 6.5, 2.4, WOOD_DARK, 1.2);
     cel_box(c, {-1.8, -15, 3.6, 13}, 1.4, WOOD_DARK, 1.2);
     cel_oval(c, {0, -14.6}, 11.5, 4.4, WOOD, 1.3);
     cel_oval(c, {0, -16}, 11.5, 4.4, WOOD_LIGHT, 1.3);
-    if (show.v < LAMP_TABLE) {
+    if (look.v < LAMP_TABLE) {
         light_spot(c, {0, -26}, 18, 15, "#FFE9A8", 0.75);
-        cel_oval(c, {0, -18.5}, 3.8, 3, show.accent(1), 1.1);
+        cel_oval(c, {0, -18.5}, 3.8, 3, look.accent(1), 1.1);
         cel_polygon(c, {{-4.4, -30.5}, {4.4, -30.5}, {7.4, -22}, {-7.4, -22}}, "#FFE3A6", 1.3);
     } else {
-        chip(c, {-8.5, -19.6, 10, 3.6}, 1, show.accent(2));
-        mug(c, {5.4, -15.4}, show.accent(0), 0.85);
+        chip(c, {-8.5, -19.6, 10, 3.6}, 1, look.accent(2));
+        mug(c, {5.4, -15.4}, look.accent(0), 0.85);
     }
 }
 
-void stool(Ctx& c, const PropShow& show) {
+void stool(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     for (const double side : {-1.0, 0.0, 1.0}) rod(c, {4.5 * side, -19}, {7 * side, side ? -1.5 : 0}, 2, WOOD_DARK);
     line(c, WOOD_DARK, 1.6, {{-5.6, -8.5}, {0, -5.5}, {5.6, -8.5}});
     cel_oval(c, {0, -19.5}, 9.6, 3.8, WOOD_LIGHT, 1.3);
-    cel_oval(c, {0, -21.8}, 8.6, 3.6, show.accent(0), 1.3, 0, [](Ctx& c) { white_highlight(c, {-3, -23}, 3, 1); });
-    fill_disc(c, outline_colour(show.accent(0), 0.4), {0, -22}, 0.9);
+    cel_oval(c, {0, -21.8}, 8.6, 3.6, look.accent(0), 1.3, 0, [](Ctx& c) { white_highlight(c, {-3, -23}, 3, 1); });
+    fill_disc(c, outline_colour(look.accent(0), 0.4), {0, -22}, 0.9);
 }
 
 static void hung_towel(Ctx& c, const Rect& cloth, Colour colour) {
@@ -168,33 +168,33 @@ static void hung_towel(Ctx& c, const Rect& cloth, Colour colour) {
     });
 }
 
-void towel_rail(Ctx& c, const PropShow& show) {
+void towel_rail(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 14, 3.6, 0.22);
     for (const double x : {-10.0, 10.0}) rod(c, {x, -1}, {x, -30}, 1.9, METAL);
     rod(c, {-10, -14}, {10, -14}, 1.7, METAL);
     rod(c, {-11, -29.5}, {11, -29.5}, 1.9, METAL);
-    hung_towel(c, {-3, -15.5, 11, 10}, show.accent(3));
-    hung_towel(c, {-8.5, -31, 14, 16.5}, show.accent(1));
+    hung_towel(c, {-3, -15.5, 11, 10}, look.accent(3));
+    hung_towel(c, {-8.5, -31, 14, 16.5}, look.accent(1));
 }
 
-void wellies(Ctx& c, const PropShow& show) {
+void wellies(Ctx& c, const PropLook& look) {
     constexpr Colour RUBBER[] = {"#F5BE55", PALETTE.roseDeep, PALETTE.mintDeep, PALETTE.skyDeep};
-    const Colour rubber = show.pick(RUBBER);
+    const Colour rubber = look.pick(RUBBER);
     soft_shadow(c, 1.5, -0.5, 14, 3.8, 0.22);
-    c.scale(show.front(), 1);
+    c.scale(look.front(), 1);
     rubber_boot(c, {0, -2}, 30, rubber, mix(rubber, PALETTE.cream, 0.5), {.angle = 0.05, .size = 0.58});
     rubber_boot(c, {-8, 0}, 30, rubber, mix(rubber, PALETTE.cream, 0.5), {.angle = -0.04, .size = 0.58});
 }
 
-void book_stack(Ctx& c, const PropShow& show) {
+void book_stack(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 13, 3.8, 0.22);
     for (int i = 0; i < 4; i++) {
-        const double w = 18 - 1.6 * i, x = 1.1 * ((37 * i + int(11 * show.v)) % 5 - 2) - w / 2, y = -4.6 * (i + 1);
-        cel_box(c, {x, y, w, 4.8}, 1.2, show.accent(i), 1.2);
+        const double w = 18 - 1.6 * i, x = 1.1 * ((37 * i + int(11 * look.v)) % 5 - 2) - w / 2, y = -4.6 * (i + 1);
+        cel_box(c, {x, y, w, 4.8}, 1.2, look.accent(i), 1.2);
         fill_box(c, PALETTE.cream, {x + w - 4.2, y + 1.2, 3.6, 2.3}, 0.6);
     }
-    if (show.v < 0.5) {
-        mug(c, {-0.5, -18}, show.accent(4), 0.95);
+    if (look.v < 0.5) {
+        mug(c, {-0.5, -18}, look.accent(4), 0.95);
         line(c, "rgba(255,255,255,.8)", 1.2, {{-1, -27}, {1.6, -29}, {-2.2, -31}, {0, -34}});
     } else {
         for (const double x : {-4.2, 3.6}) {

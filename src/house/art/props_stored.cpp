@@ -3,9 +3,9 @@
 
 namespace tuft::house::props {
 
-void storage_boxes(Ctx& c, const PropShow& show) {
+void storage_boxes(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1, -1, 19, 4.4, 0.22);
-    if (show.v < 0.5) {
+    if (look.v < 0.5) {
         carton(c, {-16, -14, 32, 14}, 5, CARDBOARD, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.55)", {-2.5, -14, 5, 14}, 0); });
         chip(c, {4.5, -10, 8.5, 6.5}, 1, PALETTE.cream);
         c.fillStyle = PALETTE.roseDeep;
@@ -14,16 +14,16 @@ void storage_boxes(Ctx& c, const PropShow& show) {
         return;
     }
     for (const double x : {-16.5, 0.5}) {
-        const Colour box = show.accent(x < 0 ? 0 : 2);
+        const Colour box = look.accent(x < 0 ? 0 : 2);
         carton(c, {x, -15, 16, 15}, 3, box, [&](Ctx& c) { fill_box(c, "rgba(255,255,255,.35)", {x, -4.5, 16, 1.6}, 0); });
         fill_box(c, mix(box, INK, 0.4), {x + 5, -11.5, 6, 2.4}, 1.2);
     }
-    for (int i = 0; i < 2; i++) cel_box(c, {-11 + 1.5 * i, -21.5 - 4.6 * i, 21 - 2.0 * i, 5}, 2.3, show.accent(4 - i), 1.2);
+    for (int i = 0; i < 2; i++) cel_box(c, {-11 + 1.5 * i, -21.5 - 4.6 * i, 21 - 2.0 * i, 5}, 2.3, look.accent(4 - i), 1.2);
 }
 
-void toy_box(Ctx& c, const PropShow& show) {
+void toy_box(Ctx& c, const PropLook& look) {
     constexpr Colour PAINTS[] = {PALETTE.skyDeep, PALETTE.rose, PALETTE.mintDeep, "#F5BE55"};
-    const Colour paint = show.pick(PAINTS);
+    const Colour paint = look.pick(PAINTS);
     soft_shadow(c, 1, -1, 19, 4.4, 0.22);
     cel_box(c, {-16, -26, 32, 9}, 2.5, mix(paint, INK, 0.12), 1.3);  // the lid
     // a teddy, a ball and a party hat
@@ -41,11 +41,11 @@ void toy_box(Ctx& c, const PropShow& show) {
     star(c, 9.5, -7.6, 3.8);
 }
 
-void filing_boxes(Ctx& c, const PropShow& show) {
+void filing_boxes(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1, -1, 19, 4.4, 0.22);
     for (int i = 0; i < 3; i++) {
         const double x = -16 + 10.7 * i;
-        const Colour file = show.accent(i);
+        const Colour file = look.accent(i);
         cel_box(c, {x + 2, -25.5 + i % 2, 7, 12}, 0.8, PAPER, 1);
         cel_polygon(c, {{x, -13}, {x + 10, -22.5}, {x + 10, 0}, {x, 0}}, file, 1.3);
         chip(c, {x + 2.2, -9.5, 5.6, 5}, 0.8, PALETTE.cream, 0.8);
@@ -53,9 +53,9 @@ void filing_boxes(Ctx& c, const PropShow& show) {
     }
 }
 
-void toolbox(Ctx& c, const PropShow& show) {
+void toolbox(Ctx& c, const PropLook& look) {
     constexpr Colour PAINTS[] = {PALETTE.roseDeep, PALETTE.skyDeep, "#8DBF7A"};
-    const Colour paint = show.pick(PAINTS);
+    const Colour paint = look.pick(PAINTS);
     soft_shadow(c, 1, -1, 18, 4.2, 0.22);
     rod(c, {-8, -12}, {-10, -22}, 2.4, METAL);  // a spanner
     cel_disc(c, {-10.4, -23.5}, 3.2, METAL, 1.1);
@@ -70,11 +70,11 @@ void toolbox(Ctx& c, const PropShow& show) {
     chip(c, {-2.6, -12.4, 5.2, 5}, 1.2, "#E7E2EC");
 }
 
-void paint_tins(Ctx& c, const PropShow& show) {
+void paint_tins(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 14, 4, 0.22);
     const struct { double x, y, w, h; int colour; } TINS[] = {{6.5, 0.5, 10, 10, 1}, {-5, 0, 14, 13, 0}, {-4, -14, 11, 10, 2}};
     for (const auto& tin : TINS) {
-        const Colour paint = show.accent(tin.colour);
+        const Colour paint = look.accent(tin.colour);
         const Oval lid{{tin.x, tin.y - tin.h}, tin.w / 2, 0.16 * tin.w};
         cel(c, [&](Ctx& c) { cylinder_side_path(c, lid, {{tin.x, tin.y - 1.6}, tin.w / 2, 0.16 * tin.w}); }, "#DDD8E4", lid.at.y, tin.y, 1.2, [&](Ctx& c) {
             fill_box(c, paint, {tin.x - tin.w / 2, tin.y - 0.62 * tin.h, tin.w, 0.36 * tin.h}, 0);
@@ -84,10 +84,10 @@ void paint_tins(Ctx& c, const PropShow& show) {
     }
 }
 
-void mop_bucket(Ctx& c, const PropShow& show) {
+void mop_bucket(Ctx& c, const PropLook& look) {
     constexpr Colour BUCKETS[] = {PALETTE.skyDeep, PALETTE.roseDeep, "#F5BE55"};
-    const double side = show.facing ? show.facing : 1;
-    const Colour bucket = show.pick(BUCKETS);
+    const double side = look.facing ? look.facing : 1;
+    const Colour bucket = look.pick(BUCKETS);
     vessel(c, {.top = 20, .foot = 15, .h = 13, .colour = bucket,
                .front = [](Ctx& c) { fill_box(c, "rgba(255,255,255,.45)", {-12, -6, 24, 2}, 0); },
                .inside = [&](Ctx& c) {
@@ -100,14 +100,14 @@ void mop_bucket(Ctx& c, const PropShow& show) {
     stroke_outlined(c, METAL, 1, 0.7);
 }
 
-void umbrella_stand(Ctx& c, const PropShow& show) {
+void umbrella_stand(Ctx& c, const PropLook& look) {
     constexpr Colour STANDS[] = {PALETTE.sky, PALETTE.rose, PALETTE.mint};
-    vessel(c, {.top = 16, .foot = 15, .h = 15, .colour = show.pick(STANDS),
+    vessel(c, {.top = 16, .foot = 15, .h = 15, .colour = look.pick(STANDS),
                .front = [](Ctx& c) { for (const double y : {-9.5, -4.5}) fill_box(c, "rgba(255,255,255,.6)", {-9, y, 18, 2}, 0); },
                .inside = [&](Ctx& c) {
                    for (const double side : {-1.0, 1.0}) {
                        const auto kept = c.scoped_save();
-                       const Colour cloth = show.accent(side < 0 ? 0 : 2);
+                       const Colour cloth = look.accent(side < 0 ? 0 : 2);
                        c.translate(3.2 * side, -12);
                        c.rotate(0.14 * side);
                        c.beginPath();
@@ -115,30 +115,31 @@ void umbrella_stand(Ctx& c, const PropShow& show) {
                        c.lineTo(0, -24);
                        c.arc(2.4 * side, -24, 2.4, side < 0 ? 0 : PI, side < 0 ? -PI : TAU, side < 0);
                        stroke_outlined(c, WOOD_DARK, 1.6, 0.8);
-                       cel_polygon(c, {{-1, -19.5}, {1, -19.5}, {3.4, -3}, {1.4, 3}, {-1.4, 3}, {-3.4, -3}}, cloth, 1.2);
+                       cel_polygon(c, {{-1, -19.5}, {1, -19.5}, {3.4, -3}, {1.4, 3}, {-1.4, 3}, {-3.4, -3}},
+                                   cloth, 1.2);
                        line(c, outline_colour(cloth, 0.4), 1, {{0.3, -17}, {1, -1}});
                    }
                }});
 }
 
-void laundry_basket(Ctx& c, const PropShow& show) {
+void laundry_basket(Ctx& c, const PropLook& look) {
     vessel(c, {.top = 23, .foot = 18, .h = 14, .colour = WILLOW,
                .front = [](Ctx& c) { wicker(c, {{0, -13.4}, 11.5, 4.6}, 12, WILLOW); },
                .inside = [&](Ctx& c) {
-                   cel_oval(c, {-4.5, -16.5}, 7, 4.6, show.accent(0), 1.2, -0.2);
-                   cel_oval(c, {5, -17}, 6.4, 5, show.accent(2), 1.2, 0.3, [](Ctx& c) { line(c, "rgba(255,255,255,.7)", 1.6, {{2, -23}, {8, -12}}); });
+                   cel_oval(c, {-4.5, -16.5}, 7, 4.6, look.accent(0), 1.2, -0.2);
+                   cel_oval(c, {5, -17}, 6.4, 5, look.accent(2), 1.2, 0.3, [](Ctx& c) { line(c, "rgba(255,255,255,.7)", 1.6, {{2, -23}, {8, -12}}); });
                    const auto kept = c.scoped_save();
                    c.translate(-3, -17.5);
                    c.rotate(-0.45);
                    cel_box(c, {-2.6, -7, 5.2, 10}, 2.2, PALETTE.cream, 1.1, [&](Ctx& c) {  // the one sock
-                       for (const double y : {-5.0, -1.8}) fill_box(c, show.accent(1), {-4, y, 8, 1.7}, 0);
+                       for (const double y : {-5.0, -1.8}) fill_box(c, look.accent(1), {-4, y, 8, 1.7}, 0);
                    });
                }});
 }
 
-void hamper(Ctx& c, const PropShow& show) {
+void hamper(Ctx& c, const PropLook& look) {
     constexpr Colour BODIES[] = {WILLOW, "#F2D1C4", "#CFE6D6"};
-    const Colour body = show.pick(BODIES);
+    const Colour body = look.pick(BODIES);
     soft_shadow(c, 1.5, -1, 12, 3.8, 0.22);
     cel_box(c, {-8.5, -22, 17, 22}, 4, body, 1.4, [&](Ctx& c) {
         for (int row = 0; row < 5; row++)
@@ -147,18 +148,20 @@ void hamper(Ctx& c, const PropShow& show) {
                 line(c, mix(body, INK, 0.25), 1.2, {wand, wand + Vec2{3, 0}});
             }
     });
-    cel_box(c, {2, -21.5, 6.5, 7}, 2, show.accent(1), 1.1);
+    cel_box(c, {2, -21.5, 6.5, 7}, 2, look.accent(1), 1.1);
     cel_oval(c, {0, -23}, 9.8, 3.6, mix(body, PALETTE.cream, 0.3), 1.3);
     dot(c, {0, -26}, 1.9, WOOD_DARK);
 }
 
-void bin(Ctx& c, const PropShow& show) {
+void bin(Ctx& c, const PropLook& look) {
     constexpr Colour TINS[] = {PALETTE.mintDeep, METAL, PALETTE.rose, PALETTE.skyDeep};
-    const Colour tin = show.pick(TINS);
+    const Colour tin = look.pick(TINS);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     chip(c, {-3.6, -2, 7.2, 3}, 1.4, "#8F8499");
     const Oval lid{{0, -18.5}, 7.6, 2.8};
-    cel(c, [&](Ctx& c) { cylinder_side_path(c, lid, {{0, -3}, 7, 2.6}); }, tin, -19, 0, 1.4, [](Ctx& c) { fill_box(c, "rgba(255,255,255,.45)", {-4.8, -16, 2.2, 13}, 1.1); });
+    const auto side = [&](Ctx& c) { cylinder_side_path(c, lid, {{0, -3}, 7, 2.6}); };
+    const auto highlight = [](Ctx& c) { fill_box(c, "rgba(255,255,255,.45)", {-4.8, -16, 2.2, 13}, 1.1); };
+    cel(c, side, tin, -19, 0, 1.4, highlight);
     cel(c, [](Ctx& c) {
         c.ellipse(0, -18.8, 8.2, 2.9, 0, 0, PI);
         c.bezierCurveTo(-8, -25.5, 8, -25.5, 8.2, -18.8);
@@ -166,9 +169,9 @@ void bin(Ctx& c, const PropShow& show) {
     }, mix(tin, PALETTE.cream, 0.35), -24, -16, 1.3);
 }
 
-void bin_paper(Ctx& c, const PropShow& show) {
+void bin_paper(Ctx& c, const PropLook& look) {
     constexpr Colour MESH[] = {PALETTE.skyDeep, PALETTE.lilacDeep, PALETTE.mintDeep};
-    vessel(c, {.top = 18, .foot = 13.5, .h = 14, .colour = show.pick(MESH),
+    vessel(c, {.top = 18, .foot = 13.5, .h = 14, .colour = look.pick(MESH),
                .front = [](Ctx& c) {
                    for (double x = -18; x < 18; x += 4.5) {
                        line(c, "rgba(255,255,255,.5)", 0.9, {{x, -15}, {x + 9, 1}});
@@ -183,9 +186,9 @@ void bin_paper(Ctx& c, const PropShow& show) {
                }});
 }
 
-void bottles(Ctx& c, const PropShow& show) {
+void bottles(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 14, 3.8, 0.22);
-    const Colour spray = show.accent(3), big = show.accent(1);
+    const Colour spray = look.accent(3), big = look.accent(1);
     cel_polygon(c, {{-12.5, -21.5}, {-5, -21.5}, {-5, -18.5}, {-7, -16}, {-10.5, -16}, {-10.5, -18.5}, {-12.5, -18.5}}, "#E7E2EC", 1.1);
     cel_box(c, {-12, -16.5, 7.5, 16}, 2.5, spray, 1.2, [](Ctx& c) { fill_box(c, PALETTE.cream, {-13, -10, 10, 5.5}, 0); });
     cel_box(c, {-1, -21.5, 5.5, 5}, 1.4, mix(big, INK, 0.2), 1.1);
@@ -193,7 +196,7 @@ void bottles(Ctx& c, const PropShow& show) {
     chip(c, {-2.3, -10.5, 8, 7}, 1.4, PALETTE.cream, 0.8);
     c.fillStyle = PALETTE.roseDeep;
     heart(c, 1.7, -9.2, 2.3);
-    cel_box(c, {9, -9.5, 5.5, 10}, 2, show.accent(4), 1.1);
+    cel_box(c, {9, -9.5, 5.5, 10}, 2, look.accent(4), 1.1);
     chip(c, {10.2, -12, 3.1, 3}, 0.9, "#E7E2EC", 0.8);
 }
 

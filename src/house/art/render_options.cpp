@@ -6,8 +6,8 @@ namespace tuft::house {
 
 const HouseRenderOptions& HouseRenderOptions::chosen() {
     static const bool plain = env_is_set("HOUSE_WEB_LOOK");
-    static const HouseRenderOptions look = {plain, !plain && !env_is_zero("HOUSE_DRESS")};
-    return look;
+    static const HouseRenderOptions options = {plain, !plain && !env_is_zero("HOUSE_DRESS")};
+    return options;
 }
 
 }  // namespace tuft::house

@@ -5,10 +5,15 @@
 namespace tuft::house {
 
 struct HouseRenderOptions {
-    bool plain = false;    // HOUSE_WEB_LOOK holds anything: fewer shapes, a Fip without joints, and nothing that was put there from the seed
-    bool dressed = true;   // HOUSE_DRESS isn't "0": what lies about, rugs, and more on the walls
+    // True if HOUSE_WEB_LOOK is set: fewer shapes, a Fip without joints, and no decor.
+    bool plain = false;
+    // True unless HOUSE_DRESS is "0": small things on the floors, rugs, and more on the walls.
+    bool decorated = true;
 
-    DecorLevel decor_level() const { return plain ? DecorLevel::bare : dressed ? DecorLevel::lived_in : DecorLevel::tidy; }
+    DecorLevel decor_level() const {
+        if (plain) return DecorLevel::bare;
+        return decorated ? DecorLevel::lived_in : DecorLevel::tidy;
+    }
     static const HouseRenderOptions& chosen();
 };
 

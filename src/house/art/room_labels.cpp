@@ -71,7 +71,9 @@ void draw_closed(Ctx& c, const Room& room, double unit_size) {
 Rect name_box(const HouseMap& map, const Room& room, double unit_size) {
     const Rect box = box_of(room);
     const double w = pill_width(capitals(room.name), NAME_SIZE) * unit_size, from_wall = WALL_THICKNESS / 2 + 4;
-    return {std::min(map.decor.in(room).name_x * C + from_wall, box.right() - from_wall - w), box.bottom() - WALL_THICKNESS - 3 - NAME_HIGH * unit_size, w, NAME_HIGH * unit_size};
+    const double x = std::min(map.decor.in(room).name_x * C + from_wall, box.right() - from_wall - w);
+    const double h = NAME_HIGH * unit_size;
+    return {x, box.bottom() - WALL_THICKNESS - 3 - h, w, h};
 }
 
 Rect veil_of(const Room& room) {

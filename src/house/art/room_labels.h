@@ -1,4 +1,4 @@
-// What is written on the plan. `k` is the size of one screen unit: words stay as large at every zoom.
+// What is written on the plan. `unit_size` is the size of one screen unit: words stay as large at every zoom.
 #pragma once
 #include "canvas/ctx.h"
 #include "house/simulation/map.h"

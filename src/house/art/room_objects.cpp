@@ -13,7 +13,8 @@ std::vector<RoomObject> objects_by_depth(const HouseMap& map, int level) {
         if (room.level != level) continue;
         for (const Piece& piece : room.furniture)
             if (stands(piece)) all.push_back({double(piece.y + piece.h), &room, &piece});
-        for (const PlacedProp& prop : map.decor.in(room).props) all.push_back({prop.foot.y / CELL_SIZE, &room, nullptr, &prop});
+        for (const PlacedProp& prop : map.decor.in(room).props)
+            all.push_back({prop.foot.y / CELL_SIZE, &room, nullptr, &prop});
     }
     std::ranges::stable_sort(all, {}, &RoomObject::front);
     return all;

@@ -98,7 +98,7 @@ void lay_stone(Ctx& c, const Room& room, const Rect& box) {
     for (int i = 0; i < 2 * room.w * room.h; i++) fill_disc(c, "rgba(120,96,86,.25)", {box.x + 2 + any(box.w - 4), box.y + 2 + any(box.h - 4)}, 1.1);
 }
 
-// Both as they are where the house isn't dressed.
+// Both as they are where the house isn't decorated.
 void lay_plain_stone(Ctx& c, const Room& room, const Rect& box) {
     const Colour speck = mix(look_of(room).floor.base, "#B79A8A", 0.3);
     const int w = int(box.w), h = int(box.h);
@@ -175,10 +175,15 @@ void shade_edges(Ctx& c, const Rect& box) {
         c.fillRect(part.x, part.y, part.w, part.h);
     };
     const double foot = box.y + WALL_FACE_HEIGHT;
-    fall({box.x, foot, box.w, 30}, vertical_gradient(foot, foot + 30, {{0, shadow_colour(0.22)}, {0.4f, shadow_colour(0.09)}, {1, shadow_colour(0)}}));
-    fall({box.x, foot, 24, box.bottom() - foot}, horizontal_gradient(box.x, box.x + 24, {{0, shadow_colour(0.17)}, {1, shadow_colour(0)}}));
-    fall({box.right() - 20, foot, 20, box.bottom() - foot}, horizontal_gradient(box.right() - 20, box.right(), {{0, shadow_colour(0)}, {1, shadow_colour(0.1)}}));
-    fall({box.x, box.bottom() - 20, box.w, 20}, vertical_gradient(box.bottom() - 20, box.bottom(), {{0, shadow_colour(0)}, {1, shadow_colour(0.09)}}));
+    fall({box.x, foot, box.w, 30},
+         vertical_gradient(foot, foot + 30,
+                           {{0, shadow_colour(0.22)}, {0.4f, shadow_colour(0.09)}, {1, shadow_colour(0)}}));
+    fall({box.x, foot, 24, box.bottom() - foot},
+         horizontal_gradient(box.x, box.x + 24, {{0, shadow_colour(0.17)}, {1, shadow_colour(0)}}));
+    fall({box.right() - 20, foot, 20, box.bottom() - foot},
+         horizontal_gradient(box.right() - 20, box.right(), {{0, shadow_colour(0)}, {1, shadow_colour(0.1)}}));
+    fall({box.x, box.bottom() - 20, box.w, 20},
+         vertical_gradient(box.bottom() - 20, box.bottom(), {{0, shadow_colour(0)}, {1, shadow_colour(0.09)}}));
 }
 
 }  // namespace
@@ -205,9 +210,9 @@ void paint_floor(Ctx& c, const Room& room) {
     if (room.outdoor || room.level < 0) {
         c.fillStyle = vertical_gradient(box.y, box.bottom(), {{0, mix(look.base, "#FFFADC", 0.22)}, {1, mix(look.base, look.seam, 0.12)}});
         c.fillRect(box.x, box.y, box.w, box.h);
-        const bool dressed = HouseRenderOptions::chosen().dressed;
-        if (room.outdoor) return dressed ? lay_grass(c, room, box) : lay_plain_grass(c, room, box);
-        dressed ? lay_stone(c, room, box) : lay_plain_stone(c, room, box);
+        const bool decorated = HouseRenderOptions::chosen().decorated;
+        if (room.outdoor) return decorated ? lay_grass(c, room, box) : lay_plain_grass(c, room, box);
+        decorated ? lay_stone(c, room, box) : lay_plain_stone(c, room, box);
     } else {
         // The den's floors, half as large.
         const auto halved = c.scoped_save();

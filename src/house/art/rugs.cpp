@@ -57,7 +57,8 @@ void round_rug(Ctx& c, const Rect& r, const RugColours& colours) {
         c.stroke();
     };
     const Colour main = mix(colours.main, "#FFFFFF", 0.25);
-    cel(c, [&](Ctx& c) { scalloped_path(c, {middle, r.w / 2, r.h / 2}, 24, 0.04); }, main, r.y, r.bottom(), 1.4, [&](Ctx& c) {
+    const auto scallops = [&](Ctx& c) { scalloped_path(c, {middle, r.w / 2, r.h / 2}, 24, 0.04); };
+    cel(c, scallops, main, r.y, r.bottom(), 1.4, [&](Ctx& c) {
         band(c, 0.74, colours.trim, 4.5);
         band(c, 0.46, colours.trim, 3.4);
         fill_oval(c, mix(colours.main, INK, 0.08), middle, 0.3 * r.w / 2, 0.3 * r.h / 2);

@@ -94,12 +94,15 @@ void draw_words(Ctx& c, const HouseWorld& world, double unit_size, const Rect& s
         const auto kept = c.scoped_save();
         go_to(c, fip.shown_feet.at + Vec2{12.0 * fip.dir, -40 - fip.lift()}, unit_size);
         const bool calls = fip.calling_left > 0;
-        c.draw_group(std::min(1.0, 5 * std::max(fip.calling_left, fip.puzzled_left)), [&] { says(calls ? "Meow!" : "?", calls ? CALL : PALETTE.plum, fip.shown_feet.at.x); });
+        const Colour colour = calls ? CALL : PALETTE.plum;
+        const double opacity = std::min(1.0, 5 * std::max(fip.calling_left, fip.puzzled_left));
+        c.draw_group(opacity, [&] { says(calls ? "Meow!" : "?", colour, fip.shown_feet.at.x); });
     }
     if (human.says && human.in_house() && human.level == world.level) {
         const auto kept = c.scoped_save();
         go_to(c, human.feet() - Vec2{0, 54 + 0.4 * extra_hair_height(world.save.human)}, unit_size);
-        c.draw_group(std::min(1.0, human.says->left / 0.4), [&] { says(human.says->text, PALETTE.plum, human.feet().x); });
+        const double opacity = std::min(1.0, human.says->left / 0.4);
+        c.draw_group(opacity, [&] { says(human.says->text, PALETTE.plum, human.feet().x); });
     }
 }
 

@@ -1,8 +1,8 @@
 // How the furniture of the house is painted. Each kind has one painter, in the file of its family under house/art/things:
 //
-//     void bedside(Ctx& c, const Stand& s) {
-//         contact(c, s.floor());
-//         carcass(c, s, s.wood("#D79A6A"));
+//     void bedside(Ctx& c, const PieceView& view) {
+//         contact_shadow(c, view.floor());
+//         cupboard_body(c, view, view.wood("#D79A6A"));
 //         …
 //     }
 //
@@ -36,7 +36,10 @@ struct PieceView {
     bool upright() const { return piece.h > piece.w; }  // along a western or eastern wall
 
     // Which half of the room it stands in, and so where its back is: −1 west, 1 east.
-    int side() const { return !options.room || 2 * piece.x + piece.w <= 2 * options.room->x + options.room->w ? -1 : 1; }
+    int side() const {
+        if (!options.room) return -1;
+        return 2 * piece.x + piece.w <= 2 * options.room->x + options.room->w ? -1 : 1;
+    }
 
     // What this one is like among its kind, and what all in its house have in common.
     uint64_t own(std::string_view trait) const { return hash_of(options.seed, piece.id, trait); }
@@ -57,7 +60,7 @@ struct PieceView {
 
 struct PieceArt {
     std::string_view kind;
-    void (*paint)(Ctx& c, const PieceView& s);
+    void (*paint)(Ctx& c, const PieceView& view);
     enum class Room : uint8_t { none, for_human, for_fip } inside = Room::none;  // who can be in it
 };
 

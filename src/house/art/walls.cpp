@@ -108,7 +108,10 @@ void paint_door_aside(Ctx& c, const Rect& cell, bool open) {
     const double x = cell.x;  // the wall's middle
     const Rect sill{x - WALL_THICKNESS / 2 - 1, cell.y + 2, WALL_THICKNESS + 2, C - 8};
     fill_box(c, mix(WOOD, PALETTE.cream, 0.3), sill, 0);
-    for (const double at : {0.36, 0.7}) line(c, outline_colour(WOOD, 0.3).with_alpha(0.6f), 1, {{sill.x + at * sill.w, sill.y}, {sill.x + at * sill.w, sill.bottom()}});
+    for (const double at : {0.36, 0.7}) {
+        const double seam = sill.x + at * sill.w;
+        line(c, outline_colour(WOOD, 0.3).with_alpha(0.6f), 1, {{seam, sill.y}, {seam, sill.bottom()}});
+    }
     if (!open) {
         cel_box(c, {x - WALL_THICKNESS / 2 - 1, cell.y + 1, WALL_THICKNESS + 2, C - 8}, 3, WOOD, 1.5);
         fill_disc(c, PALETTE.butterDeep, {x, cell.y + 0.62 * C}, 2.2);
@@ -119,7 +122,8 @@ void paint_door_aside(Ctx& c, const Rect& cell, bool open) {
 // One goes through it from north to south: it opens the papered side, too.
 void paint_door_ahead(Ctx& c, const Rect& cell, const Room& below, bool open) {
     const double y = cell.y;  // the wall's foot lies WALL_FACE_HEIGHT below it
-    const Rect gap{cell.x + 7, y - LIFT - WALL_THICKNESS / 2 - 1, C - 14, WALL_FACE_HEIGHT + LIFT + WALL_THICKNESS / 2 + 1};
+    const double gap_height = WALL_FACE_HEIGHT + LIFT + WALL_THICKNESS / 2 + 1;
+    const Rect gap{cell.x + 7, y - LIFT - WALL_THICKNESS / 2 - 1, C - 14, gap_height};
     const Colour floor = below.outdoor ? Colour("#E7B497") : look_of(below).floor.base;
     c.fillStyle = vertical_gradient(gap.y, gap.bottom(), {{0, mix(floor, "#FFFFFF", 0.12)}, {0.5f, mix(floor, INK, 0.1)}, {1, floor}});
     c.fillRect(gap.x, gap.y, gap.w, gap.h);
@@ -172,7 +176,8 @@ void paint_flap(Ctx& c, Cell at) {
 void paint_front(Ctx& c, const HousePlan& plan) {
     const Rect house = indoors(plan, 0);
     const Outside& look = outside_of(plan);
-    const Rect front{house.x - WALL_THICKNESS / 2, house.bottom() + WALL_THICKNESS / 2 - LIFT, house.w + WALL_THICKNESS, FRONT};
+    const double front_top = house.bottom() + WALL_THICKNESS / 2 - LIFT;
+    const Rect front{house.x - WALL_THICKNESS / 2, front_top, house.w + WALL_THICKNESS, FRONT};
     cel(c, [&](Ctx& c) { c.roundRect(front.x, front.y, front.w, front.h, 3); }, look.front, front.y, front.bottom(), 1.6, [&](Ctx& c) {
         for (int row = 0; row < 3; row++) {  // boards
             const double y = front.y + 7 * (row + 1);
@@ -217,7 +222,8 @@ void paint_wall_face(Ctx& c, const Room& room) {
     for (const bool east : {false, true}) {
         constexpr double CORNER = 16;
         const double x = east ? box.right() - CORNER : box.x;
-        c.fillStyle = horizontal_gradient(x, x + CORNER, {{0, shadow_colour(east ? 0 : 0.16)}, {1, shadow_colour(east ? 0.12 : 0)}});
+        const Colour left = shadow_colour(east ? 0 : 0.16), right = shadow_colour(east ? 0.12 : 0);
+        c.fillStyle = horizontal_gradient(x, x + CORNER, {{0, left}, {1, right}});
         c.fillRect(x, box.y, CORNER, WALL_FACE_HEIGHT);
     }
     fill_box(c, "#FFF8F0", {box.x, foot - 5.5, box.w, 5.5}, 0);
@@ -237,7 +243,7 @@ static void paint_plain_fence(Ctx& c, const Room& garden) {
 
 void paint_fence(Ctx& c, const Room& garden) {
     const Rect box = box_of(garden);
-    if (!HouseRenderOptions::chosen().dressed) return paint_plain_fence(c, garden);
+    if (!HouseRenderOptions::chosen().decorated) return paint_plain_fence(c, garden);
     constexpr Colour BOARD = "#F3D9BC";
     const auto kept = c.scoped_save();
     const auto picket = [&](Vec2 foot, int i) {
@@ -266,7 +272,7 @@ void paint_fence(Ctx& c, const Room& garden) {
 std::vector<Vec2> pickets_of(const Room& garden) {
     const Rect box = box_of(garden);
     std::vector<Vec2> feet;
-    if (!HouseRenderOptions::chosen().dressed) {
+    if (!HouseRenderOptions::chosen().decorated) {
         for (double x = box.x; x <= box.right(); x += C) feet.push_back({x, box.y + 4});
         for (double y = box.y + C; y < box.bottom(); y += C) feet.insert(feet.end(), {{box.x, y + 4}, {box.right(), y + 4}});
         return feet;

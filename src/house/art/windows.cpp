@@ -11,7 +11,10 @@ constexpr double C = CELL_SIZE;
 constexpr Colour FRAME = "#FFF6F2", LINE = outline_colour(FRAME, 0.5);
 constexpr double AROUND = 2.4;  // how far the frame reaches over the glass
 
-CanvasGradient sky_over(const Rect& glass, const SkyState& sky) { return vertical_gradient(glass.y, glass.bottom(), {{0, sky.top}, {1, mix(sky.bottom, "#FFFFFF", 0.2)}}); }
+CanvasGradient sky_over(const Rect& glass, const SkyState& sky) {
+    const Colour bottom = mix(sky.bottom, "#FFFFFF", 0.2);
+    return vertical_gradient(glass.y, glass.bottom(), {{0, sky.top}, {1, bottom}});
+}
 
 bool upright(const Window& window) { return window.wall == Side::N || window.wall == Side::S; }
 
@@ -21,7 +24,8 @@ Vec2 moon_in(const Rect& glass) { return {glass.x + 0.7 * glass.w, glass.y + 5};
 void paint_sun_or_moon(Ctx& c, const Rect& glass, const SkyState& sky) {
     const Weather& w = sky.weather;
     if (sky.sun_progress && !w.rain && !w.snow) {
-        const Vec2 at{glass.x + 5 + *sky.sun_progress * (glass.w - 10), glass.y + 4.5 + 7 * std::abs(*sky.sun_progress - 0.5)};
+        const double progress = *sky.sun_progress;
+        const Vec2 at{glass.x + 5 + progress * (glass.w - 10), glass.y + 4.5 + 7 * std::abs(progress - 0.5)};
         if (w.sunny) fill_disc(c, "rgba(255,226,154,.55)", at, 6);
         fill_disc(c, "#FFE7A3", at, 2.9);
     } else if (sky.stars) {

@@ -25,17 +25,18 @@ constexpr Words WHERE[] = {
     {"study", "in the study"},            {"laundry", "sorting the washing"}, {"bathroom", "in the bath"},
     {"garden", "in the garden"},          {"lounge", "busy in the lounge"},   {"hall", "in the hall"}};
 
-constexpr kit::BoxStyle MEOW_STYLE = kit::BIG_STYLE.with([](kit::BoxStyle& f) {
-    f.fill = {"#E58FA6", "#D9728E", "#D06884"};
-    f.ledge.colour = "#A9516C";
-    f.bottom_shade.colour = "rgba(140,50,80,.2)";
-    f.pressed = nullptr;
+constexpr kit::BoxStyle MEOW_STYLE = kit::BIG_STYLE.with([](kit::BoxStyle& style) {
+    style.fill = {"#E58FA6", "#D9728E", "#D06884"};
+    style.ledge.colour = "#A9516C";
+    style.bottom_shade.colour = "rgba(140,50,80,.2)";
+    style.pressed = nullptr;
 });
-constexpr kit::ButtonKind MEOW = {.style = MEOW_STYLE, .font = {21, 600}, .padding = {16, 0, 16, 0}, .min_size = {0, 56}};
-constexpr kit::BoxStyle NAP_STYLE = kit::FLAT_STYLE.with([](kit::BoxStyle& f) {
-    f.fill = {"#EBDFF4", "#E4D5EF"};
-    f.ledge.colour = "#B79BD0";
-    f.text_colour = PALETTE.plum;
+constexpr kit::ButtonKind MEOW = {
+    .style = MEOW_STYLE, .font = {21, 600}, .padding = {16, 0, 16, 0}, .min_size = {0, 56}};
+constexpr kit::BoxStyle NAP_STYLE = kit::FLAT_STYLE.with([](kit::BoxStyle& style) {
+    style.fill = {"#EBDFF4", "#E4D5EF"};
+    style.ledge.colour = "#B79BD0";
+    style.text_colour = PALETTE.plum;
 });
 constexpr kit::ButtonKind NAP = {.style = NAP_STYLE};
 constexpr kit::BoxStyle SOON_STYLE = {.corners = 18, .fill = "#EBDDF3"};
@@ -124,10 +125,13 @@ void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld
     const GameInfo info = in_mode(*find_game_info(spot.game), mode_at(spot, gate));
     const CardState state = card_state(gate, world);
     name_->set_text(info.name);
-    if (state == CardState::meow)
-        blurb_->set_text("Your human is " + words_for(WHERE, world.human.spot.room ? world.human.spot.room->id : "", "busy") + ". Meow and they'll come and sit " +
-                         (spot.room == "study" ? "at the desk." : "down."));
-    else blurb_->set_text(info.blurb);
+    if (state == CardState::meow) {
+        const std::string_view room = world.human.spot.room ? world.human.spot.room->id : "";
+        const std::string seat = spot.room == "study" ? "at the desk." : "down.";
+        blurb_->set_text("Your human is " + words_for(WHERE, room, "busy") + ". Meow and they'll come and sit " + seat);
+    } else {
+        blurb_->set_text(info.blurb);
+    }
     stars_->set_text("★ " + number_text(game_stars(save, spot.game)) + "/" + std::to_string(3 * find_game(spot.game)->level_count));
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);

@@ -74,9 +74,9 @@ Json fip_state(const HouseFip& fip) {
 
 Json human_state(const HouseHuman& human, bool shown) {
     const HumanState& now = human.state;
-    const auto with_level = [](const HouseCell& place) { return Json::array({place.cell.x, place.cell.y, place.level}); };
+    const auto with_level = [](const HouseCell& at) { return Json::array({at.cell.x, at.cell.y, at.level}); };
     Json path = Json::array();
-    for (const HouseCell& place : human.path) path.push_back(with_level(place));
+    for (const HouseCell& at : human.path) path.push_back(with_level(at));
     const Json all = {{"room", now.room}, {"activity", info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
                        {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
     return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
@@ -91,8 +91,9 @@ Json gate_state(const GateState& gate) {
 }
 
 Json sky_state(const SkyState& sky) {
-    return {{"phase", TIMES_OF_DAY[size_t(sky.time_of_day)]}, {"top", to_hex(sky.top)}, {"bottom", to_hex(sky.bottom)}, {"light", sky.light}, {"tint", to_hex(sky.tint)},
-            {"tintAlpha", sky.tint_alpha}, {"stars", sky.stars}, {"sun", sky.sun_progress ? Json(*sky.sun_progress) : Json()}, {"rain", sky.weather.rain},
+    return {{"phase", TIMES_OF_DAY[size_t(sky.time_of_day)]}, {"top", to_hex(sky.top)}, {"bottom", to_hex(sky.bottom)},
+            {"light", sky.light}, {"tint", to_hex(sky.tint)}, {"tintAlpha", sky.tint_alpha}, {"stars", sky.stars},
+            {"sun", sky.sun_progress ? Json(*sky.sun_progress) : Json()}, {"rain", sky.weather.rain},
             {"snow", sky.weather.snow}, {"sunny", sky.weather.sunny}, {"cloud", sky.weather.cloud}, {"lying", sky.weather.snow_cover}};
 }
 
@@ -261,7 +262,10 @@ void HousePage::add_reports() {
         const LyingPresent* present = world_.present();
         return present ? Json{{"item", name_of(present->item)}, {"slot", present->slot}, {"cell", json_pair(present->cell)}} : Json();
     });
-    operations.add("carrying", [this] { return world_.fip.carries ? Json(name_of(world_.fip.carries->item)) : Json(); });
+    operations.add("carrying", [this] {
+        const auto& carried = world_.fip.carries;
+        return carried ? Json(name_of(carried->item)) : Json();
+    });
 
     operations.add("leave_log", [this, each] { return each(left_for_, [](const auto& left) { return Json::array({left.first, left.second.json()}); }); });
     operations.add("house_idle_log", [this, each] {

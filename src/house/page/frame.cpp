@@ -35,19 +35,23 @@ void Frame::build() {
 
 void Frame::build(int number) {
     Level& level = levels_[-number] = {};
-    int effort = TOGETHER;
+    int paint_cost = TOGETHER;
     bool by_sky = false;  // what the sky changes isn't joined to the floors, which nothing does
-    for (BackgroundPart& ground : background_parts(world_.map, number)) {
-        if ((effort += ground.paint_cost) > TOGETHER || (ground.by_sky && !by_sky)) {
-            level.grounds.emplace_back();
-            effort = ground.paint_cost;
+    for (BackgroundPart& part : background_parts(world_.map, number)) {
+        if ((paint_cost += part.paint_cost) > TOGETHER || (part.by_sky && !by_sky)) {
+            level.background.emplace_back();
+            paint_cost = part.paint_cost;
         }
-        by_sky = by_sky || ground.by_sky;
-        level.grounds.back().parts.push_back({[this, paint = std::move(ground.paint)](Ctx& c) { paint(c, world_.sky); }, ground.where, ground.paint_cost,
-                                              ground.by_sky ? Follows::sky : Follows::nothing});
-        if (!ground.moves) continue;
-        level.grounds.back().moves = [this, moves = std::move(ground.moves)](Ctx& c) { moves(c, world_.sky, camera_.visible_world(), world_.t); };
-        effort = TOGETHER;  // what comes over it begins a new layer
+        by_sky = by_sky || part.by_sky;
+        Layer& layer = level.background.back();
+        auto paint = [this, paint = std::move(part.paint)](Ctx& c) { paint(c, world_.sky); };
+        const Follows follows = part.by_sky ? Follows::sky : Follows::nothing;
+        layer.parts.push_back({std::move(paint), part.where, part.paint_cost, follows});
+        if (!part.moves) continue;
+        layer.moves = [this, moves = std::move(part.moves)](Ctx& c) {
+            moves(c, world_.sky, camera_.visible_world(), world_.t);
+        };
+        paint_cost = TOGETHER;  // what comes over it begins a new layer
     }
     for (const Room& room : world_.map.plan.rooms)
         if (room.level == number) level.rooms.emplace_back(&room);
@@ -91,7 +95,7 @@ void Frame::renew(Ctx& c, Level& level) {
     const bool rests = camera_.seconds_untouched() > REST;
     int left = STRENGTH;
     const auto each = [&](auto&& one) {
-        for (Layer& layer : level.grounds)
+        for (Layer& layer : level.background)
             for (Still& still : layer.parts) one(still, layer.all);
         for (InRoom& in : level.rooms)
             for (Shown& thing : in.things) {
@@ -104,7 +108,7 @@ void Frame::renew(Ctx& c, Level& level) {
             if (left <= 0 || !due(still)) return;
             paint(c, still);
             all.old = true;
-            left -= still.effort;
+            left -= still.paint_cost;
         });
     };
     renew_where([&](const Still& still) { return still.scale == 0 && still.where.intersects(seen); });
@@ -120,15 +124,15 @@ void Frame::renew(Ctx& c, Level& level) {
 
 // Beds and chairs look different with somebody in them.
 void Frame::take_places(Ctx& c, Level& level, std::span<const Figure> figures) {
-    std::vector<const Piece*> taken;
+    std::vector<const Piece*> occupied;
     for (const Figure& figure : figures)
-        if (figure.in) taken.push_back(figure.in);
-    if (taken == taken_) return;
-    const std::vector<const Piece*> before = std::exchange(taken_, taken);
+        if (figure.in) occupied.push_back(figure.in);
+    if (occupied == occupied_) return;
+    const std::vector<const Piece*> before = std::exchange(occupied_, occupied);
     for (InRoom& in : level.rooms)
         for (Shown& thing : in.things) {
             const auto among = [&](const auto& pieces) { return std::ranges::find(pieces, thing.piece) != pieces.end(); };
-            if (!thing.piece || thing.behind.scale == 0 || among(before) == among(taken_)) continue;
+            if (!thing.piece || thing.behind.scale == 0 || among(before) == among(occupied_)) continue;
             paint(c, thing.behind);
             if (thing.before.paint) paint(c, thing.before);
             in.all.old = true;
@@ -209,24 +213,24 @@ void Frame::switch_lights() {
     const HouseHuman& human = world_.human;
     const bool up = darkness(world_.sky) > 0 && human.in_house() && !human.stairs && !human.asleep();
     const Room* room = up ? world_.map.room_at(human.cell(), human.level) : nullptr;
-    const double by = (world_.t - std::exchange(lit_at_, world_.t)) / SWITCHED;
+    const double by = (world_.t - std::exchange(lights_updated_at_, world_.t)) / SWITCHED;
     const auto turn = [&](double& light, bool on) { light = std::clamp(light + (on ? by : -by), 0.0, 1.0); };
     const std::vector<Room>& rooms = world_.map.plan.rooms;
-    lit_.rooms.resize(rooms.size());
-    for (size_t i = 0; i < rooms.size(); i++) turn(lit_.rooms[i], &rooms[i] == room && !room->outdoor);
-    turn(lit_.film, up && human.state.activity == Activity::film);
+    lights_.rooms.resize(rooms.size());
+    for (size_t i = 0; i < rooms.size(); i++) turn(lights_.rooms[i], &rooms[i] == room && !room->outdoor);
+    turn(lights_.film, up && human.state.activity == Activity::film);
 }
 
 void Frame::draw_light(Ctx& c, const Level& level) {
     switch_lights();
     Hash follows;
-    follows.add(sky_).add(world_.level).add(lit_.film);
-    for (const double light : lit_.rooms) follows.add(light);
+    follows.add(sky_).add(world_.level).add(lights_.film);
+    for (const double light : lights_.rooms) follows.add(light);
     if (std::exchange(light_followed_, follows.value) != follows.value) {
         const auto kept = c.scoped_save();
         c.setTransform();
-        lit_.lamps = level.lamps;
-        light_ = c.record([&](Ctx& c) { paint_light(c, world_.map.plan, world_.level, world_.sky, lit_); });
+        lights_.lamps = level.lamps;
+        light_ = c.record([&](Ctx& c) { paint_light(c, world_.map.plan, world_.level, world_.sky, lights_); });
     }
     c.drawImage(light_);
 }
@@ -241,7 +245,7 @@ void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
         c.transform(camera_.to_view());
         take_places(c, level, figures);
         renew(c, level);
-        for (Layer& layer : level.grounds) {
+        for (Layer& layer : level.background) {
             show(c, layer.all, [&](auto&& one) { std::ranges::for_each(layer.parts, one); });
             if (layer.moves && layer.parts.back().scale > 0) layer.moves(c);
         }

@@ -38,7 +38,7 @@ private:
     struct Still {
         std::function<void(Ctx&)> paint;
         Rect where;                // about, in the house's units
-        int effort = 1;            // of painting it: a small thing is 1
+        int paint_cost = 1;        // a small thing costs 1
         Follows follows = Follows::nothing;
         Picture picture = {};
         double scale = 0;          // device pixels a unit when it was painted; 0: it wasn't yet
@@ -65,7 +65,7 @@ private:
         std::function<void(Ctx&)> moves = {};  // upon them, in every frame
     };
     struct Level {
-        std::vector<Layer> grounds;  // floors, walls and windows
+        std::vector<Layer> background;  // floors, walls and windows
         std::vector<InRoom> rooms;
         std::vector<Vec2> lamps;
     };
@@ -76,7 +76,7 @@ private:
     void renew(Ctx& c, Level& level);
     void take_places(Ctx& c, Level& level, std::span<const Figure> figures);
     uint64_t now(Follows what) const;
-    bool in_use(const Piece& piece) const { return std::ranges::find(taken_, &piece) != taken_.end(); }
+    bool in_use(const Piece& piece) const { return std::ranges::find(occupied_, &piece) != occupied_.end(); }
     void paint(Ctx& c, Still& still);
     template <class Each>
     void show(Ctx& c, Together& all, const Each& each);
@@ -86,10 +86,10 @@ private:
 
     const HouseWorld& world_;
     const Camera& camera_;
-    Level levels_[2];              // the ground floor and the basement
-    std::vector<const Piece*> taken_;  // in which somebody sits or lies
-    HouseLights lit_;
-    double lit_at_ = -1;           // in the life's time
+    Level levels_[2];                     // the ground floor and the basement
+    std::vector<const Piece*> occupied_;  // in which somebody sits or lies
+    HouseLights lights_;
+    double lights_updated_at_ = -1;       // in the world's time
     Picture light_;
     uint64_t light_followed_ = 0;
 

@@ -2,9 +2,9 @@
 
 #include "games/registry.h"
 #include "house/art/render_options.h"
-#include "kit/outcome_texts.h"
 #include "kit/fridge_note.h"
 #include "kit/modal.h"
+#include "kit/outcome_texts.h"
 #include "platform/clock.h"
 #include "rules/daily/daily.h"
 #include "rules/game_info.h"
@@ -39,7 +39,9 @@ class CardRoom : public Margin {
 }  // namespace
 
 HousePage::HousePage()
-    : save_(store()->get_save()), world_(save_, Mulberry32{system_random_bits()}, wall_ms(), HouseRenderOptions::chosen().decor_level()), toasts_([this](std::string_view text) { toast_->say(text); }) {
+    : save_(store()->get_save()),
+      world_(save_, Mulberry32{system_random_bits()}, wall_ms(), HouseRenderOptions::chosen().decor_level()),
+      toasts_([this](std::string_view text) { toast_->say(text); }) {
     build();
     set_updating(true);
     add_operations();
@@ -85,7 +87,7 @@ void HousePage::build() {
         .close = [this] { close_card(); },
         .downstairs = [this] { close_card(); world_.go_stairs(); }});
     card_->set_layout_align(LayoutAlign::fill, LayoutAlign::end);
-    band_ = &add<kit::HappyDayBanner>();
+    happy_day_banner_ = &add<kit::HappyDayBanner>();
     toast_ = &stage.add<kit::Toast>();
     toast_->pin(0.5, 0, {0, 12});
     auto& hint = column.add<Row>(8);
@@ -97,7 +99,10 @@ void HousePage::build() {
 void HousePage::on_added() {
     const PageParams& params = router().params;
     const bool back = params.is_set("back");
-    if (const auto& at = save_.house.at; back && at && (at->level == 0 || at->level == -1) && world_.map.walkable({at->x, at->y}, at->level)) world_.place_fip({at->x, at->y}, at->level);
+    const auto& at = save_.house.at;
+    const bool is_on_a_floor = at && (at->level == 0 || at->level == -1);
+    if (back && is_on_a_floor && world_.map.walkable({at->x, at->y}, at->level))
+        world_.place_fip({at->x, at->y}, at->level);
     world_.take_news();  // it is how the visit begins
     if (Audio* sound = audio()) sound->start_ambience();
     const int treats = clock_sync(save_, wall_ms());
@@ -113,7 +118,8 @@ void HousePage::on_added() {
 void HousePage::begin() {
     const PageParams& params = router().params;
     idle_ = params.text("idle") != "0";
-    if (const double level = params.number("level", world_.level); level != world_.level && (level == 0 || level == -1)) {
+    const double level = params.number("level", world_.level);
+    if (level != world_.level && (level == 0 || level == -1)) {
         world_.place_fip(world_.map.stairs(), int(level));
         world_.take_news();
     }
@@ -148,7 +154,7 @@ void HousePage::update(double passed) {
     tell(world_.take_news());
     if (happy_ && !world_.fip.walking()) {  // it has come in
         happy_ = false;
-        band_->show(save_, (scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
+        happy_day_banner_->show(save_, (scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
         kit::play_sound("win");
     }
     if (const Hotspot* spot = card_->spot(); spot && state_of(*spot) != shown_) open_card(*spot);
@@ -202,7 +208,9 @@ void HousePage::read_fridge_note() {
         world_.delay_idle();
     }), "fridgeOk");
     kit::play_sound("meow");
-    kit::open_modal(*this, kit::rows(kit::heading("On the fridge"), kit::fridge_note(daily::fridge_note(save_, daily_time_now())), std::move(close)), "fridge", kit::PRESS_GUARD_SECONDS);
+    auto note = kit::fridge_note(daily::fridge_note(save_, daily_time_now()));
+    auto rows = kit::rows(kit::heading("On the fridge"), std::move(note), std::move(close));
+    kit::open_modal(*this, std::move(rows), "fridge", kit::PRESS_GUARD_SECONDS);
 }
 
 // ---- cards

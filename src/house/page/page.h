@@ -21,7 +21,7 @@ public:
     void update(double dt) override;
     bool back() override;
     bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
-    void on_app_event(AppEvent notice) override;
+    void on_app_event(AppEvent event) override;
 
 private:
     void build();
@@ -49,7 +49,7 @@ private:
     house::HouseWorld world_;
     kit::ToastQueue toasts_;
     kit::Toast* toast_ = nullptr;
-    kit::HappyDayBanner* band_ = nullptr;
+    kit::HappyDayBanner* happy_day_banner_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     house::HouseScene* scene_ = nullptr;
     house::GameCard* card_ = nullptr;

@@ -3,8 +3,8 @@
 #include "art/effects.h"
 #include "art/props.h"
 #include "house/art/furniture.h"
-#include "house/art/speech_signs.h"
 #include "house/art/rooms.h"
+#include "house/art/speech_signs.h"
 
 namespace tuft::house {
 
@@ -48,7 +48,7 @@ void HouseScene::update(double dt) {
 void HouseScene::tap(Vec2 at) {
     world_.delay_idle();
     const Vec2 world = camera.to_world(at);
-    if (world_.hits_napping_fip(world)) return on_tap("purr");
+    if (world_.pat_napping_fip(world)) return on_tap("purr");
     if (const Hotspot* spot = signs.under(at)) return on_badge(*spot);
     on_tap(world_.tap(world));
 }
@@ -62,16 +62,18 @@ bool HouseScene::wheel(Vec2 at, double notches) {
 
 // Whoever is on this floor, each in its place among the furniture.
 void HouseScene::draw_people(Ctx& c) {
-    people_.update(world_, std::exchange(unseen_, 0));
+    house_figures_.update(world_, std::exchange(unseen_, 0));
     std::vector<Figure> figures;
     if (const LyingPresent* present = world_.present(); present && world_.level == 0)
         figures.push_back({{present->cell.x + 0.5, present->cell.y + 0.6}, [=, this](Ctx& c) { draw_lying_present(c, *present, world_.t); }});
     const Piece* nest = world_.fip.nap ? world_.fip.nap->place->piece : world_.fip.leaving_piece;
     const bool in = world_.fip.nap && nest && holds_fip(nest->kind);
-    figures.push_back({(fip_at() - Vec2{0, 4}) * (1 / C), [this](Ctx& c) { people_.draw_fip(c); }, in ? nest : nullptr, in ? nullptr : nest});
+    const auto draw_fip = [this](Ctx& c) { house_figures_.draw_fip(c); };
+    figures.push_back({(fip_at() - Vec2{0, 4}) * (1 / C), draw_fip, in ? nest : nullptr, in ? nullptr : nest});
     const HouseHuman& human = world_.human;
+    const auto draw_human = [this](Ctx& c) { house_figures_.draw_human(c); };
     if (human.opacity() > 0 && human.level == world_.level)
-        figures.push_back({(human.feet() - Vec2{0, 3}) * (1 / C), [this](Ctx& c) { people_.draw_human(c); }, human.in_piece(), human.on_piece()});
+        figures.push_back({(human.feet() - Vec2{0, 3}) * (1 / C), draw_human, human.in_piece(), human.on_piece()});
     std::ranges::stable_sort(figures, {}, [](const Figure& figure) { return figure.feet.y; });
     frame_.draw(c, size(), figures);
 }
@@ -81,10 +83,11 @@ void HouseScene::paint(Ctx& c) {
     const auto kept = c.scoped_save();
     c.transform(camera.to_view());
     const double k = 1 / camera.scale();
-    people_.draw_dreams(c);
+    house_figures_.draw_dreams(c);
     draw_whereabouts(c, world_, k);
     signs.draw(c, world_.fip.walking() ? nullptr : without);
-    if (const auto& mark = world_.marker) tap_mark(c, middle_of(mark->at), mark->unreachable, mark->t, HouseWorld::Marker::SECONDS);
+    if (const auto& marker = world_.marker)
+        tap_mark(c, middle_of(marker->at), marker->unreachable, marker->t, HouseWorld::Marker::SECONDS);
     draw_effects(c, world_.effects);
     draw_words(c, world_, k, camera.visible_world());
 }

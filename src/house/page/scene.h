@@ -1,9 +1,9 @@
 // The house as the player sees and touches it.
 #pragma once
 #include "house/art/house_figures.h"
-#include "house/simulation/world.h"
 #include "house/page/frame.h"
 #include "house/page/signs.h"
+#include "house/simulation/world.h"
 #include "ui/pan_zoom_gestures.h"
 
 namespace tuft::house {
@@ -40,7 +40,7 @@ private:
 
     HouseWorld& world_;
     PanZoomGestures gestures_;
-    HouseFigures people_;
+    HouseFigures house_figures_;
     Frame frame_;
     double unseen_ = 0;
     bool allows_half_frame_rate_ = false;

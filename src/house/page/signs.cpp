@@ -7,8 +7,8 @@
 #include "house/art/badge.h"
 #include "house/art/room_labels.h"
 #include "house/art/rooms.h"
-#include "house/simulation/shapes.h"
 #include "house/page/card.h"
+#include "house/simulation/shapes.h"
 #include "platform/clock.h"
 
 namespace tuft::house {
@@ -186,7 +186,7 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
 
 // Gates look at the whole day of the human and the weather: they are asked once for each moment.
 void Signs::ask_gates() {
-    if (std::exchange(moment_, world_.change_key()) == world_.change_key()) return;
+    if (std::exchange(change_key_, world_.change_key()) == world_.change_key()) return;
     for (Sign& sign : signs_) {
         const Hotspot& spot = *sign.spot;
         sign.gate = gate_for(spot.gate, spot.room, wall_ms(), world_.save);
@@ -231,7 +231,8 @@ const Hotspot* Signs::under(Vec2 finger) {
 // A sign lets one see the Fip's face through it.
 double Signs::strength(const Sign& sign) const {
     constexpr double LEAST = 0.4, FADES = 12;
-    const Vec2 face = (world_.fip.shown_feet.at - Vec2{0, world_.fip.asleep() ? 12.0 : 24.0} - sign.at) * camera_.scale();
+    const double face_height = world_.fip.asleep() ? 12 : 24;
+    const Vec2 face = (world_.fip.shown_feet.at - Vec2{0, face_height} - sign.at) * camera_.scale();
     const auto away = [face](const Rect& r) { return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())}); };
     constexpr double R = Badge::R;
     const double nearest = std::min(away({-R, -R, 2 * R, 2 * R}), sign.plate.empty() ? 1e9 : away(sign.plate));
@@ -256,7 +257,9 @@ void Signs::draw(Ctx& c, const Hotspot* without) {
         const bool named = !sign->plate.empty();
         const Badge badge{sign->gate.open(), sign->gate.hint, named ? sign->name : std::string_view(), sign->plate};
         c.globalAlpha = float(strength(*sign));
-        c.draw_cached(hash_of("house badge", sign->spot->id, badge.open, badge.hint, snapped(badge.plate.x, 0.25), snapped(badge.plate.y, 0.25)), [&] { paint_badge(c, badge); });
+        const double plate_x = snapped(badge.plate.x, 0.25), plate_y = snapped(badge.plate.y, 0.25);
+        const uint64_t key = hash_of("house badge", sign->spot->id, badge.open, badge.hint, plate_x, plate_y);
+        c.draw_cached(key, [&] { paint_badge(c, badge); });
     }
 }
 

@@ -52,7 +52,7 @@ private:
     const HouseWorld& world_;
     const Camera& camera_;
     std::vector<Sign> signs_;             // by hotspot
-    uint64_t moment_ = 0, placed_ = 0, named_ = 0;  // for which all this is right
+    uint64_t change_key_ = 0, placed_ = 0, named_ = 0;  // for which all this is right
 };
 
 }  // namespace tuft::house

@@ -25,7 +25,8 @@ constexpr WallRow WALLS[] = {
     {"spare", 3, {poster, picture, cork, shelf_books, photos}},
     {"basement", 2, {pegboard, shelf_jars, calendar}},
 };
-constexpr double HUNG = 0.75, HUNG_TIDY = 0.6, SET = 0.75;  // how often there is something
+// How often there is something, in each free column of a wall and on each piece of furniture.
+constexpr double WALL_DECOR_CHANCE = 0.75, TIDY_WALL_DECOR_CHANCE = 0.6, TOP_DECOR_CHANCE = 0.75;
 
 struct TopRow {
     std::string_view furniture;
@@ -46,7 +47,8 @@ constexpr TopRow TOPS[] = {
     {"basin", {TopDecorKind::pot_plant}},
 };
 
-std::vector<WallDecor> hang(const HousePlan& plan, const Room& room, const Clutter& clutter, DecorLevel how) {
+std::vector<WallDecor> choose_wall_decor(const HousePlan& plan, const Room& room, const Clutter& clutter,
+                                         DecorLevel decor_level) {
     const auto row = std::ranges::find(WALLS, room.id, &WallRow::room);
     if (row == std::end(WALLS)) return {};
     std::vector<int> busy = busy_columns(plan, room);
@@ -55,13 +57,15 @@ std::vector<WallDecor> hang(const HousePlan& plan, const Room& room, const Clutt
     for (const Piece& piece : room.furniture)
         for (int x = piece.x; piece.solid && piece.y == room.y && x < piece.x + piece.w; x++) busy.push_back(x);
 
-    const size_t kinds = how == DecorLevel::tidy ? row->tidy : row->kinds.size();
+    const bool is_tidy = decor_level == DecorLevel::tidy;
+    const size_t kinds = is_tidy ? row->tidy : row->kinds.size();
+    const double chance = is_tidy ? TIDY_WALL_DECOR_CHANCE : WALL_DECOR_CHANCE;
     Mulberry32 random = chance_for(plan, "w|" + std::string(room.id));
     std::vector<WallDecor> things;
     for (int x = room.x; x < room.x + room.w; x++) {
         // Drawn for busy columns too: so a thing that comes or goes changes little further on.
         const double is_there = random(), which = random(), v = random();
-        if (std::ranges::count(busy, x) || is_there > (how == DecorLevel::tidy ? HUNG_TIDY : HUNG)) continue;
+        if (std::ranges::count(busy, x) || is_there > chance) continue;
         // The next kind that hangs there least: nothing comes twice before all have come, and two neighbours are never alike.
         const auto hangs = [&](size_t kind) {
             const WallDecorKind thing = row->kinds.begin()[kind];
@@ -77,13 +81,16 @@ std::vector<WallDecor> hang(const HousePlan& plan, const Room& room, const Clutt
     return things;
 }
 
-std::optional<TopDecor> set_on(const HousePlan& plan, const Piece& piece, DecorLevel how) {
-    if (piece.kind == "desk") return how == DecorLevel::tidy ? std::nullopt : std::optional(TopDecor{piece.id, TopDecorKind::desk_things, plan.seed % 2 ? 1.0 : 0.0});
+std::optional<TopDecor> choose_top_decor(const HousePlan& plan, const Piece& piece, DecorLevel decor_level) {
+    if (piece.kind == "desk") {
+        if (decor_level == DecorLevel::tidy) return {};
+        return TopDecor{piece.id, TopDecorKind::desk_things, plan.seed % 2 ? 1.0 : 0.0};
+    }
     const auto row = std::ranges::find(TOPS, piece.kind, &TopRow::furniture);
     if (row == std::end(TOPS)) return {};
     Mulberry32 random = chance_for(plan, "t|" + piece.id);
     const double is_there = random(), which = random();
-    if (is_there >= SET) return {};
+    if (is_there >= TOP_DECOR_CHANCE) return {};
     return TopDecor{piece.id, row->kinds.begin()[size_t(which * double(row->kinds.size()))], random()};
 }
 
@@ -118,18 +125,19 @@ const TopDecor* HouseDecor::on(const Piece& piece) const {
     return found == tops.end() ? nullptr : &*found;
 }
 
-HouseDecor make_decor(const HousePlan& plan, DecorLevel how) {
+HouseDecor make_decor(const HousePlan& plan, DecorLevel decor_level) {
     HouseDecor decor;
-    std::vector<Clutter> clutter = how == DecorLevel::lived_in ? clutter_of(plan) : std::vector<Clutter>(plan.rooms.size());
+    std::vector<Clutter> clutter(plan.rooms.size());
+    if (decor_level == DecorLevel::lived_in) clutter = clutter_of(plan);
     for (size_t i = 0; const Room& room : plan.rooms) {
-        RoomDecor& dressed = decor.rooms.emplace_back();
-        static_cast<Clutter&>(dressed) = std::move(clutter[i++]);
-        dressed.room = room.id;
-        dressed.name_x = column_for_name(plan, room, dressed);
-        if (how == DecorLevel::bare) continue;
-        dressed.wall = hang(plan, room, dressed, how);
+        RoomDecor& room_decor = decor.rooms.emplace_back();
+        static_cast<Clutter&>(room_decor) = std::move(clutter[i++]);
+        room_decor.room = room.id;
+        room_decor.name_x = column_for_name(plan, room, room_decor);
+        if (decor_level == DecorLevel::bare) continue;
+        room_decor.wall = choose_wall_decor(plan, room, room_decor, decor_level);
         for (const Piece& piece : room.furniture)
-            if (const auto thing = set_on(plan, piece, how)) decor.tops.push_back(*thing);
+            if (const auto thing = choose_top_decor(plan, piece, decor_level)) decor.tops.push_back(*thing);
     }
     return decor;
 }

@@ -39,6 +39,6 @@ struct HouseDecor {
     const RoomDecor& in(const Room& room) const;
     const TopDecor* on(const Piece& piece) const;  // none where nothing stands there
 };
-HouseDecor make_decor(const HousePlan& plan, DecorLevel how = DecorLevel::lived_in);
+HouseDecor make_decor(const HousePlan& plan, DecorLevel decor_level = DecorLevel::lived_in);
 
 }  // namespace tuft::house

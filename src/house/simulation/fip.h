@@ -19,15 +19,17 @@ struct Nap {
 };
 
 struct HouseFip {
-    Vec2 at;                         // in cells; while it naps, from where it got there
-    std::vector<Cell> path;          // what lies ahead, nearest first
-    int dir = 1;                     // 1 faces right, −1 left
-    double walk = 0;                 // moves its legs
+    Vec2 at;                               // in cells; while it naps, from where it got there
+    std::vector<Cell> path;                // what lies ahead, nearest first
+    int dir = 1;                           // 1 faces right, −1 left
+    double walk_phase = 0;                 // moves its legs
     std::optional<Nap> nap;
     std::optional<CarriedPresent> carries;
-    double happy_left = 0, puzzled_left = 0, calling_left = 0;  // seconds for which it beams, wonders with a "?", and calls its human
+    double happy_left = 0;                 // seconds until it stops beaming
+    double puzzled_left = 0;               // seconds until its "?" disappears
+    double calling_left = 0;               // seconds until its "Meow!" disappears
     SmoothPosition shown_feet;
-    const Piece* leaving_piece = nullptr;     // the piece it leaps off: it is seen upon it
+    const Piece* leaving_piece = nullptr;  // it leaps off this one, and is still drawn on top of it
 
     bool walking() const { return !path.empty(); }
     bool asleep() const { return nap && !nap->hops(); }

@@ -67,16 +67,16 @@ Cell place_at(const Use& use, const Room& room) {
 }
 
 // With both ends. On the stairs the same cell comes twice, once for each floor.
-std::vector<HouseCell> way_from(HouseCell from, HouseCell to, const HouseMap& map, std::optional<HouseCell> fip) {
-    std::vector<HouseCell> way;
+std::vector<HouseCell> path_between(HouseCell from, HouseCell to, const HouseMap& map, std::optional<HouseCell> fip) {
+    std::vector<HouseCell> path;
     const auto add = [&](int level, Cell a, Cell b) {
         const std::vector<Cell> cells = map.find_path(level, a, {&b, 1}, Walker::human, fip);
-        for (const Cell cell : cells) way.push_back({cell, level});
+        for (const Cell cell : cells) path.push_back({cell, level});
         return !cells.empty();
     };
     const bool found = from.level == to.level ? add(from.level, from.cell, to.cell)
                                               : add(from.level, from.cell, map.stairs()) && add(to.level, map.stairs(), to.cell);
-    return found ? way : std::vector<HouseCell>();
+    return found ? path : std::vector<HouseCell>();
 }
 
 Vec2 vec(Cell cell) { return {double(cell.x), double(cell.y)}; }
@@ -100,7 +100,10 @@ std::optional<HouseCell> HouseHuman::stands() const {
     return !moving() && (spot.pose == stand || spot.pose == hoover) ? std::optional(spot.from) : std::nullopt;
 }
 
-bool HouseHuman::is_getting_in() const { return !moving() && shown_feet_.leaps() && (spot.pose == bed || spot.pose == sofa_lie || spot.pose == desk || spot.pose == bath); }
+bool HouseHuman::is_getting_in() const {
+    const bool gets_in_here = spot.pose == bed || spot.pose == sofa_lie || spot.pose == desk || spot.pose == bath;
+    return gets_in_here && !moving() && shown_feet_.leaps();
+}
 
 const Piece* HouseHuman::in_piece() const { return moving() || is_getting_in() || spot.pose == stand || spot.pose == hoover ? nullptr : spot.piece; }
 
@@ -113,7 +116,7 @@ void HouseHuman::set_activity(const HouseMap& map, const HumanState& now, bool w
     const HouseCell from = stairs ? HouseCell{map.stairs(), stairs->to} : path.empty() ? spot.from : path.front();
     if (!moving()) leaving_piece_ = in_piece();
     spot = next;
-    std::vector<HouseCell> found = walks && !first ? way_from(from, next.from, map, fip) : std::vector<HouseCell>();
+    std::vector<HouseCell> found = walks && !first ? path_between(from, next.from, map, fip) : std::vector<HouseCell>();
     if (found.size() > 1) {
         const bool stood = !moving();
         speed = human_speed(double(found.size()));
@@ -147,7 +150,7 @@ void HouseHuman::step(double dt) {
         const WalkStep step = human_walk_step(at.x, at.y, path.front().cell.x, path.front().cell.y, dt, speed);
         at = {step.x, step.y};
         if (step.dir) dir = step.dir;
-        walked += step.walk_phase_step;
+        walk_phase += step.walk_phase_step;
         if (step.arrived) path.erase(path.begin());
     }
     const Vec2 feet = destination();

@@ -1,7 +1,7 @@
 // The Fip's human in the house: what the day plan has them do there, and their way from one thing to the next.
 //
-//     human.belongs(map, human_now(save, now), true);  // whenever the clock or the Fip calls for something else
-//     human.step(dt);                                  // and there they go
+//     human.set_activity(map, human_now(save, now), true);  // whenever the clock or the Fip calls for something else
+//     human.step(dt);                                       // and there they go
 #pragma once
 #include <optional>
 #include <string>
@@ -39,7 +39,8 @@ public:
     int level = 0;
     int dir = 1;                   // 1 faces right, −1 left
     std::vector<HouseCell> path;   // what lies ahead, nearest first
-    double speed = 0, walked = 0;  // cells a second; moves their legs
+    double speed = 0;              // cells a second
+    double walk_phase = 0;         // moves their legs
 
     struct Trip {                   // on the stairs
         double t = 0;               // 0 to 1
@@ -58,15 +59,18 @@ public:
     bool in_house() const { return moving() || spot.pose != HumanSpot::Pose::out; }
     bool sits() const { return !moving() && spot.pose == HumanSpot::Pose::armchair; }
     bool asleep() const { return !moving() && !is_getting_in() && state.asleep(); }
-    bool is_getting_in() const;           // to bed, onto the sofa or the desk chair, or into the bath
+    bool is_getting_in() const;     // to bed, onto the sofa or the desk chair, or into the bath
     // What they sit or lie in, if anything; and what they are just getting up from, or into: they are seen upon it.
     const Piece* in_piece() const;
-    const Piece* on_piece() const { return is_getting_in() ? spot.piece : moving() && shown_feet_.leaps() ? leaving_piece_ : nullptr; }
+    const Piece* on_piece() const {
+        if (is_getting_in()) return spot.piece;
+        return moving() && shown_feet_.leaps() ? leaving_piece_ : nullptr;
+    }
     double opacity() const { return opacity_; }  // 0 to 1: they come in through the front door, or go out
     // At home, awake, and not on the stairs.
     bool is_available() const { return state.awake() && in_house() && !stairs; }
-    Cell cell() const;              // the one they are on, or from which they got where they are
-    std::optional<HouseCell> stands() const;  // where the Fip walks round them
+    Cell cell() const;                            // the one they are on, or from which they got where they are
+    std::optional<HouseCell> stands() const;      // where the Fip walks round them
     Vec2 feet() const { return shown_feet_.at; }  // in units,
     Vec2 destination() const;                     // and where they will be in a moment: who sits down is still seen before the seat
 

@@ -5,7 +5,7 @@
 
 namespace tuft::house {
 
-void Idle::wait(HouseWorld& world) {
+void Idle::delay(HouseWorld& world) {
     quiet_ = 0;
     wait_ = 16 + 10 * world.random();
 }

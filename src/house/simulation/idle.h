@@ -9,7 +9,7 @@ class Idle {
 public:
     void step(HouseWorld& world, double dt);
     // The player is busy: it waits longer.
-    void wait(HouseWorld& world);
+    void delay(HouseWorld& world);
     // It has waited long enough.
     void hurry() { wait_ = 0; }
 

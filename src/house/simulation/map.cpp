@@ -6,7 +6,8 @@ namespace tuft::house {
 
 static constexpr size_t DETOUR = 2;  // cells that one walks further so as not to walk through a lamp
 
-HouseMap::HouseMap(uint32_t seed, DecorLevel how) : plan(make_plan(seed)), decor(make_decor(plan, how)) {
+HouseMap::HouseMap(uint32_t seed, DecorLevel decor_level)
+    : plan(make_plan(seed)), decor(make_decor(plan, decor_level)) {
     open_all(false);
     for (const Door& door : plan.doors)
         if (door.kind == Door::Kind::stairs) stairs_ = door.at_a;
@@ -51,19 +52,19 @@ static std::vector<Cell> over_corner(Cell at, Cell corner, Cell to, const MaySte
     return cells;
 }
 
-// Leads a way from its cell i on over one corner, as far as that is no longer. Answers where it turns then.
+// Leads a path from its cell i on over one corner, as far as that is no longer. Answers where it turns then.
 template <class MayStep>
-static size_t straighten_from(size_t i, std::vector<Cell>& way, const MayStep& may_step) {
+static size_t straighten_from(size_t i, std::vector<Cell>& path, const MayStep& may_step) {
     const auto steps = [](Cell a, Cell b) { return size_t(std::abs(b.x - a.x) + std::abs(b.y - a.y)); };
-    const Cell from = way[i];
-    const bool came_along = i > 0 && way[i - 1].y == from.y;  // it goes on as it came, if it can
-    for (size_t j = way.size() - 1; j > i + 1; j--) {
-        const Cell to = way[j], along{to.x, from.y}, across{from.x, to.y};
+    const Cell from = path[i];
+    const bool came_along = i > 0 && path[i - 1].y == from.y;  // it goes on as it came, if it can
+    for (size_t j = path.size() - 1; j > i + 1; j--) {
+        const Cell to = path[j], along{to.x, from.y}, across{from.x, to.y};
         if (steps(from, to) != j - i) continue;
         for (const Cell corner : {came_along ? along : across, came_along ? across : along}) {
             const std::vector<Cell> cells = over_corner(from, corner, to, may_step);
             if (cells.empty()) continue;
-            std::ranges::copy(cells, way.begin() + std::ptrdiff_t(i) + 1);
+            std::ranges::copy(cells, path.begin() + std::ptrdiff_t(i) + 1);
             return corner == from ? j : i + steps(from, corner);
         }
     }
@@ -72,8 +73,8 @@ static size_t straighten_from(size_t i, std::vector<Cell>& way, const MayStep& m
 
 // Of all ways that are as long, one with few turns: who goes in steps over an open floor spins round at each of them.
 template <class MayStep>
-static void straighten(std::vector<Cell>& way, const MayStep& may_step) {
-    for (size_t i = 0; i + 2 < way.size();) i = straighten_from(i, way, may_step);
+static void straighten(std::vector<Cell>& path, const MayStep& may_step) {
+    for (size_t i = 0; i + 2 < path.size();) i = straighten_from(i, path, may_step);
 }
 
 // The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
@@ -81,22 +82,24 @@ std::vector<Cell> HouseMap::find_path(int level, Cell from, std::span<const Cell
     const auto in_the_way = [&](Cell cell) { return cluttered(cell, level) || other == HouseCell{cell, level}; };
     std::vector<Cell> doubled;
     for (const Cell& goal : goals) doubled.push_back({2 * goal.x, 2 * goal.y});
-    const auto search = [&](bool around) {  // what stands about, but for where the way begins and ends
+    const auto search = [&](bool around) {  // what stands about, but for where the path begins and ends
         const auto blocked = [&](int x, int y) {
             const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
             if (x % 2 && y % 2) return true;
             return a == b ? !walkable(a, level, who) || (around && in_the_way(a)) : !passable(level, a, b, who);
         };
-        std::vector<Cell> way;
+        std::vector<Cell> path;
         for (const Cell& step : grid_path(2 * plan.width - 1, 2 * plan.height - 1, blocked, {2 * from.x, 2 * from.y}, doubled))
-            if (step.x % 2 == 0 && step.y % 2 == 0) way.push_back({step.x / 2, step.y / 2});
-        return way;
+            if (step.x % 2 == 0 && step.y % 2 == 0) path.push_back({step.x / 2, step.y / 2});
+        return path;
     };
-    std::vector<Cell> way = search(false);
-    if (std::ranges::any_of(way, in_the_way))
-        if (std::vector<Cell> longer = search(true); !longer.empty() && longer.size() <= way.size() + DETOUR) way = std::move(longer);
-    straighten(way, [&](Cell a, Cell b) { return !in_the_way(b) && passable(level, a, b, who); });
-    return way;
+    std::vector<Cell> path = search(false);
+    if (std::ranges::any_of(path, in_the_way)) {
+        std::vector<Cell> longer = search(true);
+        if (!longer.empty() && longer.size() <= path.size() + DETOUR) path = std::move(longer);
+    }
+    straighten(path, [&](Cell a, Cell b) { return !in_the_way(b) && passable(level, a, b, who); });
+    return path;
 }
 
 std::vector<Cell> HouseMap::free_cells_beside(const Room& room, const Piece& piece) const {

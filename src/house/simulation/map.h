@@ -18,7 +18,7 @@ enum class Walker : uint8_t { fip, human };
 
 class HouseMap {
 public:
-    explicit HouseMap(uint32_t seed, DecorLevel how = DecorLevel::lived_in);
+    explicit HouseMap(uint32_t seed, DecorLevel decor_level = DecorLevel::lived_in);
 
     const HousePlan plan;
     const HouseDecor decor;  // of its rooms; it keeps nobody from anywhere

@@ -96,7 +96,7 @@ struct HousePlan {
 };
 
 inline constexpr int CELL_SIZE = 48;            // units a cell
-inline constexpr double WALL_THICKNESS = 10;    // how thick walls are: they stand on the edges of cells
+inline constexpr double WALL_THICKNESS = 10;    // walls stand on the edges of cells
 inline constexpr double WALL_FACE_HEIGHT = 24;  // how much of a room's north wall one sees, down to the floor
 constexpr Vec2 middle_of(Vec2 cell) { return {(cell.x + 0.5) * CELL_SIZE, (cell.y + 0.5) * CELL_SIZE}; }
 constexpr Vec2 middle_of(Cell cell) { return middle_of(Vec2{double(cell.x), double(cell.y)}); }

@@ -83,14 +83,14 @@ void HouseWorld::greet_human() {
 
 // ---- what lies under the finger
 
-bool HouseWorld::hits_napping_fip(Vec2 at) {
+bool HouseWorld::pat_napping_fip(Vec2 at) {
     if (!fip.asleep() || !meant_for(at, fip.feet(), 22, 30, 6)) return false;
     purr(fip.feet() - Vec2{0, 26});
     return true;
 }
 
 std::string HouseWorld::tap(Vec2 at) {
-    if (hits_napping_fip(at)) return "purr";
+    if (pat_napping_fip(at)) return "purr";
     if (fip.asleep()) wake();
     if (level == 0 && meant_for(at, middle_of(map.plan.den_door), 0.55 * C, C / 2 + 30, -C / 2 + 30)) {
         go_to_den();

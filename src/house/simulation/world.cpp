@@ -11,8 +11,8 @@ static constexpr int64_t LATER = 10;  // game minutes: who looks away for longer
 static constexpr double LONG_NAP = 240;  // seconds, when the player asked for it
 
 // It comes in through its flap.
-HouseWorld::HouseWorld(Save& s, Random chance, double now, DecorLevel how)
-    : save(s), map(s.house.seed, how), naps(nap_places(map)), random(std::move(chance)) {
+HouseWorld::HouseWorld(Save& s, Random chance, double now, DecorLevel decor_level)
+    : save(s), map(s.house.seed, decor_level), naps(nap_places(map)), random(std::move(chance)) {
     const Cell flap = map.plan.den_door;
     fip.at = {double(flap.x), double(flap.y)};
     fip.path = {{flap.x, flap.y + 1}};
@@ -77,7 +77,7 @@ void HouseWorld::walk(double dt) {
     const WalkStep step = house_walk_step(fip.at.x, fip.at.y, fip.path[0].x, fip.path[0].y, dt);
     fip.at = {step.x, step.y};
     if (step.dir) fip.dir = step.dir;
-    fip.walk += step.walk_phase_step;
+    fip.walk_phase += step.walk_phase_step;
     if (!step.arrived) return;
     fip.path.erase(fip.path.begin());
     if (fip.path.empty()) arrive();
@@ -93,19 +93,19 @@ void HouseWorld::no_way(std::optional<Cell> at) {
     if (at) marker = Marker{*at, 0, true};
 }
 
-bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> at) {
+bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> marked_cell) {
     if (then && then_ && fip.walking() && std::ranges::equal(goals, goals_)) {
         hurry(std::move(then));
         return true;
     }
-    std::vector<Cell> way = map.find_path(level, fip.cell(), goals, Walker::fip, human.stands());
-    if (way.empty()) return false;
+    std::vector<Cell> path = map.find_path(level, fip.cell(), goals, Walker::fip, human.stands());
+    if (path.empty()) return false;
     wake();
-    if (!fip.walking()) way.erase(way.begin());  // else it finishes the step that it is in
-    fip.path = std::move(way);
+    if (!fip.walking()) path.erase(path.begin());  // else it finishes the step that it is in
+    fip.path = std::move(path);
     then_ = std::move(then);
     goals_.assign(goals.begin(), goals.end());
-    if (at) marker = Marker{*at};
+    if (marked_cell) marker = Marker{*marked_cell};
     if (fip.path.empty()) arrive();
     return true;
 }
@@ -140,7 +140,8 @@ bool HouseWorld::nap(const NapPlace& place, bool directed) {
         if (directed) fip.nap->until = std::max(fip.nap->until, LONG_NAP);
         return true;
     }
-    const std::vector<Cell> goals = place.piece ? map.free_cells_beside(*place.room, *place.piece) : std::vector{place.cell};
+    std::vector<Cell> goals = {place.cell};
+    if (place.piece) goals = map.free_cells_beside(*place.room, *place.piece);
     const auto begin = [this, &place, directed] { begin_nap(place, directed); };
     if (walk_to(goals, begin, directed ? std::optional(place.cell) : std::nullopt)) return true;
     if (directed) no_way(place.cell);
@@ -171,9 +172,11 @@ void HouseWorld::wake() {
 }
 
 void HouseWorld::hearts(Vec2 at, int count) {
-    for (int i = 0; i < count; i++)
-        effects.add({.kind = ParticleKind::heart, .at = at + Vec2{(i - (count - 1) / 2.0) * 10, -6.0 * i}, .velocity = {0, -24}, .size = 7, .colour = PALETTE.roseDeep,
-                     .life = 1.3, .delay = 0.15 * i});
+    for (int i = 0; i < count; i++) {
+        const Vec2 offset{(i - (count - 1) / 2.0) * 10, -6.0 * i};
+        effects.add({.kind = ParticleKind::heart, .at = at + offset, .velocity = {0, -24}, .size = 7,
+                     .colour = PALETTE.roseDeep, .life = 1.3, .delay = 0.15 * i});
+    }
 }
 
 void HouseWorld::purr(Vec2 heart) {
@@ -186,7 +189,11 @@ void HouseWorld::purr(Vec2 heart) {
 
 const LyingPresent* HouseWorld::present() const { return lying_ && !fip.carries && human.level == 0 && human_takes_presents() ? &*lying_ : nullptr; }
 
-bool HouseWorld::human_takes_presents() const { return human.is_available() && (human.level == 0 || human.level == level) && (!human.spot.room || map.open(*human.spot.room)); }
+bool HouseWorld::human_takes_presents() const {
+    const bool on_reachable_floor = human.level == 0 || human.level == level;
+    const bool in_open_room = !human.spot.room || map.open(*human.spot.room);
+    return human.is_available() && on_reachable_floor && in_open_room;
+}
 
 std::vector<Cell> HouseWorld::near_human() const {
     const Cell at = human.cell();

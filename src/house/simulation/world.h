@@ -1,12 +1,12 @@
 // The house while the Fip visits it: the Fip, its human, and what happens between them. Time and the player's wishes go in, news comes out; it
 // knows no picture, no sound device and no clock.
 //
-//     HouseWorld life(save, random, wall_ms());
-//     life.tap(finger);                         // the Fip walks there, naps there, or finds a game
-//     life.step(dt, wall_ms());
-//     for (auto sound : life.news().sounds) …
+//     HouseWorld world(save, random, wall_ms());
+//     world.tap(finger);                        // the Fip walks there, naps there, or finds a game
+//     world.step(dt, wall_ms());
+//     for (auto sound : world.take_news().sounds) …
 //
-// The same seed, steps and wishes give the same life.
+// The same seed, steps and wishes always lead to the same events.
 #pragma once
 #include <functional>
 #include <optional>
@@ -37,7 +37,7 @@ struct HouseNews {
 
 class HouseWorld {
 public:
-    HouseWorld(Save& save, Random random, double now, DecorLevel how = DecorLevel::lived_in);
+    HouseWorld(Save& save, Random random, double now, DecorLevel decor_level = DecorLevel::lived_in);
     HouseWorld(const HouseWorld&) = delete;
 
     void step(double dt, double now);  // `now`: real time in Unix milliseconds
@@ -46,11 +46,11 @@ public:
     // ---- wishes
     // A tap on the floor that is shown, in units. Answers what was there, for an outside driver: "hotspot:drip", "nap:h_sofa", "closed", "walk" …
     std::string tap(Vec2 at);
-    bool hits_napping_fip(Vec2 at);        // whether a tap there is for the napping Fip
+    bool pat_napping_fip(Vec2 at);         // if it naps there; returns whether it does
     void go_to_game(const Hotspot& spot);
     void go_to_den();
     void go_stairs(std::function<void()> then = {});
-    bool walk_to(std::span<const Cell> goals, std::function<void()> then = {}, std::optional<Cell> mark = {});
+    bool walk_to(std::span<const Cell> goals, std::function<void()> then = {}, std::optional<Cell> marked_cell = {});
     bool nap(const NapPlace& place, bool directed = true);  // directed: the player wants it
     bool fetch_present(bool directed = true);
     void call_human(std::string_view room);
@@ -58,8 +58,8 @@ public:
     void place_fip(Cell cell, int level);
 
     // ---- what the page lets in
-    bool idle_allowed = true;                // the Fip finds itself something to do; not while the player reads, or moves the view
-    void delay_idle() { idle.wait(*this); }  // the player is busy: the Fip waits for a while
+    bool idle_allowed = true;                 // the Fip finds itself something to do; not while the player reads, or moves the view
+    void delay_idle() { idle.delay(*this); }  // the player is busy: the Fip waits for a while
 
     uint64_t change_key() const;          // another one when the game's minute changes, or the human is called or no longer is
     const LyingPresent* present() const;  // that lies in the house, while there is somebody to bring it to

@@ -1,7 +1,7 @@
 // A frame of the house: who is in it comes between its things.
 #include "house/page/frame.h"
 
-#include "../simulation/visit.h"
+#include "house/simulation/visit.h"
 #include "platform/rendered.h"
 
 namespace tuft::house {

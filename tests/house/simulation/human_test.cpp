@@ -1,5 +1,5 @@
-#include "rules/motion.h"
 #include "house/simulation/visit.h"
+#include "rules/motion.h"
 
 namespace tuft::house {
 namespace {

@@ -17,7 +17,10 @@ struct Visit {
     HouseNews seen;
 
     // `at`: the game's minute; the first day is a Saturday.
-    explicit Visit(int64_t at = 9 * 60, uint32_t seed = 0) : save(new_save(NOON, seed)), now(real_time_at(at, save)), world(save, Mulberry32{7}, now) { world.idle_allowed = false; }
+    explicit Visit(int64_t at = 9 * 60, uint32_t seed = 0)
+        : save(new_save(NOON, seed)), now(real_time_at(at, save)), world(save, Mulberry32{7}, now) {
+        world.idle_allowed = false;
+    }
 
     void frame() {
         now += FRAME * 1000;
@@ -50,7 +53,9 @@ struct Visit {
     // A game minute of today.
     void jump_to(int64_t minute) { now = real_time_at(minute, save); }
     std::string tap(Cell cell) { return world.tap(middle_of(cell)); }
-    const NapPlace& nap_on(std::string_view spot) const { return *std::ranges::find_if(world.naps, [&](const NapPlace& place) { return place.spot->id == spot; }); }
+    const NapPlace& nap_on(std::string_view spot) const {
+        return *std::ranges::find_if(world.naps, [&](const NapPlace& place) { return place.spot->id == spot; });
+    }
 };
 
 }  // namespace tuft::house

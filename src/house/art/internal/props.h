@@ -11,7 +11,7 @@ inline constexpr Colour WOOD = "#D79A6A", WOOD_LIGHT = "#E8AE7C", WOOD_DARK = "#
 inline constexpr Colour LEAF = "#86C99A", LEAF_DARK = "#62AE7C", METAL = "#C9C2D2", PAPER = "#FFFDF8", BRASS = "#E0B45A";
 
 // How one of them looks. Its value picks its colours, so no two houses have the same.
-struct PropShow {
+struct PropLook {
     double v = 0;     // 0 to 1
     int facing = 0;   // to the wall that it stands against: −1 west, 1 east, 0 north
 
@@ -27,7 +27,7 @@ struct PropShow {
     int front() const { return facing ? -facing : v < 0.5 ? 1 : -1; }
 };
 // All stand on (0, 0).
-using PropPainter = void (*)(Ctx& c, const PropShow& show);
+using PropPainter = void (*)(Ctx& c, const PropLook& look);
 
 // ---- parts
 
@@ -51,37 +51,37 @@ void mug(Ctx& c, Vec2 foot, Colour colour, double size = 1);
 // ---- the props, each in the file of its kin
 
 // props_growing.cpp
-void plant_tall(Ctx& c, const PropShow& show);
-void plant_small(Ctx& c, const PropShow& show);
-void pot_trio(Ctx& c, const PropShow& show);
-void watering_can(Ctx& c, const PropShow& show);
-void veg_crate(Ctx& c, const PropShow& show);
+void plant_tall(Ctx& c, const PropLook& look);
+void plant_small(Ctx& c, const PropLook& look);
+void pot_trio(Ctx& c, const PropLook& look);
+void watering_can(Ctx& c, const PropLook& look);
+void veg_crate(Ctx& c, const PropLook& look);
 
 // props_standing.cpp
-void bookcase(Ctx& c, const PropShow& show);
-void shoe_rack(Ctx& c, const PropShow& show);
-void beanbag(Ctx& c, const PropShow& show);
-void floor_lamp(Ctx& c, const PropShow& show);
-void coat_stand(Ctx& c, const PropShow& show);
-void guitar(Ctx& c, const PropShow& show);
-void side_table(Ctx& c, const PropShow& show);
-void stool(Ctx& c, const PropShow& show);
-void towel_rail(Ctx& c, const PropShow& show);
-void wellies(Ctx& c, const PropShow& show);
-void book_stack(Ctx& c, const PropShow& show);
+void bookcase(Ctx& c, const PropLook& look);
+void shoe_rack(Ctx& c, const PropLook& look);
+void beanbag(Ctx& c, const PropLook& look);
+void floor_lamp(Ctx& c, const PropLook& look);
+void coat_stand(Ctx& c, const PropLook& look);
+void guitar(Ctx& c, const PropLook& look);
+void side_table(Ctx& c, const PropLook& look);
+void stool(Ctx& c, const PropLook& look);
+void towel_rail(Ctx& c, const PropLook& look);
+void wellies(Ctx& c, const PropLook& look);
+void book_stack(Ctx& c, const PropLook& look);
 
 // props_stored.cpp
-void storage_boxes(Ctx& c, const PropShow& show);
-void toy_box(Ctx& c, const PropShow& show);
-void filing_boxes(Ctx& c, const PropShow& show);
-void toolbox(Ctx& c, const PropShow& show);
-void paint_tins(Ctx& c, const PropShow& show);
-void mop_bucket(Ctx& c, const PropShow& show);
-void umbrella_stand(Ctx& c, const PropShow& show);
-void laundry_basket(Ctx& c, const PropShow& show);
-void hamper(Ctx& c, const PropShow& show);
-void bin(Ctx& c, const PropShow& show);
-void bin_paper(Ctx& c, const PropShow& show);
-void bottles(Ctx& c, const PropShow& show);
+void storage_boxes(Ctx& c, const PropLook& look);
+void toy_box(Ctx& c, const PropLook& look);
+void filing_boxes(Ctx& c, const PropLook& look);
+void toolbox(Ctx& c, const PropLook& look);
+void paint_tins(Ctx& c, const PropLook& look);
+void mop_bucket(Ctx& c, const PropLook& look);
+void umbrella_stand(Ctx& c, const PropLook& look);
+void laundry_basket(Ctx& c, const PropLook& look);
+void hamper(Ctx& c, const PropLook& look);
+void bin(Ctx& c, const PropLook& look);
+void bin_paper(Ctx& c, const PropLook& look);
+void bottles(Ctx& c, const PropLook& look);
 
 }  // namespace tuft::house::props

@@ -65,7 +65,10 @@ static void bed_upright(Ctx& c, const PieceView& view, Colour cloth, Colour wood
             heart(c, 0, top - 12, 4.4);
         });
         cel_box(c, {l, top + 2, view.w, -top - 3}, 6, "#FFF8EF", 1.6, [&](Ctx& c) {
-            for (const double x : {0.3, 0.62}) line(c, shadow_colour(0.12), 1.2, {{l + x * view.w, top + 30}, {l + x * view.w + 4, top + 44}, {l + x * view.w - 2, top + 58}});
+            for (const double x : {0.3, 0.62}) {
+                const double fold = l + x * view.w;
+                line(c, shadow_colour(0.12), 1.2, {{fold, top + 30}, {fold + 4, top + 44}, {fold - 2, top + 58}});
+            }
         });
         const int pillows = wide ? 2 : 1;
         const double each = (view.w - 8) / pillows;

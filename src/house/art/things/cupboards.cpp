@@ -25,7 +25,8 @@ static void suitcase(Ctx& c, Vec2 foot, Colour leather) {
 
 static void hat_box(Ctx& c, Vec2 foot, Colour paper) {
     fill_oval(c, shadow_colour(0.2), foot + Vec2{1, -1}, 10, 3);
-    drum(c, {{foot - Vec2{0, 13}, 9, 3.4}, {foot - Vec2{0, 3}, 9, 3.2}}, paper, [&](Ctx& c) { weave_pattern(c, {foot.x - 9, foot.y - 12, 18, 14}, paper, Weave::stripes); });
+    const auto stripes = [&](Ctx& c) { weave_pattern(c, {foot.x - 9, foot.y - 12, 18, 14}, paper, Weave::stripes); };
+    drum(c, {{foot - Vec2{0, 13}, 9, 3.4}, {foot - Vec2{0, 3}, 9, 3.2}}, paper, stripes);
     drum(c, {{foot - Vec2{0, 15}, 10, 3.8}, {foot - Vec2{0, 12}, 10, 3.8}}, mix(paper, INK, 0.08));
     cel_oval(c, foot - Vec2{0, 15}, 10, 3.8, mix(paper, "#FFFFFF", 0.35), 1.3);
 }
@@ -68,13 +69,15 @@ static void wardrobe(Ctx& c, const PieceView& view) {
         const double y = view.top().y + 12;
         if (view.chance("case") < 0.7) suitcase(c, {view.upright() ? 0 : front.x + 24, y}, view.one_of(PAPERS, "case"));
         else if (view.upright()) hat_box(c, {3, y}, view.one_of(PAPERS, "hats"));
-        if (!view.upright() && view.chance("hats") < 0.6) hat_box(c, {front.right() - 18, y}, view.one_of(PAPERS, "hats"));
+        if (!view.upright() && view.chance("hats") < 0.6)
+            hat_box(c, {front.right() - 18, y}, view.one_of(PAPERS, "hats"));
     };
     one_behind_the_other(c, view, high, [&] {  // a stool to put one's shoes on
         const Colour cloth = view.one_of(PAPERS, "stool");
         contact_shadow(c, Rect{-16, -24, 32, 24});
         for (const double x : {-12.0, 12.0}) leg(c, {x, 0}, 8, wood, 4.5);
-        padded_block(c, {-17, -31, 34, 20}, 7, 7, cloth, [&](Ctx& c) { weave_pattern(c, {-17, -31, 34, 20}, cloth, Weave::dots); });
+        const Rect seat{-17, -31, 34, 20};
+        padded_block(c, seat, 7, 7, cloth, [&](Ctx& c) { weave_pattern(c, seat, cloth, Weave::dots); });
     });
 }
 

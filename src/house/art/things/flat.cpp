@@ -115,7 +115,8 @@ static void bathmat(Ctx& c, const PieceView& view) {
     cel(c, [&](Ctx& c) { scalloped_path(c, all, 18); }, dye, all.at.y - all.ry, all.at.y + all.ry, 1.5, [&](Ctx& c) {
         if (view.plain) return;
         for (double x = -0.5 * view.w + 6; x < 0.5 * view.w; x += 7)
-            for (double y = -view.d + 6; y < 0; y += 7) fill_disc(c, "rgba(255,255,255,.4)", {x + int(y) % 2 * 3, y}, 1.7);
+            for (double y = -view.d + 6; y < 0; y += 7)
+                fill_disc(c, "rgba(255,255,255,.4)", {x + int(y) % 2 * 3, y}, 1.7);
     });
     stitches(c, [&](Ctx& c) { c.ellipse(all.at.x, all.at.y, all.rx - 6, all.ry - 5, 0, 0, TAU); }, mix(dye, "#FFFFFF", 0.8), 1.6, 4);
 }
@@ -148,7 +149,8 @@ static void bowls(Ctx& c, const PieceView& view) {
 static void stairs(Ctx& c, const PieceView& view) {
     const bool down = !view.options.room || view.options.room->level == 0;
     const Colour wood = mix("#D79A6A", PALETTE.cream, 0.18);
-    const double wall = view.options.room && view.piece.y == view.options.room->y ? WALL_FACE_HEIGHT : 0;  // there they begin at its foot
+    const bool at_north_wall = view.options.room && view.piece.y == view.options.room->y;
+    const double wall = at_north_wall ? WALL_FACE_HEIGHT : 0;  // there they begin at its foot
     const Rect all = {-view.w / 2, -view.d + wall, view.w, view.d - wall};
     constexpr int TREADS = 6;
     static constexpr Colour CARPETS[] = {PALETTE.roseDeep, PALETTE.skyDeep, PALETTE.mintDeep};

@@ -37,7 +37,10 @@ static void flowers(Ctx& c, const PieceView& view) {
     contact_shadow(c, view.floor());
     board(c, {l, top, view.w, 8}, 3, wood, view.own("back"));
     cel_box(c, {l + 3, top + 4, view.w - 6, view.d - 4}, 3, "#8A5C4C", 1.4, [&](Ctx& c) {
-        for (int i = 0; i < 18; i++) fill_disc(c, i % 2 ? Colour("#A57660") : Colour("#75493D"), {l + 8 + i * 37 % int(view.w - 14), top + 8 + i * 23 % 28}, 1.4);
+        for (int i = 0; i < 18; i++) {  // crumbs of soil
+            const Vec2 at{l + 8 + i * 37 % int(view.w - 14), top + 8 + i * 23 % 28};
+            fill_disc(c, i % 2 ? Colour("#A57660") : Colour("#75493D"), at, 1.4);
+        }
     });
     for (int row = 0; row < 3; row++) {
         const double foot = top + 17 + row * 11, high = 19 - 4 * row;
@@ -115,7 +118,8 @@ static void tree(Ctx& c, const PieceView& view) {
             fill_disc(c, "rgba(255,255,255,.7)", crown + at - Vec2{1.4, 1.5}, 1.1);
         }
     }
-    snow(c, view, {{crown + Vec2{-18, -31}, 15, 6}, {crown + Vec2{17, -30}, 15, 5.6}, {crown + Vec2{-33, -6}, 9, 4.4}, {crown + Vec2{34, -7}, 8, 4}, {crown + Vec2{0, -24}, 12, 4.4}});
+    snow(c, view, {{crown + Vec2{-18, -31}, 15, 6}, {crown + Vec2{17, -30}, 15, 5.6}, {crown + Vec2{-33, -6}, 9, 4.4},
+                   {crown + Vec2{34, -7}, 8, 4}, {crown + Vec2{0, -24}, 12, 4.4}});
 }
 
 static void feeder(Ctx& c, const PieceView& view) {
@@ -186,7 +190,8 @@ static void grass(Ctx& c, const PieceView& view) {
         };
         c.fillStyle = outline_colour(green, 0.42);
         blades(0.8);
-        c.fillStyle = vertical_gradient(foot.y - 18, foot.y, {{0, mix(green, "#FFFFE0", 0.35)}, {1, mix(green, INK, 0.08)}});
+        const Colour tip = mix(green, "#FFFFE0", 0.35), root = mix(green, INK, 0.08);
+        c.fillStyle = vertical_gradient(foot.y - 18, foot.y, {{0, tip}, {1, root}});
         blades(0);
         if (!view.plain && i % 6 == 2) bloom(c, foot + Vec2{2, -17}, 4.4, 6, PETALS[i % 5], PALETTE.butterDeep);
     }

@@ -9,7 +9,8 @@ static Rect wall_of(const PieceView& view) { return {-view.w / 2, -view.d - 4, v
 static void picture_on_wall(Ctx& c, const PieceView& view) {
     constexpr Colour FRAMES[] = {"#F5BE55", "#C98C62", PALETTE.cream, PALETTE.lilacDeep};
     const Rect wall = wall_of(view);
-    framed_picture(c, {-14, wall.y + 1, 28, 18}, PictureMotif(view.own("art") % 4), {.wood = view.one_of(FRAMES, "frame"), .width = 3});
+    const auto motif = PictureMotif(view.own("art") % 4);
+    framed_picture(c, {-14, wall.y + 1, 28, 18}, motif, {.wood = view.one_of(FRAMES, "frame"), .width = 3});
 }
 
 static void mirror(Ctx& c, const PieceView& view) {

@@ -193,7 +193,8 @@ static void coatstand(Ctx& c, const PieceView& view) {
     const Colour felt = view.one_of(WOOLS, "hat");  // a hat, and a scarf
     cel_oval(c, {11, TOP + 7}, 8.5, 2.8, felt, 1.2);
     cel_box(c, {5.6, TOP - 0.5, 10.6, 8}, 4, felt, 1.2, [&](Ctx& c) { fill_box(c, PALETTE.plum, {5, TOP + 4.4, 12, 2.2}, 0); });
-    cel_box(c, {-16, TOP + 9, 4.6, 30}, 2, view.one_of(WOOLS, "scarf"), 1.2, [&](Ctx& c) { weave_pattern(c, {-16, TOP + 9, 5, 30}, PALETTE.rose, Weave::checks); });
+    const auto checks = [&](Ctx& c) { weave_pattern(c, {-16, TOP + 9, 5, 30}, PALETTE.rose, Weave::checks); };
+    cel_box(c, {-16, TOP + 9, 4.6, 30}, 2, view.one_of(WOOLS, "scarf"), 1.2, checks);
 }
 
 // ---- the lounge
@@ -221,7 +222,8 @@ static void robovac(Ctx& c, const PieceView&) {
     fill_disc(c, "#7FD6A0", {0, -29}, 1.4);
     const Oval lid = {{0, -15}, 16.5, 11.5};
     drum(c, {lid, {lid.at + Vec2{0, 6}, 16.5, 11.5}}, mix(SHELL, INK, 0.25));
-    cel_oval(c, lid.at, lid.rx, lid.ry, SHELL, 1.6, 0, [&](Ctx& c) { white_highlight(c, lid.at + Vec2{-5, -6}, 6, 1.8); });
+    const auto highlight = [&](Ctx& c) { white_highlight(c, lid.at + Vec2{-5, -6}, 6, 1.8); };
+    cel_oval(c, lid.at, lid.rx, lid.ry, SHELL, 1.6, 0, highlight);
     cel_oval(c, lid.at + Vec2{0, -3.6}, 4.4, 3, PALETTE.mint, 1.1);
     for (const double x : {-4.4, 4.4}) fill_disc(c, INK, lid.at + Vec2{x, 3}, 1.3);
     line(c, INK, 1.1, {lid.at + Vec2{-2, 5.4}, lid.at + Vec2{0, 7.2}, lid.at + Vec2{2, 5.4}});

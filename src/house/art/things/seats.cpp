@@ -1,7 +1,7 @@
 // What one sits and lies on by day.
 #include "art/props.h"
-#include "house/art/internal/props.h"
 #include "house/art/furniture_parts.h"
+#include "house/art/internal/props.h"
 
 namespace tuft::house {
 
@@ -33,9 +33,15 @@ static void sofa_along(Ctx& c, const PieceView& view, Colour cloth) {
     }
     for (const double x : {l, -l - arm}) padded_block(c, {x, back + 12, arm, 22}, 23, 6.5, cloth);
     if (view.plain) return;
-    if (view.chance("blanket") < 0.55) hung_blanket(c, {-l - arm - 0.5, back + 17, arm + 1, 27}, view.one_of(ACCENTS, "blanket"), view.one_of(WEAVES, "blanket weave"));
+    if (view.chance("blanket") < 0.55) {
+        const Rect over_arm{-l - arm - 0.5, back + 17, arm + 1, 27};
+        hung_blanket(c, over_arm, view.one_of(ACCENTS, "blanket"), view.one_of(WEAVES, "blanket weave"));
+    }
     thrown_cushion(c, {l + arm + 9, back + 21}, 19, -0.22, view.one_of(ACCENTS, "cushion"), view.one_of(WEAVES, "cushion weave"));
-    if (view.chance("second") < 0.5) thrown_cushion(c, {l + arm + 22, back + 24}, 16, 0.18, view.one_of(ACCENTS, "second cushion"), view.one_of(WEAVES, "second weave"));
+    if (view.chance("second") < 0.5) {
+        const Colour cover = view.one_of(ACCENTS, "second cushion");
+        thrown_cushion(c, {l + arm + 22, back + 24}, 16, 0.18, cover, view.one_of(WEAVES, "second weave"));
+    }
 }
 
 // Along a wall its back is a long bolster to one side, between the arms.
@@ -56,7 +62,10 @@ static void sofa_upright(Ctx& c, const PieceView& view, Colour cloth) {
     padded_block(c, {l - 1, -view.h - 14, view.w + 2, 13}, 16, 7, cloth);  // the near one
     if (view.plain) return;
     thrown_cushion(c, {at(l + 25, 0), from + 10}, 18, -0.2 * side, view.one_of(ACCENTS, "cushion"), view.one_of(WEAVES, "cushion weave"));
-    if (view.chance("blanket") < 0.55) hung_blanket(c, {at(l + 21, 15), -view.h - 15, 15, 21}, view.one_of(ACCENTS, "blanket"), view.one_of(WEAVES, "blanket weave"));
+    if (view.chance("blanket") < 0.55) {
+        const Rect over_arm{at(l + 21, 15), -view.h - 15, 15, 21};
+        hung_blanket(c, over_arm, view.one_of(ACCENTS, "blanket"), view.one_of(WEAVES, "blanket weave"));
+    }
 }
 
 static void sofa(Ctx& c, const PieceView& view) {

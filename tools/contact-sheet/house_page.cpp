@@ -76,7 +76,8 @@ static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
         const Rect view{SIDE * (i % 5) + 3, SIDE * (i / 5) + 3, SIDE - 6, SIDE - 6};
         i++;
         if (place == world.naps.end()) continue;
-        world.place_fip(place->piece ? world.map.free_cells_beside(*place->room, *place->piece).front() : place->cell, place->room->level);
+        const Cell start = place->piece ? world.map.free_cells_beside(*place->room, *place->piece).front() : place->cell;
+        world.place_fip(start, place->room->level);
         world.nap(*place);
         for (int frame = 0; frame < 1200; frame++) world.step(1 / 60.0, now);
         show_house(c, view, world, world.fip.shown_feet.at - Vec2{0, 14});

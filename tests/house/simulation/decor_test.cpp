@@ -12,7 +12,7 @@ namespace {
 
 bool near(Cell a, Cell b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y) <= 1; }
 
-TEST(Dressing, EachThingHasItsOwnChance) {
+TEST(Decor, EachThingHasItsOwnChance) {
     EXPECT_EQ(text_hash(""), 5381u);
     EXPECT_EQ(text_hash("hall"), 2090320358u);
     EXPECT_EQ(text_hash("prop|hall"), 2359260739u);
@@ -20,7 +20,7 @@ TEST(Dressing, EachThingHasItsOwnChance) {
 }
 
 // In a thousand houses nothing that lies about is in anybody's way.
-TEST(Dressing, NothingIsInTheWay) {
+TEST(Decor, NothingIsInTheWay) {
     size_t all = 0, wanted = 0, rugs = 0, names = 0, names_in_the_way = 0;
     for (uint32_t seed = 0; seed < 1000; seed++) {
         SCOPED_TRACE(seed);
@@ -28,11 +28,11 @@ TEST(Dressing, NothingIsInTheWay) {
         const HousePlan& plan = map.plan;
         for (const Room& room : plan.rooms) {
             SCOPED_TRACE(room.id);
-            const RoomDecor& dressed = map.decor.in(room);
+            const RoomDecor& decor = map.decor.in(room);
             wanted += room.outdoor ? 3 : 6;
-            all += dressed.props.size();
+            all += decor.props.size();
             std::set<std::pair<int, int>> cells;
-            for (const PlacedProp& prop : dressed.props) {
+            for (const PlacedProp& prop : decor.props) {
                 const Cell at = prop.at;
                 ASSERT_TRUE(room.contains(at));
                 ASSERT_TRUE(cells.insert({at.x, at.y}).second) << "two in one cell";
@@ -45,12 +45,12 @@ TEST(Dressing, NothingIsInTheWay) {
                 for (const Hotspot& spot : plan.hotspots) ASSERT_FALSE(spot.level == room.level && near(spot.at, at)) << spot.id;
                 ASSERT_TRUE(Rect(room.x * 48.0, room.y * 48.0, room.w * 48.0, room.h * 48.0).contains(prop.foot));
             }
-            const Cell name{dressed.name_x, room.y + room.h - 1};
+            const Cell name{decor.name_x, room.y + room.h - 1};
             ASSERT_TRUE(room.contains(name));
             names++;
             const auto sill = [&](size_t i) { return plan.windows[i].wall == Side::S && std::ranges::count(plan.windows[i].cells(), name) > 0; };
-            names_in_the_way += room.taken(name) || std::ranges::count(dressed.props, name, &PlacedProp::at) || std::ranges::any_of(room.windows, sill);
-            if (const auto& rug = dressed.rug) {
+            names_in_the_way += room.taken(name) || std::ranges::count(decor.props, name, &PlacedProp::at) || std::ranges::any_of(room.windows, sill);
+            if (const auto& rug = decor.rug) {
                 rugs++;
                 for (int y = rug->y; y < rug->y + rug->h; y++)
                     for (int x = rug->x; x < rug->x + rug->w; x++) {
@@ -67,7 +67,7 @@ TEST(Dressing, NothingIsInTheWay) {
 }
 
 // A bare house tells how far it is.
-TEST(Dressing, OneWalksRoundWhatStandsAbout) {
+TEST(Decor, OneWalksRoundWhatStandsAbout) {
     int ways = 0, through = 0;
     size_t steps = 0, turns = 0;
     for (uint32_t seed = 0; seed < 60; seed++) {
@@ -91,26 +91,26 @@ TEST(Dressing, OneWalksRoundWhatStandsAbout) {
     EXPECT_LT(turns, steps / 8) << "in zigzag over an open floor";
 }
 
-TEST(Dressing, WallsAreHungWhereTheyAreBare) {
+TEST(Decor, WallsAreHungWhereTheyAreBare) {
     std::set<WallDecorKind> seen;
     for (uint32_t seed = 0; seed < 300; seed++) {
         SCOPED_TRACE(seed);
         const HouseMap map(seed);
         for (const Room& room : map.plan.rooms) {
             SCOPED_TRACE(room.id);
-            const RoomDecor& dressed = map.decor.in(room);
+            const RoomDecor& decor = map.decor.in(room);
             const std::vector<int> busy = busy_columns(map.plan, room);
-            EXPECT_TRUE(!room.outdoor || dressed.wall.empty());
-            for (size_t i = 0; i < dressed.wall.size(); i++) {
-                const WallDecor& thing = dressed.wall[i];
+            EXPECT_TRUE(!room.outdoor || decor.wall.empty());
+            for (size_t i = 0; i < decor.wall.size(); i++) {
+                const WallDecor& thing = decor.wall[i];
                 seen.insert(thing.kind);
                 ASSERT_TRUE(thing.x >= room.x && thing.x < room.x + room.w);
                 ASSERT_FALSE(std::ranges::count(busy, thing.x));
-                for (const PlacedProp& prop : dressed.props) ASSERT_FALSE(prop.in_top_row && prop.at.x == thing.x) << "hidden behind a thing on the floor";
+                for (const PlacedProp& prop : decor.props) ASSERT_FALSE(prop.in_top_row && prop.at.x == thing.x) << "hidden behind a thing on the floor";
                 for (const Piece& piece : room.furniture) ASSERT_FALSE(piece.solid && piece.covers({thing.x, room.y})) << "hidden behind " << piece.id;
-                const auto alike = std::ranges::count(dressed.wall, thing.kind, &WallDecor::kind);
-                ASSERT_FALSE(i > 0 && dressed.wall[i - 1].x == thing.x - 1 && dressed.wall[i - 1].kind == thing.kind) << "twice the same";
-                ASSERT_TRUE(alike == 1 || dressed.wall.size() > 3) << room.id << " has the same thing on its wall " << alike << " times";
+                const auto alike = std::ranges::count(decor.wall, thing.kind, &WallDecor::kind);
+                ASSERT_FALSE(i > 0 && decor.wall[i - 1].x == thing.x - 1 && decor.wall[i - 1].kind == thing.kind) << "twice the same";
+                ASSERT_TRUE(alike == 1 || decor.wall.size() > 3) << room.id << " has the same thing on its wall " << alike << " times";
             }
         }
         const Piece& desk = *std::ranges::find(map.plan.room("study")->furniture, "desk", &Piece::kind);
@@ -120,11 +120,14 @@ TEST(Dressing, WallsAreHungWhereTheyAreBare) {
     EXPECT_EQ(seen.size(), size_t(WallDecorKind::count)) << "one of them hangs in no house: name it in the table WALLS";
 }
 
-TEST(Dressing, ATidyHouseHasLessAndTheSameOnItsFurniture) {
-    const std::set<WallDecorKind> untidy = {WallDecorKind::key_rack, WallDecorKind::photos, WallDecorKind::shelf_books, WallDecorKind::calendar};
+TEST(Decor, ATidyHouseHasLessAndTheSameOnItsFurniture) {
+    using enum WallDecorKind;
+    const std::set<WallDecorKind> untidy = {key_rack, photos, shelf_books, calendar};
     for (uint32_t seed = 0; seed < 50; seed++) {
         const HousePlan plan = make_plan(seed);
-        const HouseDecor full = make_decor(plan), tidy = make_decor(plan, DecorLevel::tidy), bare = make_decor(plan, DecorLevel::bare);
+        const HouseDecor full = make_decor(plan);
+        const HouseDecor tidy = make_decor(plan, DecorLevel::tidy);
+        const HouseDecor bare = make_decor(plan, DecorLevel::bare);
         EXPECT_TRUE(bare.tops.empty());
         for (const Room& room : plan.rooms) {
             EXPECT_TRUE(tidy.in(room).props.empty() && !tidy.in(room).rug);
