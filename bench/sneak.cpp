@@ -25,7 +25,9 @@ void sneaks(Run& any) {
     if (!run.fip.aim) run.send_to(run.fip.at.x > 4 ? Cell{0, 8} : Cell{7, 8});
 }
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_sneak, {.level_index = 5}, state.range(0) ? sneaks : hides); }
+void Frame(benchmark::State& state) {
+    show_frames(state, GAME_sneak, {.level_index = 5}, state.range(0) ? sneaks : hides);
+}
 BENCHMARK(Frame)->ArgName("sneaks")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_sneak, {.level_index = 5}, state.range(0) ? sneaks : hides); }

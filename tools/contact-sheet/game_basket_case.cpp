@@ -65,8 +65,10 @@ static const Sheet MOMENTS[] = {
 static const Sheet LOOKS{"basket_case-looks", 6 * 328 + 8, 2 * 430 + 8, [](Ctx& c) {
     for (int i = 0; i < 6; i++) {
         GameOptions options = {.level_index = 2, .hosted = true};
-        options.fip_look.base_colour = i * 7 % 10, options.fip_look.mark_colour = (i * 3 + 2) % 10, options.fip_look.pattern = Pattern(i + 1);
-        options.human_look.skin = (i + 4) % 5, options.human_look.hair_style = i, options.human_look.hair_colour = i, options.human_look.top_colour = i;
+        FipLook& fip = options.fip_look;
+        fip.base_colour = i * 7 % 10, fip.mark_colour = (i * 3 + 2) % 10, fip.pattern = Pattern(i + 1);
+        HumanLook& human = options.human_look;
+        human.skin = (i + 4) % 5, human.hair_style = i, human.hair_colour = i, human.top_colour = i;
         const auto kept = c.scoped_save();
         c.translate(i * 328, 0);
         filmstrip(c, GAME_basket_case, {.options = options, .from = 0.4, .every = 3.4, .count = 2, .columns = 1, .part = {0, 270, 540, 690},

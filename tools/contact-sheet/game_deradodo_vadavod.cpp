@@ -20,7 +20,8 @@ struct Dash {
 };
 static Sheet scene_sheet(const char* name, const Dash& scene) {
     return Sheet(name, 6 * 328 + 8, 4 * 328 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level_index = scene.level, .hosted = true}, .from = 0.05, .every = scene.every, .count = 24, .columns = 6,
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level_index = scene.level, .hosted = true},
+                                             .from = 0.05, .every = scene.every, .count = 24, .columns = 6,
                                              .part = {40, 380, 460, 460}, .shown = 320, .act = [=](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
             if (t == 0) {
@@ -45,7 +46,8 @@ static const Sheet SCENES[] = {
 
 static Sheet end_sheet(const char* name, void (*end)(NightRun&)) {
     return Sheet(name, 8 * 248 + 8, 2 * 434 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level_index = 0}, .from = 0.2, .every = 0.3, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
+        filmstrip(c, GAME_deradodo_vadavod, {.options = {.level_index = 0}, .from = 0.2, .every = 0.3,
+                                             .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
             auto& run = static_cast<NightRun&>(game.rules());
             if (t == 0) {
                 run.be_ready();

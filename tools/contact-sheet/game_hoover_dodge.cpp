@@ -13,7 +13,8 @@ static const LevelSheets LEVELS{"hoover-dodge", GAME_hoover, 1.5, 2, "dodge"};
 // What happens when nobody but the sheet plays, so many times a second from a moment on.
 static Sheet moment_sheet(const char* name, int level, double from, double every, void (*act)(DodgeRun&, double t)) {
     return Sheet(name, 6 * 328 + 8, 3 * 460 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true}, .from = from, .every = every, .count = 18, .columns = 6, .part = {0, 250, 540, 756}, .shown = 320,
+        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true}, .from = from, .every = every,
+                                   .count = 18, .columns = 6, .part = {0, 250, 540, 756}, .shown = 320,
                                    .act = [=](Game& game, double t) {
                                        if (t == 0) game.rules().skip_intro();
                                        act(static_cast<DodgeRun&>(game.rules()), t);
@@ -48,7 +49,8 @@ static const Sheet LOOKS{"hoover-dodge-looks", 6 * 328 + 8, 4 * 460 + 8, [](Ctx&
         fip.pattern = Pattern::solid;
         HumanLook human;
         human.skin = i < 2 ? 4 : 0;
-        filmstrip(c, GAME_hoover, {.options = {.level_index = 3, .fip_look = fip, .human_look = human, .hosted = true}, .from = 0.3, .every = 0.75, .count = 6, .columns = 6,
+        filmstrip(c, GAME_hoover, {.options = {.level_index = 3, .fip_look = fip, .human_look = human, .hosted = true},
+                                   .from = 0.3, .every = 0.75, .count = 6, .columns = 6,
                                    .part = {0, 250, 540, 756}, .shown = 320, .act = [](Game& game, double t) {
                                        auto& run = static_cast<DodgeRun&>(game.rules());
                                        if (t == 0) run.skip_intro();
@@ -64,7 +66,8 @@ static const Sheet LESSONS{"hoover-dodge-lessons", 8 * 248 + 8, 5 * 248 + 8, [](
     for (const auto& [level, page] : {std::pair{0, 0}, {0, 1}, {2, 0}, {3, 0}, {4, 0}}) {
         const auto kept = c.scoped_save();
         c.translate(0, 248.0 * row++);
-        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true}, .from = 0.4, .every = 0.4, .count = 8, .columns = 8, .part = {90, 300, 360, 360}, .shown = 240,
+        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true}, .from = 0.4, .every = 0.4,
+                                   .count = 8, .columns = 8, .part = {90, 300, 360, 360}, .shown = 240,
                                    .act = [=](Game& game, double t) {
                                        if (t == 0) game.rules().intro_page = page;
                                    }});

@@ -44,7 +44,8 @@ static const Sheet LOOKS{"ride-looks", 6 * 328 + 8, 3 * 368 + 8, [](Ctx& c) {
         const auto place = c.scoped_save();
         c.translate(0, 368 * row++);
         const FipLook fip = {.base_colour = base, .pattern = Pattern::solid, .collar = 3};
-        filmstrip(c, GAME_hoover, {.options = {.level_index = 5, .fip_look = fip, .hosted = true, .mode = "rodeo", .demo = true}, .from = 2.6, .every = 1.1, .count = 6, .columns = 6,
+        const GameOptions options = {.level_index = 5, .fip_look = fip, .hosted = true, .mode = "rodeo", .demo = true};
+        filmstrip(c, GAME_hoover, {.options = options, .from = 2.6, .every = 1.1, .count = 6, .columns = 6,
                                    .part = {20, 500, 400, 440}, .shown = 320});
     }
 }};
@@ -55,12 +56,13 @@ static const Sheet LESSONS{"ride-lessons", 6 * 248 + 8, 6 * 248 + 8, [](Ctx& c) 
     for (const auto& [level, page] : {std::pair{0, 0}, {0, 1}, {1, 0}, {2, 0}, {3, 0}, {5, 0}}) {
         const auto place = c.scoped_save();
         c.translate(0, 248 * row++);
-        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true, .mode = "rodeo"}, .from = 0.4, .every = 0.5, .count = 6, .columns = 6, .part = {65, 330, 410, 410},
+        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true, .mode = "rodeo"},
+                                   .from = 0.4, .every = 0.5, .count = 6, .columns = 6, .part = {65, 330, 410, 410},
                                    .shown = 240, .act = [&](Game& game, double t) { if (t == 0) game.rules().intro_page = page; }});
     }
 }};
 
-// Robots from all sides and in all modes; the human at the hoover, to and fro.
+// Robots from all sides and in all states; the human at the hoover, to and fro.
 static const Sheet FIGURES{"hoover-figures", 1000, 900, [](Ctx& c) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;

@@ -13,7 +13,8 @@ static const LevelSheets LEVELS{"sneak", GAME_sneak, 1.5, 3};
 // What the player and the kitchen do at a moment, so many times a second from then on.
 static Sheet moment_sheet(const char* name, int level, double every, void (*begins)(SneakRun&)) {
     return Sheet(name, 6 * 328 + 8, 4 * 460 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_sneak, {.options = {.level_index = level, .hosted = true}, .from = 0.1, .every = every, .count = 24, .columns = 6, .part = {20, 170, 500, 700}, .shown = 320,
+        filmstrip(c, GAME_sneak, {.options = {.level_index = level, .hosted = true}, .from = 0.1, .every = every,
+                                  .count = 24, .columns = 6, .part = {20, 170, 500, 700}, .shown = 320,
                                   .act = [=](Game& game, double t) {
                                       if (t == 0) {
                                           game.rules().skip_intro();

@@ -1,4 +1,4 @@
-// What all mini-games share: their signs, the cards, and the buttons for leaving.
+// What all mini-games share: the parts of their displays, the cards, and the quit buttons.
 #include "figures/human.h"
 #include "games/common/cards.h"
 #include "games/common/hud_parts.h"
@@ -6,7 +6,7 @@
 
 namespace tuft {
 
-static const Sheet SIGNS{"frame-signs", 800, 520, [](Ctx& c) {
+static const Sheet HUD_PARTS{"frame-signs", 800, 520, [](Ctx& c) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     cel_box(c, {20, 20, 90, 60}, 12, "#BFE5D3");
@@ -37,13 +37,15 @@ static const Sheet SIGNS{"frame-signs", 800, 520, [](Ctx& c) {
     const Colour colours[] = {"#8FD0F0", "#E8CDB8", "#8FD0F0", "#F4B3B0", "#FFD97A", "#8CCBB0"};
     for (int kind = 0; kind < 6; kind++)
         for (int age = 0; age < 8; age++)
-            effects.add({.kind = ParticleKind(kind), .at = {40.0 + 45 * age, 210.0 + 34 * kind}, .size = 9, .colour = colours[kind], .life = 1 - age / 8.0, .full_life = 1, .turn = age * 0.4});
+            effects.add({.kind = ParticleKind(kind), .at = {40.0 + 45 * age, 210.0 + 34 * kind}, .size = 9,
+                         .colour = colours[kind], .life = 1 - age / 8.0, .full_life = 1, .turn = age * 0.4});
     for (int age = 0; age < 6; age++) {
         effects.ripples.push_back({{440 + 60.0 * age, 220}, age * 0.07});
         effects.words.push_back({{440 + 60.0 * age, 330}, "+2", PALETTE.plum, age % 2 > 0, age * 0.22});
     }
     for (int age = 0; age < 9; age++)
-        effects.add({.kind = ParticleKind::text, .at = {440 + 24.0 * age, 400 - 8.0 * age}, .size = 12.0 + age, .colour = age % 2 ? Colour("#F3EAFB") : Colour("#8E6BB0"),
+        effects.add({.kind = ParticleKind::text, .at = {440 + 24.0 * age, 400 - 8.0 * age}, .size = 12.0 + age,
+                     .colour = age % 2 ? Colour("#F3EAFB") : Colour("#8E6BB0"),
                      .life = 1 - age / 9.0, .full_life = 1, .text = age % 3 ? "z" : "♪"});
     draw_effects(c, effects);
 

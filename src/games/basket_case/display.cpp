@@ -72,7 +72,8 @@ void paint_display(Ctx& c, const BasketRun& run) {
         c.translate(0, run.fit.hud_top);
         c.draw_cached(hash_of("washing display", run.options.level_index, run.strikes, run.caught, stars), [&] { paint_counts(c, run, stars); });
     }
-    draw_countdown(c, {std::min(run.fit.view.right(), 440.0) - 32, run.fit.hud_top + 24}, run.time_left(), run.level.time_limit);
+    const Vec2 clock = {std::min(run.fit.view.right(), 440.0) - 32, run.fit.hud_top + 24};
+    draw_countdown(c, clock, run.time_left(), run.level.time_limit);
     draw_quit_button(c, run);
 }
 

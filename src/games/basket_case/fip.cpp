@@ -72,7 +72,8 @@ static void paint_tail(Ctx& c, const BasketRun& run) {
     const Vec2 tip = (run.tail_tip(spot) - Vec2{spot.x, spot.rim}) * (1 / run.spot_size);
     const double wag = 6 * std::sin(5 * run.t);
     const Colour coat = fip_limb_colours(run.options.fip_look).tail;
-    cel(c, [&](Ctx& c) { tube_path(c, {tip.x - 8, 2, tip.x + 8, 8, tip.x + 12 + wag, tip.y - 12, tip.x + 2 + wag, tip.y + 12}, 14, 12); }, coat, 0, tip.y + 18, 1.7);
+    const Curve tail = {tip.x - 8, 2, tip.x + 8, 8, tip.x + 12 + wag, tip.y - 12, tip.x + 2 + wag, tip.y + 12};
+    cel(c, [&](Ctx& c) { tube_path(c, tail, 14, 12); }, coat, 0, tip.y + 18, 1.7);
     cloth(c, {tip.x - 9, 1}, 15, 8, PALETTE.lilac, 0.15);  // it comes out from under the washing
     const double p = std::fmod(1.4 * run.t, 1);
     draw_attention_ring(c, {tip.x + 4, tip.y}, 18 + 15 * p, std::min(1.0, 2.5 * (1 - p)));

@@ -8,7 +8,9 @@ namespace basket_case {
 static SoundStep hummed(double at, double hz, double seconds, double volume) { return Tone{.delay_ms = at, .hz = hz, .seconds = seconds, .volume = volume}; }
 static SoundStep chime(double hz) { return Tone{.hz = hz, .seconds = 0.1, .volume = 0.04}; }
 static SoundStep bleep(double at) { return Tone{.delay_ms = at, .hz = 1568, .seconds = 0.12, .wave = Wave::square, .volume = 0.018}; }
-static SoundStep laugh(double at, double hz, double seconds) { return Tone{.delay_ms = at, .hz = hz, .seconds = seconds, .wave = Wave::triangle, .volume = 0.04}; }
+static SoundStep laugh(double at, double hz, double seconds) {
+    return Tone{.delay_ms = at, .hz = hz, .seconds = seconds, .wave = Wave::triangle, .volume = 0.04};
+}
 
 static const SoundTable SOUNDS = {
     {"fold",    {Sfx{.tag = "rustle", .volume = 0.2}}},
@@ -116,7 +118,7 @@ private:
         for (const Chore& chore : human.next) next.push_back(TASKS[size_t(chore.task)]);
         state["human"] = {{"st", TASKS[size_t(human.now.task)]}, {"x", human.at.x}, {"y", human.at.y}, {"t", human.t},
                           {"dur", human.now.seconds}, {"target", human.now.spot},
-                          {"watching", human.watches()}, {"gazeX", run.gaze_x()}, {"narrow", human.searches()}, {"carry", human.carries},
+                          {"watching", human.watches()}, {"gazeX", run.watched_x()}, {"narrow", human.searches()}, {"carry", human.carries},
                           {"say", human.says_for > 0 ? human.says : ""}, {"dbl", human.now.sudden}, {"queue", next}};
         state["spots"] = Json::array();
         for (const Spot& spot : run.spots)

@@ -12,11 +12,12 @@ struct Beam {
 };
 
 static std::optional<Beam> beam_of(const BasketRun& run) {
-    const auto at = run.gaze_x();
+    const auto at = run.watched_x();
     if (!at || !run.playing() || run.human.is(Task::aha)) return {};
     const Human& human = run.human;
     const double comes = human.is(Task::look) ? std::clamp(3 * human.t, 0.0, 1.0) : 1;
-    return Beam{.eyes = human_at(human) - Vec2{0, 106 * human.size()}, .at = *at, .half = human.searches() ? run.spots[*human.now.spot].half : run.level.gaze_half_width,
+    const double half = human.searches() ? run.spots[*human.now.spot].half : run.level.gaze_half_width;
+    return Beam{.eyes = human_at(human) - Vec2{0, 106 * human.size()}, .at = *at, .half = half,
                 .light = comes * (run.suspicion > 0.05 ? 1 : 0.85), .sure = run.suspicion};
 }
 

@@ -92,7 +92,7 @@ HumanFigureOptions human_shown(const BasketRun& run) {
         show.pose = HumanPose::bend;
         show.clock = BEND_SECONDS * *run.finale->there;
     }
-    if (const auto seen = run.gaze_x()) show.gaze = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
+    if (const auto seen = run.watched_x()) show.gaze = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
     else if (run.finale) show.gaze = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);
     if (human.is(Task::aha) || (run.finale && run.finale->popped())) show.mood = HumanMood::bliss;
     else if (run.suspicion > 0.06 || human.searches()) show.mood = HumanMood::warn;

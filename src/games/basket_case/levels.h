@@ -20,14 +20,14 @@ struct Level {
     int lives;                     // so many finds end it
     int socks, sock_goal;
     double sock_stays;             // seconds
-    int biscuit_cap;               // of biscuits, before those for stars
+    int biscuit_cap;               // without the biscuits for stars
     StaticVector<double> dryer;    // when a load is done, in seconds of play
     StaticVector<Lesson> lessons;
 
     // ---- the human
-    double warning_seconds;  // so many seconds it hums before it looks
+    double warning_seconds;  // for which it hums before it looks
     Range looks, folds;      // seconds
-    double gaze_half_width;  // it sees so far to both sides of where it looks
+    double gaze_half_width;  // how far it sees to either side of where it looks
     double suspects;         // of what it sees in a second; at 1 the Fip is found
     double checks;           // the chance that it comes to search a spot
     int drops;               // armfuls that it will drop somewhere
@@ -41,8 +41,10 @@ struct Level {
     // What an outside driver can set, by its names.
     template <class V>
     void fields(V& v) {
-        v("time", time_limit), v("lives", lives), v("socks", socks), v("sockGoal", sock_goal), v("sockLife", sock_stays), v("cap", biscuit_cap), v("dryer", dryer);
-        v("warn", warning_seconds), v("look", looks), v("fold", folds), v("gaze", gaze_half_width), v("sus", suspects), v("check", checks), v("drops", drops);
+        v("time", time_limit), v("lives", lives), v("socks", socks), v("sockGoal", sock_goal);
+        v("sockLife", sock_stays), v("cap", biscuit_cap), v("dryer", dryer);
+        v("warn", warning_seconds), v("look", looks), v("fold", folds), v("gaze", gaze_half_width), v("sus", suspects);
+        v("check", checks), v("drops", drops);
         v("back", doubles_back), v("squeak", squeaks), v("tail", tail), v("drowsy", drowsy);
     }
 };

@@ -168,8 +168,9 @@ static void paint_airer(Ctx& c, double x, double y) {
 static void paint_ironing(Ctx& c, double x) {
     soft_shadow(c, x, WALL_FOOT_Y + 40, 76, 7, 0.16);
     for (const double side : {-1.0, 1.0}) {
-        line(c, outline_colour(PALETTE.lilacDeep), 6, {{x - 34 * side, WALL_FOOT_Y - 62}, {x + 36 * side, WALL_FOOT_Y + 38}});
-        line(c, PALETTE.lilacDeep, 3.6, {{x - 34 * side, WALL_FOOT_Y - 62}, {x + 36 * side, WALL_FOOT_Y + 38}});
+        const Vec2 top = {x - 34 * side, WALL_FOOT_Y - 62}, foot = {x + 36 * side, WALL_FOOT_Y + 38};
+        line(c, outline_colour(PALETTE.lilacDeep), 6, {top, foot});
+        line(c, PALETTE.lilacDeep, 3.6, {top, foot});
     }
     cel(c, [=](Ctx& c) {
         c.moveTo(x - 84, WALL_FOOT_Y - 64);
@@ -179,7 +180,8 @@ static void paint_ironing(Ctx& c, double x) {
         c.quadraticCurveTo(x + 84, WALL_FOOT_Y - 62, x + 76, WALL_FOOT_Y - 62);
         c.closePath();
     }, "#F7CFC4", WALL_FOOT_Y - 80, WALL_FOOT_Y - 62, 1.7, [=](Ctx& c) {
-        for (double at = x - 80; at < x + 84; at += 14) fill_disc(c, "rgba(255,246,236,.8)", {at, WALL_FOOT_Y - 72}, 2.6);
+        for (double dot = x - 80; dot < x + 84; dot += 14)
+            fill_disc(c, "rgba(255,246,236,.8)", {dot, WALL_FOOT_Y - 72}, 2.6);
     });
     cel(c, [=](Ctx& c) {  // the iron
         c.moveTo(x - 8, WALL_FOOT_Y - 81);
@@ -187,8 +189,10 @@ static void paint_ironing(Ctx& c, double x) {
         c.lineTo(x + 40, WALL_FOOT_Y - 81);
         c.closePath();
     }, PALETTE.sky, WALL_FOOT_Y - 104, WALL_FOOT_Y - 81, 1.5);
-    line(c, outline_colour(PALETTE.plum), 7, {{x + 8, WALL_FOOT_Y - 101}, {x + 14, WALL_FOOT_Y - 118}, {x + 36, WALL_FOOT_Y - 110}});
-    line(c, PALETTE.plumLight, 4.4, {{x + 8, WALL_FOOT_Y - 101}, {x + 14, WALL_FOOT_Y - 118}, {x + 36, WALL_FOOT_Y - 110}});
+    const std::initializer_list<Vec2> handle = {
+        {x + 8, WALL_FOOT_Y - 101}, {x + 14, WALL_FOOT_Y - 118}, {x + 36, WALL_FOOT_Y - 110}};
+    line(c, outline_colour(PALETTE.plum), 7, handle);
+    line(c, PALETTE.plumLight, 4.4, handle);
 }
 
 static void paint_linen_cupboard(Ctx& c, double x) {
@@ -250,7 +254,9 @@ static void paint_floor(Ctx& c, const Rect& view) {
     constexpr double WIDE = 34, FIRST = 16, DEEPER = 1.18;
     c.fillStyle = vertical_gradient(WALL_FOOT_Y, view.bottom(), {{0, "#F6EADF"}, {1, "#F0DDCC"}});
     c.fillRect(view.x, WALL_FOOT_Y, view.w, view.bottom() - WALL_FOOT_Y);
-    const auto at = [&](double column, double y) { return FAR.x + column * WIDE * (y - FAR.y) / (WALL_FOOT_Y - FAR.y); };
+    const auto at = [&](double column, double y) {
+        return FAR.x + column * WIDE * (y - FAR.y) / (WALL_FOOT_Y - FAR.y);
+    };
     const int columns = int(std::max(200 - view.x, view.right() - 200) / WIDE) + 2;
     const auto kept = c.scoped_save();
     c.fillStyle = "rgba(140,203,176,.3)";

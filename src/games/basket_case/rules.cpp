@@ -20,7 +20,10 @@ static std::vector<Spot> spots_of(const Level& level, double size) {
 }
 
 BasketRun::BasketRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), dryer_(level.dryer.begin(), level.dryer.end()), drops_left_(level.drops) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      dryer_(level.dryer.begin(), level.dryer.end()),
+      drops_left_(level.drops) {
     spot_size = level.spots.size() == 3 ? 0.8 : 1;
     spots = spots_of(level, spot_size);
     home = size_t(std::find(level.spots.begin(), level.spots.end(), SpotKind::basket) - level.spots.begin());
@@ -39,7 +42,10 @@ void BasketRun::plan_socks() {
     std::stable_sort(planned_.begin(), planned_.end(), [](const PlannedSock& a, const PlannedSock& b) { return a.at < b.at; });
 }
 
-int BasketRun::biscuits_earned() const { return std::min(level.biscuit_cap, 3 + 2 * caught + std::min(4, int(cosy / 6))); }
+int BasketRun::biscuits_earned() const {
+    const int for_hiding = std::min(4, int(cosy / 6));
+    return std::min(level.biscuit_cap, 3 + 2 * caught + for_hiding);
+}
 
 // ---- time
 
@@ -48,7 +54,8 @@ void BasketRun::update_always(double dt) {
     fip.turn.step(dt);
     for (double* left : {&fip.happy_left, &fip.startled, &fip.hat_t, &fip.buried, &fip.pops_up, &beeps, &human.says_for}) *left = std::max(0.0, *left - dt);
     if (fip.hat_t <= 0) fip.hat = Fip::none;
-    human.bows = std::clamp(human.bows + (human.is(Task::rummage) && human.progress() < 0.75 ? 2.8 : -2.8) * dt, 0.0, 1.0);
+    const bool reaches_in = human.is(Task::rummage) && human.progress() < 0.75;
+    human.bows = std::clamp(human.bows + (reaches_in ? 2.8 : -2.8) * dt, 0.0, 1.0);
     for (Spot& spot : spots) spot.warmth = std::max(0.2, spot.warmth - 0.012 * dt);
     if (dryer_runs && (until_drone_ -= dt) <= 0) {
         until_drone_ = 1.1;
@@ -121,7 +128,11 @@ void BasketRun::play_finale(double dt) {
         say("There you are!", 2.4);
         emit_lint(fip_spot(), 5);
     }
-    if (k > 0.9 && visual_random() < 4 * dt) emit_heart({fip_spot().x + visual_random_between(30, 70) * (human.at.x > fip_spot().x ? -1 : 1), fip_spot().rim - 60 * spot_size});
+    if (k > 0.9 && visual_random() < 4 * dt) {
+        const int away_from_human = human.at.x > fip_spot().x ? -1 : 1;
+        const double x = fip_spot().x + visual_random_between(30, 70) * away_from_human;
+        emit_heart({x, fip_spot().rim - 60 * spot_size});
+    }
     if (k <= Finale::CARD) return;
     play_ending_sound(finale->found ? "soft" : "win");
     finish(*decided_ending());

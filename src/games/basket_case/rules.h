@@ -44,7 +44,7 @@ struct Sock {
     int id;
     size_t spot;
     Vec2 at;
-    double seconds_left;  // seconds until it is gone
+    double seconds_left;  // until it is gone
     Colour colour;
     double falls = FALL;  // seconds until it lies there
     double turned = 0;
@@ -174,12 +174,12 @@ public:
     double fip_x() const;
     bool ducked() const;
     double visible() const;         // how much there is to see of the Fip: 0 nothing, 1 all, more while it dashes
-    std::optional<double> gaze_x() const;  // the place that the human looks at
+    std::optional<double> watched_x() const;  // the place that the human looks at
     double time_left() const { return finale ? finale->time_left : std::max(0.0, level.time_limit - play_t); }
     Vec2 tail_tip(const Spot& spot) const;  // where it is tucked in
     size_t socks_to_come() const { return planned_.size(); }
     int stars(bool lasted) const { return lasted ? 1 + (strikes == 0) + (caught >= level.sock_goal) : 0; }
-    int biscuits_earned() const;             // biscuits, before those for stars
+    int biscuits_earned() const;            // without those for stars
     std::string_view phase_name() const override { return phase == Phase::play && finale ? "fin" : Run::phase_name(); }
 
     std::optional<Ending> decided_ending() const override;

@@ -205,9 +205,13 @@ int BasketRun::put_sock(size_t spot, int side) {
 }
 
 void BasketRun::emit_lint(const Spot& spot, int count) {
-    for (int i = 0; i < count; i++)
-        effects.add({.at = {spot.x + visual_random_between(-40, 40), spot.rim + visual_random_between(-14, 4)}, .velocity = {visual_random_between(-20, 20), visual_random_between(-40, -14)}, .size = visual_random_between(2, 3.4),
-                     .colour = CLOTHS[i % 5], .life = 0.8, .gravity = 50});
+    for (int i = 0; i < count; i++) {
+        const Vec2 at = {spot.x + visual_random_between(-40, 40), spot.rim + visual_random_between(-14, 4)};
+        const Vec2 velocity = {visual_random_between(-20, 20), visual_random_between(-40, -14)};
+        const double size = visual_random_between(2, 3.4);
+        effects.add({.at = at, .velocity = velocity, .size = size, .colour = CLOTHS[i % 5],
+                     .life = 0.8, .gravity = 50});
+    }
 }
 
 }  // namespace tuft::basket_case

@@ -114,7 +114,8 @@ void BasketRun::move_human(double dt) {
         case Task::look: sweep(dt); break;
         case Task::hum:
             if (!human.now.sudden && passes(2.2))
-                effects.add({.kind = ParticleKind::text, .at = human.above() + Vec2{-40, 24}, .velocity = {visual_random_between(-10, 4), -28}, .size = 17, .colour = PALETTE.plum,
+                effects.add({.kind = ParticleKind::text, .at = human.above() + Vec2{-40, 24},
+                             .velocity = {visual_random_between(-10, 4), -28}, .size = 17, .colour = PALETTE.plum,
                              .life = 1, .sway = 12, .text = "♪"});
             break;
         case Task::fold:
@@ -190,7 +191,7 @@ void BasketRun::drop_washing() {
 
 // ---- what it notices
 
-std::optional<double> BasketRun::gaze_x() const {
+std::optional<double> BasketRun::watched_x() const {
     if (human.is(Task::look)) return human.gaze_x;
     if (human.is(Task::aha)) return fip_x();
     if (human.searches()) return spots[*human.now.spot].x;
@@ -198,7 +199,7 @@ std::optional<double> BasketRun::gaze_x() const {
 }
 
 void BasketRun::sense(double dt) {
-    const auto at = gaze_x();
+    const auto at = watched_x();
     const bool looks_there = human.searches() ? human.now.spot == fip.spot && !fip.dash : at && std::abs(fip_x() - *at) < level.gaze_half_width;
     if (at && looks_there && visible() > 0 && !human.is(Task::aha)) suspicion += level.suspects * visible() * dt * (human.is(Task::ask) ? 0.5 : 1);
     else suspicion = std::max(0.0, suspicion - COOLS * dt);

@@ -8,8 +8,8 @@
 
 namespace tuft {
 
-// Makes room for a card around its middle. As long as it grows, what it shows is stretched from the size at which it was painted first; at its
-// full size it is painted anew once.
+// Makes room for a card around its middle. As long as it grows, what it shows is stretched from the size at which it
+// was painted first; at its full size it is painted anew once.
 static void make_room(Ctx& c, Vec2 centre, double size, double first, bool grows) {
     c.translate(centre.x, centre.y);
     c.scale(size);
@@ -25,7 +25,8 @@ void apply_card_pop_in(Ctx& c, const Run& run, Vec2 centre, double t) {
     using kit::CARD_START_SCALE, kit::CARD_GROW_SECONDS;
     const bool grows = t < CARD_GROW_SECONDS;
     c.globalAlpha = std::clamp(t / kit::FADE_IN_SECONDS, 0.0, 1.0) * (1 - run.host_card_opacity);
-    make_room(c, centre, grows ? lerp(CARD_START_SCALE, 1, ease::out_back(t / CARD_GROW_SECONDS)) : 1, CARD_START_SCALE, grows);
+    const double size = grows ? lerp(CARD_START_SCALE, 1, ease::out_back(t / CARD_GROW_SECONDS)) : 1;
+    make_room(c, centre, size, CARD_START_SCALE, grows);
 }
 
 // ---- the opening
@@ -100,9 +101,10 @@ void draw_intro_page(Ctx& c, const Run& run, const IntroPage& look) {
 
 void draw_level_dots(Ctx& c, const Run& run, Vec2 middle, double apart, double r) {
     for (int i = 0; i < run.level_count; i++) {
-        const int from_now = i - run.options.level_index;
-        const Colour colour = from_now == 0 ? PALETTE.plum : from_now < 0 ? PALETTE.lilacDeep : PALETTE.plum.with_alpha(0.22f);
-        fill_disc(c, colour, {middle.x + apart * (i - (run.level_count - 1) / 2.0), middle.y}, from_now == 0 ? r : 0.78 * r);
+        const bool is_current = i == run.options.level_index, is_earlier = i < run.options.level_index;
+        const Colour other = is_earlier ? PALETTE.lilacDeep : PALETTE.plum.with_alpha(0.22f);
+        const Vec2 at = {middle.x + apart * (i - (run.level_count - 1) / 2.0), middle.y};
+        fill_disc(c, is_current ? PALETTE.plum : other, at, is_current ? r : 0.78 * r);
     }
 }
 
@@ -150,7 +152,8 @@ void draw_end_card(Ctx& c, const Run& run, const EndCard& look) {
     c.fillStyle = PALETTE.plum;
     c.textAlign = Align::center;
     c.font = "700 26px Fredoka, sans-serif";
-    if (const double width = c.measureText(look.title).width; width > 228) c.font = Font(std::floor(26 * 228 / width), 700);
+    const double title_width = c.measureText(look.title).width;
+    if (title_width > 228) c.font = Font(std::floor(26 * 228 / title_width), 700);
     c.fillText(look.title, 0, -38);
     c.textAlign = Align::left;
 
@@ -176,7 +179,7 @@ void draw_lost_heart(Ctx& c, Vec2 middle, double size, double t) {
     c.stroke();
 }
 
-static void banner_signs(Ctx& c, const Run& run, const EndBanner& look, double y, double t) {
+static void banner_stars(Ctx& c, const Run& run, const EndBanner& look, double y, double t) {
     for (int i = 0; i < 3; i++) {
         const double since = t - STAR_POP * (i + 1), r = look.star_radius * (1.4 - 0.4 * std::min(1.0, since / 0.25));
         if (since > 0) (look.draw_star ? look.draw_star : draw_star)(c, {50.0 * (i - 1), y}, r, i < run.ending->stars);
@@ -184,10 +187,11 @@ static void banner_signs(Ctx& c, const Run& run, const EndBanner& look, double y
 }
 
 void draw_end_banner(Ctx& c, const Run& run, const EndBanner& look) {
-    constexpr double COUNTED = 1.3;  // once the last sign is there
+    constexpr double COUNTED = 1.3;  // once the last star is there
     const double t = end_card_t(run) - look.delay;
     if (t <= 0 || run.ending->quit) return;
-    const double top = std::max(run.fit.hud_top + 70, look.min_top), h = look.h + (run.lost() ? 8 : 0);  // a heart is higher than stars
+    const double top = std::max(run.fit.hud_top + 70, look.min_top);
+    const double h = look.h + (run.lost() ? 8 : 0);  // a heart is higher than stars
     const auto kept = c.scoped_save();
     apply_card_pop_in(c, run, {run.settings.stage.w / 2, top + h / 2}, t);
     c.translate(0, -h / 2);
@@ -202,7 +206,7 @@ void draw_end_banner(Ctx& c, const Run& run, const EndBanner& look) {
         look.draw_subtitle(c);
     }
     if (run.lost()) draw_lost_heart(c, {0, h - 33}, 24, run.t);
-    else banner_signs(c, run, look, h - 31, t);
+    else banner_stars(c, run, look, h - 31, t);
     if (t <= COUNTED || run.ending->biscuits <= 0) return;
     apply_card_pop_in(c, run, {0, h + 7}, t - COUNTED);
     draw_card(c, {-42, -17, 84, 34}, 16, 0.18);
@@ -249,7 +253,7 @@ void draw_quit_button(Ctx& c, const Run& run) {
     }
 }
 
-// Both discs of the pause overlay: a triangle to go on, a door with an arrow to leave.
+// Both buttons of the pause overlay: a triangle to resume, a door with an arrow to quit.
 static void overlay(Ctx& c, const Run& run) {
     const double y = run.settings.overlay_buttons_y;
     fill_view(c, run.fit.view, "rgba(90,50,96,.45)");

@@ -1,5 +1,5 @@
-// What lies over the stage in all mini-games: the card that opens a level, the one that ends it, and the buttons for leaving where no host
-// has them. All of them read the run and change nothing.
+// What lies over the stage in all mini-games: the card that opens a level, the one that ends it, and the quit button
+// where no host has one. All of them read the run and change nothing.
 #pragma once
 #include <array>
 #include <functional>
@@ -26,7 +26,7 @@ struct IntroCard {
     double icons_y = 22;
     // Draws what a card without icons shows.
     std::function<void(Ctx&)> draw_without_icons = {};
-    // Draws the sign for one level, lit or to come; biscuits where not given.
+    // Draws the mark of one level; biscuits where not given. Marks of later levels are faded.
     std::function<void(Ctx&, Vec2 at)> draw_level_mark = {};
     double level_marks_y = -72, level_mark_spacing = 18;
 };
@@ -49,7 +49,7 @@ void draw_intro_page(Ctx& c, const Run& run, const IntroPage& look);
 
 // A dot for each of the game's levels, around a point: this one is the largest, those to come are pale.
 void draw_level_dots(Ctx& c, const Run& run, Vec2 middle, double apart, double r);
-// A star for each of the level's aims, lit while it is met. None stays alight once the level is lost.
+// A star for each of the level's goals, lit while it is met. None stays alight once the level is lost.
 void draw_goal_stars(Ctx& c, const Run& run, Vec2 middle, double apart, double r, const std::array<bool, 3>& met);
 // "+2", from a point on: what is caught beyond the goal. Nothing before that.
 void draw_surplus(Ctx& c, int caught, int goal, Vec2 at);
@@ -59,7 +59,8 @@ void draw_surplus(Ctx& c, int caught, int goal, Vec2 at);
 struct EndCard {
     std::string_view title = {};
     Vec2 centre = {200, 250};
-    std::function<void(Ctx&)> draw_star_reasons = {};  // draws a row around (0, 0), between stars and biscuits: what the stars were for
+    // Draws what the stars were for: a row around (0, 0), between stars and biscuits.
+    std::function<void(Ctx&)> draw_star_reasons = {};
 };
 // Title, stars that pop up one after another, and biscuits that are counted up; from the moment the game's settings name.
 void draw_end_card(Ctx& c, const Run& run, const EndCard& look);
@@ -81,14 +82,14 @@ struct EndBanner {
     double star_radius = 13;
     double delay = 0;  // seconds for which it waits, for endings that need a look first
 };
-// The same for a scene that goes on: a banner comes up over it, and its signs come one after another.
+// The same for a scene that goes on: a banner comes up over it, and its stars come one after another.
 void draw_end_banner(Ctx& c, const Run& run, const EndBanner& look);
 
 // ---- leaving without a host ----
 
 // The quit or pause button, by the game's settings. Draws nothing while hosted.
 void draw_quit_button(Ctx& c, const Run& run);
-// The dimmer while a quit is armed, or the pause overlay; nothing at other times. The frame draws it, over every game's picture.
+// The dimmer while a quit is armed, or the pause overlay; nothing at other times. Game draws it, over every picture.
 void draw_quit_overlay(Ctx& c, const Run& run);
 
 }  // namespace tuft

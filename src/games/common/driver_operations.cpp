@@ -61,8 +61,9 @@ void Game::add_operations() {
 
     operations.add("state", [this] { return state(); });
     operations.add("all_state", [this] { return all_state(); });
-    operations.add("step", [&run](const Arguments& a) { run.fast_forward(std::clamp(a.number(0, FRAME), 0.0, 3600.0)); });
-    operations.add("frames", [&run](const Arguments& a) { run.fast_forward(std::clamp(a.number(0, 1) * FRAME, 0.0, 3600.0)); });
+    const auto fast_forward = [&run](double seconds) { run.fast_forward(std::clamp(seconds, 0.0, 3600.0)); };
+    operations.add("step", [fast_forward](const Arguments& a) { fast_forward(a.number(0, FRAME)); });
+    operations.add("frames", [fast_forward](const Arguments& a) { fast_forward(a.number(0, 1) * FRAME); });
 
     operations.add("press", [&run, at, finger](const Arguments& a) { run.touch(Run::TouchPhase::down, {finger(a, 2), at(a)}); });
     operations.add("move", [&run, at, finger](const Arguments& a) { run.touch(Run::TouchPhase::move, {finger(a, 2), at(a)}); });

@@ -10,7 +10,7 @@ namespace tuft {
 static constexpr double SMOOTHING = 0.1;     // how much one frame counts in frame_ms
 static constexpr double MOST_SINCE = 0.1;    // seconds from a step to a touch; beyond it a frame has been late
 
-GameOptions with_chance(GameOptions options) {
+GameOptions with_random_seed(GameOptions options) {
     if (!options.seed) options.seed = system_random_bits();
     return options;
 }

@@ -5,7 +5,7 @@
 //         using GameOf::GameOf;
 //         void draw(Ctx& c) override {
 //             draw_cached_layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });   // recorded once
-//             draw_fip(c, {.look = run.options.fip, .x = 200, .y = 500, .t = run.t});
+//             draw_fip(c, {.look = run.options.fip_look, .x = 200, .y = 500, .t = run.t});
 //             draw_effects(c, run.effects);                             // art/effects.h
 //             if (run.phase == Run::Phase::end) draw_end_card(c, run, {.title = "Caught!"});
 //         }
@@ -13,7 +13,7 @@
 //
 // The host — the play page, or a test — makes it with the game's entry and adds it to a control:
 //
-//     Game& game = stage.add(entry.start({.level_index = 2, .fip_look = save.fip_look(), .hosted = true, .on_sound = …, .on_done = …}));
+//     Game& game = stage.add(entry.start({.level_index = 2, .hosted = true, .on_sound = …, .on_done = …}));
 //
 // `on_done` is called from inside the game's own update. The host may call stop() and remove() there, both as always.
 #pragma once
@@ -45,7 +45,7 @@ public:
     std::optional<GameResult> finished_result() const;
 
     // ---- for an outside driver ----
-    // Every game has these operations; a game's constructor adds its own, and drive.cpp has the second names of some.
+    // Every game has these operations. A game's constructor adds its own, and driver_operations.cpp the second names.
     //   state                                   what there is to know about the run; `result` from the moment it is certain
     //   all_state                               the same with how the stage lies, and all else that the run keeps
     //   step [seconds]   frames [n]             moves on in steps of 1/60 s, without drawing; one step where nothing is said
@@ -66,23 +66,24 @@ protected:
     explicit Game(std::unique_ptr<Run> run);
 
     // ---- what a game's picture defines ----
-    // Draws the whole frame, in stage units, with round line ends and joins. What doesn't shake goes into `draw_without_shake`.
+    // Draws the whole frame, in stage units, with round line ends and joins. Use draw_without_shake() for what doesn't
+    // shake.
     virtual void draw(Ctx& c) = 0;
-    // Adds the game's own numbers to the `state` of the driving surface, and what else it keeps to `all_state`: state["caught"] = …
+    // Add the game's own numbers to the driver's `state`, and all others to its `all_state`: state["caught"] = …
     virtual void add_state(Json& /*state*/) const {}
     virtual void add_full_state(Json& /*all*/) const {}
     // Gives the built-in player what is known of these habits, and answers all that it has.
     virtual Json set_bot_habits(const Json& wanted);
-    // Minds sounds that last as long as the run wants them, beside the purr: asked after every frame, paused or not, and a last time when the
-    // game goes. `quiet`: nothing of the game may be heard now.
+    // Starts, changes and stops the game's looped sounds, except the purr. Called after every frame, paused or not, and
+    // a last time when the game is removed. `quiet`: nothing of the game may be heard now.
     virtual void update_looped_sounds(bool /*quiet*/) {}
 
     // ---- what it uses ----
     const Rect& view() const { return run_->fit.view; }   // what can be seen, in stage units
     double hud_top() const { return run_->fit.hud_top; }  // the display's top line
     double since_drawn() const { return since_drawn_; }   // seconds the game has moved since its last picture, for jointed figures
-    // Places a drawing that doesn't change: recorded when it is first drawn, and again for another size. `depends_on` stands for whatever else
-    // its look depends on. `layer_number` numbers the game's layers.
+    // Draws one of the game's layers, numbered from 0. It is recorded when it is first drawn, and again when the size
+    // or `depends_on` changes.
     void draw_cached_layer(Ctx& c, int layer_number, FunctionRef<void(Ctx&)> paint, uint64_t depends_on = 0);
     // Draws without the screen's shake: the display, cards.
     void draw_without_shake(Ctx& c, FunctionRef<void(Ctx&)> paint);
@@ -93,7 +94,7 @@ private:
     bool touch(const Touch& touch) final;
     bool accepts_resting_finger() const final { return true; }
     bool key(const KeyEvent& event) final;
-    void on_app_event(AppEvent notice) final;
+    void on_app_event(AppEvent event) final;
     void resized() final;
     void on_removed() final;
     void add_operations();
@@ -128,13 +129,13 @@ public:
     R& run;
 };
 
-// The options with chance of their own, where they ask for no certain one.
-GameOptions with_chance(GameOptions options);
+// Returns the options with a random seed, unless they have one.
+GameOptions with_random_seed(GameOptions options);
 
 // For GameEntry::start.
 template <class G>
 std::unique_ptr<Game> make_game(const GameOptions& options) {
-    return std::make_unique<G>(with_chance(options));
+    return std::make_unique<G>(with_random_seed(options));
 }
 
 // The entry of a game whose levels all have a name in a table LEVELS. A game with other wishes writes its GameEntry out.

@@ -70,9 +70,12 @@ void draw_speech_bubble(Ctx& c, Vec2 tip, std::string_view word, const SpeechBub
     const double middle = std::clamp(tip.x + 8, reach, 400 - reach) - tip.x;
     c.translate(tip.x, tip.y);
     c.scale(how.size);
-    const Rect box = how.side ? Rect{how.side * (9 + w / 2) - w / 2, -h / 2, w, h} : Rect{middle / how.size - w / 2, -9 - h, w, h};
+    const Rect above = {middle / how.size - w / 2, -9 - h, w, h};
+    const Rect beside = {how.side * (9 + w / 2) - w / 2, -h / 2, w, h};
+    const Rect box = how.side ? beside : above;
     speech_bubble(c, box, {0, 0});
-    if (how.fill > 0) fill_box(c, PALETTE.roseDeep.with_alpha(0.3f), {box.x + 3, box.y + 3, (w - 6) * how.fill, h - 6}, 11);
+    const Rect filled = {box.x + 3, box.y + 3, (w - 6) * how.fill, h - 6};
+    if (how.fill > 0) fill_box(c, PALETTE.roseDeep.with_alpha(0.3f), filled, 11);
     c.fillStyle = how.colour;
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
@@ -130,17 +133,25 @@ static void press_ring(Ctx& c, Vec2 at, double r, double share, double alpha, do
 void draw_finger_press(Ctx& c, Vec2 at, const FingerPress& press, double size) {
     constexpr double MOVES = 0.14, RUNS_OUT = 0.4, HOLD = 0.3, FILLS = 1.3, R = 17;
     const Vec2 tip = at - Vec2{0, 21 * size};
-    const double after = press.t - press.hold_seconds, off = smoothstep(std::max(-press.t, after) / MOVES);
-    if (press.moves) return draw_finger(c, at, size, off);
+    const double after = press.t - press.hold_seconds, height = smoothstep(std::max(-press.t, after) / MOVES);
+    if (press.moves) return draw_finger(c, at, size, height);
     const bool holds = press.hold_seconds > HOLD;
-    if (holds && press.t > 0 && after < 0) press_ring(c, tip, R, std::min(1.0, press.t / std::min(press.hold_seconds, FILLS)), 1, size);
+    if (holds && press.t > 0 && after < 0) {
+        const double share = std::min(1.0, press.t / std::min(press.hold_seconds, FILLS));
+        press_ring(c, tip, R, share, 1, size);
+    }
     const double out = (holds ? after : press.t) / RUNS_OUT;
     if (out > 0 && out < 1) press_ring(c, tip, (holds ? R : 8) + 16 * out, 1, 1 - out, size);
-    draw_finger(c, at, size, off);
+    draw_finger(c, at, size, height);
 }
 
-void draw_finger_taps(Ctx& c, Vec2 at, double t, double size) { draw_finger_press(c, at, {std::fmod(t, 0.75) - 0.3}, size); }
-void draw_finger_hold(Ctx& c, Vec2 at, double t, double size) { draw_finger_press(c, at, {std::fmod(t, 2.4) - 0.5, 1.3}, size); }
+void draw_finger_taps(Ctx& c, Vec2 at, double t, double size) {
+    draw_finger_press(c, at, {.t = std::fmod(t, 0.75) - 0.3}, size);
+}
+
+void draw_finger_hold(Ctx& c, Vec2 at, double t, double size) {
+    draw_finger_press(c, at, {.t = std::fmod(t, 2.4) - 0.5, .hold_seconds = 1.3}, size);
+}
 
 void draw_attention_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
     ring(c, PALETTE.cream.with_alpha(float(alpha)), 4, at, r);
@@ -149,6 +160,9 @@ void draw_attention_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
     ring(c, PALETTE.roseDeep.with_alpha(float(alpha)), 2, at, r);
 }
 
-Turn turn_for_figure(const FipTurn& turn) { return turn_tween(-turn.dir, turn.dir, std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0)); }
+Turn turn_for_figure(const FipTurn& turn) {
+    const double progress = std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0);
+    return turn_tween(-turn.dir, turn.dir, progress);
+}
 
 }  // namespace tuft

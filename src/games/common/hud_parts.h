@@ -1,5 +1,5 @@
-// Signs that all mini-games draw: cards, buttons, biscuits, stars, a hand that shows what to do. They leave the context's state as it was; its
-// path may change.
+// What the displays of all mini-games are made of: cards, buttons, biscuits, stars, a hand that shows what to do. All
+// functions here leave the context's state as it was; its path may change.
 #pragma once
 #include "art/effects.h"
 #include "art/light.h"
@@ -28,14 +28,15 @@ struct SpeechBubble {
     int side = 0;     // −1, 1: to the left or right of the tip, where something above must stay in sight
 };
 void draw_speech_bubble(Ctx& c, Vec2 tip, std::string_view word, const SpeechBubble& how = {});
-// The hand that shows what to do. It points up, and its fingertip is 24 above `at`. `height`: at 0 it touches the glass, in a light spot, at 1 it is
-// well away, over its own shadow.
+// The hand that shows what to do. It points up, and its fingertip is 24 above `at`. At a `height` of 0 it touches the
+// glass, in a light spot; at 1 it is well away, over its own shadow.
 void draw_finger(Ctx& c, Vec2 at, double size = 1, double height = 0);
-// It comes down at second 0, stays, and lifts. A ring runs out from where it taps; where it stays for longer, one fills around its tip first.
+// The hand comes down at second 0, stays for `hold_seconds`, and lifts. A ring runs out from where it taps. If it holds
+// for longer than a tap, a ring fills around its tip first.
 struct FingerPress {
     double t;
     double hold_seconds = 0.16;
-    bool moves = false;  // it goes somewhere meanwhile: no ring
+    bool moves = false;  // it drags something meanwhile: no ring
 };
 void draw_finger_press(Ctx& c, Vec2 at, const FingerPress& press, double size = 1);
 // The same again and again.

@@ -11,13 +11,15 @@ namespace tuft {
 
 static void paint_paw(Ctx& c, Vec2 at) {
     fill_oval(c, PALETTE.roseDeep, {at.x, at.y + 3}, 6, 5);
-    for (const Vec2 toe : {Vec2{-7, -2.5}, {-2.6, -6}, {2.6, -6}, {7, -2.5}}) fill_oval(c, PALETTE.roseDeep, {at.x + toe.x, at.y + toe.y}, 2.3, 2.3);
+    constexpr Vec2 TOES[] = {{-7, -2.5}, {-2.6, -6}, {2.6, -6}, {7, -2.5}};
+    for (const Vec2 toe : TOES) fill_oval(c, PALETTE.roseDeep, at + toe, 2.3, 2.3);
 }
 
 static void paint_counters(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look) {
     const double x = run.options.hosted ? 108 : 84;
     draw_card(c, {x, 12, 200, 46}, 23);
-    for (int i = 0; i < 3; i++) (look.draw_star ? look.draw_star : draw_star)(c, {x + 30 + 36 * i, 35}, look.star_radius, i < run.stars_now());
+    const auto paint_star = look.draw_star ? look.draw_star : draw_star;
+    for (int i = 0; i < 3; i++) paint_star(c, {x + 30 + 36 * i, 35}, look.star_radius, i < run.stars_now());
     paint_paw(c, {x + 140, 35});
     c.fillStyle = INK;
     c.font = "700 22px Fredoka, sans-serif";
@@ -29,15 +31,17 @@ void draw_puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look
     const auto kept = c.scoped_save();
     draw_quit_button(c, run);
     c.translate(0, run.fit.hud_top);
-    c.draw_cached(hash_of("puzzle display", look.star_radius, run.options.hosted, run.options.level_index, run.moves()), [&] { paint_counters(c, run, look); });
+    const GameOptions& options = run.options;
+    const uint64_t key = hash_of("puzzle display", look.star_radius, options.hosted, options.level_index, run.moves());
+    c.draw_cached(key, [&] { paint_counters(c, run, look); });
 }
 
 // ---- undo and reset
 
 // A pressed button swells for a moment.
-static void round_button(Ctx& c, Vec2 at, bool on, double flash, uint64_t key, DrawFunctionRef icon) {
+static void paint_button(Ctx& c, Vec2 at, bool enabled, double flash, uint64_t key, DrawFunctionRef icon) {
     const auto kept = c.scoped_save();
-    c.globalAlpha = on ? 1 : 0.45;
+    c.globalAlpha = enabled ? 1 : 0.45;
     c.translate(at.x, at.y);
     c.scale(1 + 0.3 * flash);
     c.draw_cached(key, [&] {
@@ -63,13 +67,13 @@ static void arrow_head(Ctx& c, Vec2 a, Vec2 b, Vec2 tip) {
 
 void draw_undo_buttons(Ctx& c, const PuzzleRun& run, bool enabled) {
     if (run.phase == Run::Phase::end) return;
-    round_button(c, run.undo_button(), enabled, run.undo_flash, hash_of("puzzle undo"), [](Ctx& c) {
+    paint_button(c, run.undo_button(), enabled, run.undo_flash, hash_of("puzzle undo"), [](Ctx& c) {
         c.beginPath();
         c.arc(2, 3, 10, -0.95 * PI, 0.5 * PI);
         c.stroke();
         arrow_head(c, {-15, 1}, {-3, -1}, {-10, 9});
     });
-    round_button(c, run.reset_button(), enabled, run.reset_flash, hash_of("puzzle reset"), [](Ctx& c) {
+    paint_button(c, run.reset_button(), enabled, run.reset_flash, hash_of("puzzle reset"), [](Ctx& c) {
         c.beginPath();
         c.arc(0, 0, 11, -0.4, 1.5 * PI);
         c.stroke();
@@ -84,7 +88,8 @@ std::vector<SoundStep> solved_chime(const SolvedChime& how) {
     double at = 0;
     for (const double hz : {523.25, 659.25, 783.99, 1046.5}) {
         steps.push_back(Tone{.delay_ms = at, .hz = hz, .seconds = how.seconds, .volume = how.volume});
-        steps.push_back(Tone{.delay_ms = at, .hz = 2 * hz, .seconds = how.octave_seconds, .wave = Wave::triangle, .volume = how.octave_volume});
+        steps.push_back(Tone{.delay_ms = at, .hz = 2 * hz, .seconds = how.octave_seconds, .wave = Wave::triangle,
+                             .volume = how.octave_volume});
         at += how.note_spacing_ms;
     }
     return steps;
@@ -96,14 +101,19 @@ static std::optional<CellMove> read_move(const Json& move, std::string_view tap)
     if (!move.is_array() || move.size() < 3 || !move[0].is_string()) return {};
     const Cell at = {to_int(number_or_zero(move[1])), to_int(number_or_zero(move[2]))};
     if (move[0] == tap) return CellMove{at, {}};
+    const bool is_push = move[0] == "p" && move.size() > 3;
+    if (!is_push) return {};
     for (const Direction direction : DIRECTIONS)
-        if (move[0] == "p" && move.size() > 3 && move[3] == std::string(1, "UDLR"[int(direction)])) return CellMove{at, direction};
+        if (move[3] == std::string(1, "UDLR"[int(direction)])) return CellMove{at, direction};
     return {};
 }
 
 void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap) {
     Operations& operations = game.operations;
-    operations.add("cell", [&](const Arguments& a) { return game.view_point(run.layout(cell_centre({a.integer(0), a.integer(1)}))); });
+    operations.add("cell", [&](const Arguments& a) {
+        const Cell cell = {a.integer(0), a.integer(1)};
+        return game.view_point(run.layout(cell_centre(cell)));
+    });
     operations.add("undo_button", [&] { return game.view_point(run.undo_button()); });
     operations.add("reset_button", [&] { return game.view_point(run.reset_button()); });
     operations.add("dbg_move", [&run, tap](const Arguments& a) {
@@ -116,17 +126,22 @@ void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap) {
 
 // ---- lessons
 
-// It comes from aside, and is gone soon after.
+// The hand comes from aside, and is gone soon after the move.
 static void draw_lesson_hand(Ctx& c, const LessonMove& move, Vec2 at, const FingerPress& press) {
     const double t = move.begins_at + press.t;
-    if (t < move.ends_at + 0.4) draw_finger_press(c, at + Vec2{60, 80} * (1 - smoothstep(t / (move.begins_at - 0.2))) + Vec2{0, 24}, press);
+    const Vec2 aside = Vec2{60, 80} * (1 - smoothstep(t / (move.begins_at - 0.2)));
+    if (t < move.ends_at + 0.4) draw_finger_press(c, at + aside + Vec2{0, 24}, press);
 }
 
-void draw_lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t) { draw_lesson_hand(c, move, at, {t - move.begins_at}); }
+void draw_lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t) {
+    draw_lesson_hand(c, move, at, {.t = t - move.begins_at});
+}
 
 void draw_lesson_hand(Ctx& c, const LessonMove& move, const BoardLayout& layout, const CellMove& act, double t) {
     if (!act.push) return draw_lesson_tap(c, move, layout(cell_centre(act.at)), t);
-    draw_lesson_hand(c, move, layout(cell_centre(act.at) + unit_vector(*act.push) * move.progress(t)), {t - move.begins_at, move.ends_at - move.begins_at, true});
+    const Vec2 at = layout(cell_centre(act.at) + unit_vector(*act.push) * move.progress(t));
+    const double seconds = move.ends_at - move.begins_at;
+    draw_lesson_hand(c, move, at, {.t = t - move.begins_at, .hold_seconds = seconds, .moves = true});
 }
 
 void draw_lesson_tick(Ctx& c) {

@@ -11,25 +11,25 @@ namespace tuft {
 
 class Game;
 
-// A card with three signs, lit while the moves are worth them, and the count of moves; a dot for each level beside it.
+// A card with three stars, lit while the moves are worth them, and the count of moves; a dot for each level beside it.
 struct PuzzleDisplay {
     std::function<void(Ctx&, Vec2 at, double r, bool lit)> draw_star = {};  // stars where not given
     double star_radius = 12;
 };
 void draw_puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look = {});
 
-// Undo and reset: pale unless they are on, and gone when the level is.
+// Undo and reset: pale unless enabled, and gone once the level has ended.
 void draw_undo_buttons(Ctx& c, const PuzzleRun& run, bool enabled);
 
 // Four notes up, each with its octave above it: it is solved.
 struct SolvedChime {
-    double note_spacing_ms;  // milliseconds
+    double note_spacing_ms;
     double seconds, volume, octave_seconds, octave_volume;
 };
 std::vector<SoundStep> solved_chime(const SolvedChime& how);
 
-// What an outside driver asks of every puzzle: cell [x, y], undo_button and reset_button tell where to touch; dbg_move makes one move, ["p", x, y, "U"]
-// or a tap [`tap`, x, y]; dbg_finish_now solves it.
+// What an outside driver asks of every puzzle: cell [x, y], undo_button and reset_button tell where to touch; dbg_move
+// makes one move, ["p", x, y, "U"] or a tap [`tap`, x, y]; dbg_finish_now solves it.
 void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap);
 
 // A lesson plays over and over, t seconds long so far: a hand comes to the place of its move, makes it from `begins_at` to `ends_at`, and goes.
@@ -45,7 +45,8 @@ void draw_lesson_hand(Ctx& c, const LessonMove& move, const BoardLayout& layout,
 // It worked.
 void draw_lesson_tick(Ctx& c);
 
-// In the first level, until the first move: a ring that swells and fades shows what to tap, and a hand taps it. `hand` is as for finger().
+// In the first level, until the first move: a ring that swells and fades shows what to tap, and a hand taps it.
+// `hand` is the place for draw_finger().
 void draw_tap_hint(Ctx& c, Vec2 at, double r, Vec2 hand, double t);
 
 }  // namespace tuft

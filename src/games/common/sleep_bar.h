@@ -1,4 +1,5 @@
-// The display of games that are played while the human sleeps: how near it is to waking, and how much of the night is left.
+// The display of games that are played while the human sleeps: how near it is to waking, and how much of the night is
+// left.
 #pragma once
 #include "canvas/ctx.h"
 #include "rules/looks.h"
@@ -8,7 +9,7 @@ namespace tuft {
 struct SleepBar {
     HumanLook human = {};
     double wakefulness = 0;     // 0 to 100
-    double warning_level = 75;  // where it is stirred
+    double warning_level = 75;  // from here on the human stirs
     double night_left = 1;      // 1 in the evening, 0 in the morning: the moon wanders back along it
     bool shows_z = false;       // a small z beside the sleeping face
 };

@@ -19,9 +19,10 @@ std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows, 
 }
 
 Json places_json(const std::vector<StickerPlace>& places, FunctionRef<std::string_view(size_t)> name) {
-    Json told = Json::array();
-    for (const auto& [at, r] : places) told.push_back({{"type", name(told.size())}, {"x", at.x}, {"y", at.y}, {"r", r}});
-    return told;
+    Json list = Json::array();
+    for (const auto& [at, r] : places)
+        list.push_back({{"type", name(list.size())}, {"x", at.x}, {"y", at.y}, {"r", r}});
+    return list;
 }
 
 void draw_sticker_page(Ctx& c, const Rect& page, Colour cover) {

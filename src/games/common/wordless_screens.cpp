@@ -8,15 +8,18 @@
 
 namespace tuft {
 
-static void cue_heading(Ctx& c, const Run& run, std::string_view title, Vec2 at) {
+static void films_heading(Ctx& c, const Run& run, std::string_view title, Vec2 at) {
     const auto kept = c.scoped_save();
     c.fillStyle = PALETTE.plum;
     c.font = "700 20px Fredoka, sans-serif";
     c.textAlign = Align::center;
     c.fillText(title, at.x, at.y);
     const int pairs = (run.level_count + 1) / 2;
-    for (int i = 0; i < pairs; i++)
-        fill_disc(c, PALETTE.roseDeep.with_alpha(i <= run.options.level_index / 2 ? 1 : 0.25f), at + Vec2{12 * (i - (pairs - 1) / 2.0), 14}, 3.5);
+    for (int i = 0; i < pairs; i++) {
+        const bool reached = i <= run.options.level_index / 2;
+        const Vec2 dot = at + Vec2{12 * (i - (pairs - 1) / 2.0), 14};
+        fill_disc(c, PALETTE.roseDeep.with_alpha(reached ? 1 : 0.25f), dot, 3.5);
+    }
 }
 
 void draw_intro_films(Ctx& c, const Run& run, const IntroFilms& look) {
@@ -28,7 +31,7 @@ void draw_intro_films(Ctx& c, const Run& run, const IntroFilms& look) {
     const double middle = run.settings.stage.w / 2, head = look.title.empty() ? 0 : 48;
     const double w = std::max(look.apart * run.intro_icons + 20, head > 0 ? 220.0 : 0.0);
     draw_card(c, {middle - w / 2, look.top, w, look.h + head}, 22);
-    if (head > 0) cue_heading(c, run, look.title, {middle, look.top + 31});
+    if (head > 0) films_heading(c, run, look.title, {middle, look.top + 31});
     for (int i = 0; i < run.intro_icons; i++) {
         const double pop = smoothstep(3 * (run.intro_t - 0.35 * i));
         if (pop <= 0) continue;
@@ -62,7 +65,10 @@ void draw_wordless_end_card(Ctx& c, const Run& run, const WordlessEndCard& look)
     draw_card(c, {-130, -75, 260, 150}, 24);
     if (end.biscuits <= 0) c.translate(0, 26);  // what is there takes their room
     if (end.won) {
-        for (int i = 0; i < 3; i++) draw_star(c, {(i - 1) * 62.0, -21}, 24 * (0.4 + 0.6 * smoothstep(4 * (t - 0.15 - 0.2 * i))), i < end.stars);
+        for (int i = 0; i < 3; i++) {
+            const double pop = smoothstep(4 * (t - 0.15 - 0.2 * i));
+            draw_star(c, {(i - 1) * 62.0, -21}, 24 * (0.4 + 0.6 * pop), i < end.stars);
+        }
     } else if (look.draw_lost) {
         look.draw_lost(c);
     } else {

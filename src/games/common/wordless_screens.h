@@ -1,4 +1,5 @@
-// Screens of the games that explain themselves without a word: little films instead of an introduction, signs instead of counts.
+// Screens of the games that explain themselves without a word: little films instead of an introduction, stars and
+// hearts instead of counts.
 #pragma once
 #include <functional>
 #include <string_view>

@@ -9,7 +9,9 @@ static constexpr Rect GLASS = {0, 279, 74, 111};  // of a window in the hall, fr
 
 // ---- windows
 
-static void arched(Ctx& c, const Rect& box, double arch) { rounded_rect_path(c, box.x, box.y, box.w, box.h, {arch, arch, 3, 3}); }
+static void arched(Ctx& c, const Rect& box, double arch) {
+    rounded_rect_path(c, box.x, box.y, box.w, box.h, {arch, arch, 3, 3});
+}
 
 // The night outside. Its stars belong to the place.
 void paint_pane(Ctx& c, const Pane& pane) {
@@ -37,7 +39,8 @@ static void paint_window_frame(Ctx& c, const Decor& d) {
     const Rect g = {d.x, GLASS.y, GLASS.w, GLASS.h};
     if (d.radiator) {
         soft_shadow(c, g.centre().x, GROUND_Y - 2, 48, 5, 0.2);
-        for (const double x : {g.x + 4, g.right() - 10}) cel_box(c, {x, GROUND_Y - 18, 6, 17}, 2, PALETTE.lilacDeep, 1.2);
+        for (const double foot : {g.x + 4, g.right() - 10})
+            cel_box(c, {foot, GROUND_Y - 18, 6, 17}, 2, PALETTE.lilacDeep, 1.2);
         cel_box(c, {g.x - 6, GROUND_Y - 82, 86, 66}, 8, "#E9DDEE", 1.6);
         for (int i = 1; i < 6; i++) line(c, "rgba(120,92,150,.5)", 2, {{g.x - 6 + 86 * i / 6.0, GROUND_Y - 74}, {g.x - 6 + 86 * i / 6.0, GROUND_Y - 24}});
     }
@@ -60,7 +63,8 @@ static void light_window(Ctx& c, const Decor& d) {
     c.stroke();
     cel_box(c, {g.x - 12, g.bottom() + 4, g.w + 24, 8}, 4, "#B4A3D2", 1.4);
     // The moon shines in, and leaves the window's shape on the wall.
-    c.fillStyle = horizontal_gradient(g.x, g.right() + 90, {{0, MOONLIGHT.with_alpha(0.16f)}, {1, MOONLIGHT.with_alpha(0)}});
+    const Colour near = MOONLIGHT.with_alpha(0.16f), far = MOONLIGHT.with_alpha(0);
+    c.fillStyle = horizontal_gradient(g.x, g.right() + 90, {{0, near}, {1, far}});
     c.beginPath();
     polyline_path(c, {{g.x + 4, g.bottom() + 12}, {g.right() - 4, g.bottom() + 12}, {g.right() + 70, GROUND_Y}, {g.x + 62, GROUND_Y}});
     c.fill();

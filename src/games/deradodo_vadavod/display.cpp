@@ -5,13 +5,13 @@
 #include "figures/fip.h"
 #include "figures/fip_thumbnail.h"
 #include "figures/human.h"
-#include "games/deradodo_vadavod/picture.h"
 #include "games/common/cards.h"
 #include "games/common/wordless_screens.h"
+#include "games/deradodo_vadavod/picture.h"
 
 namespace tuft::deradodo_vadavod {
 
-using Moment = NightRun::State;
+using State = NightRun::State;
 
 // ---- the way to the bed, the stars and the biscuits
 
@@ -43,17 +43,19 @@ static void paint_way(Ctx& c, const NightRun& run) {
 static constexpr Rect BED = {264, 10, 122, 56}, NOISE = {268, 74, 114, 10};
 
 static void paint_sleeper(Ctx& c, const NightRun& run) {
-    const bool woke = run.state == Moment::woke;
+    const bool woke = run.state == State::woke;
     c.draw_cached(hash_of("night sleeper's room", woke), [&] {
-        constexpr Colour DARK[] = {"#4A4578", "#6E6498"}, LIT[] = {"#8A6C94", "#C79AA0"};
-        c.fillStyle = vertical_gradient(BED.y, BED.bottom(), {{0, woke ? LIT[0] : DARK[0]}, {1, woke ? LIT[1] : DARK[1]}});
+        const Colour top = woke ? Colour("#8A6C94") : Colour("#4A4578");
+        const Colour bottom = woke ? Colour("#C79AA0") : Colour("#6E6498");
+        c.fillStyle = vertical_gradient(BED.y, BED.bottom(), {{0, top}, {1, bottom}});
         fill_box(c, BED, 13);
         if (woke) light_spot(c, {BED.x + 100, BED.y + 22}, 22, 22, LAMPLIGHT, 0.6);
         else {
             fill_disc(c, MOON, {BED.x + 104, BED.y + 15}, 6);
             fill_disc(c, "#4E4A7E", {BED.x + 101, BED.y + 13}, 5.2);
         }
-        cel(c, [=](Ctx& c) { pillow_path(c, {BED.x + 9, BED.y + 19, 46, 26}); }, PALETTE.cream, BED.y + 19, BED.y + 45, 1.3);
+        constexpr Rect PILLOW = {BED.x + 9, BED.y + 19, 46, 26};
+        cel(c, [=](Ctx& c) { pillow_path(c, PILLOW); }, PALETTE.cream, PILLOW.y, PILLOW.bottom(), 1.3);
     });
     {
         const auto kept = c.scoped_save();
@@ -101,17 +103,18 @@ static void paint_noise(Ctx& c, const NightRun& run) {
 void paint_display(Ctx& c, const NightRun& run) {
     draw_quit_button(c, run);
     const auto kept = c.scoped_save();
-    c.translate(run.options.hosted ? -23 : 0, run.fit.hud_top);  // both cards stand in the middle where no leave button needs room
+    const double x = run.options.hosted ? -23 : 0;  // both cards are centred if no quit button needs room
+    c.translate(x, run.fit.hud_top);
     paint_way(c, run);
     c.draw_cached(hash_of("night human's card"), [&] { draw_card(c, {258, 4, 134, 86}, 18); });
     paint_sleeper(c, run);
     paint_noise(c, run);
 }
 
-// ---- the first lesson
+// ---- the tutorial
 
 void paint_tutorial(Ctx& c, const NightRun& run) {
-    if (!run.tutorial || run.state != Moment::runs || run.slow > 0.8) return;
+    if (!run.tutorial || run.state != State::runs || run.slow > 0.8) return;
     const auto kept = c.scoped_save();
     c.globalAlpha *= std::min(1.0, 2 * (1 - run.slow));
     draw_finger_taps(c, {200, GROUND_Y + 62}, run.t, 1.5);
@@ -209,7 +212,8 @@ static void paint_lesson(Ctx& c, const NightRun& run) {
 }
 
 void paint_cards(Ctx& c, const NightRun& run) {
-    draw_intro_films(c, run, {.top = 200, .h = 150, .tile = {120, 126}, .apart = 130, .veil = "rgba(40,26,56,.3)", .draw_film = [&](Ctx& c, int) { paint_lesson(c, run); }});
+    draw_intro_films(c, run, {.top = 200, .h = 150, .tile = {120, 126}, .apart = 130, .veil = "rgba(40,26,56,.3)",
+                              .draw_film = [&](Ctx& c, int) { paint_lesson(c, run); }});
     draw_wordless_end_card(c, run, {.veil = "rgba(46,34,70,.4)", .draw_lost = [](Ctx& c) {  // the night isn't over
         fill_disc(c, "#F7DC92", {-14, -24}, 23);
         fill_disc(c, PALETTE.cream, {-5, -31}, 20);

@@ -6,7 +6,7 @@
 
 namespace tuft::deradodo_vadavod {
 
-using Moment = NightRun::State;
+using State = NightRun::State;
 
 static constexpr double FIP_SCALE = 1.2;
 
@@ -41,7 +41,7 @@ FipOptions fip_shown(const NightRun& run) {
     o.squash = fip.squash;
     o.shadow = false;
     switch (run.state) {
-        case Moment::ready:
+        case State::ready:
             if (fip.dir < 0) break;
             o.pose = FipPose::crouch;
             o.ears = FipEars::forward;
@@ -49,14 +49,14 @@ FipOptions fip_shown(const NightRun& run) {
             o.tail = FipTail::flick;
             o.wiggle = 1;
             break;
-        case Moment::runs: pose_on_its_way(o, fip); break;
-        case Moment::woke:
+        case State::runs: pose_on_its_way(o, fip); break;
+        case State::woke:
             pose_on_its_way(o, fip);
             if (run.state_t < 1.05) break;
             o.pose = FipPose::crouch;
             o.tail = FipTail::puff;
             break;
-        case Moment::home:
+        case State::home:
             if (!fip.on_ground) {
                 pose_on_its_way(o, fip);
                 break;
@@ -71,7 +71,7 @@ FipOptions fip_shown(const NightRun& run) {
 
 static void paint_haste(Ctx& c, const NightRun& run) {
     const Fip& fip = run.fip;
-    if (run.state != Moment::runs || fip.speed < 0.9 * run.level.speed || fip.slinks) return;
+    if (run.state != State::runs || fip.speed < 0.9 * run.level.speed || fip.slinks) return;
     for (int i = 0; i < 3; i++) {
         const double p = std::fmod(3 * run.t + 0.37 * i, 1), x = fip.at.x - 38 - 30 * p, y = fip.at.y - 14 - 11 * i;
         line(c, Colour("#F0E4FA").with_alpha(float(0.5 * (1 - p))), 2.2, {{x, y}, {x - 14 - 4 * i, y}});
@@ -83,7 +83,7 @@ void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure) {
     const double floor = fip.basket ? fip.basket->top : run.hall.floor_at(fip.at.x);
     const double up = std::clamp((floor - fip.at.y - fip.below) / 150, 0.0, 1.0);
     light_spot(c, {fip.at.x, fip.at.y - 30}, 66, 56, "#E9DCFF", 0.3);  // so that a dark Fip is seen at night
-    const bool in_bed = run.state == Moment::home && fip.on_ground;
+    const bool in_bed = run.state == State::home && fip.on_ground;
     if (!in_bed) soft_shadow(c, fip.at.x + 2, floor + 2, 30 * (1 - 0.5 * up), 4.5 * (1 - 0.5 * up), 0.34 * (1 - 0.6 * up));
     paint_haste(c, run);
     figure.draw(c);
@@ -106,12 +106,13 @@ void paint_z(Ctx& c, Vec2 at, double size, double alpha) {
 
 void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
     const double n = run.noise / 100, up = run.human.up();
-    const double tosses = run.state == Moment::woke ? 0 : std::max(0.6 * run.human.stirs, 1.2 * (n - 0.5));
+    const double tosses = run.state == State::woke ? 0 : std::max(0.6 * run.human.stirs, 1.2 * (n - 0.5));
     const bool sits = up > 0.3;
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y + 0.1 * r * tosses * std::sin(9 * run.t));
     c.rotate((1 - up) * (0.18 * tosses * std::sin(3 * run.t) - 0.12));
-    draw_human_face(c, run.options.human_look, {0, 0}, r, !sits && n < 0.8, sits ? HumanMood::wide_eyed : HumanMood::busy);
+    const bool sleeps = !sits && n < 0.8;
+    draw_human_face(c, run.options.human_look, {0, 0}, r, sleeps, sits ? HumanMood::wide_eyed : HumanMood::busy);
 }
 
 double breath_of(const NightRun& run) { return snapped(1.5 * std::sin(1.6 * run.t), 0.25); }
@@ -155,12 +156,13 @@ void paint_human(Ctx& c, const NightRun& run) {
         paint_head(c, run, {8 + 12 * up, -8 - 26 * up}, 15);
     }
     draw_cached(c, hash_of("night duvet", run.options.human_look.top_colour.index(), breath, fold), [&] { paint_duvet(c, cloth, breath, fold); });
-    if (run.state == Moment::woke) {
+    if (run.state == State::woke) {
         const double pop = std::min(1.0, 5 * run.human.awake);
         if (pop > 0) draw_speech_bubble(c, {36, -56}, "?!", {.colour = PALETTE.roseDeep, .size = pop, .side = 1});
         return;
     }
-    if (run.noise > 75) return draw_speech_bubble(c, {24, -26}, "?", {.colour = PALETTE.roseDeep, .size = 0.9, .side = 1});
+    if (run.noise > 75)
+        return draw_speech_bubble(c, {24, -26}, "?", {.colour = PALETTE.roseDeep, .size = 0.9, .side = 1});
     for (int i = 0; i < 3; i++) {
         const double p = std::fmod(0.45 * run.t + i / 3.0, 1);
         paint_z(c, {26 + 28 * p, -24 - 42 * p}, 17, 0.9 * std::sin(PI * p));
@@ -168,7 +170,7 @@ void paint_human(Ctx& c, const NightRun& run) {
 }
 
 void paint_quiet_zone(Ctx& c, const NightRun& run) {
-    if (!run.hall.below_bed || run.state == Moment::woke) return;
+    if (!run.hall.below_bed || run.state == State::woke) return;
     for (int i = 0; i < 6; i++) {
         const double p = std::fmod(0.25 * run.t + i / 6.0, 1);
         paint_z(c, {run.hall.below_bed->x - 150 + 60 * i + 8 * std::sin(run.t + i), CEILING + 22 + 110 * p}, 15, 0.7 * std::sin(PI * p));

@@ -2,9 +2,9 @@
 
 #include "art/effects.h"
 #include "base/record_json.h"
+#include "games/common/game.h"
 #include "games/deradodo_vadavod/picture.h"
 #include "games/deradodo_vadavod/pieces.h"
-#include "games/common/game.h"
 
 namespace tuft {
 namespace deradodo_vadavod {
@@ -18,7 +18,8 @@ static const SoundTable SOUNDS = {
     {"squeak",    {Sfx{.tag = "squeak", .volume = 0.7}}},
     {"rustle",    {Sfx{.tag = "rustle", .volume = 0.6}}},
     {"creak",     {Tone{.hz = 185, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.035, .end_hz = 118},
-                   Tone{.delay_ms = 120, .hz = 150, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.025, .end_hz = 104}}},
+                   Tone{.delay_ms = 120, .hz = 150, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.025,
+                        .end_hz = 104}}},
     {"coin",      {Sfx{.tag = "coin", .volume = 0.45}}},
     {"hmm",       {Sfx{.tag = "hmm", .volume = 0.9}}},
     {"brrrt",     {Sfx{.tag = "brrrt", .volume = 0.7}}},
@@ -88,7 +89,10 @@ private:
                                       {"groundY", run.hall.floor_at(fip.at.x)}});
     }
 
-    Json set_bot_habits(const Json& wanted) override { read_record(run.bot_habits, wanted); return record_json(run.bot_habits); }
+    Json set_bot_habits(const Json& wanted) override {
+        read_record(run.bot_habits, wanted);
+        return record_json(run.bot_habits);
+    }
 
     void add_operations() {
         // [count]: what lies ahead of the Fip

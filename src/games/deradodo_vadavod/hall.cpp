@@ -74,8 +74,11 @@ static void paint_stairs(Ctx& c, const Hall& hall, const Rect& v) {
         fill_box(c, STONE, {x - 0.5, y, CELL + 1, GROUND_Y - y + 2}, 0);
         fill_box(c, "rgba(60,40,86,.16)", {x - 0.5, y + 8, CELL + 1, 6}, 0);
         if (GROUND_Y - y > 40) fill_box(c, "rgba(60,40,86,.13)", {x + 6, y + 24, CELL - 12, GROUND_Y - y - 32}, 5);
-        for (const int side : {-1, 1})
-            if (high(cell + side) < high(cell)) line(c, outline_colour(STONE), 1.6, {{x + (side + 1) * CELL / 2, y}, {x + (side + 1) * CELL / 2, top(cell + side)}});
+        for (const int side : {-1, 1}) {
+            const double edge = x + (side + 1) * CELL / 2;
+            if (high(cell + side) >= high(cell)) continue;
+            line(c, outline_colour(STONE), 1.6, {{edge, y}, {edge, top(cell + side)}});
+        }
     }
     for (int cell = from; cell < to; cell++) {
         if (!high(cell)) continue;

@@ -5,8 +5,8 @@
 #include "art/materials.h"
 #include "canvas/ctx.h"
 #include "figures/fip_figure.h"
-#include "games/deradodo_vadavod/rules.h"
 #include "games/common/hud_parts.h"
+#include "games/deradodo_vadavod/rules.h"
 
 namespace tuft::deradodo_vadavod {
 

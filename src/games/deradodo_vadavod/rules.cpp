@@ -11,7 +11,12 @@ static constexpr double ROUNDING = 1e-9;
 static constexpr double GETS_UP = 0.35, SETS_OFF = 0.95;  // seconds after the opening
 
 NightRun::NightRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), hall(level), house(hall), camera(fip.at.x - BEHIND), tutorial(options.level_index == 0) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      hall(level),
+      house(hall),
+      camera(fip.at.x - BEHIND),
+      tutorial(options.level_index == 0) {
     effects.big_word_size = 26;
     effects.floor = GROUND_Y + 4;
     begin_intro(1);
@@ -35,7 +40,11 @@ void NightRun::update_always(double dt) {
 
 void NightRun::update_play(double dt) {
     state_t += dt;
-    for (step_remainder_ += dt * slow; step_remainder_ > SUB_STEP - ROUNDING && phase == Phase::play; step_remainder_ -= SUB_STEP) step(SUB_STEP);
+    step_remainder_ += dt * slow;
+    while (step_remainder_ > SUB_STEP - ROUNDING && phase == Phase::play) {
+        step(SUB_STEP);
+        step_remainder_ -= SUB_STEP;
+    }
 }
 
 void NightRun::step(double dt) {
@@ -148,7 +157,7 @@ void NightRun::put_at(double x) {
     camera = x - BEHIND;
 }
 
-std::vector<NightRun::Ahead> NightRun::ahead(size_t most) const {
+std::vector<NightRun::Ahead> NightRun::ahead(size_t max_count) const {
     std::vector<Ahead> found;
     for (const Thing& thing : hall.things) {
         if (thing.done || thing.x1 < fip.at.x - 16) continue;
@@ -156,7 +165,7 @@ std::vector<NightRun::Ahead> NightRun::ahead(size_t most) const {
             found.back().x1 = thing.x1;
             continue;
         }
-        if (found.size() == most) break;
+        if (found.size() == max_count) break;
         found.push_back({thing.kind, thing.x0, thing.x1, thing.top, thing.hem()});
     }
     return found;

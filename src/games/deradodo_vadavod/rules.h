@@ -31,7 +31,7 @@ inline constexpr double NOSE = 17, TAIL = 15;  // how far it reaches from its mi
 
 struct Fip {
     Vec2 at = {START, GROUND_Y};       // its feet
-    double speed = 0, fall_speed = 0;  // ahead, and downward
+    double speed = 0, fall_speed = 0;  // units a second, ahead and downward
     bool on_ground = true;             // or on a basket
     Thing* basket = nullptr;           // on which it stands
     double stumbles = 0;               // seconds
@@ -87,11 +87,11 @@ public:
         woke,            // the human did; the Fip slinks away
         home,            // it hops into its bed
     } state = State::ready;
-    double state_t = 0;  // seconds of this moment
+    double state_t = 0;  // seconds in this state
 
     double noise = 0, loudest = 0;  // 0 to 100
     int crashes = 0, creaks = 0, thumps = 0;
-    int biscuits_earned = 0;        // biscuits
+    int biscuits_earned = 0;
     struct Ring {                   // of noise, as it spreads
         Vec2 at;
         bool loud;
@@ -118,7 +118,7 @@ public:
         double x0, x1;
         double top, hem;                  // hem: of coats
     };
-    std::vector<Ahead> ahead(size_t most) const;
+    std::vector<Ahead> ahead(size_t max_count) const;
 
     std::optional<Ending> decided_ending() const override;
     int quit_biscuits() const override { return biscuits_earned / 2; }

@@ -98,8 +98,10 @@ void NightRun::paws(double dt) {
     if (paw() == before || fip.slinks) return;
     play_sound("footsteps");
     if (paw() % 2 == 0) return;
-    const Vec2 v = {-visual_random_between(20, 60), -visual_random_between(10, 30)};
-    effects.add({.kind = ParticleKind::dust, .at = fip.at - Vec2{14, 1}, .velocity = v, .size = visual_random_between(2, 3.5), .colour = DUST.with_alpha(0.45f), .life = 0.35});
+    const Vec2 velocity = {-visual_random_between(20, 60), -visual_random_between(10, 30)};
+    const double size = visual_random_between(2, 3.5);
+    effects.add({.kind = ParticleKind::dust, .at = fip.at - Vec2{14, 1}, .velocity = velocity, .size = size,
+                 .colour = DUST.with_alpha(0.45f), .life = 0.35});
 }
 
 void NightRun::follow_floor() {
@@ -230,9 +232,12 @@ void NightRun::hop_into_bed(double dt) {
 void NightRun::emit_dust_cloud(Vec2 at, int count, float alpha) {
     for (int i = 0; i < count; i++) {
         const double side = i % 2 ? 1 : -1;
-        const Vec2 from = {at.x + side * visual_random_between(3, 12), at.y - 2}, v = {side * visual_random_between(40, 110) - 0.25 * fip.speed, visual_random_between(-70, -20)};
-        effects.add({.kind = ParticleKind::dust, .at = from, .velocity = v, .size = visual_random_between(3, 5.5), .colour = DUST.with_alpha(alpha), .life = visual_random_between(0.3, 0.5), .gravity = -40,
-                     .drag = 3});
+        const Vec2 from = {at.x + side * visual_random_between(3, 12), at.y - 2};
+        const double aside = side * visual_random_between(40, 110) - 0.25 * fip.speed;
+        const Vec2 velocity = {aside, visual_random_between(-70, -20)};
+        const double size = visual_random_between(3, 5.5), life = visual_random_between(0.3, 0.5);
+        effects.add({.kind = ParticleKind::dust, .at = from, .velocity = velocity, .size = size,
+                     .colour = DUST.with_alpha(alpha), .life = life, .gravity = -40, .drag = 3});
     }
 }
 

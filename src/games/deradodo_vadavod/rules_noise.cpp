@@ -31,7 +31,8 @@ void NightRun::move_things(double dt) {
         thing.wobble = std::max(0.0, thing.wobble - 1.6 * dt);
         if (thing.kind != Thing::coats) continue;
         thing.sway.step(dt, 0, 30, 2.2);
-        if (fip.slinks && thing.meets(fip.back(), fip.at.x + 20)) thing.sway.speed += 3 * deterministic::sin(9 * t) * dt;
+        const bool is_brushed = fip.slinks && thing.meets(fip.back(), fip.at.x + 20);
+        if (is_brushed) thing.sway.speed += 3 * deterministic::sin(9 * t) * dt;
     }
 }
 
@@ -81,10 +82,12 @@ void NightRun::knock(Thing& thing) {
             static constexpr Colour SOCKS[] = {PALETTE.rose, PALETTE.mint, PALETTE.lilac, PALETTE.butter};
             thing.tip = 0.001;
             for (int i = 0; i < 7; i++) {
-                const Vec2 v = {visual_random_between(40, 220), visual_random_between(-300, -120)};
+                const Vec2 velocity = {visual_random_between(40, 220), visual_random_between(-300, -120)};
                 const double turn = visual_random_between(0, 6), spin = visual_random_between(-8, 8);
-                effects.add({.kind = ParticleKind::scrap, .at = {thing.x + 10, thing.top + 20}, .velocity = v, .size = visual_random_between(5, 8), .colour = SOCKS[i % 4],
-                             .life = visual_random_between(0.9, 1.4), .full_life = 0.5, .gravity = 1400, .turn = turn, .spin = spin});
+                const double size = visual_random_between(5, 8), life = visual_random_between(0.9, 1.4);
+                effects.add({.kind = ParticleKind::scrap, .at = {thing.x + 10, thing.top + 20}, .velocity = velocity,
+                             .size = size, .colour = SOCKS[i % 4], .life = life, .full_life = 0.5, .gravity = 1400,
+                             .turn = turn, .spin = spin});
             }
             play_sound("rustle");
             play_sound("crash");

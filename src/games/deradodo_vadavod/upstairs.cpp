@@ -91,7 +91,8 @@ static void armchair(Ctx& c, double x, Colour cloth) {
     cel_box(c, {x + 6, STANDS - 72, 64, 62}, 18, cloth, 1.6);
     cel_box(c, {x + 4, STANDS - 34, 68, 28}, 8, mix(cloth, PALETTE.cream, 0.2), 1.5);
     for (const double side : {x - 6, x + 64}) cel_box(c, {side, STANDS - 44, 18, 42}, 8, cloth, 1.6);
-    cel(c, [=](Ctx& c) { pillow_path(c, {x + 26, STANDS - 60, 30, 26}); }, PALETTE.butter, STANDS - 60, STANDS - 34, 1.3);
+    const Rect pillow = {x + 26, STANDS - 60, 30, 26};
+    cel(c, [=](Ctx& c) { pillow_path(c, pillow); }, PALETTE.butter, STANDS - 60, STANDS - 34, 1.3);
 }
 
 static void furnish_bedroom(Ctx& c, const Room& room, double x) {
@@ -99,7 +100,9 @@ static void furnish_bedroom(Ctx& c, const Room& room, double x) {
     cel_box(c, {room.x1 - 120, STANDS - 150, 80, 150}, 8, "#B08CBB", 1.7);
     line(c, outline_colour("#B08CBB", 0.4), 1.5, {{room.x1 - 80, STANDS - 144}, {room.x1 - 80, STANDS - 8}});
     for (const double dx : {-87.0, -73.0}) cel_disc(c, {room.x1 + dx, STANDS - 72}, 3, PALETTE.butter, 1.1);
-    if (x - 110 > room.x0 + 20) framed_picture(c, {room.x0 + 34, STANDS - 150, 46, 38}, PictureMotif::fip, {.wood = PALETTE.wallDeep});
+    const bool has_room_for_picture = x - 110 > room.x0 + 20;
+    if (has_room_for_picture)
+        framed_picture(c, {room.x0 + 34, STANDS - 150, 46, 38}, PictureMotif::fip, {.wood = PALETTE.wallDeep});
     cel_box(c, {x - 92, STANDS - 44, 42, 44}, 5, WOOD, 1.5);
     cel_box(c, {x - 87, STANDS - 30, 32, 16}, 3, WOOD_DEEP, 1.1);
     cel_oval(c, {x + 56, STANDS + 3}, 118, 6, PALETTE.mint, 1.4);
@@ -258,7 +261,8 @@ static void paint_roof(Ctx& c, const Rect& v) {
         c.lineWidth = 1.3;
         c.beginPath();
         c.moveTo(v.x - 30, y - 12);
-        for (double x = snapped_down(v.x, 22) - 11 * row; x < v.right() + 22; x += 22) c.arc(x + 11, y, 11, PI, 0, true);
+        const double first = snapped_down(v.x, 22) - 11 * row;
+        for (double x = first; x < v.right() + 22; x += 22) c.arc(x + 11, y, 11, PI, 0, true);
         c.lineTo(v.right() + 50, y - 12);
         c.closePath();
         c.fill();

@@ -127,12 +127,14 @@ void paint_warning(Ctx& c, Vec2 at, double t) {
 void paint_end(Ctx& c, const HooverRun& run, std::span<const std::string_view> titles, std::string_view kept) {
     if (run.phase != Run::Phase::end) return;
     const int stars = run.ending->stars;
-    draw_end_banner(c, run, {.title = stars > 0 ? titles[size_t(stars) - 1] : "Nearly!", .h = 112, .min_top = 96, .fill = "#FFF1C9", .draw_subtitle = [&](Ctx& c) {
+    const std::string_view title = stars > 0 ? titles[size_t(stars) - 1] : "Nearly!";
+    const auto draw_score = [&](Ctx& c) {
         const Score score = run.score();
         c.fillStyle = PALETTE.plum;
         c.font = "700 15px Fredoka, sans-serif";
         c.fillText(std::string(kept) + " " + number_text(score.kept) + " of " + number_text(score.of), 0, 21);
-    }});
+    };
+    draw_end_banner(c, run, {.title = title, .h = 112, .min_top = 96, .fill = "#FFF1C9", .draw_subtitle = draw_score});
 }
 
 }  // namespace tuft::hoover

@@ -45,7 +45,7 @@ void add_shared_operations(Game& game) {
     });
 }
 
-void tell_shared(Json& state, const HooverRun& run, const HumVoice& hum) {
+void add_shared_state(Json& state, const HooverRun& run, const HumVoice& hum) {
     const Hum now = run.hum();
     state.update({{"logic", run.ending ? "done" : run.is_decided() ? "off" : "play"}, {"lt", run.play_t}, {"stars", run.ending ? run.ending->stars : 0},
                   {"intro", run.intro_page}, {"hum", {{"want", now.volume}, {"pitch", now.pitch}, {"made", hum.made()}}}});

@@ -8,6 +8,6 @@ namespace tuft::hoover {
 inline constexpr std::string_view TOY_NAMES[] = {"treat", "mouse", "ball", "feather"};
 
 void add_shared_operations(Game& game);
-void tell_shared(Json& state, const HooverRun& run, const HumVoice& hum);
+void add_shared_state(Json& state, const HooverRun& run, const HumVoice& hum);
 
 }  // namespace tuft::hoover

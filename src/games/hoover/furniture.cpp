@@ -82,7 +82,9 @@ void paint_box_front(Ctx& c) {
         cel_box(c, {30, 665, 88, 50}, 3, CARDBOARD, 1.8, [](Ctx& c) { fill_box(c, "rgba(255,246,226,.55)", {66, 664, 16, 54}, 0); });
         for (const double side : {-1.0, 1.0}) {
             const double hinge = 74 + 44 * side;
-            cel_polygon(c, {{hinge, 664}, {hinge - 3 * side, 648}, {hinge + 15 * side, 658}, {hinge + 17 * side, 675}}, mix(CARDBOARD, PALETTE.cream, 0.3), 1.5);
+            const Colour flap = mix(CARDBOARD, PALETTE.cream, 0.3);
+            cel_polygon(c, {{hinge, 664}, {hinge - 3 * side, 648}, {hinge + 15 * side, 658}, {hinge + 17 * side, 675}},
+                        flap, 1.5);
         }
         const auto kept = c.scoped_save();
         c.font = "700 10px Fredoka, sans-serif";
@@ -124,7 +126,8 @@ void paint_dock(Ctx& c, double t, bool busy) {
         soft_shadow(c, DOCK.x, DOCK.y + 6, 36, 5, 0.2);
         cel_box(c, {DOCK.x - 30, DOCK.y - 4, 60, 11}, 5, PALETTE.cream, 1.5);
         cel_box(c, {DOCK.x - 20, DOCK.y - 44, 40, 42}, 9, PALETTE.lilacDeep, 1.7);
-        cel_polygon(c, {DOCK + Vec2{3, -39}, DOCK + Vec2{-6, -25}, DOCK + Vec2{0, -25}, DOCK + Vec2{-3, -13}, DOCK + Vec2{7, -28}, DOCK + Vec2{1, -28}}, PALETTE.butterDeep, 1.1);
+        cel_polygon(c, {DOCK + Vec2{3, -39}, DOCK + Vec2{-6, -25}, DOCK + Vec2{0, -25},
+                        DOCK + Vec2{-3, -13}, DOCK + Vec2{7, -28}, DOCK + Vec2{1, -28}}, PALETTE.butterDeep, 1.1);
     });
     fill_disc(c, busy || std::sin(3 * t) > 0 ? PALETTE.mintDeep : mix(PALETTE.mint, "#FFFFFF", 0.5), DOCK + Vec2{13, -37}, 2.4);
 }

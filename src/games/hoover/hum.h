@@ -1,6 +1,6 @@
 // How the machine sounds for as long as it runs: made sample by sample, so that it can swell, strain and run down.
 //
-//     void update_looped_sounds(bool quiet) override { hum_.mind(run, quiet); }
+//     void update_looped_sounds(bool quiet) override { hum_.update(run, quiet); }
 #pragma once
 #include <optional>
 
@@ -16,7 +16,7 @@ public:
     explicit HumVoice(Kind kind) : kind_(kind) {}
 
     // Once a frame: glides to what the run wants. It begins to play when it is first to be heard, and ends with the run.
-    void mind(const HooverRun& run, bool quiet);
+    void update(const HooverRun& run, bool quiet);
     bool made() const { return player_.has_value(); }  // it has begun
 
     // The next samples, on the way to this volume and pitch.

@@ -71,7 +71,8 @@ static void paint_floor(Ctx& c, const Rect& v) {
 }
 
 static void paint_sunlight(Ctx& c, const Rect& v) {
-    c.fillStyle = vertical_gradient(WALL_FOOT_Y, v.bottom(), {{0, "rgba(255,232,172,.34)"}, {1, "rgba(255,232,172,.08)"}});
+    const Colour strong = "rgba(255,232,172,.34)", faint = "rgba(255,232,172,.08)";
+    c.fillStyle = vertical_gradient(WALL_FOOT_Y, v.bottom(), {{0, strong}, {1, faint}});
     c.beginPath();
     polyline_path(c, {{WINDOW.x, WALL_FOOT_Y}, {WINDOW.right(), WALL_FOOT_Y}, {WINDOW.right() + 50, v.bottom()}, {WINDOW.x - 90, v.bottom()}});
     c.fill();

@@ -6,8 +6,8 @@ namespace tuft::hoover {
 
 double apart(Vec2 a, Vec2 b) { return deterministic::hypot(a.x - b.x, a.y - b.y); }
 
-Score score_for(int level, int kept, int of, int need, bool full, bool clean) {
-    const int stars = kept < need ? 0 : 1 + full + clean;
+Score score_for(int level, int kept, int of, int goal, bool full, bool clean) {
+    const int stars = kept < goal ? 0 : 1 + full + clean;
     return {kept, of, stars, stars > 0 ? 4 + level + 5 * stars : std::min(6, kept)};
 }
 
@@ -60,15 +60,19 @@ void HooverRun::update_bot(double dt) {
 
 void HooverRun::emit_burst(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
-        const double aside = visual_random_between(-70, 70);
-        effects.add({.at = at, .velocity = {aside, -visual_random_between(30, 90)}, .size = visual_random_between(1.6, 2.8), .colour = "#FFD97A", .life = 0.6, .gravity = 220});
+        const Vec2 velocity = {visual_random_between(-70, 70), -visual_random_between(30, 90)};
+        const double size = visual_random_between(1.6, 2.8);
+        effects.add({.at = at, .velocity = velocity, .size = size, .colour = "#FFD97A", .life = 0.6, .gravity = 220});
     }
 }
 
 void HooverRun::emit_soft_dust(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
-        const Vec2 from = at + Vec2{visual_random_between(-8, 8), visual_random_between(-4, 4)}, v = {visual_random_between(-40, 40), visual_random_between(-30, -6)};
-        effects.add({.kind = ParticleKind::dust, .at = from, .velocity = v, .size = visual_random_between(4, 8), .colour = "rgba(255,246,236,.9)", .life = 0.65, .gravity = -10});
+        const Vec2 from = at + Vec2{visual_random_between(-8, 8), visual_random_between(-4, 4)};
+        const Vec2 velocity = {visual_random_between(-40, 40), visual_random_between(-30, -6)};
+        const double size = visual_random_between(4, 8);
+        effects.add({.kind = ParticleKind::dust, .at = from, .velocity = velocity, .size = size,
+                     .colour = "rgba(255,246,236,.9)", .life = 0.65, .gravity = -10});
     }
 }
 
@@ -77,8 +81,11 @@ void HooverRun::pat(Vec2 feet) {
     squash = 0.3;
     play_sound("brrrt");
     for (int i = 0; i < 3; i++) {
-        const Vec2 at = feet + Vec2{visual_random_between(-12, 12), -40}, v = {visual_random_between(-30, 30), visual_random_between(-90, -50)};
-        effects.add({.kind = ParticleKind::heart, .at = at, .velocity = v, .size = visual_random_between(5, 7), .colour = PALETTE.roseDeep, .life = 0.85, .gravity = 60});
+        const Vec2 at = feet + Vec2{visual_random_between(-12, 12), -40};
+        const Vec2 velocity = {visual_random_between(-30, 30), visual_random_between(-90, -50)};
+        const double size = visual_random_between(5, 7);
+        effects.add({.kind = ParticleKind::heart, .at = at, .velocity = velocity, .size = size,
+                     .colour = PALETTE.roseDeep, .life = 0.85, .gravity = 60});
     }
 }
 

@@ -25,7 +25,7 @@ struct Score {
     bool operator==(const Score&) const = default;
 };
 // One star for enough toys, one more for a full house, one for a run in which nothing went wrong. `level` from 0.
-Score score_for(int level, int kept, int of, int need, bool full, bool clean);
+Score score_for(int level, int kept, int of, int goal, bool full, bool clean);
 
 // How the machine is heard.
 struct Hum {
@@ -40,8 +40,8 @@ public:
     FipTurn turn;
     FipBlink blink;
     double squash = 0;      // springs back by itself
-    double happy_left = 0;  // seconds left of a happy face
-    double until_ear_twitch = 2.5, flick = 0;  // seconds until an ear twitches; seconds left of that
+    double happy_left = 0;  // seconds
+    double until_ear_twitch = 2.5, flick = 0;  // seconds; and seconds left of the twitch
 
     virtual Score score() const = 0;
     // The machine has done its work: nothing changes the score any more, though the scene goes on for a moment.

@@ -63,7 +63,8 @@ static void cupboard(Ctx& c, double x) {
     cel_box(c, {x + 1, BOARD_Y + 10, CELL_SIZE - 2, 38}, 4, PALETTE.mint, 1.5);
     fill_box(c, DARK, {x + 5, BOARD_Y + 15, CELL_SIZE - 10, 31}, 4);
     fill_oval(c, "rgba(255,217,122,.22)", {x + 25, BOARD_Y + 44}, 18, 5);
-    cel_polygon(c, {{x + 46, BOARD_Y + 14}, {x + 60, BOARD_Y + 20}, {x + 60, BOARD_Y + 54}, {x + 46, BOARD_Y + 47}}, "#CDEDDF", 1.4);
+    cel_polygon(c, {{x + 46, BOARD_Y + 14}, {x + 60, BOARD_Y + 20}, {x + 60, BOARD_Y + 54}, {x + 46, BOARD_Y + 47}},
+                "#CDEDDF", 1.4);
     fill_disc(c, PALETTE.butterDeep, {x + 56, BOARD_Y + 36}, 2);
 }
 
@@ -106,8 +107,11 @@ void paint_counter(Ctx& c, const SneakRun& run, const Rect& view) {
                 door(c, x);
         }
     }
-    for (int col = first; col <= last; col++)
-        if (spot(col) != Spot::fridge) worktop(c, CELL_SIZE * col, CELL_SIZE + (col < last && spot(col + 1) != Spot::fridge ? 1 : 0));
+    for (int col = first; col <= last; col++) {
+        if (spot(col) == Spot::fridge) continue;
+        const bool goes_on = col < last && spot(col + 1) != Spot::fridge;
+        worktop(c, CELL_SIZE * col, CELL_SIZE + (goes_on ? 1 : 0));
+    }
     for (int col = first; col <= last; col++) {
         const double x = CELL_SIZE * col;
         switch (spot(col)) {

@@ -108,7 +108,7 @@ static void dashed(Ctx& c, Colour colour, double width, std::initializer_list<Ve
     c.stroke();
 }
 
-// What of a cue doesn't move.
+// What doesn't move in a lesson's film.
 static void paint_lesson_still(Ctx& c, const SneakRun& run, Lesson lesson) {
     constexpr Colour GAZE = "#F2B544";
     const auto none = [](Cell) { return false; };

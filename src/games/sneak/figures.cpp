@@ -30,9 +30,11 @@ static void pose_at_rest(FipOptions& o, const SneakRun& run) {
 
 static FipOptions fip_shown(const SneakRun& run) {
     const Fip& fip = run.fip;
-    const auto [feet, high, air] = fip.place(run.kitchen);
+    const auto [feet, height, air] = fip.place(run.kitchen);
     const Turn turn = turn_for_figure(fip.turn);
-    FipOptions o{.look = run.options.fip_look, .x = feet.x, .y = feet.y - high - air, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
+    FipOptions o{.look = run.options.fip_look, .x = feet.x, .y = feet.y - height - air, .scale = FIP_SCALE, .t = run.t};
+    o.dir = turn.dir;
+    o.turn = turn.turn;
     o.walk_phase = fip.walk_phase;
     o.blink = fip.blink.shut();
     o.gaze = fip.gaze;
@@ -76,9 +78,9 @@ static FipOptions fip_shown(const SneakRun& run) {
 }
 
 void paint_fip(Ctx& c, const SneakRun& run) {
-    const auto [feet, high, air] = run.fip.place(run.kitchen);
+    const auto [feet, height, air] = run.fip.place(run.kitchen);
     const bool up = air > 0 || run.fip.flight;
-    soft_shadow(c, feet.x, feet.y - high + 1, up ? 15 * (1 - air / 120) : 17, 3.6, up ? 0.16 : 0.22);
+    soft_shadow(c, feet.x, feet.y - height + 1, up ? 15 * (1 - air / 120) : 17, 3.6, up ? 0.16 : 0.22);
     draw_fip(c, fip_shown(run));
 }
 

@@ -170,11 +170,14 @@ private:
         };
         Json log = Json::array();
         for (const auto& [at, cell] : run.log) log.push_back({{"t", at}, {"spotted", json_pair(cell)}});
-        state.update({{"par", run.level.par_seconds}, {"spots", run.times_spotted}, {"notice", run.suspicion}, {"grace", run.grace}, {"spotting", run.spotted.has_value()},
+        const Json treat = run.kitchen.treat ? json_pair(*run.kitchen.treat) : Json();
+        state.update({{"par", run.level.par_seconds}, {"spots", run.times_spotted}, {"notice", run.suspicion},
+                      {"grace", run.grace}, {"spotting", run.spotted.has_value()},
                       {"bonus", thing(run.kitchen.bonus, {{"got", run.bonus_eaten}})}, {"crinkles", run.crinkles}, {"bats", run.bats},
-                      {"seen", told(run.seen)}, {"door", json_pair(run.kitchen.door)}, {"goal", run.kitchen.treat ? json_pair(*run.kitchen.treat) : Json()}, {"log", log}});
+                      {"seen", told(run.seen)}, {"door", json_pair(run.kitchen.door)}, {"goal", treat}, {"log", log}});
         state["spoon"] = run.spoon ? thing(run.spoon->at, {{"taken", run.spoon->taken}, {"sliding", run.spoon->slide.has_value()}}) : Json();
-        state["fip"] = {{"c", fip.at.x}, {"r", fip.at.y}, {"cell", json_pair(fip.cell())}, {"moving", fip.step.has_value()}, {"popping", fip.flight.has_value()},
+        state["fip"] = {{"c", fip.at.x}, {"r", fip.at.y}, {"cell", json_pair(fip.cell())},
+                        {"moving", fip.step.has_value()}, {"popping", fip.flight.has_value()},
                         {"state", STATES[fip.state]}, {"hidden", run.hidden()}, {"dir", fip.turn.dir}, {"turnK", fip.turn.progress},
                         {"target", fip.aim ? thing(fip.aim->cell, {{"bat", fip.aim->bat}}) : Json()}};
         state["human"] = json_point(human.at, {{"ang", human.angle}, {"step", human.chore}, {"int", human.mind ? Json(MINDS[human.mind->kind]) : Json()},
@@ -200,8 +203,9 @@ private:
         // [seconds, each]: what the human will see, and where it will be
         operations.add("forecast", [this](const Arguments& a) {
             Json ahead = Json::array();
-            const double each = std::clamp(a.number(1, 0.1), 0.01, 1.0);
-            for (const auto& [seen, human] : run.forecast(std::clamp(a.number(0), 0.0, 60.0), each)) ahead.push_back({{"seen", told(seen)}, {"hc", json_pair(human)}});
+            const double seconds = std::clamp(a.number(0), 0.0, 60.0), each = std::clamp(a.number(1, 0.1), 0.01, 1.0);
+            for (const auto& [seen, human] : run.forecast(seconds, each))
+                ahead.push_back({{"seen", told(seen)}, {"hc", json_pair(human)}});
             return ahead;
         });
         operations.add("cellXY", [cell](const Arguments& a) { return json_pair(middle_of(cell(a))); });  // on the stage

@@ -70,8 +70,8 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
         paint(light);
     }
     if (run.in_view && !run.spotted) {  // it looks straight at the Fip
-        const auto [feet, high, air] = run.fip.place(run.kitchen);
-        const Vec2 head = run.human.feet() - Vec2{0, 62}, fip = feet - Vec2{0, high + 18}, way = fip - head;
+        const auto [feet, height, air] = run.fip.place(run.kitchen);
+        const Vec2 head = run.human.feet() - Vec2{0, 62}, fip = feet - Vec2{0, height + 18}, way = fip - head;
         std::vector<Vec2> dashes;
         const double length = way.length(), moved = std::fmod(60 * run.t, 12);
         for (double at = 16 + moved; at < length - 16; at += 12) {

@@ -83,8 +83,8 @@ Routes fip_routes(const Kitchen& kitchen, Cell from, const InTheWay& closed, std
 using Seen = std::bitset<CELLS>;
 class Sight {
 public:
-    // `half`: half the angle that he sees, in radians.
-    Seen look(const Kitchen& kitchen, Vec2 from, double angle, double reach, double half);
+    // `range`: how far the human sees, in cells. `half`: half the angle that it sees, in radians.
+    Seen look(const Kitchen& kitchen, Vec2 from, double angle, double range, double half);
 
 private:
     Vec2 from_ = {-1, -1};

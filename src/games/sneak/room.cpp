@@ -6,7 +6,8 @@
 
 namespace tuft::sneak {
 
-static constexpr double FLOOR = BOARD_Y + CELL_SIZE, FLOOR_END = BOARD_Y + ROWS * CELL_SIZE, TILES = BOARD_Y - 38;  // the tiles on the wall
+static constexpr double FLOOR = BOARD_Y + CELL_SIZE, FLOOR_END = BOARD_Y + ROWS * CELL_SIZE;
+static constexpr double TILES = BOARD_Y - 38;  // the upper edge of the tiles on the wall
 
 // ---- the wall
 
@@ -185,7 +186,8 @@ static void paint_tiles(Ctx& c) {
         fill_box(c, {at.x + 1, at.y + 1, CELL_SIZE - 2, CELL_SIZE - 2}, 6);
         fill_box(c, "rgba(255,255,255,.55)", {at.x + 7, at.y + 5, 20, 3}, 1.5);
     }
-    c.fillStyle = vertical_gradient(FLOOR, FLOOR + 14, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});  // of the counter
+    // the counter's shadow
+    c.fillStyle = vertical_gradient(FLOOR, FLOOR + 14, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
     c.fillRect(-5, FLOOR, 410, 14);
 }
 

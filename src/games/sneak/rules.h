@@ -119,7 +119,7 @@ public:
     bool bonus_eaten = false;
     Seen seen;                     // the cells in the human's view
     std::array<float, CELLS> lit = {};  // how far they show it, 0 to 1: light comes at once and fades
-    double suspicion = 0;           // how sure it is, 0 to 1: then the Fip is caught
+    double suspicion = 0;           // how sure the human is, 0 to 1: then the Fip is caught
     bool in_view = false;           // the Fip is, now
     double grace = 0;               // seconds for which nobody notices it
     std::optional<double> spotted;  // seconds since it was caught, until it may go on

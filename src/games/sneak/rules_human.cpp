@@ -9,7 +9,7 @@ namespace tuft::sneak {
 static constexpr double SCAN_RATE = 1.6;                  // radians a second
 static constexpr double WALKING_TURN = 1.6;               // it turns so much faster on its way
 static constexpr double BEND = 1.1, GIVES_UP = 12, SHOWS_SPOON = 2;
-static constexpr double HUMS_SEE = 0.72, CURIOUS_SEE = 1.1;  // of its reach
+static constexpr double HUMS_SEE = 0.72, CURIOUS_SEE = 1.1;  // of its sight range
 static constexpr double NEAR = 2.5, NEAR_NOTICE = 1.5;    // within so many cells it notices sooner
 static constexpr double FORGETS = 0.7;                    // a second
 static constexpr double THROWN_BACK = 0.85, LAUGHS = 2.1, GRACE = 1.2;
@@ -68,8 +68,8 @@ bool SneakRun::move_human(Human& who, double dt) const {
         if (who.step->progress >= 1) who.step.reset();
     }
     if (wanted) {
-        const double most = level.turn * dt * (walks ? WALKING_TURN : 1);
-        who.angle = wrapped(who.angle + std::clamp(wrapped(*wanted - who.angle), -most, most));
+        const double max_turn = level.turn * dt * (walks ? WALKING_TURN : 1);
+        who.angle = wrapped(who.angle + std::clamp(wrapped(*wanted - who.angle), -max_turn, max_turn));
     }
     return picks_up;
 }
@@ -132,9 +132,9 @@ void SneakRun::be_spotted(double dt) {
     const double before = *spotted;
     *spotted += dt;
     if (before <= THROWN_BACK && *spotted > THROWN_BACK) {
-        const auto [feet, high, air] = fip.place(kitchen);
+        const auto [feet, height, air] = fip.place(kitchen);
         fip.step.reset();
-        fip.flight = Fip::Flight{feet, high};
+        fip.flight = Fip::Flight{feet, height};
         const double way = feet_on(kitchen.door).x - feet.x;
         fip.turn.face(way == 0 ? -fip.turn.dir : way > 0 ? 1 : -1);
         set_state(Fip::flies);
@@ -173,8 +173,10 @@ void SneakRun::hum(double dt) {
     note_ = (note_ + 1) % std::size(TUNE);
     if (work != Work::hum) return;
     play_sound(TUNE[note_]);
-    if (note_ % 3 == 0)
-        effects.add({.kind = ParticleKind::text, .at = human.feet() + Vec2{10, -80}, .velocity = {random_between(-8, 14), -34}, .size = 15, .colour = "#7A4A7E", .life = 1.3, .sway = 12, .text = "♪"});
+    if (note_ % 3 != 0) return;
+    effects.add({.kind = ParticleKind::text, .at = human.feet() + Vec2{10, -80},
+                 .velocity = {random_between(-8, 14), -34}, .size = 15, .colour = "#7A4A7E",
+                 .life = 1.3, .sway = 12, .text = "♪"});
 }
 
 }  // namespace tuft::sneak

@@ -127,7 +127,7 @@ Routes fip_routes(const Kitchen& kitchen, Cell from, const InTheWay& closed, std
     }
 }
 
-Seen Sight::look(const Kitchen& kitchen, Vec2 from, double angle, double reach, double half) {
+Seen Sight::look(const Kitchen& kitchen, Vec2 from, double angle, double range, double half) {
     if (from != from_) {
         from_ = from;
         known_.reset();
@@ -139,7 +139,7 @@ Seen Sight::look(const Kitchen& kitchen, Vec2 from, double angle, double reach, 
         const Cell cell = cell_of(i);
         const Vec2 way = Vec2{double(cell.x), double(cell.y)} - from;
         const double far = way.length();
-        if (far < 0.5 || far > reach || dot(way, ahead) < far * edge || !kitchen.can_be_seen(cell)) continue;
+        if (far < 0.5 || far > range || dot(way, ahead) < far * edge || !kitchen.can_be_seen(cell)) continue;
         const size_t n = size_t(i);
         if (!known_[n]) {
             known_.set(n);

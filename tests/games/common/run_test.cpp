@@ -1,4 +1,4 @@
-// The frame that all mini-games stand on, as their rules see it.
+// Run, the base of all mini-games' rules.
 #include "rules/minigame/run.h"
 
 #include <gtest/gtest.h>
@@ -54,11 +54,19 @@ struct Told {
 
 constexpr Vec2 ELSEWHERE = {200, 400};
 constexpr RunSettings REPORT = {.intro_seconds_without_icons = 0.5};
-constexpr RunSettings PAGES = {.max_frame_seconds = 0.1, .timers_run_in_pause = true, .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
-                                 .result_after = 7, .end_tap_after = 3.6, .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36,
-                                 .overlay_buttons_y = 360};
-constexpr RunSettings TIMED = {.max_frame_seconds = 0.033, .timers_run_in_pause = true, .intro_seconds = 0.6, .intro_seconds_per_icon = 1.6, .intro_seconds_without_icons = 0, .intro_press_after = 0,
-                                 .result_after = 1.4, .reports_in_pause = true, .reports_when_stopped = true, .quit_mode = RunSettings::QuitMode::press_once};
+constexpr RunSettings PAGES = {
+    .max_frame_seconds = 0.1, .timers_run_in_pause = true,
+    .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
+    .result_after = 7, .end_tap_after = 3.6,
+    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36,
+    .overlay_buttons_y = 360,
+};
+constexpr RunSettings TIMED = {
+    .max_frame_seconds = 0.033, .timers_run_in_pause = true,
+    .intro_seconds = 0.6, .intro_seconds_per_icon = 1.6, .intro_seconds_without_icons = 0, .intro_press_after = 0,
+    .result_after = 1.4, .reports_in_pause = true, .reports_when_stopped = true,
+    .quit_mode = RunSettings::QuitMode::press_once,
+};
 
 TEST(StageFit, PutsEachGamesStageWhereItsNumbersSay) {
     struct Case {

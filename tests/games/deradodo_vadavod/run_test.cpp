@@ -7,7 +7,7 @@
 namespace tuft::deradodo_vadavod {
 namespace {
 
-using Moment = NightRun::State;
+using State = NightRun::State;
 
 struct Night : Played<NightRun> {
     explicit Night(int level, bool running = true) : Played({.level_index = level, .seed = 5}) {
@@ -162,7 +162,7 @@ TEST(NightSwipe, SlinksOrDives) {
     }
     Night early(0, false);  // before it sets off
     early.swipe();
-    ASSERT_TRUE(early.until([&] { return early.state == Moment::runs; }, 2));
+    ASSERT_TRUE(early.until([&] { return early.state == State::runs; }, 2));
     early.tick(2);
     EXPECT_TRUE(early.fip.slinks);
     EXPECT_EQ(early.heard["hop"], 0);
@@ -218,7 +218,7 @@ TEST(NightNoise, LeavesNothingHalfway) {
         Thing& shoe = p.hall.things.front();
         p.noise = 90;
         p.run_up(shoe.x0, 40);
-        while (p.state == Moment::runs) p.tick();
+        while (p.state == State::runs) p.tick();
         shoe.spin = spin;
         EXPECT_GT(p.fip.stumbles, 0);
         p.tick(240);

@@ -110,7 +110,10 @@ void add_sleeping_robot(DepthSorter& things, Ctx& c, double t) {
 Hoovering human_shown(const DodgeRun& run) {
     const double now = run.play_t;
     const Vec2 head = run.route.head(now);
-    Hoovering h{.look = run.options.human_look, .head = head, .dir = run.route.side(now), .moved = head - run.route.head(now - 0.05), .on = run.runs(), .pleased = run.over.has_value()};
+    Hoovering h{.look = run.options.human_look, .head = head, .dir = run.route.side(now)};
+    h.moved = head - run.route.head(now - 0.05);
+    h.on = run.runs();
+    h.pleased = run.over.has_value();
     for (const Stop& stop : run.route.stops) {
         if (!stop.poke || now < stop.arrives - 0.2 || now > stop.leaves + 0.1) continue;
         const double reach = std::clamp((now - stop.arrives + 0.2) / 0.5, 0.0, 1.0) * std::clamp((stop.leaves + 0.1 - now) / 0.4, 0.0, 1.0);

@@ -54,13 +54,13 @@ private:
         });
     }
 
-    void update_looped_sounds(bool quiet) override { hum_.mind(run, quiet); }
+    void update_looped_sounds(bool quiet) override { hum_.update(run, quiet); }
 
     void add_state(Json& state) const override {
         const Fip& fip = run.fip;
         state.update({{"mode", "dodge"}, {"saved", run.kept()}, {"lost", run.gone()}, {"total", run.quarries.size()}, {"spooks", run.spooks}, {"hops", run.hops},
                       {"on", run.on}, {"over", run.over.has_value()}, {"end", run.route.end()}});
-        tell_shared(state, run, hum_);
+        add_shared_state(state, run, hum_);
         state["fip"] = {{"at", fip.seat ? Json(place_of(*fip.seat).id) : Json()}, {"x", fip.at.x}, {"y", fip.at.y}, {"hop", fip.leap.has_value()},
                         {"carry", fip.mouth ? Json(TOY_NAMES[int(run.quarries[*fip.mouth].toy)]) : Json()}, {"spook", fip.fright}};
         Json toys = Json::array();

@@ -35,7 +35,8 @@ void DodgeRun::lay_out() {
     for (size_t i = 1; i < route.stops.size(); i++)
         if (route.stops[i].side) total += length(i);
     for (int n = 0; n < level.toys; n++) {
-        double along = 80 + (total - 120) * (n + 0.5) / level.toys + (level_random_() - 0.5) * (total / level.toys) * 0.35;
+        const double evenly = 80 + (total - 120) * (n + 0.5) / level.toys;
+        double along = evenly + (level_random_() - 0.5) * (total / level.toys) * 0.35;
         size_t stop = 1;
         for (; stop < route.stops.size(); stop++) {
             if (!route.stops[stop].side) continue;

@@ -81,8 +81,8 @@ bool DodgeRun::press_key(std::string_view name, bool repeat) {
 bool DodgeRun::leap_to(const Target& to, bool scared) {
     const double way = apart(to.at, fip.at), rise = fip.at.y - to.at.y;
     if (way < 4 && to.seat == fip.seat) return false;
-    const double high = scared ? 70 + 0.4 * std::max(0.0, rise) : 18 + 0.2 * way + 0.35 * std::abs(rise);
-    fip.leap = Leap{fip.seat, fip.at, to, scared ? SCARED_LEAP : leap_seconds(way), high, scared};
+    const double arc_height = scared ? 70 + 0.4 * std::max(0.0, rise) : 18 + 0.2 * way + 0.35 * std::abs(rise);
+    fip.leap = Leap{fip.seat, fip.at, to, scared ? SCARED_LEAP : leap_seconds(way), arc_height, scared};
     fip.seat.reset();
     fip.next.reset();
     if (std::abs(to.at.x - fip.at.x) > 3) fip.dir = to.at.x > fip.at.x ? 1 : -1;

@@ -40,7 +40,8 @@ void paint_ride_display(Ctx& c, const RideRun& run) {
 // The toy that lies ahead of where the robot begins, until the player has leaned.
 static const Ride::Item* shown_toy(const RideRun& run) {
     const Ride& ride = run.ride;
-    if (run.options.level_index > 0 || run.leaned || !run.undecided() || ride.robot.state != Robot::drives) return nullptr;
+    if (run.options.level_index > 0 || run.leaned || !run.undecided()) return nullptr;
+    if (ride.robot.state != Robot::drives) return nullptr;
     const auto aside = [](const Ride::Item& toy) { return toy.state == Ride::Item::lies && toy.at.y < Ride::START.y ? std::abs(toy.at.x - Ride::START.x) : 1e9; };
     const auto toy = std::ranges::min_element(ride.toys, {}, aside);
     return aside(*toy) < 1e9 ? &*toy : nullptr;

@@ -22,7 +22,8 @@ static void paint_item(Ctx& c, const RideRun& run, const Ride::Item& toy, bool b
 // The edge from which the robot must keep away glows.
 static void paint_edge(Ctx& c, double t) {
     const double width = STAIRS_END - STAIRS.x0;
-    c.fillStyle = vertical_gradient(STAIRS.y0 - 22, STAIRS.y0, {{0, PALETTE.danger.with_alpha(0)}, {1, PALETTE.danger.with_alpha(float(0.4 + 0.15 * std::sin(3 * t)))}});
+    const Colour glow = PALETTE.danger.with_alpha(float(0.4 + 0.15 * std::sin(3 * t)));
+    c.fillStyle = vertical_gradient(STAIRS.y0 - 22, STAIRS.y0, {{0, PALETTE.danger.with_alpha(0)}, {1, glow}});
     c.fillRect(STAIRS.x0, STAIRS.y0 - 22, width, 22);
     fill_box(c, PALETTE.danger.with_alpha(float(0.6 + 0.2 * std::sin(3 * t))), {STAIRS.x0, STAIRS.y0 - 5, width, 5}, 2);
 }

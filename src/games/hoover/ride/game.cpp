@@ -4,7 +4,9 @@
 
 namespace tuft::hoover {
 
-static constexpr std::string_view MODES[] = {"start", "drive", "bump", "spin", "jam", "dock", "undock", "stuck", "cliff", "wait"};
+static constexpr std::string_view ROBOT_STATES[] = {
+    "start", "drive", "bump", "spin", "jam", "dock", "undock", "stuck", "cliff", "wait",
+};
 static constexpr std::string_view TITLES[] = {"Yee-haw!", "Smooth ride!", "Captain Fip!"};  // by stars
 
 namespace {
@@ -34,18 +36,19 @@ private:
         });
     }
 
-    void update_looped_sounds(bool quiet) override { hum_.mind(run, quiet); }
+    void update_looped_sounds(bool quiet) override { hum_.update(run, quiet); }
 
     void add_state(Json& state) const override {
         const Ride& ride = run.ride;
         const Robot& robot = ride.robot;
         state.update({{"mode", "rodeo"}, {"got", ride.caught}, {"total", ride.toys.size()}, {"lost", ride.lost}, {"hiccups", ride.hiccups}, {"falls", ride.falls},
                       {"bumps", ride.bumps}, {"spins", ride.spins}, {"bat", ride.battery}, {"fipOn", ride.fip.aboard}, {"over", ride.over}});
-        tell_shared(state, run, hum_);
+        add_shared_state(state, run, hum_);
         Json& toys = state["toys"] = Json::array();
         for (const Ride::Item& toy : ride.toys)
             if (toy.state == Ride::Item::lies) toys.push_back(json_pair(toy.at));
-        state["robot"] = {{"u", robot.at.x}, {"v", robot.at.y}, {"a", robot.heading}, {"mode", MODES[robot.state]}};
+        state["robot"] = {{"u", robot.at.x}, {"v", robot.at.y}, {"a", robot.heading},
+                          {"mode", ROBOT_STATES[robot.state]}};
         state["steer"] = ride.wish ? Json{{"hold", ride.wish->held}, {"u", ride.wish->to.x}, {"v", ride.wish->to.y}} : Json();
     }
 

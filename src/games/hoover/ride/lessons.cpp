@@ -17,7 +17,9 @@ struct Film {
     void robot(double x, double heading, Robot::State state = Robot::drives) const {
         const Vec2 lid = paint_robot(c, {x, GROUND}, SIZE, heading, t, {.state = state, .sock = state == Robot::jams});
         const bool calm = state == Robot::drives;
-        FipOptions fip = {.look = run.options.fip_look, .x = lid.x, .y = lid.y + 3, .scale = 0.72, .dir = std::cos(heading) < -0.1 ? -1 : 1, .t = t, .shadow = false};
+        FipOptions fip = {.look = run.options.fip_look, .x = lid.x, .y = lid.y + 3, .scale = 0.72, .t = t};
+        fip.shadow = false;
+        fip.dir = std::cos(heading) < -0.1 ? -1 : 1;
         fip.pose = calm ? FipPose::loaf : FipPose::perch;
         fip.eyes = FipEyes::open;
         if (!calm) bristle(fip);

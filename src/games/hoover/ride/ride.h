@@ -42,7 +42,7 @@ struct Robot {
     Vec2 at;
     double heading = 0;
     State state = starts;
-    double state_t = 0;  // seconds in this mode
+    double state_t = 0;  // seconds in this state
     double speed = 0;
     double deaf = 0;     // seconds for which it obeys nobody, after a bounce
 };
@@ -53,7 +53,7 @@ public:
     explicit Ride(const RideLevel& level);
 
     // ---- what the player does ----
-    // Leans towards a point, until let go; then for so many seconds more.
+    // Leans towards a point until stop_steering(), and for so many seconds after it.
     void steer(Vec2 to);
     void stop_steering(double lasts = 0.25);
     // Moves on by one STEP.
@@ -97,7 +97,7 @@ public:
     struct Wish {
         Vec2 to;
         bool held = true;
-        double until = 0;    // once let go
+        double until = 0;    // once it isn't held any more
     };
     std::optional<Wish> wish;
 

@@ -23,7 +23,7 @@ static Vec2 seen_at(const Ride& ride) {
 }
 
 // After the ride it rests, and sleeps when its battery is flat.
-static Robot::State seen_mode(const Ride& ride) {
+static Robot::State seen_state(const Ride& ride) {
     if (!ride.over || ride.robot.state != Robot::drives) return ride.robot.state;
     return ride.battery > 0 ? Robot::waits : Robot::docks;
 }
@@ -98,7 +98,7 @@ void add_riders(DepthSorter& things, Ctx& c, const RideRun& run) {
     const Vec2 at = seen_at(ride);
     const double size = scale_at(at.y), depth = under_sofa(ride) ? UNDER_SOFA : at.y + 0.2;
     things.add(depth, [&c, &run, &ride, at, size] {
-        const RobotLook look = {.state = seen_mode(ride), .low = ride.low(), .sock = ride.robot.state == Robot::jams};
+        const RobotLook look = {.state = seen_state(ride), .low = ride.low(), .sock = ride.robot.state == Robot::jams};
         const Vec2 lid = paint_robot(c, at, size, ride.robot.heading, run.t, look);
         if (ride.fip.aboard) paint_rider(c, run, lid, size);
     });

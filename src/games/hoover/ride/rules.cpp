@@ -105,8 +105,9 @@ void RideRun::show_event(const Ride::Event& event) {
             play_sound("bump");
             shaken(0.4);
             for (int i = 0; i < 3; i++) {
-                const double aside = visual_random_between(-80, 80);
-                effects.add({.at = at, .velocity = {aside, visual_random_between(-80, 80)}, .size = visual_random_between(1.6, 2.8), .colour = "#FFFFFF", .life = 0.6});
+                const Vec2 velocity = {visual_random_between(-80, 80), visual_random_between(-80, 80)};
+                const double size = visual_random_between(1.6, 2.8);
+                effects.add({.at = at, .velocity = velocity, .size = size, .colour = "#FFFFFF", .life = 0.6});
             }
             return;
         case Ride::Event::fall:
@@ -143,7 +144,8 @@ Hum RideRun::machine() const {
     const Robot::State state = ride.robot.state;
     if (ride.over || state == Robot::starts) return {};
     if (state == Robot::jams) return {0.06, 0.7 + 0.1 * deterministic::sin(30 * t)};
-    const bool stands = state == Robot::docks || state == Robot::stuck || state == Robot::at_edge || state == Robot::waits;
+    const bool stands =
+        state == Robot::docks || state == Robot::stuck || state == Robot::at_edge || state == Robot::waits;
     return {stands ? 0.02 : 0.04, state == Robot::spins ? 1.35 : 1};
 }
 

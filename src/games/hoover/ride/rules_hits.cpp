@@ -74,7 +74,8 @@ void Ride::hit_or_hiccup() {
         return add_event(Event::bump, robot.at);
     }
     if (distance_to(DOCK_PLATE, robot.at) < 0.9 * ROBOT_R && fip.aboard) return hiccup(Robot::docks, Event::dock);
-    const bool over_edge = distance_to(STAIRWELL, robot.at) < 0.35 * ROBOT_R && deterministic::sin(robot.heading) > -0.2;
+    const bool at_stairs = distance_to(STAIRWELL, robot.at) < 0.35 * ROBOT_R;
+    const bool over_edge = at_stairs && deterministic::sin(robot.heading) > -0.2;
     if (level.stairs && (over_edge || STAIRWELL.holds(robot.at))) {
         hiccup(Robot::at_edge, Event::edge);
         return fall_off({-46, -40});
@@ -98,7 +99,9 @@ void Ride::move_rival() {
     Robot& it = *rival;
     it.state_t += STEP;
     if (it.state == Robot::drives) {
-        it.heading += (deterministic::sin(0.9 * t + drift_2_) * 0.8 + deterministic::sin(2.1 * t + drift_1_) * 0.4) * STEP;
+        const double slow_drift = deterministic::sin(0.9 * t + drift_2_) * 0.8;
+        const double quick_drift = deterministic::sin(2.1 * t + drift_1_) * 0.4;
+        it.heading += (slow_drift + quick_drift) * STEP;
         it.speed += (level.rival - it.speed) * std::min(1.0, 4 * STEP);
         roll(it);
         collide(it, RIVAL_R);

@@ -6,11 +6,15 @@
 namespace tuft::hoover {
 
 static constexpr double NEVER = 1e9;
-static constexpr double TUNE = 1.25, SPIN = 1.3, JAM = 1.9, CHARGE = 2.4, WEDGED = 2.1, BACKING = 0.9, AT_EDGE = 1.25, BOUNCE = 0.34;  // seconds in a mode
+// Seconds in a state.
+static constexpr double TUNE = 1.25, SPIN = 1.3, JAM = 1.9, CHARGE = 2.4;
+static constexpr double WEDGED = 2.1, BACKING = 0.9, AT_EDGE = 1.25, BOUNCE = 0.34;
 static constexpr double REACH = ROBOT_R + 10;            // how near a toy can be caught
 static constexpr double SHAKEN = 1.3, AFTERWARDS = 1.8;  // until the Fip leaps back; until all is over
 
-static Vec2 ahead(double heading, double far) { return {deterministic::cos(heading) * far, deterministic::sin(heading) * far}; }
+static Vec2 ahead(double heading, double far) {
+    return {deterministic::cos(heading) * far, deterministic::sin(heading) * far};
+}
 
 double distance_to(const Area& area, Vec2 at) { return apart(at, area.nearest(at)); }
 
@@ -21,7 +25,11 @@ double turn_between(double from, double to) {
 
 // ---- the start
 
-Ride::Ride(const RideLevel& plan) : level(plan), battery(plan.time_limit), level_random_{plan.seed}, until_spin_(plan.first_spin > 0 ? plan.first_spin : NEVER) {
+Ride::Ride(const RideLevel& plan)
+    : level(plan),
+      battery(plan.time_limit),
+      level_random_{plan.seed},
+      until_spin_(plan.first_spin > 0 ? plan.first_spin : NEVER) {
     for (const Vec2 sock : level.socks) socks.push_back({{sock.x, floor_v(sock.y)}});
     robot = {.at = START, .heading = -PI / 2};
     if (level.rival > 0) rival = {.at = {200, FLOOR.y0 + 40}, .heading = PI / 4, .state = Robot::waits};
@@ -142,7 +150,8 @@ void Ride::move_robot(std::optional<double> wished) {
             break;
         case Robot::at_edge:
             if (t_in <= AT_EDGE) break;
-            robot.heading = deterministic::atan2(robot.at.y - (STAIRWELL.y0 - 80), robot.at.x - (STAIRWELL.x0 - 60)) + PI;
+            robot.heading =
+                deterministic::atan2(robot.at.y - (STAIRWELL.y0 - 80), robot.at.x - (STAIRWELL.x0 - 60)) + PI;
             robot.at += ahead(robot.heading, 14);
             set_state(robot, Robot::bounces);
             break;
@@ -161,8 +170,8 @@ void Ride::drive(std::optional<double> wished) {
         spins++;
         return add_event(Event::spin, robot.at);
     }
-    const double most = level.turn * STEP;
-    if (wished) robot.heading += std::clamp(turn_between(robot.heading, *wished), -most, most);
+    const double max_turn = level.turn * STEP;
+    if (wished) robot.heading += std::clamp(turn_between(robot.heading, *wished), -max_turn, max_turn);
     else robot.heading += (deterministic::sin(0.8 * t + drift_1_) * 0.7 + deterministic::sin(1.7 * t + drift_2_) * 0.45) * level.wander * STEP;
     robot.speed += ((over ? 0 : level.speed) - robot.speed) * std::min(1.0, 4 * STEP);
     roll(robot);
@@ -213,7 +222,8 @@ void Ride::move_fip() {
         return;
     }
     fip.off_t += STEP;
-    const bool can_board = robot.state != Robot::at_edge && robot.state != Robot::stuck && robot.state != Robot::backs_out;
+    const bool can_board =
+        robot.state != Robot::at_edge && robot.state != Robot::stuck && robot.state != Robot::backs_out;
     if (fip.off_t <= SHAKEN || !can_board) return;
     fip.hop += STEP;
     if (fip.hop < HOP_ON) return;
