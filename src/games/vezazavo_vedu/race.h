@@ -50,7 +50,7 @@ struct Drop {
 struct Event {
     enum Kind : uint8_t { go, merge, arrive, gobble, spit, on_bar, land, gust, flash, rumble } kind;
     Vec2 at = {};
-    int drop = -1;         // whose news it is
+    int drop = -1;         // the drop that it happened to
     bool of_bead = false;  // it has swallowed a bead only, or is one itself that arrives
 };
 

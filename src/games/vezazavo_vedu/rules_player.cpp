@@ -132,8 +132,13 @@ RaceSummary simulate(const Level& level, int pick, double every, double longest)
         }
         race.step();
     }
-    return {.place = race.place, .behind = race.behind, .time = round_half_up(race.race_t * 100) / 100, .stars = race.place ? stars_for(race.place, race.behind) : 0,
-            .merges = race.merges, .gobbled = race.gobbled, .taps = race.taps};
+    return {.place = race.place,
+            .behind = race.behind,
+            .time = round_half_up(race.race_t * 100) / 100,
+            .stars = race.place ? stars_for(race.place, race.behind) : 0,
+            .merges = race.merges,
+            .gobbled = race.gobbled,
+            .taps = race.taps};
 }
 
 }  // namespace tuft::vezazavo_vedu
