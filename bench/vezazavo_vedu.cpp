@@ -31,7 +31,9 @@ BENCHMARK(Fog)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 void Frame(benchmark::State& state) { show_frames(state, GAME_vezazavo_vedu, {.level_index = 5, .demo = true}); }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_vezazavo_vedu, {.level_index = 5, .demo = true}); }
+void FrameOnScreen(benchmark::State& state) {
+    show_on_screen(state, GAME_vezazavo_vedu, {.level_index = 5, .demo = true});
+}
 BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace

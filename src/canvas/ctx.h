@@ -174,7 +174,6 @@ public:
     void bezierCurveTo(double c1x, double c1y, double c2x, double c2y, double x, double y);
     void arc(double x, double y, double r, double from, double to, bool anticlockwise = false);
     void ellipse(double x, double y, double rx, double ry, double rotation, double from, double to, bool anticlockwise = false);
-    void arcTo(double x1, double y1, double x2, double y2, double r);  // a sharp corner: the radius isn't used
     void rect(double x, double y, double w, double h);
     void roundRect(double x, double y, double w, double h, double r = 0);
     void roundRect(double x, double y, double w, double h, std::span<const double> radii);  // top left, top right, bottom right, bottom left
@@ -255,7 +254,6 @@ public:
         if (cache_begin(key, keep, true)) paint();
         cache_end();
     }
-    void cache_forget(uint64_t key);
     void clear_cache();
     bool cache_enabled = true;
 

@@ -152,11 +152,6 @@ std::vector<Vec2> Ctx::flatten_quad(double x0, double y0, double cx, double cy, 
     return points;
 }
 
-void Ctx::arcTo(double x1, double y1, double x2, double y2, double) {
-    lineTo(x1, y1);
-    lineTo(x2, y2);
-}
-
 void Ctx::arc(double x, double y, double r, double from, double to, bool anticlockwise) { ellipse(x, y, r, r, 0, from, to, anticlockwise); }
 
 void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, double from, double to, bool anticlockwise) {

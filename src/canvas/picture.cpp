@@ -334,10 +334,6 @@ void Ctx::cache_end() {
     in.show(std::move(list), {}, {1, 1, 1, held_alpha(globalAlpha)});
 }
 
-void Ctx::cache_forget(uint64_t key) {
-    in_->cache.erase(key);
-    in_->cache.erase(is_mirrored(key));
-}
 void Ctx::clear_cache() { in_->cache.clear(); }
 
 }  // namespace tuft

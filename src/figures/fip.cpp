@@ -81,12 +81,6 @@ FipOptions sound(FipOptions o) {
     return o;
 }
 
-std::optional<FipPose> fip_pose(std::string_view name) {
-    const auto found = std::find(FIP_POSES.begin(), FIP_POSES.end(), name);
-    if (found == FIP_POSES.end()) return {};
-    return FipPose(found - FIP_POSES.begin());
-}
-
 FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options) : c(ctx), o(live(sound(options))), coat(o.look), look_key(fip_look_key(o.look)) {
     const PoseFacts& pose = facts(o.pose);
     seated = pose.seated;

@@ -12,9 +12,6 @@
 
 namespace tuft {
 
-// Nothing for a text that names no pose: callers then draw `sit`.
-std::optional<FipPose> fip_pose(std::string_view name);
-
 // Draws the Fip. State and transform of the context stay as they were; its path doesn't.
 void draw_fip(Ctx& c, const FipOptions& o);
 

@@ -255,10 +255,6 @@ std::shared_ptr<void> Audio::pause_music() {
     return rest;
 }
 
-Phrase Audio::phrase() {
-    return make_phrase([] { return system_random(); });
-}
-
 void Audio::pluck(int midi, double volume, SoundBus bus) { engine_->pluck(midi, volume, bus); }
 
 void Audio::Engine::pluck(int midi, double volume, SoundBus which, double wait) {

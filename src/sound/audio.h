@@ -164,7 +164,6 @@ public:
     void stop_music();
     // For who makes music of their own: the game's rests for as long as anybody keeps what this answers.
     [[nodiscard]] std::shared_ptr<void> pause_music();
-    Phrase phrase();
     void pluck(int midi, double volume, SoundBus bus = SoundBus::music);
 
     // The rooms' own noises: off until a page turns them on.

@@ -50,13 +50,6 @@ Save& Store::reload() {
     return data_ = std::move(*stored);
 }
 
-void Store::use_path(const std::string& path) {
-    wait();
-    file_ = SaveFile(path);
-    loaded_ = changed_ = false;
-    saved_ = true;
-}
-
 // ---- writing
 
 void Store::write() {

@@ -23,7 +23,7 @@ public:
     ~Store();  // what has changed is written
     Store(const Store&) = delete;
 
-    // The live document; read from the file on the first call. Always the same object, also after use_path and reload.
+    // The live document; read from the file on the first call. Always the same object, also after reload.
     Save& get_save();
 
     // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it.
@@ -49,8 +49,6 @@ public:
     // A sentence for the player about a save that was set aside, told once; mostly empty.
     std::string take_message();
 
-    // Goes on with another file, read with the next get_save. What wasn't written of the old document is dropped.
-    void use_path(const std::string& path);
     const std::string& path() const { return file_.path(); }
     Save& reload();
 

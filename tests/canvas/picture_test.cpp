@@ -150,8 +150,6 @@ TEST_F(PictureTest, CachedDrawingsAreReusedWhileTheTransformStaysNear) {
     c.begin(1);
     c.record([&](Ctx& r) { r.draw_cached(key, [&] { painted = 2000; }); });
     EXPECT_EQ(painted, 2000) << "and inside a recording";
-    c.cache_forget(key);
-    EXPECT_TRUE(frame_at({}));
     for (int i = 0; i < 185; i++) c.begin(1);
     EXPECT_TRUE(frame_at({})) << "what wasn't shown for long is forgotten";
 }

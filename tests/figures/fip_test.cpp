@@ -16,13 +16,6 @@ protected:
     static std::string name(FipPose pose) { return pose == FipPose::stand ? "stand" : std::string(FIP_POSES[size_t(pose)]); }
 };
 
-TEST_F(FipTest, PosesAreFoundByTheirNames) {
-    EXPECT_EQ(fip_pose("walk"), FipPose::walk);
-    EXPECT_EQ(fip_pose("front"), FipPose::front);
-    EXPECT_FALSE(fip_pose("moonwalk"));
-    EXPECT_FALSE(fip_pose(""));
-}
-
 TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
     FipLook m;
     m.left_eye = 0;   // green

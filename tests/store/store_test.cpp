@@ -64,15 +64,6 @@ TEST_F(StoreTest, WritesOnlyWhenAsked) {
     store.save();
     EXPECT_EQ(Store(path).get_save().biscuits, 11);
     EXPECT_EQ(files(), (std::vector<std::string>{"tuftwick.v1.json"}));
-
-    Save& live = store.get_save();
-    live.biscuits = 12;
-    store.use_path(folder + "/other.json");
-    EXPECT_EQ(&store.get_save(), &live);
-    EXPECT_EQ(live.biscuits, 10);
-    EXPECT_TRUE(store.save());
-    EXPECT_TRUE(file_exists(folder + "/other.json"));
-    EXPECT_EQ(Store(path).get_save().biscuits, 11);
 }
 
 TEST_F(StoreTest, SetsUnreadableSavesAside) {

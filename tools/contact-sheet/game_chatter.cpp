@@ -18,7 +18,8 @@ static Sheet talk_sheet(const char* name, int level, Visitor kind, double every)
         ChatterRun run({.level_index = level, .hosted = true, .demo = true, .seed = 7});
         while (!(run.talk && run.singer()->kind == kind) && !run.ending) run.advance_frame(1.0 / 60);
         begins = run.t;
-        filmstrip(c, GAME_chatter, {.options = {.level_index = level, .hosted = true, .demo = true}, .from = begins + 0.2, .every = every, .count = 24, .columns = 6,
+        filmstrip(c, GAME_chatter, {.options = {.level_index = level, .hosted = true, .demo = true},
+                                    .from = begins + 0.2, .every = every, .count = 24, .columns = 6,
                                     .part = {10, 130, 520, 680}, .shown = 320});
     });
 }

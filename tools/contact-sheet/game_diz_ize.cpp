@@ -23,7 +23,8 @@ static Sheet scene_sheet(const Moment& scene) {
     constexpr double K = 960 / 760.0, LEFT = (540 - 400 * K) / 2;
     const Rect part = {LEFT + scene.part.x * K, scene.part.y * K, scene.part.w * K, scene.part.h * K};
     return Sheet(scene.name, 6 * 328 + 8, 4 * (320 * part.h / part.w + 8) + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_diz_ize, {.options = {.level_index = scene.level, .hosted = true}, .from = 0.1, .every = scene.every, .count = 24, .columns = 6, .part = part,
+        filmstrip(c, GAME_diz_ize, {.options = {.level_index = scene.level, .hosted = true},
+                                    .from = 0.1, .every = scene.every, .count = 24, .columns = 6, .part = part,
                                     .shown = 320, .act = [=](Game& game, double t) {
                                         auto& run = static_cast<DotRun&>(game.rules());
                                         if (t == 0) {

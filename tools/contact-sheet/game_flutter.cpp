@@ -25,7 +25,9 @@ static const Sheet FLYERS{"flutter-flyers", 9 * 90 + 20, 5 * 96, [](Ctx& c) {
 // One flyer alone in the garden, and what the player does about it; so many times a second from then on.
 static Sheet moment_sheet(const char* name, int level, size_t which, Vec2 at, double from, double every, void (*act)(FlutterRun&, const Flyer&)) {
     return Sheet(name, 6 * 328 + 8, 3 * 392 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_flutter, {.options = {.level_index = level, .hosted = true}, .from = from, .every = every, .count = 18, .columns = 6, .part = {0, 280, 450, 540}, .shown = 320,
+        filmstrip(c, GAME_flutter, {.options = {.level_index = level, .hosted = true},
+                                    .from = from, .every = every, .count = 18, .columns = 6,
+                                    .part = {0, 280, 450, 540}, .shown = 320,
                                     .act = [=](Game& game, double t) {
                                         if (t > 0) return;
                                         auto& run = static_cast<FlutterRun&>(game.rules());

@@ -16,7 +16,9 @@ static const Sheet LESSONS{"sunbeam-lessons", 8 * 208 + 8, 5 * 202 + 8, [](Ctx& 
     for (const int level : {0, 1, 2, 3, 5}) {
         const auto row = c.scoped_save();
         c.translate(0, 202 * (level - level / 5));
-        filmstrip(c, GAME_sunbeam, {.options = {.level_index = level, .hosted = true}, .from = 0.5, .every = 0.42, .count = 8, .columns = 8, .part = {60, 270, 420, 410}, .shown = 200});
+        filmstrip(c, GAME_sunbeam, {.options = {.level_index = level, .hosted = true},
+                                    .from = 0.5, .every = 0.42, .count = 8, .columns = 8,
+                                    .part = {60, 270, 420, 410}, .shown = 200});
     }
 }};
 

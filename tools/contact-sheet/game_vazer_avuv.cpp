@@ -6,8 +6,8 @@ namespace tuft {
 
 extern const GameEntry GAME_vazer_avuv;
 
-using vazer_avuv::HuntRun;
 using vazer_avuv::Fip;
+using vazer_avuv::HuntRun;
 using vazer_avuv::Mouse;
 using vazer_avuv::MouseKind;
 
@@ -24,8 +24,9 @@ struct Hunt {
 };
 static Sheet hunt_sheet(const char* name, const Hunt& hunt) {
     return Sheet(name, 6 * 328 + 8, 5 * 288 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = hunt.level, .hosted = true}, .from = hunt.begins, .every = hunt.every, .count = 30, .columns = 6, .part = hunt.part,
-                                       .shown = 320, .act = [=](Game& game, double t) {
+        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = hunt.level, .hosted = true},
+                                       .from = hunt.begins, .every = hunt.every, .count = 30, .columns = 6,
+                                       .part = hunt.part, .shown = 320, .act = [=](Game& game, double t) {
             auto& run = static_cast<HuntRun&>(game.rules());
             if (t == 0) {
                 run.skip_intro();
@@ -37,7 +38,8 @@ static Sheet hunt_sheet(const char* name, const Hunt& hunt) {
                 }
                 run.touch(Run::TouchPhase::down, {1, hunt.at});
             }
-            if (hunt.lets_go && run.fip.state == Fip::crouches && run.fip.power >= 1 && run.sweet_now() == hunt.perfect) run.touch(Run::TouchPhase::up, {1, hunt.at});
+            const bool is_ready = run.fip.state == Fip::crouches && run.fip.power >= 1 && run.sweet_now() == hunt.perfect;
+            if (hunt.lets_go && is_ready) run.touch(Run::TouchPhase::up, {1, hunt.at});
         }});
     });
 }
@@ -55,8 +57,9 @@ static const Sheet MICE{"vazer_avuv-mice", 10 * 168 + 8, 5 * 128 + 8, [](Ctx& c)
     for (int kind = 0; kind < 5; kind++) {
         const auto row = c.scoped_save();
         c.translate(0, 128 * kind);
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = 3, .hosted = true}, .from = 0.05, .every = 0.05, .count = 10, .columns = 10, .part = {180, 560, 160, 120}, .shown = 160,
-                                       .act = [=](Game& game, double t) {
+        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = 3, .hosted = true},
+                                       .from = 0.05, .every = 0.05, .count = 10, .columns = 10,
+                                       .part = {180, 560, 160, 120}, .shown = 160, .act = [=](Game& game, double t) {
             auto& run = static_cast<HuntRun&>(game.rules());
             if (t > 0) return;
             run.skip_intro();
@@ -70,7 +73,9 @@ static const Sheet MICE{"vazer_avuv-mice", 10 * 168 + 8, 5 * 128 + 8, [](Ctx& c)
 
 static Sheet end_sheet(const char* name, void (*end)(HuntRun&)) {
     return Sheet(name, 8 * 248 + 8, 2 * 434 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = 3}, .from = 0.2, .every = 0.25, .count = 16, .columns = 8, .shown = 240, .act = [=](Game& game, double t) {
+        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = 3},
+                                       .from = 0.2, .every = 0.25, .count = 16, .columns = 8,
+                                       .shown = 240, .act = [=](Game& game, double t) {
             if (t == 0) game.rules().skip_intro();
             if (at_moment(t, 0.2)) end(static_cast<HuntRun&>(game.rules()));
         }});
@@ -82,7 +87,9 @@ static const Sheet OPENINGS{"vazer_avuv-openings", 8 * 208 + 8, 6 * 118 + 8, [](
     for (int level = 0; level < 6; level++) {
         const auto row = c.scoped_save();
         c.translate(0, 118 * level);
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = level, .hosted = true}, .from = 0.1, .every = 0.3, .count = 8, .columns = 8, .part = {100, 300, 340, 187}, .shown = 200});
+        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = level, .hosted = true},
+                                       .from = 0.1, .every = 0.3, .count = 8, .columns = 8,
+                                       .part = {100, 300, 340, 187}, .shown = 200});
     }
 }};
 

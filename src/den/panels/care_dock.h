@@ -16,7 +16,6 @@ class Meter : public Control {
 public:
     explicit Meter(Colour colour);
     void set_value(double percent);
-    double value() const { return value_; }
     void paint(Ctx& c) override;
 
 private:

@@ -94,7 +94,7 @@ void paint_display(Ctx& c, const ChatterRun& run) {
 
 // ---- the opening card's lessons, each a little film
 
-static void lesson_listen(Ctx& c, double t) {
+static void listen_lesson(Ctx& c, double t) {
     const double p = fraction(1.6 * t);
     paint_bird(c, robin, {-4, 22}, {.pose = p < 0.3 ? Posture::sings : Posture::stands, .scale = 2.4});
     c.fillStyle = PALETTE.roseDeep.with_alpha(float(1 - p));
@@ -102,7 +102,7 @@ static void lesson_listen(Ctx& c, double t) {
     c.fillText("♪", 12 + 10 * p, -4 - 16 * p);
 }
 
-static void lesson_answer(Ctx& c, double t) {
+static void answer_lesson(Ctx& c, double t) {
     const double p = fraction(0.9 * t);
     const bool now = p > 0.66 && p < 0.85;
     paint_bird(c, bluetit, {-4, 22}, {.scale = 2.4});
@@ -110,13 +110,13 @@ static void lesson_answer(Ctx& c, double t) {
     draw_finger_press(c, {14, 20}, {(p - 0.66) / 0.9}, 0.6);
 }
 
-static void lesson_shoo(Ctx& c, double t) {
+static void shoo_lesson(Ctx& c, double t) {
     paint_small_squirrel(c, {-4, 28}, 0.95, t);
     for (int i = 0; i < 3; i++) fill_disc(c, i < int(2.4 * t) % 4 ? PALETTE.plum : PALETTE.plum.with_alpha(0.25f), {-12.0 + 12 * i, -27}, 3.4);
     draw_finger_press(c, {16, 18}, {fraction(2.4 * t) / 2.4, 0.1}, 0.55);
 }
 
-static void lesson_tease(Ctx& c, double t) {
+static void tease_lesson(Ctx& c, double t) {
     paint_bird(c, magpie, {2, 24}, {.scale = 2});
     c.setLineDash({6, 5});
     ring(c, PALETTE.roseDeep, 2.6, {0, 4}, 18 + 10 * (0.5 + 0.5 * std::sin(3 * t)));
@@ -131,10 +131,10 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
     c.lineWidth = 1.4;
     c.stroke();
     switch (lesson) {
-        case Lesson::listen: return lesson_listen(c, t);
-        case Lesson::answer: return lesson_answer(c, t);
-        case Lesson::shoo: return lesson_shoo(c, t);
-        case Lesson::tease: return lesson_tease(c, t);
+        case Lesson::listen: return listen_lesson(c, t);
+        case Lesson::answer: return answer_lesson(c, t);
+        case Lesson::shoo: return shoo_lesson(c, t);
+        case Lesson::tease: return tease_lesson(c, t);
     }
 }
 
@@ -150,11 +150,18 @@ static void paint_singers(Ctx& c, const ChatterRun& run) {
 }
 
 void paint_cards(Ctx& c, const ChatterRun& run) {
-    draw_intro_card(c, run, {.centre = {200, 300}, .min_width = 220, .h = 152, .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); },
-                        .icons_y = 14, .draw_without_icons = [&](Ctx& c) { paint_singers(c, run); }, .level_marks_y = -56});
+    const auto draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); };
+    draw_intro_card(c, run, {.centre = {200, 300},
+                             .min_width = 220,
+                             .h = 152,
+                             .draw_icon = draw_icon,
+                             .icons_y = 14,
+                             .draw_without_icons = [&](Ctx& c) { paint_singers(c, run); },
+                             .level_marks_y = -56});
     if (!run.ending) return;
     static constexpr std::string_view TITLES[] = {"Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
-    draw_end_card(c, run, {.title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars], .centre = {200, 270}});
+    const std::string_view title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars];
+    draw_end_card(c, run, {.title = title, .centre = {200, 270}});
 }
 
 }  // namespace tuft::chatter

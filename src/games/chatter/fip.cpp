@@ -4,8 +4,16 @@ namespace tuft::chatter {
 
 FipOptions fip_shown(const ChatterRun& run) {
     const Fip& fip = run.fip;
-    FipOptions o{.look = run.options.fip_look, .x = FIP_X, .y = SILL - 3, .scale = 2.25, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t, .happy = fip.happy_left > 0,
-                 .gaze = fip.gaze, .tail = FipTail::swish};
+    FipOptions o{.look = run.options.fip_look,
+                 .x = FIP_X,
+                 .y = SILL - 3,
+                 .scale = 2.25,
+                 .pose = FipPose::sit,
+                 .dir = fip.turn.dir,
+                 .t = run.t,
+                 .happy = fip.happy_left > 0,
+                 .gaze = fip.gaze,
+                 .tail = FipTail::swish};
     o.x -= 24 * fip.turn.facing() * smoothstep(fip.low);  // its head stays where it was, and friends on the window box in sight
     const Bird* singer = run.singer();
     if (run.ending && !run.ending->quit) {

@@ -9,7 +9,8 @@ namespace chatter {
 static SoundTable all_sounds() {
     using enum tuft::Wave;
     SoundTable sounds = {
-        {"tease",   {Noise{.seconds = 0.05, .volume = 0.025, .low_cut_hz = 2600}, Tone{.hz = 1100, .seconds = 0.06, .wave = square, .volume = 0.012, .end_hz = 1500}}},
+        {"tease",   {Noise{.seconds = 0.05, .volume = 0.025, .low_cut_hz = 2600},
+                     Tone{.hz = 1100, .seconds = 0.06, .wave = square, .volume = 0.012, .end_hz = 1500}}},
         {"chatter", {Sfx{.tag = "chatter", .volume = 0.6, .force = true, .variant = 0}}},
         {"hit0",    {Tone{.hz = 784, .seconds = 0.09, .volume = 0.03}}},
         {"hit1",    {Tone{.hz = 880, .seconds = 0.09, .volume = 0.03}}},
@@ -27,7 +28,8 @@ static SoundTable all_sounds() {
         {"bump",    {Sfx{.tag = "thump", .volume = 0.3}}},
         {"friend",  {Sfx{.tag = "star", .volume = 0.5}, Sfx{.delay_ms = 180, .tag = "brrrt", .volume = 0.7}}},
         {"squeak",  {Tone{.hz = 1800, .seconds = 0.06, .wave = square, .volume = 0.012, .end_hz = 2400},
-                     Tone{.delay_ms = 70, .hz = 2000, .seconds = 0.05, .wave = square, .volume = 0.01, .end_hz = 2600}}},
+                     Tone{.delay_ms = 70, .hz = 2000, .seconds = 0.05, .wave = square, .volume = 0.01,
+                          .end_hz = 2600}}},
         {"rustle",  {Sfx{.tag = "rustle", .volume = 0.4}}},
         {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
         {"win",     {Sfx{.tag = "win"}}},
@@ -39,9 +41,12 @@ static SoundTable all_sounds() {
                            {longtail, 5000, 4400}})
         sounds[std::string("note_").append(BIRDS[v.kind].id)] = {Tone{.hz = v.from, .seconds = 0.09, .volume = 0.05, .end_hz = v.to},
                                                                 Tone{.hz = 1.5 * v.from, .seconds = 0.06, .wave = triangle, .volume = 0.008}};
-    sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .end_hz = 2100}, Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .end_hz = 4200}};
-    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .end_hz = 290}, Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
-                             Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .end_hz = 580}};  // what a phone has of it
+    sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .end_hz = 2100},
+                                Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .end_hz = 4200}};
+    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .end_hz = 290},
+                             Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
+                             // the part that a phone's speaker can play
+                             Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .end_hz = 580}};
     sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .low_cut_hz = 2400},
                              Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .end_hz = 700},
                              Tone{.hz = 1800, .seconds = 0.07, .volume = 0.03, .end_hz = 1400}};
@@ -58,7 +63,7 @@ static const SoundTable SOUNDS = all_sounds();
 class ChatterGame final : public GameOf<ChatterRun> {
 public:
     explicit ChatterGame(const GameOptions& options) : GameOf(options) {
-        const auto told = [this](const auto* thing) { return thing ? view_point(thing->middle()) : Json(); };
+        const auto middle = [this](const auto* thing) { return thing ? view_point(thing->middle()) : Json(); };
         const auto tap = [this](const auto* thing) {
             if (!thing) return false;
             const Vec2 at = thing->middle();
@@ -67,8 +72,8 @@ public:
             return true;
         };
         const auto squirrel_here = [this] { return run.squirrel ? &*run.squirrel : nullptr; };
-        operations.add("bird_client", [=, this](const Arguments& a) { return told(run.bird(a.integer(0, -1))); });
-        operations.add("squirrel_client", [=] { return told(squirrel_here()); });
+        operations.add("bird_client", [=, this](const Arguments& a) { return middle(run.bird(a.integer(0, -1))); });
+        operations.add("squirrel_client", [=] { return middle(squirrel_here()); });
         operations.add("dbg_tap_bird", [=, this](const Arguments& a) { return tap(run.bird(a.integer(0, -1))); });
         operations.add("dbg_tap_squirrel", [=] { return tap(squirrel_here()); });
         operations.add("book_slots_dbg", [this] { return places_json(book_places(run), [this](size_t i) { return name_of(run.book[i]); }); });
@@ -96,7 +101,7 @@ private:
 
     // ---- for an outside driver
 
-    Json told(const Talk& talk) const {
+    Json talk_json(const Talk& talk) const {
         static constexpr const char* ANSWERS[] = {"open", "hit", "missed", "passed", "eager"};
         Json beats = Json::array();
         for (const Talk::Beat& beat : talk.beats) beats.push_back({{"i", beats.size()}, {"t", beat.at}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
@@ -120,10 +125,12 @@ private:
         for (size_t i = 0; i < run.book.size(); i++)
             book[std::string(name_of(run.book[i]))] = run.stickers.places[i].count;
         for (const bool as_friend : run.parted) parted.push_back(as_friend ? "f" : "l");
-        state.update({{"birds", birds}, {"ex", run.talk ? told(*run.talk) : Json()}, {"combo", run.streak}, {"best", run.best_streak}, {"hits", run.hits},
-                      {"misses", run.misses}, {"eager", run.eager}, {"eagerN", run.eager_taps}, {"thumps", run.thumps}, {"res", parted},
-                      {"friends", run.friends()}, {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()}, {"spawned", run.arrived},
-                      {"book", book}, {"sqShoo", run.shooed}, {"stars", run.stars()}, {"tol", run.level.answer_window}, {"lead", run.level.lead}, {"squirrel", nullptr}});
+        state.update({{"birds", birds}, {"ex", run.talk ? talk_json(*run.talk) : Json()}, {"combo", run.streak},
+                      {"best", run.best_streak}, {"hits", run.hits}, {"misses", run.misses}, {"eager", run.eager},
+                      {"eagerN", run.eager_taps}, {"thumps", run.thumps}, {"res", parted}, {"friends", run.friends()},
+                      {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()},
+                      {"spawned", run.arrived}, {"book", book}, {"sqShoo", run.shooed}, {"stars", run.stars()},
+                      {"tol", run.level.answer_window}, {"lead", run.level.lead}, {"squirrel", nullptr}});
         if (run.ending) state["end"]["friends"] = run.friends();
         state["fip"] = {{"dir", run.fip.turn.dir}, {"chat", run.fip.chats > 0}, {"thump", run.fip.thumps > 0}};
         if (run.squirrel)

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "base/static_vector.h"
 #include "base/palette.h"
+#include "base/static_vector.h"
 
 namespace tuft::chatter {
 
@@ -51,20 +51,20 @@ struct Level {
     double arrive;                   // seconds between two arrivals
     double settle;                   // a bird looks around for so long
     double tempo;                    // seconds a beat
-    double lead;                     // from the end of a call to the first beat of the answer; a ring closes in for as long
+    double lead;                     // from the end of a call to the first beat of the answer, while a ring closes in
     double answer_window;            // how early or late an answer may be
     double gap;                      // between two talks
     int patience;                    // failed talks that a bird puts up with
     double back;                     // a scared garden stays empty for so long
     StaticVector<double> squirrels;  // when they come, in seconds of play
-    std::array<int, 3> star_goals;       // friends for each star
-    int streak_goal;               // for the third star also so many answers in a row
+    std::array<int, 3> star_goals;   // friends for each star
+    int streak_goal;                 // answers in a row for the third star
     StaticVector<Lesson> lessons;
     StaticVector<Visitor, 11> visits;
 };
 
 inline constexpr Level LEVELS[] = {
-    // name             most arrive settle tempo lead  reach gap   patience back squirrels stars        combo lessons
+    // name             max  arrive settle tempo lead  late  gap   patience back squirrels stars        row   lessons
     {"Early Birds",     2,   1.5,   1.3,   1.15, 1.05, 0.2,  0.75, 3,       2.6, {},       {3, 4, 5},   6,    {Lesson::listen, Lesson::answer},
      {robin, sparrow, bluetit, robin, sparrow}},
     {"Breakfast Rush",  3,   1.4,   1.2,   1.05, 1,    0.19, 0.65, 3,       2.6, {12},     {4, 6, 7},   8,    {Lesson::shoo},

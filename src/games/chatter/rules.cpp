@@ -106,10 +106,15 @@ void ChatterRun::update_ending(double dt) {
         guest.sings = std::max(0.0, guest.sings - dt);
         if (guest.flies || visual_random() >= 1.2 * dt) continue;
         guest.sings = 0.2;
-        effects.add({.kind = ParticleKind::text, .at = guest.at + Vec2{12.0 * guest.place->dir, -30}, .velocity = {visual_random_between(-10, 10), -42}, .size = 20,
-                     .colour = mix(BIRDS[guest.kind].head, INK, 0.35), .life = 0.9, .text = "♪"});
+        effects.add({.kind = ParticleKind::text,
+                     .at = guest.at + Vec2{12.0 * guest.place->dir, -30},
+                     .velocity = {visual_random_between(-10, 10), -42},
+                     .size = 20,
+                     .colour = mix(BIRDS[guest.kind].head, INK, 0.35),
+                     .life = 0.9,
+                     .text = "♪"});
     }
-    if (visual_random() < 2 * dt) emit_heart({FIP_X + visual_random_between(-30, 30), SILL - 130});
+    if (visual_random() < 2 * dt) emit_small_heart({FIP_X + visual_random_between(-30, 30), SILL - 130});
     if (reaches_moment(2.4)) play_ending_sound(ending->won ? "win" : "soft");
 }
 

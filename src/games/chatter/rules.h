@@ -182,7 +182,7 @@ private:
     void face(double x);
     void jump_the_gun(Bird& bird, bool fooled);
     void thump(Bird& tapped);
-    void emit_heart(Vec2 at);
+    void emit_small_heart(Vec2 at);
     void emit_sparks(Vec2 at);
     void note(const Bird& bird, Colour colour);
     void send_sticker(Visitor kind, Vec2 from);

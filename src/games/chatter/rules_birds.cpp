@@ -125,7 +125,7 @@ void ChatterRun::charm(Bird& bird, double dt) {
         bird.at.x = bird.seat.x + 16 * deterministic::sin(2.2 * k);
         bird.dir = deterministic::cos(2.2 * k) > 0 ? 1 : -1;
     }
-    if (visual_random() < 2.2 * dt) emit_heart(bird.above_head());
+    if (visual_random() < 2.2 * dt) emit_small_heart(bird.above_head());
     if (bird.traits().charm == Charm::sings && std::floor(3 * k) != std::floor(3 * (k - dt))) {
         note(bird, bird.traits().body);
         play_sound(std::string("note_").append(bird.traits().id).append("_soft"));
@@ -144,7 +144,7 @@ void ChatterRun::befriend(Bird& bird) {
     play_sound("friend");
     fip.happy_left = 1.6;
     emit_sparks(bird.at - Vec2{0, 20});
-    for (int i = 0; i < 3; i++) emit_heart(bird.above_head());
+    for (int i = 0; i < 3; i++) emit_small_heart(bird.above_head());
     send_sticker(bird.kind, bird.at - Vec2{0, 20});
     bird.perch = place;
     bird.seat = place ? place->at : bird.at;

@@ -43,7 +43,13 @@ void ChatterRun::chatter_at(double x) {
     const double side = fip.turn.dir;
     said_above_ = !said_above_;
     const Vec2 from = said_above_ ? Vec2{50 * side, -128} : Vec2{(word.size() > 4 ? 84 : 74) * side, -100};
-    effects.add({.kind = ParticleKind::text, .at = Vec2{FIP_X, SILL} + from, .velocity = {30 * side, -60}, .size = 19, .colour = PALETTE.plum, .life = 0.8, .text = word});
+    effects.add({.kind = ParticleKind::text,
+                 .at = Vec2{FIP_X, SILL} + from,
+                 .velocity = {30 * side, -60},
+                 .size = 19,
+                 .colour = PALETTE.plum,
+                 .life = 0.8,
+                 .text = word});
 }
 
 // A tap that wasn't asked for, or one that a tease has lured out.
@@ -56,8 +62,17 @@ void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
     play_sound("peep");
     face(bird.at.x);
     fip.wiggles = 0.6;
-    if (fooled) effects.add({.kind = ParticleKind::text, .at = bird.at - Vec2{0, 48}, .velocity = {0, -30}, .size = 19, .colour = PALETTE.plum, .life = 1, .text = "hehe!"});
-    else play_sound("eager");
+    if (fooled) {
+        effects.add({.kind = ParticleKind::text,
+                     .at = bird.at - Vec2{0, 48},
+                     .velocity = {0, -30},
+                     .size = 19,
+                     .colour = PALETTE.plum,
+                     .life = 1,
+                     .text = "hehe!"});
+    } else {
+        play_sound("eager");
+    }
     if (eager >= THUMP_AFTER - 0.01) thump(bird);
 }
 
@@ -84,31 +99,55 @@ void ChatterRun::thump(Bird& tapped) {
             fly(bird, out - Vec2{0, 90}, seconds, Bird::flees);
         }
         for (int i = 0; i < 2; i++)
-            effects.add({.kind = ParticleKind::scrap, .at = bird.at + Vec2{visual_random_between(-8, 8), -14}, .velocity = {visual_random_between(-20, 20), visual_random_between(-30, -10)}, .size = 6,
-                         .colour = PALETTE.cream, .life = 1.4, .gravity = 24, .drag = 1.2, .turn = visual_random_between(0, 6), .spin = 3});
+            effects.add({.kind = ParticleKind::scrap,
+                         .at = bird.at + Vec2{visual_random_between(-8, 8), -14},
+                         .velocity = {visual_random_between(-20, 20), visual_random_between(-30, -10)},
+                         .size = 6,
+                         .colour = PALETTE.cream,
+                         .life = 1.4,
+                         .gravity = 24,
+                         .drag = 1.2,
+                         .turn = visual_random_between(0, 6),
+                         .spin = 3});
     }
     play_sound("flutter");
 }
 
 // ---- what flies about
 
-void ChatterRun::emit_heart(Vec2 at) {
+void ChatterRun::emit_small_heart(Vec2 at) {
     const double x = visual_random_between(-10, 10), aside = visual_random_between(-20, 20);
-    effects.add({.kind = ParticleKind::heart, .at = at + Vec2{x, 0}, .velocity = {aside, -60}, .size = 6, .colour = PALETTE.roseDeep, .life = 0.9});
+    effects.add({.kind = ParticleKind::heart,
+                 .at = at + Vec2{x, 0},
+                 .velocity = {aside, -60},
+                 .size = 6,
+                 .colour = PALETTE.roseDeep,
+                 .life = 0.9});
 }
 
 void ChatterRun::emit_sparks(Vec2 at) {
     for (int i = 0; i < 6; i++) {
         const double angle = TAU * i / 6 + visual_random_between(0, 0.5);
-        effects.add({.kind = ParticleKind::star, .at = at, .velocity = Vec2{deterministic::cos(angle), deterministic::sin(angle)} * 110, .size = 5, .colour = PALETTE.butter,
-                     .life = 0.6, .gravity = 30, .drag = 3});
+        effects.add({.kind = ParticleKind::star,
+                     .at = at,
+                     .velocity = Vec2{deterministic::cos(angle), deterministic::sin(angle)} * 110,
+                     .size = 5,
+                     .colour = PALETTE.butter,
+                     .life = 0.6,
+                     .gravity = 30,
+                     .drag = 3});
     }
 }
 
 void ChatterRun::note(const Bird& bird, Colour colour) {
     const double x = visual_random_between(-4, 4), aside = visual_random_between(-10, 10);
-    effects.add({.kind = ParticleKind::text, .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size}, .velocity = {aside, -42}, .size = 22,
-                 .colour = mix(colour, INK, 0.5), .life = 0.9, .text = "♪"});
+    effects.add({.kind = ParticleKind::text,
+                 .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size},
+                 .velocity = {aside, -42},
+                 .size = 22,
+                 .colour = mix(colour, INK, 0.5),
+                 .life = 0.9,
+                 .text = "♪"});
 }
 
 void ChatterRun::send_sticker(Visitor kind, Vec2 from) {

@@ -18,7 +18,8 @@ void ChatterRun::begin_talk(double dt) {
     Bird* next = nullptr;
     for (Bird& bird : birds) {
         if (bird.state != Bird::waits || play_t - bird.state_began < 0.3) continue;
-        if (!next || bird.talks > next->talks || (bird.talks == next->talks && bird.state_began < next->state_began)) next = &bird;
+        const bool waited_longer = next && bird.talks == next->talks && bird.state_began < next->state_began;
+        if (!next || bird.talks > next->talks || waited_longer) next = &bird;
     }
     if (!next) return;
 
@@ -74,7 +75,7 @@ void ChatterRun::judge() {
     talk.reset();
     until_talk_ = level.gap;
     if (good) {
-        emit_heart(bird.above_head());
+        emit_small_heart(bird.above_head());
         if (++bird.talks >= bird.traits().talks_needed) return befriend(bird);
     } else if (--bird.patience <= 0) {
         return leave(bird);

@@ -1,10 +1,11 @@
-// What lies over the lounge: the display, the opening's little films, the first level's hint. But for the level's name all of it without a word.
+// What lies over the lounge: the display, the opening's little films, the first level's tutorial. Apart from the level's
+// name it has no words.
 #include "art/toys.h"
 #include "base/hash.h"
 #include "figures/fip.h"
-#include "games/diz_ize/picture.h"
 #include "games/common/cards.h"
 #include "games/common/wordless_screens.h"
+#include "games/diz_ize/picture.h"
 
 namespace tuft::diz_ize {
 
@@ -40,7 +41,9 @@ static void paint_goal(Ctx& c, const DotRun& run) {
     const double y = run.fit.hud_top, gap = goal > 7 ? 20 : 24, w = std::max(gap * goal + 30, 120.0);
     draw_card(c, {200 - w / 2, y + 8, w, 68}, 16);
     for (int i = 0; i < goal; i++) paint_pip(c, {200 + gap * (i - (goal - 1) / 2.0), y + 27}, goal > 7 ? 6.5 : 7.5, i < run.caught);
-    draw_goal_stars(c, run, {200, y + 51}, APART, 8, {run.reached_goal(), run.caught >= run.level.catches_for_star, run.best_streak >= run.level.streak_goal});
+    const bool enough_catches = run.caught >= run.level.catches_for_star;
+    const bool long_streak = run.best_streak >= run.level.streak_goal;
+    draw_goal_stars(c, run, {200, y + 51}, APART, 8, {run.reached_goal(), enough_catches, long_streak});
     paint_wants(c, run, y + 67);
     draw_surplus(c, run.caught, goal, {200 + w / 2 + 6, y + 32});
 }
@@ -68,7 +71,9 @@ void paint_display(Ctx& c, const DotRun& run) {
     const auto kept = c.scoped_save();
     const double hud_top = run.fit.hud_top;
     draw_quit_button(c, run);
-    const uint64_t shows = hash_of("diz goal", run.options.level_index, run.caught, run.best_streak >= run.level.streak_goal, run.lost(), hud_top);
+    const bool long_streak = run.best_streak >= run.level.streak_goal;
+    const uint64_t shows =
+        hash_of("diz goal", run.options.level_index, run.caught, long_streak, run.lost(), hud_top);
     c.draw_cached(shows, [&] { paint_goal(c, run); });
     if (run.streak >= 2 && run.hunting()) paint_row(c, run);
     const Vec2 clock = {370, hud_top + 30};
@@ -82,8 +87,8 @@ void paint_display(Ctx& c, const DotRun& run) {
 }
 
 // The player's own finger would cover the hand: then it taps beside the dot.
-void paint_hint(Ctx& c, const DotRun& run) {
-    const double aside = run.lead.leads ? (run.dot.at.x < 90 ? 64 : -64) : 0;
+void paint_tutorial(Ctx& c, const DotRun& run) {
+    const double aside = run.lead.is_steering ? (run.dot.at.x < 90 ? 64 : -64) : 0;
     if (run.tutorial && run.hunting() && run.dot.lit) draw_finger_taps(c, run.dot.at + Vec2{aside, 22}, run.t, 0.8);
 }
 
@@ -115,7 +120,9 @@ static void paint_lesson(Ctx& c, const DotRun& run, Lesson lesson) {
             return draw_finger_press(c, {30, 26}, {(q - 0.25) / 0.6}, 0.6);
         case Lesson::drag: {
             const double x = -12 + 34 * (0.5 - 0.5 * std::cos(TAU * q)), dir = q < 0.5 ? 1 : -1;
-            small_fip(c, run, {x - 18 * dir, 18}, 0.5, {.pose = FipPose::walk, .dir = int(dir), .walk_phase = 2 * t, .eyes = FipEyes::wide, .tail = FipTail::up});
+            small_fip(c, run, {x - 18 * dir, 18}, 0.5,
+                      {.pose = FipPose::walk, .dir = int(dir), .walk_phase = 2 * t, .eyes = FipEyes::wide,
+                       .tail = FipTail::up});
             c.lineWidth = 2.5;
             arrow(c, {-30, -38}, {30, -38}, PALETTE.mintDeep);
             return draw_finger(c, {x + 10 * dir, 32}, 0.6);
@@ -125,7 +132,7 @@ static void paint_lesson(Ctx& c, const DotRun& run, Lesson lesson) {
             small_fip(c, run, {-12, 40}, 0.42, {.pose = FipPose::crouch, .eyes = FipEyes::focus, .wiggle = 1});
             paint_dot(c, {20 + 5 * std::sin(3 * t), 34}, {.size = 0.8, .flat = 0.62});
             return cel_box(c, {-42, -8, 84, 15}, 5, "#E2A57E", 1.5);
-        case Lesson::combo: {
+        case Lesson::streak: {
             for (int i = 0; i < 3; i++) paint_pip(c, {24.0 * (i - 1), -14}, 7, std::fmod(1.4 * t, 3) > i);
             c.fillStyle = PALETTE.plum;
             c.font = "700 24px Fredoka, sans-serif";
@@ -137,7 +144,8 @@ static void paint_lesson(Ctx& c, const DotRun& run, Lesson lesson) {
             fill_box(c, "#F0D2C3", {-42, -44, 84, 74}, 8);
             fill_box(c, "#E7B497", {-42, 26, 84, 18}, 6);
             paint_dot(c, {10, -30}, {.size = 0.8});
-            return small_fip(c, run, {-2, 38 - 12 * p}, 0.48, {.pose = FipPose::rear, .eyes = FipEyes::wide, .swipe_progress = p, .shadow = false});
+            return small_fip(c, run, {-2, 38 - 12 * p}, 0.48,
+                             {.pose = FipPose::rear, .eyes = FipEyes::wide, .swipe_progress = p, .shadow = false});
         }
         case Lesson::sofa:
             cel_box(c, {-10, -18, 52, 40}, 8, "#C4E1F3", 1.4);
@@ -168,7 +176,8 @@ static void paint_lesson(Ctx& c, const DotRun& run, Lesson lesson) {
 }
 
 void paint_cards(Ctx& c, const DotRun& run) {
-    draw_intro_films(c, run, {.title = run.level.name, .draw_film = [&](Ctx& c, int i) { paint_lesson(c, run, run.level.lessons[size_t(i)]); }});
+    const auto draw_film = [&](Ctx& c, int i) { paint_lesson(c, run, run.level.lessons[size_t(i)]); };
+    draw_intro_films(c, run, {.title = run.level.name, .draw_film = draw_film});
     draw_wordless_end_card(c, run);
     const double t = end_card_t(run);
     if (t <= 0) return;

@@ -1,7 +1,7 @@
 #include "base/record_json.h"
 #include "figures/human.h"
-#include "games/diz_ize/picture.h"
 #include "games/common/game.h"
+#include "games/diz_ize/picture.h"
 
 namespace tuft {
 namespace diz_ize {
@@ -55,12 +55,19 @@ public:
             else run.start(trick == std::prev(std::end(TRICKS)) ? Trick::circle : Trick(trick - std::begin(TRICKS)));
         });
         // one step, as time passes: none while the game is paused or held
-        operations.add("frame", [this] { if (!run.is_frozen_by_driver && !run.host_paused()) run.fast_forward(1.0 / 60); });
-        operations.add("set_time", [this](const Arguments& a) { run.time_left = std::clamp(a.number(0), 0.0, run.level.time_limit); });
+        operations.add("frame", [this] {
+            if (!run.is_frozen_by_driver && !run.host_paused()) run.fast_forward(1.0 / 60);
+        });
+        operations.add("set_time", [this](const Arguments& a) {
+            run.time_left = std::clamp(a.number(0), 0.0, run.level.time_limit);
+        });
         operations.add("set_dot", [this](const Arguments& a) { run.put_dot({a.number(0), a.number(1)}, a.number(2)); });
         operations.add("set_fip", [this](const Arguments& a) { run.put_fip({a.number(0), a.number(1), a.number(2)}); });
         operations.add("done_button", [this] { return view_point(run.done_button()); });
-        operations.add("step", [this](const Arguments& a) { run.fast_forward(std::clamp(a.number(0), 1.0 / 60, 3600.0)); });  // one step at least
+        // one step at least
+        operations.add("step", [this](const Arguments& a) {
+            run.fast_forward(std::clamp(a.number(0), 1.0 / 60, 3600.0));
+        });
     }
 
 private:
@@ -70,7 +77,12 @@ private:
         if (run.flash > 0) light_spot(c, MIRROR, 60, 60, "#FFFFFF", run.flash);
         const Human& human = run.human;
         static constexpr HumanMood FACES[] = {HumanMood::relaxed, HumanMood::wide_eyed, HumanMood::bliss};
-        draw_seated_human(c, {.look = run.options.human_look, .x = HUMAN.x, .y = HUMAN.y, .t = human.t, .mood = FACES[int(human.mood)], .gaze = snapped(human.gaze, 0.1)});
+        draw_seated_human(c, {.look = run.options.human_look,
+                              .x = HUMAN.x,
+                              .y = HUMAN.y,
+                              .t = human.t,
+                              .mood = FACES[int(human.mood)],
+                              .gaze = snapped(human.gaze, 0.1)});
         paint_pointer(c, run);
 
         paint_below_table(c);
@@ -87,7 +99,7 @@ private:
         if (behind) paint_table(c, run.t, 1 - 0.88 * through);
         paint_thrown(c, run);
         paint_dots(c, run, false);
-        paint_hint(c, run);
+        paint_tutorial(c, run);
 
         draw_without_shake(c, [&](Ctx& c) {
             vignette(c, view());
@@ -116,17 +128,22 @@ private:
         const Fip& fip = run.fip;
         const Spot spot = spot_at(dot.seen());
         const Specials& s = run.specials;
-        state.update({{"catches", run.caught}, {"goal", run.level.goal}, {"goal2", run.level.catches_for_star}, {"comboGoal", run.level.streak_goal}, {"combo", run.streak},
-                      {"best", run.best_streak}, {"misses", run.misses}, {"perfects", run.perfect}, {"earned", run.biscuits_earned}, {"timeLeft", run.time_left},
-                      {"stars", run.stars()}, {"move", TRICKS[int(dot.move.trick)]}, {"human", MOODS[int(run.human.mood)]},
-                      {"treatDone", run.had_treat}, {"gotIt", run.toy && run.toy->got}, {"frozen", run.is_frozen_by_driver}, {"hosted", run.options.hosted},
+        state.update({{"catches", run.caught}, {"goal", run.level.goal}, {"goal2", run.level.catches_for_star},
+                      {"comboGoal", run.level.streak_goal}, {"combo", run.streak}, {"best", run.best_streak},
+                      {"misses", run.misses}, {"perfects", run.perfect}, {"earned", run.biscuits_earned},
+                      {"timeLeft", run.time_left}, {"stars", run.stars()}, {"move", TRICKS[int(dot.move.trick)]},
+                      {"human", MOODS[int(run.human.mood)]}, {"treatDone", run.had_treat},
+                      {"gotIt", run.toy && run.toy->got}, {"frozen", run.is_frozen_by_driver},
+                      {"hosted", run.options.hosted},
                       {"doneSent", run.reported()}});
         state["specials"] = {{"wall", s.wall}, {"back", s.back}, {"under", s.under}, {"mirror", s.twin}, {"double", s.both}};
-        state["dot"] = json_point(dot.seen(), {{"vx", dot.velocity.x}, {"vy", dot.velocity.y}, {"on", dot.lit}, {"held", dot.pinned > 0},
-                                          {"slip", dot.slip.has_value()}, {"zone", ZONES[int(spot.zone)]}, {"rise", spot.height}});
+        state["dot"] = json_point(dot.seen(), {{"vx", dot.velocity.x}, {"vy", dot.velocity.y}, {"on", dot.lit},
+                                               {"held", dot.pinned > 0}, {"slip", dot.slip.has_value()},
+                                               {"zone", ZONES[int(spot.zone)]}, {"rise", spot.height}});
         state["dot2"] = run.twin ? json_point(run.twin->at) : Json();
-        state["fip"] = {{"x", fip.at.x}, {"fy", fip.at.y}, {"h", fip.at.height}, {"y", fip.feet().y}, {"dir", fip.turn.dir},
-                        {"act", fip.act ? Json(ACTS[fip.act->kind]) : Json()}, {"mode", GAITS[int(fip.gait)]}, {"pose", FIP_POSES[size_t(fip_shown(run).pose)]},
+        state["fip"] = {{"x", fip.at.x}, {"fy", fip.at.y}, {"h", fip.at.height}, {"y", fip.feet().y},
+                        {"dir", fip.turn.dir}, {"act", fip.act ? Json(ACTS[fip.act->kind]) : Json()},
+                        {"mode", GAITS[int(fip.gait)]}, {"pose", FIP_POSES[size_t(fip_shown(run).pose)]},
                         {"queue", run.wish.has_value()}, {"mouse", fip.has_toy}};
         state["cool"] = run.treat ? Json{{"landed", run.treat->landed}, {"eaten", run.treat->eaten.has_value()}} : Json();
         state["fin"] = run.toy ? Json{{"landed", run.toy->landed}, {"got", run.toy->got.has_value()}} : Json();
@@ -135,15 +152,20 @@ private:
     void add_full_state(Json& all) const override {
         const Fip& fip = run.fip;
         const Dot& dot = run.dot;
-        const Lead& finger = run.lead;
+        const Lead& lead = run.lead;
         all.update({{"flash", run.flash}, {"beat", run.beat}});
-        all["K"] = {{"walk", fip.walk_phase}, {"squash", fip.squash}, {"lift", fip.height}, {"turnT", fip.turn.progress}, {"turnFrom", fip.turn.from_facing},
+        all["K"] = {{"walk", fip.walk_phase}, {"squash", fip.squash}, {"lift", fip.height},
+                    {"turnT", fip.turn.progress}, {"turnFrom", fip.turn.from_facing},
                     {"blinkT", fip.blink.until_next}, {"happyT", fip.happy_left}, {"chatCd", fip.until_chatter}};
         all["D"] = {{"tx", dot.aim.x}, {"ty", dot.aim.y}, {"mt", dot.move.t}, {"trail", dot.trail.size()}};
-        all["T"] = {{"down", finger.finger.has_value()}, {"downT", finger.t}, {"steer", finger.leads}, {"moved", distance(finger.at, finger.from)}};
+        all["T"] = {{"down", lead.finger.has_value()}, {"downT", lead.t}, {"steer", lead.is_steering},
+                    {"moved", distance(lead.at, lead.from)}};
     }
 
-    Json set_bot_habits(const Json& wanted) override { read_record(run.bot_habits, wanted); return record_json(run.bot_habits); }
+    Json set_bot_habits(const Json& wanted) override {
+        read_record(run.bot_habits, wanted);
+        return record_json(run.bot_habits);
+    }
 
     FipFigure fip_;
 };

@@ -2,8 +2,8 @@
 #pragma once
 #include <string_view>
 
-#include "base/static_vector.h"
 #include "base/geometry.h"
+#include "base/static_vector.h"
 
 namespace tuft::diz_ize {
 
@@ -23,22 +23,24 @@ enum class Trick : uint8_t {
     to_toy,      // the last one: where the toy mouse will land
 };
 
-// What the opening's pictures tell.
-enum class Lesson : uint8_t { tap, drag, under, combo, wall, sofa, split, hop };
+// What an opening lesson teaches.
+enum class Lesson : uint8_t { tap, drag, under, streak, wall, sofa, split, hop };
 
 struct Level {
     std::string_view name;
-    int goal, catches_for_star, streak_goal;  // catches to win with a star, for the second star, and in a row for the third
-    double time_limit;                        // seconds
-    double speed;                             // the dot's
-    double catch_radius;                      // how near to the paw it is caught
-    double tap_radius;                        // how near to the dot a tap counts as meant for it
-    double aim_assist;                        // how well a leap follows a moving dot
-    double rest;                              // the chance of a rest after a trick
-    double dodge;                             // the chance that a resting dot is off as soon as the Fip leaps
-    double treat;                             // after so many seconds of play there is a treat
-    int biscuit_cap;                          // biscuits, beside those for stars
-    double bpm;                               // of the hops
+    int goal;              // catches to win, with the first star
+    int catches_for_star;  // catches for the second star
+    int streak_goal;       // catches in a row for the third star
+    double time_limit;     // seconds
+    double speed;          // the dot's
+    double catch_radius;   // how near to the paw it is caught
+    double tap_radius;     // how near to the dot a tap counts as meant for it
+    double aim_assist;     // how well a leap follows a moving dot
+    double rest;           // the chance of a rest after a trick
+    double dodge;          // the chance that a resting dot is off as soon as the Fip leaps
+    double treat;          // after so many seconds of play there is a treat
+    int biscuit_cap;       // biscuits, beside those for stars
+    double bpm;            // of the hops
     StaticVector<Lesson> lessons;
     struct Chance {
         Trick trick;
@@ -48,10 +50,10 @@ struct Level {
 };
 
 inline constexpr Level LEVELS[] = {
-    // name           goal plenty combo time speed catches assist homing rest  dodge treat most bpm
+    // name           goal 2nd    3rd   time speed catch   tap    aim    rest  dodge treat cap  bpm
     {"First Dot",     5,   32,    5,    75,  0.7,  44,     110,   1,     0.5,  0,    36,   20,  110, {Lesson::tap, Lesson::drag},
      {{Trick::circle, 3}, {Trick::wander, 3}, {Trick::zip, 1}}},
-    {"Rug Rounds",    6,   32,    6,    75,  0.82, 40,     95,    0.9,   0.5,  0,    36,   22,  110, {Lesson::under, Lesson::combo},
+    {"Rug Rounds",    6,   32,    6,    75,  0.82, 40,     95,    0.9,   0.5,  0,    36,   22,  110, {Lesson::under, Lesson::streak},
      {{Trick::circle, 2}, {Trick::wander, 2}, {Trick::zip, 2}, {Trick::under, 2}, {Trick::tease, 1}}},
     {"Up the Wall",   7,   32,    6,    80,  0.92, 38,     85,    0.8,   0.45, 0.08, 38,   24,  110, {Lesson::wall},
      {{Trick::circle, 2}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 3}, {Trick::under, 1}, {Trick::tease, 1}}},

@@ -1,8 +1,8 @@
 // How Diz Ize is drawn: in parts, each by what it shows. All in stage units, 400 wide and 760 high.
 #pragma once
 #include "figures/fip_figure.h"
-#include "games/diz_ize/rules.h"
 #include "games/common/hud_parts.h"
+#include "games/diz_ize/rules.h"
 
 namespace tuft::diz_ize {
 
@@ -31,9 +31,9 @@ void paint_thrown(Ctx& c, const DotRun& run);
 FipOptions fip_shown(const DotRun& run);
 void paint_fip(Ctx& c, const DotRun& run, FipFigure& figure);
 
-// display.cpp: the display, the opening's little films, the first level's hint.
+// display.cpp: the display, the opening's little films, the first level's tutorial.
 void paint_display(Ctx& c, const DotRun& run);
-void paint_hint(Ctx& c, const DotRun& run);
+void paint_tutorial(Ctx& c, const DotRun& run);
 void paint_cards(Ctx& c, const DotRun& run);
 
 }  // namespace tuft::diz_ize

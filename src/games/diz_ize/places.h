@@ -10,9 +10,9 @@
 
 namespace tuft::diz_ize {
 
-inline constexpr double BACK = 458, FRONT = 748;        // the floor that feet use
-inline constexpr double SEAT_HIGH = 60, BACK_HIGH = 122; // the sofa's
-inline constexpr struct { double x1, x2, y1, y2, high; } TABLE = {138, 262, 600, 640, 44};  // the floor below it
+inline constexpr double BACK = 458, FRONT = 748;              // the floor that feet use
+inline constexpr double SEAT_HEIGHT = 60, BACK_HEIGHT = 122;  // the sofa's
+inline constexpr struct { double x1, x2, y1, y2, height; } TABLE = {138, 262, 600, 640, 44};  // the floor below it
 inline constexpr struct { Vec2 at; double rx, ry; } RUG = {{200, 690}, 172, 60};
 inline constexpr Vec2 MIRROR = {66, 246};
 inline constexpr Vec2 HUMAN = {334, 524}, HAND = {310, 478};
@@ -26,7 +26,8 @@ struct Stand {
     double x = 0, y = 0, height = 0;
 
     Vec2 feet() const { return {x, y - height}; }
-    int storey() const { return height >= BACK_HIGH ? 2 : height >= SEAT_HIGH ? 1 : 0; }  // floor, seat, the sofa's back
+    // 0 on the floor, 1 on the sofa's seat, 2 on its back
+    int storey() const { return height >= BACK_HEIGHT ? 2 : height >= SEAT_HEIGHT ? 1 : 0; }
 };
 
 enum class Zone : uint8_t {

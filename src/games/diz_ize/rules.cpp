@@ -8,7 +8,10 @@ namespace tuft::diz_ize {
 static constexpr size_t TRAIL_MOST = 12;
 
 DotRun::DotRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), tutorial(options.level_index == 0), time_left(level.time_limit) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      tutorial(options.level_index == 0),
+      time_left(level.time_limit) {
     effects.word_spacing = {.near = {36, 16}, .wait = 0.25, .up = 14};
     effects.word_size = 19;
     start(Trick::circle);
@@ -49,7 +52,10 @@ void DotRun::update_play(double dt) {
 
 // ---- the end
 
-int DotRun::stars() const { return reached_goal() ? 1 + (caught >= level.catches_for_star) + (best_streak >= level.streak_goal) : 0; }
+int DotRun::stars() const {
+    if (!reached_goal()) return 0;
+    return 1 + (caught >= level.catches_for_star) + (best_streak >= level.streak_goal);
+}
 
 // From the finale on nothing can change it: the Fip always gets its toy.
 std::optional<Ending> DotRun::decided_ending() const {
@@ -103,15 +109,15 @@ void DotRun::drag(const StageTouch& touch) {
 void DotRun::release(const StageTouch& touch, bool cancelled) {
     if (lead.finger != touch.finger) return;
     const Lead was = std::exchange(lead, {});
-    if (cancelled || was.leads) return;
+    if (cancelled || was.is_steering) return;
     pounce_at(touch.at);
     if (wish) answer(touch.at);
 }
 
 // What the player wants now counts, not an earlier tap.
 void DotRun::take_lead() {
-    if (!lead.leads) answer(lead.at);
-    lead.leads = true;
+    if (!lead.is_steering) answer(lead.at);
+    lead.is_steering = true;
     wish.reset();
 }
 

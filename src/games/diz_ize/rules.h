@@ -91,9 +91,9 @@ struct Act {
     bool for_dot = false;      // it follows the dot in the air
     bool for_toy = false;
     std::optional<Spot> then = {};  // what it swipes at where it lands
-    double swipe_height = 0;  // swipe
+    double swipe_height = 0;   // swipe
     bool jumps = false;
-    bool in_swipe = false;    // caught
+    bool in_swipe = false;     // caught
 
     double progress() const { return std::clamp(t / seconds, 0.0, 1.0); }
 };
@@ -133,7 +133,7 @@ struct Lead {
     std::optional<int> finger;
     Vec2 from, at;
     double t = 0;
-    bool leads = false;
+    bool is_steering = false;  // false while it may still become a tap
 };
 
 // ---- the human and what it throws
@@ -142,7 +142,7 @@ enum class Mood : uint8_t { play, watch, bliss };
 
 struct Human {
     Mood mood = Mood::play;
-    double seconds_left = 0;  // seconds of it
+    double seconds_left = 0;  // until its mood is over
     double t = 0;
     double gaze = 0;          // −1 left, 1 right
 

@@ -65,9 +65,15 @@ void DotRun::score(Vec2 paw, std::string_view word, int more, bool in_swipe) {
     if (streak >= 2) effects.add_word(above - Vec2{20, 0}, "×" + std::to_string(streak), PALETTE.plum);
     for (int i = 0; i < 10; i++) {
         const double angle = TAU * i / 10;
-        const Vec2 v = {deterministic::cos(angle) * random_between(60, 120), deterministic::sin(angle) * random_between(40, 90) - 40};
+        const Vec2 velocity = {deterministic::cos(angle) * random_between(60, 120),
+                               deterministic::sin(angle) * random_between(40, 90) - 40};
         const double size = random_between(2.5, 4);
-        effects.add({.at = paw, .velocity = v, .size = size, .colour = i % 2 ? Colour("#FFB3B8") : Colour("#FFE0A8"), .life = random_between(0.4, 0.7), .gravity = 500});
+        effects.add({.at = paw,
+                     .velocity = velocity,
+                     .size = size,
+                     .colour = i % 2 ? Colour("#FFB3B8") : Colour("#FFE0A8"),
+                     .life = random_between(0.4, 0.7),
+                     .gravity = 500});
     }
     fip.act = Act{.kind = Act::caught, .seconds = 0.55, .in_swipe = in_swipe};
     fip.squash = in_swipe ? 0 : 0.35;

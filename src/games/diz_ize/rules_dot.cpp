@@ -4,7 +4,9 @@
 
 namespace tuft::diz_ize {
 
-Vec2 Move::on_circle() const { return centre + Vec2{deterministic::cos(angle), 0.55 * deterministic::sin(angle)} * radius; }
+Vec2 Move::on_circle() const {
+    return centre + Vec2{deterministic::cos(angle), 0.55 * deterministic::sin(angle)} * radius;
+}
 
 // ---- its tricks
 
@@ -61,7 +63,8 @@ void DotRun::start(Trick trick) {
             const bool back = random() < 0.5;
             const Vec2 p = any_point(back ? Area::back : Area::seat, random);
             const double y = back ? 323 : p.y;
-            to({std::clamp(p.x, 40.0, 150.0), 540}, {{p.x, y}, {std::clamp(p.x + random_between(-60, 60), 16.0, 124.0), y}});
+            const double end_x = std::clamp(p.x + random_between(-60, 60), 16.0, 124.0);
+            to({std::clamp(p.x, 40.0, 150.0), 540}, {{p.x, y}, {end_x, y}});
             move.speed = random_between(320, 420) * fast;
             break;
         }
@@ -155,7 +158,8 @@ void DotRun::move_dot(double dt) {
     if (dot.velocity.length() > 500) dot.trail.push_back({dot.at});
 
     // The hand that holds the light isn't quite still.
-    dot.tremble = {0.7 * deterministic::sin(7.3 * t) + 0.5 * deterministic::sin(11.9 * t), 0.6 * deterministic::cos(8.1 * t)};
+    const double aside = 0.7 * deterministic::sin(7.3 * t) + 0.5 * deterministic::sin(11.9 * t);
+    dot.tremble = {aside, 0.6 * deterministic::cos(8.1 * t)};
     if (wiggles) dot.tremble += {4.5 * deterministic::sin(15 * t), -3 * std::abs(deterministic::sin(7.5 * t))};
     move_twin(dt, trick);
 }

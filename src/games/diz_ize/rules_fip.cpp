@@ -20,8 +20,12 @@ void DotRun::pounce_at(Vec2 point) {
     const double to_dot = dot.free() ? distance(dot.seen(), point) : 1e9, to_twin = twin ? distance(twin->at, point) : 1e9;
     const bool for_dot = std::min(to_dot, to_twin) < level.tap_radius;
     Vec2 aim = point;
-    if (for_dot && to_dot <= to_twin) aim = dot.seen() + Vec2{std::clamp(dot.velocity.x, -400.0, 400.0), std::clamp(dot.velocity.y, -400.0, 400.0)} * LEAD_SECONDS;
-    else if (for_dot) aim = twin->at;
+    if (for_dot && to_dot <= to_twin) {
+        const Vec2 velocity = {std::clamp(dot.velocity.x, -400.0, 400.0), std::clamp(dot.velocity.y, -400.0, 400.0)};
+        aim = dot.seen() + velocity * LEAD_SECONDS;
+    } else if (for_dot) {
+        aim = twin->at;
+    }
 
     const Spot spot = spot_at(aim);
     wish.reset();
@@ -30,7 +34,8 @@ void DotRun::pounce_at(Vec2 point) {
 }
 
 void DotRun::leap_to(const Spot& spot, bool tried, bool for_dot, bool for_toy) {
-    if (spot.height > 0 && spot.stand.storey() == fip.at.storey() && away(spot.stand) < 26) return swipe_at(spot, tried);
+    const bool above_here = spot.height > 0 && spot.stand.storey() == fip.at.storey();
+    if (above_here && away(spot.stand) < 26) return swipe_at(spot, tried);
     Stand to = spot.stand;
     if (tried && spot.height <= 0) {
         // The paw, ahead of the body, comes down on the spot.
@@ -64,7 +69,11 @@ void DotRun::swipe_at(const Spot& spot, bool tried) {
         return;
     }
     const bool jumps = rise > reach;
-    fip.act = Act{.kind = Act::swipe, .seconds = jumps ? 0.66 : 0.48, .tried = tried, .swipe_height = std::min(rise, HIGHEST), .jumps = jumps};
+    fip.act = Act{.kind = Act::swipe,
+                  .seconds = jumps ? 0.66 : 0.48,
+                  .tried = tried,
+                  .swipe_height = std::min(rise, HIGHEST),
+                  .jumps = jumps};
     face(dot.at.x);
     play_sound("swat");
     if (jumps) play_sound("pounce");
@@ -119,7 +128,9 @@ void DotRun::fly(double dt) {
         }
     }
     const double p = leap.progress(), q = smoothstep(0.85 * p + 0.15 * p * p);
-    fip.at = {lerp(leap.from.x, leap.to.x, q), lerp(leap.from.y, leap.to.y, q), lerp(leap.from.height, leap.to.height, q)};
+    fip.at = {lerp(leap.from.x, leap.to.x, q),
+              lerp(leap.from.y, leap.to.y, q),
+              lerp(leap.from.height, leap.to.height, q)};
     fip.height = leap.arc * deterministic::sin(PI * p);
     if (std::abs(leap.to.x - leap.from.x) > 4) face(leap.to.x);
     if (p >= 1) land();
@@ -175,7 +186,7 @@ void DotRun::face(double x) {
 std::optional<DotRun::Errand> DotRun::errand() {
     if (treat && treat->landed && !treat->eaten) return Errand{on_floor(treat->to), 150, Gait::walks};
     if (toy && toy->landed && !toy->leapt_for) return Errand{on_floor(toy->to), 260, Gait::runs};
-    if (hunting() && lead.leads) return Errand{spot_at(lead.at).stand, 260, Gait::runs};
+    if (hunting() && lead.is_steering) return Errand{spot_at(lead.at).stand, 260, Gait::runs};
     if (hunting() && wish) {
         if (wish->for_dot && dot.free()) wish->at = dot.seen();
         return Errand{spot_at(wish->at).stand, 280, Gait::runs};

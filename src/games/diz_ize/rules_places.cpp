@@ -23,8 +23,8 @@ Stand on_floor(Vec2 p) {
     return {p.x, p.y};
 }
 
-static Stand on_seat(double x, double y) { return {std::clamp(x, 12.0, 126.0), std::clamp(y, 464.0, 500.0), SEAT_HIGH}; }
-static Stand on_back(double x) { return {std::clamp(x, 12.0, 130.0), 446, BACK_HIGH}; }
+static Stand on_seat(double x, double y) { return {std::clamp(x, 12.0, 126.0), std::clamp(y, 464.0, 500.0), SEAT_HEIGHT}; }
+static Stand on_back(double x) { return {std::clamp(x, 12.0, 130.0), 446, BACK_HEIGHT}; }
 
 Stand kept_on(Stand stand) {
     switch (stand.storey()) {
@@ -40,7 +40,7 @@ Spot spot_at(Vec2 p) {
     if (p.x < 140 && p.y < 310) return {Zone::above_sofa, on_back(p.x), 324 - p.y};
     if (p.x < 140 && p.y < 334) return {Zone::back, on_back(p.x)};
     if (p.x < 140 && p.y < 402) return {Zone::cushions, on_seat(p.x, 466), 406 - p.y};
-    if (p.x < 140 && p.y < 442) return {Zone::seat, on_seat(p.x, p.y + SEAT_HIGH)};
+    if (p.x < 140 && p.y < 442) return {Zone::seat, on_seat(p.x, p.y + SEAT_HEIGHT)};
     if (p.x < SOFA_RIGHT && p.y < 512) return {Zone::sofa_front, {std::clamp(p.x, 16.0, 150.0), SOFA_FOOT}, SOFA_FOOT - p.y};
     if (p.x > CHAIR_LEFT && p.y < CHAIR_FOOT) return {Zone::chair, {std::clamp(p.x, 150.0, 262.0), 520}};
     if (p.y < 456) return {Zone::wall, on_floor({p.x, BACK}), BACK - p.y};
@@ -61,18 +61,18 @@ bool dot_may_be(Vec2 p) {
 }
 
 Vec2 any_point(Area area, const Random& random) {
-    const auto rnd = [&](double a, double b) { return a + random() * (b - a); };
+    const auto random_between = [&](double a, double b) { return a + random() * (b - a); };
     for (int tries = 0; tries < 60; tries++) {
         Vec2 p;
         switch (area) {
-            case Area::under: return {rnd(158, 242), rnd(616, 636)};
-            case Area::seat: return {rnd(18, 120), rnd(408, 436)};
-            case Area::back: return {rnd(16, 126), rnd(316, 330)};
-            case Area::wall: p = {rnd(172, 258), rnd(282, 428)}; break;
-            case Area::beside_mirror: p = {rnd(50, 186), rnd(560, 736)}; break;
-            case Area::floor: p = {rnd(36, 364), rnd(474, 740)}; break;
+            case Area::under: return {random_between(158, 242), random_between(616, 636)};
+            case Area::seat: return {random_between(18, 120), random_between(408, 436)};
+            case Area::back: return {random_between(16, 126), random_between(316, 330)};
+            case Area::wall: p = {random_between(172, 258), random_between(282, 428)}; break;
+            case Area::beside_mirror: p = {random_between(50, 186), random_between(560, 736)}; break;
+            case Area::floor: p = {random_between(36, 364), random_between(474, 740)}; break;
             case Area::rug: {
-                const double angle = rnd(0, TAU), out = 0.82 * std::sqrt(random());
+                const double angle = random_between(0, TAU), out = 0.82 * std::sqrt(random());
                 p = RUG.at + Vec2{deterministic::cos(angle) * RUG.rx, deterministic::sin(angle) * RUG.ry} * out;
             }
         }

@@ -61,7 +61,12 @@ void DotRun::eaten() {
     effects.add_word(fip.above_head(), "+3", "#C98A4E");
     for (int i = 0; i < 3; i++) {
         const Vec2 at = fip.above_head() + Vec2{24.0 * (i - 1) + random_between(-4, 4), -22};
-        effects.add({.kind = ParticleKind::heart, .at = at, .velocity = {random_between(-20, 20), -36}, .size = 7, .colour = "#E0565B", .life = 1.2});
+        effects.add({.kind = ParticleKind::heart,
+                     .at = at,
+                     .velocity = {random_between(-20, 20), -36},
+                     .size = 7,
+                     .colour = "#E0565B",
+                     .life = 1.2});
     }
     play_sound("purr");
 }

@@ -17,7 +17,7 @@ void paint_table(Ctx& c, double t, double alpha) {
     const auto kept = c.scoped_save();
     c.globalAlpha *= alpha;
     c.draw_cached(hash_of("diz table"), [&] {
-        const double left = TABLE.x1 - 6, w = TABLE.x2 - TABLE.x1 + 12, top = TABLE.y1 - TABLE.high;
+        const double left = TABLE.x1 - 6, w = TABLE.x2 - TABLE.x1 + 12, top = TABLE.y1 - TABLE.height;
         for (const double x : {136.0, 256.0}) cel_box(c, {x, 600, 8, 40}, 3, "#C98A6A", 1.3);
         cel_box(c, {left, 594, w, 11}, 4, mix(WOOD, INK, 0.12), 1.4);
         cel_box(c, {left, top, w, 44}, 12, WOOD, 1.7);

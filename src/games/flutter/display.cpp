@@ -3,9 +3,9 @@
 
 #include "art/light.h"
 #include "base/numbers.h"
-#include "games/flutter/picture.h"
 #include "games/common/cards.h"
 #include "games/common/sticker_book.h"
+#include "games/flutter/picture.h"
 
 namespace tuft::flutter {
 
@@ -20,21 +20,24 @@ static void write(Ctx& c, std::string_view words, Vec2 at, double size, Colour c
 // ---- the display
 
 static void paint_time(Ctx& c, const FlutterRun& run, const Rect& bar) {
-    const double u = std::clamp(run.play_t / run.level.time_limit, 0.0, 1.0), x = bar.x + bar.w * u;
+    const double progress = std::clamp(run.play_t / run.level.time_limit, 0.0, 1.0), x = bar.x + bar.w * progress;
     fill_box(c, shadow_colour(0.14), bar, bar.h / 2);
-    if (u < 1) fill_box(c, run.level.night ? PALETTE.lilacDeep : PALETTE.butter, {x, bar.y, bar.right() - x, bar.h}, bar.h / 2);
+    const Colour colour = run.level.night ? PALETTE.lilacDeep : PALETTE.butter;
+    if (progress < 1) fill_box(c, colour, {x, bar.y, bar.right() - x, bar.h}, bar.h / 2);
     cel_disc(c, {x, bar.centre().y}, 6, run.level.night ? Colour("#FFF0D0") : PALETTE.butter, 1.4);
 }
 
-void paint_combo(Ctx& c, const FlutterRun& run) {
+void paint_streak(Ctx& c, const FlutterRun& run) {
     if (run.streak < 2) return;
     const auto kept = c.scoped_save();
     const std::string words = "boop ×" + std::to_string(run.streak);
     c.font = Font(15, 700);
-    const double w = c.measureText(words).width + 22, rise = run.fip.leap ? run.fip.leap->height() : 0;
+    const double w = c.measureText(words).width + 22, height = run.fip.leap ? run.fip.leap->height() : 0;
     // In a leap it keeps behind the stretched head, clear of what the paw reaches for.
-    const double reach = run.fip.leap ? std::sin(PI * run.fip.leap->progress) : 0, back = run.fip.leap ? 46 * reach * run.fip.leap->dir : 0;
-    const Vec2 at = {std::clamp(std::clamp(run.fip.x, 60.0, 340.0) - back, 54.0, 346.0), std::max(run.fit.hud_top + 78, GROUND_Y - rise - 84 * FIP_SCALE - 26 * reach)};
+    const double reach = run.fip.leap ? std::sin(PI * run.fip.leap->progress) : 0;
+    const double back = run.fip.leap ? 46 * reach * run.fip.leap->dir : 0;
+    const double x = std::clamp(std::clamp(run.fip.x, 60.0, 340.0) - back, 54.0, 346.0);
+    const Vec2 at = {x, std::max(run.fit.hud_top + 78, GROUND_Y - height - 84 * FIP_SCALE - 26 * reach)};
     draw_card(c, {at.x - w / 2, at.y - 14, w, 28}, 14);
     write(c, words, at + Vec2{0, 5}, 15, PALETTE.plum, Align::center);
 }
@@ -67,7 +70,8 @@ void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     draw_round_button(c, at, 26);
     progress_ring(c, PALETTE.mint.with_alpha(0.6f), 5, at, 20, 1);
     progress_ring(c, PALETTE.mintDeep, 5, at, 20, fip.calm);
-    if (run.level.trust > 0) progress_ring(c, PALETTE.lilacDeep, 3, at, 31, (fip.held - run.level.calm) / run.level.trust);
+    const double trust = (fip.held - run.level.calm) / run.level.trust;
+    if (run.level.trust > 0) progress_ring(c, PALETTE.lilacDeep, 3, at, 31, trust);
     if (fip.calm < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, PALETTE.doneDeep, Align::center);
     else flyers.draw(c, Kind::white, at, {.size = 0.68, .open = 0.7 + 0.3 * std::sin(3 * run.t), .happy = true});
 }
@@ -92,7 +96,11 @@ void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const auto paint = [&](Ctx& c, int kind, double r, bool met) {
         flyers.draw(c, run.kinds[size_t(kind)], {0, 0}, {.size = r / 21 / KINDS[int(run.kinds[size_t(kind)])].size, .glow = 0.8, .alpha = met ? 1 : 0.28});
     };
-    const StickerLook look = {.key = hash_of("flutter friends", run.options.level_index), .places = book_places(run), .paint = paint, .flying_r = 16, .flight_height = 70};
+    const StickerLook look = {.key = hash_of("flutter friends", run.options.level_index),
+                              .places = book_places(run),
+                              .paint = paint,
+                              .flying_r = 16,
+                              .flight_height = 70};
     draw_stickers(c, run.stickers, look);
     draw_flying_stickers(c, run.stickers, look);
     if (!run.spared_bees) return;
@@ -124,8 +132,16 @@ static void paint_cast(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
 }
 
 void paint_cards(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
-    draw_intro_card(c, run, {.centre = {200, 262}, .min_width = 200, .h = 152, .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run, flyers, run.level.lessons[size_t(i)], t); },
-                        .icons_y = 14, .draw_without_icons = [&](Ctx& c) { paint_cast(c, run, flyers); }, .level_marks_y = -56});
+    const auto draw_icon = [&](Ctx& c, int i, double t) {
+        paint_lesson(c, run, flyers, run.level.lessons[size_t(i)], t);
+    };
+    draw_intro_card(c, run, {.centre = {200, 262},
+                             .min_width = 200,
+                             .h = 152,
+                             .draw_icon = draw_icon,
+                             .icons_y = 14,
+                             .draw_without_icons = [&](Ctx& c) { paint_cast(c, run, flyers); },
+                             .level_marks_y = -56});
     if (run.ending) draw_end_card(c, run, {.title = title(*run.ending), .centre = {200, 240}});
 }
 

@@ -130,7 +130,8 @@ static void butterfly_body(Ctx& c, Kind kind, bool happy) {
     const Colour body = DRESSES.at(kind).body;
     feelers(c, outline_colour(body, 0.4), 5, 6.5, -8.4);
     cel_oval(c, {0, 4.6}, 2.2, 6.6, body, 0.85, 0, [&](Ctx& c) {
-        for (const double y : {4.0, 6.6, 9.0}) line(c, outline_colour(body, 0.25), 0.7, {{-3, y}, {0, y + 0.7}, {3, y}});
+        const Colour stripe = outline_colour(body, 0.25);
+        for (const double y : {4.0, 6.6, 9.0}) line(c, stripe, 0.7, {{-3, y}, {0, y + 0.7}, {3, y}});
     });
     if (kind == Kind::moth) cel_oval(c, {0, -1.8}, 3.9, 2.6, PALETTE.cream, 0.85);
     cel_disc(c, {0, -5.6}, 4.1, body, 0.85);

@@ -1,13 +1,15 @@
 #include "games/common/game.h"
 
-#include "games/flutter/picture.h"
 #include "games/common/cards.h"
+#include "games/flutter/picture.h"
 
 namespace tuft {
 namespace flutter {
 
 static std::vector<SoundStep> boop(double hz) {
-    return {Tone{.hz = hz, .seconds = 0.16, .volume = 0.045, .end_hz = 1.5 * hz}, Tone{.delay_ms = 70, .hz = 1.5 * hz, .seconds = 0.2, .volume = 0.025}, Sfx{.tag = "star", .volume = 0.35}};
+    return {Tone{.hz = hz, .seconds = 0.16, .volume = 0.045, .end_hz = 1.5 * hz},
+            Tone{.delay_ms = 70, .hz = 1.5 * hz, .seconds = 0.2, .volume = 0.025},
+            Sfx{.tag = "star", .volume = 0.35}};
 }
 
 static const SoundTable SOUNDS = {
@@ -24,9 +26,11 @@ static const SoundTable SOUNDS = {
     {"whiff",   {Sfx{.tag = "chirp", .volume = 0.35}}},
     {"buzz",    {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.0072, .end_hz = 140},
                  Tone{.hz = 152, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.012, .end_hz = 148},
-                 Tone{.hz = 600, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.015, .end_hz = 560}}},  // what a phone has of it
+                 // the part that a phone's speaker can play
+                 Tone{.hz = 600, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.015, .end_hz = 560}}},
     {"grump",   {Tone{.hz = 170, .seconds = 0.18, .wave = Wave::sawtooth, .volume = 0.02, .end_hz = 230},
-                 Tone{.delay_ms = 150, .hz = 230, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.018, .end_hz = 150}}},
+                 Tone{.delay_ms = 150, .hz = 230, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.018,
+                      .end_hz = 150}}},
     {"sneeze",  {Sfx{.delay_ms = 350, .tag = "sneeze", .volume = 0.6}}},
     {"settle",  {Tone{.hz = 1568, .seconds = 0.12, .volume = 0.02, .end_hz = 1760}}},
     {"landed",  {Sfx{.tag = "star", .volume = 0.5}, Sfx{.delay_ms = 160, .tag = "brrrt", .volume = 0.6}}},
@@ -71,7 +75,7 @@ private:
         flyers_.fit(run.fit.scale * c.pixels_per_unit);
         fip_.update(fip_shown(run), since_drawn());
         draw_cached_layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
-        c.draw_group(play_opacity(run), [&] { paint_combo(c, run); });  // it covers no flyer
+        c.draw_group(play_opacity(run), [&] { paint_streak(c, run); });  // it covers no flyer
         flyers_.draw_all(c, run, true);
         paint_air(c, run);  // behind the Fip: no gust crosses its face
         paint_fip(c, run, fip_);
@@ -85,23 +89,28 @@ private:
     }
 
     void add_state(Json& state) const override {
-        static constexpr const char* DOING[] = {"enter", "fly", "rest", "loop", "toFip", "onFip", "dodge", "fin"};
+        static constexpr const char* STATES[] = {"enter", "fly", "rest", "loop", "toFip", "onFip", "dodge", "fin"};
         Json flyers = Json::array();
         for (const Flyer& flyer : run.flyers)
-            flyers.push_back({{"id", flyer.id}, {"type", flyer.traits().id}, {"st", DOING[flyer.state]}, {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.again},
-                              {"glow", flyer.glow}, {"spot", !flyer.perch ? Json() : *flyer.perch == Perch::nose ? "nose" : "head"},
-                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.traits().lands}, {"decoy", flyer.traits().habit == stings},
+            flyers.push_back({{"id", flyer.id}, {"type", flyer.traits().id}, {"st", STATES[flyer.state]},
+                              {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.again}, {"glow", flyer.glow},
+                              {"spot", !flyer.perch ? Json() : *flyer.perch == Perch::nose ? "nose" : "head"},
+                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.traits().lands},
+                              {"decoy", flyer.traits().habit == stings},
                               {"shy", flyer.traits().habit == shy}});
         const Fip& fip = run.fip;
         Json book;
         for (size_t i = 0; i < run.kinds.size(); i++) book[std::string(KINDS[int(run.kinds[i])].id)] = run.stickers.earned(i);
         const auto guest = [&](Perch perch) { return run.on(perch) ? Json(run.on(perch)->id) : Json(); };
-        state.update({{"time", run.level.time_limit}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus}, {"lands", run.landings}, {"bee", run.stung},
-                      {"whiffs", run.misses}, {"dodges", run.dodges}, {"leaps", run.leaps}, {"combo", run.streak}, {"best", run.best_streak}, {"score", run.score()},
+        state.update({{"time", run.level.time_limit}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus},
+                      {"lands", run.landings}, {"bee", run.stung}, {"whiffs", run.misses}, {"dodges", run.dodges},
+                      {"leaps", run.leaps}, {"combo", run.streak}, {"best", run.best_streak}, {"score", run.score()},
                       {"stars", run.stars()}, {"beeKind", run.spared_bees}, {"wind", run.wind}, {"book", book},
-                      {"reachUp", GROUND_Y - HIGHEST + Leap{.high = true}.reach().y}, {"reachPounce", GROUND_Y - HIGHEST + Leap{}.reach().y}, {"ground", GROUND_Y},
+                      {"reachUp", GROUND_Y - HIGHEST + Leap{.high = true}.reach().y},
+                      {"reachPounce", GROUND_Y - HIGHEST + Leap{}.reach().y}, {"ground", GROUND_Y},
                       {"fip", {{"x", fip.x}, {"st", fip.leap ? "leap" : fip.stunned > 0 ? "stun" : "ground"}, {"dir", fip.turn.dir}, {"holding", fip.holder.has_value()},
-                               {"calm", fip.calm}, {"holdT", fip.held}, {"u", fip.leap ? Json(fip.leap->progress) : Json()},
+                               {"calm", fip.calm}, {"holdT", fip.held},
+                               {"u", fip.leap ? Json(fip.leap->progress) : Json()},
                                {"kind", fip.leap ? Json(fip.leap->high ? "up" : "pounce") : Json()},
                                {"spots", {{"nose", guest(Perch::nose)}, {"head", guest(Perch::head)}}}}}});
     }

@@ -14,7 +14,8 @@ static constexpr double FENCE = 310, LAWN = 372;
 // ---- what lies behind
 
 static void paint_sky(Ctx& c, const Rect& view, bool night) {
-    const auto sky = night ? vertical_gradient(view.y, 330, {{0, "#5E4A78"}, {0.55, "#A87BA6"}, {1, "#F8C9A6"}}) : vertical_gradient(view.y, 330, {{0, "#93CFF2"}, {0.6, "#CBE9F6"}, {1, "#F2FAF6"}});
+    const auto sky = night ? vertical_gradient(view.y, 330, {{0, "#5E4A78"}, {0.55, "#A87BA6"}, {1, "#F8C9A6"}})
+                           : vertical_gradient(view.y, 330, {{0, "#93CFF2"}, {0.6, "#CBE9F6"}, {1, "#F2FAF6"}});
     c.fillStyle = sky;
     c.fillRect(view.x, view.y, view.w, 340 - view.y);
     const double top = view.y;
@@ -158,7 +159,9 @@ static void paint_lamp(Ctx& c) {
 }
 
 static void paint_daylight(Ctx& c, const Rect& view) {
-    for (const auto& [x, y, rx] : {std::tuple{230, 520, 70}, {330, 470, 60}, {120, 610, 60}, {300, 680, 80}, {560, 560, 90}}) light_spot(c, {double(x), double(y)}, rx, 0.3 * rx, "#FFF8CE", 0.35);
+    struct Light { double x, y, rx; };
+    for (const auto& [x, y, rx] : {Light{230, 520, 70}, {330, 470, 60}, {120, 610, 60}, {300, 680, 80}, {560, 560, 90}})
+        light_spot(c, {x, y}, rx, 0.3 * rx, "#FFF8CE", 0.35);
     fill_oval(c, shadow_colour(0.06), {380, 506}, 90, 14);
     vignette(c, view, 0.1);
 }
@@ -170,7 +173,8 @@ static void paint_evening(Ctx& c, const Rect& view) {
         c.fillStyle = vertical_gradient(view.y, view.bottom(), {{0, "#FFFFFF"}, {0.25, "#E4D2EE"}, {0.5, "#B7A2D6"}, {1, "#9486C4"}});
         c.fillRect(view.x, view.y, view.w, view.h);
     }
-    for (double x = 58; x > view.x - 60; x -= 240) additive_glow(c, {x, 178}, 66, 74, "#FFC96E", 0.5);  // the cottage's windows
+    // the cottage's windows
+    for (double x = 58; x > view.x - 60; x -= 240) additive_glow(c, {x, 178}, 66, 74, "#FFC96E", 0.5);
     paint_lamp(c);
     additive_glow(c, {376, 340}, 120, 120, "#FFD98A", 0.55);
     additive_glow(c, {376, 476}, 120, 34, "#FFD98A", 0.4);

@@ -8,7 +8,7 @@ static constexpr double R = 40;
 
 static double beat(double t) { return 0.2 + 0.8 * std::abs(std::cos(7 * t)); }
 
-static void cue_tap(Ctx& c, FlyerArt& flyers, double t) {
+static void tap_lesson(Ctx& c, FlyerArt& flyers, double t) {
     const double p = fraction(0.8 * t), up = p > 0.25 && p < 0.7 ? std::sin(PI * (p - 0.25) / 0.45) : 0;
     const Vec2 at = {6 * std::sin(2 * t), -12};
     const bool booped = p > 0.45 && p < 0.8;
@@ -20,14 +20,14 @@ static void cue_tap(Ctx& c, FlyerArt& flyers, double t) {
     draw_finger_press(c, {24, 21}, {(p - 0.15) / 0.8}, 0.62);
 }
 
-// How long the Fip keeps still until a butterfly sits on its nose: in shares of the film.
+// How long the Fip keeps still until a butterfly sits on its nose, in shares of the film.
 struct Patience {
     double films;          // a second
     double arrives, calm;  // the ring is full when the Fip is calm
     double trust = 0;      // a second ring, for a shy one
 };
 
-static void cue_hold(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind kind, const Patience& how, double t) {
+static void hold_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind kind, const Patience& how, double t) {
     const double p = fraction(how.films * t), u = smoothstep(p / how.arrives);
     c.draw_cached(hash_of("flutter cue", fip_look_key(run.options.fip_look)), [&] {
         draw_fip(c, {.look = run.options.fip_look, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::slow, .shadow = false});
@@ -38,7 +38,7 @@ static void cue_hold(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind kind,
     draw_finger(c, {17, 30}, 0.62);
 }
 
-static void cue_bee(Ctx& c, FlyerArt& flyers, double t) {
+static void bee_lesson(Ctx& c, FlyerArt& flyers, double t) {
     flyers.draw(c, Kind::bee, {-10, -8 + 2 * std::sin(4 * t)}, {.size = 1.3, .t = t});
     c.setLineDash({4, 4});
     ring(c, PALETTE.roseDeep, 2.2, {-10, -8}, 21);
@@ -48,7 +48,7 @@ static void cue_bee(Ctx& c, FlyerArt& flyers, double t) {
     line(c, "#C9565C", 3.4, {{9, 9}, {30, 30}});
 }
 
-static void cue_wind(Ctx& c, FlyerArt& flyers, double t) {
+static void wind_lesson(Ctx& c, FlyerArt& flyers, double t) {
     c.strokeStyle = PALETTE.skyDeep;
     c.lineWidth = 2.6;
     for (int i = 0; i < 3; i++) {
@@ -63,7 +63,7 @@ static void cue_wind(Ctx& c, FlyerArt& flyers, double t) {
     flyers.draw(c, Kind::admiral, {6 + 6 * std::sin(2.4 * t), 2}, {.size = 1.05, .open = beat(t), .turned = 0.35});
 }
 
-static void cue_night(Ctx& c, FlyerArt& flyers, double t) {
+static void night_lesson(Ctx& c, FlyerArt& flyers, double t) {
     fill_disc(c, "#6A5488", {0, 0}, R - 1);
     fill_disc(c, "#FFF3D6", {-15, -17}, 9);
     fill_disc(c, "#6A5488", {-11, -19}, 8);
@@ -79,12 +79,15 @@ void paint_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Lesson lesson
     c.lineWidth = 3;
     c.stroke();
     switch (lesson) {
-        case Lesson::tap: return cue_tap(c, flyers, t);
-        case Lesson::hold: return cue_hold(c, run, flyers, Kind::white, {.films = 0.5, .arrives = 0.625, .calm = 0.625}, t);
-        case Lesson::bee: return cue_bee(c, flyers, t);
-        case Lesson::blue: return cue_hold(c, run, flyers, Kind::blue, {.films = 0.4, .arrives = 0.912, .calm = 0.456, .trust = 0.456}, t);
-        case Lesson::wind: return cue_wind(c, flyers, t);
-        case Lesson::night: return cue_night(c, flyers, t);
+        case Lesson::tap: return tap_lesson(c, flyers, t);
+        case Lesson::hold:
+            return hold_lesson(c, run, flyers, Kind::white, {.films = 0.5, .arrives = 0.625, .calm = 0.625}, t);
+        case Lesson::bee: return bee_lesson(c, flyers, t);
+        case Lesson::blue:
+            return hold_lesson(c, run, flyers, Kind::blue,
+                               {.films = 0.4, .arrives = 0.912, .calm = 0.456, .trust = 0.456}, t);
+        case Lesson::wind: return wind_lesson(c, flyers, t);
+        case Lesson::night: return night_lesson(c, flyers, t);
     }
 }
 

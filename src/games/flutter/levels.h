@@ -70,7 +70,7 @@ inline constexpr FlyerKind KINDS[] = {
 
 // ---- levels
 
-// What the opening's icons tell.
+// What an opening lesson teaches.
 enum class Lesson : uint8_t { tap, hold, bee, blue, wind, night };
 
 struct Level {
@@ -90,7 +90,7 @@ struct Level {
 
 using enum Kind;
 inline constexpr Level LEVELS[] = {
-    // name           flyers                                                            time calm sit  trust aim reach again slow wind night  stars         landings
+    // name           flyers                                                            time calm sit  trust tap catch again slow wind night  stars         landings, lessons
     {"Sunny Bed",     {white, white, brimstone, white},                                 60, 1.3, 1.8, 0,   76, 50, 2.4, 0.5,  0,  false, {10, 22, 34}, 1, {Lesson::tap, Lesson::hold}},
     {"Lavender Hum",  {white, brimstone, admiral, bee, white},                          60, 1.4, 1.9, 0,   72, 48, 2.6, 0.55, 0,  false, {12, 26, 40}, 1, {Lesson::bee}},
     {"Peacock Pause", {peacock, admiral, white, bee, brimstone, bee},                   65, 1.5, 2,   0,   68, 46, 2.8, 0.55, 0,  false, {14, 28, 44}, 2, {}},

@@ -4,9 +4,9 @@
 
 #include "art/props.h"
 #include "figures/fip_figure.h"
-#include "games/flutter/rules.h"
 #include "games/common/hud_parts.h"
 #include "games/common/sticker_book.h"
+#include "games/flutter/rules.h"
 
 namespace tuft::flutter {
 
@@ -62,11 +62,11 @@ Rect book_page(const Rect& view);
 std::vector<StickerPlace> book_places(const FlutterRun& run);
 void paint_page(Ctx& c, const Rect& page);
 void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
-void paint_combo(Ctx& c, const FlutterRun& run);
+void paint_streak(Ctx& c, const FlutterRun& run);
 void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 void paint_cards(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 
-// cues.cpp: the little films of the opening.
+// lessons.cpp: the opening's little films.
 void paint_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Lesson lesson, double t);
 
 }  // namespace tuft::flutter

@@ -16,10 +16,18 @@ std::vector<Kind> kinds_of(const Level& level) {
     return kinds;
 }
 
-FlutterRun::FlutterRun(const GameOptions& given) : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), kinds(kinds_of(level)), stickers(kinds.size()) {
+FlutterRun::FlutterRun(const GameOptions& given)
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      kinds(kinds_of(level)),
+      stickers(kinds.size()) {
     for (size_t i = 0; i < petals.size(); i++)
-        petals[i] = {.at = {visual_random_between(0, 400), visual_random_between(100, 600)}, .velocity = {visual_random_between(-6, 6), visual_random_between(8, 18)}, .size = visual_random_between(0.6, 1.1), .turn = visual_random_between(0, 7),
-                     .sway = visual_random_between(1, 3), .colour = int(i % 3)};
+        petals[i] = {.at = {visual_random_between(0, 400), visual_random_between(100, 600)},
+                     .velocity = {visual_random_between(-6, 6), visual_random_between(8, 18)},
+                     .size = visual_random_between(0.6, 1.1),
+                     .turn = visual_random_between(0, 7),
+                     .sway = visual_random_between(1, 3),
+                     .colour = int(i % 3)};
     for (const Kind kind : level.flyers) let_in(kind);
     begin_intro(int(level.lessons.size()));
 }
@@ -28,7 +36,8 @@ FlutterRun::FlutterRun(const GameOptions& given) : Run(SETTINGS, given, int(std:
 
 int FlutterRun::stars() const {
     const int points = score();
-    return (points >= level.star_goals[0]) + (points >= level.star_goals[1]) + (points >= level.star_goals[2] && landings >= level.landings_for_star);
+    const bool has_third = points >= level.star_goals[2] && landings >= level.landings_for_star;
+    return (points >= level.star_goals[0]) + (points >= level.star_goals[1]) + has_third;
 }
 
 int FlutterRun::biscuits_earned() const { return 4 + std::min(20, boops / 2) + 2 * landings + 5 * stars(); }
@@ -63,11 +72,14 @@ void FlutterRun::update_ending(double dt) {
 // Petals fall, drift with the wind, and begin again on the side that it comes from.
 void FlutterRun::drift(double dt) {
     for (Petal& petal : petals) {
-        petal.at += Vec2{petal.velocity.x + 0.8 * wind + 12 * deterministic::sin(petal.sway * t + petal.turn), petal.velocity.y} * dt;
+        const double sway = 12 * deterministic::sin(petal.sway * t + petal.turn);
+        petal.at += Vec2{petal.velocity.x + 0.8 * wind + sway, petal.velocity.y} * dt;
         petal.turn += dt * (1 + std::abs(wind) / 30);
         if (petal.at.y <= GROUND_Y + 30 && petal.at.x >= -30 && petal.at.x <= 430) continue;
         petal.at.y = visual_random_between(80, 300);
-        petal.at.x = wind < -5 ? visual_random_between(380, 420) : wind > 5 ? visual_random_between(-20, 20) : visual_random_between(0, 400);
+        petal.at.x = wind < -5  ? visual_random_between(380, 420)
+                     : wind > 5 ? visual_random_between(-20, 20)
+                                : visual_random_between(0, 400);
     }
 }
 
@@ -99,7 +111,8 @@ void FlutterRun::end_level() {
             flyer.flower = nullptr;
         }
     }
-    const auto guest = std::find_if(flyers.begin(), flyers.end(), [](const Flyer& flyer) { return flyer.traits().lands; });
+    const auto lands = [](const Flyer& flyer) { return flyer.traits().lands; };
+    const auto guest = std::find_if(flyers.begin(), flyers.end(), lands);
     if (guest == flyers.end()) return;
     guest->state = Flyer::comes;
     guest->perch = Perch::nose;
@@ -121,7 +134,10 @@ double FlutterRun::purr_volume() const {
     return calm || (phase == Phase::end && !ending->quit) ? 0.35 : 0;
 }
 
-double FlutterRun::time_scale() const { return phase == Phase::play && fip.leap && fip.leap->at_best() ? level.slow : 1; }
+double FlutterRun::time_scale() const {
+    const bool at_best = phase == Phase::play && fip.leap && fip.leap->at_best();
+    return at_best ? level.slow : 1;
+}
 
 // ---- fingers
 

@@ -87,9 +87,10 @@ struct Fip {
     FipTurn turn;
     std::optional<Leap> leap;
     double stunned = 0;               // seconds: it sneezes at a bee
-    double squash = 0, happy_left = 0, landed = 0;  // the last two in seconds
-    double gaze = 0, eager = 0;  // toward the nearest flyer; how much its rump wiggles
-    double faces_us = 0;         // 0 to 1, while it keeps still and at the end
+    double squash = 0;
+    double happy_left = 0, landed = 0;  // seconds
+    double gaze = 0, eager = 0;         // toward the nearest flyer; how much its rump wiggles
+    double faces_us = 0;                // 0 to 1, while it keeps still and at the end
 
     std::optional<int> holder;        // the finger that keeps it still
     double held = 0, calm = 0;        // seconds; 0 to 1

@@ -21,10 +21,13 @@ const Flyer* FlutterRun::on(Perch which) const {
     return found == flyers.end() ? nullptr : &*found;
 }
 
-double FlutterRun::near_enough(const Flyer& flyer) const { return level.catch_radius * std::max(0.85, flyer.traits().size); }
+double FlutterRun::near_enough(const Flyer& flyer) const {
+    return level.catch_radius * std::max(0.85, flyer.traits().size);
+}
 
 bool FlutterRun::would_land(const Flyer& flyer) const {
-    return flyer.traits().lands && flyer.about() && (flyer.traits().habit != shy || fip.held >= level.calm + level.trust);
+    const bool trusts = flyer.traits().habit != shy || fip.held >= level.calm + level.trust;
+    return flyer.traits().lands && flyer.about() && trusts;
 }
 
 // ---- in every phase
@@ -71,7 +74,8 @@ void FlutterRun::leap_at(Vec2 point) {
     leap.from = fip.x;
     leap.first = point;
     plan(leap, point);
-    leap.seconds = 0.5 + 0.3 * std::sqrt(leap.max_height / HIGHEST) + std::min(0.18, std::abs(leap.top - leap.from) / 900);
+    const double across = std::min(0.18, std::abs(leap.top - leap.from) / 900);
+    leap.seconds = 0.5 + 0.3 * std::sqrt(leap.max_height / HIGHEST) + across;
 
     if (leap.dir != fip.turn.dir) {
         fip.turn.face(leap.dir);
@@ -132,7 +136,8 @@ void FlutterRun::dodge(Flyer& flyer, Vec2 paw) {
     flyer.state = Flyer::dodges;
     flyer.flower = nullptr;
     const double aside = flyer.at.x > paw.x ? 90 : -90, x = flyer.at.x + aside;
-    flyer.target = {x < 30 || x > 370 ? flyer.at.x - aside : x, flyer.traits().high.min + visual_random_between(-20, 30)};
+    const double target_x = x < 30 || x > 370 ? flyer.at.x - aside : x;
+    flyer.target = {target_x, flyer.traits().high.min + visual_random_between(-20, 30)};
     const Vec2 way = flyer.target - flyer.at;
     flyer.velocity = way * (3 * flyer.traits().speed / std::max(1.0, way.length()));  // at once
     dodges++;
@@ -150,8 +155,14 @@ void FlutterRun::boop(Flyer& flyer) {
     fip.happy_left = 0.9;
     for (int i = 0; i < 7; i++) {
         const double angle = i + visual_random_between(0, 0.5);
-        effects.add({.kind = ParticleKind::star, .at = flyer.at, .velocity = Vec2{deterministic::cos(angle), deterministic::sin(angle)} * 90, .size = 4.4, .colour = "#FFD97A", .life = 0.6,
-                     .gravity = 30, .drag = 3});
+        effects.add({.kind = ParticleKind::star,
+                     .at = flyer.at,
+                     .velocity = Vec2{deterministic::cos(angle), deterministic::sin(angle)} * 90,
+                     .size = 4.4,
+                     .colour = "#FFD97A",
+                     .life = 0.6,
+                     .gravity = 30,
+                     .drag = 3});
     }
     effects.ripples.push_back({.at = flyer.at, .colour = "#FFFFFF", .width = 4, .max_radius = 44});
     effects.add_word(flyer.at - Vec2{0, 18}, "boop!", "#7A4A7E");
@@ -171,8 +182,13 @@ void FlutterRun::sting(Flyer& bee) {
     bee.target = {std::clamp(bee.at.x + 80 * fip.leap->dir, 30.0, 370.0), bee.at.y - 60};
     effects.add_word(bee.at - Vec2{0, 22}, "bzz!", "#7A4A7E");
     for (int i = 0; i < 7; i++)
-        effects.add({.at = bee.at + Vec2{visual_random_between(-8, 8), visual_random_between(-6, 6)}, .velocity = {visual_random_between(-40, 40), visual_random_between(-30, 30)}, .size = visual_random_between(1.6, 3), .colour = "#F2B544",
-                     .life = 1, .gravity = 20, .drag = 2.4});
+        effects.add({.at = bee.at + Vec2{visual_random_between(-8, 8), visual_random_between(-6, 6)},
+                     .velocity = {visual_random_between(-40, 40), visual_random_between(-30, 30)},
+                     .size = visual_random_between(1.6, 3),
+                     .colour = "#F2B544",
+                     .life = 1,
+                     .gravity = 20,
+                     .drag = 2.4});
 }
 
 void FlutterRun::land() {

@@ -31,12 +31,12 @@ void FlutterRun::let_in(Kind kind) {
 
 // For a free flower that it likes, or for somewhere in the air.
 void FlutterRun::aim_anew(Flyer& flyer) {
-    const FlyerKind& is = flyer.traits();
+    const FlyerKind& traits = flyer.traits();
     flyer.flower = nullptr;
-    if (random() < is.flower) {
+    if (random() < traits.flower) {
         std::vector<const Spot*> free;
         for (const Spot& spot : SPOTS) {
-            const bool liked = std::find(is.likes.begin(), is.likes.end(), spot.flower) != is.likes.end();
+            const bool liked = std::find(traits.likes.begin(), traits.likes.end(), spot.flower) != traits.likes.end();
             const bool taken = std::any_of(flyers.begin(), flyers.end(), [&](const Flyer& other) { return other.flower == &spot; });
             if (liked && !taken && (spot.flower != Flower::lamp || level.night)) free.push_back(&spot);
         }
@@ -47,15 +47,18 @@ void FlutterRun::aim_anew(Flyer& flyer) {
         }
     }
     flyer.target.x = random_between(34, 366);
-    flyer.target.y = random_between(is.high);
+    flyer.target.y = random_between(traits.high);
 }
 
 void FlutterRun::move(Flyer& flyer, double dt) {
-    const FlyerKind& is = flyer.traits();
+    const FlyerKind& traits = flyer.traits();
     flyer.again = std::max(0.0, flyer.again - dt);
     flyer.startled = std::max(0.0, flyer.startled - dt);
     if (flyer.state != Flyer::waits) flyer.near = std::min(1.0, flyer.near + dt / 0.7);
-    if (is.habit == glows) flyer.glow = flyer.state == Flyer::loops ? 1 : std::clamp(0.5 + 0.9 * deterministic::sin(1.9 * t + flyer.glow_phase), 0.0, 1.0);
+    if (traits.habit == glows) {
+        const double pulse = std::clamp(0.5 + 0.9 * deterministic::sin(1.9 * t + flyer.glow_phase), 0.0, 1.0);
+        flyer.glow = flyer.state == Flyer::loops ? 1 : pulse;
+    }
 
     switch (flyer.state) {
         case Flyer::waits:
@@ -65,7 +68,7 @@ void FlutterRun::move(Flyer& flyer, double dt) {
             flyer.at.x = std::clamp(flyer.at.x, GARDEN.x, GARDEN.right());
             return aim_anew(flyer);
         case Flyer::rests:
-            flyer.at = flyer.flower->at - Vec2{0, 3.4 * is.size};
+            flyer.at = flyer.flower->at - Vec2{0, 3.4 * traits.size};
             if ((flyer.wait -= dt) > 0) return;
             flyer.state = Flyer::flies;
             flyer.wait = 0;
@@ -73,7 +76,7 @@ void FlutterRun::move(Flyer& flyer, double dt) {
         case Flyer::loops: return loop(flyer, dt);
         case Flyer::sits: return sit(flyer, dt);
         default:
-            if (is.habit == hovers && flyer.state == Flyer::flies && flyer.wait > 0) hover(flyer, dt);
+            if (traits.habit == hovers && flyer.state == Flyer::flies && flyer.wait > 0) hover(flyer, dt);
             else wing(flyer, dt);
     }
 }
@@ -99,12 +102,20 @@ void FlutterRun::loop(Flyer& flyer, double dt) {
     const Vec2 out = unit(loop.from + loop.sense * TAU * loop.t / LOOP_SECONDS);
     flyer.at = loop.centre + Vec2{out.x, 0.8 * out.y} * loop.radius;
     if (visual_random() < 14 * dt)
-        effects.add({.kind = ParticleKind::star, .at = flyer.at, .velocity = {visual_random_between(-20, 20), visual_random_between(-20, 20)}, .size = 3, .colour = "#FFD97A", .life = 0.5, .gravity = 30});
+        effects.add({.kind = ParticleKind::star,
+                     .at = flyer.at,
+                     .velocity = {visual_random_between(-20, 20), visual_random_between(-20, 20)},
+                     .size = 3,
+                     .colour = "#FFD97A",
+                     .life = 0.5,
+                     .gravity = 30});
     if (loop.t < LOOP_SECONDS) return;
     flyer.state = Flyer::flies;
     flyer.again = level.again;
-    flyer.velocity = Vec2{-out.y, 0.8 * out.x} * (loop.sense * 0.5 * TAU * loop.radius / LOOP_SECONDS);  // on along its way
-    flyer.target = {std::clamp(flyer.at.x + visual_random_between(-80, 80), 30.0, 370.0), std::min(flyer.at.y - 40, flyer.traits().high.min + 60)};
+    const double speed = loop.sense * 0.5 * TAU * loop.radius / LOOP_SECONDS;
+    flyer.velocity = Vec2{-out.y, 0.8 * out.x} * speed;  // on along its way
+    const double target_x = std::clamp(flyer.at.x + visual_random_between(-80, 80), 30.0, 370.0);
+    flyer.target = {target_x, std::min(flyer.at.y - 40, flyer.traits().high.min + 60)};
 }
 
 void FlutterRun::sit(Flyer& flyer, double dt) {
@@ -119,27 +130,30 @@ static Vec2 goal(const FlutterRun& run, const Flyer& flyer) {
     if (flyer.state == Flyer::comes) return run.perch(*flyer.perch);
     if (flyer.state != Flyer::circles) return flyer.target;
     const double a = 0.9 * run.t + TAU * flyer.id / double(run.flyers.size());  // evenly spread
-    const double over = deterministic::sin(a) * deterministic::sin(a);                          // from side to side above its head: none crosses its face
-    return {run.fip.x + deterministic::cos(a) * (90 + 18 * (flyer.id % 3)), GROUND_Y - 110 - 100 * over - 40 * (flyer.id % 2)};
+    // from side to side above its head: none crosses its face
+    const double over = deterministic::sin(a) * deterministic::sin(a);
+    const double x = run.fip.x + deterministic::cos(a) * (90 + 18 * (flyer.id % 3));
+    return {x, GROUND_Y - 110 - 100 * over - 40 * (flyer.id % 2)};
 }
 
 void FlutterRun::wing(Flyer& flyer, double dt) {
-    const FlyerKind& is = flyer.traits();
+    const FlyerKind& traits = flyer.traits();
     const bool comes = flyer.state == Flyer::comes, flies = flyer.state == Flyer::flies, dodges = flyer.state == Flyer::dodges;
     const Vec2 way = goal(*this, flyer) - flyer.at;
     const double away = way.length();
     const Vec2 ahead = away > 0 ? way * (1 / away) : Vec2();
 
-    const double speed = comes    ? std::max(is.speed, 80.0) * std::min(1.0, 0.35 + away / 120)
-                         : dodges ? 2.2 * is.speed
-                                  : is.speed * (flyer.state == Flyer::circles ? 0.8 : 1);
-    const double wobble = is.wobble * deterministic::sin(is.wobble_pace * t + flyer.phase) * (comes ? 0.4 : 1);
-    const double bob = 0.35 * is.wobble * deterministic::cos(1.3 * is.wobble_pace * t + flyer.phase);
+    const double speed = comes    ? std::max(traits.speed, 80.0) * std::min(1.0, 0.35 + away / 120)
+                         : dodges ? 2.2 * traits.speed
+                                  : traits.speed * (flyer.state == Flyer::circles ? 0.8 : 1);
+    const double wobble = traits.wobble * deterministic::sin(traits.wobble_pace * t + flyer.phase) * (comes ? 0.4 : 1);
+    const double bob = 0.35 * traits.wobble * deterministic::cos(1.3 * traits.wobble_pace * t + flyer.phase);
     const Vec2 wanted = ahead * speed + Vec2{-ahead.y * wobble, ahead.x * wobble + bob};
-    flyer.velocity += (wanted - flyer.velocity) * (1 - deterministic::exp(-is.agility * (comes ? 1.4 : 1) * dt));
-    if (is.habit == hovers && flies && away < 90) flyer.velocity = flyer.velocity * std::min(1.0, std::max(0.0, away - 6) / 90 + 0.4);
+    flyer.velocity += (wanted - flyer.velocity) * (1 - deterministic::exp(-traits.agility * (comes ? 1.4 : 1) * dt));
+    if (traits.habit == hovers && flies && away < 90)
+        flyer.velocity = flyer.velocity * std::min(1.0, std::max(0.0, away - 6) / 90 + 0.4);
     flyer.at += flyer.velocity * dt;
-    if (flies || dodges) flyer.at.x += wind * dt * (is.habit == hovers ? 0.35 : is.habit == stings ? 0.6 : 1);
+    if (flies || dodges) flyer.at.x += wind * dt * (traits.habit == hovers ? 0.35 : traits.habit == stings ? 0.6 : 1);
 
     if (comes && away < 7) {
         flyer.state = Flyer::sits;
@@ -162,18 +176,18 @@ void FlutterRun::wing(Flyer& flyer, double dt) {
 }
 
 void FlutterRun::arrive(Flyer& flyer, double away, double dt) {
-    const FlyerKind& is = flyer.traits();
-    if (is.habit == zigzags && (flyer.zigzag -= dt) <= 0) {
-        flyer.zigzag = random_between(is.every);
+    const FlyerKind& traits = flyer.traits();
+    if (traits.habit == zigzags && (flyer.zigzag -= dt) <= 0) {
+        flyer.zigzag = random_between(traits.every);
         if (!flyer.flower) return aim_anew(flyer);
     }
     if (away >= (flyer.flower ? 6 : 18)) return;
     if (flyer.flower) {
         flyer.state = Flyer::rests;
-        flyer.wait = random_between(is.rest);
+        flyer.wait = random_between(traits.rest);
         flyer.velocity = {};
-    } else if (is.habit == hovers) {
-        flyer.wait = random_between(is.every);
+    } else if (traits.habit == hovers) {
+        flyer.wait = random_between(traits.every);
     } else {
         aim_anew(flyer);
     }

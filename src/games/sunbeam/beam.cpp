@@ -73,7 +73,8 @@ static void paint_dapples(Ctx& c, const Stretch& stretch, const BeamLook& look) 
     const int count = int(stretch.length() / 12);
     c.fillStyle = shadow_colour(0.09);
     for (int i = 1; i < count; i++) {
-        const Vec2 at = stretch.at(double(i) / count) + stretch.aside() * (std::sin(2.3 * i) * 0.2 * look.layout.cell_size);
+        const double aside = std::sin(2.3 * i) * 0.2 * look.layout.cell_size;
+        const Vec2 at = stretch.at(double(i) / count) + stretch.aside() * aside;
         fill_oval(c, at, 5 * k, 3 * k, i);
     }
 }

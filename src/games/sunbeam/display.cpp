@@ -35,7 +35,8 @@ void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
 
 void paint_end(Ctx& c, const SunbeamRun& run) {
     static constexpr std::string_view TITLES[] = {"", "Warm paws", "Toasty", "Purr-fect nap"};
-    if (run.ending) draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .draw_star = sun_icon, .star_radius = 11});
+    if (!run.ending) return;
+    draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .draw_star = sun_icon, .star_radius = 11});
 }
 
 }  // namespace tuft::sunbeam

@@ -76,7 +76,7 @@ static void paint_question(Ctx& c, const SunbeamRun& run) {
     c.fillText("?", at.x + 15, at.y + 22);
 }
 
-static void paint_hint(Ctx& c, const SunbeamRun& run) {
+static void paint_tutorial(Ctx& c, const SunbeamRun& run) {
     const auto pane = std::find_if(run.board.objs.begin(), run.board.objs.end(), [](const BeamObject& thing) { return thing.rot; });
     if (pane == run.board.objs.end()) return;
     const Vec2 at = cell_px(pane->at);
@@ -87,7 +87,7 @@ void paint_signs(Ctx& c, const SunbeamRun& run) {
     draw_effects(c, run.effects);
     if (run.phase != Run::Phase::play || run.solved_at) return;
     if (run.light.is_dim(run.nap) && run.fully_grown()) paint_question(c, run);
-    if (run.tutorial) paint_hint(c, run);
+    if (run.tutorial) paint_tutorial(c, run);
 }
 
 }  // namespace tuft::sunbeam

@@ -64,20 +64,25 @@ private:
         const BeamObject& thing = run.board.objs[id];
         const Moving& m = run.moving[id];
         const auto kept = c.scoped_save();
-        const Vec2 at = BOARD_LAYOUT(m.at + Vec2{0.5, 0.5}) + Vec2{0, run.held(int(id)) ? 5.0 : 8.0} + m.blocked_move.offset();
+        const Vec2 foot = {0, run.held(int(id)) ? 5.0 : 8.0};
+        const Vec2 at = BOARD_LAYOUT(m.at + Vec2{0.5, 0.5}) + foot + m.blocked_move.offset();
         c.translate(at.x, at.y);
         c.rotate(0.12 * m.blocked_move.lean());
         const bool touched = run.light.touches(int(id));
         paint_thing(c, thing, {.angle = m.va, .turning = std::abs(m.ang - m.va) > 0.01, .sway = m.sway, .t = run.t + double(id),
                                .touched = touched, .hint = thing.rot && !touched});
         if (run.prog < run.light.length() - 0.01) return;
-        for (const BeamHit& hit : run.light.hits)  // the face that the light falls on
-            if (hit.id == int(id) && hit.stopped) additive_glow(c, {-20.0 * cell_step(*hit.stopped).x, -14 - 8.0 * cell_step(*hit.stopped).y}, 26, 22, "#FFE296", 0.45);
+        for (const BeamHit& hit : run.light.hits) {
+            if (hit.id != int(id) || !hit.stopped) continue;
+            const Cell way = cell_step(*hit.stopped);
+            const Vec2 lit_face = {-20.0 * way.x, -14 - 8.0 * way.y};
+            additive_glow(c, lit_face, 26, 22, "#FFE296", 0.45);
+        }
     }
 
     // ---- for an outside driver
 
-    static Json told(const BeamTrace& light, const BeamBoard& board) {
+    static Json trace_json(const BeamTrace& light, const BeamBoard& board) {
         static constexpr std::string_view ENDS[] = {"exit", "loop", "block", "turn", "split", "shade"};
         Json segs = Json::array(), lit = Json::array(), dim = Json::array();
         for (const BeamSegment& seg : light.segs)
@@ -98,9 +103,10 @@ private:
             const BeamObject& thing = run.board.objs[id];
             objs.push_back({{"id", id}, {"k", KINDS[int(thing.kind)]}, {"x", thing.at.x}, {"y", thing.at.y}, {"o", int(thing.o)}});
         }
-        const Json light = told(run.light, run.board);
-        state.update({{"moves", run.moves()}, {"par", run.level.par_moves()}, {"win", run.solved_at.has_value()}, {"done", run.light.done}, {"lit", light["lit"]},
-                      {"dim", light["dim"]}, {"segs", run.light.segs.size()}, {"objs", objs}, {"stars", run.ending ? run.ending->stars : 0},
+        const Json light = trace_json(run.light, run.board);
+        state.update({{"moves", run.moves()}, {"par", run.level.par_moves()}, {"win", run.solved_at.has_value()},
+                      {"done", run.light.done}, {"lit", light["lit"]}, {"dim", light["dim"]},
+                      {"segs", run.light.segs.size()}, {"objs", objs}, {"stars", run.ending ? run.ending->stars : 0},
                       {"winT", run.end_t}, {"fipDir", run.fip.turn.dir}, {"hist", run.moves()}});
     }
 
@@ -120,12 +126,13 @@ private:
                              {"bump", m.blocked_move.direction.has_value()}, {"lift", run.held(int(id))}, {"lit", run.light.touches(int(id))}});
         }
         all["lay"]["BY"] = run.room_below_stage();
-        all.update({{"tr", told(run.light, run.board)}, {"prog", run.prog}, {"hint", run.tutorial}, {"seedGrow", run.grown}, {"zzz", sleep_marks()}});
+        all.update({{"tr", trace_json(run.light, run.board)}, {"prog", run.prog}, {"hint", run.tutorial},
+                    {"seedGrow", run.grown}, {"zzz", sleep_marks()}});
     }
 
     void add_operations() {
         add_puzzle_operations(*this, run, "r");
-        operations.add("dbg_trace", [this] { return told(trace(run.board), run.board); });
+        operations.add("dbg_trace", [this] { return trace_json(trace(run.board), run.board); });
     }
 };
 

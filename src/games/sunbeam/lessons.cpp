@@ -46,7 +46,8 @@ static void paint_puzzle(Ctx& c, const SunbeamRun& run, const LessonPage& page, 
     Vec2 cushion;
     for (const BeamTarget& target : board.targets)
         if (!target.seed) cushion = layout(cell_centre(target.at));
-    paint_beam(c, light.segs, {.layout = layout, .prog = t < MOVE.begins_at ? 99 : t < MOVE.ends_at ? 0 : 14 * (t - MOVE.ends_at), .t = run.t, .cushion = cushion, .beside = 6});
+    const double light_reach = t < MOVE.begins_at ? 99 : t < MOVE.ends_at ? 0 : 14 * (t - MOVE.ends_at);
+    paint_beam(c, light.segs, {.layout = layout, .prog = light_reach, .t = run.t, .cushion = cushion, .beside = 6});
     for (const SunSource& sun : board.sources) {
         const Vec2 at = layout(cell_centre(sun.at) + unit_vector(sun.d) * 0.2);
         sun_glow(c, at, 28, 0.8);

@@ -42,7 +42,10 @@ void trace(const BeamBoard& board, BeamTrace& into);
 
 // Where a pane that stands like "/", or like "\" when `o` is set, sends light that came this way.
 constexpr Direction reflect(bool o, Direction direction) {
-    constexpr Direction TO[2][4] = {{Direction::right, Direction::left, Direction::down, Direction::up}, {Direction::left, Direction::right, Direction::up, Direction::down}};
+    constexpr Direction TO[2][4] = {
+        {Direction::right, Direction::left, Direction::down, Direction::up},
+        {Direction::left, Direction::right, Direction::up, Direction::down},
+    };
     return TO[o][int(direction)];
 }
 

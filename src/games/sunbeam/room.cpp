@@ -160,21 +160,27 @@ static void paint_wall(Ctx& c, const SunbeamRun& run) {
 // ---- the floor
 
 void paint_tiles(Ctx& c, const BoardLayout& layout) {
-    const double cs = layout.cell_size;
+    const double cell_size = layout.cell_size;
     const Rect area = layout.area();
     for (int y = 0; y < layout.rows; y++)
         for (int x = 0; x < layout.cols; x++) {
             const Vec2 at = layout({double(x), double(y)});
             c.fillStyle = (x + y) % 2 ? TILE_2 : TILE;
-            c.fillRect(at.x, at.y, cs, cs);
+            c.fillRect(at.x, at.y, cell_size, cell_size);
             c.fillStyle = "rgba(255,250,235,.4)";
-            fill_box(c, {at.x + 5, at.y + 5, 0.42 * cs, 3}, 1.5);
+            fill_box(c, {at.x + 5, at.y + 5, 0.42 * cell_size, 3}, 1.5);
         }
     c.strokeStyle = GROUT;
     c.lineWidth = 1.6;
     c.beginPath();
-    for (int x = 0; x <= layout.cols; x++) polyline_path(c, {{area.x + x * cs, area.y}, {area.x + x * cs, area.bottom()}});
-    for (int y = 0; y <= layout.rows; y++) polyline_path(c, {{area.x, area.y + y * cs}, {area.right(), area.y + y * cs}});
+    for (int column = 0; column <= layout.cols; column++) {
+        const double x = area.x + column * cell_size;
+        polyline_path(c, {{x, area.y}, {x, area.bottom()}});
+    }
+    for (int row = 0; row <= layout.rows; row++) {
+        const double y = area.y + row * cell_size;
+        polyline_path(c, {{area.x, y}, {area.right(), y}});
+    }
     c.stroke();
 }
 
@@ -229,7 +235,8 @@ static void paint_sides(Ctx& c, const Rect& view) {
         for (const double line : {x, 400 - x}) polyline_path(c, {{line, BOARD_Y}, {line, BOARD_Y + BOARD_H}});
     c.stroke();
     if (view.x > -70) return;
-    for (const double x : {-200.0, 630.0}) paint_rug(c, {x, BOARD_Y + 280}, 136, 54, x < 0 ? PALETTE.rose : PALETTE.mint);
+    for (const double x : {-200.0, 630.0})
+        paint_rug(c, {x, BOARD_Y + 280}, 136, 54, x < 0 ? PALETTE.rose : PALETTE.mint);
     for (const auto& [kind, at, size] : FURNITURE) {
         if (at.x + 50 * size < view.x || at.x - 50 * size > view.right()) continue;
         const auto kept = c.scoped_save();
@@ -244,7 +251,8 @@ void paint_room(Ctx& c, const SunbeamRun& run) {
     paint_wall(c, run);
     paint_sides(c, view);
     paint_tiles(c, BOARD_LAYOUT);
-    c.fillStyle = vertical_gradient(BOARD_Y, BOARD_Y + 22, {{0, shadow_colour(0.22)}, {1, shadow_colour(0)}});  // of the sill
+    // the sill's shadow
+    c.fillStyle = vertical_gradient(BOARD_Y, BOARD_Y + 22, {{0, shadow_colour(0.22)}, {1, shadow_colour(0)}});
     c.fillRect(view.x - 2, BOARD_Y, view.w + 4, 22);
     paint_front(c, view);
     for (const SunSource& sun : run.board.sources)

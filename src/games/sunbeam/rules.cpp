@@ -16,7 +16,10 @@ static const Burst SPARKLED = {ParticleKind::star,  "#FFD97A",                {0
 static const Burst DREAMT   = {ParticleKind::heart, PALETTE.roseDeep,         {0, -30}, {20, 0},  20, {30, 60},  {3.2, 4.8}, 0.83, 20};
 
 SunbeamRun::SunbeamRun(const GameOptions& given)
-    : PuzzleRun(SETTINGS, given, int(std::size(LEVELS)), BOARD_LAYOUT), level(LEVELS[options.level_index]), board(parse_level(level.puzzle)), tutorial(options.level_index == 0) {
+    : PuzzleRun(SETTINGS, given, int(std::size(LEVELS)), BOARD_LAYOUT),
+      level(LEVELS[options.level_index]),
+      board(parse_level(level.puzzle)),
+      tutorial(options.level_index == 0) {
     for (const BeamObject& thing : board.objs) {
         const double angle = thing.o ? PI / 4 : -PI / 4;
         moving.push_back({.at = to_vec(thing.at), .ang = angle, .va = angle});
@@ -145,7 +148,14 @@ void SunbeamRun::update_ending(double dt) {
     if (reaches_moment(NAP + 0.4)) play_ending_sound("win");
     const auto marks = [](double at) { return std::floor((at - SLEEP_FROM) / SLEEP_MARKS_APART); };
     if (end_t >= SLEEP_FROM && marks(end_t) > marks(end_t - dt))
-        effects.add({.kind = ParticleKind::text, .at = nap_px() + Vec2{18, -26}, .velocity = {9, -17}, .size = 12, .colour = "#8E6BB0", .life = 3, .growth = 3.3, .sway = 10,
+        effects.add({.kind = ParticleKind::text,
+                     .at = nap_px() + Vec2{18, -26},
+                     .velocity = {9, -17},
+                     .size = 12,
+                     .colour = "#8E6BB0",
+                     .life = 3,
+                     .growth = 3.3,
+                     .sway = 10,
                      .text = "z"});
 }
 

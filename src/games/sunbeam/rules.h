@@ -82,7 +82,10 @@ public:
     void solve_now() override;
 
     std::string_view phase_name() const override;
-    double purr_volume() const override { return phase == Phase::end && !ending->quit && end_t > 2 && !reported() ? 0.4 : 0; }
+    double purr_volume() const override {
+        const bool naps = phase == Phase::end && !ending->quit && end_t > 2 && !reported();
+        return naps ? 0.4 : 0;
+    }
 
 protected:
     void update_always(double dt) override;

@@ -16,7 +16,9 @@ struct Head {
     double gone;       // from the sun to there
 };
 
-static constexpr Vec2 entry_edge(Cell cell, Direction direction) { return cell_centre(cell) - unit_vector(direction) * 0.5; }
+static constexpr Vec2 entry_edge(Cell cell, Direction direction) {
+    return cell_centre(cell) - unit_vector(direction) * 0.5;
+}
 
 double BeamTrace::length() const {
     double longest = 0;
@@ -83,8 +85,11 @@ void trace(const BeamBoard& board, BeamTrace& into) {
             }
             const Direction aside = reflect(thing.o, beam.direction);
             close(middle, thing.kind == Kind::prism ? BeamSegment::split : BeamSegment::turn, id);
-            if (thing.kind == Kind::mirror) beam.direction = aside;
-            else if (count < MOST_BEAMS) beams[count++] = {beam.cell + cell_step(aside), aside, beam.s, middle, beam.gone};
+            if (thing.kind == Kind::mirror) {
+                beam.direction = aside;
+            } else if (count < MOST_BEAMS) {
+                beams[count++] = {beam.cell + cell_step(aside), aside, beam.s, middle, beam.gone};
+            }
         }
     }
     into.dim &= ~into.lit;

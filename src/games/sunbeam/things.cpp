@@ -253,7 +253,9 @@ static void paint_plant(Ctx& c, bool big, const ThingLook& look) {
 
 void paint_thing(Ctx& c, const BeamObject& thing, const ThingLook& look) {
     // What only slides is drawn once.
-    const auto furniture = [&](void (*paint)(Ctx&)) { c.draw_cached(hash_of("sunbeam", thing.kind), [&] { paint(c); }); };
+    const auto furniture = [&](void (*paint)(Ctx&)) {
+        c.draw_cached(hash_of("sunbeam", thing.kind), [&] { paint(c); });
+    };
     switch (thing.kind) {
         case Kind::mirror:
         case Kind::prism:

@@ -1,4 +1,4 @@
-// What lies over the room: the mice caught, the time and the stars as they stand, the first hint, the cards.
+// What lies over the room: the mice caught, the time and the stars as they stand, the tutorial, the cards.
 #include <algorithm>
 
 #include "games/common/cards.h"
@@ -20,9 +20,12 @@ static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
 
 static void paint_stars(Ctx& c, const HuntRun& run) {
     draw_card(c, {139, 30, 100, 46}, 14);  // hangs below the other
-    draw_goal_stars(c, run, {189, 53}, 22, 7, {true, run.misses <= run.level.misses_for_star, run.perfects >= run.level.perfects_for_star});
+    const bool few_misses = run.misses <= run.level.misses_for_star;
+    const bool enough_perfects = run.perfects >= run.level.perfects_for_star;
+    draw_goal_stars(c, run, {189, 53}, 22, 7, {true, few_misses, enough_perfects});
     for (int i = 0; i < run.level.perfects_for_star; i++) {
-        const Vec2 at = {211 + 7 * (i - (run.level.perfects_for_star - 1) / 2.0), 67};  // below the star that they light
+        // below the star that they light
+        const Vec2 at = {211 + 7 * (i - (run.level.perfects_for_star - 1) / 2.0), 67};
         fill_disc(c, i < run.perfects ? PALETTE.butterDeep : INK.with_alpha(0.3f), at, 2.4);
     }
 }
@@ -46,7 +49,7 @@ static void paint_time(Ctx& c, const HuntRun& run) {
 }
 
 // A mouse just behind the Fip is pointed at from aside: the hand would hide the Fip's face.
-static void paint_hint(Ctx& c, const HuntRun& run, Vec2 mouse) {
+static void paint_tutorial(Ctx& c, const HuntRun& run, Vec2 mouse) {
     const Vec2 off = mouse - run.fip.at;
     const double hides = off.y < 0 ? smoothstep((130 + off.y) / 30) * smoothstep((80 - std::abs(off.x)) / 30) : 0;
     const auto kept = c.scoped_save();
@@ -61,7 +64,9 @@ void paint_display(Ctx& c, const HuntRun& run) {
     {
         const auto kept = c.scoped_save();
         c.translate(0, run.fit.hud_top);
-        c.draw_cached(hash_of("vazer stars", run.options.level_index, run.misses <= run.level.misses_for_star, run.perfects, run.lost()), [&] { paint_stars(c, run); });
+        const bool few_misses = run.misses <= run.level.misses_for_star;
+        const uint64_t stars = hash_of("vazer stars", run.options.level_index, few_misses, run.perfects, run.lost());
+        c.draw_cached(stars, [&] { paint_stars(c, run); });
         c.draw_cached(hash_of("vazer slots", run.options.level_index, filled), [&] { paint_slots(c, run, filled); });
         paint_time(c, run);
         for (const HuntRun::Crumb& crumb : run.crumbs) {
@@ -71,7 +76,7 @@ void paint_display(Ctx& c, const HuntRun& run) {
         }
     }
     if (run.phase != Run::Phase::play || run.options.level_index > 1 || run.caught || !run.log.empty() || run.fip.state == Fip::crouches) return;
-    if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 999)) paint_hint(c, run, mouse->at);
+    if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 999)) paint_tutorial(c, run, mouse->at);
 }
 
 // ---- the opening
@@ -82,7 +87,11 @@ static void paint_hunt(Ctx& c, const HuntRun& run, double t) {
     constexpr Vec2 FROM = {-11, 19}, TO = {1, 0}, MOUSE = {14, -2};
     const FingerPress press = {std::fmod(t, LOOP) - 0.25, 0.75};
     const double u = std::clamp((press.t - press.hold_seconds) / LEAPS, 0.0, 1.0);
-    FipOptions fip = {.look = run.options.fip_look, .scale = 0.4, .pose = FipPose::crouch, .t = run.t, .eyes = FipEyes::focus};
+    FipOptions fip = {.look = run.options.fip_look,
+                      .scale = 0.4,
+                      .pose = FipPose::crouch,
+                      .t = run.t,
+                      .eyes = FipEyes::focus};
     const Vec2 at = FROM + (TO - FROM) * u - Vec2{0, 14 * std::sin(PI * u)};
     fip.x = at.x, fip.y = at.y;
     fip.wiggle = u > 0 || press.t < 0 ? 0 : 1 + 2 * press.t / press.hold_seconds;
@@ -148,13 +157,21 @@ static void paint_lesson(Ctx& c, const HuntRun& run, Lesson lesson, double t) {
 
 void paint_cards(Ctx& c, const HuntRun& run) {
     static constexpr std::string_view WON[] = {"Squeak!", "Squeak-tastic!", "Purr-fect pouncer!"};
-    draw_intro_card(c, run, {.min_width = 160, .width_per_icon = 92, .extra_width = 30, .h = 148, .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run, run.level.lessons[size_t(i)], t); },
-                        .icons_y = 14, .level_marks_y = -54});
+    const auto draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run, run.level.lessons[size_t(i)], t); };
+    draw_intro_card(c, run, {.min_width = 160,
+                             .width_per_icon = 92,
+                             .extra_width = 30,
+                             .h = 148,
+                             .draw_icon = draw_icon,
+                             .icons_y = 14,
+                             .level_marks_y = -54});
     if (!run.ending) return;
     const Ending& end = *run.ending;
     const double feet = run.fip.place().floor.y;  // the card leaves its face in sight
-    draw_end_card(c, run, {.title = end.quit ? "See you soon!" : end.won ? WON[std::clamp(end.stars, 1, 3) - 1] : "Night-night, mice!",
-                      .centre = {200, feet < 428 ? feet + 104 : 250}});
+    const std::string_view title = end.quit  ? "See you soon!"
+                                   : end.won ? WON[std::clamp(end.stars, 1, 3) - 1]
+                                             : "Night-night, mice!";
+    draw_end_card(c, run, {.title = title, .centre = {200, feet < 428 ? feet + 104 : 250}});
 }
 
 }  // namespace tuft::vazer_avuv

@@ -56,7 +56,10 @@ private:
                 else c.draw_cached(hash_of("vazer box", cover.x1, cover.front), [&] { paint_box(c, cover); });
             });
         }
-        if (run.level.plate) things.add(run.level.plate->y, [&] { c.draw_cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); }); });
+        const auto draw_plate = [&] {
+            c.draw_cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); });
+        };
+        if (run.level.plate) things.add(run.level.plate->y, draw_plate);
         for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { paint_mouse(c, run, mouse); });
         if (run.toy) things.add(run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .dir = -run.fip.turn.dir, .t = run.t, .running = true}); });
         const Cover* const on = run.fip.on ? run.fip.on : run.fip.flight ? run.fip.flight->onto : nullptr;
@@ -72,17 +75,21 @@ private:
         const Fip& fip = run.fip;
         Json mice = Json::array(), log = Json::array();
         for (const Mouse& mouse : run.mice) {
-            mice.push_back({{"id", mouse.id}, {"kind", traits(mouse.kind).name}, {"x", mouse.at.x}, {"y", mouse.at.y}, {"vx", mouse.velocity.x}, {"vy", mouse.velocity.y},
-                            {"state", MOUSE[mouse.state]}, {"catchable", run.catchable(mouse)}, {"fleeing", mouse.flees}, {"biscuit", mouse.biscuit}});
+            mice.push_back({{"id", mouse.id}, {"kind", traits(mouse.kind).name}, {"x", mouse.at.x}, {"y", mouse.at.y},
+                            {"vx", mouse.velocity.x}, {"vy", mouse.velocity.y}, {"state", MOUSE[mouse.state]},
+                            {"catchable", run.catchable(mouse)}, {"fleeing", mouse.flees}, {"biscuit", mouse.biscuit}});
         }
         const auto hundredths = [](double v) { return round_half_up(100 * v) / 100; };
         for (const auto& [t, power, perfect, paws] : run.log)
-            log.push_back({{"t", hundredths(t)}, {"power", hundredths(power)}, {"perfect", perfect}, {"tx", round_half_up(paws.x)}, {"ty", round_half_up(paws.y)}});
-        state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"misses", run.misses}, {"perfects", run.perfects}, {"decoys", run.decoys},
-                      {"stolen", run.stolen}, {"plate", run.plate}, {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.aim_assist},
+            log.push_back({{"t", hundredths(t)}, {"power", hundredths(power)}, {"perfect", perfect},
+                           {"tx", round_half_up(paws.x)}, {"ty", round_half_up(paws.y)}});
+        state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"misses", run.misses},
+                      {"perfects", run.perfects}, {"decoys", run.decoys}, {"stolen", run.stolen}, {"plate", run.plate},
+                      {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.aim_assist},
                       {"mice", mice}, {"log", log}});
-        state["fip"] = json_point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()}, {"dir", fip.turn.dir},
-                                      {"turnK", fip.turn.progress}, {"crouchT", fip.crouched}, {"paw", json_pair(fip.paws())}});
+        state["fip"] = json_point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()},
+                                           {"dir", fip.turn.dir}, {"turnK", fip.turn.progress},
+                                           {"crouchT", fip.crouched}, {"paw", json_pair(fip.paws())}});
     }
 
     void add_operations() {

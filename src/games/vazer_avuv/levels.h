@@ -5,9 +5,9 @@
 #include <string_view>
 
 #include "base/colour.h"
+#include "base/geometry.h"
 #include "base/range.h"
 #include "base/static_vector.h"
-#include "base/geometry.h"
 
 namespace tuft::vazer_avuv {
 
@@ -36,7 +36,7 @@ struct Level {
     std::string_view name;
     int goal;                                // so many mice
     double time_limit;
-    int misses_for_star, perfects_for_star;  // stars: at most so many misses, at least so many perfect pounces
+    int misses_for_star, perfects_for_star;  // at most, and at least: a star for each
     double speed;                            // of a plain mouse, units a second
     size_t max_at_once;                      // mice out at once, cheeky ones not counted
     Range gap;                               // seconds between them
@@ -66,15 +66,15 @@ struct Level {
 inline constexpr Level LEVELS[] = {
     {"First Squeak",    5,  60, 4, 1, 46, 1, {0.5, 1.1}, 0.75, 1,    200, 0.55, 0.42, 99,  {Lesson::hold, Lesson::perfect}, {1, 0, 0, 0},
      {150, 330}},
-    {"Skirting Scurry", 6,  60, 3, 2, 54, 2, {0.8, 1.6}, 0.6,  0.8,  195, 0.6,  0.36, 4,   {Lesson::box},                {3, 1, 0, 0},
+    {"Skirting Scurry", 6,  60, 3, 2, 54, 2, {0.8, 1.6}, 0.6,  0.8,  195, 0.6,  0.36, 4,   {Lesson::box},                   {3, 1, 0, 0},
      {130, 240, 350}, {{300, 486, 64}}},
     {"Wind-Up",         7,  65, 2, 4, 60, 2, {0.8, 1.6}, 0.5,  0.55, 190, 0.65, 0.3,  3.2, {Lesson::decoy, Lesson::zig},    {2, 1, 1.4, 1},
      {125, 235, 345}, {{94, 520, 58}, {316, 452, 62}}},
-    {"Biscuit Bandit",  8,  70, 2, 5, 64, 3, {0.9, 1.7}, 0.45, 0.5,  190, 0.65, 0.28, 2.8, {Lesson::cheeky},             {2, 1.2, 1.2, 0.8},
+    {"Biscuit Bandit",  8,  70, 2, 5, 64, 3, {0.9, 1.7}, 0.45, 0.5,  190, 0.65, 0.28, 2.8, {Lesson::cheeky},                {2, 1.2, 1.2, 0.8},
      {150, 250, 350}, {{318, 500, 62}, {80, 560, 54}}, {}, Vec2{140, 404}, {6, 26, 46}},
-    {"Dozy Dog",        9,  70, 3, 5, 64, 3, {0.8, 1.5}, 0.45, 0.55, 190, 0.7,  0.26, 2.5, {Lesson::dog},                {2, 1.4, 1.4, 0.8},
+    {"Dozy Dog",        9,  70, 3, 5, 64, 3, {0.8, 1.5}, 0.45, 0.55, 190, 0.7,  0.26, 2.5, {Lesson::dog},                   {2, 1.4, 1.4, 0.8},
      {140, 230, 320, 372}, {{324, 560, 58}}, Level::Dog{150, 282, 420}},
-    {"Midnight Feast",  10, 75, 3, 6, 66, 3, {0.8, 1.5}, 0.45, 0.5,  190, 0.7,  0.24, 2.3, {Lesson::dark},               {1.6, 1.4, 1.4, 1},
+    {"Midnight Feast",  10, 75, 3, 6, 66, 3, {0.8, 1.5}, 0.45, 0.5,  190, 0.7,  0.24, 2.3, {Lesson::dark},                  {1.6, 1.4, 1.4, 1},
      {130, 215, 300, 370}, {{330, 480, 58}, {86, 556, 54}}, Level::Dog{168, 288, 548}, Vec2{140, 404}, {10, 34, 56}, true},
 };
 

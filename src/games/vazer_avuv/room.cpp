@@ -104,7 +104,10 @@ static void hang_sock(Ctx& c, Colour wool) {
 }
 
 static void paint_jumper(Ctx& c) {
-    cel_polygon(c, {{-17, 0}, {-6, 0}, {0, 4}, {6, 0}, {17, 0}, {29, 20}, {21, 25}, {15, 15}, {15, 34}, {-15, 34}, {-15, 15}, {-21, 25}, {-29, 20}}, PALETTE.roseDeep, 1.6);
+    cel_polygon(c,
+                {{-17, 0}, {-6, 0}, {0, 4}, {6, 0}, {17, 0}, {29, 20}, {21, 25},
+                 {15, 15}, {15, 34}, {-15, 34}, {-15, 15}, {-21, 25}, {-29, 20}},
+                PALETTE.roseDeep, 1.6);
     c.fillStyle = PALETTE.cream;
     heart(c, 0, 13, 6.5);
 }
@@ -259,7 +262,8 @@ static void paint_basket(Ctx& c, Vec2 foot) {
     soft_shadow(c, foot.x, foot.y, 50, 10, 0.2);
     for (const auto& [dx, colour] : {std::pair{-18.0, PALETTE.sky}, {16.0, PALETTE.rose}, {0.0, PALETTE.butter}}) cel_oval(c, foot + Vec2{dx, -44}, 21, 13, colour, 1.5);
     const Oval top = {foot - Vec2{0, 38}, 43, 11};
-    cel(c, [=](Ctx& c) { cylinder_side_path(c, top, {foot - Vec2{0, 6}, 35, 8}); }, WOOD, foot.y - 40, foot.y + 2, 1.7, [=](Ctx& c) { wicker(c, top, 40, WOOD); });
+    const auto side = [=](Ctx& c) { cylinder_side_path(c, top, {foot - Vec2{0, 6}, 35, 8}); };
+    cel(c, side, WOOD, foot.y - 40, foot.y + 2, 1.7, [=](Ctx& c) { wicker(c, top, 40, WOOD); });
 }
 
 static void paint_sides(Ctx& c, const Rect& v) {
@@ -301,7 +305,8 @@ void paint_room(Ctx& c, const HuntRun& run) {
     light_spot(c, {LAMP.x, 268}, 190, 110, "#FFF1C4", 0.55);
     cel_box(c, {v.x - 6, SKIRTING, v.w + 12, 26}, 3, "#F4E4D3", 1.5);
     paint_boards(c, v);
-    c.fillStyle = vertical_gradient(WALL_FOOT_Y + 2, WALL_FOOT_Y + 16, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
+    const double shade = WALL_FOOT_Y + 2;
+    c.fillStyle = vertical_gradient(shade, shade + 14, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
     c.fillRect(v.x, WALL_FOOT_Y + 2, v.w, 14);
     paint_rug(c);
     const bool dark = run.level.dark;

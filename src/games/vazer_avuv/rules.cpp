@@ -14,7 +14,10 @@ static std::vector<Cover> covers_of(const Level& level) {
 }
 
 HuntRun::HuntRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), covers(covers_of(level)), plate(level.plate ? 3 : 0) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      covers(covers_of(level)),
+      plate(level.plate ? 3 : 0) {
     for (const double x : level.holes) holes.push_back({x});
     if (level.dog && level.dog->y > fip.at.y) fip.at.y = 500;  // behind the dog, whose face would be hidden
     fip.at = before_covers(fip.at);
@@ -31,7 +34,14 @@ void HuntRun::update_always(double dt) {
     dog_awake = std::max(0.0, dog_awake - dt);
     if (!level.dog || dog_awake > 0 || ending || (snored_ += dt) < 2) return;
     snored_ = 0;
-    effects.add({.kind = ParticleKind::text, .at = {level.dog->x1 - 8, level.dog->y - 24}, .velocity = {-8, -12}, .size = 12, .colour = "#7A4A7E", .life = 2, .growth = 3, .text = "z"});
+    effects.add({.kind = ParticleKind::text,
+                 .at = {level.dog->x1 - 8, level.dog->y - 24},
+                 .velocity = {-8, -12},
+                 .size = 12,
+                 .colour = "#7A4A7E",
+                 .life = 2,
+                 .growth = 3,
+                 .text = "z"});
 }
 
 void HuntRun::update_play(double dt) {

@@ -11,11 +11,19 @@
 
 namespace tuft::vazer_avuv {
 
-inline constexpr RunSettings SETTINGS = {.background = "#E9CDB8", .intro_seconds = 3.4, .intro_seconds_without_icons = 1.6, .end_card_after = 1.2, .result_after = 2.6, .seconds_after_result = 4, .shake_decay = 20};
+inline constexpr RunSettings SETTINGS = {
+    .background = "#E9CDB8",
+    .intro_seconds = 3.4, .intro_seconds_without_icons = 1.6,
+    .end_card_after = 1.2, .result_after = 2.6, .seconds_after_result = 4,
+    .shake_decay = 20,
+};
 
 // The floor begins at the skirting's foot; what is nearer is larger.
 inline constexpr double WALL_FOOT_Y = 330, NEAR = 614;
-constexpr double nearness(double y) { return lerp(0.8, 1.08, std::clamp((y - WALL_FOOT_Y) / (NEAR - WALL_FOOT_Y), 0.0, 1.45)); }
+constexpr double nearness(double y) {
+    const double share = std::clamp((y - WALL_FOOT_Y) / (NEAR - WALL_FOOT_Y), 0.0, 1.45);
+    return lerp(0.8, 1.08, share);
+}
 constexpr double fip_scale(double y) { return 1.3 * nearness(y); }
 constexpr double mouse_scale(double y) { return 1.95 * nearness(y); }
 constexpr double arm(double y) { return 30 * fip_scale(y); }  // from the Fip's middle to its paws
@@ -34,7 +42,9 @@ struct Cover {
     double before;               // the line on which one stands in front of it
     bool dog = false;
 
-    bool holds(Vec2 p, double around = 0) const { return p.x > x1 - around && p.x < x2 + around && p.y > back - around && p.y < front + around; }
+    bool contains(Vec2 p, double around = 0) const {
+        return p.x > x1 - around && p.x < x2 + around && p.y > back - around && p.y < front + around;
+    }
     double w() const { return x2 - x1; }
 };
 
@@ -52,7 +62,7 @@ struct Mouse {
     Vec2 at, velocity = {};
     State state = emerges;
     double state_t = 0;            // seconds in this state
-    std::vector<Vec2> path = {};   // it heads for way[next]
+    std::vector<Vec2> path = {};   // it heads for path[next]
     std::vector<bool> stops = {};  // at which of these points it rests; none once it flees
     size_t next = 1;
     End end = hole;
@@ -91,7 +101,7 @@ struct Fip {
     struct Flight {
         Vec2 from, to = {};        // of the body
         Vec2 paws = {};            // where they come down
-        double from_high = 0, to_high = 0, arc = 0;
+        double from_height = 0, to_height = 0, arc = 0;
         double seconds = 0;
         bool perfect = false;
         bool hunts = false;        // not just a hop
@@ -119,8 +129,8 @@ public:
     std::vector<Mouse> mice;
     double dog_awake = 0;             // seconds left
     int caught = 0, misses = 0, perfects = 0, decoys = 0, stolen = 0;
-    int biscuits_earned = 0;          // biscuits
-    int plate = 0;                    // and those on the plate
+    int biscuits_earned = 0;
+    int plate = 0;                    // biscuits on the plate
     struct Crumb {                    // on its way to the display
         Vec2 from;
         int slot;
@@ -201,10 +211,10 @@ private:
     size_t any_hole() { return size_t(random() * double(holes.size())); }
     size_t nearest_hole(double x) const;
     Vec2 free_point(std::optional<Vec2> away_from = {});
-    std::vector<Vec2> darting(const std::vector<Vec2>& way) const;
-    void plan_way(Mouse& mouse, size_t from);
+    std::vector<Vec2> darting(const std::vector<Vec2>& path) const;
+    void plan_path(Mouse& mouse, size_t from);
     void move_mouse(Mouse& mouse, double dt);
-    void run_on_way(Mouse& mouse, double distance);
+    void run_on_path(Mouse& mouse, double distance);
     void arrive(Mouse& mouse);
     void go_home(Mouse& mouse, size_t hole);
     void flee(Mouse& mouse, double faster);
@@ -213,7 +223,7 @@ private:
     void bop(Mouse& mouse, bool perfect);
 
     struct Finger {
-        int finger;
+        int id;
         Vec2 at;
         double since;  // of t
     };

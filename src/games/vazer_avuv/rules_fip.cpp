@@ -16,15 +16,16 @@ static constexpr std::string_view ARROWS[] = {"ArrowLeft", "ArrowRight", "ArrowU
 // ---- fingers and keys
 
 void HuntRun::drag(const StageTouch& touch) {
-    if (finger_ && finger_->finger == touch.finger) finger_->at = touch.at;
+    if (finger_ && finger_->id == touch.finger) finger_->at = touch.at;
 }
 
 void HuntRun::release(const StageTouch& touch, bool cancelled) {
-    if (!finger_ || finger_->finger != touch.finger) return;
-    const Finger pointer = *std::exchange(finger_, {});
+    if (!finger_ || finger_->id != touch.finger) return;
+    const Finger lifted = *std::exchange(finger_, {});
     if (cancelled || phase != Phase::play || quit_armed > 0) return;
-    if (fip.state == Fip::crouches) let_fly(pointer.at);
-    else if (t - pointer.since < TAP && (fip.state == Fip::sits || fip.state == Fip::creeps)) send_to(pointer.at);
+    const bool is_tap = t - lifted.since < TAP && (fip.state == Fip::sits || fip.state == Fip::creeps);
+    if (fip.state == Fip::crouches) let_fly(lifted.at);
+    else if (is_tap) send_to(lifted.at);
 }
 
 bool HuntRun::press_key(std::string_view name, bool repeat) {
@@ -101,13 +102,14 @@ void HuntRun::get_up() {
 }
 
 void HuntRun::walk_by_keys() {
-    const int x = is_key_down("ArrowRight") - is_key_down("ArrowLeft"), y = is_key_down("ArrowDown") - is_key_down("ArrowUp");
+    const int x = is_key_down("ArrowRight") - is_key_down("ArrowLeft");
+    const int y = is_key_down("ArrowDown") - is_key_down("ArrowUp");
     if (x || y) send_to(fip.at + Vec2{40.0 * x, 30.0 * y});
 }
 
 Vec2 HuntRun::before_covers(Vec2 to, double around) const {
     for (const Cover& cover : covers)
-        if (cover.holds(to, around)) to.y = cover.before;
+        if (cover.contains(to, around)) to.y = cover.before;
     return to;
 }
 
@@ -189,9 +191,9 @@ void HuntRun::let_fly(Vec2 finger) {
     fip.turn.face(paws.x < fip.at.x ? -1 : 1);
     Fip::Flight flight{.from = fip.at, .paws = paws, .perfect = perfect, .hunts = true};
     for (const Cover& cover : covers)
-        if (!flight.onto && cover.holds(paws, cover.dog ? ON_DOG : ON_BOX)) flight.onto = &cover;
+        if (!flight.onto && cover.contains(paws, cover.dog ? ON_DOG : ON_BOX)) flight.onto = &cover;
     if (const Cover* onto = flight.onto) {
-        flight.to_high = onto->height;
+        flight.to_height = onto->height;
         flight.to = onto->dog ? Vec2{std::clamp(paws.x, onto->x1 + 30, onto->x2 - 20), onto->front - 4} : Vec2{(onto->x1 + onto->x2) / 2, lerp(onto->front, onto->back, 0.55)};
     } else {
         const Vec2 body = before_covers({paws.x - 0.92 * fip.turn.dir * arm(fip.at.y), paws.y}, 0);
@@ -211,7 +213,12 @@ void HuntRun::let_fly(Vec2 finger) {
 void HuntRun::hop(Vec2 to) {
     const double far = distance(fip.at, to);
     if (to.x != fip.at.x) fip.turn.face(to.x < fip.at.x ? -1 : 1);
-    fip.flight = Fip::Flight{.from = fip.at, .to = to, .paws = to, .from_high = fip.height, .arc = 14 + 0.3 * far, .seconds = 0.3 + far / 700};
+    fip.flight = Fip::Flight{.from = fip.at,
+                             .to = to,
+                             .paws = to,
+                             .from_height = fip.height,
+                             .arc = 14 + 0.3 * far,
+                             .seconds = 0.3 + far / 700};
     fip.on = nullptr;
     set_state(Fip::flies);
     fip.squash.value = -0.25;
@@ -221,13 +228,14 @@ void HuntRun::hop(Vec2 to) {
 Fip::Place Fip::place() const {
     if (!flight) return {at, height};
     const double u = std::clamp(state_t / flight->seconds, 0.0, 1.0);
-    return {flight->from + (flight->to - flight->from) * u, lerp(flight->from_high, flight->to_high, u) + flight->arc * std::sin(PI * u)};
+    const double straight = lerp(flight->from_height, flight->to_height, u);
+    return {flight->from + (flight->to - flight->from) * u, straight + flight->arc * std::sin(PI * u)};
 }
 
 Fip::Flight HuntRun::touch_down() {
     const Fip::Flight flight = *std::exchange(fip.flight, {});
     fip.at = flight.to;
-    fip.height = flight.to_high;
+    fip.height = flight.to_height;
     fip.on = flight.onto;
     return flight;
 }

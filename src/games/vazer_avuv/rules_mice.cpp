@@ -39,42 +39,46 @@ MouseKind HuntRun::any_kind() {
 const Mouse& HuntRun::spawn(std::optional<MouseKind> wanted) {
     const MouseKind kind = wanted ? *wanted : any_kind();
     const size_t from = any_hole();
-    Mouse mouse{.id = ++last_id_, .kind = kind, .at = {holes[from].x, WALL_FOOT_Y + 3}, .speed = level.speed * traits(kind).speed, .crumb = kind != MouseKind::decoy};
+    Mouse mouse{.id = ++last_id_,
+                .kind = kind,
+                .at = {holes[from].x, WALL_FOOT_Y + 3},
+                .speed = level.speed * traits(kind).speed,
+                .crumb = kind != MouseKind::decoy};
     mouse.home = (from + 1 + size_t(random() * double(holes.size() - 1))) % holes.size();  // another one
     mouse.beat = visual_random_between(0, 6);
-    plan_way(mouse, from);
+    plan_path(mouse, from);
     holes[from].peek = 0.5;
     play_sound("tiny");
     return mice.emplace_back(std::move(mouse));
 }
 
 // Along the skirting, over the floor into another hole or a box, or to the plate.
-void HuntRun::plan_way(Mouse& mouse, size_t from) {
-    std::vector<Vec2> way = {{holes[from].x, WALL_FOOT_Y + 12}};
+void HuntRun::plan_path(Mouse& mouse, size_t from) {
+    std::vector<Vec2> path = {{holes[from].x, WALL_FOOT_Y + 12}};
     const Vec2 home = {holes[mouse.home].x, SKIRTING};
     bool skirting = false;
     if (mouse.kind == MouseKind::cheeky && level.plate) {
-        way.push_back(free_point());
-        way.push_back(*level.plate + Vec2{14, 2});
+        path.push_back(free_point());
+        path.push_back(*level.plate + Vec2{14, 2});
         mouse.end = Mouse::plate;
     } else if (random() < 0.3) {
         skirting = true;
-        way.push_back({lerp(holes[from].x, home.x, random_between(0.35, 0.65)), SKIRTING});
-        way.push_back(home);
+        path.push_back({lerp(holes[from].x, home.x, random_between(0.35, 0.65)), SKIRTING});
+        path.push_back(home);
     } else {
         const int points = (mouse.kind == MouseKind::fast ? 1 : 2) + int(2 * random());
-        for (int i = 0; i < points; i++) way.push_back(i ? free_point(way.back()) : free_point());
+        for (int i = 0; i < points; i++) path.push_back(i ? free_point(path.back()) : free_point());
         if (!level.boxes.empty() && random() < 0.3) {
             const Cover& box = covers[size_t(random() * double(level.boxes.size()))];
             const double y = (box.front + box.back) / 2;
-            way.push_back({random() < 0.5 ? box.x1 - 4 : box.x2 + 4, y});
-            way.push_back({(box.x1 + box.x2) / 2, y});
+            path.push_back({random() < 0.5 ? box.x1 - 4 : box.x2 + 4, y});
+            path.push_back({(box.x1 + box.x2) / 2, y});
             mouse.end = Mouse::box;
         } else {
-            way.push_back(home);
+            path.push_back(home);
         }
     }
-    mouse.path = mouse.kind == MouseKind::zig ? darting(way) : way;
+    mouse.path = mouse.kind == MouseKind::zig ? darting(path) : path;
     mouse.stops.assign(mouse.path.size(), false);
     for (size_t i = 1; i + 1 < mouse.path.size(); i++) mouse.stops[i] = random() < traits(mouse.kind).rests * level.rests;
     if (skirting) mouse.stops[1] = true;
@@ -92,17 +96,17 @@ Vec2 HuntRun::free_point(std::optional<Vec2> away_from) {
     return {x, random_between(WALL_FOOT_Y + 80, floor_end() - 60)};
 }
 
-std::vector<Vec2> HuntRun::darting(const std::vector<Vec2>& way) const {
-    std::vector<Vec2> points = {way[0]};
-    for (size_t leg = 1; leg < way.size(); leg++) {
-        const Vec2 from = way[leg - 1], along = way[leg] - from;
+std::vector<Vec2> HuntRun::darting(const std::vector<Vec2>& path) const {
+    std::vector<Vec2> points = {path[0]};
+    for (size_t leg = 1; leg < path.size(); leg++) {
+        const Vec2 from = path[leg - 1], along = path[leg] - from;
         const double length = along.length();
         const int darts = int(length / 52);
         for (int i = 1; i < darts; i++) {
             const Vec2 p = from + along * (double(i) / darts) + Vec2{-along.y, along.x} * ((i % 2 ? 24 : -24) / length);
             points.push_back({std::clamp(p.x, 20.0, 380.0), std::clamp(p.y, WALL_FOOT_Y + 8, floor_end() - 10)});
         }
-        points.push_back(way[leg]);
+        points.push_back(path[leg]);
     }
     return points;
 }
@@ -121,7 +125,12 @@ void HuntRun::move_mouse(Mouse& mouse, double dt) {
         case Mouse::rests:
             if (mouse.state_t >= mouse.rest) become(Mouse::runs);
             break;
-        case Mouse::runs: run_on_way(mouse, mouse.speed * dt * (mouse.kind == MouseKind::decoy ? 0.75 + 0.25 * deterministic::sin(9 * mouse.state_t) : 1)); break;
+        case Mouse::runs: {
+            const bool winds_up = mouse.kind == MouseKind::decoy;
+            const double pace = winds_up ? 0.75 + 0.25 * deterministic::sin(9 * mouse.state_t) : 1;
+            run_on_path(mouse, mouse.speed * dt * pace);
+            break;
+        }
         case Mouse::grabs:
             if (mouse.state_t <= 0.75) break;
             mouse.speed *= 1.1;
@@ -138,7 +147,7 @@ void HuntRun::move_mouse(Mouse& mouse, double dt) {
             mouse.speed = 230;
             become(Mouse::scampers);
             break;
-        case Mouse::scampers: run_on_way(mouse, mouse.speed * dt); break;
+        case Mouse::scampers: run_on_path(mouse, mouse.speed * dt); break;
         case Mouse::enters:
             if (mouse.state_t > 0.28) become(Mouse::gone);
             break;
@@ -150,7 +159,7 @@ void HuntRun::move_mouse(Mouse& mouse, double dt) {
     mouse.shown = std::clamp(mouse.shown + (hidden ? -8 : 8) * dt, 0.0, 1.0);
 }
 
-void HuntRun::run_on_way(Mouse& mouse, double far) {
+void HuntRun::run_on_path(Mouse& mouse, double far) {
     while (mouse.next < mouse.path.size()) {
         const Vec2 to = mouse.path[mouse.next];
         const double left = distance(mouse.at, to);
@@ -234,7 +243,7 @@ void HuntRun::spook(Mouse& mouse) {
 // ---- being caught
 
 bool HuntRun::in_cover(Vec2 p, double around) const {
-    return std::any_of(covers.begin(), covers.end(), [&](const Cover& cover) { return cover.holds(p, around); });
+    return std::any_of(covers.begin(), covers.end(), [&](const Cover& cover) { return cover.contains(p, around); });
 }
 
 bool HuntRun::catchable(const Mouse& mouse) const {
@@ -279,13 +288,23 @@ void HuntRun::bop(Mouse& mouse, bool perfect) {
     for (int i = 0; i < 3; i++) emit_heart(above);
     if (perfect) {
         perfects++;
-        effects.add({.kind = ParticleKind::star, .at = above, .velocity = {0, -24}, .size = 13, .colour = "#FFD97A", .life = 0.8});
+        effects.add({.kind = ParticleKind::star,
+                     .at = above,
+                     .velocity = {0, -24},
+                     .size = 13,
+                     .colour = "#FFD97A",
+                     .life = 0.8});
         emit_stars(above, 6);
     }
     if (!std::exchange(mouse.biscuit, false)) return;
     plate = std::min(3, plate + 1);
     biscuits_earned += 2;
-    effects.add({.kind = ParticleKind::heart, .at = mouse.at - Vec2{0, 30}, .velocity = {0, -20}, .size = 9, .colour = PALETTE.roseDeep, .life = 1});
+    effects.add({.kind = ParticleKind::heart,
+                 .at = mouse.at - Vec2{0, 30},
+                 .velocity = {0, -20},
+                 .size = 9,
+                 .colour = PALETTE.roseDeep,
+                 .life = 1});
 }
 
 }  // namespace tuft::vazer_avuv

@@ -12,9 +12,13 @@ void paint_box(Ctx& c, const Cover& box) {
     constexpr Colour FRONT = "#E7B88C", TOP = "#F2CBA2", SIDE = "#D9A57A";
     const double w = box.w(), h = box.height, aside = 8, back = 0.55 * (box.front - box.back), top = box.front - h;
     soft_shadow(c, (box.x1 + box.x2) / 2 + 4, box.front + 1, 0.62 * w, 7, 0.2);
-    if (w > 58) cel_polygon(c, {{box.x2 - 12, top - back}, {box.x2 + aside, top - back}, {box.x2 + aside + 9, top - back - 17}, {box.x2 - 6, top - back - 19}}, SIDE, 1.5);
-    cel_polygon(c, {{box.x2, top}, {box.x2 + aside, top - back}, {box.x2 + aside, box.front - back}, {box.x2, box.front}}, SIDE, 1.6);
-    cel_polygon(c, {{box.x1, top}, {box.x1 + aside, top - back}, {box.x2 + aside, top - back}, {box.x2, top}}, TOP, 1.6);
+    const double side = box.x2 + aside;
+    if (w > 58) {
+        const double flap = top - back;
+        cel_polygon(c, {{box.x2 - 12, flap}, {side, flap}, {side + 9, flap - 17}, {box.x2 - 6, flap - 19}}, SIDE, 1.5);
+    }
+    cel_polygon(c, {{box.x2, top}, {side, top - back}, {side, box.front - back}, {box.x2, box.front}}, SIDE, 1.6);
+    cel_polygon(c, {{box.x1, top}, {box.x1 + aside, top - back}, {side, top - back}, {box.x2, top}}, TOP, 1.6);
     cel_box(c, {box.x1, top, w, h}, 3, FRONT, 1.7, [&](Ctx& c) {
         fill_box(c, "rgba(255,246,236,.5)", {box.x1 + w / 2 - 5, top, 10, 0.4 * h}, 0);
         c.fillStyle = PALETTE.roseDeep.with_alpha(0.4f);

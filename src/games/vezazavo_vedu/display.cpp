@@ -71,8 +71,11 @@ void paint_end(Ctx& c, const RaindropRun& run) {
     static constexpr std::string_view TITLES[] = {"", "Plip plop!", "Splish splash!", "First to the sill!"};
     if (!run.ending) return;
     const int place = run.race.place;
-    draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .h = 112, .min_top = 110, .fill = "#FFF1C9",
-                        .draw_subtitle = [place](Ctx& c) { write_place(c, place, {0, 22}, 16); }});
+    draw_end_banner(c, run, {.title = TITLES[run.ending->stars],
+                             .h = 112,
+                             .min_top = 110,
+                             .fill = "#FFF1C9",
+                             .draw_subtitle = [place](Ctx& c) { write_place(c, place, {0, 22}, 16); }});
 }
 
 }  // namespace tuft::vezazavo_vedu

@@ -162,7 +162,10 @@ static DropLook look_of(const RaindropRun& run, const Drop& d) {
 static double radius_of(const RaindropRun& run, const Drop& d) {
     const Race& race = run.race;
     if (d.arrived >= 0) return 1.05 * d.radius;
-    if (race.phase > Race::ready) return d.fed < 0 ? d.radius : lerp(d.fed_from, d.radius, smoothstep((race.t - d.fed) / 0.2));
+    if (race.phase > Race::ready) {
+        const double since = race.t - d.fed;
+        return d.fed < 0 ? d.radius : lerp(d.fed_from, d.radius, smoothstep(since / 0.2));
+    }
     return d.radius * ease_out_cubic(1.3 * race.t - 0.12 * d.id) * (1 + 0.03 * std::sin(3 * run.t + d.id));
 }
 

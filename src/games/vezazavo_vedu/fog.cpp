@@ -99,11 +99,11 @@ void Fog::follow(const RaindropRun& run) {
 }
 
 const TexturePtr& Fog::texture() {
-    if (texture_ && !changed_ && gpu_ == gpu_generation()) return texture_;
+    if (texture_ && !changed_ && gpu_generation_ == gpu_generation()) return texture_;
     for (size_t i = 0; i < thick_.size(); i++) image_.rgba[4 * i + 3] = uint8_t(thick_[i] >> 8);
-    if (texture_ && gpu_ == gpu_generation()) texture_->update(image_);
+    if (texture_ && gpu_generation_ == gpu_generation()) texture_->update(image_);
     else texture_ = make_texture(image_);
-    gpu_ = gpu_generation();
+    gpu_generation_ = gpu_generation();
     changed_ = false;
     return texture_;
 }

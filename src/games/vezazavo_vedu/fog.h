@@ -35,7 +35,7 @@ private:
     std::vector<uint16_t> thick_;
     Image image_;
     TexturePtr texture_;
-    int gpu_ = 0;                    // whose texture it is
+    int gpu_generation_ = 0;         // the one that the texture was made in
     bool changed_ = true;
     size_t followed_ = 0;            // how many of the run's wipes
     double misted_ = 0;              // until when, on the race's clock

@@ -71,22 +71,23 @@ private:
 
     // It is out of focus: a small picture of it, softly enlarged, is all that is needed.
     const TexturePtr& garden(Ctx& c) {
-        if (garden_ && gpu_ == gpu_generation()) return garden_;
+        if (garden_ && gpu_generation_ == gpu_generation()) return garden_;
         const Rect all = PANE.expanded(8);
         const Picture picture = c.record([&](Ctx& into) {
             into.setTransform(Transform::translation(-all.x, -all.y));
             paint_garden(into);
         });
         DrawList list;
-        list.commands.push_back(DrawList::Stored{picture.list, Transform::scaling(1 / c.pixels_per_unit), {1, 1, 1, 1}, {}});
+        const Transform to_units = Transform::scaling(1 / c.pixels_per_unit);
+        list.commands.push_back(DrawList::Stored{picture.list, to_units, {1, 1, 1, 1}, {}});
         garden_ = render_texture(list, int(all.w), int(all.h));
-        gpu_ = gpu_generation();
+        gpu_generation_ = gpu_generation();
         return garden_;
     }
 
     // ---- for an outside driver
 
-    Json told(const Drop& d) const {
+    Json drop_json(const Drop& d) const {
         static constexpr const char* KINDS[] = {"racer", "bead", "runner", "gobbler"};
         return {{"id", d.id}, {"k", KINDS[d.kind]}, {"x", d.at.x}, {"y", d.at.y}, {"r", d.radius}, {"vx", d.velocity.x}, {"vy", d.velocity.y},
                 {"steer", d.steer}, {"boost", d.boost}, {"stuck", d.stuck > 0}, {"held", d.held > 0}, {"bar", d.bar != nullptr},
@@ -98,9 +99,10 @@ private:
     void add_state(Json& state) const override {
         const Race& race = run.race;
         Json racers = Json::array();
-        for (const Drop& d : race.racers()) racers.push_back(told(d));
+        for (const Drop& d : race.racers()) racers.push_back(drop_json(d));
         const auto beads = std::count_if(race.drops.begin(), race.drops.end(), [](const Drop& d) { return d.small() && !d.out; });
-        state.update({{"race", PHASES[race.phase]}, {"rt", race.race_t}, {"mine", race.own() ? told(*race.own()) : Json()}, {"racers", racers},
+        state.update({{"race", PHASES[race.phase]}, {"rt", race.race_t},
+                      {"mine", race.own() ? drop_json(*race.own()) : Json()}, {"racers", racers},
                       {"beads", beads}, {"place", race.place ? race.place : race.place_now()}, {"behind", race.behind}, {"taps", race.taps},
                       {"merges", race.merges}, {"gobbled", race.gobbled}, {"shake", race.shake}, {"flash", race.flash}, {"wind", race.wind},
                       {"intro", run.intro_page}, {"stars", run.ending ? run.ending->stars : 0}});
@@ -109,7 +111,7 @@ private:
     void add_full_state(Json& all) const override {
         const Race& race = run.race;
         Json drops = Json::array();
-        for (const Drop& d : race.drops) drops.push_back(told(d));
+        for (const Drop& d : race.drops) drops.push_back(drop_json(d));
         const auto aim = race.aim();
         all["st"] = {{"phase", PHASES[race.phase]}, {"t", race.t}, {"rt", race.race_t}, {"drops", drops}, {"mine", race.mine}, {"ready", race.countdown},
                      {"place", race.place}, {"behind", race.behind}, {"shake", race.shake}, {"flash", race.flash}, {"taps", race.taps},
@@ -120,7 +122,7 @@ private:
     FipFigure fip_;
     Fog fog_;
     TexturePtr garden_;
-    int gpu_ = 0;  // whose texture that is
+    int gpu_generation_ = 0;  // the one that garden_ was made in
 };
 
 }  // namespace vezazavo_vedu

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string_view>
 
-#include "base/static_vector.h"
 #include "base/geometry.h"
+#include "base/static_vector.h"
 
 namespace tuft::vezazavo_vedu {
 

@@ -50,7 +50,7 @@ struct Drop {
 struct Event {
     enum Kind : uint8_t { go, merge, arrive, gobble, spit, on_bar, land, gust, flash, rumble } kind;
     Vec2 at = {};
-    int drop = -1;         // whose news it is
+    int drop = -1;         // the drop that it happened to
     bool of_bead = false;  // it has swallowed a bead only, or is one itself that arrives
 };
 
@@ -147,16 +147,5 @@ private:
 
 int stars_for(int place, double behind);
 int biscuits_for(int level, int stars);
-
-// How a race ended: place 0 where it never did.
-struct RaceSummary {
-    int place = 0;
-    double behind = 0, time = 0;
-    int stars = 0, merges = 0, gobbled = 0, taps = 0;
-
-    bool operator==(const RaceSummary&) const = default;
-};
-// A whole race with one of the drops, and a tap where `aim` says every so many seconds; 0: nobody taps.
-RaceSummary simulate(const Level& level, int pick, double every, double longest = 90);
 
 }  // namespace tuft::vezazavo_vedu

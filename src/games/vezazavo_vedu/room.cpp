@@ -84,9 +84,11 @@ static void paint_rail(Ctx& c, const Rect& v) {
 }
 
 static void paint_sill(Ctx& c) {
-    cel_polygon(c, {{PANE.x - 16, PANE.bottom()}, {PANE.right() + 16, PANE.bottom()}, {PANE.right() + 28, EDGE}, {PANE.x - 28, EDGE}}, "#EBC8A4", 1.6);
-    c.fillStyle = vertical_gradient(PANE.bottom(), PANE.bottom() + 18, {{0, shadow_colour(0.16)}, {1, shadow_colour(0)}});
-    c.fillRect(PANE.x - 14, PANE.bottom(), PANE.w + 28, 18);
+    const double sill = PANE.bottom();
+    cel_polygon(c, {{PANE.x - 16, sill}, {PANE.right() + 16, sill}, {PANE.right() + 28, EDGE}, {PANE.x - 28, EDGE}},
+                "#EBC8A4", 1.6);
+    c.fillStyle = vertical_gradient(sill, sill + 18, {{0, shadow_colour(0.16)}, {1, shadow_colour(0)}});
+    c.fillRect(PANE.x - 14, sill, PANE.w + 28, 18);
     soft_shadow(c, 200, EDGE + 26, 196, 6, 0.16);
     cel_box(c, {PANE.x - 36, EDGE, PANE.w + 72, 20}, 8, WOOD, 1.7);
     fill_box(c, "rgba(255,255,255,.6)", {PANE.x - 26, EDGE + 3, PANE.w + 52, 3}, 1.5);

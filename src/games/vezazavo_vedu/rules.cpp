@@ -12,7 +12,10 @@ static constexpr double SILL = PANE.bottom() + 8;  // a touch below it is for th
 static constexpr double SWIPE = 26;         // a finger that goes so far aside is no tap
 
 RaindropRun::RaindropRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), race(level), tutorial(options.level_index == 0 ? Tutorial::pick : Tutorial::none) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      race(level),
+      tutorial(options.level_index == 0 ? Tutorial::pick : Tutorial::none) {
     begin_intro(int(level.lessons.size()));
 }
 
@@ -62,8 +65,17 @@ void RaindropRun::run_race() {
     if (std::abs(race.wind) > 15 && random() < 3 * STEP) {
         const double side = race.wind > 0 ? PANE.x - 10 : PANE.right() + 10;
         const Colour colour = random() < 0.5 ? Colour("#C9D98A") : Colour("#F2C27A");
-        const Vec2 at = {side, random_between(PANE.y + 60, PANE.bottom() - 60)}, v = {4.5 * race.wind, random_between(-20, 30)};
-        outside.add({.kind = ParticleKind::scrap, .at = at, .velocity = v, .size = 8, .colour = colour, .life = 3, .full_life = 0.4, .turn = random_between(0, TAU), .spin = 4});
+        const Vec2 at = {side, random_between(PANE.y + 60, PANE.bottom() - 60)};
+        const Vec2 velocity = {4.5 * race.wind, random_between(-20, 30)};
+        outside.add({.kind = ParticleKind::scrap,
+                     .at = at,
+                     .velocity = velocity,
+                     .size = 8,
+                     .colour = colour,
+                     .life = 3,
+                     .full_life = 0.4,
+                     .turn = random_between(0, TAU),
+                     .spin = 4});
     }
 }
 
@@ -156,8 +168,14 @@ void RaindropRun::make_room(const Drop& own) {
 void RaindropRun::emit_burst(Vec2 at, int count, Colour colour) {
     for (int i = 0; i < count; i++) {
         const double angle = random_between(1.1 * PI, 1.9 * PI);
-        const Vec2 v = {deterministic::cos(angle) * random_between(40, 90), deterministic::sin(angle) * random_between(40, 90)};
-        effects.add({.at = at, .velocity = v, .size = random_between(1.6, 2.6), .colour = colour, .life = 0.5, .gravity = 260});
+        const Vec2 velocity = {deterministic::cos(angle) * random_between(40, 90),
+                               deterministic::sin(angle) * random_between(40, 90)};
+        effects.add({.at = at,
+                     .velocity = velocity,
+                     .size = random_between(1.6, 2.6),
+                     .colour = colour,
+                     .life = 0.5,
+                     .gravity = 260});
     }
 }
 
@@ -238,8 +256,15 @@ void RaindropRun::pat() {
     fip.squash = 0.3;
     play_sound("brrrt");
     for (int i = 0; i < 3; i++) {
-        const Vec2 at = {fip.x() + random_between(-14, 14), SEAT.y - 90}, v = {random_between(-30, 30), random_between(-90, -50)};
-        effects.add({.kind = ParticleKind::heart, .at = at, .velocity = v, .size = random_between(4, 5.6), .colour = PALETTE.roseDeep, .life = 0.8, .gravity = 60});
+        const Vec2 at = {fip.x() + random_between(-14, 14), SEAT.y - 90};
+        const Vec2 velocity = {random_between(-30, 30), random_between(-90, -50)};
+        effects.add({.kind = ParticleKind::heart,
+                     .at = at,
+                     .velocity = velocity,
+                     .size = random_between(4, 5.6),
+                     .colour = PALETTE.roseDeep,
+                     .life = 0.8,
+                     .gravity = 60});
     }
 }
 

@@ -66,7 +66,8 @@ void Race::run_down(Drop& d, double push) {
         d.velocity.y += (pace * 31 * std::pow(size, 1.35) + d.boost - d.velocity.y) * std::min(1.0, 5 * STEP);
     }
     const bool stuck = d.stuck > 0;
-    const double wobble = deterministic::sin(race_t * 0.9 + d.sway[0]) * 13 + deterministic::sin(race_t * 2.2 + d.sway[1]) * 6;
+    const double slow = deterministic::sin(race_t * 0.9 + d.sway[0]) * 13;
+    const double wobble = slow + deterministic::sin(race_t * 2.2 + d.sway[1]) * 6;
     d.velocity.x = wobble * (stuck ? 0.15 : 1) + d.steer + push * (stuck ? 0.4 : 1);
     d.at.x = held_to_pane(d.at.x + d.velocity.x * STEP, d.radius);
     const double bottom = d.at.y + d.radius;

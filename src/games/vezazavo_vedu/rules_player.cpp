@@ -121,19 +121,4 @@ std::optional<Vec2> Race::aim() const {
     return there(x);
 }
 
-RaceSummary simulate(const Level& level, int pick, double every, double longest) {
-    Race race(level);
-    race.pick(pick);
-    double next = 0;
-    for (int i = 0; i < to_int(longest * 60) && race.phase != Race::after; i++) {
-        if (every > 0 && race.phase == Race::running && race.race_t >= next) {
-            next = race.race_t + every;
-            if (const auto at = race.aim()) race.tap(*at);
-        }
-        race.step();
-    }
-    return {.place = race.place, .behind = race.behind, .time = round_half_up(race.race_t * 100) / 100, .stars = race.place ? stars_for(race.place, race.behind) : 0,
-            .merges = race.merges, .gobbled = race.gobbled, .taps = race.taps};
-}
-
 }  // namespace tuft::vezazavo_vedu

@@ -27,7 +27,8 @@ Race::Race(const Level& of) : level(of), level_random_{of.seed} {
         for (double at = wind->first; at < LONGEST; at += wind->every, way = -way) gusts_.push_back({at + level_random_() * 1.2, way});
     }
     if (const auto& thunder = level.thunder)
-        for (double at = thunder->first; at < LONGEST; at += thunder->every + level_random_() * 1.5) claps_.push_back({at});
+        for (double at = thunder->first; at < LONGEST; at += thunder->every + level_random_() * 1.5)
+            claps_.push_back({at});
 }
 
 Drop& Race::add(const Drop& drop) {

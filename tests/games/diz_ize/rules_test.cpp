@@ -215,7 +215,7 @@ TEST(Dot, TheClockStandsStillForTheTreat) {
 }
 
 TEST(Dot, WhatIsThrownLandsWhereItCanBeSeenAndReached) {
-    for (const double high : {0.0, SEAT_HIGH, BACK_HIGH})
+    for (const double high : {0.0, SEAT_HEIGHT, BACK_HEIGHT})
         for (double x = 20; x <= 380; x += 20)
             for (double y = 460; y <= 740; y += 20) {
                 Level run;

@@ -219,7 +219,7 @@ TEST(Flutter, WhoeverMovesScaresThemOff) {
     struct Case { const char* what; void (*act)(Garden&); };
     for (const Case& c : {Case{"lifted", [](Garden& run) { run.up(); }}, {"leapt", [](Garden& run) { run.down({300, 300}, 2); }},
                           {"paused", [](Garden& run) { run.pause(); run.resume(); }}, {"resized", [](Garden& run) { run.resize(900, 500); }},
-                          {"taken away", [](Garden& run) { run.touch(Run::TouchPhase::cancel, {1, {}}); }}}) {
+                          {"cancelled", [](Garden& run) { run.touch(Run::TouchPhase::cancel, {1, {}}); }}}) {
         Garden run;
         run.alone(0, {200, 450});
         run.down(run.fip.middle());

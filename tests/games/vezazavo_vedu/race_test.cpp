@@ -170,6 +170,35 @@ TEST(Raindrops, StarsGoByPlaceAndGap) {
     }
 }
 
+// How a race ended: place 0 where it never did.
+struct RaceSummary {
+    int place = 0;
+    double behind = 0, time = 0;
+    int stars = 0, merges = 0, gobbled = 0, taps = 0;
+
+    bool operator==(const RaceSummary&) const = default;
+};
+// Plays a whole race of at most 90 seconds with one of the drops, and taps where `aim` says every so many seconds; 0: nobody taps.
+RaceSummary simulate(const Level& level, int pick, double every) {
+    Race race(level);
+    race.pick(pick);
+    double next = 0;
+    for (int i = 0; i < 90 * 60 && race.phase != Race::after; i++) {
+        if (every > 0 && race.phase == Race::running && race.race_t >= next) {
+            next = race.race_t + every;
+            if (const auto at = race.aim()) race.tap(*at);
+        }
+        race.step();
+    }
+    return {.place = race.place,
+            .behind = race.behind,
+            .time = round_half_up(race.race_t * 100) / 100,
+            .stars = race.place ? stars_for(race.place, race.behind) : 0,
+            .merges = race.merges,
+            .gobbled = race.gobbled,
+            .taps = race.taps};
+}
+
 TEST(Raindrops, EveryRaceEndsAndRepeatsItself) {
     for (const Level& level : LEVELS)
         for (int pick = 0; pick < level.racers; pick++) {
