@@ -15,7 +15,9 @@ BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond
 void Frame(benchmark::State& state) { show_frames(state, GAME_rizeziva_viz, {.level_index = 5, .demo = true}); }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_rizeziva_viz, {.level_index = 5, .demo = true}); }
+void FrameOnScreen(benchmark::State& state) {
+    show_on_screen(state, GAME_rizeziva_viz, {.level_index = 5, .demo = true});
+}
 BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(90);
 
 }  // namespace

@@ -29,7 +29,9 @@ void stare(Run& any) {
 void Frame(benchmark::State& state) { show_frames(state, GAME_standoff, {.level_index = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>); }
 BENCHMARK(Frame)->ArgName("human")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_standoff, {.level_index = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>); }
+void FrameOnScreen(benchmark::State& state) {
+    show_on_screen(state, GAME_standoff, {.level_index = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>);
+}
 BENCHMARK(FrameOnScreen)->ArgName("human")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

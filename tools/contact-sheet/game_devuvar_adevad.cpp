@@ -32,9 +32,17 @@ static const Sheet MOVES[] = {leap_sheet("devuvar-leap", 190, 0.45, false, 0.65,
 // The end, won, lost and left, on a tall screen without a host.
 static Sheet end_sheet(const char* name, void (*end)(FeatherRun&)) {
     return Sheet(name, 6 * 328 + 8, 728, [=](Ctx& c) {
-        filmstrip(c, GAME_devuvar_adevad, {.options = {.level_index = 2}, .from = 0.9, .every = 0.15, .count = 6, .columns = 6, .h = 1180, .shown = 320, .act = [=](Game& game, double t) {
-                                               if (at_moment(t, 1)) end(static_cast<FeatherRun&>(game.rules()));
-                                           }});
+        filmstrip(c, GAME_devuvar_adevad,
+                  {.options = {.level_index = 2},
+                   .from = 0.9,
+                   .every = 0.15,
+                   .count = 6,
+                   .columns = 6,
+                   .h = 1180,
+                   .shown = 320,
+                   .act = [=](Game& game, double t) {
+                       if (at_moment(t, 1)) end(static_cast<FeatherRun&>(game.rules()));
+                   }});
     });
 }
 static const Sheet ENDS[] = {end_sheet("devuvar-won", [](FeatherRun& run) { run.win_now(); }), end_sheet("devuvar-lost", [](FeatherRun& run) { run.fail_now(); }),

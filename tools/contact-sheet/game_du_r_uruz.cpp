@@ -27,8 +27,15 @@ static const Sheet LESSONS{"du_r_uruz-lessons", 8 * 208 + 8, 5 * 218 + 8, [](Ctx
         const auto turn = [page = page](Game& game, double t) {
             if (page && at_moment(t, 0.5)) game.rules().touch(Run::TouchPhase::down, {1, {200, 500}});
         };
-        filmstrip(c, GAME_du_r_uruz, {.options = {.level_index = level, .hosted = true}, .from = 0.8, .every = 0.42, .count = 8, .columns = 8, .part = {50, 230, 440, 460}, .shown = 200,
-                                      .act = turn});
+        filmstrip(c, GAME_du_r_uruz,
+                  {.options = {.level_index = level, .hosted = true},
+                   .from = 0.8,
+                   .every = 0.42,
+                   .count = 8,
+                   .columns = 8,
+                   .part = {50, 230, 440, 460},
+                   .shown = 200,
+                   .act = turn});
     }
 }};
 
@@ -53,7 +60,12 @@ static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
             for (const Json::Array& move : seat.moves) game.operations.call("dbg_move", move);
             game.operations.call("dbg_sit", seat.sit);
         };
-        filmstrip(c, GAME_du_r_uruz, {.options = {.level_index = seat.level, .fip_look = seat.coat.on({}), .hosted = true}, .from = 1.5, .count = 1, .shown = 240, .act = act});
+        filmstrip(c, GAME_du_r_uruz,
+                  {.options = {.level_index = seat.level, .fip_look = seat.coat.on({}), .hosted = true},
+                   .from = 1.5,
+                   .count = 1,
+                   .shown = 240,
+                   .act = act});
     }
     c.translate(248 * column, 0);
     filmstrip(c, GAME_du_r_uruz, {.options = {.level_index = 5}, .from = 0.5, .count = 2, .shown = 240, .act = [](Game& game, double t) {

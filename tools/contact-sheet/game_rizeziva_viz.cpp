@@ -12,10 +12,11 @@ static const Sheet ROW{"rizeziva_viz-row", 6 * 328 + 8, 4 * 470 + 8, [](Ctx& c) 
                                      .part = {0, 180, 540, 780}, .shown = 320});
 }};
 static const Sheet END{"rizeziva_viz-end", 6 * 328 + 8, 2 * 470 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_rizeziva_viz, {.options = {.level_index = 3, .hosted = true}, .from = 0.1, .every = 0.25, .count = 12, .columns = 6, .part = {0, 180, 540, 780},
-                                     .shown = 320, .act = [](Game& game, double t) {
-                                         if (t == 0) game.rules().win_now();
-                                     }});
+    const auto win = [](Game& game, double t) {
+        if (t == 0) game.rules().win_now();
+    };
+    filmstrip(c, GAME_rizeziva_viz, {.options = {.level_index = 3, .hosted = true}, .from = 0.1, .every = 0.25,
+                                     .count = 12, .columns = 6, .part = {0, 180, 540, 780}, .shown = 320, .act = win});
 }};
 
 }  // namespace tuft

@@ -27,7 +27,15 @@ static Sheet moment_sheet(const char* name, int level, double lifts, double ever
             }
             if (lifts > 0 && comes(STARES + lifts)) run.touch(Run::TouchPhase::up, {1, {200, 600}});
         };
-        filmstrip(c, GAME_standoff, {.options = {.level_index = level, .hosted = true}, .from = 0.6, .every = every, .count = 24, .columns = 6, .part = {10, 190, 520, 764}, .shown = 320, .act = act});
+        filmstrip(c, GAME_standoff,
+                  {.options = {.level_index = level, .hosted = true},
+                   .from = 0.6,
+                   .every = every,
+                   .count = 24,
+                   .columns = 6,
+                   .part = {10, 190, 520, 764},
+                   .shown = 320,
+                   .act = act});
     });
 }
 static const Sheet MOMENTS[] = {

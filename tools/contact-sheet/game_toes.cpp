@@ -60,8 +60,15 @@ static const Sheet AWAKE{"toes-awake", 8 * 208 + 8, 7 * 208 + 8, [](Ctx& c) {
             if (at_moment(t, 2.2)) run.stir = 85, run.mumble = 1.2;
             if (at_moment(t, 2.7)) run.fail_now();
         };
-        filmstrip(c, GAME_toes, {.options = {.level_index = 4, .human_look = human_with(style), .hosted = true}, .from = 1.95, .every = 0.33, .count = 8, .columns = 8,
-                                 .part = {110, 170, 320, 320}, .shown = 200, .act = act});
+        filmstrip(c, GAME_toes,
+                  {.options = {.level_index = 4, .human_look = human_with(style), .hosted = true},
+                   .from = 1.95,
+                   .every = 0.33,
+                   .count = 8,
+                   .columns = 8,
+                   .part = {110, 170, 320, 320},
+                   .shown = 200,
+                   .act = act});
     }
 }};
 

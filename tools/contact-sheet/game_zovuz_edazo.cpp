@@ -11,8 +11,14 @@ static const LevelSheets LEVELS{"zovuz_edazo", GAME_zovuz_edazo, 1.2, 3};
 // A moment of the play, so many times a second; `act` is told each frame's number.
 static Sheet moment_sheet(const char* name, int level, double every, void (*act)(ShelfRun&, int frame), const Rect& part = {90, 480, 440, 440}) {
     return Sheet(name, 6 * 308 + 8, 3 * (300 * part.h / part.w + 8) + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_zovuz_edazo, {.options = {.level_index = level, .hosted = true}, .every = every, .count = 18, .columns = 6, .part = part, .shown = 300,
-                                        .act = [=](Game& game, double t) { act(static_cast<ShelfRun&>(game.rules()), int(60 * t + 0.5)); }});
+        filmstrip(c, GAME_zovuz_edazo,
+                  {.options = {.level_index = level, .hosted = true},
+                   .every = every,
+                   .count = 18,
+                   .columns = 6,
+                   .part = part,
+                   .shown = 300,
+                   .act = [=](Game& game, double t) { act(static_cast<ShelfRun&>(game.rules()), int(60 * t + 0.5)); }});
     });
 }
 

@@ -10,9 +10,10 @@ namespace tuft::bedtime_biscuits {
 void paint_display(Ctx& c, const LullabyRun& run) {
     const auto kept = c.scoped_save();
     draw_quit_button(c, run);
-    c.translate(run.options.hosted ? -26 : 0, run.fit.hud_top);  // bar and biscuits stand in the middle where no leave button needs room
+    c.translate(run.options.hosted ? -26 : 0, run.fit.hud_top);  // bar and biscuits stand in the middle where no quit button needs room
     const double cosy = run.sleeps() ? lerp(run.cosy_by_then, 100, smoothstep(run.end_t / 0.9)) : run.cosy;
-    draw_cosy_bar(c, {.human = run.options.human_look, .cosy = cosy, .song_left = 1 - run.play_t / run.song.end, .t = run.t});
+    draw_cosy_bar(
+        c, {.human = run.options.human_look, .cosy = cosy, .song_left = 1 - run.play_t / run.song.end, .t = run.t});
     const int earned = int(run.biscuits_earned());
     draw_cached(c, hash_of("lullaby biscuits", earned), [&] {
         draw_card(c, {314, 12, 80, 38}, 16);

@@ -25,8 +25,15 @@ static FipOptions going_to_sleep(const LullabyRun& run) {
     constexpr double STOPS = 0.6, LANDS = 1.1;
     const double t = run.end_t;
     if (t < STOPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .pose_progress = 0.5, .eyes = FipEyes::slow};
-    if (t < LEAPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .pose_progress = 0.5,
-                              .squash = 0.35 * smoothstep((t - STOPS) / (LEAPS - STOPS)), .eyes = FipEyes::open};
+    if (t < LEAPS)
+        return {.x = KNEADS.x,
+                .y = KNEADS.y,
+                .scale = SCALE,
+                .pose = FipPose::knead,
+                .turn = 0.5,
+                .pose_progress = 0.5,
+                .squash = 0.35 * smoothstep((t - STOPS) / (LEAPS - STOPS)),
+                .eyes = FipEyes::open};
     if (t < LANDS) {
         const double way = smoothstep((t - LEAPS) / (LANDS - LEAPS));
         const Vec2 at = KNEADS + (CURLS - KNEADS) * way;
@@ -39,13 +46,13 @@ static FipOptions going_to_sleep(const LullabyRun& run) {
 }
 
 void paint_fip(Ctx& c, const LullabyRun& run, FipFigure& leaper, double since_drawn) {
-    FipOptions look = run.sleeps() ? going_to_sleep(run) : kneading(run);
-    look.look = run.options.fip_look;
-    look.t = run.t;
-    look.blink = !run.sleeps() && run.fip.blink.shut();
-    if (run.sleeps()) leaper.update(look, since_drawn);
+    FipOptions shown = run.sleeps() ? going_to_sleep(run) : kneading(run);
+    shown.look = run.options.fip_look;
+    shown.t = run.t;
+    shown.blink = !run.sleeps() && run.fip.blink.shut();
+    if (run.sleeps()) leaper.update(shown, since_drawn);
     if (run.sleeps() && run.end_t >= LEAPS) leaper.draw(c);
-    else draw_fip(c, look);
+    else draw_fip(c, shown);
 }
 
 }  // namespace tuft::bedtime_biscuits

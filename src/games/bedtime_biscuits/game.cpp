@@ -46,7 +46,9 @@ public:
         operations.add("dbg_autoplay", [this](const Arguments& a) { run.bot_delay = a.has(0) ? std::optional(a.number(0)) : std::nullopt; });
         // [x, y, ms]: a touch so many milliseconds after the last step
         operations.add("press", [this](const Arguments& a) {
-            run.touch(Run::TouchPhase::down, {.finger = 9, .at = {a.number(0), a.number(1, 420)}, .seconds_after_step = std::clamp(a.number(2) / 1000, 0.0, 0.1)});
+            run.touch(Run::TouchPhase::down, {.finger = 9,
+                                              .at = {a.number(0), a.number(1, 420)},
+                                              .seconds_after_step = std::clamp(a.number(2) / 1000, 0.0, 0.1)});
         });
         operations.add("dbg_song", [this] {
             Json cues = Json::array();

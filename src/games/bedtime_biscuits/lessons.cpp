@@ -104,14 +104,22 @@ static void paint_rolling(Ctx& c, const LullabyRun& run, double t) {
         draw_human_face(c, run.options.human_look, {0, 0}, 27, true);
     }
     paint_little_duvet(c, up);
-    draw_fip(c, {.look = run.options.fip_look, .x = PAWS.x + 46, .y = PAWS.y + 2 - up, .scale = 1.5, .pose = FipPose::knead, .turn = 0.5, .t = run.t, .pose_progress = 0.5,
-                 .ears = FipEars::flat, .eyes = FipEyes::wide});
+    draw_fip(c, {.look = run.options.fip_look,
+                 .x = PAWS.x + 46,
+                 .y = PAWS.y + 2 - up,
+                 .scale = 1.5,
+                 .pose = FipPose::knead,
+                 .turn = 0.5,
+                 .t = run.t,
+                 .pose_progress = 0.5,
+                 .ears = FipEars::flat,
+                 .eyes = FipEyes::wide});
     draw_finger(c, FINGER + Vec2{0, 7}, 1.3);
     line(c, PALETTE.roseDeep, 7, {FINGER + Vec2{-22, -26}, FINGER + Vec2{22, 30}});
 }
 
 void paint_lesson(Ctx& c, const LullabyRun& run) {
-    draw_intro_page(c, run, {.box = {50, 210, 300, 240}, .veil = "rgba(42,36,72,.5)", .paint = [&](Ctx& c, int, double t) {
+    const auto paint = [&](Ctx& c, int, double t) {
         const Lesson lesson = run.level.lesson;
         const Film film = {bar_of(lesson), t / 0.9};
         if (lesson == Lesson::shift) paint_rolling(c, run, t);
@@ -128,7 +136,8 @@ void paint_lesson(Ctx& c, const LullabyRun& run) {
             c.font = "700 24px Fredoka, sans-serif";
             c.fillText("z", PAWS.x + 62, -56);
         }
-    }});
+    };
+    draw_intro_page(c, run, {.box = {50, 210, 300, 240}, .veil = "rgba(42,36,72,.5)", .paint = paint});
 }
 
 }  // namespace tuft::bedtime_biscuits

@@ -12,13 +12,14 @@ enum class Lesson : uint8_t { knead, rest, shift, hush, waltz, twice };
 struct Level {
     std::string_view name;
     double bpm;
-    int meter, bars;                     // beats in a bar; bars in the song, the one that counts in included
-    double perfect_window, good_window;  // seconds by which a knead may be off
-    StaticVector<std::string_view> bar_cues;  // in turn, a letter for each beat: x a knead, d two within the beat, . none
-    StaticVector<int> shift;                                  // bars in which the human rolls over: nothing to knead
-    StaticVector<int> hush;                                   // bars in which the music box is silent; its cues stay
-    int slowing;                                              // so many bars at the end grow slower, down to three quarters of the pace
-    double accuracy_for_two_stars, accuracy_for_three_stars;  // accuracy for the second and the third star
+    int meter, bars;                          // beats in a bar; bars in the song, the one that counts in included
+    double perfect_window, good_window;       // seconds by which a knead may be off
+    // For each bar in turn, a letter for each beat: x a knead, d two within the beat, . none
+    StaticVector<std::string_view> bar_cues;
+    StaticVector<int> shift;                  // bars in which the human rolls over: nothing to knead
+    StaticVector<int> hush;                   // bars in which the music box is silent; its cues stay
+    int slowing;                              // so many bars at the end grow slower, down to three quarters of the pace
+    double accuracy_for_two_stars, accuracy_for_three_stars;
     Lesson lesson;
 };
 

@@ -54,8 +54,14 @@ void LullabyRun::play_beat(const Beat& beat) {
     if (beat.melody) {
         play_sound("note" + number_text(beat.melody));
         const bool high = beat.melody % 2;
-        effects.add({.kind = ParticleKind::text, .at = BOX + Vec2{visual_random_between(-8, 8), -44}, .velocity = {visual_random_between(-12, 12), -50}, .size = 25,
-                     .colour = high ? Colour("#F3EAFB") : Colour("#FFE9A8"), .life = 2.4, .sway = 24, .text = high ? "♫" : "♪"});
+        effects.add({.kind = ParticleKind::text,
+                     .at = BOX + Vec2{visual_random_between(-8, 8), -44},
+                     .velocity = {visual_random_between(-12, 12), -50},
+                     .size = 25,
+                     .colour = high ? Colour("#F3EAFB") : Colour("#FFE9A8"),
+                     .life = 2.4,
+                     .sway = 24,
+                     .text = high ? "♫" : "♪"});
     }
     if (beat.bass) play_sound("bass" + number_text(beat.bass));
 }

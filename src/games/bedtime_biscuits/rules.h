@@ -11,10 +11,18 @@
 namespace tuft::bedtime_biscuits {
 
 inline constexpr RunSettings SETTINGS = {
-    .stage = {.share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, .background = "#57527F",
-    .opening = RunSettings::Opening::pages, .intro_press_after = 0.35,
-    .end_card_after = 1.8, .result_after = 5.6, .end_tap_after = 3.3, .seconds_after_result = 0.9,
-    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {30, 32}, .quit_button_reach = 32, .overlay_buttons_y = 330,
+    .stage = {.share_above = 0.8, .hud_gap = 0, .hud_min_y = -140},
+    .background = "#57527F",
+    .opening = RunSettings::Opening::pages,
+    .intro_press_after = 0.35,
+    .end_card_after = 1.8,
+    .result_after = 5.6,
+    .end_tap_after = 3.3,
+    .seconds_after_result = 0.9,
+    .quit_mode = RunSettings::QuitMode::pause_overlay,
+    .quit_button = {30, 32},
+    .quit_button_reach = 32,
+    .overlay_buttons_y = 330,
 };
 
 inline constexpr Vec2 KNEADS = {200, 462}, CURLS = {276, 340};  // where the Fip is, and where it goes to sleep
@@ -44,7 +52,7 @@ struct Fip {
     int paw = 0;            // the one that pressed last: 0 at our left
     double pressed = 9;     // seconds ago
     double squash = 0;      // by which it gave way then
-    double happy_left = 0;  // seconds left
+    double happy_left = 0;  // seconds
     FipBlink blink;
 };
 
@@ -64,7 +72,7 @@ public:
     // The beat that sounded last; null before the first.
     const Beat* beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }
     bool hushed() const { return phase == Phase::play && beat() && beat()->hush; }
-    double biscuits_earned() const { return perfect + 0.5 * good; }  // biscuits so far
+    double biscuits_earned() const { return perfect + 0.5 * good; }
     double accuracy() const;
     bool sleeps() const { return ending && !ending->quit; }
     // By how much the human lifts the Fip as it rolls over.
@@ -76,7 +84,7 @@ public:
     double purr_volume() const override;
     int quit_biscuits() const override { return int(biscuits_earned() / 2); }
     void win_now() override;   // the human falls asleep
-    std::optional<double> bot_delay;  // kneads at every cue, so many seconds late
+    std::optional<double> bot_delay;  // if set, the built-in player kneads at every cue, this many seconds late
 
 protected:
     void update_always(double dt) override;

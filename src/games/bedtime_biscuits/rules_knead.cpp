@@ -57,12 +57,23 @@ void LullabyRun::knead(double at) {
 void LullabyRun::praise(bool perfectly) {
     for (int i = 0; i < (perfectly ? 5 : 2); i++) {
         const bool star = perfectly && i % 2;
-        effects.add({.kind = star ? ParticleKind::star : ParticleKind::heart, .at = KNEADS + Vec2{visual_random_between(-26, 26), -8}, .velocity = {visual_random_between(-60, 60), visual_random_between(-140, -70)},
-                     .size = visual_random_between(5, 8), .colour = star ? Colour("#FFD97A") : Colour("#F2A7B8"), .life = 0.83, .full_life = 0.55, .gravity = 220});
+        effects.add({.kind = star ? ParticleKind::star : ParticleKind::heart,
+                     .at = KNEADS + Vec2{visual_random_between(-26, 26), -8},
+                     .velocity = {visual_random_between(-60, 60), visual_random_between(-140, -70)},
+                     .size = visual_random_between(5, 8),
+                     .colour = star ? Colour("#FFD97A") : Colour("#F2A7B8"),
+                     .life = 0.83,
+                     .full_life = 0.55,
+                     .gravity = 220});
     }
     for (const int side : {-1, 1, -1})
-        effects.add({.kind = ParticleKind::dust, .at = KNEADS + Vec2{side * visual_random_between(14, 30), 0}, .velocity = {side * visual_random_between(30, 60), visual_random_between(-30, -10)}, .size = visual_random_between(3, 5),
-                     .colour = "rgba(255,250,240,.85)", .life = 0.42, .gravity = 220});
+        effects.add({.kind = ParticleKind::dust,
+                     .at = KNEADS + Vec2{side * visual_random_between(14, 30), 0},
+                     .velocity = {side * visual_random_between(30, 60), visual_random_between(-30, -10)},
+                     .size = visual_random_between(3, 5),
+                     .colour = "rgba(255,250,240,.85)",
+                     .life = 0.42,
+                     .gravity = 220});
     // Beside the Fip's head, on the side of its paw.
     if (perfectly) effects.add_word(KNEADS + Vec2{fip.paw ? 78.0 : -78.0, -100}, "+1", "#C98A1A", true);
 }
@@ -73,7 +84,9 @@ void LullabyRun::knead_cues(double until) {
     for (; next_cue_ < song.cues.size() && song.cues[next_cue_].at + *bot_delay < until; next_cue_++) {
         const Cue& cue = song.cues[next_cue_];
         if (cue.judged != Cue::open) continue;
-        const StageTouch tap = {.finger = 9, .at = KNEADS, .seconds_after_step = std::max(0.0, cue.at + *bot_delay - play_t) / driver_time_scale};
+        const StageTouch tap = {.finger = 9,
+                                .at = KNEADS,
+                                .seconds_after_step = std::max(0.0, cue.at + *bot_delay - play_t) / driver_time_scale};
         touch(TouchPhase::down, tap);
         touch(TouchPhase::up, tap);
     }

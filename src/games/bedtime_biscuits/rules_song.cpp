@@ -19,7 +19,9 @@ static constexpr Bar WALTZ[] = {
     {{69, 65, 62}, 50}, {{64, 65, 67}, 48}, {{69, 67, 64}, 48}, {{65, 0, 0}, 41},
 };
 
-static bool has(const StaticVector<int>& bars, int bar) { return std::find(bars.begin(), bars.end(), bar) != bars.end(); }
+static bool has(const StaticVector<int>& bars, int bar) {
+    return std::find(bars.begin(), bars.end(), bar) != bars.end();
+}
 
 static Mark mark_of(const Level& level, int bar, int number) {
     if (has(level.shift, bar)) return Mark::shift;

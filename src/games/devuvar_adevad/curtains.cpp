@@ -9,7 +9,9 @@ void paint_curtains(Ctx& c, double blow, double flutter_t) {
     for (const double side : {-1.0, 1.0}) {
         const double x = side < 0 ? 146 : 274;
         const double blown = flutter_t > 0 ? std::round(2 * (18 * blow + 4 * std::sin(3 * flutter_t + x))) / 2 : 0;
-        c.draw_cached(hash_of("feather curtain", side, blown), [&] { curtain(c, {x, 84}, {.side = side, .blown = blown}); });
+        c.draw_cached(hash_of("feather curtain", side, blown), [&] {
+            curtain(c, {x, 84}, {.side = side, .blown = blown});
+        });
     }
     c.draw_cached(hash_of("feather rod"), [&] { curtain_rod(c, 112, 308, 82.5); });
 }

@@ -1,7 +1,7 @@
 // What lies over the lounge: the display, the opening's little films, the first level's hints. All of it without a word.
-#include "games/devuvar_adevad/picture.h"
 #include "games/common/cards.h"
 #include "games/common/wordless_screens.h"
+#include "games/devuvar_adevad/picture.h"
 
 namespace tuft::devuvar_adevad {
 
@@ -56,7 +56,7 @@ static void string_to(Ctx& c, Vec2 from, Vec2 knot, double t, double size = 1, s
     paint_feather(c, knot, FEATHER_COLOURS[colours], t, 0, size);
 }
 
-static void cue_sofa(Ctx& c, double t) {
+static void lesson_sofa(Ctx& c, double t) {
     cel_box(c, {-40, 12, 44, 28}, 8, "#A9D4EE", 1.5);
     cel_box(c, {4, 24, 30, 16}, 6, PALETTE.butterDeep, 1.5);
     string_to(c, {20, -46}, {20, -34}, t);
@@ -93,7 +93,7 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
             c.rotate(-0.7);
             return paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t, 0, 0.9);
         }
-        case Lesson::sofa: return cue_sofa(c, t);
+        case Lesson::sofa: return lesson_sofa(c, t);
         case Lesson::two:
             string_to(c, {-18, -48}, {-18, -16 + 6 * std::sin(3 * t)}, t, 1.1);
             return string_to(c, {18, -48}, {18, 2 + 6 * std::sin(3 * t + 2)}, t, 1.1, 1);
@@ -121,7 +121,8 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
 }
 
 void paint_cards(Ctx& c, const FeatherRun& run) {
-    draw_intro_films(c, run, {.draw_film = [&](Ctx& c, int i) { paint_lesson(c, run.level.lessons[size_t(i)], run.t); }});
+    draw_intro_films(c, run,
+                     {.draw_film = [&](Ctx& c, int i) { paint_lesson(c, run.level.lessons[size_t(i)], run.t); }});
     draw_wordless_end_card(c, run);
 }
 

@@ -18,14 +18,14 @@ static void paint_rider(Ctx& c, const FeatherRun& run) {
     const auto kept = c.scoped_save();
     c.translate(feather.at.x, feather.at.y);
     c.rotate(-0.9 * feather.phi + 0.05 * std::sin(7 * run.t));
-    FipOptions look = figure(run);
-    look.pose = FipPose::climb;
-    look.pose_progress = 0;
-    look.x = -13 * FIP_SCALE * run.fip.turn.facing();
-    look.y = 62 * FIP_SCALE;
-    look.happy = true;
-    look.shadow = false;
-    draw_fip(c, look);
+    FipOptions shown = figure(run);
+    shown.pose = FipPose::climb;
+    shown.pose_progress = 0;
+    shown.x = -13 * FIP_SCALE * run.fip.turn.facing();
+    shown.y = 62 * FIP_SCALE;
+    shown.happy = true;
+    shown.shadow = false;
+    draw_fip(c, shown);
 }
 
 static FipPose pose(const FeatherRun& run) {
@@ -72,19 +72,19 @@ void paint_fip(Ctx& c, const FeatherRun& run) {
     if (fip.ride) return paint_rider(c, run);
     const auto kept = c.scoped_save();
     c.translate(std::clamp(fip.at.x, run.fit.view.x + 36, run.fit.view.right() - 36) - fip.at.x, 0);  // at a wall its head stays in view
-    FipOptions look = figure(run);
+    FipOptions shown = figure(run);
     const double tremble = fip.crouching() ? std::sin(34 * run.t) * std::min(2.2, 4 * fip.crouch) : 0;
-    look.x = fip.at.x + tremble;
-    look.y = fip.at.y;
-    look.pose = pose(run);
-    look.walk_phase = fip.walk_phase;
-    look.pose_progress = std::clamp(0.5 + fip.velocity.y / 1500, 0.0, 1.0);  // a leap: up, along, down
-    look.squash = squash(run);
-    look.happy = fip.happy_left > 0 || look.pose == FipPose::skulk;
-    look.blink = fip.blink.shut();
-    look.shadow = fip.on_ground;
+    shown.x = fip.at.x + tremble;
+    shown.y = fip.at.y;
+    shown.pose = pose(run);
+    shown.walk_phase = fip.walk_phase;
+    shown.pose_progress = std::clamp(0.5 + fip.velocity.y / 1500, 0.0, 1.0);  // a leap: up, along, down
+    shown.squash = squash(run);
+    shown.happy = fip.happy_left > 0 || shown.pose == FipPose::skulk;
+    shown.blink = fip.blink.shut();
+    shown.shadow = fip.on_ground;
     if (fip.crouching()) paint_power(c, run);
-    draw_fip(c, look);
+    draw_fip(c, shown);
 
     if (fip.carried) {
         const Feather& feather = run.feathers[*fip.carried];

@@ -1,8 +1,8 @@
 #include "base/hash.h"
 #include "base/record_json.h"
 #include "figures/human.h"
-#include "games/devuvar_adevad/picture.h"
 #include "games/common/game.h"
+#include "games/devuvar_adevad/picture.h"
 
 namespace tuft {
 namespace devuvar_adevad {
@@ -67,12 +67,16 @@ private:
     }
 
     void paint_human(Ctx& c) {
-        static constexpr HumanMood STATES[] = {HumanMood::relaxed, HumanMood::bliss, HumanMood::wide_eyed, HumanMood::warn};
+        static constexpr HumanMood MOODS[] = {HumanMood::relaxed, HumanMood::bliss,
+                                              HumanMood::wide_eyed, HumanMood::warn};
         const Human& human = run.human;
-        draw_seated_human(c, {.look = run.options.human_look, .x = HUMAN_X, .y = GROUND_Y, .t = human.t, .mood = STATES[int(human.mood)], .gaze = human.gaze});
+        draw_seated_human(c, {.look = run.options.human_look, .x = HUMAN_X, .y = GROUND_Y, .t = human.t, .mood = MOODS[int(human.mood)], .gaze = human.gaze});
     }
 
-    Json set_bot_habits(const Json& wanted) override { read_record(run.bot_habits, wanted); return record_json(run.bot_habits); }
+    Json set_bot_habits(const Json& wanted) override {
+        read_record(run.bot_habits, wanted);
+        return record_json(run.bot_habits);
+    }
 
     Json told(const Feather& feather) const {
         Json answer = {{"vx", feather.velocity.x}, {"vy", feather.velocity.y}, {"phi", feather.phi}, {"w", feather.w}};

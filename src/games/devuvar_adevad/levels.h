@@ -3,8 +3,8 @@
 #include <optional>
 #include <string_view>
 
-#include "base/static_vector.h"
 #include "base/geometry.h"
+#include "base/static_vector.h"
 
 namespace tuft::devuvar_adevad {
 
@@ -38,7 +38,7 @@ struct Level {
 
 using enum Lesson;
 inline constexpr Level LEVELS[] = {
-    // name            goal time cues          tip         spread len period dip   fake hide ride draught feathers                        bell                reach assist arc    patience near
+    // name            goal time lessons       tip         spread len period dip   fake hide ride draught feathers                        bell                catch assist arc    patience near
     {"First Flicks",   3,   60,  {},           {180, 428}, 30,    86, 3.1,   0,    0,   0,   3.6, 0,      {{86, 0.42}},                   {},                 38,   1,     true,  5,       70},
     {"Big Swings",     4,   60,  {dip},        {178, 420}, 45,    96, 2.8,   0.35, 0,   0,   3.4, 0,      {{96, 0.6}},                    {},                 34,   0.9,   true,  4,       75},
     {"Sofa Leap",      4,   60,  {sofa, fake}, {150, 352}, 40,    84, 2.6,   0.2,  0.3, 0,   3.2, 0,      {{84, 0.55}},                   {},                 31,   0.75,  true,  3.2,     80},

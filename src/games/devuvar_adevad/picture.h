@@ -3,8 +3,8 @@
 #include <span>
 
 #include "art/decor.h"
-#include "games/devuvar_adevad/rules.h"
 #include "games/common/hud_parts.h"
+#include "games/devuvar_adevad/rules.h"
 
 namespace tuft::devuvar_adevad {
 
@@ -27,7 +27,7 @@ void paint_hand(Ctx& c, Colour skin);
 void paint_fip(Ctx& c, const FeatherRun& run);
 
 // display.cpp: the display, the opening's little films, the first level's hints.
-void paint_display_still(Ctx& c, const FeatherRun& run);  // what changes only with a catch or a slip
+void paint_display_still(Ctx& c, const FeatherRun& run);  // what changes only with a catch or a miss
 void paint_display(Ctx& c, const FeatherRun& run);
 void paint_hints(Ctx& c, const FeatherRun& run);
 void paint_cards(Ctx& c, const FeatherRun& run);

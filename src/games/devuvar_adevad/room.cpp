@@ -10,7 +10,8 @@ static constexpr Rect WINDOW = {154, 92, 112, 120};
 
 static void paint_sunbeam(Ctx& c) {
     const Rect& w = WINDOW;
-    c.fillStyle = vertical_gradient(w.bottom() + 17, GROUND_Y, {{0, "rgba(255,240,200,.28)"}, {1, "rgba(255,240,200,.05)"}});
+    c.fillStyle =
+        vertical_gradient(w.bottom() + 17, GROUND_Y, {{0, "rgba(255,240,200,.28)"}, {1, "rgba(255,240,200,.05)"}});
     c.beginPath();
     for (const Vec2 p : {Vec2{w.x, w.bottom() + 17}, {w.right(), w.bottom() + 17}, {w.right() - 50, GROUND_Y}, {w.x - 110, GROUND_Y}}) c.lineTo(p.x, p.y);
     c.fill();

@@ -14,11 +14,21 @@ namespace tuft::devuvar_adevad {
 
 inline constexpr RunSettings SETTINGS = {
     .stage = {.share_above = 0.62, .hud_gap = 4, .hud_max_y = 0},
-    .max_frame_seconds = 0.033, .timers_run_in_pause = true, .driver_steps_in_pause = false,
-    .intro_seconds = 0.6, .intro_seconds_per_icon = 1.6, .intro_seconds_without_icons = 0, .intro_press_after = -1,
-    .result_after = 1.4, .seconds_after_result = 1e9, .reports_in_pause = true, .reports_when_stopped = true,
-    .quit_mode = RunSettings::QuitMode::press_once, .quit_button = {26, 26},
-    .multi_touch = RunSettings::MultiTouch::leading, .lead_after = 0.3,  // who only brushes the glass doesn't end a crouch
+    .max_frame_seconds = 0.033,
+    .timers_run_in_pause = true,
+    .driver_steps_in_pause = false,
+    .intro_seconds = 0.6,
+    .intro_seconds_per_icon = 1.6,
+    .intro_seconds_without_icons = 0,
+    .intro_press_after = -1,
+    .result_after = 1.4,
+    .seconds_after_result = 1e9,
+    .reports_in_pause = true,
+    .reports_when_stopped = true,
+    .quit_mode = RunSettings::QuitMode::press_once,
+    .quit_button = {26, 26},
+    .multi_touch = RunSettings::MultiTouch::leading,
+    .lead_after = 0.3,  // who only brushes the glass doesn't end a crouch
     .shake_decay = 24,
 };
 
@@ -95,7 +105,7 @@ enum class Mood : uint8_t { play, bliss, watch, warn };
 
 struct Human {
     Mood mood = Mood::play;
-    double seconds_left = 0;  // seconds of it
+    double seconds_left = 0;  // in this mood
     double t = 0;
     double gaze = -1;         // −1 left, 1 right
 
@@ -118,10 +128,10 @@ struct Fip {
     FipTurn turn;
     FipBlink blink = {.until_next = 2};
     double walk_phase = 0, since_moved = 1;  // seconds walked, seconds since it last did
-    double crouch = -1;        // seconds; below 0 it doesn't
-    bool startled = false;     // by the whisk: no leap and no crouch until the finger has lifted
-    bool leaping = false;      // and nothing caught yet
-    double closest = 0;        // how near a feather came in this leap
+    double crouch = -1;                      // seconds; below 0 it doesn't
+    bool startled = false;                   // by the whisk: no leap and no crouch until the finger has lifted
+    bool leaping = false;                    // and nothing caught yet
+    double closest = 0;                      // how near a feather came in this leap
     std::optional<Ride> ride;
     std::optional<size_t> carried;  // a feather
     double since_catch = 0, carried_down = 0;  // seconds; the second: on the ground
@@ -205,7 +215,7 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
-    bool is_holding() const override { return fip.ride.has_value(); }  // it holds on to a string, and keeps still for that
+    bool is_holding() const override { return fip.ride.has_value(); }  // the finger holds the string, and keeps still
     void update_bot(double dt) override;
 
 private:

@@ -34,12 +34,12 @@ const Feather* FeatherRun::nearest_feather() const {
 
 // The paws sweep from one point to another: a quick Fip can't pass through a feather between two steps.
 void FeatherRun::reach_for(Vec2 from, Vec2 to) {
-    const double reach = level.catch_radius + (fip.reach > 0 || lead.finger ? 6 : 0);
+    const double radius = level.catch_radius + (fip.reach > 0 || lead.finger ? 6 : 0);
     for (size_t i = 0; i < feathers.size(); i++) {
         if (!catchable(feathers[i])) continue;
         const double away = off_way(from, to, feathers[i].at);
         fip.closest = std::min(fip.closest, away);
-        if (away >= reach) continue;
+        if (away >= radius) continue;
         caught_one(i);
         break;
     }
@@ -59,8 +59,18 @@ void FeatherRun::caught_one(size_t i) {
     for (size_t n = 0; n < 14; n++) {
         const Vec2 v = {random_between(-160, 160), random_between(-220, 60)};
         const double turn = random_between(0, 6), spin = random_between(-6, 6);
-        effects.add({.kind = ParticleKind::scrap, .at = feather.at, .velocity = v, .size = random_between(4, 8), .colour = feather.colours()[n % 3], .life = random_between(0.7, 1.3), .full_life = 0.5,
-                     .gravity = 260, .drag = 1.8, .max_fall_speed = 70, .turn = turn, .spin = spin});
+        effects.add({.kind = ParticleKind::scrap,
+                     .at = feather.at,
+                     .velocity = v,
+                     .size = random_between(4, 8),
+                     .colour = feather.colours()[n % 3],
+                     .life = random_between(0.7, 1.3),
+                     .full_life = 0.5,
+                     .gravity = 260,
+                     .drag = 1.8,
+                     .max_fall_speed = 70,
+                     .turn = turn,
+                     .spin = spin});
     }
     play_sound("grab");
     human.set_mood(Mood::bliss, 1.4);

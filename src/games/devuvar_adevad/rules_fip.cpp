@@ -51,7 +51,8 @@ void FeatherRun::crouch(double dt) {
     if (feather && std::abs(feather->at.x - fip.at.x) > 8) fip.turn.face(feather->at.x > fip.at.x ? 1 : -1);
     if (phase != Phase::play) return;
     if (fip.crouch > level.patience) whisk();
-    else if (fip.crouch > level.patience - WARNING && human.mood == Mood::play && !spring) human.set_mood(Mood::warn, 0.5);
+    else if (fip.crouch > level.patience - WARNING && human.mood == Mood::play && !spring)
+        human.set_mood(Mood::warn, 0.5);
 }
 
 void FeatherRun::walk(double dt) {

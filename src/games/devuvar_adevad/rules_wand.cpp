@@ -133,8 +133,11 @@ void FeatherRun::swing(Hanging& thing, double dt, double wind_share) {
 
 void FeatherRun::place(Hanging& thing, double dt, double flutter) {
     const Vec2 before = thing.at;
-    thing.at = wand.tip + Vec2{thing.now * deterministic::sin(thing.phi) + flutter * deterministic::sin(11 * t + thing.seed),
-                               thing.now * deterministic::cos(thing.phi) + 0.6 * flutter * deterministic::sin(8.3 * t + 2 * thing.seed)};
+    const Vec2 flutters = {flutter * deterministic::sin(11 * t + thing.seed),
+                           0.6 * flutter * deterministic::sin(8.3 * t + 2 * thing.seed)};
+    const Vec2 from_tip = {thing.now * deterministic::sin(thing.phi) + flutters.x,
+                           thing.now * deterministic::cos(thing.phi) + flutters.y};
+    thing.at = wand.tip + from_tip;
     if (dt > 0) thing.velocity = {(thing.at.x - before.x) / dt, (thing.at.y - before.y) / dt};
 }
 

@@ -34,7 +34,8 @@ void paint_feather(Ctx& c, Vec2 knot, const std::array<Colour, 3>& colours, doub
         const auto place = c.scoped_save();
         c.rotate(0.6 * (i - 1) + 0.3 * std::sin(9 * t + seed + i));
         const Colour colour = colours[size_t(i)];
-        c.draw_cached_any_angle(hash_of("feather petal", colour.r, colour.g, colour.b), [&] { paint_petal(c, colour); });
+        c.draw_cached_any_angle(hash_of("feather petal", colour.r, colour.g, colour.b),
+                                [&] { paint_petal(c, colour); });
     }
     c.fillStyle = KNOT;
     fill_disc(c, {0, 0}, 3);
@@ -143,7 +144,8 @@ void paint_toy(Ctx& c, const FeatherRun& run) {
 }
 
 void paint_hand(Ctx& c, Colour skin) {
-    c.draw_cached(hash_of("feather hand", skin.r, skin.g, skin.b), [&] { cel_oval(c, HAND, 7.5, 6.5, skin, 1.5, -0.3); });
+    c.draw_cached(hash_of("feather hand", skin.r, skin.g, skin.b),
+                  [&] { cel_oval(c, HAND, 7.5, 6.5, skin, 1.5, -0.3); });
 }
 
 }  // namespace tuft::devuvar_adevad

@@ -1,7 +1,7 @@
 // What lies over the kitchen: the thirst bar, time and stars, the cards, and hints for whoever plays for the first time.
 #include "figures/fip.h"
-#include "games/drip/picture.h"
 #include "games/common/cards.h"
+#include "games/drip/picture.h"
 
 namespace tuft::drip {
 
@@ -206,9 +206,9 @@ static void paint_aim(Ctx& c) {
 void paint_cards(Ctx& c, const DripRun& run) {
     const Colour skin = SKINS[run.options.human_look.skin];
     draw_intro_card(c, run, {.centre = {200, 230}, .min_width = 150, .width_per_icon = 92, .extra_width = 30, .h = 140,
-                        .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t, skin); }, .icons_y = 12,
-                        .draw_without_icons = paint_aim,
-                        .draw_level_mark = [](Ctx& c, Vec2 at) { paint_drop(c, at, 4); }, .level_marks_y = -48, .level_mark_spacing = 16});
+                             .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t, skin); }, .icons_y = 12,
+                             .draw_without_icons = paint_aim,
+                             .draw_level_mark = [](Ctx& c, Vec2 at) { paint_drop(c, at, 4); }, .level_marks_y = -48, .level_mark_spacing = 16});
     if (!run.ending) return;
     static constexpr std::string_view WON[] = {"Bowl time!", "Slurp!", "Slurp-tastic!", "Purr-fect drip!"};
     draw_end_card(c, run, {.title = run.ending->quit ? "See you soon!" : WON[run.ending->stars]});

@@ -1,5 +1,5 @@
-#include "games/drip/picture.h"
 #include "games/common/game.h"
+#include "games/drip/picture.h"
 
 namespace tuft {
 namespace drip {
@@ -132,11 +132,27 @@ private:
         const Vec2 face = run.fip.face();
         Json drops = Json::array();
         for (const Drop& drop : run.drops) drops.push_back(json_point(drop.at));
-        state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"thirst", run.thirst()}, {"missed", run.misses}, {"sneezes", run.sneezes},
-                      {"soaks", run.soaks}, {"bubbleHits", run.bubble_hits}, {"timeLeft", run.time_left}, {"released", run.released},
-                      {"fipX", run.fip.x}, {"faceX", face.x}, {"faceY", face.y}, {"tipX", run.tip}, {"lap", run.fip.lap > 0},
-                      {"stun", run.fip.stunned > 0}, {"dir", run.fip.turn.dir}, {"turnK", run.fip.turn.progress}, {"dirS", run.fip.turn.facing()}, {"drops", drops},
-                      {"bubbles", run.bubbles.size()}, {"tap", GUSH[run.gush.state]}});
+        state.update({{"caught", run.caught},
+                      {"goal", run.level.goal},
+                      {"thirst", run.thirst()},
+                      {"missed", run.misses},
+                      {"sneezes", run.sneezes},
+                      {"soaks", run.soaks},
+                      {"bubbleHits", run.bubble_hits},
+                      {"timeLeft", run.time_left},
+                      {"released", run.released},
+                      {"fipX", run.fip.x},
+                      {"faceX", face.x},
+                      {"faceY", face.y},
+                      {"tipX", run.tip},
+                      {"lap", run.fip.lap > 0},
+                      {"stun", run.fip.stunned > 0},
+                      {"dir", run.fip.turn.dir},
+                      {"turnK", run.fip.turn.progress},
+                      {"dirS", run.fip.turn.facing()},
+                      {"drops", drops},
+                      {"bubbles", run.bubbles.size()},
+                      {"tap", GUSH[run.gush.state]}});
     }
 
     HumanFigure human_;

@@ -109,7 +109,8 @@ static void paint_counter(Ctx& c, const Rect& view) {
     cel_box(c, {40, 398, 320, 124}, 14, "#EEE8EF", 1.6);
     c.fillStyle = vertical_gradient(404, 514, {{0, "#AFA4BC"}, {0.3f, "#C9C0D2"}, {1, "#DFD8E5"}});
     fill_box(c, {70, 404, 260, 110}, 18);
-    c.fillStyle = horizontal_gradient(70, 330, {{0, "rgba(255,250,240,.18)"}, {0.6f, "rgba(255,250,240,0)"}, {1, shadow_colour(0.1)}});
+    c.fillStyle = horizontal_gradient(
+        70, 330, {{0, "rgba(255,250,240,.18)"}, {0.6f, "rgba(255,250,240,0)"}, {1, shadow_colour(0.1)}});
     c.fill();
     line_around(c, "#C9C0D2", 1.8);
     c.fillStyle = "#A79CB4";

@@ -3,8 +3,8 @@
 #include "art/props.h"
 #include "canvas/ctx.h"
 #include "figures/human_figure.h"
-#include "games/drip/rules.h"
 #include "games/common/hud_parts.h"
+#include "games/drip/rules.h"
 
 namespace tuft::drip {
 

@@ -7,7 +7,10 @@ namespace tuft::drip {
 static constexpr double SIGN_SECONDS = 0.9, FLIGHT = 1.8;  // flyers need 1 / FLIGHT seconds
 
 DripRun::DripRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), time_left(level.time_limit), tip(level.spots.empty() ? 200 : level.spots[1]) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      time_left(level.time_limit),
+      tip(level.spots.empty() ? 200 : level.spots[1]) {
     sway_t_ = random_between(0, 6);
     if (level.gushes) gush.until_next = random_between(*level.gushes) * 0.7 + 3;
     if (level.bubbles) until_bubble_ = random_between(2, 3.5);

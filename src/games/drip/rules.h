@@ -77,8 +77,8 @@ struct Gush {
     enum State : uint8_t { off, reach, gush, leave } state = off;
     double state_t = 0;     // seconds in this state
     double until_next = 0;  // seconds until the hand comes
-    bool soaked = false;  // this one has hit the Fip
-    bool known = false;   // there has been one before, so the next comes with a shorter warning
+    bool soaked = false;    // this one has hit the Fip
+    bool known = false;     // there has been one before, so the next comes with a shorter warning
 };
 
 class DripRun : public Run {
@@ -154,7 +154,9 @@ private:
     void move_bubbles(double dt);
     bool touches_fip(const Bubble& bubble) const;
     void emit_splash(Effects& where, Vec2 at, int count, double speed, double spread = 1);
-    void emit_splash(Vec2 at, int count, double speed, double spread = 1) { emit_splash(effects, at, count, speed, spread); }
+    void emit_splash(Vec2 at, int count, double speed, double spread = 1) {
+        emit_splash(effects, at, count, speed, spread);
+    }
     void emit_ring(Effects& where, Vec2 at, Colour colour = WATER);
     void emit_heart(Vec2 at);
 
@@ -166,7 +168,7 @@ private:
     double sway_t_ = 0;
     size_t spot_ = 1;
     double glide_from_ = 0, glide_to_ = 0, glide_ = 1;  // the spout's way to another spot, 0 to 1
-    int drops_here_ = 0;      // since it last hopped
+    int drops_here_ = 0;       // since it last hopped
     bool hop_due_ = false;
     double since_bot_acted_ = 0, bot_x_ = 200;
 };

@@ -29,7 +29,8 @@ void DripRun::move_fip(double dt) {
     // A spring pulls it to its target, softer on a wet rim, so that it overshoots. A soaked Fip just slides to a halt.
     const bool soaked = m.stunned > 0 && m.stun == Stun::soak;
     const double damping = 2 * std::sqrt(STIFFNESS) * (1 - 0.6 * level.slip);
-    m.velocity = std::clamp(m.velocity + (soaked ? -8 * m.velocity : (m.target - m.x) * STIFFNESS - m.velocity * damping) * dt, -900.0, 900.0);
+    const double pull = soaked ? -8 * m.velocity : (m.target - m.x) * STIFFNESS - m.velocity * damping;
+    m.velocity = std::clamp(m.velocity + pull * dt, -900.0, 900.0);
     m.x += m.velocity * dt;
     if (m.x < LEFT_END - OVER) m.x = LEFT_END - OVER, m.velocity = 0.3 * std::abs(m.velocity);
     if (m.x > RIGHT_END + OVER) m.x = RIGHT_END + OVER, m.velocity = -0.3 * std::abs(m.velocity);
@@ -66,8 +67,15 @@ void DripRun::skid() {
     const Colour colour = level.slip > 0 ? Colour("rgba(255,255,255,.9)") : Colour("rgba(232,205,184,.85)");
     for (int i = 0, count = level.slip > 0 ? 5 : 3; i < count; i++) {
         const double side = i % 2 ? 1 : -1;
-        const Vec2 at = {fip.body() + side * random_between(6, 16), RIM - 2}, v = {side * random_between(30, 70), random_between(-40, -12)};
-        effects.add({.kind = ParticleKind::dust, .at = at, .velocity = v, .size = random_between(3, 5), .colour = colour, .life = random_between(0.3, 0.45), .full_life = 0.45});
+        const Vec2 at = {fip.body() + side * random_between(6, 16), RIM - 2};
+        const Vec2 velocity = {side * random_between(30, 70), random_between(-40, -12)};
+        effects.add({.kind = ParticleKind::dust,
+                     .at = at,
+                     .velocity = velocity,
+                     .size = random_between(3, 5),
+                     .colour = colour,
+                     .life = random_between(0.3, 0.45),
+                     .full_life = 0.45});
     }
 }
 

@@ -136,19 +136,19 @@ void DripRun::catch_drop() {
 
 void DripRun::move_gush(double dt) {
     gush.state_t += dt;
-    const auto turn_to = [this](Gush::State state) { gush.state = state, gush.state_t = 0; };
+    const auto set_state = [this](Gush::State state) { gush.state = state, gush.state_t = 0; };
     switch (gush.state) {
         case Gush::off:
             gush.until_next -= dt;
             if (gush.until_next > 0 || time_left <= LAST_REACH) break;
             gush.soaked = false;
-            turn_to(Gush::reach);
+            set_state(Gush::reach);
             play_sound("hmm");
             break;
         case Gush::reach:
             if (gush.state_t < (gush.known ? 1.3 : 1.9)) break;
             gush.known = true;
-            turn_to(Gush::gush);
+            set_state(Gush::gush);
             play_sound("gush");
             drops.clear();  // the stream takes them along; nobody has missed them
             wait_ = Wait::rest;
@@ -165,12 +165,12 @@ void DripRun::move_gush(double dt) {
                 emit_splash({tip, RIM - 90}, 14, 220, 2);
             }
             if (random() < 0.6) emit_splash(in_sink, {tip + random_between(-10, 10), 500}, 1, 150);
-            if (gush.state_t >= 1.3) turn_to(Gush::leave);
+            if (gush.state_t >= 1.3) set_state(Gush::leave);
             break;
         }
         case Gush::leave:
             if (gush.state_t < 0.6) break;
-            turn_to(Gush::off);
+            set_state(Gush::off);
             gush.until_next = random_between(*level.gushes);
             break;
     }
@@ -211,8 +211,14 @@ bool DripRun::touches_fip(const Bubble& bubble) const {
 void DripRun::emit_splash(Effects& where, Vec2 at, int count, double speed, double spread) {
     for (int i = 0; i < count; i++) {
         const double angle = -PI / 2 + random_between(-1.2, 1.2) * spread, v = random_between(0.4, 1) * speed;
-        where.add({.kind = ParticleKind::drop, .at = at, .velocity = {v * deterministic::cos(angle), v * deterministic::sin(angle)}, .size = random_between(1.6, 3.4), .colour = WATER,
-                     .life = random_between(0.35, 0.6), .full_life = 0.6, .gravity = 0.7 * GRAVITY});
+        where.add({.kind = ParticleKind::drop,
+                   .at = at,
+                   .velocity = {v * deterministic::cos(angle), v * deterministic::sin(angle)},
+                   .size = random_between(1.6, 3.4),
+                   .colour = WATER,
+                   .life = random_between(0.35, 0.6),
+                   .full_life = 0.6,
+                   .gravity = 0.7 * GRAVITY});
     }
 }
 
@@ -221,7 +227,12 @@ void DripRun::emit_ring(Effects& where, Vec2 at, Colour colour) {
 }
 
 void DripRun::emit_heart(Vec2 at) {
-    effects.add({.kind = ParticleKind::heart, .at = at + Vec2{random_between(-8, 8), 0}, .velocity = {random_between(-20, 20), -70}, .size = 7, .colour = PALETTE.roseDeep, .life = 0.9});
+    effects.add({.kind = ParticleKind::heart,
+                 .at = at + Vec2{random_between(-8, 8), 0},
+                 .velocity = {random_between(-20, 20), -70},
+                 .size = 7,
+                 .colour = PALETTE.roseDeep,
+                 .life = 0.9});
 }
 
 }  // namespace tuft::drip

@@ -70,7 +70,7 @@ std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move);
 
 // Where everything lies that can move, and what is open.
 PackedBoard state_key(const Board& board);
-void take_position(Board& board, PackedBoard key);
+void restore_board(Board& board, PackedBoard key);
 
 // ---- the Fip
 
@@ -112,8 +112,9 @@ struct Solution {
     std::vector<BoardMove> moves;
     Seat seat;
 };
-// The fewest moves after which the Fip can sit with no more than `best` over. Nothing where there is no way, or none was found before so many
-// positions had been seen.
-std::optional<Solution> solve(const Board& start, std::span<const Pose> poses, int best, size_t max_states = 200'000);
+// The fewest moves after which the Fip can sit with no more than `max_over` cells over. Nothing where there is no way,
+// or none was found before so many boards had been seen.
+std::optional<Solution> solve(const Board& start, std::span<const Pose> poses, int max_over,
+                              size_t max_states = 200'000);
 
 }  // namespace tuft::du_r_uruz

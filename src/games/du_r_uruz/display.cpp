@@ -5,10 +5,10 @@
 #include "art/materials.h"
 #include "art/props.h"
 #include "figures/fip.h"
-#include "games/du_r_uruz/picture.h"
 #include "games/common/cards.h"
-#include "games/common/puzzle.h"
 #include "games/common/hud_parts.h"
+#include "games/common/puzzle.h"
+#include "games/du_r_uruz/picture.h"
 
 namespace tuft::du_r_uruz {
 
@@ -73,7 +73,8 @@ static void paint_dock(Ctx& c, const PourRun& run) {
         return;
     }
     const Form& form = run.form();
-    const double size = std::min({0.66, (DOCK.y - 14) / (form.h * CELL_SIZE), (DOCK.x - 28) / (form.w * CELL_SIZE)}), u = std::clamp(run.turned / 0.22, 0.0, 1.0);
+    const double size = std::min({0.66, (DOCK.y - 14) / (form.h * CELL_SIZE), (DOCK.x - 28) / (form.w * CELL_SIZE)});
+    const double u = std::clamp(run.turned / 0.22, 0.0, 1.0);
     {
         const auto turned = c.scoped_save();
         c.translate(0, -5);  // a tail that hangs down stays in the picture

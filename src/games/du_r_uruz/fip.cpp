@@ -66,7 +66,8 @@ void paint_sitting(Ctx& c, const PourRun& run) {
 static void paint_footprint(Ctx& c, const PourRun& run) {
     const PourRun::Carried& fip = *run.carried;
     const Form& form = run.form();
-    if (fip.at.x < 0 || fip.at.y < 0 || fip.at.x + form.w > BOARD_LAYOUT.cols || fip.at.y + form.h > BOARD_LAYOUT.rows) return;
+    if (fip.at.x < 0 || fip.at.y < 0 || fip.at.x + form.w > BOARD_LAYOUT.cols || fip.at.y + form.h > BOARD_LAYOUT.rows)
+        return;
     const bool good = fip.seat && run.good_fit(*fip.seat);
     const Colour fill = good ? PALETTE.mintDeep.with_alpha(0.42f) : fip.seat ? PALETTE.butter.with_alpha(0.42f) : PALETTE.roseDeep.with_alpha(0.22f);
     const auto kept = c.scoped_save();
@@ -106,7 +107,8 @@ void paint_carried(Ctx& c, const PourRun& run) {
     if (run.back) {
         const double f = ease_out_cubic(run.back->t / PourRun::FlyingBack::SECONDS);
         const Vec2 to = run.dock() - Vec2{0, 5};
-        paint_fip(c, run, form, run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)}, CELL_SIZE * (1 - 0.4 * f), {.height = 9 * (1 - f)});
+        paint_fip(c, run, form, run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)},
+                  CELL_SIZE * (1 - 0.4 * f), {.height = 9 * (1 - f)});
     }
 }
 

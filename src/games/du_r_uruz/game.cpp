@@ -1,9 +1,9 @@
 #include "base/numbers.h"
-#include "games/du_r_uruz/picture.h"
 #include "games/common/cards.h"
 #include "games/common/game.h"
-#include "games/common/puzzle.h"
 #include "games/common/hud_parts.h"
+#include "games/common/puzzle.h"
+#include "games/du_r_uruz/picture.h"
 
 namespace tuft {
 namespace du_r_uruz {
@@ -124,7 +124,8 @@ private:
         });
         operations.add("drop_point", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);
-            return pose ? view_point(PourRun::drop_point(form_of(*pose, a.integer(1)), {a.integer(2), a.integer(3)})) : Json();
+            return pose ? view_point(PourRun::drop_point(form_of(*pose, a.integer(1)), {a.integer(2), a.integer(3)}))
+                        : Json();
         });
         operations.add("dbg_fit", [this](const Arguments& a) {
             const auto pose = read_pose(a[0]);

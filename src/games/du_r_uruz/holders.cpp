@@ -21,7 +21,9 @@ static const HolderLook LOOKS[] = {
     /* bag    */ {"#F3E1C0",          "#DDC39A",          "#C9A97E",     4.5},
 };
 
-static Rect outer_box(const ThingLook& look) { return Rect{0, 0, look.w * CELL_SIZE, look.h * CELL_SIZE}.expanded(-2.2); }
+static Rect outer_box(const ThingLook& look) {
+    return Rect{0, 0, look.w * CELL_SIZE, look.h * CELL_SIZE}.expanded(-2.2);
+}
 
 // ---- the parts of most of them
 
@@ -102,16 +104,16 @@ static void paint_flaps(Ctx& c, const Rect& b, double open, double wobble) {
     const double fl = 11 * open;
     const Colour flap = "#E8B57E";
     cel_polygon(c, {{b.x + 4, b.y + 1}, {b.right() - 4, b.y + 1}, {b.right() - 9, b.y - fl * (1 + wobble / 2)}, {b.x + 9, b.y - fl * (1 + wobble / 2)}},
-              mix(flap, "#FFFFFF", 0.14), 1.4);
+                mix(flap, "#FFFFFF", 0.14), 1.4);
     const double out = fl * (0.7 + 0.4 * wobble);
     cel_polygon(c, {{b.x + 1, b.y + 5}, {b.x + 1, b.bottom() - 5}, {b.x - out, b.bottom() - 1}, {b.x - out, b.y + 9}}, flap, 1.4);
     cel_polygon(c, {{b.right() - 1, b.y + 5}, {b.right() - 1, b.bottom() - 5}, {b.right() + out, b.bottom() - 1}, {b.right() + out, b.y + 9}},
-              mix(flap, INK, 0.07), 1.4);
+                mix(flap, INK, 0.07), 1.4);
 }
 static void paint_front_flap(Ctx& c, const Rect& b, double open, double wobble) {
     const double hang = 13 * open * (1 + 0.3 * wobble);
     cel_polygon(c, {{b.x + 4, b.bottom() - 2}, {b.right() - 4, b.bottom() - 2}, {b.right() - 8, b.bottom() + hang}, {b.x + 8, b.bottom() + hang}},
-              mix("#E8B57E", INK, 0.1), 1.4);
+                mix("#E8B57E", INK, 0.1), 1.4);
     c.fillStyle = "rgba(255,236,206,.7)";
     fill_box(c, {b.centre().x - 3, b.bottom() - 1, 6, 0.7 * hang}, 1);
 }

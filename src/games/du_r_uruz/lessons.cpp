@@ -1,8 +1,8 @@
 // The opening's pages: a small board, a hand that does what is needed, and a Fip that sits.
-#include "games/du_r_uruz/picture.h"
 #include "games/common/cards.h"
-#include "games/common/puzzle.h"
 #include "games/common/hud_parts.h"
+#include "games/common/puzzle.h"
+#include "games/du_r_uruz/picture.h"
 
 namespace tuft::du_r_uruz {
 

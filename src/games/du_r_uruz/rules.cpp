@@ -116,7 +116,7 @@ bool PourRun::do_move(const BoardMove& move) {
 }
 
 void PourRun::take_back(bool all) {
-    take_position(board, all ? history_.front() : history_.back());
+    restore_board(board, all ? history_.front() : history_.back());
     history_.resize(all ? 0 : history_.size() - 1);
     for (size_t id = 0; id < moving.size(); id++) {
         moving[id].off = {};

@@ -98,7 +98,9 @@ public:
     Vec2 dock() const { return {200, 678 + lower()}; }
     Vec2 undo_button() const override { return {46, 678 + lower()}; }
     // Where a finger has to let go to bring the Fip there.
-    static Vec2 drop_point(const Form& form, Cell at) { return BOARD_LAYOUT(to_vec(at) + form.middle()) + Vec2{0, LIFT}; }
+    static Vec2 drop_point(const Form& form, Cell at) {
+        return BOARD_LAYOUT(to_vec(at) + form.middle()) + Vec2{0, LIFT};
+    }
 
     bool do_move(const BoardMove& move) override;
     std::optional<BoardMove> move_at(const CellMove& move) const override { return move_by_cell(board, move); }

@@ -6,7 +6,7 @@
 
 namespace tuft::du_r_uruz {
 
-static constexpr struct { char sign; Kind k; bool closed = false; } SIGNS[] = {
+static constexpr struct { char sign; Kind kind; bool closed = false; } SIGNS[] = {
     {'B', Kind::box}, {'C', Kind::box, true}, {'K', Kind::basket}, {'T', Kind::tray}, {'O', Kind::shoe}, {'G', Kind::bag}, {'h', Kind::hat},
     {'p', Kind::paper}, {'k', Kind::parcel}, {'y', Kind::yarn}, {'m', Kind::mouse},
     {'R', Kind::rack}, {'U', Kind::umbrellas}, {'S', Kind::stairs}, {'D', Kind::table},
@@ -48,7 +48,7 @@ Board parse_level(const Puzzle& puzzle) {
                 cells = patch(alike, cells);
             }
             taken |= cells;
-            board.things.push_back({.kind = sign->k, .cells = cells, .closed = sign->closed, .push = loose});
+            board.things.push_back({.kind = sign->kind, .cells = cells, .closed = sign->closed, .push = loose});
         }
     }
     assert(size_t(std::count_if(board.things.begin(), board.things.end(), [](const Thing& thing) { return !thing.fixed(); })) <= MAX_THINGS);
@@ -107,7 +107,7 @@ PackedBoard state_key(const Board& board) {
     return key;
 }
 
-void take_position(Board& board, PackedBoard key) {
+void restore_board(Board& board, PackedBoard key) {
     for (auto thing = board.things.rbegin(); thing != board.things.rend(); ++thing) {
         if (thing->fixed()) continue;
         thing->cells = thing->cells >> std::countr_zero(thing->cells) << (key % 256 / 2);

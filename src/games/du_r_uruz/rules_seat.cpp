@@ -97,21 +97,21 @@ std::optional<Seat> best_seat(const Board& board, std::span<const Pose> poses, i
 
 // ---- the solver
 
-std::optional<Solution> solve(const Board& start, std::span<const Pose> poses, int best, size_t max_states) {
+std::optional<Solution> solve(const Board& start, std::span<const Pose> poses, int max_over, size_t max_states) {
     std::optional<Seat> seat;
     const auto fits = [&](const Board& board) {
-        seat = best_seat(board, poses, best);
-        return seat && seat->over <= best;
+        seat = best_seat(board, poses, max_over);
+        return seat && seat->over <= max_over;
     };
     if (fits(start)) return Solution{{}, *seat};
 
     Board board = start;
     const auto moves = shortest_solution(state_key(start), max_states, [&](PackedBoard key, const auto& reach) {
-        take_position(board, key);
+        restore_board(board, key);
         const auto leads_to_seat = [&](const BoardMove& move) {
             if (!apply_move(board, move)) return false;
             const bool found = reach(state_key(board), move, [&] { return fits(board); });
-            take_position(board, key);
+            restore_board(board, key);
             return found;
         };
         for (int id = 0; id < int(board.things.size()); id++) {

@@ -28,7 +28,8 @@ void PourRun::drag(const StageTouch& touch) {
     if (!finger_ || phase != Phase::play || sitting) return;
     finger_->move(touch.at);
     if (held_ == FIP && finger_->strayed()) carry_to(touch.at);
-    else if (held_ >= 0 && board.things[size_t(held_)].push) push_thing(*finger_, held_, moving[size_t(held_)].blocked_move);
+    else if (held_ >= 0 && board.things[size_t(held_)].push)
+        push_thing(*finger_, held_, moving[size_t(held_)].blocked_move);
 }
 
 // It lies down where it is seen. Only where it fits badly there, but well a cell or two lower, under the finger, the finger has aimed.

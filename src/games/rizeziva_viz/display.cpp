@@ -29,10 +29,10 @@ static void dot(Ctx& c, Vec2 at, double r, Colour fill, Colour edge) {
 
 // A dot for every key of the longest row: tapped, still to tap, reached before, to come.
 static void paint_row(Ctx& c, const KeyboardRun& run, double y) {
-    const int target = run.level.goal, length = int(run.row.size());
+    const int goal = run.level.goal, length = int(run.row.size());
     const bool playing = run.phase == Run::Phase::play && run.state == KeyboardRun::State::input;
-    const double apart = std::min(15.0, 118.0 / std::max(1, target - 1));
-    for (int i = 0; i < target; i++) {
+    const double apart = std::min(15.0, 118.0 / std::max(1, goal - 1));
+    for (int i = 0; i < goal; i++) {
         const Vec2 at = {124 + apart * i, y};
         if (playing && i < run.entered) dot(c, at, 5.2, PALETTE.mintDeep, outline_colour(PALETTE.mintDeep));
         else if (i < run.longest && !(playing && i < length)) dot(c, at, 5.2, PALETTE.butter, outline_colour(PALETTE.butterDeep));
@@ -42,11 +42,11 @@ static void paint_row(Ctx& c, const KeyboardRun& run, double y) {
 }
 
 void paint_display(Ctx& c, const KeyboardRun& run) {
-    using Part = KeyboardRun::State;
+    using State = KeyboardRun::State;
     draw_quit_button(c, run);
     const double y = run.fit.hud_top + 24;
-    const bool watching = run.phase == Run::Phase::intro || (run.phase == Run::Phase::play && (run.state == Part::home || run.state == Part::show));
-    const bool playing = run.phase == Run::Phase::play && run.state == Part::input;
+    const bool watching = run.phase == Run::Phase::intro || (run.phase == Run::Phase::play && (run.state == State::home || run.state == State::show));
+    const bool playing = run.phase == Run::Phase::play && run.state == State::input;
     const int stars = run.stars();
     c.draw_cached(hash_of("keyboard display", watching, playing, run.entered, run.longest, run.row.size(), run.level.goal, stars), [&] {
         const auto kept = c.scoped_save();
@@ -121,8 +121,15 @@ static std::string_view title(const KeyboardRun& run) {
 
 void paint_cards(Ctx& c, const KeyboardRun& run) {
     const Vec2 centre = run.desk.monitor().centre();  // beside the human's face
-    draw_intro_card(c, run, {.centre = centre, .min_width = 180, .h = 152, .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run, run.level.lessons[size_t(i)], t); },
-                        .icons_y = 14, .draw_without_icons = [&](Ctx& c) { paint_plain(c, run.intro_t); }, .level_marks_y = -56});
+    draw_intro_card(
+        c, run,
+        {.centre = centre,
+         .min_width = 180,
+         .h = 152,
+         .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run, run.level.lessons[size_t(i)], t); },
+         .icons_y = 14,
+         .draw_without_icons = [&](Ctx& c) { paint_plain(c, run.intro_t); },
+         .level_marks_y = -56});
     draw_end_card(c, run, {.title = title(run), .centre = centre});
 }
 

@@ -29,11 +29,17 @@ static constexpr double DRAWN_BACK = HANDS_OUT + 0.4;  // the other one
 void paint_human(Ctx& c, const KeyboardRun& run) {
     const auto kept = c.scoped_save();
     c.transform(human_place(run));
-    draw_seated_human(c, {.look = run.options.human_look, .t = run.human.t, .mood = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed, .gaze = run.human.gaze,
-                   .left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK), .right_arm = run.busy.size() < 2 && !run.hops_from});
+    draw_seated_human(c, {.look = run.options.human_look,
+                          .t = run.human.t,
+                          .mood = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed,
+                          .gaze = run.human.gaze,
+                          .left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK),
+                          .right_arm = run.busy.size() < 2 && !run.hops_from});
 }
 
-Vec2 above_head(const KeyboardRun& run) { return human_place(run) * Vec2{-8, -146 - extra_hair_height(run.options.human_look)}; }
+Vec2 above_head(const KeyboardRun& run) {
+    return human_place(run) * Vec2{-8, -146 - extra_hair_height(run.options.human_look)};
+}
 
 static Vec2 shoulder(const KeyboardRun& run, int side) { return human_place(run) * Vec2{24.0 * side, -68}; }
 
@@ -120,15 +126,15 @@ static std::optional<Vec2> pose_on_the_way(FipOptions& o, const Step& step) {
 }
 
 static void pose_in_place(FipOptions& o, KeyboardRun::State state) {
-    using Part = KeyboardRun::State;
-    if (state == Part::show) {
+    using State = KeyboardRun::State;
+    if (state == State::show) {
         o.ears = FipEars::forward;
         o.eyes = FipEyes::focus;
         o.tail = FipTail::swish;
-    } else if (state == Part::oops) {
+    } else if (state == State::oops) {
         o.ears = FipEars::flat;
         o.tail = FipTail::low;
-    } else if (state == Part::input) {
+    } else if (state == State::input) {
         o.tail = FipTail::flick;
     }
 }

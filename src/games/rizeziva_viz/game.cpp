@@ -84,8 +84,9 @@ private:
     void paint_remark(Ctx& c) {
         if (!run.remark) return;
         const Remark& remark = *run.remark;
-        c.draw_group(std::clamp(std::min(6 * remark.t, 4 * (remark.seconds - remark.t)), 0.0, 1.0),
-                 [&] { draw_speech_bubble(c, above_head(run) + Vec2{0, 6 * (1 - smoothstep(4 * remark.t))}, remark.text); });
+        c.draw_group(std::clamp(std::min(6 * remark.t, 4 * (remark.seconds - remark.t)), 0.0, 1.0), [&] {
+            draw_speech_bubble(c, above_head(run) + Vec2{0, 6 * (1 - smoothstep(4 * remark.t))}, remark.text);
+        });
     }
 
     void add_state(Json& state) const override {

@@ -40,7 +40,7 @@ struct Level {
 };
 
 inline constexpr Level LEVELS[] = {
-    // name               keys               start target stars     beat  busy
+    // name               keys               start goal   stars     beat  busy
     {"Morning Emails",    "SDFG",            2,    5,     {3, 4, 5}, 0.78, 0, "",    {Lesson::watch, Lesson::tap}},
     {"Spreadsheet",       "WERSDF",          2,    6,     {4, 5, 6}, 0.7,  0, "",    {}},
     {"Video Call",        "WERSDFXCV",       3,    7,     {4, 6, 7}, 0.62, 0, "",    {}},

@@ -7,7 +7,7 @@
 namespace tuft::rizeziva_viz {
 
 static constexpr double HOP_FROM = 0.55, HOP_TO = 1.45;  // of the closing scene
-static constexpr double BOT_INTERVAL = 0.25;  // between its taps
+static constexpr double BOT_INTERVAL = 0.25;  // seconds between the built-in player's taps
 static constexpr double FINGER_REACH = 5;     // beside a key
 
 // ---- the desk
@@ -175,8 +175,8 @@ void KeyboardRun::update_bot(double dt) {
 }
 
 std::string_view KeyboardRun::phase_name() const {
-    static constexpr std::string_view PARTS[] = {"home", "show", "input", "react", "oops"};
-    return phase == Phase::play ? PARTS[size_t(state)] : Run::phase_name();
+    static constexpr std::string_view STATES[] = {"home", "show", "input", "react", "oops"};
+    return phase == Phase::play ? STATES[size_t(state)] : Run::phase_name();
 }
 
 }  // namespace tuft::rizeziva_viz

@@ -113,7 +113,7 @@ public:
     const bool solo;
     Desk desk;
     State state = State::home;
-    double state_t = 0;                   // seconds in it
+    double state_t = 0;                   // seconds in this state
 
     std::vector<Key> row;                // grows by a key each round
     int entered = 0;                     // how many of them have been tapped

@@ -117,7 +117,8 @@ void KeyboardRun::row_done() {
     }
     rows_done_++;
     emit_stars(desk.key(row.back()).centre(), 6);
-    if (std::find(std::begin(level.star_goals), std::end(level.star_goals), int(row.size())) == std::end(level.star_goals)) return;
+    const bool earns_star = std::ranges::count(level.star_goals, int(row.size())) > 0;
+    if (!earns_star) return;
     for (int i = 0; i < 3; i++) emit_heart(fip.at - Vec2{0, 60});
 }
 

@@ -53,7 +53,13 @@ void KeyboardRun::set_off(const Errand& errand) {
     double seconds = stays ? 0.2 : hop ? std::clamp(0.3 + way / 1400, 0.32, 0.5) : std::clamp(way / 330, 0.17, 0.42);
     if (!stays && !fip.errands.empty()) seconds *= MORE_TO_DO;
     if (std::abs(to.x - fip.at.x) > 6) fip.turn.face(to.x > fip.at.x ? 1 : -1);
-    fip.step = Step{.errand = errand, .from = fip.at, .to = to, .seconds = seconds, .t = -0.6 * FIP_TURN_SECONDS * (1 - fip.turn.progress), .hop = hop, .height = stays ? 14 : 22 + 0.08 * way};
+    fip.step = Step{.errand = errand,
+                    .from = fip.at,
+                    .to = to,
+                    .seconds = seconds,
+                    .t = -0.6 * FIP_TURN_SECONDS * (1 - fip.turn.progress),
+                    .hop = hop,
+                    .height = stays ? 14 : 22 + 0.08 * way};
     if (!hop) return;
     fip.squash.value = 0.25;
     play_sound("hop");
@@ -77,7 +83,13 @@ void KeyboardRun::arrive(const Errand& errand) {
     sound_of("key_", key);
     type(key);
     const Vec2 over = desk.key(key).centre() - Vec2{0, 62};  // above the Fip's ears
-    effects.add({.kind = ParticleKind::text, .at = over + Vec2{visual_random_between(-8, 8), 0}, .velocity = {visual_random_between(-14, 14), -46}, .size = 22, .colour = PALETTE.plumLight, .life = 1, .text = "♪"});
+    effects.add({.kind = ParticleKind::text,
+                 .at = over + Vec2{visual_random_between(-8, 8), 0},
+                 .velocity = {visual_random_between(-14, 14), -46},
+                 .size = 22,
+                 .colour = PALETTE.plumLight,
+                 .life = 1,
+                 .text = "♪"});
     if (errand.last) row_done();
 }
 

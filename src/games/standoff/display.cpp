@@ -138,7 +138,8 @@ void paint_display(Ctx& c, const StareRun& run) {
         c.translate(0, run.fit.hud_top);
         c.draw_cached(hash_of("stare hearts", run.friendship, run.mean_grade() >= FINE, run.walks > 0), [&] { paint_hearts(c, run); });
     }
-    c.draw_group(run.phase == Run::Phase::intro ? 1 : play_opacity(run), [&] { c.draw_cached(hash_of("stare name", run.who.name), [&] { paint_name(c, run); }); });
+    c.draw_group(run.phase == Run::Phase::intro ? 1 : play_opacity(run),
+                 [&] { c.draw_cached(hash_of("stare name", run.who.name), [&] { paint_name(c, run); }); });
     c.draw_group(play_opacity(run), [&] { paint_calm(c, run); });
     if (run.phase == Run::Phase::play) paint_prompts(c, run);
 }
@@ -212,12 +213,20 @@ void paint_cards(Ctx& c, const StareRun& run) {
     };
     const bool plain = run.level.lessons.empty();
     const double top = std::max(run.fit.hud_top, 0.0) + 49, h = plain ? 108 : 157;  // ends above the neighbour's ears
-    draw_intro_card(c, run, {.centre = {200, top + h / 2}, .h = h, .title = run.who.name, .title_y = plain ? 6.0 : -37, .subtitle = is, .draw_icon = icon, .icons_y = 33,
-                        .level_marks_y = plain ? -32.0 : -64});
+    draw_intro_card(c, run,
+                    {.centre = {200, top + h / 2},
+                     .h = h,
+                     .title = run.who.name,
+                     .title_y = plain ? 6.0 : -37,
+                     .subtitle = is,
+                     .draw_icon = icon,
+                     .icons_y = 33,
+                     .level_marks_y = plain ? -32.0 : -64});
     if (run.phase != Run::Phase::end) return;
     const Ending& end = *run.ending;
     const std::string_view title = end.quit ? "See you soon!" : TITLES[std::clamp(end.stars, 1, 3) - 1];
-    draw_end_card(c, run, {.title = title, .centre = {200, end.quit ? 300 : std::min(620.0, run.fit.view.bottom() - 110)}});
+    draw_end_card(c, run,
+                  {.title = title, .centre = {200, end.quit ? 300 : std::min(620.0, run.fit.view.bottom() - 110)}});
 }
 
 }  // namespace tuft::standoff

@@ -147,7 +147,13 @@ static void fip_goes_up(FipOptions& o, const StareRun& run) {
 
 FipOptions fip_shown(const StareRun& run) {
     const auto [feet, size] = run.fip_place();
-    FipOptions o{.look = run.options.fip_look, .x = feet.x + lean(run) * size, .y = feet.y, .scale = size, .pose = FipPose::sit, .dir = run.fip.dir, .t = run.t};
+    FipOptions o{.look = run.options.fip_look,
+                 .x = feet.x + lean(run) * size,
+                 .y = feet.y,
+                 .scale = size,
+                 .pose = FipPose::sit,
+                 .dir = run.fip.dir,
+                 .t = run.t};
     o.gaze = 0.55;
     o.squash = std::clamp(run.fip.squash.value, -1.0, 1.0);
     o.happy = run.fip.happy_left > 0;

@@ -67,7 +67,7 @@ private:
     // ---- for an outside driver
 
     void add_state(Json& state) const override {
-        static constexpr std::string_view GAZES[] = {"stare", "lead", "tell", "fake"}, STAGES[] = {"tele", "active", "leave"};
+        static constexpr std::string_view GAZES[] = {"stare", "lead", "tell", "fake"}, VISIT_STATES[] = {"tele", "active", "leave"};
         static constexpr std::string_view WHYS[] = {"puff", "react", "look"};
         const bool ended = run.phase == Run::Phase::end;
         const std::string_view mode = ended ? "friend" : run.walk ? "startled" : run.phase_name() == "blink" ? "blinkback" : GAZES[run.gaze.kind];
@@ -80,9 +80,12 @@ private:
         const double scene = run.scene_t();
         state["fip"] = json_point(feet, {{"s", size},
             {"state", scene < Meeting::CROUCHES ? "sit" : scene < Meeting::LEAPS ? "crouch" : scene < Meeting::LANDS ? "air" : "seat"}});
-        state["level_"] = {{"need", run.level.goal}, {"win", run.level.answer_window}, {"lead", run.level.warning_seconds},
-                           {"grace", run.level.grace}, {"tense", run.level.tense}};
-        state["dis"] = run.visit ? Json{{"kind", LURES[int(run.visit->lure)]}, {"stage", STAGES[run.visit->state]}, {"t", run.visit->state_t},
+        state["level_"] = {{"need", run.level.goal},
+                           {"win", run.level.answer_window},
+                           {"lead", run.level.warning_seconds},
+                           {"grace", run.level.grace},
+                           {"tense", run.level.tense}};
+        state["dis"] = run.visit ? Json{{"kind", LURES[int(run.visit->lure)]}, {"stage", VISIT_STATES[run.visit->state]}, {"t", run.visit->state_t},
                                         {"tele", run.visit->coming}, {"dur", run.visit->staying}} : Json();
         state["away"] = run.walk ? Json{{"why", WHYS[run.walk->why]}, {"t", run.walk->t}} : Json();
         if (run.ending && run.ending->won) state["end"]["avg"] = run.mean_grade();

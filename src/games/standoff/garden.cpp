@@ -16,7 +16,8 @@ static constexpr Colour BULBS[] = {"#FFD97A", "#F4B3B0", "#BFE5D3", "#BFE3F5", "
 // ---- the sky and what stands against it
 
 static void paint_sky(Ctx& c, const Rect& view) {
-    c.fillStyle = vertical_gradient(view.y, FENCE, {{0, "#B7A3D9"}, {0.38, "#DDB9DA"}, {0.72, "#F7C7C0"}, {1, "#FFDDB4"}});
+    c.fillStyle =
+        vertical_gradient(view.y, FENCE, {{0, "#B7A3D9"}, {0.38, "#DDB9DA"}, {0.72, "#F7C7C0"}, {1, "#FFDDB4"}});
     c.fillRect(view.x, view.y, view.w, FENCE + 20 - view.y);
     const Vec2 sun = {236, FENCE - 58};
     additive_glow(c, sun, 190, 120, "#FFC98A", 0.26);
@@ -45,7 +46,7 @@ static void paint_roofs(Ctx& c, const Rect& view) {
     c.fillStyle = FAR;
     c.beginPath();
     polyline_path(c, {{HOUSE, FENCE + 10}, {HOUSE, FENCE - 58}, {150, FENCE - 58}, {150, FENCE - 44}, {230, FENCE - 44}, {268, FENCE - 72}, {306, FENCE - 44},
-                 {360, FENCE - 44}, {360, FENCE - 62}, {view.right() + 60, FENCE - 62}, {view.right() + 60, FENCE + 10}});
+                      {360, FENCE - 44}, {360, FENCE - 62}, {view.right() + 60, FENCE - 62}, {view.right() + 60, FENCE + 10}});
     c.fill();
     for (const Vec2 chimney : {Vec2{120, -70}, {330, -58}}) fill_box(c, "#C8A5CB", {chimney.x, FENCE + chimney.y, 8, 16}, 1);
     for (const Vec2 lit : {Vec2{176, -30}, {196, -30}, {330, -36}, {264, -50}}) fill_box(c, "rgba(255,226,170,.75)", {lit.x, FENCE + lit.y, 9, 11}, 2);

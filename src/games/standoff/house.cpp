@@ -13,8 +13,8 @@ static constexpr Colour WALL = "#F3D6C2", ROOF = "#C98C78";
 // How far up the human is: 0, not there, to 1.
 static double calling(const StareRun& run) {
     if (!run.visit || run.visit->lure != Lure::human) return 0;
-    const double way = run.visit->progress();
-    return smoothstep(way < 2 ? way : 1 - 2 * (way - 2));
+    const double progress = run.visit->progress();
+    return smoothstep(progress < 2 ? progress : 1 - 2 * (progress - 2));
 }
 
 // ---- what doesn't move
@@ -108,7 +108,14 @@ void paint_house(Ctx& c, const Rect& view) {
 HumanFigureOptions human_shown(const StareRun& run) {
     constexpr double SIZE = 0.92;
     const Vec2 feet = {WINDOW.centre().x, WINDOW.bottom() + 36 + 100 * (1 - calling(run))};
-    return {.look = run.options.human_look, .x = feet.x, .y = feet.y, .scale = SIZE, .pose = HumanPose::bust, .mood = HumanMood::bliss, .gaze = 0.6, .hearts = false};
+    return {.look = run.options.human_look,
+            .x = feet.x,
+            .y = feet.y,
+            .scale = SIZE,
+            .pose = HumanPose::bust,
+            .mood = HumanMood::bliss,
+            .gaze = 0.6,
+            .hearts = false};
 }
 
 static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {

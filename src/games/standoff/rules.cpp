@@ -172,7 +172,12 @@ void StareRun::end_gaze() {
         turn_gaze(Gaze::feints, who.feint == Feint::groom ? 1.5 : 1.2);
         if (who.feint == Feint::harrumph) play_sound("grumble");
         if (who.feint == Feint::nod)
-            effects.add({.kind = ParticleKind::text, .at = neighbour_head() - Vec2{10, 30}, .velocity = {random_between(6, 16), -26}, .size = 18, .colour = "#B79BD0", .life = 1.4,
+            effects.add({.kind = ParticleKind::text,
+                         .at = neighbour_head() - Vec2{10, 30},
+                         .velocity = {random_between(6, 16), -26},
+                         .size = 18,
+                         .colour = "#B79BD0",
+                         .life = 1.4,
                          .text = "z"});
         return;
     }
@@ -199,13 +204,16 @@ void StareRun::answer(double at) {
 
     const Vec2 own = fip_head(), other = neighbour_head();
     play_sound(how.sound);
-    for (int i = 0; i < how.hearts; i++) emit_heart((own + other) * 0.5 + Vec2{random_between(-20, 20), random_between(-20, 20)});
+    for (int i = 0; i < how.hearts; i++)
+        emit_heart((own + other) * 0.5 + Vec2{random_between(-20, 20), random_between(-20, 20)});
     effects.add_word({(own.x + other.x) / 2, std::min(own.y, other.y) - 78}, std::string(how.word), how.colour, true);
 }
 
 // ---- the end
 
-Ending StareRun::won() const { return {.won = true, .stars = stars(), .biscuits = 8 + 5 * stars() + options.level_index}; }
+Ending StareRun::won() const {
+    return {.won = true, .stars = stars(), .biscuits = 8 + 5 * stars() + options.level_index};
+}
 
 std::optional<Ending> StareRun::decided_ending() const {
     if (ending || state != State::blink || friendship < level.goal - 1e-6) return ending;
@@ -243,7 +251,8 @@ void StareRun::update_ending(double dt) {
         play_sound("brrrt");
         play_ending_sound("win");
     }
-    if (touched() && random() < 2.5 * dt) emit_heart({(fence_seat().x + POST) / 2 + random_between(-30, 30), FENCE - 60 * who.scale});
+    if (touched() && random() < 2.5 * dt)
+        emit_heart({(fence_seat().x + POST) / 2 + random_between(-30, 30), FENCE - 60 * who.scale});
 }
 
 StareRun::Place StareRun::fip_place() const {

@@ -12,7 +12,12 @@
 namespace tuft::standoff {
 
 inline constexpr RunSettings SETTINGS = {
-    .stage = {.h = 760}, .background = "#E9C3D6", .intro_seconds = 4, .intro_seconds_without_icons = 2.6, .intro_press_plays = true, .end_card_after = 3.4,
+    .stage = {.h = 760},
+    .background = "#E9C3D6",
+    .intro_seconds = 4,
+    .intro_seconds_without_icons = 2.6,
+    .intro_press_plays = true,
+    .end_card_after = 3.4,
     .multi_touch = RunSettings::MultiTouch::all,
 };
 
@@ -55,13 +60,15 @@ struct Gaze {
 struct Visit {
     Lure lure;
     enum State : uint8_t { comes, stays, goes } state = comes;
-    double state_t = 0;      // in the stage
-    double coming, staying;  // how long these stages take
+    double state_t = 0;      // seconds in this state
+    double coming, staying;  // seconds for which it comes and stays
     double own;              // 0 to 1: how it differs from others of its kind
     static constexpr double GOING = 1.2;
 
     // 0 to 1 while it comes, up to 2 while it stays, up to 3 while it goes.
-    double progress() const { return state == comes ? state_t / coming : state == stays ? 1 + state_t / staying : 2 + state_t / GOING; }
+    double progress() const {
+        return state == comes ? state_t / coming : state == stays ? 1 + state_t / staying : 2 + state_t / GOING;
+    }
 };
 
 // The neighbour has had enough.
@@ -80,7 +87,7 @@ struct Walk {
 struct Sitter {
     int dir = 1;
     Spring squash;
-    double happy_left = 0;             // seconds for which it still is
+    double happy_left = 0;             // seconds
 };
 
 class StareRun : public Run {
@@ -111,7 +118,8 @@ public:
     bool lured() const { return visit && visit->state == Visit::stays; }
     // The neighbour itself shows off.
     bool shows_off(Visit::State wanted) const {
-        return staring() && gaze.kind == Gaze::stares && visit && visit->lure == Lure::display && visit->state == wanted;
+        return staring() && gaze.kind == Gaze::stares && visit && visit->lure == Lure::display &&
+               visit->state == wanted;
     }
     double until_blink() const { return until_blink_; }  // seconds of staring until then
     double mean_grade() const;    // 1 before the first

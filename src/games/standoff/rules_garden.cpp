@@ -150,7 +150,12 @@ void StareRun::lure_with(Lure lure) {
 // ---- what floats up
 
 void StareRun::emit_heart(Vec2 at) {
-    effects.add({.kind = ParticleKind::heart, .at = at + Vec2{random_between(-10, 10), 0}, .velocity = {random_between(-24, 24), -62}, .size = random_between(6, 9), .colour = PALETTE.roseDeep, .life = 1.3});
+    effects.add({.kind = ParticleKind::heart,
+                 .at = at + Vec2{random_between(-10, 10), 0},
+                 .velocity = {random_between(-24, 24), -62},
+                 .size = random_between(6, 9),
+                 .colour = PALETTE.roseDeep,
+                 .life = 1.3});
 }
 
 void StareRun::breathe_out() {
@@ -158,8 +163,12 @@ void StareRun::breathe_out() {
     breathed_ = t;
     play_sound("breath");
     for (int i = 0; i < 3; i++)
-        effects.add({.kind = ParticleKind::dust, .at = fip_head() + Vec2{30 + 6.0 * i, 14 + random_between(-3, 3)}, .velocity = {random_between(18, 34), random_between(-12, -4)}, .size = random_between(4, 6),
-                     .colour = "rgba(255,255,255,.8)", .life = 0.7});
+        effects.add({.kind = ParticleKind::dust,
+                     .at = fip_head() + Vec2{30 + 6.0 * i, 14 + random_between(-3, 3)},
+                     .velocity = {random_between(18, 34), random_between(-12, -4)},
+                     .size = random_between(4, 6),
+                     .colour = "rgba(255,255,255,.8)",
+                     .life = 0.7});
 }
 
 }  // namespace tuft::standoff

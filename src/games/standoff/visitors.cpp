@@ -1,4 +1,5 @@
-// Who comes by while one tries to stare. Each has a way: 0 to 1 it comes, up to 2 it stays, up to 3 it goes.
+// Who comes by while one tries to stare. The `progress` of each is 0 to 1 while it comes, up to 2 while it stays,
+// up to 3 while it goes.
 #include <algorithm>
 
 #include "art/light.h"
@@ -33,15 +34,15 @@ void paint_moth(Ctx& c, Vec2 at, double size, double flap) {
 }
 
 static void moth(Ctx& c, const StareRun& run) {
-    const double way = run.visit->progress(), t = run.t, a = 3.4 * t;
+    const double progress = run.visit->progress(), t = run.t, a = 3.4 * t;
     const Vec2 round = HEAD + Vec2{30 + 48 * std::cos(a), -14 + 26 * std::sin(1.3 * a)};
     Vec2 at = round;
-    if (way < 1) {
-        const double u = smoothstep(way);
+    if (progress < 1) {
+        const double u = smoothstep(progress);
         const Vec2 from = {run.fit.view.right() > 420 ? 440 : run.fit.view.right() + 20, HEAD.y - 160};
         at = from + (round - from) * u + Vec2{0, 8 * std::sin(7 * t) * (1 - u)};
-    } else if (way > 2) {
-        at = round + Vec2{260, -220} * ((way - 2) * (way - 2) + 0.4 * (way - 2));
+    } else if (progress > 2) {
+        at = round + Vec2{260, -220} * ((progress - 2) * (progress - 2) + 0.4 * (progress - 2));
     }
     additive_glow(c, at, 36, 36, "#FFECBE", 0.35);
     paint_moth(c, at, 1.9, 0.35 + 0.65 * std::abs(std::sin(22 * t)));
@@ -50,19 +51,21 @@ static void moth(Ctx& c, const StareRun& run) {
 // ---- a leaf that falls past its nose
 
 static void falling_leaf(Ctx& c, const StareRun& run) {
-    const double way = run.visit->progress(), top = run.fit.view.y + 40;
+    const double progress = run.visit->progress(), top = run.fit.view.y + 40;
     Vec2 at;
     double turned, alpha = 1;
     const Vec2 before = {HEAD.x + 70, HEAD.y - 80}, nose = {HEAD.x + 44, HEAD.y + 10};
-    if (way < 1) {
-        at = {lerp(146, before.x, way * way * way * way) + 14 * std::sin(7 * way) * (1 - way), lerp(top, before.y, way)};  // past the neighbour's face
-        turned = std::sin(6 * way) * (1 - way);
-    } else if (way < 2) {
-        const double u = way - 1;
+    if (progress < 1) {
+        const double past_neighbour = progress * progress * progress * progress;  // clear of its face
+        const double swing = 14 * std::sin(7 * progress) * (1 - progress);
+        at = {lerp(146, before.x, past_neighbour) + swing, lerp(top, before.y, progress)};
+        turned = std::sin(6 * progress) * (1 - progress);
+    } else if (progress < 2) {
+        const double u = progress - 1;
         at = before + (nose - before) * u + Vec2{22 * std::sin(9 * u) * (1 - u), 0};
         turned = 0.8 * std::sin(8 * u);
     } else {
-        const double u = way - 2;
+        const double u = progress - 2;
         at = {nose.x + 16 * std::sin(4 * u), lerp(nose.y, LAWN_SEAT.y + 8, smoothstep(u))};
         turned = lerp(0.8 * std::sin(8.0), 1.4, smoothstep(u));
         alpha = std::min(1.0, 5 * (1 - u));
@@ -82,19 +85,19 @@ static void falling_leaf(Ctx& c, const StareRun& run) {
 
 static void perched_bird(Ctx& c, const StareRun& run) {
     constexpr double SIZE = 2.5, X = 124;
-    const double way = run.visit->progress(), high = 8.5 * SIZE;
+    const double progress = run.visit->progress(), high = 8.5 * SIZE;
     const bool beats = std::sin(30 * run.t) > 0;
     Vec2 at = {X, FENCE - high};
     BirdPose pose = BirdPose::stands;
-    if (way < 1) {
-        const double u = smoothstep(way);
+    if (progress < 1) {
+        const double u = smoothstep(progress);
         at = {lerp(-30, X, u), lerp(FENCE - 190, FENCE, u) - high - 30 * std::sin(PI * u)};
         if (u < 0.95) pose = beats ? BirdPose::wings_up : BirdPose::wings_down;
-    } else if (way < 2) {
-        const double hops = 3 * (way - 1), hop = fraction(hops);
+    } else if (progress < 2) {
+        const double hops = 3 * (progress - 1), hop = fraction(hops);
         at += Vec2{8 * (int(hops) % 2 ? 1 - smoothstep(hop) : smoothstep(hop)), -9 * std::sin(PI * hop)};
     } else {
-        at += Vec2{300, -260} * (way - 2);
+        at += Vec2{300, -260} * (progress - 2);
         pose = beats ? BirdPose::wings_up : BirdPose::wings_down;
     }
     if (pose == BirdPose::stands) soft_shadow(c, at.x, FENCE + 3, 22, 4, 0.2);
@@ -103,7 +106,9 @@ static void perched_bird(Ctx& c, const StareRun& run) {
         c.translate(at.x, at.y);
         c.scale(SIZE);
         const bool blue = run.visit->own > 0.5;
-        c.draw_cached(hash_of("stare bird", pose, blue), [&] { bird(c, {0, 0}, pose, 1, blue ? BLUE_TIT : ROSE_BIRD); });
+        c.draw_cached(hash_of("stare bird", pose, blue), [&] {
+            bird(c, {0, 0}, pose, 1, blue ? BLUE_TIT : ROSE_BIRD);
+        });
     }
     if (!run.lured() || std::fmod(run.visit->state_t, 1) > 0.5) return;
     const auto kept = c.scoped_save();
@@ -148,16 +153,20 @@ static void paint_hedgehog(Ctx& c, double sniff) {
 }
 
 static void hedgehog(Ctx& c, const StareRun& run) {
-    const double way = run.visit->progress(), up = way < 1 ? 0.35 * smoothstep(way) : way < 2 ? lerp(0.35, 1, smoothstep(5 * (way - 1))) : 1 - smoothstep(way - 2);
+    const double progress = run.visit->progress();
+    double up = 1 - smoothstep(progress - 2);
+    if (progress < 1) up = 0.35 * smoothstep(progress);
+    else if (progress < 2) up = lerp(0.35, 1, smoothstep(5 * (progress - 1)));
     const double ground = GROUND + 52;
     {
         const auto kept = c.scoped_save();
         c.scissor({0, 0, 400, ground});
         c.translate(316, ground - 4 + 50 * (1 - up));
         c.scale(2.7);
-        paint_hedgehog(c, way > 1 && way < 2 ? std::sin(9 * run.t) : 0);
+        paint_hedgehog(c, progress > 1 && progress < 2 ? std::sin(9 * run.t) : 0);
     }
-    const double shake = way < 1 ? 2 * std::sin(30 * run.t) : 0, grown = smoothstep(std::min(5 * way, 3 * (3 - way)));
+    const double shake = progress < 1 ? 2 * std::sin(30 * run.t) : 0;
+    const double grown = smoothstep(std::min(5 * progress, 3 * (3 - progress)));
     static constexpr Colour PETALS[] = {PALETTE.rose, PALETTE.butter, "#CDB3E3", PALETTE.cream};
     const auto kept = c.scoped_save();
     c.translate(shake, ground + 5);

@@ -10,7 +10,7 @@ namespace tuft::toes {
 static void paint_pats(Ctx& c, const ToesRun& run) {
     const Level& level = run.level;
     const int pats = std::min(run.pats, level.goal);
-    const Colour skin = Human(run.options.human_look).skin;
+    const Colour skin = HumanColours(run.options.human_look).skin;
     c.draw_cached(hash_of("toes counter", pats, run.level.goal, run.options.human_look.skin.index()), [&] {
         draw_card(c, {302, 12, 94, 38}, 16);
         {
@@ -36,9 +36,13 @@ static void paint_pats(Ctx& c, const ToesRun& run) {
 void paint_display(Ctx& c, const ToesRun& run) {
     const auto kept = c.scoped_save();
     draw_quit_button(c, run);
-    c.translate(run.options.hosted ? -27 : 0, run.fit.hud_top);  // bar and pats stand in the middle where no leave button needs room
+    c.translate(run.options.hosted ? -27 : 0, run.fit.hud_top);  // bar and pats stand in the middle where no quit button needs room
     const bool calm = run.phase == Run::Phase::play && run.stir < 0.6 * run.level.line;
-    draw_sleep_bar(c, {.human = run.options.human_look, .wakefulness = run.stir, .warning_level = run.level.line, .night_left = run.time_left / run.level.time_limit, .shows_z = calm});
+    draw_sleep_bar(c, {.human = run.options.human_look,
+                       .wakefulness = run.stir,
+                       .warning_level = run.level.line,
+                       .night_left = run.time_left / run.level.time_limit,
+                       .shows_z = calm});
     paint_pats(c, run);
 }
 

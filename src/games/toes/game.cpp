@@ -8,7 +8,8 @@ namespace toes {
 
 static constexpr Tone MUMBLE[] = {{.hz = 200, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.07, .end_hz = 170},
                                   {.delay_ms = 200, .hz = 185, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.07, .end_hz = 140}};
-static constexpr Tone PAT = {.hz = 620, .seconds = 0.07, .volume = 0.12, .end_hz = 900}, SPARK = {.delay_ms = 140, .hz = 1400, .seconds = 0.06, .volume = 0.05, .end_hz = 1800};
+static constexpr Tone PAT = {.hz = 620, .seconds = 0.07, .volume = 0.12, .end_hz = 900},
+                      SPARK = {.delay_ms = 140, .hz = 1400, .seconds = 0.06, .volume = 0.05, .end_hz = 1800};
 
 static const SoundTable SOUNDS = {
     {"pat",         {PAT, Tone{.delay_ms = 60, .hz = 980, .seconds = 0.09, .volume = 0.08, .end_hz = 1100}, SPARK}},
@@ -26,7 +27,7 @@ static const SoundTable SOUNDS = {
     {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .end_hz = 240}}},
 };
 
-static constexpr std::string_view KINDS[] = {"toes", "arm", "twitch", "sock"}, STAGES[] = {"wait", "peek", "out", "tuck"};
+static constexpr std::string_view KINDS[] = {"toes", "arm", "twitch", "sock"}, STATES[] = {"wait", "peek", "out", "tuck"};
 
 class ToesGame final : public GameOf<ToesRun> {
 public:
@@ -43,7 +44,8 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        draw_cached_layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human_look.glasses != 0}); });
+        draw_cached_layer(c, 0,
+                          [&](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human_look.glasses != 0}); });
         fairy_lights(c, view(), run.night, hud_top() + 66);
         paint_sleeper(c, run);
         paint_below_duvet(c, run);
@@ -69,14 +71,28 @@ private:
         for (const Target& target : run.targets) {
             const Json at = view_point(target.spot());
             const bool hittable = target.kind != Target::twitch && target.in_reach() && !target.was_patted();
-            targets.push_back({{"lane", target.lane}, {"kind", KINDS[target.kind]}, {"phase", STAGES[target.state()]}, {"hittable", hittable},
+            targets.push_back({{"lane", target.lane}, {"kind", KINDS[target.kind]}, {"phase", STATES[target.state()]}, {"hittable", hittable},
                                {"x", at[0]}, {"y", at[1]}});
         }
-        state.update({{"stir", run.stir}, {"stirred", run.stirred}, {"pats", run.pats}, {"goal", run.level.goal},
-                      {"time", run.time_left}, {"streak", run.streak}, {"best", run.best_streak}, {"thumps", run.misses}, {"socks", run.socks}, {"earned", run.biscuits_earned},
-                      {"targets", targets}, {"beat", run.beat}, {"mumble", run.mumble}, {"stars", run.ending ? run.ending->stars : 0},
-                      {"bed", view_point({200, 400})}, {"pause", view_point(run.quit_button())}, {"leave", view_point(run.overlay_quit_button())}});
-        state["fip"] = json_point(run.fip.at, {{"hop", run.fip.hop}, {"swat", run.fip.swat}, {"dir", run.fip.turn.dir}});
+        state.update({{"stir", run.stir},
+                      {"stirred", run.stirred},
+                      {"pats", run.pats},
+                      {"goal", run.level.goal},
+                      {"time", run.time_left},
+                      {"streak", run.streak},
+                      {"best", run.best_streak},
+                      {"thumps", run.misses},
+                      {"socks", run.socks},
+                      {"earned", run.biscuits_earned},
+                      {"targets", targets},
+                      {"beat", run.beat},
+                      {"mumble", run.mumble},
+                      {"stars", run.ending ? run.ending->stars : 0},
+                      {"bed", view_point({200, 400})},
+                      {"pause", view_point(run.quit_button())},
+                      {"leave", view_point(run.overlay_quit_button())}});
+        state["fip"] =
+            json_point(run.fip.at, {{"hop", run.fip.hop}, {"swat", run.fip.swat}, {"dir", run.fip.turn.dir}});
     }
 };
 

@@ -11,7 +11,7 @@ static constexpr double SNORE = 1.2;  // seconds, on its page
 // The hem under which feet hang; (0, 0) is the place of an ankle below it.
 static void hem(Ctx& c, double w) { duvet_piece(c, {-w / 2, -26, w, 26}); }
 
-static void arm_page(Ctx& c, const Human& human, double t) {
+static void arm_page(Ctx& c, const HumanColours& human, double t) {
     const double sway = 3 * std::sin(3 * t);
     const Arm arm = {{22, -34}, {-34, -20}, {-24 + 0.4 * sway, 22}};
     draw_sleeve(c, human.top, arm);
@@ -49,7 +49,7 @@ static void snore_page(Ctx& c, const HumanLook& look, double t) {
 }
 
 static void paint_film(Ctx& c, const ToesRun& run, Lesson lesson, double t) {
-    const Human human(run.options.human_look);
+    const HumanColours human(run.options.human_look);
     const FootPose wiggling = {.flex = std::sin(7.5 * t), .ripple = 11 * t};
     switch (lesson) {
         case Lesson::toes:

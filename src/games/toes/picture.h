@@ -6,9 +6,8 @@
 
 namespace tuft::toes {
 
-// The human's colours.
-struct Human {
-    explicit Human(const HumanLook& look) : skin(SKINS[look.skin]), top(TOPS[look.top_colour]) {}
+struct HumanColours {
+    explicit HumanColours(const HumanLook& look) : skin(SKINS[look.skin]), top(TOPS[look.top_colour]) {}
     Colour skin, top;
 };
 

@@ -114,7 +114,8 @@ void ToesRun::keep_the_beat(double dt) {
 
 void ToesRun::spawn() {
     if (!spawn_one(0)) return;
-    if (level.max_at_once > 1 && random() < level.pair && int(targets.size()) < level.max_at_once) spawn_one(random_between(0, 0.25));
+    if (level.max_at_once > 1 && random() < level.pair && int(targets.size()) < level.max_at_once)
+        spawn_one(random_between(0, 0.25));
     until_target_ = random_between(level.gap);
 }
 

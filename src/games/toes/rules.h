@@ -10,11 +10,20 @@
 namespace tuft::toes {
 
 inline constexpr RunSettings SETTINGS = {
-    .stage = {.share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, .background = "#57527F",
-    .timers_run_in_pause = true, .driver_steps_in_pause = false,
-    .opening = RunSettings::Opening::pages, .intro_seconds = 3.2, .intro_press_after = 0.35,
-    .result_after = 3.2, .end_tap_after = 2.4, .seconds_after_result = 0.4,
-    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {30, 32}, .quit_button_reach = 32, .overlay_buttons_y = 330,
+    .stage = {.share_above = 0.8, .hud_gap = 0, .hud_min_y = -140},
+    .background = "#57527F",
+    .timers_run_in_pause = true,
+    .driver_steps_in_pause = false,
+    .opening = RunSettings::Opening::pages,
+    .intro_seconds = 3.2,
+    .intro_press_after = 0.35,
+    .result_after = 3.2,
+    .end_tap_after = 2.4,
+    .seconds_after_result = 0.4,
+    .quit_mode = RunSettings::QuitMode::pause_overlay,
+    .quit_button = {30, 32},
+    .quit_button_reach = 32,
+    .overlay_buttons_y = 330,
     .shake_decay = 18,
 };
 
@@ -77,7 +86,7 @@ public:
     double beat = 0;          // seconds since the last snore
     double breaths = 0;       // so many so far; a snore begins one
     int pats = 0, streak = 0, best_streak = 0, misses = 0, socks = 0;
-    int biscuits_earned = 0;  // biscuits so far
+    int biscuits_earned = 0;
 
     enum class Outcome : uint8_t { open, won, woke, too_late } outcome = Outcome::open;
     bool snores() const { return level.snore > 0 && stir < level.line; }

@@ -46,22 +46,28 @@ void ToesRun::pat(Target& target) {
         play_sound("sock");
         return add_stir(level.sock_stir);
     }
-    const bool quick = target.out_for() <= level.perfect_window;
+    const bool perfect = target.out_for() <= level.perfect_window;
     pats++;
-    biscuits_earned += quick ? 2 : 1;
-    streak = quick ? streak + 1 : 0;
+    biscuits_earned += perfect ? 2 : 1;
+    streak = perfect ? streak + 1 : 0;
     best_streak = std::max(best_streak, streak);
-    play_sound(quick ? "pat_perfect" : "pat");
+    play_sound(perfect ? "pat_perfect" : "pat");
     prints.push_back({at});
-    const int count = quick ? 7 : 4;
+    const int count = perfect ? 7 : 4;
     for (int i = 0; i < count; i++) {
-        const bool star = quick && i % 2;
+        const bool star = perfect && i % 2;
         const double angle = PI * (i + visual_random_between(0.2, 0.8)) / count;
         const Vec2 out = {-deterministic::cos(angle), -deterministic::sin(angle)};  // upward, away from paw and toes
-        effects.add({.kind = star ? ParticleKind::star : ParticleKind::heart, .at = at + out * AROUND, .velocity = out * visual_random_between(70, 130) - Vec2{0, 40}, .size = visual_random_between(5, 8),
-                     .colour = star ? PALETTE.butter : PALETTE.roseDeep, .life = 0.77, .full_life = 0.5, .gravity = 260});
+        effects.add({.kind = star ? ParticleKind::star : ParticleKind::heart,
+                     .at = at + out * AROUND,
+                     .velocity = out * visual_random_between(70, 130) - Vec2{0, 40},
+                     .size = visual_random_between(5, 8),
+                     .colour = star ? PALETTE.butter : PALETTE.roseDeep,
+                     .life = 0.77,
+                     .full_life = 0.5,
+                     .gravity = 260});
     }
-    effects.add_word(at - Vec2{0, 46}, quick ? "+2" : "+1", quick ? Colour("#C98A1A") : Colour("#7A4A7E"), quick);
+    effects.add_word(at - Vec2{0, 46}, perfect ? "+2" : "+1", perfect ? Colour("#C98A1A") : Colour("#7A4A7E"), perfect);
     add_stir(level.pat_stir);
     if (phase == Phase::play && pats >= level.goal)
         after(0.45, [this] {
@@ -76,8 +82,12 @@ void ToesRun::thump(Vec2 at) {
     play_sound("thud");
     prints.push_back({at, true});
     for (int i = 0; i < 6; i++)
-        effects.add({.kind = ParticleKind::dust, .at = at + Vec2{visual_random_between(-10, 10), 0}, .velocity = {visual_random_between(-90, 90), visual_random_between(-60, -10)}, .size = visual_random_between(5, 9),
-                     .life = 0.54, .gravity = 260});
+        effects.add({.kind = ParticleKind::dust,
+                     .at = at + Vec2{visual_random_between(-10, 10), 0},
+                     .velocity = {visual_random_between(-90, 90), visual_random_between(-60, -10)},
+                     .size = visual_random_between(5, 9),
+                     .life = 0.54,
+                     .gravity = 260});
     add_stir(level.miss_stir);
 }
 

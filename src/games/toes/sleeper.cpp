@@ -15,7 +15,13 @@ void paint_sleeper(Ctx& c, const ToesRun& run) {
     if (run.mumble > 0) tilt += 0.08 * std::sin(18 * t) * run.mumble / 1.4;
     else if (run.stir > 60) tilt += 0.03 * std::sin(5 * t);
     const double snore = run.phase == Run::Phase::play && run.breaths >= 1 && run.snores() && run.beat < 0.6 ? 1 - run.beat / 0.6 : 0;
-    draw_human_in_bed(c, {.look = run.options.human_look, .stir = run.stir / 100, .snore = snore, .lid = risen > 0.3 ? 0 : 1.0, .tilt = tilt}, BED_HEAD - Vec2{0, lift});
+    draw_human_in_bed(c,
+                      {.look = run.options.human_look,
+                       .stir = run.stir / 100,
+                       .snore = snore,
+                       .lid = risen > 0.3 ? 0 : 1.0,
+                       .tilt = tilt},
+                      BED_HEAD - Vec2{0, lift});
 }
 
 // Words that nobody understands.
@@ -42,7 +48,7 @@ void paint_mumble(Ctx& c, const ToesRun& run) {
 void paint_cuddle(Ctx& c, const ToesRun& run) {
     const double since = run.end_t - 0.9;
     if (run.outcome != ToesRun::Outcome::woke || since <= 0) return;
-    const Human human(run.options.human_look);
+    const HumanColours human(run.options.human_look);
     const double alpha = std::min(1.0, 3 * since);
     c.draw_group(alpha, [&] {
         draw_fip(c, {.look = run.options.fip_look, .x = 200, .y = 326, .scale = 1.45, .pose = FipPose::front, .t = run.night, .happy = true, .shadow = false});

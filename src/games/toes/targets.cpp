@@ -44,7 +44,8 @@ static void paint_foot(Ctx& c, const ToesRun& run, const Target& target) {
     if (k > 0.5) soft_shadow(c, ankle.x + 6, ankle.y + 52, 28, 13, 0.22 * k);
     if (target.kind == Target::sock) return draw_sock(c, ankle, 1.45, side, {.flex = 0.3 * std::sin(3 * t + target.phase) - 0.6 * pat, .curl = pat});
     const double flex = std::sin(7.5 * t + target.phase) * (1 - pat) * (target.state() == Target::out ? 1 : 0.4) - 0.6 * pat;
-    draw_foot(c, Human(run.options.human_look).skin, ankle, 1.45, side, {.flex = flex, .curl = pat, .ripple = 11 * t + target.phase});
+    const Colour skin = HumanColours(run.options.human_look).skin;
+    draw_foot(c, skin, ankle, 1.45, side, {.flex = flex, .curl = pat, .ripple = 11 * t + target.phase});
 }
 
 // The duvet's hem over an ankle: it bulges as the foot slides past.
@@ -81,7 +82,8 @@ static void paint_twitch(Ctx& c, const ToesRun& run, const Target& target) {
         const auto arc = [=](Ctx& c) { c.ellipse(0, 0, w, h, 0, PI, TAU); };
         c.beginPath();
         arc(c);
-        c.fillStyle = vertical_gradient(-h, 0, {{0, mix(DUVET_BLUE, "#FFFFFF", 0.3)}, {1, mix(DUVET_BLUE, DUVET_FOLD, 0.8)}});
+        c.fillStyle =
+            vertical_gradient(-h, 0, {{0, mix(DUVET_BLUE, "#FFFFFF", 0.3)}, {1, mix(DUVET_BLUE, DUVET_FOLD, 0.8)}});
         c.fill();
         c.strokeStyle = outline_colour(DUVET_BLUE);
         c.lineWidth = 1.8;
@@ -106,16 +108,16 @@ static Reaching reaching_of(const ToesRun& run, const Target& target) {
     constexpr Vec2 SHOULDER_IN = {130, 328}, SHOULDER = {100, 334}, WRIST_IN = {118, 380}, WRIST = {50, 412};
     constexpr Vec2 SWING = {22, 336}, WAY_BACK = {52, 392};
     const double u = std::min(reach_of(target), 1.06), t = run.night, pat = patted(run, target), out_for = target.out_for();
-    const auto stage = target.state();
+    const auto state = target.state();
 
-    const Vec2 over = stage == Target::tucks ? WAY_BACK : SWING;
+    const Vec2 over = state == Target::tucks ? WAY_BACK : SWING;
     Vec2 wrist = WRIST_IN * ((1 - u) * (1 - u)) + over * (2 * (1 - u) * u) + WRIST * (u * u);
     HandPose hand = {.open = 1, .curl = 0.12};
-    if (stage == Target::out) {
+    if (state == Target::out) {
         const double b = std::min(1.0, out_for / 0.5), relaxed = smoothstep(out_for / 0.4);
         wrist += Vec2{1.4 * std::sin(1.5 * t + target.phase) * (1 - pat), 4.5 * std::sin(TAU * b) * (1 - b) + std::sin(0.9 * t + target.phase)};
         hand = {.open = lerp(1, 0.3, relaxed), .curl = lerp(0.12, 0.48, relaxed) + 0.07 * std::sin(2.1 * t + target.phase)};
-    } else if (stage == Target::tucks) {
+    } else if (state == Target::tucks) {
         hand = {.open = 0.25, .curl = 0.6};
     }
     wrist += Vec2{2, -4} * pat;
@@ -123,7 +125,7 @@ static Reaching reaching_of(const ToesRun& run, const Target& target) {
     hand.curl = lerp(hand.curl, 1, pat);
     const Arm arm = arm_reaching(SHOULDER_IN + (SHOULDER - SHOULDER_IN) * std::min(1.0, u), wrist, 72, 44);
     const Vec2 fore = arm.wrist - arm.elbow;
-    hand.angle = lerp(std::atan2(fore.y, fore.x) - PI / 2, -0.12, 0.5) - (stage == Target::peeks ? 0.25 * (1 - u) : 0);
+    hand.angle = lerp(std::atan2(fore.y, fore.x) - PI / 2, -0.12, 0.5) - (state == Target::peeks ? 0.25 * (1 - u) : 0);
     return {arm, hand, u};
 }
 
@@ -139,7 +141,7 @@ static bool hand_is_over(const Reaching& r) { return r.out > 0.8; }
 static void paint_arm(Ctx& c, const ToesRun& run, const Target& target) {
     const Reaching r = reaching_of(run, target);
     if (r.out <= 0.001) return;
-    const Human human(run.options.human_look);
+    const HumanColours human(run.options.human_look);
     const auto place = c.scoped_save();
     mirror(c, target);
     if (r.out > 0.6) soft_shadow(c, r.arm.wrist.x + 7, r.arm.wrist.y + 34, 18, 8, 0.2 * std::min(1.0, 3 * (r.out - 0.6)));
@@ -150,7 +152,7 @@ static void paint_arm(Ctx& c, const ToesRun& run, const Target& target) {
 static void paint_hand_on_duvet(Ctx& c, const ToesRun& run, const Target& target) {
     const Reaching r = reaching_of(run, target);
     if (r.out <= 0.001) return;
-    const Human human(run.options.human_look);
+    const HumanColours human(run.options.human_look);
     const auto place = c.scoped_save();
     mirror(c, target);
     // The duvet bulges over the sleeve.

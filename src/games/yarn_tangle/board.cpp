@@ -27,7 +27,9 @@ static void paint_strand_of(Ctx& c, const YarnRun& run, size_t i, Vec2 a, Vec2 b
     const double target = run.pulled(hang) ? 1 : 0;
     if (run.won() || hang.swing > 0 || std::abs(hang.taut - target) > RESTS || strand.ends_at(carried))
         return paint_strand(c, bow_of(a, b, hang.taut, 10 * hang.swing * hang.swing * std::sin(13 * (run.t - hang.since))), colour);
-    c.draw_cached(hash_of("yarn strand", i, run.options.level_index, a.x, a.y, b.x, b.y, target), [&] { paint_strand(c, bow_of(a, b, target, 0), colour); }, 20);
+    c.draw_cached(
+        hash_of("yarn strand", i, run.options.level_index, a.x, a.y, b.x, b.y, target),
+        [&] { paint_strand(c, bow_of(a, b, target, 0), colour); }, 20);
 }
 
 static void paint_crossings(Ctx& c, const YarnRun& run) {

@@ -47,7 +47,7 @@ void paint_display(Ctx& c, const YarnRun& run) {
 
 // ---- where a knot should go
 
-static void paint_ghost(Ctx& c, const YarnRun& run) {
+static void paint_tutorial(Ctx& c, const YarnRun& run) {
     const Vec2 from = run.places[size_t(run.tutorial->knot)], to = in_area(run.area(), run.tutorial->to);
     const double t = std::fmod(run.play_t, 2);
     c.strokeStyle = PALETTE.plum.with_alpha(0.35f);
@@ -78,7 +78,7 @@ static void paint_prints(Ctx& c, const YarnRun& run) {
 void paint_guide(Ctx& c, const YarnRun& run) {
     if (run.phase != Run::Phase::play) return;
     const auto kept = c.scoped_save();
-    if (run.tutorial && run.held() < 0) paint_ghost(c, run);
+    if (run.tutorial && run.held() < 0) paint_tutorial(c, run);
     if (run.hint) paint_prints(c, run);
 }
 
@@ -130,8 +130,8 @@ void paint_cards(Ctx& c, const YarnRun& run) {
     static constexpr std::string_view TITLES[] = {"See you soon!", "All untangled!", "Neat as a knit!", "Purr-fectly tidy!"};
     const Vec2 middle = {200, run.board.centre().y};
     draw_intro_card(c, run, {.centre = middle - Vec2{0, 20}, .min_width = 170, .width_per_icon = 96, .h = 152,
-                        .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); }, .icons_y = 12,
-                        .draw_without_icons = [&](Ctx& c) { paint_ball(c, run, {0, 14}, {.r = 24, .spin = run.intro_t}); }, .level_marks_y = -56});
+                             .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run.level.lessons[size_t(i)], t); }, .icons_y = 12,
+                             .draw_without_icons = [&](Ctx& c) { paint_ball(c, run, {0, 14}, {.r = 24, .spin = run.intro_t}); }, .level_marks_y = -56});
     if (run.ending) draw_end_card(c, run, {.title = TITLES[run.ending->stars], .centre = middle - Vec2{0, 30}});
 }
 

@@ -54,7 +54,10 @@ private:
         paint_cards(c, run);
     }
 
-    Json set_bot_habits(const Json& wanted) override { read_record(run.bot_habits, wanted); return record_json(run.bot_habits); }
+    Json set_bot_habits(const Json& wanted) override {
+        read_record(run.bot_habits, wanted);
+        return record_json(run.bot_habits);
+    }
 
     void add_state(Json& state) const override {
         static constexpr const char* STATES[] = {"sit", "bat", "hint", "turned", "crouch", "air", "hug"};

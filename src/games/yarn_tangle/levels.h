@@ -21,7 +21,7 @@ struct Level {
 };
 
 inline constexpr Level LEVELS[] = {
-    // name           knots strands seed  crossings  par  quick
+    // name           knots strands seed  crossings  par  seconds
     {"Loose Ends",    5,    6,      11,   2,  3,     6,   60,   {Lesson::drag, Lesson::free}},
     {"Purl One",      6,    8,      23,   3,  5,     8,   80,   {Lesson::hint}},
     {"Cosy Cardigan", 7,    10,     37,   4,  8,     11,  110},

@@ -161,7 +161,7 @@ private:
 
     // rules_fip.cpp
     void sit(double dt);
-    void set_state(Fip::State state);
+    void set_fip_state(Fip::State state);
     void roll(double dt);
     void catch_ball();
     void emit_fluff(Vec2 at, Colour colour);

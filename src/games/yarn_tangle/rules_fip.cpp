@@ -8,7 +8,7 @@ namespace tuft::yarn_tangle {
 
 static constexpr double BALL_X = 272;  // where the ball comes to rest
 
-void YarnRun::set_state(Fip::State state) {
+void YarnRun::set_fip_state(Fip::State state) {
     fip.state = state;
     fip.state_t = 0;
 }
@@ -20,7 +20,7 @@ void YarnRun::sit(double dt) {
     switch (fip.state) {
         case Fip::sits:
             if ((fip.until_bat -= dt) > 0 || drag_) break;
-            set_state(Fip::bats);
+            set_fip_state(Fip::bats);
             fip.until_bat = random_between(2.6, 4.6);
             break;
         case Fip::bats:
@@ -28,10 +28,10 @@ void YarnRun::sit(double dt) {
                 batted = 0;
                 play_sound("swat");
             }
-            if (fip.state_t > 0.5) set_state(Fip::sits);
+            if (fip.state_t > 0.5) set_fip_state(Fip::sits);
             break;
         default:
-            if (fip.state_t > 0.9) set_state(Fip::sits);
+            if (fip.state_t > 0.9) set_fip_state(Fip::sits);
     }
 }
 
@@ -45,11 +45,11 @@ void YarnRun::update_ending(double dt) {
     if (ball && fip.state != Fip::hugs) roll(dt);
     switch (fip.state) {
         case Fip::turns:
-            if (fip.state_t > 0.3) set_state(Fip::crouches);
+            if (fip.state_t > 0.3) set_fip_state(Fip::crouches);
             break;
         case Fip::crouches:
             if (fip.state_t < 0.45) break;
-            set_state(Fip::leaps);
+            set_fip_state(Fip::leaps);
             fip.leap_from = fip.x;
             fip.x = ball->at.x - 28;
             play_sound("pounce");
@@ -62,7 +62,7 @@ void YarnRun::update_ending(double dt) {
             break;
         default:
             if (end_t < 1.9) break;
-            set_state(Fip::turns);
+            set_fip_state(Fip::turns);
             fip.turn.face(1);
     }
     if (reaches_moment(3.1)) play_ending_sound("win");
@@ -89,7 +89,7 @@ void YarnRun::roll(double dt) {
 }
 
 void YarnRun::catch_ball() {
-    set_state(Fip::hugs);
+    set_fip_state(Fip::hugs);
     fip.squash.value = 0.5;
     play_sound("land");
     play_sound("brrrt_late");
@@ -102,16 +102,30 @@ void YarnRun::catch_ball() {
 void YarnRun::emit_fluff(Vec2 at, Colour colour) {
     for (int i = 0; i < 5; i++) {
         const double angle = random_between(0, TAU);
-        const Vec2 v = {deterministic::cos(angle) * random_between(20, 60), deterministic::sin(angle) * random_between(20, 60) - 20};
-        effects.add({.at = at, .velocity = v, .size = random_between(2, 3.4), .colour = colour, .life = random_between(0.4, 0.7), .full_life = 0.7, .gravity = 60, .drag = 2.4});
+        const Vec2 v = {deterministic::cos(angle) * random_between(20, 60),
+                        deterministic::sin(angle) * random_between(20, 60) - 20};
+        effects.add({.at = at,
+                     .velocity = v,
+                     .size = random_between(2, 3.4),
+                     .colour = colour,
+                     .life = random_between(0.4, 0.7),
+                     .full_life = 0.7,
+                     .gravity = 60,
+                     .drag = 2.4});
     }
 }
 
 void YarnRun::emit_sparks(Vec2 at) {
     for (int i = 0; i < 6; i++) {
         const double angle = i * TAU / 6 + random_between(0, 0.5);
-        effects.add({.kind = ParticleKind::star, .at = at, .velocity = {deterministic::cos(angle) * 80, deterministic::sin(angle) * 80}, .size = 4, .colour = "#FFD97A", .life = 0.7,
-                     .gravity = 30, .drag = 2.4});
+        effects.add({.kind = ParticleKind::star,
+                     .at = at,
+                     .velocity = {deterministic::cos(angle) * 80, deterministic::sin(angle) * 80},
+                     .size = 4,
+                     .colour = "#FFD97A",
+                     .life = 0.7,
+                     .gravity = 30,
+                     .drag = 2.4});
     }
 }
 

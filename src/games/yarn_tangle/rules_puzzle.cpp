@@ -171,7 +171,8 @@ Puzzle make_puzzle(const Level& level) {
     for (int i = 0; i < TRIES && held > 0; i++) {
         std::vector<Vec2> start = scatter(level.knots, random);
         find_tangles(stretched(start), puzzle.strands, 0, tangles);
-        const int found = tangles.total(), miss = std::max({level.min_crossings - found, found - level.max_crossings, 0});
+        const int found = tangles.total();
+        const int miss = std::max({level.min_crossings - found, found - level.max_crossings, 0});
         if (miss >= held) continue;
         held = miss;
         puzzle.start = std::move(start);

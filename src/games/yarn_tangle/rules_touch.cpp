@@ -84,7 +84,7 @@ void YarnRun::ask_hint() {
     const KnotMove move = find_move();
     hint = {.move = move, .from = knots[size_t(move.knot)].at};
     tutorial.reset();
-    set_state(Fip::hints);
+    set_fip_state(Fip::hints);
     play_sound("hint");
 }
 

@@ -42,7 +42,10 @@ static void paint_mood(Ctx& c, const ShelfRun& run) {
     paint_eye(c, {23, 19}, mood.eye, !busy);
     c.font = "700 14px Nunito, sans-serif";
     c.fillStyle = INK;
-    c.fillText(busy && human.lap > 0 ? in_seconds("Busy · lap in ", human.lap) : bliss ? in_seconds(mood.word, human.seconds_left) : std::string(mood.word), 42, 24);
+    std::string words(mood.word);
+    if (busy && human.lap > 0) words = in_seconds("Busy · lap in ", human.lap);
+    else if (bliss) words = in_seconds(mood.word, human.seconds_left);
+    c.fillText(words, 42, 24);
 
     const double part = wand ? run.tempted / 100 : bliss ? human.seconds_left / human.bliss_long : run.suspicion / 100;
     fill_box(c, "#EBDDEE", {10, 34, 150, 7}, 3.5);
@@ -90,7 +93,8 @@ static void paint_banner(Ctx& c, const ShelfRun& run) {
 void paint_suspicion(Ctx& c, const ShelfRun& run) {
     const double sure = run.suspicion / 100;
     if (run.human.state != Human::watch || sure < 0.04) return;
-    draw_speech_bubble(c, run.fip.at - Vec2{0, 62}, "!", {.colour = PALETTE.roseDeep, .size = 0.7 + 0.4 * sure, .fill = sure});
+    draw_speech_bubble(c, run.fip.at - Vec2{0, 62}, "!",
+                       {.colour = PALETTE.roseDeep, .size = 0.7 + 0.4 * sure, .fill = sure});
 }
 
 void paint_lap_sign(Ctx& c, const ShelfRun& run) {

@@ -6,7 +6,13 @@ namespace tuft::zovuz_edazo {
 
 void paint_human(Ctx& c, const ShelfRun& run) {
     static constexpr HumanMood MOODS[] = {HumanMood::busy, HumanMood::warn, HumanMood::wide_eyed, HumanMood::scold, HumanMood::bliss, HumanMood::coaxing};
-    HumanOptions o{.look = run.options.human_look, .x = LAP.x, .y = GROUND_Y, .t = run.t, .mood = MOODS[run.human.state], .gaze = run.human.gaze, .says_right = true};
+    HumanOptions o{.look = run.options.human_look,
+                   .x = LAP.x,
+                   .y = GROUND_Y,
+                   .t = run.t,
+                   .mood = MOODS[run.human.state],
+                   .gaze = run.human.gaze,
+                   .says_right = true};
     if (run.human.state == Human::wand) o.wand = run.wand_tip();
     draw_seated_human(c, o);
 }

@@ -28,19 +28,22 @@ void ShelfGame::add_state(Json& state) const {
     Json things = Json::array();
     for (const Thing& thing : run.things)
         things.push_back(json_point(thing.at, {{"vx", thing.velocity.x}, {"vy", thing.velocity.y}, {"rot", thing.turned}, {"vr", thing.spin},
-                                          {"state", THING[thing.state]}, {"plat", thing.board}, {"gone", thing.state == Thing::broken},
-                                          {"onFloor", thing.down}}));
+                                               {"state", THING[thing.state]}, {"plat", thing.board}, {"gone", thing.state == Thing::broken},
+                                               {"onFloor", thing.down}}));
     state.update({{"t", run.play_t}, {"timeLeft", run.time_left()}, {"knocked", run.knocked}, {"strikes", run.strikes}, {"earned", run.biscuits_earned},
                   {"sus", run.suspicion}, {"tempt", run.tempted}, {"over", run.ending.has_value()}, {"hint", run.hint}, {"items", things},
                   {"parts", run.pieces.particles.size()}, {"floats", run.effects.words.size()}, {"banner", run.banner ? Json(run.banner->text) : Json()}});
     state["fip"] = json_point(fip.at, {{"vx", fip.velocity.x}, {"vy", fip.velocity.y}, {"dir", fip.turn.dir}, {"ground", fip.on_ground}, {"plat", fip.board},
-                                  {"stillT", fip.since_moved}, {"walk", fip.walk_phase}, {"knead", fip.kneads}, {"swatT", fip.swats}, {"dropT", fip.through_t},
-                                  {"blinkT", fip.blink.until_next}, {"skulk", fip.skulks}, {"play", fip.plays}, {"moving", fip.moving}});
+                                       {"stillT", fip.since_moved}, {"walk", fip.walk_phase}, {"knead", fip.kneads}, {"swatT", fip.swats}, {"dropT", fip.through_t},
+                                       {"blinkT", fip.blink.until_next}, {"skulk", fip.skulks}, {"play", fip.plays}, {"moving", fip.moving}});
     const Human& human = run.human;
     state["human"] = {{"state", HUMAN[human.state]}, {"timer", human.seconds_left}, {"look", human.gaze}, {"lapCD", human.lap}, {"forceLook", human.heard}};
 }
 
-Json ShelfGame::set_bot_habits(const Json& wanted) { read_record(run.bot_habits, wanted); return record_json(run.bot_habits); }
+Json ShelfGame::set_bot_habits(const Json& wanted) {
+    read_record(run.bot_habits, wanted);
+    return record_json(run.bot_habits);
+}
 
 static const SoundTable SOUNDS = {};  // the engine's own effects are all it needs
 

@@ -48,7 +48,8 @@ static void paint_window(Ctx& c, double x) {
 
 static void paint_sunlight(Ctx& c, const Rect& v) {
     const auto beam = [&](double y0, double y1, double strength, std::initializer_list<Vec2> corners) {
-        c.fillStyle = vertical_gradient(y0, y1, {{0, Colour("#FFECB8").with_alpha(float(strength))}, {1, Colour("#FFECB8").with_alpha(float(0.45 * strength))}});
+        const auto light = [](double alpha) { return Colour("#FFECB8").with_alpha(float(alpha)); };
+        c.fillStyle = vertical_gradient(y0, y1, {{0, light(strength)}, {1, light(0.45 * strength)}});
         c.beginPath();
         polyline_path(c, corners);
         c.fill();

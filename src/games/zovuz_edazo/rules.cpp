@@ -8,7 +8,8 @@ namespace tuft::zovuz_edazo {
 
 static constexpr double HOME_SECONDS = 0.55;  // of the Fip's way to its human, at the end
 
-ShelfRun::ShelfRun(const GameOptions& given) : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]) {
+ShelfRun::ShelfRun(const GameOptions& given)
+    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]) {
     for (const Placed& placed : level.items) {
         const double y = level.boards[size_t(placed.board)].y;
         things.push_back({.item = placed.item, .colour = placed.colour, .at = {placed.x, y}, .board = placed.board});

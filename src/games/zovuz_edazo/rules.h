@@ -59,7 +59,7 @@ struct Fip {
 
 struct Human {
     enum State : uint8_t { busy, warn, watch, scold, bliss, wand } state = busy;
-    double seconds_left = 0;  // seconds in this state
+    double seconds_left = 0;  // in this state
     double gaze = -1;         // where the eyes point, −1 (left) to 1 (right)
     double lap = 0;           // seconds until the lap is ready
     bool heard = false;       // something fell: the next time it looks up, it watches
@@ -155,8 +155,8 @@ private:
 
     // rules_human.cpp
     void move_human(double dt);
-    void next_state();
-    void set_state(Human::State state, double seconds);
+    void next_human_state();
+    void set_human_state(Human::State state, double seconds);
     void suspect(double amount);
     void strike();
     void shout(const char* word, Colour colour);

@@ -6,8 +6,8 @@
 
 namespace tuft::zovuz_edazo {
 
-static constexpr double EDGE = 4;            // it stands and lands so far beyond a shelf's ends
-static constexpr double WALL = 16;           // and stays so far from the room's
+static constexpr double EDGE = 4;                  // it stands and lands so far beyond a shelf's ends
+static constexpr double WALL = 16;                 // and stays so far from the room's
 static constexpr double SKULKS = 115, RUNS = 240;  // units a second
 static constexpr double KNEADS = 1.2, HOP = 0.22;  // seconds, with a hop onto the lap and one off it
 static constexpr Vec2 BESIDE = {292, GROUND_Y};    // the chair, where it comes down
@@ -24,7 +24,8 @@ ShelfRun::Act ShelfRun::act_of(std::string_view key) {
 }
 
 double ShelfRun::steered() const {
-    const bool left = is_key_down("ArrowLeft") || is_key_down("a"), right = is_key_down("ArrowRight") || is_key_down("d");
+    const bool left = is_key_down("ArrowLeft") || is_key_down("a");
+    const bool right = is_key_down("ArrowRight") || is_key_down("d");
     return right - left;
 }
 
@@ -152,7 +153,7 @@ void ShelfRun::go_by_itself(double dt) {
     }
     if (fip.plays <= 0) return;
     fip.plays = std::max(0.0, fip.plays - dt);
-    if (fip.plays == 0) set_state(Human::busy, random_between(level.busy));
+    if (fip.plays == 0) set_human_state(Human::busy, random_between(level.busy));
 }
 
 // ---- the lap
@@ -169,7 +170,7 @@ void ShelfRun::begin_knead() {
     fip.turn.face(-1);
     human.bliss_long = level.bliss + fip.kneads;
     human.lap = human.bliss_long + level.lap;
-    set_state(Human::bliss, human.bliss_long);
+    set_human_state(Human::bliss, human.bliss_long);
     suspicion = 0;
     if (hint >= 0) hint = int(std::size(HINTS));
     play_sound("purr");

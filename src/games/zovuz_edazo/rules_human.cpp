@@ -13,7 +13,7 @@ void ShelfRun::teach(int after) {
     if (hint == after) hint++;
 }
 
-void ShelfRun::set_state(Human::State state, double seconds) {
+void ShelfRun::set_human_state(Human::State state, double seconds) {
     human.state = state;
     human.seconds_left = seconds;
 }
@@ -23,43 +23,43 @@ void ShelfRun::move_human(double dt) {
     if (human.state != Human::bliss) human.lap = std::max(0.0, human.lap - dt);
     const double to = std::clamp((fip.at.x - 330) / 200, -1.0, 1.0);
     human.gaze += (to - human.gaze) * std::min(1.0, 12 * dt);
-    if (human.seconds_left <= 0) next_state();
+    if (human.seconds_left <= 0) next_human_state();
 
     if (human.state == Human::watch && !hidden() && fip.since_moved < 0.12) suspect(110 * dt);
     else suspicion = std::max(0.0, suspicion - (human.state == Human::watch ? 25 : 40) * dt);
     lure(dt);
 }
 
-void ShelfRun::next_state() {
+void ShelfRun::next_human_state() {
     switch (human.state) {
         case Human::busy:
             play_sound("hmm");
             if (random() < level.wand) {
-                set_state(Human::wand, WANDS);
+                set_human_state(Human::wand, WANDS);
                 tempted = 0;
                 if (!wand_seen_) banner = {"Wand out! Keep away from it,\nor hide in the box to resist.", -1};
                 wand_seen_ = true;
             } else {
-                set_state(Human::warn, level.warning_seconds);
+                set_human_state(Human::warn, level.warning_seconds);
                 teach(2);
             }
             break;
         case Human::warn: {
             const bool looks_down = !human.heard && random() < level.fake;
             human.heard = false;
-            if (looks_down) set_state(Human::busy, 0.6 * random_between(level.busy));
-            else set_state(Human::watch, random_between(level.watch));
+            if (looks_down) set_human_state(Human::busy, 0.6 * random_between(level.busy));
+            else set_human_state(Human::watch, random_between(level.watch));
             break;
         }
         case Human::bliss:
             effects.add_word(LAP - Vec2{0, 134}, "…huh?", "#6B3E75");
-            set_state(Human::busy, random_between(level.busy));
+            set_human_state(Human::busy, random_between(level.busy));
             break;
         case Human::watch:
         case Human::scold:
             teach(3);
             [[fallthrough]];
-        case Human::wand: set_state(Human::busy, random_between(level.busy)); break;
+        case Human::wand: set_human_state(Human::busy, random_between(level.busy)); break;
     }
 }
 
@@ -82,7 +82,7 @@ void ShelfRun::strike() {
     }
     strikes++;
     suspicion = 0;
-    set_state(Human::scold, SCOLDS);
+    set_human_state(Human::scold, SCOLDS);
     shake = 8;
     play_sound("caught");
     shout("Caught!", "#E0565B");
@@ -94,7 +94,7 @@ void ShelfRun::hear(bool precious) {
     switch (human.state) {
         case Human::watch: return strike();
         case Human::wand:
-            set_state(Human::warn, 0.5);
+            set_human_state(Human::warn, 0.5);
             human.heard = true;
             fip.plays = 0;  // the feathers are gone
             return;
@@ -104,7 +104,7 @@ void ShelfRun::hear(bool precious) {
             return;
         case Human::warn:
             if (!precious) return;
-            set_state(Human::watch, random_between(level.watch));
+            set_human_state(Human::watch, random_between(level.watch));
             return play_sound("hmm");
         case Human::scold:
         case Human::bliss: return;

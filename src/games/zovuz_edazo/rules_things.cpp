@@ -119,10 +119,18 @@ void ShelfRun::shatter(const Thing& thing) {
     const ItemInfo& kind = info(thing.item);
     for (int i = 0; i < (kind.precious ? 26 : 16); i++) {
         const Vec2 v = {visual_random_between(-160, 160), visual_random_between(-380, -120)};
-        const double turned = visual_random_between(0, TAU), spin = visual_random_between(-12, 12), size = visual_random_between(3, 7), life = visual_random_between(0.8, 1.6);
+        const double turned = visual_random_between(0, TAU), spin = visual_random_between(-12, 12);
+        const double size = visual_random_between(3, 7), life = visual_random_between(0.8, 1.6);
         const Colour colour = thing.item == Item::mug && i % 3 != 1 ? thing.colour : kind.shards[size_t(i) % kind.shards.size()];
-        pieces.add({.kind = ParticleKind::scrap, .at = thing.at - Vec2{0, 6}, .velocity = v, .size = size, .colour = colour, .life = life, .gravity = 0.6 * GRAVITY,
-                    .turn = turned, .spin = spin});
+        pieces.add({.kind = ParticleKind::scrap,
+                    .at = thing.at - Vec2{0, 6},
+                    .velocity = v,
+                    .size = size,
+                    .colour = colour,
+                    .life = life,
+                    .gravity = 0.6 * GRAVITY,
+                    .turn = turned,
+                    .spin = spin});
     }
 }
 

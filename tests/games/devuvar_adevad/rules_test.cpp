@@ -293,10 +293,10 @@ TEST(Feather, AFeatherThrownHighFallsBack) {
 // ---- the end
 
 TEST(Feather, HowALevelEnds) {
-    struct Case { int caught, slips; bool full_ride; int earned; Ending ending; };
+    struct Case { int caught, misses; bool full_ride; int earned; Ending ending; };
     for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}}, {5, 2, false, 20, {true, 1, 23}}, {2, 0, true, 21, {false, 0, 10}}}) {
         Level run;
-        run.caught = c.caught, run.misses = c.slips, run.full_ride = c.full_ride, run.biscuits_earned = c.earned;
+        run.caught = c.caught, run.misses = c.misses, run.full_ride = c.full_ride, run.biscuits_earned = c.earned;
         run.time_left = 0.01;
         run.pass(0.1);
         ASSERT_TRUE(run.ending);
@@ -378,7 +378,8 @@ std::string snapshot(const FeatherRun& run) {
     std::string all;
     const auto add = [&](auto... values) { ((all += std::to_string(std::bit_cast<uint64_t>(double(values))) + " "), ...); };
     add(run.t, run.time_left, run.caught, run.misses, run.rides, run.biscuits_earned, run.wind, run.wand.tip.x, run.wand.tip.y, int(run.wand.move.kind));
-    add(run.fip.at.x, run.fip.at.y, run.fip.velocity.x, run.fip.velocity.y, run.fip.crouch, run.fip.blink.until_next, run.fip.squash, run.effects.particles.size());
+    add(run.fip.at.x, run.fip.at.y, run.fip.velocity.x, run.fip.velocity.y, run.fip.crouch, run.fip.blink.until_next,
+        run.fip.squash, run.effects.particles.size());
     for (const Feather& f : run.feathers) add(f.at.x, f.at.y, f.phi, f.w, f.now);
     for (const Particle& p : run.effects.particles) add(p.at.x, p.at.y, p.life);
     return all;
@@ -403,7 +404,12 @@ TEST(Feather, TheBuiltInPlayerWinsEveryLevel) {
         for (const char* mode : {"", "spring"})
             for (int level = 0; level < int(std::size(LEVELS)); level++) {
                 int results = 0;
-                FeatherRun run({.level_index = level, .hosted = true, .mode = mode, .demo = true, .seed = 7, .on_done = [&](const GameResult& r) { results += r.stars > 0; }});
+                FeatherRun run({.level_index = level,
+                                .hosted = true,
+                                .mode = mode,
+                                .demo = true,
+                                .seed = 7,
+                                .on_done = [&](const GameResult& r) { results += r.stars > 0; }});
                 run.bot_habits = habits;
                 for (int i = 0; i < 60 * 90; i++) {
                     run.advance_frame(FRAME_SECONDS);

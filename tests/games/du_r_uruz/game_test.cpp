@@ -20,8 +20,9 @@ TEST(DuRUruzGame, ADriverPlaysByCells) {
     const Json dock = s.ask("dock"), drop = s.ask("drop_point", "loaf", 0, 2, 2);
     const auto on_stage = [&](const Json& at) {  // as to_client has it, the other way round
         const Json zero = s.ask("to_client", 0, 0), one = s.ask("to_client", 1, 1);
-        return Json::array({(number_or_nan(at[0]) - number_or_nan(zero[0])) / (number_or_nan(one[0]) - number_or_nan(zero[0])),
-                            (number_or_nan(at[1]) - number_or_nan(zero[1])) / (number_or_nan(one[1]) - number_or_nan(zero[1]))});
+        return Json::array(
+            {(number_or_nan(at[0]) - number_or_nan(zero[0])) / (number_or_nan(one[0]) - number_or_nan(zero[0])),
+             (number_or_nan(at[1]) - number_or_nan(zero[1])) / (number_or_nan(one[1]) - number_or_nan(zero[1]))});
     };
     s.ask_list("press_stage", on_stage(dock));
     s.ask_list("move_stage", on_stage(drop));

@@ -10,7 +10,7 @@
 namespace tuft::rizeziva_viz {
 namespace {
 
-using Part = KeyboardRun::State;
+using State = KeyboardRun::State;
 
 struct Level : Played<KeyboardRun> {
     explicit Level(int number = 0, const char* mode = "", bool demo = false) : Played({.level_index = number, .mode = mode, .demo = demo}) {}
@@ -54,10 +54,10 @@ TEST(Keyboard, WhichKeyIsBelowAFinger) {
 }
 
 TEST(Keyboard, HowTheFipGetsThere) {
-    struct Case { char key; double away, seconds; bool hop; double high; };
+    struct Case { char key; double away, seconds; bool hop; double height; };
     for (const Case& c : {Case{'S', 119.2, 0.361, false, 31.5}, {'Y', 240.1, 0.472, true, 41.2}}) {
         Level run(5);
-        ASSERT_TRUE(run.reaches(Part::input));
+        ASSERT_TRUE(run.reaches(State::input));
         run.busy.clear();
         run.tap(c.key);
         run.frames(1);
@@ -65,7 +65,7 @@ TEST(Keyboard, HowTheFipGetsThere) {
         EXPECT_NEAR(distance(run.fip.step->from, run.fip.step->to), c.away, 0.05);
         EXPECT_NEAR(run.fip.step->seconds, c.seconds, 0.001);
         EXPECT_EQ(run.fip.step->hop, c.hop);
-        EXPECT_NEAR(run.fip.step->height, c.high, 0.1);
+        EXPECT_NEAR(run.fip.step->height, c.height, 0.1);
     }
 }
 
@@ -73,11 +73,11 @@ TEST(Keyboard, HowTheFipGetsThere) {
 
 TEST(Keyboard, ARowIsShownKeyByKey) {
     Level run;
-    ASSERT_TRUE(run.reaches(Part::show));
+    ASSERT_TRUE(run.reaches(State::show));
     ASSERT_EQ(run.row.size(), 2u);
     double t = 1 / 60.0;
     std::vector<double> changes;
-    for (std::optional<Key> lit; run.state == Part::show; t += 1 / 60.0) {
+    for (std::optional<Key> lit; run.state == State::show; t += 1 / 60.0) {
         run.frames(1);
         if (run.lit != std::exchange(lit, run.lit)) changes.push_back(t);
     }
@@ -90,7 +90,7 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
 
 TEST(Keyboard, AKeySinksSoundsAndLightsUpInOneFrame) {
     Level run;
-    ASSERT_TRUE(run.reaches(Part::input));
+    ASSERT_TRUE(run.reaches(State::input));
     const Key key = run.row[0];
     run.tap(key);
     EXPECT_EQ(run.keys[size_t(key)].tap, 1) << "in the frame of the touch";
@@ -130,9 +130,9 @@ TEST(Keyboard, OneMistakeIsForgivenInEveryRow) {
 
 TEST(Keyboard, WhatIsNoMistake) {
     Level run(3);
-    ASSERT_TRUE(run.reaches(Part::show));
+    ASSERT_TRUE(run.reaches(State::show));
     run.tap(run.row[0]);  // too early
-    ASSERT_TRUE(run.reaches(Part::input));
+    ASSERT_TRUE(run.reaches(State::input));
     ASSERT_EQ(run.busy.size(), 2u);
     run.tap('V');  // not in play
     run.tap(run.busy[0]);
@@ -175,7 +175,7 @@ TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndHearsEveryJoke) {
         for (int number = 0; number < 6; number++) {
             Level run(number, mode, true);
             const auto over = [&] {
-                if (run.state == Part::react && run.remark && run.remark->t == 0) {
+                if (run.state == State::react && run.remark && run.remark->t == 0) {
                     told.insert(run.remark->text);
                     for (const std::string_view phrase : PHRASES)
                         if (run.document.text().ends_with(" " + std::string(phrase) + " ")) told.insert(phrase);
@@ -197,7 +197,7 @@ TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndHearsEveryJoke) {
 
 TEST(Keyboard, ANewSizeTakesTheFipAlong) {
     Level run;
-    ASSERT_TRUE(run.reaches(Part::input));
+    ASSERT_TRUE(run.reaches(State::input));
     run.tap(run.row[0]);
     run.frames(5);
     const double before = run.fip.at.y - run.desk.keys;

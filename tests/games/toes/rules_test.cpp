@@ -102,7 +102,8 @@ TEST(Toes, ANightPaysWhatItWasWorth) {
     for (const Case& c : {Case{"in peace", 5, 0, false, 2, 3, 27}, {"with a shorter row", 5, 0, false, 1, 2, 22}, {"it mumbled before", 5, 0, true, 5, 2, 22},
                           {"the last pat wakes", 5, 95, true, 5, 0, 6}}) {
         Level p(0);
-        p.pats = c.pats, p.biscuits_earned = 10, p.streak = p.best_streak = c.streak, p.stir = c.stir, p.stirred = c.stirred;
+        p.pats = c.pats, p.biscuits_earned = 10, p.streak = p.best_streak = c.streak;
+        p.stir = c.stir, p.stirred = c.stirred;
         p.tap(p.shown(Target::toes, 2, 0.2).spot());
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 5)) << c.what;
         EXPECT_EQ(p.results[0].stars, c.stars) << c.what;

@@ -25,7 +25,8 @@ TEST(DaruZadedeGame, ADriverPlaysAndEveryMomentIsDrawn) {
     const Json hint = ask("hint_button"), solution = ask("solution");
     const double scale = number_or_nan(ask("to_client", 1, 0)[0]) - number_or_nan(ask("to_client", 0, 0)[0]);
     const Json corner = ask("to_client", 0, 0);
-    ask("tap", (number_or_nan(hint[0]) - number_or_nan(corner[0])) / scale, (number_or_nan(hint[1]) - number_or_nan(corner[1])) / scale);
+    ask("tap", (number_or_nan(hint[0]) - number_or_nan(corner[0])) / scale,
+        (number_or_nan(hint[1]) - number_or_nan(corner[1])) / scale);
     EXPECT_EQ(ask("state")["hinting"], true);
     frames(90);
     EXPECT_EQ(ask("state")["hints"], 1);
