@@ -220,7 +220,8 @@ void plan_to_pixels(benchmark::State& state) {
     int number = 0;
     auto frame = [&] {
         ground(c);
-        const Transform place = Transform::translation(shift_of(number), 0) * Transform::scaling(1 + number % 64 / 100.0);
+        const double scale = 1 + number % 64 / 100.0;
+        const Transform place = Transform::translation(shift_of(number), 0) * Transform::scaling(scale);
         number++;
         if (!state.range(0) || !tiles.draw(c, {&plan, 1}, 1, place)) {
             c.transform(place);
