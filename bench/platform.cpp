@@ -55,13 +55,18 @@ void draw_60_texts(benchmark::State& state) {
     DrawList list;
     for (auto _ : state) {
         list.clear();
-        for (int i = 0; i < 60; i++) draw_glyphs(list, Typeface::nunito, 600 + i % 3 * 100, 18 + i % 4 * 4, WORDS[i % 8], Transform::translation(10, 10 + i * 15), "#4A2E2B");
+        for (int i = 0; i < 60; i++) {
+            const int weight = 600 + i % 3 * 100, size = 18 + i % 4 * 4;
+            const Transform to_pixels = Transform::translation(10, 10 + i * 15);
+            draw_glyphs(list, Typeface::nunito, weight, size, WORDS[i % 8], to_pixels, "#4A2E2B");
+        }
     }
 }
 BENCHMARK(draw_60_texts)->Unit(benchmark::kMicrosecond);
 
 void measure_a_text(benchmark::State& state) {
-    for (auto _ : state) benchmark::DoNotOptimize(measure_text(Font(18, 700, Typeface::nunito), "Good night, little one"));
+    const Font font(18, 700, Typeface::nunito);
+    for (auto _ : state) benchmark::DoNotOptimize(measure_text(font, "Good night, little one"));
 }
 BENCHMARK(measure_a_text)->Unit(benchmark::kNanosecond);
 

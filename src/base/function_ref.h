@@ -19,7 +19,8 @@ class FunctionRef<Answer(Given...)> {
 public:
     FunctionRef() = default;  // nothing to call
     template <class F>
-        requires(!std::same_as<F, FunctionRef> && !std::is_function_v<F> && std::is_invocable_r_v<Answer, const F&, Given...>)
+        requires(!std::same_as<F, FunctionRef> && !std::is_function_v<F> &&
+                 std::is_invocable_r_v<Answer, const F&, Given...>)
     FunctionRef(const F& does)
         : of_(std::addressof(does)), call_([](const void* of, Given... given) -> Answer { return (*static_cast<const F*>(of))(static_cast<Given&&>(given)...); }) {
         if constexpr (requires { does == nullptr; })

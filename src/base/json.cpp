@@ -91,7 +91,8 @@ void Json::update(Json with) {
 }
 
 bool Json::operator==(const Json& other) const {
-    if (is_number() && other.is_number() && value_.index() != other.value_.index()) return number_or_nan(*this) == number_or_nan(other);
+    const bool differ_in_type = value_.index() != other.value_.index();
+    if (differ_in_type && is_number() && other.is_number()) return number_or_nan(*this) == number_or_nan(other);
     return value_ == other.value_;
 }
 

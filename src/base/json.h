@@ -1,6 +1,6 @@
 // JSON values, for the three places where data has no type of its own: the save file, page parameters and the outside driver.
 //
-//     Json told = {{"x", 3}, {"path", Json::array({1, 2})}, {"mood", nullptr}};  // a record keeps the order of its members
+//     Json told = {{"x", 3}, {"path", Json::array({1, 2})}, {"mood", nullptr}};  // members keep their order
 //     told["x"] = 4;
 //     told["path"][7];  // null: what isn't there is null
 #pragma once
@@ -55,23 +55,23 @@ public:
     bool is_object() const { return value_.index() == 7; }
     const std::string* text() const;  // null where it is none
 
-    // ---- What is in it. A value that is neither list nor record holds nothing.
+    // ---- What is in it. A value that is neither an array nor an object is empty.
 
     size_t size() const;
     bool empty() const { return size() == 0; }
-    const Json* begin() const;  // of a list
+    const Json* begin() const;    // of an array
     const Json* end() const;
-    const Object& items() const;  // of a record
+    const Object& items() const;  // of an object
     const Json* find(std::string_view name) const;  // null where there is none
     const Json& operator[](size_t i) const;
     const Json& operator[](std::string_view name) const;
 
     // ---- Changing it. Null becomes what it has to be.
 
-    Json& operator[](size_t i);               // a list grows up to it
+    Json& operator[](size_t i);               // an array grows up to it
     Json& operator[](std::string_view name);  // comes last where there was none
     void push_back(Json value);
-    void update(Json with);  // takes over all members of another record
+    void update(Json with);  // takes over all members of another object
 
     bool operator==(const Json& other) const;  // 1 is 1.0
 
@@ -93,7 +93,7 @@ struct Json::Member {
 };
 struct Json::Field {
     std::string_view name;
-    mutable Json value;  // moved into the record: the list in braces is gone then
+    mutable Json value;  // moved into the object: the list in braces is gone then
 };
 
 // Null where the text is no JSON. What is nested deeper than 200 levels, and a number too large for a double, becomes null by itself.

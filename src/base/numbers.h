@@ -21,7 +21,7 @@ constexpr int64_t to_int(double x, int64_t low, int64_t high, int64_t other = 0)
 }
 constexpr int to_int(double x) { return int(to_int(x, INT32_MIN, INT32_MAX)); }
 
-// The place of n on a ring of `size` places: 0 to size - 1, also for negative n. For tables that are walked round and round.
+// Brings n into 0 to size - 1, also from below 0: for tables that are walked round and round.
 constexpr int64_t wrap_index(int64_t n, int64_t size) { return (n % size + size) % size; }
 
 // The shortest text that reads back as the same number: "5", "0.1", "-0.25"; whole numbers below 1e21 have all their digits and no point.

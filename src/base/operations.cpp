@@ -9,25 +9,30 @@ namespace tuft {
 
 bool Arguments::has(size_t i) const { return !(*this)[i].is_null(); }
 double Arguments::number(size_t i, double otherwise) const { return has(i) ? number_or_zero((*this)[i]) : otherwise; }
-int Arguments::integer(size_t i, int otherwise) const { return has(i) ? to_int(number_or_zero((*this)[i])) : otherwise; }
+int Arguments::integer(size_t i, int otherwise) const {
+    return has(i) ? to_int(number_or_zero((*this)[i])) : otherwise;
+}
 bool Arguments::flag(size_t i, bool otherwise) const { return has(i) ? truthy((*this)[i]) : otherwise; }
 std::string Arguments::text(size_t i, std::string_view otherwise) const { return text_or((*this)[i], otherwise); }
 
 struct Operations::All {
     std::map<std::string, Operation, std::less<>> operations;
-    std::map<std::string, std::string, std::less<>> second_names;
+    std::map<std::string, std::string, std::less<>> aliases;
 };
 
 Operations::Operations() : all_(std::make_unique<All>()) {}
 Operations::~Operations() = default;
 
 void Operations::set(std::string_view name, Operation does) { all_->operations.insert_or_assign(std::string(name), std::move(does)); }
-void Operations::add_alias(std::string_view second, std::string_view name) { all_->second_names.insert_or_assign(std::string(second), std::string(name)); }
+void Operations::add_alias(std::string_view alias, std::string_view name) {
+    all_->aliases.insert_or_assign(std::string(alias), std::string(name));
+}
 
 std::optional<Json> Operations::call(std::string_view name, const Json& arguments) const {
-    const auto& [operations, second_names] = *all_;
+    const auto& [operations, aliases] = *all_;
     auto found = operations.find(name);
-    if (const auto second = second_names.find(name); found == operations.end() && second != second_names.end()) found = operations.find(second->second);
+    const auto alias = aliases.find(name);
+    if (found == operations.end() && alias != aliases.end()) found = operations.find(alias->second);
     if (found == operations.end()) return {};
     return found->second(Arguments(arguments));
 }

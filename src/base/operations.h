@@ -21,7 +21,7 @@ public:
 
     const Json& all() const { return all_; }
     const Json& operator[](size_t i) const { return all_[i]; }  // null where there is none
-    bool has(size_t i) const;                // there, and not null
+    bool has(size_t i) const;                             // there, and not null
     double number(size_t i, double otherwise = 0) const;  // otherwise: where there is none
     int integer(size_t i, int otherwise = 0) const;       // cut toward zero
     bool flag(size_t i, bool otherwise = true) const;
@@ -54,8 +54,9 @@ public:
             } else return call();
         });
     }
-    // A second name for the one that is called `name`, also when that is added or replaced later. One added under the second name itself goes first.
-    void add_alias(std::string_view second, std::string_view name);
+    // Another name for the operation `name`, also when that is added or replaced later. An operation that was added under
+    // the alias itself goes first.
+    void add_alias(std::string_view alias, std::string_view name);
     // Does one of them; nothing where there is none of that name.
     std::optional<Json> call(std::string_view name, const Json& arguments) const;
 

@@ -35,7 +35,7 @@ bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, s
 Rect bounds_of(std::span<const Vec2> points);
 double signed_area(std::span<const Vec2> points);  // positive: clockwise on screen
 bool polygon_contains(std::span<const Vec2> polygon, Vec2 point);
-// Of a closed line: how long it is, and so many points along it, at even distances from its first one on. Then it bends evenly.
+// These two take a closed line. Its evenly spaced points begin with its first one.
 double perimeter(std::span<const Vec2> line);
 Polygon evenly_spaced_points(std::span<const Vec2> line, int count);
 

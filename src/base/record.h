@@ -4,7 +4,7 @@
 //         double x = 0;                // what is missing or broken in a file keeps the value that stands here
 //         std::optional<Date> since;   // written as null where there is none
 //         int hops = 0;
-//         UnknownFields extra;                 // keeps what this version of the game doesn't know
+//         UnknownFields extra;         // keeps what this version of the game doesn't know
 //
 //         template <class V>
 //         void fields(V& v) {
@@ -33,7 +33,7 @@ struct Flag {
     constexpr operator bool() const { return on; }
 };
 
-// Names that have been ticked off, each once, in the order in which they came.
+// Names without repeats, in the order in which they were added.
 class NameSet {
 public:
     NameSet() = default;
@@ -57,7 +57,7 @@ private:
 struct UnknownFields {
     struct Member {
         std::string key;
-        std::string json;  // empty: the place of a `late` field of the record itself
+        std::string json;  // empty: the place of one of the record's own fields that `omit_default` names
     };
     std::vector<Member> members;
 };

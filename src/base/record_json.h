@@ -12,12 +12,12 @@
 #include <type_traits>
 
 #include "base/date.h"
-#include "base/static_vector.h"
 #include "base/json.h"
 #include "base/numbers.h"
 #include "base/ordered_map.h"
 #include "base/range.h"
 #include "base/record.h"
+#include "base/static_vector.h"
 
 namespace tuft {
 
@@ -202,7 +202,7 @@ public:
     }
     template <class T>
     void omit_default(std::string_view key, T& field) {
-        late_.push_back(key);
+        omittable_.push_back(key);
         (*this)(key, field);
     }
     template <class T>
@@ -229,11 +229,11 @@ public:
 
     bool sound = true;
 
-    // What the record didn't ask for, and the places of its late fields among it.
+    // What the record didn't ask for, and the places of its omittable fields among it.
     UnknownFields extra() const {
         UnknownFields rest;
         for (const auto& [key, value] : object_.items()) {
-            if (std::find(late_.begin(), late_.end(), key) != late_.end()) rest.members.push_back({key, {}});
+            if (std::find(omittable_.begin(), omittable_.end(), key) != omittable_.end()) rest.members.push_back({key, {}});
             else if (std::find(known_.begin(), known_.end(), key) == known_.end()) rest.members.push_back({key, json_text(value)});
         }
         return rest;
@@ -246,7 +246,7 @@ private:
     }
 
     const Json& object_;
-    std::vector<std::string_view> known_, late_;
+    std::vector<std::string_view> known_, omittable_;
 };
 
 // ---- Writing
@@ -269,9 +269,9 @@ Json write(const OrderedMap<T>& map);
 template <class List>
     requires requires(const List& list) { list.begin(); list.size(); list[0]; }
 Json write(const List& list);
-inline Json write(const NameSet& marks) {
+inline Json write(const NameSet& names) {
     Json::Object object;
-    for (const std::string& name : marks) object.push_back({name, 1});
+    for (const std::string& name : names) object.push_back({name, 1});
     return object;
 }
 template <Record T>
@@ -295,7 +295,7 @@ Json write(const List& list) {
 
 class Writer {
 public:
-    // `fresh` has written a new record: late fields that are as in that one stay out of the file.
+    // `fresh` has written a new record: omittable fields that are as in that one stay out of the file.
     explicit Writer(const Writer* fresh = nullptr) : fresh_(fresh) {}
 
     template <class T>
@@ -310,27 +310,28 @@ public:
     template <class T>
     void omit_default(std::string_view key, const T& field) {
         Json value = write(field);
-        const bool blank = fresh_ && std::ranges::any_of(fresh_->late_, [&](const Late& as_new) { return as_new.key == key && as_new.value == value; });
-        if (!blank || !value.is_null()) late_.push_back({std::string(key), std::move(value), blank, false});
+        const auto is_same = [&](const OmittableField& as_new) { return as_new.key == key && as_new.value == value; };
+        const bool blank = fresh_ && std::ranges::any_of(fresh_->omittable_, is_same);
+        if (!blank || !value.is_null()) omittable_.push_back({std::string(key), std::move(value), blank, false});
     }
 
     Json finish(const UnknownFields& extra) {
         for (const UnknownFields::Member& member : extra.members) {
             if (!member.json.empty()) put(member.key, parse_json(member.json));
             else
-                for (Late& field : late_)
+                for (OmittableField& field : omittable_)
                     if (field.key == member.key) {
                         put(field.key, std::move(field.value));
                         field.written = true;
                     }
         }
-        for (Late& field : late_)
+        for (OmittableField& field : omittable_)
             if (!field.written && !field.blank) put(field.key, std::move(field.value));
         return std::move(object_);
     }
 
 private:
-    struct Late {
+    struct OmittableField {
         std::string key;
         Json value;
         bool blank, written;
@@ -338,7 +339,7 @@ private:
     void put(std::string key, Json value) { object_.push_back({std::move(key), std::move(value)}); }
 
     Json::Object object_;
-    std::vector<Late> late_;
+    std::vector<OmittableField> omittable_;
     const Writer* fresh_;
 };
 

@@ -1,8 +1,8 @@
 // How still a finger keeps. That tells a thumb which holds the phone, and slips now and then, from a finger that means something by it.
 //
-//     RestingTouchDetector still(at, seconds, 20);      // it has come down
-//     still.move(at, seconds);
-//     if (still.is_resting(seconds)) …            // it only holds the phone
+//     RestingTouchDetector touch(at, seconds, 20);  // it has come down
+//     touch.move(at, seconds);
+//     if (touch.is_resting(seconds)) …              // it only holds the phone
 #pragma once
 #include <algorithm>
 
@@ -12,10 +12,10 @@ namespace tuft {
 
 class RestingTouchDetector {
 public:
-    static constexpr double REST_SECONDS = 1.5;  // seconds: who keeps still for so long may only hold the phone
+    static constexpr double REST_SECONDS = 1.5;  // whoever keeps still for so long may only hold the phone
 
     RestingTouchDetector() = default;
-    // Within `room` units of a place it keeps still there; one that goes three times as far without a stop means it.
+    // Within `room` units of a place it keeps still there; three times as far without a stop is intentional.
     RestingTouchDetector(Vec2 at, double t, double room) : place_(at), from_(at), room_(room), since_(t) {}
 
     void move(Vec2 at, double t) {
@@ -32,8 +32,10 @@ public:
     }
     void mark_intentional() { intentional_ = true; }
 
-    // Whether it has kept still for so long, now or before; never where it has meant something.
-    bool is_resting(double t, double seconds = REST_SECONDS) const { return !intentional_ && std::max(longest_, t - since_) > seconds; }
+    // Whether it has kept still for so long, now or before; never once it was intentional.
+    bool is_resting(double t, double seconds = REST_SECONDS) const {
+        return !intentional_ && std::max(longest_, t - since_) > seconds;
+    }
     bool has_moved() const { return moved_; }  // it has left the place where it came down
     bool is_intentional() const { return intentional_; }
 

@@ -193,7 +193,8 @@ bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, s
             for (size_t k = 0; k < rings.size(); k++) {
                 const Ring& outer = rings[k];
                 if (outer.area <= 0 || outer.area < -hole.area || (hole.outer >= 0 && outer.area > rings[hole.outer].area)) continue;
-                if (polygon_contains(points.subspan(outer.first, outer.end - outer.first), outline[0])) hole.outer = int(k);
+                const auto around = points.subspan(outer.first, outer.end - outer.first);
+                if (polygon_contains(around, outline[0])) hole.outer = int(k);
             }
             hole.right = -std::numeric_limits<double>::infinity();
             for (Vec2 p : outline) hole.right = std::max(hole.right, p.x);

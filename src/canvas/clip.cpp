@@ -112,7 +112,7 @@ void Ctx::clip(Rule rule) {
     measure(made, false);
 }
 
-// ---- the renderer's cut ----
+// ---- the scissor ----
 
 void Ctx::scissor(const Rect& rect) {
     Inner& in = *in_;
@@ -120,8 +120,8 @@ void Ctx::scissor(const Rect& rect) {
     in.scissor = in.scissor ? intersection(*in.scissor, box) : box;
 }
 
-// The list learns of a cut only when something is drawn under it.
-bool Ctx::Inner::seen_by_scissor() {
+// The list gets a scissor only when something is drawn under it.
+bool Ctx::Inner::apply_scissor() {
     if (scissor && scissor->empty()) return false;
     if (scissor == out->scissor) return true;
     close_blur();
@@ -140,7 +140,7 @@ void Ctx::Inner::end_scissor() {
 
 bool Ctx::is_clipped() const { return in_->clip >= 0; }
 std::span<const Polygon> Ctx::clip_polygons() const {
-    if (const ClipRegion* region = in_->region()) return region->polygons;
+    if (const ClipRegion* region = in_->clip_region()) return region->polygons;
     return {};
 }
 
@@ -213,7 +213,7 @@ std::span<const Vec2> Ctx::Inner::left_bare(const Polygon& outline, Vec2 by) {
 
 void Ctx::fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint) {
     Inner& in = *in_;
-    const ClipRegion* within = in.region();
+    const ClipRegion* within = in.clip_region();
     if (!within || in.transform.singular() || !in.choose(paint, globalAlpha) || !in.ready()) return;
     if (polygons.empty()) return in.mesher.area(in.out->list, within->polygons, in.brush);
     if (polygons.size() > 1) return in.mesher.area(in.out->list, polygon_difference(within->polygons, polygon_union(polygons)), in.brush);

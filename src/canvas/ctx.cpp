@@ -9,16 +9,16 @@ Ctx::~Ctx() = default;
 
 // ---- a frame ----
 
-void Ctx::begin(double scale) {
+void Ctx::begin(double device_pixels) {
     Inner& in = *in_;
-    if (scale > 0 && finite(scale)) pixels_per_unit = scale;
+    if (device_pixels > 0 && finite(device_pixels)) pixels_per_unit = device_pixels;
     in.frame.list.clear();
     in.frame.keeps.clear();
     in.frame.scissor.reset();
     in.out = &in.frame;
     in.recording = 0;
     in.nested.clear();
-    in.pieces.clear();
+    in.groups.clear();
     in.open_blur = 0;
     if (++in.frame_number % 60 == 0)
         std::erase_if(in.cache, [&](const auto& entry) { return entry.second.frame + uint64_t(entry.second.keep) < in.frame_number; });

@@ -16,8 +16,8 @@
 #include <string_view>
 #include <vector>
 
-#include "base/function_ref.h"
 #include "base/colour.h"
+#include "base/function_ref.h"
 #include "base/geometry.h"
 #include "base/hash.h"
 #include "base/polygons.h"
@@ -129,7 +129,7 @@ public:
 
     // ---- a frame ----
     // Starts a frame at so many device pixels a unit, with all state at its defaults.
-    void begin(double scale);
+    void begin(double device_pixels);
     void end();
     // What was drawn since begin, ready for the renderer.
     const DrawList& commands() const;
@@ -214,7 +214,7 @@ public:
     // ---- pictures and textures ----
     // Records what `paint` draws; state is kept, nothing shows until the picture is placed. The recording begins with the transform in force, and
     // drawImage takes the device's scale out of it alone: a picture recorded under translate(10, 0) and placed under it again stands at 20.
-    // cut_to doesn't reach into it: the picture is cut where it is placed. Inside a recording drawImage can only mask what
+    // A scissor doesn't reach into it: the picture is cut where it is placed. Inside a recording drawImage can only mask what
     // is there, with destination_in: another picture that is simply drawn, or placed, doesn't show.
     Picture record(FunctionRef<void(Ctx&)> paint);
     virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
@@ -227,13 +227,13 @@ public:
     // bend with a figure's joints. Textures, blurs and masks in it don't show.
     virtual void draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> bend);
     // Fills between two lines of as many points, hard along the first and soft along the second, at a fraction of a path's cost: for fur, light and
-    // shade on what moves. Like a picture it is cut by cut_to alone.
+    // shade on what moves. Like a picture it is cut by scissor alone.
     virtual void fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colour colour);
     // A radial gradient as a picture, its outer circle touching the target's sides: the cheapest glow. Like a texture it isn't clipped.
     virtual void drawImage(const CanvasGradient& radial, const Rect& target);
     bool is_recording() const;
-    // Shows what `paint` draws as one piece with this opacity: nothing shines through where its parts overlap. globalAlpha and the blend in force
-    // count for the whole piece, and state is kept. A piece that is fully there costs nothing; a faded one a buffer of its size.
+    // Shows what `paint` draws as one group with this opacity: nothing shines through where its parts overlap. globalAlpha and the blend in force
+    // count for the whole group, and state is kept. A group that is fully opaque costs nothing; a faded one a buffer of its size.
     template <class F>
     void draw_group(double alpha, F&& paint) {
         const auto kept = scoped_save();
@@ -243,12 +243,13 @@ public:
     }
 
     // Draws what `paint` draws; after the first time from the cache, while the transform stays near the one it was recorded under.
-    // `key` holds everything that changes the look; a drawing not shown for `keep` frames is forgotten. A rigid one may turn freely.
+    // `key` holds everything that changes the look; a drawing not shown for `keep` frames is forgotten.
     template <class F>
     void draw_cached(uint64_t key, F&& paint, int keep = 120) {
         if (cache_begin(key, keep, false)) paint();
         cache_end();
     }
+    // Like draw_cached, but the drawing may also turn freely.
     template <class F>
     void draw_cached_any_angle(uint64_t key, F&& paint, int keep = 120) {
         if (cache_begin(key, keep, true)) paint();
@@ -261,7 +262,7 @@ public:
     // Textured polygons, in device pixels, with texture coordinates 0..1; under the current blend and alpha, cut by the clip.
     virtual void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1});
 
-    // cache_begin answers whether to draw now; every call has its cache_end. Prefer `cached`.
+    // cache_begin answers whether to draw now; every call has its cache_end. Prefer `draw_cached`.
     bool cache_begin(uint64_t key, int keep, bool rigid);
     void cache_end();
 

@@ -27,16 +27,17 @@ Ctx::Inner::Shades Ctx::Inner::shades_of(const CanvasGradient& g) {
     CanvasGradient full = g;
     for (int i = 0; i < g.count; i++) full.stop[i].colour.a /= shades.strength;
 
-    std::shared_ptr<const AtlasRegion> spot;
+    std::shared_ptr<const AtlasRegion> region;
     if (g.radial) {
         const double reach = reach_of(g);
         const bool fine = reach * transform.scale_factor() > COARSE;
-        spot = atlas_radial_gradient(full.stops(), (g.p0 - g.p1) * (1 / reach), float(g.r0 / reach), float(g.r1 / reach), fine);
+        const Vec2 from = (g.p0 - g.p1) * (1 / reach);
+        region = atlas_radial_gradient(full.stops(), from, float(g.r0 / reach), float(g.r1 / reach), fine);
     } else {
-        spot = atlas_linear_gradient(full.stops());
+        region = atlas_linear_gradient(full.stops());
     }
-    shades.region = spot.get();
-    if (spot && (out->keeps.empty() || out->keeps.back() != spot)) out->keeps.push_back(std::move(spot));
+    shades.region = region.get();
+    if (region && (out->keeps.empty() || out->keeps.back() != region)) out->keeps.push_back(std::move(region));
     return shades;
 }
 
@@ -60,7 +61,7 @@ bool Ctx::Inner::choose(const Paint& paint, double alpha) {
         colour.a *= a;
         brush.colour = pack_premultiplied(colour);
         brush.mapped = brush.held = false;
-        brush.spot = white;
+        brush.region = white;
         return colour.a > 0.002f;
     };
     if (!gradient) return plain(paint.colour());
@@ -70,20 +71,21 @@ bool Ctx::Inner::choose(const Paint& paint, double alpha) {
     const Vec2 from = transform * g.p0, along = transform * g.p1 - from;
     const double square = dot(along, along);
     if (!g.radial && !(square >= 1e-9)) return plain(colour_at(g.stops(), 0));
-    const auto [spot, strength] = shades_of(g);
+    const auto [region, strength] = shades_of(g);
     if (strength * a <= 0.002f) return false;
-    if (!spot) return plain(colour_at(g.stops(), 0.5f));
+    if (!region) return plain(colour_at(g.stops(), 0.5f));
     brush.colour = pack_premultiplied({1, 1, 1, strength * a});
     brush.mapped = true;
     brush.held = g.radial;
-    brush.spot = *spot;
-    const double w = spot->u1 - spot->u0, h = spot->v1 - spot->v0;
+    brush.region = *region;
+    const double w = region->u1 - region->u0, h = region->v1 - region->v0;
     if (g.radial) {
         const double reach = reach_of(g);
-        brush.map = Transform{w / 2 / reach, 0, 0, h / 2 / reach, spot->u0 + w / 2, spot->v0 + h / 2} * Transform::translation(-g.p1.x, -g.p1.y) * transform.inverse();
+        const Transform to_texture{w / 2 / reach, 0, 0, h / 2 / reach, region->u0 + w / 2, region->v0 + h / 2};
+        brush.map = to_texture * Transform::translation(-g.p1.x, -g.p1.y) * transform.inverse();
     } else {
         const double kx = along.x / square * w, ky = along.y / square * w;
-        brush.map = {kx, 0, ky, 0, spot->u0 - kx * from.x - ky * from.y, spot->v0 + h / 2};
+        brush.map = {kx, 0, ky, 0, region->u0 - kx * from.x - ky * from.y, region->v0 + h / 2};
     }
     const Transform& m = brush.map;
     return finite(m.a) && finite(m.b) && finite(m.c) && finite(m.d) && finite(m.e) && finite(m.f);
@@ -100,7 +102,7 @@ bool Ctx::Inner::ready() {
             break;
         default: break;
     }
-    if (!seen_by_scissor()) return false;
+    if (!apply_scissor()) return false;
     const double sigma = c.blur > 0 && finite(c.blur) ? std::round(c.blur * c.pixels_per_unit * 20) / 20 : 0;
     if (sigma != open_blur) {
         close_blur();
@@ -124,9 +126,14 @@ Rect extent(const DrawList& list, size_t first_vertex, size_t first_command) {
         }
         all = {left, top, right - left, bottom - top};
     }
-    for (size_t k = first_command; k < list.commands.size(); k++)
-        if (const auto* stored = std::get_if<DrawList::Stored>(&list.commands[k])) all = bounding_box(all, stored->to_pixels.map_rect(stored->list->bounds));
-        else if (const auto* group = std::get_if<DrawList::Group>(&list.commands[k])) all = bounding_box(all, group->bounds.expanded(BLUR_REACH * group->sigma));
+    for (size_t k = first_command; k < list.commands.size(); k++) {
+        const DrawList::Command& command = list.commands[k];
+        if (const auto* stored = std::get_if<DrawList::Stored>(&command)) {
+            all = bounding_box(all, stored->to_pixels.map_rect(stored->list->bounds));
+        } else if (const auto* group = std::get_if<DrawList::Group>(&command)) {
+            all = bounding_box(all, group->bounds.expanded(BLUR_REACH * group->sigma));
+        }
+    }
     return all;
 }
 
@@ -181,7 +188,7 @@ std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule) {
 void Ctx::Inner::fill_outlines(Rule rule, const Paint& paint, double alpha) {
     if (outlines.empty() || !choose(paint, alpha) || !ready()) return;
     DrawList& list = out->list;
-    const ClipRegion* within = region();
+    const ClipRegion* within = clip_region();
     if (outlines.size() > 1 && (rule == Rule::evenodd || ((brush.translucent() || blend() != Blend::normal) && overlap(outlines)))) {
         std::vector<Polygon> whole = combined(outlines, rule);
         if (within) whole = polygon_intersection(whole, within->polygons);

@@ -53,27 +53,29 @@ void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& t
 
 void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
     if (!radial.radial) return;
-    const auto [spot, strength] = in_->shades_of(radial);
-    if (!spot) return;
+    const auto [region, strength] = in_->shades_of(radial);
+    if (!region) return;
     // The picture reaches a little beyond the outer circle.
-    const double u = (spot->u1 - spot->u0) / 2, v = (spot->v1 - spot->v0) / 2, part = radial.r1 / reach_of(radial);
-    in_->box(target, {spot->u0 + u * (1 - part), spot->v0 + v * (1 - part), 2 * u * part, 2 * v * part}, nullptr, strength);
+    const double u = (region->u1 - region->u0) / 2, v = (region->v1 - region->v0) / 2;
+    const double part = radial.r1 / reach_of(radial);
+    const Rect uv{region->u0 + u * (1 - part), region->v0 + v * (1 - part), 2 * u * part, 2 * v * part};
+    in_->box(target, uv, nullptr, strength);
 }
 
-// A picture in the atlas is drawn as the atlas, which holds it as long as what is drawn now.
-const AtlasRegion* Ctx::Inner::region_of(const TexturePtr& texture) {
-    const AtlasRegion* const spot = atlas_region_of(texture.get());
-    if (spot) out->keeps.push_back(texture);
-    return spot;
+const AtlasRegion* Ctx::Inner::keep_atlas_region(const TexturePtr& texture) {
+    const AtlasRegion* const region = atlas_region_of(texture.get());
+    if (region) out->keeps.push_back(texture);
+    return region;
 }
 
 // A rectangle of a texture, or of the atlas.
 void Ctx::Inner::box(const Rect& target, const Rect& uv, const TexturePtr& texture, float strength) {
     const uint32_t colour = pack_premultiplied({1, 1, 1, strength * held_alpha(c.globalAlpha)});
     if (transform.singular() || colour >> 24 == 0 || !ready()) return;
-    if (const AtlasRegion* spot = region_of(texture)) {
-        const double w = spot->u1 - spot->u0, h = spot->v1 - spot->v0;
-        return box(target, {spot->u0 + uv.x * w, spot->v0 + uv.y * h, uv.w * w, uv.h * h}, nullptr, strength);
+    if (const AtlasRegion* region = keep_atlas_region(texture)) {
+        const double w = region->u1 - region->u0, h = region->v1 - region->v0;
+        const Rect in_atlas{region->u0 + uv.x * w, region->v0 + uv.y * h, uv.w * w, uv.h * h};
+        return box(target, in_atlas, nullptr, strength);
     }
     DrawList& list = out->list;
     const uint32_t first = uint32_t(list.vertices.size());
@@ -97,10 +99,10 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     const Polygon outline(device_points.begin(), device_points.end());
     DrawList& list = in.out->list;
     const std::vector<uint32_t> triangles = triangulate({&outline, 1});
-    const ClipRegion* within = in.region();
-    const AtlasRegion* const spot = in.region_of(texture);
-    const TexturePtr own = spot ? nullptr : texture;
-    auto add = [&, at = spot ? *spot : AtlasRegion{0, 0, 1, 1}](Vec2 p, Vec2 uv) {
+    const ClipRegion* within = in.clip_region();
+    const AtlasRegion* const region = in.keep_atlas_region(texture);
+    const TexturePtr own = region ? nullptr : texture;
+    auto add = [&, at = region ? *region : AtlasRegion{0, 0, 1, 1}](Vec2 p, Vec2 uv) {
         list.vertices.push_back({float(p.x), float(p.y), at.u0 + float(uv.x) * (at.u1 - at.u0), at.v0 + float(uv.y) * (at.v1 - at.v0), colour});
     };
     if (!within || (within->convex && within->free > 1 && trimmable(bounds_of(outline)))) {
@@ -218,7 +220,7 @@ Picture merged_picture(std::span<const PlacedPicture> parts) {
 bool Ctx::is_recording() const { return in_->recording > 0; }
 
 void Ctx::Inner::show(std::shared_ptr<const StoredList> list, const Transform& place, Colour tint, std::optional<Blend> blend) {
-    if (list->list.empty() || !seen_by_scissor()) return;
+    if (list->list.empty() || !apply_scissor()) return;
     close_blur();
     out->list.commands.push_back(DrawList::Stored{std::move(list), place, tint, blend});
 }
@@ -230,7 +232,7 @@ void Ctx::drawImage(const Picture& picture, double x, double y) {
     if (in.recording) {
         // Inside a recording a picture can only mask what is there.
         if (globalCompositeOperation != Composite::destination_in || !in.out->layered) return;
-        if (!in.seen_by_scissor()) return;
+        if (!in.apply_scissor()) return;
         in.close_blur();
         in.out->list.commands.push_back(DrawList::Group{DrawList::Group::mask, Blend::normal, 1, 0, {}});
         in.show(picture.list, place, {1, 1, 1, 1});
@@ -248,22 +250,24 @@ void Ctx::draw_tinted(const Picture& picture, Colour tint, std::optional<Composi
     if (blend == Composite::lighter) meets = Blend::add;
     if (blend == Composite::multiply) meets = Blend::multiply;
     if (blend == Composite::source_over) meets = Blend::normal;
-    in.show(picture.list, in.transform * picture.recorded_base_inverse, tint.with_scaled_alpha(held_alpha(globalAlpha)), meets);
+    const Colour faded_tint = tint.with_scaled_alpha(held_alpha(globalAlpha));
+    in.show(picture.list, in.transform * picture.recorded_base_inverse, faded_tint, meets);
 }
 
-// ---- pieces ----
+// ---- groups ----
 
 bool Ctx::begin_group(double alpha) {
     Inner& in = *in_;
     const float whole = held_alpha(alpha) * held_alpha(globalAlpha);
     const bool rubs = globalCompositeOperation == Composite::destination_out && !(in.recording && in.out->layered);
-    if (whole <= 0 || rubs || globalCompositeOperation == Composite::destination_in || !in.seen_by_scissor()) return false;
+    if (whole <= 0 || rubs || globalCompositeOperation == Composite::destination_in) return false;
+    if (!in.apply_scissor()) return false;
     if (whole >= 1) {
-        in.pieces.push_back({size_t(-1), 0, {}});
+        in.groups.push_back({size_t(-1), 0, {}});
         return true;
     }
     in.close_blur();
-    in.pieces.push_back({in.out->list.commands.size(), uint32_t(in.out->list.vertices.size()), in.out->scissor});
+    in.groups.push_back({in.out->list.commands.size(), uint32_t(in.out->list.vertices.size()), in.out->scissor});
     in.out->list.commands.push_back(DrawList::Group{DrawList::Group::fade, in.blend(), whole, 0, {}});
     globalAlpha = 1;
     globalCompositeOperation = Composite::source_over;
@@ -272,14 +276,15 @@ bool Ctx::begin_group(double alpha) {
 
 void Ctx::end_group() {
     Inner& in = *in_;
-    const Inner::Piece piece = in.pieces.back();
-    in.pieces.pop_back();
-    if (piece.command == size_t(-1)) return;
+    const Inner::OpenGroup group = in.groups.back();
+    in.groups.pop_back();
+    if (group.command == size_t(-1)) return;
     in.close_blur();
     DrawList& list = in.out->list;
-    in.out->scissor = piece.scissor;
-    if (list.commands.size() == piece.command + 1) return list.commands.pop_back();
-    std::get<DrawList::Group>(list.commands[piece.command]).bounds = extent(list, piece.vertex, piece.command + 1).expanded(1);
+    in.out->scissor = group.scissor;
+    if (list.commands.size() == group.command + 1) return list.commands.pop_back();
+    const Rect bounds = extent(list, group.vertex, group.command + 1).expanded(1);
+    std::get<DrawList::Group>(list.commands[group.command]).bounds = bounds;
     list.commands.push_back(DrawList::End{});
 }
 
@@ -294,7 +299,7 @@ static bool near(const Transform& change, bool rigid) {
 }
 
 // A mirrored drawing is another one.
-static uint64_t is_mirrored(uint64_t key) { return ~key * 0x9E3779B97F4A7C15ull; }
+static uint64_t mirrored_key(uint64_t key) { return ~key * 0x9E3779B97F4A7C15ull; }
 
 static Transform at_rest(const Ctx& c) { return Transform::scaling(1 / c.temporary_scale.x, 1 / c.temporary_scale.y) * c.device_transform(); }
 
@@ -302,7 +307,7 @@ bool Ctx::cache_begin(uint64_t key, int keep, bool rigid) {
     Inner& in = *in_;
     in.nested.push_back({});
     if (!cache_enabled || in.clip >= 0 || in.recording || in.transform.singular()) return true;
-    if (in.transform.determinant() < 0) key = is_mirrored(key);
+    if (in.transform.determinant() < 0) key = mirrored_key(key);
     const auto found = in.cache.find(key);
     if (found != in.cache.end()) {
         Inner::Cached& known = found->second;

@@ -114,7 +114,7 @@ static bool has_points(std::span<const Vec2> line, bool closed) {
 // Outside a clip, sharp corners that aren't round stay open and square ends are cut short: the look of the game's outlines.
 void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double width) {
     if (!finite(width)) return;
-    const ClipRegion* within = region();
+    const ClipRegion* within = clip_region();
     LineEnd ends = c.lineCap == Cap::round ? LineEnd::round : LineEnd::butt;
     LineCorner corners = c.lineJoin == Join::round ? LineCorner::round : LineCorner::open;
     if (!within) return mesher.line(out->list, points, closed, width, corners, ends, brush);

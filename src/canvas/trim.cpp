@@ -181,7 +181,7 @@ void trim(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Cli
 // Where a picture doesn't go on by itself, its edge is drawn out over what lies beyond.
 void Mesher::finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush) {
     if (brush.held) {
-        const AtlasRegion& s = brush.spot;
+        const AtlasRegion& s = brush.region;
         float left = s.u0, right = s.u1, top = s.v0, bottom = s.v1;
         for (size_t k = first_vertex; k < list.vertices.size(); k++) {
             const Vertex& at = list.vertices[k];

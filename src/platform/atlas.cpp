@@ -8,18 +8,18 @@
 
 #include "base/hash.h"
 #include "platform/atlas_store.h"
-#include "platform/draw_list.h"
 #include "platform/atlas_texture.h"
+#include "platform/draw_list.h"
 
 namespace tuft {
 namespace {
 
-constexpr int DISC = 64, SOFT_DISC = 128, FINE_DISC = 256;  // texels across
-constexpr float SOFT = 3;                  // from black to white over a third of the radius
-constexpr int ROWS = ATLAS_HEIGHT / 4 * 3;  // the rest is kept for glyphs
+constexpr int COARSE_SIZE = 64, SOFT_SIZE = 128, FINE_SIZE = 256;  // texels across a radial gradient
+constexpr float SOFT = 3;                    // from black to white over a third of the radius
+constexpr int ROWS = ATLAS_HEIGHT / 4 * 3;   // the rest is kept for glyphs
 constexpr int ICON_ROWS = ATLAS_HEIGHT / 2;  // whoever draws icons holds them for good: the rest is for what comes and goes
-constexpr int LARGEST_ICON = 256;           // texels a side
-constexpr size_t MOST_KEPT = 600;          // ramps and discs that are kept though nobody holds them
+constexpr int LARGEST_ICON = 256;            // texels a side
+constexpr size_t MOST_KEPT = 600;            // gradients that are kept though nobody holds them
 
 using Kept = std::unordered_map<uint64_t, std::shared_ptr<const AtlasRegion>>;
 Kept& all_kept();
@@ -39,35 +39,41 @@ Kept& all_kept() {
 uint64_t key_of(std::span<const ColourStop> stops, std::initializer_list<float> shape) {
     Hash key;
     for (const float v : shape) key.add(std::llround(v * 1000));
-    for (const ColourStop& stop : stops) key.add(std::llround(stop.at * 10000)).add(pack_premultiplied(stop.colour.with_alpha(1))).add(channel_byte(stop.colour.a));
+    for (const ColourStop& stop : stops) {
+        const uint32_t opaque = pack_premultiplied(stop.colour.with_alpha(1));
+        key.add(std::llround(stop.at * 10000)).add(opaque).add(channel_byte(stop.colour.a));
+    }
     return key.value;
 }
 
-// The spot kept under the key; `paint` makes it the first time.
+// The region kept under the key; `paint` makes it the first time.
 template <class Paint>
 std::shared_ptr<const AtlasRegion> kept(uint64_t key, Paint&& paint) {
     Kept& all = all_kept();
     if (const auto found = all.find(key); found != all.end()) return found->second;
     if (all.size() >= MOST_KEPT) drop_unheld();
-    auto spot = paint();
-    if (spot) all[key] = spot;
-    return spot;
+    auto region = paint();
+    if (region) all[key] = region;
+    return region;
 }
 
-// Whoever holds the spot holds its piece.
-std::shared_ptr<const AtlasRegion> held_by(std::shared_ptr<AtlasPiece> piece, AtlasRegion spot) {
+// Whoever holds the region holds its piece.
+std::shared_ptr<const AtlasRegion> held_by(std::shared_ptr<AtlasPiece> piece, AtlasRegion region) {
     struct Held {
         std::shared_ptr<AtlasPiece> piece;
-        AtlasRegion spot;
+        AtlasRegion region;
     };
-    auto held = std::make_shared<Held>(Held{std::move(piece), spot});
-    return {held, &held->spot};
+    auto held = std::make_shared<Held>(Held{std::move(piece), region});
+    return {held, &held->region};
 }
 
 // So many colours along the stops, from the way's start to its end.
 std::vector<uint32_t> colours_along(std::span<const ColourStop> stops, int count) {
     std::vector<uint32_t> colours(size_t(count), 0);
-    for (int i = 0; i < count; i++) colours[size_t(i)] = pack_premultiplied(colour_at(stops, float(i) / float(count - 1)));
+    for (int i = 0; i < count; i++) {
+        const Colour colour = colour_at(stops, float(i) / float(count - 1));
+        colours[size_t(i)] = pack_premultiplied(colour);
+    }
     return colours;
 }
 
@@ -120,17 +126,18 @@ Colour colour_at(std::span<const ColourStop> stops, float t) {
 }
 
 std::shared_ptr<const AtlasRegion> atlas_linear_gradient(std::span<const ColourStop> stops) {
-    // A ramp is a row from edge to edge: beyond its ends the texture's own edge goes on.
+    // It is a row from edge to edge: beyond its ends the texture's own edge goes on.
     return kept(key_of(stops, {}), [&]() -> std::shared_ptr<const AtlasRegion> {
         auto piece = atlas_take(ATLAS_WIDTH, 1, ROWS);
         if (!piece) return nullptr;
         atlas_write(*piece, colours_along(stops, ATLAS_WIDTH));
-        const AtlasRegion spot = piece->region(0.5f, 0.5f);
-        return held_by(std::move(piece), spot);
+        const AtlasRegion region = piece->region(0.5f, 0.5f);
+        return held_by(std::move(piece), region);
     });
 }
 
-static std::shared_ptr<const AtlasRegion> disc_of(int across, std::span<const ColourStop> stops, Vec2 from, float r0, float r1) {
+static std::shared_ptr<const AtlasRegion> radial_gradient_of(int across, std::span<const ColourStop> stops, Vec2 from,
+                                                             float r0, float r1) {
     return kept(key_of(stops, {float(from.x), float(from.y), r0, r1, float(across)}), [&]() -> std::shared_ptr<const AtlasRegion> {
         auto piece = atlas_take(across + 2, across + 2, ROWS);  // one texel more on each side, for smooth edges
         if (!piece) return nullptr;
@@ -144,17 +151,18 @@ static std::shared_ptr<const AtlasRegion> disc_of(int across, std::span<const Co
                 square.push_back(t ? colours[*t > 0 ? size_t(std::min(*t, 1.0) * last + 0.5) : 0] : 0);
             }
         atlas_write(*piece, square);
-        const AtlasRegion spot = piece->region(1, 1);
-        return held_by(std::move(piece), spot);
+        const AtlasRegion region = piece->region(1, 1);
+        return held_by(std::move(piece), region);
     });
 }
 
 std::shared_ptr<const AtlasRegion> atlas_radial_gradient(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine) {
     if (fine) {
         const float way = r1 - r0 - float(from.length());
-        if (auto spot = disc_of(steepness(stops) <= SOFT * way ? SOFT_DISC : FINE_DISC, stops, from, r0, r1)) return spot;
+        const int size = steepness(stops) <= SOFT * way ? SOFT_SIZE : FINE_SIZE;
+        if (auto region = radial_gradient_of(size, stops, from, r0, r1)) return region;
     }
-    return disc_of(DISC, stops, from, r0, r1);
+    return radial_gradient_of(COARSE_SIZE, stops, from, r0, r1);
 }
 
 // ---- small pictures ----
@@ -163,10 +171,11 @@ namespace {
 
 class AtlasPicture final : public Texture {
 public:
-    explicit AtlasPicture(std::shared_ptr<AtlasPiece> piece) : piece_(std::move(piece)), spot_(piece_->region(1, 1)) {}
+    explicit AtlasPicture(std::shared_ptr<AtlasPiece> piece)
+        : piece_(std::move(piece)), region_(piece_->region(1, 1)) {}
     int width() const override { return piece_->w - 2; }
     int height() const override { return piece_->h - 2; }
-    const AtlasRegion* spot() const { return &spot_; }
+    const AtlasRegion* region() const { return &region_; }
 
     // Its edge is there twice: so smooth drawing never reads a neighbour.
     void update(const Image& image) override {
@@ -182,7 +191,7 @@ public:
 
 private:
     std::shared_ptr<AtlasPiece> piece_;
-    AtlasRegion spot_;
+    AtlasRegion region_;
 };
 
 }  // namespace
@@ -198,7 +207,7 @@ TexturePtr make_atlas_texture(const Image& image) {
 
 const AtlasRegion* atlas_region_of(const Texture* texture) {
     const auto* const picture = dynamic_cast<const AtlasPicture*>(texture);
-    return picture ? picture->spot() : nullptr;
+    return picture ? picture->region() : nullptr;
 }
 
 }  // namespace tuft

@@ -81,7 +81,7 @@ struct Mixer::Core {
     // The game's side
     Clock clock;
     SDL_AudioDeviceID device = 0;
-    bool resting = false;
+    bool suspended = false;
     double frames_due = 0;             // a part of a sample left over from the last advance
     uint64_t sent = 0;                 // orders given so far
     std::deque<Order> waiting;         // didn't fit into the ring
@@ -309,8 +309,8 @@ Mixer::Mixer(Clock clock) : core_(std::make_unique<Core>()) {
 
 // A device that is only paused still wakes its thread a hundred times a second.
 void Mixer::set_suspended(bool on) {
-    if (core_->clock != Clock::device || on == core_->resting) return;
-    core_->resting = on;
+    if (core_->clock != Clock::device || on == core_->suspended) return;
+    core_->suspended = on;
     if (!on) {
         core_->open_device();
     } else if (core_->device) {
@@ -325,7 +325,7 @@ void Mixer::set_suspended(bool on) {
 }
 
 void Mixer::change_device() {
-    if (core_->resting) return;  // it will be taken up anew anyway
+    if (core_->suspended) return;  // it will be taken up anew anyway
     set_suspended(true);
     set_suspended(false);
 }
@@ -369,7 +369,7 @@ int Mixer::voices() const { return core_->sounding; }
 
 void Mixer::advance(double dt) {
     core_->pass_on();
-    if (!core_->device && !core_->resting) {
+    if (!core_->device && !core_->suspended) {
         core_->obey_all();
         core_->advance(dt);
     }

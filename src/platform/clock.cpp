@@ -13,10 +13,10 @@
 namespace tuft {
 namespace {
 
-struct Held {
+struct FrozenClock {
     double wall, steady;
 };
-std::optional<Held> held;
+std::optional<FrozenClock> frozen;
 
 Mulberry32& dice() {
     static Mulberry32 the{std::random_device{}()};
@@ -26,13 +26,13 @@ Mulberry32& dice() {
 }  // namespace
 
 double wall_ms() {
-    if (held) return std::floor(held->wall);
+    if (frozen) return std::floor(frozen->wall);
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return double(std::chrono::floor<std::chrono::milliseconds>(now).count());
 }
 
 double steady_ms() {
-    if (held) return held->steady;
+    if (frozen) return frozen->steady;
     static const auto start = std::chrono::steady_clock::now();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
@@ -44,17 +44,17 @@ int utc_offset_minutes(double at_ms) {
     return localtime_r(&seconds, &local) ? int(local.tm_gmtoff / 60) : 0;
 }
 
-// The steady clock begins at the same moment in every held run, so that these are alike.
-void freeze_clock(double wall_now_ms) { held = {wall_now_ms, 0}; }
+// The steady clock begins at the same moment in every run with a frozen clock, so that these are alike.
+void freeze_clock(double wall_now_ms) { frozen = {wall_now_ms, 0}; }
 void advance_clock(double ms) {
-    if (!held || !(ms > 0)) return;
-    held->wall += ms;
-    held->steady += ms;
+    if (!frozen || !(ms > 0)) return;
+    frozen->wall += ms;
+    frozen->steady += ms;
 }
 void set_wall_clock(double now_ms) {
-    if (held && now_ms >= 0) held->wall = std::min(now_ms, MAX_DATE_MS);
+    if (frozen && now_ms >= 0) frozen->wall = std::min(now_ms, MAX_DATE_MS);
 }
-bool is_clock_frozen() { return held.has_value(); }
+bool is_clock_frozen() { return frozen.has_value(); }
 
 double system_random() { return dice()(); }
 uint32_t system_random_bits() { return uint32_t(system_random() * 4294967296.0); }

@@ -1,7 +1,7 @@
 // A frame, or a stored picture, as the renderer replays it: triangles in device pixels and the commands that show them, in order.
 //
 // Everything is premultiplied: a vertex's colour has its alpha multiplied in, and so have all textures. Plain, gradient and glyph triangles
-// all read the shared atlas (platform/atlas.h; a plain one its white spot), so neighbours join into one draw call.
+// all read the shared atlas (platform/atlas.h; a plain one its white region), so neighbours join into one draw call.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -33,14 +33,18 @@ struct Vertex {
 };
 
 constexpr uint32_t pack_premultiplied(Colour c) {
-    return uint32_t(channel_byte(c.r * c.a)) | uint32_t(channel_byte(c.g * c.a)) << 8 | uint32_t(channel_byte(c.b * c.a)) << 16 | uint32_t(channel_byte(c.a)) << 24;
+    const auto r = uint32_t(channel_byte(c.r * c.a)), g = uint32_t(channel_byte(c.g * c.a));
+    const auto b = uint32_t(channel_byte(c.b * c.a)), a = uint32_t(channel_byte(c.a));
+    return r | g << 8 | b << 16 | a << 24;
 }
 // A packed colour whose channels are multiplied.
 constexpr uint32_t tinted(uint32_t colour, float r, float g, float b, float a) {
     auto one = [colour](int shift, float by) { return uint32_t(std::min(float(colour >> shift & 255) * by + 0.5f, 255.0f)) << shift; };
     return one(0, r) | one(8, g) | one(16, b) | one(24, a);
 }
-constexpr uint32_t with_scaled_alpha(uint32_t colour, float by) { return by >= 1 ? colour : tinted(colour, by, by, by, by); }
+constexpr uint32_t with_scaled_alpha(uint32_t colour, float by) {
+    return by >= 1 ? colour : tinted(colour, by, by, by, by);
+}
 
 // A rounded frame that the shader cuts to; in device pixels.
 struct RoundedClip {
@@ -74,7 +78,7 @@ struct DrawList {
         Blend blend = Blend::normal;
         uint32_t first = 0, count = 0;
     };
-    // A stored list shown again: its vertices go through `place`, its colours are faded and tinted as one piece.
+    // A stored list shown again: its vertices go through `to_pixels`, its colours are faded and tinted as one piece.
     struct Stored {
         std::shared_ptr<const StoredList> list;
         Transform to_pixels{};
@@ -133,7 +137,7 @@ struct DrawList {
 struct StoredList {
     DrawList list;
     Rect bounds;                                      // device pixels of the recording
-    std::vector<std::shared_ptr<const void>> keeps;   // glyphs, ramps and textures that must stay while this lives
+    std::vector<std::shared_ptr<const void>> keeps;   // glyphs, gradients and textures that must stay while this lives
     mutable std::shared_ptr<void> gpu;                // the renderer's own: the uploaded buffer of a large list
 };
 

@@ -9,7 +9,7 @@
 namespace tuft::gpu {
 
 Surface::Surface(int w, int h) : w_(w), h_(h) {
-    if (!opening || w <= 0 || h <= 0) return;
+    if (!generation || w <= 0 || h <= 0) return;
     texture_ = Name(Name::texture);
     glBindTexture(GL_TEXTURE_2D, *texture_);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, w, h);

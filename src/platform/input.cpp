@@ -62,7 +62,7 @@ void Input::take(const SDL_Event& event) {
         case SDL_APP_WILLENTERBACKGROUND:
             lift_all(event.common.timestamp);
             waiting.emplace_back(SuspendEvent{true});
-            going_to_sleep = true;
+            suspending = true;
             return;
         case SDL_AUDIODEVICEADDED:
         case SDL_AUDIODEVICEREMOVED:

@@ -5,11 +5,11 @@
 #include <cmath>
 
 #include "platform/atlas_store.h"
-#include "platform/internal/batch.h"
+#include "platform/atlas_texture.h"
 #include "platform/files.h"
+#include "platform/internal/batch.h"
 #include "platform/internal/gpu.h"
 #include "platform/internal/shaders.h"
-#include "platform/atlas_texture.h"
 #include "platform/window.h"
 
 namespace tuft {
@@ -352,7 +352,9 @@ void Renderer::use_cut(int cut, Scene& scene, const Transform& place, const Tint
     }
     const Batch::Cut& by = scene.batch.cuts[size_t(cut)];
     const Rect& box = by.frame.box;
-    const Transform to_device = target_.upright ? Transform{1, 0, 0, -1, target_.area.x, target_.area.bottom()} : Transform::translation(target_.area.x, target_.area.y);
+    const Rect& area = target_.area;
+    const Transform from_below{1, 0, 0, -1, area.x, area.bottom()};
+    const Transform to_device = target_.upright ? from_below : Transform::translation(area.x, area.y);
     const Transform t = Transform::translation(-box.centre().x, -box.centre().y) * by.place.inverse() * to_device;
     const float m[] = {float(t.a), float(t.b), float(t.c), float(t.d), float(t.e), float(t.f)};
     glUniformMatrix3x2fv(cut_.to_frame, 1, GL_FALSE, m);
@@ -409,8 +411,8 @@ void Renderer::sweep() {
 }  // namespace
 
 bool open_renderer(bool to_texture) {
-    static int openings = 0;
-    gpu::opening = ++openings;
+    static int last_generation = 0;
+    gpu::generation = ++last_generation;
     renderer = std::make_unique<Renderer>();
     if (renderer->open(to_texture)) return true;
     close_renderer();
@@ -419,7 +421,7 @@ bool open_renderer(bool to_texture) {
 
 void close_renderer() {
     renderer.reset();
-    gpu::opening = 0;
+    gpu::generation = 0;
     gpu::objects = 0;
 }
 
@@ -441,7 +443,7 @@ void render_frame(std::span<const DrawList* const> lists, Colour ground) {
 
 FrameCost last_frame_cost() { return renderer ? renderer->cost : cost_without_gpu; }
 Image screenshot() { return renderer ? renderer->screenshot() : Image(); }
-int gpu_generation() { return gpu::opening; }
+int gpu_generation() { return gpu::generation; }
 int gpu_objects() { return gpu::objects; }
 
 TexturePtr make_texture(const Image& image) {

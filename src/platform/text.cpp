@@ -21,7 +21,7 @@ constexpr size_t MOST_LINES = 4000;  // shaped texts that are kept
 struct Glyph {
     std::shared_ptr<AtlasPiece> piece;  // none: nothing to see
     float x = 0, y = 0;
-    AtlasRegion spot;
+    AtlasRegion region;
 };
 
 // A text at one size, shaped; drawn glyphs join it when it is first drawn.
@@ -33,7 +33,7 @@ struct Line {
     };
     struct Quad {
         float x0, y0, x1, y1;
-        AtlasRegion spot;
+        AtlasRegion region;
     };
     int px = 0, outline = 0;
     float width = 0;
@@ -176,7 +176,7 @@ std::shared_ptr<const Glyph> glyph_of(const Cut& cut, uint32_t index, int px, in
         atlas_write(*glyph->piece, pixels);
         glyph->x = float(picture.left) - 0.5f;
         glyph->y = float(-picture.top) - 0.5f;
-        glyph->spot = glyph->piece->region(0.5f, 0.5f);
+        glyph->region = glyph->piece->region(0.5f, 0.5f);
     }
     all.glyphs[key] = glyph;
     return glyph;
@@ -196,7 +196,7 @@ void draw(Line& line) {
         }
         if (!glyph->piece) continue;
         const float x = float(whole) + glyph->x, y = std::round(placed.y) + glyph->y;
-        line.quads.push_back({x, y, x + float(glyph->piece->w - 1), y + float(glyph->piece->h - 1), glyph->spot});
+        line.quads.push_back({x, y, x + float(glyph->piece->w - 1), y + float(glyph->piece->h - 1), glyph->region});
         line.glyphs.push_back(glyph);
     }
     line.drawn = true;
@@ -222,8 +222,8 @@ TextSize measure_text(const Font& font, std::string_view text) {
     return size;
 }
 
-void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_view text, const Transform& to_pixels, Colour colour, Blend blend, int outline,
-                 std::vector<std::shared_ptr<const void>>* keeps) {
+void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_view text, const Transform& to_pixels,
+                 Colour colour, Blend blend, int outline, std::vector<std::shared_ptr<const void>>* keeps) {
     if (text.empty()) return;
     const auto line = line_of(face, weight, std::clamp(px, 4, 512), std::max(0, outline), text);
     if (!line->drawn) draw(*line);
@@ -231,7 +231,9 @@ void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_
 
     Transform t = to_pixels;
     // Upright at its own size: on whole pixels, where its letters are sharp.
-    if (std::abs(t.a - 1) < 1e-3 && std::abs(t.d - 1) < 1e-3 && std::abs(t.b) < 1e-4 && std::abs(t.c) < 1e-4) t = Transform::translation(std::round(t.e), std::round(t.f));
+    const bool has_own_size = std::abs(t.a - 1) < 1e-3 && std::abs(t.d - 1) < 1e-3;
+    const bool is_upright = std::abs(t.b) < 1e-4 && std::abs(t.c) < 1e-4;
+    if (has_own_size && is_upright) t = Transform::translation(std::round(t.e), std::round(t.f));
     const float a = float(t.a), b = float(t.b), c = float(t.c), d = float(t.d), e = float(t.e), f = float(t.f);
     const uint32_t packed = pack_premultiplied(colour);
     const size_t first_vertex = list.vertices.size(), first_index = list.indices.size(), count = line->quads.size();
@@ -242,10 +244,10 @@ void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_
     uint32_t* i = list.indices.data() + first_index;
     auto corner = uint32_t(first_vertex);
     for (const Line::Quad& q : line->quads) {
-        *v++ = {a * q.x0 + c * q.y0 + e, b * q.x0 + d * q.y0 + f, q.spot.u0, q.spot.v0, packed};
-        *v++ = {a * q.x1 + c * q.y0 + e, b * q.x1 + d * q.y0 + f, q.spot.u1, q.spot.v0, packed};
-        *v++ = {a * q.x1 + c * q.y1 + e, b * q.x1 + d * q.y1 + f, q.spot.u1, q.spot.v1, packed};
-        *v++ = {a * q.x0 + c * q.y1 + e, b * q.x0 + d * q.y1 + f, q.spot.u0, q.spot.v1, packed};
+        *v++ = {a * q.x0 + c * q.y0 + e, b * q.x0 + d * q.y0 + f, q.region.u0, q.region.v0, packed};
+        *v++ = {a * q.x1 + c * q.y0 + e, b * q.x1 + d * q.y0 + f, q.region.u1, q.region.v0, packed};
+        *v++ = {a * q.x1 + c * q.y1 + e, b * q.x1 + d * q.y1 + f, q.region.u1, q.region.v1, packed};
+        *v++ = {a * q.x0 + c * q.y1 + e, b * q.x0 + d * q.y1 + f, q.region.u0, q.region.v1, packed};
         for (const uint32_t k : {0u, 1u, 2u, 0u, 2u, 3u}) *i++ = corner + k;
         corner += 4;
     }

@@ -17,14 +17,15 @@ enum class Blend : uint8_t;
 
 enum class Typeface : uint8_t { fredoka, nunito, mono };
 
-// A face at a weight and a size. Reads the canvas's font texts while compiling: "700 26px Fredoka, sans-serif".
+// A typeface at a weight and a size. Reads the canvas's font texts while compiling: "700 26px Fredoka, sans-serif".
 struct Font {
     double size = 10;
     int weight = 400;
     Typeface face = Typeface::fredoka;
 
     constexpr Font() = default;
-    constexpr Font(double px, int wght = 400, Typeface f = Typeface::fredoka) : size(px), weight(held(wght, f)), face(f) {}
+    constexpr Font(double px, int wght = 400, Typeface f = Typeface::fredoka)
+        : size(px), weight(held(wght, f)), face(f) {}
     template <size_t N>
     consteval Font(const char (&text)[N]) : Font(parse({text, N - 1})) {}
     constexpr bool operator==(const Font&) const = default;
@@ -62,7 +63,8 @@ TextSize measure_text(const Font& font, std::string_view text);
 // The same at a whole pixel size, without scaling back.
 TextSize measure_text_px(Typeface face, int weight, int px, std::string_view text);
 
-// One line of glyphs as triangles of the atlas, appended to `list`: rasterised at px (4..512), its baseline starting at (0, 0) of `place`.
+// One line of glyphs as triangles of the atlas, appended to `list`: rasterised at px (4..512). Its baseline starts where
+// `to_pixels` brings (0, 0).
 // `outline` above 0 draws the outline of that many pixels instead. What must stay while the list lives is added to `keeps`, where given.
 void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_view text, const Transform& to_pixels, Colour colour, Blend blend = {},
                  int outline = 0, std::vector<std::shared_ptr<const void>>* keeps = nullptr);

@@ -161,8 +161,8 @@ std::vector<Event> poll_events(int wait_ms) {
     SDL_Event event;
     if (wait_ms > 0 && input.waiting.empty() && SDL_WaitEventTimeout(&event, wait_ms)) input.take(event);
     // The phone stops the program soon after it says so: what has to be done before comes first.
-    while (!input.going_to_sleep && SDL_PollEvent(&event)) input.take(event);
-    input.going_to_sleep = false;
+    while (!input.suspending && SDL_PollEvent(&event)) input.take(event);
+    input.suspending = false;
     read_size();
     if (std::exchange(input.new_gpu, false)) {
         open->context = SDL_GL_GetCurrentContext();

@@ -17,8 +17,8 @@ struct TouchEvent {
     double at_ms = 0;
     bool mouse = false;
 };
-struct WheelEvent { Vec2 at; double by = 0; };         // notches; away from the player is positive
-struct HoverEvent { Vec2 at; };                        // a mouse that presses nothing
+struct WheelEvent { Vec2 at; double by = 0; };  // notches; away from the player is positive
+struct HoverEvent { Vec2 at; };                 // a mouse that presses nothing
 struct KeyEvent { std::string key; bool down = true, repeat = false; };  // "Escape", "ArrowLeft", " ", "z", "Backspace", "Enter"
 struct TextInputEvent { std::string text; };
 struct ResizeEvent {};
@@ -55,7 +55,7 @@ void set_safe_margins(SafeMargins margins);  // for the outside driver
 
 // What happened since the last call, oldest first. Waits up to wait_ms when nothing has.
 std::vector<Event> poll_events(int wait_ms = 0);
-void ask_to_quit();  // brings a QuitEvent, as if the player had closed the window
+void ask_to_quit();              // brings a QuitEvent, as if the player had closed the window
 void show_keyboard(bool on);     // the phone's, while a text field is focused
 void show_hand_cursor(bool on);  // the mouse's pointer becomes a pointing hand
 void set_clipboard(const std::string& text);

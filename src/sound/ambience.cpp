@@ -54,15 +54,15 @@ void Audio::Engine::ambience_tick() {
     }
 
     const double at = now();
-    const auto call = [&](std::string_view who, double rate) {
+    const auto call = [&](std::string_view who, double pitch) {
         if (const SoundPtr sound = synth(who, int(system_random() * 3))) {
-            play_once(sound, SoundBus::ambience, random_between(0.25, 0.5), rate);
+            play_once(sound, SoundBus::ambience, random_between(0.25, 0.5), pitch);
             stats.ambience_plays++;
         }
     };
-    const bool light = ambience.phase == TimeOfDay::day || ambience.phase == TimeOfDay::dawn;
+    const bool dawn = ambience.time_of_day == TimeOfDay::dawn, light = dawn || ambience.time_of_day == TimeOfDay::day;
     if (light && at > next_bird) {
-        next_bird = at + random_between(4000, 10000) * (ambience.phase == TimeOfDay::dawn ? 0.6 : 1) * (rain ? 3 : 1);
+        next_bird = at + random_between(4000, 10000) * (dawn ? 0.6 : 1) * (rain ? 3 : 1);
         if (system_random() < 0.6) call("tweet", random_between(0.9, 1.15));
     }
     if (!light && at > next_cricket) {

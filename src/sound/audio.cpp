@@ -116,7 +116,8 @@ void Audio::update(double dt) {
     e.since_music += dt;
     if (e.since_music >= 0.4) {
         e.since_music = 0;
-        if (e.may_sound(SoundBus::music) && volumes().music > 0) e.music.plan(e.now() / 1000, [] { return system_random(); });
+        const bool is_heard = e.may_sound(SoundBus::music) && volumes().music > 0;
+        if (is_heard) e.music.plan(e.now() / 1000, [] { return system_random(); });
     }
     e.music.flush(e.now() / 1000, [&e](int midi, double volume, double wait) { e.pluck(midi, volume, SoundBus::music, wait); });
     e.timeline.step(dt);
@@ -249,10 +250,10 @@ void Audio::stop_music() {
 }
 
 std::shared_ptr<void> Audio::pause_music() {
-    std::shared_ptr<void> rest = engine_->music_rest.lock();
-    if (!rest) engine_->music_rest = rest = std::make_shared<int>();
+    std::shared_ptr<void> pause = engine_->music_pause.lock();
+    if (!pause) engine_->music_pause = pause = std::make_shared<int>();
     engine_->apply_volumes();
-    return rest;
+    return pause;
 }
 
 void Audio::pluck(int midi, double volume, SoundBus bus) { engine_->pluck(midi, volume, bus); }

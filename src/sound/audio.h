@@ -55,9 +55,9 @@ struct SoundHandle {
 // One effect of the engine's table.
 struct SoundTag {
     std::string_view tag;
-    int gap_ms;              // ms between two starts
+    int gap_ms;              // between two starts
     double pitch_variation;  // its pitch varies by this much, up and down
-    double volume;           // volume
+    double volume;
     int variants;            // prepared variants
     std::string_view info;   // what it is
 };
@@ -75,7 +75,7 @@ struct Volumes {
 
 // What the rooms sound like: birds or crickets, and rain.
 struct AmbienceState {
-    TimeOfDay phase = TimeOfDay::day;
+    TimeOfDay time_of_day = TimeOfDay::day;
     bool rain = false;
     bool operator==(const AmbienceState&) const = default;
 };
@@ -162,7 +162,7 @@ public:
     // Music: allowed from the start.
     void start_music();
     void stop_music();
-    // For who makes music of their own: the game's rests for as long as anybody keeps what this answers.
+    // For whoever makes music of their own: the game's pauses for as long as anybody keeps what this returns.
     [[nodiscard]] std::shared_ptr<void> pause_music();
     void pluck(int midi, double volume, SoundBus bus = SoundBus::music);
 
@@ -179,8 +179,8 @@ public:
     int variants(std::string_view tag) const;
     RenderCheck render_check(std::string_view tag, int variant = 0) const;
     double time_offset_ms = 0;  // added to the engine's clock
-    Last<std::string, 60> recent_requests;  // for lately, by their names; also what didn't sound
-    Operations operations;  // what stands above, by its name: "play" ["meow", {"vol": 0.5}]
+    Last<std::string, 60> recent_requests;  // by name; also those that made no sound
+    Operations operations;  // most of the above, for an outside driver: "play" ["meow", {"vol": 0.5}]
 
     // For sounds that a game makes sample by sample.
     Mixer& mixer();

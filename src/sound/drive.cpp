@@ -46,7 +46,9 @@ RenderCheck Audio::render_check(std::string_view name, int variant) const {
 
 // ---- Operations by name
 
-static double number(const Json& value, double otherwise) { return value.is_null() ? otherwise : number_or_zero(value); }
+static double number(const Json& value, double otherwise) {
+    return value.is_null() ? otherwise : number_or_zero(value);
+}
 
 static SoundOptions options_of(const Json& value) {
     SoundOptions options{.volume = number(value["vol"], 1), .pitch = number(value["rate"], 1)};
@@ -61,7 +63,9 @@ static Json json_of(const SoundHandle& handle) {
     return {{"tag", handle.tag}, {"variant", handle.variant}, {"source", handle.sample ? "sample" : "synth"}, {"end", handle.end}, {"number", handle.number}};
 }
 
-static Json json_of(const AmbienceState& state) { return {{"phase", TIMES_OF_DAY[size_t(state.phase)]}, {"rain", state.rain}}; }
+static Json json_of(const AmbienceState& state) {
+    return {{"phase", TIMES_OF_DAY[size_t(state.time_of_day)]}, {"rain", state.rain}};
+}
 
 template <class T>
 static Json json_of(const std::map<std::string, T, std::less<>>& all) {
@@ -87,15 +91,19 @@ static std::optional<SoundBus> bus_of(const Json& key) {
 
 static std::optional<AmbienceState> ambience_of(const Json& value) {
     if (!value.is_object()) return {};
-    const auto phase = std::ranges::find(TIMES_OF_DAY, text_or(value["phase"]));
-    return AmbienceState{phase == TIMES_OF_DAY.end() ? TimeOfDay::day : TimeOfDay(phase - TIMES_OF_DAY.begin()), truthy(value["rain"])};
+    const auto found = std::ranges::find(TIMES_OF_DAY, text_or(value["phase"]));
+    const TimeOfDay time = found == TIMES_OF_DAY.end() ? TimeOfDay::day : TimeOfDay(found - TIMES_OF_DAY.begin());
+    return AmbienceState{time, truthy(value["rain"])};
 }
 
 void Audio::add_operations() {
     operations.add("play", [this](const Arguments& a) { return json_of(play(a.text(0), options_of(a[1]))); });
     operations.add("loop", [this](const Arguments& a) { return json_of(loop(a.text(0), options_of(a[1]))); });
     // [what play or loop answered, seconds]
-    operations.add("stop", [this](const Arguments& a) { stop({.tag = text_or(a[0]["tag"]), .number = uint32_t(to_int(number_or_zero(a[0]["number"])))}, a.number(1, 0.4)); });
+    operations.add("stop", [this](const Arguments& a) {
+        const int number = to_int(number_or_zero(a[0]["number"]));
+        stop({.tag = text_or(a[0]["tag"]), .number = uint32_t(number)}, a.number(1, 0.4));
+    });
     operations.add("preview", [this](const Arguments& a) { preview(bus_of(a[0]).value_or(SoundBus::music)); });
     operations.add("music_on", [this] { start_music(); });
     operations.add("music_off", [this] { stop_music(); });

@@ -46,7 +46,8 @@ void Audio::Engine::repeat(const std::string& tag, double volume) {
     owner.play(tag, {.volume = volume, .force = true});
     const SoundTag* row = find_sound(tag);
     const double gap = row ? std::max(row->gap_ms, 400) : 600;
-    loops[tag].next_start = timeline.after((gap + system_random() * 300) / 1000, [this, tag, volume] { repeat(tag, volume); });
+    const double wait = (gap + system_random() * 300) / 1000;
+    loops[tag].next_start = timeline.after(wait, [this, tag, volume] { repeat(tag, volume); });
 }
 
 void Audio::stop(const SoundHandle& handle, double fade) {
@@ -100,7 +101,8 @@ void Audio::tone(double hz, double seconds, Wave wave, double volume, double end
 }
 
 void Audio::noise(double seconds, double volume, double low_cut_hz) {
-    play_generated(*engine_, key_of({seconds, volume, low_cut_hz}), 1, [&] { return noise_samples(seconds, volume, low_cut_hz, [] { return system_random(); }); });
+    play_generated(*engine_, key_of({seconds, volume, low_cut_hz}), 1,
+                   [&] { return noise_samples(seconds, volume, low_cut_hz, [] { return system_random(); }); });
 }
 
 // ---- Sounds of mini-games
@@ -118,8 +120,8 @@ void Audio::game_sfx(const SoundTable& table, std::string_view name) {
         return;
     }
     for (const SoundStep& step : entry->second) {
-        const double at = std::visit([](const auto& s) { return s.delay_ms; }, step);
-        if (at > 0) engine_->timeline.after(at / 1000, [this, step] { play_step(*this, step); });
+        const double delay_ms = std::visit([](const auto& s) { return s.delay_ms; }, step);
+        if (delay_ms > 0) engine_->timeline.after(delay_ms / 1000, [this, step] { play_step(*this, step); });
         else play_step(*this, step);
     }
 }

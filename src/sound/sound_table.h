@@ -18,7 +18,7 @@ namespace tuft {
 
 enum class Wave : uint8_t { sine, square, sawtooth, triangle };
 
-// `delay_ms`: milliseconds from the moment the sound is asked for.
+// `delay_ms` counts from the moment the sound is asked for.
 struct Tone {
     double delay_ms = 0;
     double hz = 440;
@@ -31,7 +31,7 @@ struct Noise {
     double delay_ms = 0;
     double seconds = 0.1;
     double volume = 0.2;
-    double low_cut_hz = 1200;  // Hz: what lies deeper is taken out
+    double low_cut_hz = 1200;  // what lies below is taken out
 };
 struct Sfx {
     double delay_ms = 0;

@@ -9,7 +9,7 @@ namespace tuft {
 
 // Dies away from its volume to a thousandth. A tone that no formula can make is silent.
 std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double end_hz);
-// White noise that fades evenly, without what lies below `above` Hz.
+// White noise that fades evenly, without what lies below `low_cut_hz`.
 std::vector<double> noise_samples(double seconds, double volume, double low_cut_hz, const Random& random);
 
 // Takes out what lies below a frequency: 12 dB less for each octave further down.

@@ -26,8 +26,8 @@ bool SaveFile::set_aside() {
     known_ = there;  // a full disk may refuse the write that follows: the next try needs no other copy
     log_line("what was in the save's place is kept as " + name);
     const std::string told = name.substr(name.rfind('/') + 1);
-    if (others) news_ = "Something else has written your save: that one is kept as " + told;
-    else if (old_ == ".bad") news_ = "Your save couldn't be read in full: the old one is kept as " + told;
+    if (others) message_ = "Something else has written your save: that one is kept as " + told;
+    else if (old_ == ".bad") message_ = "Your save couldn't be read in full: the old one is kept as " + told;
     return true;
 }
 

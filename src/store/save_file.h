@@ -22,7 +22,7 @@ public:
     // Replaces the file. What somebody else has put there is set aside first. False where it can't be done: the file is as it was, and the log says why.
     bool write(const std::string& text);
     // A sentence for the player about what has been set aside since this was last asked.
-    std::string take_message() { return std::exchange(news_, {}); }
+    std::string take_message() { return std::exchange(message_, {}); }
 
 private:
     bool set_aside();
@@ -31,7 +31,7 @@ private:
     std::optional<std::string> known_;  // what this game has read or written last
     std::string old_;
     std::string other_;  // the name for what others have written, once there was any: it holds the last of it
-    std::string news_;
+    std::string message_;
 };
 
 }  // namespace tuft

@@ -60,22 +60,22 @@ void Store::write() {
 }
 
 void Store::wait() {
-    if (writing_.valid()) saved_ = writing_.get();
+    if (writing_.valid()) last_write_worked_ = writing_.get();
 }
 
 void Store::end_frame(double dt) {
     if (writing_.valid() && writing_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return;
     wait();
-    since_failure_ = saved_ ? 0 : since_failure_ + dt;
+    since_failure_ = last_write_worked_ ? 0 : since_failure_ + dt;
     if (since_failure_ >= TRY_AGAIN) since_failure_ = 0, changed_ = true;
     if (changed_) write();
 }
 
 bool Store::write_pending() {
     wait();
-    if (changed_ || !saved_) write();
+    if (changed_ || !last_write_worked_) write();
     wait();
-    return saved_;
+    return last_write_worked_;
 }
 
 bool Store::save() {

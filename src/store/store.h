@@ -36,7 +36,7 @@ public:
     // Writes the document now and waits for it. False where that failed: the file is as it was, the log says why, and it is tried again.
     bool save();
     // Whether the last write worked, for whoever shows it to the player; true before the first.
-    bool last_write_worked() const { return saved_; }
+    bool last_write_worked() const { return last_write_worked_; }
 
     // Changes the document and says so: update([&](Save& s) { s.muted = true; });
     template <class Change>
@@ -61,7 +61,7 @@ private:
     SaveFile file_;  // belongs to the write while one runs
     std::future<bool> writing_;
     Save data_;
-    bool loaded_ = false, changed_ = false, saved_ = true;
+    bool loaded_ = false, changed_ = false, last_write_worked_ = true;
     double since_failure_ = 0;
 };
 

@@ -15,7 +15,7 @@ constexpr double INF = std::numeric_limits<double>::infinity();
 void expect_bits(double got, double expected, const char* what) { EXPECT_EQ(std::bit_cast<uint64_t>(got), std::bit_cast<uint64_t>(expected)) << what << " gives " << got; }
 #define BITS(call, expected) expect_bits(deterministic::call, expected, #call)
 
-TEST(FixedMath, LastDigits) {
+TEST(DeterministicMath, LastDigits) {
     BITS(exp(0), 1.0);
     BITS(exp(1), 2.718281828459045);
     BITS(exp(0.27), 1.3099644507332475);
@@ -34,7 +34,7 @@ TEST(FixedMath, LastDigits) {
     EXPECT_NEAR(deterministic::exp(-709), 1.2e-308, 1e-309);
 }
 
-TEST(FixedMath, Quadrants) {
+TEST(DeterministicMath, Quadrants) {
     const double pi = 3.141592653589793;
     BITS(atan2(0, -1), pi);
     BITS(atan2(-0.0, -1), -pi);
@@ -47,7 +47,7 @@ TEST(FixedMath, Quadrants) {
     EXPECT_TRUE(std::isnan(deterministic::atan2(NAN, 1)));
 }
 
-TEST(FixedMath, Hypotenuse) {
+TEST(DeterministicMath, Hypotenuse) {
     BITS(hypot(3, -4), 5.0);
     BITS(hypot(0, 0), 0.0);
     BITS(hypot(INF, NAN), INF);
@@ -57,7 +57,7 @@ TEST(FixedMath, Hypotenuse) {
 }
 
 // The whole range, around every multiple of a quarter turn too, where most digits cancel.
-TEST(FixedMath, StaysWithinTheLastDigitOfTheTruth) {
+TEST(DeterministicMath, StaysWithinTheLastDigitOfTheTruth) {
     const auto near = [](double got, long double truth) {
         const double nearest = double(truth);
         return got == nearest || got == std::nextafter(nearest, INF) || got == std::nextafter(nearest, -INF);

@@ -89,7 +89,7 @@ TEST(Json, Text) {
     EXPECT_EQ(json_text("\xff"), "\"\xef\xbf\xbd\"");  // a text with broken letters is still written
 }
 
-TEST(Json, RecordsAndLists) {
+TEST(Json, ObjectsAndArrays) {
     Json value = {{"a", 1}, {"list", Json::array({"x", Json::array({2, 3})})}, {"none", std::optional<int>()}, {"days", std::vector{1, 2}}};
     EXPECT_EQ(value["list"][1][1], 3);
     value.update({{"b", true}, {"a", UINT64_MAX}});

@@ -5,7 +5,7 @@
 namespace tuft {
 namespace {
 
-TEST(Operations, ASecondNameFollowsWhatItNames) {
+TEST(Operations, AnAliasFollowsWhatItNames) {
     Operations operations;
     operations.add_alias("step_sec", "step");
     EXPECT_FALSE(operations.call("step_sec", Json::array({2}))) << "there is no step yet";

@@ -40,7 +40,7 @@ TEST(Polygons, CombineWhicheverWayTheyRun) {
     EXPECT_NEAR(covered(polygon_intersection(frame, std::vector<Polygon>{box(0, 0, 4, 10)})), 40 - 8, 1e-2) << "an area keeps its hole";
 }
 
-TEST(Polygons, GrowAndOutline) {
+TEST(Polygons, OffsetAndOutline) {
     const Polygon a = box(0, 0, 10, 10);
     EXPECT_NEAR(covered(polygon_offset({&a, 1}, 1)), 144, 0.1);
     EXPECT_NEAR(covered(polygon_offset({&a, 1}, -1)), 64, 0.1);
@@ -86,7 +86,8 @@ TEST(Polygons, TrianglesCoverAShapeOnceAndLeaveItsHolesOpen) {
             if (size < 1e-3) continue;
             const Vec2 middle = (t[0] + t[1] + t[2]) * (1.0 / 3);
             ASSERT_TRUE(polygon_contains(area[0], middle)) << "round " << round;
-            for (size_t h = 1; h < area.size(); h++) ASSERT_FALSE(polygon_contains(area[h], middle)) << "round " << round;
+            for (size_t h = 1; h < area.size(); h++)
+                ASSERT_FALSE(polygon_contains(area[h], middle)) << "round " << round;
         }
         ASSERT_NEAR(sum, std::abs(expected), 1e-6 * sum) << "round " << round;
     }

@@ -15,7 +15,7 @@ struct Larder {
     void fields(V& v) { v.omit_default("jams", jams), v.omit_default("shelf", shelf), v.omit_default("guest", guest); }
 };
 
-TEST(Record, LateFieldsAreWrittenOnceTheyDifferFromANewRecord) {
+TEST(Record, OmittableFieldsAreWrittenOnceTheyDifferFromANewRecord) {
     const struct {
         Larder larder;
         const char* text;

@@ -56,9 +56,9 @@ TEST_F(PathTest, ACircleInTheMidstOfALineIsFilledByItself) {
     c.moveTo(0, 0);
     c.lineTo(10, 0);
     c.arc(20, 0, 5, 0, 7);
-    std::vector<Polygon> polys = c.path_polygons();
-    ASSERT_EQ(polys.size(), 1u);
-    EXPECT_EQ(polys[0].size(), 10u);
+    std::vector<Polygon> polygons = c.path_polygons();
+    ASSERT_EQ(polygons.size(), 1u);
+    EXPECT_EQ(polygons[0].size(), 10u);
 
     // Two circles in a row, without moveTo: both, and nothing between them.
     c.beginPath();

@@ -3,8 +3,8 @@
 
 #include "base/hash.h"
 #include "canvas/hash_ctx.h"
-#include "platform/rendered.h"
 #include "platform/atlas_texture.h"
+#include "platform/rendered.h"
 #include "support.h"
 
 namespace tuft {
@@ -60,7 +60,12 @@ TEST_F(PictureTest, JoinedPicturesLookAsTheyDidOneByOne) {
         r.fillStyle = "#00ff00";
         r.fillRect(0, 0, 10, 10);
     });
-    const PlacedPicture parts[] = {{light, Transform::translation(0, 10)}, {{}, {}}, {large, Transform::scaling(1 / 3.0)}, {light, Transform::translation(40, 40) * Transform::scaling(0.5)}};
+    const PlacedPicture parts[] = {
+        {light, Transform::translation(0, 10)},
+        {{}, {}},
+        {large, Transform::scaling(1 / 3.0)},
+        {light, Transform::translation(40, 40) * Transform::scaling(0.5)},
+    };
     c.begin(1);
     for (const auto& [picture, place] : parts) {
         const auto kept = c.scoped_save();
@@ -269,13 +274,13 @@ TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
         for (const bool recorded : {false, true}) {
             c.begin(1);
             c.globalAlpha = one.around;
-            auto piece = [&] { c.draw_group(one.alpha, parts); };
+            auto group = [&] { c.draw_group(one.alpha, parts); };
             if (recorded) {
-                const Picture picture = c.record([&](Ctx&) { piece(); });
+                const Picture picture = c.record([&](Ctx&) { group(); });
                 c.globalAlpha = 1;
                 c.drawImage(picture);
             } else {
-                piece();
+                group();
             }
             EXPECT_EQ(c.fillStyle.colour(), Colour("#000000")) << "state is kept";
             c.globalAlpha = 1;
@@ -285,7 +290,7 @@ TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
             EXPECT_TRUE(near(image, 97, 97, "#000000")) << "what follows isn't faded";
         }
 
-    // A soft shadow in a piece keeps its reach, and a piece can be shade.
+    // A soft shadow in a group keeps its reach, and a group can be shade.
     c.begin(1);
     c.draw_group(0.99, [&] {
         c.blur = 8;
@@ -324,7 +329,8 @@ TEST_F(PictureTest, TextIsMadeAtWholePixelSizesAndStandsWhereItIsAligned) {
         c.fillText("Fip", 10, 20);
         const double grown = one.px * one.zoom;
         DrawList expected;
-        draw_glyphs(expected, Typeface::fredoka, 400, one.size, "Fip", Transform{1, 0, 0, 1, 10 * grown, 20 * grown}, {});
+        const Transform to_pixels = Transform::translation(10 * grown, 20 * grown);
+        draw_glyphs(expected, Typeface::fredoka, 400, one.size, "Fip", to_pixels, {});
         ASSERT_EQ(c.commands().vertices.size(), expected.vertices.size());
         for (size_t k = 0; k < expected.vertices.size(); k++) {
             EXPECT_NEAR(c.commands().vertices[k].x, expected.vertices[k].x, 1e-2) << "font " << one.font;
@@ -361,9 +367,9 @@ TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {
     EXPECT_TRUE(c.commands().empty());
 }
 
-TEST(ProbeCtxTest, HashesTellDrawingsApart) {
+TEST(HashCtxTest, HashesTellDrawingsApart) {
     HashCtx c;
-    auto probe = [&](auto&& change) {
+    auto drawn_hash = [&](auto&& change) {
         c.hash = 0;
         c.begin(1);
         c.fillStyle = "#ff0000";
@@ -376,13 +382,13 @@ TEST(ProbeCtxTest, HashesTellDrawingsApart) {
         c.stroke();
         return c.hash;
     };
-    const uint64_t still = probe([](double&) {});
-    EXPECT_EQ(probe([](double&) {}), still);
-    EXPECT_NE(probe([](double& x) { x = 1; }), still);
-    EXPECT_NE(probe([&](double&) { c.fillStyle = "#ff0001"; }), still);
-    EXPECT_NE(probe([&](double&) { c.globalAlpha = 0.9; }), still);
-    EXPECT_NE(probe([&](double&) { c.lineWidth = 2.1; }), still);
-    EXPECT_NE(probe([&](double&) { c.rect(0, 0, 5, 5); c.clip(); }), still);
+    const uint64_t still = drawn_hash([](double&) {});
+    EXPECT_EQ(drawn_hash([](double&) {}), still);
+    EXPECT_NE(drawn_hash([](double& x) { x = 1; }), still);
+    EXPECT_NE(drawn_hash([&](double&) { c.fillStyle = "#ff0001"; }), still);
+    EXPECT_NE(drawn_hash([&](double&) { c.globalAlpha = 0.9; }), still);
+    EXPECT_NE(drawn_hash([&](double&) { c.lineWidth = 2.1; }), still);
+    EXPECT_NE(drawn_hash([&](double&) { c.rect(0, 0, 5, 5); c.clip(); }), still);
     EXPECT_TRUE(c.commands().empty());
 }
 

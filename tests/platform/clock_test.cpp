@@ -8,7 +8,7 @@
 namespace tuft {
 namespace {
 
-TEST(ClockTest, AHeldClockMovesOnlyWhenTold) {
+TEST(ClockTest, AFrozenClockMovesOnlyWhenTold) {
     freeze_clock(1'707'134'400'000.4);
     EXPECT_EQ(wall_ms(), 1'707'134'400'000);
     const double start = steady_ms();
@@ -33,7 +33,7 @@ TEST(ClockTest, TheZoneIsThatOfTheMomentAndOfThePlace) {
     tzset();
 }
 
-TEST(ClockTest, SeededChanceRepeats) {
+TEST(ClockTest, SeededRandomNumbersRepeat) {
     seed_system_random(7);
     const double a = system_random();
     const uint32_t b = system_random_bits();

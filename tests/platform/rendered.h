@@ -10,12 +10,12 @@
 
 namespace tuft {
 
-inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend = Blend::normal, const AtlasRegion& spot = white_region(),
+inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend = Blend::normal, const AtlasRegion& region = white_region(),
                      const std::shared_ptr<const Texture>& texture = nullptr) {
     const auto first = uint32_t(list.vertices.size());
     const float x = float(r.x), y = float(r.y), right = float(r.right()), bottom = float(r.bottom());
-    for (const Vertex& v : {Vertex{x, y, spot.u0, spot.v0, colour}, Vertex{right, y, spot.u1, spot.v0, colour},
-                            Vertex{right, bottom, spot.u1, spot.v1, colour}, Vertex{x, bottom, spot.u0, spot.v1, colour}})
+    for (const Vertex& v : {Vertex{x, y, region.u0, region.v0, colour}, Vertex{right, y, region.u1, region.v0, colour},
+                            Vertex{right, bottom, region.u1, region.v1, colour}, Vertex{x, bottom, region.u0, region.v1, colour}})
         list.vertices.push_back(v);
     list.extend(6, blend, texture);
     for (const uint32_t k : {0u, 1u, 2u, 0u, 2u, 3u}) list.indices.push_back(first + k);

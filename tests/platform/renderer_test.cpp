@@ -50,9 +50,9 @@ TEST_F(RendererTest, ColoursMeetWhatLiesBelowByTheirBlend) {
 
 TEST_F(RendererTest, NeighboursShareADrawCall) {
     const ColourStop stops[] = {{0, "#ff0000"}, {1, "#0000ff"}};
-    const auto ramp = atlas_linear_gradient(stops);
+    const auto gradient = atlas_linear_gradient(stops);
     add_rect(list, {0, 0, 50, 50}, Colour("#ff0000"));
-    add_rect(list, {50, 0, 50, 50}, ~0u, Blend::normal, *ramp);
+    add_rect(list, {50, 0, 50, 50}, ~0u, Blend::normal, *gradient);
     list.commands.push_back(DrawList::Stored{stored(square({0, 50, 50, 50}, "#00ff00"), {0, 50, 50, 50}), {}});
     const DrawList other = square({50, 50, 50, 50}, "#0000ff");
     const DrawList* const lists[] = {&list, &other};
@@ -258,10 +258,10 @@ TEST_F(RendererTest, ARoundedFrameCutsWhatFollows) {
 
 TEST_F(RendererTest, GradientsGoOnBeyondTheirEnds) {
     const ColourStop stops[] = {{0, "#ff0000"}, {.5f, "#ff0000"}, {.5f, "#0000ff"}, {1, "#0000ff"}};
-    const auto ramp = atlas_linear_gradient(stops);
-    EXPECT_EQ(ramp, atlas_linear_gradient(stops)) << "equal ones share a place";
-    const float w = ramp->u1 - ramp->u0;
-    add_rect(list, {0, 0, 100, 20}, ~0u, Blend::normal, {ramp->u0 - 2 * w, ramp->v0, ramp->u1 + 2 * w, ramp->v1});
+    const auto gradient = atlas_linear_gradient(stops);
+    EXPECT_EQ(gradient, atlas_linear_gradient(stops)) << "equal ones share a place";
+    const float w = gradient->u1 - gradient->u0;
+    add_rect(list, {0, 0, 100, 20}, ~0u, Blend::normal, {gradient->u0 - 2 * w, gradient->v0, gradient->u1 + 2 * w, gradient->v1});
     const ColourStop soft[] = {{0, "#ff0000"}, {1, "rgba(255,0,0,0)"}};
     add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_radial_gradient(soft, {}, 0, 1));
     const Image image = shown(list);

@@ -83,10 +83,11 @@ TEST_F(TextTest, TextFollowsItsTransformAndBlend) {
 
 TEST_F(TextTest, WhatAPictureShowsStaysInTheAtlas) {
     std::vector<std::shared_ptr<const void>> keeps;
-    draw_glyphs(list, Typeface::nunito, 800, 33, "Biscuits", Transform::translation(5, 50), {}, Blend::normal, 0, &keeps);
+    const Transform to_pixels = Transform::translation(5, 50);
+    draw_glyphs(list, Typeface::nunito, 800, 33, "Biscuits", to_pixels, {}, Blend::normal, 0, &keeps);
     const ColourStop stops[] = {{0, "#102030"}, {1, "#405060"}};
-    const auto ramp = atlas_linear_gradient(stops);
-    add_rect(list, {0, 70, 100, 30}, ~0u, Blend::normal, *ramp);
+    const auto gradient = atlas_linear_gradient(stops);
+    add_rect(list, {0, 70, 100, 30}, ~0u, Blend::normal, *gradient);
     const Image before = shown(list);
     // Many more large letters than the atlas has room for.
     for (int px = 300; px < 400; px++) {
@@ -106,8 +107,9 @@ TEST_F(TextTest, TurnedLettersReadNoneOfTheirNeighbours) {
         around.push_back(atlas_radial_gradient(stops, {}, 0, 2));
         const char letter[] = {char('A' + i), 0};
         DrawList turned;
-        draw_glyphs(turned, Typeface::mono, 437, 78 + i % 3, letter, Transform::translation(50, 50) * Transform::rotation(0.3 + i) * Transform::scaling(1.3) * Transform::translation(-20, 25), "#ffffff",
-                    Blend::normal, 0, &keeps);
+        const Transform turn = Transform::translation(50, 50) * Transform::rotation(0.3 + i);
+        const Transform to_pixels = turn * Transform::scaling(1.3) * Transform::translation(-20, 25);
+        draw_glyphs(turned, Typeface::mono, 437, 78 + i % 3, letter, to_pixels, "#ffffff", Blend::normal, 0, &keeps);
         const Image image = shown(turned, "#000000");
         for (size_t k = 0; k < image.rgba.size(); k += 4) ASSERT_EQ(image.rgba[k], image.rgba[k + 1]) << letter << " has a coloured pixel at " << k / 4 % 100 << ", " << k / 400;
     }

@@ -108,7 +108,7 @@ TEST_F(SoundTest, TheMusicRestsWhileSomebodyMakesTheirOwn) {
 // ---- The rooms
 
 TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {
-    struct Case { TimeOfDay phase; bool rain; double calls; };  // an hour's
+    struct Case { TimeOfDay time_of_day; bool rain; double calls; };  // an hour's
     const Case cases[] = {{TimeOfDay::day, false, 3600 / 7.5 * 0.6},  {TimeOfDay::dawn, false, 3600 / 4.7 * 0.6}, {TimeOfDay::day, true, 3600 / 21.5 * 0.6},
                           {TimeOfDay::night, false, 3600 / 9.0 * 0.5}, {TimeOfDay::dusk, true, 3600 / 9.0 * 0.15}};
     sound->stop_music();
@@ -117,14 +117,14 @@ TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {
     EXPECT_EQ(sound->stats().ambience_plays, 0);  // not turned on yet
     sound->start_ambience();
     for (const Case& c : cases) {
-        sound->ambience_preview(AmbienceState{c.phase, c.rain});
+        sound->ambience_preview(AmbienceState{c.time_of_day, c.rain});
         sound->reset_stats();
         pass(3600, 1);
-        EXPECT_NEAR(sound->stats().ambience_plays, c.calls, c.calls * 0.2 + 6) << int(c.phase) << c.rain;
-        EXPECT_EQ(sound->stats().ambience, (AmbienceState{c.phase, c.rain}));
+        EXPECT_NEAR(sound->stats().ambience_plays, c.calls, c.calls * 0.2 + 6) << int(c.time_of_day) << c.rain;
+        EXPECT_EQ(sound->stats().ambience, (AmbienceState{c.time_of_day, c.rain}));
     }
     sound->ambience_preview({});
-    EXPECT_EQ(sound->ambience_now().phase, game_time(wall_ms(), save()).time_of_day);
+    EXPECT_EQ(sound->ambience_now().time_of_day, game_time(wall_ms(), save()).time_of_day);
 }
 
 TEST_F(SoundTest, RainComesAndGoesWithinThreeSeconds) {

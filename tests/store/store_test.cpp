@@ -203,7 +203,8 @@ TEST_F(StoreTest, KeepsWhatSomethingElseHasWritten) {
         put(theirs);
         for (int i = 0; i < 3; i++) EXPECT_TRUE(store.save());
         EXPECT_EQ(on_disk(".other"), theirs);
-        EXPECT_EQ(store.take_message(), "Something else has written your save: that one is kept as tuftwick.v1.json.other");
+        EXPECT_EQ(store.take_message(),
+                  "Something else has written your save: that one is kept as tuftwick.v1.json.other");
     }
     put(on_disk());  // a sync tool brings the same text in another file
     fs::remove(path + ".other");

@@ -49,7 +49,7 @@ struct Ctx::Inner : InnerState {
     size_t depth = 0;               // so many of them count
     std::vector<ClipRegion> clips;  // reused: a clip lives until the restore behind its save
 
-    const ClipRegion* region() const { return clip < 0 ? nullptr : &clips[size_t(clip)]; }
+    const ClipRegion* clip_region() const { return clip < 0 ? nullptr : &clips[size_t(clip)]; }
     ClipRegion& new_clip();
 
     // ---- the path ----
@@ -80,12 +80,12 @@ struct Ctx::Inner : InnerState {
     size_t recording = 0;
     Recording* out = &frame;
 
-    // Opens or closes what the blend, the cut and the blur ask for. False where this drawing can't show.
+    // Opens or closes what the blend, the scissor and the blur ask for. False where this drawing can't show.
     bool ready();
-    bool seen_by_scissor();  // the same for the cut alone
+    bool apply_scissor();  // the same for the scissor alone
     void end_scissor();
-    struct Piece { size_t command; uint32_t vertex; std::optional<Rect> scissor; };  // command -1: it needs no group
-    std::vector<Piece> pieces;
+    struct OpenGroup { size_t command; uint32_t vertex; std::optional<Rect> scissor; };  // command -1: it is fully opaque
+    std::vector<OpenGroup> groups;
     Blend blend() const;
     double open_blur = 0;  // sigma of the group that is open
     size_t blur_command = 0;
@@ -94,7 +94,8 @@ struct Ctx::Inner : InnerState {
 
     void text(std::string_view text, double x, double y, bool outline);
     void box(const Rect& target, const Rect& uv, const TexturePtr& texture, float strength = 1);
-    const AtlasRegion* region_of(const TexturePtr& texture);
+    // Returns where a texture lies in the atlas, and holds it there as long as what is drawn now. Null outside the atlas.
+    const AtlasRegion* keep_atlas_region(const TexturePtr& texture);
 
     Mesher mesher;
     Brush brush;

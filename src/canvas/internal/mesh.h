@@ -21,8 +21,8 @@ struct Brush {
     Blend blend = Blend::normal;
     bool mapped = false;
     Transform map;            // device pixels to texture coordinates
-    bool held = false;        // coordinates beyond `spot` take the colour of its edge
-    AtlasRegion spot;
+    bool held = false;        // coordinates beyond `region` take the colour of its edge
+    AtlasRegion region;
 
     bool translucent() const { return mapped || colour >> 24 < 255; }
 };

@@ -30,8 +30,8 @@ struct Pen {
             to.u = float(brush.map.a * x + brush.map.c * y + brush.map.e);
             to.v = float(brush.map.b * x + brush.map.d * y + brush.map.f);
         } else {
-            to.u = brush.spot.u0;
-            to.v = brush.spot.v0;
+            to.u = brush.region.u0;
+            to.v = brush.region.v0;
         }
         to.colour = colour;
         return v++;

@@ -9,8 +9,8 @@
 
 namespace tuft::gpu {
 
-// Which opening of the GPU we are in: 0 while none is open. Names of an earlier one mean nothing.
-inline int opening = 0;
+// Counts how often a GPU was opened; 0 while none is open. Names of an earlier generation mean nothing.
+inline int generation = 0;
 inline int objects = 0;  // alive
 
 // One GL object by name.
@@ -19,7 +19,7 @@ public:
     enum Kind : uint8_t { texture, buffer, vertex_array, framebuffer, sampler };
 
     Name() = default;
-    explicit Name(Kind kind) : kind_(kind), opening_(opening) {
+    explicit Name(Kind kind) : kind_(kind), generation_(generation) {
         switch (kind) {
             case texture: glGenTextures(1, &name_); break;
             case buffer: glGenBuffers(1, &name_); break;
@@ -29,11 +29,11 @@ public:
         }
         objects++;
     }
-    Name(Name&& o) noexcept : name_(std::exchange(o.name_, 0)), kind_(o.kind_), opening_(o.opening_) {}
+    Name(Name&& o) noexcept : name_(std::exchange(o.name_, 0)), kind_(o.kind_), generation_(o.generation_) {}
     Name& operator=(Name&& o) noexcept {
         std::swap(name_, o.name_);
         std::swap(kind_, o.kind_);
-        std::swap(opening_, o.opening_);
+        std::swap(generation_, o.generation_);
         return *this;
     }
     ~Name() {
@@ -47,13 +47,13 @@ public:
         }
         objects--;
     }
-    explicit operator bool() const { return name_ && opening_ == opening; }
+    explicit operator bool() const { return name_ && generation_ == generation; }
     GLuint operator*() const { return *this ? name_ : 0; }
 
 private:
     GLuint name_ = 0;
     Kind kind_ = texture;
-    int opening_ = 0;
+    int generation_ = 0;
 };
 
 // A texture of premultiplied colours that can also be drawn into. Its first row is the top one.

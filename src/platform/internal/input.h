@@ -13,7 +13,7 @@ struct Input {
     Vec2 window;         // pixels
     double density = 1;  // pixels for each of SDL's window units
     std::vector<Event> waiting;
-    bool going_to_sleep = false;
+    bool suspending = false;
     bool uncovered = false;  // the window's picture may be gone
     bool new_gpu = false;    // the phone took the GPU's memory and has given another
 

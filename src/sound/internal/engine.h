@@ -46,7 +46,7 @@ struct Audio::Engine {
     double now() const { return steady_ms() + owner.time_offset_ms; }
     bool muted() { return store.get_save().muted; }
     void apply_volumes(bool at_once = false);
-    bool music_allowed() const { return music_switch && music_rest.expired(); }
+    bool music_allowed() const { return music_switch && music_pause.expired(); }
     bool may_sound(SoundBus bus);  // music and room noises: switched on, in the foreground, not muted
     SoundPtr load(const std::string& file);
     SoundPtr synth(std::string_view tag, int variant);
@@ -71,7 +71,7 @@ struct Audio::Engine {
     Mixer mixer;
     std::array<int, 3> bus{};  // in the order of SoundBus
     bool music_switch = true, ambience_switch = false, hidden = false;
-    std::weak_ptr<void> music_rest;  // kept by those who make music of their own
+    std::weak_ptr<void> music_pause;  // kept by those who make music of their own
 
     std::unordered_map<std::string, SoundPtr> files;      // also those that are missing
     std::unordered_map<std::string, SoundPtr> generated;  // tones and noises by their numbers
