@@ -145,9 +145,9 @@ static void paint_heart(Ctx& c, const Rect& r) {
     heart(c, r.centre().x, r.y + 0.2 * r.h, 0.27 * r.w);
 }
 
-void framed_picture(Ctx& c, const Rect& frame, PictureMotif art, const PictureFrame& look) {
-    static constexpr void (*ARTS[])(Ctx&, const Rect&) = {paint_hills, paint_head, paint_fish, paint_heart};  // as Art
-    framed_picture(c, frame, ARTS[size_t(art)], look);
+void framed_picture(Ctx& c, const Rect& frame, PictureMotif motif, const PictureFrame& look) {
+    static constexpr void (*PAINTERS[])(Ctx&, const Rect&) = {paint_hills, paint_head, paint_fish, paint_heart};  // in the order of PictureMotif
+    framed_picture(c, frame, PAINTERS[size_t(motif)], look);
 }
 
 void framed_picture(Ctx& c, const Rect& frame, FunctionRef<void(Ctx&, const Rect&)> paint, const PictureFrame& look) {

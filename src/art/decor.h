@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-// A plant in its pot, some 16 wide; `foot` is the middle of the pot's bottom.
+// A plant in its pot, some 16 wide; `base` is the middle of the pot's bottom.
 struct HousePlant {
     bool blades = false;  // long ones, not round leaves
     Colour pot = "#EFA07E";
@@ -14,7 +14,7 @@ void house_plant(Ctx& c, Vec2 base, const HousePlant& plant = {});
 // What hangs down from a pot, so long, and to which side by `bend`.
 void trailing_plant(Ctx& c, Vec2 from, double length, double bend);
 
-// Books side by side, to the right of `foot`.
+// Books side by side, to the right of `base`.
 struct StandingBooks {
     double height = 26;  // the highest
     double width = 1;    // how thick they are
@@ -32,8 +32,9 @@ struct PictureFrame {
     Colour wood = PALETTE.cream;
     double width = 5;  // of its sides
 };
-void framed_picture(Ctx& c, const Rect& frame, PictureMotif art, const PictureFrame& look = {});
+void framed_picture(Ctx& c, const Rect& frame, PictureMotif motif, const PictureFrame& look = {});
 // With another motif: `paint` gets what the frame leaves free.
-void framed_picture(Ctx& c, const Rect& frame, FunctionRef<void(Ctx&, const Rect&)> paint, const PictureFrame& look = {});
+void framed_picture(Ctx& c, const Rect& frame, FunctionRef<void(Ctx&, const Rect&)> paint,
+                    const PictureFrame& look = {});
 
 }  // namespace tuft

@@ -10,7 +10,7 @@ namespace tuft {
 static constexpr double RIM = 1.5;  // around hearts and stars
 
 // It appears quickly, and fades as it drifts.
-static void draw_sign(Ctx& c, const Particle& p) {
+static void draw_text(Ctx& c, const Particle& p) {
     const auto kept = c.scoped_save();
     c.globalAlpha *= std::min(p.fade(), (1 - p.fade()) / 0.15);
     c.font = Font(p.size, 700);
@@ -25,7 +25,7 @@ static void draw_sign(Ctx& c, const Particle& p) {
 
 static void draw_particle(Ctx& c, const Particle& p) {
     if (p.delay > 0) return;
-    if (p.kind == ParticleKind::text) return draw_sign(c, p);
+    if (p.kind == ParticleKind::text) return draw_text(c, p);
     const auto kept = c.scoped_save();
     const double fade = p.fade();
     c.globalAlpha *= fade;
@@ -60,13 +60,14 @@ static void draw_particle(Ctx& c, const Particle& p) {
 }
 
 // The middle of a word of this width, so that all of it can be read.
-static double held_in(const Rect& sight, double x, double width) { return std::max(sight.x + width / 2, std::min(sight.right() - width / 2, x)); }
+static double held_in(const Rect& area, double x, double width) { return std::max(area.x + width / 2, std::min(area.right() - width / 2, x)); }
 
 void draw_effects(Ctx& c, const Effects& effects) {
     const auto kept = c.scoped_save();
     for (const Ripple& ripple : effects.ripples) {
         const double spread = ripple.t / Effects::RIPPLE_SECONDS;
-        ring(c, ripple.colour.with_scaled_alpha(float(1 - spread)), ripple.width, ripple.at, lerp(8, ripple.max_radius, spread));
+        const Colour colour = ripple.colour.with_scaled_alpha(float(1 - spread));
+        ring(c, colour, ripple.width, ripple.at, lerp(8, ripple.max_radius, spread));
     }
     for (const Particle& particle : effects.particles) draw_particle(c, particle);
 

@@ -196,7 +196,8 @@ void basket_case(Ctx& c) {
         c.rotate(PI - 0.15);  // toe up
         sock(c, PALETTE.skyDeep);
     }
-    cel(c, [&](Ctx& c) { cylinder_side_path(c, TOP, FOOT); }, "#E0B27E", 0, 17, 1.5, [&](Ctx& c) { wicker(c, TOP, 13, "#E0B27E"); });
+    const auto side = [&](Ctx& c) { cylinder_side_path(c, TOP, FOOT); };
+    cel(c, side, "#E0B27E", 0, 17, 1.5, [&](Ctx& c) { wicker(c, TOP, 13, "#E0B27E"); });
 }
 void du_r_uruz(Ctx& c) {  // if it fits, it sits
     head(c, {0, -5}, 12, FUR);

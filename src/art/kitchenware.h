@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-// All stand on `foot`, the middle of their bottom.
+// All stand on `base`, the middle of their bottom.
 void jar(Ctx& c, Vec2 base, double height, Colour lid, Colour inside);
 void mug(Ctx& c, Vec2 base, Colour colour);
 

@@ -83,7 +83,9 @@ void wall_gallery(Ctx& c, const Rect& v, double top, double bottom) {
     const double room = bottom - top;
     if (room <= 46) return;
     const double k = std::clamp(room / 120, 0.55, 1.15), y = top + 0.48 * room;
-    const auto hang = [&](double x, double w, double h, PictureMotif art) { framed_picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, art); };
+    const auto hang = [&](double x, double w, double h, PictureMotif motif) {
+        framed_picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, motif);
+    };
     hang(210, 60, 66, PictureMotif::fip);
     hang(210 - 68 * k, 50, 50, PictureMotif::heart);
     hang(210 + 70 * k, 54, 46, PictureMotif::hills);

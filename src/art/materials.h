@@ -14,7 +14,8 @@ struct Oval {
 // ---- marks; for the pattern of a part, which cuts them to its shape
 
 // A dashed seam along a path. The gaps are a little longer than the dashes, unless told otherwise.
-void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width = 1.3, double dash = 3, std::optional<double> gap = {});
+void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width = 1.3, double dash = 3,
+              std::optional<double> gap = {});
 // A sheen on something round or soft.
 void white_highlight(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double angle = 0);
 // Rope, wound around a post that fills the box.

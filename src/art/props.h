@@ -29,7 +29,7 @@ struct Puff {
 };
 void foliage(Ctx& c, std::span<const Puff> puffs, Colour green);
 
-// A flower pot with its rim, `w` wide at the top; `foot` is the middle of its bottom. What grows in it is painted before.
+// A flower pot with its rim, `w` wide at the top; `base` is the middle of its bottom. What grows in it is painted before.
 void pot(Ctx& c, Vec2 base, double w, double h, Colour colour);
 
 // A dotted rubber boot, some 28 wide, that looks to the right; so high to its cuff.

@@ -66,7 +66,8 @@ void shaded_part(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1
     shade_part(c, path, fill, fill.a == 1 ? std::optional(outline_colour(fill)) : std::nullopt, y0, y1, style);
 }
 
-void shaded_part(Ctx& c, DrawFunctionRef path, const CanvasGradient& fill, double y0, double y1, const PartStyle& style) {
+void shaded_part(Ctx& c, DrawFunctionRef path, const CanvasGradient& fill, double y0, double y1,
+                 const PartStyle& style) {
     shade_part(c, path, fill, {}, y0, y1, style);
 }
 
@@ -77,13 +78,16 @@ void cel(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, double
 }
 
 void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line_width, DrawFunctionRef pattern) {
-    cel(c, [&](Ctx& c) { rounded_rect_path(c, box.x, box.y, box.w, box.h, r); }, fill, box.y, box.bottom(), line_width, pattern);
+    const auto path = [&](Ctx& c) { rounded_rect_path(c, box.x, box.y, box.w, box.h, r); };
+    cel(c, path, fill, box.y, box.bottom(), line_width, pattern);
 }
 
 void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line_width, DrawFunctionRef pattern) { cel_oval(c, at, r, r, fill, line_width, 0, pattern); }
 
-void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line_width, double angle, DrawFunctionRef pattern) {
-    cel(c, [&](Ctx& c) { c.ellipse(at.x, at.y, rx, ry, angle, 0, TAU); }, fill, at.y - ry, at.y + ry, line_width, pattern);
+void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line_width, double angle,
+              DrawFunctionRef pattern) {
+    const auto path = [&](Ctx& c) { c.ellipse(at.x, at.y, rx, ry, angle, 0, TAU); };
+    cel(c, path, fill, at.y - ry, at.y + ry, line_width, pattern);
 }
 
 void cel_polygon(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line_width, DrawFunctionRef pattern) {
@@ -132,8 +136,9 @@ static uint64_t step_of(const Transform& t) {
 }
 
 void draw_cached(Ctx& c, uint64_t key, FunctionRef<void()> paint) {
-    constexpr int KEEP = 300;  // frames that an unused one stays: a Fip that plays wildly fills 30 MARGIN_BOTTOM in that time
-    const Transform at_rest = Transform::scaling(1 / c.temporary_scale.x, 1 / c.temporary_scale.y) * c.device_transform();
+    constexpr int KEEP = 300;  // frames that an unused one stays: a Fip that plays wildly fills 30 MB in that time
+    const Vec2 scale = c.temporary_scale;
+    const Transform at_rest = Transform::scaling(1 / scale.x, 1 / scale.y) * c.device_transform();
     c.draw_cached(hash_of(key, step_of(at_rest)), paint, KEEP);
 }
 

@@ -22,19 +22,23 @@ struct PartStyle {
 // Fills what `path` builds, lets light fall on it, darkens it toward y1 (or toward y0, when that is the lower one) and outlines it.
 // The shape stays the path and `fill` the fillStyle.
 void shaded_part(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, const PartStyle& style = {});
-void shaded_part(Ctx& c, DrawFunctionRef path, const CanvasGradient& fill, double y0, double y1, const PartStyle& style = {});
+void shaded_part(Ctx& c, DrawFunctionRef path, const CanvasGradient& fill, double y0, double y1,
+                 const PartStyle& style = {});
 // The shading alone, of the shape that is the path: needs a clip to that shape.
 void cel_shade(Ctx& c, double y0, double y1, double bands = 1);
 
 // ---- the same with a line width of its own; the context's state stays as it was
 
 // A shaded part with a line of its own width. y0 and y1 are its top and bottom; the pattern is cut to its shape.
-void cel(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, double line_width = 1.7, DrawFunctionRef pattern = {});
+void cel(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, double line_width = 1.7,
+         DrawFunctionRef pattern = {});
 // The same for the shapes that come all the time.
 void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line_width = 1.7, DrawFunctionRef pattern = {});
 void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line_width = 1.7, DrawFunctionRef pattern = {});
-void cel_polygon(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line_width = 1.7, DrawFunctionRef pattern = {});
-void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line_width = 1.7, double angle = 0, DrawFunctionRef pattern = {});
+void cel_polygon(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line_width = 1.7,
+                 DrawFunctionRef pattern = {});
+void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line_width = 1.7, double angle = 0,
+              DrawFunctionRef pattern = {});
 // Strokes the current path as a rod, an arm or a tongue: so wide, with a line along both sides.
 void stroke_outlined(Ctx& c, Colour colour, double width, double line_width = 1.7);
 

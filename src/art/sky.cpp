@@ -14,7 +14,9 @@ namespace {
 
 constexpr double TURNING = 0.12;  // the sun is low for so long after it has risen and before it sets
 
-bool low(const SkyState& sky) { return sky.sun_progress && (*sky.sun_progress < TURNING || *sky.sun_progress > 1 - TURNING); }
+bool low(const SkyState& sky) {
+    return sky.sun_progress && (*sky.sun_progress < TURNING || *sky.sun_progress > 1 - TURNING);
+}
 
 // How clearly sun and moon show through the weather.
 double clearness(const Weather& w) { return w.rain ? 0.25 : w.snow ? 0.3 : w.cloud >= 0.6 ? 0.7 : 1; }
@@ -214,7 +216,8 @@ Daylight window_light(const SkyState& sky) {
     if (sky.stars && light < 0.35) return {"#BED2FF", 0.06};
     if (sky.weather.snow || sky.weather.snow_cover > 0.4) return {"#E1EBFF", 0.12 + 0.12 * light};
     if (sky.weather.sunny) return {"#FFE08C", 0.2 + 0.24 * light};
-    if (sky.sun_progress && (*sky.sun_progress < 0.15 || *sky.sun_progress > 0.85)) return {"#FFBE82", 0.16 + 0.18 * light};
+    const bool low_sun = sky.sun_progress && (*sky.sun_progress < 0.15 || *sky.sun_progress > 0.85);
+    if (low_sun) return {"#FFBE82", 0.16 + 0.18 * light};
     return {"#FFE296", 0.14 + 0.22 * light};
 }
 

@@ -6,7 +6,8 @@
 namespace tuft {
 
 // A summer's morning, for rooms in which time stands still.
-inline const SkyState SUNNY_SKY = {.top = "#86C4EC", .bottom = "#D4ECF8", .sun_progress = 0.3, .weather = {.sunny = true}};
+inline const SkyState SUNNY_SKY = {.top = "#86C4EC", .bottom = "#D4ECF8",
+                                .sun_progress = 0.3, .weather = {.sunny = true}};
 
 // What is seen through a window with this glass. It fills an upright rectangle: the window's frame is painted over its edges.
 // With `rays` a sunny day's sun shines as in a picture book.

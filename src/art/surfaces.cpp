@@ -113,8 +113,8 @@ static void paint_bricks(Ctx& c, const Rect& wall, Colour colour) {
 
 void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool plain) {
     const auto kept = c.scoped_save();
-    const Colour cream = PALETTE.cream;
-    c.fillStyle = vertical_gradient(wall.y, wall.bottom(), {{0, mix(paper.wall, paper.edge, 0.55)}, {0.35f, paper.wall}, {1, mix(paper.wall, cream, plain ? 0.25 : 0.18)}});
+    const Colour top = mix(paper.wall, paper.edge, 0.55), bottom = mix(paper.wall, PALETTE.cream, plain ? 0.25 : 0.18);
+    c.fillStyle = vertical_gradient(wall.y, wall.bottom(), {{0, top}, {0.35f, paper.wall}, {1, bottom}});
     c.fillRect(wall.x, wall.y, wall.w, wall.h);
 
     const Colour colour = plain ? paper.plain : paper.painted;
@@ -256,7 +256,8 @@ void lay_floor(Ctx& c, const FloorLook& look, const Rect& area, int rows, int ro
         case FloorKind::check: lay_tiles(c, floor); break;
         default: lay_carpet(c, floor);
     }
-    c.fillStyle = vertical_gradient(area.y, area.bottom(), {{0, shadow_colour(0.13)}, {0.12f, shadow_colour(0)}, {1, shadow_colour(0.08)}});
+    c.fillStyle = vertical_gradient(area.y, area.bottom(),
+                                    {{0, shadow_colour(0.13)}, {0.12f, shadow_colour(0)}, {1, shadow_colour(0.08)}});
     c.fillRect(area.x, area.y, area.w, area.h);
 }
 

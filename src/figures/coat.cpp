@@ -9,7 +9,8 @@ namespace tuft {
 static Colour line_on(Colour fur) { return is_dark(fur) ? mix(fur, PALETTE.cream, 0.62) : mix(INK, fur, 0.08); }
 
 Coat::Coat(const FipLook& look)
-    : pattern(look.pattern), base(COAT_COLOURS[look.base_colour].colour), mark(COAT_COLOURS[look.mark_colour].colour), mark2(COAT_COLOURS[look.second_mark_colour].colour), line(outline_colour(base)) {
+    : pattern(look.pattern), base(COAT_COLOURS[look.base_colour].colour), mark(COAT_COLOURS[look.mark_colour].colour),
+      mark2(COAT_COLOURS[look.second_mark_colour].colour), line(outline_colour(base)) {
     const bool points = pattern == Pattern::points;
     leg = pattern == Pattern::bicolour ? mark : points ? mix(base, mark, 0.75) : base;
     ear = tail = points ? mark : base;
@@ -29,8 +30,9 @@ Coat::Coat(const FipLook& look)
 }
 
 uint64_t fip_look_key(const FipLook& look) {
-    return hash_of(look.base_colour.index(), look.pattern.index(), look.mark_colour.index(), look.second_mark_colour.index(), look.left_eye.index(), look.right_eye.index(), look.nose.index(), look.ears.index(),
-                   look.fluff.index(), look.tail.index(), look.build.index(), look.face.index(), look.accessory.index(), look.collar.index());
+    return hash_of(look.base_colour.index(), look.pattern.index(), look.mark_colour.index(), look.second_mark_colour.index(),
+                   look.left_eye.index(), look.right_eye.index(), look.nose.index(), look.ears.index(), look.fluff.index(),
+                   look.tail.index(), look.build.index(), look.face.index(), look.accessory.index(), look.collar.index());
 }
 
 void leg_path(Ctx& c, double length, double width) {
@@ -49,7 +51,7 @@ void hanging_paw(Ctx& c, const Coat& coat, double x) {
     for (const double toe : {x - 1.4, x + 1.4}) line(c, outline_colour(coat.paw), 1, {{toe, 2.8}, {toe, 5}});
 }
 
-Vec2 plume_reach(double t, double root) {
+Vec2 plume_half_widths(double t, double root) {
     constexpr double FULLEST = 0.67, LOCK = 2.2;
     const double full = t < FULLEST ? lerp(0.8, 1.8, smoothstep(t / FULLEST)) : lerp(1.8, 1.2, smoothstep((t - FULLEST) / (1 - FULLEST)));
     const double lock = LOCK * smoothstep(3 * t);
@@ -61,7 +63,7 @@ static Sides plume_around(const Curve& along, double root) {
     std::array<Vec2, JOINTS> joints;
     for (int i = 0; i < JOINTS; i++) joints[size_t(i)] = along.at(i / (JOINTS - 1.0));
     Sides sides;
-    tube_around(joints, 3, [root](double t) { return plume_reach(t, root); }, sides);
+    tube_around(joints, 3, [root](double t) { return plume_half_widths(t, root); }, sides);
     return sides;
 }
 

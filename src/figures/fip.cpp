@@ -19,27 +19,27 @@ struct PoseFacts {
 
 using enum FrontFigure;
 constexpr PoseFacts FACTS[] = {
-    {View::side, false, FrontFigure::stand, 25, false},   // walk
-    {View::side, true, FrontFigure::sit, 19, true},       // sit
-    {View::side, false, FrontFigure::stand, 25, false},   // swat
-    {View::side, false, FrontFigure::stand, 0, false},    // air
-    {View::side, true, FrontFigure::sit, 0, true},        // box
-    {View::side, true, FrontFigure::sit, 19, true},       // knead
-    {View::side, false, FrontFigure::stand, 25, false},   // skulk
-    {View::low, false, FrontFigure::crouch, 27, false},   // crouch
-    {View::low, false, FrontFigure::crouch, 0, false},    // pounce
-    {View::side, true, FrontFigure::sit, 15, true},       // rear
-    {View::low, false, FrontFigure::sit, 0, false},       // climb
-    {View::side, false, FrontFigure::none, 0, false},     // peek
-    {View::low, false, FrontFigure::loaf, 27, true},      // loaf
-    {View::low, false, FrontFigure::crouch, 27, false},   // stretch
-    {View::side, true, FrontFigure::sit, 19, true},       // groom
-    {View::side, true, FrontFigure::sit, 19, true},       // chatter
-    {View::low, false, FrontFigure::lie, 27, false},      // roll
-    {View::low, false, FrontFigure::lie, 27, true},       // lie
-    {View::side, true, FrontFigure::sit, 15, true},       // perch
-    {View::front, false, FrontFigure::sit, 17, true},     // front
-    {View::side, false, FrontFigure::stand, 25, false},   // stand
+    {View::side, false, FrontFigure::stand, 25, false},  // walk
+    {View::side, true, FrontFigure::sit, 19, true},      // sit
+    {View::side, false, FrontFigure::stand, 25, false},  // swat
+    {View::side, false, FrontFigure::stand, 0, false},   // air
+    {View::side, true, FrontFigure::sit, 0, true},       // box
+    {View::side, true, FrontFigure::sit, 19, true},      // knead
+    {View::side, false, FrontFigure::stand, 25, false},  // skulk
+    {View::low, false, FrontFigure::crouch, 27, false},  // crouch
+    {View::low, false, FrontFigure::crouch, 0, false},   // pounce
+    {View::side, true, FrontFigure::sit, 15, true},      // rear
+    {View::low, false, FrontFigure::sit, 0, false},      // climb
+    {View::side, false, FrontFigure::none, 0, false},    // peek
+    {View::low, false, FrontFigure::loaf, 27, true},     // loaf
+    {View::low, false, FrontFigure::crouch, 27, false},  // stretch
+    {View::side, true, FrontFigure::sit, 19, true},      // groom
+    {View::side, true, FrontFigure::sit, 19, true},      // chatter
+    {View::low, false, FrontFigure::lie, 27, false},     // roll
+    {View::low, false, FrontFigure::lie, 27, true},      // lie
+    {View::side, true, FrontFigure::sit, 15, true},      // perch
+    {View::front, false, FrontFigure::sit, 17, true},    // front
+    {View::side, false, FrontFigure::stand, 25, false},  // stand
 };
 constexpr double FRONT_SHADOW[] = {0, 16, 17, 20, 21, 20};
 
@@ -71,17 +71,21 @@ FipOptions live(FipOptions o) {
 
 }  // namespace
 
-FipOptions sound(FipOptions o) {
+FipOptions with_valid_numbers(FipOptions o) {
     const FipOptions plain;
-    for (double FipOptions::* value : {&FipOptions::x, &FipOptions::y, &FipOptions::scale, &FipOptions::turn, &FipOptions::t, &FipOptions::walk_phase, &FipOptions::squash,
-                                       &FipOptions::gaze, &FipOptions::wiggle, &FipOptions::mouth, &FipOptions::swipe_progress, &FipOptions::height, &FipOptions::tilt, &FipOptions::pupils})
+    constexpr double FipOptions::*NUMBERS[] = {
+        &FipOptions::x, &FipOptions::y, &FipOptions::scale, &FipOptions::turn, &FipOptions::t, &FipOptions::walk_phase, &FipOptions::squash,
+        &FipOptions::gaze, &FipOptions::wiggle, &FipOptions::mouth, &FipOptions::swipe_progress, &FipOptions::height, &FipOptions::tilt,
+        &FipOptions::pupils};
+    for (const auto value : NUMBERS)
         if (!std::isfinite(o.*value)) o.*value = plain.*value;
     if (o.pose_progress && std::isnan(*o.pose_progress)) o.pose_progress = {};
     if (o.scale == 0) o.scale = 1;
     return o;
 }
 
-FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options) : c(ctx), o(live(sound(options))), coat(o.look), look_key(fip_look_key(o.look)) {
+FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options)
+    : c(ctx), o(live(with_valid_numbers(options))), coat(o.look), look_key(fip_look_key(o.look)) {
     const PoseFacts& pose = facts(o.pose);
     seated = pose.seated;
     walking = o.pose == FipPose::walk || o.pose == FipPose::skulk;
@@ -152,7 +156,7 @@ void FipDrawer::draw() {
 void draw_fip(Ctx& c, const FipOptions& o) {
     if (o.pose != FipPose::curl) return FipDrawer(c, o).draw();
     auto kept = c.scoped_save();
-    const FipOptions s = sound(o);
+    const FipOptions s = with_valid_numbers(o);
     const double q = std::clamp(s.squash, -1.0, 1.0);
     c.translate(s.x, s.y - s.height);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);

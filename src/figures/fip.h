@@ -1,6 +1,6 @@
 // The Fip, drawn live: in any look, twenty poses, from both sides and in the middle of a turn.
 //
-//     draw_fip(c, {.look = save.fip, .x = 270, .y = 800, .pose = FipPose::sit, .t = clock});
+//     draw_fip(c, {.look = save.fip_look(), .x = 270, .y = 800, .pose = FipPose::sit, .t = clock});
 //
 // A pose is drawn from the clock `t` and the few numbers beside it: whoever moves the Fip keeps no drawing state.
 #pragma once

@@ -55,7 +55,8 @@ Task FipActor::walk(Vec2 to, FipPose gait) {
 Task FipActor::hop(Vec2 to, double height, double secs, FipPose air) {
     const Vec2 from = at();
     now.pose = FipPose::crouch;
-    for (double t = 0; t < HOP_CROUCH_SECONDS; t += co_await next_frame()) now.squash = 0.75 * smoothstep(t / HOP_CROUCH_SECONDS);
+    for (double t = 0; t < HOP_CROUCH_SECONDS; t += co_await next_frame())
+        now.squash = 0.75 * smoothstep(t / HOP_CROUCH_SECONDS);
     aloft = true;
     for (double t = 0; t < secs; t += co_await next_frame()) {
         const double u = t / secs;

@@ -19,7 +19,7 @@ class FipActor {
 public:
     FipOptions now{.pose = FipPose::sit};           // how it stands: its look and place may be changed at any time
     FipFigure figure;
-    bool aloft = false;                             // its task moves now.lift; otherwise it falls to the floor, also when a new task takes over
+    bool aloft = false;                             // its task moves now.height; otherwise it falls to the floor, also when a new task takes over
     std::function<double(double y)> scale_at = {};  // how large it is there, if that changes
     std::function<void(Vec2 at)> landed = {};       // after a hop
 

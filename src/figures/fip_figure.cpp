@@ -36,7 +36,9 @@ void FipFigure::look_at(std::optional<Vec2> point) { in_->gaze = point; }
 void FipFigure::squash(double amount) { in_->squash(amount); }
 Vec2 FipFigure::head() const { return in_->head(); }
 double FipFigure::facing() const { return in_->facing(); }
-bool FipFigure::has_look(const FipLook& look) const { return in_->plain ? in_->options().look == look : in_->has_look(look); }
+bool FipFigure::has_look(const FipLook& look) const {
+    return in_->plain ? in_->options().look == look : in_->has_look(look);
+}
 
 bool FipFigure::contains(Vec2 point) const {
     const FipOptions& o = in_->options();

@@ -1,12 +1,12 @@
 // The Fip as pages show it: den, house, creator and dialogs. It takes the same record as draw_fip and remembers what lies between two frames:
 // which pose it comes from, how its tail swings, where it was looking.
 //
-//     fip.update({.look = save.look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);  // once a frame
-//     fip.draw(c);                                                                                  // when it is its turn
+//     fip.update({.look = save.fip_look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);  // once a frame
+//     fip.draw(c);                                                                                         // when it is its turn
 //
 // It finds its own way from one record to the next: whoever moves it says what the Fip does, not how it gets there. So it turns around by itself
 // when `dir` changes, sets its paws by the way that x and y go, blinks, breathes and pricks up its ears; what the record asks for goes before that.
-// Where the record doesn't say how far a pose is (`k`), it plays by itself.
+// Where the record doesn't say how far a pose is (`pose_progress`), it plays by itself.
 #pragma once
 #include <memory>
 
@@ -24,7 +24,7 @@ public:
 
     // Goes on by so many seconds of frame time. The first one shows the record as it is.
     void update(const FipOptions& now, double dt);
-    // Draws it as it last was; cut_to cuts it. State and transform of the context stay as they were; its path doesn't.
+    // Draws it as it last was; Ctx::scissor cuts it. State and transform of the context stay as they were; its path doesn't.
     void draw(Ctx& c);
 
     // Peeking: its paws, which hang over the edge. Whatever has that edge is drawn before them, and after the Fip.

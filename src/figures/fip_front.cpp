@@ -58,8 +58,9 @@ void FipDrawer::front_stand() {
 
 void FipDrawer::front_sit() {
     const double b = coat.width;
-    // Kneading paws take turns: by the clock, or by k. 0: the left one is up, 1: the right one, between them both are down.
-    const double paws = o.pose != FipPose::knead ? 0.5 : o.pose_progress ? snapped(k, 0.125) : std::sin(14 * o.t) > 0 ? 0 : 1;
+    // Kneading paws take turns: by the clock, or by pose_progress. 0: the left one is up, 1: the right one, between them both are down.
+    double paws = 0.5;
+    if (o.pose == FipPose::knead) paws = o.pose_progress ? snapped(k, 0.125) : std::sin(14 * o.t) > 0 ? 0 : 1;
     const double left = std::max(0.0, 1 - 2 * paws), right = std::max(0.0, 2 * paws - 1);
     front_tail({3, -6, 14, -3, 22, -10, 19 + 0.25 * sway, -25});
     recorded(hash_of("front sit", paws), [&] {

@@ -216,7 +216,8 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
 void eyes(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
     const Colour ink = coat.lids;
     const auto [far, near] = eyes_of(h);
-    const auto [far_one, near_one] = h.odd_eyes_back ? std::pair(look.right_eye, look.left_eye) : std::pair(look.left_eye, look.right_eye);
+    const auto [far_one, near_one] =
+        h.odd_eyes_back ? std::pair(look.right_eye, look.left_eye) : std::pair(look.left_eye, look.right_eye);
     for (const auto& [place, colour] : {std::pair(far, EYES[far_one].colour), {near, EYES[near_one].colour}}) {
         const Eye e{place.at.x - h.shift(), place.rx, place.ry, colour};
         if (!h.sees()) {
@@ -307,7 +308,7 @@ std::array<FipEye, 2> eyes_of(const FipHead& h) {
 }
 
 uint64_t FipHead::key() const {
-    return hash_of(front, look, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy, odd_eyes_back);
+    return hash_of(front, gaze, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy, odd_eyes_back);
 }
 
 void draw_ears(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {

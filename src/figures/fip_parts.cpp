@@ -138,7 +138,7 @@ void FipDrawer::haunch(DrawFunctionRef rump, DrawFunctionRef marks, Vec2 at, Vec
 void FipDrawer::head(Vec2 at, const HeadWish& wish) {
     FipHead h;
     h.front = wish.front.value_or(face_front);
-    h.look = snapped(o.gaze, 1 / 32.);
+    h.gaze = snapped(o.gaze, 1 / 32.);
     h.ears = o.pose == FipPose::skulk ? FipEars::flat : o.ears != FipEars::by_pose ? o.ears : wish.ears;
     h.eyes = o.eyes != FipEyes::by_pose ? o.eyes : wish.eyes;
     h.pupils = snapped(o.pupils, 1 / 4.);

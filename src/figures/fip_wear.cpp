@@ -115,7 +115,11 @@ void draw_wear(Ctx& c, const FipLook& look, const FipHead& h) {
     switch (look.accessory) {
         case Accessory::bow: bow(c, colour); break;
         case Accessory::flower: flower(c); break;
-        case Accessory::glasses: glasses(c, is_dark(COAT_COLOURS[look.base_colour].colour) ? PALETTE.cream : INK, h); break;
+        case Accessory::glasses: {
+            const bool dark_fur = is_dark(COAT_COLOURS[look.base_colour].colour);
+            glasses(c, dark_fur ? PALETTE.cream : INK, h);
+            break;
+        }
         case Accessory::party_hat: party_hat(c); break;
         case Accessory::crown: crown(c); break;
         case Accessory::none:

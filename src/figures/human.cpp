@@ -15,8 +15,10 @@ constexpr Vec2 LEFT_HAND{-24, -46}, RIGHT_HAND{24, -46}, RAISED_HAND{-36, -63}, 
 class Figure {
 public:
     Figure(Ctx& ctx, const HumanOptions& options)
-        : c(ctx), o(options), state(options.mood), busy(state == HumanMood::busy), skin(SKINS[options.look.skin]), top(TOPS[options.look.top_colour]) {
-        look_key = hash_of(o.look.hair_style.index(), o.look.facial_hair.index(), o.look.glasses.index(), o.look.hair_colour.index(), o.look.top_colour.index(), o.look.skin.index());
+        : c(ctx), o(options), mood(options.mood), busy(mood == HumanMood::busy), skin(SKINS[options.look.skin]),
+          top(TOPS[options.look.top_colour]) {
+        look_key = hash_of(o.look.hair_style.index(), o.look.facial_hair.index(), o.look.glasses.index(),
+                           o.look.hair_colour.index(), o.look.top_colour.index(), o.look.skin.index());
         if (!busy && std::isfinite(o.gaze)) gaze = snapped(o.gaze, 1 / 64.);
     }
     void draw();
@@ -37,7 +39,7 @@ private:
 
     Ctx& c;
     const HumanOptions& o;
-    const HumanMood state;
+    const HumanMood mood;
     const bool busy;
     const Colour skin, top;
     uint64_t look_key = 0;
@@ -53,7 +55,7 @@ void Figure::draw() {
     c.lineCap = Cap::round;
     const auto layer = [&](const char* name, auto... changes) { return hash_of(name, look_key, changes...); };
 
-    c.draw_cached(layer("human back", busy, state == HumanMood::scold), [&] {
+    c.draw_cached(layer("human back", busy, mood == HumanMood::scold), [&] {
         chair_and_legs();
         in_head([&] { human_back_hair(c, o.look); });
     });
@@ -61,16 +63,16 @@ void Figure::draw() {
     if (busy) phone_screen();
     c.draw_cached(layer("human arms", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { front_arms(); });
     if (o.wand) wand();
-    in_head([&] { draw_human_head(c, {.look = o.look, .mood = state, .gaze = gaze}); });
+    in_head([&] { draw_human_head(c, {.look = o.look, .mood = mood, .gaze = gaze}); });
     bubble();
-    if (state == HumanMood::bliss) hearts(c, o.t, extra_hair_height(o.look));
+    if (mood == HumanMood::bliss) hearts(c, o.t, extra_hair_height(o.look));
     if (busy) caption();
 }
 
 void Figure::in_head(FunctionRef<void()> paint) {
     auto kept = c.scoped_save();
     c.translate(0, -106);
-    c.rotate(busy ? 0.12 : state == HumanMood::scold ? -0.08 : 0);
+    c.rotate(busy ? 0.12 : mood == HumanMood::scold ? -0.08 : 0);
     c.scale(HUMAN_HEAD);
     paint();
 }
@@ -170,11 +172,12 @@ void Figure::wand() {
 // ---- what floats above ----
 
 void Figure::bubble() {
-    struct Word { HumanMood state; std::string_view text; Colour colour; };
+    struct Word { HumanMood mood; std::string_view text; Colour colour; };
     static constexpr Word WORDS[] = {
-        {HumanMood::coaxing, "Psst!", "#C98A1E"}, {HumanMood::warn, "?", "#C98A1E"}, {HumanMood::wide_eyed, "!", "#E0565B"}, {HumanMood::scold, "Hey!", "#E0565B"}};
+        {HumanMood::coaxing, "Psst!", "#C98A1E"}, {HumanMood::warn, "?", "#C98A1E"},
+        {HumanMood::wide_eyed, "!", "#E0565B"}, {HumanMood::scold, "Hey!", "#E0565B"}};
     for (const Word& word : WORDS) {
-        if (word.state != state) continue;
+        if (word.mood != mood) continue;
         const double hair = extra_hair_height(o.look), beside_bun = std::min(hair, 8.0);
         c.draw_cached(hash_of("human bubble", word.text, o.says_right, hair), [&] {
             const double w = word.text.size() > 1 ? 70 : 36, x = o.says_right ? 20 : -26;

@@ -27,7 +27,8 @@ void rod(Ctx& c, double length, double from, double to) {
 class Painter {
 public:
     Painter(Ctx& ctx, const HumanLook& look, bool is_far)
-        : c(ctx), look(look), far(is_far), skin(shade(SKINS[look.skin])), top(shade(TOPS[look.top_colour])), sleeve(mix(top, INK, 0.08)), trousers(shade(TROUSERS)) {}
+        : c(ctx), look(look), far(is_far), skin(shade(SKINS[look.skin])), top(shade(TOPS[look.top_colour])),
+          sleeve(mix(top, INK, 0.08)), trousers(shade(TROUSERS)) {}
     void paint(Part part);
 
 private:
@@ -246,30 +247,30 @@ BodyPose bones_of(const HumanFigureOptions& now, BodyPose pose) {
 
 }  // namespace
 
-HumanFigure::HumanFigure() : player_(std::make_unique<PoseBlender>()) {}
+HumanFigure::HumanFigure() : blender_(std::make_unique<PoseBlender>()) {}
 HumanFigure::~HumanFigure() = default;
 HumanFigure::HumanFigure(HumanFigure&&) noexcept = default;
 HumanFigure& HumanFigure::operator=(HumanFigure&&) noexcept = default;
 
 void HumanFigure::update(const HumanFigureOptions& now, double dt) {
     const bool changed = fresh_ || now.pose != now_.pose;
-    if (changed) player_->change(fresh_ ? 0 : 0.12);
+    if (changed) blender_->change(fresh_ ? 0 : 0.12);
     since_ = changed ? 0 : since_ + dt;
     clock_ += dt;
     blink_ -= dt;
     if (blink_ < -BLINK_SECONDS) blink_ = 2.5 + 2.5 * system_random();
     now_ = now;
     fresh_ = false;
-    player_->step(clip_of(now.pose)(now.clock.value_or(since_)), dt);
+    blender_->step(clip_of(now.pose)(now.clock.value_or(since_)), dt);
 }
 
 Vec2 HumanFigure::hand() const {
-    const Vec2 at = bones_of(now_, player_->pose())[now_.pose == HumanPose::walk_side_carry || now_.reaches ? HAND_L : HAND_R].at() * now_.scale;
+    const Vec2 at = bones_of(now_, blender_->pose())[now_.pose == HumanPose::walk_side_carry || now_.reaches ? HAND_L : HAND_R].at() * now_.scale;
     return {now_.x + (now_.facing < 0 ? -at.x : at.x), now_.y + at.y};
 }
 
 void HumanFigure::draw(Ctx& c) {
-    const BodyPose bones = bones_of(now_, player_->pose());
+    const BodyPose bones = bones_of(now_, blender_->pose());
     const HumanMood mood = mood_of(now_);
     const bool asleep = now_.pose == HumanPose::sleep || now_.pose == HumanPose::sofa_lie;
     const HumanHead head{now_.look, mood, snapped(std::clamp(now_.gaze, -1.0, 1.0), 1 / 32.), blink_ < 0, asleep};
@@ -305,7 +306,8 @@ void HumanFigure::draw(Ctx& c) {
         else draw_cached(c, hash_of("human part", look, p.part, p.far, now_.line_width), [&] { Painter(c, now_.look, p.far).paint(p.part); });
         if (!now_.apron || !is_torso(p.part)) continue;
         const Part apron = Part(int(Part::apron_front) + int(p.part) - int(Part::torso_front));
-        draw_cached(c, hash_of("human apron", apron, now_.line_width), [&] { Painter(c, now_.look, false).paint(apron); });
+        const uint64_t apron_key = hash_of("human apron", apron, now_.line_width);
+        draw_cached(c, apron_key, [&] { Painter(c, now_.look, false).paint(apron); });
     }
     if (now_.pose == HumanPose::sit_wand) {
         const BonePose& hand = bones[HAND_L];

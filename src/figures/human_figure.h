@@ -3,7 +3,7 @@
 // rules know how long it has been at it say so in `clock`: a stride begins every TAU / STRIDE_RATE seconds.
 //
 //     human.update({.look = save.human, .x = 270, .y = 800, .pose = HumanPose::walk_side, .facing = -1}, dt);  // once a frame
-//     human.draw(c);                                                                                          // when it is its turn
+//     human.draw(c);                                                                                           // when it is its turn
 #pragma once
 #include <array>
 #include <functional>
@@ -39,20 +39,20 @@ inline constexpr double HOOVER_RATE = 1.3;  // radians a second: the hoover goes
 
 struct HumanFigureOptions {
     HumanLook look = {};
-    double x = 0, y = 0;            // the floor point between the feet
-    double scale = 1;               // at 1 a standing human is about 130 high
+    double x = 0, y = 0;                    // the floor point between the feet
+    double scale = 1;                       // at 1 a standing human is about 130 high
     HumanPose pose = HumanPose::stand;
     HumanMood mood = HumanMood::relaxed;
-    double gaze = 0;                // −1 to 1
-    int facing = 1;                 // −1: mirrored
+    double gaze = 0;                        // −1 to 1
+    int facing = 1;                         // −1: mirrored
     bool apron = false;
-    bool hearts = true;             // rise above it while it is in bliss
-    bool bedding = true;            // asleep in a bed: pillow and duvet come with them
-    std::optional<Vec2> wand = {};  // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
+    bool hearts = true;                     // rise above it while it is in bliss
+    bool bedding = true;                    // asleep in a bed: pillow and duvet come with them
+    std::optional<Vec2> wand = {};          // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
     std::function<void(Ctx&)> armful = {};  // …_hold: paints what it holds, around (0, 0) and some 60 wide, in the figure's own units
-    std::optional<Vec2> reaches = {};  // …_side: its near hand goes there, as far as the arm is long; in the units of x and y
-    double line_width = 1.7;           // how wide its outlines are, in its own units: a large one needs thinner ones
-    std::optional<double> clock = {};  // how long it has been at it, where its host knows better
+    std::optional<Vec2> reaches = {};       // …_side: its near hand goes there, as far as the arm is long; in the units of x and y
+    double line_width = 1.7;                // how wide its outlines are, in its own units: a large one needs thinner ones
+    std::optional<double> clock = {};       // how long it has been at it, where its host knows better
 };
 
 class PoseBlender;
@@ -72,9 +72,9 @@ public:
 private:
     HumanFigureOptions now_;
     bool fresh_ = true;
-    double clock_ = 0, since_ = 0;     // since it began, and since it does this
-    double blink_ = 3;                 // seconds to the next one; below 0 the eyes are shut
-    std::unique_ptr<PoseBlender> player_;
+    double clock_ = 0, since_ = 0;  // since it began, and since it does this
+    double blink_ = 3;              // seconds to the next one; below 0 the eyes are shut
+    std::unique_ptr<PoseBlender> blender_;
 };
 
 }  // namespace tuft

@@ -15,9 +15,9 @@ Colour line_on(Colour skin) { return is_dark(skin) ? mix(skin, "#F0B090", 0.55) 
 class HeadPainter {
 public:
     HeadPainter(Ctx& ctx, const HumanHead& h)
-        : c(ctx), look(h.look), state(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss), asleep(h.asleep),
-          tense(h.tense), gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(look)), hair(hair_colour(look)), skin(SKINS[look.skin]),
-          hair_line(outline_colour(hair)), ink(line_on(skin)) {}
+        : c(ctx), look(h.look), mood(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss),
+          asleep(h.asleep), tense(h.tense), gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(look)),
+          hair(hair_colour(look)), skin(SKINS[look.skin]), hair_line(outline_colour(hair)), ink(line_on(skin)) {}
 
     void back_hair();
     void head();      // all of it that no look or blink changes
@@ -54,7 +54,7 @@ private:
 
     Ctx& c;
     const HumanLook& look;
-    const HumanMood state;
+    const HumanMood mood;
     const bool busy, blink, asleep, tense;
     const double gaze, lid, yawn, rosy;
     const Hair hair_style;
@@ -94,7 +94,8 @@ void HeadPainter::front_hair() {
         all.insert(all.end(), {{{-16, -8}, 5.5}, {{-9, -13}, 6.5}, {{0, -15}, 7}, {{9, -13}, 6.5}, {{16, -8}, 5.5}});
         return curls(c, all, hair);
     }
-    const DrawFunction shape = frames_face(hair_style) ? DrawFunction([&](Ctx& c) { framing_hair_path(c, hair_style == Hair::long_hair); }) : DrawFunction(swept_fringe_path);
+    DrawFunction shape = swept_fringe_path;
+    if (frames_face(hair_style)) shape = [&](Ctx& c) { framing_hair_path(c, hair_style == Hair::long_hair); };
     shaded_part(c, shape, hair, -26, 4, {.pattern = [&](Ctx& c) {
         strands(c, fringe_strands(hair_style), hair_line, 1.2);
         fringe_shine(c, 3);
@@ -132,7 +133,7 @@ void HeadPainter::features() {
 }
 
 void HeadPainter::open_eye(double x) {
-    const double ry = state == HumanMood::wide_eyed || state == HumanMood::scold ? 6.6 : 5.8;
+    const double ry = mood == HumanMood::wide_eyed || mood == HumanMood::scold ? 6.6 : 5.8;
     fill_oval(c, "#ffffff", {x, 3.4}, 5.1, ry);
     {
         auto kept = c.scoped_save();
@@ -172,7 +173,7 @@ void HeadPainter::eyes() {
     for (const double x : {-8.0, 8.0}) {
         if (asleep || blink) {
             line(c, ink, 1.9, {{x - 4, 3.6}, {x, tense ? 3.8 : asleep ? 7.2 : 5.6}, {x + 4, 3.6}});
-        } else if (state == HumanMood::bliss) {
+        } else if (mood == HumanMood::bliss) {
             c.strokeStyle = ink;
             c.lineWidth = 1.7;
             c.beginPath();
@@ -197,8 +198,8 @@ void HeadPainter::eyes() {
 }
 
 void HeadPainter::brow_lines() {
-    if (busy || asleep || state == HumanMood::bliss) return;
-    const Brows how = state == HumanMood::warn ? Brows::warn : state == HumanMood::scold ? Brows::scold : Brows::soft;
+    if (busy || asleep || mood == HumanMood::bliss) return;
+    const Brows how = mood == HumanMood::warn ? Brows::warn : mood == HumanMood::scold ? Brows::scold : Brows::soft;
     brows(c, how, mix(hair, INK, 0.25), 2.8);
 }
 
@@ -209,7 +210,7 @@ void HeadPainter::beard() {
 
 // Of a bearded mouth, below what mouth() paints.
 void HeadPainter::lower_lip() {
-    const double low = yawn > 0 ? 14.2 + 6.6 * yawn : asleep ? 14 : state == HumanMood::scold ? 18.3 : state == HumanMood::wide_eyed ? 17 : 14.8;
+    const double low = yawn > 0 ? 14.2 + 6.6 * yawn : asleep ? 14 : mood == HumanMood::scold ? 18.3 : mood == HumanMood::wide_eyed ? 17 : 14.8;
     fill_oval(c, mix(skin, "#D9707A", 0.25), {0, low}, 3.4, 1.9);
 }
 
@@ -229,7 +230,7 @@ void HeadPainter::mouth() {
         c.stroke();
         return fill_oval(c, "#F48FAA", {0, 14 + 4.2 * yawn}, 1.4 + 1.2 * yawn, 0.3 + 1.7 * yawn);
     }
-    switch (state) {
+    switch (mood) {
         case HumanMood::bliss:
             c.lineWidth = 1.7;
             c.fillStyle = "#8A3A4E";
@@ -385,10 +386,10 @@ void HeadPainter::front_hair_aside() {
 void HeadPainter::eye_aside() {
     constexpr Vec2 AT = {11, 3};
     const auto style = c.scoped_save();
-    const bool shut = asleep || busy || state == HumanMood::bliss;
+    const bool shut = asleep || busy || mood == HumanMood::bliss;
     if (!shut) line(c, mix(hair, INK, 0.25), 2.6, {{8, -4.4}, {11, -6.6}, {14.5, -5.4}});
     if (shut || blink)
-        return line(c, ink, 1.8, {AT + Vec2{-2.4, -0.4}, AT + Vec2{0.4, state == HumanMood::bliss ? -3.8 : 2.4}, AT + Vec2{2.6, -0.6}});
+        return line(c, ink, 1.8, {AT + Vec2{-2.4, -0.4}, AT + Vec2{0.4, mood == HumanMood::bliss ? -3.8 : 2.4}, AT + Vec2{2.6, -0.6}});
     fill_oval(c, "#ffffff", AT, 3.6, 5.6);
     {
         auto kept = c.scoped_save();
@@ -441,12 +442,14 @@ void HeadPainter::aside() {
 }  // namespace
 
 uint64_t HumanHead::key() const {
-    return hash_of(look.hair_style.index(), look.facial_hair.index(), look.glasses.index(), look.hair_colour.index(), look.skin.index(), mood, gaze, blink, asleep, tense, lid, yawn, rosy);
+    return hash_of(look.hair_style.index(), look.facial_hair.index(), look.glasses.index(), look.hair_colour.index(), look.skin.index(),
+                   mood, gaze, blink, asleep, tense, lid, yawn, rosy);
 }
 
 void human_back_hair(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).back_hair(); }
 void draw_human_head(Ctx& c, const HumanHead& h) {
-    const HumanHead still{.look = h.look, .mood = h.mood == HumanMood::busy ? h.mood : HumanMood::relaxed, .rosy = h.rosy};
+    const HumanMood still_mood = h.mood == HumanMood::busy ? h.mood : HumanMood::relaxed;
+    const HumanHead still{.look = h.look, .mood = still_mood, .rosy = h.rosy};
     draw_cached(c, hash_of("human head", still.key(), c.lineWidth), [&] { HeadPainter(c, still).head(); });
     draw_cached(c, hash_of("human features", h.key(), c.lineWidth), [&] { HeadPainter(c, h).features(); });
 }

@@ -22,7 +22,8 @@ static void paint_shoulders(Ctx& c, const HumanLook& look) {
 void draw_human_in_bed(Ctx& c, const HumanInBed& sleeper, Vec2 middle) {
     const bool asleep = sleeper.lid >= 1, tense = asleep && sleeper.stir > 0.5;
     const double yawn = snapped(sleeper.yawn, 0.1);
-    HumanHead head{.look = sleeper.look, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .tense = tense, .yawn = yawn, .rosy = snapped(sleeper.rosy, 0.1)};
+    HumanHead head{.look = sleeper.look, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .tense = tense,
+                   .yawn = yawn, .rosy = snapped(sleeper.rosy, 0.1)};
     if (!asleep && !head.blink) head.lid = snapped(sleeper.lid, 0.05);
     head.look.glasses = 0;  // nobody goes to bed in them
     const Colour hair = human::hair_colour(sleeper.look);

@@ -204,7 +204,8 @@ void draw_sleeve(Ctx& c, Colour top, const Arm& arm, double size) {
     if (inward.length() > 0.15) {  // folds where it is bent
         const Vec2 in = unit(inward) * size, across = {-in.y, in.x};
         for (const double deep : {3.5, 7.0})
-            line(c, outline_colour(wool).with_alpha(0.5f), 1.2, {arm.elbow + in * deep - across * 4, arm.elbow + in * (deep + 2), arm.elbow + in * deep + across * 4});
+            line(c, outline_colour(wool).with_alpha(0.5f), 1.2,
+                 {arm.elbow + in * deep - across * 4, arm.elbow + in * (deep + 2), arm.elbow + in * deep + across * 4});
     }
 }
 

@@ -6,9 +6,9 @@ namespace tuft {
 
 // A foot that hangs down from `ankle`, some 34 wide and 44 long. side 1: the big toe is on the right.
 struct FootPose {
-    double flex = 0;                     // −1 to 1: the whole foot bends
-    double curl = 0;                     // 0 to 1: all toes do
-    std::optional<double> ripple = {};   // radians: one toe after the other wiggles
+    double flex = 0;                    // −1 to 1: the whole foot bends
+    double curl = 0;                    // 0 to 1: all toes do
+    std::optional<double> ripple = {};  // radians: one toe after the other wiggles
 };
 void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootPose& look = {});
 // The same one in a striped sock: no toe is seen.

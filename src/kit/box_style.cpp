@@ -17,7 +17,7 @@ Polygon shifted(Polygon points, double dy) {
 
 }  // namespace
 
-// ---- what faces are painted with ----
+// ---- what boxes are painted with ----
 
 Polygon rounded_rect_points(double x, double y, double w, double h, const Corners& r, int seg) {
     const double most = std::max(0.0, std::min(w, h) / 2);
@@ -99,34 +99,37 @@ const BoxStyle& UiSkin::shown(const State& state) const {
 }
 
 void UiSkin::paint(Ctx& c, const Rect& box, const State& state) const {
-    const BoxStyle& f = shown(state);
+    const BoxStyle& s = shown(state);
     const bool down = state.enabled && state.pressed;
     Rect at = box;
-    if (f.ledge.inside) at.h -= f.ledge.height;
+    if (s.ledge.inside) at.h -= s.ledge.height;
     const double most = std::min(at.w, at.h) / 2;
     auto held = [most](double r) { return std::min(r, most); };
-    Corners r{held(f.corners.top_left), held(f.corners.top_right), held(f.corners.bottom_right), held(f.corners.bottom_left)};
+    Corners r{held(s.corners.top_left), held(s.corners.top_right), held(s.corners.bottom_right), held(s.corners.bottom_left)};
 
-    const bool hides = !painter && (fill_colour && f.can_be_recoloured ? fill_colour->a == 1 : f.fill.opaque());
-    if (f.shadow.always || !down) draw_soft_shadow(c, at.x, at.y, at.w, at.h, r, f.shadow.drop, f.shadow.blur, f.shadow.colour, hides);
-    // The lip stays where it is while the face sinks onto it.
-    if (f.ledge.height > 0) fill_points(c, rounded_rect_points(at.x, at.y + f.ledge.height, at.w, at.h, r, f.corner_points), f.ledge.colour);
-    if (down) at.y += f.press_depth;
-    if (f.frame.depth > 0) {
-        fill_points(c, rounded_rect_points(at.x, at.y, at.w, at.h, r, f.corner_points), f.frame.colour);
-        at = at.expanded(-f.frame.depth);
-        r = r.grown(-f.frame.depth);
+    const bool hides = !painter && (fill_colour && s.can_be_recoloured ? fill_colour->a == 1 : s.fill.opaque());
+    if (s.shadow.always || !down) draw_soft_shadow(c, at.x, at.y, at.w, at.h, r, s.shadow.drop, s.shadow.blur, s.shadow.colour, hides);
+    // The ledge stays where it is while the face moves down onto it.
+    if (s.ledge.height > 0) {
+        const Polygon ledge = rounded_rect_points(at.x, at.y + s.ledge.height, at.w, at.h, r, s.corner_points);
+        fill_points(c, ledge, s.ledge.colour);
+    }
+    if (down) at.y += s.press_depth;
+    if (s.frame.depth > 0) {
+        fill_points(c, rounded_rect_points(at.x, at.y, at.w, at.h, r, s.corner_points), s.frame.colour);
+        at = at.expanded(-s.frame.depth);
+        r = r.grown(-s.frame.depth);
     }
 
-    const Polygon face = rounded_rect_points(at.x, at.y, at.w, at.h, r, f.corner_points);
+    const Polygon face = rounded_rect_points(at.x, at.y, at.w, at.h, r, s.corner_points);
     if (painter) painter(c, at);
-    else if (fill_colour && f.can_be_recoloured) fill_points(c, face, *fill_colour);
-    else if (f.fill.plain()) fill_points(c, face, f.fill.stops[0].colour);
-    else fill_vertical_gradient(c, face, at.y, at.bottom(), f.fill.stops);
+    else if (fill_colour && s.can_be_recoloured) fill_points(c, face, *fill_colour);
+    else if (s.fill.plain()) fill_points(c, face, s.fill.stops[0].colour);
+    else fill_vertical_gradient(c, face, at.y, at.bottom(), s.fill.stops);
 
-    draw_inner_band(c, face, f.top_highlight.depth, f.top_highlight.colour);
-    draw_inner_band(c, face, -f.bottom_shade.depth, f.bottom_shade.colour);
-    for (const auto& [width, colour, in] : f.rings)
+    draw_inner_band(c, face, s.top_highlight.depth, s.top_highlight.colour);
+    draw_inner_band(c, face, -s.bottom_shade.depth, s.bottom_shade.colour);
+    for (const auto& [width, colour, in] : s.rings)
         if (width > 0) ring(c, at.x + in, at.y + in, at.w - 2 * in, at.h - 2 * in, r.grown(-in), width, colour);
 }
 

@@ -1,8 +1,8 @@
-// The painted faces of the interface. A face is a record: a page that needs one of its own writes it down as a constant, beside the kit's in
-// kit/box_styles.h. All are built from the same layers: a soft shadow, a lip that shows as a ledge under the face, a frame, the face itself, thin
-// bands of light on it, and rings. Pressing a button moves its face down onto the lip.
+// How buttons, cards and other boxes of the interface are painted. A BoxStyle is a record: a page that needs one of its own writes it down as a
+// constant, beside the kit's in kit/box_styles.h. All boxes are built from the same layers: a soft shadow, a ledge under the face, a frame, the face
+// itself, thin bands of light on it, and rings. Pressing a button moves its face down onto the ledge.
 //
-//     inline constexpr kit::Face LEAF = {.corners = 18, .sink = 2, .lip = {4, PALETTE.doneDeep}, .fill = PALETTE.done, .words = "white"};
+//     inline constexpr kit::BoxStyle LEAF = {.corners = 18, .press_depth = 2, .ledge = {4, PALETTE.doneDeep}, .fill = PALETTE.done, .text_colour = "white"};
 #pragma once
 #include <array>
 #include <functional>
@@ -50,7 +50,7 @@ struct BoxStyle {
     struct Shadow {
         double drop = 0, blur = 0;
         Colour colour = "transparent";
-        bool always = false;  // else it goes while the face lies on its lip
+        bool always = false;  // else there is none while the button is pressed
         constexpr bool operator==(const Shadow&) const = default;
     };
     struct Ledge {
@@ -85,10 +85,10 @@ struct BoxStyle {
     double disabled_alpha = 0.5;     // how strongly it shows, with all that lies on it, while it can't be pressed
     int corner_points = 10;          // of a corner
 
-    // Worn in its place, in these states and in a dialog; none: the same face.
+    // Used in its place, in these states and in a dialog; none: the same style.
     const BoxStyle *selected = nullptr, *pressed = nullptr, *disabled = nullptr, *in_dialog = nullptr;
 
-    // The same with some changes: BIG_DOWN.with([](Face& f) { f.shade = {2, "rgba(90,50,96,.25)"}; })
+    // The same with some changes: BIG_DOWN.with([](BoxStyle& style) { style.bottom_shade = {2, "rgba(90,50,96,.25)"}; })
     template <class Change>
     constexpr BoxStyle with(Change change) const {
         BoxStyle other = *this;
@@ -100,7 +100,7 @@ struct BoxStyle {
 
 using SwatchPainter = std::function<void(Ctx&, const Rect&)>;
 
-// A face as a control wears it.
+// Paints a control in a BoxStyle.
 class UiSkin : public Skin {
 public:
     explicit UiSkin(const BoxStyle& worn) : style(worn) {}
@@ -108,20 +108,20 @@ public:
     BoxStyle style;
     bool selected = false;
     SwatchPainter painter;              // paints in place of the fill
-    std::optional<Colour> fill_colour;  // in place of the fill of a face that can be dyed
+    std::optional<Colour> fill_colour;  // in place of the style's fill, where that can be recoloured
 
-    // The face that it shows in this state.
+    // The style that it shows in this state.
     const BoxStyle& shown(const State& state) const;
     void paint(Ctx& c, const Rect& box, const State& state) const override;
     double disabled_alpha() const override { return style.disabled_alpha; }
 };
 
-// Gives the control a new skin with this face and answers it.
+// Gives the control a new skin with this style and answers it.
 UiSkin& skin(Control& control, const BoxStyle& style);
-// Its skin, where it wears one of this kind; none otherwise.
+// Its skin, where it has one of this kind; none otherwise.
 UiSkin* get_skin(const Control& control);
 
-// ---- what the faces are painted with; pages use it for faces of their own ----
+// ---- what boxes are painted with; pages use it for boxes of their own ----
 
 // The outline of a rounded rectangle, clockwise from the left edge, r below the top, `seg` + 1 points a corner; a sharp corner is one point.
 Polygon rounded_rect_points(double x, double y, double w, double h, const Corners& r, int seg = 10);

@@ -1,4 +1,4 @@
-// The kit's own faces: those that panels wear, and those that kinds of buttons share.
+// The kit's own box styles: those of panels, and those that kinds of buttons share.
 #pragma once
 #include "kit/box_style.h"
 
@@ -7,59 +7,83 @@ namespace tuft::kit {
 inline constexpr Fill CREAMY = {"#FFFDF8", "#FFF6EC", "#FBE8D8"};
 inline constexpr Colour GLEAM = "rgba(255,255,255,.85)";
 
-// ---- worn by panels
+// ---- panels
 
-inline constexpr BoxStyle CARD_STYLE = {.corners = 22, .shadow = {8, 16, shadow_colour(0.1), true}, .ledge = {4, PALETTE.wallDeep}, .fill = PALETTE.cream,
-                                   .top_highlight = {2, "rgba(255,255,255,.8)"}, .can_be_recoloured = true, .disabled_alpha = 0.45};
-inline constexpr BoxStyle PILL_STYLE = {.corners = 14, .ledge = {3, PALETTE.wallDeep}, .fill = PALETTE.cream, .can_be_recoloured = true};
-inline constexpr BoxStyle DIALOG_STYLE = {.corners = 30, .shadow = {14, 30, "rgba(110,62,58,.28)", true}, .ledge = {7, PALETTE.wallDeep},
-                                     .fill = {"#FFFBF5", PALETTE.cream}, .top_highlight = {3, "white"}};
-inline constexpr BoxStyle CLOCK_STYLE = {.corners = ROUND, .shadow = {5, 10, shadow_colour(0.1), true}, .ledge = {3, "rgba(200,160,140,.45)"},
-                                    .fill = {"rgba(255,253,248,.95)", "rgba(255,246,236,.92)"}, .top_highlight = {2, GLEAM}};
+inline constexpr BoxStyle CARD_STYLE = {.corners = 22, .shadow = {8, 16, shadow_colour(0.1), true},
+                                        .ledge = {4, PALETTE.wallDeep}, .fill = PALETTE.cream,
+                                        .top_highlight = {2, "rgba(255,255,255,.8)"}, .can_be_recoloured = true,
+                                        .disabled_alpha = 0.45};
+inline constexpr BoxStyle PILL_STYLE = {.corners = 14, .ledge = {3, PALETTE.wallDeep}, .fill = PALETTE.cream,
+                                        .can_be_recoloured = true};
+inline constexpr BoxStyle DIALOG_STYLE = {.corners = 30, .shadow = {14, 30, "rgba(110,62,58,.28)", true},
+                                          .ledge = {7, PALETTE.wallDeep}, .fill = {"#FFFBF5", PALETTE.cream},
+                                          .top_highlight = {3, "white"}};
+inline constexpr BoxStyle CLOCK_STYLE = {.corners = ROUND, .shadow = {5, 10, shadow_colour(0.1), true},
+                                         .ledge = {3, "rgba(200,160,140,.45)"},
+                                         .fill = {"rgba(255,253,248,.95)", "rgba(255,246,236,.92)"},
+                                         .top_highlight = {2, GLEAM}};
 inline constexpr BoxStyle CODE_STYLE = {.corners = 12, .fill = PALETTE.wall};
-inline constexpr BoxStyle INPUT_STYLE = {.corners = 14, .frame = {2, PALETTE.wallDeep}, .fill = "white", .top_highlight = {2, shadow_colour(0.1)}};
-inline constexpr BoxStyle NEWS_STYLE = {.corners = 18, .shadow = {4, 10, shadow_colour(0.14), true}, .ledge = {3, "rgba(200,160,140,.5)", true}, .fill = "#FFFAF2"};
-inline constexpr BoxStyle TOAST_STYLE = {.corners = ROUND, .shadow = {5, 12, shadow_colour(0.18), true}, .fill = PALETTE.plum.with_alpha(0.96f)};
+inline constexpr BoxStyle INPUT_STYLE = {.corners = 14, .frame = {2, PALETTE.wallDeep}, .fill = "white",
+                                         .top_highlight = {2, shadow_colour(0.1)}};
+inline constexpr BoxStyle NEWS_STYLE = {.corners = 18, .shadow = {4, 10, shadow_colour(0.14), true},
+                                        .ledge = {3, "rgba(200,160,140,.5)", true}, .fill = "#FFFAF2"};
+inline constexpr BoxStyle TOAST_STYLE = {.corners = ROUND, .shadow = {5, 12, shadow_colour(0.18), true},
+                                         .fill = PALETTE.plum.with_alpha(0.96f)};
 
-// ---- worn by buttons
+// ---- buttons
 
-inline constexpr BoxStyle FLAT_STYLE = {.corners = 18, .press_depth = 2, .shadow = {6, 10, shadow_colour(0.1)}, .ledge = {4, PALETTE.wallDeep}, .fill = CREAMY, .top_highlight = {2, GLEAM},
-                                   .can_be_recoloured = true};
+inline constexpr BoxStyle FLAT_STYLE = {.corners = 18, .press_depth = 2, .shadow = {6, 10, shadow_colour(0.1)},
+                                        .ledge = {4, PALETTE.wallDeep}, .fill = CREAMY, .top_highlight = {2, GLEAM},
+                                        .can_be_recoloured = true};
 // On a dialog's card a soft button is white, with a line around it.
-inline constexpr BoxStyle WHITE_STYLE = FLAT_STYLE.with([](BoxStyle& f) {
-    f.fill = {"#FFFFFF", "#FFF8F0"};
-    f.rings[0] = {2, PALETTE.wall};
+inline constexpr BoxStyle WHITE_STYLE = FLAT_STYLE.with([](BoxStyle& style) {
+    style.fill = {"#FFFFFF", "#FFF8F0"};
+    style.rings[0] = {2, PALETTE.wall};
 });
-inline constexpr BoxStyle SOFT_STYLE = FLAT_STYLE.with([](BoxStyle& f) { f.in_dialog = &WHITE_STYLE; });
-inline constexpr BoxStyle SMALL_STYLE = FLAT_STYLE.with([](BoxStyle& f) {
-    f.corners = 16;
-    f.shadow.drop = 5;
-    f.ledge.height = 3;
-});
-
-inline constexpr BoxStyle BIG_DOWN = {.corners = 22, .press_depth = 3, .shadow = {8, 14, "rgba(90,50,96,.22)"}, .ledge = {5, PALETTE.plumDeep},
-                                  .fill = {"#A272A6", "#86548A", "#7A4A7E"}, .top_highlight = {3, "rgba(255,255,255,.22)"}, .text_colour = PALETTE.cream, .can_be_recoloured = true};
-inline constexpr BoxStyle BIG_STYLE = BIG_DOWN.with([](BoxStyle& f) {
-    f.top_highlight.colour = "rgba(255,255,255,.28)";
-    f.bottom_shade = {2, "rgba(90,50,96,.25)"};
-    f.pressed = &BIG_DOWN;
+inline constexpr BoxStyle SOFT_STYLE = FLAT_STYLE.with([](BoxStyle& style) { style.in_dialog = &WHITE_STYLE; });
+inline constexpr BoxStyle SMALL_STYLE = FLAT_STYLE.with([](BoxStyle& style) {
+    style.corners = 16;
+    style.shadow.drop = 5;
+    style.ledge.height = 3;
 });
 
-inline constexpr BoxStyle CHIP_ON = {.corners = ROUND, .fill = PALETTE.plum, .text_colour = PALETTE.cream, .disabled_alpha = 0.45};
-inline constexpr BoxStyle CHIP_STYLE = {.corners = ROUND, .fill = PALETTE.wall, .disabled_alpha = 0.45, .selected = &CHIP_ON};
-inline constexpr BoxStyle TAB_ON = {.corners = 14, .ledge = {3, PALETTE.plumDeep}, .fill = PALETTE.plum, .text_colour = PALETTE.cream};
-inline constexpr BoxStyle TAB_STYLE = {.corners = 14, .ledge = {3, PALETTE.wallDeep}, .fill = PALETTE.cream, .selected = &TAB_ON};
+inline constexpr BoxStyle BIG_DOWN = {.corners = 22, .press_depth = 3, .shadow = {8, 14, "rgba(90,50,96,.22)"},
+                                      .ledge = {5, PALETTE.plumDeep}, .fill = {"#A272A6", "#86548A", "#7A4A7E"},
+                                      .top_highlight = {3, "rgba(255,255,255,.22)"}, .text_colour = PALETTE.cream,
+                                      .can_be_recoloured = true};
+inline constexpr BoxStyle BIG_STYLE = BIG_DOWN.with([](BoxStyle& style) {
+    style.top_highlight.colour = "rgba(255,255,255,.28)";
+    style.bottom_shade = {2, "rgba(90,50,96,.25)"};
+    style.pressed = &BIG_DOWN;
+});
 
-inline constexpr BoxStyle ROUND_DOWN = {.corners = ROUND, .press_depth = 3, .ledge = {4, PALETTE.wallDeep}, .fill = "#F3E9F4"};
-inline constexpr BoxStyle ROUND_STYLE = {.corners = ROUND, .press_depth = 3, .ledge = {4, PALETTE.wallDeep}, .fill = PALETTE.cream, .pressed = &ROUND_DOWN};
-inline constexpr BoxStyle SWAT_DOWN = {.corners = ROUND, .press_depth = 3, .ledge = {5, PALETTE.plumDeep}, .fill = "#7E4C89"};
-inline constexpr BoxStyle SWAT_STYLE = {.corners = ROUND, .press_depth = 3, .ledge = {5, PALETTE.plumDeep}, .fill = PALETTE.plum, .pressed = &SWAT_DOWN};
+inline constexpr BoxStyle CHIP_ON = {.corners = ROUND, .fill = PALETTE.plum, .text_colour = PALETTE.cream,
+                                     .disabled_alpha = 0.45};
+inline constexpr BoxStyle CHIP_STYLE = {.corners = ROUND, .fill = PALETTE.wall, .disabled_alpha = 0.45,
+                                        .selected = &CHIP_ON};
+inline constexpr BoxStyle TAB_ON = {.corners = 14, .ledge = {3, PALETTE.plumDeep}, .fill = PALETTE.plum,
+                                    .text_colour = PALETTE.cream};
+inline constexpr BoxStyle TAB_STYLE = {.corners = 14, .ledge = {3, PALETTE.wallDeep}, .fill = PALETTE.cream,
+                                       .selected = &TAB_ON};
+
+inline constexpr BoxStyle ROUND_DOWN = {.corners = ROUND, .press_depth = 3, .ledge = {4, PALETTE.wallDeep},
+                                        .fill = "#F3E9F4"};
+inline constexpr BoxStyle ROUND_STYLE = {.corners = ROUND, .press_depth = 3, .ledge = {4, PALETTE.wallDeep},
+                                         .fill = PALETTE.cream, .pressed = &ROUND_DOWN};
+inline constexpr BoxStyle SWAT_DOWN = {.corners = ROUND, .press_depth = 3, .ledge = {5, PALETTE.plumDeep},
+                                       .fill = "#7E4C89"};
+inline constexpr BoxStyle SWAT_STYLE = {.corners = ROUND, .press_depth = 3, .ledge = {5, PALETTE.plumDeep},
+                                        .fill = PALETTE.plum, .pressed = &SWAT_DOWN};
 
 inline constexpr BoxStyle::Ring SWATCH_EDGE = {2, "rgba(0,0,0,.12)", 3};
-inline constexpr BoxStyle SWATCH_ON = {.corners = ROUND, .fill = "white", .rings = {{SWATCH_EDGE, {3, PALETTE.plum}}}, .can_be_recoloured = true, .corner_points = 16};
-inline constexpr BoxStyle SWATCH_STYLE = {.corners = ROUND, .fill = "white", .rings = {{SWATCH_EDGE}}, .can_be_recoloured = true, .corner_points = 16, .selected = &SWATCH_ON};
+inline constexpr BoxStyle SWATCH_ON = {.corners = ROUND, .fill = "white", .rings = {{SWATCH_EDGE, {3, PALETTE.plum}}},
+                                       .can_be_recoloured = true, .corner_points = 16};
+inline constexpr BoxStyle SWATCH_STYLE = {.corners = ROUND, .fill = "white", .rings = {{SWATCH_EDGE}},
+                                          .can_be_recoloured = true, .corner_points = 16, .selected = &SWATCH_ON};
 
-inline constexpr BoxStyle LEVEL_STYLE = {.corners = 20, .ledge = {4, PALETTE.wallDeep}, .fill = PALETTE.cream, .can_be_recoloured = true, .disabled_alpha = 0.45};
-inline constexpr BoxStyle GOLD_STYLE = {.corners = 14, .press_depth = 2, .ledge = {3, "#B8862C"}, .fill = PALETTE.butterDeep};
+inline constexpr BoxStyle LEVEL_STYLE = {.corners = 20, .ledge = {4, PALETTE.wallDeep}, .fill = PALETTE.cream,
+                                         .can_be_recoloured = true, .disabled_alpha = 0.45};
+inline constexpr BoxStyle GOLD_STYLE = {.corners = 14, .press_depth = 2, .ledge = {3, "#B8862C"},
+                                        .fill = PALETTE.butterDeep};
 
 }  // namespace tuft::kit

@@ -4,16 +4,16 @@
 //
 // A kind of button is a record, too. A page that needs one of its own writes it down:
 //
-//     inline constexpr kit::ButtonKind NAV = {.face = NAV_STYLE, .font = {15, 600}, .least = {0, 62}};
+//     inline constexpr kit::ButtonKind NAV = {.style = NAV_STYLE, .font = {15, 600}, .min_size = {0, 62}};
 #pragma once
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 
+#include "kit/box_style.h"
 #include "kit/box_styles.h"
 #include "kit/icons.h"
-#include "kit/box_style.h"
 
 namespace tuft::kit {
 
@@ -21,8 +21,8 @@ struct ButtonKind {
     BoxStyle style;
     Font font = {17, 600};
     Edges padding = {10, 0, 10, 0};
-    Vec2 min_size = {0, 48};  // its smallest size
-    double gap = 10;          // between icon and text
+    Vec2 min_size = {0, 48};
+    double gap = 10;  // between icon and text
 };
 inline constexpr ButtonKind SOFT = {.style = SOFT_STYLE};  // ordinary buttons; they are white in a dialog
 inline constexpr ButtonKind BIG = {.style = BIG_STYLE, .font = {21, 600}, .padding = {16, 0, 16, 0}, .min_size = {0, 56}};  // what a page is for: "Play"
@@ -47,16 +47,18 @@ std::unique_ptr<C> with_id(std::unique_ptr<C> control, std::string_view id) {
     control->id = id;
     return control;
 }
-// Gives an existing button font, colours, padding, smallest size and face of a kind.
+// Gives an existing button font, colours, padding, smallest size and style of a kind.
 Button& style_button(Button& button, const ButtonKind& kind = SOFT);
 void set_icon(Button& button, std::string_view icon, double px = 20);
 
-// Shows the face for what is selected: chips and tabs turn plum, swatches get a plum ring.
+// Shows the style for what is selected: chips and tabs turn plum, swatches get a plum ring.
 void set_selected(Control& control, bool on);
 bool is_selected(const Control& control);
 
 // A round button that shows a colour, or what a painter paints into its face.
-std::unique_ptr<Button> swatch(Colour fill, PressHandler on_press = {}, bool selected = false, std::string_view tooltip = {});
-std::unique_ptr<Button> swatch(SwatchPainter fill, PressHandler on_press = {}, bool selected = false, std::string_view tooltip = {});
+std::unique_ptr<Button> swatch(Colour fill, PressHandler on_press = {}, bool selected = false,
+                               std::string_view tooltip = {});
+std::unique_ptr<Button> swatch(SwatchPainter fill, PressHandler on_press = {}, bool selected = false,
+                               std::string_view tooltip = {});
 
 }  // namespace tuft::kit

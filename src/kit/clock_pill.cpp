@@ -11,11 +11,11 @@ namespace tuft::kit {
 
 namespace {
 // The night hides the rain's cloud, but not the snow's.
-std::string picture_for(TimeOfDay phase, const Weather& weather) {
-    if (weather.rain && phase != TimeOfDay::night) return "clock_rain";
+std::string picture_for(TimeOfDay time, const Weather& weather) {
+    if (weather.rain && time != TimeOfDay::night) return "clock_rain";
     if (weather.snow) return "clock_snow";
-    if (weather.sunny && phase == TimeOfDay::day) return "clock_sunny";
-    return "clock_" + std::string(TIMES_OF_DAY[size_t(phase)]);
+    if (weather.sunny && time == TimeOfDay::day) return "clock_sunny";
+    return "clock_" + std::string(TIMES_OF_DAY[size_t(time)]);
 }
 }  // namespace
 
@@ -34,14 +34,15 @@ ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
 const std::string& ClockPill::render(double now, const Save& save) {
     const GameTime time = game_time(now, save);
     const Weather weather = weather_at(now, save);
-    const std::string_view day = WEEKDAYS[size_t(time.weekday)], phase = TIMES_OF_DAY[size_t(time.time_of_day)];
-    const std::string shown = std::string(day.substr(0, 3)) + " · " + std::string(phase);
+    const std::string_view day = WEEKDAYS[size_t(time.weekday)], time_of_day = TIMES_OF_DAY[size_t(time.time_of_day)];
+    const std::string shown = std::string(day.substr(0, 3)) + " · " + std::string(time_of_day);
     const std::string now_key = shown + (weather.rain ? "r" : weather.snow ? "s" : weather.sunny ? "u" : "");
     if (now_key == key) return text;
 
     key = now_key;
     text = shown;
-    spoken_text = std::string(day) + ", " + std::string(phase) + (weather.rain ? ", raining" : weather.snow ? ", snowing" : weather.sunny ? ", sunny" : "");
+    spoken_text = std::string(day) + ", " + std::string(time_of_day) +
+                  (weather.rain ? ", raining" : weather.snow ? ", snowing" : weather.sunny ? ", sunny" : "");
     tooltip = spoken_text;
     icon_->id = picture_for(time.time_of_day, weather);
     icon_->set_icon(icon_texture(icon_->id, 24));

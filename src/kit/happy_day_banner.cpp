@@ -1,7 +1,7 @@
 #include "kit/happy_day_banner.h"
 
-#include "kit/icons.h"
 #include "kit/box_style.h"
+#include "kit/icons.h"
 #include "kit/text.h"
 #include "rules/daily/wishes.h"
 #include "ui/root_view.h"
@@ -10,8 +10,9 @@ namespace tuft::kit {
 
 namespace {
 
-constexpr BoxStyle BAND_STYLE = {.corners = 26, .shadow = {10, 24, shadow_colour(0.2), true}, .ledge = {6, PALETTE.wallDeep, true}, .fill = "#FFFAF2", .top_highlight = {2, "white"}};
-constexpr int BAND_LAYER = 5;     // below sheets and dialogs
+constexpr BoxStyle BANNER_STYLE = {.corners = 26, .shadow = {10, 24, shadow_colour(0.2), true}, .ledge = {6, PALETTE.wallDeep, true},
+                                   .fill = "#FFFAF2", .top_highlight = {2, "white"}};
+constexpr int BANNER_LAYER = 5;   // below sheets and dialogs
 constexpr double MIDDLE = 0.34;   // of the view's height,
 constexpr double BELOW_FIP = 14;  // or so far below a Fip that is there
 constexpr double GROW = 0.46, SETTLE = 0.276, HOLD = 3.174, GO = 0.69, AFTER = 0.1;  // seconds
@@ -25,20 +26,20 @@ Task bob(Control* heart, double wait) {
     }
 }
 
-Task play(Control* band) {
-    const auto show = [band](double alpha, double scale, double up = 0) {
-        band->set_alpha(alpha);
-        band->set_render_transform({.offset = {0, -up}, .scale = {scale, scale}});
+Task play(Control* banner) {
+    const auto show = [banner](double alpha, double scale, double up = 0) {
+        banner->set_alpha(alpha);
+        banner->set_render_transform({.offset = {0, -up}, .scale = {scale, scale}});
     };
     for (double t = 0; t < GROW; t += co_await next_frame()) show(t / GROW, lerp(0.8, 1.04, ease::out_sine(t / GROW)));
     for (double t = 0; t < SETTLE; t += co_await next_frame()) show(1, lerp(1.04, 1, ease::in_out_sine(t / SETTLE)));
     show(1, 1);
     co_await seconds(HOLD);
-    for (double t = 0; t < GO; t += co_await next_frame()) show(1 - t / GO, 1, 0.06 * band->size().y * t / GO);
+    for (double t = 0; t < GO; t += co_await next_frame()) show(1 - t / GO, 1, 0.06 * banner->size().y * t / GO);
     show(0, 1);
     co_await seconds(AFTER);
-    band->set_visible(false);
-    band->clear();
+    banner->set_visible(false);
+    banner->clear();
 }
 
 }  // namespace
@@ -46,8 +47,8 @@ Task play(Control* band) {
 HappyDayBanner::HappyDayBanner() : Panel(Edges(22, 14, 22, 18)) {
     id = "happyBand";
     touch_filter = TouchFilter::ignore;
-    kit::skin(*this, BAND_STYLE);
-    set_layer(BAND_LAYER);
+    kit::skin(*this, BANNER_STYLE);
+    set_layer(BANNER_LAYER);
     set_visible(false);
 }
 

@@ -8,7 +8,7 @@ namespace tuft::kit {
 class HappyDayBanner : public Panel {
 public:
     HappyDayBanner();
-    // The Fip is there in the view: the band doesn't lie over it.
+    // The Fip is there in the view: the banner doesn't lie over it.
     void show(const Save& save, const Rect& fip);
 
 private:

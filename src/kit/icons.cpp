@@ -3,9 +3,9 @@
 #include <map>
 #include <tuple>
 
+#include "platform/atlas_texture.h"
 #include "platform/files.h"
 #include "platform/renderer.h"
-#include "platform/atlas_texture.h"
 
 namespace tuft::kit {
 
@@ -54,7 +54,7 @@ Icon picture_of(std::shared_ptr<const std::string> svg, double w, double h, bool
 
 }  // namespace
 
-double icon_scale(double pixels_a_unit) { return std::clamp(std::ceil(2 * pixels_a_unit) / 2, 1.0, 4.0); }
+double icon_scale(double pixels_per_unit) { return std::clamp(std::ceil(2 * pixels_per_unit) / 2, 1.0, 4.0); }
 
 Icon icon_texture(std::string_view name, double px, bool grey) { return picture_of(document(name), px, px, grey); }
 Icon svg_texture(std::string_view svg, double w, double h, bool grey) { return picture_of(std::make_shared<const std::string>(svg), w, h, grey); }

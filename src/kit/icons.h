@@ -16,6 +16,6 @@ Icon svg_texture(std::string_view svg, double w, double h, bool grey = false);
 std::unique_ptr<PictureBox> icon(std::string_view name, double px = 20);
 
 // At how many times their size icons are drawn on a screen with so many pixels a unit: half steps from 1 to 4.
-double icon_scale(double pixels_a_unit);
+double icon_scale(double pixels_per_unit);
 
 }  // namespace tuft::kit

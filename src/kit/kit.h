@@ -6,6 +6,7 @@
 //     column.add(kit::button("Done", kit::BIG, [] { kit::go_back(); }));
 #pragma once
 #include "base/palette.h"
+#include "kit/box_style.h"
 #include "kit/buttons.h"
 #include "kit/clock_pill.h"
 #include "kit/icons.h"
@@ -13,7 +14,6 @@
 #include "kit/navigation.h"
 #include "kit/page.h"
 #include "kit/share.h"
-#include "kit/box_style.h"
 #include "kit/sound_controls.h"
 #include "kit/text.h"
 #include "kit/toy_box.h"

@@ -47,8 +47,8 @@ void Modal::open(Rows rows, std::string_view new_kind, double guard_seconds) {
     column_->clear();
     for (auto& row : rows) {
         row->visit_tree([](Control& c) {
-            const UiSkin* face = get_skin(c);
-            if (dynamic_cast<Button*>(&c) && face && face->style.in_dialog) kit::skin(c, *face->style.in_dialog);
+            const UiSkin* worn = get_skin(c);
+            if (dynamic_cast<Button*>(&c) && worn && worn->style.in_dialog) kit::skin(c, *worn->style.in_dialog);
         });
         if (auto* label = dynamic_cast<Label*>(row.get()); label && label->marked("fine")) label->set_colour(INK.with_alpha(0.85f));
         column_->add(std::move(row));

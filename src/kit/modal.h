@@ -1,6 +1,6 @@
 // The game's one kind of dialog, a card over a dimmed page, and the toast.
 //
-//     kit::open_modal(*this, kit::rows(kit::h2("Paused"), kit::button("Resume", kit::BIG, [this] { kit::close_modal(*this); })), "pause");
+//     kit::open_modal(*this, kit::rows(kit::heading("Paused"), kit::button("Resume", kit::BIG, [this] { kit::close_modal(*this); })), "pause");
 #pragma once
 #include <functional>
 #include <memory>
@@ -14,7 +14,7 @@
 
 namespace tuft::kit {
 
-inline constexpr double PRESS_GUARD_SECONDS = 0.5;  // seconds in which a dialog that comes up by itself takes no press
+inline constexpr double PRESS_GUARD_SECONDS = 0.5;  // a dialog that comes up by itself takes no press for so long
 
 using Rows = std::vector<std::unique_ptr<Control>>;
 template <class... C>
@@ -29,7 +29,7 @@ public:
     Modal();
 
     // Shows these rows in place of earlier ones. Taller ones than the view scroll. An open modal is simply refilled.
-    // One that comes up by itself has a PRESS_GUARD_SECONDS: the finger meant what was there before.
+    // For one that comes up by itself pass PRESS_GUARD_SECONDS: the finger meant what was there before.
     void open(Rows rows, std::string_view kind = {}, double guard_seconds = 0);
     void close();
     // Moves the card up as far as it can go, so that so much of the view below it stays in sight.

@@ -13,7 +13,7 @@ enum class ReportingPage : uint8_t {
     opening_den,  // it has just come on screen, and the diary tells of the new day and its seeds
     house,
 };
-std::vector<std::string> outcome_texts(const daily::Outcome& out, const Save& save, ReportingPage teller = ReportingPage::den);
+std::vector<std::string> outcome_texts(const daily::Outcome& out, const Save& save, ReportingPage reporter = ReportingPage::den);
 
 std::string treats_text(int treats);  // "+3 treats"
 

@@ -14,7 +14,8 @@ public:
 
 protected:
     void arrange() override {
-        if (root_view()) set_padding(app_margins(root_view()->size().x, root_view()->safe_margins(), top_, bottom_, widest_));
+        if (const RootView* root = root_view())
+            set_padding(app_margins(root->size().x, root->safe_margins(), top_, bottom_, widest_));
         Margin::arrange();
     }
 
@@ -35,7 +36,10 @@ Polygon star_pts(Vec2 middle, double r) {
 }
 }  // namespace
 
-Edges safe_margins(const Control& control) { return control.root_view() ? control.root_view()->safe_margins() : Edges(); }
+Edges safe_margins(const Control& control) {
+    const RootView* root = control.root_view();
+    return root ? root->safe_margins() : Edges();
+}
 
 std::unique_ptr<Control> page_bg() {
     auto ground = std::make_unique<PaintBox>([](Ctx& c, Vec2 size) {

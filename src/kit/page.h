@@ -9,7 +9,7 @@
 
 namespace tuft::kit {
 
-// How far notches and round corners reach into the view; nothing while the control isn't on a stage.
+// How far notches and round corners reach into the view; nothing while the control isn't in a RootView.
 Edges safe_margins(const Control& control);
 
 // A soft gradient behind a page.
@@ -23,7 +23,7 @@ Edges app_margins(double view_width, const Edges& safe, double top_min = 8, doub
 // The left control, the title in the middle (called "title"), the right control; either side may be empty.
 std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right);
 
-// Panels: a face around its content.
+// Panels: a box around its content.
 std::unique_ptr<Panel> panel(const BoxStyle& style = CARD_STYLE, Edges padding = 14);
 std::unique_ptr<Panel> card();
 

@@ -12,8 +12,8 @@
 #include "rules/former_fip.h"
 #include "rules/results.h"
 #include "store/store.h"
-#include "ui/router.h"
 #include "ui/root_view.h"
+#include "ui/router.h"
 
 namespace tuft::kit {
 
@@ -67,7 +67,8 @@ Modal& share(Control& host, const FipLook& look) {
         list.push_back(paragraph(title, 14));
         list.back()->set_alpha(0.8);
     }
-    list.push_back(paragraph("Send this link to a friend. When they open it, they'll meet your Fip and can copy its look."));
+    list.push_back(
+        paragraph("Send this link to a friend. When they open it, they'll meet your Fip and can copy its look."));
     list.push_back(codebox(code));
     list.push_back(linkbox(link));
 
@@ -131,7 +132,8 @@ Modal& show_friend(Control& host, const FipLook& look, Adopted then, double guar
         play_sound("meow");
         if (told) told();
     };
-    return open_modal(host, rows(heading("Meet " + fip_name(look)), std::make_unique<FipView>(look), paragraph(std::string(trait.name) + ". " + std::string(trait.blurb)),
+    auto description = paragraph(std::string(trait.name) + ". " + std::string(trait.blurb));
+    return open_modal(host, rows(heading("Meet " + fip_name(look)), std::make_unique<FipView>(look), std::move(description),
                                  with_id(button("Copy this look to my Fip", BIG, adopt), "adopt"), closing(host, "Keep my Fip")), "meet", guard_seconds);
 }
 

@@ -1,6 +1,6 @@
 // A Fip's look travels as a short code: the dialogs to pass on one's own, and to meet a friend's. They open on the host, in its one dialog.
 //
-//     column.add(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.look()); }));
+//     column.add(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.fip_look()); }));
 #pragma once
 #include <functional>
 #include <string_view>
@@ -17,7 +17,7 @@ using Adopted = std::function<void()>;
 Modal& share(Control& host, const FipLook& look);
 // Asks for a code, or a whole link, and then shows whose it is.
 Modal& enter_code(Control& host, Adopted then = {});
-// Shows a friend's Fip, whose look can be copied onto the player's own. `rest`: see kit/modal.h.
+// Shows a friend's Fip, whose look can be copied onto the player's own. `guard_seconds`: see kit/modal.h.
 Modal& show_friend(Control& host, const FipLook& look, Adopted then = {}, double guard_seconds = 0);
 
 // For pages, as they open: where this one was opened with a code, in its parameter `fip`, the player meets that Fip. The parameter is used up.

@@ -16,43 +16,43 @@ Task animate(double seconds, std::function<void(double)> set) {
     }
 }
 
-ShowHideAnimation::ShowHideAnimation(Control& of, double seconds, Ease ease, std::function<void(double)> pose)
-    : of_(of), seconds_(seconds), ease_(ease), pose_(std::move(pose)) {
-    of.set_fades_as_group(true);
+ShowHideAnimation::ShowHideAnimation(Control& control, double seconds, Ease ease, std::function<void(double)> pose)
+    : control_(control), seconds_(seconds), ease_(ease), pose_(std::move(pose)) {
+    control.set_fades_as_group(true);
 }
 
 void ShowHideAnimation::show() {
-    if (of_.visible()) return;
-    const bool back = of_.lingering();  // it hadn't quite gone
-    const auto set = [this, from = back ? progress_ : 0, alpha = back ? of_.alpha() : 0](double t) {
+    if (control_.visible()) return;
+    const bool back = control_.lingering();  // it hadn't quite gone
+    const auto set = [this, from = back ? progress_ : 0, alpha = back ? control_.alpha() : 0](double t) {
         t = std::max(t, FRAME / seconds_);  // there is something to see and to touch from the start
         apply(lerp(from, 1, ease_(t)), lerp(alpha, 1, std::min(1.0, t * seconds_ / FADE_IN_SECONDS)));
     };
-    of_.set_visible(true);
+    control_.set_visible(true);
     set(0);
     move(seconds_, set);
 }
 
 void ShowHideAnimation::hide(std::function<void()> gone) {
-    if (!of_.visible()) return;
-    of_.set_visible(false);
-    of_.set_lingering(of_.size() != Vec2());  // else nobody has seen it yet
-    move(GOES, [this, from = progress_, alpha = of_.alpha(), gone = std::move(gone)](double t) {
+    if (!control_.visible()) return;
+    control_.set_visible(false);
+    control_.set_lingering(control_.size() != Vec2());  // else nobody has seen it yet
+    move(GOES, [this, from = progress_, alpha = control_.alpha(), gone = std::move(gone)](double t) {
         apply(lerp(from, 0, t), lerp(alpha, 0, t));
         if (t < 1) return;
-        of_.set_lingering(false);
+        control_.set_lingering(false);
         if (gone) gone();
     });
 }
 
 void ShowHideAnimation::apply(double there, double alpha) {
     pose_(progress_ = there);
-    of_.set_alpha(alpha);
+    control_.set_alpha(alpha);
 }
 
 void ShowHideAnimation::move(double seconds, std::function<void(double)> set) {
-    of_.timeline().cancel(moving_);
-    moving_ = of_.timeline().start(animate(seconds, std::move(set)));
+    control_.timeline().cancel(moving_);
+    moving_ = control_.timeline().start(animate(seconds, std::move(set)));
 }
 
 }  // namespace tuft::kit

@@ -1,7 +1,7 @@
-// How what opens comes up, and how it goes: dialogs, sheets, docks. It takes touches from its first frame on, wherever it is seen, unless the stage shields it. What closes is
-// gone at once for fingers, keys and the layout; only the eye still follows it for a moment.
+// How what opens comes up, and how it goes: dialogs, sheets, docks. It takes touches from its first frame on, wherever it is seen, unless
+// RootView::ignore_presses guards it. What closes is gone at once for fingers, keys and the layout; only the eye still follows it for a moment.
 //
-//     Entrance animation_{*this, 0.26, ease::out_quad, [this](double there) { card_->set_render_transform({.move = {0, 90 * (1 - there)}}); }};
+//     ShowHideAnimation animation_{*this, 0.26, ease::out_quad, [this](double there) { card_->set_render_transform({.offset = {0, 90 * (1 - there)}}); }};
 #pragma once
 #include <functional>
 
@@ -9,8 +9,8 @@
 
 namespace tuft::kit {
 
-inline constexpr double FADE_IN_SECONDS = 0.1;                              // seconds, for all that comes up
-inline constexpr double CARD_GROW_SECONDS = 0.32, CARD_START_SCALE = 0.85;  // a dialog's card: so many seconds, from so much of its size
+inline constexpr double FADE_IN_SECONDS = 0.1;                              // for all that comes up
+inline constexpr double CARD_GROW_SECONDS = 0.32, CARD_START_SCALE = 0.85;  // for a dialog's card, which grows from this share of its size
 
 // Calls `set` with 0..1 in every frame for so many seconds, last with exactly 1. A long frame counts as a short one: what has much to paint at
 // first is still seen to move.
@@ -19,7 +19,7 @@ Task animate(double seconds, std::function<void(double)> set);
 class ShowHideAnimation {
 public:
     // `pose` shows it on its way: 0 is away, 1 there, a little more where `ease` goes beyond.
-    ShowHideAnimation(Control& of, double seconds, Ease ease, std::function<void(double there)> pose);
+    ShowHideAnimation(Control& control, double seconds, Ease ease, std::function<void(double there)> pose);
 
     ShowHideAnimation(const ShowHideAnimation&) = delete;
 
@@ -30,7 +30,7 @@ private:
     void apply(double there, double alpha);
     void move(double seconds, std::function<void(double)> set);
 
-    Control& of_;
+    Control& control_;
     double seconds_;
     Ease ease_;
     std::function<void(double)> pose_;

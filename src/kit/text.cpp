@@ -22,7 +22,9 @@ static std::unique_ptr<Label> centred(std::unique_ptr<Label> label, Wrap wrap, d
 }
 
 std::unique_ptr<Label> heading(std::string_view text, double size) { return centred(label(text, size, PALETTE.plum), Wrap::words); }
-std::unique_ptr<Label> paragraph(std::string_view text, double size, Colour colour) { return centred(body_text(text, size, colour.with_scaled_alpha(0.85f)), Wrap::words, 200); }
+std::unique_ptr<Label> paragraph(std::string_view text, double size, Colour colour) {
+    return centred(body_text(text, size, colour.with_scaled_alpha(0.85f)), Wrap::words, 200);
+}
 
 std::unique_ptr<Label> fine_print(std::string_view text) {
     auto made = centred(body_text(text, 12, INK.with_alpha(0.6f)), Wrap::words, 200);
@@ -41,8 +43,12 @@ BiscuitCount::BiscuitCount(std::string_view text, double size) : Row(5) {
 void BiscuitCount::set(std::string_view text) { n_->set_text(text); }
 void BiscuitCount::set(double biscuits) { set(number_text(biscuits)); }
 
-std::unique_ptr<BiscuitCount> biscuit_count(std::string_view text, double size) { return std::make_unique<BiscuitCount>(text, size); }
-std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size) { return biscuit_count(number_text(biscuits), size); }
+std::unique_ptr<BiscuitCount> biscuit_count(std::string_view text, double size) {
+    return std::make_unique<BiscuitCount>(text, size);
+}
+std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size) {
+    return biscuit_count(number_text(biscuits), size);
+}
 
 // ---- codes ----
 

@@ -1,8 +1,8 @@
 // Short words over a page: answers to what the player does at once, news one after the other.
 //
-//     kit::Toast& toast = stage.add<kit::Toast>();
-//     kit::Toasts toasts([&](std::string_view text) { toast.say(text); });
-//     toasts.queue("New sticker: Toasty!");
+//     kit::Toast& toast = page.add<kit::Toast>();
+//     kit::ToastQueue toasts([&](std::string_view text) { toast.say(text); });
+//     toasts.add("New sticker: Toasty!");
 //     toasts.step(dt);
 #pragma once
 #include <deque>

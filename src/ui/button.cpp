@@ -91,7 +91,8 @@ double Button::content_height(double width) const {
 
 void Button::paint(Ctx& c) {
     const Edges& pad = look_.padding;
-    const Rect room{pad.left, pad.top + (pressed_ ? look_.press_depth : 0), size().x - pad.across(), size().y - pad.down()};
+    const double down = pressed_ ? look_.press_depth : 0;
+    const Rect room{pad.left, pad.top + down, size().x - pad.across(), size().y - pad.down()};
     const Font font = shown_font(look_.font);
     const TextSize line = measure_text(font, text_);
     const bool both = icon_ && !text_.empty();

@@ -1,11 +1,11 @@
 // Camera: shows a part of a world that is larger than the view. The den and the house look at themselves through one.
 //
-//     camera.fit({.view = size(), .world = {0, 0, den_w, den_h}, .scale = base_scale(), .least = 0.6, .most = 1.6});   // in arrange()
-//     c.transform(camera.to_view());                                                                                // while drawing
-//     camera.hold(grabbed, finger);                                                                                 // a finger pans
-//     camera.zoom_to(zoom_then * spread / spread_then, between_the_fingers);                                        // two pinch
+//     camera.fit({.view = size(), .world = {0, 0, den_w, den_h}, .scale = base_scale(), .min_zoom = 0.6, .max_zoom = 1.6});  // in arrange()
+//     c.transform(camera.to_view());                                                                                         // while drawing
+//     camera.pan_to(grabbed, finger);                                                                                        // a finger pans
+//     camera.zoom_to(zoom_then * spread / spread_then, between_the_fingers);                                                 // two pinch
 //     camera.step(dt);
-//     if (camera.left_alone() > 2) camera.follow(fip, {0.25, 0.3, 0.75, 0.75}, dt);
+//     if (camera.seconds_untouched() > 2) camera.follow(fip, {0.25, 0.3, 0.75, 0.75}, dt);
 //
 // World points are in the world's own pixels, view points in the units of the control that shows it.
 #pragma once
@@ -16,11 +16,11 @@ namespace tuft {
 class Camera {
 public:
     struct Limits {
-        Vec2 view;                          // how large it is shown
-        Rect world;                         // all that may be seen, margins included
-        double scale = 1;                   // units a world pixel at zoom 1
-        double min_zoom = 1, max_zoom = 1;  // zoom
-        double covered_below = 0;           // so much of the view's lower end lies under a card: the world can be moved up above it
+        Vec2 view;                 // how large it is shown
+        Rect world;                // all that may be seen, margins included
+        double scale = 1;          // units a world pixel at zoom 1
+        double min_zoom = 1, max_zoom = 1;
+        double covered_below = 0;  // so much of the view's lower end lies under a card: the world can be moved up above it
     };
     // For another view or another world. The zoom stays, as far as it may. A view without a size changes nothing.
     void fit(const Limits& limits);
@@ -35,7 +35,7 @@ public:
     Vec2 to_view(Vec2 world) const { return (world - corner_) * scale(); }
     Transform to_view() const { return {scale(), 0, 0, scale(), -corner_.x * scale(), -corner_.y * scale()}; }
 
-    // ---- the player's hand; each of these also starts left_alone() anew
+    // ---- the player's hand; each of these also sets seconds_untouched() to 0
     // Brings this world point under this point of the view, as near as the world's edges let it: whoever grabbed it still has it.
     void pan_to(Vec2 world, Vec2 at);
     // Zooms about a point of the view: what lies there stays there.

@@ -1,14 +1,14 @@
-// How a stage puts its picture together: each control's kept painting is placed again; only what has changed is painted.
+// How a RootView puts its picture together: each control's kept painting is placed again; only what has changed is painted.
 #include "ui/root_view.h"
 
 namespace tuft {
 
 namespace {
 
-// Room around a control for shadows, lips and whatever else its painting lets hang over.
+// Room around a control for shadows, ledges and whatever else its painting lets hang over.
 constexpr double OVERHANG = 64;
 
-// A frame inside another one. Where both have round corners, those of the frame that is cut into stay.
+// A clip inside another one. Where both have round corners, those of the clip that is cut into stay.
 RoundedClip inner(const std::optional<RoundedClip>& outside, RoundedClip clip) {
     if (!outside) return clip;
     const Rect both = intersection(outside->box, clip.box);
@@ -16,7 +16,7 @@ RoundedClip inner(const std::optional<RoundedClip>& outside, RoundedClip clip) {
     return {both, std::min({radius, both.w / 2, both.h / 2})};
 }
 
-// Adds all of one list to another, moved by whole pixels. `within` is the frame in force around it.
+// Adds all of one list to another, moved by whole pixels. `within` is the clip in force around it.
 void append(DrawList& to, const DrawList& from, Vec2 by, const std::optional<RoundedClip>& within) {
     const size_t vertices = to.vertices.size(), indices = to.indices.size();
     to.vertices.resize(vertices + from.vertices.size());
@@ -50,9 +50,13 @@ constexpr Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b *
 
 class RootView::Composer {
 public:
-    Composer(RootView& root_view) : stage_(root_view), frame_(root_view.frame_), view_{0, 0, root_view.size_.x * root_view.pixels_per_unit_, root_view.size_.y * root_view.pixels_per_unit_} { frame_.clear(); }
+    Composer(RootView& root_view) : root_view_(root_view), frame_(root_view.frame_) {
+        const Vec2 pixels = root_view.size_ * root_view.pixels_per_unit_;
+        view_ = {0, 0, pixels.x, pixels.y};
+        frame_.clear();
+    }
     ~Composer() {
-        if (recording_) stage_.recorder_->end();
+        if (recording_) root_view_.recorder_->end();
     }
 
     // `at` leads from the parent's units to pixels.
@@ -61,19 +65,20 @@ public:
         double alpha = c.alpha_;
         if (c.skin_ && !c.enabled_) alpha *= c.skin_->disabled_alpha();
         if (alpha <= 0 || (clip && clip->box.empty())) return;
-        const bool piece = c.fades_as_group_ && alpha < 1;
-        if (piece) begin_piece(clip, std::exchange(alpha, 1));
+        const bool grouped = c.fades_as_group_ && alpha < 1;
+        if (grouped) begin_group(clip, std::exchange(alpha, 1));
         tint = times(tint, c.tint_.with_alpha(float(std::min(1.0, alpha))));
         at = at * c.to_parent();
 
-        const bool near_view = device_box(c, at).expanded(OVERHANG * stage_.pixels_per_unit_).intersects(clip ? clip->box : view_);
+        const Rect painted = device_box(c, at).expanded(OVERHANG * root_view_.pixels_per_unit_);
+        const bool near_view = painted.intersects(clip ? clip->box : view_);
         if (near_view) {
             set_clip(clip);
             if (auto* scene = dynamic_cast<Scene*>(&c)) place(*scene, at, tint);
             else place(painting(c), at, tint);
         }
 
-        const std::optional<RoundedClip> within = c.clip_ == ClipShape::none ? clip : inner(clip, cut(c, at));
+        const std::optional<RoundedClip> within = c.clip_ == ClipShape::none ? clip : inner(clip, clip_of(c, at));
         const Transform below = at * Transform::translation(c.shift_.x, c.shift_.y);
         for (size_t i = 0; i < c.children_.size(); i++) show(*c.children_[i], below, tint, within);
 
@@ -81,17 +86,17 @@ public:
             set_clip(clip);
             place(c.over_, at, tint);
         }
-        if (piece) end_piece(clip);
+        if (grouped) end_group(clip);
     }
 
 private:
-    // Cuts don't reach into a piece, nor out of it.
-    void begin_piece(const std::optional<RoundedClip>& clip, double alpha) {
+    // Clips don't reach into a group, nor out of it.
+    void begin_group(const std::optional<RoundedClip>& clip, double alpha) {
         set_clip(clip);
         frame_.commands.push_back(DrawList::Group{DrawList::Group::fade, Blend::normal, alpha, 0, {}});
         clip_.reset();
     }
-    void end_piece(const std::optional<RoundedClip>& clip) {
+    void end_group(const std::optional<RoundedClip>& clip) {
         frame_.commands.push_back(DrawList::End{});
         clip_ = clip;
     }
@@ -101,7 +106,7 @@ private:
         return at.map_rect({0, 0, c.box_.w, c.box_.h});
     }
 
-    RoundedClip cut(const Control& c, const Transform& at) const {
+    RoundedClip clip_of(const Control& c, const Transform& at) const {
         const double scale = at.scale_factor();
         const Edges& room = c.clip_margin_;
         const Rect box = at.map_rect({-room.left, -room.top, c.box_.w + room.across(), c.box_.h + room.down()});
@@ -112,29 +117,32 @@ private:
     const Picture& painting(Control& c) {
         if (!c.stale_) return c.painting_;
         c.stale_ = false;
-        if (!recording_) stage_.recorder_->begin(stage_.pixels_per_unit_);
+        if (!recording_) root_view_.recorder_->begin(root_view_.pixels_per_unit_);
         recording_ = true;
-        c.painting_ = stage_.recorder_->record([&](Ctx& ctx) {
-            wear(c, ctx);
+        c.painting_ = root_view_.recorder_->record([&](Ctx& ctx) {
+            paint_skin(c, ctx);
             c.paint(ctx);
         });
-        if (c.paints_over()) c.over_ = stage_.recorder_->record([&](Ctx& ctx) { c.paint_over(ctx); });
+        if (c.paints_over()) c.over_ = root_view_.recorder_->record([&](Ctx& ctx) { c.paint_over(ctx); });
         return c.painting_;
     }
 
-    static void wear(Control& c, Ctx& ctx) {
+    static void paint_skin(Control& c, Ctx& ctx) {
         if (!c.skin_) return;
         const auto kept = ctx.scoped_save();
         c.skin_->paint(ctx, {0, 0, c.box_.w, c.box_.h}, c.skin_state());
     }
 
     // Whether it is neither turned nor scaled. Its painting then stands on whole pixels, so that letters and edges stay sharp wherever it is moved to.
-    bool upright(const Transform& at) const { return at.a == stage_.pixels_per_unit_ && at.d == stage_.pixels_per_unit_ && at.b == 0 && at.c == 0; }
+    bool upright(const Transform& at) const {
+        const double px = root_view_.pixels_per_unit_;
+        return at.a == px && at.d == px && at.b == 0 && at.c == 0;
+    }
     static Vec2 snapped(const Transform& at) { return {std::round(at.e), std::round(at.f)}; }
 
     // `at` for what was painted in pixels.
     Transform placed(const Transform& at) const {
-        const double px = stage_.pixels_per_unit_;
+        const double px = root_view_.pixels_per_unit_;
         const Vec2 corner = upright(at) ? snapped(at) : Vec2{at.e, at.f};
         return {at.a / px, at.b / px, at.c / px, at.d / px, corner.x, corner.y};
     }
@@ -147,8 +155,8 @@ private:
         Ctx& ctx = scene.ctx();
         if (scene.stale_) {
             scene.stale_ = false;
-            ctx.begin(stage_.pixels_per_unit_);
-            wear(scene, ctx);
+            ctx.begin(root_view_.pixels_per_unit_);
+            paint_skin(scene, ctx);
             scene.paint(ctx);
             ctx.end();
         }
@@ -156,7 +164,7 @@ private:
             append(frame_, ctx.commands(), snapped(at), clip_);
             return;
         }
-        // Faded, tinted, turned or scaled for a moment: as one piece.
+        // Faded, tinted, turned or scaled for a moment: as one stored list.
         auto whole = std::make_shared<StoredList>();
         whole->list = ctx.commands();
         frame_.commands.push_back(DrawList::Stored{std::move(whole), placed(at), tint, {}});
@@ -168,7 +176,7 @@ private:
         frame_.commands.push_back(DrawList::Clip{clip});
     }
 
-    RootView& stage_;
+    RootView& root_view_;
     DrawList& frame_;
     Rect view_;
     std::optional<RoundedClip> clip_;

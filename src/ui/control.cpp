@@ -126,8 +126,8 @@ void Control::set_layer(int layer) {
     parent_->relayout();
 }
 
-void Control::set_clip(ClipShape cut, double radius) {
-    clip_ = cut;
+void Control::set_clip(ClipShape shape, double radius) {
+    clip_ = shape;
     radius_ = radius;
     if (root_view_) root_view_->changed_ = true;
 }
@@ -159,7 +159,9 @@ void Control::set_shift(Vec2 shift) {
 // ---- size and place ----
 
 Font Control::shown_font(Font font) const {
-    if (root_view_) font.size = std::max(4.0, std::round(font.size * root_view_->pixels_per_unit())) / root_view_->pixels_per_unit();
+    if (!root_view_) return font;
+    const double px = root_view_->pixels_per_unit();
+    font.size = std::max(4.0, std::round(font.size * px)) / px;
     return font;
 }
 
@@ -235,10 +237,10 @@ void Control::arrange() {
 
 void Control::place_child(Control& child, const Rect& room) {
     // What is too small for a child doesn't squeeze it: it reaches beyond its room.
-    auto along = [](LayoutAlign fit, double at, double room, double need) {
-        if (fit == LayoutAlign::fill) return std::pair(at, std::max(room, need));
+    auto along = [](LayoutAlign align, double at, double room, double need) {
+        if (align == LayoutAlign::fill) return std::pair(at, std::max(room, need));
         const double left = room - need;
-        return std::pair(at + (fit == LayoutAlign::centre ? left / 2 : fit == LayoutAlign::end ? left : 0), need);
+        return std::pair(at + (align == LayoutAlign::centre ? left / 2 : align == LayoutAlign::end ? left : 0), need);
     };
     const auto [x, w] = along(child.align_x_, room.x, room.w, child.needed_width());
     const auto [y, h] = along(child.align_y_, room.y, room.h, child.needed_height(w));
@@ -279,9 +281,10 @@ void Control::lay_out() {
 Transform Control::to_parent() const {
     const Transform place = Transform::translation(box_.x, box_.y);
     if (render_transform_ == RenderTransform()) return place;
-    const Vec2 about{render_transform_.pivot.x * box_.w, render_transform_.pivot.y * box_.h}, to = about + render_transform_.offset;
-    return place * Transform::translation(to.x, to.y) * Transform::rotation(render_transform_.rotation) * Transform::scaling(render_transform_.scale.x, render_transform_.scale.y) *
-           Transform::translation(-about.x, -about.y);
+    const RenderTransform& t = render_transform_;
+    const Vec2 pivot{t.pivot.x * box_.w, t.pivot.y * box_.h}, to = pivot + t.offset;
+    return place * Transform::translation(to.x, to.y) * Transform::rotation(t.rotation) * Transform::scaling(t.scale.x, t.scale.y) *
+           Transform::translation(-pivot.x, -pivot.y);
 }
 
 Transform Control::to_view() const {

@@ -15,8 +15,8 @@
 #include <utility>
 #include <vector>
 
-#include "base/function_ref.h"
 #include "base/colour.h"
+#include "base/function_ref.h"
 #include "base/geometry.h"
 #include "base/timeline.h"
 #include "canvas/ctx.h"
@@ -59,7 +59,7 @@ enum class TouchFilter : uint8_t {
 // Where a control stands in the room that its parent's layout gives it.
 enum class LayoutAlign : uint8_t { fill, begin, centre, end };
 
-// How a control's children are cut: not at all, to its rectangle, or to that rectangle with round corners.
+// How a control's children are clipped: not at all, to its rectangle, or to that rectangle with round corners.
 enum class ClipShape : uint8_t { none, box, rounded };
 
 // How a control shows for a moment, with its text and children: a pop, a wobble, a card that flies in. The layout doesn't notice, and touches
@@ -75,16 +75,16 @@ struct RenderTransform {
 // What the phone or the window does to the whole game.
 enum class AppEvent : uint8_t { unfocused, focused, suspended, resumed };
 
-// The painted ground of a control, beneath its text: kit/box_style.h has the game's faces. One face may be worn by many controls.
+// Paints the background of a control, beneath its text: kit/box_style.h has the game's own. Many controls may share one skin.
 class Skin {
 public:
     struct State {
         bool enabled = true, pressed = false;
     };
     virtual ~Skin() = default;
-    // Paints into `box`, in the control's units; it may reach beyond it for lips and shadows.
+    // Paints into `box`, in the control's units; it may reach beyond it for ledges and shadows.
     virtual void paint(Ctx& c, const Rect& box, const State& state) const = 0;
-    // How strongly a control shows that wears this face and can't be pressed now.
+    // How strongly a disabled control with this skin shows.
     virtual double disabled_alpha() const { return 1; }
 };
 
@@ -149,9 +149,9 @@ public:
     }
     // Calls `with` for this control and everything below it, parents first.
     void visit_tree(FunctionRef<void(Control&)> with);
-    // The stage it stands on; none while it is not in a shown tree.
+    // The RootView that shows it; none while it is not in a shown tree.
     RootView* root_view() const { return root_view_; }
-    // Expires with the control. Prefer Ref.
+    // Expires with the control. Prefer WeakRef.
     std::weak_ptr<void> alive() const { return alive_; }
 
     // ---- how it shows ----
@@ -166,16 +166,16 @@ public:
     // While it is faded, it is faded as one piece with all that stands on it: nothing shines through where they overlap. For a moment only: it costs
     // a drawing buffer.
     void set_fades_as_group(bool on) { fades_as_group_ = on; }
-    void set_tint(Colour tint);    // multiplies all its colours, its children's too
+    void set_tint(Colour tint);  // multiplies all its colours, its children's too
     void set_render_transform(const RenderTransform& transform);
     const RenderTransform& render_transform() const { return render_transform_; }
-    void set_layer(int layer);     // above all siblings of a lower one; 0 at first
+    void set_layer(int layer);   // above all siblings of a lower one; 0 at first
     int layer() const { return layer_; }
-    void set_clip(ClipShape cut, double radius = 0);
-    // The painted ground beneath it. After changing something about a skin that is already worn, call redraw.
+    void set_clip(ClipShape shape, double radius = 0);
+    // Paints its background. After changing something about a skin that is already set, call redraw.
     void set_skin(std::shared_ptr<Skin> skin);
     Skin* skin() const { return skin_.get(); }
-    // A disabled control is not touched. What it wears decides how it fades.
+    // A disabled control is not touched. Its skin decides how it fades.
     virtual void set_enabled(bool on);
     bool enabled() const { return enabled_; }
     // Small flags that outside drivers read: "selected", "locked".
@@ -223,10 +223,10 @@ public:
     // ---- for the outside driver ----
     virtual std::string shown_text() const { return {}; }
 
-    // ---- what kinds of controls define; the stage calls these ----
+    // ---- what kinds of controls define; the RootView calls these ----
     // Where a finger means it, in its own units.
     virtual Rect touch_area() const { return {0, 0, box_.w, box_.h}; }
-    // Paints it, in its own units, on top of its face and beneath its children. The painting is kept until redraw, or a new size.
+    // Paints it, in its own units, on top of its skin and beneath its children. The painting is kept until redraw, or a new size.
     virtual void paint(Ctx&) {}
     // The same above its children. Only asked for where paints_over() says so.
     virtual void paint_over(Ctx&) {}
@@ -248,10 +248,10 @@ public:
     virtual bool type(std::string_view /*text*/) { return false; }
     virtual void focused(bool /*on*/) {}
     virtual void on_app_event(AppEvent) {}
-    virtual void on_added() {}    // it has come onto a stage, its parents before it
+    virtual void on_added() {}    // it has come into a RootView, its parents before it
     virtual void on_removed() {}  // it has left it; also just before it is freed
     virtual void resized() {}
-    virtual void laid_out() {}  // it and everything below it have their places
+    virtual void laid_out() {}    // it and everything below it have their places
 
 protected:
     // The least room for what it shows; min_size is seen to elsewhere.
@@ -265,7 +265,7 @@ protected:
     // Moves all children as they are drawn and touched, without a new layout: a scrolled list, a pressed button's content.
     void set_shift(Vec2 shift);
     Vec2 shift() const { return shift_; }
-    // How far beyond its edges a cut lets the children's lips and shadows through.
+    // How far beyond its edges its clip lets the children's ledges and shadows through.
     void set_clip_margin(const Edges& room) { clip_margin_ = room; }
     // A font in the size in which the screen shows it: letters have whole pixels. Texts are measured and drawn with this one.
     Font shown_font(Font font) const;
@@ -306,8 +306,8 @@ private:
     int layer_ = 0;
     LayoutAlign align_x_ = LayoutAlign::fill, align_y_ = LayoutAlign::fill;
     ClipShape clip_ = ClipShape::none;
-    bool expand_x_ = false, expand_y_ = false, visible_ = true, lingering_ = false, fades_as_group_ = false, enabled_ = true,
-         updating_ = false;
+    bool expand_x_ = false, expand_y_ = false, visible_ = true, lingering_ = false;
+    bool fades_as_group_ = false, enabled_ = true, updating_ = false;
 
     // What was painted last, and the sizes that were measured last.
     Picture painting_, over_;

@@ -34,7 +34,10 @@ std::vector<double> stretched(const std::vector<Stretch>& things, double room) {
     return lengths;
 }
 
-double offset_of(LayoutAlign align, double left) { return align == LayoutAlign::centre ? left / 2 : align == LayoutAlign::end ? left : 0; }
+double offset_of(LayoutAlign align, double left) {
+    if (align == LayoutAlign::centre) return left / 2;
+    return align == LayoutAlign::end ? left : 0;
+}
 }  // namespace
 
 // ---- rows and columns ----

@@ -8,7 +8,7 @@
 namespace tuft {
 
 // Children in a line, `gap` apart. Those that expand share the length that is left over; when none does, `align` says where they stand: at the
-// beginning, in the middle or at the end. Across the line each is fitted by its own Fit.
+// beginning, in the middle or at the end. Across the line each follows its own LayoutAlign.
 class BoxLayout : public Control {
 protected:
     BoxLayout(bool down, double gap, LayoutAlign align) : down_(down), gap_(gap), align_(align) {}
@@ -55,7 +55,8 @@ private:
 // Children in lines that break where the width ends, like words. Those that expand fill their line.
 class Flow : public Control {
 public:
-    explicit Flow(double column_gap = 0, double row_gap = 0, LayoutAlign align = LayoutAlign::begin) : column_gap_(column_gap), row_gap_(row_gap), align_(align) {}
+    explicit Flow(double column_gap = 0, double row_gap = 0, LayoutAlign align = LayoutAlign::begin)
+        : column_gap_(column_gap), row_gap_(row_gap), align_(align) {}
 
 protected:
     double content_height(double width) const override;
@@ -88,7 +89,7 @@ private:
     Edges padding_;
 };
 
-// A card, a pill, a dialog's frame: a face around its content.
+// A card, a pill, a dialog's frame: a skin behind its content.
 class Panel : public Margin {
 public:
     explicit Panel(Edges padding = {}) : Margin(padding) { touch_filter = TouchFilter::stop; }
@@ -102,7 +103,7 @@ protected:
     void arrange() override;
 };
 
-// A plain face for panels: one colour, round corners, edges of another colour.
+// A plain skin for panels: one colour, round corners, edges of another colour.
 class BoxSkin : public Skin {
 public:
     Colour colour;

@@ -65,11 +65,11 @@ void RootView::fit(int pixels_wide, int pixels_high, SafeMargins covered) {
     fit_view({w / px, h / px}, px, {units(covered.left), units(covered.top), units(covered.right), units(covered.bottom)});
 }
 
-void RootView::fit_view(Vec2 units, double pixels_a_unit, Edges covered) {
+void RootView::fit_view(Vec2 units, double pixels_per_unit, Edges covered) {
     hide_tip();
-    if (pixels_a_unit != pixels_per_unit_) root_->visit_tree([](Control& c) { c.stale_ = true; });
+    if (pixels_per_unit != pixels_per_unit_) root_->visit_tree([](Control& c) { c.stale_ = true; });
     size_ = units;
-    pixels_per_unit_ = pixels_a_unit;
+    pixels_per_unit_ = pixels_per_unit;
     safe_margins_ = covered;
     // What stands clear of the safe margins may have to move though the view's size is the same.
     root_->visit_tree([](Control& c) { c.relayout(); });
@@ -239,7 +239,7 @@ void RootView::move(double dt) {
 }
 
 bool RootView::step(double dt, bool picture) {
-    std::erase_if(press_guards_, [dt](PressGuard& s) { return (s.left -= dt) <= 0; });
+    std::erase_if(press_guards_, [dt](PressGuard& guard) { return (guard.left -= dt) <= 0; });
     move(dt);
     for (const auto& what : std::exchange(at_frame_end_, {})) what();
     // A control may ask for another size when it learns its own; a few rounds settle that.
@@ -260,7 +260,8 @@ double RootView::seconds_until_next_frame() const {
     if (changed_ || unlaid_ || !at_frame_end_.empty()) return 0;
     double least = std::numeric_limits<double>::infinity();
     const auto* const page = dynamic_cast<const Page*>(page_);
-    const bool calm = page && fingers_.empty() && steady_ms() - touched_at_ > LEFT_ALONE && page->allows_half_frame_rate();
+    const bool calm = page && fingers_.empty() && steady_ms() - touched_at_ > LEFT_ALONE &&
+                      page->allows_half_frame_rate();
     auto look = [&least, calm, page](auto& self, const Control& c, bool seen) -> void {
         seen = seen && c.visible_;
         const double rest = calm && (&c == page || dynamic_cast<const Scene*>(&c)) ? CALM_REST : 0;

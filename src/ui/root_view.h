@@ -1,11 +1,11 @@
-// Stage: the root of everything on the screen. It brings what the window reports to the controls, moves and lays them out, and keeps the
+// RootView: the root of everything on the screen. It brings what the window reports to the controls, moves and lays them out, and keeps the
 // picture of the whole as command lists for the renderer.
 //
-//     Stage stage;
-//     stage.fit(window_width(), window_height(), safe_margins());
+//     RootView root_view;
+//     root_view.fit(window_width(), window_height(), safe_margins());
 //     while (running) {
-//         for (const Event& e : poll_events(int(1000 * std::min(0.5, stage.rest())))) stage.handle(e);
-//         if (stage.step(dt)) render_frame(stage.lists(), stage.ground);
+//         for (const Event& e : poll_events(int(1000 * std::min(0.5, root_view.seconds_until_next_frame())))) root_view.handle(e);
+//         if (root_view.step(dt)) render_frame(root_view.draw_lists(), root_view.background);
 //         present();
 //     }
 //
@@ -35,10 +35,10 @@ public:
     // ---- the view ----
     void fit(int pixels_wide, int pixels_high, SafeMargins covered = {});
     // A view of any size in units, for sheets and tests.
-    void fit_view(Vec2 units, double pixels_a_unit, Edges covered = {});
-    Vec2 size() const { return size_; }                          // in units
-    double pixels_per_unit() const { return pixels_per_unit_; }  // pixels a unit
-    Edges safe_margins() const { return safe_margins_; }         // what notches and round corners cover, in units
+    void fit_view(Vec2 units, double pixels_per_unit, Edges covered = {});
+    Vec2 size() const { return size_; }                   // in units
+    double pixels_per_unit() const { return pixels_per_unit_; }
+    Edges safe_margins() const { return safe_margins_; }  // what notches and round corners cover, in units
     Vec2 to_pixels(Vec2 view) const { return view * pixels_per_unit_; }
     Vec2 to_view(Vec2 pixels) const { return pixels_per_unit_ > 0 ? pixels * (1 / pixels_per_unit_) : Vec2(); }
 
@@ -60,8 +60,9 @@ public:
     // Every finger that rests on a control lets go of it without an effect: something else has come up.
     void release_touches();
     // What has just come up takes no press for so many seconds: a finger that is on its way meant what was there before. Lists scroll at once.
-    static constexpr double OPENING_GUARD_SECONDS = 0.26, IRREVERSIBLE_GUARD_SECONDS = 0.6;  // while it does; and for buttons whose effect can't be undone
-    void ignore_presses(Control& risen, double seconds = OPENING_GUARD_SECONDS);
+    static constexpr double OPENING_GUARD_SECONDS = 0.26;      // while it comes up
+    static constexpr double IRREVERSIBLE_GUARD_SECONDS = 0.6;  // for buttons whose effect can't be undone
+    void ignore_presses(Control& control, double seconds = OPENING_GUARD_SECONDS);
     // Whether a finger rests on the control, or on something in it.
     bool touched(const Control& control) const;
     // Runs once at the end of the current frame, before the layout.

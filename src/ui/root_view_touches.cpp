@@ -20,7 +20,8 @@ Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at, bool taps = 
 // A control has taken a finger over: those below it that have followed the finger let it go.
 void take_away(WeakRef<> from, const WeakRef<>& taker, TouchEvent e, Vec2 at) {
     e.phase = TouchEvent::cancel;
-    for (; from && taker && from.get() != taker.get(); from = from->parent()) from->intercept_touch(seen_by(*from, e, at));
+    for (; from && taker && from.get() != taker.get(); from = from->parent())
+        from->intercept_touch(seen_by(*from, e, at));
 }
 }  // namespace
 
@@ -44,7 +45,8 @@ bool RootView::touch(const TouchEvent& e) {
     TouchEvent now = e;
     if (e.phase == TouchEvent::up && finger->rests(e.at_ms)) now.phase = TouchEvent::cancel;
     // What was hidden, switched off or removed under the finger gets no more of it.
-    if (!holder || !holder->root_view_ || !holder->visible_in_tree() || !holder->enabled_) now.phase = TouchEvent::cancel;
+    const bool reachable = holder && holder->root_view_ && holder->visible_in_tree() && holder->enabled_;
+    if (!reachable) now.phase = TouchEvent::cancel;
     if (now.phase == TouchEvent::up || now.phase == TouchEvent::cancel) fingers_.erase(finger);
     if (tap_.finger == e.finger) tap_.at_ms = e.at_ms;
     if (strays && tap_.finger == e.finger) tap_ = {};  // it doesn't tap
@@ -73,7 +75,7 @@ bool RootView::touch(const TouchEvent& e) {
     return holder && !unused && holder->touch(seen_by(*holder, now, at, taps));
 }
 
-void RootView::ignore_presses(Control& risen, double seconds) { press_guards_.push_back({risen, seconds}); }
+void RootView::ignore_presses(Control& control, double seconds) { press_guards_.push_back({control, seconds}); }
 
 void RootView::expect_tap() {
     tap_ = {};
@@ -82,8 +84,9 @@ void RootView::expect_tap() {
 
 // The second of two quick taps means what the first one did: not what has come up since, nor what lay under something that has gone.
 bool RootView::too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const {
+    const auto guarded = [](const PressGuard& guard) { return guard.on.get(); };
     for (const Control* c = &for_it; c; c = c->parent_)
-        if (std::ranges::find(press_guards_, c, [](const PressGuard& s) { return s.on.get(); }) != press_guards_.end()) return true;
+        if (std::ranges::find(press_guards_, c, guarded) != press_guards_.end()) return true;
     if (e.at_ms - tap_.at_ms > AGAIN_MS || distance(at, tap_.at) > AGAIN_UNITS) return false;
     const Control* pressed = tap_.pressed.get();
     if (&for_it == pressed || (!tap_.id.empty() && for_it.id == tap_.id && for_it.shown_text() == tap_.text)) return false;

@@ -6,15 +6,15 @@
 namespace tuft {
 
 namespace {
-constexpr double LOCK_PX = 8;         // a drag must be so long before it scrolls
-constexpr double FRICTION = 2.6;      // a second: a glide loses half its speed in 0.27 s
-constexpr double MIN_SPEED = 30;      // a glide ends below it,
-constexpr double GLIDES = 120;        // and starts from so much; below it a list seems to lie still
+constexpr double LOCK_PX = 8;      // a drag must be so long before it scrolls
+constexpr double FRICTION = 2.6;   // a second: a glide loses half its speed in 0.27 s
+constexpr double MIN_SPEED = 30;   // a glide ends below it,
+constexpr double GLIDES = 120;     // and starts from so much; below it a list seems to lie still
 constexpr double MAX_SPEED = 5000;
-constexpr double RESTED_MS = 120;     // a finger that has stood still so long flings nothing
-constexpr double FLING_MS = 100;      // over which the speed is taken, however many moves a mouse tells
-constexpr double NOTCH = 60;          // of a wheel
-constexpr double OVERHANG = 10;       // room for the lips and shadows of what lies at the edge
+constexpr double RESTED_MS = 120;  // a finger that has stood still so long flings nothing
+constexpr double FLING_MS = 100;   // over which the speed is taken, however many moves a mouse tells
+constexpr double NOTCH = 60;       // of a wheel
+constexpr double OVERHANG = 10;    // room for the ledges and shadows of what lies at the edge
 }  // namespace
 
 ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
@@ -45,7 +45,7 @@ void ScrollArea::arrange() {
     make_room();
 }
 
-// Lips and shadows show over the window's edges, but not what is scrolled away: where the content goes on, the window ends.
+// Ledges and shadows show over the window's edges, but not what is scrolled away: where the content goes on, the window ends.
 void ScrollArea::make_room() {
     auto room = [](double hidden) { return std::max(0.0, OVERHANG - hidden); };
     const Vec2 after = max_offset() - offset_;

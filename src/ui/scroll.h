@@ -26,7 +26,7 @@ public:
     // The same, but it moves no farther than it must for all of that control to be seen.
     void reveal(Control& inside);
     Vec2 offset() const { return offset_; }
-    Vec2 max_offset() const;  // the largest offset
+    Vec2 max_offset() const;
 
     bool gliding() const { return gliding_; }
 
@@ -55,9 +55,9 @@ private:
     void show_bars();
 
     Axis x_, y_;
-    double free_ = -1;  // what fit_to_content leaves free; below 0: it doesn't
+    double free_ = -1;   // what fit_to_content leaves free; below 0: it doesn't
     Vec2 offset_, content_;
-    WeakRef<> wanted_;  // what the window shall show after the layout,
+    WeakRef<> wanted_;   // what the window shall show after the layout,
     bool first_ = true;  // at its beginning, or anywhere
 
     enum class Drag : uint8_t { undecided, mine };

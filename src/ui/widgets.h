@@ -35,11 +35,11 @@ public:
     const Font& font() const { return font_; }
     void set_colour(Colour colour);
     Colour colour() const { return colour_; }
-    void set_align(Align align);                // left at first
-    void set_wrap(Wrap wrap);                   // its height follows its width
-    void set_leading(double extra);             // more room between its lines, or less
+    void set_align(Align align);     // left at first
+    void set_wrap(Wrap wrap);        // its height follows its width
+    void set_leading(double extra);  // more room between its lines, or less
     Wrap wrap() const { return wrap_; }
-    void set_ellipsis(bool on);                 // one line, first smaller, then cut with "…" where it is too long: it can be as narrow as its min_size
+    void set_ellipsis(bool on);      // one line, first smaller, then cut with "…" where it is too long: it can be as narrow as its min_size
 
     std::string shown_text() const override { return text_; }
     void paint(Ctx& c) override;
@@ -61,7 +61,7 @@ private:
 // A small picture and the size at which it shows, in units. It is drawn anew for every pixel density, so it stays sharp.
 struct Icon {
     double w = 0, h = 0;
-    std::function<TexturePtr(double pixels_a_unit)> texture;
+    std::function<TexturePtr(double pixels_per_unit)> texture;
 
     Icon() = default;
     Icon(double width, double height, std::function<TexturePtr(double)> source) : w(width), h(height), texture(std::move(source)) {}
@@ -94,7 +94,7 @@ private:
     Painter painter_;
 };
 
-// One colour all over: a page's ground, a veil, a dimmer.
+// One colour all over: a page's background, a veil, a dimmer.
 class ColourBox : public Control {
 public:
     explicit ColourBox(Colour colour) : colour_(colour) { touch_filter = TouchFilter::ignore; }
@@ -104,7 +104,7 @@ private:
     Colour colour_;
 };
 
-// Acts when the finger lifts over it. Its own children lie on its face and sink with it; they let its touches through.
+// Acts when the finger lifts over it. Its own children lie on its skin and move down with it; they let its touches through.
 class Button : public Control {
 public:
     static constexpr double MIN_TOUCH_SIZE = 44;  // a smaller button takes what falls beside it, too
@@ -122,7 +122,7 @@ public:
     void set_icon(Icon icon, IconSide side = IconSide::left);
     const Icon& icon() const { return icon_; }
 
-    // How its text stands on its face; kit::style_button sets all of it.
+    // How its text stands on its skin; kit::style_button sets all of it.
     struct Look {
         Font font;
         Colour colour, disabled_colour;
@@ -164,9 +164,11 @@ private:
 // A horizontal slider. Its values lie on a grid of steps.
 class Slider : public Control {
 public:
-    Slider(double low, double high, double step) : low_(low), high_(high), step_(step) { touch_filter = TouchFilter::stop; }
+    Slider(double low, double high, double step) : low_(low), high_(high), step_(step) {
+        touch_filter = TouchFilter::stop;
+    }
 
-    std::function<void(double)> on_change;  // with each new value, by finger or by key
+    std::function<void(double)> on_change;   // with each new value, by finger or by key
     std::function<void(double)> on_release;  // when a finger lifts off it, or a key that has moved it
 
     void set_value(double value);  // to the nearest step; on_change isn't called
@@ -196,8 +198,8 @@ private:
     double low_, high_, step_;
     double value_ = 0;
     int finger_ = -1;
-    Vec2 start_;         // where the finger came down
-    bool mine_ = false;  // it has moved along the slider,
+    Vec2 start_;            // where the finger came down
+    bool mine_ = false;     // it has moved along the slider,
     bool strayed_ = false;  // or elsewhere: then it taps nothing
     Look look_;
 };
@@ -241,12 +243,12 @@ private:
     Font font_;
     Colour colour_, placeholder_colour_, caret_colour_;
     Edges padding_;
-    size_t caret_ = 0;       // in bytes
-    int max_letters_ = 300;  // in letters
+    size_t caret_ = 0;   // in bytes
+    int max_letters_ = 300;
     bool selected_ = false;
     Vec2 tapped_at_;
     double tapped_ms_ = -1e9;
-    double scroll_ = 0;      // how far a long text is moved to the left
+    double scroll_ = 0;  // how far a long text is moved to the left
     bool has_focus_ = false, caret_shown_ = false;
     Timeline::Ticket blinking_ = 0;
 };

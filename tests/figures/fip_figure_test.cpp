@@ -185,7 +185,8 @@ TEST_F(FipFigureTest, AnyNumbersGiveAFigureAndLeaveItWhole) {
     for (int i = 0; i < int(FIP_POSES.size()) + 3; i++) {
         FipFigure fip;
         for (const double v : odd) {
-            fip.update({.x = v, .pose = FipPose(i), .turn = v, .walk_phase = v, .pose_progress = v, .squash = v, .height = v, .tilt = v, .mouth = v, .gaze = v, .wiggle = v, .swipe_progress = v},
+            fip.update({.x = v, .pose = FipPose(i), .turn = v, .walk_phase = v, .pose_progress = v, .squash = v, .height = v,
+                        .tilt = v, .mouth = v, .gaze = v, .wiggle = v, .swipe_progress = v},
                        FRAME);
             fip.look_at(Vec2{v, v});
             fip.update({.pose = FipPose(i)}, v);

@@ -60,7 +60,8 @@ TEST_F(FipTest, ItStandsOnItsGroundPointInEveryPoseAndBuild) {
                 FipLook m;
                 m.build = build;
                 m.collar = NO_COLLAR;
-                const Rect at = painted(fip({.look = m, .pose = pose, .walk_phase = 0.1, .pose_progress = k, .shadow = false}));
+                const FipOptions o{.look = m, .pose = pose, .walk_phase = 0.1, .pose_progress = k, .shadow = false};
+                const Rect at = painted(fip(o));
                 EXPECT_NEAR(at.bottom(), 2.5, 3.5) << name(pose);
                 EXPECT_LT(at.x, 0) << name(pose);
                 EXPECT_GT(at.right(), 0) << name(pose);
@@ -77,7 +78,10 @@ TEST_F(FipTest, FurHangsNoLowerThanThePaws) {
 }
 
 TEST_F(FipTest, PawsStayOnTheGroundThroughAStride) {
-    for (double walk = 0; walk < TAU / 10; walk += 0.04) EXPECT_NEAR(painted(fip({.pose = FipPose::walk, .walk_phase = walk, .shadow = false})).bottom(), 2.4, 1) << walk;
+    for (double phase = 0; phase < TAU / 10; phase += 0.04) {
+        const Rect at = painted(fip({.pose = FipPose::walk, .walk_phase = phase, .shadow = false}));
+        EXPECT_NEAR(at.bottom(), 2.4, 1) << phase;
+    }
 }
 
 TEST_F(FipTest, ItsShadowCanBeLeftOut) {
@@ -125,7 +129,8 @@ TEST_F(FipTest, AnyNumbersGiveAFigure) {
     fluffy.fluff = 1;
     for (int i = 0; i <= int(FipPose::stand) + 3; i++)
         for (const double v : odd) {
-            FipOptions o{.look = fluffy, .pose = FipPose(i), .turn = v, .t = v, .walk_phase = v, .pose_progress = v, .squash = v, .gaze = v, .wiggle = v, .swipe_progress = v};
+            FipOptions o{.look = fluffy, .pose = FipPose(i), .turn = v, .t = v, .walk_phase = v, .pose_progress = v,
+                         .squash = v, .gaze = v, .wiggle = v, .swipe_progress = v};
             c.begin(2);
             draw_fip(c, o);
             c.end();
@@ -157,7 +162,9 @@ TEST_F(FipTest, RecordedPartsLookLikeFreshOnes) {
 }
 
 TEST_F(FipTest, TheSleeperBreathesAndLiesEitherWay) {
-    const auto curl = [&](double t, int dir) { return picture([&](Ctx& c) { draw_curled_fip(c, 0, 0, {}, t, dir, 1.5); }); };
+    const auto curl = [&](double t, int dir) {
+        return picture([&](Ctx& c) { draw_curled_fip(c, 0, 0, {}, t, dir, 1.5); });
+    };
     EXPECT_GT(difference(curl(0, 1), curl(PI / 3.2, 1)), 0.0005);
     EXPECT_EQ(painted(curl(0, 1)).y, painted(curl(PI / 3.2, 1)).y);  // the head rests
     const auto nose = [&](int dir) { return middle_of(curl(0, dir), NOSES[0].colour, 20)->x; };

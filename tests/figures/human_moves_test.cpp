@@ -14,7 +14,8 @@ TEST(HumanMoves, AHandReachesItsTarget) {
     EXPECT_NEAR(left.elbow * DEGREES, -86.23, 0.01);
     for (const Vec2 target : {Vec2{30, -22}, {27, -12}, {22, -48}, {90, 10}}) {
         const Reach arm = reach({22, -48}, target, 1);
-        const Transform elbow = Transform::translation(22, -48) * Transform::rotation(arm.shoulder) * Transform::translation(0, 19) * Transform::rotation(arm.elbow);
+        const Transform elbow = Transform::translation(22, -48) * Transform::rotation(arm.shoulder) *
+                                Transform::translation(0, 19) * Transform::rotation(arm.elbow);
         const double missed = distance(elbow * Vec2{0, 16}, target), way = distance({22, -48}, target);
         EXPECT_NEAR(missed, std::max(0.0, way - 34.99) + (way < 3 ? 3.01 : 0), 0.01);
     }

@@ -28,9 +28,9 @@ TEST_F(HumanTest, ItsLookMovesItsEyesUnlessItIsBusy) {
 TEST_F(HumanTest, TheWandIsHeldInAnyStateAndOnlyWhereItIsGiven) {
     const Colour toy = "#5FB3D9";
     HumanLook m;  // purple jumper
-    for (const HumanMood state : {HumanMood::relaxed, HumanMood::coaxing, HumanMood::bliss}) {
-        EXPECT_FALSE(middle_of(human({.look = m, .mood = state}), toy));
-        const auto at = middle_of(human({.look = m, .x = 10, .mood = state, .wand = Vec2{-90, -70}}), toy);
+    for (const HumanMood mood : {HumanMood::relaxed, HumanMood::coaxing, HumanMood::bliss}) {
+        EXPECT_FALSE(middle_of(human({.look = m, .mood = mood}), toy));
+        const auto at = middle_of(human({.look = m, .x = 10, .mood = mood, .wand = Vec2{-90, -70}}), toy);
         ASSERT_TRUE(at);
         EXPECT_NEAR(at->x, -90 * 0.6, 3);
         EXPECT_NEAR(at->y, (-70 + 9) * 0.6, 3);
@@ -61,12 +61,12 @@ TEST(Human, HairHasTheChosenColourUnlessNobodyWouldSeeItOnTheSkin) {
         }
 }
 
-// The same context draws one state after the other: recorded layers must not mix them up.
+// The same context draws one mood after the other: recorded layers must not mix them up.
 TEST_F(HumanTest, StatesDontLeaveTracesInEachOther) {
     using enum HumanMood;
     for (const HumanMood first : {busy, scold, bliss, wide_eyed, warn, coaxing})
         for (const HumanMood then : {relaxed, scold, busy}) {
-            const auto paint = [&](HumanMood state) { return [=](Ctx& c) { c.scale(0.6); draw_seated_human(c, {.t = 0.9, .mood = state}); }; };
+            const auto paint = [&](HumanMood mood) { return [=](Ctx& c) { c.scale(0.6); draw_seated_human(c, {.t = 0.9, .mood = mood}); }; };
             Ctx used, fresh;
             picture(used, paint(first));
             EXPECT_EQ(difference(picture(used, paint(then)), picture(fresh, paint(then))), 0);

@@ -36,14 +36,14 @@ TEST(Skeleton, AClipGoesRoundOrStaysAtItsEnd) {
 // However the frames fall, a change of clips is a motion without a jump, and ends where the new clip is.
 TEST(Skeleton, ThePlayerLeadsFromClipToClip) {
     for (const double dt : {0.25, 1 / 60., 0.002}) {
-        PoseBlender player;
+        PoseBlender blender;
         const BodyPose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -30, .angle = -3}};
-        player.step(low, dt);
-        EXPECT_EQ(player.pose(), low);  // the first pose is there at once
-        player.change(0.2);
+        blender.step(low, dt);
+        EXPECT_EQ(blender.pose(), low);  // the first pose is there at once
+        blender.change(0.2);
         double y = 0, steepest = 0;
         for (double t = 0; t < 0.5; t += dt) {
-            const BonePose now = player.step(high, dt)[0];
+            const BonePose now = blender.step(high, dt)[0];
             steepest = std::max(steepest, std::abs(now.y - y));
             y = now.y;
             EXPECT_GT(std::abs(std::remainder(now.angle, TAU)), 2.99) << "the angle goes the short way";
@@ -52,16 +52,16 @@ TEST(Skeleton, ThePlayerLeadsFromClipToClip) {
         if (dt < 0.02) {
             EXPECT_LT(steepest, 30 * dt / 0.2 * 2.5);
         }
-        player.change(0);
-        EXPECT_EQ(player.step(low, dt), low);
+        blender.change(0);
+        EXPECT_EQ(blender.step(low, dt), low);
     }
 }
 
 TEST(Skeleton, ASwingGoesOnIntoTheNextClip) {
-    PoseBlender player;
-    for (int i = 0; i < 10; i++) player.step({BonePose{.x = 2. * i}}, 0.01);
-    player.change(0.15);
-    EXPECT_GT(player.step({BonePose{.x = 18}}, 0.01)[0].x, 19);
+    PoseBlender blender;
+    for (int i = 0; i < 10; i++) blender.step({BonePose{.x = 2. * i}}, 0.01);
+    blender.change(0.15);
+    EXPECT_GT(blender.step({BonePose{.x = 18}}, 0.01)[0].x, 19);
 }
 
 }  // namespace

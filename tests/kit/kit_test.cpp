@@ -35,10 +35,11 @@ TEST(Faces, SinkOntoTheirLipWithoutAShadow) {
     EXPECT_LT(up.x, 95);
     EXPECT_GT(down.x, 98);
     EXPECT_NEAR(down.y, 103, 1);         // the face has sunk by 3
-    EXPECT_NEAR(down.bottom(), 161, 1);  // onto a lip that stays where it was
+    EXPECT_NEAR(down.bottom(), 161, 1);  // onto a ledge that stays where it was
 
-    // A lip inside the control: nothing hangs over.
-    constexpr kit::BoxStyle TILE = {.corners = {18, 18, 0, 0}, .press_depth = 2, .ledge = {4, PALETTE.plum, true}, .fill = "white"};
+    // A ledge inside the control: nothing hangs over.
+    constexpr kit::BoxStyle TILE = {.corners = {18, 18, 0, 0}, .press_depth = 2, .ledge = {4, PALETTE.plum, true},
+                                    .fill = "white"};
     for (const bool pressed : {false, true}) EXPECT_NEAR(bounds(TILE, {.pressed = pressed}).bottom(), 156, 1);
     c.end();
 }
@@ -92,7 +93,8 @@ TEST(Buttons, ShowThatTheyAreSelected) {
 
 // What a page writes down itself: a button that is flat and pale while nothing can be bought.
 constexpr kit::BoxStyle EMPTY = {.corners = 16, .fill = PALETTE.wall, .text_colour = INK.with_alpha(0.8f)};
-constexpr kit::BoxStyle BUY_STYLE = {.corners = 16, .press_depth = 2, .ledge = {3, PALETTE.plumDeep, true}, .fill = "#86548A", .text_colour = PALETTE.cream, .disabled_alpha = 1, .disabled = &EMPTY};
+constexpr kit::BoxStyle BUY_STYLE = {.corners = 16, .press_depth = 2, .ledge = {3, PALETTE.plumDeep, true},
+                                     .fill = "#86548A", .text_colour = PALETTE.cream, .disabled_alpha = 1, .disabled = &EMPTY};
 constexpr kit::ButtonKind BUY = {.style = BUY_STYLE, .font = {16, 600}, .min_size = {0, 44}};
 
 TEST(Buttons, TakeFacesAndKindsOfThePagesOwn) {
@@ -193,7 +195,8 @@ TEST(Dialog, ClosesOnceAndIsRefilledWithoutClosing) {
     kit::close_modal(*hand.page);
     EXPECT_EQ(hand.page->find("overlay"), nullptr);
 
-    auto rows = kit::rows(kit::heading("Paused"), kit::row2(kit::button("a"), kit::button("b")), kit::button("c", kit::BIG));
+    auto rows = kit::rows(kit::heading("Paused"), kit::row2(kit::button("a"), kit::button("b")),
+                          kit::button("c", kit::BIG));
     kit::Modal& modal = kit::open_modal(*hand.page, std::move(rows), "pause");
     modal.on_close = [&] { closed++; };
     int soft = 0, reskinned = 0;
@@ -220,7 +223,8 @@ TEST(Dialog, IsAsHighAsItsRowsUntilTheViewEnds) {
     for (const Case& c : {Case{320, 480, 280, 240}, Case{400, 960, 360, 320}, Case{540, 960, 360, 320}}) {
         Hand hand;
         hand.root_view.fit_view({c.view_w, c.view_h}, 1);
-        kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::paragraph("Meow"), kit::paragraph("Meow"), kit::button("Go")));
+        kit::Rows rows = kit::rows(kit::paragraph("Meow"), kit::paragraph("Meow"), kit::button("Go"));
+        kit::Modal& modal = kit::open_modal(*hand.page, std::move(rows));
         hand.settle();
         const Rect card = modal.find("modal")->view_box();
         EXPECT_EQ(card.w, c.card);
@@ -342,9 +346,12 @@ TEST(ClockPillWidget, ShowsWeatherAsAPictureAndSaysItInWords) {
         const int sky = weather.rain ? 0 : weather.snow ? 1 : weather.sunny ? 2 : 3;
         const char* end[] = {", raining", ", snowing", ", sunny", ""};
         const std::string plain = std::string("clock_") + phase[int(time.time_of_day)];
-        const std::string picture = sky == 0 && time.time_of_day != TimeOfDay::night ? "clock_rain" : sky == 1 ? "clock_snow" : sky == 2 ? "clock_sunny" : plain;
+        const bool night = time.time_of_day == TimeOfDay::night;
+        const std::string picture =
+            sky == 0 && !night ? "clock_rain" : sky == 1 ? "clock_snow" : sky == 2 ? "clock_sunny" : plain;
         ASSERT_EQ(text, time.label().substr(0, 3) + " · " + phase[int(time.time_of_day)]);
-        ASSERT_TRUE(pill.spoken_text.ends_with(std::string(phase[int(time.time_of_day)]) + end[sky])) << pill.spoken_text;
+        const std::string ending = std::string(phase[int(time.time_of_day)]) + end[sky];
+        ASSERT_TRUE(pill.spoken_text.ends_with(ending)) << pill.spoken_text;
         ASSERT_NE(pill.find(picture), nullptr) << picture << " " << pill.spoken_text;
         seen[int(time.time_of_day)][sky]++;
     }

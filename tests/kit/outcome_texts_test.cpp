@@ -17,7 +17,7 @@ TEST(DayWords, WhatADayBringsIsToldInItsOrder) {
         const char* what;
         daily::Outcome out;
         Words words;
-        ReportingPage teller = den;
+        ReportingPage reporter = den;
     } cases[] = {
         {"nothing", {}, {}},
         {"two wishes and a trick", {.wishes = {"nap", "toy"}, .hearts = {1}},
@@ -39,7 +39,7 @@ TEST(DayWords, WhatADayBringsIsToldInItsOrder) {
          {"It's Biscuit's Gotcha Day! One year together", "A new day: Biscuit has three new wishes"}, house},
         {"the very first day", {.new_day = true, .first = true}, {"Biscuit has three little wishes today"}, opening_den},
     };
-    for (const auto& c : cases) EXPECT_EQ(outcome_texts(c.out, save, c.teller), c.words) << c.what;
+    for (const auto& c : cases) EXPECT_EQ(outcome_texts(c.out, save, c.reporter), c.words) << c.what;
 
     save.garden.box = false;
     EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Words{"Something to plant soon: daisy"});

@@ -8,7 +8,8 @@ namespace {
 // A den of one room on a view of this size.
 Camera::Limits den(Vec2 view) {
     const double w = 416, h = 568;
-    return {.view = view, .world = {0, 0, w, h}, .scale = std::max({1.0, std::min(view.x / w, view.y / h), std::min(1.15, view.y / h)}), .min_zoom = 0.6, .max_zoom = 1.6};
+    const double scale = std::max({1.0, std::min(view.x / w, view.y / h), std::min(1.15, view.y / h)});
+    return {.view = view, .world = {0, 0, w, h}, .scale = scale, .min_zoom = 0.6, .max_zoom = 1.6};
 }
 
 void expect_near(Vec2 a, Vec2 b) {

@@ -103,7 +103,8 @@ TEST(Layout, TextsHaveRoomAtEveryPixelDensity) {
         column.pin(0, 0);
         column.set_min_size(300, 0);
         auto& line = column.add<Label>("Catch the drops before they reach the floor", Font(15, 600, Typeface::nunito));
-        auto& text = column.add<Label>("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", Font(15, 600, Typeface::nunito));
+        auto& text = column.add<Label>("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.",
+                                       Font(15, 600, Typeface::nunito));
         text.set_wrap(Wrap::words);
         hand.frame();
         Ctx c;

@@ -17,7 +17,7 @@ struct Table {
     void up(Vec2 at, int finger = 0) { touch(TouchEvent::up, at, finger); }
 };
 
-TEST(Fingers, AFingerThatStraysPansAndOneThatDoesntTaps) {
+TEST(PanZoomGestures, AFingerThatStraysPansAndOneThatDoesntTaps) {
     Table t;
     const Vec2 before = t.camera.corner(), grabbed = t.camera.to_world({200, 300});
     t.down({200, 300});
@@ -39,7 +39,7 @@ TEST(Fingers, AFingerThatStraysPansAndOneThatDoesntTaps) {
     EXPECT_FALSE(t.gestures.any_down());
 }
 
-TEST(Fingers, TwoZoomAndTheOneThatStaysPansOnWithoutAJump) {
+TEST(PanZoomGestures, TwoZoomAndTheOneThatStaysPansOnWithoutAJump) {
     for (const int stays : {0, 1}) {
         Table t;
         t.down({150, 300}, 0);

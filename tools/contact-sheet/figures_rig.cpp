@@ -15,7 +15,8 @@ FipLook look(int i) {
     if (i == 1) m.base_colour = 2, m.pattern = Pattern::tabby, m.mark_colour = 3, m.build = Build::chunky, m.ears = Ears::round, m.collar = 1;
     if (i == 2) m.base_colour = 8, m.pattern = Pattern::tuxedo, m.build = Build::slim, m.tail = Tail::plume, m.ears = Ears::tufted, m.collar = NO_COLLAR;
     if (i == 2) m.left_eye = m.right_eye = 0;
-    if (i == 3) m.base_colour = 0, m.pattern = Pattern::patches, m.mark_colour = 2, m.fluff = 1, m.tail = Tail::bob, m.accessory = Accessory::bandana, m.ears = Ears::folded;
+    if (i == 3) m.base_colour = 0, m.pattern = Pattern::patches, m.mark_colour = 2, m.fluff = 1;
+    if (i == 3) m.tail = Tail::bob, m.accessory = Accessory::bandana, m.ears = Ears::folded;
     return m;
 }
 

@@ -32,8 +32,9 @@ struct Kind {
     std::string_view name;
     kit::ButtonKind kind;
 };
-constexpr Kind KINDS[] = {{"soft", kit::SOFT}, {"big", kit::BIG}, {"modal", {kit::WHITE_STYLE}}, {"flat", kit::FLAT}, {"back", kit::BACK}, {"icon", kit::ICON}, {"chip", kit::CHIP},
-                          {"tab", kit::TAB}, {"card", kit::CARD}, {"lv", kit::LEVEL}, {"cb", kit::CONTROL}, {"swat", kit::SWAT}, {"sw", kit::SWATCH}, {"gold", kit::GOLD}};
+constexpr Kind KINDS[] = {{"soft", kit::SOFT}, {"big", kit::BIG}, {"modal", {kit::WHITE_STYLE}}, {"flat", kit::FLAT},
+                          {"back", kit::BACK}, {"icon", kit::ICON}, {"chip", kit::CHIP}, {"tab", kit::TAB}, {"card", kit::CARD},
+                          {"lv", kit::LEVEL}, {"cb", kit::CONTROL}, {"swat", kit::SWAT}, {"sw", kit::SWATCH}, {"gold", kit::GOLD}};
 struct Worn {
     std::string_view name;
     kit::BoxStyle style;
@@ -160,7 +161,9 @@ kit::Rows result_rows() {
 }
 
 kit::Rows share_rows() {
-    return kit::rows(kit::heading("Share your Fip"), kit::paragraph("Anybody who types this code meets a Fip that looks just like yours."), kit::codebox("fip-1a2b3c4d5e6f7g8h9i0"),
+    return kit::rows(kit::heading("Share your Fip"),
+                     kit::paragraph("Anybody who types this code meets a Fip that looks just like yours."),
+                     kit::codebox("fip-1a2b3c4d5e6f7g8h9i0"),
                      kit::linkbox("https://example.org/tuftwick/#fip-1a2b3c4d5e6f7g8h9i0"),
                      kit::button("Copy this look to my Fip", kit::BIG), kit::button("Close"));
 }

@@ -11,16 +11,16 @@ struct Coat {
 
     Pattern pattern;
     Colour base, mark, mark2;
-    Colour line;        // the outline of the coat
+    Colour line;         // the outline of the coat
     Colour leg, paw, ear, tail;
-    Colour face;        // markings of the face: seen on any coat
-    Colour cream;       // a light chest and belly
-    Colour lids, mouth; // the face's lines, seen on whatever fur lies below them
-    bool light_chest;   // has that chest, belly and muzzle: the pattern puts nothing in their place
-    bool socks;         // paws in the colour of the markings
+    Colour face;         // markings of the face: seen on any coat
+    Colour cream;        // a light chest and belly
+    Colour lids, mouth;  // the face's lines, seen on whatever fur lies below them
+    bool light_chest;    // has that chest, belly and muzzle: the pattern puts nothing in their place
+    bool socks;          // paws in the colour of the markings
     bool fluffy;
-    double width;       // how broad the build is
-    double belly;       // how far the belly hangs
+    double width;        // how broad the build is
+    double belly;        // how far the belly hangs
 };
 
 // A leg with its paw: it hangs from (0, 0), and the middle of the paw is `length` below.
@@ -28,7 +28,7 @@ void leg_path(Ctx& c, double length, double width);
 
 // How far a plume reaches to one side and to the other of its middle, t going from 0 at its root to 1 at its tip: thin where it begins, full of soft locks
 // farther out. `root`: how wide another tail would be there.
-Vec2 plume_reach(double t, double root);
+Vec2 plume_half_widths(double t, double root);
 // The bands of a striped one: bent, as they go round it, and gone before its edge, where the hair is loose.
 void plume_bands(Ctx& c, const Sides& plume, Colour colour);
 // A tail with its markings, so wide at its root and at its tip.

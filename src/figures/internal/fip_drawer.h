@@ -111,17 +111,17 @@ private:
     const uint64_t look_key;
 
     bool seated = false, walking = false;
-    double k = 0, cycle = 0;                // progress of the pose; the same as an angle
-    double around = 1;                      // cosine of the turn: 1 at its start, −1 at its end
+    double k = 0, cycle = 0;               // progress of the pose; the same as an angle
+    double around = 1;                     // cosine of the turn: 1 at its start, −1 at its end
     bool turning = false;
-    int dir = 1, shown_dir = 1;             // where it faces, and which side is drawn
-    double narrow = 1, face_front = 0;      // what a turn makes of body and face
+    int dir = 1, shown_dir = 1;            // where it faces, and which side is drawn
+    double narrow = 1, face_front = 0;     // what a turn makes of body and face
     FrontFigure figure = FrontFigure::none;
-    double bob = 0;                         // the body rises as it walks
-    double sway = 0, droop = 0;             // of the tail: to the sides, and how low it is carried
-    bool puffed = false;                    // thick and bristling, whatever it does
-    FipTail tail_mode = FipTail::by_pose;   // what the caller has it do
-    double tail_root = 0, tail_tip = 0;     // widths
+    double bob = 0;                        // the body rises as it walks
+    double sway = 0, droop = 0;            // of the tail: to the sides, and how low it is carried
+    bool puffed = false;                   // thick and bristling, whatever it does
+    FipTail tail_mode = FipTail::by_pose;  // what the caller has it do
+    double tail_root = 0, tail_tip = 0;    // widths
     double stretch = 1;
     double leg_width = 0;
 };

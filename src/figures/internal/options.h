@@ -4,6 +4,6 @@
 namespace tuft {
 
 // Numbers that are none, as a game's division by zero makes them, count as the option's default.
-FipOptions sound(FipOptions o);
+FipOptions with_valid_numbers(FipOptions o);
 
 }  // namespace tuft

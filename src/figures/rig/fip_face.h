@@ -13,10 +13,10 @@ public:
     // What the body tells it.
     struct Body {
         const Stance& stance;
-        double facing, goes;         // where it faces, and where it will: 1 to the right, 0 toward us, −1 to the left
-        std::optional<Vec2> seen;    // what it looks at, from its head, in its own units
+        double facing, goes;       // where it faces, and where it will: 1 to the right, 0 toward us, −1 to the left
+        std::optional<Vec2> seen;  // what it looks at, from its head, in its own units
         bool walks, seated, at_ease;
-        double jolt;                 // how it is pushed down, in units a second²
+        double jolt;               // how it is pushed down, in units a second²
     };
     void begin(const FipOptions& now, const Body& body);  // at once as it should be
     void step(const FipOptions& now, const Body& body, double dt);

@@ -9,8 +9,8 @@ namespace tuft {
 // Far: the side that it doesn't show when it faces right.
 enum FipBone : size_t {
     HIPS, CHEST, HEAD, TAIL, THIGH, FAR_THIGH,
-    HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,            // where its legs begin
-    HIND, FAR_HIND, FORE, FAR_FORE, FIP_BONES        // its paws: they stand on the floor by themselves
+    HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,      // where its legs begin
+    HIND, FAR_HIND, FORE, FAR_FORE, FIP_BONES  // its paws: they stand on the floor by themselves
 };
 extern const std::array<Bone, FIP_BONES> FIP_SKELETON;
 
@@ -54,7 +54,7 @@ inline double shown_front(double facing) { return 1 - std::abs(std::sin(PI / 2 *
 
 // ---- on its way
 
-// One paw in a stride: where it is beside its place under the body, `u` being how far the stride is, 0 to 1. It stands for `on_ground` of the time and
+// One paw in a stride: where it is beside its place under the body, `u` being how far the stride is, 0 to 1. It stands for `on_floor` of the time and
 // goes back by `reach` in it, as fast as the body goes on: so it stays where it stands.
 struct Step {
     double x = 0, lift = 0, angle = 0;

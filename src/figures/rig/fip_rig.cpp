@@ -11,7 +11,7 @@ static double toward(double from, double to, double most) { return from + std::c
 void FipRig::update(const FipOptions& now, double dt) {
     dt = dt > 0 ? std::min(dt, 1.0) : 0;
     const bool fresh = !motion_;
-    feel(sound(now), dt);
+    feel(with_valid_numbers(now), dt);
     turn(dt);
     hold(dt);
     if (fresh) face_.begin(now_, body());
@@ -34,7 +34,7 @@ void FipRig::feel(const FipOptions& now, double dt) {
     clock_ += dt;
     since_ += dt;
     if (fresh || now.pose != now_.pose) {
-        player_.change(0.18);
+        blender_.change(0.18);
         since_ = 0;
     }
     now_ = now;
@@ -68,7 +68,7 @@ void FipRig::hold(double dt) {
         for (BonePose* bone : {&from_side_.hips, &from_side_.thigh, &from_side_.tail, &from_front_.thigh, &from_front_.far_thigh}) bone->x += 1.4 * wiggle;
         from_side_.hips.angle += 3 * wiggle;
     }
-    player_.step(front_ > 0 ? mixed(from_side_.bones(), from_front_.bones(), front_) : from_side_.bones(), dt);
+    blender_.step(front_ > 0 ? mixed(from_side_.bones(), from_front_.bones(), front_) : from_side_.bones(), dt);
 }
 
 // The paws go by the way that it really makes, so that they stay where they stand. Who walks on the spot does it at a usual pace.
@@ -81,14 +81,14 @@ Stance FipRig::stride(double dt) {
     gait_.phase += dt * gait_.pace / length;
 
     const bool low = now_.pose == FipPose::skulk, bounds = !low && gait_.pace > (gait_.bounds ? 0.9 : 1) * BOUNDS;
-    if (bounds != gait_.bounds) player_.change(0.15);
+    if (bounds != gait_.bounds) blender_.change(0.15);
     gait_.bounds = bounds;
     return bounds ? bounding(gait_.phase, REACH, on_floor) : walking(gait_.phase, REACH, on_floor, low, speed > SLOWEST ? way_.y / speed : 0);
 }
 
 // What a body does by itself: it breathes, gives way when it is pushed, and lifts the paws that it sets down elsewhere.
 void FipRig::settle(double dt) {
-    BodyPose pose = player_.pose();
+    BodyPose pose = blender_.pose();
     lean_.step(0, 260, 16, dt, -0.002 * push_.x * side());
     nod_x_.step(0, 260, 16, dt, -0.3 * push_.x * side());
     nod_y_.step(0, 260, 16, dt, -0.3 * push_.y);
@@ -102,9 +102,10 @@ void FipRig::settle(double dt) {
         pose[CHEST].sy *= 1 + breath;
     }
     if (!walks())
-        for (const size_t paw : {HIND, FAR_HIND, FORE, FAR_FORE}) pose[paw].y -= std::min(4.0, 0.03 * std::abs(player_.speed()[paw].x));
+        for (const size_t paw : {HIND, FAR_HIND, FORE, FAR_FORE}) pose[paw].y -= std::min(4.0, 0.03 * std::abs(blender_.speed()[paw].x));
     bones_ = placed(FIP_SKELETON, pose);
-    if (now_.look.trait == Trait::curious && motion_->upright) bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);
+    if (now_.look.trait == Trait::curious && motion_->upright)
+        bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);
     bones_[HEAD].angle -= 0.22 * std::clamp(now_.mouth, 0.0, 1.0);
     belly_up_ = toward(belly_up_, motion_->belly_up, dt / 0.12);
 }

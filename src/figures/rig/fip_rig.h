@@ -48,7 +48,7 @@ private:
     double belly_up_ = 0;
 
     Stance from_side_, from_front_;
-    PoseBlender player_;
+    PoseBlender blender_;
     BodyPose bones_ = {};               // in the figure
     struct Gait {
         double pace = 0, phase = 0;

@@ -133,7 +133,7 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
     thread_local Sides sides;
     tube_around(s.tail, pieces, [&](double t) {
         const double half = tube_half_width(root, tip, t);
-        return plume ? plume_reach(t, root) : Vec2{half, half};
+        return plume ? plume_half_widths(t, root) : Vec2{half, half};
     }, sides);
     // Bent, as it goes round the tail.
     const auto ring = [&](size_t from, size_t count) {

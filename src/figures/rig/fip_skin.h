@@ -10,7 +10,7 @@ namespace tuft {
 
 // All that a frame of it depends on besides its look.
 struct FipFrame {
-    BodyPose bones;                  // in the figure
+    BodyPose bones;              // in the figure
     double front = 0;            // how far it shows us its front: 0 from the side, 1 from the front
     double belly_up = 0;         // 0 to 1, on its way to lie on its back
     std::span<const Vec2> tail;  // its joints, from the root on

@@ -223,17 +223,17 @@ BodyPose hugging(double t) {
     return pose;
 }
 
-struct Doing {
+struct Movement {
     Parts parts;
     AnimationClip clip;
 };
-const Doing& row_of(HumanPose doing) {
+const Movement& row_of(HumanPose pose) {
     static const Parts SITS = join({SEATED_LEGS, BACK_HAIR}), STANDS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, HANDS, FACE});
     static const Parts AWAY = join({SHADOW, LEGS, FRONT_ARMS, HANDS, BEHIND}), ASIDE = join({SIDE}), LIES = join({BACK_HAIR, FACE, DUVET, HANDS});
     static const Parts HUGS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, ARMFUL, HANDS, FACE});
     static const size_t NEAR_ARM = std::size(SIDE) - 3;  // it lies around the armful
     static const Parts HUGS_ASIDE = join({std::span(SIDE).first(NEAR_ARM), ARMFUL_ASIDE, std::span(SIDE).subspan(NEAR_ARM)});
-    static const Doing ROWS[] = {
+    static const Movement ROWS[] = {
         /* sit */ {join({CHAIR, SITS, FRONT_ARMS, BODY, CHAIR_ARMS, HANDS, FACE}), {PI, true, seated}},
         /* sit_busy */ {join({CHAIR, SITS, BODY, PHONE, HOLDING, CHAIR_ARMS, FACE}), {PI, true, holding}},
         /* sit_wand */ {join({CHAIR, SITS, FRONT_ARMS, BODY, CHAIR_ARMS, WAND_STICK, HANDS, FACE}), {1.2, true, waving}},
@@ -262,7 +262,7 @@ const Doing& row_of(HumanPose doing) {
         /* stand_side */ {ASIDE, {PI, true, standing_aside}},
     };
     static_assert(std::size(ROWS) == size_t(HumanPose::count), "each of them has its parts and its motion");
-    return ROWS[size_t(doing)];
+    return ROWS[size_t(pose)];
 }
 
 }  // namespace
@@ -276,8 +276,8 @@ const std::array<Bone, BONES> SKELETON = {{
     {"LegR", BASE, at(9, -2)}, {"KneeR", LEG_R, at(0, 14)}, {"FootR", KNEE_R, at(0, 14)},
 }};
 
-std::span<const Placed> parts_of(HumanPose doing) { return row_of(doing).parts; }
-const AnimationClip& clip_of(HumanPose doing) { return row_of(doing).clip; }
+std::span<const Placed> parts_of(HumanPose pose) { return row_of(pose).parts; }
+const AnimationClip& clip_of(HumanPose pose) { return row_of(pose).clip; }
 
 void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
     const Reach arm = reach(shoulder, target, side);

@@ -33,9 +33,9 @@ struct Placed {
     bool far = false;     // on the side away from us: a little darker
     double size = 1;
 };
-std::span<const Placed> parts_of(HumanPose doing);  // from the back to the front
+std::span<const Placed> parts_of(HumanPose pose);  // from the back to the front
 
-const AnimationClip& clip_of(HumanPose doing);
+const AnimationClip& clip_of(HumanPose pose);
 
 // The angles of shoulder and elbow with which a hand reaches a target; side −1: the left arm. Too far a target has the arm point at it.
 struct Reach {

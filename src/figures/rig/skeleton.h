@@ -1,10 +1,10 @@
-// What jointed figures move by: bones, poses of them, clips that give a pose for each moment, and a player that leads from one clip to the next.
+// What jointed figures move by: bones, poses of them, clips that give a pose for each moment, and a blender that leads from one clip to the next.
 // Nothing here draws. x goes to the right, y down, angles clockwise in radians.
 //
 //     constexpr Bone BONES[] = {{"hips", -1, {0, -32}}, {"chest", 0, {0, -20}}, …};
 //
-//     if (doing != before) player.change(0.12);
-//     const BodyPose shown = placed(BONES, player.step(CLIPS[doing](seconds), dt));
+//     if (motion != before) blender.change(0.12);
+//     const BodyPose shown = placed(BONES, blender.step(CLIPS[motion](seconds), dt));
 //     c.transform(shown[CHEST].transform());
 #pragma once
 #include <array>
@@ -30,9 +30,9 @@ BonePose mixed(const BonePose& a, const BonePose& b, double t);
 
 struct Bone {
     std::string_view name;
-    int parent = -1;             // its index: a parent stands before its children
-    BonePose rest = {};          // beside the parent
-    bool stretches_on = true;    // what hangs on it is stretched with it
+    int parent = -1;           // its index: a parent stands before its children
+    BonePose rest = {};        // beside the parent
+    bool stretches_on = true;  // what hangs on it is stretched with it
 };
 using Skeleton = std::span<const Bone>;
 
@@ -48,8 +48,8 @@ BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure);
 
 // A motion: the pose of each of its moments.
 struct AnimationClip {
-    double length = 1;   // seconds
-    bool loops = true;   // else it stays at its end
+    double length = 1;  // seconds
+    bool loops = true;  // else it stays at its end
     std::function<BodyPose(double t)> at = {};
 
     BodyPose operator()(double seconds) const;
@@ -68,8 +68,8 @@ public:
 
 private:
     BodyPose shown_ = {}, moved_ = {};
-    BodyPose rest_ = {}, speed_ = {};   // what is left of the old motion, and how fast that goes
-    double pace_ = 0;               // how quickly it dies away
+    BodyPose rest_ = {}, speed_ = {};  // what is left of the old motion, and how fast that goes
+    double pace_ = 0;                  // how quickly it dies away
     bool changed_ = false, fresh_ = true;
 };
 

@@ -47,12 +47,12 @@ void tube_around(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(doub
 
 // How bent fur is painted.
 struct FurStyle {
-    double height = 20;             // of the part: how wide its light and shadow are goes by it
-    double shade = 0;               // how much darker it is, lying on the far side
-    double light = 1;               // how clearly its lit edge shows
-    std::optional<Colour> line = {};  // in place of the ink that belongs to its colour
+    double height = 20;                 // of the part: how wide its light and shadow are goes by it
+    double shade = 0;                   // how much darker it is, lying on the far side
+    double light = 1;                   // how clearly its lit edge shows
+    std::optional<Colour> line = {};    // in place of the ink that belongs to its colour
     double line_from = 0, line_to = 1;  // which share of its edge has a line and is shaded: not where it grows out of another part
-    double begins = 0;              // only what comes after this share of its length
+    double begins = 0;                  // only what comes after this share of its length
     std::function<void()> marks = {};   // painted on it, inside the outline
 };
 void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
