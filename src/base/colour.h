@@ -19,9 +19,6 @@ struct Colour {
     template <size_t N>
     consteval Colour(const char (&text)[N]) : Colour(literal({text, N - 1})) {}
 
-    // Reads the same texts at run time, as page data and tests hold them; unreadable ones are opaque black.
-    static constexpr Colour parse_or_black(std::string_view text) { return parse(text).value_or(Colour()); }
-
     constexpr Colour with_alpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Colour with_scaled_alpha(float by) const { return {r, g, b, a * by}; }
     constexpr bool operator==(const Colour&) const = default;

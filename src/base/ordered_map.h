@@ -47,7 +47,4 @@ private:
     std::vector<std::pair<std::string, T>> entries_;
 };
 
-// The order in which rules walk a record's keys: keys that are whole numbers first, by their value, then the others as they came.
-std::vector<std::string> walking_order(std::vector<std::string> keys);
-
 }  // namespace tuft

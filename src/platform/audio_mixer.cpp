@@ -363,6 +363,7 @@ void Mixer::set_volume(int bus, double db, double seconds) {
     b.db = db;
 }
 void Mixer::set_muted(int bus, bool muted) { core_->buses[in_range(bus)].muted = muted; }
+double Mixer::volume(int bus) const { return core_->buses[in_range(bus)].db; }
 bool Mixer::muted(int bus) const { return core_->buses[in_range(bus)].muted; }
 bool Mixer::has_device() const { return core_->device != 0; }
 int Mixer::voices() const { return core_->sounding; }

@@ -56,6 +56,7 @@ public:
     int bus(std::string_view name) const;  // -1 where there is none
     void set_volume(int bus, double db, double seconds = 0);  // reached after so many
     void set_muted(int bus, bool muted);
+    double volume(int bus) const;  // in dB
     bool muted(int bus) const;
 
     // Once a frame: frees what the device has done with, and, where no device asks for samples, moves the sound by dt seconds.

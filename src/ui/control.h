@@ -214,7 +214,6 @@ public:
     // While on, update is called in every displayed frame, or only each so many seconds: breathing needs no 60 pictures a second. What can't
     // be seen waits; a timeline goes on.
     void set_updating(bool on, double interval = 0);
-    bool updating() const { return updating_; }
     // Paints it again in the next picture. Setters call it themselves.
     void redraw();
     // Lays out again before the next picture. Setters call it themselves.

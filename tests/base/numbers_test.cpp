@@ -7,7 +7,6 @@
 #include "base/numbers.h"
 #include "base/ordered_map.h"
 #include "base/random.h"
-#include "base/seeded_sort.h"
 #include "support/json.h"
 
 namespace tuft {
@@ -55,31 +54,13 @@ TEST(Numbers, Texts) {
     for (const char* text : {"twelve", "1,5", "+-1", "inf", "nan", "0x10", "1 2", "-", "--1"}) EXPECT_TRUE(std::isnan(read_number(text))) << text;
 }
 
-TEST(SeededSort, AsksInOneOrder) {
-    std::vector<std::pair<char, char>> asked;
-    std::vector<char> list = {'a', 'b', 'c', 'd', 'e'};
-    seeded_sort(list, [&](char right, char left) {
-        asked.push_back({right, left});
-        return 0;
-    });
-    EXPECT_EQ(list, (std::vector{'a', 'b', 'c', 'd', 'e'}));
-    EXPECT_EQ(asked, (std::vector<std::pair<char, char>>{{'b', 'a'}, {'d', 'c'}, {'c', 'a'}, {'c', 'b'}, {'e', 'a'}, {'e', 'b'}, {'e', 'c'}, {'e', 'd'}}));
-
-    seeded_sort(list, [](char, char) { return -1; });
-    EXPECT_EQ(list, (std::vector{'e', 'd', 'c', 'b', 'a'}));
-    seeded_sort(list, [](char a, char b) { return a - b; });
-    EXPECT_EQ(list, (std::vector{'a', 'b', 'c', 'd', 'e'}));
-}
-
-TEST(OrderedMap, KeepsItsOrderAndWalksNumbersFirst) {
+TEST(OrderedMap, KeepsItsOrder) {
     OrderedMap<int> map;
     for (const char* key : {"b", "10", "2", "a", "01", "3"}) map[key]++;
     map["b"]++;
     std::vector<std::string> keys;
     for (const auto& [key, n] : map) keys.push_back(key);
     EXPECT_EQ(keys, (std::vector<std::string>{"b", "10", "2", "a", "01", "3"}));
-    EXPECT_EQ(walking_order(keys), (std::vector<std::string>{"2", "3", "10", "b", "a", "01"}));
-    EXPECT_EQ(walking_order({"4294967295", "-1", "4294967294", ""}), (std::vector<std::string>{"4294967294", "4294967295", "-1", ""}));
 }
 
 TEST(Json, Text) {

@@ -103,7 +103,8 @@ void everything(Control& page, RootView& root_view) {
     for (const char* name : {"Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points"})
         kit::set_selected(chips.add(kit::button(name, kit::CHIP)), name[0] == 'P');
     auto& swatches = column.add<Row>(8, LayoutAlign::centre);
-    for (const char* colour : {"#F2A65A", "#9A9CA8", "#3A3442", "#F2A7B8"}) swatches.add(kit::swatch(Colour::parse_or_black(colour), {}, colour[1] == '9'));
+    for (const Colour colour : {Colour("#F2A65A"), Colour("#9A9CA8"), Colour("#3A3442"), Colour("#F2A7B8")})
+        swatches.add(kit::swatch(colour, {}, colour == Colour("#9A9CA8")));
 
     auto& list = column.add<ScrollArea>();
     list.set_expand(false, true);

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include "base/numbers.h"
+
 namespace tuft::vezazavo_vedu {
 namespace {
 
