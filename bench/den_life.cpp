@@ -1,4 +1,5 @@
-// What a step of the den's life costs, an hour on average: in the starting den, and in a full one with both rooms and 40 things.
+// What a step of the den's simulation costs, an hour on average: in the starting den, and in a full one with
+// both rooms and 40 things.
 #include <benchmark/benchmark.h>
 
 #include "../tests/support/dens.h"

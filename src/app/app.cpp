@@ -77,7 +77,9 @@ static Store& seeded(Store& store, const LaunchOptions& options) {
 }
 
 App::App(const LaunchOptions& options)
-    : store(options.save), audio(seeded(store, options), options.drive), router(root_view, page_table(), make_placeholder) {
+    : store(options.save),
+      audio(seeded(store, options), options.drive),
+      router(root_view, page_table(), make_placeholder) {
     PlayPage::log_screens = options.log_host && !options.drive;
     store.get_save();
     root_view.fit(window_width(), window_height(), safe_margins());
@@ -141,7 +143,8 @@ void App::turn(double passed, bool slept, std::span<const Event> events) {
 
 double App::rest() const {
     if (put_aside()) return WAIT_ASIDE;
-    return std::min(focused_ ? root_view.seconds_until_next_frame() : std::max(root_view.seconds_until_next_frame(), UNFOCUSED_FRAME), LONGEST_WAIT);
+    const double until_next_frame = root_view.seconds_until_next_frame();
+    return std::min(focused_ ? until_next_frame : std::max(until_next_frame, UNFOCUSED_FRAME), LONGEST_WAIT);
 }
 
 int App::run() {

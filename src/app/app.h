@@ -1,4 +1,5 @@
-// App: the whole game in one object: save, sound, stage, pages. `run` plays it in a window; the outside driver (app/driver.h) moves it by hand.
+// App: the whole game in one object: save, sound, view, pages. `run` plays it in a window; the outside driver
+// (app/driver.h) moves it by hand.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -51,7 +52,7 @@ public:
     double rest() const;
 
     Store store;
-    Audio audio;  // outlives what is on the stage, which may still be playing
+    Audio audio;  // outlives the pages, which may still be playing
     RootView root_view;
     Router router;
 
@@ -61,7 +62,7 @@ private:
     void keep(double seconds);
     bool over_ = false, asleep_ = false, focused_ = true;
     const Control* shown_ = nullptr;  // the page that the last frame showed
-    double until_told_ = 0;  // seconds until the player hears again that nothing can be saved
+    double until_told_ = 0;           // seconds until the player hears again that nothing can be saved
 };
 
 }  // namespace tuft

@@ -23,7 +23,8 @@ Grid& level_list(Control& host, std::string_view game) {
     return column.add<Grid>(2, GAP);
 }
 
-std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::PressHandler on_press, const kit::ButtonKind& kind) {
+std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::PressHandler on_press,
+                                     const kit::ButtonKind& kind) {
     auto button = kit::with_id(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(shown.level));
     button->set_min_size(0, 190);
     button->set_expand(true);

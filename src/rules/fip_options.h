@@ -35,7 +35,7 @@ struct FipOptions {
     FipPose pose = FipPose::stand;
     int dir = 1;                               // 1 faces right, −1 left
     double turn = 0;                           // how far it has turned away from dir, 0 to 1: see turn_tween
-    double t = 0;                              // its clock in seconds: it breathes, sways its tail, kneads and twitches by it
+    double t = 0;                              // its clock in seconds, for breathing, kneading, tail and ears
     double walk_phase = 0;                     // walk, skulk: the way it went; a stride takes 2π/10
     std::optional<double> pose_progress = {};  // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter, knead
     double squash = 0;                         // −1 (tall) to 1 (flat), about the ground point
@@ -46,11 +46,11 @@ struct FipOptions {
     FipEars ears = FipEars::by_pose;
     FipEyes eyes = FipEyes::by_pose;
     double pupils = 0;                         // how far they have widened, 0 to 1: it is about to leap. −1: those of a hard stare soften
-    double mouth = 0;                          // how far it opens its mouth, 0 to 1: a yawn. Some poses open it by themselves
+    double mouth = 0;                          // how far it opens its mouth, 0 to 1; some poses open it anyway
     double gaze = 0;                           // where it looks, −1 to 1, 1 being ahead
     FipTail tail = FipTail::by_pose;
     double wiggle = 0;                         // crouch: how much its rump wiggles
-    bool shows_paws = true;                    // peek: two paws on the edge, which is at y; it ducks by a lift below 0
+    bool shows_paws = true;                    // peek: two paws on the edge, which is at y; a height below 0 ducks it
     double swipe_progress = 0;                 // rear, scratch: how far the swipe is, 0 to 1
     bool uses_far_paw = false;                 // rear, scratch: the far paw swipes
     bool shadow = true;                        // its shadow on the ground, for poses that have one

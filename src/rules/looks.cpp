@@ -16,12 +16,16 @@ constexpr bool fits(const Table& table) {
     const auto size_of = []<class Look, class C>(C Look::*) { return size_t(C::size); };
     return size_of(Field) == table.size();
 }
-static_assert(fits<&FipLook::base_colour>(COAT_COLOURS) && fits<&FipLook::mark_colour>(COAT_COLOURS) && fits<&FipLook::second_mark_colour>(COAT_COLOURS) && fits<&FipLook::nose>(NOSES));
-static_assert(fits<&FipLook::left_eye>(EYES) && fits<&FipLook::right_eye>(EYES) && fits<&FipLook::pattern>(PATTERNS) && fits<&FipLook::ears>(EARS));
-static_assert(fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS) && fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES));
-static_assert(fits<&FipLook::accessory>(ACCESSORIES) && fits<&FipLook::name_prefix>(NAME_PREFIXES) && fits<&FipLook::name>(NAMES));
-static_assert(fits<&FipLook::trait>(TRAITS) && fits<&HumanLook::hair_style>(HAIR_STYLES) && fits<&HumanLook::facial_hair>(FACIAL_HAIR));
-static_assert(fits<&HumanLook::glasses>(HUMAN_GLASSES) && fits<&HumanLook::hair_colour>(HAIRS) && fits<&HumanLook::top_colour>(TOPS) && fits<&HumanLook::skin>(SKINS));
+static_assert(fits<&FipLook::base_colour>(COAT_COLOURS) && fits<&FipLook::mark_colour>(COAT_COLOURS));
+static_assert(fits<&FipLook::second_mark_colour>(COAT_COLOURS) && fits<&FipLook::nose>(NOSES));
+static_assert(fits<&FipLook::left_eye>(EYES) && fits<&FipLook::right_eye>(EYES) && fits<&FipLook::pattern>(PATTERNS));
+static_assert(fits<&FipLook::ears>(EARS) && fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS));
+static_assert(fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES) && fits<&FipLook::accessory>(ACCESSORIES));
+static_assert(fits<&FipLook::name_prefix>(NAME_PREFIXES) && fits<&FipLook::name>(NAMES));
+static_assert(fits<&FipLook::trait>(TRAITS) && fits<&HumanLook::hair_style>(HAIR_STYLES));
+static_assert(fits<&HumanLook::facial_hair>(FACIAL_HAIR) && fits<&HumanLook::glasses>(HUMAN_GLASSES));
+static_assert(fits<&HumanLook::hair_colour>(HAIRS) && fits<&HumanLook::top_colour>(TOPS));
+static_assert(fits<&HumanLook::skin>(SKINS));
 static_assert(NO_COLLAR == 6 && COLLARS.size() == NO_COLLAR, "6 is no collar in every save and share code, for good: a further collar comes after it, as 7");
 
 // Goes through all choices of a look in order. `visit(key, choice)` may change them.
@@ -150,7 +154,11 @@ FipLook random_look(const Random& random, double stars) {
 }
 
 FipLook Preset::on(FipLook look) const {
-    look.base_colour = base_colour, look.pattern = pattern, look.nose = nose, look.left_eye = left_eye, look.right_eye = right_eye;
+    look.base_colour = base_colour;
+    look.pattern = pattern;
+    look.nose = nose;
+    look.left_eye = left_eye;
+    look.right_eye = right_eye;
     look.face = FaceMark::none;
     if (mark_colour != KEEP) look.mark_colour = mark_colour;
     if (second_mark_colour != KEEP) look.second_mark_colour = second_mark_colour;

@@ -67,7 +67,8 @@ struct FipLook {
     // In the order of the share code.
     template <class V>
     void fields(V& v) {
-        v.required("base", base_colour), v.required("pat", pattern), v.required("mark", mark_colour), v.required("mark2", second_mark_colour);
+        v.required("base", base_colour), v.required("pat", pattern);
+        v.required("mark", mark_colour), v.required("mark2", second_mark_colour);
         v.required("eyeL", left_eye), v.required("eyeR", right_eye), v.required("nose", nose), v.required("ears", ears);
         v.required("fluff", fluff), v.required("tail", tail), v.required("build", build), v.required("face", face);
         v.required("acc", accessory), v.required("collar", collar), v.required("pre", name_prefix), v.required("name", name), v.required("trait", trait);
@@ -92,7 +93,7 @@ struct HumanLook {
     }
 };
 
-// A choice by its key, as the creator's rows name it: "left_eye", "hstyle". Nothing, or false, for an unknown key or index.
+// A choice by its key, as the creator's rows name it: "eyeL", "hstyle". Nothing, or false, for an unknown key or index.
 std::optional<int> choice_index(const FipLook& look, std::string_view key);
 std::optional<int> choice_index(const HumanLook& look, std::string_view key);
 bool set_look_choice(FipLook& look, std::string_view key, int index);
@@ -188,7 +189,8 @@ inline constexpr std::array<Preset, 8> PRESETS = {{
     {"Snow", 0, Pattern::solid, Preset::KEEP, Preset::KEEP, 0, 2, 5},
 }};
 
-inline constexpr std::array<std::string_view, 7> HAIR_STYLES = {"Short", "Bob", "Long", "Bun", "Curly", "Ponytail", "Buzz"};
+inline constexpr std::array<std::string_view, 7> HAIR_STYLES = {
+    "Short", "Bob", "Long", "Bun", "Curly", "Ponytail", "Buzz"};
 inline constexpr std::array<std::string_view, 3> FACIAL_HAIR = {"None", "Beard", "Moustache"};
 inline constexpr std::array<std::string_view, 2> HUMAN_GLASSES = {"None", "Glasses"};
 inline constexpr std::array<Colour, 6> HAIRS = {"#5A3B2B", "#E6C27A", "#26222B", "#C9602F", "#F2A7B8", "#B9B4C2"};

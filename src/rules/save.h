@@ -66,7 +66,7 @@ struct DenDoor {
 struct DenRoom {
     std::string id;
     int w = 8, h = 8;    // cells, 4 to 12
-    Choice<7> floor;     // its looks: see den_coverings.h
+    Choice<7> floor;     // its coverings: see rules/den/coverings.h
     Choice<10> wall;
     std::vector<DenDoor> doors;
     std::vector<DenItem> items;
@@ -125,12 +125,14 @@ struct OwnedCoverings {
 struct Inventory {
     OrderedMap<Owned> owned;  // by thing; ids of things that only a newer version knows stay in it
     int treats = 0;
-    NameSet seen;             // what the shop has shown as new: things, and looks as "look:wall:3"
+    NameSet seen;             // what the shop has shown as new: things, and coverings as "look:wall:3"
     OwnedCoverings coverings;
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("owned", owned), v("treats", treats), v.omit_default("seen", seen), v.omit_default("looks", coverings); }
+    void fields(V& v) {
+        v("owned", owned), v("treats", treats), v.omit_default("seen", seen), v.omit_default("looks", coverings);
+    }
 };
 Inventory starting_inventory();
 
@@ -197,7 +199,8 @@ struct Stats {
 
     template <class V>
     void fields(V& v) {
-        v("uses", uses), v.omit_default("treats", treats), v.omit_default("birds", birds), v.omit_default("presents", presents), v.omit_default("presentSlot", present_slot);
+        v("uses", uses), v.omit_default("treats", treats), v.omit_default("birds", birds);
+        v.omit_default("presents", presents), v.omit_default("presentSlot", present_slot);
     }
 };
 
@@ -218,9 +221,9 @@ struct Days {
 
 // How the games stood when the day's wishes were made.
 struct WishBase {
-    OrderedMap<int> starred_plays;  // plays with a star, by game
-    OrderedMap<int> plays;          // plays, by game
-    int shelf_plays = 0;            // plays of Zovuz Edazo: 0 or 1
+    OrderedMap<int> starred_plays;  // by game
+    OrderedMap<int> plays;          // by game
+    int shelf_plays = 0;            // of Zovuz Edazo: 0 or 1
 
     bool operator==(const WishBase&) const = default;
     template <class V>
@@ -270,7 +273,9 @@ struct Album {
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("seen", seen), v("pages", pages), v("gifts", gifts), v("title", title), v("look", stickers_seen); }
+    void fields(V& v) {
+        v("seen", seen), v("pages", pages), v("gifts", gifts), v("title", title), v("look", stickers_seen);
+    }
 };
 
 // What can grow in the window box.
@@ -290,7 +295,7 @@ struct Garden {
     OrderedMap<int> seeds;      // held, by plant
     std::optional<Date> water;  // the last day it was watered
     Flag box;                   // the window box is there
-    int seeds_given = 0;        // seeds given so far
+    int seeds_given = 0;
     UnknownFields extra;
 
     template <class V>
@@ -309,14 +314,17 @@ struct DiaryPage {
 struct Diary {
     std::optional<double> last;  // when the den was last on screen
     std::optional<double> told;  // up to when its pages tell of the human's shopping
-    int pages_written = 0;       // pages written so far
+    int pages_written = 0;
     std::vector<DiaryPage> pages;
     int party = 0;               // the year whose Gotcha Day line was written
     Flag box;                    // the window box's line was written
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("last", last), v("n", pages_written), v("pages", pages), v.omit_default("party", party), v.omit_default("box", box), v.omit_default("told", told); }
+    void fields(V& v) {
+        v("last", last), v("n", pages_written), v("pages", pages);
+        v.omit_default("party", party), v.omit_default("box", box), v.omit_default("told", told);
+    }
 };
 
 // ---- Sound
@@ -345,7 +353,7 @@ struct Save {
     int toys_seen = 0;
     Den den = starting_den();
     Inventory inventory = starting_inventory();
-    NameSet achievements;        // achievements
+    NameSet achievements;
     Stats stats;
     House house;
     OrderedMap<GameProgress> games;

@@ -119,7 +119,8 @@ TEST_F(CreatorTest, ColoursAreOfferedForTheMarksThatAreThere) {
 }
 
 TEST_F(CreatorTest, AFriendsCodeIsReadHoweverItWasCopied) {
-    const std::string code = encode_fip({.base_colour = 2, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = 5});
+    const std::string code =
+        encode_fip({.base_colour = 2, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = 5});
     Player p({"--page=creator"});
     std::string wrong = code;
     wrong.back() = wrong.back() == '0' ? '1' : '0';

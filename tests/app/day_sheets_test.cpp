@@ -77,8 +77,7 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
     p.sleep(1, 40);
     for (const bool meant : {false, true}) {  // what falls on it as it comes up was for the den
         ASSERT_TRUE(p.sees("Dear diary"));
-        const Json ok = p.control("diaryOk");
-        p.touch({number_or_nan(ok["x"]) + number_or_nan(ok["w"]) / 2, number_or_nan(ok["y"]) + number_or_nan(ok["h"]) / 2});
+        p.touch(p.middle("diaryOk"));
         p.frames(24);
         EXPECT_EQ(p.sees("Dear diary"), !meant);
     }
@@ -187,8 +186,8 @@ TEST_F(DaySheets, TheOldJumperHasTheColourOfTheHumansJumper) {
         p.op("press", "tab-naps");
         p.frames(30);
         const Image seen = picture(p);
-        const Json at = p.control("stk-nap_keep_jumper");
-        const int x = int(number_or_nan(at["x"]) + number_or_nan(at["w"]) / 2) - 34, y = int(number_or_nan(at["y"])) + 50;
+        const Rect at = p.rect(p.control("stk-nap_keep_jumper"));
+        const int x = int(at.centre().x) - 34, y = int(at.y) + 50;
         p.tap("bookClose");
         return std::vector(&seen.rgba[size_t(4 * (y * seen.w + x))], &seen.rgba[size_t(4 * (y * seen.w + x) + 3)]);
     };

@@ -109,8 +109,7 @@ TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
     for (const char* size : {"--size=360x640", "--size=1080x2400", "--size=1920x1080"}) {
         Visitor p({size});
         for (int i = 0; i < 9; i++) p.press("zoomOut");
-        const Json box = p.control("den");
-        const Rect view = {number_or_nan(box["x"]), number_or_nan(box["y"]), number_or_nan(box["w"]), number_or_nan(box["h"])};
+        const Rect view = Visitor::rect(p.control("den"));
         for (const auto& [x, y, room] : {std::tuple{0, 0, 0}, {7, 7, 1}})
             EXPECT_TRUE(view.contains(Visitor::point(p.op("cell_to_client", x, y, room)))) << size << " room " << room;
     }
@@ -181,8 +180,7 @@ TEST_F(DenPageTest, AHurriedSecondTapDoesNothingMore) {
                 p.press(id);
                 p.frames(40);
             }
-            const Json button = p.control(c.twice);
-            const Vec2 at{number_or_nan(button["x"]) + number_or_nan(button["w"]) / 2, number_or_nan(button["y"]) + number_or_nan(button["h"]) / 2};
+            const Vec2 at = Visitor::rect(p.control(c.twice)).centre();
             p.tap(at);
             p.frames(14);
             p.tap(at + Vec2{4, 3});

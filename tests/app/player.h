@@ -66,7 +66,12 @@ public:
     Vec2 middle(std::string_view text) {
         const Json box = control(text);
         EXPECT_FALSE(box.is_null()) << "no " << text;
-        return {number_or_nan(box["x"]) + number_or_nan(box["w"]) / 2, number_or_nan(box["y"]) + number_or_nan(box["h"]) / 2};
+        return rect(box).centre();
+    }
+    // The place of a control on the screen.
+    static Rect rect(const Json& control) {
+        return {number_or_nan(control["x"]), number_or_nan(control["y"]),
+                number_or_nan(control["w"]), number_or_nan(control["h"])};
     }
     static Vec2 point(const Json& at) { return {number_or_nan(at[0]), number_or_nan(at[1])}; }
     // Where to touch a thing of the den.

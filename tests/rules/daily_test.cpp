@@ -274,7 +274,8 @@ TEST(Daily, FullPagesAreRewarded) {
     }
     EXPECT_TRUE(out.stickers.empty());
     save.stats.treats = -8;
-    EXPECT_EQ(apply_event(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true}).flavour, "salmon");
+    const Event treat{.type = Type::use, .id = ThingId("bowl_food"), .treat = true};
+    EXPECT_EQ(apply_event(save, on(MONDAY), treat).flavour, "salmon");
 
     // One that was filled without a word is found by the next check; the title stays the first one.
     for (std::string_view page : {"toys", "presents"})
@@ -366,9 +367,12 @@ TEST(Daily, WishesComeTrue) {
     EXPECT_EQ(pats.of, 3);
     EXPECT_EQ(pats.text, "Three chin scratches");
 
-    EXPECT_TRUE(apply_event(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes.empty());  // the Fip chose it
-    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("cushion"), .directed = true}).wishes, Ids{"nap"});
-    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("bed_basket"), .directed = true}).wishes, Ids{"nap_new"});
+    const auto wishes_for_use = [&](ThingId id, bool directed) {
+        return apply_event(save, now, {.type = Type::use, .id = id, .directed = directed}).wishes;
+    };
+    EXPECT_TRUE(wishes_for_use("cushion", false).empty());  // the Fip chose it
+    EXPECT_EQ(wishes_for_use("cushion", true), Ids{"nap"});
+    EXPECT_EQ(wishes_for_use("bed_basket", true), Ids{"nap_new"});
     EXPECT_FALSE(all_done(save));
 
     const double biscuits = save.biscuits;
@@ -394,7 +398,8 @@ TEST(Daily, NoWishWaitsForABedThatIsGone) {
     const Time now = on(MONDAY);
     wish_for(save, now, {"nap", "nap_new"});
     save.den.rooms[0].items.push_back({"cushion", 1, 1, 0});
-    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});  // the cushion is still new
+    // The cushion is still new.
+    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});
     EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes, Ids{"nap_new"});
 }
 

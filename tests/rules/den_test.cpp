@@ -102,7 +102,8 @@ TEST(DenLayout, RoomsSideBySide) {
     EXPECT_FALSE(blocked(8, 5));
     EXPECT_TRUE(blocked(8, 4) && blocked(17, 5) && blocked(0, -1) && blocked(0, 3));
     EXPECT_EQ(text(grid_path(layout.width, layout.height, blocked, {6, 5}, std::vector<Cell>{{10, 5}})), "6,5 7,5 8,5 9,5 10,5 ");
-    EXPECT_FALSE(grid_path(layout.width, layout.height, blocked, {0, 0}, use_cells_of(den.rooms[0], 2)).empty());  // onto the bed
+    const std::vector<Cell> bed = use_cells_of(den.rooms[0], 2);
+    EXPECT_FALSE(grid_path(layout.width, layout.height, blocked, {0, 0}, bed).empty());
 
     den.rooms[1].h = 4;  // shallower than the passage's row
     layout = den_layout(den);

@@ -65,8 +65,11 @@ TEST(Looks, NamesAndChoices) {
 }
 
 TEST(Looks, ACopiedFipLeavesBehindWhatItsNewOwnerHasNotUnlocked) {
-    const FipLook friends{.base_colour = 9, .pattern = Pattern::spots, .mark_colour = 3, .second_mark_colour = 1, .left_eye = 4, .right_eye = 5, .nose = 3, .ears = Ears::folded, .fluff = 1, .tail = Tail::bob,
-                          .build = Build::chunky, .face = FaceMark::mask, .accessory = Accessory::crown, .collar = NO_COLLAR, .name_prefix = 11, .name = 35, .trait = Trait::sneaky};
+    const FipLook friends{
+        .base_colour = 9, .pattern = Pattern::spots, .mark_colour = 3, .second_mark_colour = 1, .left_eye = 4,
+        .right_eye = 5, .nose = 3, .ears = Ears::folded, .fluff = 1, .tail = Tail::bob, .build = Build::chunky,
+        .face = FaceMark::mask, .accessory = Accessory::crown, .collar = NO_COLLAR, .name_prefix = 11,
+        .name = 35, .trait = Trait::sneaky};
     const FipLook own{.accessory = Accessory::bow};
     struct Case { Accessory worn; double stars; Accessory kept; };
     for (const auto& [worn, stars, kept] : {Case{Accessory::crown, 11, Accessory::bow}, {Accessory::crown, 12, Accessory::crown}, {Accessory::party_hat, 4, Accessory::bow},
@@ -96,7 +99,8 @@ TEST(Looks, ASurpriseCanBeAnythingThatIsUnlocked) {
 }
 
 TEST(FormerFip, WhoWasAtHomeIsKeptHoweverOftenChanceComes) {
-    const FipLook own{.base_colour = 1}, first{.base_colour = 2}, second{.base_colour = 3}, third{.base_colour = 4, .name = 3};
+    const FipLook own{.base_colour = 1}, first{.base_colour = 2}, second{.base_colour = 3};
+    const FipLook third{.base_colour = 4, .name = 3};
     Save save = new_save(1.7e12, 7);
     const auto waits = [&](std::vector<FipLook> all) { return save.former && save.former->waiting == all; };
     switch_to_next_fip(save);

@@ -19,7 +19,9 @@ Save with_stars(int stars, std::string_view game = "sneak") {
     return save;
 }
 bool has(const std::vector<ThingId>& things, ThingId id) { return std::ranges::count(things, id) == 1; }
-bool has(const std::vector<Covering>& coverings, Covering covering) { return std::ranges::count(coverings, covering) == 1; }
+bool has(const std::vector<Covering>& coverings, Covering covering) {
+    return std::ranges::count(coverings, covering) == 1;
+}
 
 TEST(Catalogue, IsComplete) {
     std::set<std::string_view> ids;
@@ -74,7 +76,9 @@ TEST(Shop, ANewPlayerFindsItLocked) {
 TEST(Shop, NewsUntilSeen) {
     Save save = with_stars(2);
     EXPECT_TRUE(has(shop_new(save), "cushion") && !has(shop_new(save), "rug_big") && !has(shop_new(save), "toy_yarn"));
-    EXPECT_TRUE(has(new_coverings(save), {CoveringKind::floor, 2}) && !has(new_coverings(save), {CoveringKind::wall, 3}) && !has(new_coverings(save), {CoveringKind::floor, 0}));
+    EXPECT_TRUE(has(new_coverings(save), {CoveringKind::floor, 2}));
+    EXPECT_FALSE(has(new_coverings(save), {CoveringKind::wall, 3}));
+    EXPECT_FALSE(has(new_coverings(save), {CoveringKind::floor, 0}));
     save.inventory.seen.add("cushion");
     save.inventory.seen.add(covering_mark({CoveringKind::floor, 2}));
     EXPECT_FALSE(has(shop_new(save), "cushion") || has(new_coverings(save), {CoveringKind::floor, 2}));

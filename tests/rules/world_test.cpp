@@ -247,7 +247,8 @@ TEST(Meow, BringsTheHumanOver) {
 
 TEST(Meow, FeatherSpringDoesWithoutTheHuman) {
     Save save = new_save(EPOCH, 0);
-    const double working = real_time_at(2 * DAY_MINUTES + 600, save), cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
+    const double working = real_time_at(2 * DAY_MINUTES + 600, save);
+    const double cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
     EXPECT_EQ(gate_for("devuvar_adevad", "lounge", working, save).hint, "armchair");
     save.inventory.owned["feather_spring"].earn = 1;
     for (double now : {working, cooking}) {

@@ -22,56 +22,57 @@ constexpr int COLUMNS = 12, ROWS = 3;
 // A room with one thing, to whose left the Fip stands.
 class Room {
 public:
-    explicit Room(Ctx& c, std::optional<ThingId> thing, int turned = 0, const FipLook& fip = {}) : pixels_(int(SHOWN * c.pixels_per_unit)), save_(new_save(NOON, 7)) {
+    explicit Room(Ctx& c, std::optional<ThingId> thing, int turned = 0, const FipLook& fip = {})
+        : pixels_(int(SHOWN * c.pixels_per_unit)), save_(new_save(NOON, 7)) {
         const bool hangs = thing && (*thing)->layer == Thing::Layer::wall;
         DenRoom& room = save_.den.rooms[0];
         room.items.clear();
         if (thing) room.items.push_back({*thing, 3, hangs ? 0 : 4, turned});
         save_.den.fip = {0, 2, hangs ? 1 : 4};
         save_.fip = fip;
-        life.emplace(save_, Mulberry32{7});
-        life->sky = sky_at(NOON, save_);
-        life->idle_allowed = false;
+        world.emplace(save_, Mulberry32{7});
+        world->sky = sky_at(NOON, save_);
+        world->idle_allowed = false;
 
-        auto page = std::make_unique<DenScene>(*life, [](Vec2) {});
+        auto page = std::make_unique<DenScene>(*world, [](Vec2) {});
         scene_ = page.get();
         scene_->follows = false;
-        stage_.show_page(std::move(page));
+        root_view_.show_page(std::move(page));
         look_at(feet_on(Vec2{3, hangs ? 0 : 4.}) - Vec2{0, hangs ? 30 : 40.}, WORLD);
     }
 
     // A picture shows a square of the den, so many units wide.
-    void look_at(Vec2 middle, double world) {
-        stage_.fit_view({world, world}, pixels_ / world);
-        stage_.step(0);
+    void look_at(Vec2 middle, double units) {
+        root_view_.fit_view({units, units}, pixels_ / units);
+        root_view_.step(0);
         scene_->camera.centre_on(middle);
-        stage_.redraw();
+        root_view_.redraw();
         scene_->redraw();
-        stage_.step(0);
+        root_view_.step(0);
     }
 
-    void step() { life->step(1 / 60.0); stage_.step(1 / 60.0); }
+    void step() { world->step(1 / 60.0); root_view_.step(1 / 60.0); }
     void show(Ctx& c, Vec2 at) const {
         const TexturePtr picture = render_texture(scene_->ctx().commands(), pixels_, pixels_);
         c.drawImage(picture, {0, 0, double(pixels_), double(pixels_)}, {at.x, at.y, SHOWN, SHOWN});
     }
 
-    std::optional<DenWorld> life;
+    std::optional<DenWorld> world;
 
 private:
     static constexpr double NOON = 1707134400000;
     int pixels_;
     Save save_;
-    RootView stage_;
+    RootView root_view_;
     DenScene* scene_;
 };
 
 // The Fip uses the only thing there is, or does something by itself.
 void film(Ctx& c, Act act, std::optional<ThingId> thing, std::string_view way, double y) {
     Room room(c, thing);
-    room.life->force(act, way);
-    if (thing) room.life->use({0, 0});
-    else room.life->act(SelfAct(int(act) - int(Act::self_groom)));
+    room.world->force(act, way);
+    if (thing) room.world->use({0, 0});
+    else room.world->act(SelfAct(int(act) - int(Act::self_groom)));
     for (int i = 0, frame = 0; i < COLUMNS * ROWS; i++) {
         for (; frame < i * EVERY * 60; frame++) room.step();
         room.show(c, {GAP + i % COLUMNS * (SHOWN + GAP), y + i / COLUMNS * (SHOWN + GAP)});
@@ -85,9 +86,9 @@ void naps(Ctx& c) {
         if (!id->use || id->use->kind != Use::Kind::sleep) continue;
         for (int turned = 0; turned < (id->turns == Thing::Turns::flip ? 2 : 1); turned++, at++) {
             Room room(c, id, turned, random_look(Mulberry32{uint32_t(at)}, 99));
-            room.look_at(origin_of(room.life->save.den.rooms[0].items[0], 0) - Vec2{0, 42}, NEAR);
-            room.life->use({0, 0});
-            const auto& acting = room.life->fip.acting;
+            room.look_at(origin_of(room.world->save.den.rooms[0].items[0], 0) - Vec2{0, 42}, NEAR);
+            room.world->use({0, 0});
+            const auto& acting = room.world->fip.acting;
             for (int frame = 0; frame < 1200 && !(acting && acting->player.step().name == "sleep"); frame++) room.step();
             for (int frame = 0; frame < 40; frame++) room.step();
             room.show(c, {GAP + at % COLUMNS * (SHOWN + GAP), GAP + at / COLUMNS * (SHOWN + GAP)});

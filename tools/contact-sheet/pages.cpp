@@ -22,7 +22,8 @@ static const Sheet SURPRISES{"surprises", 5 * 300, 4 * 190, [](Ctx& c) {
             fip.draw(c);
         }
         HumanFigure beside;
-        beside.update({.look = human, .x = x + 252, .y = y, .scale = 0.95, .mood = HumanMood::wide_eyed, .gaze = -0.8}, 0);
+        beside.update({.look = human, .x = x + 252, .y = y, .scale = 0.95,
+                       .mood = HumanMood::wide_eyed, .gaze = -0.8}, 0);
         beside.draw(c);
     }
 }};

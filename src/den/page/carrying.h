@@ -7,7 +7,8 @@ namespace tuft::den {
 
 class Carrying {
 public:
-    Carrying(DenWorld& world, Camera& camera, PanZoomGestures& gestures) : world_(world), camera_(camera), gestures_(gestures) {}
+    Carrying(DenWorld& world, Camera& camera, PanZoomGestures& gestures)
+        : world_(world), camera_(camera), gestures_(gestures) {}
 
     // Sees a touch before the view's own fingers do. True: it's about a thing, and not for them.
     bool touch(const Touch& t);

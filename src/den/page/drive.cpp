@@ -29,9 +29,9 @@ std::string_view name_of(DenFip::State doing) {
     return {};
 }
 
-std::string_view name_of(Use::Kind act) {
+std::string_view name_of(Use::Kind kind) {
     using enum Use::Kind;
-    switch (act) {
+    switch (kind) {
         case sleep: return "sleep";
         case eat: return "eat";
         case drink: return "drink";
@@ -52,7 +52,8 @@ Json fip_state(const DenWorld& world) {
     const Errand& errand = fip.errand;
     const RoomCell at = world.map.cell_in_room(fip.nearest()).value_or(RoomCell{});
     const bool uses = errand.what == Errand::For::use && errand.id->use;
-    return {{"x", at.x}, {"y", at.y}, {"room", at.room}, {"gx", fip.at.x}, {"gy", fip.at.y}, {"state", name_of(fip.state)},
+    return {{"x", at.x}, {"y", at.y}, {"room", at.room}, {"gx", fip.at.x}, {"gy", fip.at.y},
+            {"state", name_of(fip.state)},
             {"act", uses ? Json(name_of(errand.id->use->kind)) : Json()}, {"kind", errand.what == Errand::For::self ? Json(name_of(errand.self)) : Json()},
             {"directed", errand.directed}, {"path", fip.path.size()}, {"hop", fip.state == DenFip::State::hops}};
 }
@@ -82,8 +83,10 @@ Json motion(const DenFip& fip, double squash, double facing) {
 }
 
 Json spring_state(const ThingMotion& s) {
-    return {{"bx", s.bob}, {"bv", s.bob_speed}, {"sw", s.sway}, {"swv", s.sway_speed}, {"sq", s.squash}, {"sqv", s.squash_speed}, {"tilt", s.tilt}, {"tv", s.tilt_speed}, {"fl", s.flap},
-            {"flv", s.flap_speed}, {"ox", s.offset_x}, {"oy", s.offset_y}, {"spin", s.spin}, {"shake", s.shake}, {"e", s.excitement}, {"dn", s.dent}};
+    return {{"bx", s.bob}, {"bv", s.bob_speed}, {"sw", s.sway}, {"swv", s.sway_speed},
+            {"sq", s.squash}, {"sqv", s.squash_speed}, {"tilt", s.tilt}, {"tv", s.tilt_speed},
+            {"fl", s.flap}, {"flv", s.flap_speed}, {"ox", s.offset_x}, {"oy", s.offset_y},
+            {"spin", s.spin}, {"shake", s.shake}, {"e", s.excitement}, {"dn", s.dent}};
 }
 
 // The first thing with this id, or the one at this place in the list of all things.
@@ -111,7 +114,9 @@ void DenPage::add_operations() {
 void DenPage::add_places() {
     const auto in_view = [this](Vec2 world) { return json_pair(scene_->to_view() * scene_->camera.to_view(world)); };
     const auto room = [this](const Arguments& a, size_t i) { return std::clamp(a.integer(i), 0, int(save_.den.rooms.size()) - 1); };
-    const auto cell = [this, room](const Arguments& a) { return cell_corner(world_.map.column(room(a, 2)) + a.number(0) + 0.5, a.number(1) + 0.5); };  // x, y, room
+    const auto cell = [this, room](const Arguments& a) {  // x, y, room
+        return cell_corner(world_.map.column(room(a, 2)) + a.number(0) + 0.5, a.number(1) + 0.5);
+    };
 
     operations.add("fip_client", [this, in_view] { return in_view(world_.fip.shown_feet - Vec2{0, 24}); });
     operations.add("cell_to_client", [in_view, cell](const Arguments& a) { return in_view(cell(a)); });
@@ -119,7 +124,8 @@ void DenPage::add_places() {
         const DenItem* item = world_.map.item({room(a, 1), a.integer(0)});
         if (!item) return Json();
         const Vec2 middle = world_.map.middle({room(a, 1), a.integer(0)});
-        return in_view(is_on_wall(*item) ? Vec2{cell_corner(middle.x + 0.5, 0).x, HANGING_Y + HANGING_HEIGHT / 2} : cell_corner(middle.x + 0.5, middle.y + 0.5));
+        if (!is_on_wall(*item)) return in_view(cell_corner(middle.x + 0.5, middle.y + 0.5));
+        return in_view({cell_corner(middle.x + 0.5, 0).x, HANGING_Y + HANGING_HEIGHT / 2});
     });
     operations.add("h_bubble", [this, in_view] {  // that offers a game
         const auto tip = world_.bubble_tip();
@@ -170,7 +176,8 @@ void DenPage::add_wishes() {
     });
     operations.add("eng_set_wishes", [this](const Arguments& a) {  // today's, by their ids
         Wishes& wishes = save_.wishes;
-        wishes = {.day = wishes.day, .ids = {}, .done = {}, .swapped = {}, .progress = {}, .base = {}, .happy = {}, .note = {}, .seeded = wishes.seeded, .extra = {}};
+        wishes = {.day = wishes.day, .ids = {}, .done = {}, .swapped = {}, .progress = {}, .base = {},
+                  .happy = {}, .note = {}, .seeded = wishes.seeded, .extra = {}};
         for (const Json& id : a[0])
             if (daily::find_wish(text_or(id))) wishes.ids.push_back(text_or(id));
         every_2_seconds();
@@ -230,7 +237,7 @@ void DenPage::add_reports() {
     });
     operations.add("toast_last", [this] { return toasts_.last(); });
 
-    operations.add("chirps", [this] { return world_.log.wondered; });
+    operations.add("chirps", [this] { return world_.log.times_puzzled; });
     operations.add("gtrace", [this] {  // the cells that it entered, of the whole den
         Json cells = Json::array();
         for (const Cell cell : world_.log.cells) cells.push_back(json_pair(cell));
@@ -261,7 +268,12 @@ void DenPage::add_reports() {
         return played;
     });
     operations.add("eng_log", [this] { return kit::log_json(day_log_); });
-    operations.add("sfx_log", [] { return audio() ? Json(std::vector<std::string>(audio()->recent_requests.begin(), audio()->recent_requests.end())) : Json::array(); });
+    operations.add("sfx_log", [] {
+        Json sounds = Json::array();
+        if (!audio()) return sounds;
+        for (const auto& name : audio()->recent_requests) sounds.push_back(name);
+        return sounds;
+    });
 }
 
 }  // namespace tuft

@@ -53,8 +53,8 @@ const Frame::Layer Frame::LAYERS[] = {
 
 uint64_t Frame::followed(unsigned what) const {
     Hash all;
-    if (what & ROOMS) all.add(rooms_key(context_, den_world_.map.layout()));
-    if (what & THINGS) all.add(den_world_.map.version());
+    if (what & ROOMS) all.add(rooms_key(context_, world_.map.layout()));
+    if (what & THINGS) all.add(world_.map.version());
     if (what & SKY) all.add(sky_key(context_.sky)).add(context_.beyond);
     if (what & SIZE) all.add(view_.x).add(view_.y);
     return all.value;
@@ -65,12 +65,12 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const
     shown_ = &shown;
     fip_ = &fip;
     photo_ = photo;
-    context_.sky = den_world_.sky;
+    context_.sky = world_.sky;
     context_.beyond = photo ? BEYOND : 0;
     context_.time = daily_time_now();
     arrivals_ = finest_ ? ALL : FIRST;
     renewals_ = finest_ ? ALL : camera_.seconds_untouched() > REST && !moves ? A_FRAME : 0;
-    if (taken_ != den_world_.map.version()) take_things();
+    if (taken_ != world_.map.version()) take_things();
 
     for (size_t i = 0; const Layer& layer : LAYERS) {
         auto kept = c.scoped_save();
@@ -112,32 +112,34 @@ void Frame::hold_zoom(Ctx& c, double& kept) {
 void Frame::backdrop(Ctx& c) { draw_backdrop(c, view_, camera_.corner(), camera_.scale(), context_.sky); }
 
 void Frame::rooms(Ctx& c) {
-    const int count = int(den_world_.save.den.rooms.size());
-    for (int r = 0; r < count; r++) draw_room(c, context_, den_world_.map.layout(), r);
-    for (int r = 0; r < count; r++) draw_passage(c, context_, den_world_.map.layout(), r);
+    const int count = int(world_.save.den.rooms.size());
+    for (int r = 0; r < count; r++) draw_room(c, context_, world_.map.layout(), r);
+    for (int r = 0; r < count; r++) draw_passage(c, context_, world_.map.layout(), r);
 }
 
 void Frame::on_walls(Ctx& c) { flat_things(c, Thing::Layer::wall); }
 // Whatever hangs there: the way out can be read.
 void Frame::signs(Ctx& c) {
-    for (int r = 0; r < int(den_world_.save.den.rooms.size()); r++) draw_house_sign(c, context_, den_world_.map.layout(), r);
+    for (int r = 0; r < int(world_.save.den.rooms.size()); r++) draw_house_sign(c, context_, world_.map.layout(), r);
 }
 void Frame::on_floor(Ctx& c) { flat_things(c, Thing::Layer::floor); }
 
 void Frame::daylight(Ctx& c) {
-    for (int r = 0; r < int(den_world_.save.den.rooms.size()); r++) {
-        draw_window_light(c, context_, den_world_.map.layout(), r);
-        draw_sunbeams(c, context_, den_world_.map.layout(), r);
+    for (int r = 0; r < int(world_.save.den.rooms.size()); r++) {
+        draw_window_light(c, context_, world_.map.layout(), r);
+        draw_sunbeams(c, context_, world_.map.layout(), r);
     }
 }
 
 void Frame::cells(Ctx& c) {
-    if (!den_world_.decorator.on()) return;
-    for (int r = 0; const DenRoom& room : den_world_.save.den.rooms) draw_grid(c, den_world_.map.column(r++), room.w, room.h);
+    if (!world_.decorator.on()) return;
+    for (int r = 0; const DenRoom& room : world_.save.den.rooms) draw_grid(c, world_.map.column(r++), room.w, room.h);
 }
 
 void Frame::marker(Ctx& c) {
-    if (const auto& at = den_world_.marker; at && !photo_) tap_mark(c, cell_corner(at->at.x + 0.5, at->at.y + 0.55), at->unreachable, at->t, Marker::SECONDS);
+    const std::optional<Marker>& marker = world_.marker;
+    if (!marker || photo_) return;
+    tap_mark(c, cell_corner(marker->at.x + 0.5, marker->at.y + 0.55), marker->unreachable, marker->t, Marker::SECONDS);
 }
 
 void Frame::standing(Ctx& c) {
@@ -148,7 +150,7 @@ void Frame::standing(Ctx& c) {
         bowl_front(c);
     };
     for (const size_t i : standing_) {
-        const PlacedThing& next = den_world_.things[i];
+        const PlacedThing& next = world_.things[i];
         if (next.item.y + footprint(next.item).h > shown_->row) on_floor();
         thing(c, i);
         if (shown_->on == next.ref && shown_->in_front) fip(c);
@@ -156,32 +158,34 @@ void Frame::standing(Ctx& c) {
     on_floor();
 }
 
-void Frame::light(Ctx& c) { draw_den_light(c, context_, den_world_.map.layout()); }
+void Frame::light(Ctx& c) { draw_den_light(c, context_, world_.map.layout()); }
 void Frame::edges(Ctx& c) { draw_edges(c, view_, context_.sky); }
-void Frame::effects(Ctx& c) { draw_effects(c, den_world_.effects); }
+void Frame::effects(Ctx& c) { draw_effects(c, world_.effects); }
 
 void Frame::bubble(Ctx& c) {
-    const auto tip = den_world_.bubble_tip();
+    const auto tip = world_.bubble_tip();
     if (!tip || photo_) return;
-    const double t = den_world_.bubble->t, left = PlayBubble::SECONDS - t;
-    draw_play_bubble(c, *tip + Vec2{0, 2 * std::sin(3.3 * den_world_.t)}, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
+    const double t = world_.bubble->t, left = PlayBubble::SECONDS - t;
+    const Vec2 bob{0, 2 * std::sin(3.3 * world_.t)};
+    draw_play_bubble(c, *tip + bob, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
 }
 
 void Frame::decorating(Ctx& c) {
     if (photo_) return;
-    const Decorator& decorator = den_world_.decorator;
+    const Decorator& decorator = world_.decorator;
     const auto held = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
-    for (const ThingRef thing : cut_off_)
-        if (!held(thing)) draw_unreachable(c, *den_world_.map.item(thing), den_world_.map.column(thing.room));
+    for (const ThingRef thing : unreachable_)
+        if (!held(thing)) draw_unreachable(c, *world_.map.item(thing), world_.map.column(thing.room));
 
     if (const auto& no = decorator.refused) {
         const auto kept = c.scoped_save();
         c.globalAlpha *= 1 - no->t / Decorator::Refused::SECONDS;
-        draw_placement(c, no->place.item, den_world_.map.column(no->place.room), false);
-        draw_no_room_sign(c, no->place.item, den_world_.map.column(no->place.room));
+        draw_placement(c, no->place.item, world_.map.column(no->place.room), false);
+        draw_no_room_sign(c, no->place.item, world_.map.column(no->place.room));
     }
     if (decorator.carried) return carried(c);
-    if (const DenItem* item = den_world_.map.item(decorator.selected)) draw_selection(c, *item, den_world_.map.column(decorator.selected.room), den_world_.t);
+    if (const DenItem* item = world_.map.item(decorator.selected))
+        draw_selection(c, *item, world_.map.column(decorator.selected.room), world_.t);
 }
 
 void Frame::stamps(Ctx& c) {
@@ -190,55 +194,64 @@ void Frame::stamps(Ctx& c) {
 }
 
 void Frame::photo_frame(Ctx& c) {
-    if (photo_) draw_photo_frame(c, photo_->frame, view_, photo_caption(den_world_.save, daily::day_of(context_.time)), den_world_.t);
+    if (!photo_) return;
+    const std::string caption = photo_caption(world_.save, daily::day_of(context_.time));
+    draw_photo_frame(c, photo_->frame, view_, caption, world_.t);
 }
 
 // Its cells show where it will stand; the thing itself is under the finger.
 void Frame::carried(Ctx& c) {
-    const Decorator::Carried& held = *den_world_.decorator.carried;
+    const Decorator::Carried& held = *world_.decorator.carried;
     const DenItem& item = held.place.item;
-    const int column = den_world_.map.column(held.place.room);
+    const int column = world_.map.column(held.place.room);
     draw_placement(c, item, column, held.fits);
     const Vec2 aside = held.seen() - Vec2{double(column + item.x), double(item.y)};
     c.translate(aside.x * CELL_WIDTH, aside.y * CELL_DEPTH);
-    c.draw_group(held.fits ? 0.88 : 0.6, [&] { draw_placed_thing(c, item, column, {.context = context_, .t = den_world_.t}); });  // where it can't stand, the red shows through
+    const double opacity = held.fits ? 0.88 : 0.6;  // where it can't stand, the red shows through
+    c.draw_group(opacity, [&] { draw_placed_thing(c, item, column, {.context = context_, .t = world_.t}); });
     if (!held.fits) draw_no_room_sign(c, item, column);
 }
 
 // ---- what they are made of
 
 void Frame::take_things() {
-    taken_ = den_world_.map.version();
-    cut_off_ = den_world_.map.unreachable_things();
+    taken_ = world_.map.version();
+    unreachable_ = world_.map.unreachable_things();
     // Nobody misses the rug under a bed, and its mark would lie on the sleeper's face.
-    std::erase_if(cut_off_, [&](ThingRef thing) { return den_world_.map.item(thing)->id->layer == Thing::Layer::floor && den_world_.map.use_cells(thing).empty(); });
-    zooms_.resize(den_world_.things.size());
+    std::erase_if(unreachable_, [&](ThingRef thing) {
+        return world_.map.item(thing)->id->layer == Thing::Layer::floor && world_.map.use_cells(thing).empty();
+    });
+    zooms_.resize(world_.things.size());
     standing_.clear();
-    for (size_t i = 0; i < den_world_.things.size(); i++)
-        if (den_world_.things[i].item.id->layer == Thing::Layer::object) standing_.push_back(i);
-    std::ranges::stable_sort(standing_, {}, [this](size_t i) { return den_world_.things[i].item.y + footprint(den_world_.things[i].item).h; });
+    for (size_t i = 0; i < world_.things.size(); i++)
+        if (world_.things[i].item.id->layer == Thing::Layer::object) standing_.push_back(i);
+    std::ranges::stable_sort(standing_, {}, [this](size_t i) {
+        const DenItem& item = world_.things[i].item;
+        return item.y + footprint(item).h;
+    });
 }
 
 void Frame::flat_things(Ctx& c, Thing::Layer layer) {
-    for (size_t i = 0; i < den_world_.things.size(); i++)
-        if (den_world_.things[i].item.id->layer == layer) thing(c, i);
+    for (size_t i = 0; i < world_.things.size(); i++)
+        if (world_.things[i].item.id->layer == layer) thing(c, i);
 }
 
 bool Frame::in_view(const PlacedThing& thing) const {
     constexpr double OVER = 30;  // things hang over their cells
     const Footprint size = footprint(thing.item);
-    const Vec2 at = cell_corner(den_world_.map.column(thing.ref.room) + thing.item.x, thing.item.y);
+    const Vec2 at = cell_corner(world_.map.column(thing.ref.room) + thing.item.x, thing.item.y);
     const double up = is_on_wall(thing.item) ? WALL_HEIGHT : thing_height(thing.item.id);
-    return Rect{at.x, at.y - up, size.w * CELL_WIDTH, up + size.h * CELL_DEPTH}.expanded(OVER).intersects(camera_.visible_world());
+    const Rect outline{at.x, at.y - up, size.w * CELL_WIDTH, up + size.h * CELL_DEPTH};
+    return outline.expanded(OVER).intersects(camera_.visible_world());
 }
 
 void Frame::thing(Ctx& c, size_t i) {
-    const PlacedThing& thing = den_world_.things[i];
-    if (const auto& held = den_world_.decorator.carried; held && held->thing == thing.ref) return;
+    const PlacedThing& thing = world_.things[i];
+    if (const auto& held = world_.decorator.carried; held && held->thing == thing.ref) return;
     if (!in_view(thing) || (zooms_[i] == 0 && arrivals_-- <= 0)) return;
-    const int column = den_world_.map.column(thing.ref.room);
-    DrawState state{.context = context_, .t = den_world_.t, .motion = thing.motion, .birds = thing.birds};
-    state.in_use = den_world_.fip.state == DenFip::State::uses && den_world_.fip.errand.thing == thing.ref;
+    const int column = world_.map.column(thing.ref.room);
+    DrawState state{.context = context_, .t = world_.t, .motion = thing.motion, .birds = thing.birds};
+    state.in_use = world_.fip.state == DenFip::State::uses && world_.fip.errand.thing == thing.ref;
     Vec2 pushed;
     const bool sits = shown_->on == thing.ref && !shown_->in_front;
     if (sits)
@@ -267,13 +280,13 @@ void Frame::fip(Ctx& c, Vec2 pushed) {
     hold_zoom(c, fip_zoom_);
     c.translate(pushed.x, pushed.y);
     const HumanHelp& human = shown_->human;
-    if (human.what == HumanHelp::wand) draw_wand(c, human.feet, den_world_.t, human.dir, human.progress);
+    if (human.what == HumanHelp::wand) draw_wand(c, human.feet, world_.t, human.dir, human.progress);
     {
         auto cut = c.scoped_save();
         if (shown_->within) c.scissor(*shown_->within);
         fip_->draw(c);
     }
-    if (human.what == HumanHelp::hand) draw_hand(c, den_world_.save.human, human.feet, den_world_.t, human.dir, human.progress);
+    if (human.what == HumanHelp::hand) draw_hand(c, world_.save.human, human.feet, world_.t, human.dir, human.progress);
     if (shown_->puzzled_opacity > 0) draw_question(c, feet, figure.dir, shown_->puzzled_opacity);
 }
 
@@ -281,19 +294,19 @@ void Frame::fip(Ctx& c, Vec2 pushed) {
 void Frame::bowl_front(Ctx& c) {
     const FipPose pose = shown_->figure.pose;
     if (pose != FipPose::eat && pose != FipPose::drink && pose != FipPose::drink_up) return;
-    const auto bowl = std::ranges::find(den_world_.things, den_world_.fip.errand.thing, &PlacedThing::ref);
-    const auto opening = bowl == den_world_.things.end() ? std::nullopt : opening_of(bowl->item.id);
-    if (!opening || !den_world_.fip.acting) return;
+    const auto bowl = std::ranges::find(world_.things, world_.fip.errand.thing, &PlacedThing::ref);
+    const auto opening = bowl == world_.things.end() ? std::nullopt : opening_of(bowl->item.id);
+    if (!opening || !world_.fip.acting) return;
 
-    const int column = den_world_.map.column(bowl->ref.room);
+    const int column = world_.map.column(bowl->ref.room);
     {
         auto kept = c.scoped_save();
-        hold_zoom(c, zooms_[size_t(bowl - den_world_.things.begin())]);
-        draw_bowl_front(c, bowl->item, column, {.context = context_, .t = den_world_.t, .motion = bowl->motion});
+        hold_zoom(c, zooms_[size_t(bowl - world_.things.begin())]);
+        draw_bowl_front(c, bowl->item, column, {.context = context_, .t = world_.t, .motion = bowl->motion});
     }
     // Before its chin: what flies higher would hide its nose.
     const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->motion.offset_x, bowl->motion.offset_y + opening->at.y + opening->half.y};
-    const ActPlayer& bites = den_world_.fip.acting->player;
+    const ActPlayer& bites = world_.fip.acting->player;
     const double every = bites.step().timing.every, mouth = shown_->figure.x + 38 * shown_->figure.dir;
     if (every > 0 && bites.beats > 0)
         draw_crumbs(c, {std::clamp(mouth, lip.x - 6, lip.x + 6), lip.y}, shown_->figure.dir, bites.beats, bites.since_beat / every, pose != FipPose::eat);

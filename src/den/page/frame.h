@@ -18,7 +18,7 @@ class Frame {
 public:
     static constexpr double BEYOND = CELL_WIDTH / 2;  // in a photo the rooms go on so far behind their side walls: who sits beside one has room in the picture
 
-    Frame(const DenWorld& world, const Camera& camera) : den_world_(world), camera_(camera), context_{world.save} {}
+    Frame(const DenWorld& world, const Camera& camera) : world_(world), camera_(camera), context_{world.save} {}
 
     // `fip` stands as `shown` says. With a `photo` it is dressed up as one, and shows no marks for the player.
     void draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo = nullptr);
@@ -70,14 +70,14 @@ private:
     // Shows what follows as it was painted for the zoom `kept`, until it may be painted anew.
     void hold_zoom(Ctx& c, double& kept);
 
-    const DenWorld& den_world_;
+    const DenWorld& world_;
     const Camera& camera_;
 
     SceneContext context_;
     std::array<Kept, 16> kept_;     // by layer
     int taken_ = -1;                // the map's version for which these are right:
     std::vector<size_t> standing_;  // what stands on the floor, from the back to the front
-    std::vector<ThingRef> cut_off_;
+    std::vector<ThingRef> unreachable_;
     std::vector<double> zooms_;     // for each thing the scale for which it was painted,
     double fip_zoom_ = 0;           // and for the Fip
 

@@ -84,7 +84,8 @@ void DenPage::update(double passed) {
     come_forward(passed);
     const Camera& view = scene_->camera;
     // Words stay in the view with the Fip. One that is out of it keeps its words.
-    world_.effects.visible_area = view.visible_world().contains(world_.fip.shown_feet) ? view.visible_world() : Effects().visible_area;
+    const Rect visible = view.visible_world();
+    world_.effects.visible_area = visible.contains(world_.fip.shown_feet) ? visible : Effects().visible_area;
     // Fingers zoom and swipe, too: the buttons and the tray follow.
     const std::tuple shown{mode_ == Mode::deco ? view_state().room : 0, view.can_zoom_in(), view.can_zoom_out()};
     if (std::exchange(view_, shown) != shown) panels_->refresh();
@@ -114,7 +115,8 @@ void DenPage::on_app_event(AppEvent event) {
         store()->mark_changed();
     }
     if (event != AppEvent::resumed) return;
-    if (const int treats = clock_sync(save_, wall_ms())) toasts_.show_now(kit::treats_text(treats) + " from the shops!");
+    const int treats = clock_sync(save_, wall_ms());
+    if (treats) toasts_.show_now(kit::treats_text(treats) + " from the shops!");
     open_day();  // first: the diary tells of the time since the den was last seen
     every_2_seconds();
 }
@@ -137,9 +139,9 @@ void DenPage::tell(const DenNews& news) {
 
 void DenPage::happened(const daily::Event& event) { tell(daily::apply_event(save_, daily_time_now(), event)); }
 
-void DenPage::tell(const daily::Outcome& out, kit::ReportingPage teller) {
+void DenPage::tell(const daily::Outcome& out, kit::ReportingPage page) {
     day_log_.add(out);
-    const std::vector<std::string> words = kit::outcome_texts(out, save_, teller);
+    const std::vector<std::string> words = kit::outcome_texts(out, save_, page);
     if (out.window_box_hung) world_.changed(false);
     world_.celebrate(out);
     happy_ = happy_ || out.happy;
@@ -301,7 +303,8 @@ void DenPage::zoom(double factor) {
 void DenPage::show_room(int room) {
     if (room < 0 || room >= int(save_.den.rooms.size())) return;
     constexpr double WALL = 20;  // so far above the floor the wallpaper is seen, too
-    scene_->camera.centre_on(cell_corner(world_.map.column(room) + save_.den.rooms[size_t(room)].w / 2.0, 0) - Vec2{0, WALL});
+    const double middle = world_.map.column(room) + save_.den.rooms[size_t(room)].w / 2.0;
+    scene_->camera.centre_on(cell_corner(middle, 0) - Vec2{0, WALL});
     scene_->camera.note_touch();
 }
 

@@ -1,5 +1,6 @@
-// The home page: the den, where the Fip lives. It brings the player's wishes to the den's life and tells what comes of them: sounds to the kit,
-// what happened to the daily layer, its answers one after the other as toasts, and a save after every change.
+// The home page: the den, where the Fip lives. It brings the player's wishes to the den's simulation and tells what
+// comes of them: sounds to the kit, what happened to the daily layer, its answers one after the other as toasts, and a
+// save after every change.
 #pragma once
 #include <tuple>
 
@@ -46,18 +47,18 @@ public:
     bool back() override;
     bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
 
-    // ---- what the stage calls
+    // ---- what the root view calls
     void on_added() override;
     void on_removed() override;
     void update(double dt) override;
-    void on_app_event(AppEvent notice) override;
+    void on_app_event(AppEvent event) override;
     bool intercept_touch(const Touch& touch) override;
 
 private:
     void tap(Vec2 at);
     // Passes on what has happened.
     void tell(const den::DenNews& news);
-    void tell(const daily::Outcome& outcome, kit::ReportingPage teller = kit::ReportingPage::den);
+    void tell(const daily::Outcome& outcome, kit::ReportingPage page = kit::ReportingPage::den);
     daily::Outcome open_day();
     // What waits until nothing lies over the den comes, one after the other.
     void come_forward(double passed);
@@ -88,7 +89,7 @@ private:
     bool happy_ = false;                  // joy over a happy day,
     bool greets_ = false;                 // and the Fip's "Hello!"
     // For an outside driver
-    double pace_ = 1;                     // of the den's life
+    double pace_ = 1;                     // of the den's simulation
     bool finds_itself_busy_ = true;       // the Fip, when it is left alone
     kit::DayLog day_log_;
 };

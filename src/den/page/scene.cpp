@@ -50,7 +50,8 @@ void DenScene::paint(Ctx& c) {
     const FipShown now = shown();
     const FipPose pose = now.figure.pose;
     const bool rests = world_.fip.resting() || pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
-    allows_half_frame_rate_ = rests && !glides_ && now.human.progress == 0 && std::ranges::none_of(world_.things, &PlacedThing::moves);
+    allows_half_frame_rate_ =
+        rests && !glides_ && now.human.progress == 0 && std::ranges::none_of(world_.things, &PlacedThing::moves);
     fip_.update(now.figure, std::exchange(unseen_, 0));
     frame_.draw(c, size(), now, fip_, photo_);
 }

@@ -48,7 +48,7 @@ private:
     PanZoomGestures gestures_;
     Frame frame_;
     FipFigure fip_{DenRenderOptions::chosen().plain};
-    double unseen_ = 0;  // seconds since the last picture
+    double unseen_ = 0;    // seconds since the last picture
     bool glides_ = false;  // the view follows the Fip
     bool allows_half_frame_rate_ = false;
     const Photo* photo_ = nullptr;

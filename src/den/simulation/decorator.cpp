@@ -27,7 +27,8 @@ constexpr std::string_view why_not(PlacementVerdict verdict) {
 // A copy of the den, in which a new thing is tried out before it gets its place.
 class Trial {
 public:
-    explicit Trial(const Den& den) : den_(den), map_(den_), pieces_(map_.pieces()), cut_off_(map_.unreachable_things().size()) {
+    explicit Trial(const Den& den)
+        : den_(den), map_(den_), pieces_(map_.pieces()), unreachable_(map_.unreachable_things().size()) {
         for (int r = 0; const DenRoom& room : den_.rooms) {
             auto& seen = seen_.emplace_back();
             for (int i = 0; i < int(room.items.size()); i++) seen.push_back(map_.visible_height({r, i}));
@@ -63,13 +64,13 @@ private:
     }
     bool leaves_way() {
         map_.rebuild();
-        return map_.pieces() <= pieces_ && map_.unreachable_things().size() <= cut_off_;
+        return map_.pieces() <= pieces_ && map_.unreachable_things().size() <= unreachable_;
     }
 
     Den den_;
     DenMap map_;
     int pieces_;
-    size_t cut_off_;
+    size_t unreachable_;
     std::vector<std::vector<double>> seen_;  // so much of each thing now, room by room; the last is the new one
 };
 
@@ -155,7 +156,8 @@ bool Decorator::refuse(std::string_view why, const std::optional<Placement>& at)
 bool Decorator::place(ThingId id, Vec2 near) {
     if (spare_count(world_.save, id) <= 0) return false;
     const int here = world_.map.room_near(near.x);
-    const Cell from{int(std::floor((near.x - FLOOR_X) / CELL_WIDTH)) - world_.map.column(here), int(std::floor((near.y - FLOOR_Y) / CELL_DEPTH))};
+    const Vec2 in_cells{(near.x - FLOOR_X) / CELL_WIDTH, (near.y - FLOOR_Y) / CELL_DEPTH};
+    const Cell from{int(std::floor(in_cells.x)) - world_.map.column(here), int(std::floor(in_cells.y))};
     std::optional<Placement> spot;
     Trial trial(world_.save.den);
     const auto look_in = [&](int r, Cell start) {
@@ -192,7 +194,7 @@ bool Decorator::put_away() {
     return attempt({selected, {}}, "pick");
 }
 
-bool Decorator::apply_covering(int r, tuft::Covering covering) {
+bool Decorator::apply_covering(int r, Covering covering) {
     if (!set_room_covering(world_.save, r, covering)) return false;
     world_.play_sound("drop");
     world_.sparkle(r);
@@ -213,7 +215,9 @@ void Decorator::grab(ThingRef thing, Vec2 at) {
     if (!item) return;
     const auto [w, h] = footprint(*item);
     const Vec2 low = cell_corner(world_.map.column(thing.room) + item->x, item->y);
-    const Cell grip{std::clamp(int(std::floor((at.x - low.x) / CELL_WIDTH)), 0, w - 1), is_on_wall(*item) ? 0 : std::min(int(std::floor((at.y - low.y) / CELL_DEPTH)), h - 1)};
+    const int grip_x = std::clamp(int(std::floor((at.x - low.x) / CELL_WIDTH)), 0, w - 1);
+    const int grip_y = is_on_wall(*item) ? 0 : std::min(int(std::floor((at.y - low.y) / CELL_DEPTH)), h - 1);
+    const Cell grip{grip_x, grip_y};
     select(thing);
     carried = Carried{.thing = thing, .place = {thing.room, *item}, .at = {}, .grip = grip, .was = *item, .from = {}};
     world_.fip.leap_from = ThingRef{};  // who lies on it leaps to the floor,
@@ -233,7 +237,8 @@ void Decorator::carry(ThingId spare, Vec2 at) {
 // A thing stands one row behind the finger, where it can be seen.
 void Decorator::move(Vec2 at) {
     if (!carried) return;
-    const Vec2 held{(at.x - FLOOR_X) / CELL_WIDTH - carried->grip.x, (at.y - FLOOR_Y) / CELL_DEPTH - carried->grip.y - 1};
+    const Vec2 in_cells{(at.x - FLOOR_X) / CELL_WIDTH, (at.y - FLOOR_Y) / CELL_DEPTH};
+    const Vec2 held{in_cells.x - carried->grip.x, in_cells.y - carried->grip.y - 1};
     Placement& to = carried->place;
     const int column = int(std::floor(held.x));
     to.room = 0;

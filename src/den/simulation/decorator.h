@@ -22,7 +22,7 @@ struct Placement {
 };
 
 struct Change {
-    ThingRef thing;          // that stands in the den; nothing: a spare one comes out
+    ThingRef thing;               // that stands in the den; nothing: a spare one comes out
     std::optional<Placement> to;  // where it shall stand; nothing: it is put away
 };
 
@@ -45,7 +45,7 @@ public:
     bool place(ThingId id, Vec2 near);
     bool turn();                                             // the selected thing, by one step
     bool put_away();
-    bool apply_covering(int room, tuft::Covering covering);  // papers a wall or lays a floor
+    bool apply_covering(int room, Covering covering);  // papers a wall or lays a floor
 
     // ---- a finger drags a thing; points are the finger's, in world units
     ThingRef grabbable_at(Vec2 at) const;  // what it takes there: what stands in front, or the selected thing where that is hidden

@@ -12,8 +12,11 @@
 namespace tuft::den {
 
 // What it does without any thing.
-enum class SelfAct : uint8_t { groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap, count };
-static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count), "what it does by itself ends both lists, in the same order");
+enum class SelfAct : uint8_t {
+    groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap, count
+};
+static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count),
+              "what it does by itself ends both lists, in the same order");
 constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
 std::optional<SelfAct> find_self_act(std::string_view name);  // "nap", where find_act has "self_nap"
 
@@ -36,13 +39,14 @@ struct DenHop {
     double pace() const { return FAR / std::max(FAR, distance(from, column_and_row(to))); }
 };
 
-// A plan that it plays, and where that takes it. Places are offsets from its home: its seat on the thing, or where its feet are.
+// A plan that it plays, and where that takes it. Places are offsets from its home: its seat on the thing, or where its
+// feet are.
 struct ActState {
     ActPlayer player = {};
     std::optional<Vec2> came_from = {};       // where it came from, in world units
     std::optional<double> tap_x = {};         // and where the finger was
     Vec2 from = {}, to = {}, offset = {};
-    Vec2 home_offset = {};                    // its home is so far from its cell: at a corner of its toy, nearer to the middle of a rug, or off the wall
+    Vec2 home_offset = {};                    // of its home from its cell: to a corner of its toy, for instance
     double arc = 0;                           // how high it is in a hop
     bool in_front = false;                    // before the thing on which it is, not in it
     std::optional<Cell> exit_cell = {};       // the cell onto which it gets off

@@ -60,7 +60,9 @@ std::vector<Cell> cells_away(const DenWorld& world, int least, bool elsewhere) {
     const auto loc = world.map.cell_in_room(here);
     std::vector<Cell> cells = world.map.free_cells();
     std::erase_if(cells, [&](Cell cell) {
-        return std::abs(cell.x - here.x) + std::abs(cell.y - here.y) < least || (loc && (world.map.cell_in_room(cell)->room == loc->room) == elsewhere) || hidden(world, cell);
+        if (std::abs(cell.x - here.x) + std::abs(cell.y - here.y) < least) return true;
+        const bool in_wrong_room = loc && (world.map.cell_in_room(cell)->room == loc->room) == elsewhere;
+        return in_wrong_room || hidden(world, cell);
     });
     return cells;
 }
@@ -88,7 +90,8 @@ bool try_option(DenWorld& world, const IdleOption& option) {
 std::string nap_sticker(const IdleOption& option) {
     if (option.kind == "sunbeam") return "nap_sunbeam";
     if (option.kind == "nap") return "nap_floor";
-    return option.kind == "use" && option.id->use->kind == Use::Kind::sleep ? "nap_" + std::string(option.id.text()) : "";
+    const bool is_bed = option.kind == "use" && option.id->use->kind == Use::Kind::sleep;
+    return is_bed ? "nap_" + std::string(option.id.text()) : "";
 }
 
 // Now and then it goes for one that is still missing.

@@ -20,8 +20,8 @@ public:
 
 private:
     std::optional<IdleOption> last_;  // what it did last
-    double quiet_ = 0;  // seconds since anything happened
-    double wait_ = 0;   // and how long it waits
+    double quiet_ = 0;                // seconds since anything happened
+    double wait_ = 0;                 // and how long it waits
 };
 
 // A dash across the room.

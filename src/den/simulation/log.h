@@ -31,7 +31,7 @@ struct DenLog {
     Last<Rolled, 1000> rolls;
     Last<Played, 80> played;
     Last<Chosen, 1000> chosen;
-    int wondered = 0;
+    int times_puzzled = 0;
 };
 
 }  // namespace tuft::den

@@ -31,16 +31,16 @@ void DenMap::rebuild() {
     const auto door = house_door();
     const int least = door ? reachable_count(*door) : 0;
     std::vector<uint8_t> seen(size_t(layout_.width) * size_t(layout_.height), 0);
-    lived_on_ = seen;
+    home_floor_ = seen;
     pieces_ = 0;
     for (int i = 0; i < int(seen.size()); i++) {
         const Cell cell{i % layout_.width, i / layout_.width};
         if (seen[size_t(i)] || blocked(cell)) continue;
         const auto piece = floor_around(cell);
-        const bool lived_on = std::ranges::count(piece, 1) >= least;
+        const bool is_home = std::ranges::count(piece, 1) >= least;
         pieces_++;
         for (size_t at = 0; at < piece.size(); at++)
-            if (piece[at]) seen[at] = 1, lived_on_[at] = lived_on;
+            if (piece[at]) seen[at] = 1, home_floor_[at] = is_home;
     }
 }
 
@@ -48,7 +48,8 @@ Vec2 DenMap::size() const { return cell_corner(layout_.width, layout_.height) + 
 
 int DenMap::room_near(double x) const {
     int best = 0;
-    const auto away = [&](int r) { return std::abs(column(r) + den_->rooms[size_t(r)].w / 2.0 - (x - FLOOR_X) / CELL_WIDTH); };
+    const double in_cells = (x - FLOOR_X) / CELL_WIDTH;
+    const auto away = [&](int r) { return std::abs(column(r) + den_->rooms[size_t(r)].w / 2.0 - in_cells); };
     for (int r = 1; r < int(den_->rooms.size()); r++)
         if (away(r) < away(best)) best = r;
     return best;
@@ -74,15 +75,18 @@ std::vector<Cell> DenMap::free_cells() const {
 
 std::vector<Cell> DenMap::find_path(Cell from, std::span<const Cell> goals) const { return grid_path(layout_.width, layout_.height, blocked_, from, goals); }
 
-std::vector<uint8_t> DenMap::floor_around(Cell cell) const { return reachable_cells(layout_.width, layout_.height, blocked_, cell); }
+std::vector<uint8_t> DenMap::floor_around(Cell cell) const {
+    return reachable_cells(layout_.width, layout_.height, blocked_, cell);
+}
 int DenMap::reachable_count(Cell from) const { return int(std::ranges::count(floor_around(from), 1)); }
 
 bool DenMap::is_home_floor(Cell cell) const {
-    return cell.x >= 0 && cell.y >= 0 && cell.x < layout_.width && cell.y < layout_.height && lived_on_[size_t(cell.y * layout_.width + cell.x)];
+    const bool inside = cell.x >= 0 && cell.y >= 0 && cell.x < layout_.width && cell.y < layout_.height;
+    return inside && home_floor_[size_t(cell.y * layout_.width + cell.x)];
 }
 
 std::optional<Cell> DenMap::nearest_exit(Cell from, std::span<const Cell> goals) const {
-    std::vector<uint8_t> leads_there(lived_on_.size(), goals.empty());
+    std::vector<uint8_t> leads_there(home_floor_.size(), goals.empty());
     for (const Cell goal : goals)
         for (size_t i = 0; const uint8_t reached : floor_around(goal)) leads_there[i++] |= reached;
     std::vector<Cell> cells = free_cells();

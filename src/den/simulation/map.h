@@ -78,7 +78,7 @@ private:
     const Den* den_;
     DenLayout layout_;
     IsBlocked blocked_;
-    std::vector<uint8_t> lived_on_;  // for each cell, row by row
+    std::vector<uint8_t> home_floor_;  // for each cell, row by row
     int pieces_ = 0;
     int version_ = 0;
 };

@@ -17,7 +17,10 @@ double number(const Value& value, const ActPlayer& player, double t) {
         case Value::sway: return std::sin(1.7 * t);
         case Value::cycle: return fraction(2 * t);
         case Value::slow_cycle: return fraction(0.6 * t);
-        case Value::swipe: return std::sin(PI * std::min(1.0, every > 0 ? player.since_beat / every : player.progress()));
+        case Value::swipe: {
+            const double way = every > 0 ? player.since_beat / every : player.progress();
+            return std::sin(PI * std::min(1.0, way));
+        }
     }
     return 0;
 }
@@ -34,7 +37,7 @@ void show_acting(FipOptions& o, const DenWorld& world) {
     const DenFip& fip = world.fip;
     const ActPlayer& player = fip.acting->player;
     const Step& step = player.step();
-    const PoseDetails& look = step.look;
+    const PoseDetails& details = step.details;
     if (step.pose == FipPose::pounce && player.crouches()) {
         o.pose = FipPose::crouch, o.eyes = FipEyes::focus, o.ears = FipEars::forward;
         return;
@@ -53,17 +56,18 @@ void show_acting(FipOptions& o, const DenWorld& world) {
         return;
     }
     if (at_bowl) o.pose_progress = at_the_bowl(player);
-    else if (look.pose_progress.kind != Value::none) o.pose_progress = number(look.pose_progress, player, world.t);
+    else if (details.pose_progress.kind != Value::none)
+        o.pose_progress = number(details.pose_progress, player, world.t);
     o.walk_phase = fip.walk_phase;
     o.tilt = at_bowl ? 0 : step.move.tilt;  // these poses bend by themselves
-    o.ears = look.ears, o.eyes = look.eyes, o.tail = look.tail;
-    o.swipe_progress = number(look.swipe_progress, player, world.t);
-    o.gaze = number(look.gaze, player, world.t);
-    o.mouth = number(look.mouth, player, world.t);
-    o.wiggle = look.wiggle;
-    if (look.front) o.turn = 0.5;
-    o.shows_paws = look.shows_paws;
-    o.uses_far_paw = look.uses_far_paw && (player.beats + player.planned().copy) % 2;
+    o.ears = details.ears, o.eyes = details.eyes, o.tail = details.tail;
+    o.swipe_progress = number(details.swipe_progress, player, world.t);
+    o.gaze = number(details.gaze, player, world.t);
+    o.mouth = number(details.mouth, player, world.t);
+    o.wiggle = details.wiggle;
+    if (details.front) o.turn = 0.5;
+    o.shows_paws = details.shows_paws;
+    o.uses_far_paw = details.uses_far_paw && (player.beats + player.planned().copy) % 2;
     if (!at_bowl) o.height -= step.move.bob.by * std::sin(TAU * step.move.bob.hz * world.t);
     o.happy = o.happy || step.pose == FipPose::groom;
 }
@@ -83,7 +87,10 @@ bool stands_behind(const DenFip& fip, const DenItem& item) {
 
 double squash_of(const DenFip& fip) {
     double squash = fip.squash.value;
-    if (fip.state == DenFip::State::hops) squash += hop_squash(std::min(1.0, fip.hop.t / HOP_CROUCH_SECONDS), fip.hop.progress(), fip.hop.t >= HOP_CROUCH_SECONDS);
+    if (fip.state == DenFip::State::hops) {
+        const double crouch = std::min(1.0, fip.hop.t / HOP_CROUCH_SECONDS);
+        squash += hop_squash(crouch, fip.hop.progress(), fip.hop.t >= HOP_CROUCH_SECONDS);
+    }
     if (fip.acting && fip.acting->player.step().move.arc > 0) {
         const ActPlayer& player = fip.acting->player;
         squash += hop_squash(std::min(1.0, player.t / std::max(0.01, player.planned().antic)), player.progress(), player.flies());

@@ -17,7 +17,10 @@ constexpr double PAT_AGAIN = 1.2;   // seconds: who taps again so soon is swatte
 bool on_fip(const DenFip& fip, Vec2 at) { return fip.state != DenFip::State::walks && fip.outline().contains(at); }
 
 // The door of the house stands in the wall, above its cell.
-bool on_door(Cell door, Vec2 at) { return at.x >= cell_corner(door.x, 0).x - 40 && at.x <= cell_corner(door.x + 1, 0).x + 6 && at.y >= FLOOR_Y - 92 && at.y <= FLOOR_Y; }
+bool on_door(Cell door, Vec2 at) {
+    const double left = cell_corner(door.x, 0).x - 40, right = cell_corner(door.x + 1, 0).x + 6;
+    return at.x >= left && at.x <= right && at.y >= FLOOR_Y - 92 && at.y <= FLOOR_Y;
+}
 
 bool on_bubble(const DenWorld& world, Vec2 at) {
     const auto tip = world.bubble_tip();
@@ -153,9 +156,12 @@ void DenWorld::show_joy(int count) {
 
 void DenWorld::sparkle(int room) {
     if (room < 0 || room >= int(save.den.rooms.size())) return;
-    for (int i = 0; i < 5; i++)
-        effects.add({.kind = ParticleKind::star, .at = cell_corner(map.column(room) + save.den.rooms[size_t(room)].w * (0.15 + 0.17 * i), 0) - Vec2{0, i % 2 ? 60. : 30.},
-                     .velocity = {0, -14}, .size = 6, .colour = PALETTE.butter, .full_life = 0.6, .delay = 0.06 * i});
+    for (int i = 0; i < 5; i++) {
+        const double column = map.column(room) + save.den.rooms[size_t(room)].w * (0.15 + 0.17 * i);
+        const Vec2 at = cell_corner(column, 0) - Vec2{0, i % 2 ? 60. : 30.};
+        effects.add({.kind = ParticleKind::star, .at = at, .velocity = {0, -14}, .size = 6, .colour = PALETTE.butter,
+                     .full_life = 0.6, .delay = 0.06 * i});
+    }
 }
 
 void DenWorld::celebrate(const daily::Outcome& outcome) {

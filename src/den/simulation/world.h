@@ -36,7 +36,7 @@ struct PlacedThing {
     bool moves() const { return !birds.empty() || !motion.at_rest(); }
 };
 
-// Where the player sent the Fip, for a moment; `refused`: there's no way.
+// Where the player sent the Fip, for a moment. `unreachable`: there's no way.
 struct Marker {
     static constexpr double SECONDS = 1.4;
     Vec2 at;      // in cells
@@ -81,7 +81,7 @@ public:
     void show_joy(int hearts = 5);
     void sparkle(int room);                  // it has a new wallpaper, or a new floor
     void celebrate(const daily::Outcome& outcome);  // what the daily layer answered, as far as it is seen around the Fip
-    void celebrate_day();                 // all of its wishes have come true
+    void celebrate_day();                    // all of its wishes have come true
 
     bool happy_tires = true;    // after a happy day it stretches, and naps
     void leave_blocked_cell();  // out of a cell that it can't stand in
@@ -112,7 +112,7 @@ public:
     // ---- for an outside driver
     DenLog log;
     std::array<std::string_view, size_t(Act::count)> forced;  // in which way it does something, from now on
-    bool force(Act act, std::string_view variant);   // false: there's no such way. An empty one leaves it to chance again
+    bool force(Act act, std::string_view variant);  // false: there's no such way. Empty: chance decides again
 
 private:
     double patted_ = -9;                  // when

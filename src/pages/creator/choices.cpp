@@ -7,7 +7,9 @@ namespace {
 // A mark in the face has the colour of the coat's; a plain coat has none, so it is chosen beside the face then.
 constexpr bool patched(const FipLook& look) { return look.pattern == Pattern::patches; }
 constexpr bool marked(const FipLook& look) { return look.pattern != Pattern::solid && !patched(look); }
-constexpr bool marked_face_only(const FipLook& look) { return look.pattern == Pattern::solid && look.face != FaceMark::none; }
+constexpr bool marked_face_only(const FipLook& look) {
+    return look.pattern == Pattern::solid && look.face != FaceMark::none;
+}
 
 constexpr ChoiceRow COAT[] = {
     {"Quick looks", ""},
@@ -57,11 +59,14 @@ const std::vector<Option>& options_of(std::string_view key) {
     };
     static const std::vector<Known> ALL = [] {
         std::vector<Known> all = {
-            {"base", all_of(COAT_COLOURS)},      {"mark", all_of(COAT_COLOURS)},    {"mark2", all_of(COAT_COLOURS)},  {"pat", all_of(PATTERNS)}, {"eyeL", all_of(EYES)},
-            {"eyeR", all_of(EYES)},      {"nose", all_of(NOSES)},   {"face", all_of(FACES)},  {"ears", all_of(EARS)},    {"fluff", all_of(FLUFF)},
-            {"tail", all_of(TAILS)},     {"build", all_of(BUILDS)}, {"collar", all_of(COLLARS)}, {"acc", all_of(ACCESSORIES)},  {"pre", all_of(NAME_PREFIXES)},
-            {"name", all_of(NAMES)},     {"trait", all_of(TRAITS)}, {"hstyle", all_of(HAIR_STYLES)}, {"hface", all_of(FACIAL_HAIR)}, {"hglasses", all_of(HUMAN_GLASSES)},
-            {"hair", all_of(HAIRS)},     {"top", all_of(TOPS)},     {"skin", all_of(SKINS)},
+            {"base", all_of(COAT_COLOURS)}, {"mark", all_of(COAT_COLOURS)},      {"mark2", all_of(COAT_COLOURS)},
+            {"pat", all_of(PATTERNS)},      {"eyeL", all_of(EYES)},              {"eyeR", all_of(EYES)},
+            {"nose", all_of(NOSES)},        {"face", all_of(FACES)},             {"ears", all_of(EARS)},
+            {"fluff", all_of(FLUFF)},       {"tail", all_of(TAILS)},             {"build", all_of(BUILDS)},
+            {"collar", all_of(COLLARS)},    {"acc", all_of(ACCESSORIES)},        {"pre", all_of(NAME_PREFIXES)},
+            {"name", all_of(NAMES)},        {"trait", all_of(TRAITS)},           {"hstyle", all_of(HAIR_STYLES)},
+            {"hface", all_of(FACIAL_HAIR)}, {"hglasses", all_of(HUMAN_GLASSES)}, {"hair", all_of(HAIRS)},
+            {"top", all_of(TOPS)},          {"skin", all_of(SKINS)},
         };
         for (Known& known : all)
             if (known.key == "pre") known.options[0].text = "No title";

@@ -13,8 +13,9 @@ namespace tuft {
 
 // A row of a tab. Colours show as swatches, everything else as words.
 struct ChoiceRow {
-    std::string_view title, key;                  // the key as choice_index reads it: "left_eye"; none for the ready-made coats
-    bool (*shown)(const FipLook&) = nullptr;      // only with these looks
+    std::string_view title;
+    std::string_view key;                     // as choice_index reads it: "eyeL"; none for the ready-made coats
+    bool (*shown)(const FipLook&) = nullptr;  // only with these looks
 };
 
 struct CreatorTab {
@@ -26,7 +27,7 @@ std::span<const CreatorTab> creator_tabs();
 struct Option {
     std::string text;
     std::optional<Colour> colour = {};
-    int need = 0;  // stars
+    int stars_needed = 0;
 };
 const std::vector<Option>& options_of(std::string_view key);
 

@@ -22,8 +22,15 @@ constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& f)
 // The picture of the former Fip, framed in wood.
 constexpr double PORTRAIT = 66;
 constexpr Colour FRAME = "#E2A57E";
-constexpr kit::BoxStyle PORTRAIT_STYLE = {.corners = kit::ROUND, .press_depth = 2, .shadow = {4, 8, shadow_colour(0.2), true}, .ledge = {3, "#C98A6A"}, .frame = {5, FRAME},
-                                     .rings = {{{1.5, outline_colour(FRAME), -5}, {1.2, outline_colour(FRAME)}}}, .corner_points = 24};
+constexpr kit::BoxStyle PORTRAIT_STYLE = {
+    .corners = kit::ROUND,
+    .press_depth = 2,
+    .shadow = {4, 8, shadow_colour(0.2), true},
+    .ledge = {3, "#C98A6A"},
+    .frame = {5, FRAME},
+    .rings = {{{1.5, outline_colour(FRAME), -5}, {1.2, outline_colour(FRAME)}}},
+    .corner_points = 24,
+};
 
 std::unique_ptr<Label> section(std::string_view title) {
     std::string capitals(title);
@@ -120,7 +127,8 @@ std::unique_ptr<Control> CreatorPage::preview() {
     stage_ = &preview->add<CreatorStage>(save_);
     preview->add<PaintBox>([](Ctx& c, Vec2 size) {
         kit::ring(c, 0, 0, size.x, size.y, STAGE_CORNERS, 2.5, outline_colour("#FFF6EC"));
-        kit::ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, Colour("#FFF6EC").with_scaled_alpha(0.85f));
+        const Colour inner = Colour("#FFF6EC").with_scaled_alpha(0.85f);
+        kit::ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, inner);
     });
     portrait_ = &preview->add(portrait());
     portrait_pops_.emplace(*portrait_, 0.35, ease::out_back, [this](double there) { portrait_->set_render_transform({.scale = {there, there}}); });
@@ -136,7 +144,8 @@ std::unique_ptr<Button> CreatorPage::portrait() {
         switch_to_next_fip(save_);
         changed("meow");
         if (Control* said = portrait_->parent()->find<Control>("toast")) said->remove();  // who waits there now is seen
-        root_view()->ignore_presses(*portrait_, RootView::IRREVERSIBLE_GUARD_SECONDS);  // the second of two quick taps doesn't take it back
+        // The second of two quick taps doesn't take it back.
+        root_view()->ignore_presses(*portrait_, RootView::IRREVERSIBLE_GUARD_SECONDS);
     }), "portrait");
     made->set_visible(false);
     made->set_min_size(PORTRAIT, PORTRAIT);
@@ -212,8 +221,9 @@ std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int ind
         const std::string tip = option.text.empty() ? std::string(row.title) + " " + std::to_string(index + 1) : option.text;
         made = kit::with_id(kit::swatch(*option.colour, press, false, tip), "s-" + std::string(key) + "-" + std::to_string(index));
     } else {
-        const bool locked = option.need > stars_total(save_);
-        made = kit::button(locked ? option.text + " · " + std::to_string(option.need) + "★" : option.text, kit::CHIP, press);
+        const bool locked = option.stars_needed > stars_total(save_);
+        const std::string price = locked ? " · " + std::to_string(option.stars_needed) + "★" : "";
+        made = kit::button(option.text + price, kit::CHIP, press);
         made->id = (human ? "h-" : "c-") + std::string(key) + "-" + std::to_string(index);
         made->set_enabled(!locked);
     }

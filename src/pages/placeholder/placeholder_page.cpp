@@ -34,7 +34,8 @@ public:
         const double x = size().x / 2, y = 0.62 * size().y;
         soft_shadow(c, x, y + 4, 90, 14, 0.14);
         const auto turn = turn_tween(from_, to_, turned_);
-        draw_fip(c, {.look = who_, .x = x, .y = y, .scale = 3.2, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = t_, .blink = std::fmod(t_, 4.1) < 0.13});
+        draw_fip(c, {.look = who_, .x = x, .y = y, .scale = 3.2, .pose = FipPose::sit,
+                     .dir = turn.dir, .turn = turn.turn, .t = t_, .blink = std::fmod(t_, 4.1) < 0.13});
     }
 
 private:

@@ -27,7 +27,7 @@ public:
     void on_removed() override;
     void update(double dt) override;
     bool key(const KeyEvent& event) override;
-    void on_app_event(AppEvent notice) override;
+    void on_app_event(AppEvent event) override;
 
 private:
     enum class Screen : uint8_t { loading, levels, game, oops };

@@ -22,7 +22,9 @@ namespace tuft {
 
 class RigDemoPage::Room : public Scene {
 public:
-    Room() : world_{.save = store()->get_save(), .sky = {.top = "#9BD3F0", .bottom = "#DFF3E6", .light = 1, .sun_progress = 0.3}} {}
+    Room()
+        : context_{.save = store()->get_save(),
+                   .sky = {.top = "#9BD3F0", .bottom = "#DFF3E6", .light = 1, .sun_progress = 0.3}} {}
 
     void laid_out() override;
     void update(double dt) override {
@@ -45,7 +47,7 @@ private:
     void thing(Ctx& c, ThingId id, Vec2 at, double size, FunctionRef<void(Ctx&)> sitter = {});
     void words(Ctx& c, std::string_view text, double size, double y, double alpha);
 
-    den::SceneContext world_;
+    den::SceneContext context_;
     double t_ = 0;
     Vec2 bed_, bowl_;
     Picture background_;
@@ -69,7 +71,7 @@ void RigDemoPage::Room::thing(Ctx& c, ThingId id, Vec2 at, double size, Function
     auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(THINGS * size);
-    den::DrawState state{.context = world_, .t = t_, .in_use = bool(sitter)};
+    den::DrawState state{.context = context_, .t = t_, .in_use = bool(sitter)};
     if (sitter) state.sitter = [&](Ctx& c) {
         c.setTransform();  // who sits there knows its own place
         sitter(c);

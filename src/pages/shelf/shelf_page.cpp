@@ -13,6 +13,7 @@ namespace tuft {
 
 using zovuz_edazo::LEVELS;
 using zovuz_edazo::ShelfRun;
+using Outcome = ShelfRun::Outcome;
 
 static constexpr int LAST = int(std::size(LEVELS)) - 1;
 
@@ -53,7 +54,10 @@ void ShelfPage::start_level(int level) {
     Save& save = store()->get_save();
     update_needs(save, wall_ms());
     store()->mark_changed();
-    GameOptions options{.level_index = std::clamp(level, 0, LAST), .hosted = true, .demo = router().params.is_set("demo")};
+    GameOptions options;
+    options.level_index = std::clamp(level, 0, LAST);
+    options.hosted = true;
+    options.demo = router().params.is_set("demo");
     options.on_done = while_alive(*this, [this](const GameResult&) { finish(); });
     game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
     game_->id = "cv";
@@ -106,14 +110,15 @@ void ShelfPage::leave_back() {
 
 static std::string title_of(const ShelfRun& run) {
     static constexpr std::string_view WON[] = {"Purr-fect!", "Chaos achieved", "Menace!"};
-    if (run.outcome == ShelfRun::Outcome::won) return std::string(WON[std::clamp(run.ending->stars, 1, 3) - 1]);
-    return run.outcome == ShelfRun::Outcome::caught ? "Cuddle time!" : "Out of time";
+    if (run.outcome == Outcome::won) return std::string(WON[std::clamp(run.ending->stars, 1, 3) - 1]);
+    return run.outcome == Outcome::caught ? "Cuddle time!" : "Out of time";
 }
 
 static std::string message_of(const ShelfRun& run) {
     const std::string knocked = std::to_string(run.knocked);
-    if (run.outcome == ShelfRun::Outcome::won) return knocked + " things knocked to the floor. Your human suspects nothing… probably.";
-    if (run.outcome == ShelfRun::Outcome::caught) return "Your human scooped you up for a cuddle. You kept half your biscuits.";
+    if (run.outcome == Outcome::won)
+        return knocked + " things knocked to the floor. Your human suspects nothing… probably.";
+    if (run.outcome == Outcome::caught) return "Your human scooped you up for a cuddle. You kept half your biscuits.";
     return "You knocked " + knocked + "/" + std::to_string(run.level.goal) + ". Nearly!";
 }
 
@@ -134,18 +139,23 @@ void ShelfPage::finish() {
     if (ending.won) raise_need(save, Need::play, 15);
     store()->mark_changed();
 
-    Earnings earned{.title = title_of(level), .stars = ending.stars, .heard = level.ending_sound_played(), .message = message_of(level), .biscuits = double(ending.biscuits)};
+    Earnings earned{.title = title_of(level),
+                    .stars = ending.stars,
+                    .heard = level.ending_sound_played(),
+                    .message = message_of(level),
+                    .biscuits = double(ending.biscuits)};
     const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.need > stars_before && toy.need <= stars_total(save); });
     if (toy != kit::TOYS.end()) earned.news.push_back({"New toy unlocked: " + std::string(toy->n) + "!"});
     add_news(earned.news, save, stars_before);
 
     // On the game's own clock: the panel never comes up over another level.
-    game_->timeline().after(level.outcome == ShelfRun::Outcome::caught ? 0.3 : 0.5,
+    game_->timeline().after(level.outcome == Outcome::caught ? 0.3 : 0.5,
                             [this, index, earned, advice = advice_after(level)] { show_results(index, earned, advice); });
 }
 
 void ShelfPage::show_results(int level, const Earnings& earned, std::string_view advice) {
-    const auto button = [](std::string_view text, const kit::ButtonKind& kind, const char* name, kit::PressHandler press) {
+    const auto button = [](std::string_view text, const kit::ButtonKind& kind, const char* name,
+                           kit::PressHandler press) {
         return kit::with_id(kit::button(text, kind, std::move(press)), name);
     };
     kit::Rows rows = earnings_rows(earned);
@@ -172,7 +182,8 @@ bool ShelfPage::key(const KeyEvent& event) {
 }
 
 void ShelfPage::on_app_event(AppEvent event) {
-    if ((event == AppEvent::unfocused || event == AppEvent::suspended) && !manual_) pause_game(kit::PRESS_GUARD_SECONDS);
+    const bool leaves = event == AppEvent::unfocused || event == AppEvent::suspended;
+    if (leaves && !manual_) pause_game(kit::PRESS_GUARD_SECONDS);
 }
 
 void ShelfPage::add_operations() {
@@ -199,7 +210,7 @@ void ShelfPage::add_operations() {
     // "win", "time" or "caught"
     operations.add("finish", [this, state](const Arguments& a) {
         const std::string why = a.text(0, "win");
-        if (run()) run()->end_level(why == "caught" ? ShelfRun::Outcome::caught : why == "time" ? ShelfRun::Outcome::time : ShelfRun::Outcome::won);
+        if (run()) run()->end_level(why == "caught" ? Outcome::caught : why == "time" ? Outcome::time : Outcome::won);
         return state();
     });
     // "jump", "drop" or "swat", once; "left" or "right", held or not

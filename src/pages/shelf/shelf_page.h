@@ -20,7 +20,7 @@ public:
     void on_removed() override;
     void update(double dt) override;
     bool key(const KeyEvent& event) override;
-    void on_app_event(AppEvent notice) override;
+    void on_app_event(AppEvent event) override;
 
 private:
     // ---- the two screens, of which one shows

@@ -61,11 +61,11 @@ bool give_keepsake(Save& save, ThingId keepsake, Outcome& out) {
 }
 
 std::vector<std::string_view> visitors_at(const HumanState& human, bool raining) {
-    const auto& [day, weekday, minute, phase] = human.time;
+    const auto& [day, weekday, minute, time_of_day] = human.time;
     const auto between = [m = minute](int from, int to) { return from <= m && m < to; };
     std::vector<std::string_view> visitors;
-    if (phase == TimeOfDay::dawn || phase == TimeOfDay::dusk) visitors.push_back("v_neighbour");
-    if (phase == TimeOfDay::night) visitors.push_back("v_hedgehog");
+    if (time_of_day == TimeOfDay::dawn || time_of_day == TimeOfDay::dusk) visitors.push_back("v_neighbour");
+    if (time_of_day == TimeOfDay::night) visitors.push_back("v_hedgehog");
     if (raining) visitors.push_back("v_snail");
     if (human.time.weekend() && between(840, 1020) && human.home()) visitors.push_back("v_gran");
     if (!human.time.weekend() && between(480, 600)) visitors.push_back("v_postie");

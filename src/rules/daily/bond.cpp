@@ -36,7 +36,8 @@ void add_bond_points(Save& save, Time time, int points, Outcome& out) {
         out.hearts.push_back(++bond.hearts);
         if (perk.keep) give_keepsake(save, *perk.keep, out);
         else if (std::ranges::find(bond.tricks, perk.trick) == bond.tricks.end()) bond.tricks.emplace_back(perk.trick);
-        add_sticker(save, time, "heart_" + std::to_string(bond.hearts), out);  // there are some for the 1st, 6th and 12th
+        // There are stickers for the 1st, 6th and 12th.
+        add_sticker(save, time, "heart_" + std::to_string(bond.hearts), out);
     }
 }
 

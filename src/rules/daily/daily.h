@@ -3,10 +3,10 @@
 //
 // Pages tell it what happens, and get back what that has brought:
 //
-//     Outcome out = open_den(save, time);                                                      // the den comes on screen
-//     out = update_day(save, time);                                                             // every two seconds while it's there
-//     out = apply_event(save, time, {.type = Event::Type::use, .id = ThingId("bed_basket"), .directed = true});
-//     note_on_screen(save, time);                                                                   // it was on screen until now
+//     Outcome out = open_den(save, time);                       // the den comes on screen
+//     out = update_day(save, time);                             // every two seconds while it's there
+//     out = apply_event(save, time, {.type = Event::Type::pat});
+//     note_on_screen(save, time);                               // it was on screen until now
 //
 // Whichever comes first on a new day begins that day. What the layer keeps is read straight from the save, or with the queries of
 // album.h, bond.h, diary.h, fridge.h, garden.h, photo_kit.h, presents.h and wishes.h.

@@ -26,7 +26,9 @@ int growth_stage(const std::optional<GardenPot>& pot, Date day) {
     return pot ? int(std::clamp<int64_t>(day.day - pot->planted.day, 0, plant_of(*pot).stages)) : -1;
 }
 
-bool flowered(const std::optional<GardenPot>& pot, Date day) { return pot && growth_stage(pot, day) == plant_of(*pot).stages; }
+bool flowered(const std::optional<GardenPot>& pot, Date day) {
+    return pot && growth_stage(pot, day) == plant_of(*pot).stages;
+}
 
 std::string_view stage_word(const Plant& plant, int stage) {
     const int skipped = int(std::size(STAGE_WORDS)) - 1 - plant.stages;

@@ -14,11 +14,13 @@ using enum Wish::Kind;
 using enum Event::Type;
 using enum Use::Kind;
 
-uint16_t acts_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->kind)) : uint16_t(0); }
+uint16_t use_kinds_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->kind)) : uint16_t(0); }
 
 // The player sends the Fip to something in the den, and it does one of these things there.
-template <class... Act>
-constexpr WishGoal sent_to(Act... act) { return {.event = use, .use_kinds = uint16_t((... | (1u << int(act)))), .directed = true}; }
+template <class... Kind>
+constexpr WishGoal sent_to(Kind... kind) {
+    return {.event = use, .use_kinds = uint16_t((... | (1u << int(kind)))), .directed = true};
+}
 constexpr WishGoal NEW_BED = [] {
     WishGoal goal = sent_to(sleep);
     goal.new_bed = true;
@@ -76,7 +78,9 @@ bool new_bed(const Save& save, ThingId thing) { return !has_sticker(save, "nap_"
 
 // Whether anything in the den is good for such a wish.
 bool any_in_den(const Save& save, const WishGoal& goal) {
-    const auto suits = [&](const DenItem& item) { return (acts_of(item.id) & goal.use_kinds) && (!goal.new_bed || new_bed(save, item.id)); };
+    const auto suits = [&](const DenItem& item) {
+        return (use_kinds_of(item.id) & goal.use_kinds) && (!goal.new_bed || new_bed(save, item.id));
+    };
     return std::ranges::any_of(save.den.rooms, [&](const DenRoom& room) { return std::ranges::any_of(room.items, suits); });
 }
 
@@ -92,7 +96,7 @@ bool possible(const Wish& wish, const Save& save) {
 
 bool counts(const Save& save, const WishGoal& goal, const Event& event, bool new_bed) {
     if (goal.event != event.type || (goal.treat && !event.treat) || (goal.new_bed && !new_bed)) return false;
-    if (goal.use_kinds && !(event.id && acts_of(*event.id) & goal.use_kinds)) return false;
+    if (goal.use_kinds && !(event.id && use_kinds_of(*event.id) & goal.use_kinds)) return false;
     // What the Fip does by itself counts only when the player can't send it any more: it has taken the last new bed.
     return event.directed || !goal.directed || !any_in_den(save, goal);
 }

@@ -22,7 +22,7 @@ inline constexpr std::array<int, 3> HAPPY_MILESTONES = {1, 7, 30};  // happy day
 struct WishGoal {
     std::optional<Event::Type> event = {};
     int times = 1;
-    uint16_t use_kinds = 0;      // for `use`: what the Fip may do there, a set of Use::Act; 0 is anything
+    uint16_t use_kinds = 0;      // for `use`: what the Fip may do there, a set of Use::Kind; 0 is anything
     bool directed = false;       // only when the player sent it, as long as that can be done
     bool treat = false;          // only with a treat
     bool new_bed = false;        // only where it hasn't slept yet

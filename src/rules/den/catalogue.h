@@ -21,7 +21,7 @@ inline constexpr auto DEN_CATALOGUE = [] {
     constexpr Unlock start{}, keepsake{Unlock::By::keepsake};
 
     return std::to_array<Thing>({
-        // id, name, w, h, layer, turns, use (act, need, gain, seconds), unlock, cost
+        // id, name, w, h, layer, turns, use (kind, need, gain, seconds), unlock, cost
         {"bed_basket",           "Basket bed",               2, 1, object, flip,    use(sleep, love, 25, 7),   start,                        0},
         {"bowl_food",            "Food bowl",                1, 1, object, none,    use(eat, food, 20, 4),     start,                        0},
         {"bowl_water",           "Water bowl",               1, 1, object, none,    use(drink, food, 10, 3),   start,                        0},

@@ -31,8 +31,8 @@ constexpr CoveringDef FLOORS[] = {
 static_assert(std::size(WALLS) == decltype(DenRoom::wall)::size && std::size(FLOORS) == decltype(DenRoom::floor)::size);
 
 const CoveringDef* find(Covering covering) {
-    const auto looks = den_coverings(covering.kind);
-    return covering.index >= 0 && size_t(covering.index) < looks.size() ? &looks[size_t(covering.index)] : nullptr;
+    const auto all = den_coverings(covering.kind);
+    return covering.index >= 0 && size_t(covering.index) < all.size() ? &all[size_t(covering.index)] : nullptr;
 }
 
 }  // namespace
@@ -46,7 +46,8 @@ bool covering_owned(const Save& save, Covering covering) {
     const CoveringDef* def = find(covering);
     if (!def) return false;
     if (def->unlock.by == start || def->earned()) return unlock_met(def->unlock, save);
-    const auto& bought = covering.kind == CoveringKind::wall ? save.inventory.coverings.wall : save.inventory.coverings.floor;
+    const OwnedCoverings& all = save.inventory.coverings;
+    const auto& bought = covering.kind == CoveringKind::wall ? all.wall : all.floor;
     return std::ranges::find(bought, covering.index) != bought.end();
 }
 
@@ -54,8 +55,16 @@ std::optional<CoveringState> covering_state(const Save& save, Covering covering)
     const CoveringDef* def = find(covering);
     if (!def) return {};
     using enum CoveringState::State;
-    const auto state = covering_owned(save, covering) ? owned : !def->earned() && unlock_met(def->unlock, save) ? buy : locked;
-    return CoveringState{covering, def->name, state, def->cost, save.biscuits >= def->cost, unlock_label(def->unlock), def->earned()};
+    auto state = locked;
+    if (covering_owned(save, covering)) state = owned;
+    else if (!def->earned() && unlock_met(def->unlock, save)) state = buy;
+    return CoveringState{.covering = covering,
+                         .name = def->name,
+                         .state = state,
+                         .cost = def->cost,
+                         .afford = save.biscuits >= def->cost,
+                         .unlock_text = unlock_label(def->unlock),
+                         .earned = def->earned()};
 }
 
 std::vector<Covering> coverings_for_sale() {
@@ -71,11 +80,16 @@ std::vector<Covering> coverings_for_sale() {
 
 std::vector<Covering> new_coverings(const Save& save) {
     std::vector<Covering> fresh = coverings_for_sale();
-    std::erase_if(fresh, [&](Covering covering) { return covering_state(save, covering)->state != CoveringState::State::buy || save.inventory.seen.has(covering_mark(covering)); });
+    std::erase_if(fresh, [&](Covering covering) {
+        const bool for_sale = covering_state(save, covering)->state == CoveringState::State::buy;
+        return !for_sale || save.inventory.seen.has(covering_mark(covering));
+    });
     return fresh;
 }
 
-std::string covering_mark(Covering covering) { return (covering.kind == CoveringKind::wall ? "look:wall:" : "look:floor:") + std::to_string(covering.index); }
+std::string covering_mark(Covering covering) {
+    return (covering.kind == CoveringKind::wall ? "look:wall:" : "look:floor:") + std::to_string(covering.index);
+}
 
 BuyResult buy_covering(Save& save, Covering covering) {
     const auto now = covering_state(save, covering);
@@ -84,7 +98,8 @@ BuyResult buy_covering(Save& save, Covering covering) {
     if (now->state == CoveringState::State::locked) return BuyResult::locked;
     if (!now->afford) return BuyResult::biscuits;
     save.biscuits -= now->cost;
-    (covering.kind == CoveringKind::wall ? save.inventory.coverings.wall : save.inventory.coverings.floor).push_back(covering.index);
+    OwnedCoverings& all = save.inventory.coverings;
+    (covering.kind == CoveringKind::wall ? all.wall : all.floor).push_back(covering.index);
     return BuyResult::ok;
 }
 

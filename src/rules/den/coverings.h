@@ -41,14 +41,14 @@ struct CoveringState {
     std::string unlock_text;  // what it takes to unlock it
     bool earned = false;
 };
-std::optional<CoveringState> covering_state(const Save& save, Covering covering);  // nothing for a look that doesn't exist
+std::optional<CoveringState> covering_state(const Save& save, Covering covering);  // nothing for one that doesn't exist
 
 std::vector<Covering> coverings_for_sale();             // what is sold, by stars
 std::vector<Covering> new_coverings(const Save& save);  // could be bought now, and was never shown as new
 std::string covering_mark(Covering covering);           // its name among the marks in `inventory.seen`: "look:wall:3"
 
 BuyResult buy_covering(Save& save, Covering covering);
-// Papers a wall or lays a floor. False, and nothing changes, when the room doesn't exist or the look isn't owned.
+// Papers a wall or lays a floor. False, and nothing changes, when the room doesn't exist or the covering isn't owned.
 bool set_room_covering(Save& save, int room, Covering covering);
 
 }  // namespace tuft

@@ -6,24 +6,24 @@ namespace tuft {
 namespace {
 
 using enum Trait;
-using Act = Use::Kind;
+using Kind = Use::Kind;
 
 // What a personality likes more than others do. Things of the den by what the Fip does with them:
 constexpr struct {
     Trait trait;
-    Act act;
+    Kind kind;
     double factor;
 } LIKED_USES[] = {
-    {sleepy,  Act::sleep,   2},
-    {chaotic, Act::bat,     1.5},
-    {chaotic, Act::scratch, 1.5},
-    {curious, Act::watch,   2},
-    {curious, Act::tv,      2},
-    {curious, Act::sniff,   2},
-    {cuddly,  Act::knead,   2},
-    {cuddly,  Act::sleep,   1.5},
-    {sneaky,  Act::hide,    2.5},
-    {sneaky,  Act::perch,   1.5},
+    {sleepy,  Kind::sleep,   2},
+    {chaotic, Kind::bat,     1.5},
+    {chaotic, Kind::scratch, 1.5},
+    {curious, Kind::watch,   2},
+    {curious, Kind::tv,      2},
+    {curious, Kind::sniff,   2},
+    {cuddly,  Kind::knead,   2},
+    {cuddly,  Kind::sleep,   1.5},
+    {sneaky,  Kind::hide,    2.5},
+    {sneaky,  Kind::perch,   1.5},
 };
 
 // What it does without any thing; MORE in den/simulation/idle.cpp goes on with it:
@@ -41,8 +41,9 @@ constexpr struct {
 
 constexpr double LOWEST_NEED = 2.5;
 
-double liking(Trait trait, Act act) {
-    const auto* found = std::ranges::find_if(LIKED_USES, [&](const auto& row) { return row.trait == trait && row.act == act; });
+double liking(Trait trait, Kind kind) {
+    const auto is_row = [&](const auto& row) { return row.trait == trait && row.kind == kind; };
+    const auto* found = std::ranges::find_if(LIKED_USES, is_row);
     return found == std::end(LIKED_USES) ? 1 : found->factor;
 }
 

@@ -45,11 +45,11 @@ IsBlocked den_blocked(const Den& den, const DenLayout& layout) {
     auto cell = [&open, w](int x, int y) -> uint8_t& { return open[size_t(y) * size_t(w) + size_t(x)]; };
     for (int r = 0; r < int(den.rooms.size()); r++) {
         const DenRoom& room = den.rooms[size_t(r)];
-        const int ox = layout.room_columns[size_t(r)], link = layout.passage_rows[size_t(r)];
+        const int ox = layout.room_columns[size_t(r)], passage = layout.passage_rows[size_t(r)];
         const auto solid = solid_grid(room);
         for (int y = 0; y < room.h; y++)
             for (int x = 0; x < room.w; x++) cell(ox + x, y) = !solid[size_t(y) * size_t(room.w) + size_t(x)];
-        if (link >= 0) cell(ox + room.w, link) = 1;
+        if (passage >= 0) cell(ox + room.w, passage) = 1;
     }
     return [open = std::move(open), w, h](int x, int y) {
         return x < 0 || y < 0 || x >= w || y >= h || !open[size_t(y) * size_t(w) + size_t(x)];

@@ -17,8 +17,8 @@ DenLayout den_layout(const Den& den);
 int passage_row(const Den& den, int room);
 
 struct RoomCell {
-    int room = 0;             // the room
-    int x = 0, y = 0;         // its cell
+    int room = 0;
+    int x = 0, y = 0;         // in the room
     bool in_passage = false;  // the column right of the room
     bool operator==(const RoomCell&) const = default;
 };

@@ -15,8 +15,11 @@ PlacementVerdict can_hang(const DenRoom& room, const DenItem& item, int skip) {
     if (item.x < 0 || item.x > room.w - w) return edge;
     for (const DenDoor& door : room.doors)
         if (door.side.empty() && door.y == 0 && door.x >= item.x && door.x < item.x + w) return PlacementVerdict::door;
-    for (int i = 0; const DenItem& other : room.items)
-        if (i++ != skip && is_on_wall(other) && other.x < item.x + w && item.x < other.x + footprint(other).w) return taken;
+    for (int i = 0; i < int(room.items.size()); i++) {
+        const DenItem& other = room.items[size_t(i)];
+        if (i == skip || !is_on_wall(other)) continue;
+        if (other.x < item.x + w && item.x < other.x + footprint(other).w) return taken;
+    }
     return ok;
 }
 
@@ -126,7 +129,9 @@ std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, dou
         for (int x = 0; x < room.w; x++) places.push_back({id, x, y, 0});
     const auto order = [&](const DenItem& at) { return std::tuple(under_sign(room, at), breaks_pair(room, at), std::abs(at.x - cx) + std::abs(at.y - cy)); };
     std::ranges::stable_sort(places, {}, order);
-    const auto found = std::ranges::find_if(places, [&](const DenItem& at) { return check_placement(room, at) == PlacementVerdict::ok && (!suits || suits(at)); });
+    const auto found = std::ranges::find_if(places, [&](const DenItem& at) {
+        return check_placement(room, at) == PlacementVerdict::ok && (!suits || suits(at));
+    });
     return found == places.end() ? std::nullopt : std::optional(*found);
 }
 

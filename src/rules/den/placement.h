@@ -18,7 +18,7 @@ struct Footprint {
 };
 Footprint footprint(const DenItem& item);
 bool is_mirrored(const DenItem& item);              // drawn left to right
-bool is_on_wall(const DenItem& item);               // on the wall, above the cells
+bool is_on_wall(const DenItem& item);
 std::vector<Cell> item_cells(const DenItem& item);  // none for a thing on the wall
 
 bool covers(const DenItem& item, Cell cell);

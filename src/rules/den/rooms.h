@@ -12,7 +12,7 @@ namespace tuft {
 struct DenRoomDef {
     std::string_view id, name;
     int w, h;
-    int wall, floor;  // looks
+    int wall, floor;  // see den_coverings()
     Unlock unlock;
     std::vector<ThingId> gift;   // one copy each
     std::vector<DenItem> start;  // stand there when it opens

@@ -10,10 +10,10 @@ namespace tuft::den {
 
 struct Shape {
     ThingId id;
-    double rises = 0;
+    double height = 0;
     std::optional<Vec2> seat = {};
     std::optional<Lamp> lamp = {};
-    int head_end = 0;
+    int head_side = 0;
     bool roof = false;
     std::optional<Opening> opening = {};
 };
@@ -21,8 +21,8 @@ struct Shape {
 // All that is flat, hangs on the wall and gives no light needs no row.
 static constexpr Shape ROWS[] = {
     {"bed_basket",            12, Vec2{0, -27}},
-    {.id = "bowl_food",       .rises = 2,  .opening = Opening{{0, -25.9}, {16, 5.4}, 3.2}},  // its food lies over the rim
-    {.id = "bowl_water",      .rises = 2,  .opening = Opening{{0, -25.9}, {15.4, 4.2}, 3.8}},
+    {.id = "bowl_food",       .height = 2,  .opening = Opening{{0, -25.9}, {16, 5.4}, 3.2}},  // its food lies over the rim
+    {.id = "bowl_water",      .height = 2,  .opening = Opening{{0, -25.9}, {15.4, 4.2}, 3.8}},
     {"toy_yarn",              4},
     {"box_cardboard",         36, Vec2{0, -27}},
     {"post_scratch",          64},
@@ -30,9 +30,9 @@ static constexpr Shape ROWS[] = {
     {"plant_pot",             40},
     {"cat_tree",              112, Vec2{0, -101}},
     {"tv_birds",              58},
-    {.id = "drip_bowl",       .rises = 56, .opening = Opening{{-3, -28.5}, {15.4, 4.2}, 3.8}},
+    {.id = "drip_bowl",       .height = 56, .opening = Opening{{-3, -28.5}, {15.4, 4.2}, 3.8}},
     {"drip_duck",             30},
-    {.id = "drip_fountain",   .rises = 36, .opening = Opening{{0, -36.6}, {19.4, 5.8}, 4.5}},
+    {.id = "drip_fountain",   .height = 36, .opening = Opening{{0, -36.6}, {19.4, 5.8}, 4.5}},
     {"drip_sink_bed",         26, Vec2{0, -21}},
     {"toes_sock_toy",         16},
     {"toes_slipper_bed",      16, Vec2{-12, -21}, {}, -1},
@@ -50,7 +50,7 @@ static constexpr Shape ROWS[] = {
     {"zoomies_bed",           28, Vec2{0, -28}},
     {"yarn_ball_set",         26},
     {"wool_basket",           40, Vec2{0, -30}},
-    {.id = "fish_dish",       .rises = 8,  .opening = Opening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that a chin lies on its rim
+    {.id = "fish_dish",       .height = 8,  .opening = Opening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that a chin lies on its rim
     {"crinkle_toy",           20},
     {"hidey_table",           50, Vec2{0, -20}, {}, 1, true},
     {"sun_mirror",            60},
@@ -110,12 +110,13 @@ static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     const auto& use = row_of(id).use;
     return (use && (use->kind == Use::Kind::eat || use->kind == Use::Kind::drink)) == SHAPES[id.index()].opening.has_value();
 }), "what the Fip eats or drinks from needs an opening, or its front cuts the chin off; no other thing has one");
-static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) { return !row_of(id).solid() || SHAPES[id.index()].rises > 0; }),
-              "a thing that stands on the floor needs a height: by it the den knows whether it is in view");
+static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
+    return !row_of(id).solid() || SHAPES[id.index()].height > 0;
+}), "a thing that stands on the floor needs a height: by it the den knows whether it is in view");
 
-double thing_height(ThingId id) { return SHAPES[id.index()].rises; }
+double thing_height(ThingId id) { return SHAPES[id.index()].height; }
 std::optional<Vec2> seat_offset(ThingId id) { return SHAPES[id.index()].seat; }
-int head_side(ThingId id) { return SHAPES[id.index()].head_end; }
+int head_side(ThingId id) { return SHAPES[id.index()].head_side; }
 bool has_roof(ThingId id) { return SHAPES[id.index()].roof; }
 std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
 std::optional<Opening> opening_of(ThingId id) { return SHAPES[id.index()].opening; }

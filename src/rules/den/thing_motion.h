@@ -1,4 +1,5 @@
-// What swings, rolls and visits while the den is on screen. The den's life moves these records, its art draws them, no save holds them.
+// What swings, rolls and visits while the den is on screen. The den's simulation moves these records, its art draws
+// them, no save holds them.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -16,12 +17,13 @@ struct ThingMotion {
     double offset_x = 0, offset_y = 0;    // it lies beside its cell, after a roll or a nudge; units
     double spin = 0;                      // radians it has rolled
     double shake = 0;                     // shaken to and fro, to 1.5
-    double excitement = 0;                // excited: livelier, to 2
-    double time_gained = 0;               // seconds by which its own motion has gained on the clock, as it was excited or shaken
+    double excitement = 0;                // livelier, to 2
+    double time_gained = 0;               // seconds that its own motion is ahead of the clock, from excitement
     double dent = 0;                      // a bed's dent, to 1.2
 
     bool operator==(const ThingMotion&) const = default;
-    ThingMotion rested() const { return {.spin = spin, .time_gained = time_gained}; }  // what has rolled stays turned, and no motion jumps back
+    // What has rolled stays turned, and no motion jumps back.
+    ThingMotion rested() const { return {.spin = spin, .time_gained = time_gained}; }
     bool at_rest() const { return *this == rested(); }
 };
 
@@ -31,7 +33,7 @@ inline constexpr std::array<std::string_view, 5> BIRDS = {"robin", "bluetit", "s
 // A bird at a window. Places are shares of the glass; y 1 stands on the sill.
 struct WindowBird {
     enum Phase : uint8_t { in, look, hop, peck, out } phase = in;
-    enum Frame : uint8_t { up, down, stand, pecks_now } frame = up;  // wings raised, wings lowered, standing, tipped forward
+    enum Frame : uint8_t { up, down, stand, pecking } frame = up;  // up, down: of its wings
     int kind = 0;                              // one of BIRDS
     double t = 0;                              // seconds in this phase; below 0 it hasn't set off yet and isn't seen
     double x = 0, y = 0;

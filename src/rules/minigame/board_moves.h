@@ -58,7 +58,10 @@ struct BlockedMove {
         if (direction && (bump_t += dt) > BUMP_SECONDS) direction.reset();
         shake_left = std::max(0.0, shake_left - dt);
     }
-    Vec2 offset() const { return direction ? unit_vector(*direction) * (5 * std::sin(bump_t / BUMP_SECONDS * PI)) : Vec2(); }
+    Vec2 offset() const {
+        if (!direction) return {};
+        return unit_vector(*direction) * (5 * std::sin(bump_t / BUMP_SECONDS * PI));
+    }
     double lean() const { return shake_left * std::sin(30 * shake_left); }  // to and fro, ever less
 };
 

@@ -19,7 +19,8 @@ void Effects::add_word(Vec2 at, std::string text, Colour colour, bool big) {
 }
 
 Particle& Effects::add_snore(Vec2 at, Vec2 v, double size, double wait) {
-    return add({.kind = ParticleKind::text, .at = at, .velocity = v, .size = size, .colour = "#F3EAFB", .life = 2.4, .growth = 5, .sway = 14, .delay = wait, .text = "z"});
+    return add({.kind = ParticleKind::text, .at = at, .velocity = v, .size = size, .colour = "#F3EAFB",
+                .life = 2.4, .growth = 5, .sway = 14, .delay = wait, .text = "z"});
 }
 
 void Effects::step(double dt) {

@@ -17,7 +17,7 @@ enum class ParticleKind : uint8_t {
     ring,   // a ripple seen from the side
     heart,
     star,
-    scrap,  // a scrap that tumbles: fluff, wool, paper
+    scrap,  // fluff, wool or paper that tumbles
     text,   // a word that drifts and wears a rim, `size` high: a sleeper's "z", a note "♪"
 };
 
@@ -35,7 +35,7 @@ struct Particle {
     double turn = 0, spin = 0;
     double sway = 0;              // it drifts to and fro, so many units a second
     double delay = 0;             // seconds until it sets off; nobody sees it before
-    std::string_view text = {}; // a sign's; it is not kept, so it has to be a literal
+    std::string_view text = {};   // of a `text`; it isn't copied, so it has to be a literal
 
     double fade() const { return std::clamp(life / full_life, 0.0, 1.0); }
 };

@@ -22,7 +22,8 @@ struct FipBlink {
 
     bool shut() const { return until_next < 0; }
     // The next blink comes after `min_seconds` to `max_seconds`.
-    void step(double dt, const Random& random, double min_seconds = 2, double max_seconds = 4.5, double shut_for = 0.13);
+    void step(double dt, const Random& random, double min_seconds = 2, double max_seconds = 4.5,
+              double shut_for = 0.13);
 };
 
 // A value that swings to its target and comes to rest there.

@@ -8,16 +8,17 @@
 
 namespace tuft {
 
-static constexpr double TICK = 1.0 / 60;       // the steps of the built-in player and of outside drivers
-static constexpr double ROUNDING = 1e-9;       // many small times added up may miss a whole step by this much
+static constexpr double TICK = 1.0 / 60;             // the steps of the built-in player and of outside drivers
+static constexpr double ROUNDING = 1e-9;             // many small times added up may miss a whole step by this much
 static constexpr double QUIT_SECONDS = 3;
-static constexpr double PICTURE_SECONDS = 1.6;  // an opening card stays at least so long for each of its icons
-static constexpr double PACE_GLIDE = 18;       // the share of its way that the pace makes good in a second
-static constexpr double STILL = 16;            // units: a finger that keeps so still may only hold the phone
-static constexpr double FARTHER = 40, SURE = 0.3;  // units, seconds: and that soon, where another one has come down so much farther inside the picture
-static constexpr double SIDE = 32;             // units: a thumb that holds the phone reaches so far into it
-static constexpr double BRUSH = 1.2;           // seconds: who lifts sooner, while another finger stays, has only brushed the glass
-static constexpr double DISC_REACH = 56;       // the overlay's discs, 46 and a finger's width
+static constexpr double MIN_SECONDS_PER_ICON = 1.6;  // an opening card stays at least so long for each of its icons
+static constexpr double TIME_SCALE_GLIDE = 18;       // how much of its change the time scale makes good in a second
+static constexpr double STILL = 16;                  // units: a finger that keeps so still may only hold the phone
+static constexpr double FARTHER = 40;                // units: another one came down so much farther inside the picture
+static constexpr double SURE = 0.3;                  // seconds: then it is clear this soon
+static constexpr double SIDE = 32;                   // units: a thumb that holds the phone reaches so far into it
+static constexpr double BRUSH = 1.2;                 // seconds: who lifts sooner, while others stay, only brushed it
+static constexpr double DISC_REACH = 56;             // the overlay's discs, 46 and a finger's width
 
 static GameOptions held_to_levels(GameOptions options, int level_count) {
     options.level_index = std::clamp(options.level_index, 0, std::max(0, level_count - 1));
@@ -28,8 +29,8 @@ static uint32_t seed_of(const GameOptions& options) { return std::max(1u, option
 
 Run::~Run() = default;
 
-Run::Run(const RunSettings& frame_settings, const GameOptions& given, int level_count)
-    : settings(frame_settings),
+Run::Run(const RunSettings& run_settings, const GameOptions& given, int level_count)
+    : settings(run_settings),
       level_count(level_count),
       options(held_to_levels(given, level_count)),
       fit(fit_stage(settings.stage, 0, 0)),
@@ -47,7 +48,8 @@ void Run::advance_frame(double seconds) {
         if (!settings.timers_run_in_pause) clock_ += dt * time_scale_;
         if (options.demo) {
             // The built-in player decides at a steady pace, so that its game is the same however often the screen is drawn.
-            for (bot_step_remainder_ += dt; bot_step_remainder_ > TICK - ROUNDING && !at_rest(); bot_step_remainder_ -= TICK) {
+            bot_step_remainder_ += dt;
+            for (; bot_step_remainder_ > TICK - ROUNDING && !at_rest(); bot_step_remainder_ -= TICK) {
                 update_bot(TICK);
                 advance(TICK);
             }
@@ -70,7 +72,8 @@ void Run::fast_forward(double seconds) {
 
 void Run::advance(double dt) {
     if (settings.fixed_step <= 0) {
-        for (; dt > ROUNDING && !at_rest(); dt -= settings.max_frame_seconds) update(std::min(dt, settings.max_frame_seconds));
+        for (; dt > ROUNDING && !at_rest(); dt -= settings.max_frame_seconds)
+            update(std::min(dt, settings.max_frame_seconds));
         return;
     }
     step_remainder_ += dt;
@@ -85,7 +88,7 @@ void Run::advance(double dt) {
 }
 
 void Run::update(double dt) {
-    time_scale_ += (time_scale() - time_scale_) * std::min(1.0, PACE_GLIDE * dt);
+    time_scale_ += (time_scale() - time_scale_) * std::min(1.0, TIME_SCALE_GLIDE * dt);
     dt *= time_scale_;
     t += dt;
     quit_armed = std::max(0.0, quit_armed - dt);
@@ -118,7 +121,8 @@ void Run::begin_intro(int icons) {
 
 double Run::intro_length() const {
     if (intro_icons == 0) return settings.intro_seconds_without_icons;
-    return std::max(settings.intro_seconds + settings.intro_seconds_per_icon * intro_icons, PICTURE_SECONDS * intro_icons);
+    const double wanted = settings.intro_seconds + settings.intro_seconds_per_icon * intro_icons;
+    return std::max(wanted, MIN_SECONDS_PER_ICON * intro_icons);
 }
 
 void Run::update_intro(double dt) {
@@ -215,15 +219,16 @@ void Run::resize(double w, double h) {
 
 void Run::touch(TouchPhase what, StageTouch touch) {
     if (at_rest() || host_paused_) return;
-    using Fingers = RunSettings::MultiTouch;
+    using MultiTouch = RunSettings::MultiTouch;
     auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
 
     if (what == TouchPhase::down) {
         touch.start = touch.at;
         const auto only_rests = [&](const StageTouch& f) { return only_holds_phone(f, touch) && !f.still.has_moved(); };
-        if (settings.multi_touch == Fingers::holding && is_holding() && !std::ranges::all_of(fingers_, only_rests)) return;
+        const bool keeps_hold = settings.multi_touch == MultiTouch::holding && is_holding();
+        if (keeps_hold && !std::ranges::all_of(fingers_, only_rests)) return;
         if (press_buttons_and_cards(touch) || (is_holding() && comes_to_rest(touch))) return;
-        const bool together = settings.multi_touch == Fingers::all || settings.multi_touch == Fingers::leading;
+        const bool together = settings.multi_touch == MultiTouch::all || settings.multi_touch == MultiTouch::leading;
         if (!together || held_finger != fingers_.end()) release_fingers();
         touch.pressed_at = t;
         touch.still = {touch.at, t, STILL};
@@ -255,7 +260,7 @@ bool Run::press_buttons_and_cards(StageTouch& touch) {
         if (!reported_ && end_t > settings.end_tap_after) report();
         return true;
     }
-    using Leaving = RunSettings::QuitMode;
+    using QuitMode = RunSettings::QuitMode;
     if (phase == Phase::pause) {
         if (distance(touch.at, resume_button()) < DISC_REACH) {
             phase = Phase::play;
@@ -266,11 +271,11 @@ bool Run::press_buttons_and_cards(StageTouch& touch) {
         return true;
     }
     if (!options.hosted && distance(touch.at, quit_button()) < settings.quit_button_reach) {
-        if (settings.quit_mode == Leaving::press_once || quit_armed > 0) {
+        if (settings.quit_mode == QuitMode::press_once || quit_armed > 0) {
             quit();
             return true;
         }
-        if (settings.quit_mode == Leaving::press_twice) {
+        if (settings.quit_mode == QuitMode::press_twice) {
             quit_armed = QUIT_SECONDS;
             play_sound("tick");
             return true;
@@ -309,7 +314,9 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
     return phase != Phase::pause && press_key(name, repeat);
 }
 
-bool Run::is_key_down(std::string_view name) const { return std::find(keys_.begin(), keys_.end(), name) != keys_.end(); }
+bool Run::is_key_down(std::string_view name) const {
+    return std::find(keys_.begin(), keys_.end(), name) != keys_.end();
+}
 
 // How far it reaches into the picture: from the nearer side to where it came down.
 double Run::reach_into_picture(const StageTouch& finger) const { return std::min(finger.start.x - fit.view.x, fit.view.right() - finger.start.x); }
@@ -331,15 +338,19 @@ bool Run::comes_to_rest(const StageTouch& finger) const {
 
 // Whether the leader only holds the phone, so that this one may lead; `anew`: also where that hasn't been so yet.
 bool Run::lend_lead(const StageTouch& other, bool anew) {
-    for (StageTouch& finger : fingers_)
-        if (is_leading(finger)) return finger.has_lent_lead = finger.has_lent_lead || (anew && only_holds_phone(finger, other) && !is_holding());
+    for (StageTouch& finger : fingers_) {
+        if (!is_leading(finger)) continue;
+        if (!finger.has_lent_lead) finger.has_lent_lead = anew && only_holds_phone(finger, other) && !is_holding();
+        return finger.has_lent_lead;
+    }
     return false;
 }
 
 // To one that came down before it was clear that the leader only rests.
 void Run::pass_lead() {
     for (const StageTouch& finger : fingers_) {
-        if (is_leading(finger) || finger.has_lent_lead || finger.still.is_resting(t) || t - finger.pressed_at < settings.lead_after || !lend_lead(finger, true)) continue;
+        if (is_leading(finger) || finger.has_lent_lead || finger.still.is_resting(t)) continue;
+        if (t - finger.pressed_at < settings.lead_after || !lend_lead(finger, true)) continue;
         leader_ = finger.finger;
         if (phase != Phase::end) drag(StageTouch(finger));
         return;
@@ -370,23 +381,45 @@ void Run::play_ending_sound(std::string_view name) {
 void Run::emit_dust(Vec2 feet, int count) {
     for (int i = 0; i < count; i++) {
         const double side = i % 2 ? 1 : -1;
-        const Vec2 at = {feet.x + side * visual_random_between(4, 14), feet.y - 2}, v = {side * visual_random_between(50, 120), visual_random_between(-90, -30)};
-        effects.add({.at = at, .velocity = v, .size = visual_random_between(3.5, 6), .colour = "rgba(255,240,228,.95)", .life = visual_random_between(0.3, 0.5), .full_life = 0.5, .gravity = 1140});
+        const Vec2 at = {feet.x + side * visual_random_between(4, 14), feet.y - 2};
+        const Vec2 velocity = {side * visual_random_between(50, 120), visual_random_between(-90, -30)};
+        effects.add({.at = at,
+                     .velocity = velocity,
+                     .size = visual_random_between(3.5, 6),
+                     .colour = "rgba(255,240,228,.95)",
+                     .life = visual_random_between(0.3, 0.5),
+                     .full_life = 0.5,
+                     .gravity = 1140});
     }
 }
 
 void Run::emit_stars(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
         const double angle = TAU * i / count;
-        const Vec2 v = {deterministic::cos(angle) * visual_random_between(90, 180), deterministic::sin(angle) * visual_random_between(90, 180) - 60};
+        const double speed_x = deterministic::cos(angle) * visual_random_between(90, 180);
+        const double speed_y = deterministic::sin(angle) * visual_random_between(90, 180) - 60;
         const double spin = visual_random_between(-4, 4);
-        effects.add({.kind = ParticleKind::star, .at = at, .velocity = v, .size = visual_random_between(5, 8), .colour = "#FFD97A", .life = visual_random_between(0.6, 1), .full_life = 0.5, .gravity = 260,
-                     .drag = 1.8, .max_fall_speed = 70, .spin = spin});
+        effects.add({.kind = ParticleKind::star,
+                     .at = at,
+                     .velocity = {speed_x, speed_y},
+                     .size = visual_random_between(5, 8),
+                     .colour = "#FFD97A",
+                     .life = visual_random_between(0.6, 1),
+                     .full_life = 0.5,
+                     .gravity = 260,
+                     .drag = 1.8,
+                     .max_fall_speed = 70,
+                     .spin = spin});
     }
 }
 
 void Run::emit_heart(Vec2 at) {
-    effects.add({.kind = ParticleKind::heart, .at = at + Vec2{visual_random_between(-10, 10), 0}, .velocity = {visual_random_between(-24, 24), -70}, .size = 6, .colour = PALETTE.roseDeep, .life = 0.9});
+    effects.add({.kind = ParticleKind::heart,
+                 .at = at + Vec2{visual_random_between(-10, 10), 0},
+                 .velocity = {visual_random_between(-24, 24), -70},
+                 .size = 6,
+                 .colour = PALETTE.roseDeep,
+                 .life = 0.9});
 }
 
 void Run::after(double seconds, std::function<void()> then) { later_.at(clock_ + seconds, std::move(then)); }

@@ -54,7 +54,8 @@ struct GameOptions {
     std::function<void(const GameResult&)> on_done = {};  // told once, when the level is over
 };
 
-// How the frame of one game differs from that of the others: each game has one constant row. What a row leaves out is as in most games.
+// How the runs of one game differ from those of the others: each game has one constant row. What a row leaves out is as
+// in most games.
 struct RunSettings {
     StageSize stage = {};
     Colour background = "#F6E3D3";      // behind everything
@@ -69,7 +70,7 @@ struct RunSettings {
     // ---- the opening: one card with all icons, or a page for each of them that a tap turns ----
     enum class Opening : uint8_t { card, pages } opening = Opening::card;
     double intro_seconds = 3.6;                // how long the card stays, or a page (0: until it is turned)
-    double intro_seconds_per_icon = 0;         // and longer by this for each icon; a card stays for at least 1.6 an icon
+    double intro_seconds_per_icon = 0;         // and longer by this for each icon; a card stays at least 1.6 an icon
     double intro_seconds_without_icons = 1.8;  // how long a card without icons stays
     double intro_press_after = 0.3;            // from when on a press ends the card or turns the page
     bool intro_press_plays = false;            // such a press also plays
@@ -80,7 +81,7 @@ struct RunSettings {
     double end_tap_after = 1e9;         // from when on a press hands it over: once the last star is there
     double seconds_after_result = 6;    // how long the scene goes on after that, where no host stops it
     bool reports_in_pause = false;      // it comes also while the host pauses the game
-    bool reports_when_stopped = false;  // being stopped before it hands over the result, or leaves with what quitting pays
+    bool reports_when_stopped = false;  // being stopped before that hands over the result, or quits
 
     // ---- leaving, where no host has buttons for it ----
     enum class QuitMode : uint8_t {
@@ -98,7 +99,7 @@ struct RunSettings {
         newest,   // a new press takes over from the finger before
         holding,  // so it does, unless that one has hold of something, and doesn't only rest there: then others are ignored
         all,      // all of them play
-        leading,  // so they do, and the game follows one of them: see Run::leads
+        leading,  // so they do, and the game follows one of them: see Run::is_leading
     } multi_touch = MultiTouch::newest;
     double lead_after = 0;          // how long a finger is down before one that only rests lends it the lead for the first time
 
@@ -112,8 +113,8 @@ struct RunSettings {
 struct StageTouch {
     int finger = 0;
     Vec2 at;                        // in stage units
-    double seconds_after_step = 0;  // how long after the run's last step it happened, up to 0.1 s: for games that judge time
-    bool ended_intro = false;  // this press has ended the opening
+    double seconds_after_step = 0;  // between the run's last step and this, up to 0.1 s: for games that judge time
+    bool ended_intro = false;       // this press has ended the opening
 
     // ---- kept by the run while it is down ----
     Vec2 start = {};             // where it came down,
@@ -241,7 +242,8 @@ protected:
     virtual void press(const StageTouch&) {}
     virtual void drag(const StageTouch&) {}
     virtual void release(const StageTouch&, bool /*cancelled*/) {}
-    // Whether the finger that is down has hold of something: no thumb that comes to hold the phone takes it away. See also Fingers::holder.
+    // Whether the finger that is down has hold of something: no thumb that comes to hold the phone takes it away. See
+    // also MultiTouch::holding.
     virtual bool is_holding() const { return false; }
     // A key went down. Answers whether the game uses it.
     virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
@@ -269,18 +271,19 @@ protected:
     Random random, visual_random;
     double random_between(double a, double b) { return a + random() * (b - a); }
     double visual_random_between(double a, double b) { return a + visual_random() * (b - a); }
-    bool is_key_down(std::string_view key) const;  // a key that is down
+    bool is_key_down(std::string_view key) const;
     // The fingers that are down, the first one first, where they are now. One that lifts, or is taken away, is no longer among them.
     const std::vector<StageTouch>& fingers() const { return fingers_; }
     // Whether it only holds the phone while another one plays: it has kept still for a while, never gone far, and reaches less far into the picture.
     bool only_holds_phone(const StageTouch& finger, const StageTouch& other) const;
     // Whether one that lifts now has only brushed the glass, where others stay.
     bool is_brief_contact(const StageTouch& finger) const;
-    // Fingers::lead: whether the game follows this one. The first that comes down leads until it lifts. One that only rests, and doesn't grip, lends the
-    // lead to the next one, and takes it back by going far: a drag may be the first that a game hears of a finger that leads.
+    // MultiTouch::leading: whether the game follows this one. The first that comes down leads until it lifts. One that
+    // only rests, and doesn't grip, lends the lead to the next one, and takes it back by going far: a drag may be the
+    // first that a game hears of a finger that leads.
     bool is_leading(const StageTouch& finger) const { return leader_ == finger.finger; }
     void set_leader(const StageTouch& finger) { leader_ = finger.finger; }  // it does from now on
-    void release_all();                           // of all fingers and keys
+    void release_all();  // fingers and keys
 
 private:
     void advance(double dt);
@@ -301,7 +304,7 @@ private:
     std::vector<std::string> keys_;
     double clock_ = 0;               // what `after` counts by
     double end_before_ = 0;          // end_t before this step
-    double time_scale_ = 1;          // on its way to pace()
+    double time_scale_ = 1;          // on its way to time_scale()
     double step_remainder_ = 0;
     double bot_step_remainder_ = 0;  // the same while the game plays itself
     double frozen_at_ = 0;

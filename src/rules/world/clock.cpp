@@ -12,7 +12,7 @@ namespace {
 constexpr int START_MIN = 540;    // the game begins on day 0 at 09:00,
 constexpr int START_WEEKDAY = 5;  // a Saturday
 
-TimeOfDay phase_of(int minute) {
+TimeOfDay time_of_day_at(int minute) {
     if (minute < 300 || minute >= 1200) return TimeOfDay::night;
     return minute < 420 ? TimeOfDay::dawn : minute < 1080 ? TimeOfDay::day : TimeOfDay::dusk;
 }
@@ -40,7 +40,7 @@ double real_time_at(int64_t minute, const Save& save) {
 GameTime game_time_at_minute(int64_t minute) {
     const int64_t day = days_before(minute);
     const int of_day = int(wrap_index(minute, DAY_MINUTES));
-    return {day, weekday_of(day), of_day, phase_of(of_day)};
+    return {day, weekday_of(day), of_day, time_of_day_at(of_day)};
 }
 
 GameTime game_time(double now, const Save& save) { return game_time_at_minute(game_minute(now, save)); }

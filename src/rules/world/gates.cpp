@@ -14,6 +14,9 @@ using Via = GateState::Via;
 struct Moment {
     explicit Moment(int64_t g, const Save& save) : human(planned_human_at_minute(g, save)), minute(human.time.minute), rain(raining_at_minute(g, save)) {}
     bool night() const { return human.time.time_of_day == TimeOfDay::night; }
+    bool twilight() const {
+        return human.time.time_of_day == TimeOfDay::dawn || human.time.time_of_day == TimeOfDay::dusk;
+    }
     bool between(int from, int to) const { return from <= minute && minute < to; }
 
     HumanState human;
@@ -56,7 +59,7 @@ constexpr Gate GATES[] = {
     {"vazer_avuvs",      "moon",     [](const Moment& m) { return when(m.between(300, 420) || m.between(1080, 1200) || m.between(60, 180)); }},
     {"daylight",         "sunrise",  [](const Moment& m) { return when(m.between(330, 1170), m.between(450, 1050) ? "calm" : "rush"); }},
     {"daytime",          "sun",      [](const Moment& m) { return when(m.between(420, 1080)); }},
-    {"dusk",             "dusk",     [](const Moment& m) { return when(m.human.time.time_of_day == TimeOfDay::dawn || m.human.time.time_of_day == TimeOfDay::dusk); }},
+    {"dusk",             "dusk",     [](const Moment& m) { return when(m.twilight()); }},
     {"night",            "moon",     [](const Moment& m) { return when(m.night() || m.human.in_bed()); }},
     {"raining",          "rain",     [](const Moment& m) { return when(m.rain); }},
 };

@@ -107,7 +107,9 @@ HumanState planned_human_at_minute(int64_t minute, const Save& save) {
     return {block->activity, std::string(info(block->activity).room), block->from, block->to, time};
 }
 
-HumanState planned_human_at(double now, const Save& save) { return planned_human_at_minute(game_minute(now, save), save); }
+HumanState planned_human_at(double now, const Save& save) {
+    return planned_human_at_minute(game_minute(now, save), save);
+}
 
 const MeowCall& meow_call(Save& save, double now, std::string_view room) {
     const double length = std::ceil(MEOW_GAME_MIN * save.clock.day_ms / DAY_MINUTES);

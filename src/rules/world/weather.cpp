@@ -107,7 +107,9 @@ Weather weather_at_minute(int64_t minute, const Save& save, bool winter) {
     return w;
 }
 
-Weather weather_at(double now, const Save& save) { return weather_at_minute(game_minute(now, save), save, is_winter(now)); }
+Weather weather_at(double now, const Save& save) {
+    return weather_at_minute(game_minute(now, save), save, is_winter(now));
+}
 
 SkyState sky_at(double now, const Save& save) {
     const double exact = exact_game_minute(now, save);

@@ -30,12 +30,12 @@ Weather weather_at(double now, const Save& save);
 struct SkyState {
     TimeOfDay time_of_day = TimeOfDay::day;
     Colour top = {}, bottom = {};  // of the sky
-    double light = 1;          // 0 to 1
-    Colour tint = {};          // lies over the scene
-    double tint_alpha = 0;     // at most 0.35
+    double light = 1;              // 0 to 1
+    Colour tint = {};              // lies over the scene
+    double tint_alpha = 0;         // at most 0.35
     bool stars = false;
     std::optional<double> sun_progress = {};  // its way across the sky, 0 to 1; nothing while it's down
-    bool sunbeam = false;      // the sun falls through the windows
+    bool sunbeam = false;          // the sun falls through the windows
     Weather weather = {};
 };
 SkyState sky_at(double now, const Save& save);

@@ -101,7 +101,7 @@ std::vector<double> beats(ActPlayer& player, std::string_view name) {
     std::vector<double> at;
     while (!player.done()) {
         const auto due = player.advance(0.01);
-        if (due.push && player.step().name == name) at.push_back(player.t);
+        if (due.reaction && player.step().name == name) at.push_back(player.t);
         if (due.over) player.next();
     }
     return at;

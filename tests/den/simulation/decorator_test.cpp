@@ -226,7 +226,8 @@ TEST(Decorator, WhatIsPlacedWallsNothingInAndHidesNothing) {
                 home.world.decorator.place(*bought, home.world.fip.shown_feet);
                 home.world.decorator.end();
                 wares.erase(bought);
-                ASSERT_TRUE(home.world.map.unreachable_things().empty() && home.world.map.pieces() == 1) << "day " << day;
+                const DenMap& map = home.world.map;
+                ASSERT_TRUE(map.unreachable_things().empty() && map.pieces() == 1) << "day " << day;
 
                 home.events.clear();
                 home.until([&] { return home.resting(); }, 2);

@@ -22,7 +22,10 @@ struct Household {
     std::vector<std::string> toasts;
     bool at_door = false;
 
-    explicit Household(uint32_t seed = 7, Save with = new_save(NOON, 7)) : save(std::move(with)), world(save, Mulberry32{seed}) { daily::open_den(save, time()); }
+    explicit Household(uint32_t seed = 7, Save with = new_save(NOON, 7))
+        : save(std::move(with)), world(save, Mulberry32{seed}) {
+        daily::open_den(save, time());
+    }
 
     daily::Time time() const { return {now, 0}; }
 

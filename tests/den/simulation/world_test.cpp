@@ -376,7 +376,8 @@ TEST(DenLife, ItGoesOnPlayingFromTheBallsSide) {
         const Vec2 away = world.map.middle(ball) - world.fip.at;
         beside += away == Vec2{double(world.fip.dir), 0};
         const bool at_corner = world.fip.acting->home_offset != Vec2{};  // there the ball lies between it and the wall
-        EXPECT_TRUE(at_corner || world.map.cell_in_room(world.fip.cell + Cell{world.fip.dir, 0})) << "its face is in the wall";
+        const Cell ahead = world.fip.cell + Cell{world.fip.dir, 0};
+        EXPECT_TRUE(at_corner || world.map.cell_in_room(ahead)) << "its face is in the wall";
         home.until([&] { return home.resting(); });
     }
     EXPECT_GT(beside, 54);

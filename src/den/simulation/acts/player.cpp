@@ -35,11 +35,11 @@ ActPlayer::Due ActPlayer::advance(double dt) {
         if (since_beat >= (beats ? every : every / 2)) {
             since_beat = 0;
             beats++;
-            due.push = due.sound = due.sign = true;
+            due.reaction = due.sound = due.sign = true;
         }
     } else if (!crouches()) {
         const auto once = [far = progress()](bool& did, double at) { return !did && far >= at && (did = true); };
-        due.push = once(pushed_, now.cues.reaction.at);
+        due.reaction = once(reacted_, now.cues.reaction.at);
         due.sound = once(sounded_, now.cues.sound.at);
         due.sign = once(signed_, 0.3);
     }
@@ -51,7 +51,7 @@ void ActPlayer::next() {
     index++;
     if (done()) return;
     t = since_beat = 0;
-    pushed_ = sounded_ = signed_ = false;
+    reacted_ = sounded_ = signed_ = false;
 }
 
 }  // namespace tuft::den

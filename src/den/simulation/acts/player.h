@@ -10,8 +10,8 @@ public:
     explicit ActPlayer(ActPlan plan) : plan(std::move(plan)) {}
 
     struct Due {
-        bool push = false, sound = false, sign = false;  // of this step's cues
-        bool over = false;                               // the step has ended: next() begins the following one
+        bool reaction = false, sound = false, sign = false;  // of this step's cues
+        bool over = false;                                   // the step has ended: next() begins the following one
     };
     Due advance(double dt);
     void next();
@@ -33,7 +33,7 @@ public:
     double since_beat = 0;
 
 private:
-    bool pushed_ = false, sounded_ = false, signed_ = false;
+    bool reacted_ = false, sounded_ = false, signed_ = false;
 };
 
 }  // namespace tuft::den

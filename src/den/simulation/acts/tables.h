@@ -1,7 +1,8 @@
 // What the Fip does with the things of its den, and by itself, told in steps: each a pose that it holds for a while, on its way from one
 // place to another. Every activity can be done in several ways, so that the same bed or ball is never used twice alike.
 //
-//     {"pounce", pounce, 0.4, {.to = {15, -2}, .arc = 22}, {}, {.push = {Push::bob, 1.2, 0.75}, .sound = {"pounce", 0.7}}, {.k = Value::q}}
+//     {"pounce", pounce, 0.4, {.to = {15, -2}, .arc = 22}, {},
+//      {.reaction = {Reaction::bob, 1.2, 0.75}, .sound = {"pounce", 0.7}}, ONCE}
 //
 // is a leap of 0.4 seconds, 22 high, to the feather, which springs away when the leap is at three quarters.
 #pragma once
@@ -66,34 +67,34 @@ enum class Facing : uint8_t { as_before, thing, tap, round, as_thing, right, lef
 enum class Ease : uint8_t { by_kind, linear, in, out };  // by_kind: hops are linear, all else starts and ends softly
 
 struct Move {
-    Facing face = Facing::as_before;  // where it turns when the step begins
-    bool from_pre = false;            // the step begins at Spot::pre
+    Facing face = Facing::as_before;   // where it turns when the step begins
+    bool from_pre = false;             // the step begins at Spot::pre
     Spot to = {};
-    double arc = 0;                   // it hops, so high
+    double arc = 0;                    // it hops, so high
     std::optional<double> antic = {};  // seconds it crouches before the hop, where the usual ones don't fit
-    double land = LAND_SQUASH;      // how flat the landing makes it; 0: it doesn't land yet
+    double land = LAND_SQUASH;         // how flat the landing makes it; 0: it doesn't land yet
     Ease ease = Ease::by_kind;
-    bool front = false;             // it is before the thing, not in it,
-    double in_at = 2;               // until the step is so far
-    bool chase = false;             // it runs after the ball that has just rolled away
-    double tilt = 0;                // radians it leans forward
+    bool front = false;                // it is before the thing, not in it,
+    double in_at = 2;                  // until the step is so far
+    bool chase = false;                // it runs after the ball that has just rolled away
+    double tilt = 0;                   // radians it leans forward
     struct Bob { double by = 0, hz = 0; } bob = {};  // its head goes up and down
 };
 
 struct Timing {
     bool fill = false;              // it lasts longer when the whole shall last longer
-    double every = 0;               // beats: push, sound and picture come again after so many seconds
+    double every = 0;               // beats: reaction, sound and sign come again after so many seconds
     struct { int least = 1, most = 1; } times = {};  // how often it's done in a row
     double chance = 1;              // whether it's done at all,
     int tie = 0;                    // or done just when the step so many places before is
 };
 
-// What a thing can answer.
+// How a thing can react.
 enum class Reaction : uint8_t { none, bob, sway, squash, flaps, dent, tilt, shred, nudge, roll, birds, ripple, screen };
 enum class Sign : uint8_t { none, heart, z, nom, sniff, prrt };
 
 struct Cues {
-    struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};  // so strongly, when the step is so far
+    struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};  // at: of the step, 0 to 1
     struct { std::string_view name = {}; double at = 0; } sound = {};
     Sign sign = Sign::none;
 };
@@ -133,7 +134,7 @@ struct Step {
     Move move = {};
     Timing timing = {};
     Cues cues = {};
-    PoseDetails look = {};
+    PoseDetails details = {};
 };
 
 // ---- The ways to do something

@@ -233,7 +233,7 @@ void note_progress(DenWorld& world) {
 void finish_use(DenWorld& world) {
     DenFip& fip = world.fip;
     Save& save = world.save;
-    const bool bolts = fip.acting->player.plan.variant->dashes_after;
+    const bool dashes = fip.acting->player.plan.variant->dashes_after;
     const Errand done = finish(world);
     const Use& use = *done.id->use;
     fip.just_used = true;
@@ -254,21 +254,22 @@ void finish_use(DenWorld& world) {
     world.pending_news.events.push_back({.type = daily::Event::Type::use, .id = done.id, .directed = done.directed, .treat = treat});
     if (use.kind != Use::Kind::sleep) world.play_sound("purr");
     if (done.id == "feather_spring") world.bubble = PlayBubble{done.thing};
-    if (bolts) dash_across_room(world);
+    if (dashes) dash_across_room(world);
 }
 
 void finish_self(DenWorld& world) {
     using Event = daily::Event;
     DenFip& fip = world.fip;
-    const bool bolts = fip.acting->player.plan.variant->dashes_after;
+    const bool dashes = fip.acting->player.plan.variant->dashes_after;
     const SelfAct self = finish(world).self;
-    if (bolts) dash_across_room(world);
-    if (self == SelfAct::sunbeam) world.pending_news.events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
-    if (self == SelfAct::nap) world.pending_news.events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
+    if (dashes) dash_across_room(world);
+    std::vector<Event>& events = world.pending_news.events;
+    if (self == SelfAct::sunbeam) events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
+    if (self == SelfAct::nap) events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
     if (self == SelfAct::wand || self == SelfAct::cuddle) {
         const bool wand = self == SelfAct::wand;
         const Need need = wand ? Need::play : Need::love;
-        world.pending_news.events.push_back({.type = wand ? Event::Type::wand : Event::Type::cuddle});
+        events.push_back({.type = wand ? Event::Type::wand : Event::Type::cuddle});
         fip.happy_left = 1.5;
         hearts(world, 3);
         say_gain(world, need, raise_need(world.save, need, LOVED));
@@ -297,7 +298,8 @@ void begin_use(DenWorld& world, bool walked_in) {
     play_from_corner(world, acting);
     // Half a step towards the middle of a rug: the corners of a round one are bare floor.
     if (item->id->layer == Thing::Layer::floor) {
-        acting.home_offset.x = std::clamp(CELL_WIDTH * (world.map.middle(fip.errand.thing).x - fip.at.x), -HALF_STEP, HALF_STEP);
+        const double to_middle = CELL_WIDTH * (world.map.middle(fip.errand.thing).x - fip.at.x);
+        acting.home_offset.x = std::clamp(to_middle, -HALF_STEP, HALF_STEP);
         fip.leap_from = ThingRef{};
     }
     begin_plan(world, act_with(item->id), fip.errand.directed ? use.seconds : std::max(SHORTEST, use.seconds * SHORTER), false, {}, std::move(acting));
@@ -330,10 +332,14 @@ void play(DenWorld& world, double dt) {
     acting.arc = step.move.arc * std::sin(PI * q);
     // One that is on its thing already has nowhere to jump in from.
     acting.in_front = step.move.front && q < step.move.in_at && (acting.came_from || !step.move.from_pre);
-    if (acting.chase_from) fip.at = *acting.chase_from + (column_and_row(*acting.ball_left_cell) - *acting.chase_from) * q;
+    if (acting.chase_from) {
+        const Vec2 way = column_and_row(*acting.ball_left_cell) - *acting.chase_from;
+        fip.at = *acting.chase_from + way * q;
+    }
     if (step.pose == FipPose::walk) fip.walk_phase += dt;
 
-    if (due.push && step.cues.reaction.what != Reaction::none) start_reaction(world, step.cues.reaction.what, step.cues.reaction.strength);
+    const auto& reaction = step.cues.reaction;
+    if (due.reaction && reaction.what != Reaction::none) start_reaction(world, reaction.what, reaction.strength);
     if (due.sound && !step.cues.sound.name.empty()) world.play_sound(step.cues.sound.name);
     if (due.sign && step.cues.sign != Sign::none && (step.timing.every == 0 || world.random() < 0.7)) show_sign(world, step.cues.sign);
     if (!due.over) return;

@@ -35,7 +35,9 @@ void step_spring(ThingMotion& f, double dt) {
     f.dent *= std::exp(-2.2 * dt);
 
     double moving = f.shake + f.excitement + f.dent;
-    for (const double part : {f.bob, f.bob_speed, f.sway, f.sway_speed, f.squash, f.squash_speed, f.tilt, f.tilt_speed, f.offset_x, f.offset_y, f.flap, f.flap_speed}) moving += std::abs(part);
+    for (const double part : {f.bob, f.bob_speed, f.sway, f.sway_speed, f.squash, f.squash_speed, f.tilt, f.tilt_speed,
+                              f.offset_x, f.offset_y, f.flap, f.flap_speed})
+        moving += std::abs(part);
     if (moving < 0.02) f = f.rested();
 }
 
@@ -52,7 +54,8 @@ void decide(DenWorld& world, WindowBird& bird) {
         bird.hops--;
         bird.hop_start_x = bird.x;
         bird.hop_distance = world.random() < 0.5 ? -0.07 : 0.07;
-        if (bird.x + bird.hop_distance < 0.5 || bird.x + bird.hop_distance > 0.92) bird.hop_distance = -bird.hop_distance;
+        const double landing_x = bird.x + bird.hop_distance;
+        if (landing_x < 0.5 || landing_x > 0.92) bird.hop_distance = -bird.hop_distance;
         bird.dir = bird.hop_distance < 0 ? -1 : 1;
     } else if (bird.pecks > 0) {
         begin(bird, WindowBird::peck);
@@ -92,7 +95,7 @@ bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
             break;
         }
         case WindowBird::peck:
-            if (bird.t < 0.18 || (bird.t > 0.3 && bird.t < 0.45)) bird.frame = WindowBird::pecks_now;
+            if (bird.t < 0.18 || (bird.t > 0.3 && bird.t < 0.45)) bird.frame = WindowBird::pecking;
             if (bird.t > 0.6) begin(bird, WindowBird::look, 0.15);
             break;
         case WindowBird::out:
@@ -139,17 +142,20 @@ bool roll(DenWorld& world, PlacedThing& ball) {
     if (world.random() < 0.5) std::swap(ways[1], ways[2]);
 
     const int reach = world.map.reachable_count(here);
-    const size_t cut_off = world.map.unreachable_things().size();
+    const size_t unreachable = world.map.unreachable_things().size();
     for (const Cell way : ways) {
         const Cell to = from + way;
         DenItem moved = item;
         moved.x = to.x, moved.y = to.y;
-        if (Cell{column + to.x, to.y} == here || check_placement(room, moved, ball.ref.index) != PlacementVerdict::ok) continue;
+        if (Cell{column + to.x, to.y} == here) continue;
+        if (check_placement(room, moved, ball.ref.index) != PlacementVerdict::ok) continue;
         // The Fip goes on playing from its side: it runs after it, or along with one that rolls up or down.
         const Cell follows = way.y && here.y == from.y ? here + way : Cell{column + from.x, from.y};
         const DenItem before = std::exchange(item, moved);
         world.map.rebuild();
-        if (world.map.reachable_count(here) < reach || world.map.unreachable_things().size() > cut_off || !world.map.free_in_room(follows)) {
+        const bool shuts_fip_in = world.map.reachable_count(here) < reach;
+        const bool shuts_things_off = world.map.unreachable_things().size() > unreachable;
+        if (shuts_fip_in || shuts_things_off || !world.map.free_in_room(follows)) {
             item = before;
             world.map.rebuild();
             continue;
@@ -174,7 +180,7 @@ void shred(DenWorld& world, const PlacedThing& post, int away) {
 
 }  // namespace
 
-void start_reaction(DenWorld& world, Reaction what, double k) {
+void start_reaction(DenWorld& world, Reaction what, double strength) {
     PlacedThing* thing = world.fip.state == DenFip::State::uses ? world.thing(world.fip.errand.thing) : nullptr;
     if (!thing) return;
     ThingMotion& f = thing->motion;
@@ -183,23 +189,33 @@ void start_reaction(DenWorld& world, Reaction what, double k) {
     const double own = is_mirrored(thing->item) ? -away : away;
     switch (what) {
         case Reaction::none: break;
-        case Reaction::bob: f.bob_speed += own * k * (140 + 60 * world.random()), f.squash_speed += 2.5 * k, f.excitement += 0.6 * k; break;
-        case Reaction::sway: f.sway_speed += own * k * (2 + world.random()), f.excitement = std::min(2.0, f.excitement + 0.7 * k); break;
-        case Reaction::squash: f.squash_speed += 3.2 * k; break;
-        case Reaction::flaps: f.flap_speed += k * (9 + 3 * world.random()), f.squash_speed += 2.6 * k; break;
-        case Reaction::dent: f.dent = std::min(1.2, f.dent + 0.8 * k), f.squash_speed += 2 * k; break;
-        case Reaction::tilt: f.tilt_speed += 1.1 * own * k; break;
+        case Reaction::bob:
+            f.bob_speed += own * strength * (140 + 60 * world.random());
+            f.squash_speed += 2.5 * strength;
+            f.excitement += 0.6 * strength;
+            break;
+        case Reaction::sway:
+            f.sway_speed += own * strength * (2 + world.random());
+            f.excitement = std::min(2.0, f.excitement + 0.7 * strength);
+            break;
+        case Reaction::squash: f.squash_speed += 3.2 * strength; break;
+        case Reaction::flaps:
+            f.flap_speed += strength * (9 + 3 * world.random());
+            f.squash_speed += 2.6 * strength;
+            break;
+        case Reaction::dent: f.dent = std::min(1.2, f.dent + 0.8 * strength), f.squash_speed += 2 * strength; break;
+        case Reaction::tilt: f.tilt_speed += 1.1 * own * strength; break;
         case Reaction::shred:
-            f.shake = std::min(1.5, f.shake + k);
+            f.shake = std::min(1.5, f.shake + strength);
             shred(world, *thing, away);
             break;
-        case Reaction::nudge: f.offset_x += 9 * away * k, f.squash_speed += 2 * k; break;
+        case Reaction::nudge: f.offset_x += 9 * away * strength, f.squash_speed += 2 * strength; break;
         case Reaction::roll:
-            if (!roll(world, *thing)) f.offset_x += 12 * away * k, f.squash_speed += 2 * k;
+            if (!roll(world, *thing)) f.offset_x += 12 * away * strength, f.squash_speed += 2 * strength;
             break;
         case Reaction::birds: call_birds(world, *thing); break;
         case Reaction::ripple:
-        case Reaction::screen: f.excitement = std::min(1.5, f.excitement + k); break;
+        case Reaction::screen: f.excitement = std::min(1.5, f.excitement + strength); break;
     }
 }
 

@@ -10,12 +10,15 @@ void hearts(DenWorld& world, int count) {
     constexpr double UP = 54;  // from behind its ears
     for (int i = 0; i < count; i++) {
         const double x = (world.random() - 0.5) * 22, rise = 26 + 16 * world.random(), life = 1.2 + 0.5 * world.random();
-        world.effects.add({.kind = ParticleKind::heart, .at = world.fip.shown_feet + Vec2{x, -UP}, .velocity = {0, -rise}, .size = 5.5, .colour = PALETTE.roseDeep, .life = life,
+        world.effects.add({.kind = ParticleKind::heart, .at = world.fip.shown_feet + Vec2{x, -UP},
+                           .velocity = {0, -rise}, .size = 5.5, .colour = PALETTE.roseDeep, .life = life,
                            .full_life = 0.6, .sway = 18, .delay = 0.12 * i});
     }
 }
 
-void say(DenWorld& world, std::string word, double up, Colour colour, bool big) { world.effects.add_word(world.fip.shown_feet - Vec2{0, up}, std::move(word), colour, big); }
+void say(DenWorld& world, std::string word, double up, Colour colour, bool big) {
+    world.effects.add_word(world.fip.shown_feet - Vec2{0, up}, std::move(word), colour, big);
+}
 
 void say_gain(DenWorld& world, Need need, double gain) {
     if (gain < 0.5) return;
@@ -42,12 +45,14 @@ void show_sign(DenWorld& world, Sign sign) {
 void dust(DenWorld& world, Vec2 at, double squash) {
     for (const int side : {-1, 1})
         for (const int j : {0, 1})
-            world.effects.add({.kind = ParticleKind::dust, .at = at + Vec2{side * (7 + 5. * j), -1 - 2. * j}, .velocity = {side * (26 + 14 * j) * (0.6 + squash), -6 - 6. * j},
+            world.effects.add({.kind = ParticleKind::dust, .at = at + Vec2{side * (7 + 5. * j), -1 - 2. * j},
+                               .velocity = {side * (26 + 14 * j) * (0.6 + squash), -6 - 6. * j},
                                .size = 2 + 0.8 * j, .colour = "#E9D3C4", .life = 0.42 + 0.1 * j, .drag = 5});
 }
 
 void fluff(DenWorld& world, Vec2 at) {
-    world.effects.add({.kind = ParticleKind::scrap, .at = at, .velocity = {0, -10 - 14 * world.random()}, .size = 3, .colour = PALETTE.cream, .life = 0.9, .gravity = 40,
+    world.effects.add({.kind = ParticleKind::scrap, .at = at, .velocity = {0, -10 - 14 * world.random()}, .size = 3,
+                       .colour = PALETTE.cream, .life = 0.9, .gravity = 40,
                        .max_fall_speed = 14, .turn = 3 * world.random(), .spin = 2, .sway = 12});
 }
 

@@ -8,7 +8,7 @@ namespace {
 
 using enum DenFip::State;
 
-constexpr double WONDERS = 1.4;  // seconds
+constexpr double PUZZLED_SECONDS = 1.4;
 
 // It jumps onto a thing from the cell before it: that is the beginning of using it.
 bool jumps_onto(const DenWorld& world, Cell cell) {
@@ -160,9 +160,9 @@ void hop(DenWorld& world, double dt) {
 
 void show_puzzled(DenWorld& world, std::optional<Vec2> about) {
     DenFip& fip = world.fip;
-    world.log.wondered++;
+    world.log.times_puzzled++;
     world.play_sound("chirp");
-    fip.puzzled_left = WONDERS;
+    fip.puzzled_left = PUZZLED_SECONDS;
     if (about) fip.look_towards(about->x);
     if (fip.state == uses || fip.state == acts) world.stop();
 }
