@@ -1,9 +1,9 @@
 // What the Fip and its human cost a frame: building the command list and making it flat for the GPU, as every frame of the game does.
 #include <benchmark/benchmark.h>
 
-#include "fips.h"
 #include "figures/fip.h"
 #include "figures/human_figure.h"
+#include "fips.h"
 #include "platform/renderer.h"
 
 namespace tuft {

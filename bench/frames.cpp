@@ -36,7 +36,7 @@ void frame(benchmark::State& state, const std::string& page, const PageParams& p
     Phone phone;
     App& app = *phone.app;
     Save& save = app.store.get_save();
-    save.garden.box = true;
+    save.garden.has_window_box = true;
     if (full) furnish(save);
     const auto next = [&](int frames) {
         for (int i = 0; i < frames; i++) {

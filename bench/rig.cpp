@@ -3,9 +3,9 @@
 
 #include <chrono>
 
-#include "fips.h"
 #include "figures/fip_figure.h"
 #include "figures/fip_thumbnail.h"
+#include "fips.h"
 #include "platform/renderer.h"
 #include "platform/window.h"
 

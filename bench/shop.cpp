@@ -13,7 +13,7 @@ namespace {
 enum What { OPEN, RISE, REST, SCROLL, DRAG, GARDEN, PHOTO, BELOW };
 
 void plant(Save& save) {
-    save.garden.box = true;
+    save.garden.has_window_box = true;
     for (int i = 0; i < 3; i++) {
         save.garden.pots[size_t(i)] = GardenPot{.planted = Date{19000}};
         save.garden.pots[size_t(i)]->seed.set(i + 1);

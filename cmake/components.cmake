@@ -1,8 +1,9 @@
-# A room is one folder under src/ and one library. Each room's headers are reached through a folder of links that holds
-# that room alone, so an #include of a room that isn't listed under USES doesn't compile. What stands in the room's folder
-# internal/ is linked for the room itself and its tests only.
+# A component is one folder under src/ and one library. Its headers are included through a folder of links that contains
+# only this component, so including a component that isn't listed under USES doesn't compile. Headers in its folder internal/
+# are linked only for the component itself and its tests.
 
-# component(NAME [DIR folder] [USES rooms…] [PRIVATE libraries…] [SOURCES files…]): without SOURCES, all *.cpp below the folder.
+# component(NAME [DIR folder] [USES components…] [PRIVATE libraries…] [SOURCES files…])
+# Without SOURCES, it compiles all *.cpp below its folder.
 function(component name)
   cmake_parse_arguments(ARG "" "DIR" "USES;PRIVATE;SOURCES" ${ARGN})
   if(NOT ARG_DIR)

@@ -10,8 +10,8 @@
 #include "platform/window.h"
 #include "sound/audio.h"
 #include "store/store.h"
-#include "ui/router.h"
 #include "ui/root_view.h"
+#include "ui/router.h"
 
 namespace tuft {
 

@@ -95,7 +95,7 @@ static void paint_hills(Ctx& c, const Rect& r) {
     fill_disc(c, {r.x + 0.7 * r.w, r.y + 0.3 * r.h}, 0.13 * r.w);
     c.fillStyle = "#A9DBBF";
     fill_oval(c, {r.x + 0.25 * r.w, r.bottom()}, 0.5 * r.w, 0.5 * r.h);
-    c.fillStyle = PALETTE.mintDeep;
+    c.fillStyle = PALETTE.mint_deep;
     fill_oval(c, {r.x + 0.8 * r.w, r.bottom() + 2}, 0.5 * r.w, 0.38 * r.h);
 }
 

@@ -54,7 +54,7 @@ void drip(Ctx& c) {
         c.bezierCurveTo(13, 15, 8, 19, 3.5, 19);
         c.bezierCurveTo(-1, 19, -6, 15, 3.5, 4);
         c.closePath();
-    }, PALETTE.skyDeep, 4, 19, rim(c, 1.5));
+    }, PALETTE.sky_deep, 4, 19, rim(c, 1.5));
 }
 void toes(Ctx& c) {
     for (const double x : {-12.0, -4.0, 4.0, 12.0}) cel_disc(c, {x, -3.0 - (std::abs(x) < 5 ? 2.5 : 0)}, 4.6, "#F6CDB4", rim(c));
@@ -79,7 +79,7 @@ void vazer_avuv(Ctx& c) {  // a mouse looks out of its hole
     }
     cel_oval(c, {0, 6}, 9, 8, "#CFCBDA", rim(c));
     for (const double x : {-3.4, 3.4}) fill_disc(c, INK, {x, 4.4}, 1.6);
-    fill_oval(c, PALETTE.roseDeep, {0, 8.6}, 2.1, 1.6);
+    fill_oval(c, PALETTE.rose_deep, {0, 8.6}, 2.1, 1.6);
     cel_box(c, {-19, 13, 38, 4}, 1.5, WOOD, rim(c));
 }
 void bedtime_biscuits(Ctx& c) {  // kneaded soft, by moonlight
@@ -87,7 +87,7 @@ void bedtime_biscuits(Ctx& c) {  // kneaded soft, by moonlight
     c.fillStyle = MOON;
     star(c, 8, -12, 3.2);
     cel(c, [](Ctx& c) { pillow_path(c, {-15, 0, 30, 16}); }, PALETTE.cream, 0, 16, rim(c, 1.5));
-    paw_print(c, {0, 8}, 6.5, PALETTE.lilacDeep);
+    paw_print(c, {0, 8}, 6.5, PALETTE.lilac_deep);
 }
 void deradodo_vadavod(Ctx& c) {  // paws race down the stairs
     cel_polygon(c, {{-17, 17}, {-17, -4}, {-6, -4}, {-6, 3}, {5, 3}, {5, 10}, {16, 10}, {16, 17}}, WOOD, rim(c, 1.5));
@@ -98,11 +98,11 @@ void yarn_tangle(Ctx& c) {
     c.beginPath();
     c.moveTo(-2, 13);
     c.bezierCurveTo(8, 20, 20, 14, 12, 8);
-    stroke_outlined(c, PALETTE.roseDeep, 2, rim(c, 1.2));
-    yarn_ball(c, {-1, -1}, 14, PALETTE.roseDeep);
+    stroke_outlined(c, PALETTE.rose_deep, 2, rim(c, 1.2));
+    yarn_ball(c, {-1, -1}, 14, PALETTE.rose_deep);
 }
 void sneak(Ctx& c) {  // a treat on the table, and somebody beneath
-    fish_treat(c, {0, -9}, 1.2, PALETTE.butterDeep);
+    fish_treat(c, {0, -9}, 1.2, PALETTE.butter_deep);
     fill_box(c, NIGHT, {-13, 2, 26, 15}, 0);
     for (const double x : {-4.5, 4.5}) {
         fill_oval(c, PALETTE.butter, {x, 10}, 3.3, 3.1);
@@ -126,7 +126,7 @@ void sunbeam(Ctx& c) {  // the warm patch on the floor, and who sleeps there
     for (const double x : {-1.4, 3.4}) line(c, INK, 1.2, {{x - 1.3, 9}, {x, 10.4}, {x + 1.3, 9}});
 }
 void rizeziva_viz(Ctx& c) {  // a keyboard that a paw has found
-    cel_box(c, {-18, -13, 36, 27}, 4, PALETTE.mintDeep, rim(c, 1.5));
+    cel_box(c, {-18, -13, 36, 27}, 4, PALETTE.mint_deep, rim(c, 1.5));
     for (const Vec2 key : {Vec2{-15, -10}, Vec2{-4.5, -10}, Vec2{6, -10}, Vec2{6, 1}}) cel_box(c, {key.x, key.y, 9, 9}, 2, PALETTE.cream, rim(c, 1.2));
     cel_box(c, {-15, 1, 19.5, 10}, 2, PALETTE.butter, rim(c, 1.2));
     paw_print(c, {-5.2, 6}, 4.6, PALETTE.plum);
@@ -194,7 +194,7 @@ void basket_case(Ctx& c) {
         const auto kept = c.scoped_save();
         c.translate(1, -3);
         c.rotate(PI - 0.15);  // toe up
-        sock(c, PALETTE.skyDeep);
+        sock(c, PALETTE.sky_deep);
     }
     const auto side = [&](Ctx& c) { cylinder_side_path(c, TOP, FOOT); };
     cel(c, side, "#E0B27E", 0, 17, 1.5, [&](Ctx& c) { wicker(c, TOP, 13, "#E0B27E"); });
@@ -202,7 +202,7 @@ void basket_case(Ctx& c) {
 void du_r_uruz(Ctx& c) {  // if it fits, it sits
     head(c, {0, -5}, 12, FUR);
     for (const double x : {-4.8, 4.8}) fill_disc(c, INK, {x, -5.5}, 1.9);
-    fill_oval(c, PALETTE.roseDeep, {0, -2.2}, 1.7, 1.2);
+    fill_oval(c, PALETTE.rose_deep, {0, -2.2}, 1.7, 1.2);
     for (const double side : {-1.0, 1.0}) cel_polygon(c, {{14 * side, 2}, {19 * side, 7}, {16 * side, 9}, {13 * side, 6}}, "#E8BE94", rim(c));
     cel_box(c, {-14.5, 2, 29, 15.5}, 1.5, "#D9A679", rim(c, 1.5));
     for (const double x : {-6.0, 6.0}) cel_oval(c, {x, 3.4}, 3.8, 3.4, PALETTE.cream, rim(c));

@@ -20,7 +20,7 @@ void wall_clock(Ctx& c, Vec2 at, double r, Colour colour) {
     soft_shadow(c, at.x + 3 * k, at.y + 4 * k, 26 * k, 26 * k, 0.1);
     cel_disc(c, at, r, colour, 1.8);
     cel_disc(c, at, 18 * k, PALETTE.cream, 1.2);
-    for (int i = 0; i < 4; i++) fill_disc(c, PALETTE.roseDeep, at + Vec2{std::sin(i * PI / 2), -std::cos(i * PI / 2)} * 14 * k, 1.6 * k);
+    for (int i = 0; i < 4; i++) fill_disc(c, PALETTE.rose_deep, at + Vec2{std::sin(i * PI / 2), -std::cos(i * PI / 2)} * 14 * k, 1.6 * k);
     for (const auto& [angle, length] : {std::pair{5.32, 8.5}, {1.05, 12.5}})
         line(c, INK, 2.2 * std::min(k, 1.0), {at, at + Vec2{std::sin(angle), -std::cos(angle)} * length * k});
 }

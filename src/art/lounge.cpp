@@ -93,7 +93,7 @@ void wall_gallery(Ctx& c, const Rect& v, double top, double bottom) {
     for (const double side : {-1.0, 1.0}) {
         const double x = side < 0 ? 55 : 345;  // beside the display's clock
         const Vec2 bowl = {x, y - 6 * k};
-        c.strokeStyle = outline_colour(PALETTE.wallDeep);
+        c.strokeStyle = outline_colour(PALETTE.wall_deep);
         c.lineWidth = 1.5;
         c.beginPath();
         c.moveTo(x, v.y);

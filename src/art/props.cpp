@@ -30,10 +30,10 @@ void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds) {
     c.translate(at.x, at.y + (refused ? 2 * std::sin(40 * age) * std::max(0.0, 1 - 2 * age) : 0));
     const double grown = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);
     c.scale(grown, 0.72 * grown);
-    paw_print(c, {0, 0}, 12, refused ? PALETTE.lilacDeep : PALETTE.plumLight);
+    paw_print(c, {0, 0}, 12, refused ? PALETTE.lilac_deep : PALETTE.plum_light);
 }
 
-void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
+void draw_empty_speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge) {
     const auto kept = c.scoped_save();
     const bool beside = tip.y < box.bottom();  // the corners leave room for the tail
     const double r = std::min({13.0, box.h / 2 - (beside ? 5 : 0), box.w / 2 - 5.5}), l = box.x, top = box.y, right = box.right(), bottom = box.bottom();
@@ -198,7 +198,7 @@ void bird(Ctx& c, Vec2 at, BirdPose pose, int dir, const Plumage& plumage) {
         cel_oval(c, {0, 0}, 7.6, 6.4, plumage.body, 1.3);
         fill_oval(c, plumage.breast, {2.2, 2.5}, 3.9, 2.7);
         fill_oval(c, "rgba(229,138,140,.65)", {4.9, 0.7}, 1.4, 0.9);
-        cel_polygon(c, {{6.7, -2}, {10.6, -0.5}, {6.7, 1}}, PALETTE.butterDeep, 1);
+        cel_polygon(c, {{6.7, -2}, {10.6, -0.5}, {6.7, 1}}, PALETTE.butter_deep, 1);
         fill_disc(c, INK, {3.8, -2}, 1.4);
         fill_disc(c, "#fff", {3.4, -2.5}, 0.55);
         const double tip = pose == BirdPose::wings_up ? -12 : pose == BirdPose::wings_down ? 8 : 2.6;

@@ -11,7 +11,7 @@ void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double angle = 0);
 void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds);
 
 // What somebody says stands in it, drawn afterwards. Its tail ends at `tip`, below the box or beside it.
-void speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(PALETTE.plum, PALETTE.cream, 0.25));
+void draw_empty_speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(PALETTE.plum, PALETTE.cream, 0.25));
 
 // One drop of water, r around its belly; a fast one is long and thin.
 void water_drop(Ctx& c, Vec2 at, double r, Colour water, double stretch = 1);
@@ -42,7 +42,7 @@ enum class BirdPose : uint8_t { wings_up, wings_down, stands, pecks };
 struct Plumage {
     Colour body, wing, breast;
 };
-inline constexpr Plumage ROSE_BIRD = {PALETTE.rose, PALETTE.roseDeep, PALETTE.cream}, BLUE_TIT = {PALETTE.skyDeep, "#4F9ACB", PALETTE.butter};
+inline constexpr Plumage ROSE_BIRD = {PALETTE.rose, PALETTE.rose_deep, PALETTE.cream}, BLUE_TIT = {PALETTE.sky_deep, "#4F9ACB", PALETTE.butter};
 // A plump little bird, some 20 wide. `at` is the middle of its body, its feet stand 8.5 below. dir 1 faces right.
 void bird(Ctx& c, Vec2 at, BirdPose pose, int dir = 1, const Plumage& plumage = ROSE_BIRD);
 

@@ -237,7 +237,7 @@ void lay_carpet(Ctx& c, const Laid& floor) {
                 const double angle = petal * TAU / 5;
                 fill_oval(c, "#FFFDF8", at + Vec2{2.9 * std::cos(angle), 2.4 * std::sin(angle)}, 2.2, 1.6, angle);
             }
-            fill_disc(c, PALETTE.butterDeep, at, 1.4);
+            fill_disc(c, PALETTE.butter_deep, at, 1.4);
         }
     for (int row = 1; row < floor.rows; row++) across(c, floor, floor.top(row), "rgba(255,250,244,.35)", 1);
 }

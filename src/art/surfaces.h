@@ -16,7 +16,7 @@ enum class FloorKind : uint8_t { boards, check, carpet, parquet, daisy };
 struct FloorLook {
     FloorKind kind;
     Colour base, seam;
-    Colour lip;  // along the room's front edge
+    Colour front_edge;  // along the room's front edge
 };
 // Rows of boards, or of two tiles each, run from side to side; `room` tells floors of one look apart.
 void lay_floor(Ctx& c, const FloorLook& look, const Rect& area, int rows, int room = 0, bool plain = false);

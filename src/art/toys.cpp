@@ -6,7 +6,7 @@ void toy_mouse(Ctx& c, Vec2 at, double size, int dir) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size * dir, size);
-    line(c, PALETTE.lilacDeep, 2, {{-9, -3}, {-18, 1}, {-20, -11}, {-26, -6}});
+    line(c, PALETTE.lilac_deep, 2, {{-9, -3}, {-18, 1}, {-20, -11}, {-26, -6}});
     const auto body = [](Ctx& c) {
         c.moveTo(14, -2);
         c.bezierCurveTo(8, -15, -10, -15, -11, -2);
@@ -16,7 +16,7 @@ void toy_mouse(Ctx& c, Vec2 at, double size, int dir) {
     cel(c, body, PALETTE.lilac, -12, 0, 1.4);
     cel_disc(c, {2, -11}, 3.6, PALETTE.rose, 1.2);
     fill_disc(c, INK, {8.5, -5.5}, 1.2);
-    fill_disc(c, PALETTE.roseDeep, {13.8, -2.6}, 1.4);
+    fill_disc(c, PALETTE.rose_deep, {13.8, -2.6}, 1.4);
 }
 
 void fish_treat(Ctx& c, Vec2 at, double size, Colour colour) {
@@ -55,7 +55,7 @@ void rubber_duck(Ctx& c, Vec2 at, double size) {
         c.bezierCurveTo(4, -6, -4, -4, -8, -6);
         c.quadraticCurveTo(-12, -8, -13, -14);
         c.closePath();
-    }, mix(YELLOW, PALETTE.butterDeep, 0.45), -16, -5, 1.3 / size);
+    }, mix(YELLOW, PALETTE.butter_deep, 0.45), -16, -5, 1.3 / size);
     cel_disc(c, {6, -27}, 10.5, YELLOW, 1.6 / size);
     cel(c, [](Ctx& c) {
         c.moveTo(14.5, -29);

@@ -7,11 +7,11 @@ namespace tuft {
 inline constexpr Colour INK = "#4A3440";  // every outline leans toward it; the interface writes with it
 
 struct Palette {
-    Colour cream = "#FFF6EC", wall = "#F6E3D3", wallDeep = "#E8CDB8", floor = "#E7B497", floorDeep = "#CF9479";
-    Colour mint = "#BFE5D3", mintDeep = "#8CCBB0", rose = "#F4B3B0", roseDeep = "#E58A8C";
-    Colour butter = "#FFD97A", butterDeep = "#F2B544", sky = "#BFE3F5", skyDeep = "#7CC2E8";
-    Colour lilac = "#E3D3EE", lilacDeep = "#B79BD0", plum = "#7A4A7E", plumDeep = "#5A3260", plumLight = "#9A68A0";
-    Colour danger = "#E46F73", done = "#6DBB98", doneDeep = "#4E9C7C", starOff = "#EAD9CF";
+    Colour cream = "#FFF6EC", wall = "#F6E3D3", wall_deep = "#E8CDB8", floor = "#E7B497", floor_deep = "#CF9479";
+    Colour mint = "#BFE5D3", mint_deep = "#8CCBB0", rose = "#F4B3B0", rose_deep = "#E58A8C";
+    Colour butter = "#FFD97A", butter_deep = "#F2B544", sky = "#BFE3F5", sky_deep = "#7CC2E8";
+    Colour lilac = "#E3D3EE", lilac_deep = "#B79BD0", plum = "#7A4A7E", plum_deep = "#5A3260", plum_light = "#9A68A0";
+    Colour danger = "#E46F73", done = "#6DBB98", done_deep = "#4E9C7C", star_off = "#EAD9CF";
     Colour ink = INK;
     double line_width = 1.6;  // outlines of figures, in the units of the figure
 };

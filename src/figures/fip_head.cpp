@@ -35,7 +35,7 @@ void ear_path(Ctx& c, Ears kind, double x, double lean) {
 void inner_ear(Ctx& c, const Coat& coat, bool round, double x, double lean) {
     CanvasGradient pink = c.createLinearGradient(0, -16, 0, -8);
     pink.addColorStop(0, PALETTE.rose);
-    pink.addColorStop(1, PALETTE.roseDeep);
+    pink.addColorStop(1, PALETTE.rose_deep);
     c.fillStyle = pink;
     c.beginPath();
     c.moveTo(x, -8);

@@ -42,7 +42,7 @@ void FipDrawer::draw_leg(double angle, double length, double width, bool far) {
         auto kept = c.scoped_save();
         c.rotate(angle);
         fill_oval(c, PALETTE.rose, {0.4, length - 0.2}, 0.27 * w, 0.21 * w);
-        for (const Vec2 toe : {Vec2{-0.3 * w, 0.62}, {0.5, 0.95}, {0.36 * w, 0.62}}) fill_oval(c, PALETTE.roseDeep, {toe.x, length + toe.y * swell}, 0.12 * w, 0.11 * w);
+        for (const Vec2 toe : {Vec2{-0.3 * w, 0.62}, {0.5, 0.95}, {0.36 * w, 0.62}}) fill_oval(c, PALETTE.rose_deep, {toe.x, length + toe.y * swell}, 0.12 * w, 0.11 * w);
     } else if (std::abs(angle) < 0.5) {  // it stands on this paw
         for (const double x : {paw.x - 0.6, paw.x + 1.9}) line(c, outline_colour(colour), 1, {{x, paw.y + 0.6}, {x, paw.y + 2.4}});
     }

@@ -55,7 +55,7 @@ void Figure::draw() {
     c.lineCap = Cap::round;
     const auto layer = [&](const char* name, auto... changes) { return hash_of(name, look_key, changes...); };
 
-    c.draw_cached(layer("human back", busy, mood == HumanMood::scold), [&] {
+    c.draw_cached(layer("human back", busy, mood == HumanMood::scolding), [&] {
         chair_and_legs();
         in_head([&] { human_back_hair(c, o.look); });
     });
@@ -72,7 +72,7 @@ void Figure::draw() {
 void Figure::in_head(FunctionRef<void()> paint) {
     auto kept = c.scoped_save();
     c.translate(0, -106);
-    c.rotate(busy ? 0.12 : mood == HumanMood::scold ? -0.08 : 0);
+    c.rotate(busy ? 0.12 : mood == HumanMood::scolding ? -0.08 : 0);
     c.scale(HUMAN_HEAD);
     paint();
 }
@@ -174,14 +174,14 @@ void Figure::wand() {
 void Figure::bubble() {
     struct Word { HumanMood mood; std::string_view text; Colour colour; };
     static constexpr Word WORDS[] = {
-        {HumanMood::coaxing, "Psst!", "#C98A1E"}, {HumanMood::warn, "?", "#C98A1E"},
-        {HumanMood::wide_eyed, "!", "#E0565B"}, {HumanMood::scold, "Hey!", "#E0565B"}};
+        {HumanMood::coaxing, "Psst!", "#C98A1E"}, {HumanMood::suspicious, "?", "#C98A1E"},
+        {HumanMood::wide_eyed, "!", "#E0565B"}, {HumanMood::scolding, "Hey!", "#E0565B"}};
     for (const Word& word : WORDS) {
         if (word.mood != mood) continue;
         const double hair = extra_hair_height(o.look), beside_bun = std::min(hair, 8.0);
         c.draw_cached(hash_of("human bubble", word.text, o.says_right, hair), [&] {
             const double w = word.text.size() > 1 ? 70 : 36, x = o.says_right ? 20 : -26;
-            speech_bubble(c, {x - w / 2, -174 - hair, w, 34}, {o.says_right ? 17.0 : -22.0, -131 - beside_bun}, INK);
+            draw_empty_speech_bubble(c, {x - w / 2, -174 - hair, w, 34}, {o.says_right ? 17.0 : -22.0, -131 - beside_bun}, INK);
             c.font = "700 22px Fredoka, sans-serif";
             c.textAlign = Align::center;
             c.textBaseline = Baseline::middle;

@@ -14,13 +14,13 @@
 namespace tuft {
 
 enum class HumanMood : uint8_t {
-    relaxed,    // a calm face that looks about
-    busy,       // bent over the phone, "scrolling…"
-    scold,      // "Hey!"
-    bliss,      // laughing with closed eyes, hearts rising
-    wide_eyed,  // wide eyes, "!"
-    warn,       // one brow raised, "?"
-    coaxing,    // a smile and "Psst!"; the wand itself is held whenever `wand` is given
+    relaxed,     // a calm face that looks about
+    busy,        // bent over the phone, "scrolling…"
+    scolding,    // "Hey!"
+    bliss,       // laughing with closed eyes, hearts rising
+    wide_eyed,   // wide eyes, "!"
+    suspicious,  // one brow raised, "?"
+    coaxing,     // a smile and "Psst!"; the wand itself is held whenever `wand` is given
 };
 
 struct HumanOptions {

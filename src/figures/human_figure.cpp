@@ -123,7 +123,7 @@ void Painter::torso(Part part) {
 }
 
 void Painter::apron(Part part) {
-    constexpr Colour CLOTH = PALETTE.rose, TIES = PALETTE.roseDeep;
+    constexpr Colour CLOTH = PALETTE.rose, TIES = PALETTE.rose_deep;
     const auto stripes = [](Ctx& c) {
         for (double x = -20; x <= 20; x += 8) line(c, PALETTE.cream.with_alpha(0.6f), 3, {{x, -90}, {x, 10}});
     };
@@ -166,7 +166,7 @@ void Painter::apron(Part part) {
         c.closePath();
     }, CLOTH, -84, -27, {.pattern = stripes});
     box({-9, -50, 18, 13}, 3.5, "#FFE8EA");
-    c.fillStyle = PALETTE.butterDeep;
+    c.fillStyle = PALETTE.butter_deep;
     heart(c, 0, -46, 3.6);
 }
 
@@ -274,7 +274,7 @@ void HumanFigure::draw(Ctx& c) {
     const HumanMood mood = mood_of(now_);
     const bool asleep = now_.pose == HumanPose::sleep || now_.pose == HumanPose::sofa_lie;
     const HumanHead head{now_.look, mood, snapped(std::clamp(now_.gaze, -1.0, 1.0), 1 / 32.), blink_ < 0, asleep};
-    const double tilt = mood == HumanMood::busy ? 0.12 : mood == HumanMood::scold ? -0.08 : 0;
+    const double tilt = mood == HumanMood::busy ? 0.12 : mood == HumanMood::scolding ? -0.08 : 0;
     const uint64_t look = hash_of(HumanHead{now_.look}.key(), now_.look.top_colour.index());
 
     auto kept = c.scoped_save();

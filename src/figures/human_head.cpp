@@ -133,7 +133,7 @@ void HeadPainter::features() {
 }
 
 void HeadPainter::open_eye(double x) {
-    const double ry = mood == HumanMood::wide_eyed || mood == HumanMood::scold ? 6.6 : 5.8;
+    const double ry = mood == HumanMood::wide_eyed || mood == HumanMood::scolding ? 6.6 : 5.8;
     fill_oval(c, "#ffffff", {x, 3.4}, 5.1, ry);
     {
         auto kept = c.scoped_save();
@@ -199,7 +199,7 @@ void HeadPainter::eyes() {
 
 void HeadPainter::brow_lines() {
     if (busy || asleep || mood == HumanMood::bliss) return;
-    const Brows how = mood == HumanMood::warn ? Brows::warn : mood == HumanMood::scold ? Brows::scold : Brows::soft;
+    const Brows how = mood == HumanMood::suspicious ? Brows::warn : mood == HumanMood::scolding ? Brows::scold : Brows::soft;
     brows(c, how, mix(hair, INK, 0.25), 2.8);
 }
 
@@ -210,7 +210,7 @@ void HeadPainter::beard() {
 
 // Of a bearded mouth, below what mouth() paints.
 void HeadPainter::lower_lip() {
-    const double low = yawn > 0 ? 14.2 + 6.6 * yawn : asleep ? 14 : mood == HumanMood::scold ? 18.3 : mood == HumanMood::wide_eyed ? 17 : 14.8;
+    const double low = yawn > 0 ? 14.2 + 6.6 * yawn : asleep ? 14 : mood == HumanMood::scolding ? 18.3 : mood == HumanMood::wide_eyed ? 17 : 14.8;
     fill_oval(c, mix(skin, "#D9707A", 0.25), {0, low}, 3.4, 1.9);
 }
 
@@ -241,8 +241,8 @@ void HeadPainter::mouth() {
             fill_oval(c, "#F48FAA", {0, 13}, 2.6, 1.4);
             break;
         case HumanMood::busy: line(c, ink, 2, {{-3, 13}, {0, 14.5}, {3, 13}}); break;
-        case HumanMood::warn: line(c, ink, 2, {{-4, 14}, {4, 13}}); break;
-        case HumanMood::scold:
+        case HumanMood::suspicious: line(c, ink, 2, {{-4, 14}, {4, 13}}); break;
+        case HumanMood::scolding:
             c.ellipse(0, 14, 3.8, 4.3, 0, 0, TAU);
             c.fill();
             c.stroke();

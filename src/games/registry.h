@@ -3,8 +3,8 @@
 #include <memory>
 #include <string_view>
 
-#include "games/common/game_entry.h"
 #include "games/common/game.h"
+#include "games/common/game_entry.h"
 #include "rules/save.h"
 
 namespace tuft {

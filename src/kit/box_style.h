@@ -2,7 +2,7 @@
 // constant, beside the kit's in kit/box_styles.h. All boxes are built from the same layers: a soft shadow, a ledge under the face, a frame, the face
 // itself, thin bands of light on it, and rings. Pressing a button moves its face down onto the ledge.
 //
-//     inline constexpr kit::BoxStyle LEAF = {.corners = 18, .press_depth = 2, .ledge = {4, PALETTE.doneDeep}, .fill = PALETTE.done, .text_colour = "white"};
+//     inline constexpr kit::BoxStyle LEAF = {.corners = 18, .press_depth = 2, .ledge = {4, PALETTE.done_deep}, .fill = PALETTE.done, .text_colour = "white"};
 #pragma once
 #include <array>
 #include <functional>

@@ -16,7 +16,7 @@ std::unique_ptr<Control> fridge_note(const std::vector<daily::FridgeLine>& lines
     for (const daily::FridgeLine& line : lines) {
         Row& row = column.add<Row>(10);
         PaintBox& dot = row.add<PaintBox>([](Ctx& c, Vec2) {
-            fill_disc(c, PALETTE.mintDeep, {7, 12}, 5);
+            fill_disc(c, PALETTE.mint_deep, {7, 12}, 5);
             fill_disc(c, "rgba(255,255,255,.45)", {7, 10.5}, 2);
         });
         dot.set_min_size(12, 22);
@@ -27,7 +27,7 @@ std::unique_ptr<Control> fridge_note(const std::vector<daily::FridgeLine>& lines
         words.set_expand(true);
     }
     PaintBox& magnet = note.add<PaintBox>([](Ctx& c, Vec2 size) {
-        fill_disc(c, PALETTE.roseDeep, size * 0.5, 11);
+        fill_disc(c, PALETTE.rose_deep, size * 0.5, 11);
         fill_disc(c, "#F9C1BF", size * 0.5 - Vec2{3, 3}, 5);
     });
     magnet.set_min_size(24, 24);

@@ -10,7 +10,7 @@ namespace tuft::kit {
 
 namespace {
 
-constexpr BoxStyle BANNER_STYLE = {.corners = 26, .shadow = {10, 24, shadow_colour(0.2), true}, .ledge = {6, PALETTE.wallDeep, true},
+constexpr BoxStyle BANNER_STYLE = {.corners = 26, .shadow = {10, 24, shadow_colour(0.2), true}, .ledge = {6, PALETTE.wall_deep, true},
                                    .fill = "#FFFAF2", .top_highlight = {2, "white"}};
 constexpr int BANNER_LAYER = 5;   // below sheets and dialogs
 constexpr double MIDDLE = 0.34;   // of the view's height,

@@ -77,7 +77,7 @@ std::vector<std::string> outcome_texts(const daily::Outcome& out, const Save& sa
     if (out.window_box_arrived) texts.push_back(window_box_text(out, reporter));
     if (std::ranges::count(out.keepsakes, ThingId("keep_calendar"))) texts.push_back("A Days-together calendar is in Decorate");
     if (!out.seeds.empty() && !out.window_box_arrived && !diary_tells)
-        texts.push_back(seed_text(out.seeds, save.garden.box));
+        texts.push_back(seed_text(out.seeds, save.garden.has_window_box));
     return texts;
 }
 

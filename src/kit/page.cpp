@@ -106,7 +106,7 @@ std::unique_ptr<Row> stars(int n, double size) {
         const bool lit = i < n;
         auto& star = row->add<PaintBox>([lit](Ctx& c, Vec2 box) {
             const double size = box.x / STAR.x;
-            fill_points(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? PALETTE.butterDeep : PALETTE.starOff);
+            fill_points(c, star_pts({box.x / 2, box.y / 2 + 0.04 * size}, 0.41 * size), lit ? PALETTE.butter_deep : PALETTE.star_off);
         });
         star.set_min_size(STAR.x * size, STAR.y * size);
         star.set_mark("on", lit);

@@ -20,7 +20,7 @@ Toast::Toast() : Panel(Edges(16, 7, 16, 11)) {
     words_->set_align(Align::center);
 }
 
-void Toast::say(std::string_view text) {
+void Toast::show_now(std::string_view text) {
     words_->set_text(text);
     // A long one breaks rather than running off a narrow view.
     const double room = std::min(508.0, root_view() ? root_view()->size().x - 32 : 508) - padding().across() - 12;

@@ -22,8 +22,8 @@ inline double reading_time(std::string_view text) { return std::max(2.2, double(
 class Toast : public Panel {
 public:
     Toast();
-    void say(std::string_view text);  // in place of what it says now
-    std::string says() const;         // empty while it can't be seen
+    void show_now(std::string_view text);  // in place of what it says now
+    std::string says() const;              // empty while it can't be seen
 
 private:
     void show(double strength);

@@ -9,8 +9,8 @@
 namespace tuft::kit {
 
 struct Toy {
-    std::string_view n;  // its name
-    int need;            // stars
+    std::string_view name;
+    int stars_needed;
     std::string_view icon;
 };
 inline constexpr std::array<Toy, 4> TOYS = {{

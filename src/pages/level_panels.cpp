@@ -46,7 +46,7 @@ std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::PressHandler
 
 Control& framed_stage(Control& column, Colour ground) {
     constexpr double RADIUS = 22, EDGE = 5;
-    auto& frame = column.add<Panel>(box_skin(ground, RADIUS, {0, 0, 0, EDGE}, PALETTE.wallDeep), Edges(0, 0, 0, EDGE));
+    auto& frame = column.add<Panel>(box_skin(ground, RADIUS, {0, 0, 0, EDGE}, PALETTE.wall_deep), Edges(0, 0, 0, EDGE));
     frame.set_expand(true, true);
     auto& stage = frame.add<Control>();
     stage.id = "stage";
@@ -104,11 +104,11 @@ static std::unique_ptr<Row> won_stars(int count, bool sound) {
     auto row = std::make_unique<Row>(4);
     for (int i = 0; i < 3; i++) {
         const auto [r, after] = PLACES[i];
-        auto& place = row->add<PaintBox>(drawn(r, PALETTE.starOff, PALETTE.starOff));
+        auto& place = row->add<PaintBox>(drawn(r, PALETTE.star_off, PALETTE.star_off));
         place.set_min_size(1.96 * r, 1.9 * r);
         place.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
         if (i >= count) continue;
-        auto& won = place.add<PaintBox>(drawn(r, PALETTE.butter, outline_colour(PALETTE.butterDeep)));
+        auto& won = place.add<PaintBox>(drawn(r, PALETTE.butter, outline_colour(PALETTE.butter_deep)));
         won.set_mark("on", true);
         won.timeline().start(pop(won, after, sound));
     }

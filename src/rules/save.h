@@ -210,13 +210,13 @@ struct Days {
     int count = 0;                // days counted
     std::optional<Date> last;     // the last of them
     std::optional<Date> born;     // the first day
-    int party = 0;                // the year of the last Gotcha Day
+    int last_gotcha_year = 0;     // the year of the last Gotcha Day
     int happy = 0;                // days on which every wish came true
     std::optional<Date> odd_day;  // the day on which dates far ahead were first seen
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("n", count), v("last", last), v("born", born), v("party", party), v("happy", happy), v.omit_default("odd", odd_day); }
+    void fields(V& v) { v("n", count), v("last", last), v("born", born), v("party", last_gotcha_year), v("happy", happy), v.omit_default("odd", odd_day); }
 };
 
 // How the games stood when the day's wishes were made.
@@ -294,12 +294,12 @@ struct Garden {
     std::array<std::optional<GardenPot>, 3> pots;
     OrderedMap<int> seeds;      // held, by plant
     std::optional<Date> water;  // the last day it was watered
-    Flag box;                   // the window box is there
+    Flag has_window_box;        // the window box is there
     int seeds_given = 0;
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", water), v("box", box), v("got", seeds_given); }
+    void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", water), v("box", has_window_box), v("got", seeds_given); }
 };
 
 struct DiaryPage {
@@ -316,14 +316,14 @@ struct Diary {
     std::optional<double> told;  // up to when its pages tell of the human's shopping
     int pages_written = 0;
     std::vector<DiaryPage> pages;
-    int party = 0;               // the year whose Gotcha Day line was written
-    Flag box;                    // the window box's line was written
+    int gotcha_year_told = 0;    // the year whose Gotcha Day line was written
+    Flag window_box_told;        // the window box's line was written
     UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
         v("last", last), v("n", pages_written), v("pages", pages);
-        v.omit_default("party", party), v.omit_default("box", box), v.omit_default("told", told);
+        v.omit_default("party", gotcha_year_told), v.omit_default("box", window_box_told), v.omit_default("told", told);
     }
 };
 

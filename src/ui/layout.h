@@ -115,7 +115,7 @@ public:
         : colour(face), radius(corners), edge(widths), edge_colour(edges) {}
     void paint(Ctx& c, const Rect& box, const State& state) const override;
 };
-// add<Panel>(box_skin("#FFF6EC", 22, {0, 0, 0, 4}, PALETTE.wallDeep), 14)
+// add<Panel>(box_skin("#FFF6EC", 22, {0, 0, 0, 4}, PALETTE.wall_deep), 14)
 inline std::shared_ptr<BoxSkin> box_skin(Colour face, double corners = 0, Edges widths = {}, Colour edges = {}) {
     return std::make_shared<BoxSkin>(face, corners, widths, edges);
 }

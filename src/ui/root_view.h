@@ -49,7 +49,7 @@ public:
     // Holds the page and whatever lies above all pages, in its layers: the router's veil.
     Control& root() { return *root_; }
     // News that a page had no time to tell before it was left: the next one that tells any begins with it.
-    std::vector<std::string> pending_news;
+    std::vector<std::string> pending_toasts;
 
     // ---- what happens ----
     // Takes one event of the window. Answers whether a control used it.
@@ -99,7 +99,7 @@ private:
         int id = 0;
         WeakRef<> holder = {};  // gets the rest of it
         Vec2 from = {};         // where it came down
-        RestingTouchDetector still = {};
+        RestingTouchDetector contact = {};
         bool unused = false;    // it didn't want the finger; a list around it may still take it over
         bool late = false;      // nor was it asked: the finger tapped what was there before
         bool swipes = false;    // it taps nothing, wherever it lifts

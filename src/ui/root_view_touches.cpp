@@ -26,7 +26,7 @@ void take_away(WeakRef<> from, const WeakRef<>& taker, TouchEvent e, Vec2 at) {
 }  // namespace
 
 bool RootView::Finger::rests(double now_ms) const {
-    return !mouse && still.is_resting(now_ms / 1000, alone ? RESTS_ALONE : RestingTouchDetector::REST_SECONDS) && !(holder && holder->accepts_resting_finger());
+    return !mouse && contact.is_resting(now_ms / 1000, alone ? RESTS_ALONE : RestingTouchDetector::REST_SECONDS) && !(holder && holder->accepts_resting_finger());
 }
 
 bool RootView::touch(const TouchEvent& e) {
@@ -39,7 +39,7 @@ bool RootView::touch(const TouchEvent& e) {
     if (finger == fingers_.end()) return false;
 
     const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
-    finger->still.move(at, e.at_ms / 1000);
+    finger->contact.move(at, e.at_ms / 1000);
     const WeakRef<> holder = finger->holder;
     const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && (finger->mouse || distance(at, finger->from) < SWIPE);
     TouchEvent now = e;
@@ -55,7 +55,7 @@ bool RootView::touch(const TouchEvent& e) {
     for (WeakRef<> c = holder; c; c = c->parent_) {
         if (!c->intercept_touch(seen_by(*c, now, at))) continue;
         for (Finger& f : fingers_)
-            if (f.id == e.finger && strays) f.still.mark_intentional();  // it drags
+            if (f.id == e.finger && strays) f.contact.mark_intentional();  // it drags
         if (c.get() == holder.get()) break;
         TouchEvent lost = now;
         lost.phase = TouchEvent::cancel;
@@ -105,7 +105,7 @@ bool RootView::press(const TouchEvent& e, Vec2 at, bool swipes) {
     fingers_.erase(thumbs.begin(), thumbs.end());
     for (const Finger& finger : resting) release(finger);
 
-    Finger finger{.id = e.finger, .from = at, .still = {at, e.at_ms / 1000, AGAIN_UNITS}, .swipes = swipes, .mouse = e.mouse, .alone = fingers_.empty()};
+    Finger finger{.id = e.finger, .from = at, .contact = {at, e.at_ms / 1000, AGAIN_UNITS}, .swipes = swipes, .mouse = e.mouse, .alone = fingers_.empty()};
     const auto held_by = [&](Control& holder) {
         finger.holder = holder;
         fingers_.push_back(finger);

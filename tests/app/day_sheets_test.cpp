@@ -124,7 +124,7 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
 TEST_F(DaySheets, WhatIsCelebratedWaitsUntilTheDenIsSeen) {
     Reader p;
     Save& save = p.now();
-    save.garden.box = true;
+    save.garden.has_window_box = true;
     save.garden.pots[0] = GardenPot{1, *save.days.last};
     save.wishes.ids = {"pats", "water"};
     save.wishes.done = {"pats"};
@@ -243,7 +243,7 @@ TEST_F(DaySheets, WhoLeavesEarlyIsToldTheRestOnTheNextPage) {
 TEST_F(DaySheets, SeedsGrowOvernightAndFlowersMoveIn) {
     Reader p;
     Save& save = p.now();
-    save.garden.box = true;
+    save.garden.has_window_box = true;
     save.garden.seeds["daisy"] = 1;
     p.tap("wishBtn");
     p.tap("tGarden");

@@ -64,8 +64,8 @@ TEST(Human, HairHasTheChosenColourUnlessNobodyWouldSeeItOnTheSkin) {
 // The same context draws one mood after the other: recorded layers must not mix them up.
 TEST_F(HumanTest, StatesDontLeaveTracesInEachOther) {
     using enum HumanMood;
-    for (const HumanMood first : {busy, scold, bliss, wide_eyed, warn, coaxing})
-        for (const HumanMood then : {relaxed, scold, busy}) {
+    for (const HumanMood first : {busy, scolding, bliss, wide_eyed, suspicious, coaxing})
+        for (const HumanMood then : {relaxed, scolding, busy}) {
             const auto paint = [&](HumanMood mood) { return [=](Ctx& c) { c.scale(0.6); draw_seated_human(c, {.t = 0.9, .mood = mood}); }; };
             Ctx used, fresh;
             picture(used, paint(first));

@@ -93,7 +93,7 @@ TEST(Buttons, ShowThatTheyAreSelected) {
 
 // What a page writes down itself: a button that is flat and pale while nothing can be bought.
 constexpr kit::BoxStyle EMPTY = {.corners = 16, .fill = PALETTE.wall, .text_colour = INK.with_alpha(0.8f)};
-constexpr kit::BoxStyle BUY_STYLE = {.corners = 16, .press_depth = 2, .ledge = {3, PALETTE.plumDeep, true},
+constexpr kit::BoxStyle BUY_STYLE = {.corners = 16, .press_depth = 2, .ledge = {3, PALETTE.plum_deep, true},
                                      .fill = "#86548A", .text_colour = PALETTE.cream, .disabled_alpha = 1, .disabled = &EMPTY};
 constexpr kit::ButtonKind BUY = {.style = BUY_STYLE, .font = {16, 600}, .min_size = {0, 44}};
 

@@ -11,7 +11,7 @@ using Words = std::vector<std::string>;
 
 TEST(DayWords, WhatADayBringsIsToldInItsOrder) {
     Save save = new_save(0, 1);
-    save.garden.box = true;
+    save.garden.has_window_box = true;
     using enum ReportingPage;
     const struct {
         const char* what;
@@ -41,7 +41,7 @@ TEST(DayWords, WhatADayBringsIsToldInItsOrder) {
     };
     for (const auto& c : cases) EXPECT_EQ(outcome_texts(c.out, save, c.reporter), c.words) << c.what;
 
-    save.garden.box = false;
+    save.garden.has_window_box = false;
     EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Words{"Something to plant soon: daisy"});
     EXPECT_EQ(treats_text(1) + " " + treats_text(3), "+1 treat +3 treats");
 }

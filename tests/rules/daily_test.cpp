@@ -86,7 +86,7 @@ TEST(Daily, ChanceIsTheSameEverywhere) {
         items += std::string(PRESENTS[size_t(present->item)].id) + " ";
     }
     EXPECT_EQ(items, "sock sock leaf leaf sock sock ") << "a new present deals everybody's days anew";
-    EXPECT_EQ(present_at(save, save.clock.epoch)->r, 0.20991606335155666);
+    EXPECT_EQ(present_at(save, save.clock.epoch)->place_choice, 0.20991606335155666);
 }
 
 // ---- Opening the den
@@ -316,7 +316,7 @@ TEST(Daily, PlantsGrowByTheDay) {
     Save save = fresh();
     save.garden.seeds["daisy"] = 1;
     EXPECT_FALSE(plant(save, on(MONDAY), 0, "daisy"));  // no window box yet
-    save.garden.box = true;
+    save.garden.has_window_box = true;
     for (int pot : {-1, 3}) EXPECT_FALSE(plant(save, on(MONDAY), pot, "daisy"));
     for (const char* seed : {"pansy", "oak"}) EXPECT_FALSE(plant(save, on(MONDAY), 0, seed));
     EXPECT_TRUE(plant(save, on(MONDAY), 0, "daisy"));

@@ -80,7 +80,7 @@ TEST(Shop, NewsUntilSeen) {
     EXPECT_FALSE(has(new_coverings(save), {CoveringKind::wall, 3}));
     EXPECT_FALSE(has(new_coverings(save), {CoveringKind::floor, 0}));
     save.inventory.seen.add("cushion");
-    save.inventory.seen.add(covering_mark({CoveringKind::floor, 2}));
+    save.inventory.seen.add(covering_seen_key({CoveringKind::floor, 2}));
     EXPECT_FALSE(has(shop_new(save), "cushion") || has(new_coverings(save), {CoveringKind::floor, 2}));
 }
 

@@ -19,7 +19,7 @@ constexpr double EPOCH = 1707134400000;  // in February: snow can fall
 
 std::string plan_text(int64_t day, const Save& save) {
     std::string text;
-    for (const PlanBlock& b : day_plan(day, save)) text += std::to_string(b.from) + " " + std::string(info(b.activity).id) + ", ";
+    for (const PlanBlock& b : day_plan(day, save)) text += std::to_string(b.from) + " " + std::string(activity_info(b.activity).id) + ", ";
     return text;
 }
 

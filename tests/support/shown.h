@@ -14,17 +14,17 @@
 namespace tuft {
 
 struct ShownGame {
-    RootView stage;
+    RootView root_view;
     Game* game;
 
     ShownGame(const GameEntry& entry, const GameOptions& options, int h = 960) {
-        stage.fit(540, h);
-        stage.show_page(std::make_unique<Control>());
-        game = &stage.page()->add(entry.start(options));
+        root_view.fit(540, h);
+        root_view.show_page(std::make_unique<Control>());
+        game = &root_view.page()->add(entry.start(options));
         frames(2);
     }
     void frames(int n) {
-        while (n-- > 0) stage.step(1.0 / 60);
+        while (n-- > 0) root_view.step(1.0 / 60);
     }
     // Until the result is handed over, and a moment longer; false where a level never ends.
     bool ends() {

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "ui/layout.h"
-#include "ui/scroll.h"
 #include "ui/root_view.h"
+#include "ui/scroll.h"
 #include "ui/widgets.h"
 
 namespace tuft {

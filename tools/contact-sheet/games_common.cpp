@@ -19,7 +19,7 @@ static const Sheet HUD_PARTS{"frame-signs", 800, 520, [](Ctx& c) {
     draw_card(c, {600, 20, 180, 70}, 24);
 
     draw_round_button(c, {50, 140}, 24);
-    draw_round_button(c, {110, 140}, 24, PALETTE.roseDeep);
+    draw_round_button(c, {110, 140}, 24, PALETTE.rose_deep);
     draw_biscuit(c, {170, 140}, 20);
     draw_biscuits_won(c, {240, 140}, 34);
     draw_star_row(c, {360, 140}, 30, 12, {true, true, false});
@@ -58,8 +58,8 @@ static const Sheet HUD_PARTS{"frame-signs", 800, 520, [](Ctx& c) {
         m.facial_hair.set(i % 3);
         draw_human_face(c, m, {30.0 + 44 * i, 470}, 11, i % 2);
     }
-    draw_speech_bubble(c, {24, 440}, "Oi, you!", {.colour = PALETTE.roseDeep});
-    draw_speech_bubble(c, {150, 440}, "?", {.colour = PALETTE.butterDeep, .size = 1.2, .fill = 0.6});
+    draw_speech_bubble(c, {24, 440}, "Oi, you!", {.colour = PALETTE.rose_deep});
+    draw_speech_bubble(c, {150, 440}, "?", {.colour = PALETTE.butter_deep, .size = 1.2, .fill = 0.6});
     draw_speech_bubble(c, {220, 440}, "…");
     draw_speech_bubble(c, {390, 440}, "Ooh?");
     draw_speech_bubble(c, {560, 470}, "Here!", {.side = -1});
@@ -104,7 +104,7 @@ static const Sheet CARDS{"frame-cards", 4 * 408 + 8, 2 * 648 + 8, [](Ctx& c) {
     cell(c, 2, [&](Ctx& c) {
         Shown run({}, 0);
         run.skip_intro();
-        run.quit_armed = 2;
+        run.quit_confirm_left = 2;
         draw_quit_button(c, run);
         draw_quit_overlay(c, run);
     });

@@ -60,7 +60,7 @@ static const Sheet HUMAN{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
         world.step(0.4, now);
         const Rect view{SIDE * (i % 7) + 3, SIDE * (i / 7) + 3, SIDE - 6, SIDE - 6};
         show_house(c, view, world, world.human.feet() - Vec2{0, 20});
-        caption(c, std::string(info(Activity(i)).label) + ", " + game_time_at_minute(at + 5).label(), view.x + 8, view.y + 14, 12);
+        caption(c, std::string(activity_info(Activity(i)).label) + ", " + game_time_at_minute(at + 5).label(), view.x + 8, view.y + 14, 12);
     }
 }};
 

@@ -105,9 +105,9 @@ static void sleeper(Ctx& c, const FipLook& fip, Vec2 at, double size = 0.95) { d
 static void sofa(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 30, 48, 6);
     for (const double x : {-30.0, 30.0}) block(c, 6, 10, WOOD, 22, x, 2);
-    block(c, 84, 36, PALETTE.roseDeep, -24, 0, 12);
+    block(c, 84, 36, PALETTE.rose_deep, -24, 0, 12);
     block(c, 76, 16, PALETTE.rose, 8);
-    for (const double x : {-40.0, 40.0}) block(c, 15, 32, PALETTE.roseDeep, -7, x, 7);
+    for (const double x : {-40.0, 40.0}) block(c, 15, 32, PALETTE.rose_deep, -7, x, 7);
     sleeper(c, fip, {0, 12});
 }
 
@@ -126,7 +126,7 @@ static void basket_of(Ctx& c, const FipLook& fip, Colour colour, DrawFunctionRef
 static void wool_basket(Ctx& c, const FipLook& fip) {
     basket_of(c, fip, "#E8AE7C", [](Ctx& c) {
         yarn_ball(c, {-24, -12}, 12, PALETTE.rose);
-        yarn_ball(c, {26, -10}, 13, PALETTE.skyDeep);
+        yarn_ball(c, {26, -10}, 13, PALETTE.sky_deep);
         yarn_ball(c, {4, -18}, 10, PALETTE.butter);
     });
 }
@@ -167,8 +167,8 @@ static void kitchen_table(Ctx& c, const FipLook& fip) {
     for (const double x : {-36.0, 36.0}) block(c, 8, 30, "#C08660", 12, x, 2);
     block(c, 94, 14, WOOD, 6, 0, 6);
     cel_oval(c, {35, 7}, 12, 4, PALETTE.cream, 1.4);  // somebody's breakfast, until a moment ago
-    line(c, PALETTE.skyDeep, 1.6, {{31, 6.6}, {37, 6.6}});
-    for (const double x : {32.5, 34.5, 36.5}) line(c, PALETTE.skyDeep, 1.2, {{x, 5}, {x, 8.4}});
+    line(c, PALETTE.sky_deep, 1.6, {{31, 6.6}, {37, 6.6}});
+    for (const double x : {32.5, 34.5, 36.5}) line(c, PALETTE.sky_deep, 1.2, {{x, 5}, {x, 8.4}});
     sleeper(c, fip, {-9, 10});
 }
 
@@ -193,7 +193,7 @@ static void chaise(Ctx& c, const FipLook& fip) {
         c.lineTo(0, 18);
         c.closePath();
     };
-    cel(c, back, PALETTE.butterDeep, -34, 18, 1.8);
+    cel(c, back, PALETTE.butter_deep, -34, 18, 1.8);
     block(c, 92, 18, VELVET, 9, 0, 9);
     cel_disc(c, {-32, -25}, 3, PALETTE.cream, 1.2);
     sleeper(c, fip, {6, 14});
@@ -204,7 +204,7 @@ static void keyboard(Ctx& c, const FipLook& fip) {
     block(c, 96, 14, WOOD, 18, 0, 5);
     cel_box(c, {6, -40, 38, 30}, 4, "#8E86A0", 1.8);  // a report that has grown by some lines of "ffffff"
     fill_box(c, "#DFF1F9", {10, -36, 30, 22}, 2);
-    for (int i = 0; i < 4; i++) line(c, PALETTE.lilacDeep, 1.6, {{13, -32. + 5 * i}, {i < 3 ? 37. : 24., -32. + 5 * i}});
+    for (int i = 0; i < 4; i++) line(c, PALETTE.lilac_deep, 1.6, {{13, -32. + 5 * i}, {i < 3 ? 37. : 24., -32. + 5 * i}});
     block(c, 8, 20, "#8E86A0", -10, 25, 1);
     cel_box(c, {-42, 6, 84, 15}, 4, "#ECE6EF", 1.7, [](Ctx& c) {
         for (int i = 0; i < 22; i++) fill_box(c, "#B9B2C2", {-38.5 + 7 * (i % 11), 9. + 5.5 * (i / 11), 5, 4}, 1.2);

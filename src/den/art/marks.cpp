@@ -29,7 +29,7 @@ void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach) {
     const Vec2 lure = feet + Vec2{d * (37 + 9 * std::sin(5 * t)), -58 + 9 * std::sin(8.5 * t)};  // never over its face
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
-    for (const auto& [colour, width] : {std::pair{outline_colour(PALETTE.plumLight), 5.4}, {PALETTE.plumLight, 3.0}}) {
+    for (const auto& [colour, width] : {std::pair{outline_colour(PALETTE.plum_light), 5.4}, {PALETTE.plum_light, 3.0}}) {
         c.strokeStyle = fading_in(colour, hand, tip + (hand - tip) * 0.4);
         c.lineWidth = width;
         c.beginPath();
@@ -39,7 +39,7 @@ void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach) {
     }
     line(c, mix(INK, PALETTE.cream, 0.3), 1.2, {tip, {(tip.x + lure.x) / 2, std::min(tip.y, lure.y) - 6}, lure});
     struct Plume { Colour colour; double turned; };
-    for (const Plume plume : {Plume{PALETTE.rose, 0.7}, {PALETTE.butter, -0.7}, {PALETTE.skyDeep, 0}}) {
+    for (const Plume plume : {Plume{PALETTE.rose, 0.7}, {PALETTE.butter, -0.7}, {PALETTE.sky_deep, 0}}) {
         const auto one = c.scoped_save();
         c.translate(lure.x, lure.y);
         c.rotate(PI + plume.turned + 0.3 * std::sin(9 * t));
@@ -111,7 +111,7 @@ void draw_question(Ctx& c, Vec2 feet, int dir, double alpha) {
     const auto kept = c.scoped_save();
     c.translate(feet.x + 17 * (dir < 0 ? -1 : 1), feet.y - 52);
     c.draw_group(alpha, [&] {
-        speech_bubble(c, {-14, -32, 28, 25}, {0, 0});
+        draw_empty_speech_bubble(c, {-14, -32, 28, 25}, {0, 0});
         c.fillStyle = PALETTE.plum;
         c.font = Font(17, 700);
         c.textAlign = Align::center;
@@ -129,7 +129,7 @@ void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop) {
     c.scale(pop);
     c.draw_group(alpha, [&] {
         const double w = PLAY_BUBBLE.x, h = PLAY_BUBBLE.y, middle = -8 - h / 2;
-        speech_bubble(c, {-w / 2, -8 - h, w, h}, {0, 0});
+        draw_empty_speech_bubble(c, {-w / 2, -8 - h, w, h}, {0, 0});
         c.fillStyle = PALETTE.plum;
         c.beginPath();
         polyline_path(c, {{-22, middle - 6.5}, {-22, middle + 6.5}, {-11.5, middle}});
@@ -164,7 +164,7 @@ static void framed_box(Ctx& c, const Rect& box, double r) {
 void draw_placement(Ctx& c, const DenItem& item, int column, bool fits) {
     const auto kept = c.scoped_save();
     c.fillStyle = fits ? PALETTE.done.with_alpha(0.42f) : PALETTE.danger.with_alpha(0.42f);
-    c.strokeStyle = fits ? PALETTE.doneDeep : PALETTE.danger;
+    c.strokeStyle = fits ? PALETTE.done_deep : PALETTE.danger;
     c.lineWidth = 2;
     if (is_on_wall(item)) {
         const double left = cell_corner(column + item.x, 0).x, w = footprint(item).w * CELL_WIDTH;

@@ -44,8 +44,8 @@ void paw_path(Ctx& c) {
     }
 }
 void paw(Ctx& c) {
-    cel(c, pad_path, PALETTE.lilacDeep, -3, 12);
-    for (const Vec2 toe : TOES) cel_oval(c, toe, 3.8, 4.8, PALETTE.lilacDeep, 1.5, 0.03 * toe.x);
+    cel(c, pad_path, PALETTE.lilac_deep, -3, 12);
+    for (const Vec2 toe : TOES) cel_oval(c, toe, 3.8, 4.8, PALETTE.lilac_deep, 1.5, 0.03 * toe.x);
     fill_oval(c, "rgba(255,255,255,.4)", {-3, 2}, 2.4, 1.5, -0.5);
 }
 
@@ -124,7 +124,7 @@ void zzz(Ctx& c) {
         c.strokeText(text, at.x, at.y);
     });
     zzz_letters(c, [&](std::string_view text, Vec2 at) {
-        c.fillStyle = PALETTE.plumLight;
+        c.fillStyle = PALETTE.plum_light;
         c.fillText(text, at.x, at.y);
     });
 }

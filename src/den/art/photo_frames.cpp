@@ -70,18 +70,18 @@ void plain(Ctx& c, const Field& f) {
 }
 
 void hearts(Ctx& c, const Field& f) {
-    spread_around(f, 25, [&](Vec2 at, int i) { i % 2 ? heart_of(c, at, 5, "#FFF6EC") : heart_of(c, at, 7.5, PALETTE.roseDeep); });
+    spread_around(f, 25, [&](Vec2 at, int i) { i % 2 ? heart_of(c, at, 5, "#FFF6EC") : heart_of(c, at, 7.5, PALETTE.rose_deep); });
     const Rect in = f.opening();
     for (const double side : {-1.0, 1.0}) {
         const Vec2 corner{in.centre().x + side * in.w / 2, in.bottom()};
         heart_of(c, corner + Vec2{-24 * side, -2}, 11, PALETTE.rose, -0.25 * side);
         heart_of(c, corner + Vec2{2 * side, -22}, 12, "#F7C9C6", 0.3 * side);
-        heart_of(c, corner + Vec2{-1 * side, 2}, 18, PALETTE.roseDeep, 0.15 * side);
+        heart_of(c, corner + Vec2{-1 * side, 2}, 18, PALETTE.rose_deep, 0.15 * side);
     }
 }
 
 void bunting(Ctx& c, const Field& f) {
-    constexpr std::array FLAGS = {PALETTE.rose, PALETTE.butter, PALETTE.skyDeep, PALETTE.lilacDeep, PALETTE.mintDeep};
+    constexpr std::array FLAGS = {PALETTE.rose, PALETTE.butter, PALETTE.sky_deep, PALETTE.lilac_deep, PALETTE.mint_deep};
     spread_around(f, 17, [&](Vec2 at, int i) { fill_disc(c, FLAGS[size_t(i) % 5].with_alpha(0.75f), at, 3); });
     const Rect in = f.opening();
     const int swags = std::max(1, int(std::round(in.w / 240)));
@@ -101,7 +101,7 @@ void bunting(Ctx& c, const Field& f) {
         }
         cord(c, rope, "#A9745A", 2);
     }
-    for (int i = 0; i <= swags; i++) heart_of(c, {in.x + i * w, in.y + 2}, 8, PALETTE.roseDeep);
+    for (int i = 0; i <= swags; i++) heart_of(c, {in.x + i * w, in.y + 2}, 8, PALETTE.rose_deep);
 }
 
 void posy(Ctx& c, Vec2 at, double side, double up, const std::array<Colour, 3>& colours) {
@@ -109,28 +109,28 @@ void posy(Ctx& c, Vec2 at, double side, double up, const std::array<Colour, 3>& 
     c.translate(at.x, at.y);
     c.scale(1.35 * side, 1.35 * up);
     for (const auto& [turned, length] : {std::pair(0.55, 34.0), {1.1, 40.0}, {1.65, 30.0}, {0.0, 40.0}, {-0.45, 28.0}})
-        leaf(c, {-2, 2}, turned, length, 13, turned > 0.8 && turned < 1.3 ? PALETTE.mintDeep : Colour("#9FD3AE"));
+        leaf(c, {-2, 2}, turned, length, 13, turned > 0.8 && turned < 1.3 ? PALETTE.mint_deep : Colour("#9FD3AE"));
     blossom(c, {28, -8}, 11, 5, colours[1], PALETTE.butter, 0.3);
-    blossom(c, {7, -29}, 12, 6, colours[2], PALETTE.butterDeep, 0.1);
-    blossom(c, {3, -2}, 18, 6, colours[0], PALETTE.butterDeep);
+    blossom(c, {7, -29}, 12, 6, colours[2], PALETTE.butter_deep, 0.1);
+    blossom(c, {3, -2}, 18, 6, colours[0], PALETTE.butter_deep);
 }
 
 void garden(Ctx& c, const Field& f) {
     const Rect in = f.opening();
     spread_around(f, 30, [&](Vec2 at, int i) {
         const bool flat = at.y < f.side;
-        leaf(c, at, flat ? (i % 2 ? 1.1 : 2.0) : (i % 2 ? 0.5 : -0.5), 13, 6, i % 2 ? PALETTE.mintDeep : Colour("#A9D9B8"));
+        leaf(c, at, flat ? (i % 2 ? 1.1 : 2.0) : (i % 2 ? 0.5 : -0.5), 13, 6, i % 2 ? PALETTE.mint_deep : Colour("#A9D9B8"));
     });
-    posy(c, {in.x, in.bottom()}, 1, 1, {"#FFFDF8", PALETTE.rose, PALETTE.lilacDeep});
+    posy(c, {in.x, in.bottom()}, 1, 1, {"#FFFDF8", PALETTE.rose, PALETTE.lilac_deep});
     posy(c, {in.right(), in.bottom()}, -1, 1, {PALETTE.rose, "#FFFDF8", PALETTE.butter});
-    posy(c, {in.x, in.y}, 1, -1, {PALETTE.lilacDeep, PALETTE.butter, "#FFFDF8"});
-    posy(c, {in.right(), in.y}, -1, -1, {PALETTE.butter, PALETTE.lilacDeep, PALETTE.rose});
+    posy(c, {in.x, in.y}, 1, -1, {PALETTE.lilac_deep, PALETTE.butter, "#FFFDF8"});
+    posy(c, {in.right(), in.y}, -1, -1, {PALETTE.butter, PALETTE.lilac_deep, PALETTE.rose});
 }
 
 void stars(Ctx& c, const Field& f) {
     spread_around(f, 24, [&](Vec2 at, int i) {
         if (i % 2) fill_disc(c, "#FFFDF8", at, 2.6);
-        else star_of(c, at, 7.5, PALETTE.butterDeep, 0.2 * i);
+        else star_of(c, at, 7.5, PALETTE.butter_deep, 0.2 * i);
     });
     const Rect in = f.opening();
     // A mobile: stars on threads, long and short.
@@ -145,7 +145,7 @@ void stars(Ctx& c, const Field& f) {
         const Vec2 corner{in.centre().x + side * in.w / 2, in.bottom()};
         star_of(c, corner + Vec2{-28 * side, 2}, 11, "#FFF1C4", 0.3);
         star_of(c, corner + Vec2{1 * side, -28}, 10, PALETTE.butter, -0.2);
-        star_of(c, corner, 20, PALETTE.butterDeep, 0.12 * side);
+        star_of(c, corner, 20, PALETTE.butter_deep, 0.12 * side);
     }
 }
 
@@ -198,8 +198,8 @@ void clouds_live(Ctx& c, const Field& f, double t) {
 void birds(Ctx& c, const Field& f) {
     const Rect in = f.opening();
     spread_around(f, 26, [&](Vec2 at, int i) {
-        if (i % 2) fill_disc(c, PALETTE.skyDeep.with_alpha(0.6f), at, 2.6);
-        else leaf(c, at + Vec2{0, 5}, 0.5 * (i % 4 - 1), 11, 6, PALETTE.mintDeep);
+        if (i % 2) fill_disc(c, PALETTE.sky_deep.with_alpha(0.6f), at, 2.6);
+        else leaf(c, at + Vec2{0, 5}, 0.5 * (i % 4 - 1), 11, 6, PALETTE.mint_deep);
     });
     // A branch grows in from each side.
     constexpr Colour BARK = "#B98562";
@@ -218,7 +218,7 @@ void birds(Ctx& c, const Field& f) {
     constexpr Leaf LEAVES[] = {{0.3, 0, 66, 2.4}, {1, 0, 66, 1.2}, {0.98, 0, 66, 2.2}, {0.62, 0, 62, 0.3}, {0, 0.7, 106, -1.2}, {0, 0.68, 107, -2.2}, {0, 0.3, 106, 3.4}};
     for (const Leaf& one : LEAVES) {
         const double x = one.from_right > 0 ? in.right() - one.from_right * reach : in.x + one.from_left * reach;
-        leaf(c, {x, in.y + one.down}, one.turned, 22, 11, PALETTE.mintDeep);
+        leaf(c, {x, in.y + one.down}, one.turned, 22, 11, PALETTE.mint_deep);
     }
 }
 
@@ -229,7 +229,7 @@ void birds_live(Ctx& c, const Field& f, double t) {
     const Perch perches[] = {
         {{in.x + 0.22 * reach, in.y + 63}, 1, ROSE_BIRD, 0},
         {{in.x + 0.78 * reach, in.y + 60}, -1, BLUE_TIT, 1.4},
-        {{in.right() - 0.42 * reach, in.y + 100}, -1, {PALETTE.butter, PALETTE.butterDeep, PALETTE.cream}, 2.9},
+        {{in.right() - 0.42 * reach, in.y + 100}, -1, {PALETTE.butter, PALETTE.butter_deep, PALETTE.cream}, 2.9},
     };
     for (const Perch& one : perches) {
         const auto kept = c.scoped_save();
@@ -257,14 +257,14 @@ void gold(Ctx& c, const Field& f) {
     // A rosette in each corner, and the two of them, as a heart, at the top.
     for (const Vec2 at : {Vec2{in.x, in.y}, {in.right(), in.y}, {in.x, in.bottom()}, {in.right(), in.bottom()}}) {
         blossom(c, at, 21, 8, "#FFE39A", "#E9AE45", 0.2);
-        heart_of(c, at + Vec2{0, 0.5}, 5.5, PALETTE.roseDeep);
+        heart_of(c, at + Vec2{0, 0.5}, 5.5, PALETTE.rose_deep);
     }
     const Vec2 top{f.size.x / 2, in.y + 2};
     for (const double side : {-1.0, 1.0}) {
-        cel_polygon(c, {top + Vec2{6 * side, 4}, top + Vec2{26 * side, 20}, top + Vec2{22 * side, 28}, top + Vec2{14 * side, 27}}, PALETTE.roseDeep, 1.6);
+        cel_polygon(c, {top + Vec2{6 * side, 4}, top + Vec2{26 * side, 20}, top + Vec2{22 * side, 28}, top + Vec2{14 * side, 27}}, PALETTE.rose_deep, 1.6);
         cel_oval(c, top + Vec2{22 * side, 0}, 17, 10, PALETTE.rose, 1.7, 0.25 * side);
     }
-    heart_of(c, top + Vec2{0, 1}, 15, PALETTE.roseDeep);
+    heart_of(c, top + Vec2{0, 1}, 15, PALETTE.rose_deep);
 }
 
 // ---- the table

@@ -44,7 +44,7 @@ std::string upper(std::string_view text) {
 void paint_lip(Ctx& c, const Inside& in) {
     const Rect& floor = in.floor;
     soft_shadow(c, floor.centre().x, floor.bottom() + 22, floor.w / 2 + 14, 18, 0.2);
-    cel_box(c, {floor.x, floor.bottom() - 10, floor.w, 24}, 12, in.boards.lip);
+    cel_box(c, {floor.x, floor.bottom() - 10, floor.w, 24}, 12, in.boards.front_edge);
     if (in.context.save.den.rooms.size() < 2) return;
     const DenRoomDef* def = find_den_room(in.room.id);
     c.fillStyle = "rgba(255,246,236,.95)";
@@ -189,7 +189,7 @@ void paint_door(Ctx& c, const Inside& in, const DenDoor& door) {
         c.roundRect(mat.x + 3.5, mat.y + 3.5, mat.w - 7, mat.h - 7, 4);
         c.stroke();
         c.setLineDash({});
-        paw_print(c, mat.centre(), 7, PALETTE.butterDeep.with_alpha(0.75f));
+        paw_print(c, mat.centre(), 7, PALETTE.butter_deep.with_alpha(0.75f));
     };
     shaded_part(c, [&](Ctx& c) { c.roundRect(mat.x, mat.y, mat.w, mat.h, 7); }, PALETTE.butter, mat.y, mat.bottom(), {.pattern = weave});
 }

@@ -157,7 +157,7 @@ void lit_bulb(Ctx& c, Vec2 at, double on) {
     light_spot(c, at + GLASS, 3.2, 4.2, "#FFFFFF", 0.7 * on);
 }
 
-void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, PALETTE.butterDeep, 1.1); }
+void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, PALETTE.butter_deep, 1.1); }
 
 void framed(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture) {
     const Vec2 top = {frame.centre().x, frame.y - 11};
@@ -189,7 +189,7 @@ void hook(Ctx& c, double y) {
     c.moveTo(0, y + 5);
     c.lineTo(0, y + 12);
     c.quadraticCurveTo(0, y + 17, 4.5, y + 15.5);
-    stroke_outlined(c, PALETTE.butterDeep, 2, 1);
+    stroke_outlined(c, PALETTE.butter_deep, 2, 1);
 }
 
 }  // namespace tuft::den

@@ -53,14 +53,14 @@ void DenPage::on_added() {
 
     toasts_.wait(FIRST_WORD);
     if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.add(greeting);
-    toasts_.add(std::exchange(root_view()->pending_news, {}));
+    toasts_.add(std::exchange(root_view()->pending_toasts, {}));
     // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
     greets_ = open_day().first || std::ranges::count(daily::tricks(save_), "greeting");
     kit::show_linked_friend(*panels_, [this] { adopted(); });
 }
 
 void DenPage::on_removed() {
-    std::ranges::move(toasts_.take_waiting(), std::back_inserter(root_view()->pending_news));
+    std::ranges::move(toasts_.take_waiting(), std::back_inserter(root_view()->pending_toasts));
     if (Audio* sound = audio()) sound->stop_ambience();
 }
 

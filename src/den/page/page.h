@@ -4,11 +4,11 @@
 #pragma once
 #include <tuple>
 
-#include "den/simulation/world.h"
 #include "den/page/homecoming.h"
 #include "den/page/photo_mode.h"
 #include "den/page/scene.h"
 #include "den/panels/panels.h"
+#include "den/simulation/world.h"
 #include "games/registry.h"
 #include "kit/day_log.h"
 #include "kit/outcome_texts.h"

@@ -5,9 +5,9 @@
 #include <string>
 
 #include "den/art/photo.h"
-#include "den/simulation/world.h"
 #include "den/page/scene.h"
 #include "den/panels/panels.h"
+#include "den/simulation/world.h"
 
 namespace tuft::den {
 

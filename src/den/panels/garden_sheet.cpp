@@ -89,7 +89,7 @@ void add_pot(Sheet& sheet, Grid& grid, int i) {
         small(column, words);
         const int left = daily::plant_of(*pot).stages - daily::growth_stage(pot, today);
         const std::string when = left == 1 ? "Flowers tomorrow" : "Flowers in " + std::to_string(left) + " days";
-        column.add(wrapped(kit::label(when, 13, PALETTE.doneDeep, 600), Align::center)).set_expand(false, true);
+        column.add(wrapped(kit::label(when, 13, PALETTE.done_deep, 600), Align::center)).set_expand(false, true);
         return;
     }
     small(column, "In flower!").set_expand(false, true);

@@ -23,7 +23,7 @@ void add_perk(Column& column, int heart, Standing standing, Colour ground) {
     Panel& box = column.add(kit::panel(perk_style(standing, shown(PALETTE.wall)), {10, 8, 10, 8}));
     box.id = "perk-" + std::to_string(heart);
     Row& row = box.add<Row>(10);
-    const Colour disc = shown(standing == Standing::later ? Colour("#D9C3B6") : PALETTE.roseDeep);
+    const Colour disc = shown(standing == Standing::later ? Colour("#D9C3B6") : PALETTE.rose_deep);
     Panel& number = row.add(kit::panel({.corners = kit::ROUND, .fill = disc}, 0));
     number.set_min_size(28, 28);
     number.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);

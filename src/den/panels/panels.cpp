@@ -77,7 +77,7 @@ void DenPanels::update_clock() {
 }
 
 void DenPanels::toast(std::string_view text) {
-    if (toast_) toast_->say(text);
+    if (toast_) toast_->show_now(text);
 }
 
 void DenPanels::celebrate(const Rect& fip) {

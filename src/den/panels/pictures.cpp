@@ -33,7 +33,7 @@ std::string drawing(std::string_view name, std::initializer_list<std::pair<std::
 }
 
 constexpr kit::BoxStyle WISH_STYLE = {.corners = kit::ROUND, .fill = "white", .rings = {{{2, PALETTE.wall}}}};
-constexpr kit::BoxStyle GRANTED_STYLE = {.corners = kit::ROUND, .fill = "#E2F5EC", .rings = {{{2, PALETTE.mintDeep}}}};
+constexpr kit::BoxStyle GRANTED_STYLE = {.corners = kit::ROUND, .fill = "#E2F5EC", .rings = {{{2, PALETTE.mint_deep}}}};
 
 void draw_tick(Ctx& c, Vec2 at) {
     fill_disc(c, "white", at, 9.5);
@@ -55,11 +55,11 @@ void draw_tick(Ctx& c, Vec2 at) {
 struct Badge48 {
     std::string_view id, text, disc, tails, line;
     double y = 26.5, size = 14;
-    Colour colour = PALETTE.plumDeep;
+    Colour colour = PALETTE.plum_deep;
     bool heart = false;
 };
 constexpr Badge48 heart_badge(std::string_view id, std::string_view text) {
-    return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, text.size() > 1 ? 11. : 14., PALETTE.roseDeep, true};
+    return {id, text, "#F4B3B0", "#E58A8C", "#905B62", 26, text.size() > 1 ? 11. : 14., PALETTE.rose_deep, true};
 }
 constexpr Badge48 happy(std::string_view id, std::string_view text) { return {id, text, "#BFE5D3", "#8CCBB0", "#687872"}; }
 constexpr Badge48 days(std::string_view id, std::string_view text) { return {id, text, "#FFD97A", "#F2B544", "#966E42", 26.5, text.size() > 2 ? 11. : 14.}; }

@@ -40,7 +40,7 @@ std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted, Vec2 show
 }
 
 std::string seen_key(const ShopItem& item) {
-    if (const auto* covering = std::get_if<Covering>(&item)) return covering_mark(*covering);
+    if (const auto* covering = std::get_if<Covering>(&item)) return covering_seen_key(*covering);
     return std::string(std::get<ThingId>(item).text());
 }
 

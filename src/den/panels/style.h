@@ -37,11 +37,11 @@ constexpr kit::BoxStyle raised(double corners, const kit::Fill& fill, double led
             .top_highlight = {2, "rgba(255,255,255,.55)"}, .text_colour = text, .disabled_alpha = 0.5};
 }
 constexpr kit::BoxStyle plum(double corners, double ledge) {
-    return raised(corners, {"#9A649E", PLUM_FILL, "#7D4D81"}, ledge, PALETTE.plumDeep, PALETTE.cream)
+    return raised(corners, {"#9A649E", PLUM_FILL, "#7D4D81"}, ledge, PALETTE.plum_deep, PALETTE.cream)
         .with([](kit::BoxStyle& s) { s.top_highlight.colour = "rgba(255,255,255,.22)"; });
 }
 constexpr kit::BoxStyle green(double corners, const kit::Fill& fill, double ledge) {
-    return raised(corners, fill, ledge, PALETTE.doneDeep, INK)
+    return raised(corners, fill, ledge, PALETTE.done_deep, INK)
         .with([](kit::BoxStyle& s) { s.top_highlight.colour = "rgba(255,255,255,.3)"; });
 }
 // The same style with a line around it.
@@ -57,20 +57,20 @@ constexpr kit::BoxStyle choice(double corners, Colour ring, double width, const 
     return {.corners = corners, .press_depth = 1, .ledge = {2, ring, true}, .fill = fill, .rings = {{{width, ring}}}, .disabled_alpha = 0.5};
 }
 
-inline constexpr kit::BoxStyle NAV_STYLE = raised(20, kit::CREAMY, 4, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle NAV_STYLE = raised(20, kit::CREAMY, 4, PALETTE.wall_deep);
 inline constexpr kit::BoxStyle NAV_MAIN_STYLE = plum(20, 4);
-inline constexpr kit::BoxStyle TOOL_STYLE = raised(18, kit::CREAMY, 4, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle TOOL_STYLE = raised(18, kit::CREAMY, 4, PALETTE.wall_deep);
 inline constexpr kit::BoxStyle TOOL_DONE_STYLE = green(18, PALETTE.done, 4);
-inline constexpr kit::BoxStyle ROUND_STYLE = raised(22, kit::CREAMY, 3, PALETTE.wallDeep);
-inline constexpr kit::BoxStyle SMALL_STYLE = raised(16, kit::CREAMY, 3, PALETTE.wallDeep);
-inline constexpr kit::BoxStyle CLOSE_STYLE = raised(16, PALE_FILL, 3, PALETTE.wallDeep);
-inline constexpr kit::BoxStyle MINOR_STYLE = raised(14, PALE_FILL, 3, PALETTE.wallDeep);
+inline constexpr kit::BoxStyle ROUND_STYLE = raised(22, kit::CREAMY, 3, PALETTE.wall_deep);
+inline constexpr kit::BoxStyle SMALL_STYLE = raised(16, kit::CREAMY, 3, PALETTE.wall_deep);
+inline constexpr kit::BoxStyle CLOSE_STYLE = raised(16, PALE_FILL, 3, PALETTE.wall_deep);
+inline constexpr kit::BoxStyle MINOR_STYLE = raised(14, PALE_FILL, 3, PALETTE.wall_deep);
 inline constexpr kit::BoxStyle CARE_STYLE = ringed(raised(16, kit::CREAMY, 4, PALETTE.wall), 2, PALETTE.wall);
 // White on a sheet, whose cream would swallow it.
 inline constexpr kit::BoxStyle SHEET_LINK_STYLE =
-    ringed(raised(16, {"#FFFFFF", "#FFF8F0"}, 4, PALETTE.wallDeep), 2, PALETTE.wall);
-inline constexpr kit::BoxStyle TREAT_STYLE = raised(16, PALETTE.rose, 3, PALETTE.roseDeep);
-inline constexpr kit::BoxStyle WATER_STYLE = raised(18, PALETTE.sky, 4, PALETTE.skyDeep);
+    ringed(raised(16, {"#FFFFFF", "#FFF8F0"}, 4, PALETTE.wall_deep), 2, PALETTE.wall);
+inline constexpr kit::BoxStyle TREAT_STYLE = raised(16, PALETTE.rose, 3, PALETTE.rose_deep);
+inline constexpr kit::BoxStyle WATER_STYLE = raised(18, PALETTE.sky, 4, PALETTE.sky_deep);
 inline constexpr kit::BoxStyle ZOOM_STYLE = {.corners = 22, .press_depth = 2, .disabled_alpha = 0.45};
 
 // While there is nothing to be done in a sheet, its buttons lie flat and say why.
@@ -82,12 +82,12 @@ inline constexpr kit::BoxStyle BUY_STYLE = in_sheet(plum(16, 3));
 inline constexpr kit::BoxStyle USE_STYLE = in_sheet(green(16, MINT_FILL, 3));
 
 inline constexpr kit::BoxStyle TILE_ON = ringed(raised(18, kit::CREAMY, 4, PALETTE.plum), 3, PALETTE.plum);
-inline constexpr kit::BoxStyle TILE_STYLE = selectable(raised(18, kit::CREAMY, 4, PALETTE.wallDeep), TILE_ON);
+inline constexpr kit::BoxStyle TILE_STYLE = selectable(raised(18, kit::CREAMY, 4, PALETTE.wall_deep), TILE_ON);
 inline constexpr kit::BoxStyle DOOR_STYLE = ringed(raised(18, "#FFF3DA", 4, "#F8DDA2"), 2, "#F8DDA2");
 
 inline constexpr kit::BoxStyle CHIP_ON = choice(18, PALETTE.plum, 3);
 inline constexpr kit::BoxStyle CHIP_STYLE = selectable(choice(18, PALETTE.wall, 2), CHIP_ON);
-inline constexpr kit::BoxStyle TITLE_ON = choice(18, PALETTE.butterDeep, 2, PALETTE.butter);
+inline constexpr kit::BoxStyle TITLE_ON = choice(18, PALETTE.butter_deep, 2, PALETTE.butter);
 inline constexpr kit::BoxStyle TITLE_STYLE = selectable(choice(18, PALETTE.wall, 2), TITLE_ON);
 
 // ---- kinds of buttons
@@ -125,7 +125,7 @@ inline constexpr kit::ButtonKind SNAP = {.style = plum(16, 4), .font = {18, 600}
 // ---- panels
 
 inline constexpr kit::BoxStyle DOCK_STYLE = {.corners = 22, .shadow = {3, 8, shadow_colour(0.1), true},
-                                            .ledge = {4, PALETTE.wallDeep, true}, .fill = PALETTE.cream,
+                                            .ledge = {4, PALETTE.wall_deep, true}, .fill = PALETTE.cream,
                                             .top_highlight = {2, "rgba(255,255,255,.8)"}};
 // Cards in a sheet.
 constexpr kit::BoxStyle card_style(double corners = 20, const kit::Fill& fill = "white", Colour ring = CARD_RING) {

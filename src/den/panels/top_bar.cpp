@@ -9,7 +9,7 @@ namespace tuft::den {
 
 namespace {
 
-constexpr kit::BoxStyle AVATAR_STYLE = raised(22, "white", 3, PALETTE.wallDeep);
+constexpr kit::BoxStyle AVATAR_STYLE = raised(22, "white", 3, PALETTE.wall_deep);
 
 // The Fip's face. A tap on it opens the page where it is designed.
 class Avatar : public Panel {

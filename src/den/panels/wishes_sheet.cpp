@@ -37,7 +37,7 @@ void add_wish(Sheet& sheet, Column& column, const daily::WishState& wish) {
         return row.add(std::move(made));
     };
     if (wish.done) {
-        beside(kit::label("Granted", 14, PALETTE.doneDeep, 600));
+        beside(kit::label("Granted", 14, PALETTE.done_deep, 600));
         return;
     }
     if (wish.of > 1) beside(kit::label(std::to_string(wish.n) + " of " + std::to_string(wish.of), 14, PALETTE.plum, 600));
@@ -47,7 +47,7 @@ void add_wish(Sheet& sheet, Column& column, const daily::WishState& wish) {
 // What the wishes bring, or have brought.
 void add_reward(Column& body, const Save& save) {
     if (daily::all_done(save)) {
-        body.add(wrapped(kit::label(fip_name(save.fip_look()) + " is one happy cat today!", 17, PALETTE.doneDeep, 600), Align::center));
+        body.add(wrapped(kit::label(fip_name(save.fip_look()) + " is one happy cat today!", 17, PALETTE.done_deep, 600), Align::center));
         return;
     }
     Row& row = body.add<Row>(6, LayoutAlign::centre);

@@ -13,10 +13,10 @@ static void paint_counts(Ctx& c, const BasketRun& run, int stars) {
     draw_card(c, {60, 2, 270, 44}, 22);
     for (int i = 0; i < run.level.lives; i++) {  // each find is a cuddle, and the last one ends the level
         const bool found = i < run.strikes;
-        c.fillStyle = found ? PALETTE.roseDeep : INK.with_alpha(0.13f);
+        c.fillStyle = found ? PALETTE.rose_deep : INK.with_alpha(0.13f);
         heart(c, 82 + 20.0 * i, 18, 7);
         if (!found) continue;
-        c.strokeStyle = outline_colour(PALETTE.roseDeep);
+        c.strokeStyle = outline_colour(PALETTE.rose_deep);
         c.lineWidth = 1.2;
         c.stroke();
     }
@@ -32,7 +32,7 @@ static void paint_counts(Ctx& c, const BasketRun& run, int stars) {
         }
         fill_disc(c, INK.with_alpha(0.14f), at, r);
         if (!goal) continue;
-        c.strokeStyle = PALETTE.butterDeep;
+        c.strokeStyle = PALETTE.butter_deep;
         c.lineWidth = 1.8;
         c.stroke();
     }
@@ -48,7 +48,7 @@ static void paint_drowsy(Ctx& c, const BasketRun& run) {
     c.translate(run.fip_spot().x, run.fip_spot().rim - 92);
     draw_card(c, {-27, -12, 54, 24}, 12);
     fill_box(c, PALETTE.lilac.with_alpha(0.7f), {-23, -8, 46, 16}, 8);
-    if (drowsy > 0.2) fill_box(c, PALETTE.lilacDeep, {-23, -8, 46 * std::min(1.0, drowsy), 16}, 8);
+    if (drowsy > 0.2) fill_box(c, PALETTE.lilac_deep, {-23, -8, 46 * std::min(1.0, drowsy), 16}, 8);
     c.fillStyle = PALETTE.plum;
     c.font = "700 12px Fredoka, sans-serif";
     c.textAlign = Align::center;
@@ -109,7 +109,7 @@ static void squeaking_duck(Ctx& c, double t) {
     if (squeezed < 0.2) return;
     for (const double angle : {-2.75, -2.35, -1.95}) {  // around its head
         const Vec2 out = {std::cos(angle), std::sin(angle)};
-        line(c, PALETTE.roseDeep, 2.4, {Vec2{6, -27} + out * 16, Vec2{6, -27} + out * 25});
+        line(c, PALETTE.rose_deep, 2.4, {Vec2{6, -27} + out * 16, Vec2{6, -27} + out * 25});
     }
 }
 
@@ -140,8 +140,8 @@ static void paint_lesson(Ctx& c, const BasketRun& run, Lesson lesson, double t) 
         }
         case Lesson::check:
             small_spot(c, SpotKind::basket, {0, 4}, 0.4);
-            draw_human_face(c, run.options.human_look, {-11, -17}, 10, false, HumanMood::warn);
-            return words("?", {13, -8 + 2 * std::sin(4 * t)}, 27, PALETTE.roseDeep);
+            draw_human_face(c, run.options.human_look, {-11, -17}, 10, false, HumanMood::suspicious);
+            return words("?", {13, -8 + 2 * std::sin(4 * t)}, 27, PALETTE.rose_deep);
         case Lesson::tail: {
             small_basket(c, run, -8, true, t);
             const double wag = 3 * std::sin(5 * t);
@@ -159,12 +159,12 @@ static void paint_lesson(Ctx& c, const BasketRun& run, Lesson lesson, double t) 
             c.beginPath();
             polyline_path(c, {{22, -1}, {28, 7}, {34, -2}});
             c.stroke();
-            return words("!", {-26, 22}, 24, PALETTE.roseDeep);
+            return words("!", {-26, 22}, 24, PALETTE.rose_deep);
         case Lesson::drowsy: {
             small_basket(c, run, 4, std::sin(2 * t) > 0, t);
             for (int i = 0; i < 2; i++) {
                 const double up = std::fmod(0.8 * t + 0.5 * i, 1);
-                words("z", {-22 + 10 * up + 4 * i, -14 - 16 * up}, 15 + 3 * i, PALETTE.lilacDeep);
+                words("z", {-22 + 10 * up + 4 * i, -14 - 16 * up}, 15 + 3 * i, PALETTE.lilac_deep);
             }
             return;
         }

@@ -96,7 +96,7 @@ static void paint_hat(Ctx& c, const BasketRun& run) {
             c.quadraticCurveTo(0, 3, -23, 10);
             for (const Vec2 at : {Vec2{-35, 31}, {-45, 26}}) c.lineTo(at.x, at.y);
             c.closePath();
-        }, PALETTE.lilacDeep, -24, 31, 1.6, [](Ctx& c) {
+        }, PALETTE.lilac_deep, -24, 31, 1.6, [](Ctx& c) {
             for (const double y : {-14.0, -3.0}) fill_box(c, "rgba(255,246,236,.75)", {-34, y, 68, 4}, 0);
         });
     });
@@ -120,7 +120,7 @@ static void paint_towel(Ctx& c, const BasketRun& run) {
             c.quadraticCurveTo(0, 34, -0.3 * half, 46);
             c.quadraticCurveTo(-0.6 * half, 54, -half - 3, 38);
             c.closePath();
-        }, PALETTE.roseDeep, -16, 52, 1.8, [=](Ctx& c) {
+        }, PALETTE.rose_deep, -16, 52, 1.8, [=](Ctx& c) {
             fill_box(c, "rgba(255,246,236,.85)", {-half - 10, 22, 2 * half + 20, 5}, 0);
             fill_box(c, "rgba(255,246,236,.85)", {-half - 10, 31, 2 * half + 20, 2.5}, 0);
             for (int i = 0; i < 9; i++) fill_disc(c, "rgba(255,255,255,.35)", {-48 + 12.0 * i, -1 + 1.2 * std::abs(i - 4)}, 3);

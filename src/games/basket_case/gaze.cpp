@@ -45,7 +45,7 @@ void paint_gaze(Ctx& c, const BasketRun& run) {
     const auto kept = c.scoped_save();
     fill_light(c, *beam, eyes.y, {{0, warm.with_alpha(0)}, {0.3f, warm.with_alpha(float(0.25 * light))}, {1, warm.with_alpha(float((0.6 + 0.2 * sure) * light))}});
 
-    const Colour edge = mix(PALETTE.butterDeep, "#D9646A", std::min(1.0, 1.6 * sure));
+    const Colour edge = mix(PALETTE.butter_deep, "#D9646A", std::min(1.0, 1.6 * sure));
     c.strokeStyle = edge.with_alpha(float(0.9 * light));
     c.lineWidth = 2.6;
     c.beginPath();

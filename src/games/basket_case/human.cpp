@@ -23,7 +23,7 @@ static void paint_armful(Ctx& c, bool warm) {
 
 static void paint_folded_towel(Ctx& c) {
     c.draw_cached(hash_of("folded towel"), [&] {
-        cel_box(c, {-29, -15, 58, 30}, 11, PALETTE.roseDeep, 1.6, [](Ctx& c) {
+        cel_box(c, {-29, -15, 58, 30}, 11, PALETTE.rose_deep, 1.6, [](Ctx& c) {
             fill_box(c, "rgba(255,246,236,.85)", {-30, -5, 60, 4}, 0);
             fill_box(c, "rgba(255,246,236,.85)", {-30, 3, 60, 2.5}, 0);
         });
@@ -95,7 +95,7 @@ HumanFigureOptions human_shown(const BasketRun& run) {
     if (const auto seen = run.watched_x()) show.gaze = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
     else if (run.finale) show.gaze = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);
     if (human.is(Task::aha) || (run.finale && run.finale->popped())) show.mood = HumanMood::bliss;
-    else if (run.suspicion > 0.06 || human.searches()) show.mood = HumanMood::warn;
+    else if (run.suspicion > 0.06 || human.searches()) show.mood = HumanMood::suspicious;
     return show;
 }
 
@@ -148,17 +148,17 @@ void paint_bubble(Ctx& c, const BasketRun& run) {
     const Vec2 head = human_at(human) - Vec2{-8, 151 * human.size()};
     if (human.is(Task::ask) || (human.is(Task::walk) && human.now.spot)) {  // it says which spot it means
         const double x = std::clamp(head.x + 6, 44.0, 356.0);
-        speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);
+        draw_empty_speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);
         spot_sign(c, run.spots[*human.now.spot].kind, {x - 11, head.y - 25}, 0.27);
         const auto kept = c.scoped_save();
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         c.font = "700 21px Fredoka, sans-serif";
         return c.fillText("?", x + 14, head.y - 17.5);
     }
-    if (human.says_for > 0) return draw_speech_bubble(c, head, human.says, {.colour = run.finale || human.is(Task::aha) ? PALETTE.roseDeep : PALETTE.plum});
+    if (human.says_for > 0) return draw_speech_bubble(c, head, human.says, {.colour = run.finale || human.is(Task::aha) ? PALETTE.rose_deep : PALETTE.plum});
     if (human.is(Task::look) && run.suspicion > 0.06) {
         const double sure = run.suspicion;
-        return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butterDeep, PALETTE.roseDeep, sure), .size = 0.8 + 0.5 * sure, .fill = sure});
+        return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butter_deep, PALETTE.rose_deep, sure), .size = 0.8 + 0.5 * sure, .fill = sure});
     }
     if (human.is(Task::hum) && !human.now.sudden) draw_speech_bubble(c, head, "♪");
 }

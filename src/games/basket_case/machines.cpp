@@ -16,8 +16,8 @@ static void paint_cabinet(Ctx& c, double middle, Colour colour, bool dries) {
         fill_box(c, "#3E5560", {x + 11, TOP + 9.5, 38, 13}, 4);
     } else {
         cel_disc(c, {x + 80, TOP + 16}, 6.8, PALETTE.cream, 1.3);
-        line(c, PALETTE.roseDeep, 1.8, {{x + 80, TOP + 16}, {x + 83, TOP + 12}});
-        for (const auto& [at, button] : {std::pair{15, PALETTE.roseDeep}, {27, PALETTE.butterDeep}, {39, PALETTE.skyDeep}})
+        line(c, PALETTE.rose_deep, 1.8, {{x + 80, TOP + 16}, {x + 83, TOP + 12}});
+        for (const auto& [at, button] : {std::pair{15, PALETTE.rose_deep}, {27, PALETTE.butter_deep}, {39, PALETTE.sky_deep}})
             fill_disc(c, button, {x + at, TOP + 16}, 3.4);
     }
     cel_disc(c, {middle, DOOR}, 35, "#EFEDF4", 1.6);
@@ -45,7 +45,7 @@ static void paint_washing_drum(Ctx& c, double t) {
     c.arc(x, DOOR, GLASS, level + tilt, PI - level + tilt);
     c.closePath();
     c.fill();
-    static constexpr Colour WASHING[] = {PALETTE.rose, PALETTE.butter, PALETTE.mintDeep};
+    static constexpr Colour WASHING[] = {PALETTE.rose, PALETTE.butter, PALETTE.mint_deep};
     for (int i = 0; i < 3; i++) {
         const double angle = 2.1 * i + 1.6 * t;
         fill_oval(c, WASHING[i], {x + 12 * std::cos(angle), DOOR + 3 + 10 * std::sin(angle)}, 8, 4.6, angle);
@@ -84,7 +84,7 @@ void paint_drums(Ctx& c, const BasketRun& run) {
     c.font = "700 9px Fredoka, sans-serif";
     c.fillStyle = run.dryer_runs ? Colour("#BDF5D2") : Colour("#FFD9A0");
     c.fillText(run.dryer_runs ? "WARM" : "DONE", 154, TOP + 19.3);
-    if (calls) draw_speech_bubble(c, {176, TOP - 3 - 2 * std::abs(std::sin(10 * run.beeps))}, "beep!", {.colour = PALETTE.roseDeep, .size = 0.85});
+    if (calls) draw_speech_bubble(c, {176, TOP - 3 - 2 * std::abs(std::sin(10 * run.beeps))}, "beep!", {.colour = PALETTE.rose_deep, .size = 0.85});
 }
 
 }  // namespace tuft::basket_case

@@ -65,9 +65,9 @@ static void paint_bottle(Ctx& c, Vec2 foot, Vec2 size, Colour colour, Colour dee
 static void paint_shelf(Ctx& c) {
     constexpr double Y = 214;
     wall_shelf(c, 16, 224, Y);
-    paint_bottle(c, {40, Y}, {20, 30}, PALETTE.rose, PALETTE.roseDeep);
-    paint_bottle(c, {68, Y}, {27, 48}, PALETTE.lilac, PALETTE.lilacDeep);
-    paint_bottle(c, {101, Y}, {23, 39}, PALETTE.mint, PALETTE.mintDeep);
+    paint_bottle(c, {40, Y}, {20, 30}, PALETTE.rose, PALETTE.rose_deep);
+    paint_bottle(c, {68, Y}, {27, 48}, PALETTE.lilac, PALETTE.lilac_deep);
+    paint_bottle(c, {101, Y}, {23, 39}, PALETTE.mint, PALETTE.mint_deep);
     jar(c, {136, Y}, 30, PALETTE.butter, PALETTE.rose);
     for (int i = 0; i < 3; i++) {  // towels, folded
         constexpr Colour TOWELS[] = {PALETTE.sky, PALETTE.cream, PALETTE.rose};
@@ -80,7 +80,7 @@ static void paint_peg_bag(Ctx& c) {
     const auto hung = c.scoped_save();
     c.translate(0, -20);
     cel_disc(c, {32, 108}, 3.4, "#DDB68C", 1.2);
-    line(c, outline_colour(PALETTE.mintDeep), 2, {{18, 126}, {32, 108}, {46, 126}});
+    line(c, outline_colour(PALETTE.mint_deep), 2, {{18, 126}, {32, 108}, {46, 126}});
     for (const auto& [x, turned] : {std::pair{24.0, -0.2}, {32.0, 0.05}, {40.0, 0.22}}) {
         const auto kept = c.scoped_save();
         c.translate(x, 126);
@@ -126,7 +126,7 @@ static void paint_line(Ctx& c, double from, double to, double y) {
         const double k = 2 * (x - from) / (to - from) - 1;
         return y + 9 * (1 - k * k);
     };
-    line(c, outline_colour(PALETTE.wallDeep), 1.8, {{from, y}, {(from + to) / 2, y + 18}, {to, y}});
+    line(c, outline_colour(PALETTE.wall_deep), 1.8, {{from, y}, {(from + to) / 2, y + 18}, {to, y}});
     for (const double end : {from, to}) cel_disc(c, {end, y}, 4.5, "#DDB68C", 1.4);
     int i = 0;
     for (double x = from + 30; x < to - 20; x += i % 4 == 3 ? 62 : 44, i++) {
@@ -134,14 +134,14 @@ static void paint_line(Ctx& c, double from, double to, double y) {
         switch (i % 4) {
             case 0: hang_sock(c, peg, PALETTE.rose, PALETTE.cream, 0.08); break;
             case 1: hang_sock(c, peg, PALETTE.sky, PALETTE.butter, -0.05); break;
-            case 2: hang_sock(c, peg, PALETTE.butter, PALETTE.roseDeep, 0.04); break;
+            case 2: hang_sock(c, peg, PALETTE.butter, PALETTE.rose_deep, 0.04); break;
             default: hang_shirt(c, peg + Vec2{12, 0}, i % 8 == 3 ? PALETTE.mint : PALETTE.lilac);
         }
     }
 }
 
 static void paint_airer(Ctx& c, double x, double y) {
-    constexpr Colour ROD = PALETTE.lilacDeep;
+    constexpr Colour ROD = PALETTE.lilac_deep;
     const auto rod = [&](Vec2 a, Vec2 b, double width, Colour colour) {
         line(c, outline_colour(colour), width + 2, {a, b});
         line(c, colour, width, {a, b});
@@ -153,7 +153,7 @@ static void paint_airer(Ctx& c, double x, double y) {
     rod({x + 10, y - 84}, {x + 112, y - 84}, 2.4, pale);
     rod({x + 6, y - 54}, {x + 116, y - 54}, 2.4, pale);
     hang_sock(c, {x + 28, y - 113}, PALETTE.rose, PALETTE.cream, 0.1);
-    hang_sock(c, {x + 94, y - 113}, PALETTE.butter, PALETTE.mintDeep, 0.06);
+    hang_sock(c, {x + 94, y - 113}, PALETTE.butter, PALETTE.mint_deep, 0.06);
     cel_box(c, {x + 54, y - 88, 34, 46}, 4, PALETTE.mint, 1.4, [&](Ctx& c) {
         for (const double up : {-50.0, -57.0}) fill_box(c, "rgba(255,246,236,.8)", {x + 50, y + up, 40, 4}, 0);
     });
@@ -169,8 +169,8 @@ static void paint_ironing(Ctx& c, double x) {
     soft_shadow(c, x, WALL_FOOT_Y + 40, 76, 7, 0.16);
     for (const double side : {-1.0, 1.0}) {
         const Vec2 top = {x - 34 * side, WALL_FOOT_Y - 62}, foot = {x + 36 * side, WALL_FOOT_Y + 38};
-        line(c, outline_colour(PALETTE.lilacDeep), 6, {top, foot});
-        line(c, PALETTE.lilacDeep, 3.6, {top, foot});
+        line(c, outline_colour(PALETTE.lilac_deep), 6, {top, foot});
+        line(c, PALETTE.lilac_deep, 3.6, {top, foot});
     }
     cel(c, [=](Ctx& c) {
         c.moveTo(x - 84, WALL_FOOT_Y - 64);
@@ -192,7 +192,7 @@ static void paint_ironing(Ctx& c, double x) {
     const std::initializer_list<Vec2> handle = {
         {x + 8, WALL_FOOT_Y - 101}, {x + 14, WALL_FOOT_Y - 118}, {x + 36, WALL_FOOT_Y - 110}};
     line(c, outline_colour(PALETTE.plum), 7, handle);
-    line(c, PALETTE.plumLight, 4.4, handle);
+    line(c, PALETTE.plum_light, 4.4, handle);
 }
 
 static void paint_linen_cupboard(Ctx& c, double x) {
@@ -229,7 +229,7 @@ static void paint_sink(Ctx& c, double x) {
     c.quadraticCurveTo(x - 12, 264, x - 12, 280);
     stroke_outlined(c, "#C9CFE0", 6, 1.4);
     house_plant(c, {x + 58, 309}, {.pot = PALETTE.rose, .size = 1.5});
-    paint_bottle(c, {x - 58, 309}, {24, 38}, PALETTE.butter, PALETTE.butterDeep);
+    paint_bottle(c, {x - 58, 309}, {24, 38}, PALETTE.butter, PALETTE.butter_deep);
 }
 
 static void paint_sides(Ctx& c, const Rect& view) {

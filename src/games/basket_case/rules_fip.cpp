@@ -68,7 +68,7 @@ void BasketRun::release(const StageTouch& touch, bool) {
     if (fingers().empty()) finger_.reset();
     else if (finger_ && finger_->finger == touch.finger) finger_ = fingers().back();
     // The other hand lets it look out: thumbs that only hold the phone don't hide it any longer.
-    if (std::erase(hiding_, touch.finger) && !is_brief_contact(touch) && !touch.still.has_moved())
+    if (std::erase(hiding_, touch.finger) && !is_brief_contact(touch) && !touch.contact.has_moved())
         for (const StageTouch& finger : fingers())
             if (only_holds_phone(finger, touch)) std::erase(hiding_, finger.finger);
     fip.held = !hiding_.empty();
@@ -123,7 +123,7 @@ void BasketRun::move_fip(double dt) {
     const double before = std::exchange(fip.nod, std::max(0.0, fip.nod - dt));
     if (std::floor(2 * before) != std::floor(2 * fip.nod))
         effects.add({.kind = ParticleKind::text, .at = {fip_x() + 22, fip_spot().rim - 74 * spot_size}, .velocity = {10, -26}, .size = 18,
-                     .colour = PALETTE.lilacDeep, .life = 1, .text = "z"});
+                     .colour = PALETTE.lilac_deep, .life = 1, .text = "z"});
 }
 
 void BasketRun::hide(double dt) {

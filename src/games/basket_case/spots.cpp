@@ -9,7 +9,7 @@ struct Shape : SpotShape {
     Colour front, inside, bump;
 };
 static constexpr Shape SHAPES[] = {
-    {SPOT_SHAPES[0], PALETTE.lilac, PALETTE.lilacDeep, "#F9D9D2"},
+    {SPOT_SHAPES[0], PALETTE.lilac, PALETTE.lilac_deep, "#F9D9D2"},
     {SPOT_SHAPES[1], WILLOW, "#A9713F", PALETTE.rose},
     {SPOT_SHAPES[2], PALETTE.mint, "#6FB497", PALETTE.butter},
 };  // as SpotKind
@@ -29,7 +29,7 @@ void lying_sock(Ctx& c, Vec2 at, Colour wool, double turned, double size) {
     c.translate(at.x, at.y);
     c.rotate(turned);
     c.scale(size);
-    sock(c, wool, wool == PALETTE.rose || wool == PALETTE.lilac ? PALETTE.cream : PALETTE.roseDeep);
+    sock(c, wool, wool == PALETTE.rose || wool == PALETTE.lilac ? PALETTE.cream : PALETTE.rose_deep);
 }
 
 // ---- behind the Fip
@@ -123,7 +123,7 @@ static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
     for (const double side : {-1.0, 1.0}) {  // handles
         c.beginPath();
         c.ellipse(side * (half + 1), 15, 8, 12, 0, side < 0 ? PI / 2 : -PI / 2, side < 0 ? 1.5 * PI : PI / 2);
-        stroke_outlined(c, woven ? Colour("#D9A368") : PALETTE.mintDeep, 5, 1.4);
+        stroke_outlined(c, woven ? Colour("#D9A368") : PALETTE.mint_deep, 5, 1.4);
     }
     const Colour sleeve = woven ? PALETTE.lilac : PALETTE.sky;
     const double x = -0.5 * half;

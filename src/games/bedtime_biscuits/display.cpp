@@ -26,10 +26,10 @@ void paint_display(Ctx& c, const LullabyRun& run) {
 
 void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit) {
     const double r = 6 + 3 * lit;
-    const Colour knead = sounds ? PALETTE.butterDeep : PALETTE.roseDeep, rest = sounds ? PALETTE.butterDeep : Colour("#C9B7CC");
+    const Colour knead = sounds ? PALETTE.butter_deep : PALETTE.rose_deep, rest = sounds ? PALETTE.butter_deep : Colour("#C9B7CC");
     switch (mark) {
         case Mark::shift:
-            c.strokeStyle = sounds ? PALETTE.plum : PALETTE.lilacDeep;
+            c.strokeStyle = sounds ? PALETTE.plum : PALETTE.lilac_deep;
             c.lineWidth = 2.6;
             c.beginPath();
             c.moveTo(at.x - 8, at.y);

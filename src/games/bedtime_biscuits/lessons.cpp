@@ -58,7 +58,7 @@ static void paint_ring(Ctx& c, double k, bool near) {
     half(36, 12);
     c.setLineDash({});
     if (k > 1) return;
-    c.strokeStyle = k < 0.2 ? PALETTE.butterDeep : PALETTE.plum;
+    c.strokeStyle = k < 0.2 ? PALETTE.butter_deep : PALETTE.plum;
     c.lineWidth = 3.6;
     half(36 + 46 * k, 12 + 15 * k);
 }
@@ -115,7 +115,7 @@ static void paint_rolling(Ctx& c, const LullabyRun& run, double t) {
                  .ears = FipEars::flat,
                  .eyes = FipEyes::wide});
     draw_finger(c, FINGER + Vec2{0, 7}, 1.3);
-    line(c, PALETTE.roseDeep, 7, {FINGER + Vec2{-22, -26}, FINGER + Vec2{22, 30}});
+    line(c, PALETTE.rose_deep, 7, {FINGER + Vec2{-22, -26}, FINGER + Vec2{22, 30}});
 }
 
 void paint_lesson(Ctx& c, const LullabyRun& run) {
@@ -130,7 +130,7 @@ void paint_lesson(Ctx& c, const LullabyRun& run) {
         if (lesson == Lesson::hush) {
             c.font = "700 32px Fredoka, sans-serif";
             c.fillText("♪", FINGER.x, -62);
-            line(c, PALETTE.roseDeep, 4, {{FINGER.x - 16, -86}, {FINGER.x + 16, -58}});
+            line(c, PALETTE.rose_deep, 4, {{FINGER.x - 16, -86}, {FINGER.x + 16, -58}});
         }
         if (lesson == Lesson::rest && film.mark(film.beat()) == Mark::rest) {
             c.font = "700 24px Fredoka, sans-serif";

@@ -57,7 +57,7 @@ static void paint_cue(Ctx& c, const LullabyRun& run, const Cue& cue, Half half) 
     c.lineWidth = cue.half ? 3 : 4.2;
     half_ring(c, half, r);
     if (half == Half::far) return;
-    c.fillStyle = Colour(PALETTE.roseDeep).with_alpha(float(alpha));
+    c.fillStyle = Colour(PALETTE.rose_deep).with_alpha(float(alpha));
     heart(c, MIDDLE.x, MIDDLE.y + r.y - 6, 8);
 }
 

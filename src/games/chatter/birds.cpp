@@ -76,7 +76,7 @@ static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
 
 static void paint_face(Ctx& c, const BirdKind& k, bool open, bool happy, double width) {
     const bool dark = is_dark(k.head);  // only a ring around it shows the eye
-    const Colour rim = k.tail == Tail::magpie ? Colour("#E9E2F2") : PALETTE.butterDeep;
+    const Colour rim = k.tail == Tail::magpie ? Colour("#E9E2F2") : PALETTE.butter_deep;
     if (happy) {
         c.strokeStyle = dark ? rim : INK;
         c.lineWidth = 0.8;

@@ -43,7 +43,7 @@ void paint_book(Ctx& c, const ChatterRun& run) {
 // ---- the display
 
 static void paint_visits(Ctx& c, const ChatterRun& run, double y) {
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     heart(c, 86, y - 6, 7.4);
     const size_t visits = run.level.visits.size();
     const double gap = std::min(20.0, 150 / std::max(1.0, double(visits) - 1));
@@ -77,7 +77,7 @@ static void paint_mood(Ctx& c, const ChatterRun& run) {
     for (int i = 0; i < THUMP_AFTER - 1; i++) {
         const Vec2 at = {FIP_X - 9 + 18 * i, SILL - 150};
         fill_disc(c, PALETTE.cream, at, 7);
-        fill_disc(c, i < std::ceil(run.eager - 0.01) ? PALETTE.roseDeep : PALETTE.roseDeep.with_alpha(0.25f), at, 5);
+        fill_disc(c, i < std::ceil(run.eager - 0.01) ? PALETTE.rose_deep : PALETTE.rose_deep.with_alpha(0.25f), at, 5);
     }
 }
 
@@ -97,7 +97,7 @@ void paint_display(Ctx& c, const ChatterRun& run) {
 static void listen_lesson(Ctx& c, double t) {
     const double p = fraction(1.6 * t);
     paint_bird(c, robin, {-4, 22}, {.pose = p < 0.3 ? Posture::sings : Posture::stands, .scale = 2.4});
-    c.fillStyle = PALETTE.roseDeep.with_alpha(float(1 - p));
+    c.fillStyle = PALETTE.rose_deep.with_alpha(float(1 - p));
     c.font = Font(24, 700);
     c.fillText("♪", 12 + 10 * p, -4 - 16 * p);
 }
@@ -106,7 +106,7 @@ static void answer_lesson(Ctx& c, double t) {
     const double p = fraction(0.9 * t);
     const bool now = p > 0.66 && p < 0.85;
     paint_bird(c, bluetit, {-4, 22}, {.scale = 2.4});
-    ring(c, now ? PALETTE.mintDeep : PALETTE.butterDeep, 3, {-2, 0}, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)));
+    ring(c, now ? PALETTE.mint_deep : PALETTE.butter_deep, 3, {-2, 0}, now ? 18 : 14 + 22 * (1 - std::min(p / 0.7, 1.0)));
     draw_finger_press(c, {14, 20}, {(p - 0.66) / 0.9}, 0.6);
 }
 
@@ -119,10 +119,10 @@ static void shoo_lesson(Ctx& c, double t) {
 static void tease_lesson(Ctx& c, double t) {
     paint_bird(c, magpie, {2, 24}, {.scale = 2});
     c.setLineDash({6, 5});
-    ring(c, PALETTE.roseDeep, 2.6, {0, 4}, 18 + 10 * (0.5 + 0.5 * std::sin(3 * t)));
+    ring(c, PALETTE.rose_deep, 2.6, {0, 4}, 18 + 10 * (0.5 + 0.5 * std::sin(3 * t)));
     c.setLineDash({});
-    line(c, PALETTE.roseDeep, 3.4, {{12, -26}, {26, -12}});
-    line(c, PALETTE.roseDeep, 3.4, {{26, -26}, {12, -12}});
+    line(c, PALETTE.rose_deep, 3.4, {{12, -26}, {26, -12}});
+    line(c, PALETTE.rose_deep, 3.4, {{26, -26}, {12, -12}});
 }
 
 static void paint_lesson(Ctx& c, Lesson lesson, double t) {

@@ -64,7 +64,7 @@ static void paint_fence(Ctx& c, const Rect& g) {
         }, "#F6DEC4", 298, 374, 1.3);
     for (const double y : {318.0, 354.0}) cel_box(c, {g.x - 4, y, g.w + 8, 8}, 2, "#EFCDAE", 1.3);
 
-    static constexpr Colour BUDS[] = {PALETTE.roseDeep, PALETTE.butter, PALETTE.lilacDeep, "#F7A8B8"};
+    static constexpr Colour BUDS[] = {PALETTE.rose_deep, PALETTE.butter, PALETTE.lilac_deep, "#F7A8B8"};
     int i = 0;
     for (double x = g.x + 14; x < g.right(); x += 32, i++) {
         line(c, STEM, 2, {{x, 384}, {x, 368}});
@@ -78,7 +78,7 @@ static void paint_ground(Ctx& c) {
         soft_shadow(c, at.x + 2, at.y + 3, rx, ry, 0.12);
         cel_oval(c, at, rx, ry, "#E9DDE6", 1.2);
     }
-    for (int i = 0; i < 22; i++) daisy(c, {30.0 + 73 * i % 340, 392.0 + 47 * i % 150}, 4, "#fff", PALETTE.butterDeep);
+    for (int i = 0; i < 22; i++) daisy(c, {30.0 + 73 * i % 340, 392.0 + 47 * i % 150}, 4, "#fff", PALETTE.butter_deep);
 
     soft_shadow(c, 320, 474, 34, 7, 0.2);
     cel(c, [](Ctx& c) {
@@ -138,7 +138,7 @@ static void paint_tree(Ctx& c) {
         paint_clump(c, at, r, i++ % 2 ? Colour("#F9CDD3") : Colour("#F7BFC8"));
     for (const Vec2 at : {Vec2{40, 104}, {66, 92}, {84, 118}, {110, 116}, {132, 130}, {70, 152}, {170, 122}, {190, 134}, {230, 98}, {248, 110},
                           {290, 114}, {310, 126}, {350, 128}, {368, 140}})
-        daisy(c, at, 5.4, "#FFF1F3", PALETTE.roseDeep);
+        daisy(c, at, 5.4, "#FFF1F3", PALETTE.rose_deep);
 }
 
 static void paint_feeder(Ctx& c) {
@@ -148,7 +148,7 @@ static void paint_feeder(Ctx& c) {
     fill_box(c, "#E9C48E", {x - 8, top + 24, 16, foot - top - 32}, 3);
     for (int i = 0; i < 14; i++) fill_disc(c, "#C99A64", {x - 5 + 7 * i % 11, top + 28 + std::fmod(5.0 * i, foot - top - 38)}, 1.3);
     fill_box(c, "rgba(255,255,255,.6)", {x - 8, top + 11, 3, foot - top - 22}, 1.5);
-    cel_polygon(c, {{x - 20, top + 8}, {x, top - 8}, {x + 20, top + 8}}, PALETTE.roseDeep, 1.5);
+    cel_polygon(c, {{x - 20, top + 8}, {x, top - 8}, {x + 20, top + 8}}, PALETTE.rose_deep, 1.5);
     line(c, "#B08A78", 2.8, {{x - 33, foot - 3}, {x + 33, foot - 3}});
     cel_box(c, {x - 15, foot - 7, 30, 7}, 3, PALETTE.rose, 1.3);
 }
@@ -156,7 +156,7 @@ static void paint_feeder(Ctx& c) {
 // ---- the box with tulips, on whose edge friends sit
 
 static void paint_box(Ctx& c) {
-    static constexpr Colour TULIPS[] = {PALETTE.roseDeep, PALETTE.butterDeep, PALETTE.lilacDeep};
+    static constexpr Colour TULIPS[] = {PALETTE.rose_deep, PALETTE.butter_deep, PALETTE.lilac_deep};
     soft_shadow(c, 200, GLASS + 2, 190, 6, 0.16);
     int i = 0;
     for (double x = 30; x < 380; x += 17, i++) {

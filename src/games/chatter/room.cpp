@@ -57,15 +57,15 @@ static void paint_curtain(Ctx& c, double top, double side) {
         c.closePath();
     }, CLOTH, top, foot, 1.6, [=](Ctx& c) {
         for (double k = 0; k < 4; k++)
-            line(c, PALETTE.lilacDeep.with_alpha(0.45f), 2, {{x - (44 - 18 * k) * s, top}, {x - (34 - 14 * k) * s, tie - 130}, {x - (13 - 7 * k) * s, tie}});
+            line(c, PALETTE.lilac_deep.with_alpha(0.45f), 2, {{x - (44 - 18 * k) * s, top}, {x - (34 - 14 * k) * s, tie - 130}, {x - (13 - 7 * k) * s, tie}});
         for (double k = 0; k < 3; k++)
-            line(c, PALETTE.lilacDeep.with_alpha(0.45f), 2, {{x - (10 - 8 * k) * s, tie}, {x - (20 - 14 * k) * s, tie + 50}, {x - (25 - 16 * k) * s, foot + 5}});
+            line(c, PALETTE.lilac_deep.with_alpha(0.45f), 2, {{x - (10 - 8 * k) * s, tie}, {x - (20 - 14 * k) * s, tie + 50}, {x - (25 - 16 * k) * s, foot + 5}});
         c.fillStyle = PALETTE.rose.with_alpha(0.6f);
         int row = 0;
         for (double y = top + 30; y < foot - 10; y += 44, row++)
             for (double k = 0; k < 4; k++) heart(c, x - (50 - 21 * k - 8 * (row % 2)) * s, y, 3.2);
     });
-    cel_box(c, {x - 5 * s - 21, tie - 6, 42, 12}, 6, PALETTE.roseDeep, 1.3);
+    cel_box(c, {x - 5 * s - 21, tie - 6, 42, 12}, 6, PALETTE.rose_deep, 1.3);
 }
 
 static void paint_sill(Ctx& c, const Rect& v) {
@@ -84,15 +84,15 @@ static void paint_sill(Ctx& c, const Rect& v) {
     soft_shadow(c, 366, SILL + 2, 14, 3, 0.2);
     cel_box(c, {368, SILL - 30, 11, 7}, 3.5, "#9ED3B0", 1.1);
     cel_box(c, {357, SILL - 40, 14, 30}, 7, "#9ED3B0", 1.3);
-    blossom(c, {364, SILL - 41}, 4.5, 5, PALETTE.roseDeep, PALETTE.butter);
+    blossom(c, {364, SILL - 41}, 4.5, 5, PALETTE.rose_deep, PALETTE.butter);
     pot(c, {364, SILL + 2}, 22, 15, PALETTE.rose);
     additive_glow(c, {200, SILL + 10}, std::min(240.0, v.w / 2), 60, "#FFE296", 0.2);
 }
 
 static void paint_page(Ctx& c, const Rect& book) {
-    draw_sticker_page(c, book, PALETTE.lilacDeep);
+    draw_sticker_page(c, book, PALETTE.lilac_deep);
     const double x = book.right() - 44, y = book.y - 2, middle = book.centre().x;
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     c.beginPath();
     polyline_path(c, {{x, y}, {x + 14, y}, {x + 14, y + 28}, {x + 7, y + 22}, {x, y + 28}});
     c.fill();
@@ -109,7 +109,7 @@ void paint_room(Ctx& c, const Rect& view, const Rect& book) {
     paint_frame(c, glass);
     for (const double side : {-1.0, 1.0}) paint_curtain(c, glass.y - 22, side);
     cel_box(c, {-30, glass.y - 30, 460, 7}, 3.5, "#D9B58F", 1.5);
-    for (const double x : {-32.0, 432.0}) cel_disc(c, {x, glass.y - 26.5}, 6, PALETTE.butterDeep, 1.4);
+    for (const double x : {-32.0, 432.0}) cel_disc(c, {x, glass.y - 26.5}, 6, PALETTE.butter_deep, 1.4);
     furnished_sides(c, v);
     paint_sill(c, v);
     vignette(c, v, 0.12);

@@ -121,7 +121,7 @@ void ChatterRun::emit_small_heart(Vec2 at) {
                  .at = at + Vec2{x, 0},
                  .velocity = {aside, -60},
                  .size = 6,
-                 .colour = PALETTE.roseDeep,
+                 .colour = PALETTE.rose_deep,
                  .life = 0.9});
 }
 

@@ -104,7 +104,7 @@ void ChatterRun::answer(Bird& bird) {
         static constexpr const char* HITS[] = {"hit0", "hit1", "hit2", "hit3", "hit4", "hit5"};
         play_sound(HITS[streak % 6]);
         emit_sparks(bird.middle());
-        rings.push_back({Ring::answer, bird.middle(), bird.reach(), PALETTE.mintDeep});
+        rings.push_back({Ring::answer, bird.middle(), bird.reach(), PALETTE.mint_deep});
         return;
     }
     // Somewhat too early costs the beat that was meant.

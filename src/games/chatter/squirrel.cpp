@@ -37,7 +37,7 @@ static void paint_body(Ctx& c, double stir, double puff, double nibble, bool nut
         c.fill();
         fill_disc(c, INK, {10, -17.4}, 1.8);
         fill_disc(c, "#fff", {9.5, -18}, 0.7);
-        fill_disc(c, PALETTE.roseDeep, {14.6, -15}, 1.3);
+        fill_disc(c, PALETTE.rose_deep, {14.6, -15}, 1.3);
         fill_oval(c, "rgba(229,138,140,.55)", {10.6, -13}, 1.8, 1.1);
         fill_oval(c, PAWS, {-3, 0}, 4, 1.8);
     });

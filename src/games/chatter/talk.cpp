@@ -13,18 +13,18 @@ static void paint_beat(Ctx& c, const Talk::Beat& beat, const Bird& bird, const L
     const auto kept = c.scoped_save();
     c.globalAlpha = std::min(1.0, 3 * u) * std::clamp(1 - (now - beat.at) / level.answer_window, 0.0, 1.0);
     if (!beat.tease) {
-        ring(c, outline_colour(PALETTE.butterDeep), 6, at, r);
+        ring(c, outline_colour(PALETTE.butter_deep), 6, at, r);
         ring(c, PALETTE.butter, 3.6, at, r);
         if (std::abs(now - beat.at) < level.answer_window) ring(c, "rgba(255,255,255,.9)", 1.6, at, r - 3);
         return;
     }
     c.setLineDash({7, 6});
-    ring(c, PALETTE.roseDeep, 3.4, at, r);
+    ring(c, PALETTE.rose_deep, 3.4, at, r);
     c.setLineDash({});
     const Vec2 x = at + Vec2{0.7, -0.7} * r;
     for (const double way : {-7.0, 7.0}) {
         line(c, PALETTE.cream, 6, {x - Vec2{7, way}, x + Vec2{7, way}});
-        line(c, PALETTE.roseDeep, 3, {x - Vec2{7, way}, x + Vec2{7, way}});
+        line(c, PALETTE.rose_deep, 3, {x - Vec2{7, way}, x + Vec2{7, way}});
     }
 }
 

@@ -56,7 +56,7 @@ void draw_intro_card(Ctx& c, const Run& run, const IntroCard& look) {
             c.textAlign = Align::center;
             c.fillText(look.title, 0, look.title_y);
             c.font = "600 15px Fredoka, sans-serif";
-            c.fillStyle = PALETTE.plumLight;
+            c.fillStyle = PALETTE.plum_light;
             c.fillText(look.subtitle, 0, look.title_y + 20);
         }
         for (int i = 0; i < run.level_count; i++) {
@@ -102,7 +102,7 @@ void draw_intro_page(Ctx& c, const Run& run, const IntroPage& look) {
 void draw_level_dots(Ctx& c, const Run& run, Vec2 middle, double apart, double r) {
     for (int i = 0; i < run.level_count; i++) {
         const bool is_current = i == run.options.level_index, is_earlier = i < run.options.level_index;
-        const Colour other = is_earlier ? PALETTE.lilacDeep : PALETTE.plum.with_alpha(0.22f);
+        const Colour other = is_earlier ? PALETTE.lilac_deep : PALETTE.plum.with_alpha(0.22f);
         const Vec2 at = {middle.x + apart * (i - (run.level_count - 1) / 2.0), middle.y};
         fill_disc(c, is_current ? PALETTE.plum : other, at, is_current ? r : 0.78 * r);
     }
@@ -137,7 +137,7 @@ void draw_end_card(Ctx& c, const Run& run, const EndCard& look) {
     apply_card_pop_in(c, run, look.centre, t);
     const double more = look.draw_star_reasons && !end.quit ? 16 : 0;  // above and below
     draw_card(c, {-130, -86 - more, 260, 172 + 2 * more}, 28);
-    c.strokeStyle = end.won ? PALETTE.butterDeep : Colour("#BFE5D3");
+    c.strokeStyle = end.won ? PALETTE.butter_deep : Colour("#BFE5D3");
     c.lineWidth = 3;
     rounded_rect_path(c, -124, -80 - more, 248, 160 + 2 * more, 24);
     c.stroke();
@@ -173,16 +173,16 @@ void draw_lost_heart(Ctx& c, Vec2 middle, double size, double t) {
     c.scale(1 + 0.05 * std::sin(4 * t));
     c.lineJoin = Join::round;
     c.lineWidth = 1.8;
-    c.fillStyle = PALETTE.roseDeep;
-    c.strokeStyle = outline_colour(PALETTE.roseDeep);
+    c.fillStyle = PALETTE.rose_deep;
+    c.strokeStyle = outline_colour(PALETTE.rose_deep);
     heart(c, 0, -0.52 * size, size);
     c.stroke();
 }
 
 static void banner_stars(Ctx& c, const Run& run, const EndBanner& look, double y, double t) {
     for (int i = 0; i < 3; i++) {
-        const double since = t - STAR_POP * (i + 1), r = look.star_radius * (1.4 - 0.4 * std::min(1.0, since / 0.25));
-        if (since > 0) (look.draw_star ? look.draw_star : draw_star)(c, {50.0 * (i - 1), y}, r, i < run.ending->stars);
+        const double since = t - STAR_POP * (i + 1), r = look.mark_radius * (1.4 - 0.4 * std::min(1.0, since / 0.25));
+        if (since > 0) (look.draw_mark ? look.draw_mark : draw_star)(c, {50.0 * (i - 1), y}, r, i < run.ending->stars);
     }
 }
 
@@ -231,9 +231,9 @@ static void cross(Ctx& c, Vec2 at) {
 void draw_quit_button(Ctx& c, const Run& run) {
     if (run.options.hosted) return;
     const Vec2 at = run.quit_button();
-    const bool armed = run.quit_armed > 0;
+    const bool armed = run.quit_confirm_left > 0;
     const auto kept = c.scoped_save();
-    draw_round_button(c, at, armed ? 22 : 19, armed ? PALETTE.roseDeep : PALETTE.cream);
+    draw_round_button(c, at, armed ? 22 : 19, armed ? PALETTE.rose_deep : PALETTE.cream);
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     c.lineWidth = 3.4;
@@ -260,7 +260,7 @@ static void overlay(Ctx& c, const Run& run) {
     for (const Vec2 at : {run.resume_button(), run.overlay_quit_button()}) {
         c.fillStyle = "rgba(60,30,60,.25)";
         fill_disc(c, at + Vec2{0, 4}, 46);
-        cel_disc(c, at, 46, at.x < 200 ? PALETTE.mintDeep : PALETTE.cream);
+        cel_disc(c, at, 46, at.x < 200 ? PALETTE.mint_deep : PALETTE.cream);
     }
     c.fillStyle = PALETTE.cream;
     c.beginPath();
@@ -288,11 +288,11 @@ void draw_quit_overlay(Ctx& c, const Run& run) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     if (run.phase == Run::Phase::pause) return overlay(c, run);
-    if (run.quit_armed <= 0) return;
+    if (run.quit_confirm_left <= 0) return;
     const Rect& view = run.fit.view;
     const double top = run.fit.hud_top + 52;
     fill_view(c, {view.x, top + 2, view.w, view.bottom() - top}, "rgba(74,52,64,.32)");
-    ring(c, PALETTE.roseDeep, 3, run.quit_button(), 24 + 2 * std::sin(8 * run.t));
+    ring(c, PALETTE.rose_deep, 3, run.quit_button(), 24 + 2 * std::sin(8 * run.t));
 }
 
 }  // namespace tuft

@@ -78,8 +78,8 @@ struct EndBanner {
     double h = 96, min_top = 66;  // its top stays below this height
     Colour fill = PALETTE.wall;
     std::function<void(Ctx&)> draw_subtitle = {};                           // below the title, whose foot is at (0, 0)
-    std::function<void(Ctx&, Vec2 at, double r, bool won)> draw_star = {};  // one of three; stars where not given
-    double star_radius = 13;
+    std::function<void(Ctx&, Vec2 at, double r, bool won)> draw_mark = {};  // one of three; stars where not given
+    double mark_radius = 13;
     double delay = 0;  // seconds for which it waits, for endings that need a look first
 };
 // The same for a scene that goes on: a banner comes up over it, and its stars come one after another.

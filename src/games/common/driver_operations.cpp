@@ -22,7 +22,7 @@ Json Game::state() const {
     const Run& run = *run_;
     const bool done = run.reported() && run.settings.opening == RunSettings::Opening::pages;
     Json state = {{"phase", done ? "done" : run.phase_name()}, {"level", run.options.level_index}, {"t", run.t}, {"gt", run.t}, {"playT", run.play_t},
-                  {"now", run.play_t}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"endT", run.end_t}, {"quitArm", run.quit_armed},
+                  {"now", run.play_t}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"endT", run.end_t}, {"quitArm", run.quit_confirm_left},
                   {"frames", frames_}, {"frameMs", frame_ms_}, {"hostPaused", run.host_paused()}, {"stopped", run.stopped()},
                   {"done", run.reported()}, {"result", nullptr}, {"end", nullptr}};
     if (const auto sure = run.decided_ending()) state["result"] = result_of(*sure);

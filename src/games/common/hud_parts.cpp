@@ -16,7 +16,7 @@ void draw_card(Ctx& c, const Rect& box, double r, double shadow_alpha, Colour fi
     fill_box(c, box, r);
     c.fillStyle = "rgba(255,255,255,.7)";
     fill_box(c, {box.x + 0.6 * r, box.y + 2, box.w - 1.2 * r, 3}, 1.5);
-    c.strokeStyle = outline_colour(PALETTE.wallDeep);
+    c.strokeStyle = outline_colour(PALETTE.wall_deep);
     c.lineWidth = 1.4;
     rounded_rect_path(c, box.x, box.y, box.w, box.h, r);
     c.stroke();
@@ -28,7 +28,7 @@ void draw_round_button(Ctx& c, Vec2 at, double r, Colour fill) {
     fill_disc(c, at + Vec2{0, 3}, r);
     c.fillStyle = fill;
     fill_disc(c, at, r);
-    c.strokeStyle = outline_colour(fill == PALETTE.cream ? PALETTE.wallDeep : fill);
+    c.strokeStyle = outline_colour(fill == PALETTE.cream ? PALETTE.wall_deep : fill);
     c.lineWidth = 1.4;
     c.stroke();
 }
@@ -53,7 +53,7 @@ void draw_star(Ctx& c, Vec2 at, double r, bool lit) {
     c.fillStyle = lit ? PALETTE.butter : INK.with_alpha(0.16f);
     star(c, at.x, at.y, r);
     if (!lit) return;
-    c.strokeStyle = outline_colour(PALETTE.butterDeep);
+    c.strokeStyle = outline_colour(PALETTE.butter_deep);
     c.lineWidth = r > 12 ? 1.8 : 1.2;
     c.stroke();
 }
@@ -73,9 +73,9 @@ void draw_speech_bubble(Ctx& c, Vec2 tip, std::string_view word, const SpeechBub
     const Rect above = {middle / how.size - w / 2, -9 - h, w, h};
     const Rect beside = {how.side * (9 + w / 2) - w / 2, -h / 2, w, h};
     const Rect box = how.side ? beside : above;
-    speech_bubble(c, box, {0, 0});
+    draw_empty_speech_bubble(c, box, {0, 0});
     const Rect filled = {box.x + 3, box.y + 3, (w - 6) * how.fill, h - 6};
-    if (how.fill > 0) fill_box(c, PALETTE.roseDeep.with_alpha(0.3f), filled, 11);
+    if (how.fill > 0) fill_box(c, PALETTE.rose_deep.with_alpha(0.3f), filled, 11);
     c.fillStyle = how.colour;
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
@@ -157,7 +157,7 @@ void draw_attention_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
     ring(c, PALETTE.cream.with_alpha(float(alpha)), 4, at, r);
     const auto kept = c.scoped_save();
     if (dashed) c.setLineDash({5, 5});
-    ring(c, PALETTE.roseDeep.with_alpha(float(alpha)), 2, at, r);
+    ring(c, PALETTE.rose_deep.with_alpha(float(alpha)), 2, at, r);
 }
 
 Turn turn_for_figure(const FipTurn& turn) {

@@ -10,16 +10,16 @@ namespace tuft {
 // ---- the display
 
 static void paint_paw(Ctx& c, Vec2 at) {
-    fill_oval(c, PALETTE.roseDeep, {at.x, at.y + 3}, 6, 5);
+    fill_oval(c, PALETTE.rose_deep, {at.x, at.y + 3}, 6, 5);
     constexpr Vec2 TOES[] = {{-7, -2.5}, {-2.6, -6}, {2.6, -6}, {7, -2.5}};
-    for (const Vec2 toe : TOES) fill_oval(c, PALETTE.roseDeep, at + toe, 2.3, 2.3);
+    for (const Vec2 toe : TOES) fill_oval(c, PALETTE.rose_deep, at + toe, 2.3, 2.3);
 }
 
 static void paint_counters(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look) {
     const double x = run.options.hosted ? 108 : 84;
     draw_card(c, {x, 12, 200, 46}, 23);
-    const auto paint_star = look.draw_star ? look.draw_star : draw_star;
-    for (int i = 0; i < 3; i++) paint_star(c, {x + 30 + 36 * i, 35}, look.star_radius, i < run.stars_now());
+    const auto paint_star = look.draw_mark ? look.draw_mark : draw_star;
+    for (int i = 0; i < 3; i++) paint_star(c, {x + 30 + 36 * i, 35}, look.mark_radius, i < run.stars_now());
     paint_paw(c, {x + 140, 35});
     c.fillStyle = INK;
     c.font = "700 22px Fredoka, sans-serif";
@@ -32,7 +32,7 @@ void draw_puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look
     draw_quit_button(c, run);
     c.translate(0, run.fit.hud_top);
     const GameOptions& options = run.options;
-    const uint64_t key = hash_of("puzzle display", look.star_radius, options.hosted, options.level_index, run.moves());
+    const uint64_t key = hash_of("puzzle display", look.mark_radius, options.hosted, options.level_index, run.moves());
     c.draw_cached(key, [&] { paint_counters(c, run, look); });
 }
 
@@ -145,7 +145,7 @@ void draw_lesson_hand(Ctx& c, const LessonMove& move, const BoardLayout& layout,
 }
 
 void draw_lesson_tick(Ctx& c) {
-    c.strokeStyle = PALETTE.mintDeep;
+    c.strokeStyle = PALETTE.mint_deep;
     c.lineWidth = 7;
     c.beginPath();
     c.moveTo(108, 104);

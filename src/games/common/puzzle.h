@@ -13,8 +13,8 @@ class Game;
 
 // A card with three stars, lit while the moves are worth them, and the count of moves; a dot for each level beside it.
 struct PuzzleDisplay {
-    std::function<void(Ctx&, Vec2 at, double r, bool lit)> draw_star = {};  // stars where not given
-    double star_radius = 12;
+    std::function<void(Ctx&, Vec2 at, double r, bool lit)> draw_mark = {};  // stars where not given
+    double mark_radius = 12;
 };
 void draw_puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look = {});
 

@@ -68,9 +68,9 @@ static void paint_night(Ctx& c, double share) {
 
 void draw_sleep_bar(Ctx& c, const SleepBar& look) {
     const auto kept = c.scoped_save();
-    const Colour colour = look.wakefulness < 0.6 * look.warning_level ? PALETTE.mintDeep
-                          : look.wakefulness < look.warning_level     ? PALETTE.butterDeep
-                                                                      : PALETTE.roseDeep;
+    const Colour colour = look.wakefulness < 0.6 * look.warning_level ? PALETTE.mint_deep
+                          : look.wakefulness < look.warning_level     ? PALETTE.butter_deep
+                                                                      : PALETTE.rose_deep;
     paint_bar(c, colour, look.wakefulness / 100);
     const double x = BAR.x + BAR.w * look.warning_level / 100;
     draw_cached(c, hash_of("sleep bar's line", look.warning_level), [&] {

@@ -44,7 +44,7 @@ static void badge(Ctx& c, Vec2 at, int count) {
     c.font = Font(11, 700);
     c.textAlign = Align::center;
     const double w = std::max(16.0, c.measureText(words).width + 7);
-    fill_box(c, PALETTE.roseDeep, {at.x - w / 2, at.y - 8, w, 16}, 8);
+    fill_box(c, PALETTE.rose_deep, {at.x - w / 2, at.y - 8, w, 16}, 8);
     c.fillStyle = "#fff";
     c.fillText(words, at.x, at.y + 4);
 }
@@ -57,8 +57,8 @@ static void slot(Ctx& c, const Stickers& stickers, const StickerLook& look, size
     if (count > 0) {
         disc_under(c, r);
     } else {
-        fill_disc(c, PALETTE.wallDeep.with_alpha(0.35f), {0, 0}, r);
-        c.strokeStyle = PALETTE.lilacDeep.with_alpha(0.6f);
+        fill_disc(c, PALETTE.wall_deep.with_alpha(0.35f), {0, 0}, r);
+        c.strokeStyle = PALETTE.lilac_deep.with_alpha(0.6f);
         c.lineWidth = 1.4;
         c.setLineDash({3, 3});
         c.stroke();

@@ -1,6 +1,6 @@
 // The book in which a game collects its friends: a page, a place for each kind, and the stickers on their way into it.
 //
-//     draw_sticker_page(c, book, PALETTE.lilacDeep);                                     // what doesn't move; a layer can hold it
+//     draw_sticker_page(c, book, PALETTE.lilac_deep);                                     // what doesn't move; a layer can hold it
 //     const StickerLook look = {.key = hash_of("my game's book", level), .places = sticker_places(6, inner, 2), .paint = paint_friend};
 //     draw_stickers(c, run.stickers, look);
 //     draw_flying_stickers(c, run.stickers, look);

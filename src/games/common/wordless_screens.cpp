@@ -18,7 +18,7 @@ static void films_heading(Ctx& c, const Run& run, std::string_view title, Vec2 a
     for (int i = 0; i < pairs; i++) {
         const bool reached = i <= run.options.level_index / 2;
         const Vec2 dot = at + Vec2{12 * (i - (pairs - 1) / 2.0), 14};
-        fill_disc(c, PALETTE.roseDeep.with_alpha(reached ? 1 : 0.25f), dot, 3.5);
+        fill_disc(c, PALETTE.rose_deep.with_alpha(reached ? 1 : 0.25f), dot, 3.5);
     }
 }
 
@@ -82,7 +82,7 @@ void draw_countdown(Ctx& c, Vec2 at, double seconds, double of) {
     const double left = std::clamp(seconds / of, 0.0, 1.0);
     draw_round_button(c, at, 20);
     ring(c, shadow_colour(0.1), 5, at, 14);
-    progress_ring(c, left < 0.2 ? PALETTE.roseDeep : PALETTE.mintDeep, 5, at, 14, left);
+    progress_ring(c, left < 0.2 ? PALETTE.rose_deep : PALETTE.mint_deep, 5, at, 14, left);
     c.fillStyle = INK;
     c.font = "700 12px Fredoka, sans-serif";
     c.textAlign = Align::center;

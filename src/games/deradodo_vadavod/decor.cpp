@@ -40,7 +40,7 @@ static void paint_window_frame(Ctx& c, const Decor& d) {
     if (d.radiator) {
         soft_shadow(c, g.centre().x, GROUND_Y - 2, 48, 5, 0.2);
         for (const double foot : {g.x + 4, g.right() - 10})
-            cel_box(c, {foot, GROUND_Y - 18, 6, 17}, 2, PALETTE.lilacDeep, 1.2);
+            cel_box(c, {foot, GROUND_Y - 18, 6, 17}, 2, PALETTE.lilac_deep, 1.2);
         cel_box(c, {g.x - 6, GROUND_Y - 82, 86, 66}, 8, "#E9DDEE", 1.6);
         for (int i = 1; i < 6; i++) line(c, "rgba(120,92,150,.5)", 2, {{g.x - 6 + 86 * i / 6.0, GROUND_Y - 74}, {g.x - 6 + 86 * i / 6.0, GROUND_Y - 24}});
     }
@@ -108,7 +108,7 @@ static void paint_lamp_table(Ctx& c, double x) {
     standing_books(c, {x - 14, top}, {PALETTE.sky, PALETTE.rose, PALETTE.mint}, {.height = 24, .last_leans = true});
     house_plant(c, {x + 64, top}, {.size = 0.8});
     cel_box(c, {x + 27, top - 34, 6, 28}, 2, PALETTE.cream, 1.2);
-    cel_oval(c, {x + 30, top - 5}, 12, 5.5, PALETTE.lilacDeep, 1.4);
+    cel_oval(c, {x + 30, top - 5}, 12, 5.5, PALETTE.lilac_deep, 1.4);
 }
 
 static void light_lamp(Ctx& c, double x) {
@@ -131,7 +131,7 @@ void paint_decor(Ctx& c, const Decor& d) {
         case Decor::window: return paint_window_frame(c, d);
         case Decor::pendant: return paint_pendant(c, d.x);
         case Decor::door: return paint_door(c, d);
-        case Decor::picture: return framed_picture(c, d.small ? Rect{d.x, 296, 42, 50} : Rect{d.x, 290, 58, 46}, PICTURES[d.look], {.wood = PALETTE.wallDeep});
+        case Decor::picture: return framed_picture(c, d.small ? Rect{d.x, 296, 42, 50} : Rect{d.x, 290, 58, 46}, PICTURES[d.look], {.wood = PALETTE.wall_deep});
         case Decor::lamp: return paint_lamp_table(c, d.x);
         case Decor::plant:  // out of the way: on the floor it would look like something to leap over
             wall_shelf(c, d.x - 24, d.x + 24, SHELF);

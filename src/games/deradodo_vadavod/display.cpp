@@ -22,18 +22,18 @@ static void paint_way(Ctx& c, const NightRun& run) {
     c.draw_cached(hash_of("night way", run.options.level_index, run.biscuits_earned, clean, won, run.lost()), [&] {
         draw_card(c, {54, 4, 198, 64}, 18);
         fill_box(c, PALETTE.plum.with_alpha(0.16f), {WAY_FROM - 3, WAY_Y - 3, WAY_TO - WAY_FROM + 6, 6}, 3);
-        cel_oval(c, {WAY_TO + 14, WAY_Y + 3}, 12, 6, PALETTE.roseDeep, 1.3);
+        cel_oval(c, {WAY_TO + 14, WAY_Y + 3}, 12, 6, PALETTE.rose_deep, 1.3);
         cel_oval(c, {WAY_TO + 14, WAY_Y + 1}, 8.5, 3.4, PALETTE.cream, 1.1);
-        if (const auto& human = run.hall.below_bed) fill_box(c, PALETTE.lilacDeep, {lerp(WAY_FROM, WAY_TO, run.progress(human->x)) - 3, WAY_Y - 7, 6, 14}, 3);
+        if (const auto& human = run.hall.below_bed) fill_box(c, PALETTE.lilac_deep, {lerp(WAY_FROM, WAY_TO, run.progress(human->x)) - 3, WAY_Y - 7, 6, 14}, 3);
         draw_goal_stars(c, run, {100, 52}, 21, 8, {won, clean, all});
-        if (!clean) line(c, PALETTE.roseDeep, 2.4, {{94, 46}, {106, 58}});
+        if (!clean) line(c, PALETTE.rose_deep, 2.4, {{94, 46}, {106, 58}});
         draw_biscuit(c, {178, 52}, 7);
         c.fillStyle = INK;
         c.font = "700 14px Fredoka, sans-serif";
         c.fillText(number_text(run.biscuits_earned) + "/" + number_text(double(run.hall.treats.size())), 190, 57);
     });
     const double x = lerp(WAY_FROM, WAY_TO, run.progress());
-    if (x > WAY_FROM + 1) fill_box(c, PALETTE.lilacDeep, {WAY_FROM - 3, WAY_Y - 3, x - WAY_FROM + 6, 6}, 3);
+    if (x > WAY_FROM + 1) fill_box(c, PALETTE.lilac_deep, {WAY_FROM - 3, WAY_Y - 3, x - WAY_FROM + 6, 6}, 3);
     draw_round_button(c, {x, WAY_Y}, 13, PALETTE.lilac);
     draw_fip_thumbnail(c, run.options.fip_look, {x - 12, WAY_Y - 12, 24, 24}, true);
 }
@@ -91,7 +91,7 @@ static void paint_noise(Ctx& c, const NightRun& run) {
     c.draw_cached(hash_of("night noise"), [&] { fill_box(c, PALETTE.plum.with_alpha(0.16f), NOISE, 5); });
     if (n > 0) {
         const double hot = n > 0.75 ? 0.5 + 0.5 * std::sin(14 * run.t) : 0;
-        const Colour colour = n < 0.4 ? PALETTE.mintDeep : n < 0.75 ? PALETTE.butterDeep : mix(PALETTE.roseDeep, PALETTE.rose, 0.6 * hot);
+        const Colour colour = n < 0.4 ? PALETTE.mint_deep : n < 0.75 ? PALETTE.butter_deep : mix(PALETTE.rose_deep, PALETTE.rose, 0.6 * hot);
         fill_box(c, colour, {NOISE.x, NOISE.y, std::max(NOISE.h, NOISE.w * n), NOISE.h}, 5);
     }
     for (const double at : {0.5, 0.75}) {  // here it tosses, and here it nearly wakes
@@ -136,7 +136,7 @@ static void small_fip(Ctx& c, const NightRun& run, Vec2 at, FipOptions look) {
 static void dots(Ctx& c, Vec2 from, double wide, double high, int count) {
     for (int i = 0; i < count; i++) {
         const double u = i / (count - 1.0);
-        fill_disc(c, PALETTE.lilacDeep, from + Vec2{wide * u, -high * std::sin(PI * u)}, 2);
+        fill_disc(c, PALETTE.lilac_deep, from + Vec2{wide * u, -high * std::sin(PI * u)}, 2);
     }
 }
 
@@ -193,7 +193,7 @@ static void paint_lesson(Ctx& c, const NightRun& run) {
             const double p = std::fmod(0.7 * run.t, 1);
             c.lineWidth = 2.6;
             for (const double r : {10.0, 19.0}) {
-                c.strokeStyle = PALETTE.roseDeep.with_alpha(float(1 - p));
+                c.strokeStyle = PALETTE.rose_deep.with_alpha(float(1 - p));
                 c.beginPath();
                 c.arc(-8, 2, r + 6 * p, -1.3, 0.1);
                 c.stroke();
@@ -203,7 +203,7 @@ static void paint_lesson(Ctx& c, const NightRun& run) {
         case Lesson::dash: {
             for (int i = 0; i < 3; i++) {
                 const double p = std::fmod(1.6 * run.t + i / 3.0, 1);
-                line(c, PALETTE.lilacDeep.with_alpha(float(1 - p)), 3, {{-16 - 26 * p, -6 + 11.0 * i}, {-30 - 22 * p, -6 + 11.0 * i}});
+                line(c, PALETTE.lilac_deep.with_alpha(float(1 - p)), 3, {{-16 - 26 * p, -6 + 11.0 * i}, {-30 - 22 * p, -6 + 11.0 * i}});
             }
             draw_star(c, {0, -34}, 13, true);
             return small_fip(c, run, {12, 24}, {.pose = FipPose::walk});
@@ -217,7 +217,7 @@ void paint_cards(Ctx& c, const NightRun& run) {
     draw_wordless_end_card(c, run, {.veil = "rgba(46,34,70,.4)", .draw_lost = [](Ctx& c) {  // the night isn't over
         fill_disc(c, "#F7DC92", {-14, -24}, 23);
         fill_disc(c, PALETTE.cream, {-5, -31}, 20);
-        c.fillStyle = PALETTE.lilacDeep;
+        c.fillStyle = PALETTE.lilac_deep;
         c.font = "700 22px Fredoka, sans-serif";
         c.fillText("z", 16, -18);
         c.font = "700 16px Fredoka, sans-serif";

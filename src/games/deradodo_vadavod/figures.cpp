@@ -158,11 +158,11 @@ void paint_human(Ctx& c, const NightRun& run) {
     draw_cached(c, hash_of("night duvet", run.options.human_look.top_colour.index(), breath, fold), [&] { paint_duvet(c, cloth, breath, fold); });
     if (run.state == State::woke) {
         const double pop = std::min(1.0, 5 * run.human.awake);
-        if (pop > 0) draw_speech_bubble(c, {36, -56}, "?!", {.colour = PALETTE.roseDeep, .size = pop, .side = 1});
+        if (pop > 0) draw_speech_bubble(c, {36, -56}, "?!", {.colour = PALETTE.rose_deep, .size = pop, .side = 1});
         return;
     }
     if (run.noise > 75)
-        return draw_speech_bubble(c, {24, -26}, "?", {.colour = PALETTE.roseDeep, .size = 0.9, .side = 1});
+        return draw_speech_bubble(c, {24, -26}, "?", {.colour = PALETTE.rose_deep, .size = 0.9, .side = 1});
     for (int i = 0; i < 3; i++) {
         const double p = std::fmod(0.45 * run.t + i / 3.0, 1);
         paint_z(c, {26 + 28 * p, -24 - 42 * p}, 17, 0.9 * std::sin(PI * p));

@@ -127,7 +127,7 @@ static void paint_bed(Ctx& c, double x) {
     }
     light_spot(c, {x, GROUND_Y - 26}, 130, 90, LAMPLIGHT, 0.5);
     soft_shadow(c, x, GROUND_Y + 9, 62, 8, 0.3);
-    cel_oval(c, {x, GROUND_Y - 6}, 54, 18, PALETTE.roseDeep, 1.8);
+    cel_oval(c, {x, GROUND_Y - 6}, 54, 18, PALETTE.rose_deep, 1.8);
     cel_oval(c, {x, GROUND_Y - 10}, 43, 11, PALETTE.cream, 1.5);
     stitches(c, [=](Ctx& c) { c.ellipse(x, GROUND_Y - 5, 49, 14, 0, 0.1 * PI, 0.9 * PI); }, "rgba(255,246,236,.8)", 1.6, 5);
     paint_nightlight(c, {x + 84, GROUND_Y - 46});

@@ -68,7 +68,7 @@ void NightRun::knock(Thing& thing) {
     fip.stumbles = thing.kind == Thing::coats ? 0.3 : 0.45;
     fip.squash = 0.3;
     const double x = thing.kind == Thing::coats ? thing.x0 - 24 : fip.at.x + 10;  // coats hang in front of the Fip, and of what it says
-    effects.add_word({x, fip.at.y - 70}, "!", PALETTE.roseDeep, true);
+    effects.add_word({x, fip.at.y - 70}, "!", PALETTE.rose_deep, true);
     switch (thing.kind) {
         case Thing::shoe:
         case Thing::toy:
@@ -105,7 +105,7 @@ void NightRun::creak(Thing& board, bool landed) {
     board.wobble = 1;
     creaks++;
     play_sound("creak");
-    effects.add_word({board.x, board.floor - 46}, "~", PALETTE.lilacDeep, true);
+    effects.add_word({board.x, board.floor - 46}, "~", PALETTE.lilac_deep, true);
     make_noise(level.creak * (landed ? 1.5 : 1), {board.x, board.floor - 10});
 }
 

@@ -64,7 +64,7 @@ static void paint_basket(Ctx& c, const Thing& thing) {
 // ---- coats
 
 static void coat(Ctx& c, int look) {
-    static constexpr Colour CLOTHS[] = {PALETTE.mintDeep, PALETTE.skyDeep, PALETTE.roseDeep, PALETTE.lilacDeep, PALETTE.butterDeep};
+    static constexpr Colour CLOTHS[] = {PALETTE.mint_deep, PALETTE.sky_deep, PALETTE.rose_deep, PALETTE.lilac_deep, PALETTE.butter_deep};
     const Colour cloth = by_night(CLOTHS[look % 5], 0.14), light = mix(cloth, PALETTE.cream, 0.4);
     line(c, "#D9C8E6", 2, {{0, -2}, {0, 5}});
     cel(c, [](Ctx& c) {

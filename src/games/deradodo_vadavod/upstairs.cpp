@@ -47,7 +47,7 @@ static void paint_window(Ctx& c, const Room& room, const Rect& g) {
     line(c, TRIM, 3.5, {{g.x, g.centre().y}, {g.right(), g.centre().y}});
     cel_box(c, {g.x - 11, g.bottom() + 4, g.w + 22, 7}, 3, "#B4A3D2", 1.3);
     if (room.kind != Room::bedroom && room.kind != Room::spare) return;
-    const Colour cloth = by_night(room.kind == Room::bedroom ? PALETTE.roseDeep : PALETTE.mintDeep, 0.2);
+    const Colour cloth = by_night(room.kind == Room::bedroom ? PALETTE.rose_deep : PALETTE.mint_deep, 0.2);
     for (const double side : {-1.0, 1.0}) {
         const double outer = g.centre().x + side * (g.w / 2 + 14), top = g.y - 12, hem = g.bottom() + 14;
         cel(c, [=](Ctx& c) {
@@ -102,7 +102,7 @@ static void furnish_bedroom(Ctx& c, const Room& room, double x) {
     for (const double dx : {-87.0, -73.0}) cel_disc(c, {room.x1 + dx, STANDS - 72}, 3, PALETTE.butter, 1.1);
     const bool has_room_for_picture = x - 110 > room.x0 + 20;
     if (has_room_for_picture)
-        framed_picture(c, {room.x0 + 34, STANDS - 150, 46, 38}, PictureMotif::fip, {.wood = PALETTE.wallDeep});
+        framed_picture(c, {room.x0 + 34, STANDS - 150, 46, 38}, PictureMotif::fip, {.wood = PALETTE.wall_deep});
     cel_box(c, {x - 92, STANDS - 44, 42, 44}, 5, WOOD, 1.5);
     cel_box(c, {x - 87, STANDS - 30, 32, 16}, 3, WOOD_DEEP, 1.1);
     cel_oval(c, {x + 56, STANDS + 3}, 118, 6, PALETTE.mint, 1.4);
@@ -115,10 +115,10 @@ static void furnish_bedroom(Ctx& c, const Room& room, double x) {
 static void furnish_bath(Ctx& c, double x) {
     constexpr Colour WHITE = "#F2ECF6";
     soft_shadow(c, x + 80, STANDS + 1, 82, 5, 0.22);
-    for (const double foot : {x + 24, x + 128}) cel_oval(c, {foot, STANDS - 4}, 7, 5, PALETTE.butterDeep, 1.2);
+    for (const double foot : {x + 24, x + 128}) cel_oval(c, {foot, STANDS - 4}, 7, 5, PALETTE.butter_deep, 1.2);
     cel_disc(c, {x + 112, STANDS - 58}, 6, PALETTE.butter, 1.2);  // a duck on the rim
     cel_oval(c, {x + 104, STANDS - 52}, 9, 6, PALETTE.butter, 1.2);
-    cel_oval(c, {x + 119, STANDS - 57}, 3, 1.8, PALETTE.butterDeep, 0.9);
+    cel_oval(c, {x + 119, STANDS - 57}, 3, 1.8, PALETTE.butter_deep, 0.9);
     cel(c, [=](Ctx& c) {
         c.moveTo(x + 4, STANDS - 44);
         c.lineTo(x + 156, STANDS - 44);
@@ -128,7 +128,7 @@ static void furnish_bath(Ctx& c, double x) {
         c.closePath();
     }, WHITE, STANDS - 44, STANDS - 5, 1.7);
     cel_box(c, {x - 2, STANDS - 50, 164, 10}, 5, WHITE, 1.5);
-    cel_box(c, {x + 168, STANDS - 108, 50, 4}, 2, PALETTE.butterDeep, 1.1);  // towels
+    cel_box(c, {x + 168, STANDS - 108, 50, 4}, 2, PALETTE.butter_deep, 1.1);  // towels
     cel_box(c, {x + 172, STANDS - 106, 18, 42}, 3, PALETTE.mint, 1.3);
     cel_box(c, {x + 194, STANDS - 106, 18, 34}, 3, PALETTE.rose, 1.3);
     cel_oval(c, {x + 254, STANDS - 112}, 21, 27, PALETTE.cream, 1.5);
@@ -144,8 +144,8 @@ static void furnish_study(Ctx& c, const Room& room, double x) {
     cel_box(c, {x + 34, STANDS - 118, 64, 44}, 5, "#8E7CB0", 1.5);
     mug(c, {x + 118, STANDS - 66}, PALETTE.rose);
     standing_books(c, {x + 6, STANDS - 66}, {PALETTE.mint, PALETTE.butter}, {.height = 24});
-    cel_box(c, {x + 152, STANDS - 74, 34, 40}, 9, PALETTE.mintDeep, 1.5);
-    cel_box(c, {x + 146, STANDS - 38, 44, 10}, 5, PALETTE.mintDeep, 1.4);
+    cel_box(c, {x + 152, STANDS - 74, 34, 40}, 9, PALETTE.mint_deep, 1.5);
+    cel_box(c, {x + 146, STANDS - 38, 44, 10}, 5, PALETTE.mint_deep, 1.4);
     cel_box(c, {x + 165, STANDS - 28, 6, 26}, 2, WOOD_DEEP, 1.2);
     bookcase(c, room.x1 - 118, 84, 4, room.number);
 }
@@ -159,21 +159,21 @@ static void furnish_boxes(Ctx& c, const Room& room, double x) {
     box(x + 70, STANDS, 62, 42);
     box(x + 10, STANDS - 48, 50, 36);
     box(x + 76, STANDS - 42, 44, 32);
-    for (const double way : {-1.0, 1.0}) line(c, PALETTE.lilacDeep, 4, {{x + 206 - 26 * way, STANDS}, {x + 206 + 20 * way, STANDS - 60}});
+    for (const double way : {-1.0, 1.0}) line(c, PALETTE.lilac_deep, 4, {{x + 206 - 26 * way, STANDS}, {x + 206 + 20 * way, STANDS - 60}});
     cel_box(c, {x + 164, STANDS - 68, 96, 9}, 4.5, PALETTE.sky, 1.5);
-    cel_box(c, {room.x1 - 88, STANDS - 44, 56, 44}, 8, PALETTE.roseDeep, 1.5);
+    cel_box(c, {room.x1 - 88, STANDS - 44, 56, 44}, 8, PALETTE.rose_deep, 1.5);
     cel_box(c, {room.x1 - 92, STANDS - 50, 64, 11}, 5, PALETTE.rose, 1.4);
 }
 
 static void furnish_spare(Ctx& c, double x) {
     soft_shadow(c, x + 34, STANDS + 1, 44, 5, 0.22);  // a tree to climb
-    cel_box(c, {x + 28, STANDS - 124, 12, 122}, 4, PALETTE.wallDeep, 1.4, [=](Ctx& c) { windings(c, {x + 28, STANDS - 124, 12, 122}, PALETTE.wallDeep); });
+    cel_box(c, {x + 28, STANDS - 124, 12, 122}, 4, PALETTE.wall_deep, 1.4, [=](Ctx& c) { windings(c, {x + 28, STANDS - 124, 12, 122}, PALETTE.wall_deep); });
     cel_box(c, {x - 2, STANDS - 10, 74, 10}, 5, PALETTE.mint, 1.5);
     cel_box(c, {x + 22, STANDS - 64, 46, 9}, 4.5, PALETTE.mint, 1.5);
     cel_box(c, {x + 4, STANDS - 130, 52, 10}, 5, PALETTE.mint, 1.5);
-    line(c, outline_colour(PALETTE.wallDeep), 1.3, {{x + 58, STANDS - 55}, {x + 58, STANDS - 38}});
-    cel_disc(c, {x + 58, STANDS - 34}, 6, PALETTE.roseDeep, 1.2);
-    armchair(c, x + 134, PALETTE.lilacDeep);
+    line(c, outline_colour(PALETTE.wall_deep), 1.3, {{x + 58, STANDS - 55}, {x + 58, STANDS - 38}});
+    cel_disc(c, {x + 58, STANDS - 34}, 6, PALETTE.rose_deep, 1.2);
+    armchair(c, x + 134, PALETTE.lilac_deep);
 }
 
 static void furnish_landing(Ctx& c, const Room& room, double x) {

@@ -33,7 +33,7 @@ void paint_gusts(Ctx& c, const FeatherRun& run) {
         const double q = fraction(0.45 * run.t + i / 3.0);
         c.globalAlpha = 0.8 * std::sin(q * PI) * strength;
         const Vec2 at = {170 + 170 * q * way, 230.0 + 60 * i + 10 * std::sin(2 * run.t + i)};
-        c.strokeStyle = PALETTE.skyDeep.with_alpha(0.4f);  // so that white shows on a light wall
+        c.strokeStyle = PALETTE.sky_deep.with_alpha(0.4f);  // so that white shows on a light wall
         c.lineWidth = 5;
         paint_gust(c, at);
         c.strokeStyle = "#FFFFFF";

@@ -25,7 +25,7 @@ void paint_display_still(Ctx& c, const FeatherRun& run) {
 
     draw_goal_stars(c, run, {200, y + 55}, 22, 8, {run.caught >= run.level.goal, run.misses == 0, run.full_ride});
     if (run.misses == 0) return;
-    c.strokeStyle = PALETTE.roseDeep;
+    c.strokeStyle = PALETTE.rose_deep;
     c.lineWidth = 2.4;
     c.beginPath();
     c.moveTo(193, y + 61);
@@ -58,10 +58,10 @@ static void string_to(Ctx& c, Vec2 from, Vec2 knot, double t, double size = 1, s
 
 static void lesson_sofa(Ctx& c, double t) {
     cel_box(c, {-40, 12, 44, 28}, 8, "#A9D4EE", 1.5);
-    cel_box(c, {4, 24, 30, 16}, 6, PALETTE.butterDeep, 1.5);
+    cel_box(c, {4, 24, 30, 16}, 6, PALETTE.butter_deep, 1.5);
     string_to(c, {20, -46}, {20, -34}, t);
     c.lineWidth = 3;
-    arrow(c, {-18, 6}, {8, -18}, PALETTE.mintDeep);
+    arrow(c, {-18, 6}, {8, -18}, PALETTE.mint_deep);
 }
 
 static void paint_lesson(Ctx& c, Lesson lesson, double t) {
@@ -74,19 +74,19 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
             c.stroke();
             string_to(c, {-8, -42}, {-8, y}, t);
             c.lineWidth = 3;
-            return arrow(c, {26, -12}, {26, 22}, PALETTE.mintDeep);
+            return arrow(c, {26, -12}, {26, 22}, PALETTE.mint_deep);
         }
         case Lesson::fake: {
             const double q = fraction(1.2 * t);
             const double y = q < 0.4 ? 20 * smoothstep(q / 0.4) : 20 - 48 * smoothstep((q - 0.4) / 0.3);
             string_to(c, {0, -48}, {0, y - 8}, t);
             c.lineWidth = 3;
-            arrow(c, {-32, -12}, {-32, 16}, PALETTE.butterDeep);
-            return arrow(c, {32, 16}, {32, -20}, PALETTE.roseDeep);
+            arrow(c, {-32, -12}, {-32, 16}, PALETTE.butter_deep);
+            return arrow(c, {32, 16}, {32, -20}, PALETTE.rose_deep);
         }
         case Lesson::draught: {
             const auto kept = c.scoped_save();
-            c.strokeStyle = PALETTE.skyDeep;
+            c.strokeStyle = PALETTE.sky_deep;
             c.lineWidth = 2.6;
             for (int i = 0; i < 3; i++) paint_gust(c, {-14 + 6 * std::sin(4 * t + i), -22.0 + 24 * i});
             c.translate(26 + 4 * std::sin(5 * t), -8);
@@ -99,7 +99,7 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
             return string_to(c, {18, -48}, {18, 2 + 6 * std::sin(3 * t + 2)}, t, 1.1, 1);
         case Lesson::bell: {
             paint_bell(c, {0, -11}, -0.6 * 0.3 * std::sin(5 * t), 0);
-            c.strokeStyle = PALETTE.roseDeep;
+            c.strokeStyle = PALETTE.rose_deep;
             c.lineWidth = 4;
             c.beginPath();
             c.arc(0, 0, 28, 0, TAU);
@@ -115,7 +115,7 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
             paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t);
             c.rotate(-PI);
             c.translate(0, up - 6);
-            return cel_box(c, {-30, 0, 60, 36}, 10, PALETTE.lilacDeep, 1.6);
+            return cel_box(c, {-30, 0, 60, 36}, 10, PALETTE.lilac_deep, 1.6);
         }
     }
 }
@@ -140,7 +140,7 @@ void paint_hints(Ctx& c, const FeatherRun& run) {
     }
     const Vec2 at = run.fip.at - Vec2{0, 80 + 9 * std::fmod(run.t, 2)};
     c.lineWidth = 9;
-    arrow(c, at, at - Vec2{0, 24}, outline_colour(PALETTE.butterDeep));
+    arrow(c, at, at - Vec2{0, 24}, outline_colour(PALETTE.butter_deep));
     c.lineWidth = 5;
     arrow(c, at, at - Vec2{0, 24}, PALETTE.cream);
 }

@@ -51,7 +51,7 @@ static void paint_power(Ctx& c, const FeatherRun& run) {
     const Vec2 at = run.fip.at + Vec2{0, 1};
     const double late = std::clamp((run.fip.crouch - (run.level.patience - LATE)) / LATE, 0.0, 1.0);
     ring(c, "rgba(255,246,236,.6)", 5, at, 44, 12);
-    progress_ring(c, mix(PALETTE.butterDeep, PALETTE.roseDeep, late), 5, at, 44, 12, run.fip.power());
+    progress_ring(c, mix(PALETTE.butter_deep, PALETTE.rose_deep, late), 5, at, 44, 12, run.fip.power());
 }
 
 static void paint_arc(Ctx& c, const FeatherRun& run) {

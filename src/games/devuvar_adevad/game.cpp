@@ -68,7 +68,7 @@ private:
 
     void paint_human(Ctx& c) {
         static constexpr HumanMood MOODS[] = {HumanMood::relaxed, HumanMood::bliss,
-                                              HumanMood::wide_eyed, HumanMood::warn};
+                                              HumanMood::wide_eyed, HumanMood::suspicious};
         const Human& human = run.human;
         draw_seated_human(c, {.look = run.options.human_look, .x = HUMAN_X, .y = GROUND_Y, .t = human.t, .mood = MOODS[int(human.mood)], .gaze = human.gaze});
     }

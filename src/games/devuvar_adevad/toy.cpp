@@ -47,7 +47,7 @@ void paint_bell(Ctx& c, Vec2 crown, double turned, double ring) {
     if (ring > 0) {
         const auto waves = c.scoped_save();
         c.globalAlpha *= ring;
-        c.strokeStyle = PALETTE.roseDeep;
+        c.strokeStyle = PALETTE.rose_deep;
         c.lineWidth = 2.4;
         for (const double r : {16.0, 24.0})
             for (const double side : {0.0, PI}) {
@@ -65,7 +65,7 @@ void paint_bell(Ctx& c, Vec2 crown, double turned, double ring) {
             c.bezierCurveTo(-7.5, -2, 7.5, -2, 7.5, 8);
             c.quadraticCurveTo(7.5, 13, 10.5, 16);
             c.closePath();
-        }, PALETTE.butterDeep, 0, 16, 1.6);
+        }, PALETTE.butter_deep, 0, 16, 1.6);
         cel_disc(c, {0, -0.5}, 2.4, PALETTE.butter, 1.2);
         const auto light = c.scoped_save();
         c.fillStyle = "rgba(255,250,240,.75)";
@@ -125,7 +125,7 @@ static void paint_spring(Ctx& c, const Wand& wand) {
         c.moveTo(foot.x - 27, foot.y);
         c.bezierCurveTo(foot.x - 27, foot.y - 18, foot.x + 27, foot.y - 18, foot.x + 27, foot.y);
         c.closePath();
-    }, PALETTE.roseDeep, foot.y - 14, foot.y, 1.7);
+    }, PALETTE.rose_deep, foot.y - 14, foot.y, 1.7);
     c.fillStyle = "rgba(255,225,225,.6)";
     fill_oval(c, {foot.x - 9, foot.y - 8}, 7, 2, -0.2);
 }

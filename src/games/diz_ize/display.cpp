@@ -18,8 +18,8 @@ static void paint_pip(Ctx& c, Vec2 at, double r, bool lit) {
         cel_disc(c, at, r, "#F2505E", 1.2);
         return fill_disc(c, "#FFE3E6", at - Vec2{0.22, 0.22} * r, 0.36 * r);
     }
-    fill_disc(c, PALETTE.roseDeep.with_alpha(0.18f), at, r);
-    ring(c, PALETTE.roseDeep.with_alpha(0.5f), 1.3, at, r);
+    fill_disc(c, PALETTE.rose_deep.with_alpha(0.18f), at, r);
+    ring(c, PALETTE.rose_deep.with_alpha(0.5f), 1.3, at, r);
 }
 
 static constexpr double APART = 28;  // of the stars
@@ -29,7 +29,7 @@ static void paint_wants(Ctx& c, const DotRun& run, double y) {
     constexpr double W = 22, H = 4;
     const double full = W * std::min(1.0, double(run.caught) / run.level.catches_for_star);
     fill_box(c, INK.with_alpha(0.18f), {200 - W / 2, y - H / 2, W, H}, H / 2);
-    if (run.caught > 0) fill_box(c, PALETTE.butterDeep, {200 - W / 2, y - H / 2, std::max(H, full), H}, H / 2);
+    if (run.caught > 0) fill_box(c, PALETTE.butter_deep, {200 - W / 2, y - H / 2, std::max(H, full), H}, H / 2);
     c.fillStyle = run.best_streak >= run.level.streak_goal ? Colour("#C98A4E") : PALETTE.plum;
     c.font = "700 11px Fredoka, sans-serif";
     c.textAlign = Align::center;
@@ -80,7 +80,7 @@ void paint_display(Ctx& c, const DotRun& run) {
     draw_countdown(c, clock, run.time_left, run.level.time_limit);
     if (run.treat) {  // it stands still
         fill_disc(c, PALETTE.cream, clock, 11);
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         heart(c, clock.x, clock.y - 5, 7);
     }
     if (run.reached_goal() && run.hunting()) draw_done_button(c, run.done_button(), run.t);
@@ -124,7 +124,7 @@ static void paint_lesson(Ctx& c, const DotRun& run, Lesson lesson) {
                       {.pose = FipPose::walk, .dir = int(dir), .walk_phase = 2 * t, .eyes = FipEyes::wide,
                        .tail = FipTail::up});
             c.lineWidth = 2.5;
-            arrow(c, {-30, -38}, {30, -38}, PALETTE.mintDeep);
+            arrow(c, {-30, -38}, {30, -38}, PALETTE.mint_deep);
             return draw_finger(c, {x + 10 * dir, 32}, 0.6);
         }
         case Lesson::under:
@@ -165,7 +165,7 @@ static void paint_lesson(Ctx& c, const DotRun& run, Lesson lesson) {
             const size_t now = size_t(2 * t) % 3;
             for (size_t i = 0; i < 3; i++)
                 if (i == now) paint_dot(c, PLACES[i], {.size = 0.9 + 0.25 * (1 - std::fmod(2 * t, 1))});
-                else fill_disc(c, PALETTE.roseDeep.with_alpha(0.25f), PLACES[i], 5);
+                else fill_disc(c, PALETTE.rose_deep.with_alpha(0.25f), PLACES[i], 5);
             c.fillStyle = PALETTE.plum;
             c.font = "700 22px Fredoka, sans-serif";
             c.textAlign = Align::center;

@@ -51,7 +51,7 @@ void paint_pointer(Ctx& c, const DotRun& run) {
         c.rotate(std::atan2(to.y, to.x));
         c.scale(1.3);
         c.draw_cached_any_angle(hash_of("diz pointer", on), [&] {
-            cel_box(c, {-6, -3.2, 24, 6.4}, 3, PALETTE.lilacDeep, 1.2);
+            cel_box(c, {-6, -3.2, 24, 6.4}, 3, PALETTE.lilac_deep, 1.2);
             cel_box(c, {16, -3, 5, 6}, 1.5, "#E8E2EE", 1);
             if (on) light_spot(c, {22, 0}, 8, 8, RED, 0.7);
             fill_disc(c, on ? Colour("#FF6A78") : Colour("#C9A0A8"), {21.5, 0}, 1.8);
@@ -75,8 +75,8 @@ void paint_thrown(Ctx& c, const DotRun& run) {
         if (fade > 0) {
             const auto kept = c.scoped_save();
             c.globalAlpha *= fade;
-            speech_bubble(c, {258, 336, 54, 34}, {318, 384});
-            c.fillStyle = PALETTE.roseDeep;
+            draw_empty_speech_bubble(c, {258, 336, 54, 34}, {318, 384});
+            c.fillStyle = PALETTE.rose_deep;
             heart(c, 273, 347, 7);
             fish_treat(c, {294, 353}, 0.95);
         }

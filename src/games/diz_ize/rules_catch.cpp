@@ -87,7 +87,7 @@ void DotRun::score(Vec2 paw, std::string_view word, int more, bool in_swipe) {
 void DotRun::missed(Vec2 paw) {
     if (!dot.lit || distance(dot.seen(), paw) >= NEAR_MISS) return;
     misses++;
-    if (streak >= 2) effects.add_word(fip.above_head(), "~", PALETTE.lilacDeep, true);
+    if (streak >= 2) effects.add_word(fip.above_head(), "~", PALETTE.lilac_deep, true);
     streak = 0;
     fip.act = Act{.kind = Act::whiff, .seconds = 0.45};
     play_sound("hmm");

@@ -206,7 +206,7 @@ void DotRun::slip_out() {
     if (!dot_may_be(dot.at + way)) way = {};
     dot.slip = {.from = dot.at, .way = way};
     play_sound("slip");
-    effects.add_word(dot.at + Vec2{30 * side, -30}, "!?", PALETTE.lilacDeep, true);
+    effects.add_word(dot.at + Vec2{30 * side, -30}, "!?", PALETTE.lilac_deep, true);
 }
 
 void DotRun::move_twin(double dt, Trick trick) {

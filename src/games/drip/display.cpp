@@ -61,14 +61,14 @@ static void paint_time(Ctx& c, const DripRun& run) {
     const double left = run.time_left / run.level.time_limit, r = hurry ? 17 + 1.5 * std::sin(10 * run.t) : 17;
     draw_round_button(c, at, 21);
     if (left > 0) {
-        c.fillStyle = hurry ? PALETTE.roseDeep : PALETTE.butter;
+        c.fillStyle = hurry ? PALETTE.rose_deep : PALETTE.butter;
         c.beginPath();
         c.moveTo(at.x, at.y);
         c.arc(at.x, at.y, r - 2, -PI / 2, -PI / 2 + TAU * std::min(1.0, left));
         c.closePath();
         c.fill();
     }
-    ring(c, outline_colour(hurry ? PALETTE.roseDeep : PALETTE.butterDeep), 2, at, r);
+    ring(c, outline_colour(hurry ? PALETTE.rose_deep : PALETTE.butter_deep), 2, at, r);
 }
 
 void paint_display(Ctx& c, const DripRun& run) {
@@ -231,7 +231,7 @@ static void paint_way(Ctx& c, const DripRun& run, Vec2 face) {
     c.closePath();
     c.fillStyle = PALETTE.butter;
     c.fill();
-    c.strokeStyle = outline_colour(PALETTE.butterDeep);
+    c.strokeStyle = outline_colour(PALETTE.butter_deep);
     c.lineWidth = 2;
     c.stroke();
 }

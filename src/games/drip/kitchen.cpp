@@ -55,7 +55,7 @@ static void paint_window(Ctx& c) {
         const auto kept = c.scoped_save();
         c.translate(118 + leaf.x, 203 + leaf.y);
         c.rotate(leaf.turned);
-        cel_oval(c, {0, 0}, 3.8, 8.5, PALETTE.mintDeep, 1.3);
+        cel_oval(c, {0, 0}, 3.8, 8.5, PALETTE.mint_deep, 1.3);
     }
     cel_polygon(c, {{108, 201}, {128, 201}, {124, 215}, {112, 215}}, "#EFA07E", 1.5);
     cel_box(c, {106, 198, 24, 6}, 3, "#F4B394", 1.3);

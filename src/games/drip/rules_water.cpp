@@ -231,7 +231,7 @@ void DripRun::emit_heart(Vec2 at) {
                  .at = at + Vec2{random_between(-8, 8), 0},
                  .velocity = {random_between(-20, 20), -70},
                  .size = 7,
-                 .colour = PALETTE.roseDeep,
+                 .colour = PALETTE.rose_deep,
                  .life = 0.9});
 }
 

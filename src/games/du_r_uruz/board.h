@@ -69,7 +69,7 @@ bool apply_move(Board& board, const BoardMove& move);
 std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move);
 
 // Where everything lies that can move, and what is open.
-PackedBoard state_key(const Board& board);
+PackedBoard pack_board(const Board& board);
 void restore_board(Board& board, PackedBoard key);
 
 // ---- the Fip

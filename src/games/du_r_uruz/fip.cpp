@@ -69,7 +69,7 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
     if (fip.at.x < 0 || fip.at.y < 0 || fip.at.x + form.w > BOARD_LAYOUT.cols || fip.at.y + form.h > BOARD_LAYOUT.rows)
         return;
     const bool good = fip.seat && run.good_fit(*fip.seat);
-    const Colour fill = good ? PALETTE.mintDeep.with_alpha(0.42f) : fip.seat ? PALETTE.butter.with_alpha(0.42f) : PALETTE.roseDeep.with_alpha(0.22f);
+    const Colour fill = good ? PALETTE.mint_deep.with_alpha(0.42f) : fip.seat ? PALETTE.butter.with_alpha(0.42f) : PALETTE.rose_deep.with_alpha(0.22f);
     const auto kept = c.scoped_save();
     const Vec2 at = BOARD_LAYOUT(to_vec(fip.at));
     c.translate(at.x, at.y);
@@ -78,7 +78,7 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
         liquid_path(c, liquid_edge(form.all(), 0), CELL_SIZE);
         c.fillStyle = fill;
         c.fill();
-        c.strokeStyle = good ? PALETTE.mintDeep : fip.seat ? PALETTE.butterDeep : PALETTE.roseDeep;
+        c.strokeStyle = good ? PALETTE.mint_deep : fip.seat ? PALETTE.butter_deep : PALETTE.rose_deep;
         c.lineWidth = 4;
         if (!fip.seat) c.setLineDash({6, 9});
         c.stroke();
@@ -86,7 +86,7 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
         if (!good) return;
         c.fillStyle = PALETTE.butter;
         star(c, form.w * CELL_SIZE - 4, 4, 11);
-        c.strokeStyle = outline_colour(PALETTE.butterDeep);
+        c.strokeStyle = outline_colour(PALETTE.butter_deep);
         c.lineWidth = 1.5;
         c.stroke();
     });

@@ -15,9 +15,9 @@ struct HolderLook {
 static const HolderLook LOOKS[] = {
     /* box    */ {"#E8B57E",          "#C98E5A",          "#B97E4E",     6},
     /* basket */ {"#E6B872",          "#C79550",          "#F4B3B0",     8},
-    /* tray   */ {PALETTE.mint,       PALETTE.mintDeep,   "#A6DAC3",     4.5},
+    /* tray   */ {PALETTE.mint,       PALETTE.mint_deep,   "#A6DAC3",     4.5},
     /* shoe   */ {"#F8CFCB",          "#E9A3A6",          "#D98E96",     8},
-    /* hat    */ {PALETTE.lilacDeep,  "#9A7CB8",          "#6E4E7E",     5.5},
+    /* hat    */ {PALETTE.lilac_deep,  "#9A7CB8",          "#6E4E7E",     5.5},
     /* bag    */ {"#F3E1C0",          "#DDC39A",          "#C9A97E",     4.5},
 };
 
@@ -95,7 +95,7 @@ static void paint_lid(Ctx& c, const Rect& box) {
     fill_box(c, tape, 2);
     c.fillStyle = "rgba(255,255,255,.55)";
     fill_box(c, upright ? Rect{tape.x + 2.5, tape.y + 5, 2, tape.h - 10} : Rect{tape.x + 5, tape.y + 2.5, tape.w - 10, 2}, 1);
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     heart(c, box.x + 15, box.y + 9, 7);
 }
 
@@ -147,7 +147,7 @@ static void paint_hat(Ctx& c, const HolderLook& look) {
         c.bezierCurveTo(42, 52, 45, 42, 46, 22);
         c.closePath();
     }, look.side, 22, 52, 1.6, [](Ctx& c) {
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         fill_oval(c, {28, 22}, 22, 18.5);
     });
     cel_oval(c, {28, 21}, 25.5, 13, look.rim, 1.6);

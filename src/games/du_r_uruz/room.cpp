@@ -52,7 +52,7 @@ static void paint_coats(Ctx& c, double y) {
         c.fillStyle = "rgba(255,255,255,.65)";
         for (double down = 16; down < 60; down += 11) c.fillRect(60, y + down, 40, 4.5);
     };
-    cel_box(c, {70, y + 6, 10, 50}, 4, PALETTE.mintDeep, 1.5, stripes);
+    cel_box(c, {70, y + 6, 10, 50}, 4, PALETTE.mint_deep, 1.5, stripes);
     cel_box(c, {77, y + 6, 9, 40}, 4, PALETTE.mint, 1.5, stripes);
     // A woolly hat.
     cel(c, [&](Ctx& c) {
@@ -118,7 +118,7 @@ static void paint_rug(Ctx& c) {
     c.fillStyle = shadow_colour(0.16);
     fill_box(c, {rug.x - 2, rug.y + 5, rug.w + 4, rug.h}, 16);
     cel_box(c, rug, 16, cloth, 1.6);
-    stitches(c, [=](Ctx& c) { c.roundRect(rug.x + 4.5, rug.y + 4.5, rug.w - 9, rug.h - 9, 12); }, mix(cloth, PALETTE.roseDeep, 0.5), 1.6, 7, 6);
+    stitches(c, [=](Ctx& c) { c.roundRect(rug.x + 4.5, rug.y + 4.5, rug.w - 9, rug.h - 9, 12); }, mix(cloth, PALETTE.rose_deep, 0.5), 1.6, 7, 6);
     paint_cells(c, BOARD_LAYOUT, "rgba(255,250,242,.5)");
 }
 
@@ -156,7 +156,7 @@ static void paint_side(Ctx& c, int dir) {
     stitches(c, [=](Ctx& c) { c.ellipse(rug.x, rug.y, 112, 46, 0, 0, TAU); }, "rgba(255,246,236,.8)", 2.4, 9, 8);
     soft_shadow(c, rug.x, rug.y + 12, 34, 9, 0.2);
     if (dir < 0) toy_mouse(c, rug + Vec2{0, 12}, 2.2);
-    else yarn_ball(c, rug - Vec2{0, 12}, 25, PALETTE.roseDeep);
+    else yarn_ball(c, rug - Vec2{0, 12}, 25, PALETTE.rose_deep);
 }
 
 void paint_hall(Ctx& c, const Rect& view) {

@@ -5,7 +5,7 @@
 namespace tuft::du_r_uruz {
 
 static constexpr Burst DUST   = {ParticleKind::dust,  "rgba(255,250,240,.9)", {0, -4}, {0, 0},  40, {8, 34},  {3, 5}, 0.46, 0};
-static constexpr Burst LOVING = {ParticleKind::heart, PALETTE.roseDeep,       {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
+static constexpr Burst LOVING = {ParticleKind::heart, PALETTE.rose_deep,       {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
 
 std::vector<Moving> all_still(const Board& board) {
     std::vector<Moving> moving;
@@ -101,7 +101,7 @@ void PourRun::emit_box_dust(int id, int count) {
 
 bool PourRun::do_move(const BoardMove& move) {
     if (phase != Phase::play || sitting) return false;
-    const PackedBoard before = state_key(board);
+    const PackedBoard before = pack_board(board);
     const std::vector<Thing> things = board.things;
     if (!apply_move(board, move)) return false;
     history_.push_back(before);

@@ -100,7 +100,7 @@ std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move) 
     return BoardMove{id, move.push};
 }
 
-PackedBoard state_key(const Board& board) {
+PackedBoard pack_board(const Board& board) {
     PackedBoard key = 0;
     for (const Thing& thing : board.things)
         if (!thing.fixed()) key = key << 8 | PackedBoard(2 * std::countr_zero(thing.cells) + thing.closed);

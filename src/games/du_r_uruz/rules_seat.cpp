@@ -106,11 +106,11 @@ std::optional<Solution> solve(const Board& start, std::span<const Pose> poses, i
     if (fits(start)) return Solution{{}, *seat};
 
     Board board = start;
-    const auto moves = shortest_solution(state_key(start), max_states, [&](PackedBoard key, const auto& reach) {
+    const auto moves = shortest_solution(pack_board(start), max_states, [&](PackedBoard key, const auto& reach) {
         restore_board(board, key);
         const auto leads_to_seat = [&](const BoardMove& move) {
             if (!apply_move(board, move)) return false;
-            const bool found = reach(state_key(board), move, [&] { return fits(board); });
+            const bool found = reach(pack_board(board), move, [&] { return fits(board); });
             restore_board(board, key);
             return found;
         };

@@ -9,7 +9,7 @@ namespace tuft::du_r_uruz {
 // ---- loose things, in one cell
 
 static void paint_parcel(Ctx& c, int id) {
-    static constexpr Colour PAPER[] = {"#DDA46C", "#E8B98A", "#D49A6A"}, HEART[] = {PALETTE.roseDeep, PALETTE.mintDeep, PALETTE.lilacDeep};
+    static constexpr Colour PAPER[] = {"#DDA46C", "#E8B98A", "#D49A6A"}, HEART[] = {PALETTE.rose_deep, PALETTE.mint_deep, PALETTE.lilac_deep};
     const Colour paper = PAPER[id % 3];
     soft_shadow(c, 29, 50, 25, 8, 0.22);
     cel_box(c, {7, 18, 42, 33}, 5, mix(paper, INK, 0.12), 1.6);
@@ -54,7 +54,7 @@ static void paint_crumpled(Ctx& c) {
 }
 
 static void paint_yarn(Ctx& c, const ThingLook& look) {
-    static constexpr Colour WOOL[] = {PALETTE.lilacDeep, "#F4A3A6", PALETTE.mintDeep};
+    static constexpr Colour WOOL[] = {PALETTE.lilac_deep, "#F4A3A6", PALETTE.mint_deep};
     const Colour wool = WOOL[look.id % 3];
     const double tip = 45 + 2 * std::sin(2 * look.t);
     line(c, outline_colour(wool), 4.2, {{34, 46}, {42, 54}, {50, 50}, {51, tip}});
@@ -70,7 +70,7 @@ static void paint_yarn(Ctx& c, const ThingLook& look) {
 static void paint_rack(Ctx& c, const ThingLook& look) {
     const double w = look.w * CELL_SIZE, h = look.h * CELL_SIZE;
     const int shelves = std::max(2, std::max(look.w, look.h) + 1), pairs = look.w;
-    static constexpr Colour SHOES[] = {PALETTE.roseDeep, PALETTE.skyDeep, PALETTE.mintDeep, PALETTE.butterDeep};
+    static constexpr Colour SHOES[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.mint_deep, PALETTE.butter_deep};
     soft_shadow(c, w / 2, h - 3, w / 2, 7, 0.22);
     c.fillStyle = "rgba(120,74,52,.22)";
     fill_box(c, {7, -14, w - 14, h + 8}, 4);
@@ -110,8 +110,8 @@ static void paint_umbrellas(Ctx& c) {
         c.arc(4, -50, 4, PI, TAU);
         stroke_outlined(c, "#C98A6A", 2.6, 1.1);
     };
-    umbrella(-0.2, PALETTE.roseDeep);
-    umbrella(0.22, PALETTE.mintDeep);
+    umbrella(-0.2, PALETTE.rose_deep);
+    umbrella(0.22, PALETTE.mint_deep);
     cel_polygon(c, {{11, 18}, {45, 18}, {41, 51}, {15, 51}}, "#BFE3F5", 1.6);
     c.fillStyle = "rgba(255,255,255,.7)";
     fill_box(c, {14, 27, 28, 4}, 1.5);
@@ -127,7 +127,7 @@ static void paint_stairs(Ctx& c, const ThingLook& look) {
         const double x = 4 + step * i, y = 4.0 + 15 * i;
         cel_box(c, {x, y, step + 4, 52 - y}, 2, "#D9A57B", 1.5);
         cel_box(c, {x - 1, y - 4, step + 7, 8}, 3.5, "#F4D6AE", 1.5);
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         fill_box(c, {x + 3, y - 5.5, step - 2, 4}, 2);
     }
     for (int i = 0; i < 3; i++) cel_box(c, {4 + step * (i + 0.5), -22.0 + 15 * i, 4, 22}, 2, PALETTE.cream, 1.2);
@@ -144,7 +144,7 @@ static void paint_table(Ctx& c) {
     for (const double x : {8.0, 43.0}) cel_box(c, {x, 24, 5, 27}, 2, "#C98A6A", 1.4);
     cel_box(c, {4, 17, 48, 11}, 4, "#E2B48C", 1.6);
     cel_oval(c, {18, 17}, 9, 3.5, PALETTE.sky, 1.3);
-    fill_disc(c, PALETTE.butterDeep, {18, 16.3}, 1.8);
+    fill_disc(c, PALETTE.butter_deep, {18, 16.3}, 1.8);
     house_plant(c, {38, 18}, {.size = 1.1});
 }
 

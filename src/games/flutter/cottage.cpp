@@ -88,7 +88,7 @@ static void paint_door(Ctx& c, double middle, bool night) {
         };
     };
     cel(c, arch(7), PALETTE.cream, 290, FOOT, 1.7);
-    cel(c, arch(0), PALETTE.skyDeep, 296, FOOT, 1.7, [&](Ctx& c) {
+    cel(c, arch(0), PALETTE.sky_deep, 296, FOOT, 1.7, [&](Ctx& c) {
         for (const double x : {-17.0, 0.0, 17.0}) line(c, "rgba(60,90,130,.3)", 1.6, {{middle + x, 290}, {middle + x, FOOT}});
     });
     cel_disc(c, {middle, 344}, 12, night ? Colour("#FFD98A") : PALETTE.sky, 1.6);
@@ -123,7 +123,7 @@ static void paint_climbing_rose(Ctx& c) {
     for (int i = 0; i < 9; i++) {
         const Vec2 at = stem.at((i + 0.6) / 9) + Vec2{i % 2 ? 7.0 : -7.0, 0};
         const Colour petals = i % 2 ? Colour("#F4B3B0") : Colour("#EE97A4");
-        blossom(c, at, 10, 5, petals, mix(petals, PALETTE.roseDeep, 0.5), i);
+        blossom(c, at, 10, 5, petals, mix(petals, PALETTE.rose_deep, 0.5), i);
         fill_disc(c, petals, at - Vec2{0.4, 0.6}, 1.6);
     }
 }

@@ -22,7 +22,7 @@ static void write(Ctx& c, std::string_view words, Vec2 at, double size, Colour c
 static void paint_time(Ctx& c, const FlutterRun& run, const Rect& bar) {
     const double progress = std::clamp(run.play_t / run.level.time_limit, 0.0, 1.0), x = bar.x + bar.w * progress;
     fill_box(c, shadow_colour(0.14), bar, bar.h / 2);
-    const Colour colour = run.level.night ? PALETTE.lilacDeep : PALETTE.butter;
+    const Colour colour = run.level.night ? PALETTE.lilac_deep : PALETTE.butter;
     if (progress < 1) fill_box(c, colour, {x, bar.y, bar.right() - x, bar.h}, bar.h / 2);
     cel_disc(c, {x, bar.centre().y}, 6, run.level.night ? Colour("#FFF0D0") : PALETTE.butter, 1.4);
 }
@@ -46,7 +46,7 @@ void paint_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const double y = run.fit.hud_top, left = run.options.hosted ? 12 : 58;
     draw_quit_button(c, run);
     draw_card(c, {left, y, 388 - left, 56}, 18);
-    paw_print(c, {left + 26, y + 22}, 10, PALETTE.roseDeep);
+    paw_print(c, {left + 26, y + 22}, 10, PALETTE.rose_deep);
     write(c, std::to_string(run.boops), {left + 44, y + 28}, 19, INK);
     flyers.draw(c, Kind::white, {left + 104, y + 23}, {.size = 0.72, .open = 0.85});
     write(c, std::to_string(run.landings), {left + 124, y + 28}, 19, INK);
@@ -69,10 +69,10 @@ void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const Vec2 at = {fip.x + (fip.x < 280 ? 88 : -88), GROUND_Y - 128};
     draw_round_button(c, at, 26);
     progress_ring(c, PALETTE.mint.with_alpha(0.6f), 5, at, 20, 1);
-    progress_ring(c, PALETTE.mintDeep, 5, at, 20, fip.calm);
+    progress_ring(c, PALETTE.mint_deep, 5, at, 20, fip.calm);
     const double trust = (fip.held - run.level.calm) / run.level.trust;
-    if (run.level.trust > 0) progress_ring(c, PALETTE.lilacDeep, 3, at, 31, trust);
-    if (fip.calm < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, PALETTE.doneDeep, Align::center);
+    if (run.level.trust > 0) progress_ring(c, PALETTE.lilac_deep, 3, at, 31, trust);
+    if (fip.calm < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, PALETTE.done_deep, Align::center);
     else flyers.draw(c, Kind::white, at, {.size = 0.68, .open = 0.7 + 0.3 * std::sin(3 * run.t), .happy = true});
 }
 
@@ -81,8 +81,8 @@ void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
 Rect book_page(const Rect& view) { return {12, std::max(GROUND_Y + 40, view.bottom() - 80), 376, 70}; }
 
 void paint_page(Ctx& c, const Rect& page) {
-    draw_sticker_page(c, page, PALETTE.mintDeep);
-    c.fillStyle = PALETTE.roseDeep;
+    draw_sticker_page(c, page, PALETTE.mint_deep);
+    c.fillStyle = PALETTE.rose_deep;
     for (const double side : {-1.0, 1.0}) heart(c, page.centre().x + 34 * side, page.y + 8, 4.5);
     write(c, "friends", {page.centre().x, page.y + 16}, 13, PALETTE.plum, Align::center);
 }
@@ -107,9 +107,9 @@ void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const auto bee = std::find(run.kinds.begin(), run.kinds.end(), Kind::bee);
     const auto& [at, r] = look.places[size_t(bee - run.kinds.begin())];
     const auto kept = c.scoped_save();
-    c.fillStyle = PALETTE.mintDeep;
+    c.fillStyle = PALETTE.mint_deep;
     heart(c, at.x - 0.8 * r, at.y - 1.1 * r, 6.5);
-    c.strokeStyle = outline_colour(PALETTE.mintDeep);
+    c.strokeStyle = outline_colour(PALETTE.mint_deep);
     c.lineWidth = 1.2;
     c.stroke();
 }

@@ -65,7 +65,7 @@ static void paint_lavender(Ctx& c, double x, double foot, double high) {
 
 static void paint_rose(Ctx& c, Vec2 at, double size, Colour petals) {
     blossom(c, at, 1.3 * size, 6, petals, petals, at.x);
-    cel_disc(c, at, 0.72 * size, mix(petals, PALETTE.roseDeep, 0.35), 1.1);
+    cel_disc(c, at, 0.72 * size, mix(petals, PALETTE.rose_deep, 0.35), 1.1);
     c.strokeStyle = outline_colour(petals, 0.4);
     c.lineWidth = 1.1;
     c.beginPath();
@@ -84,7 +84,7 @@ static void paint_more(Ctx& c, const Rect& view) {
         stem(c, {{x, 450}, head}, 1.8);
         leaf(c, {x, 444}, chance() < 0.5 ? -0.8 : 0.8, 18, 8, LEAF);
         const Colour petals = PETALS[int(5 * chance())];
-        blossom(c, head, 8 + 4 * chance(), 6, petals, PALETTE.butterDeep, x);
+        blossom(c, head, 8 + 4 * chance(), 6, petals, PALETTE.butter_deep, x);
     }
 }
 
@@ -130,7 +130,7 @@ void paint_bed(Ctx& c, const Rect& view, bool night) {
         paint_rose(c, small, 7, ROSES[(n + 1) % 3]);
         paint_rose(c, spot.at, 11, ROSES[n++ % 3]);
     }
-    for (double x = LEFT + 12; x < right; x += 21) blossom(c, {x, edge(x) - 7}, 5, 7, "#FFFFFF", PALETTE.butterDeep, x);
+    for (double x = LEFT + 12; x < right; x += 21) blossom(c, {x, edge(x) - 7}, 5, 7, "#FFFFFF", PALETTE.butter_deep, x);
     for (double x = LEFT; x < right; x += 26) {
         fill_oval(c, shadow_colour(0.16), {x + 12, edge(x + 12) + 7}, 13, 3.6);
         cel_oval(c, {x + 12, edge(x + 12) + 2}, 12.4, 5.4, int(x / 26) % 2 ? Colour("#EFE3D8") : Colour("#E2D3C8"), 1.4);

@@ -51,7 +51,7 @@ static void trace(Ctx& c, const Curves& curves) {
 static void eye_spot(Ctx& c, Vec2 at, double r) {
     fill_disc(c, "#FFE9B8", at, 1.22 * r);
     fill_disc(c, "#5B4468", at, r);
-    fill_disc(c, PALETTE.skyDeep, at, 0.72 * r);
+    fill_disc(c, PALETTE.sky_deep, at, 0.72 * r);
     fill_disc(c, PALETTE.butter, at, 0.4 * r);
     fill_disc(c, PALETTE.cream, at + Vec2{-0.36, -0.4} * r, 0.24 * r);
 }
@@ -248,7 +248,7 @@ void FlyerArt::firefly(Ctx& c, const FlyerLook& look) {
         const auto kept = c.scoped_save();
         c.translate(1.6 * side, -1.6);
         c.rotate(side * (1.1 + 0.3 * std::sin(30 * look.t)));
-        piece(c, Kind::firefly, 0, [](Ctx& c) { glass_wing(c, 12, 5.4, PALETTE.lilacDeep); });
+        piece(c, Kind::firefly, 0, [](Ctx& c) { glass_wing(c, 12, 5.4, PALETTE.lilac_deep); });
     }
     const Colour lamp = mix("#FFE27A", "#FFFFFF", 0.6 * look.glow);
     fill_disc(c, outline_colour("#FFE27A"), {0, 6.4}, 4.3);

@@ -124,7 +124,7 @@ static void paint_lawn(Ctx& c, const Rect& view, double book) {
         if (i % 3 == 0) {
             for (const double lean : {-4.0, 0.0, 4.0}) line(c, GRASS, 2.2, {{x + 0.4 * lean, y}, {x + 0.5 * lean, y - 5}, {x + 1.4 * lean, y - 9 + std::abs(lean) / 2}});
         } else if (y < book - 6 || y > book + 76) {
-            blossom(c, {x, y}, 4, 6, "#FFFFFF", PALETTE.butterDeep, x);
+            blossom(c, {x, y}, 4, 6, "#FFFFFF", PALETTE.butter_deep, x);
         }
     }
 }
@@ -133,7 +133,7 @@ static void paint_watering_can(Ctx& c, Vec2 foot) {
     const auto kept = c.scoped_save();
     c.translate(foot.x, foot.y);
     soft_shadow(c, 2, 0, 34, 6, 0.2);
-    const Colour tin = PALETTE.mintDeep;
+    const Colour tin = PALETTE.mint_deep;
     c.beginPath();
     c.arc(-4, -32, 17, 0.85 * PI, 1.95 * PI);
     stroke_outlined(c, tin, 4, 1.4);

@@ -13,8 +13,8 @@ static void tap_lesson(Ctx& c, FlyerArt& flyers, double t) {
     const Vec2 at = {6 * std::sin(2 * t), -12};
     const bool booped = p > 0.45 && p < 0.8;
     flyers.draw(c, Kind::white, at, {.size = 1.15, .open = beat(t), .happy = booped});
-    if (up > 0) paw_print(c, {at.x - 4, 34 - 26 * up}, 9, PALETTE.roseDeep);
-    c.fillStyle = PALETTE.butterDeep;
+    if (up > 0) paw_print(c, {at.x - 4, 34 - 26 * up}, 9, PALETTE.rose_deep);
+    c.fillStyle = PALETTE.butter_deep;
     if (booped)
         for (const double side : {-1.0, 1.0}) star(c, at.x + side * 20, at.y - 12, 5);
     draw_finger_press(c, {24, 21}, {(p - 0.15) / 0.8}, 0.62);
@@ -33,23 +33,23 @@ static void hold_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind ki
         draw_fip(c, {.look = run.options.fip_look, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::slow, .shadow = false});
     });
     flyers.draw(c, kind, {lerp(-26, 0, u), lerp(-34, 4, u)}, {.size = 0.66, .open = p < how.arrives ? beat(t) : 0.6 + 0.35 * std::sin(5 * t), .happy = p > how.arrives});
-    progress_ring(c, PALETTE.mintDeep, 4, {0, 0}, R, p / how.calm);
-    if (how.trust > 0) progress_ring(c, PALETTE.lilacDeep, 4, {0, 0}, R + 5, (p - how.calm) / how.trust);
+    progress_ring(c, PALETTE.mint_deep, 4, {0, 0}, R, p / how.calm);
+    if (how.trust > 0) progress_ring(c, PALETTE.lilac_deep, 4, {0, 0}, R + 5, (p - how.calm) / how.trust);
     draw_finger(c, {17, 30}, 0.62);
 }
 
 static void bee_lesson(Ctx& c, FlyerArt& flyers, double t) {
     flyers.draw(c, Kind::bee, {-10, -8 + 2 * std::sin(4 * t)}, {.size = 1.3, .t = t});
     c.setLineDash({4, 4});
-    ring(c, PALETTE.roseDeep, 2.2, {-10, -8}, 21);
+    ring(c, PALETTE.rose_deep, 2.2, {-10, -8}, 21);
     c.setLineDash({});
-    paw_print(c, {19, 19}, 9, PALETTE.roseDeep);
+    paw_print(c, {19, 19}, 9, PALETTE.rose_deep);
     line(c, PALETTE.cream, 6, {{9, 9}, {30, 30}});
     line(c, "#C9565C", 3.4, {{9, 9}, {30, 30}});
 }
 
 static void wind_lesson(Ctx& c, FlyerArt& flyers, double t) {
-    c.strokeStyle = PALETTE.skyDeep;
+    c.strokeStyle = PALETTE.sky_deep;
     c.lineWidth = 2.6;
     for (int i = 0; i < 3; i++) {
         const double x = -36 + std::fmod(50 * t + 24 * i, 70) - 8, y = -20.0 + 20 * i, seen = std::clamp(1.5 - std::abs(x + 6) / 22, 0.0, 1.0);

@@ -160,7 +160,7 @@ void FlutterRun::wing(Flyer& flyer, double dt) {
         flyer.sat = 0;
         flyer.at = perch(*flyer.perch);
         play_sound("settle");
-        effects.ripples.push_back({.at = flyer.at, .colour = PALETTE.mintDeep, .width = 4, .max_radius = 44});
+        effects.ripples.push_back({.at = flyer.at, .colour = PALETTE.mint_deep, .width = 4, .max_radius = 44});
         return;
     }
     if (flyer.state == Flyer::circles) return;

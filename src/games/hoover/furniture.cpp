@@ -4,7 +4,7 @@
 
 namespace tuft::hoover {
 
-static constexpr Colour ROSE_CHAIR = PALETTE.roseDeep, ROSE_SEAT = PALETTE.rose, ROSE_LIGHT = "#F9D0CD";
+static constexpr Colour ROSE_CHAIR = PALETTE.rose_deep, ROSE_SEAT = PALETTE.rose, ROSE_LIGHT = "#F9D0CD";
 static constexpr Colour CARDBOARD = "#E2B07E";
 
 static void legs(Ctx& c, std::initializer_list<double> xs, double top, double foot) {
@@ -44,14 +44,14 @@ void paint_tree(Ctx& c, double t) {
     const Vec2 hook = {385, 262}, pompom = hook + Vec2{3 * std::sin(1.6 * t), 28};
     c.draw_cached(hash_of("hoover tree"), [&] {
         soft_shadow(c, 356, 471, 42, 6, 0.22);
-        cel_box(c, {322, 456, 68, 14}, 6, PALETTE.lilacDeep, 1.7);
+        cel_box(c, {322, 456, 68, 14}, 6, PALETTE.lilac_deep, 1.7);
         cel_box(c, {350, 256, 13, 204}, 4, "#E9CFA8", 1.5, [](Ctx& c) { windings(c, {350, 256, 13, 204}, "#E9CFA8"); });
         shining_box(c, {321, 352, 50, 12}, 6, PALETTE.lilac);
-        cel_box(c, {325, 252, 63, 12}, 6, PALETTE.lilacDeep, 1.6);
+        cel_box(c, {325, 252, 63, 12}, 6, PALETTE.lilac_deep, 1.6);
         shining_box(c, {323, 246, 67, 11}, 5.5, PALETTE.lilac);
     });
-    line(c, outline_colour(PALETTE.wallDeep), 1.4, {hook, pompom});
-    c.draw_cached(hash_of("hoover pompom", snapped(pompom.x, 0.25)), [&] { cel_disc(c, pompom + Vec2{0, 6}, 6.5, PALETTE.roseDeep, 1.3); });
+    line(c, outline_colour(PALETTE.wall_deep), 1.4, {hook, pompom});
+    c.draw_cached(hash_of("hoover pompom", snapped(pompom.x, 0.25)), [&] { cel_disc(c, pompom + Vec2{0, 6}, 6.5, PALETTE.rose_deep, 1.3); });
 }
 
 void paint_armchair(Ctx& c) {
@@ -125,11 +125,11 @@ void paint_dock(Ctx& c, double t, bool busy) {
     c.draw_cached(hash_of("hoover dock"), [&] {
         soft_shadow(c, DOCK.x, DOCK.y + 6, 36, 5, 0.2);
         cel_box(c, {DOCK.x - 30, DOCK.y - 4, 60, 11}, 5, PALETTE.cream, 1.5);
-        cel_box(c, {DOCK.x - 20, DOCK.y - 44, 40, 42}, 9, PALETTE.lilacDeep, 1.7);
+        cel_box(c, {DOCK.x - 20, DOCK.y - 44, 40, 42}, 9, PALETTE.lilac_deep, 1.7);
         cel_polygon(c, {DOCK + Vec2{3, -39}, DOCK + Vec2{-6, -25}, DOCK + Vec2{0, -25},
-                        DOCK + Vec2{-3, -13}, DOCK + Vec2{7, -28}, DOCK + Vec2{1, -28}}, PALETTE.butterDeep, 1.1);
+                        DOCK + Vec2{-3, -13}, DOCK + Vec2{7, -28}, DOCK + Vec2{1, -28}}, PALETTE.butter_deep, 1.1);
     });
-    fill_disc(c, busy || std::sin(3 * t) > 0 ? PALETTE.mintDeep : mix(PALETTE.mint, "#FFFFFF", 0.5), DOCK + Vec2{13, -37}, 2.4);
+    fill_disc(c, busy || std::sin(3 * t) > 0 ? PALETTE.mint_deep : mix(PALETTE.mint, "#FFFFFF", 0.5), DOCK + Vec2{13, -37}, 2.4);
 }
 
 void add_furniture(DepthSorter& things, Ctx& c, double t, const Furnishing& how) {

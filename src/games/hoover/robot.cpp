@@ -25,7 +25,7 @@ struct Painter {
         const Vec2 hub = rim(heading + 0.85 * side, 0, 0.98);
         for (int i = 0; i < 3; i++) {
             const double a = rate * t * side + i * TAU / 3;
-            line(c, PALETTE.butterDeep, 2, {hub, hub + Vec2{9 * std::cos(a), 5.6 * std::sin(a)}});
+            line(c, PALETTE.butter_deep, 2, {hub, hub + Vec2{9 * std::cos(a), 5.6 * std::sin(a)}});
         }
     }
 
@@ -89,7 +89,7 @@ struct Painter {
     void light() const {
         const bool alarmed = in_trouble(look.state);
         const bool blinks = look.low && std::sin(6 * t) > 0;
-        const Colour colour = alarmed ? PALETTE.roseDeep : look.state == Robot::docks ? PALETTE.butter : blinks ? PALETTE.butterDeep : PALETTE.mintDeep;
+        const Colour colour = alarmed ? PALETTE.rose_deep : look.state == Robot::docks ? PALETTE.butter : blinks ? PALETTE.butter_deep : PALETTE.mint_deep;
         const Vec2 at = rim(heading, HIGH, 0.87);
         light_spot(c, at, 8, 6, mix(colour, "#FFFFFF", 0.4), 0.7);
         cel_oval(c, at, 3, 2.3, colour, 1);

@@ -10,11 +10,11 @@ namespace tuft::hoover {
 struct RobotLook {
     double r = ROBOT_R;
     Robot::State state = Robot::drives;
-    Colour body = "#EDE4F2", bumper = PALETTE.lilacDeep;
+    Colour body = "#EDE4F2", bumper = PALETTE.lilac_deep;
     bool low = false;   // its battery is nearly flat
     bool sock = false;  // one is in its brush
 };
-inline constexpr RobotLook RIVAL_LOOK = {.r = RIVAL_R, .body = "#DCEFE6", .bumper = PALETTE.mintDeep};
+inline constexpr RobotLook RIVAL_LOOK = {.r = RIVAL_R, .body = "#DCEFE6", .bumper = PALETTE.mint_deep};
 // Around the middle of its ground. It heads to the right at 0, towards us at π/2. Answers the middle of its lid, where a rider sits.
 Vec2 paint_robot(Ctx& c, Vec2 at, double size, double heading, double t, const RobotLook& look = {});
 

@@ -85,7 +85,7 @@ void HooverRun::pat(Vec2 feet) {
         const Vec2 velocity = {visual_random_between(-30, 30), visual_random_between(-90, -50)};
         const double size = visual_random_between(5, 7);
         effects.add({.kind = ParticleKind::heart, .at = at, .velocity = velocity, .size = size,
-                     .colour = PALETTE.roseDeep, .life = 0.85, .gravity = 60});
+                     .colour = PALETTE.rose_deep, .life = 0.85, .gravity = 60});
     }
 }
 

@@ -6,7 +6,7 @@
 namespace tuft::hoover {
 
 static void paint_ball(Ctx& c) {
-    cel_disc(c, {0, -8}, 8, PALETTE.roseDeep, 1.3, [](Ctx& c) {
+    cel_disc(c, {0, -8}, 8, PALETTE.rose_deep, 1.3, [](Ctx& c) {
         fill_box(c, PALETTE.cream, {-10, -10.5, 20, 5}, 0);
         fill_oval(c, "rgba(255,255,255,.5)", {-3, -12}, 2.6, 1.8, -0.5);
     });
@@ -14,7 +14,7 @@ static void paint_ball(Ctx& c) {
 
 static void paint_feather(Ctx& c) {
     line(c, PALETTE.plum, 1.6, {{-9, 0}, {-3, -6}});
-    feather(c, {-4, -5}, 0.95, 22, PALETTE.skyDeep);
+    feather(c, {-4, -5}, 0.95, 22, PALETTE.sky_deep);
     feather(c, {-4, -4}, 0.5, 15, PALETTE.rose);
 }
 

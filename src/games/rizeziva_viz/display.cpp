@@ -34,9 +34,9 @@ static void paint_row(Ctx& c, const KeyboardRun& run, double y) {
     const double apart = std::min(15.0, 118.0 / std::max(1, goal - 1));
     for (int i = 0; i < goal; i++) {
         const Vec2 at = {124 + apart * i, y};
-        if (playing && i < run.entered) dot(c, at, 5.2, PALETTE.mintDeep, outline_colour(PALETTE.mintDeep));
-        else if (i < run.longest && !(playing && i < length)) dot(c, at, 5.2, PALETTE.butter, outline_colour(PALETTE.butterDeep));
-        else if (i < length) dot(c, at, 4.6, PALETTE.cream, PALETTE.roseDeep);
+        if (playing && i < run.entered) dot(c, at, 5.2, PALETTE.mint_deep, outline_colour(PALETTE.mint_deep));
+        else if (i < run.longest && !(playing && i < length)) dot(c, at, 5.2, PALETTE.butter, outline_colour(PALETTE.butter_deep));
+        else if (i < length) dot(c, at, 4.6, PALETTE.cream, PALETTE.rose_deep);
         else fill_disc(c, INK.with_alpha(0.16f), at, 3.6);
     }
 }
@@ -75,7 +75,7 @@ static void paint_tap(Ctx& c, double t) {
     for (int i = 0; i < 3; i++) {
         const Vec2 at = {-26.0 + 26 * i, -4};
         paint_small_key(c, at, LETTERS[i]);
-        if (i == 0 || (i == 1 && second)) paw_print(c, at - Vec2{0, 22}, 6, PALETTE.mintDeep);
+        if (i == 0 || (i == 1 && second)) paw_print(c, at - Vec2{0, 22}, 6, PALETTE.mint_deep);
     }
     draw_finger_press(c, {second ? 0.0 : -26.0, 20}, {(std::fmod(p, 0.5) - 0.15) / 1.1}, 0.6);
 }
@@ -87,7 +87,7 @@ static void paint_busy(Ctx& c, const KeyboardRun& run, double t) {
     const double bob = 1.5 * std::sin(10 * t);
     cel_box(c, {9, -34 + bob, 15, 20}, 5, TOPS[run.options.human_look.top_colour], 1.4);
     cel_oval(c, {16.5, -10 + bob}, 9, 8, skin, 1.5);
-    c.strokeStyle = PALETTE.roseDeep.with_alpha(0.85f);
+    c.strokeStyle = PALETTE.rose_deep.with_alpha(0.85f);
     c.lineWidth = 4;
     c.beginPath();
     c.arc(0, 2, 30, 0, TAU);
@@ -98,7 +98,7 @@ static void paint_busy(Ctx& c, const KeyboardRun& run, double t) {
 
 static void paint_lesson(Ctx& c, const KeyboardRun& run, Lesson lesson, double t) {
     fill_disc(c, PALETTE.lilac.with_alpha(0.55f), {0, 0}, 42);
-    c.strokeStyle = PALETTE.lilacDeep;
+    c.strokeStyle = PALETTE.lilac_deep;
     c.lineWidth = 1.4;
     c.stroke();
     if (lesson == Lesson::watch) paint_watch(c, t);
@@ -109,7 +109,7 @@ static void paint_lesson(Ctx& c, const KeyboardRun& run, Lesson lesson, double t
 static void paint_plain(Ctx& c, double t) {
     static constexpr std::string_view LETTERS[] = {"K", "A", "T"};
     for (int i = 0; i < 3; i++) paint_small_key(c, {34.0 * (i - 1), 4}, LETTERS[i], int(3 * t) % 3 == i);
-    paw_print(c, {0, 40}, 8, PALETTE.mintDeep);
+    paw_print(c, {0, 40}, 8, PALETTE.mint_deep);
 }
 
 static std::string_view title(const KeyboardRun& run) {

@@ -17,7 +17,7 @@ struct CapLook {
 static void paint_cap(Ctx& c, Key key, const Rect& cap, const CapLook& look) {
     const auto kept = c.scoped_save();
     Colour colour = look.in_play ? PALETTE.cream : "#DCEBE2";
-    colour = mix(mix(mix(colour, "#7FDFAC", look.right), PALETTE.roseDeep, look.wrong), PALETTE.butter, look.glow);
+    colour = mix(mix(mix(colour, "#7FDFAC", look.right), PALETTE.rose_deep, look.wrong), PALETTE.butter, look.glow);
     cel_box(c, cap, 11, colour, look.in_play ? 1.8 : 1.3);
     fill_box(c, "rgba(255,255,255,.55)", {cap.x + 9, cap.y + 3, cap.w - 18, 3}, 1.5);
     if (key == SPACE) return fill_box(c, PALETTE.plum.with_alpha(look.in_play ? 0.45f : 0.18f), {cap.centre().x - 32, cap.centre().y - 2, 64, 4}, 2);
@@ -50,11 +50,11 @@ static void paint_key(Ctx& c, const KeyboardRun& run, Key key) {
     };
     halo(PALETTE.butter, 0.75 * show.glow);
     halo("#FFF8DC", 0.9 * show.right);
-    halo(PALETTE.roseDeep, 0.7 * show.wrong);
+    halo(PALETTE.rose_deep, 0.7 * show.wrong);
     c.draw_cached(hash_of("key cap", key, look.in_play, look.right, look.wrong, look.glow), [&] { paint_cap(c, key, cap, look); });
     if (show.glow > 0.05) {
         const Vec2 mark = key == SPACE ? cap.centre() : Vec2{cap.right() - 11, cap.bottom() - 12};
-        paw_print(c, mark, key == SPACE ? 9 : 5.5, mix(PALETTE.butterDeep, INK, 0.35).with_alpha(float(show.glow)));
+        paw_print(c, mark, key == SPACE ? 9 : 5.5, mix(PALETTE.butter_deep, INK, 0.35).with_alpha(float(show.glow)));
     }
     if (show.right > 0) ring(c, cap, PALETTE.cream.with_alpha(float(show.right)), 4);  // the Fip hides most of the key
     if (show.tap > 0) ring(c, cap, PALETTE.plum.with_alpha(float(0.7 * show.tap)), 3);
@@ -71,7 +71,7 @@ void paint_keys(Ctx& c, const KeyboardRun& run) {
     for (Key key = 0; key < KEY_COUNT; key++) paint_key(c, run, key);
     if (const auto key = hinted(run)) {
         const Rect all = run.desk.key(*key);
-        ring(c, {all.x, all.y, all.w, all.h - BASE}, mix(PALETTE.mintDeep, "#2F9C78", 0.7).with_alpha(float(0.7 + 0.3 * std::sin(5 * run.t))), 4);
+        ring(c, {all.x, all.y, all.w, all.h - BASE}, mix(PALETTE.mint_deep, "#2F9C78", 0.7).with_alpha(float(0.7 + 0.3 * std::sin(5 * run.t))), 4);
         if (run.state_t > 2.5 && run.entered == 0) draw_finger_taps(c, all.centre() + Vec2{0, 28}, run.t, 0.9);  // nobody has tapped yet
     }
 }

@@ -17,7 +17,7 @@ static void paint_paper(Ctx& c, const Rect& view, double edge) {
     c.fillRect(view.x - 2, view.y - 2, view.w + 4, edge - view.y + 4);
     for (double x = 34 * std::floor(view.x / 34); x < view.right(); x += 34) {
         fill_box(c, "rgba(255,255,255,.2)", {x, view.y, 13, edge - view.y}, 0);
-        for (double y = edge - 20; y > view.y; y -= 26) fill_disc(c, PALETTE.lilacDeep.with_alpha(0.28f), {x + 23.5, y}, 1.8);
+        for (double y = edge - 20; y > view.y; y -= 26) fill_disc(c, PALETTE.lilac_deep.with_alpha(0.28f), {x + 23.5, y}, 1.8);
     }
 }
 
@@ -28,7 +28,7 @@ static void paint_photo(Ctx& c, const Rect& frame, const FipLook& fip) {
         c.fillStyle = PALETTE.sky;
         c.fillRect(r.x, r.y, r.w, r.h);
         draw_fip_thumbnail(c, fip, {r.centre().x - side / 2, r.bottom() - side, side, side});
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         heart(c, r.x + 5, r.y + 3, 3.4);
     }, {.wood = WOOD, .width = 4});
 }
@@ -44,7 +44,7 @@ static void paint_shelves(Ctx& c, const Rect& view, double edge, const FipLook& 
     }
     if (high > highest) {
         wall_shelf(c, 304, 392, high);
-        standing_books(c, {312, high}, {PALETTE.sky, PALETTE.cream, PALETTE.roseDeep}, {.height = 28});
+        standing_books(c, {312, high}, {PALETTE.sky, PALETTE.cream, PALETTE.rose_deep}, {.height = 28});
         paint_photo(c, {347, high - 42, 38, 42}, fip);
     }
 }
@@ -62,10 +62,10 @@ static void paint_bookcase(Ctx& c, double x, double top, double edge, int first,
             standing_books(c, {x - 70, y}, {PALETTE.mint, PALETTE.rose, PALETTE.lilac, PALETTE.butter, PALETTE.sky}, {.height = 38, .last_leans = true});
             house_plant(c, {x + 46, y}, {.blades = true, .pot = PALETTE.butter, .size = 1.1});
         } else if (things == 1) {
-            yarn_ball(c, {x - 46, y - 15}, 15, PALETTE.roseDeep);
-            standing_books(c, {x - 10, y}, {PALETTE.butter, PALETTE.sky, PALETTE.plumLight, PALETTE.mint}, {.height = 40});
+            yarn_ball(c, {x - 46, y - 15}, 15, PALETTE.rose_deep);
+            standing_books(c, {x - 10, y}, {PALETTE.butter, PALETTE.sky, PALETTE.plum_light, PALETTE.mint}, {.height = 40});
         } else {
-            standing_books(c, {x - 68, y}, {PALETTE.lilac, PALETTE.cream, PALETTE.roseDeep, PALETTE.mint}, {.height = 38});
+            standing_books(c, {x - 68, y}, {PALETTE.lilac, PALETTE.cream, PALETTE.rose_deep, PALETTE.mint}, {.height = 38});
             if (photo) paint_photo(c, {x + 18, y - 46, 42, 46}, *photo);
             else framed_picture(c, {x + 14, y - 42, 48, 42}, PictureMotif::fish, {.wood = PALETTE.cream, .width = 4});
         }
@@ -122,8 +122,8 @@ static void paint_monitor(Ctx& c, const Desk& desk) {
     const Rect box = desk.monitor();
     const double x = box.centre().x, foot = desk.edge() + 22;
     soft_shadow(c, x, foot + 7, 62, 8, 0.2);
-    cel_oval(c, {x, foot}, 48, 9, mix(CASING, PALETTE.lilacDeep, 0.3), 1.6);
-    cel_box(c, {x - 15, box.bottom() - 8, 30, foot - box.bottom() + 10}, 5, mix(CASING, PALETTE.lilacDeep, 0.2), 1.6);
+    cel_oval(c, {x, foot}, 48, 9, mix(CASING, PALETTE.lilac_deep, 0.3), 1.6);
+    cel_box(c, {x - 15, box.bottom() - 8, 30, foot - box.bottom() + 10}, 5, mix(CASING, PALETTE.lilac_deep, 0.2), 1.6);
     fill_box(c, shadow_colour(0.12), {box.x + 3, box.y + 4, box.w, box.h}, 14);
     cel_box(c, box, 14, CASING, 1.8);
     fill_disc(c, PALETTE.plum.with_alpha(0.5f), {x, box.y + 6}, 1.8);
@@ -133,7 +133,7 @@ static void paint_monitor(Ctx& c, const Desk& desk) {
     c.rotate(0.12);
     fill_box(c, shadow_colour(0.14), {-13, -9, 28, 28}, 3);
     cel_box(c, {-14, -12, 28, 28}, 3, PALETTE.butter, 1.4);
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     heart(c, 0, -3, 6);
 }
 
@@ -145,10 +145,10 @@ static void paint_lamp(Ctx& c, double edge) {
         c.beginPath();
         c.moveTo(from.x, from.y);
         c.lineTo(to.x, to.y);
-        stroke_outlined(c, PALETTE.mintDeep, 5, 1.5);
+        stroke_outlined(c, PALETTE.mint_deep, 5, 1.5);
     }
     cel_oval(c, foot, 20, 7, PALETTE.mint, 1.6);
-    for (const Vec2 joint : {elbow, head}) cel_disc(c, joint, 4.5, PALETTE.butterDeep, 1.3);
+    for (const Vec2 joint : {elbow, head}) cel_disc(c, joint, 4.5, PALETTE.butter_deep, 1.3);
     const auto kept = c.scoped_save();
     c.translate(head.x, head.y);
     c.rotate(-0.5);
@@ -188,8 +188,8 @@ static void paint_desk_sides(Ctx& c, const Rect& view, double edge) {
     };
     papers({-130, edge + 190}, -0.16, PALETTE.cream);
     papers({-106, edge + 178}, 0.1, "#FFFDF8");
-    line(c, outline_colour(PALETTE.butterDeep), 6.5, {{-62, edge + 130}, {-40, edge + 196}});
-    line(c, PALETTE.butterDeep, 4, {{-62, edge + 130}, {-40, edge + 196}});
+    line(c, outline_colour(PALETTE.butter_deep), 6.5, {{-62, edge + 130}, {-40, edge + 196}});
+    line(c, PALETTE.butter_deep, 4, {{-62, edge + 130}, {-40, edge + 196}});
     for (int i = 0; i < 3; i++) {
         static constexpr Colour COVERS[] = {PALETTE.lilac, PALETTE.mint, PALETTE.rose};
         cel_box(c, {-300 + 6.0 * (i % 2), edge + 62 - 15.0 * i, 104 - 8.0 * i, 15}, 3, COVERS[i], 1.5);
@@ -198,7 +198,7 @@ static void paint_desk_sides(Ctx& c, const Rect& view, double edge) {
     house_plant(c, {498, edge + 62}, {.pot = PALETTE.sky, .size = 2.2});
     soft_shadow(c, 600, edge + 206, 46, 9, 0.18);
     yarn_ball(c, {600, edge + 176}, 34, PALETTE.rose);
-    line(c, PALETTE.roseDeep, 2.6, {{626, edge + 200}, {668, edge + 226}, {690, edge + 176}, {730, edge + 208}});
+    line(c, PALETTE.rose_deep, 2.6, {{626, edge + 200}, {668, edge + 226}, {690, edge + 176}, {730, edge + 208}});
 }
 
 static void paint_case(Ctx& c, const KeyboardRun& run) {

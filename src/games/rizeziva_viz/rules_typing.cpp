@@ -87,7 +87,7 @@ void KeyboardRun::arrive(const Errand& errand) {
                  .at = over + Vec2{visual_random_between(-8, 8), 0},
                  .velocity = {visual_random_between(-14, 14), -46},
                  .size = 22,
-                 .colour = PALETTE.plumLight,
+                 .colour = PALETTE.plum_light,
                  .life = 1,
                  .text = "♪"});
     if (errand.last) row_done();

@@ -19,7 +19,7 @@ static void paint_bar(Ctx& c, const Rect& screen) {
     c.fillStyle = PALETTE.lilac;
     rounded_rect_path(c, screen.x, screen.y, screen.w, BAR, {7, 7, 0, 0});
     c.fill();
-    static constexpr Colour DOTS[] = {PALETTE.roseDeep, PALETTE.butterDeep, PALETTE.mintDeep};
+    static constexpr Colour DOTS[] = {PALETTE.rose_deep, PALETTE.butter_deep, PALETTE.mint_deep};
     for (int i = 0; i < 3; i++) fill_disc(c, DOTS[i], {screen.x + 11 + 10.0 * i, screen.y + BAR / 2}, 3);
     c.font = "600 10px Fredoka, sans-serif";
     c.textAlign = Align::center;
@@ -38,7 +38,7 @@ static double paint_line(Ctx& c, const Document& document, const Document::Line&
     for (size_t i = line.first; i < line.end;) {
         size_t end = i;
         while (end < line.end && document.writer(end) == document.writer(i)) end++;
-        c.fillStyle = document.writer(i) == Writer::fip ? mix(PALETTE.roseDeep, "#C23A5E", 0.45) : Colour("#5E4A58");
+        c.fillStyle = document.writer(i) == Writer::fip ? mix(PALETTE.rose_deep, "#C23A5E", 0.45) : Colour("#5E4A58");
         c.fillText(text.substr(i, end - i), at.x, at.y);
         at.x += letter * double(end - i);
         i = end;
@@ -85,7 +85,7 @@ void paint_remark_on_screen(Ctx& c, const KeyboardRun& run) {
     const double w = std::max(84.0, c.measureText(remark.text).width + 36);
     draw_card(c, {-w / 2, -25, w, 50}, 14);
     fill_box(c, PALETTE.lilac, {-w / 2 + 5, -21, w - 10, 5}, 2.5);
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.fillText(remark.text, 0, 2);

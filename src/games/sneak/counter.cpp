@@ -12,7 +12,7 @@ static void cabinet(Ctx& c, double x, Colour front = PALETTE.mint) {
 
 static void door(Ctx& c, double x) {
     cel_box(c, {x + 7, BOARD_Y + 18, CELL_SIZE - 14, 24}, 4, "#CDEDDF", 1.2);
-    cel_disc(c, {x + CELL_SIZE - 13, BOARD_Y + 25}, 2.6, PALETTE.butterDeep, 1);
+    cel_disc(c, {x + CELL_SIZE - 13, BOARD_Y + 25}, 2.6, PALETTE.butter_deep, 1);
 }
 
 static void worktop(Ctx& c, double x, double w) {
@@ -28,9 +28,9 @@ static void fridge(Ctx& c, double x) {
     cel_box(c, {x + 1, BOARD_Y - 128, CELL_SIZE - 2, 176}, 9, "#CDEBF5", 1.7);
     line(c, outline_colour("#CDEBF5"), 1.4, {{x + 2, BOARD_Y - 72}, {x + CELL_SIZE - 2, BOARD_Y - 72}});
     for (const double y : {BOARD_Y - 100, BOARD_Y - 62}) cel_box(c, {x + 7, y, 5, y < BOARD_Y - 80 ? 20.0 : 34.0}, 2.5, PALETTE.cream, 1.2);
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     heart(c, x + 32, BOARD_Y - 96, 6);
-    c.fillStyle = PALETTE.butterDeep;
+    c.fillStyle = PALETTE.butter_deep;
     star(c, x + 22, BOARD_Y - 40, 5);
     cel_box(c, {x + 27, BOARD_Y - 48, 15, 18}, 2, PALETTE.cream, 1.1);
     for (const double y : {BOARD_Y - 43, BOARD_Y - 39}) line(c, "rgba(122,74,126,.4)", 1, {{x + 30, y}, {x + 39, y}});
@@ -40,7 +40,7 @@ static void hob(Ctx& c, double x) {
     cel_box(c, {x + 1, BOARD_Y + 10, CELL_SIZE - 2, 38}, 4, "#F7EBDD", 1.5);
     cel_box(c, {x + 9, BOARD_Y + 24, CELL_SIZE - 18, 18}, 4, "#8F7597", 1.3);
     fill_box(c, "rgba(255,255,255,.25)", {x + 12, BOARD_Y + 27, 12, 3}, 1.5);
-    cel_box(c, {x + 9, BOARD_Y + 17, CELL_SIZE - 18, 4}, 2, PALETTE.roseDeep, 1);
+    cel_box(c, {x + 9, BOARD_Y + 17, CELL_SIZE - 18, 4}, 2, PALETTE.rose_deep, 1);
 }
 
 static void rings(Ctx& c, double x) {
@@ -65,7 +65,7 @@ static void cupboard(Ctx& c, double x) {
     fill_oval(c, "rgba(255,217,122,.22)", {x + 25, BOARD_Y + 44}, 18, 5);
     cel_polygon(c, {{x + 46, BOARD_Y + 14}, {x + 60, BOARD_Y + 20}, {x + 60, BOARD_Y + 54}, {x + 46, BOARD_Y + 47}},
                 "#CDEDDF", 1.4);
-    fill_disc(c, PALETTE.butterDeep, {x + 56, BOARD_Y + 36}, 2);
+    fill_disc(c, PALETTE.butter_deep, {x + 56, BOARD_Y + 36}, 2);
 }
 
 static void on_plain(Ctx& c, double x, int which) {
@@ -129,9 +129,9 @@ void paint_counter(Ctx& c, const SneakRun& run, const Rect& view) {
 // ---- what steams and smells
 
 static void paint_pot(Ctx& c, double x, double y) {
-    line(c, outline_colour(PALETTE.roseDeep), 4.5, {{x + 12, y - 12}, {x + 22, y - 13}});
+    line(c, outline_colour(PALETTE.rose_deep), 4.5, {{x + 12, y - 12}, {x + 22, y - 13}});
     cel_box(c, {x - 13, y - 18, 26, 18}, 5, PALETTE.rose, 1.5);
-    cel_box(c, {x - 14, y - 21, 28, 5}, 2.5, PALETTE.roseDeep, 1.2);
+    cel_box(c, {x - 14, y - 21, 28, 5}, 2.5, PALETTE.rose_deep, 1.2);
     cel_disc(c, {x, y - 23}, 2.4, PALETTE.butter, 1);
 }
 
@@ -212,7 +212,7 @@ void paint_treat(Ctx& c, Vec2 at, Treat treat, double left) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     cel_oval(c, {0, 0}, 20, 7, PALETTE.cream, 1.5);
-    ring(c, PALETTE.skyDeep, 1.3, {0, -0.5}, 15, 4.6);
+    ring(c, PALETTE.sky_deep, 1.3, {0, -0.5}, 15, 4.6);
     if (left <= 0) return;
     additive_glow(c, {0, -6}, 30, 20, "#FFD97A", 0.4);
     c.translate(0, -5);

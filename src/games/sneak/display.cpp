@@ -27,7 +27,7 @@ static void eye_sign(Ctx& c, Vec2 at, bool unseen) {
     if (!unseen) return;
     fill_disc(c, "#FFFFFF", {-1.4, -1.4}, 1.3);
     line(c, PALETTE.cream, 4.6, {{-11, 9}, {11, -9}});
-    line(c, PALETTE.roseDeep, 2.4, {{-12, 9}, {12, -9}});
+    line(c, PALETTE.rose_deep, 2.4, {{-12, 9}, {12, -9}});
 }
 
 static void clock_sign(Ctx& c, Vec2 at, double r) {
@@ -41,7 +41,7 @@ static void paint_marks(Ctx& c, const SneakRun& run) {
     draw_card(c, {78, 2, 244, 46}, 23);
     eye_sign(c, {200, 22}, marks.unseen);
     if (run.times_spotted) {
-        c.fillStyle = outline_colour(PALETTE.roseDeep);
+        c.fillStyle = outline_colour(PALETTE.rose_deep);
         c.font = "700 12px Fredoka, sans-serif";
         c.fillText("×" + number_text(run.times_spotted), 184, 42);
     }
@@ -64,7 +64,7 @@ static void paint_par(Ctx& c, const SneakRun& run) {
         c.closePath();
         c.fill();
     }
-    ring(c, outline_colour(left > 0 ? PALETTE.butterDeep : PALETTE.lilac), 1.6, at, 13);
+    ring(c, outline_colour(left > 0 ? PALETTE.butter_deep : PALETTE.lilac), 1.6, at, 13);
     clock_sign(c, at, 13);
     draw_star(c, at + Vec2{18, 11}, 6.5, run.marks().quick);
 }

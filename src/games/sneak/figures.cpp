@@ -130,7 +130,7 @@ HumanFigureOptions human_shown(const SneakRun& run) {
             return show;
         }
     } else if (run.suspicion > 0.08) {
-        show.mood = HumanMood::warn;
+        show.mood = HumanMood::suspicious;
     }
     const Work work = run.level.chores[human.chore].work;
     const bool stirs = back && !human.mind && (work == Work::stir || work == Work::wash);
@@ -157,7 +157,7 @@ void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) {
 void paint_bubble(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::intro) return;
     const Vec2 head = run.human.feet() - Vec2{-6, 84 + HUMAN_SCALE * extra_hair_height(run.options.human_look)};
-    const SpeechBubble shouts = {.colour = PALETTE.roseDeep};
+    const SpeechBubble shouts = {.colour = PALETTE.rose_deep};
     if (const auto& mind = run.human.mind) {
         switch (mind->kind) {
             case Distraction::laugh: return draw_speech_bubble(c, head, "Oi, you!", shouts);
@@ -165,7 +165,7 @@ void paint_bubble(Ctx& c, const SneakRun& run) {
                 const std::string_view word = run.end_t < 1.2 ? "Oi!" : "Go on then!";
                 if (run.human.cell().y > 1) return draw_speech_bubble(c, head, word, shouts);
                 const int side = head.x > 200 ? -1 : 1;  // above it the Fip is at its treat
-                return draw_speech_bubble(c, run.human.feet() + Vec2{20.0 * side, -60}, word, {.colour = PALETTE.roseDeep, .side = side});
+                return draw_speech_bubble(c, run.human.feet() + Vec2{20.0 * side, -60}, word, {.colour = PALETTE.rose_deep, .side = side});
             }
             case Distraction::fetch: return draw_speech_bubble(c, head, mind->bend > 0 ? "Oops!" : "Ooh?");
             case Distraction::curious: return draw_speech_bubble(c, head, "Hm?");
@@ -173,7 +173,7 @@ void paint_bubble(Ctx& c, const SneakRun& run) {
     }
     if (run.suspicion > 0.08) {
         const double sure = run.suspicion;
-        return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butterDeep, PALETTE.roseDeep, sure), .size = 0.7 + 0.5 * sure, .fill = sure});
+        return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butter_deep, PALETTE.rose_deep, sure), .size = 0.7 + 0.5 * sure, .fill = sure});
     }
     if (run.turns_soon()) draw_speech_bubble(c, head, "…");
 }

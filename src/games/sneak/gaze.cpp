@@ -39,8 +39,8 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::end) return;
     const Vec2 eye = run.human.feet() - Vec2{0, 6};
     const double half = run.level.half_angle * PI / 180, reach = CELL_SIZE * run.sight_range(), sure = std::clamp(run.suspicion, 0.0, 1.0);
-    const Colour warm = mix(PALETTE.butter, PALETTE.roseDeep, std::clamp(1.4 * sure, 0.0, 1.0));
-    const Colour edge = mix(PALETTE.butterDeep, "#D9646A", std::clamp(3 * sure, 0.0, 1.0));
+    const Colour warm = mix(PALETTE.butter, PALETTE.rose_deep, std::clamp(1.4 * sure, 0.0, 1.0));
+    const Colour edge = mix(PALETTE.butter_deep, "#D9646A", std::clamp(3 * sure, 0.0, 1.0));
     paint_wedge(c, eye, run.human.angle, half, reach);
 
     // All that are fully lit are one path; those that come or go have their own.

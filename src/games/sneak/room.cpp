@@ -65,7 +65,7 @@ static void paint_shelves(Ctx& c, bool fridge_left, bool fridge_right) {
     if (fridge_right) return;
     cel_box(c, {366, Y - 26, 20, 26}, 4, "#F7C7A8", 1.4);
     cel_box(c, {364, Y - 29, 24, 6}, 3, PALETTE.cream, 1.2);
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     heart(c, 376, Y - 14, 4);
 }
 
@@ -86,7 +86,7 @@ static void paint_dresser(Ctx& c, double x) {
     cel_box(c, {x - 56, 178, 112, FLOOR - 172}, 8, PALETTE.mint, 1.7);
     for (const double side : {-1.0, 1.0}) {
         cel_box(c, {x + 26 * side - 22, 190, 44, 46}, 5, "#CDEDDF", 1.3);
-        fill_disc(c, PALETTE.butterDeep, {x + 9 * side, 213}, 2.6);
+        fill_disc(c, PALETTE.butter_deep, {x + 9 * side, 213}, 2.6);
     }
 }
 
@@ -133,7 +133,7 @@ static void paint_sides(Ctx& c, const Rect& view) {
     plant({760, FLOOR + 16}, 1.3);
     paint_round_rug(c, {610, 520});
     soft_shadow(c, 602, 524, 22, 6);
-    line(c, PALETTE.lilacDeep, 2.4, {{616, 522}, {640, 536}, {650, 512}, {668, 526}});
+    line(c, PALETTE.lilac_deep, 2.4, {{616, 522}, {640, 536}, {650, 512}, {668, 526}});
     yarn_ball(c, {602, 505}, 20, PALETTE.lilac);
 }
 
@@ -218,7 +218,7 @@ static void paint_entrance(Ctx& c, const SneakRun& run, const Rect& view) {
     for (const double boot : {left - 8, left + 8}) {
         cel_box(c, {boot - 6, y - 27, 12, 22}, 4, PALETTE.mint, 1.4);
         cel_box(c, {boot - 6, y - 10, 17, 10}, 5, PALETTE.mint, 1.4);
-        cel_box(c, {boot - 7, y - 29, 14, 5}, 2.5, PALETTE.mintDeep, 1.2);
+        cel_box(c, {boot - 7, y - 29, 14, 5}, 2.5, PALETTE.mint_deep, 1.2);
     }
     const double pot_x = left + 38;
     const auto kept = c.scoped_save();
@@ -229,14 +229,14 @@ static void paint_entrance(Ctx& c, const SneakRun& run, const Rect& view) {
     c.lineTo(0, -30);
     c.quadraticCurveTo(0, -37, 7, -36);
     stroke_outlined(c, WOOD_DEEP, 3.2, 1.2);
-    cel_polygon(c, {{-3, -23}, {3, -23}, {8, 4}, {-8, 4}}, PALETTE.roseDeep, 1.4);
+    cel_polygon(c, {{-3, -23}, {3, -23}, {8, 4}, {-8, 4}}, PALETTE.rose_deep, 1.4);
     line(c, "rgba(255,246,236,.6)", 1.4, {{-1, -20}, {-2, 2}});
     c.rotate(-0.16);
     pot(c, {0, 14}, 26, 22, PALETTE.lilac);
 }
 
 static void paint_mat(Ctx& c, Vec2 at) {
-    cel_box(c, {at.x - 24, at.y - 17, 48, 36}, 7, PALETTE.roseDeep, 1.5);
+    cel_box(c, {at.x - 24, at.y - 17, 48, 36}, 7, PALETTE.rose_deep, 1.5);
     fill_box(c, PALETTE.rose, {at.x - 19, at.y - 12, 38, 26}, 5);
     c.fillStyle = PALETTE.cream;
     heart(c, at.x, at.y - 3, 7);

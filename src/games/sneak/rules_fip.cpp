@@ -22,7 +22,7 @@ std::optional<Cell> SneakRun::cell_at(Vec2 at) const {
 
 void SneakRun::release(const StageTouch& touch, bool cancelled) {
     const auto pressed = std::exchange(finger_, {});
-    if (cancelled || !pressed || pressed->finger != touch.finger || phase != Phase::play || quit_armed > 0) return;
+    if (cancelled || !pressed || pressed->finger != touch.finger || phase != Phase::play || quit_confirm_left > 0) return;
     if (const auto cell = cell_at(pressed->at)) send_to(*cell);
 }
 

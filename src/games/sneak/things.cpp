@@ -31,7 +31,7 @@ static void teapot(Ctx& c, Vec2 foot) {
     c.arc(foot.x + 11, foot.y - 9, 5.5, -PI / 2, PI / 2);
     stroke_outlined(c, PALETTE.mint, 3, 1.2);
     cel_oval(c, foot - Vec2{0, 8}, 12, 9.5, PALETTE.mint, 1.5);
-    cel_oval(c, foot - Vec2{0, 16}, 7, 2.6, PALETTE.mintDeep, 1.2);
+    cel_oval(c, foot - Vec2{0, 16}, 7, 2.6, PALETTE.mint_deep, 1.2);
     cel_disc(c, foot - Vec2{0, 19.5}, 2.2, PALETTE.rose, 1);
 }
 
@@ -79,7 +79,7 @@ void paint_island(Ctx& c, const Block& island) {
     for (int i = 0; i < doors; i++) {
         const double x = x0 + 4 + wide * i;
         cel_box(c, {x + 3, yb - 27, wide - 6, 22}, 4, "#CDEDDF", 1.2);
-        cel_disc(c, {x + wide - 10, yb - 17}, 2.4, PALETTE.butterDeep, 1);
+        cel_disc(c, {x + wide - 10, yb - 17}, 2.4, PALETTE.butter_deep, 1);
     }
     const Rect top = {x0 - 4, yt - 40, x1 - x0 + 8, yb - yt + 10};
     fill_box(c, shadow_colour(0.2), {x0, top.bottom() - 2, x1 - x0, 6}, 2);
@@ -94,7 +94,7 @@ void paint_island(Ctx& c, const Block& island) {
         fill_disc(c, "rgba(255,246,236,.6)", slice, 1.8);
     }
     cel_box(c, board.x + 32 + 4 < top.right() ? Rect{board.x + 12, board.y - 4, 18, 4.6} : Rect{board.x + 12, board.y - 4, 12, 4.6}, 2, "#E8EEF2", 1.1);
-    cel_box(c, {board.x + 29, board.y - 4.4, 12, 5.4}, 2.4, PALETTE.roseDeep, 1.1);
+    cel_box(c, {board.x + 29, board.y - 4.4, 12, 5.4}, 2.4, PALETTE.rose_deep, 1.1);
 }
 
 // ---- what takes one cell
@@ -114,7 +114,7 @@ void paint_chair(Ctx& c, Vec2 feet, int table_side) {
     cel_box(c, {12, -50, 6, 38}, 3, WOOD_DEEP, 1.4);
     cel_box(c, {9, -54, 11, 24}, 5, WOOD, 1.5);
     cel_box(c, {-18, -21, 37, 9}, 4, WOOD, 1.6);
-    cel_box(c, {-16, -26, 31, 8}, 4, PALETTE.mintDeep, 1.4);
+    cel_box(c, {-16, -26, 31, 8}, 4, PALETTE.mint_deep, 1.4);
 }
 
 void paint_bin(Ctx& c, Vec2 feet) {
@@ -133,14 +133,14 @@ void paint_bin(Ctx& c, Vec2 feet) {
         c.quadraticCurveTo(at.x - 16, at.y - 47, at.x, at.y - 47);
         c.quadraticCurveTo(at.x + 16, at.y - 47, at.x + 18, at.y - 35);
         c.closePath();
-    }, PALETTE.mintDeep, at.y - 47, at.y - 35, 1.6);
+    }, PALETTE.mint_deep, at.y - 47, at.y - 35, 1.6);
     cel_box(c, {at.x - 6, at.y - 50, 12, 5}, 2.5, PALETTE.cream, 1.2);
     paw_print(c, {at.x, at.y - 18}, 7, "rgba(255,246,236,.8)");
 }
 
 void paint_plant(Ctx& c, Vec2 feet) {
     soft_shadow(c, feet.x, feet.y + 3, 20, 6, 0.22);
-    for (int i = 0; i < 5; i++) leaf(c, feet - Vec2{0, 18}, -1 + 0.5 * i, i == 2 ? 56 : i % 2 ? 48 : 38, 20, i % 2 ? PALETTE.mintDeep : "#9BD3B4");
+    for (int i = 0; i < 5; i++) leaf(c, feet - Vec2{0, 18}, -1 + 0.5 * i, i == 2 ? 56 : i % 2 ? 48 : 38, 20, i % 2 ? PALETTE.mint_deep : "#9BD3B4");
     pot(c, feet + Vec2{0, 4}, 32, 26, "#EFA07E");
 }
 

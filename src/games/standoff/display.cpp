@@ -27,16 +27,16 @@ static void label(Ctx& c, Vec2 at, std::string_view word, Colour colour = PALETT
 // A heart that fills from its tip.
 static void heart_pip(Ctx& c, Vec2 at, double r, double full) {
     const auto kept = c.scoped_save();
-    c.fillStyle = PALETTE.roseDeep.with_alpha(0.2f);
+    c.fillStyle = PALETTE.rose_deep.with_alpha(0.2f);
     heart(c, at.x, at.y, r);
     if (full > 0) {
         const auto cut = c.scoped_save();
         c.scissor({at.x - 2 * r, at.y - 0.2 * r + 1.4 * r * (1 - full), 4 * r, 4 * r});
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         heart(c, at.x, at.y, r);
         fill_oval(c, "rgba(255,255,255,.55)", at + Vec2{-0.45, -0.1} * r, 0.24 * r, 0.15 * r, -0.6);
     }
-    c.fillStyle = PALETTE.roseDeep.with_alpha(0);
+    c.fillStyle = PALETTE.rose_deep.with_alpha(0);
     heart(c, at.x, at.y, r);
     c.strokeStyle = outline_colour(PALETTE.rose);
     c.lineWidth = 1.3;
@@ -72,10 +72,10 @@ static void paint_calm(Ctx& c, const StareRun& run) {
     c.translate(0, y);
     c.draw_cached(hash_of("stare calm"), [&] {
         draw_card(c, {X - 39, -11, W + 78, 24}, 12);
-        leaf(c, {X - 28, 7}, 0.7, 18, 10, PALETTE.mintDeep);
-        c.fillStyle = PALETTE.roseDeep;
+        leaf(c, {X - 28, 7}, 0.7, 18, 10, PALETTE.mint_deep);
+        c.fillStyle = PALETTE.rose_deep;
         star(c, X + W + 23, 1, 8.6, 9);  // it bristles: nobody takes it for one to be won
-        c.strokeStyle = outline_colour(PALETTE.roseDeep);
+        c.strokeStyle = outline_colour(PALETTE.rose_deep);
         c.lineWidth = 1.3;
         c.stroke();
         fill_box(c, "rgba(140,203,176,.45)", {X, -5, 0.6 * W, 12}, 6);
@@ -83,7 +83,7 @@ static void paint_calm(Ctx& c, const StareRun& run) {
         fill_box(c, "rgba(229,138,140,.5)", {X + TOO_TENSE * W, -5, (1 - TOO_TENSE) * W, 12}, 6);
     });
     if (!run.staring()) c.globalAlpha *= 0.6;
-    fill_box(c, tense ? PALETTE.roseDeep : run.tension > 0.6 ? PALETTE.butterDeep : PALETTE.mintDeep, {X, -5, std::max(12.0, at - X), 12}, 6);
+    fill_box(c, tense ? PALETTE.rose_deep : run.tension > 0.6 ? PALETTE.butter_deep : PALETTE.mint_deep, {X, -5, std::max(12.0, at - X), 12}, 6);
     c.translate(at + (tense && run.holding() ? 1.2 * std::sin(40 * run.t) : 0), 0);
     c.draw_cached(hash_of("stare face", tense), [&] {
         const auto head = [](Ctx& c) {
@@ -105,7 +105,7 @@ static void paint_calm(Ctx& c, const StareRun& run) {
             else c.arc(5 * side, -3, 2.6, 0.2, PI - 0.2);
             c.stroke();
         }
-        fill_oval(c, PALETTE.roseDeep, {0, 3}, 2, 1.5);
+        fill_oval(c, PALETTE.rose_deep, {0, 3}, 2, 1.5);
     });
 }
 
@@ -173,7 +173,7 @@ static void paint_lesson(Ctx& c, const StareRun& run, int i, double t) {
             face(c, other, shut ? FipEyes::closed : FipEyes::focus);
             draw_finger_press(c, down, {p - 0.15, 0.85}, 0.58);
             if (!shut) break;
-            c.fillStyle = PALETTE.roseDeep;
+            c.fillStyle = PALETTE.rose_deep;
             heart(c, 0, -37, 8);
             break;
         }
@@ -183,7 +183,7 @@ static void paint_lesson(Ctx& c, const StareRun& run, int i, double t) {
             face(c, own, breath ? FipEyes::slow : FipEyes::wide, breath ? FipEars::by_pose : FipEars::flat);
             draw_finger_press(c, down, {p - 0.15, 0.7}, 0.58);
             fill_box(c, PALETTE.cream, {-27, -37, 54, 9}, 4.5);
-            fill_box(c, breath ? PALETTE.mintDeep : PALETTE.roseDeep, {-25, -35, breath ? 18.0 : 46.0, 5}, 2.5);
+            fill_box(c, breath ? PALETTE.mint_deep : PALETTE.rose_deep, {-25, -35, breath ? 18.0 : 46.0, 5}, 2.5);
             break;
         }
         case Lesson::fake: {

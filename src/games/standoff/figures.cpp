@@ -196,7 +196,7 @@ void paint_tell(Ctx& c, const StareRun& run) {
     if (run.gaze.kind != Gaze::blinks) return;
     const double a = std::sin(PI * f);
     additive_glow(c, head, 105 + 30 * a, 105 + 30 * a, "#FFAABE", 0.2 + 0.26 * a);
-    c.fillStyle = PALETTE.roseDeep.with_alpha(float(0.4 + 0.5 * a));
+    c.fillStyle = PALETTE.rose_deep.with_alpha(float(0.4 + 0.5 * a));
     heart(c, head.x, head.y - 40 * run.who.scale - 6 * a, 10 + 4 * a);
 }
 

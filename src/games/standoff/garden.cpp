@@ -118,7 +118,7 @@ void paint_twinkles(Ctx& c, const StareRun& run) {
 static void paint_flower(Ctx& c, Vec2 foot, double high, Colour petals, double sway) {
     const Vec2 head = foot + Vec2{(sway - 0.5) * 8, -high};
     line(c, "#7FB07A", 2.2, {foot, foot + Vec2{(sway - 0.5) * 10, -high / 2}, head});
-    leaf(c, foot - Vec2{0, 0.25 * high}, sway < 0.5 ? -0.9 : 0.9, 15, 8, PALETTE.mintDeep);
+    leaf(c, foot - Vec2{0, 0.25 * high}, sway < 0.5 ? -0.9 : 0.9, 15, 8, PALETTE.mint_deep);
     blossom(c, head, 10, 5, petals, petals == PALETTE.butter ? Colour("#F6AF86") : PALETTE.butter, sway);
 }
 
@@ -171,7 +171,7 @@ void paint_garden(Ctx& c, const Rect& view) {
     for (const auto& [turned, length] : {std::pair{-0.5, 26.0}, {-0.22, 34}, {0.1, 36}, {0.36, 30}}) {
         const Vec2 way = {std::sin(turned), -std::cos(turned)}, root = foot - Vec2{0, 20};
         line(c, GRASS, 1.8, {root, root + way * length});
-        for (int i = 0; i < 5; i++) cel_oval(c, root + way * (length - 4.2 * i), 3, 2.6, PALETTE.lilacDeep, 1);
+        for (int i = 0; i < 5; i++) cel_oval(c, root + way * (length - 4.2 * i), 3, 2.6, PALETTE.lilac_deep, 1);
     }
     pot(c, foot, 30, 24, "#EFA07E");
     vignette(c, all);

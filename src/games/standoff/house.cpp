@@ -59,7 +59,7 @@ static void paint_door(Ctx& c, double x) {
     const double top = GROUND - 232;
     additive_glow(c, {x, top + 20}, 110, 130, "#FFD282", 0.16);
     cel_box(c, {x - 44, top, 88, 232}, 8, PALETTE.cream, 1.8);
-    cel_box(c, {x - 36, top + 8, 72, 222}, 6, PALETTE.mintDeep, 1.8);
+    cel_box(c, {x - 36, top + 8, 72, 222}, 6, PALETTE.mint_deep, 1.8);
     cel_box(c, {x - 22, top + 24, 44, 60}, 6, "#FFE0A0", 1.6);
     line(c, PALETTE.cream, 3.4, {{x, top + 26}, {x, top + 82}});
     cel_disc(c, {x + 26, top + 126}, 4, PALETTE.butter, 1.3);
@@ -122,7 +122,7 @@ static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {
     const auto kept = c.scoped_save();
     c.globalAlpha *= std::clamp(alpha, 0.0, 1.0);
     const Vec2 at = {WINDOW.right() + 36, WINDOW.y + 2};
-    speech_bubble(c, {at.x - 22, at.y - 17, 44, 34}, {WINDOW.right() - 4, at.y + 10});
+    draw_empty_speech_bubble(c, {at.x - 22, at.y - 17, 44, 34}, {WINDOW.right() - 4, at.y + 10});
     fill_oval(c, "#C98A5E", at + Vec2{-2, -1}, 9, 4);
     fill_oval(c, "#E9B072", at + Vec2{-3, -2}, 6, 2.4);
     const auto bowl = [&](Ctx& c) {

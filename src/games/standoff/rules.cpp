@@ -96,7 +96,7 @@ void StareRun::update_always(double dt) {
         until_cricket_ = random_between(2.5, 6);
         play_sound("cricket");
     }
-    if (quit_armed > 0 && staring()) to_rest();
+    if (quit_confirm_left > 0 && staring()) to_rest();
 }
 
 void StareRun::calm_down(double to, double rate, double dt) { tension += (to - tension) * (1 - deterministic::exp(-rate * dt)); }

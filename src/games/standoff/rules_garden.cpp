@@ -154,7 +154,7 @@ void StareRun::emit_heart(Vec2 at) {
                  .at = at + Vec2{random_between(-10, 10), 0},
                  .velocity = {random_between(-24, 24), -62},
                  .size = random_between(6, 9),
-                 .colour = PALETTE.roseDeep,
+                 .colour = PALETTE.rose_deep,
                  .life = 1.3});
 }
 

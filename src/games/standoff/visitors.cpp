@@ -19,7 +19,7 @@ static void paint_wings(Ctx& c, double flap) {
         c.scale(side * flap, 1);
         cel_oval(c, {6, 4.5}, 5, 4, PALETTE.lilac, 1.1, 0.4);
         cel_oval(c, {7.5, -3}, 8, 6, WING, 1.1, -0.4);
-        fill_disc(c, PALETTE.lilacDeep, {9, -3.5}, 1.8);
+        fill_disc(c, PALETTE.lilac_deep, {9, -3.5}, 1.8);
     }
     for (const double side : {-1.0, 1.0}) line(c, mix(PALETTE.plum, WING, 0.3), 0.9, {{side, -6}, {2 * side, -10}, {5 * side, -11}});
     cel_oval(c, {0, 0}, 2.6, 6.4, BODY, 1.1);
@@ -174,7 +174,7 @@ static void hedgehog(Ctx& c, const StareRun& run) {
     c.draw_cached(hash_of("stare front flowers"), [&] {
         soft_shadow(c, 302, 1, 76, 6, 0.2);
         for (int i = 0; i < 17; i++)
-            leaf(c, {236.0 + 8 * i, 1}, 0.35 * std::sin(2.0 * i), 17 + 5 * (i % 3), 10, i % 2 ? Colour("#8DB77F") : PALETTE.mintDeep);
+            leaf(c, {236.0 + 8 * i, 1}, 0.35 * std::sin(2.0 * i), 17 + 5 * (i % 3), 10, i % 2 ? Colour("#8DB77F") : PALETTE.mint_deep);
         for (int i = 0; i < 4; i++)
             blossom(c, {246.0 + 36 * i, -17.0 + 5 * (i % 2)}, 9, 5, PETALS[i], i == 1 ? Colour("#F6AF86") : PALETTE.butter, 0.7 * i);
     });

@@ -63,7 +63,7 @@ bool apply_move(BeamBoard& board, const BoardMove& move);
 std::optional<BoardMove> move_by_cell(const BeamBoard& board, const CellMove& move);
 
 // The cell of each thing and how it stands.
-PackedBoard state_key(const BeamBoard& board);
+PackedBoard pack_board(const BeamBoard& board);
 
 // The shortest way to light every target; among equal ones the first by the things' order, a turn before pushes up, down, left and right.
 // Empty on a board that is done; nothing where there is no way, or none was found before so many positions had been seen.

@@ -6,7 +6,7 @@ namespace tuft::sunbeam {
 
 void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
     const auto kept = c.scoped_save();
-    const Colour fill = lit ? PALETTE.butter : "rgba(255,246,236,.9)", edge = outline_colour(lit ? PALETTE.butterDeep : PALETTE.wallDeep);
+    const Colour fill = lit ? PALETTE.butter : "rgba(255,246,236,.9)", edge = outline_colour(lit ? PALETTE.butter_deep : PALETTE.wall_deep);
     c.translate(at.x, at.y);
     c.lineWidth = 1.5;
     c.strokeStyle = edge;
@@ -36,7 +36,7 @@ void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
 void paint_end(Ctx& c, const SunbeamRun& run) {
     static constexpr std::string_view TITLES[] = {"", "Warm paws", "Toasty", "Purr-fect nap"};
     if (!run.ending) return;
-    draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .draw_star = sun_icon, .star_radius = 11});
+    draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .draw_mark = sun_icon, .mark_radius = 11});
 }
 
 }  // namespace tuft::sunbeam

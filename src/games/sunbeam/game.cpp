@@ -29,7 +29,7 @@ private:
         paint_targets(c);
         paint_things(c);
         paint_signs(c, run);
-        draw_puzzle_display(c, run, {.draw_star = sun_icon, .star_radius = 9});
+        draw_puzzle_display(c, run, {.draw_mark = sun_icon, .mark_radius = 9});
         draw_undo_buttons(c, run, !run.is_decided() && run.moves() > 0);
         paint_end(c, run);
         paint_lessons(c, run);

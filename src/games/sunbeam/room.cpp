@@ -119,7 +119,7 @@ static void paint_planter(Ctx& c, double x, double rail, Colour pot, double long
     c.stroke();
     for (int i = 0; i < 6; i++) {
         const double side = i < 3 ? -1 : 1, out = 5 + 4 * (i % 3), length = 22 + 8 * ((i + 1) % 3) + longer;
-        const Colour green = i % 2 ? "#7FC29F" : PALETTE.mintDeep;
+        const Colour green = i % 2 ? "#7FC29F" : PALETTE.mint_deep;
         line(c, green, 1.8, {{x + side * 0.6 * out, y}, {x + side * (out + 7), y + 4}, {x + side * (out + 5), y + length}});
         for (double along = 8; along <= length; along += 8) {
             const double turn = side * (std::fmod(along, 16) < 8 ? 0.7 : -0.5);

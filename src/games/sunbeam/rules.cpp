@@ -10,10 +10,10 @@ static constexpr double SLEEP_FROM = 5.2, SLEEP_MARKS_APART = 1.4;
 
 static const Burst TURNED   = {ParticleKind::star,  "#FFF4C4",                {0, -30}, {14, 10}, 30, {20, 60},  {3, 5},     0.67, 40};
 static const Burst PUSHED   = {ParticleKind::dust,  "rgba(255,250,240,.85)",  {0, 10},  {18, 0},  40, {8, 30},   {3, 5},     0.42, 0};
-static const Burst STROKED  = {ParticleKind::heart, PALETTE.roseDeep,         {0, -40}, {12, 0},  30, {50, 90},  {4, 5.6},   0.83, 60};
-static const Burst WARMED   = {ParticleKind::heart, PALETTE.roseDeep,         {0, -56}, {20, 0},  60, {50, 120}, {4, 6.4},   1,    90};
+static const Burst STROKED  = {ParticleKind::heart, PALETTE.rose_deep,         {0, -40}, {12, 0},  30, {50, 90},  {4, 5.6},   0.83, 60};
+static const Burst WARMED   = {ParticleKind::heart, PALETTE.rose_deep,         {0, -56}, {20, 0},  60, {50, 120}, {4, 6.4},   1,    90};
 static const Burst SPARKLED = {ParticleKind::star,  "#FFD97A",                {0, -56}, {20, 0},  60, {50, 120}, {5, 8},     1,    90};
-static const Burst DREAMT   = {ParticleKind::heart, PALETTE.roseDeep,         {0, -30}, {20, 0},  20, {30, 60},  {3.2, 4.8}, 0.83, 20};
+static const Burst DREAMT   = {ParticleKind::heart, PALETTE.rose_deep,         {0, -30}, {20, 0},  20, {30, 60},  {3.2, 4.8}, 0.83, 20};
 
 SunbeamRun::SunbeamRun(const GameOptions& given)
     : PuzzleRun(SETTINGS, given, int(std::size(LEVELS)), BOARD_LAYOUT),

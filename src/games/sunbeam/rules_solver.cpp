@@ -7,13 +7,13 @@ static PackedBoard place(const BeamBoard& board, size_t id) {
     return PackedBoard(2 * (thing.at.y * board.cols + thing.at.x) + thing.o) << (8 * id);
 }
 
-PackedBoard state_key(const BeamBoard& board) {
+PackedBoard pack_board(const BeamBoard& board) {
     PackedBoard key = 0;
     for (size_t id = 0; id < board.objs.size(); id++) key |= place(board, id);
     return key;
 }
 
-static void take_position(BeamBoard& board, PackedBoard key) {
+static void restore_board(BeamBoard& board, PackedBoard key) {
     for (size_t id = 0; id < board.objs.size(); id++, key >>= 8) {
         const int value = int(key & 0xFF), cell = value / 2;
         board.objs[id].at = {cell % board.cols, cell / board.cols};
@@ -27,8 +27,8 @@ std::optional<std::vector<BoardMove>> solve(const BeamBoard& start, size_t max_s
     if (light.done) return std::vector<BoardMove>();
 
     BeamBoard board = start;
-    return shortest_solution(state_key(start), max_states, [&](PackedBoard key, const auto& reach) {
-        take_position(board, key);
+    return shortest_solution(pack_board(start), max_states, [&](PackedBoard key, const auto& reach) {
+        restore_board(board, key);
         for (size_t id = 0; id < board.objs.size(); id++) {
             const BeamObject before = board.objs[id];
             const PackedBoard others = key & ~(PackedBoard(0xFF) << (8 * id));

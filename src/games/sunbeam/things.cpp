@@ -166,13 +166,13 @@ static void paint_pouffe(Ctx& c) {
         shaded_part(c, drum, PALETTE.rose, -22, 7, {.pattern = pleats});
     }
     cel_oval(c, {0, -22}, 22, 8.5, "#F8C8C2");
-    cel_oval(c, {0, -22.5}, 3.4, 2, PALETTE.roseDeep, 1.2);
+    cel_oval(c, {0, -22.5}, 3.4, 2, PALETTE.rose_deep, 1.2);
 }
 
 static void paint_books(Ctx& c) {
     soft_shadow(c, 0, 3, 27, 10, 0.22);
     struct Book { double x, y, w; Colour cover; };
-    for (const Book& book : {Book{-20, -8, 40, PALETTE.lilacDeep}, {-16, -19, 35, PALETTE.mintDeep}, {-20, -30, 38, PALETTE.roseDeep}}) {
+    for (const Book& book : {Book{-20, -8, 40, PALETTE.lilac_deep}, {-16, -19, 35, PALETTE.mint_deep}, {-20, -30, 38, PALETTE.rose_deep}}) {
         cel_box(c, {book.x, book.y, book.w, 11}, 3, book.cover, 1.5);
         c.fillStyle = "#FFF6EC";  // the pages
         fill_box(c, {book.x + book.w - 9, book.y + 2.2, 8, 6.6}, 1.5);
@@ -317,7 +317,7 @@ void paint_seedling(Ctx& c, double grown, double t) {
                 const double a = 0.3 * t + i * TAU / 6;
                 fill_oval(c, PALETTE.butter, {6.5 * grown * std::cos(a), 6.5 * grown * std::sin(a)}, 5 * grown, 5 * grown);
             }
-            fill_oval(c, PALETTE.roseDeep, {0, 0}, 4 * grown, 4 * grown);
+            fill_oval(c, PALETTE.rose_deep, {0, 0}, 4 * grown, 4 * grown);
         }
     }
     c.draw_cached(hash_of("sunbeam seed"), [&] {

@@ -71,7 +71,7 @@ static void paint_film(Ctx& c, const ToesRun& run, Lesson lesson, double t) {
 }
 
 static void tick(Ctx& c, Vec2 at) {
-    c.strokeStyle = PALETTE.mintDeep;
+    c.strokeStyle = PALETTE.mint_deep;
     c.lineWidth = 8;
     c.beginPath();
     polyline_path(c, {at + Vec2{-14, 0}, at + Vec2{-3, 12}, at + Vec2{16, -14}});
@@ -79,8 +79,8 @@ static void tick(Ctx& c, Vec2 at) {
 }
 
 static void cross(Ctx& c, Vec2 at) {
-    line(c, PALETTE.roseDeep, 8, {at - Vec2{13, 13}, at + Vec2{13, 13}});
-    line(c, PALETTE.roseDeep, 8, {at + Vec2{-13, 13}, at + Vec2{13, -13}});
+    line(c, PALETTE.rose_deep, 8, {at - Vec2{13, 13}, at + Vec2{13, 13}});
+    line(c, PALETTE.rose_deep, 8, {at + Vec2{-13, 13}, at + Vec2{13, -13}});
 }
 
 void paint_lessons(Ctx& c, const ToesRun& run) {

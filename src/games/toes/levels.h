@@ -2,9 +2,9 @@
 #pragma once
 #include <string_view>
 
+#include "base/geometry.h"
 #include "base/range.h"
 #include "base/static_vector.h"
-#include "base/geometry.h"
 
 namespace tuft::toes {
 

@@ -62,7 +62,7 @@ void ToesRun::pat(Target& target) {
                      .at = at + out * AROUND,
                      .velocity = out * visual_random_between(70, 130) - Vec2{0, 40},
                      .size = visual_random_between(5, 8),
-                     .colour = star ? PALETTE.butter : PALETTE.roseDeep,
+                     .colour = star ? PALETTE.butter : PALETTE.rose_deep,
                      .life = 0.77,
                      .full_life = 0.5,
                      .gravity = 260});

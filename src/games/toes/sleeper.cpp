@@ -30,7 +30,7 @@ void paint_mumble(Ctx& c, const ToesRun& run) {
     if (woke ? run.end_t >= 1.3 : run.mumble <= 0) return;
     const auto kept = c.scoped_save();
     c.globalAlpha = woke ? 1 : std::min(1.0, 2 * run.mumble);
-    speech_bubble(c, {240, 126, 78, 42}, {236, 184});
+    draw_empty_speech_bubble(c, {240, 126, 78, 42}, {236, 184});
     c.strokeStyle = PALETTE.plum;
     c.lineWidth = 3;
     c.beginPath();

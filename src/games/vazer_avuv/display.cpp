@@ -26,7 +26,7 @@ static void paint_stars(Ctx& c, const HuntRun& run) {
     for (int i = 0; i < run.level.perfects_for_star; i++) {
         // below the star that they light
         const Vec2 at = {211 + 7 * (i - (run.level.perfects_for_star - 1) / 2.0), 67};
-        fill_disc(c, i < run.perfects ? PALETTE.butterDeep : INK.with_alpha(0.3f), at, 2.4);
+        fill_disc(c, i < run.perfects ? PALETTE.butter_deep : INK.with_alpha(0.3f), at, 2.4);
     }
 }
 
@@ -38,14 +38,14 @@ static void paint_time(Ctx& c, const HuntRun& run) {
     const double r = 17 + (low ? 1.5 * std::sin(10 * run.t) : 0);
     draw_round_button(c, at, 21);
     const auto kept = c.scoped_save();
-    c.fillStyle = low ? PALETTE.roseDeep : Colour("#BFA6D8");
+    c.fillStyle = low ? PALETTE.rose_deep : Colour("#BFA6D8");
     c.beginPath();
     c.moveTo(at.x, at.y);
     c.arc(at.x, at.y, r - 2, -PI / 2, -PI / 2 + TAU * left / run.level.time_limit);
     c.closePath();
     if (left > 0) c.fill();
     fill_disc(c, "#FFF3CF", at + Vec2{6, -6}, 3.6);
-    ring(c, outline_colour(low ? PALETTE.roseDeep : PALETTE.lilacDeep), 1.6, at, r);
+    ring(c, outline_colour(low ? PALETTE.rose_deep : PALETTE.lilac_deep), 1.6, at, r);
 }
 
 // A mouse just behind the Fip is pointed at from aside: the hand would hide the Fip's face.
@@ -113,7 +113,7 @@ static void paint_lesson(Ctx& c, const HuntRun& run, Lesson lesson, double t) {
             const bool now = std::sin(6 * t) > 0.4;
             c.fillStyle = now ? PALETTE.butter : PALETTE.cream;
             fill_oval(c, {0, 10}, 24, 10);
-            ring(c, now ? PALETTE.butterDeep : PALETTE.lilacDeep, 4, {0, 10}, 24, 10);
+            ring(c, now ? PALETTE.butter_deep : PALETTE.lilac_deep, 4, {0, 10}, 24, 10);
             return draw_star(c, {0, -6}, now ? 16 : 12, now);
         }
         case Lesson::box: {

@@ -105,7 +105,7 @@ void paint_aim(Ctx& c, const HuntRun& run) {
     for (int i = 1; i < 9; i++) {
         const double u = i / 9.0;
         const Vec2 dot = from + way * u - Vec2{0, high * std::sin(PI * u)};
-        if (sweet) fill_disc(c, outline_colour(PALETTE.butterDeep), dot, 3.6);
+        if (sweet) fill_disc(c, outline_colour(PALETTE.butter_deep), dot, 3.6);
         fill_disc(c, sweet ? PALETTE.butter : PALETTE.plum.with_alpha(0.5f), dot, 2.4);
     }
     const auto kept = c.scoped_save();
@@ -114,7 +114,7 @@ void paint_aim(Ctx& c, const HuntRun& run) {
         const auto flat = c.scoped_save();
         c.scale(1, 0.42);
         fill_disc(c, sweet ? PALETTE.butter.with_alpha(0.45f) : PALETTE.cream.with_alpha(0.35f), {0, 0}, r);
-        ring(c, sweet ? outline_colour(PALETTE.butterDeep) : PALETTE.plum.with_alpha(0.3f), sweet ? 8 : 4, {0, 0}, r);  // its edge, so that it shows on any rug
+        ring(c, sweet ? outline_colour(PALETTE.butter_deep) : PALETTE.plum.with_alpha(0.3f), sweet ? 8 : 4, {0, 0}, r);  // its edge, so that it shows on any rug
         progress_ring(c, sweet ? PALETTE.butter : PALETTE.plum, 4.5, {0, 0}, r, fip.power);
     }
     if (!sweet) return;

@@ -15,14 +15,14 @@ static void paint_tail(Ctx& c, const MouseShow& show) {
     c.moveTo(-8, -3);
     c.bezierCurveTo(-13, -2, -14, -7 - wave, -17, -6 - 2 * wave);
     c.quadraticCurveTo(-20, -5 - 2 * wave, -21, -8.5 + 1.6 * tip);
-    stroke_outlined(c, show.kind == MouseKind::decoy ? PALETTE.lilacDeep : TAIL, 1.1, 0.6);
+    stroke_outlined(c, show.kind == MouseKind::decoy ? PALETTE.lilac_deep : TAIL, 1.1, 0.6);
 }
 
 static void paint_feet(Ctx& c, const MouseShow& show, double swing) {
     for (const double side : {-1.0, 1.0}) {
         if (show.kind == MouseKind::decoy) {
-            cel_disc(c, {5 * side, -1.6}, 2.4, PALETTE.butterDeep, 0.7);
-            fill_disc(c, outline_colour(PALETTE.butterDeep), {5 * side, -1.6}, 0.7);
+            cel_disc(c, {5 * side, -1.6}, 2.4, PALETTE.butter_deep, 0.7);
+            fill_disc(c, outline_colour(PALETTE.butter_deep), {5 * side, -1.6}, 0.7);
         } else {
             cel_oval(c, {4.4 * side + 2.2 * side * swing, -0.9 - 0.8 * std::max(0.0, side * swing)}, 2.4, 1.2, FEET, 0.6);
         }
@@ -31,7 +31,7 @@ static void paint_feet(Ctx& c, const MouseShow& show, double swing) {
 
 static void paint_key(Ctx& c, const MouseShow& show) {
     const double lobe = 3.2 * std::abs(std::cos((show.running ? 10 : 2) * show.t)) + 0.5;
-    line(c, outline_colour(PALETTE.butterDeep), 1.6, {{-3, -10}, {-3, -14.5}});
+    line(c, outline_colour(PALETTE.butter_deep), 1.6, {{-3, -10}, {-3, -14.5}});
     for (const double side : {-1.0, 1.0}) cel_oval(c, {-3 + side * lobe, -16}, lobe, 2.4, PALETTE.butter, 0.8);
 }
 
@@ -74,7 +74,7 @@ static void paint_face(Ctx& c, const MouseShow& show) {
         fill_disc(c, INK, eye, 1.5);
         fill_disc(c, "#FFFFFF", eye - Vec2{0.4, 0.5}, 0.55);
     }
-    fill_disc(c, PALETTE.roseDeep, {12.6, -4.4}, 1.2);
+    fill_disc(c, PALETTE.rose_deep, {12.6, -4.4}, 1.2);
     for (const double y : {-4.6, -2.4}) line(c, INK.with_alpha(0.45f), 0.35, {{10, -3.4}, {5.4, y + 1}});
     if (show.crumb) cel_disc(c, {12.4, -1.6}, 2, "#F2C27A", 0.6);
 }
@@ -118,7 +118,7 @@ static void paint_bopped(Ctx& c, const HuntRun& run, const Mouse& mouse, double 
         const double high = (1 - 0.5 * k) * 16 * size;
         c.beginPath();
         for (int i = 0; i <= 24; i++) c.lineTo(feet.x + 3 * size * std::sin(i * PI / 3), feet.y - 11 * size - high * i / 24);
-        return stroke_outlined(c, PALETTE.lilacDeep, 2, 1);
+        return stroke_outlined(c, PALETTE.lilac_deep, 2, 1);
     }
     for (int i = 0; i < 3; i++) {
         const double angle = 9 * run.t + i * TAU / 3;
@@ -180,7 +180,7 @@ void paint_peeking(Ctx& c, const Hole& hole) {
             fill_disc(c, INK, {3.2 * side, -1.4}, 1.5);
             fill_disc(c, "#FFFFFF", {3.2 * side - 0.5, -2}, 0.55);
         }
-        fill_oval(c, PALETTE.roseDeep, {0, 1.8}, 1.7, 1.3);
+        fill_oval(c, PALETTE.rose_deep, {0, 1.8}, 1.7, 1.3);
     });
 }
 
@@ -188,7 +188,7 @@ void paint_alarm(Ctx& c, Vec2 at) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     draw_cached(c, hash_of("vazer alarm"), [&] {
-        cel_disc(c, {0, 0}, 9, PALETTE.roseDeep, 1.2);
+        cel_disc(c, {0, 0}, 9, PALETTE.rose_deep, 1.2);
         fill_box(c, PALETTE.cream, {-1.5, -5.5, 3, 6.5}, 1.5);
         fill_disc(c, PALETTE.cream, {0, 3.8}, 1.7);
     });

@@ -78,7 +78,7 @@ static void paint_pipes(Ctx& c, const Rect& v) {
     c.moveTo(v.right() + 10, 268);
     c.lineTo(292, 268);
     c.lineTo(292, SKIRTING + 4);
-    stroke_outlined(c, PALETTE.mintDeep, 5, 1.3);
+    stroke_outlined(c, PALETTE.mint_deep, 5, 1.3);
     for (double x = 316; x < v.right(); x += 64) cel_box(c, {x, 246, 8, 29}, 3, PALETTE.butter, 1.3);
 }
 
@@ -107,7 +107,7 @@ static void paint_jumper(Ctx& c) {
     cel_polygon(c,
                 {{-17, 0}, {-6, 0}, {0, 4}, {6, 0}, {17, 0}, {29, 20}, {21, 25},
                  {15, 15}, {15, 34}, {-15, 34}, {-15, 15}, {-21, 25}, {-29, 20}},
-                PALETTE.roseDeep, 1.6);
+                PALETTE.rose_deep, 1.6);
     c.fillStyle = PALETTE.cream;
     heart(c, 0, 13, 6.5);
 }
@@ -151,7 +151,7 @@ static void paint_washing(Ctx& c, const HuntRun& run, const Rect& v) {
     hang(92, 13, -0.03, cloth(16, 38, PALETTE.sky, PALETTE.cream));
     hang(156, 12, 0.02, paint_jumper);
     hang(284, 3, -0.05, [](Ctx& c) { hang_sock(c, PALETTE.lilac); });
-    hang(356, 10, 0.04, cloth(13, 24, PALETTE.butter, PALETTE.roseDeep));
+    hang(356, 10, 0.04, cloth(13, 24, PALETTE.butter, PALETTE.rose_deep));
     static constexpr Colour CLOTHS[] = {PALETTE.rose, PALETTE.butter, PALETTE.mint, PALETTE.lilac};
     for (const double by : {-1.0, 1.0}) {  // the line goes on where there is more wall
         int piece = by < 0;
@@ -277,7 +277,7 @@ static void paint_sides(Ctx& c, const Rect& v) {
     paint_basket(c, {-120, WALL_FOOT_Y + 44});
     cel_oval(c, {-210, 530}, 112, 42, PALETTE.lilac, 1.6);
     stitches(c, [](Ctx& c) { c.ellipse(-210, 530, 100, 35, 0, 0, TAU); }, "rgba(255,246,236,.8)", 1.8, 7);
-    yarn_ball(c, {-186, 514}, 19, PALETTE.roseDeep);
+    yarn_ball(c, {-186, 514}, 19, PALETTE.rose_deep);
 
     framed_picture(c, {446, 142, 46, 58}, PictureMotif::fish, {.wood = PALETTE.mint});
     house_plant(c, {470, WALL_FOOT_Y + 28}, {.pot = PALETTE.lilac, .size = 2.3});

@@ -22,7 +22,7 @@ void HuntRun::drag(const StageTouch& touch) {
 void HuntRun::release(const StageTouch& touch, bool cancelled) {
     if (!finger_ || finger_->id != touch.finger) return;
     const Finger lifted = *std::exchange(finger_, {});
-    if (cancelled || phase != Phase::play || quit_armed > 0) return;
+    if (cancelled || phase != Phase::play || quit_confirm_left > 0) return;
     const bool is_tap = t - lifted.since < TAP && (fip.state == Fip::sits || fip.state == Fip::creeps);
     if (fip.state == Fip::crouches) let_fly(lifted.at);
     else if (is_tap) send_to(lifted.at);

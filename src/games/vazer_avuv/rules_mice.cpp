@@ -303,7 +303,7 @@ void HuntRun::bop(Mouse& mouse, bool perfect) {
                  .at = mouse.at - Vec2{0, 30},
                  .velocity = {0, -20},
                  .size = 9,
-                 .colour = PALETTE.roseDeep,
+                 .colour = PALETTE.rose_deep,
                  .life = 1});
 }
 

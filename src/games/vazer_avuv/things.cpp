@@ -21,7 +21,7 @@ void paint_box(Ctx& c, const Cover& box) {
     cel_polygon(c, {{box.x1, top}, {box.x1 + aside, top - back}, {side, top - back}, {box.x2, top}}, TOP, 1.6);
     cel_box(c, {box.x1, top, w, h}, 3, FRONT, 1.7, [&](Ctx& c) {
         fill_box(c, "rgba(255,246,236,.5)", {box.x1 + w / 2 - 5, top, 10, 0.4 * h}, 0);
-        c.fillStyle = PALETTE.roseDeep.with_alpha(0.4f);
+        c.fillStyle = PALETTE.rose_deep.with_alpha(0.4f);
         heart(c, box.x1 + 0.24 * w, top + 0.56 * h, 5.5);
     });
     c.fillStyle = "rgba(255,246,236,.5)";
@@ -96,7 +96,7 @@ void paint_lamp(Ctx& c) {
         }, PALETTE.rose, y - 18, y + 15, 1.7, [=](Ctx& c) {
             for (const double k : {-0.5, 0.0, 0.5}) line(c, "rgba(255,246,236,.6)", 2.4, {{x + 9 * k, y - 18}, {x + 24 * k, y - 2}, {x + 48 * k, y + 14}});
         });
-        cel_box(c, {x - 5, y - 24, 10, 8}, 3, PALETTE.butterDeep, 1.3);
+        cel_box(c, {x - 5, y - 24, 10, 8}, 3, PALETTE.butter_deep, 1.3);
     });
 }
 

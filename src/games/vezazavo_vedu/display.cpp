@@ -18,8 +18,8 @@ static void write_place(Ctx& c, int place, Vec2 at, double size) {
 static void paint_track(Ctx& c, const RaindropRun& run, double x) {
     const Race& race = run.race;
     const double from = x + 18, to = x + 174;
-    line(c, PALETTE.skyDeep.with_alpha(0.45f), 5, {{from, 30}, {to, 30}});
-    fill_box(c, PALETTE.mintDeep, {to + 3, 21, 5, 18}, 2);
+    line(c, PALETTE.sky_deep.with_alpha(0.45f), 5, {{from, 30}, {to, 30}});
+    fill_box(c, PALETTE.mint_deep, {to + 3, 21, 5, 18}, 2);
     const auto marker = [&](const Drop& d) {
         const double way = d.arrived >= 0 ? 1 : std::clamp((d.at.y - PANE.y - 20) / (PANE.h - 20 - d.radius), 0.0, 1.0);
         const bool own = d.id == race.mine;

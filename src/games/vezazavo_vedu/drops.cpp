@@ -39,7 +39,7 @@ static void paint_ears(Ctx& c, double r, double stretch) {
         ear(1);
         c.fillStyle = "rgba(214,238,250,.97)";
         c.fill();
-        c.strokeStyle = mix(PALETTE.skyDeep, INK, 0.45);
+        c.strokeStyle = mix(PALETTE.sky_deep, INK, 0.45);
         c.lineWidth = 1.2;
         c.stroke();
         ear(0.55);
@@ -76,7 +76,7 @@ static void paint_water(Ctx& c, double r, const DropLook& look) {
     }
     c.beginPath();
     shape(c, r, look);
-    c.strokeStyle = (lilac ? mix(PALETTE.lilacDeep, INK, 0.45) : mix(PALETTE.skyDeep, INK, 0.42)).with_alpha(0.85f);
+    c.strokeStyle = (lilac ? mix(PALETTE.lilac_deep, INK, 0.45) : mix(PALETTE.sky_deep, INK, 0.42)).with_alpha(0.85f);
     c.lineWidth = r > 4 ? 1.3 : 1;
     c.stroke();
     c.fillStyle = "rgba(255,255,255,.95)";
@@ -95,7 +95,7 @@ static void paint_face(Ctx& c, double r, const DropLook& look) {
             c.arc(side * x, y, 1.3 * eye, 0.2 * PI, 0.8 * PI);
             c.stroke();
         }
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         return fill_oval(c, {0, y + 0.34 * r}, 0.12 * r * (1 + 0.5 * look.mouth), 0.07 * r * (1 + 1.3 * look.mouth));
     }
     const double high = look.face == DropLook::startled ? 1.25 : 1.12;
@@ -125,7 +125,7 @@ void paint_drop(Ctx& c, Vec2 at, double r, const DropLook& look) {
     c.temporary_scale = {look.squeeze, 1 / look.squeeze};
     if (look.ring > 0) {
         light_spot(c, {0, 0}, 2.4 * r, 2.4 * r, "#FFF0B8", 0.95 * look.ring);
-        ring(c, PALETTE.butterDeep.with_alpha(float(0.85 * look.ring)), 2, {0, 0.05 * r}, r + 5 + 1.2 * std::sin(4 * look.t));
+        ring(c, PALETTE.butter_deep.with_alpha(float(0.85 * look.ring)), 2, {0, 0.05 * r}, r + 5 + 1.2 * std::sin(4 * look.t));
     }
     // A drawing serves all drops of nearly its size and stretch.
     DropLook drawn = look;

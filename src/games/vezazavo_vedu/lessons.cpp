@@ -95,7 +95,7 @@ static Shown thunder_page(Ctx& c, double t) {
     c.closePath();
     c.fillStyle = PALETTE.butter;
     c.fill();
-    c.strokeStyle = outline_colour(PALETTE.butterDeep);
+    c.strokeStyle = outline_colour(PALETTE.butter_deep);
     c.lineWidth = 1.4;
     c.stroke();
     return {};
@@ -127,7 +127,7 @@ void paint_lessons(Ctx& c, const RaindropRun& run) {
         }
         if (hand) draw_finger_press(c, hand->tip + Vec2{4, 24}, hand->press);
         if (t < 2.9) return;
-        c.strokeStyle = PALETTE.mintDeep;
+        c.strokeStyle = PALETTE.mint_deep;
         c.lineWidth = 7;
         c.beginPath();
         polyline_path(c, {{218, 228}, {228, 240}, {246, 216}});

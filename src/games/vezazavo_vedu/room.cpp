@@ -73,7 +73,7 @@ static void paint_curtain(Ctx& c, const Rect& v, double side) {
         c.stroke();
     }
     const double inner = glass + side * 18, outer = wall - side * gathered;
-    cel_box(c, {std::min(inner, outer) - 1, tie - 6, std::abs(outer - inner) + 2, 12}, 6, PALETTE.mintDeep, 1.4);
+    cel_box(c, {std::min(inner, outer) - 1, tie - 6, std::abs(outer - inner) + 2, 12}, 6, PALETTE.mint_deep, 1.4);
 }
 
 static void paint_rail(Ctx& c, const Rect& v) {

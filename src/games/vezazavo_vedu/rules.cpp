@@ -262,7 +262,7 @@ void RaindropRun::pat() {
                      .at = at,
                      .velocity = velocity,
                      .size = random_between(4, 5.6),
-                     .colour = PALETTE.roseDeep,
+                     .colour = PALETTE.rose_deep,
                      .life = 0.8,
                      .gravity = 60});
     }

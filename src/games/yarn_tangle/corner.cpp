@@ -19,7 +19,7 @@ static void paint_basket_back(Ctx& c) {
         const Vec2 foot = {-14 + 10 * side, -44}, top = foot + Vec2{-16 + 7 * side, -44};
         line(c, outline_colour("#EED9C4"), 5, {foot, top});
         line(c, "#EED9C4", 2.8, {foot, top});
-        cel_disc(c, top, 4.4, side < 0 ? PALETTE.roseDeep : PALETTE.mintDeep, 1.3);
+        cel_disc(c, top, 4.4, side < 0 ? PALETTE.rose_deep : PALETTE.mint_deep, 1.3);
     }
     yarn_ball(c, {-24, -50}, 15, YARN[2]);
     yarn_ball(c, {26, -50}, 15, YARN[3]);
@@ -43,7 +43,7 @@ static void paint_basket_front(Ctx& c) {
     line(c, "rgba(255,246,236,.5)", 1.8, {{-44, -46}, {0, -32.5}, {44, -46}});
 
     for (const double side : {-1.0, 1.0}) cel_oval(c, {30 + 8 * side, -39 - side}, 7.5, 5, PALETTE.rose, 1.3, 0.45 * side);
-    cel_disc(c, {30, -39}, 3.8, PALETTE.roseDeep, 1.3);
+    cel_disc(c, {30, -39}, 3.8, PALETTE.rose_deep, 1.3);
 }
 
 // Swings when the Fip has hit it.
@@ -112,7 +112,7 @@ static void paint_hint_button(Ctx& c, const YarnRun& run) {
     shrink(c, run.hint ? 0.92 : 1);
     c.draw_cached(hash_of("yarn hint button"), [&] {
         cel_disc(c, {}, HINT_R, PALETTE.cream, 1.6);
-        paw_print(c, {0, 1}, 15, PALETTE.butterDeep);
+        paw_print(c, {0, 1}, 15, PALETTE.butter_deep);
     });
     draw_star(c, {17, -17}, 8 * (0.8 + 0.2 * std::sin(3 * run.t)), true);
 }

@@ -27,7 +27,7 @@ static void paint_tangle_sign(Ctx& c, Vec2 at, bool tangled) {
 static void paint_counters(Ctx& c, const YarnRun& run, int tangles) {
     draw_card(c, {70, 2, 260, 44}, 22);
     paint_tangle_sign(c, {100, 24}, tangles > 0);
-    c.fillStyle = outline_colour(tangles ? PALETTE.roseDeep : PALETTE.mintDeep);
+    c.fillStyle = outline_colour(tangles ? PALETTE.rose_deep : PALETTE.mint_deep);
     c.font = "700 22px Fredoka, sans-serif";
     c.fillText(number_text(tangles), 118, 32);
     paw_print(c, {168, 24}, 9, PALETTE.plum.with_alpha(0.75f));
@@ -58,7 +58,7 @@ static void paint_tutorial(Ctx& c, const YarnRun& run) {
     c.lineTo(to.x, to.y);
     c.stroke();
     c.setLineDash({});
-    ring(c, PALETTE.mintDeep.with_alpha(0.8f), 2.5, to, KNOT_R + 4);
+    ring(c, PALETTE.mint_deep.with_alpha(0.8f), 2.5, to, KNOT_R + 4);
     const Vec2 tip = from + (to - from) * smoothstep((t - 0.5) / 0.9);
     c.draw_group(std::min({1.0, 5 * t, 5 * (2 - t)}), [&] { draw_finger_press(c, tip + Vec2{0, 22}, {t - 0.4, 1.1, true}, 0.9); });
 }
@@ -70,9 +70,9 @@ static void paint_prints(Ctx& c, const YarnRun& run) {
     const Vec2 from = {run.fip.x, run.ground() - 60}, to = in_area(run.area(), flight.from), way = to - from;
     for (int i = 0; i < 3; i++) {
         const double size = std::clamp(3 * shown - i, 0.0, 1.0), alpha = (0.5 + 0.5 * shown) * fades;
-        if (size > 0) paw_print(c, from + way * ((i + 0.7) / 3), 16 * size, PALETTE.butterDeep.with_alpha(float(alpha)), std::atan2(way.x, -way.y));
+        if (size > 0) paw_print(c, from + way * ((i + 0.7) / 3), 16 * size, PALETTE.butter_deep.with_alpha(float(alpha)), std::atan2(way.x, -way.y));
     }
-    light_spot(c, to, 40, 40, PALETTE.butterDeep, 0.8 * shown * fades);
+    light_spot(c, to, 40, 40, PALETTE.butter_deep, 0.8 * shown * fades);
 }
 
 void paint_guide(Ctx& c, const YarnRun& run) {
@@ -114,7 +114,7 @@ static void paint_free_lesson(Ctx& c, double t) {
 
 static void paint_hint_lesson(Ctx& c, double t) {
     cel_disc(c, {}, 22, PALETTE.cream, 1.4);
-    paw_print(c, {0, 1}, 12, PALETTE.butterDeep);
+    paw_print(c, {0, 1}, 12, PALETTE.butter_deep);
     draw_star(c, {13, -13}, 5 + std::sin(4 * t), true);
     draw_finger_taps(c, {8, 16}, t, 0.6);
 }

@@ -74,7 +74,7 @@ static void paint_shelves(Ctx& c, const Rect& v, double foot) {
     wall_shelf(c, 304, 392, y);
     yarn_ball(c, {322, y - 9}, 9, YARN[4]);
     yarn_ball(c, {339, y - 8}, 8, YARN[2]);
-    standing_books(c, {354, y}, {PALETTE.butter, PALETTE.roseDeep, "#93C6EA"});
+    standing_books(c, {354, y}, {PALETTE.butter, PALETTE.rose_deep, "#93C6EA"});
 }
 
 // ---- beside the blanket, on wide screens
@@ -114,7 +114,7 @@ static void paint_knitting(Ctx& c, Vec2 at) {
         const Vec2 tip = {-46 * side, 4 - 10 * side}, end = {52 * side, -8};
         line(c, outline_colour("#EED9C4"), 5.6, {tip, end});
         line(c, "#EED9C4", 3.2, {tip, end});
-        cel_disc(c, end, 5, side < 0 ? PALETTE.roseDeep : PALETTE.mintDeep, 1.3);
+        cel_disc(c, end, 5, side < 0 ? PALETTE.rose_deep : PALETTE.mint_deep, 1.3);
     }
 }
 
@@ -151,7 +151,7 @@ static void paint_sides(Ctx& c, const Rect& v, double foot) {
     framed_picture(c, {520, foot - 66, 42, 42}, PictureMotif::heart);
     paint_rug(c, {668, foot + 330}, PALETTE.lilac);
     paint_pouffe(c, {668, foot + 344}, PALETTE.mint);
-    standing_books(c, {640, foot + 24}, {PALETTE.roseDeep, PALETTE.butter, PALETTE.skyDeep, PALETTE.mintDeep}, {.height = 40, .last_leans = true});
+    standing_books(c, {640, foot + 24}, {PALETTE.rose_deep, PALETTE.butter, PALETTE.sky_deep, PALETTE.mint_deep}, {.height = 40, .last_leans = true});
 }
 
 // ---- the blanket

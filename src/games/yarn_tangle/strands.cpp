@@ -58,16 +58,16 @@ void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
     if (look.height > 0.05) {
         c.fillStyle = PALETTE.cream.with_alpha(float(0.55 * look.height));
         fill_disc(c, at, r + 10);
-        ring(c, PALETTE.butterDeep.with_alpha(float(0.7 * look.height)), 2.5, at, r + 10);
+        ring(c, PALETTE.butter_deep.with_alpha(float(0.7 * look.height)), 2.5, at, r + 10);
     }
-    if (look.all_free) ring(c, PALETTE.mintDeep.with_alpha(0.7f), 3, at, r + 5 + 1.5 * std::sin(6 * look.t));
+    if (look.all_free) ring(c, PALETTE.mint_deep.with_alpha(0.7f), 3, at, r + 5 + 1.5 * std::sin(6 * look.t));
     {
         const auto ball = c.scoped_save();
         c.translate(at.x, at.y);
         shrink(c, size);
         c.draw_cached(hash_of("yarn knot"), [&] { yarn_ball(c, {}, KNOT_R, "#FFE2A6"); });
     }
-    if (look.snags) ring(c, PALETTE.roseDeep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4, at, r + 4);
+    if (look.snags) ring(c, PALETTE.rose_deep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4, at, r + 4);
 }
 
 // ---- the ball, wound of all strands
@@ -132,7 +132,7 @@ void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look) {
             cel_shade(c, -R, R);
         });
     }
-    ring(c, outline_colour(PALETTE.butterDeep), std::min(1.7, 0.08 * look.r), {}, look.r);
+    ring(c, outline_colour(PALETTE.butter_deep), std::min(1.7, 0.08 * look.r), {}, look.r);
 }
 
 }  // namespace tuft::yarn_tangle

@@ -94,7 +94,7 @@ void paint_suspicion(Ctx& c, const ShelfRun& run) {
     const double sure = run.suspicion / 100;
     if (run.human.state != Human::watch || sure < 0.04) return;
     draw_speech_bubble(c, run.fip.at - Vec2{0, 62}, "!",
-                       {.colour = PALETTE.roseDeep, .size = 0.7 + 0.4 * sure, .fill = sure});
+                       {.colour = PALETTE.rose_deep, .size = 0.7 + 0.4 * sure, .fill = sure});
 }
 
 void paint_lap_sign(Ctx& c, const ShelfRun& run) {

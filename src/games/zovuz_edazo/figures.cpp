@@ -5,7 +5,7 @@
 namespace tuft::zovuz_edazo {
 
 void paint_human(Ctx& c, const ShelfRun& run) {
-    static constexpr HumanMood MOODS[] = {HumanMood::busy, HumanMood::warn, HumanMood::wide_eyed, HumanMood::scold, HumanMood::bliss, HumanMood::coaxing};
+    static constexpr HumanMood MOODS[] = {HumanMood::busy, HumanMood::suspicious, HumanMood::wide_eyed, HumanMood::scolding, HumanMood::bliss, HumanMood::coaxing};
     HumanOptions o{.look = run.options.human_look,
                    .x = LAP.x,
                    .y = GROUND_Y,

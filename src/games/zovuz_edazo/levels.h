@@ -6,9 +6,9 @@
 #include <string_view>
 
 #include "base/colour.h"
+#include "base/geometry.h"
 #include "base/range.h"
 #include "base/static_vector.h"
-#include "base/geometry.h"
 
 namespace tuft::zovuz_edazo {
 

@@ -84,7 +84,7 @@ static void paint_tree(Ctx& c, const Board& top) {
     const double x = (top.x1 + top.x2) / 2;
     const Rect post = {x - 8, top.y + 8, 16, GROUND_Y - top.y - 10};
     soft_shadow(c, x + 3, GROUND_Y + 1, 34, 5, 0.2);
-    cel_box(c, {x - 28, GROUND_Y - 7, 56, 8}, 4, PALETTE.lilacDeep, 1.6);
+    cel_box(c, {x - 28, GROUND_Y - 7, 56, 8}, 4, PALETTE.lilac_deep, 1.6);
     cel_box(c, post, 4, "#EBD5B6", 1.6, [&](Ctx& c) { windings(c, post, "#EBD5B6"); });
     cel_box(c, {top.x1, top.y, top.x2 - top.x1, 13}, 6, "#CDB3E3", 1.7);
     fill_box(c, "rgba(255,250,255,.6)", {top.x1 + 6, top.y + 2, top.x2 - top.x1 - 12, 2.4}, 1.2);

@@ -45,11 +45,11 @@ static void paint_vase(Ctx& c) {
         c.closePath();
     };
     cel(c, shape, "#7CC2E8", -42, 0, 1.6, [](Ctx& c) {
-        c.fillStyle = PALETTE.butterDeep;
+        c.fillStyle = PALETTE.butter_deep;
         c.fillRect(-13, -22, 26, 6.5);
         for (const double x : {-8.0, 0.0, 8.0}) fill_disc(c, PALETTE.cream, {x, -18.8}, 1.5);
     });
-    cel_box(c, {-8, -43, 16, 4}, 2, PALETTE.butterDeep, 1.3);
+    cel_box(c, {-8, -43, 16, 4}, 2, PALETTE.butter_deep, 1.3);
     fill_oval(c, "rgba(255,250,240,.6)", {-6, -27}, 2, 5, 0.35);
 }
 

@@ -11,7 +11,7 @@ using namespace props;
 
 static void hung_picture(Ctx& c, double v) {
     constexpr PictureMotif MOTIFS[] = {PictureMotif::hills, PictureMotif::fish, PictureMotif::heart, PictureMotif::fip};
-    framed_picture(c, {-12, -8.5, 24, 17}, MOTIFS[int(8 * v) % 4], {.wood = v < 0.5 ? PALETTE.butterDeep : WOOD_DARK, .width = 2.4});
+    framed_picture(c, {-12, -8.5, 24, 17}, MOTIFS[int(8 * v) % 4], {.wood = v < 0.5 ? PALETTE.butter_deep : WOOD_DARK, .width = 2.4});
 }
 
 static void poster(Ctx& c, double v) {
@@ -21,7 +21,7 @@ static void poster(Ctx& c, double v) {
     c.fillStyle = mix(look.accent(2), INK, 0.08);
     if (v < 0.5) star(c, 0, 0.6, 6);
     else heart(c, 0, -3.6, 5.4);
-    fill_disc(c, PALETTE.roseDeep, {0, -7}, 1.4);
+    fill_disc(c, PALETTE.rose_deep, {0, -7}, 1.4);
 }
 
 static void wall_clock(Ctx& c, double v) {
@@ -29,7 +29,7 @@ static void wall_clock(Ctx& c, double v) {
     fill_disc(c, PALETTE.cream, {0, 0}, 6.4);
     line(c, INK, 1.4, {{0, 0}, {0, -4.4}});
     line(c, INK, 1.4, {{0, 0}, {3.2, 1.4}});
-    fill_disc(c, PALETTE.roseDeep, {0, 0}, 1.1);
+    fill_disc(c, PALETTE.rose_deep, {0, 0}, 1.1);
 }
 
 static void mirror(Ctx& c, double v) {
@@ -83,7 +83,7 @@ static void hanging_plant(Ctx& c, double v) {
 
 static void key_rack(Ctx& c, double v) {
     cel_box(c, {-13, -8, 26, 8.5}, 2.5, WOOD_LIGHT, 1.2);
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     heart(c, 0, -6.6, 2.7);
     constexpr Colour METALS[] = {"#F5BE55", METAL, "#F5BE55"};
     for (int i = 0; i < 3; i++) {
@@ -96,7 +96,7 @@ static void key_rack(Ctx& c, double v) {
 }
 
 static void photos(Ctx& c, double v) {
-    constexpr Colour FRAMES[] = {PALETTE.cream, PALETTE.butterDeep, WOOD_DARK};
+    constexpr Colour FRAMES[] = {PALETTE.cream, PALETTE.butter_deep, WOOD_DARK};
     for (int i = 0; i < 3; i++) {
         const double x = -13.5 + 13.5 * i, y = i % 2 ? 1.5 : -1.5;
         const Colour in = PropLook{v}.accent(i);
@@ -112,7 +112,7 @@ static void calendar(Ctx& c, double v) {
     cel_box(c, {-8.5, -9, 17, 19}, 1.6, PAPER, 1.2, [&](Ctx& c) { fill_box(c, look.accent(0), {-9, -10, 18, 7.5}, 0); });
     for (const double x : {-4.0, 4.0}) fill_disc(c, outline_colour(look.accent(0)), {x, -7.4}, 1);
     for (int i = 0; i < 12; i++) fill_box(c, "rgba(74,52,64,.38)", {-6.3 + 3.5 * (i % 4), 0.2 + 3.2 * (i / 4), 2.1, 1.7}, 0.4);
-    ring(c, PALETTE.roseDeep, 1.2, {1.8, 4.3}, 2.6);
+    ring(c, PALETTE.rose_deep, 1.2, {1.8, 4.3}, 2.6);
 }
 
 static void board(Ctx& c, double y) {
@@ -152,7 +152,7 @@ static void pegboard(Ctx& c, double) {
     chip(c, {-2.8, 1.4, 3.6, 6}, 1.6, "#F5BE55");
     c.beginPath();  // a roll of tape
     c.arc(9, 0, 3.8, 0, TAU);
-    stroke_outlined(c, PALETTE.roseDeep, 2.2, 0.9);
+    stroke_outlined(c, PALETTE.rose_deep, 2.2, 0.9);
 }
 
 static void cork(Ctx& c, double v) {
@@ -166,7 +166,7 @@ static void cork(Ctx& c, double v) {
         c.rotate(note.turned);
         chip(c, {-4, -4, 8, 8}, 0.8, mix(note.paper, "#FFFFFF", 0.35), 0.8);
         for (const double y : {-0.6, 1.6}) fill_box(c, "rgba(74,52,64,.3)", {-2.4, y, 4.8, 0.9}, 0.4);
-        fill_disc(c, PALETTE.roseDeep, {0, -3}, 1.1);
+        fill_disc(c, PALETTE.rose_deep, {0, -3}, 1.1);
     }
 }
 
@@ -180,7 +180,7 @@ static void towels(Ctx& c, double v) {
 }
 
 static void rail_pans(Ctx& c, double) {
-    constexpr Colour PANS[] = {PALETTE.roseDeep, METAL, "#F5BE55"};
+    constexpr Colour PANS[] = {PALETTE.rose_deep, METAL, "#F5BE55"};
     rod(c, {-17, -7.5}, {17, -7.5}, 1.7, METAL);
     for (int i = 0; i < 3; i++) {
         const double x = -11 + 11.0 * i, r = i == 1 ? 4.8 : 4;
@@ -219,7 +219,7 @@ static void set_books(Ctx& c, double v) {
 
 static void set_frame(Ctx& c, double v) {
     const PictureMotif motif = v < 0.5 ? PictureMotif::heart : PictureMotif::fip;
-    framed_picture(c, {-7, -14, 14, 14}, motif, {.wood = PALETTE.butterDeep, .width = 2.2});
+    framed_picture(c, {-7, -14, 14, 14}, motif, {.wood = PALETTE.butter_deep, .width = 2.2});
 }
 
 static void set_jars(Ctx& c, double v) {
@@ -231,7 +231,7 @@ static void set_jars(Ctx& c, double v) {
 }
 
 static void set_fruit(Ctx& c, double) {
-    const struct { Vec2 at; Colour fruit; } FRUITS[] = {{{-4.4, -6}, "#F5BE55"}, {{4.2, -6}, "#F0975A"}, {{0, -8.6}, PALETTE.roseDeep}};
+    const struct { Vec2 at; Colour fruit; } FRUITS[] = {{{-4.4, -6}, "#F5BE55"}, {{4.2, -6}, "#F0975A"}, {{0, -8.6}, PALETTE.rose_deep}};
     for (const auto& one : FRUITS) cel_disc(c, one.at, 3.9, one.fruit, 1.2);
     leaf(c, {0.4, -12}, 0.9, 5, 3.4, LEAF);
     cel(c, [](Ctx& c) {
@@ -265,7 +265,7 @@ static void set_towels(Ctx& c, double v) {
 static void set_desk(Ctx& c, double v) {
     constexpr double END = 34;
     const double side = v < 0.5 ? 1 : -1, pencils = -END * side, papers = (END - 3) * side;
-    constexpr struct { double x, turned; Colour colour; } PENCILS[] = {{-2, -0.25, "#F5BE55"}, {0, 0.05, PALETTE.skyDeep}, {2, 0.3, PALETTE.roseDeep}};
+    constexpr struct { double x, turned; Colour colour; } PENCILS[] = {{-2, -0.25, "#F5BE55"}, {0, 0.05, PALETTE.sky_deep}, {2, 0.3, PALETTE.rose_deep}};
     chip(c, {pencils + (side > 0 ? 6 : -14), -3, 8, 7}, 0.9, "#FFF2BF", 0.8);
     for (const auto& pencil : PENCILS) {
         const Vec2 foot{pencils + pencil.x, -5};

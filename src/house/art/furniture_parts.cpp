@@ -167,7 +167,7 @@ void basket(Ctx& c, const PieceView& view, FunctionRef<void(Ctx&, const Oval& op
 // ---- what stands about
 
 void book_spines(Ctx& c, const Rect& shelf, uint64_t which) {
-    constexpr Colour COVERS[] = {PALETTE.roseDeep, PALETTE.skyDeep, PALETTE.butterDeep, PALETTE.mintDeep, PALETTE.lilacDeep, PALETTE.plumLight, PALETTE.cream};
+    constexpr Colour COVERS[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.butter_deep, PALETTE.mint_deep, PALETTE.lilac_deep, PALETTE.plum_light, PALETTE.cream};
     double x = shelf.x + 1;
     for (int i = 0; x < shelf.right() - 4; i++) {
         const double w = 3.6 + 2.4 * part_of(which, i), h = shelf.h * (0.66 + 0.3 * part_of(which, i + 50)), kind = part_of(which, i + 100);

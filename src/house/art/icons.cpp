@@ -100,7 +100,7 @@ void out_work(Ctx& c) {
 void out_shopping(Ctx& c) {
     ink_line(c, {{-2.8, -3}, {-2.6, -8}, {2.6, -8}, {2.8, -3}}, 1.4);
     cel_polygon(c, {{-5.2, -3.4}, {5.2, -3.4}, {6.2, 6.4}, {-6.2, 6.4}}, PALETTE.mint, LINE);
-    fill_disc(c, PALETTE.roseDeep, {0, 1.6}, 1.8);
+    fill_disc(c, PALETTE.rose_deep, {0, 1.6}, 1.8);
 }
 void out_walk(Ctx& c) {
     cel_box(c, {-1.3, 1, 2.6, 6.4}, 1, "#B97E58", LINE);

@@ -30,12 +30,12 @@ void pot_trio(Ctx& c, const PropLook&) {
     soft_shadow(c, 1, -1, 21, 4.4, 0.22);
     for (const Vec2 tip : {Vec2{-14, -26}, {-10.5, -30}, {-6.5, -28.5}, {-3, -25}}) {  // lavender
         line(c, LEAF_DARK, 1.2, {{-8.5, -12}, tip});
-        for (int i = 0; i < 4; i++) dot(c, tip + Vec2{(i % 2 ? 0.9 : -0.9), 2.5 * i}, 1.9, i % 2 ? Colour("#CDB3E3") : PALETTE.lilacDeep, 0.7);
+        for (int i = 0; i < 4; i++) dot(c, tip + Vec2{(i % 2 ? 0.9 : -0.9), 2.5 * i}, 1.9, i % 2 ? Colour("#CDB3E3") : PALETTE.lilac_deep, 0.7);
     }
     pot(c, {-8.5, -1}, 15, 12, TERRACOTTA);
     for (const Vec2 head : {Vec2{3, -17}, {9, -19.5}}) {
         line(c, LEAF_DARK, 1.2, {{6, -8}, head});
-        blossom(c, head, 4.6, 6, "#FFFFFF", PALETTE.butterDeep);
+        blossom(c, head, 4.6, 6, "#FFFFFF", PALETTE.butter_deep);
     }
     pot(c, {6, 0.5}, 11.5, 9, PALETTE.cream);
     for (const double turned : {-1.1, 1.1, -0.5, 0.5, 0.0}) leaf(c, {15.5, -5}, turned, 8, 5.5, LEAF);
@@ -43,7 +43,7 @@ void pot_trio(Ctx& c, const PropLook&) {
 }
 
 void watering_can(Ctx& c, const PropLook& look) {
-    constexpr Colour CANS[] = {PALETTE.skyDeep, PALETTE.mintDeep, "#F5BE55", PALETTE.roseDeep};
+    constexpr Colour CANS[] = {PALETTE.sky_deep, PALETTE.mint_deep, "#F5BE55", PALETTE.rose_deep};
     const Colour tin = look.pick(CANS);
     soft_shadow(c, 1.5, -1, 12, 3.6, 0.22);
     c.scale(look.front(), 1);
@@ -65,7 +65,7 @@ void veg_crate(Ctx& c, const PropLook& look) {
         for (const double turned : {-0.45, 0.4}) leaf(c, {x, -19}, turned, 8, 4, LEAF);
         cel_oval(c, {x, -15.5}, 2.5, 5, "#F0975A", 1.1);
     }
-    const Colour round[] = {PALETTE.roseDeep, "#A6D07E", look.v < 0.5 ? PALETTE.roseDeep : Colour("#B79BD0")};
+    const Colour round[] = {PALETTE.rose_deep, "#A6D07E", look.v < 0.5 ? PALETTE.rose_deep : Colour("#B79BD0")};
     for (int i = 0; i < 3; i++) cel_disc(c, {-4.5 + 6.2 * i, -13}, 4.2, round[i], 1.2);
     cel_box(c, {-16, -12, 32, 12}, 2, WOOD_LIGHT, 1.4, [](Ctx& c) {
         fill_box(c, outline_colour(WOOD_LIGHT, 0.4), {-16, -6.7, 32, 1.3}, 0);

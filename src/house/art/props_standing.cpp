@@ -46,7 +46,7 @@ void shoe_rack(Ctx& c, const PropLook& look) {
 }
 
 void beanbag(Ctx& c, const PropLook& look) {
-    constexpr Colour CLOTHS[] = {PALETTE.rose, "#CDB3E3", PALETTE.mintDeep, "#F5BE55"};
+    constexpr Colour CLOTHS[] = {PALETTE.rose, "#CDB3E3", PALETTE.mint_deep, "#F5BE55"};
     const Colour cloth = look.pick(CLOTHS);
     soft_shadow(c, 1, -1, 20, 4.6, 0.22);
     cel(c, [](Ctx& c) {
@@ -79,7 +79,7 @@ void floor_lamp(Ctx& c, const PropLook& look) {
         c.quadraticCurveTo(0, -34.2, -11.5, -37.5);
         c.closePath();
     }, shade, -54, -35, 1.4, [&](Ctx& c) {
-        const Colour trim = mix(shade, luminance(shade) > 0.85 ? PALETTE.roseDeep : PALETTE.plum, 0.35);
+        const Colour trim = mix(shade, luminance(shade) > 0.85 ? PALETTE.rose_deep : PALETTE.plum, 0.35);
         line(c, trim, 1.6, {{-12, -40.5}, {0, -37.4}, {12, -40.5}});
         for (int i = -1; i <= 1; i++) fill_disc(c, trim, {5.4 * i, -46 + 0.6 * (1 - std::abs(i))}, 1.3);
     });
@@ -116,7 +116,7 @@ void coat_stand(Ctx& c, const PropLook& look) {
 }
 
 void guitar(Ctx& c, const PropLook& look) {
-    constexpr Colour BODIES[] = {"#F2B544", PALETTE.roseDeep, PALETTE.skyDeep};
+    constexpr Colour BODIES[] = {"#F2B544", PALETTE.rose_deep, PALETTE.sky_deep};
     const Colour body = look.pick(BODIES);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     c.translate(0, -1);
@@ -178,7 +178,7 @@ void towel_rail(Ctx& c, const PropLook& look) {
 }
 
 void wellies(Ctx& c, const PropLook& look) {
-    constexpr Colour RUBBER[] = {"#F5BE55", PALETTE.roseDeep, PALETTE.mintDeep, PALETTE.skyDeep};
+    constexpr Colour RUBBER[] = {"#F5BE55", PALETTE.rose_deep, PALETTE.mint_deep, PALETTE.sky_deep};
     const Colour rubber = look.pick(RUBBER);
     soft_shadow(c, 1.5, -0.5, 14, 3.8, 0.22);
     c.scale(look.front(), 1);

@@ -8,7 +8,7 @@ void storage_boxes(Ctx& c, const PropLook& look) {
     if (look.v < 0.5) {
         carton(c, {-16, -14, 32, 14}, 5, CARDBOARD, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.55)", {-2.5, -14, 5, 14}, 0); });
         chip(c, {4.5, -10, 8.5, 6.5}, 1, PALETTE.cream);
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         heart(c, 8.8, -8.9, 2.5);
         carton(c, {-12, -28, 21, 11}, 4, mix(CARDBOARD, PALETTE.cream, 0.25), [](Ctx& c) { fill_box(c, "rgba(255,246,236,.6)", {-3.5, -28, 4, 11}, 0); });
         return;
@@ -22,7 +22,7 @@ void storage_boxes(Ctx& c, const PropLook& look) {
 }
 
 void toy_box(Ctx& c, const PropLook& look) {
-    constexpr Colour PAINTS[] = {PALETTE.skyDeep, PALETTE.rose, PALETTE.mintDeep, "#F5BE55"};
+    constexpr Colour PAINTS[] = {PALETTE.sky_deep, PALETTE.rose, PALETTE.mint_deep, "#F5BE55"};
     const Colour paint = look.pick(PAINTS);
     soft_shadow(c, 1, -1, 19, 4.4, 0.22);
     cel_box(c, {-16, -26, 32, 9}, 2.5, mix(paint, INK, 0.12), 1.3);  // the lid
@@ -32,8 +32,8 @@ void toy_box(Ctx& c, const PropLook& look) {
     fill_oval(c, "#F7DEC6", {-7.5, -18.6}, 2.5, 1.9);
     for (const double x : {-9.6, -5.4}) fill_disc(c, INK, {x, -21.4}, 0.9);
     fill_disc(c, INK, {-7.5, -19.2}, 0.7);
-    cel_disc(c, {4, -17}, 4.6, PALETTE.roseDeep, 1.2, [](Ctx& c) { line(c, PALETTE.cream, 2, {{-1, -19}, {4, -15.5}, {9, -18}}); });
-    cel_polygon(c, {{8.5, -15}, {14.5, -15}, {11.5, -26.5}}, "#F5BE55", 1.2, [](Ctx& c) { fill_box(c, PALETTE.skyDeep, {7, -20, 10, 2.2}, 0); });
+    cel_disc(c, {4, -17}, 4.6, PALETTE.rose_deep, 1.2, [](Ctx& c) { line(c, PALETTE.cream, 2, {{-1, -19}, {4, -15.5}, {9, -18}}); });
+    cel_polygon(c, {{8.5, -15}, {14.5, -15}, {11.5, -26.5}}, "#F5BE55", 1.2, [](Ctx& c) { fill_box(c, PALETTE.sky_deep, {7, -20, 10, 2.2}, 0); });
     cel_box(c, {-16, -16, 32, 16}, 2.5, paint, 1.4);
     c.fillStyle = mix(paint, "#FFFFFF", 0.65);
     star(c, -9.5, -7.6, 3.8);
@@ -54,7 +54,7 @@ void filing_boxes(Ctx& c, const PropLook& look) {
 }
 
 void toolbox(Ctx& c, const PropLook& look) {
-    constexpr Colour PAINTS[] = {PALETTE.roseDeep, PALETTE.skyDeep, "#8DBF7A"};
+    constexpr Colour PAINTS[] = {PALETTE.rose_deep, PALETTE.sky_deep, "#8DBF7A"};
     const Colour paint = look.pick(PAINTS);
     soft_shadow(c, 1, -1, 18, 4.2, 0.22);
     rod(c, {-8, -12}, {-10, -22}, 2.4, METAL);  // a spanner
@@ -85,7 +85,7 @@ void paint_tins(Ctx& c, const PropLook& look) {
 }
 
 void mop_bucket(Ctx& c, const PropLook& look) {
-    constexpr Colour BUCKETS[] = {PALETTE.skyDeep, PALETTE.roseDeep, "#F5BE55"};
+    constexpr Colour BUCKETS[] = {PALETTE.sky_deep, PALETTE.rose_deep, "#F5BE55"};
     const double side = look.facing ? look.facing : 1;
     const Colour bucket = look.pick(BUCKETS);
     vessel(c, {.top = 20, .foot = 15, .h = 13, .colour = bucket,
@@ -154,7 +154,7 @@ void hamper(Ctx& c, const PropLook& look) {
 }
 
 void bin(Ctx& c, const PropLook& look) {
-    constexpr Colour TINS[] = {PALETTE.mintDeep, METAL, PALETTE.rose, PALETTE.skyDeep};
+    constexpr Colour TINS[] = {PALETTE.mint_deep, METAL, PALETTE.rose, PALETTE.sky_deep};
     const Colour tin = look.pick(TINS);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     chip(c, {-3.6, -2, 7.2, 3}, 1.4, "#8F8499");
@@ -170,7 +170,7 @@ void bin(Ctx& c, const PropLook& look) {
 }
 
 void bin_paper(Ctx& c, const PropLook& look) {
-    constexpr Colour MESH[] = {PALETTE.skyDeep, PALETTE.lilacDeep, PALETTE.mintDeep};
+    constexpr Colour MESH[] = {PALETTE.sky_deep, PALETTE.lilac_deep, PALETTE.mint_deep};
     vessel(c, {.top = 18, .foot = 13.5, .h = 14, .colour = look.pick(MESH),
                .front = [](Ctx& c) {
                    for (double x = -18; x < 18; x += 4.5) {
@@ -194,7 +194,7 @@ void bottles(Ctx& c, const PropLook& look) {
     cel_box(c, {-1, -21.5, 5.5, 5}, 1.4, mix(big, INK, 0.2), 1.1);
     cel_box(c, {-4.5, -17.5, 12.5, 17.8}, 3, big, 1.3);
     chip(c, {-2.3, -10.5, 8, 7}, 1.4, PALETTE.cream, 0.8);
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     heart(c, 1.7, -9.2, 2.3);
     cel_box(c, {9, -9.5, 5.5, 10}, 2, look.accent(4), 1.1);
     chip(c, {10.2, -12, 3.1, 3}, 0.9, "#E7E2EC", 0.8);

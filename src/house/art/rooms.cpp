@@ -142,7 +142,7 @@ void lay_grass(Ctx& c, const Room& room, const Rect& box) {
             const Vec2 at = patch + Vec2{any(34) - 17, any(20) - 10};
             fill_oval(c, dark.with_alpha(0.3f), at + Vec2{0.8, 2}, 4.4, 2.2);
             for (int petal = 0; petal < 5; petal++) fill_disc(c, PETALS[i % 5], at + Vec2{2.3 * std::sin(petal * TAU / 5), -2.1 * std::cos(petal * TAU / 5)}, 1.75);
-            fill_disc(c, PALETTE.butterDeep, at, 1.4);
+            fill_disc(c, PALETTE.butter_deep, at, 1.4);
         }
     }
 }

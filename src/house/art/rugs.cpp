@@ -17,15 +17,15 @@ struct RoomRugs {
 constexpr Colour BUTTER = "#F5BE55", MINT = "#8CCBB0", LILAC = "#CDB3E3";
 constexpr RoomRugs RUGS[] = {
     {"hall", {{PALETTE.rose}, {MINT}, {LILAC}}},
-    {"lounge", {{LILAC}, {MINT}, {PALETTE.skyDeep}}},
+    {"lounge", {{LILAC}, {MINT}, {PALETTE.sky_deep}}},
     {"kitchen", {{BUTTER}, {MINT}, {PALETTE.rose}}},
-    {"bedroom", {{PALETTE.rose}, {BUTTER}, {PALETTE.skyDeep}}},
+    {"bedroom", {{PALETTE.rose}, {BUTTER}, {PALETTE.sky_deep}}},
     {"bathroom", {{MINT}, {PALETTE.rose}, {BUTTER}}},
-    {"study", {{PALETTE.skyDeep}, {MINT}, {LILAC}}},
-    {"laundry", {{PALETTE.skyDeep}, {BUTTER}, {PALETTE.rose}}},
-    {"sunroom", {{MINT, BUTTER}, {PALETTE.skyDeep}, {PALETTE.rose}}},
+    {"study", {{PALETTE.sky_deep}, {MINT}, {LILAC}}},
+    {"laundry", {{PALETTE.sky_deep}, {BUTTER}, {PALETTE.rose}}},
+    {"sunroom", {{MINT, BUTTER}, {PALETTE.sky_deep}, {PALETTE.rose}}},
     {"spare", {{BUTTER, PALETTE.rose}, {MINT}, {LILAC}}},
-    {"basement", {{"#B9B2C2", PALETTE.rose}, {BUTTER}, {PALETTE.skyDeep}}},
+    {"basement", {{"#B9B2C2", PALETTE.rose}, {BUTTER}, {PALETTE.sky_deep}}},
 };
 
 // How alike two colours are in hue, however pale: from −1 to 1.

@@ -40,7 +40,7 @@ void say(Ctx& c, const std::string& text, Colour colour, double left, double rig
     for (const std::string& line : lines) wide = std::max(wide, c.measureText(line).width);
     const double high = LINE * double(lines.size()) + 9, top = -10 - high, half = wide / 2 + 10, reach = std::max(0.0, half - 18);
     const double x = std::clamp(std::min(std::max(0.0, left + half + 4), right - half - 4), -reach, reach);
-    speech_bubble(c, {x - half, top, 2 * half, high}, {0, 0});
+    draw_empty_speech_bubble(c, {x - half, top, 2 * half, high}, {0, 0});
     c.textAlign = Align::center;
     c.fillStyle = colour;
     for (size_t i = 0; i < lines.size(); i++) c.fillText(lines[i], x, top + 15.5 + LINE * double(i));
@@ -70,7 +70,7 @@ void draw_whereabouts(Ctx& c, const HouseWorld& world, double unit_size) {
         {
             const auto upside_down = c.scoped_save();
             c.scale(1, -1);
-            speech_bubble(c, {-18, -46, 36, 34}, {-13, -3});
+            draw_empty_speech_bubble(c, {-18, -46, 36, 34}, {-13, -3});
         }
         return paint_icon(c, outing(human.state.activity), {0, 29}, 27);
     }
@@ -79,7 +79,7 @@ void draw_whereabouts(Ctx& c, const HouseWorld& world, double unit_size) {
     const double side = stairs.x == plan.room("hall")->x ? 1 : -1, down = human.level < world.level ? 1 : -1;
     go_to(c, {(stairs.x + 0.5 + 1.05 * side) * C, (stairs.y + 0.55) * C}, unit_size);
     c.translate(0, bob);
-    speech_bubble(c, {-21, -14, 42, 28}, {-28 * side, 16});
+    draw_empty_speech_bubble(c, {-21, -14, 42, 28}, {-28 * side, 16});
     draw_human_face(c, world.save.human, {-7, 1}, 8, human.asleep());
     c.lineWidth = 2.4;
     c.lineCap = Cap::round;

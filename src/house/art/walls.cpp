@@ -92,7 +92,7 @@ void paint_tops(Ctx& c, const HousePlan& plan, int level) {
         c.stroke();
     };
     stroke(outline_colour(TOP, 0.42), WALL_THICKNESS + 3);
-    stroke(mix(TOP, PALETTE.wallDeep, 0.75), WALL_THICKNESS);
+    stroke(mix(TOP, PALETTE.wall_deep, 0.75), WALL_THICKNESS);
     stroke(TOP, WALL_THICKNESS - 2.6, {-0.6, -0.8});
     stroke("#FFFBF5", WALL_THICKNESS - 7, {-1.2, -1.4});
 }
@@ -114,7 +114,7 @@ void paint_door_aside(Ctx& c, const Rect& cell, bool open) {
     }
     if (!open) {
         cel_box(c, {x - WALL_THICKNESS / 2 - 1, cell.y + 1, WALL_THICKNESS + 2, C - 8}, 3, WOOD, 1.5);
-        fill_disc(c, PALETTE.butterDeep, {x, cell.y + 0.62 * C}, 2.2);
+        fill_disc(c, PALETTE.butter_deep, {x, cell.y + 0.62 * C}, 2.2);
     }
     for (const double y : {cell.y - LIFT - 1, cell.y + C - LIFT - POST + 1}) paint_post(c, {x - WALL_THICKNESS / 2 - 2, y, WALL_THICKNESS + 4, POST});
 }
@@ -136,7 +136,7 @@ void paint_door_ahead(Ctx& c, const Rect& cell, const Room& below, bool open) {
             c.lineWidth = 1.2;
             c.strokeRect(leaf.x + 4, leaf.y + 3.5, 20, 14);
         });
-        fill_disc(c, PALETTE.butterDeep, {leaf.right() - 5, leaf.centre().y + 1}, 2);
+        fill_disc(c, PALETTE.butter_deep, {leaf.right() - 5, leaf.centre().y + 1}, 2);
         fill_box(c, TOP, {gap.x - 1, gap.y + 1, gap.w + 2, WALL_THICKNESS}, 0);
     }
     for (const double x : {gap.x - POST + 1, gap.right() - 1}) paint_post(c, {x, gap.y, POST, gap.h});

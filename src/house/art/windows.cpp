@@ -76,7 +76,7 @@ void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
     const Rect sill{frame.x - 2, frame.bottom() - 1.5, frame.w + 4, 3.4};
     if (!inside) {
         cel_box(c, {frame.x + 1, sill.y - 1, frame.w - 2, 6}, 2, "#C98A6A", 1.2);
-        constexpr Colour BLOOMS[] = {PALETTE.roseDeep, PALETTE.butter, "#FFFFFF", PALETTE.lilacDeep};
+        constexpr Colour BLOOMS[] = {PALETTE.rose_deep, PALETTE.butter, "#FFFFFF", PALETTE.lilac_deep};
         for (int i = 0; 5 + i * 6 < frame.w; i++) {
             fill_disc(c, "#7FBF8C", {frame.x + 4 + i * 6, sill.y - 1}, 2.8);
             fill_disc(c, BLOOMS[(i + window.x) % 4], {frame.x + 4.5 + i * 6, sill.y - 2.4}, 1.7);

@@ -41,7 +41,7 @@ class CardRoom : public Margin {
 HousePage::HousePage()
     : save_(store()->get_save()),
       world_(save_, Mulberry32{system_random_bits()}, wall_ms(), HouseRenderOptions::chosen().decor_level()),
-      toasts_([this](std::string_view text) { toast_->say(text); }) {
+      toasts_([this](std::string_view text) { toast_->show_now(text); }) {
     build();
     set_updating(true);
     add_operations();
@@ -109,7 +109,7 @@ void HousePage::on_added() {
     store()->mark_changed();
     toasts_.wait(back || treats ? 0.3 : 0.5);
     toasts_.add(treats ? kit::treats_text(treats) + " from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
-    toasts_.add(std::exchange(root_view()->pending_news, {}));
+    toasts_.add(std::exchange(root_view()->pending_toasts, {}));
     // Not as the den fades: there nobody would see what it brings. Back from a game, a new day may have begun.
     happened({.type = back ? daily::Event::Type::self : daily::Event::Type::house});
 }
@@ -135,7 +135,7 @@ void HousePage::look_at(Vec2 cell) {
 }
 
 void HousePage::on_removed() {
-    std::ranges::move(toasts_.take_waiting(), std::back_inserter(root_view()->pending_news));
+    std::ranges::move(toasts_.take_waiting(), std::back_inserter(root_view()->pending_toasts));
     if (Audio* sound = audio()) sound->stop_ambience();
 }
 

@@ -22,7 +22,7 @@ std::optional<LyingPresent> place_present(const daily::HousePresent& present, co
             }
     }
     if (free.empty()) return {};
-    return LyingPresent{present.item, present.slot, free[size_t(present.r * double(free.size()))]};
+    return LyingPresent{present.item, present.slot, free[size_t(present.place_choice * double(free.size()))]};
 }
 
 }  // namespace tuft::house

@@ -175,7 +175,7 @@ void HouseWorld::hearts(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
         const Vec2 offset{(i - (count - 1) / 2.0) * 10, -6.0 * i};
         effects.add({.kind = ParticleKind::heart, .at = at + offset, .velocity = {0, -24}, .size = 7,
-                     .colour = PALETTE.roseDeep, .life = 1.3, .delay = 0.15 * i});
+                     .colour = PALETTE.rose_deep, .life = 1.3, .delay = 0.15 * i});
     }
 }
 

@@ -17,7 +17,7 @@ constexpr double GAP = 8;
 constexpr double STAGE_SHARE = 0.27, STAGE_LEAST = 170, STAGE_MOST = 340;  // how high the live stage is: so much of the view
 constexpr double STAGE_CORNERS = 22;
 constexpr double COAT_BUTTON = 53;  // eight of them fill a row
-constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& f) { f.rings[0] = {2, PALETTE.wallDeep}; });  // the ring leaves the faces free
+constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& f) { f.rings[0] = {2, PALETTE.wall_deep}; });  // the ring leaves the faces free
 
 // The picture of the former Fip, framed in wood.
 constexpr double PORTRAIT = 66;

@@ -11,8 +11,8 @@
 #include "pages/level_panels.h"
 #include "rules/results.h"
 #include "ui/page.h"
-#include "ui/router.h"
 #include "ui/root_view.h"
+#include "ui/router.h"
 
 namespace tuft {
 

@@ -144,8 +144,8 @@ void ShelfPage::finish() {
                     .heard = level.ending_sound_played(),
                     .message = message_of(level),
                     .biscuits = double(ending.biscuits)};
-    const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.need > stars_before && toy.need <= stars_total(save); });
-    if (toy != kit::TOYS.end()) earned.news.push_back({"New toy unlocked: " + std::string(toy->n) + "!"});
+    const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.stars_needed > stars_before && toy.stars_needed <= stars_total(save); });
+    if (toy != kit::TOYS.end()) earned.news.push_back({"New toy unlocked: " + std::string(toy->name) + "!"});
     add_news(earned.news, save, stars_before);
 
     // On the game's own clock: the panel never comes up over another level.

@@ -91,7 +91,7 @@ void Step::mend_dates() {
     if (days.last == today) days.last = yesterday;
     if (save.wishes.day == today) save.wishes.day = yesterday;
     if (clock_ahead) save.clock.epoch = save.clock.seen = time.now;
-    if (days.party > latest.civil().year) days.party = save.diary.party = last_anniversary(*days.born, today);
+    if (days.last_gotcha_year > latest.civil().year) days.last_gotcha_year = save.diary.gotcha_year_told = last_anniversary(*days.born, today);
     days.odd_day.reset();
 }
 
@@ -102,8 +102,8 @@ void Step::count_day() {
     for (int days : DAY_MILESTONES)
         if (out.days >= days) sticker("days_" + std::to_string(days));
     if (out.days >= CALENDAR_AT) give_keepsake(save, "keep_calendar", out);
-    if (out.days >= GARDEN_AT && !save.garden.box) {
-        save.garden.box = out.window_box_arrived = true;
+    if (out.days >= GARDEN_AT && !save.garden.has_window_box) {
+        save.garden.has_window_box = out.window_box_arrived = true;
         give_keepsake(save, "window_box", out);
         out.window_box_hung = hang_window_box(save.den);
         for (std::string_view plant : {"catgrass", "daisy"}) give_seed(save, out, find_plant(plant));
@@ -113,8 +113,8 @@ void Step::count_day() {
 // Whoever was away on the day itself celebrates when they are back.
 void Step::gotcha_day() {
     const int year = last_anniversary(*save.days.born, today), years = year - int(save.days.born->civil().year);
-    if (years <= 0 || save.days.party >= year) return;
-    save.days.party = year;
+    if (years <= 0 || save.days.last_gotcha_year >= year) return;
+    save.days.last_gotcha_year = year;
     out.gotcha_years = years;
     sticker("gotcha");
     bond(2);

@@ -122,14 +122,14 @@ private:
 
     void great_days() {
         Diary& diary = save_.diary;
-        const int party = save_.days.party;
+        const int party = save_.days.last_gotcha_year;
         if (diary.pages_written == 0) add("first");
-        if (diary.party != party && party >= int(today_.civil().year) - 1) {
-            diary.party = party;
+        if (diary.gotcha_year_told != party && party >= int(today_.civil().year) - 1) {
+            diary.gotcha_year_told = party;
             add("gotcha");
         }
-        if (save_.garden.box && !diary.box) {
-            diary.box = true;
+        if (save_.garden.has_window_box && !diary.window_box_told) {
+            diary.window_box_told = true;
             add("windowbox");
         }
     }
@@ -140,7 +140,7 @@ private:
         if (save_.wishes.seeded) return;
         save_.wishes.seeded = true;
         give_seed(save_, out_);
-        add(save_.garden.box ? "seeds" : "early_seeds");
+        add(save_.garden.has_window_box ? "seeds" : "early_seeds");
     }
 
     void the_human() {
@@ -151,7 +151,7 @@ private:
             left.erase(one);
             add_sticker(save_, time_, human_sticker(activity), out_);
             // The small and the big hoover sound the same to the Fip: it tells of them once.
-            add_new(lines_, "act_" + std::string(info(activity == Activity::bighoover ? Activity::hoover : activity).id));
+            add_new(lines_, "act_" + std::string(activity_info(activity == Activity::bighoover ? Activity::hoover : activity).id));
         }
     }
 

@@ -45,7 +45,7 @@ constexpr struct {
 
 std::string human_line(Activity activity) {
     const auto* row = std::ranges::find_if(FRIDGE_ACT, [activity](const auto& r) { return r.activity == activity; });
-    const std::string doing = row == std::end(FRIDGE_ACT) ? lower_first(info(activity).label) : std::string(row->phrase);
+    const std::string doing = row == std::end(FRIDGE_ACT) ? lower_first(activity_info(activity).label) : std::string(row->phrase);
     return "This time tomorrow your human will be " + doing + ".";
 }
 

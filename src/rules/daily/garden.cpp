@@ -49,7 +49,7 @@ bool hang_window_box(Den& den) {
 bool plant(Save& save, Time time, int at, std::string_view id) {
     Garden& garden = save.garden;
     const Plant* plant = find_plant(id);
-    if (!garden.box || at < 0 || at >= int(garden.pots.size()) || garden.pots[size_t(at)] || !plant || garden.seeds.get(id) <= 0) return false;
+    if (!garden.has_window_box || at < 0 || at >= int(garden.pots.size()) || garden.pots[size_t(at)] || !plant || garden.seeds.get(id) <= 0) return false;
     if (--garden.seeds[id] == 0) garden.seeds.erase(id);
     garden.pots[size_t(at)] = GardenPot{int(plant - PLANTS.data()), day_of(time)};
     return true;

@@ -34,7 +34,7 @@ bool flowered(const std::optional<GardenPot>& pot, Date day);
 std::string_view stage_word(const Plant& plant, int stage);  // "a little sprout"
 inline std::string_view stage_word(const GardenPot& pot, Date day) { return stage_word(plant_of(pot), growth_stage(pot, day)); }
 
-inline bool garden_open(const Save& save) { return save.garden.box; }
+inline bool garden_open(const Save& save) { return save.garden.has_window_box; }
 // Hangs up a window box, beside a window if it can be. False where no wall has room for it.
 bool hang_window_box(Den& den);
 // Plants a seed that the player holds in an empty pot, 0 to 2. False, and nothing changes, where that can't be.

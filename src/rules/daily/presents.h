@@ -15,7 +15,7 @@ namespace tuft::daily {
 struct HousePresent {
     int64_t slot = 0;
     Present item = Present::sock;
-    double r = 0;  // 0 to 1: decides where it lies
+    double place_choice = 0;  // 0 to 1: decides where it lies
 };
 std::optional<HousePresent> present_at(const Save& save, double now);
 

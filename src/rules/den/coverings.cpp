@@ -82,12 +82,12 @@ std::vector<Covering> new_coverings(const Save& save) {
     std::vector<Covering> fresh = coverings_for_sale();
     std::erase_if(fresh, [&](Covering covering) {
         const bool for_sale = covering_state(save, covering)->state == CoveringState::State::buy;
-        return !for_sale || save.inventory.seen.has(covering_mark(covering));
+        return !for_sale || save.inventory.seen.has(covering_seen_key(covering));
     });
     return fresh;
 }
 
-std::string covering_mark(Covering covering) {
+std::string covering_seen_key(Covering covering) {
     return (covering.kind == CoveringKind::wall ? "look:wall:" : "look:floor:") + std::to_string(covering.index);
 }
 

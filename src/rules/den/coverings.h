@@ -45,7 +45,7 @@ std::optional<CoveringState> covering_state(const Save& save, Covering covering)
 
 std::vector<Covering> coverings_for_sale();             // what is sold, by stars
 std::vector<Covering> new_coverings(const Save& save);  // could be bought now, and was never shown as new
-std::string covering_mark(Covering covering);           // its name among the marks in `inventory.seen`: "look:wall:3"
+std::string covering_seen_key(Covering covering);       // its name among the marks in `inventory.seen`: "look:wall:3"
 
 BuyResult buy_covering(Save& save, Covering covering);
 // Papers a wall or lays a floor. False, and nothing changes, when the room doesn't exist or the covering isn't owned.

@@ -3,8 +3,8 @@
 #include <array>
 
 #include "rules/den/catalogue.h"
-#include "rules/den/placement.h"
 #include "rules/den/measures.h"
+#include "rules/den/placement.h"
 
 namespace tuft::den {
 

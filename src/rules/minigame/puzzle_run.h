@@ -4,8 +4,8 @@
 #include <span>
 #include <vector>
 
-#include "rules/minigame/burst.h"
 #include "rules/minigame/board_moves.h"
+#include "rules/minigame/burst.h"
 #include "rules/minigame/run.h"
 
 namespace tuft {

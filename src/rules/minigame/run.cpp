@@ -91,7 +91,7 @@ void Run::update(double dt) {
     time_scale_ += (time_scale() - time_scale_) * std::min(1.0, TIME_SCALE_GLIDE * dt);
     dt *= time_scale_;
     t += dt;
-    quit_armed = std::max(0.0, quit_armed - dt);
+    quit_confirm_left = std::max(0.0, quit_confirm_left - dt);
     shake = std::max(0.0, shake - settings.shake_decay * dt);
     effects.step(dt);
     if (settings.multi_touch == RunSettings::MultiTouch::leading) pass_lead();
@@ -100,7 +100,7 @@ void Run::update(double dt) {
         case Phase::intro: update_intro(dt); break;
         case Phase::pause: break;
         case Phase::play:
-            if (quit_armed > 0) break;
+            if (quit_confirm_left > 0) break;
             play_t += dt;
             update_play(dt);
             break;
@@ -156,7 +156,7 @@ void Run::skip_intro() {
 void Run::finish(const Ending& how) {
     if (phase == Phase::end) return;
     phase = Phase::end;
-    quit_armed = 0;
+    quit_confirm_left = 0;
     end_t = 0;
     ending = how;
     if (settings.reports_in_pause) after(settings.result_after, [this] { report(); });
@@ -174,7 +174,7 @@ void Run::quit() {
     if (!ending) {
         ending = decided_ending().value_or(Ending{.won = false, .stars = 0, .biscuits = quit_biscuits(), .quit = true});
         phase = Phase::end;
-        quit_armed = 0;
+        quit_confirm_left = 0;
         end_t = 0;
     }
     report();
@@ -224,14 +224,14 @@ void Run::touch(TouchPhase what, StageTouch touch) {
 
     if (what == TouchPhase::down) {
         touch.start = touch.at;
-        const auto only_rests = [&](const StageTouch& f) { return only_holds_phone(f, touch) && !f.still.has_moved(); };
+        const auto only_rests = [&](const StageTouch& f) { return only_holds_phone(f, touch) && !f.contact.has_moved(); };
         const bool keeps_hold = settings.multi_touch == MultiTouch::holding && is_holding();
         if (keeps_hold && !std::ranges::all_of(fingers_, only_rests)) return;
         if (press_buttons_and_cards(touch) || (is_holding() && comes_to_rest(touch))) return;
         const bool together = settings.multi_touch == MultiTouch::all || settings.multi_touch == MultiTouch::leading;
         if (!together || held_finger != fingers_.end()) release_fingers();
         touch.pressed_at = t;
-        touch.still = {touch.at, t, STILL};
+        touch.contact = {touch.at, t, STILL};
         if (!leader_ || lend_lead(touch, settings.lead_after == 0)) leader_ = touch.finger;
         fingers_.push_back(touch);
         press(touch);
@@ -244,8 +244,8 @@ void Run::touch(TouchPhase what, StageTouch touch) {
             if (is_leading(finger)) leader_.reset();
             return release(finger, what == TouchPhase::cancel || phase == Phase::end);
         }
-        finger.still.move(finger.at, t);
-        if (finger.has_lent_lead && finger.still.is_intentional() && !is_holding()) {
+        finger.contact.move(finger.at, t);
+        if (finger.has_lent_lead && finger.contact.is_intentional() && !is_holding()) {
             finger.has_lent_lead = false;
             leader_ = finger.finger;
         }
@@ -271,12 +271,12 @@ bool Run::press_buttons_and_cards(StageTouch& touch) {
         return true;
     }
     if (!options.hosted && distance(touch.at, quit_button()) < settings.quit_button_reach) {
-        if (settings.quit_mode == QuitMode::press_once || quit_armed > 0) {
+        if (settings.quit_mode == QuitMode::press_once || quit_confirm_left > 0) {
             quit();
             return true;
         }
         if (settings.quit_mode == QuitMode::press_twice) {
-            quit_armed = QUIT_SECONDS;
+            quit_confirm_left = QUIT_SECONDS;
             play_sound("tick");
             return true;
         }
@@ -285,8 +285,8 @@ bool Run::press_buttons_and_cards(StageTouch& touch) {
             return true;
         }
     }
-    if (quit_armed > 0) {
-        quit_armed = 0;
+    if (quit_confirm_left > 0) {
+        quit_confirm_left = 0;
         return true;
     }
     if (phase != Phase::intro) return false;
@@ -324,7 +324,7 @@ double Run::reach_into_picture(const StageTouch& finger) const { return std::min
 bool Run::reaches_farther(const StageTouch& finger, const StageTouch& other) const { return reach_into_picture(finger) > reach_into_picture(other) + FARTHER; }
 
 bool Run::only_holds_phone(const StageTouch& finger, const StageTouch& other) const {
-    return !reaches_farther(finger, other) && finger.still.is_resting(t, reaches_farther(other, finger) ? SURE : RestingTouchDetector::REST_SECONDS);
+    return !reaches_farther(finger, other) && finger.contact.is_resting(t, reaches_farther(other, finger) ? SURE : RestingTouchDetector::REST_SECONDS);
 }
 
 bool Run::is_brief_contact(const StageTouch& finger) const {
@@ -349,7 +349,7 @@ bool Run::lend_lead(const StageTouch& other, bool anew) {
 // To one that came down before it was clear that the leader only rests.
 void Run::pass_lead() {
     for (const StageTouch& finger : fingers_) {
-        if (is_leading(finger) || finger.has_lent_lead || finger.still.is_resting(t)) continue;
+        if (is_leading(finger) || finger.has_lent_lead || finger.contact.is_resting(t)) continue;
         if (t - finger.pressed_at < settings.lead_after || !lend_lead(finger, true)) continue;
         leader_ = finger.finger;
         if (phase != Phase::end) drag(StageTouch(finger));
@@ -418,7 +418,7 @@ void Run::emit_heart(Vec2 at) {
                  .at = at + Vec2{visual_random_between(-10, 10), 0},
                  .velocity = {visual_random_between(-24, 24), -70},
                  .size = 6,
-                 .colour = PALETTE.roseDeep,
+                 .colour = PALETTE.rose_deep,
                  .life = 0.9});
 }
 

@@ -120,7 +120,7 @@ struct StageTouch {
     // ---- kept by the run while it is down ----
     Vec2 start = {};             // where it came down,
     double pressed_at = 0;       // and when
-    RestingTouchDetector still = {};
+    RestingTouchDetector contact = {};
     bool has_lent_lead = false;  // it only holds the phone, and has lent another finger the lead
 };
 
@@ -161,7 +161,7 @@ public:
     double intro_t = 0, play_t = 0, end_t = 0;  // seconds in the phase; intro_t: with the page shown now, or last
     int intro_icons = 0;           // set by begin_intro
     int intro_page = 0;
-    double quit_armed = 0;         // seconds for which a second press on the quit button leaves; play stands still meanwhile
+    double quit_confirm_left = 0;  // seconds for which a second press on the quit button leaves; play stands still meanwhile
     double shake = 0;              // how far the screen shakes, in units
     double host_card_opacity = 0;  // 0 to 1: how far a host's card has taken the end card's place
     Effects effects;

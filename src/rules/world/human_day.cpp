@@ -82,7 +82,7 @@ bool on(const std::optional<MeowCall>& call, double now) { return call && call->
 
 }  // namespace
 
-const ActivityInfo& info(Activity activity) { return ACTIVITIES[size_t(activity)]; }
+const ActivityInfo& activity_info(Activity activity) { return ACTIVITIES[size_t(activity)]; }
 
 std::vector<PlanBlock> day_plan(int64_t day, const Save& save) {
     const int weekday = weekday_of(day);
@@ -104,7 +104,7 @@ HumanState planned_human_at_minute(int64_t minute, const Save& save) {
     const GameTime time = game_time_at_minute(minute);
     const auto plan = day_plan(time.day, save);
     const auto block = std::ranges::find_if(plan, [&](const PlanBlock& b) { return b.to > time.minute; });
-    return {block->activity, std::string(info(block->activity).room), block->from, block->to, time};
+    return {block->activity, std::string(activity_info(block->activity).room), block->from, block->to, time};
 }
 
 HumanState planned_human_at(double now, const Save& save) {

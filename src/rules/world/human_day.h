@@ -25,7 +25,7 @@ struct ActivityInfo {
     std::string_view label;  // what the player reads
     Pose pose;
 };
-const ActivityInfo& info(Activity activity);
+const ActivityInfo& activity_info(Activity activity);
 
 // One thing after another, from minute `from` of the day until just before `to`.
 struct PlanBlock {
@@ -46,10 +46,10 @@ struct HumanState {
     bool sitting() const { return pose() == ActivityInfo::Pose::sitting || pose() == ActivityInfo::Pose::dozing; }
     bool in_bed() const { return pose() == ActivityInfo::Pose::in_bed; }
     bool called() const { return activity == Activity::called; }
-    std::string_view label() const { return info(activity).label; }
+    std::string_view label() const { return activity_info(activity).label; }
 
 private:
-    ActivityInfo::Pose pose() const { return info(activity).pose; }
+    ActivityInfo::Pose pose() const { return activity_info(activity).pose; }
 };
 
 // The whole day, from minute 0 to 1440.

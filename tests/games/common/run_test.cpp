@@ -160,12 +160,12 @@ TEST(Run, WithoutAHostTheQuitButtonAsksTwice) {
     Probe run(REPORT, told.options(false));
     run.frames(40);
     run.tap(button);
-    EXPECT_GT(run.quit_armed, 0);
+    EXPECT_GT(run.quit_confirm_left, 0);
     const double before = run.play_t;
     run.frames(10);
     EXPECT_EQ(run.play_t, before) << "play stands still";
     run.tap(ELSEWHERE);
-    EXPECT_EQ(run.quit_armed, 0);
+    EXPECT_EQ(run.quit_confirm_left, 0);
     EXPECT_EQ(run.presses, 0) << "that press only disarms";
     run.tap(button);
     run.frames(181);

@@ -55,9 +55,9 @@ TEST(Board, ThingsArePushedOntoFreeFloorAndIntoOpenHolders) {
                           {"a hat into a box", {".BB h..", 3}, {0, 0}, right, true}, {"a hat into a hat", {"... hh.", 3}, {0, 0}, right, false},
                           {"a hat into a shoe as small", {".O. h..", 3}, {0, 0}, right, false}}) {
         Board board = parse_level(c.puzzle);
-        const PackedBoard before = state_key(board);
+        const PackedBoard before = pack_board(board);
         EXPECT_EQ(apply_move(board, *move_by_cell(board, {c.at, c.direction})), c.allowed) << c.what;
-        EXPECT_EQ(state_key(board) != before, c.allowed) << c.what;
+        EXPECT_EQ(pack_board(board) != before, c.allowed) << c.what;
     }
     // Paper in a hat goes along with it, and can leave it.
     Board board = parse_level({"... .p." "... ...", 3});

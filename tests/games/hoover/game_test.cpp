@@ -33,7 +33,7 @@ TEST(HooverGame, FingersPausesAndSizesDontDisturbIt) {
             if (i % 11 == 0) s.ask("release_ptr", i % 2 ? Json{true} : Json::array());
             if (i % 5 == 0) s.ask("move", y / 2, x, i % 3);
             if (i % 97 == 0) s.ask("dbg_pause", i % 2 == 0);
-            if (i % 101 == 0) s.stage.fit(i % 2 ? 960 : 540, 960);
+            if (i % 101 == 0) s.root_view.fit(i % 2 ? 960 : 540, 960);
             if (i % 113 == 0) s.ask("key", i % 2 ? "ArrowLeft" : "3", i % 3 == 0);
             s.frames(1);
         }

@@ -69,9 +69,9 @@ TEST(Board, AThingIsPushedOntoFreeFloorOnly) {
     for (const Case& c : {Case{2, {2, 1}, up, false}, {2, {2, 1}, right, true}, {2, {2, 0}, left, false}, {0, {5, 1}, right, false}, {0, {0, 6}, left, false},
                           {0, {1, 5}, right, false}, {0, {1, 5}, {}, true}, {0, {3, 2}, {}, false}, {4, {4, 1}, {}, true}, {5, {3, 6}, {}, true}, {5, {3, 6}, down, true}}) {
         BeamBoard board = parse_level(LEVELS[c.level].puzzle);
-        const PackedBoard before = state_key(board);
+        const PackedBoard before = pack_board(board);
         EXPECT_EQ(apply_move(board, *move_by_cell(board, {c.at, c.push})), c.allowed) << c.level << ": " << c.at.x << ", " << c.at.y;
-        EXPECT_EQ(state_key(board) != before, c.allowed);
+        EXPECT_EQ(pack_board(board) != before, c.allowed);
     }
     BeamBoard beside_cushion = parse_level({"CN", 2, {}});
     EXPECT_FALSE(apply_move(beside_cushion, {0, right}));

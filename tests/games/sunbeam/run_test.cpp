@@ -147,21 +147,21 @@ TEST(RuzedorTap, GoesToWhatIsDrawnUnderTheFinger) {
 
 TEST(RuzedorUndo, TakesBackExactlyOneMove) {
     Level p(3);  // its mirror stands on castors at (3, 5) and can do both
-    const PackedBoard start = state_key(p.board);
+    const PackedBoard start = pack_board(p.board);
     const double angle = p.moving[1].ang;
     p.tap({3, 5});
-    const PackedBoard turned = state_key(p.board);
+    const PackedBoard turned = pack_board(p.board);
     p.touch(down, {3, 5});
     p.touch(move, {3, 5}, {0, -1});
     p.touch(up, {3, 5}, {0, -1});
     EXPECT_EQ(p.moves(), 2);
     p.key("z", true);
-    EXPECT_EQ(state_key(p.board), turned);
+    EXPECT_EQ(pack_board(p.board), turned);
     EXPECT_EQ(p.moving[1].ang, angle + PI / 2);
     p.key("z", true, true);
     EXPECT_EQ(p.moves(), 1) << "a held key takes back one";
     p.Run::touch(down, {1, p.undo_button()});
-    EXPECT_EQ(state_key(p.board), start);
+    EXPECT_EQ(pack_board(p.board), start);
     EXPECT_EQ(p.moving[1].ang, angle);
     EXPECT_EQ(p.moves(), 0);
     p.heard.clear();
@@ -172,7 +172,7 @@ TEST(RuzedorUndo, TakesBackExactlyOneMove) {
     for (int i = 0; i < 3; i++) p.tap({3, 5});
     p.undo();
     p.Run::touch(down, {1, p.reset_button()});
-    EXPECT_EQ(state_key(p.board), start);
+    EXPECT_EQ(pack_board(p.board), start);
     EXPECT_EQ(p.moves(), 0);
 }
 

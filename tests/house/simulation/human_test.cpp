@@ -9,7 +9,7 @@ using enum HumanSpot::Pose;
 HumanState doing(Activity activity, std::string room = "") {
     HumanState state;
     state.activity = activity;
-    state.room = room.empty() ? std::string(info(activity).room) : room;
+    state.room = room.empty() ? std::string(activity_info(activity).room) : room;
     return state;
 }
 
@@ -40,7 +40,7 @@ TEST(HouseHuman, DoesEachThingInItsPlace) {
     };
     for (const Case& c : cases) {
         const HumanSpot spot = spot_for(c.state, map);
-        const std::string what = std::string(info(c.state.activity).id) + " in " + c.state.room;
+        const std::string what = std::string(activity_info(c.state.activity).id) + " in " + c.state.room;
         EXPECT_EQ(spot.pose, c.pose) << what;
         EXPECT_EQ(spot.piece ? spot.piece->id : "", c.piece ? c.piece : "") << what;
         EXPECT_TRUE(map.walkable(spot.from.cell, spot.from.level, Walker::human)) << what;
@@ -57,7 +57,7 @@ TEST(HouseHuman, WalksFromEachThingToTheNext) {
             const HumanState next = doing(Activity(i * 7 % int(Activity::called)));
             const HouseCell before = human.spot.from;
             human.set_activity(map, next, true);
-            EXPECT_TRUE(human.moving() || human.spot.from == before) << "seed " << seed << ": jumps to " << info(next.activity).id;
+            EXPECT_TRUE(human.moving() || human.spot.from == before) << "seed " << seed << ": jumps to " << activity_info(next.activity).id;
             Vec2 last = human.feet();
             for (int frame = 0; human.moving(); frame++) {
                 ASSERT_LT(frame, 60 * 15);

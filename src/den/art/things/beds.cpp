@@ -21,7 +21,7 @@ void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
         }});
     if (!plain) {  // its name tag
         cel_box(c, {-9, -17, 18, 11}, 3, PALETTE.cream, 1.2);
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         heart(c, 0, -14, 3.4);
     }
 }
@@ -36,13 +36,13 @@ static void button(Ctx& c, Vec2 at, double far, Colour cloth) {
 }
 
 void cushion(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour CLOTH = PALETTE.lilacDeep;
+    constexpr Colour CLOTH = PALETTE.lilac_deep;
     const double soft = dent(state), half = box.w / 2 + 2;
     soft_shadow(c, 0, -8, half + 5, 8, 0.2);
     for (const double side : {-1.0, 1.0})
         for (const double y : {-36.0, -10.0}) {
             const Vec2 knot = {side * (half + 0.5), y};
-            for (const double turned : {-0.5, 0.0, 0.5}) line(c, PALETTE.butterDeep, 1.6, {knot, knot + Vec2{side * (4.5 - 2 * std::abs(turned)), 4 + 3 * turned}});
+            for (const double turned : {-0.5, 0.0, 0.5}) line(c, PALETTE.butter_deep, 1.6, {knot, knot + Vec2{side * (4.5 - 2 * std::abs(turned)), 4 + 3 * turned}});
             cel_disc(c, knot, 2.4, PALETTE.butter, 1.1);
         }
     cel(c, [&](Ctx& c) { pillow_path(c, {-half, -36, 2 * half, 26}); }, CLOTH, -40, -4, 1.7, [&](Ctx& c) {
@@ -55,7 +55,7 @@ void cushion(Ctx& c, const Box& box, const DrawState& state) {
 }
 
 void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour CLOTH = PALETTE.rose, SIDE = mix(CLOTH, PALETTE.roseDeep, 0.5);
+    constexpr Colour CLOTH = PALETTE.rose, SIDE = mix(CLOTH, PALETTE.rose_deep, 0.5);
     const double soft = dent(state), rx = box.w / 2 + 2;
     const Oval top = {{0, -28 + 1.5 * soft}, rx, 12}, floor = {{0, -15}, rx - 2, 11};
     soft_shadow(c, 0, -10, rx + 5, 9, 0.2);
@@ -167,7 +167,7 @@ void bed_laundry(Ctx& c, const Box& box, const DrawState& state) {
         c.fillStyle = PALETTE.cream;
         c.fillRect(x - 1, y - 0.5, 12, 2.4);
         c.fillRect(x - 1, y + 4, 12, 2);
-        fill_oval(c, PALETTE.roseDeep, {x + 15, y + 13}, 3.5, 4);
+        fill_oval(c, PALETTE.rose_deep, {x + 15, y + 13}, 3.5, 4);
     });
 }
 
@@ -285,7 +285,7 @@ void box_cardboard(Ctx& c, const Box& box, const DrawState& state) {
             c.fillStyle = "rgba(255,240,200,.65)";
             c.fillRect(-5, front, 10, 9);
             if (state.context.options.plain) {
-                c.fillStyle = PALETTE.roseDeep;
+                c.fillStyle = PALETTE.rose_deep;
                 return heart(c, 0, front + 12, 4.5);
             }
             paw_print(c, {l + 9, front + 19}, 5.5, "rgba(138,88,72,.55)", -0.2);

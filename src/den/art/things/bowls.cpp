@@ -36,7 +36,7 @@ void bowl_food(Ctx& c, const Box& box, const DrawState& state) {
 void bowl_water(Ctx& c, const Box& box, const DrawState& state) {
     const Vec2 foot = foot_of(box);
     state.draw_cached_part(c, "bowl", [&](Ctx& c) {
-        bowl(c, foot, PALETTE.skyDeep, [](Ctx& c) {
+        bowl(c, foot, PALETTE.sky_deep, [](Ctx& c) {
             fill_oval(c, "#D3EEFA", {0, 0.7}, BOWL.x - 0.8, BOWL.y - 0.6);
             white_highlight(c, {-5, -0.4}, 3.6, 0.8, 0.8);
         }, [&](Ctx& c) {
@@ -55,14 +55,14 @@ void treat_tin(Ctx& c, const Box& box, const DrawState&) {
     const double y = -box.d / 2 + 6;
     const Oval top = {{0, y - 25}, 14, 4.6}, bottom = {{0, y - 2}, 14, 4.6};
     soft_shadow(c, 0, y, 18, 5.5, 0.2);
-    cel(c, [&](Ctx& c) { cylinder_side_path(c, top, bottom); }, PALETTE.skyDeep, top.at.y, y + 3, 1.6, [&](Ctx& c) {
+    cel(c, [&](Ctx& c) { cylinder_side_path(c, top, bottom); }, PALETTE.sky_deep, top.at.y, y + 3, 1.6, [&](Ctx& c) {
         for (const Vec2 at : {Vec2{-11, -17}, {11.5, -16}, {-10.5, -2}, {10, -1.5}}) fill_disc(c, PALETTE.butter, {at.x, y + at.y}, 1.4);
         cel_oval(c, {0, y - 8.5}, 9, 6.8, PALETTE.cream, 1.1);
-        little_fish(c, {0, y - 8.5}, 5.8, PALETTE.roseDeep);
+        little_fish(c, {0, y - 8.5}, 5.8, PALETTE.rose_deep);
         fill_disc(c, PALETTE.cream, {-3, y - 9.4}, 0.8);
     });
     const Oval lid = {top.at - Vec2{0, 4}, 15.5, 5};
-    cel(c, [&](Ctx& c) { cylinder_side_path(c, lid, {lid.at + Vec2{0, 4.5}, 15.5, 5}); }, PALETTE.butterDeep, lid.at.y, lid.at.y + 9, 1.5);
+    cel(c, [&](Ctx& c) { cylinder_side_path(c, lid, {lid.at + Vec2{0, 4.5}, 15.5, 5}); }, PALETTE.butter_deep, lid.at.y, lid.at.y + 9, 1.5);
     cel_oval(c, lid.at, lid.rx, lid.ry, PALETTE.butter, 1.5, 0, [&](Ctx& c) { white_highlight(c, lid.at - Vec2{6, 1.6}, 5, 1.2, 0.6); });
     // A biscuit as its knob. It is not for eating, whatever the Fip thinks.
     cel_oval(c, lid.at - Vec2{0, 2.6}, 4.6, 3.2, "#E0A276", 1.2);

@@ -270,7 +270,7 @@ void lullaby_box(Ctx& c, const Box& box, const DrawState& state) {
     c.textAlign = Align::center;
     for (const bool second : {false, true}) {
         const double q = repeating_phase(t, 0.5) + (second ? 0.5 : 0), k = q < 1 ? q : q - 1;
-        c.fillStyle = PALETTE.plumLight.with_alpha(float(0.95 * std::sin(k * PI)));
+        c.fillStyle = PALETTE.plum_light.with_alpha(float(0.95 * std::sin(k * PI)));
         c.fillText(second ? "♫" : "♪", second ? 22 + 5 * k : -22 - 5 * k, top - 14 - 24 * k);
     }
 }

@@ -23,7 +23,7 @@ void post_scratch(Ctx& c, const Box& box, const DrawState& state) {
     state.draw_cached_part(c, "foot", [&](Ctx& c) {
         soft_shadow(c, 0, -10, half + 5, 9, 0.2);
         const Oval plate = {{0, foot + 1}, half, 12};
-        cel(c, [&](Ctx& c) { cylinder_side_path(c, plate, {plate.at + Vec2{0, 6}, half, 12}); }, mix(CLOTH, PALETTE.skyDeep, 0.6), plate.at.y, plate.at.y + 18);
+        cel(c, [&](Ctx& c) { cylinder_side_path(c, plate, {plate.at + Vec2{0, 6}, half, 12}); }, mix(CLOTH, PALETTE.sky_deep, 0.6), plate.at.y, plate.at.y + 18);
         cel_oval(c, plate.at, plate.rx, plate.ry, CLOTH, 1.6, 0, [&](Ctx& c) { white_highlight(c, plate.at - Vec2{8, 5}, 9, 2.4); });
         fill_oval(c, shadow_colour(0.2), {2, foot + 1.5}, 12, 4.5);
     });
@@ -32,7 +32,7 @@ void post_scratch(Ctx& c, const Box& box, const DrawState& state) {
     state.draw_cached_part(c, "post", [&](Ctx& c) {
         const Rect post = {-8, top, 16, foot - top + 2};
         cel_box(c, post, 3, ROPE, 1.7, [&](Ctx& c) { windings(c, post, ROPE); });
-        cel_oval(c, {0, top + 4}, 20, 8, mix(CLOTH, PALETTE.skyDeep, 0.6));
+        cel_oval(c, {0, top + 4}, 20, 8, mix(CLOTH, PALETTE.sky_deep, 0.6));
         cel_oval(c, {0, top - 1}, 20, 8, CLOTH, 1.6, 0, [&](Ctx& c) { white_highlight(c, {-6, top - 4}, 7, 1.8); });
     });
     if (state.in_use)
@@ -41,7 +41,7 @@ void post_scratch(Ctx& c, const Box& box, const DrawState& state) {
 }
 
 void cat_tree(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour PLUSH = "#C3AADB", DEEP = PALETTE.lilacDeep;
+    constexpr Colour PLUSH = "#C3AADB", DEEP = PALETTE.lilac_deep;
     const double foot = -box.d / 2 + 2, top = -101;
     state.draw_cached_part(c, "tree", [&](Ctx& c) {
         const auto shelf = [&](Vec2 at, double rx, double ry, double thick) {
@@ -61,7 +61,7 @@ void cat_tree(Ctx& c, const Box& box, const DrawState& state) {
         shelf({9, -58}, 18, 6.5, 4);
         shelf({0, top}, 25, 8.5, 5);
         cel_box(c, {-9, top + 8, 9, 7}, 2, PALETTE.cream, 1.1);
-        paw_print(c, {-4.5, top + 11.4}, 2.6, PALETTE.roseDeep);
+        paw_print(c, {-4.5, top + 11.4}, 2.6, PALETTE.rose_deep);
     });
     pompom(c, state, {19, top + 9}, 20 + 4 * std::sin(2 * state.t), 16, 4.6);
     state.draw_sitter(c);

@@ -24,7 +24,7 @@ static Curve across(Ctx& c, const Box& box, const DrawState& state, double y, do
 // ---- from side to side
 
 void racing_pennants(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour FLAGS[] = {PALETTE.mintDeep, BUTTER, BLUE, CORAL};
+    constexpr Colour FLAGS[] = {PALETTE.mint_deep, BUTTER, BLUE, CORAL};
     const Curve rope = across(c, box, state, 12, 17);
     for (int i = 0; i < 9; i++) {
         const double q = (i + 0.5) / 9, slope = std::atan2(rope.direction(q).y, rope.direction(q).x);
@@ -64,7 +64,7 @@ void pompom_garland(Ctx& c, const Box& box, const DrawState& state) {
 }
 
 void fairy_lights(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, PALETTE.mintDeep};
+    constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, PALETTE.mint_deep};
     const double half = box.w / 2 + 8, strong = 0.5 + 0.5 * darkness(state.context.sky);
     const Curve wires[] = {hanging({-half, 8}, {0, 8}, 17), hanging({0, 8}, {half, 8}, 23)};
     state.draw_cached_part(c, "wires", [&](Ctx& c) {
@@ -164,7 +164,7 @@ void cloud_mobile(Ctx& c, const Box&, const DrawState& state) {
     swinging(c, {0, 3}, 0.04 * std::sin(1.1 * state.t), [&] {
         line(c, THREAD, 1.2, {{0, 0}, {0, 16}});
         struct Hung { double x, length, later; Colour water; };
-        for (const Hung& hung : {Hung{-13, 20, 0, BLUE}, {0, 31, 1.3, PALETTE.mintDeep}, {13, 18, 2.6, VIOLET}})
+        for (const Hung& hung : {Hung{-13, 20, 0, BLUE}, {0, 31, 1.3, PALETTE.mint_deep}, {13, 18, 2.6, VIOLET}})
             swinging(c, {hung.x, 32}, 0.12 * std::sin(1.6 * state.t + hung.later), [&] {
                 line(c, THREAD, 1, {{0, 0}, {0, hung.length}});
                 c.translate(0, hung.length);

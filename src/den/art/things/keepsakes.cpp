@@ -15,7 +15,7 @@ static void fill_down(Ctx& c, const Rect& r, Colour top, Colour bottom) {
 }
 
 void picture_fip(Ctx& c, const Box&, const DrawState& state) {
-    framed(c, {-19, 12, 38, 49}, PALETTE.butterDeep, [&](Ctx& c, const Rect& r) {
+    framed(c, {-19, 12, 38, 49}, PALETTE.butter_deep, [&](Ctx& c, const Rect& r) {
         fill_down(c, r, "#FBE3EA", "#F2C4D2");
         fill_oval(c, "rgba(255,246,236,.7)", {0, r.y + 18}, 15, 17);
         const FipLook fip = state.context.save.fip_look();
@@ -51,12 +51,12 @@ void keep_calendar(Ctx& c, const Box&, const DrawState& state) {
     cel_box(c, page, 5, "#FFFDF8", 1.6, [&](Ctx& c) {
         c.fillStyle = PALETTE.rose;
         c.fillRect(page.x, page.y, page.w, 12);
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         c.fillRect(page.x, page.y + 11.4, page.w, 1.2);
     });
     for (const double x : {-10.0, 10.0}) {
         fill_disc(c, mix(PALETTE.rose, INK, 0.5), {x, page.y + 5}, 1.8);
-        line(c, PALETTE.plumLight, 1.8, {{x, page.y - 2}, {x, page.y + 4.5}});
+        line(c, PALETTE.plum_light, 1.8, {{x, page.y - 2}, {x, page.y + 4.5}});
     }
     const int days = state.context.save.days.count;
     c.fillStyle = PALETTE.plum;
@@ -65,7 +65,7 @@ void keep_calendar(Ctx& c, const Box&, const DrawState& state) {
     c.textBaseline = Baseline::middle;
     c.fillText(std::to_string(days), 0, page.y + 24);
     for (const double x : {-7.0, 0.0, 7.0}) {
-        c.fillStyle = x ? PALETTE.rose : PALETTE.roseDeep;
+        c.fillStyle = x ? PALETTE.rose : PALETTE.rose_deep;
         heart(c, x, page.y + 34, x ? 2.4 : 3.4);
     }
 }
@@ -94,9 +94,9 @@ void keep_snowglobe(Ctx& c, const Box& box, const DrawState& state) {
         }
         cel_oval(c, snow - Vec2{0, 7.6}, 5, 4.2, "#FFFFFF", 1.2);
         for (const double side : {-1.0, 1.0}) fill_disc(c, INK, snow + Vec2{1.8 * side, -8}, 0.75);
-        fill_oval(c, PALETTE.butterDeep, snow - Vec2{0, 6.6}, 0.9, 0.7);
-        line(c, PALETTE.roseDeep, 2.2, {snow + Vec2{-3.6, -4.2}, snow + Vec2{0, -2.8}, snow + Vec2{3.6, -4.2}});
-        line(c, PALETTE.roseDeep, 2, {snow + Vec2{2.4, -3.4}, snow + Vec2{3.6, 0.4}});
+        fill_oval(c, PALETTE.butter_deep, snow - Vec2{0, 6.6}, 0.9, 0.7);
+        line(c, PALETTE.rose_deep, 2.2, {snow + Vec2{-3.6, -4.2}, snow + Vec2{0, -2.8}, snow + Vec2{3.6, -4.2}});
+        line(c, PALETTE.rose_deep, 2, {snow + Vec2{2.4, -3.4}, snow + Vec2{3.6, 0.4}});
     });
     // Snow falls round and round; a push stirs it.
     const double stirred = state.t + 2 * state.motion.time_gained;
@@ -145,7 +145,7 @@ void bird_feeder(Ctx& c, const Box&, const DrawState& state) {
             c.closePath();
         };
         cel(c, roof, PALETTE.rose, ROOF - 7, ROOF + 10, 1.6, [](Ctx& c) {
-            for (const double x : {-10.0, -3.5, 3.5, 10.0}) line(c, mix(PALETTE.rose, PALETTE.roseDeep, 0.8), 1.2, {{0.2 * x, ROOF - 6}, {x, ROOF + 10}});
+            for (const double x : {-10.0, -3.5, 3.5, 10.0}) line(c, mix(PALETTE.rose, PALETTE.rose_deep, 0.8), 1.2, {{0.2 * x, ROOF - 6}, {x, ROOF + 10}});
         });
         cel_disc(c, {0, ROOF - 7}, 2.4, PALETTE.butter, 1.1);
         cel_box(c, {-17, FLOOR - 1, 34, 5.5}, 2.5, "#E6AE7A", 1.5);

@@ -147,7 +147,7 @@ void desk_lamp(Ctx& c, const Box& box, const DrawState& state) {
         c.arc(-5.5, y - 4.6, 2.8, -1.5, 1.5);
         stroke_outlined(c, CREAM, 1.3, 0.9);
         cel(c, [=](Ctx& c) { c.roundRect(-16, y - 10, 11, 11, std::array{1.5, 1.5, 4., 4.}); }, CREAM, y - 10, y + 1, 1.4);
-        c.fillStyle = PALETTE.roseDeep;
+        c.fillStyle = PALETTE.rose_deep;
         heart(c, -10.5, y - 6.6, 3);
     });
     const double q = repeating_phase(state.t, 0.6), lean = 1.6 * std::sin(6 * q);

@@ -91,7 +91,7 @@ void toes_slipper_bed(Ctx& c, const Box& box, const DrawState& state) {
         white_highlight(c, {36, -32}, 8, 2.6, 0.55, 0.3);
         stitches(c, [=](Ctx& c) { c.moveTo(14, -8); c.quadraticCurveTo(14, -27, 25, -42); }, "rgba(255,246,236,.85)", 1.3);
     });
-    cel_box(c, {-half - 1, -12, 2 * half + 4, 7.5}, 3.7, PALETTE.plumLight, 1.5);
+    cel_box(c, {-half - 1, -12, 2 * half + 4, 7.5}, 3.7, PALETTE.plum_light, 1.5);
     // fluff around the opening
     const Curve rim[] = {{{-half + 2, -23}, {-34, -17}, {-16, -15}, {-4, -18}}, {{-4, -18}, {5, -21}, {1, -35}, {8, -43}}};
     for (int i = 0; i <= 6; i++) cel_disc(c, rim[0].at(i / 6.0), 4.2 + 0.5 * (i % 2), CREAM, 1.2);
@@ -205,7 +205,7 @@ void keyboard_bed(Ctx& c, const Box& box, const DrawState& state) {
     const auto key = [&](int row, int i) { return Rect{-half + 8.5 - 1.2 * row + i * (8.25 + 0.27 * row), -38 + 6.8 * row, 7 + 0.2 * row, 5.2}; };
     state.draw_cached_part(c, "keys", [&](Ctx& c) {
         soft_shadow(c, 0, -7, half + 6, 9, 0.2);
-        cel_box(c, {-half, -17, 2 * half, 11}, 5, mix(MINT, PALETTE.mintDeep, 0.9), 1.7);
+        cel_box(c, {-half, -17, 2 * half, 11}, 5, mix(MINT, PALETTE.mint_deep, 0.9), 1.7);
         const auto top = [=](Ctx& c) {
             c.moveTo(-half + 9, -41);
             c.lineTo(half - 9, -41);
@@ -279,7 +279,7 @@ void fence_perch(Ctx& c, const Box& box, const DrawState& state) {
     state.draw_sitter(c);
     const Curve wire = hanging({-half - 1, cap + 9}, {half + 1, cap + 9}, 9);
     state.draw_cached_part(c, "wire", [&](Ctx& c) {
-        constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, PALETTE.mintDeep, BUTTER};
+        constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, PALETTE.mint_deep, BUTTER};
         cord(c, wire, mix(INK, MINT, 0.3), 1.2);
         for (int i = 0; i < 6; i++) bulb(c, wire.at((i + 0.5) / 6), GLASS[i]);
     });

@@ -33,7 +33,7 @@ void wool_basket(Ctx& c, const Box& box, const DrawState& state) {
     stroke_outlined(c, LILAC, 1.5, 0.8);
     const Vec2 bow = {-6, rim.at.y + 17};
     for (const double side : {-1.0, 1.0}) cel_oval(c, bow + Vec2{6 * side, -0.5}, 5.6, 3.8, CORAL, 1.3, 0.35 * side);
-    cel_disc(c, bow, 2.7, mix(CORAL, PALETTE.roseDeep, 0.7), 1.2);
+    cel_disc(c, bow, 2.7, mix(CORAL, PALETTE.rose_deep, 0.7), 1.2);
 }
 
 void zoomies_bed(Ctx& c, const Box& box, const DrawState& state) {
@@ -183,7 +183,7 @@ void bed_robovac(Ctx& c, const Box& box, const DrawState& state) {
             for (const double turned : {-0.5, 0.0, 0.5})
                 line(c, GOLD, 1.6, {{side * 20, front - 5}, {side * (27 + 2 * std::cos(turned)), front - 4 + 7 * turned}});
         cel(c, [&](Ctx& c) { cylinder_side_path(c, top, floor); }, "#CFC7DE", top.at.y, front, 1.7, [&](Ctx& c) {
-            c.strokeStyle = PALETTE.mintDeep;
+            c.strokeStyle = PALETTE.mint_deep;
             c.lineWidth = 4.4;
             c.beginPath();
             c.ellipse(0, floor.at.y - 1.5, floor.rx, floor.ry, 0, 0, PI);
@@ -239,7 +239,7 @@ void sunflower_cushion(Ctx& c, const Box& box, const DrawState& state) {
 
 void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
     const double y = 9 - box.d, half = box.w / 2 + 3, soft = std::max(0.35, dent(state));  // somebody lay here a moment ago
-    constexpr Colour EDGE = mix(MINT, PALETTE.mintDeep, 0.8);
+    constexpr Colour EDGE = mix(MINT, PALETTE.mint_deep, 0.8);
     soft_shadow(c, 0, y + 27, half + 5, 8, 0.2);
     cel_box(c, {-half, y + 14, 2 * half, 14}, 6, EDGE, 1.6);
     const auto top = [=](Ctx& c) {  // flat as a window sill, softer

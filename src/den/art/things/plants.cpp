@@ -13,7 +13,7 @@ static constexpr Colour SOIL = "#9A6A52", TERRACOTTA = "#E08C66";
 static void daisy(Ctx& c, Colour petals) { blossom(c, {}, 7.6, 10, petals, "#FFD25A"); }
 
 static void pansy(Ctx& c, Colour petals) {
-    const Colour back = mix(petals, PALETTE.plum, 0.45), front = mix(petals, PALETTE.cream, 0.25), face = PALETTE.plumDeep;
+    const Colour back = mix(petals, PALETTE.plum, 0.45), front = mix(petals, PALETTE.cream, 0.25), face = PALETTE.plum_deep;
     for (const double side : {-1.0, 1.0}) cel_disc(c, {3.4 * side, -3.4}, 4.4, back, 1.1);
     for (const double side : {-1.0, 1.0}) cel_disc(c, {4.4 * side, 1.2}, 4.2, front, 1.1);
     cel_oval(c, {0, 4}, 4.8, 4.2, front, 1.1);
@@ -26,11 +26,11 @@ static void catnip(Ctx& c, Colour florets) {
     const Colour pale = mix(florets, "#FFFFFF", 0.6);
     static constexpr Vec2 FLORETS[] = {{0, -8}, {-2.6, -5}, {2.6, -5.4}, {-4.6, -1}, {4.6, -1.4}, {0, -2.4}, {-2.6, 2}, {2.8, 1.8}};
     for (const Vec2 at : FLORETS) cel_disc(c, at, 2.7, pale, 1);
-    for (const Vec2 at : FLORETS) fill_disc(c, PALETTE.lilacDeep, at + Vec2{0, 0.7}, 0.9);
+    for (const Vec2 at : FLORETS) fill_disc(c, PALETTE.lilac_deep, at + Vec2{0, 0.7}, 0.9);
 }
 
 static void sunflower(Ctx& c, Colour petals) {
-    blossom(c, {}, 13, 13, mix(petals, PALETTE.butterDeep, 0.5), petals, 0.24);
+    blossom(c, {}, 13, 13, mix(petals, PALETTE.butter_deep, 0.5), petals, 0.24);
     blossom(c, {}, 12, 13, petals, "#9A6A3E");
     cel_disc(c, {}, 5.6, "#9A6A3E", 1.3, [](Ctx& c) {
         for (int i = 0; i < 16; i++) fill_disc(c, "rgba(60,30,10,.4)", Vec2{std::cos(2.4 * i), std::sin(2.4 * i)} * (1.25 * std::sqrt(i)), 0.7);
@@ -68,7 +68,7 @@ static void sweet_peas(Ctx& c, Colour petals) {
         c.translate(-4.5, 9);
         c.rotate(-0.5);
         c.scale(0.85);
-        pea_blossom(c, PALETTE.lilacDeep);
+        pea_blossom(c, PALETTE.lilac_deep);
     }
     pea_blossom(c, petals);
 }
@@ -111,7 +111,7 @@ static void seed(Ctx& c, const daily::Plant& plant) {
         plant_sign(c);
     }
     const bool white = luminance(plant.flower) > 0.97;
-    blossom(c, {-8, -15.3}, 3.6, 5, white ? PALETTE.butterDeep : plant.flower, PALETTE.butter);
+    blossom(c, {-8, -15.3}, 3.6, 5, white ? PALETTE.butter_deep : plant.flower, PALETTE.butter);
 }
 
 static void cat_grass(Ctx& c, const daily::Plant& plant, double grown, bool flowers) {
@@ -186,7 +186,7 @@ void draw_plant(Ctx& c, const DrawState& state, const daily::Plant& plant, int s
 
 template <int PLANT>
 void potted(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour GLAZES[] = {PALETTE.skyDeep, TERRACOTTA, "#F2C063", "#8CCBB0", TERRACOTTA, PALETTE.lilacDeep};
+    constexpr Colour GLAZES[] = {PALETTE.sky_deep, TERRACOTTA, "#F2C063", "#8CCBB0", TERRACOTTA, PALETTE.lilac_deep};
     static_assert(std::size(GLAZES) == daily::PLANTS.size(), "each plant's pot has its glaze");
     const double y = -box.d / 2 + 6;
     state.draw_cached_part(c, "shadow", [&](Ctx& c) {

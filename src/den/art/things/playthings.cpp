@@ -95,7 +95,7 @@ static void knotted_socks(Ctx& c) {
             fill_oval(c, CREAM, {23, -5}, 6.5, 10);
         });
     }
-    cel_oval(c, {0, -25}, 7.6, 5.6, mix(CORAL, PALETTE.roseDeep, 0.6), 1.5);
+    cel_oval(c, {0, -25}, 7.6, 5.6, mix(CORAL, PALETTE.rose_deep, 0.6), 1.5);
     line(c, mix(CORAL, INK, 0.4), 1.2, {{-4.5, -27}, {-1, -25}, {-4, -22.5}});
     line(c, mix(CORAL, INK, 0.4), 1.2, {{4.5, -27}, {1, -25}, {4, -22.5}});
 }
@@ -189,7 +189,7 @@ void windup_mouse(Ctx& c, const Box& box, const DrawState& state) {
             fill_disc(c, outline_colour(GOLD), {x, -3}, 1.1);
         }
         eye(c, {14, -11.5});
-        fill_disc(c, PALETTE.roseDeep, {21, -6}, 2.1);
+        fill_disc(c, PALETTE.rose_deep, {21, -6}, 2.1);
     });
 }
 
@@ -248,7 +248,7 @@ void plush_dustbunny(Ctx& c, const Box& box, const DrawState& state) {
             line(c, INK, 1.3, {{side * 5 - 2, -12}, {side * 5, -15.4}, {side * 5 + 2, -12}});
             fill_oval(c, BLUSH, {side * 9.5, -9}, 2.4, 1.4);
         }
-        fill_oval(c, PALETTE.roseDeep, {0, -10}, 1.7, 1.2);
+        fill_oval(c, PALETTE.rose_deep, {0, -10}, 1.7, 1.2);
         smile(c, {0, -7}, 1.8);
         // what else lay under the sofa
         cel_disc(c, {13, -23}, 2.4, BUTTER, 1);
@@ -260,7 +260,7 @@ static void hoover(Ctx& c) {
     c.beginPath();
     c.moveTo(-8, -30);
     c.bezierCurveTo(-22, -34, -21, -8, -12, -8);
-    stroke_outlined(c, PALETTE.plumLight, 2.4, 1.2);
+    stroke_outlined(c, PALETTE.plum_light, 2.4, 1.2);
     c.beginPath();
     c.moveTo(0, -38);
     c.lineTo(-4, -52);
@@ -268,7 +268,7 @@ static void hoover(Ctx& c) {
     cel_box(c, {-11, -57, 13, 6.4}, 3.2, PLUM, 1.3);
     cel_box(c, {-8.5, -41, 17, 32}, 8, ROSE, 1.6, [](Ctx& c) {
         fill_box(c, "rgba(255,255,255,.5)", {-5.5, -37, 3, 20}, 1.5);
-        fill_box(c, mix(ROSE, PALETTE.roseDeep, 0.7), {-9, -21, 18, 3}, 0);
+        fill_box(c, mix(ROSE, PALETTE.rose_deep, 0.7), {-9, -21, 18, 3}, 0);
     });
     paw_print(c, {1.5, -29}, 4.4, CREAM);
     for (const double x : {-12.0, 12.0}) cel_disc(c, {x, -3.2}, 3.8, PLUM, 1.3);
@@ -491,11 +491,11 @@ void toy_laptop(Ctx& c, const Box& box, const DrawState& state) {
             for (int row = 0; row < 3; row++)
                 for (int i = 0; i < 8; i++) {
                     const Rect key = {-17.6 - 0.9 * row + i * (4.45 + 0.25 * row), y - 14.2 + 3.1 * row, 3.5, 2.3};
-                    fill_box(c, row == 1 && i == 5 ? CORAL : mix(MINT, PALETTE.mintDeep, 0.5), key, 0.7);
+                    fill_box(c, row == 1 && i == 5 ? CORAL : mix(MINT, PALETTE.mint_deep, 0.5), key, 0.7);
                 }
             fill_box(c, BUTTER, {-5, y - 4.9, 10, 1.6}, 0.8);
         });
-        cel_box(c, {-24.5, y - 3.5, 49, 4.2}, 2, mix(CREAM, PALETTE.wallDeep, 0.7), 1.5);
+        cel_box(c, {-24.5, y - 3.5, 49, 4.2}, 2, mix(CREAM, PALETTE.wall_deep, 0.7), 1.5);
     });
     const double e = std::min(1.5, state.motion.excitement);
     if (e <= 0.05) return;

@@ -42,7 +42,7 @@ static void hearts_rug(Ctx& c, const Box& box) {
     lay(c, rounded(r, 14), ROSE, r, [&](Ctx& c) {
         stitches(c, rounded(r.expanded(-6), 9), CREAM, 2, 5);
         const int columns = std::max(1, int(std::lround(r.w / 48))), rows = std::max(1, int(std::lround(r.h / 40)));
-        c.fillStyle = PALETTE.butterDeep;
+        c.fillStyle = PALETTE.butter_deep;
         for (int i = 0; i < columns * rows; i++) heart(c, r.x + r.w * (i % columns + 0.5) / columns, r.y + r.h * (i / columns + 0.5) / rows - 5, 5);
     });
 }
@@ -192,7 +192,7 @@ void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
     const double glow = 0.3 + 0.05 * std::sin(0.8 * state.t);
     if (!state.alone) light_spot(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", glow);
     state.draw_cached_part(c, "rug", [&](Ctx& c) {
-        lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.expanded(-4), 8), PALETTE.butterDeep, 1.4, 4); });
+        lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.expanded(-4), 8), PALETTE.butter_deep, 1.4, 4); });
     });
     for (int i = 0; i < 12; i++) {
         const double angle = i * TAU / 12 + 0.08 * state.t, far = i % 2 ? 1.75 : 1.95;
@@ -201,7 +201,7 @@ void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
     }
     state.draw_cached_part(c, "sun", [&](Ctx& c) {
         fill_disc(c, "#FFF4C2", middle, size);
-        stitches(c, oval_path({middle, size - 1.4, size - 1.4}), PALETTE.butterDeep, 1.1, 1.8);
+        stitches(c, oval_path({middle, size - 1.4, size - 1.4}), PALETTE.butter_deep, 1.1, 1.8);
         for (const double side : {-1.0, 1.0}) {  // it dozes
             line(c, "#B5793A", 1.1, {middle + Vec2{side * 3 - 1.5, -1}, middle + Vec2{side * 3, 1.2}, middle + Vec2{side * 3 + 1.5, -1}});
             fill_oval(c, "rgba(240,140,110,.5)", middle + Vec2{side * 5, 2}, 1.4, 0.9);
@@ -221,7 +221,7 @@ void keycap_rug(Ctx& c, const Box& box, const DrawState&) {
                 if (row == 0 || std::hypot(key.x / rx, key.y / ry) > 0.88) continue;
                 fill_box(c, mix(LILAC, VIOLET, 0.6), {key.x - 4.4, middle.y + key.y - 3.2 + (row > 0 ? 3 : 0), 8.8, 7.8}, 2.4);
                 fill_box(c, CREAM, {key.x - 4, middle.y + key.y - 3.8 + (row > 0 ? 3 : 0), 8, 6.4}, 2);
-                if (std::abs(row) == 2 && i % 2 == 0) paw_print(c, {key.x, middle.y + key.y - 0.2 + (row > 0 ? 3 : 0)}, 2.1, PALETTE.roseDeep);
+                if (std::abs(row) == 2 && i % 2 == 0) paw_print(c, {key.x, middle.y + key.y - 0.2 + (row > 0 ? 3 : 0)}, 2.1, PALETTE.rose_deep);
             }
     });
     c.font = "700 9px Fredoka";

@@ -89,7 +89,7 @@ void friendship_ribbon(Ctx& c, const Box&, const DrawState& state) {
                 c.translate(side * 6, 46);
                 c.rotate(-0.16 * side);
                 const auto sheen = [](Ctx& c) { line(c, "rgba(255,255,255,.55)", 1.6, {{0, 0}, {0, 34}}); };
-                cel_polygon(c, {{-5.5, 0}, {5.5, 0}, {6.5, 33}, {0, 27}, {-6.5, 33}}, side < 0 ? CORAL : PALETTE.mintDeep, 1.5, sheen);
+                cel_polygon(c, {{-5.5, 0}, {5.5, 0}, {6.5, 33}, {0, 27}, {-6.5, 33}}, side < 0 ? CORAL : PALETTE.mint_deep, 1.5, sheen);
             }
             cel(c, [=](Ctx& c) { scalloped_path(c, {middle, 20, 20}, 16, 0.13); }, CORAL, middle.y - 20, middle.y + 20, 1.6, [=](Ctx& c) {
                 for (int i = 0; i < 16; i++) line(c, "rgba(140,50,60,.28)", 1.1, {middle, middle + Vec2{std::cos(i * TAU / 16), std::sin(i * TAU / 16)} * 20});
@@ -98,7 +98,7 @@ void friendship_ribbon(Ctx& c, const Box&, const DrawState& state) {
             cel_disc(c, middle, 11, CREAM, 1.2);
             paw_print(c, middle + Vec2{-4.6, -0.5}, 4.4, "#A193AE", -0.3);  // one of each side of the fence
             paw_print(c, middle + Vec2{4.6, -0.5}, 4.4, "#F2A65A", 0.3);
-            c.fillStyle = PALETTE.roseDeep;
+            c.fillStyle = PALETTE.rose_deep;
             heart(c, 0, middle.y + 4.4, 3);
         });
     });
@@ -109,7 +109,7 @@ void friendship_ribbon(Ctx& c, const Box&, const DrawState& state) {
 // The Fip and the friend from next door: black, or grey where the Fip itself is black.
 void neighbour_portrait(Ctx& c, const Box&, const DrawState& state) {
     constexpr int MIDNIGHT = 8, GREY = 4;
-    framed(c, {-25, 13, 50, 44}, PALETTE.mintDeep, [&](Ctx& c, const Rect& r) {
+    framed(c, {-25, 13, 50, 44}, PALETTE.mint_deep, [&](Ctx& c, const Rect& r) {
         c.fillStyle = vertical_gradient(r.y, 0, {{0, "#F9C3A0"}, {1, "#F3DDE9"}});
         c.fillRect(r.x, r.y, r.w, r.h);
         fill_disc(c, "#FFE9A8", {0, -17}, 9);
@@ -201,10 +201,10 @@ void window_feeder(Ctx& c, const Box&, const DrawState& state) {
         }
         c.beginPath();
         polyline_path(c, {{-21, 27}, {0, 9}, {21, 27}});
-        stroke_outlined(c, PALETTE.mintDeep, 5, 1.4);
+        stroke_outlined(c, PALETTE.mint_deep, 5, 1.4);
         for (int i = 0; i < 11; i++)
             cel_oval(c, {-13 + 2.6 * i, FLOOR - 2.5 - 1.6 * (i % 3)}, 2.2, 1.7, i % 2 ? Colour("#C98A52") : Colour("#F1D9A0"), 0.8, 0.6 * i);
-        cel_box(c, {-22, FLOOR - 2, 44, 9}, 3.5, PALETTE.mintDeep, 1.6);
+        cel_box(c, {-22, FLOOR - 2, 44, 9}, 3.5, PALETTE.mint_deep, 1.6);
         c.fillStyle = CREAM;
         heart(c, 0, FLOOR + 0.6, 3.2);
     });
@@ -253,7 +253,7 @@ void mousehole_sticker(Ctx& c, const Box& box, const DrawState& state) {
                 fill_disc(c, "#FFFFFF", {3.6 * side - 0.5, -2}, 0.5);
                 for (const double down : {1.8, 3.8}) line(c, INK, 0.7, {{4 * side, 2.4}, {11 * side, down}});
             }
-            fill_oval(c, PALETTE.roseDeep, {0, 2}, 1.9, 1.4);
+            fill_oval(c, PALETTE.rose_deep, {0, 2}, 1.9, 1.4);
         });
     }
     state.draw_cached_part(c, "edge", [=](Ctx& c) {
@@ -282,10 +282,10 @@ void laser_toy(Ctx& c, const Box& box, const DrawState& state) {
     fill_disc(c, "rgba(255,255,255,.85)", dot - Vec2{1.1, 0.9}, 1.1);
     state.draw_cached_part(c, "toy", [](Ctx& c) {
         fill_box(c, shadow_colour(0.13), {-13, 17, 32, 24}, 8);
-        for (const double side : {-1.0, 1.0}) cel_polygon(c, {{side * 4, 16}, {side * 13.5, 5.5}, {side * 15.5, 20}}, PALETTE.plumLight, 1.5);
+        for (const double side : {-1.0, 1.0}) cel_polygon(c, {{side * 4, 16}, {side * 13.5, 5.5}, {side * 15.5, 20}}, PALETTE.plum_light, 1.5);
         cel_oval(c, {0, 37}, 8, 6, BUTTER, 1.5);
         fill_oval(c, RED, {0, 40}, 3.4, 2.2);
-        cel_box(c, {-16, 13, 32, 23}, 8, PALETTE.plumLight, 1.7);
+        cel_box(c, {-16, 13, 32, 23}, 8, PALETTE.plum_light, 1.7);
         line(c, CREAM, 1.2, {{-1.8, 28.4}, {0, 30.2}, {1.8, 28.4}});
         for (const double side : {-1.0, 1.0}) fill_oval(c, CREAM, {side * 7, 23}, 3.6, 4);
     });

@@ -37,7 +37,7 @@ static void curtain(Ctx& c, double half, double h, double side, bool plain) {
         c.closePath();
     };
     const auto folds = [=](Ctx& c) {
-        const Colour fold = plain ? shadow_colour(0.2) : PALETTE.roseDeep.with_alpha(0.38f);
+        const Colour fold = plain ? shadow_colour(0.2) : PALETTE.rose_deep.with_alpha(0.38f);
         for (const double fx : {-11.0, -5.0, 1.0}) {
             line(c, fold, 1.1, {{x(fx), -4}, {x(0.5 * fx + 1), 0.3 * h}, {x(0.25 * fx - 0.5), tie}});
             line(c, fold, 1.1, {{x(0.25 * fx - 0.5), tie}, {x(0.6 * fx), 0.8 * h}, {x(0.75 * fx + 1), h + 1}});
@@ -47,7 +47,7 @@ static void curtain(Ctx& c, double half, double h, double side, bool plain) {
     };
     c.lineWidth = 1.5;
     shaded_part(c, cloth, "#FFF6F2", -5, h, {.pattern = folds, .bands = 0.7});
-    cel_box(c, {x(-1) - 5.5, tie - 2.5, 11, 5}, 2.5, PALETTE.roseDeep, 1.2);
+    cel_box(c, {x(-1) - 5.5, tie - 2.5, 11, 5}, 2.5, PALETTE.rose_deep, 1.2);
 }
 
 void window(Ctx& c, const Box& box, const DrawState& state) {

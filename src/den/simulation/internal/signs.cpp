@@ -11,7 +11,7 @@ void hearts(DenWorld& world, int count) {
     for (int i = 0; i < count; i++) {
         const double x = (world.random() - 0.5) * 22, rise = 26 + 16 * world.random(), life = 1.2 + 0.5 * world.random();
         world.effects.add({.kind = ParticleKind::heart, .at = world.fip.shown_feet + Vec2{x, -UP},
-                           .velocity = {0, -rise}, .size = 5.5, .colour = PALETTE.roseDeep, .life = life,
+                           .velocity = {0, -rise}, .size = 5.5, .colour = PALETTE.rose_deep, .life = life,
                            .full_life = 0.6, .sway = 18, .delay = 0.12 * i});
     }
 }
@@ -22,7 +22,7 @@ void say(DenWorld& world, std::string word, double up, Colour colour, bool big) 
 
 void say_gain(DenWorld& world, Need need, double gain) {
     if (gain < 0.5) return;
-    constexpr Colour COLOURS[] = {"#C98F2E", PALETTE.doneDeep, "#EC7F80"};
+    constexpr Colour COLOURS[] = {"#C98F2E", PALETTE.done_deep, "#EC7F80"};
     say(world, std::string(CARE_NEEDS[size_t(need)].name) + " +" + number_text(round_half_up(gain)), 64, COLOURS[size_t(need)], true);
 }
 

@@ -6,7 +6,7 @@ namespace tuft::hoover {
 static void paint_progress(Ctx& c, const DodgeRun& run, double w) {
     const double done = std::clamp((run.play_t - Route::START) / (run.route.end() - Route::START), 0.0, 1.0), filled = std::max(10.0, done * w);
     fill_box(c, mix(PALETTE.lilac, PALETTE.cream, 0.35), {0, -5, w, 10}, 5);
-    fill_box(c, PALETTE.lilacDeep, {0, -5, filled, 10}, 5);
+    fill_box(c, PALETTE.lilac_deep, {0, -5, filled, 10}, 5);
     fill_disc(c, PALETTE.plum, {w + 8, 0}, 3);
     paint_hoover_head(c, {filled, 5}, 1, 0.42, run.runs(), run.t);
 }

@@ -1,6 +1,6 @@
 #include "art/effects.h"
 #include "games/hoover/dodge/picture.h"
-#include "games/hoover/drive.h"
+#include "games/hoover/driver_operations.h"
 
 namespace tuft::hoover {
 

@@ -11,7 +11,7 @@ namespace tuft::hoover {
 
 static constexpr double FAINT = 0.3;  // where one sees through them
 static constexpr Vec2 SOCKET = {202, 392};
-static constexpr Colour LILAC = PALETTE.lilacDeep;
+static constexpr Colour LILAC = PALETTE.lilac_deep;
 
 void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double t) {
     const auto kept = c.scoped_save();
@@ -109,7 +109,7 @@ void HooveringHuman::paint_figure(Ctx& c) {
         draw_cached(c, hash_of("hoover can"), [&] {
             cel_box(c, {-8.5, -12, 17, 25}, 7.5, PALETTE.rose);
             fill_box(c, "rgba(255,255,255,.5)", {-4.8, -7, 3.2, 13}, 1.6);
-            cel_disc(c, {2, 6.5}, 2.6, PALETTE.butterDeep, 1.1);
+            cel_disc(c, {2, 6.5}, 2.6, PALETTE.butter_deep, 1.1);
         });
     }
     const double r = 6 * size_;

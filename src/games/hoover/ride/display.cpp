@@ -11,7 +11,7 @@ namespace tuft::hoover {
 // ---- the battery
 
 static void paint_bolt(Ctx& c, Vec2 at) {
-    cel_polygon(c, {at + Vec2{2, -10}, at + Vec2{-6, 2}, at + Vec2{-0.5, 2}, at + Vec2{-2, 10}, at + Vec2{6, -2}, at + Vec2{0.5, -2}}, PALETTE.butterDeep, 1.2);
+    cel_polygon(c, {at + Vec2{2, -10}, at + Vec2{-6, 2}, at + Vec2{-0.5, 2}, at + Vec2{-2, 10}, at + Vec2{6, -2}, at + Vec2{0.5, -2}}, PALETTE.butter_deep, 1.2);
 }
 
 void paint_battery(Ctx& c, const Ride& ride, double t, double w) {
@@ -19,13 +19,13 @@ void paint_battery(Ctx& c, const Ride& ride, double t, double w) {
     const Rect box = {16, -HIGH / 2, w - 22, HIGH};
     c.draw_cached(hash_of("ride battery", w), [&] {
         paint_bolt(c, {5, 0});
-        cel_box(c, {box.right() - 3, -4, 8, 8}, 2, PALETTE.wallDeep, 1.3);
+        cel_box(c, {box.right() - 3, -4, 8, 8}, 2, PALETTE.wall_deep, 1.3);
         cel_box(c, box, 7, "#FFFFFF", 1.5);
     });
     const double left = std::clamp(ride.battery / ride.level.time_limit, 0.0, 1.0);
     const bool blinks = left < 0.2 && std::sin(8 * t) > 0;
     const Rect fill = {box.x + 3, box.y + 3, std::max(6.0, left * (box.w - 6)), box.h - 6};
-    fill_box(c, blinks ? PALETTE.butterDeep : left < 0.2 ? PALETTE.roseDeep : PALETTE.mintDeep, fill, std::min(4.5, fill.w / 2));
+    fill_box(c, blinks ? PALETTE.butter_deep : left < 0.2 ? PALETTE.rose_deep : PALETTE.mint_deep, fill, std::min(4.5, fill.w / 2));
     fill_box(c, "rgba(255,255,255,.35)", {fill.x + 2, fill.y + 2, std::max(0.0, fill.w - 4), 3}, 1.5);
 }
 

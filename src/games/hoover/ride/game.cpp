@@ -1,5 +1,5 @@
 #include "art/effects.h"
-#include "games/hoover/drive.h"
+#include "games/hoover/driver_operations.h"
 #include "games/hoover/ride/picture.h"
 
 namespace tuft::hoover {

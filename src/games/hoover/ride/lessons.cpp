@@ -45,7 +45,7 @@ struct Film {
     void stairs() const {
         cel_box(c, {58, 6, 90, 110}, 5, "#7A4658", 1.7);
         for (int i = 0; i < 4; i++) fill_box(c, mix(WOOD, "#7A4658", 0.22 * i), {66, 12 + 19.0 * i, 80, 13}, 2);
-        fill_box(c, PALETTE.roseDeep.with_alpha(float(0.6 + 0.3 * std::sin(6 * t))), {52, 6, 7, 90}, 3);
+        fill_box(c, PALETTE.rose_deep.with_alpha(float(0.6 + 0.3 * std::sin(6 * t))), {52, 6, 7, 90}, 3);
         const bool there = t > 1.3;
         robot(-80 + 96 * std::min(1.0, t / 1.3), 0, there ? Robot::at_edge : Robot::drives);
         if (there) paint_warning(c, {74, 0}, t);

@@ -113,7 +113,7 @@ void add_riders(DepthSorter& things, Ctx& c, const RideRun& run) {
         RobotLook look = RIVAL_LOOK;
         look.state = rival.state == Robot::waits ? Robot::docks : rival.state;
         const Vec2 lid = paint_robot(c, there, scale_at(there.y), rival.heading, run.t, look);
-        cel_disc(c, lid - Vec2{0, 2}, 4, PALETTE.mintDeep, 1.2);
+        cel_disc(c, lid - Vec2{0, 2}, 4, PALETTE.mint_deep, 1.2);
     });
 }
 
@@ -121,7 +121,7 @@ void add_riders(DepthSorter& things, Ctx& c, const RideRun& run) {
 static void paint_flat_battery(Ctx& c, const RideRun& run, Vec2 at, int side) {
     const auto kept = c.scoped_save();
     c.translate(at.x + 34.0 * side, at.y - 8);
-    speech_bubble(c, {side > 0 ? 9.0 : -61.0, -14, 52, 28}, {0, 0});
+    draw_empty_speech_bubble(c, {side > 0 ? 9.0 : -61.0, -14, 52, 28}, {0, 0});
     c.translate(side > 0 ? 17.0 : -53.0, 0);
     c.scale(0.7);
     paint_battery(c, run.ride, run.t, 54);

@@ -114,7 +114,7 @@ void RideRun::show_event(const Ride::Event& event) {
             play_sound("fall");
             quack();
             emit_soft_dust(at, 6);
-            return effects.add_word(at - Vec2{0, 46}, "eek!", PALETTE.roseDeep);
+            return effects.add_word(at - Vec2{0, 46}, "eek!", PALETTE.rose_deep);
         case Ride::Event::hop_on:
             quack();
             squash = 0.35;

@@ -16,7 +16,7 @@ struct PropLook {
     int facing = 0;   // to the wall that it stands against: −1 west, 1 east, 0 north
 
     Colour accent(int k) const {
-        constexpr Colour ACCENTS[] = {PALETTE.rose, PALETTE.skyDeep, "#F5BE55", PALETTE.mintDeep, "#CDB3E3"};
+        constexpr Colour ACCENTS[] = {PALETTE.rose, PALETTE.sky_deep, "#F5BE55", PALETTE.mint_deep, "#CDB3E3"};
         return ACCENTS[(int(5 * v) + k) % 5];
     }
     template <size_t N>

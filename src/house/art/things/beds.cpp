@@ -118,8 +118,8 @@ static void bedside(Ctx& c, const PieceView& view) {
     constexpr Colour SHADES[] = {"#FFE29A", "#F9C9C4", "#CFE9DC", "#DCCBEA"};
     const Colour shade = view.one_of(SHADES, "shade");
     fill_oval(c, shadow_colour(0.18), {5. * side + 1, y + 22}, 8, 3);
-    cel_oval(c, {5. * side, y + 20.5}, 6, 2.6, PALETTE.butterDeep, 1.2);
-    cel_box(c, {5. * side - 1.5, y + 9, 3, 12}, 1, PALETTE.butterDeep, 1.1);
+    cel_oval(c, {5. * side, y + 20.5}, 6, 2.6, PALETTE.butter_deep, 1.2);
+    cel_box(c, {5. * side - 1.5, y + 9, 3, 12}, 1, PALETTE.butter_deep, 1.1);
     if (view.options.lit) additive_glow(c, {5. * side, y + 4}, 26, 22, "#FFE296", 0.4);
     cel_polygon(c, {{5. * side - 6, y - 5}, {5. * side + 6, y - 5}, {5. * side + 10.5, y + 11}, {5. * side - 10.5, y + 11}}, shade, 1.4);
     fill_box(c, "rgba(255,255,255,.5)", {5. * side - 7.5, y + 7, 15, 1.6}, 0.8);

@@ -188,7 +188,7 @@ static void shelving(Ctx& c, const PieceView& view) {
     fill_box(c, shadow_colour(0.16), {front.x + 2, front.y, front.w - 4, front.h}, 2);
     const auto jar = [&](Vec2 foot, Colour inside) {
         cel_box(c, {foot.x - 4, foot.y - 11, 8, 11}, 2.4, mix(inside, "#FFFFFF", 0.3), 1.1);
-        cel_box(c, {foot.x - 4.5, foot.y - 13, 9, 3.4}, 1.2, PALETTE.butterDeep, 1);
+        cel_box(c, {foot.x - 4.5, foot.y - 13, 9, 3.4}, 1.2, PALETTE.butter_deep, 1);
     };
     const auto tin = [&](Vec2 foot, Colour colour) {
         cel_box(c, {foot.x - 5.5, foot.y - 11, 11, 11}, 1.8, "#D5CFD9", 1.1, [&](Ctx& c) { fill_box(c, colour, {foot.x - 6, foot.y - 8, 12, 5}, 0); });

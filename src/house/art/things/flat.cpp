@@ -153,7 +153,7 @@ static void stairs(Ctx& c, const PieceView& view) {
     const double wall = at_north_wall ? WALL_FACE_HEIGHT : 0;  // there they begin at its foot
     const Rect all = {-view.w / 2, -view.d + wall, view.w, view.d - wall};
     constexpr int TREADS = 6;
-    static constexpr Colour CARPETS[] = {PALETTE.roseDeep, PALETTE.skyDeep, PALETTE.mintDeep};
+    static constexpr Colour CARPETS[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.mint_deep};
     const Colour carpet = view.one_of(CARPETS, "carpet");
     cel_box(c, all, 4, mix(wood, INK, 0.55), 1.8);
     const double step = (all.h - 5) / TREADS;

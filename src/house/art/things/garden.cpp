@@ -5,7 +5,7 @@
 
 namespace tuft::house {
 
-static constexpr Colour PETALS[] = {PALETTE.rose, "#FFFFFF", PALETTE.lilac, PALETTE.butter, PALETTE.roseDeep};
+static constexpr Colour PETALS[] = {PALETTE.rose, "#FFFFFF", PALETTE.lilac, PALETTE.butter, PALETTE.rose_deep};
 static constexpr Colour GREENS[] = {"#7DBE8E", "#8CCB96", "#A3D8A2"};
 
 // A flower among many: too small for light and shade.
@@ -68,7 +68,7 @@ static void flowers(Ctx& c, const PieceView& view) {
                         c.closePath();
                     }, petals, tip.y - 5, tip.y + 5, 1.1);
                     break;
-                case 1: bloom(c, tip, 6.4, 8, petals, PALETTE.butterDeep, lean); break;
+                case 1: bloom(c, tip, 6.4, 8, petals, PALETTE.butter_deep, lean); break;
                 default: bloom(c, tip, 5.8, 5, petals, petals == PALETTE.butter ? Colour("#B9753F") : PALETTE.butter, 6 * lean);
             }
         }
@@ -132,7 +132,7 @@ static void feeder(Ctx& c, const PieceView& view) {
     for (int i = 0; i < 9; i++) fill_disc(c, i % 2 ? Colour("#C9905A") : Colour("#8E6A4A"), {-7 + i * 1.8, -44.6 - i * 5 % 3}, 1.3);
     for (const double x : {-9.0, 7.0}) cel_box(c, {x, -58, 2.4, 16}, 0.8, wood, 1.1);
     cel_box(c, {-15, -43, 30, 4.6}, 2, wood, 1.4);
-    cel_polygon(c, {{0, -74}, {16.5, -57}, {-16.5, -57}}, mix(roof, PALETTE.roseDeep, 0.35), 1.5, [&](Ctx& c) {
+    cel_polygon(c, {{0, -74}, {16.5, -57}, {-16.5, -57}}, mix(roof, PALETTE.rose_deep, 0.35), 1.5, [&](Ctx& c) {
         for (const double y : {-68.0, -62.5}) line(c, "rgba(255,255,255,.5)", 1.3, {{-14, y}, {14, y}});
     });
     snow(c, view, {{{0, -72}, 5, 3.4}, {{-5.5, -66.5}, 5.4, 3}, {{5.5, -66.5}, 5.4, 3}, {{0, -65}, 8, 3.4}});
@@ -193,7 +193,7 @@ static void grass(Ctx& c, const PieceView& view) {
         const Colour tip = mix(green, "#FFFFE0", 0.35), root = mix(green, INK, 0.08);
         c.fillStyle = vertical_gradient(foot.y - 18, foot.y, {{0, tip}, {1, root}});
         blades(0);
-        if (!view.plain && i % 6 == 2) bloom(c, foot + Vec2{2, -17}, 4.4, 6, PETALS[i % 5], PALETTE.butterDeep);
+        if (!view.plain && i % 6 == 2) bloom(c, foot + Vec2{2, -17}, 4.4, 6, PETALS[i % 5], PALETTE.butter_deep);
     }
 }
 

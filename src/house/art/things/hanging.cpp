@@ -7,7 +7,7 @@ namespace tuft::house {
 static Rect wall_of(const PieceView& view) { return {-view.w / 2, -view.d - 4, view.w, WALL_FACE_HEIGHT}; }
 
 static void picture_on_wall(Ctx& c, const PieceView& view) {
-    constexpr Colour FRAMES[] = {"#F5BE55", "#C98C62", PALETTE.cream, PALETTE.lilacDeep};
+    constexpr Colour FRAMES[] = {"#F5BE55", "#C98C62", PALETTE.cream, PALETTE.lilac_deep};
     const Rect wall = wall_of(view);
     const auto motif = PictureMotif(view.own("art") % 4);
     framed_picture(c, {-14, wall.y + 1, 28, 18}, motif, {.wood = view.one_of(FRAMES, "frame"), .width = 3});
@@ -41,12 +41,12 @@ static void shelves(Ctx& c, const PieceView& view) {
     const double plank = wall.y + 18.5, l = wall.x + 2;
     const Colour wood = view.wood("#E2A57E");
     fill_box(c, shadow_colour(0.14), {wall.x + 2, plank + 3, wall.w - 2, 4}, 2);
-    static constexpr Colour COVERS[] = {PALETTE.roseDeep, PALETTE.skyDeep, PALETTE.cream, PALETTE.butterDeep, PALETTE.mintDeep, PALETTE.lilacDeep, PALETTE.plumLight};
+    static constexpr Colour COVERS[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.cream, PALETTE.butter_deep, PALETTE.mint_deep, PALETTE.lilac_deep, PALETTE.plum_light};
     const auto cover = [&](size_t i) { return COVERS[(view.own("books") + 2 * i) % std::size(COVERS)]; };
     standing_books(c, {l + 4, plank}, {cover(0), cover(1), cover(2), cover(3)}, {.height = 16, .last_leans = true});
-    house_plant(c, {l + 42, plank}, {.blades = view.own("plant") % 2 == 0, .pot = view.own("plant") % 3 ? Colour("#EFA07E") : PALETTE.skyDeep, .size = 0.56});
-    cel_oval(c, {l + 56, plank - 4.5}, 3.8, 4.8, PALETTE.lilacDeep, 1.1);  // a vase, near the edge
-    cel_box(c, {l + 54, plank - 12, 4, 4.4}, 1.4, PALETTE.lilacDeep, 1.1);
+    house_plant(c, {l + 42, plank}, {.blades = view.own("plant") % 2 == 0, .pot = view.own("plant") % 3 ? Colour("#EFA07E") : PALETTE.sky_deep, .size = 0.56});
+    cel_oval(c, {l + 56, plank - 4.5}, 3.8, 4.8, PALETTE.lilac_deep, 1.1);  // a vase, near the edge
+    cel_box(c, {l + 54, plank - 12, 4, 4.4}, 1.4, PALETTE.lilac_deep, 1.1);
     cel_disc(c, {l + 69, plank - 4.6}, 4.6, "#9CC7DC", 1.1);                 // a globe
     fill_oval(c, "#8CCB96", {l + 68, plank - 5.4}, 2.2, 1.8, 0.4);
     cel_box(c, {wall.x, plank, wall.w, 4.4}, 2, wood, 1.4);
@@ -69,7 +69,7 @@ static void mousehole(Ctx& c, const PieceView& view) {
     if (view.plain) return;
     for (const double x : {-2.6, 2.6}) fill_disc(c, "#FFF3C4", {x, foot - 6}, 1.3);  // somebody is in
     cel_polygon(c, {{13, foot + 3}, {21, foot + 3}, {21, foot - 2.4}}, PALETTE.butter, 1);  // and has left something
-    fill_disc(c, PALETTE.butterDeep, {18.6, foot + 1}, 0.9);
+    fill_disc(c, PALETTE.butter_deep, {18.6, foot + 1}, 0.9);
 }
 
 static void pipes(Ctx& c, const PieceView& view) {

@@ -5,7 +5,7 @@
 
 namespace tuft::house {
 
-static constexpr Colour WOOLS[] = {PALETTE.rose, PALETTE.skyDeep, PALETTE.butterDeep, PALETTE.mintDeep, PALETTE.lilacDeep, PALETTE.roseDeep};
+static constexpr Colour WOOLS[] = {PALETTE.rose, PALETTE.sky_deep, PALETTE.butter_deep, PALETTE.mint_deep, PALETTE.lilac_deep, PALETTE.rose_deep};
 static constexpr Colour CARDBOARD = "#E8AE7C";
 
 // ---- the study
@@ -37,8 +37,8 @@ static void desk(Ctx& c, const PieceView& view) {
         if (view.plain) return;
         fill_box(c, "#FFFDF8", {screen.x + 3, screen.y + 3, 17, 13}, 1.2);
         for (int i = 0; i < 4; i++)
-            fill_box(c, i ? PALETTE.plum.with_alpha(0.4f) : PALETTE.roseDeep, {screen.x + 5, screen.y + 5 + 2.7 * i, 6.0 + i * 5 % 7, 1.2}, 0.5);
-        paw_print(c, {screen.right() - 7, screen.y + 9}, 3.6, PALETTE.skyDeep);
+            fill_box(c, i ? PALETTE.plum.with_alpha(0.4f) : PALETTE.rose_deep, {screen.x + 5, screen.y + 5 + 2.7 * i, 6.0 + i * 5 % 7, 1.2}, 0.5);
+        paw_print(c, {screen.right() - 7, screen.y + 9}, 3.6, PALETTE.sky_deep);
     });
     cel_box(c, {-15, y + 20, 24, 10}, 2.4, "#F3EEEA", 1.2);
     for (const double row : {22.4, 25.0, 27.6}) {
@@ -64,7 +64,7 @@ static void printer(Ctx& c, const PieceView& view) {
     cel_box(c, {-8.5, y + 19.5, 17, 12}, 1, "#FFFDF8", 1.1);
     for (const double row : {23.0, 25.6, 28.2}) line(c, PALETTE.plum.with_alpha(0.4f), 1, {{-5.5, y + row}, {row > 28 ? 1.0 : 5.5, y + row}});
     fill_disc(c, "#7FD6A0", {11.5, y + 7}, 1.6);
-    fill_disc(c, PALETTE.roseDeep, {7, y + 7}, 1.2);
+    fill_disc(c, PALETTE.rose_deep, {7, y + 7}, 1.2);
 }
 
 // ---- boxes
@@ -206,7 +206,7 @@ static void woolbasket(Ctx& c, const PieceView& view) {
                 const Vec2 from = opening.at + Vec2{4 * turned, 2}, to = from + Vec2{30 * std::sin(turned), -27};
                 line(c, outline_colour("#C98C62"), 3, {from, to});
                 line(c, "#E8B98A", 1.4, {from, to});
-                cel_disc(c, to, 2.2, PALETTE.roseDeep, 1);
+                cel_disc(c, to, 2.2, PALETTE.rose_deep, 1);
             }
         const size_t first = view.own("wool") % std::size(WOOLS);
         for (size_t i = 0; const Vec2 at : {Vec2{-8, -3.6}, {8.4, -3}, {0, -8}, {0.6, 1.8}})
@@ -230,7 +230,7 @@ static void robovac(Ctx& c, const PieceView&) {
 }
 
 static void plant(Ctx& c, const PieceView& view) {
-    constexpr Colour POTS[] = {"#E4906A", PALETTE.skyDeep, "#F2C063", "#F6E3D3", PALETTE.lilacDeep, PALETTE.roseDeep};
+    constexpr Colour POTS[] = {"#E4906A", PALETTE.sky_deep, "#F2C063", "#F6E3D3", PALETTE.lilac_deep, PALETTE.rose_deep};
     const Colour glaze = view.one_of(POTS, "pot");
     const Vec2 soil = {0, -17};
     contact_shadow(c, Oval{{0, -6}, 13, 6});
@@ -315,7 +315,7 @@ static void perch(Ctx& c, const PieceView& view) {
         white_highlight(c, seat.at + Vec2{-5, -6}, 6, 1.6);
     });
     line(c, INK, 1, {{13, seat.at.y + 9}, {14, seat.at.y + 19}});  // and something to bat at
-    cel_disc(c, {14, seat.at.y + 21}, 3, PALETTE.roseDeep, 1.1);
+    cel_disc(c, {14, seat.at.y + 21}, 3, PALETTE.rose_deep, 1.1);
 }
 
 // ---- the cellar

@@ -48,7 +48,7 @@ static void counter(Ctx& c, const PieceView& view) {
         ring(c, "#9D90A8", 1, {hob + x, y + 0.5 * top.h}, 4.4, 3.2);
     }
     const Vec2 pan = {hob - 8.5, y + 0.5 * top.h - 3};
-    constexpr Colour PANS[] = {PALETTE.roseDeep, PALETTE.mintDeep, PALETTE.butterDeep, PALETTE.skyDeep};
+    constexpr Colour PANS[] = {PALETTE.rose_deep, PALETTE.mint_deep, PALETTE.butter_deep, PALETTE.sky_deep};
     const Colour enamel = view.one_of(PANS, "pan");
     for (const double x : {-9.4, 9.4}) cel_disc(c, pan + Vec2{x, -2}, 1.9, enamel, 1);
     drum(c, {{pan - Vec2{0, 5}, 8.6, 3.6}, {pan + Vec2{0, 2}, 7.8, 3.4}}, enamel);
@@ -80,7 +80,7 @@ static void sink(Ctx& c, const PieceView& view) {
     c.quadraticCurveTo(8, top.y - 8, 7.5, top.y - 2);
     stroke_outlined(c, "#DAD3E0", 3, 1.2);
     cel_oval(c, {0, top.y + 3}, 4.4, 2, "#DAD3E0", 1.1);
-    for (const double x : {-7.0, 6.0}) cel_disc(c, {x, top.y + 2.6}, 1.8, x < 0 ? PALETTE.roseDeep : PALETTE.skyDeep, 0.9);
+    for (const double x : {-7.0, 6.0}) cel_disc(c, {x, top.y + 2.6}, 1.8, x < 0 ? PALETTE.rose_deep : PALETTE.sky_deep, 0.9);
     if (view.plain) return;
     const Rect towel = {4, view.front().y + 8.5, 10, 14};
     constexpr Colour TOWELS[] = {PALETTE.rose, PALETTE.butter, PALETTE.sky, PALETTE.lilac};
@@ -111,10 +111,10 @@ static void fridge(Ctx& c, const PieceView& view) {
     c.rotate(-0.1);
     cel_box(c, {-8, -8, 17, 16}, 1.2, "#FFF2BF", 1.1);
     for (const double y : {-2.6, 0.8, 4.2}) line(c, PALETTE.plum.with_alpha(0.5f), 1.1, {{-5, y}, {y > 4 ? 2.0 : 6.0, y}});
-    c.fillStyle = PALETTE.roseDeep;
+    c.fillStyle = PALETTE.rose_deep;
     heart(c, 0.5, -9.4, 3.2);
-    cel_disc(c, {-4, -22.5}, 2.4, PALETTE.butterDeep, 1);
-    cel_box(c, {4, -25.5, 6.5, 5.5}, 1.4, PALETTE.mintDeep, 1);
+    cel_disc(c, {-4, -22.5}, 2.4, PALETTE.butter_deep, 1);
+    cel_box(c, {4, -25.5, 6.5, 5.5}, 1.4, PALETTE.mint_deep, 1);
 }
 
 static void plate(Ctx& c, Vec2 at, double r, Colour food) {
@@ -153,9 +153,9 @@ static void table(Ctx& c, const PieceView& view) {
     for (const double turned : {-0.7, 0.0, 0.7}) {
         const Vec2 tip = jug + Vec2{13 * std::sin(turned), -11 - 9 * std::cos(turned)};
         line(c, "#6FB08F", 1.4, {jug - Vec2{0, 9}, tip});
-        blossom(c, tip, 5, 5, view.one_of(PETALS, turned < 0 ? "left" : turned > 0 ? "right" : "middle"), PALETTE.butterDeep);
+        blossom(c, tip, 5, 5, view.one_of(PETALS, turned < 0 ? "left" : turned > 0 ? "right" : "middle"), PALETTE.butter_deep);
     }
-    cel_box(c, {jug.x - 5, jug.y - 11, 10, 12}, 4, PALETTE.skyDeep, 1.3);
+    cel_box(c, {jug.x - 5, jug.y - 11, 10, 12}, 4, PALETTE.sky_deep, 1.3);
 }
 
 static constexpr PieceArt ALL[] = {{"counter", counter}, {"sink", sink}, {"fridge", fridge}, {"table", table}};

@@ -18,7 +18,7 @@ static void hung_blanket(Ctx& c, const Rect& box, Colour wool, Weave weave) {
 
 static void sofa_along(Ctx& c, const PieceView& view, Colour cloth) {
     const double l = -view.w / 2, arm = 14, back = -view.h - view.d - 3, deep = 14;
-    const Colour shade = mix(cloth, PALETTE.roseDeep, 0.12), lit = mix(cloth, PALETTE.cream, 0.26);
+    const Colour shade = mix(cloth, PALETTE.rose_deep, 0.12), lit = mix(cloth, PALETTE.cream, 0.26);
     for (const double x : {l + 9, -l - 9}) leg(c, {x, 1}, 6, WOOD);
     padded_block(c, {l + 3, back, view.w - 6, 11}, 34, 9, shade);
     const int seats = view.piece.w;
@@ -49,7 +49,7 @@ static void sofa_upright(Ctx& c, const PieceView& view, Colour cloth) {
     const int side = view.side();
     const double back = 14, top = -view.h - view.d - 2, l = -view.w / 2;
     const auto at = [&](double x, double w) { return side < 0 ? x : -x - w; };  // x counts from the back's side
-    const Colour shade = mix(cloth, PALETTE.roseDeep, 0.12), lit = mix(cloth, PALETTE.cream, 0.26);
+    const Colour shade = mix(cloth, PALETTE.rose_deep, 0.12), lit = mix(cloth, PALETTE.cream, 0.26);
     for (const double x : {l + 7, -l - 7}) leg(c, {x, 1}, 6, WOOD);
     padded_block(c, {l - 1, top - 4, view.w + 2, 13}, 12, 7, cloth);  // the far arm
     const int seats = view.piece.h;
@@ -79,7 +79,7 @@ static void sofa(Ctx& c, const PieceView& view) {
 
 // As wide as the human between its arms.
 static void armchair(Ctx& c, const PieceView& view) {
-    const Colour cloth = view.cloth("#F2A6A2"), shade = mix(cloth, PALETTE.roseDeep, 0.12);
+    const Colour cloth = view.cloth("#F2A6A2"), shade = mix(cloth, PALETTE.rose_deep, 0.12);
     const double half = 23, arm = 11;
     if (view.behind()) {
         contact_shadow(c, Rect{-half, -30, 2 * half, 30});
@@ -129,7 +129,7 @@ static void chaise(Ctx& c, const PieceView& view) {
     if (view.upright()) {
         padded_block(c, {l + 1, top + 10, view.w - 2, view.d - 13}, 13, 7, cloth);
         for (int i = 0; i < 3; i++) cushion(c, {l + 4, top + 18 + i * 21.5, view.w - 8, 21}, 7, lit);
-        padded_block(c, {l - 1, top - 8, view.w + 2, 12}, 17, 8, mix(cloth, PALETTE.floorDeep, 0.14));
+        padded_block(c, {l - 1, top - 8, view.w + 2, 12}, 17, 8, mix(cloth, PALETTE.floor_deep, 0.14));
         if (!view.plain) thrown_cushion(c, {2, top + 19}, 21, 0.14, view.one_of(ACCENTS, "cushion"), view.one_of(WEAVES, "weave"));
         return;
     }
@@ -137,7 +137,7 @@ static void chaise(Ctx& c, const PieceView& view) {
     const auto at = [&](double x, double w) { return side < 0 ? x : -x - w; };
     padded_block(c, {l + 2, top + 4, view.w - 4, view.d - 9}, 14, 7, cloth);
     for (int i = 0; i < 3; i++) cushion(c, {at(l + 14 + i * 23.5, 23), top + 7, 23, view.d - 14}, 7, lit);
-    padded_block(c, {at(l - 1, 15), top - 9, 15, view.d + 1}, 17, 7, mix(cloth, PALETTE.floorDeep, 0.14));
+    padded_block(c, {at(l - 1, 15), top - 9, 15, view.d + 1}, 17, 7, mix(cloth, PALETTE.floor_deep, 0.14));
     if (!view.plain) thrown_cushion(c, {at(l + 24, 0), top + 19}, 20, -0.2 * side, view.one_of(ACCENTS, "cushion"), view.one_of(WEAVES, "weave"));
 }
 

@@ -32,7 +32,7 @@ static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef 
 }
 
 static void washer(Ctx& c, const PieceView& view) {
-    machine(c, view, PALETTE.skyDeep, [&](Ctx& c) {
+    machine(c, view, PALETTE.sky_deep, [&](Ctx& c) {
         fill_oval(c, "#6FB6DC", {0, 6}, 12, 7);
         fill_oval(c, view.one_of(CLOTHES, "one"), {-4, 3}, 5, 3.4, 0.4);
         fill_oval(c, view.one_of(CLOTHES, "two"), {4, 5}, 5, 3, -0.4);
@@ -41,7 +41,7 @@ static void washer(Ctx& c, const PieceView& view) {
 }
 
 static void dryer(Ctx& c, const PieceView& view) {
-    machine(c, view, PALETTE.butterDeep, [&](Ctx& c) {
+    machine(c, view, PALETTE.butter_deep, [&](Ctx& c) {
         fill_disc(c, "#7D6A88", {0, 0}, 9);
         additive_glow(c, {0, -1}, 9, 9, "#FFC97A", 0.5);
         for (int i = 0; i < 4; i++) fill_oval(c, CLOTHES[(view.own("clothes") + i) % 6], {-5 + 3.4 * i, 5 - 1.2 * (i % 2)}, 4, 3, 0.5 - 0.4 * i);
@@ -192,7 +192,7 @@ static void bath(Ctx& c, const PieceView& view) {
     if (view.behind()) {
         contact_shadow(c, view.floor());
         for (const double x : {top.x + 13, top.right() - 13}) cel_box(c, {x - 4, -5, 8, 6}, 2.5, BRASS, 1.2);
-        cel_box(c, {rim.x, rim.y, rim.w, rim.h + 12}, r, mix(WHITE, PALETTE.skyDeep, 0.14), 1.7);
+        cel_box(c, {rim.x, rim.y, rim.w, rim.h + 12}, r, mix(WHITE, PALETTE.sky_deep, 0.14), 1.7);
         cel_box(c, rim, r, WHITE, 1.6);
         cel_box(c, water, r - 5, "#A9D9F0", 1.4, [&](Ctx& c) {
             fill_box(c, "rgba(74,110,140,.28)", {water.x, water.y, water.w, 5}, 0);
@@ -208,7 +208,7 @@ static void bath(Ctx& c, const PieceView& view) {
         c.quadraticCurveTo(tap.x, tap.y - 11, tap.x + 4, tap.y - 10);
         c.lineTo(tap.x + 5, tap.y - 5);
         stroke_outlined(c, "#DAD3E0", 2.8, 1.1);
-        for (const double x : {-7.0, 9.0}) cel_disc(c, {tap.x + x, tap.y - 1}, 2, x < 0 ? PALETTE.roseDeep : PALETTE.skyDeep, 0.9);
+        for (const double x : {-7.0, 9.0}) cel_disc(c, {tap.x + x, tap.y - 1}, 2, x < 0 ? PALETTE.rose_deep : PALETTE.sky_deep, 0.9);
         if (!view.plain) {  // who else bathes here
             const Vec2 duck = {water.right() - 10, water.y + (view.upright() ? 0.8 : 0.62) * water.h};
             cel_oval(c, duck, 5, 3.6, PALETTE.butter, 1.1);
@@ -243,9 +243,9 @@ static void bath(Ctx& c, const PieceView& view) {
 static void basin(Ctx& c, const PieceView& view) {
     const Rect top = view.top();
     contact_shadow(c, Oval{{0, -9}, 12, 7});
-    cel_polygon(c, {{-6, -24}, {6, -24}, {8.5, 0}, {-8.5, 0}}, mix(WHITE, PALETTE.skyDeep, 0.1), 1.5);
+    cel_polygon(c, {{-6, -24}, {6, -24}, {8.5, 0}, {-8.5, 0}}, mix(WHITE, PALETTE.sky_deep, 0.1), 1.5);
     const Oval rim = {{0, top.y + 0.56 * top.h}, view.w / 2, 14};
-    drum(c, {rim, {rim.at + Vec2{0, 10}, 0.72 * rim.rx, 9}}, mix(WHITE, PALETTE.skyDeep, 0.1));
+    drum(c, {rim, {rim.at + Vec2{0, 10}, 0.72 * rim.rx, 9}}, mix(WHITE, PALETTE.sky_deep, 0.1));
     cel_oval(c, rim.at, rim.rx, rim.ry, WHITE, 1.6);
     cel_oval(c, rim.at + Vec2{0, 1.5}, 13, 8.4, "#A9D9F0", 1.2);
     white_highlight(c, rim.at + Vec2{-4, -1}, 5, 1.6, 0.6);
@@ -261,10 +261,10 @@ static void basin(Ctx& c, const PieceView& view) {
 static void loo(Ctx& c, const PieceView& view) {
     const Colour seat = mix(view.one_of(CLOTHES, "seat"), WHITE, 0.35);
     contact_shadow(c, Oval{{0, -10}, 13, 9});
-    cel_box(c, {-15, -51, 30, 24}, 5, mix(WHITE, PALETTE.skyDeep, 0.08), 1.6);
+    cel_box(c, {-15, -51, 30, 24}, 5, mix(WHITE, PALETTE.sky_deep, 0.08), 1.6);
     cel_box(c, {-16.5, -54, 33, 9}, 4, WHITE, 1.5);
     cel_disc(c, {0, -50}, 2.2, STEEL, 1);
-    drum(c, {{{0, -21}, 14, 11}, {{0, -9}, 9.5, 7}}, mix(WHITE, PALETTE.skyDeep, 0.1));
+    drum(c, {{{0, -21}, 14, 11}, {{0, -9}, 9.5, 7}}, mix(WHITE, PALETTE.sky_deep, 0.1));
     cel_oval(c, {0, -22}, 15, 11.5, seat, 1.5, 0, [&](Ctx& c) { white_highlight(c, {-5, -28}, 5, 1.6); });
     if (view.plain) return;
     c.fillStyle = mix(seat, "#FFFFFF", 0.6);

@@ -77,10 +77,10 @@ Json human_state(const HouseHuman& human, bool shown) {
     const auto with_level = [](const HouseCell& at) { return Json::array({at.cell.x, at.cell.y, at.level}); };
     Json path = Json::array();
     for (const HouseCell& at : human.path) path.push_back(with_level(at));
-    const Json all = {{"room", now.room}, {"activity", info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
+    const Json all = {{"room", now.room}, {"activity", activity_info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
                        {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
     return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
-            {"stairs", human.stairs ? Json{{"t", human.stairs->t}, {"to", human.stairs->to}} : Json()}, {"path", path}, {"activity", info(now.activity).id},
+            {"stairs", human.stairs ? Json{{"t", human.stairs->t}, {"to", human.stairs->to}} : Json()}, {"path", path}, {"activity", activity_info(now.activity).id},
             {"pose", name_of(human.spot.pose)}, {"walking", human.moving()}, {"shown", shown}, {"cell", json_pair(human.cell())},
             {"target", with_level(human.spot.from)}, {"called", now.called()}, {"info", all}};
 }

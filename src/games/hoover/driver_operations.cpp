@@ -1,4 +1,4 @@
-#include "games/hoover/drive.h"
+#include "games/hoover/driver_operations.h"
 
 #include "base/numbers.h"
 #include "games/hoover/dodge/rules.h"
