@@ -37,7 +37,7 @@ BENCHMARK(a_wish);
 void no_room_left(benchmark::State& state) {
     Save save = new_save(1707134400000, 7);
     add_room(save.den, save.inventory, "playroom");
-    save.inventory.owned["plant_pot"].earn = 200;
+    save.inventory.owned["plant_pot"].earned = 200;
     den::DenWorld world(save, Mulberry32{7});
     const Vec2 middle = world.map.size() * 0.5;
     while (world.decorator.place("plant_pot", middle)) {}

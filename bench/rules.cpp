@@ -38,7 +38,7 @@ BENCHMARK(the_sky);
 void a_gate(benchmark::State& state) {
     const Save save = new_save(NOW, 12345);
     double now = NOW;
-    for (auto _ : state) benchmark::DoNotOptimize(gate_for("hoover", "lounge", now += 16, save));
+    for (auto _ : state) benchmark::DoNotOptimize(gate_in_room("hoover", "lounge", now += 16, save));
 }
 BENCHMARK(a_gate);
 

@@ -36,7 +36,7 @@ void shop(benchmark::State& state, What what) {
         press("tGarden");
     }
     if (what == PHOTO) {
-        for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) app.store.get_save().album.seen[bird] = Date{};
+        for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) app.store.get_save().album.stickers[bird] = Date{};
         press("photoBtn");
         next();
         press("pf-birds");

@@ -126,8 +126,8 @@ kit::Rows earnings_rows(const Earnings& earned) {
 }
 
 void add_news(std::vector<Earnings::News>& news, const Save& save, double stars_before, std::string_view game, double game_before) {
-    const std::string things = names_of(unlocked_between(save, stars_before, game, game_before), [](ThingId id) { return id->name; });
-    const std::string rooms = names_of(rooms_due(save), [](std::string_view id) { return find_den_room(id)->name; });
+    const std::string things = names_of(newly_unlocked(save, stars_before, game, game_before), [](ThingId id) { return id->name; });
+    const std::string rooms = names_of(rooms_to_add(save), [](std::string_view id) { return find_den_room(id)->name; });
     if (!things.empty()) news.push_back({"New in the den shop: " + things, "newDen"});
     if (!rooms.empty()) news.push_back({"A new den room is open: " + rooms});
 }

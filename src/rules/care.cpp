@@ -8,9 +8,9 @@ static double held(double need) { return std::clamp(need, CARE_FLOOR, 100.0); }
 
 double update_needs(Save& save, double now) {
     Care& care = save.care;
-    const double hours = std::max(0.0, (now - care.t) / 3600000);
+    const double hours = std::max(0.0, (now - care.updated_at) / 3600000);
     for (const NeedInfo& info : CARE_NEEDS) care.of(info.need) = held(care.of(info.need) - hours * NEED_LOSS_PER_HOUR);
-    care.t = now;
+    care.updated_at = now;
     return hours;
 }
 
@@ -30,7 +30,7 @@ Need lowest_need(const Care& care) {
     return lowest;
 }
 
-std::string care_mood(const Save& save, double away_hours) {
+std::string mood_text(const Save& save, double away_hours) {
     if (away_hours > 24) return "Welcome back! " + (save.fip ? fip_name(*save.fip) : "Your Fip") + " kept your spot on the sofa warm.";
     const double mean = average_need(save.care);
     if (mean > 85) return "Blissed out. Purr bonus: +1 biscuit per thing knocked in Zovuz Edazo.";
@@ -38,6 +38,6 @@ std::string care_mood(const Save& save, double away_hours) {
     return "Content. A snack or a cuddle would be nice, but there's no rush.";
 }
 
-int purr_bonus_of(const Save& save) { return average_need(save.care) > 85; }
+int purr_bonus(const Save& save) { return average_need(save.care) > 85; }
 
 }  // namespace tuft

@@ -25,8 +25,8 @@ double raise_need(Save& save, Need need, double amount);
 double average_need(const Care& care);
 Need lowest_need(const Care& care);  // the first of them where several are equal
 // What the den says about the Fip's mood, or its welcome after more than a day.
-std::string care_mood(const Save& save, double away_hours = 0);
+std::string mood_text(const Save& save, double away_hours = 0);
 // One biscuit more for each thing that a very happy Fip knocks down in Zovuz Edazo.
-int purr_bonus_of(const Save& save);
+int purr_bonus(const Save& save);
 
 }  // namespace tuft

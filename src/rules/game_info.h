@@ -13,14 +13,14 @@ struct GameMode {
 
 struct GameInfo {
     std::string_view id, name, blurb;
-    std::string_view gate;                  // when the house opens it: a row of rules/world/gates.cpp
-    std::string_view alias = {};            // another name by which one can ask for its gate
-    std::span<const GameMode> modes = {};   // in place of a gate: those that can be chosen in the house
-    bool den_toy = false;                   // opens for the owner of the feather spring, too
-    bool gate_mode = false;                 // the house passes the gate's mode on to the game
+    std::string_view gate;                 // when the house opens it: a row of rules/world/gates.cpp
+    std::string_view alias = {};           // another name by which one can ask for its gate
+    std::span<const GameMode> modes = {};  // in place of a gate: those that can be chosen in the house
+    bool den_toy = false;                  // opens for the owner of the feather spring, too
+    bool passes_gate_mode = false;         // the house passes the gate's mode on to the game
     struct {
         std::string_view mode, blurb;
-    } alone = {};                           // told in place of the blurb in the mode that does without the human
+    } alone = {};                          // told in place of the blurb in the mode that does without the human
 };
 
 // All of them, in the order of the wishes and the fridge note; and their ids alone.

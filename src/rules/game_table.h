@@ -15,7 +15,7 @@ inline constexpr GameMode ZORADA_MODES[] = {
 
 // In the order of the wishes and the fridge note: a new one goes to the end.
 inline constexpr GameInfo GAMES[] = {
-    // id                name                blurb                                                           gate                alias      modes, den_toy, gate_mode, alone
+    // id                name                blurb                                                           gate                alias      modes, den_toy, passes_gate_mode, alone
     {"zovuz_edazo",      "Zovuz Edazo",      "Knock things off the shelves while your human isn't looking.", "human_seated",     "shelf"},
     {"drip",             "Diri",             "Catch the drips from the kitchen tap.",                        "any"},
     {"toes",             "Rezu!",            "Pounce on the wiggly toes under the duvet.",                   "human_asleep"},

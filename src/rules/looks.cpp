@@ -86,7 +86,7 @@ int choice_count(std::string_view key) {
     return size;
 }
 
-std::span<const std::string_view> look_fields() {
+std::span<const std::string_view> fip_choice_keys() {
     static const std::vector<std::string_view> KEYS = [] {
         std::vector<std::string_view> keys;
         FipLook look;
@@ -153,7 +153,7 @@ FipLook random_look(const Random& random, double stars) {
     return look;
 }
 
-FipLook Preset::on(FipLook look) const {
+FipLook Preset::applied_to(FipLook look) const {
     look.base_colour = base_colour;
     look.pattern = pattern;
     look.nose = nose;

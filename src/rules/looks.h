@@ -99,7 +99,7 @@ std::optional<int> choice_index(const HumanLook& look, std::string_view key);
 bool set_look_choice(FipLook& look, std::string_view key, int index);
 bool set_look_choice(HumanLook& look, std::string_view key, int index);
 int choice_count(std::string_view key);  // how many there are; 0 for an unknown key
-std::span<const std::string_view> look_fields();  // the keys of a Fip's 17 choices, in the order of the share code
+std::span<const std::string_view> fip_choice_keys();  // the keys of a Fip's 17 choices, in the order of the share code
 
 // "Sir Biscuit"
 std::string fip_name(const FipLook& look);
@@ -176,7 +176,7 @@ struct Preset {
     int nose, left_eye, right_eye;
 
     static constexpr int KEEP = -1;
-    FipLook on(FipLook look) const;
+    FipLook applied_to(FipLook look) const;
 };
 inline constexpr std::array<Preset, 8> PRESETS = {{
     {"Grey & white", 4, Pattern::bicolour, 0, Preset::KEEP, 0, 1, 1},

@@ -18,7 +18,7 @@ WalkStep walk(double x, double y, double tx, double ty, double step, double stee
 
 WalkStep den_walk_step(double x, double y, double tx, double ty, double dt, double fast) {
     if (fast == 0) fast = 1;
-    return walk(x, y, tx, ty, DEN_SPEED * fast * dt, 0.01, dt * fast);
+    return walk(x, y, tx, ty, DEN_FIP_SPEED * fast * dt, 0.01, dt * fast);
 }
 
 WalkStep house_walk_step(double x, double y, double tx, double ty, double dt) {
@@ -31,7 +31,7 @@ WalkStep human_walk_step(double x, double y, double tx, double ty, double dt, do
 
 double human_speed(double path_cells) { return std::max(HUMAN_SPEED, path_cells / HUMAN_MAX_WALK_SECONDS); }
 
-double hop_progress(double t) { return t < HOP_CROUCH_SECONDS ? 0 : std::min(1.0, (t - HOP_CROUCH_SECONDS) / HOP_AIR); }
+double hop_progress(double t) { return t < HOP_CROUCH_SECONDS ? 0 : std::min(1.0, (t - HOP_CROUCH_SECONDS) / HOP_AIR_SECONDS); }
 
 Squash squash_step(Squash squash, double dt) {
     auto [sq, sqv] = squash;

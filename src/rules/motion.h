@@ -3,10 +3,10 @@
 
 namespace tuft {
 
-inline constexpr double DEN_SPEED = 3.4;               // cells a second
+inline constexpr double DEN_FIP_SPEED = 3.4;           // cells a second
 inline constexpr double DEN_FIP_SCALE = 0.82;          // how large it is drawn in the den
 inline constexpr double HOP_CROUCH_SECONDS = 0.12;     // the crouch before a hop
-inline constexpr double HOP_AIR = 0.4;
+inline constexpr double HOP_AIR_SECONDS = 0.4;
 inline constexpr double LAND_SQUASH = 0.3;
 inline constexpr double SQUASH_STIFFNESS = 300;        // the squash spring's stiffness
 inline constexpr double SQUASH_DAMPING = 10;           // and damping

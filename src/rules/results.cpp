@@ -53,12 +53,12 @@ SavedResult save_game_result(Save& save, std::string_view id, int level, const G
         saved.new_best = result.stars > saved.previous_best;
     }
     saved.plays = ++game.plays;
-    game.starred += result.stars > 0;
+    game.starred_plays += result.stars > 0;
 
     save.biscuits += result.biscuits;
     for (const std::string& item : result.items)
         if (const auto thing = ThingId::find(item)) {
-            save.inventory.owned[item].earn++;
+            save.inventory.owned[item].earned++;
             saved.items.push_back(*thing);
         }
     return saved;

@@ -19,7 +19,7 @@ void own_what_stands(Save& save) {
         for (const DenItem& item : room.items) standing[item.id.text()]++;
     for (const auto& [id, copies] : standing) {
         Owned& owned = save.inventory.owned[id];
-        owned.gift += std::max(0, copies - owned.count());
+        owned.given += std::max(0, copies - owned.count());
     }
 }
 
@@ -37,10 +37,10 @@ OrderedMap<double> read_old_stars(const Json& games) {
 void renew_broken_times(GameClock& clock, double now) {
     const auto sound = [](double t) { return std::fabs(t) <= MAX_DATE_MS; };
     if (!sound(clock.epoch) || !sound(clock.day_ms) || clock.day_ms < 1000) {
-        clock.epoch = clock.seen = now;
+        clock.epoch = clock.updated_at = now;
         clock.day_ms = GameClock{}.day_ms;
     }
-    if (!sound(clock.seen)) clock.seen = now;
+    if (!sound(clock.updated_at)) clock.updated_at = now;
 }
 
 }  // namespace
@@ -59,14 +59,14 @@ Den starting_den() {
 
 Inventory starting_inventory() {
     Inventory inv;
-    for (const char* id : {"bed_basket", "bowl_food", "bowl_water", "toy_yarn", "rug_small", "box_cardboard", "post_scratch", "window"}) inv.owned[id].gift = 1;
-    inv.owned["toy_yarn"].gift = inv.owned["rug_small"].gift = 2;
+    for (const char* id : {"bed_basket", "bowl_food", "bowl_water", "toy_yarn", "rug_small", "box_cardboard", "post_scratch", "window"}) inv.owned[id].given = 1;
+    inv.owned["toy_yarn"].given = inv.owned["rug_small"].given = 2;
     return inv;
 }
 
 Owned Owned::from_number(double copies) {
     Owned owned;
-    owned.gift = int(to_int(copies, 0, record_detail::MOST));
+    owned.given = int(to_int(copies, 0, record_detail::MOST));
     return owned;
 }
 
@@ -87,9 +87,9 @@ void AudioSettings::repair() {
 
 Save new_save(double now, uint32_t seed) {
     Save save;
-    save.care.t = now;
+    save.care.updated_at = now;
     save.house.seed = seed;
-    save.clock.epoch = save.clock.seen = now;
+    save.clock.epoch = save.clock.updated_at = now;
     return save;
 }
 
@@ -106,8 +106,8 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     if (!stored["fip"].is_null() && !save.fip) save.fip = FipLook{};
     if (save.den.rooms.empty()) save.den.rooms = starting_den().rooms;
     if (!stored["inv"]["owned"].is_object()) own_what_stands(save);
-    save.cut_short = save.den.rooms.size() > Den::MAX_ROOMS;
-    if (save.cut_short) save.den.rooms.resize(Den::MAX_ROOMS);
+    save.has_lost_rooms = save.den.rooms.size() > Den::MAX_ROOMS;
+    if (save.has_lost_rooms) save.den.rooms.resize(Den::MAX_ROOMS);
     repair_den(save.den, save.inventory);
     save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MOST));
     for (auto& [level, stars] : save.stars) hold_stars(stars);

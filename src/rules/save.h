@@ -21,14 +21,14 @@ namespace tuft {
 // The Fip's three needs, 40 to 100. See care.h.
 struct Care {
     double food = 70, play = 70, love = 70;
-    double t = 0;  // when they were last brought up to date
+    double updated_at = 0;  // when they were last brought up to date
     UnknownFields extra;
 
     double& of(Need need) { return need == Need::food ? food : need == Need::play ? play : love; }
     double of(Need need) const { return const_cast<Care*>(this)->of(need); }
 
     template <class V>
-    void fields(V& v) { v("food", food), v("play", play), v("love", love), v("t", t); }
+    void fields(V& v) { v("food", food), v("play", play), v("love", love), v("t", updated_at); }
 };
 
 // The Fips that have been at home here. See former_fip.h.
@@ -103,14 +103,14 @@ Den starting_den();
 // ---- What the player owns
 
 struct Owned {
-    int gift = 0;  // copies that were given
-    int earn = 0;  // copies that were bought or found
+    int given = 0;   // copies that were given
+    int earned = 0;  // copies that were bought or found
     UnknownFields extra;
 
-    int count() const { return gift + earn; }
+    int count() const { return given + earned; }
     static Owned from_number(double copies);  // as the first versions kept it
     template <class V>
-    void fields(V& v) { v.omit_default("gift", gift), v.omit_default("earn", earn); }
+    void fields(V& v) { v.omit_default("gift", given), v.omit_default("earn", earned); }
 };
 
 // Wallpapers and floors that were bought.
@@ -140,22 +140,22 @@ Inventory starting_inventory();
 
 struct MeowCall {
     std::string room;        // the room type of the house that the human is called to
-    double at = 0, until = 0;
+    double from = 0, until = 0;
 
     bool operator==(const MeowCall&) const = default;
     template <class V>
-    void fields(V& v) { v.required("room", room), v.required("at", at), v.required("until", until); }
+    void fields(V& v) { v.required("room", room), v.required("at", from), v.required("until", until); }
 };
 
 struct GameClock {
     double epoch = 0;         // when the game clock read day 0, 09:00
     double day_ms = 7500000;  // how long a game day takes
-    double seen = 0;          // when the world was last brought up to date
-    std::optional<MeowCall> meow;
+    double updated_at = 0;    // when the world was last brought up to date
+    std::optional<MeowCall> meow_call;
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("epoch", epoch), v("dayMs", day_ms), v("seen", seen), v.omit_default("meow", meow); }
+    void fields(V& v) { v("epoch", epoch), v("dayMs", day_ms), v("seen", updated_at), v.omit_default("meow", meow_call); }
 };
 
 // Where in the house the Fip was when a game began.
@@ -169,11 +169,11 @@ struct HousePlace {
 
 struct House {
     uint32_t seed = 0;            // the house, its human's days and its weather all follow from it
-    std::optional<HousePlace> at;
+    std::optional<HousePlace> fip_place;
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("seed", seed), v.omit_default("at", at); }
+    void fields(V& v) { v("seed", seed), v.omit_default("at", fip_place); }
 };
 
 // ---- Games
@@ -181,42 +181,42 @@ struct House {
 struct GameProgress {
     std::vector<int> best = {0, 0, 0, 0, 0, 0};  // stars for each level, 0 to 3
     int plays = 0;
-    int starred = 0;  // plays with at least one star
+    int starred_plays = 0;  // plays with at least one star
     UnknownFields extra;
 
     void repair();
     template <class V>
-    void fields(V& v) { v("best", best), v("plays", plays), v.omit_default("starred", starred); }
+    void fields(V& v) { v("best", best), v("plays", plays), v.omit_default("starred", starred_plays); }
 };
 
 struct Stats {
-    OrderedMap<int> uses;  // how often each thing of the den was used
-    int treats = 0;        // eaten
-    int birds = 0;         // visits of birds
-    int presents = 0;      // given to the human
-    std::optional<int64_t> present_slot;  // in which slot of the game clock the last one was given
+    OrderedMap<int> uses;    // how often each thing of the den was used
+    int treats_eaten = 0;    // eaten
+    int bird_visits = 0;     // visits of birds
+    int presents_given = 0;  // given to the human
+    std::optional<int64_t> last_present_slot;  // in which slot of the game clock the last one was given
     UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
-        v("uses", uses), v.omit_default("treats", treats), v.omit_default("birds", birds);
-        v.omit_default("presents", presents), v.omit_default("presentSlot", present_slot);
+        v("uses", uses), v.omit_default("treats", treats_eaten), v.omit_default("birds", bird_visits);
+        v.omit_default("presents", presents_given), v.omit_default("presentSlot", last_present_slot);
     }
 };
 
 // ---- Day by day
 
 struct Days {
-    int count = 0;                // days counted
-    std::optional<Date> last;     // the last of them
-    std::optional<Date> born;     // the first day
-    int last_gotcha_year = 0;     // the year of the last Gotcha Day
-    int happy = 0;                // days on which every wish came true
-    std::optional<Date> odd_day;  // the day on which dates far ahead were first seen
+    int count = 0;                           // days counted
+    std::optional<Date> last_day;            // the last of them
+    std::optional<Date> first_day;           // the first day
+    int last_gotcha_year = 0;                // the year of the last Gotcha Day
+    int happy_days = 0;                      // days on which every wish came true
+    std::optional<Date> future_dates_found;  // the day on which dates far ahead were first seen
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("n", count), v("last", last), v("born", born), v("party", last_gotcha_year), v("happy", happy), v.omit_default("odd", odd_day); }
+    void fields(V& v) { v("n", count), v("last", last_day), v("born", first_day), v("party", last_gotcha_year), v("happy", happy_days), v.omit_default("odd", future_dates_found); }
 };
 
 // How the games stood when the day's wishes were made.
@@ -234,47 +234,47 @@ struct Wishes {
     std::optional<Date> day;
     std::vector<std::string> ids, done;
     Flag swapped;
-    OrderedMap<int> progress;  // events counted so far, by wish
+    OrderedMap<int> progress;           // events counted so far, by wish
     std::optional<WishBase> base;
-    Flag happy;                // the day's happy moment was shown
-    std::optional<Date> note;  // the day whose fridge note was read
-    Flag seeded;               // a seed packet came home today
+    Flag celebrated;                    // the day's happy moment was shown
+    std::optional<Date> note_read_day;  // the day whose fridge note was read
+    Flag found_seeds;                   // a seed packet came home today
     UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
-        v("day", day), v("ids", ids), v("done", done), v("swapped", swapped), v("prog", progress), v("base", base), v("happy", happy);
-        v("note", note), v.omit_default("seeded", seeded);
+        v("day", day), v("ids", ids), v("done", done), v("swapped", swapped), v("prog", progress), v("base", base), v("happy", celebrated);
+        v("note", note_read_day), v.omit_default("seeded", found_seeds);
     }
 };
 
 struct Bond {
     double points = 0;
-    int hearts = 0;               // filled, 0 to 12
+    int hearts = 0;                        // filled, 0 to 12
     std::vector<std::string> tricks;
-    int rewarded_levels = 0;      // starred levels that have brought their points
-    std::optional<Date> cuddle;   // the day of the last point for a cuddle
-    std::optional<Date> present;  // and for a present
+    int rewarded_levels = 0;               // starred levels that have brought their points
+    std::optional<Date> last_cuddle_day;   // the day of the last point for a cuddle
+    std::optional<Date> last_present_day;  // and for a present
     UnknownFields extra;
 
     void repair();
     template <class V>
     void fields(V& v) {
-        v("pts", points), v("hearts", hearts), v("tricks", tricks), v("lv", rewarded_levels), v("cuddle", cuddle), v.omit_default("present", present);
+        v("pts", points), v("hearts", hearts), v("tricks", tricks), v("lv", rewarded_levels), v("cuddle", last_cuddle_day), v.omit_default("present", last_present_day);
     }
 };
 
 struct Album {
-    OrderedMap<Date> seen;  // stickers, each with the day it was earned
-    NameSet pages;          // complete ones
-    NameSet gifts;          // keepsakes that were given, each once ever
+    OrderedMap<Date> stickers;  // stickers, each with the day it was earned
+    NameSet complete_pages;     // complete ones
+    NameSet keepsakes_given;    // keepsakes that were given, each once ever
     std::optional<std::string> title;
-    int stickers_seen = 0;  // how many stickers there were when the player last looked
+    int stickers_seen = 0;      // how many stickers there were when the player last looked
     UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
-        v("seen", seen), v("pages", pages), v("gifts", gifts), v("title", title), v("look", stickers_seen);
+        v("seen", stickers), v("pages", complete_pages), v("gifts", keepsakes_given), v("title", title), v("look", stickers_seen);
     }
 };
 
@@ -292,14 +292,14 @@ struct GardenPot {
 
 struct Garden {
     std::array<std::optional<GardenPot>, 3> pots;
-    OrderedMap<int> seeds;      // held, by plant
-    std::optional<Date> water;  // the last day it was watered
-    Flag has_window_box;        // the window box is there
+    OrderedMap<int> seeds;             // held, by plant
+    std::optional<Date> last_watered;  // the last day it was watered
+    Flag has_window_box;               // the window box is there
     int seeds_given = 0;
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", water), v("box", has_window_box), v("got", seeds_given); }
+    void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", last_watered), v("box", has_window_box), v("got", seeds_given); }
 };
 
 struct DiaryPage {
@@ -312,18 +312,18 @@ struct DiaryPage {
 };
 
 struct Diary {
-    std::optional<double> last;  // when the den was last on screen
-    std::optional<double> told;  // up to when its pages tell of the human's shopping
+    std::optional<double> last_on_screen;       // when the den was last on screen
+    std::optional<double> shopping_told_until;  // up to when its pages tell of the human's shopping
     int pages_written = 0;
     std::vector<DiaryPage> pages;
-    int gotcha_year_told = 0;    // the year whose Gotcha Day line was written
-    Flag window_box_told;        // the window box's line was written
+    int gotcha_year_told = 0;                   // the year whose Gotcha Day line was written
+    Flag window_box_told;                       // the window box's line was written
     UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
-        v("last", last), v("n", pages_written), v("pages", pages);
-        v.omit_default("party", gotcha_year_told), v.omit_default("box", window_box_told), v.omit_default("told", told);
+        v("last", last_on_screen), v("n", pages_written), v("pages", pages);
+        v.omit_default("party", gotcha_year_told), v.omit_default("box", window_box_told), v.omit_default("told", shopping_told_until);
     }
 };
 
@@ -372,7 +372,7 @@ struct Save {
     OrderedMap<double> old_stars;
 
     // The file held more than a den can have. Not a field either.
-    bool cut_short = false;
+    bool has_lost_rooms = false;
 
     // The player's Fip, or the default one.
     FipLook fip_look() const { return fip.value_or(FipLook{}); }

@@ -26,12 +26,12 @@ int treats_after(int treats, double t0, double t1, const Save& save) {
     return std::min(TREAT_CAP, treats + TREATS_PER_TRIP * shopping_trips_between(t0, t1, save));
 }
 
-int clock_sync(Save& save, double now) {
+int update_world(Save& save, double now) {
     const int before = save.inventory.treats;
-    save.inventory.treats = treats_after(before, save.clock.seen, now, save);
-    save.clock.seen = now;
-    auto& call = save.clock.meow;
-    if (call && !(call->at <= now && now < call->until)) call.reset();
+    save.inventory.treats = treats_after(before, save.clock.updated_at, now, save);
+    save.clock.updated_at = now;
+    auto& call = save.clock.meow_call;
+    if (call && !(call->from <= now && now < call->until)) call.reset();
     return save.inventory.treats - before;
 }
 

@@ -13,6 +13,6 @@ int shopping_trips_between(double t0, double t1, const Save& save, int cap = TRI
 int treats_after(int treats, double t0, double t1, const Save& save);
 
 // Brings the world up to date: treats from the trips since the last time, and an end to calls that are over. Answers the treats gained.
-int clock_sync(Save& save, double now);
+int update_world(Save& save, double now);
 
 }  // namespace tuft

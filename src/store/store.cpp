@@ -46,7 +46,7 @@ Save& Store::reload() {
     // A newer version's save that this version has written before is in its copy already.
     const bool newer = stored->schema > Save::SCHEMA;
     if (newer && !(file_exists(path() + ".newer") && save_text(*stored) == *text)) file_.keep_old(".newer");
-    else if (stored->cut_short) file_.keep_old(".bad");
+    else if (stored->has_lost_rooms) file_.keep_old(".bad");
     return data_ = std::move(*stored);
 }
 

@@ -125,7 +125,7 @@ TEST_F(DaySheets, WhatIsCelebratedWaitsUntilTheDenIsSeen) {
     Reader p;
     Save& save = p.now();
     save.garden.has_window_box = true;
-    save.garden.pots[0] = GardenPot{1, *save.days.last};
+    save.garden.pots[0] = GardenPot{1, *save.days.last_day};
     save.wishes.ids = {"pats", "water"};
     save.wishes.done = {"pats"};
     const auto hops = [&] { return p.op("h_act")["variant"] == "happy_hop"; };
@@ -158,15 +158,15 @@ TEST_F(DaySheets, WhatIsCelebratedWaitsUntilTheDenIsSeen) {
 TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
     Reader p;
     Save& save = p.now();
-    save.album.stickers_seen = int(save.album.seen.size());
-    save.album.seen["b_wren"] = Date{save.days.last->day - 1};  // after the last look, however long ago
+    save.album.stickers_seen = int(save.album.stickers.size());
+    save.album.stickers["b_wren"] = Date{save.days.last_day->day - 1};  // after the last look, however long ago
     p.tap("bookBtn");
     EXPECT_TRUE(p.sees("stk-b_wren"));
     EXPECT_TRUE(p.sees("New"));
     EXPECT_FALSE(p.sees("bookBadge"));
 
     // It stays marked while the book is open, and what comes meanwhile is marked as well. Then a choice stays for as long as there is nothing new.
-    save.album.seen["v_gran"] = *save.days.last;
+    save.album.stickers["v_gran"] = *save.days.last_day;
     p.tap("tab-birds");
     EXPECT_TRUE(p.sees("stk-b_wren") && p.sees("New"));
     p.tap("tab-visitors");
@@ -179,7 +179,7 @@ TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
 
 TEST_F(DaySheets, TheOldJumperHasTheColourOfTheHumansJumper) {
     Reader p;
-    p.now().album.seen["nap_keep_jumper"] = Date{};
+    p.now().album.stickers["nap_keep_jumper"] = Date{};
     const auto sleeve = [&](int top) {
         p.now().human.top_colour = top;
         p.tap("bookBtn");
@@ -202,7 +202,7 @@ TEST_F(DaySheets, WhatADayBringsInTheHouseIsToldThere) {
     Reader p;
     p.now().wishes.ids = {"cuddle", "house", "pats"};
     p.now().wishes.done = {"cuddle", "pats"};
-    p.now().days.happy = 1;
+    p.now().days.happy_days = 1;
     p.tap("houseBtn");
     for (int i = 0; i < 40 && p.app->router.page != "house"; i++) p.frames(10);
     p.frames(40);
@@ -266,7 +266,7 @@ TEST_F(DaySheets, SeedsGrowOvernightAndFlowersMoveIn) {
     EXPECT_TRUE(p.sees("In flower!"));
     p.tap("potup-1");
     EXPECT_FALSE(save.garden.pots[1]);
-    EXPECT_EQ(save.inventory.owned["pot_daisy"].gift, 1);
+    EXPECT_EQ(save.inventory.owned["pot_daisy"].given, 1);
 }
 
 }  // namespace

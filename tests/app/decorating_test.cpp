@@ -129,7 +129,7 @@ TEST_F(DecoratingTest, ALookGoesToTheRoomThatIsSeen) {
 
 TEST_F(DecoratingTest, AWindowInTheTrayShowsTheSkyOfTheHour) {
     Tenant p;
-    p.app->store.get_save().inventory.owned["window"].earn = 5;
+    p.app->store.get_save().inventory.owned["window"].earned = 5;
     const auto light = [&](double ms) {  // of its panes
         p.ask({{"do", "now"}, {"ms", 1707134400000 + ms}});
         p.tap("decoBtn");
@@ -152,7 +152,7 @@ TEST_F(DecoratingTest, AThingComesOutOfTheTrayHoweverCrookedTheWay) {
         SCOPED_TRACE(full);
         Tenant p;
         if (full)
-            for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "plant_pot", "cat_tree"}) p.app->store.get_save().inventory.owned[id].earn = 2;
+            for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "plant_pot", "cat_tree"}) p.app->store.get_save().inventory.owned[id].earned = 2;
         p.tap("decoBtn");
         p.frames(30);
         const Vec2 from = p.middle("tray-toy_yarn"), to = p.point(p.op("cell_to_client", full ? 1 : 7, 7)), above{from.x, to.y};
@@ -184,7 +184,7 @@ TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
     Tenant p;
     for (int r = 0; r < 2; r++)
         while (const auto free = find_spot(p.app->store.get_save().den.rooms[size_t(r)], "plant_pot", 0, 0)) p.items(r).push_back(*free);
-    for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "cushion", "cat_tree", "fountain"}) p.app->store.get_save().inventory.owned[id].earn = 2;
+    for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "cushion", "cat_tree", "fountain"}) p.app->store.get_save().inventory.owned[id].earned = 2;
     p.tap("shopBtn");
     p.tap("buy-cushion");
     EXPECT_EQ(p.toast(), "No room left. Put something away first");
@@ -242,7 +242,7 @@ TEST_F(DecoratingTest, ADraggedThingIsNeverLost) {
 
 TEST_F(DecoratingTest, WhatWasPutBehindATallThingComesOutAgain) {
     Tenant p;
-    p.app->store.get_save().inventory.owned["cat_tree"].earn = 1;
+    p.app->store.get_save().inventory.owned["cat_tree"].earned = 1;
     p.tap("decoBtn");
     p.op("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 5}, {"y", 3}}, {{"id", "cat_tree"}, {"x", 3}, {"y", 4}}}));
     p.op("look_at", 4, 4);

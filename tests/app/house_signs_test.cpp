@@ -110,7 +110,7 @@ TEST(GameCards, SayWhenTheyOpenWhateverTheHumanDoesNow) {
         double now = NOON;
         while (planned_human_at(now, save).activity != activity) now += save.clock.day_ms / DAY_MINUTES;
         world.human.set_activity(world.map, planned_human_at(now, save), false);
-        card.show(spot, gate_for(spot.gate, spot.room, now, save), world);
+        card.show(spot, gate_in_room(spot.gate, spot.room, now, save), world);
         EXPECT_EQ(card.find("cSoon")->shown_text(), words) << id << " while " << activity_info(activity).label;
     }
 }

@@ -154,7 +154,7 @@ TEST_F(HousePageTest, AGameThatDoesWithoutTheHumanSaysSoAndStartsSo) {
                           {"rizeziva_viz", "solo", "Nobody at the keyboard. All yours."}}) {
         SCOPED_TRACE(c.game);
         Guest p;
-        p.app->store.get_save().inventory.owned["feather_spring"].earn = 1;
+        p.app->store.get_save().inventory.owned["feather_spring"].earned = 1;
         p.ask({{"do", "now"}, {"ms", 1707134400000 + (2 * 24 + 2) * 60 * 5209.0}});  // Monday at eleven
         p.frames(5);
         p.op("dbg_go_hotspot", c.game);
@@ -246,7 +246,7 @@ TEST_F(HousePageTest, NapsPresentsAndTheFridgeNote) {
     EXPECT_EQ(p.page()["tapped"], "present");
     p.until([&] { return !p.op("said").is_null(); });
     EXPECT_EQ(p.save()["stats"]["presents"], 1);
-    EXPECT_EQ(p.written().stats.presents, 1);
+    EXPECT_EQ(p.written().stats.presents_given, 1);
 
     EXPECT_EQ(p.op("fridge")["tap"], "fridge");
     p.until([&] { return p.sees("fridgeNote"); });

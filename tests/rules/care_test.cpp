@@ -25,7 +25,7 @@ TEST(Care, SinksWithTheHours) {
         Save save = with_needs(c.from, c.from, c.from);
         EXPECT_EQ(update_needs(save, NOW + c.hours * HOUR), std::max(0.0, c.hours));
         EXPECT_EQ(save.care.play, c.to) << c.hours;
-        EXPECT_EQ(save.care.t, NOW + c.hours * HOUR);  // also back from the future
+        EXPECT_EQ(save.care.updated_at, NOW + c.hours * HOUR);  // also back from the future
     }
 }
 
@@ -43,16 +43,16 @@ TEST(Care, LowestNeedAndMood) {
     EXPECT_EQ(lowest_need(with_needs(50, 50, 50).care), Need::food);
 
     const std::string content = "Content and plotting mischief.";
-    EXPECT_EQ(care_mood(with_needs(85, 85, 85), 24), content);
-    EXPECT_NE(care_mood(with_needs(90, 90, 80)), content);
-    EXPECT_NE(care_mood(with_needs(60, 60, 60)), content);
-    EXPECT_EQ(purr_bonus_of(with_needs(90, 90, 80)), 1);
-    EXPECT_EQ(purr_bonus_of(with_needs(85, 85, 85)), 0);
+    EXPECT_EQ(mood_text(with_needs(85, 85, 85), 24), content);
+    EXPECT_NE(mood_text(with_needs(90, 90, 80)), content);
+    EXPECT_NE(mood_text(with_needs(60, 60, 60)), content);
+    EXPECT_EQ(purr_bonus(with_needs(90, 90, 80)), 1);
+    EXPECT_EQ(purr_bonus(with_needs(85, 85, 85)), 0);
 
     Save save = with_needs(70, 70, 70);
-    EXPECT_EQ(care_mood(save, 24.5), "Welcome back! Your Fip kept your spot on the sofa warm.");
+    EXPECT_EQ(mood_text(save, 24.5), "Welcome back! Your Fip kept your spot on the sofa warm.");
     save.fip = FipLook{.name_prefix = 1};
-    EXPECT_EQ(care_mood(save, 24.5), "Welcome back! Sir Biscuit kept your spot on the sofa warm.");
+    EXPECT_EQ(mood_text(save, 24.5), "Welcome back! Sir Biscuit kept your spot on the sofa warm.");
 }
 
 TEST(Results, Recorded) {
@@ -60,7 +60,7 @@ TEST(Results, Recorded) {
     SavedResult saved = save_game_result(save, "drip", 8, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such", "cushion"}});
     EXPECT_EQ(save.games["drip"].best, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 3}));
     EXPECT_EQ(saved.items, (std::vector<ThingId>{"cushion", "cushion"}));
-    EXPECT_EQ(save.inventory.owned["cushion"].earn, 2);
+    EXPECT_EQ(save.inventory.owned["cushion"].earned, 2);
     EXPECT_EQ(save.biscuits, 22);
     EXPECT_TRUE(saved.new_best);
 
@@ -70,7 +70,7 @@ TEST(Results, Recorded) {
     EXPECT_FALSE(saved.new_best);
     saved = save_game_result(save, "drip", -1, {.stars = 0, .biscuits = -5});
     EXPECT_EQ(saved.plays, 3);
-    EXPECT_EQ(save.games["drip"].starred, 2);
+    EXPECT_EQ(save.games["drip"].starred_plays, 2);
     EXPECT_EQ(save.biscuits, 22);
 
     // A level from a mistyped parameter isn't worth gigabytes.

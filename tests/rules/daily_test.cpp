@@ -96,7 +96,7 @@ TEST(Daily, TheFirstDays) {
     Outcome out = open_den(save, on(MONDAY));
     EXPECT_TRUE(out.new_day && out.first && !out.page);
     EXPECT_EQ(out.days, 1);
-    EXPECT_EQ(save.days.born, MONDAY);
+    EXPECT_EQ(save.days.first_day, MONDAY);
     EXPECT_EQ(save.wishes.ids.size(), 3);
 
     out = open_den(save, on(MONDAY, 13));
@@ -111,7 +111,7 @@ TEST(Daily, TheFirstDays) {
     EXPECT_TRUE(out.new_day && out.window_box_arrived && !out.page);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"window_box"});
     EXPECT_EQ(out.seeds, (Ids{"catgrass", "daisy"}));
-    EXPECT_EQ(save.inventory.owned["window_box"].gift, 1);
+    EXPECT_EQ(save.inventory.owned["window_box"].given, 1);
     EXPECT_EQ(save.wishes.day, tuesday);
     EXPECT_TRUE(out.window_box_hung) << "it hangs beside the window, whoever counted the day";
     EXPECT_EQ(save.den.rooms[0].items.back(), (DenItem{"window_box", 3, 0, 0}));
@@ -121,7 +121,7 @@ TEST(Daily, TheFirstDays) {
         for (std::string_view id : open_den(save, on(after(MONDAY, day))).stickers)
             if (id.starts_with("days_")) stickers.push_back(id);
     EXPECT_EQ(stickers, (Ids{"days_3", "days_7"}));
-    EXPECT_TRUE(save.album.gifts.has("keep_calendar"));
+    EXPECT_TRUE(save.album.keepsakes_given.has("keep_calendar"));
 }
 
 TEST(Daily, GotchaDayOnceAYear) {
@@ -135,13 +135,13 @@ TEST(Daily, GotchaDayOnceAYear) {
     };
     for (const auto& c : cases) {
         Save save = fresh();
-        save.days.born = Date::parse(c.born);
+        save.days.first_day = Date::parse(c.born);
         const Date today = *Date::parse(c.today);
         const Outcome out = update_day(save, on(today));
         EXPECT_EQ(out.gotcha_years, c.years) << c.born << " " << c.today;
         EXPECT_EQ(out.bond, c.years ? 2 : 0);
         EXPECT_EQ(update_day(save, on(today, 13)).gotcha_years, 0);
-        save.diary.last = on(after(today, -1)).now;
+        save.diary.last_on_screen = on(after(today, -1)).now;
         const auto told = [&](Time time) { return std::ranges::count(open_den(save, time).page->lines, "gotcha"); };
         EXPECT_EQ(told(on(today, 14)), c.years > 0) << "the diary tells it,";
         EXPECT_EQ(told(on(today, 20)), 0) << "once";
@@ -157,7 +157,7 @@ TEST(Daily, WrongClocks) {
     ASSERT_TRUE(plant(save, on(far), 0, "daisy"));
 
     open_den(save, on(MONDAY, 13));
-    EXPECT_EQ(save.days.last, far) << "this may be the wrong clock";
+    EXPECT_EQ(save.days.last_day, far) << "this may be the wrong clock";
     EXPECT_EQ(open_den(save, on(tuesday)).days, 3) << "a second day says that it isn't";
     EXPECT_EQ(save.wishes.day, tuesday);
     EXPECT_TRUE(flowered(save.garden.pots[0], after(tuesday, 4)));
@@ -167,9 +167,9 @@ TEST(Daily, WrongClocks) {
     for (Date early : {Date{0}, Date::of(2000, 1, 1), after(MONDAY, 362)}) {
         const Days before = save.days;
         EXPECT_FALSE(open_den(save, on(early)).new_day);
-        EXPECT_EQ(save.days.last, before.last);
+        EXPECT_EQ(save.days.last_day, before.last_day);
         EXPECT_EQ(save.days.count, before.count);
-        EXPECT_EQ(save.days.born, MONDAY);
+        EXPECT_EQ(save.days.first_day, MONDAY);
     }
 
     // The very first day can be the wrong one.
@@ -178,7 +178,7 @@ TEST(Daily, WrongClocks) {
         open_den(save, on(wrong));
         EXPECT_EQ(open_den(save, on(MONDAY)).gotcha_years, 0);
         EXPECT_TRUE(open_den(save, on(tuesday)).new_day);
-        EXPECT_LE(*save.days.born, tuesday);
+        EXPECT_LE(*save.days.first_day, tuesday);
         EXPECT_LE(save.clock.epoch, on(tuesday).now) << "the human would bring no treats until then";
     }
 
@@ -188,7 +188,7 @@ TEST(Daily, WrongClocks) {
     for (int week = 1; week < 5; week++) {
         for (int start = 0; start < 2; start++) open_den(save, on(Date::of(2023, 1, 1)));
         open_den(save, on(after(MONDAY, 7 * week)));
-        EXPECT_EQ(save.days.born, MONDAY);
+        EXPECT_EQ(save.days.first_day, MONDAY);
         EXPECT_EQ(save.days.count, week + 1);
     }
 }
@@ -273,20 +273,20 @@ TEST(Daily, FullPagesAreRewarded) {
         }
     }
     EXPECT_TRUE(out.stickers.empty());
-    save.stats.treats = -8;
+    save.stats.treats_eaten = -8;
     const Event treat{.type = Type::use, .id = ThingId("bowl_food"), .treat = true};
     EXPECT_EQ(apply_event(save, on(MONDAY), treat).flavour, "salmon");
 
     // One that was filled without a word is found by the next check; the title stays the first one.
     for (std::string_view page : {"toys", "presents"})
-        for (const Sticker& sticker : find_album_page(page)->stickers()) save.album.seen[sticker.id] = MONDAY;
-    save.album.seen["of_a_later_version"] = MONDAY;
+        for (const Sticker& sticker : find_album_page(page)->stickers()) save.album.stickers[sticker.id] = MONDAY;
+    save.album.stickers["of_a_later_version"] = MONDAY;
     EXPECT_EQ(update_day(save, on(MONDAY)).pages, (Ids{"toys", "presents"}));
     EXPECT_EQ(save.album.title, "Toy Tester");
     EXPECT_EQ(titles(save), (Ids{"Toy Tester", "Gift Giver"}));
     EXPECT_EQ(page_progress(save, "treats").n, 5);
     EXPECT_EQ(page_progress(save, "no_such").of, 0);
-    EXPECT_EQ(sticker_count(save), int(save.album.seen.size()) - 1);
+    EXPECT_EQ(sticker_count(save), int(save.album.stickers.size()) - 1);
 }
 
 TEST(Daily, WhoComesBy) {
@@ -330,7 +330,7 @@ TEST(Daily, PlantsGrowByTheDay) {
     const Ids grown = update_day(save, on(after(MONDAY, 4))).stickers;
     EXPECT_TRUE(std::ranges::count(grown, "f_daisy") && std::ranges::count(grown, "bug_bee"));
     EXPECT_EQ(pot_up(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
-    EXPECT_EQ(save.inventory.owned["pot_daisy"].gift, 1);
+    EXPECT_EQ(save.inventory.owned["pot_daisy"].given, 1);
     EXPECT_FALSE(save.garden.pots[0]);
 }
 
@@ -344,7 +344,7 @@ TEST(Daily, OnlyWishesThatCanComeTrue) {
 
     save.inventory.treats = 1;
     EXPECT_TRUE(wished(save, "treat"));
-    save.album.seen["nap_bed_basket"] = MONDAY;
+    save.album.stickers["nap_bed_basket"] = MONDAY;
     EXPECT_TRUE(wished(save, "nap") && !wished(save, "nap_new"));
     save.garden.pots[2] = GardenPot{1, MONDAY};
     EXPECT_TRUE(wished(save, "water"));
@@ -384,7 +384,7 @@ TEST(Daily, WishesComeTrue) {
     EXPECT_EQ(out.seeds.size(), 1);
     EXPECT_TRUE(apply_event(save, now, {.type = Type::pat}).wishes.empty());
 
-    save.days.happy = 6;
+    save.days.happy_days = 6;
     const Time next = on(after(MONDAY, 1));
     wish_for(save, next, {"move"});
     EXPECT_EQ(apply_event(save, next, {.type = Type::move}).stickers, Ids{"happy_7"});
@@ -490,7 +490,7 @@ TEST(Daily, DiarySentences) {
     };
     for (const auto& c : cases) EXPECT_EQ(diary_text(c.line, save), c.text) << c.line;
     save.garden.pots[1] = GardenPot{1, MONDAY};
-    save.days.last = after(MONDAY, 2);
+    save.days.last_day = after(MONDAY, 2);
     EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.") << "as old pages have it";
     EXPECT_EQ(diary_text("garden:daisy:1", save), "The daisy in the window box is a little sprout now.") << "a page stays as it was written";
 }
@@ -576,7 +576,7 @@ TEST(Daily, FridgeNote) {
                                 "rain: It looks like rain. Snail weather.\n");
     save.garden.pots[0] = GardenPot{1, after(MONDAY, -3)};
     save.garden.pots[2] = GardenPot{5, after(MONDAY, -1)};
-    save.days.born = Date::of(2022, 2, 6);
+    save.days.first_day = Date::of(2022, 2, 6);
     EXPECT_TRUE(note(on(MONDAY)).ends_with("rain: It looks like rain. Snail weather.\n"
                                            "garden: The daisy should be in flower.\n"
                                            "garden: The sweet pea will be leafy.\n"
@@ -613,11 +613,11 @@ TEST(Daily, PhotoKit) {
         return ids;
     };
     EXPECT_EQ(have(), "plain | sit loaf sleep stretch | heart paw star | ");
-    for (const char* id : {"bug_bee", "nap_h_sofa", "f_pansy", "days_3"}) save.album.seen[id] = MONDAY;
+    for (const char* id : {"bug_bee", "nap_h_sofa", "f_pansy", "days_3"}) save.album.stickers[id] = MONDAY;
     save.bond.points = 5;
     EXPECT_EQ(have(), "plain bunting garden | sit loaf sleep stretch front | heart paw star flower zzz | ");
     save.bond.hearts = 2;
-    save.album.seen["b_wren"] = MONDAY;
+    save.album.stickers["b_wren"] = MONDAY;
     EXPECT_EQ(have(), "plain hearts bunting garden | sit loaf sleep stretch front | heart paw star flower bird zzz | ");
 }
 
@@ -638,7 +638,7 @@ TEST(Daily, LivesWithDamagedSaves) {
         for (const std::string& line : out.page.value_or(DiaryPage{}).lines) EXPECT_NE(diary_text(line, *save), "") << line;
         EXPECT_GE(fridge_note(*save, on(day)).size(), 2);
         photo_kit(*save);
-        EXPECT_EQ(save->days.last, day) << "seed " << seed;
+        EXPECT_EQ(save->days.last_day, day) << "seed " << seed;
         const std::string text = save_text(read_save(save_text(*save), 0, 0).value());
         ASSERT_EQ(save_text(read_save(text, 0, 0).value()), text) << "seed " << seed;
     }

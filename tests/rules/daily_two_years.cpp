@@ -55,7 +55,7 @@ private:
 
     void visit(double hour) {
         time.now = midnight_ + std::floor(hour * HOUR);
-        clock_sync(save, time.now);
+        update_world(save, time.now);
         take(open_den(save, time));
         tidy_up();
         if (likely(0.2)) swap_wish(save, time, save.wishes.ids[size_t(chance_() * 3)]);
@@ -82,8 +82,8 @@ private:
         happy += out.happy;
         gotchas += out.gotcha_years > 0;
         EXPECT_EQ(save.days.count, days);
-        EXPECT_GE(*save.days.last, last_);
-        last_ = *save.days.last;
+        EXPECT_GE(*save.days.last_day, last_);
+        last_ = *save.days.last_day;
         EXPECT_EQ(save.wishes.ids.size(), 3);
     }
     void happens(const Event& event) { take(apply_event(save, time, event)); }
@@ -141,8 +141,8 @@ private:
 
     // Buys and puts up whatever there is room for.
     void tidy_up() {
-        for (std::string_view room : rooms_due(save)) add_room(save.den, save.inventory, room);
-        for (ThingId id : shop_ids())
+        for (std::string_view room : rooms_to_add(save)) add_room(save.den, save.inventory, room);
+        for (ThingId id : things_for_sale())
             if (owned_count(save.inventory, id) == 0) buy_item(save, id);
         const bool free = all_done(save);  // no wish needs what stands here
         if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem& item) { return item.id != "window" && likely(0.1); });  // all birds come there
@@ -199,7 +199,7 @@ TEST(Daily, TwoYears) {
         EXPECT_GT(player.days, 500);
         EXPECT_LT(player.days, DAYS);
         EXPECT_GT(player.happy, 200);
-        EXPECT_EQ(player.save.days.happy, player.happy);
+        EXPECT_EQ(player.save.days.happy_days, player.happy);
         EXPECT_EQ(player.save.bond.hearts, 12);
         EXPECT_EQ(player.gotchas, 2);
         EXPECT_LT(player.largest, 100'000u);

@@ -88,7 +88,7 @@ TEST(DenLayout, RoomsSideBySide) {
     const DenRoom* room = add_room(den, inventory, "playroom");
     ASSERT_TRUE(room);
     EXPECT_EQ(items(*room), "window@3,0/0 ");
-    EXPECT_EQ(inventory.owned["window"].gift, 2);
+    EXPECT_EQ(inventory.owned["window"].given, 2);
     EXPECT_FALSE(add_room(den, inventory, "playroom"));
     EXPECT_FALSE(add_room(den, inventory, "ballroom"));
 
@@ -134,11 +134,11 @@ TEST(DenRooms, PassageRunsRoundThings) {
 TEST(DenRooms, DueWithStarsAndAchievement) {
     Save save = new_save(0, 0);
     save.games["drip"].best = {3, 3};
-    EXPECT_TRUE(rooms_due(save).empty());
+    EXPECT_TRUE(rooms_to_add(save).empty());
     save.achievements.add("explorer");
-    EXPECT_EQ(rooms_due(save), std::vector<std::string_view>({"playroom"}));
+    EXPECT_EQ(rooms_to_add(save), std::vector<std::string_view>({"playroom"}));
     add_room(save.den, save.inventory, "playroom");
-    EXPECT_TRUE(rooms_due(save).empty());
+    EXPECT_TRUE(rooms_to_add(save).empty());
 }
 
 TEST(DenRepair, ASoundDenStaysAsItIs) {
@@ -199,7 +199,7 @@ TEST(DenRepair, SurvivesALostInventory) {
         Save save = read_save(stored, 0, 0).value();
         repair_den(save.den, save.inventory);
         EXPECT_EQ(save.den.rooms[0].items.size(), 5) << inv;
-        EXPECT_EQ(save.inventory.owned["bed_basket"].gift, 1) << inv;
+        EXPECT_EQ(save.inventory.owned["bed_basket"].given, 1) << inv;
     }
     Save save = read_save(R"({"schema":6,"inv":{"owned":{}}})", 0, 0).value();
     repair_den(save.den, save.inventory);

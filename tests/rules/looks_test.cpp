@@ -58,7 +58,7 @@ TEST(Looks, NamesAndChoices) {
     EXPECT_EQ(choice_count("name"), int(NAMES.size()));
 
     look.second_mark_colour = 3;
-    const FipLook calico = PRESETS[4].on(look), snow = PRESETS[7].on(look);
+    const FipLook calico = PRESETS[4].applied_to(look), snow = PRESETS[7].applied_to(look);
     EXPECT_EQ(calico.second_mark_colour, 8);
     EXPECT_EQ(snow.second_mark_colour, 3);
     EXPECT_EQ(snow.right_eye, 5);

@@ -89,7 +89,7 @@ TEST(Save, EveryKeyHasItsField) {
 TEST(Save, NewKeysFollowTheOldOnes) {
     Save save = load(R"({"later":1,"bond":{"mood":"good"}})");
     save.audio = AudioSettings{};
-    save.bond.present = Date{0};
+    save.bond.last_present_day = Date{0};
     const std::string text = save_text(save);
     EXPECT_NE(text.find(R"("later":1,"audio":{"sfx":0.8,)"), text.npos) << text;
     EXPECT_NE(text.find(R"("cuddle":null,"mood":"good","present":"1970-01-01"})"), text.npos) << text;
@@ -106,10 +106,10 @@ TEST(Save, ComesUpFromOlderVersions) {
         {"a bond with levels", R"({"schema":5,"stars":{"0":2},"bond":{"lv":4}})", [](const Save& s) { return s.bond.rewarded_levels == 4; }},
         {"a bond without", R"({"schema":5,"stars":{"0":2},"bond":{"lv":0,"pts":7}})", [](const Save& s) { return s.bond.rewarded_levels == 1 && s.bond.points == 7; }},
         {"bond of today", R"({"schema":6,"stars":{"0":2},"bond":{"lv":0}})", [](const Save& s) { return s.bond.rewarded_levels == 0; }},
-        {"copies as a number", R"({"inv":{"owned":{"window":2}}})", [](const Save& s) { return s.inventory.owned.get("window").gift == 2 && s.inventory.owned.size() == 1; }},
+        {"copies as a number", R"({"inv":{"owned":{"window":2}}})", [](const Save& s) { return s.inventory.owned.get("window").given == 2 && s.inventory.owned.size() == 1; }},
         {"stars kept elsewhere", R"({"gstars":{"drip":[1,2],"sneak":{"0":3,"1":null}}})", [](const Save& s) { return s.old_stars.get("drip") == 3 && stars_total(s) == 6; }},
         {"a newer version", R"({"schema":9,"biscuits":50})", [](const Save& s) { return s.schema == 9 && s.biscuits == 50; }},
-        {"hardly anything", R"({"schema":6,"biscuits":50})", [](const Save& s) { return s.biscuits == 50 && s.clock.epoch == NOW && s.care.t == NOW; }},
+        {"hardly anything", R"({"schema":6,"biscuits":50})", [](const Save& s) { return s.biscuits == 50 && s.clock.epoch == NOW && s.care.updated_at == NOW; }},
     };
     for (const auto& c : cases) EXPECT_TRUE(c.holds(load(c.text))) << c.what;
     for (const char* text : {"", "[1,2]", "7", "\"save\"", "null", "{\"biscuits\":"}) EXPECT_FALSE(read_save(text, NOW, SEED)) << text;
@@ -142,9 +142,9 @@ TEST(Save, RepairsWhatRulesRelyOn) {
          [](const Save& s) { return s.inventory.owned.get("cushion").count() == 2 && s.inventory.owned.get("toy_yarn").count() == 2; }},
         {"an empty inventory", R"({"inv":{"owned":{},"treats":2}})", [](const Save& s) { return s.inventory.owned.empty() && s.inventory.treats == 2; }},
         {"a day of no length", R"({"clock":{"epoch":5,"dayMs":1e-300,"seen":5,"meow":{"room":"hall","at":1,"until":2}}})",
-         [](const Save& s) { return s.clock.epoch == NOW && s.clock.day_ms == 7500000 && s.clock.seen == NOW && s.clock.meow; }},
+         [](const Save& s) { return s.clock.epoch == NOW && s.clock.day_ms == 7500000 && s.clock.updated_at == NOW && s.clock.meow_call; }},
         {"a time beyond all dates", R"({"clock":{"epoch":1e300,"dayMs":7500000,"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW; }},
-        {"a clock without its start", R"({"clock":{"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW && s.clock.seen == NOW; }},
+        {"a clock without its start", R"({"clock":{"seen":5}})", [](const Save& s) { return s.clock.epoch == NOW && s.clock.updated_at == NOW; }},
         {"a Fip with no such eyes", R"({"fip":{"base":1,"pat":0,"mark":0,"mark2":0,"eyeL":99,"eyeR":0,"nose":0,"ears":0,"fluff":0,"tail":0,"build":0,"face":0,"acc":0,"collar":0,"pre":0,"name":0,"trait":0}})",
          [](const Save& s) { return s.fip == FipLook{}; }},
         {"a human with no such hair", R"({"hair":99,"top":4.0,"skin":null,"hstyle":-1,"hface":1.5})",
@@ -157,7 +157,7 @@ TEST(Save, RepairsWhatRulesRelyOn) {
          }},
         {"a den without rooms", R"({"den":{"rooms":[]}})", [](const Save& s) { return s.den.rooms.size() == 1; }},
         {"counts below zero and beyond all bounds", R"({"garden":{"got":-3},"stats":{"treats":-8,"birds":1e300},"bond":{"pts":-5,"hearts":2.9}})",
-         [](const Save& s) { return s.garden.seeds_given == 0 && s.stats.treats == 0 && s.stats.birds == 1000000000 && s.bond.points == 0 && s.bond.hearts == 2; }},
+         [](const Save& s) { return s.garden.seeds_given == 0 && s.stats.treats_eaten == 0 && s.stats.bird_visits == 1000000000 && s.bond.points == 0 && s.bond.hearts == 2; }},
         {"pots of nothing", R"({"garden":{"pots":[{"seed":"oak","planted":"2024-02-05"},{"seed":"daisy","planted":"soon"},{"seed":"daisy","planted":"2024-02-05"},7]}})",
          [](const Save& s) { return !s.garden.pots[0] && !s.garden.pots[1] && s.garden.pots[2]; }},
         {"a volume in words", R"({"audio":{"sfx":"0.25","music":true,"amb":"loud"}})",
@@ -182,10 +182,10 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
 
         // The rules can live with whatever was loaded.
         update_needs(*save, NOW + 1000);
-        clock_sync(*save, NOW + 1000);
+        update_world(*save, NOW + 1000);
         sky_at(NOW + 1000, *save);
-        for (const GameInfo& game : all_games()) gate_info(game.id, NOW + 1000, *save);
-        for (std::string_view room : rooms_due(*save)) add_room(save->den, save->inventory, room);
+        for (const GameInfo& game : all_games()) gate_at(game.id, NOW + 1000, *save);
+        for (std::string_view room : rooms_to_add(*save)) add_room(save->den, save->inventory, room);
         const DenLayout layout = den_layout(save->den);
         grid_path(layout.width, layout.height, den_blocked(save->den, layout), {save->den.fip.x, save->den.fip.y}, std::vector<Cell>{{0, 1}, {1, 7}});
         buy_item(*save, "cushion");

@@ -65,39 +65,39 @@ TEST(Unlocks, ReadWell) {
 
 TEST(Shop, ANewPlayerFindsItLocked) {
     const Save save = new_save(0, 0);
-    for (ThingId id : shop_ids()) EXPECT_EQ(shop_entry(id, save).state, ShopEntry::State::locked) << id.text();
-    EXPECT_TRUE(shop_new(save).empty());
+    for (ThingId id : things_for_sale()) EXPECT_EQ(shop_entry(id, save).state, ShopEntry::State::locked) << id.text();
+    EXPECT_TRUE(new_things(save).empty());
     EXPECT_TRUE(new_coverings(save).empty());
-    EXPECT_TRUE(rooms_due(save).empty());
-    EXPECT_TRUE(covering_owned(save, {CoveringKind::wall, 2}) && covering_owned(save, {CoveringKind::floor, 1}));
-    EXPECT_FALSE(covering_owned(save, {CoveringKind::wall, 3}) || covering_owned(save, {CoveringKind::floor, -1}));
+    EXPECT_TRUE(rooms_to_add(save).empty());
+    EXPECT_TRUE(owns_covering(save, {CoveringKind::wall, 2}) && owns_covering(save, {CoveringKind::floor, 1}));
+    EXPECT_FALSE(owns_covering(save, {CoveringKind::wall, 3}) || owns_covering(save, {CoveringKind::floor, -1}));
 }
 
 TEST(Shop, NewsUntilSeen) {
     Save save = with_stars(2);
-    EXPECT_TRUE(has(shop_new(save), "cushion") && !has(shop_new(save), "rug_big") && !has(shop_new(save), "toy_yarn"));
+    EXPECT_TRUE(has(new_things(save), "cushion") && !has(new_things(save), "rug_big") && !has(new_things(save), "toy_yarn"));
     EXPECT_TRUE(has(new_coverings(save), {CoveringKind::floor, 2}));
     EXPECT_FALSE(has(new_coverings(save), {CoveringKind::wall, 3}));
     EXPECT_FALSE(has(new_coverings(save), {CoveringKind::floor, 0}));
     save.inventory.seen.add("cushion");
     save.inventory.seen.add(covering_seen_key({CoveringKind::floor, 2}));
-    EXPECT_FALSE(has(shop_new(save), "cushion") || has(new_coverings(save), {CoveringKind::floor, 2}));
+    EXPECT_FALSE(has(new_things(save), "cushion") || has(new_coverings(save), {CoveringKind::floor, 2}));
 }
 
 TEST(Shop, WhatAResultUnlocks) {
-    const auto more = unlocked_between(with_stars(9), 5), in_drip = unlocked_between(with_stars(7, "drip"), 7, "drip", 2);
+    const auto more = newly_unlocked(with_stars(9), 5), in_drip = newly_unlocked(with_stars(7, "drip"), 7, "drip", 2);
     EXPECT_TRUE(has(more, "cat_tree") && has(more, "tv_birds") && !has(more, "plant_pot") && !has(more, "drip_bowl"));
     EXPECT_TRUE(has(in_drip, "drip_bowl") && has(in_drip, "drip_duck") && !has(in_drip, "drip_fountain") && !has(in_drip, "cat_tree"));
-    EXPECT_TRUE(unlocked_between(with_stars(7, "drip"), 7).empty());
+    EXPECT_TRUE(newly_unlocked(with_stars(7, "drip"), 7).empty());
     Save old = new_save(0, 0);
     old.old_stars["drip"] = 3;  // won long ago
-    EXPECT_TRUE(unlock_met(ThingId("drip_bowl")->unlock, old));
+    EXPECT_TRUE(is_unlocked(ThingId("drip_bowl")->unlock, old));
 }
 
 TEST(Shop, Buying) {
     Save save = with_stars(2);
     save.biscuits = 19;
-    EXPECT_EQ(buy_item(save, "cushion"), BuyResult::biscuits);
+    EXPECT_EQ(buy_item(save, "cushion"), BuyResult::too_few_biscuits);
     EXPECT_EQ(buy_item(save, "rug_big"), BuyResult::locked);
     EXPECT_EQ(buy_item(save, "keep_photo"), BuyResult::locked);
     EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::locked);
@@ -106,11 +106,11 @@ TEST(Shop, Buying) {
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 0);
-    EXPECT_EQ(save.inventory.owned["cushion"].earn, 2);
+    EXPECT_EQ(save.inventory.owned["cushion"].earned, 2);
     EXPECT_EQ(shop_entry("cushion", save).state, ShopEntry::State::buy);
 
-    save.album.seen["nap_h_bed"] = Date{1};
-    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::biscuits);
+    save.album.stickers["nap_h_bed"] = Date{1};
+    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::too_few_biscuits);
 
     save = with_stars(1, "devuvar_adevad");
     EXPECT_EQ(shop_entry("feather_spring", save).state, ShopEntry::State::free);
@@ -133,7 +133,7 @@ TEST(DenLooks, SoldByStarsOrEarned) {
     EXPECT_FALSE(set_room_covering(save, 0, {wall, 3}));
     EXPECT_EQ(buy_covering(save, {wall, 3}), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 5);
-    EXPECT_EQ(buy_covering(save, {floor, 2}), BuyResult::biscuits);
+    EXPECT_EQ(buy_covering(save, {floor, 2}), BuyResult::too_few_biscuits);
     EXPECT_TRUE(set_room_covering(save, 0, {wall, 3}));
     EXPECT_EQ(save.den.rooms[0].wall, 3);
     EXPECT_FALSE(set_room_covering(save, 1, {wall, 3}));
@@ -147,10 +147,10 @@ TEST(DenLooks, SoldByStarsOrEarned) {
     EXPECT_EQ(buy_covering(save, {wall, 4}), BuyResult::locked);
     save.bond.hearts = 3;
     EXPECT_EQ(covering_state(save, {wall, 4})->state, CoveringState::State::owned);
-    save.album.seen["f_daisy"];
-    EXPECT_FALSE(covering_owned(save, {wall, 6}));
-    save.album.seen["f_pansy"];
-    EXPECT_TRUE(covering_owned(save, {wall, 6}));
+    save.album.stickers["f_daisy"];
+    EXPECT_FALSE(owns_covering(save, {wall, 6}));
+    save.album.stickers["f_pansy"];
+    EXPECT_TRUE(owns_covering(save, {wall, 6}));
 }
 
 }  // namespace

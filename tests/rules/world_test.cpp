@@ -109,13 +109,13 @@ TEST(World, GoesOnAfterAnySaveThatLoads) {
         auto save = read_save(Damage(seed).done_to(FULL_SAVE), EPOCH, seed);
         if (!save) continue;
         for (double now : {0.0, EPOCH, EPOCH + 1e11}) {
-            clock_sync(*save, now);
+            update_world(*save, now);
             EXPECT_GE(save->inventory.treats, 0);
             const SkyState sky = sky_at(now, *save);
             EXPECT_TRUE(sky.light > 0 && sky.light <= 1) << seed;
-            meow_call(*save, now, "hall");
+            start_meow_call(*save, now, "hall");
             EXPECT_EQ(human_now(*save, now).called(), planned_human_at(now, *save).awake()) << seed;
-            EXPECT_TRUE(gate_for("drip", "kitchen", now, *save).open());
+            EXPECT_TRUE(gate_in_room("drip", "kitchen", now, *save).open());
         }
     }
 }
@@ -222,43 +222,43 @@ TEST(Meow, BringsTheHumanOver) {
     using enum GateState::Via;
     Save save = new_save(EPOCH, 0);
     const double cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
-    EXPECT_TRUE(gate_for("zovuz_edazo", "lounge", cooking, save).can_meow);
-    EXPECT_FALSE(gate_for("zovuz_edazo", "lounge", cooking, save).open());
+    EXPECT_TRUE(gate_in_room("zovuz_edazo", "lounge", cooking, save).can_meow);
+    EXPECT_FALSE(gate_in_room("zovuz_edazo", "lounge", cooking, save).open());
 
-    EXPECT_EQ(meow_call(save, cooking, "lounge").until, cooking + 208334);
+    EXPECT_EQ(start_meow_call(save, cooking, "lounge").until, cooking + 208334);
     const HumanState human = human_now(save, cooking);
     EXPECT_EQ(human.room, "lounge");
     EXPECT_EQ(human.label(), "Came over when you meowed");
     EXPECT_TRUE(human.sitting() && human.awake() && !human.in_bed());
-    EXPECT_TRUE(gate_for("zovuz_edazo", "lounge", cooking, save).called);
-    EXPECT_TRUE(gate_for("zovuz_edazo", "study", cooking, save).can_meow);  // another room
-    EXPECT_EQ(gate_for("rizeziva_viz", "lounge", cooking, save).mode, "human");
+    EXPECT_TRUE(gate_in_room("zovuz_edazo", "lounge", cooking, save).called);
+    EXPECT_TRUE(gate_in_room("zovuz_edazo", "study", cooking, save).can_meow);  // another room
+    EXPECT_EQ(gate_in_room("rizeziva_viz", "lounge", cooking, save).mode, "human");
 
-    clock_sync(save, cooking + 208333);
-    EXPECT_TRUE(save.clock.meow);
-    clock_sync(save, cooking + 208334);
-    EXPECT_FALSE(save.clock.meow);
+    update_world(save, cooking + 208333);
+    EXPECT_TRUE(save.clock.meow_call);
+    update_world(save, cooking + 208334);
+    EXPECT_FALSE(save.clock.meow_call);
 
     const double dozing = real_time_at(2 * DAY_MINUTES + 1300, save);
-    meow_call(save, dozing, "lounge");
+    start_meow_call(save, dozing, "lounge");
     EXPECT_EQ(human_now(save, dozing).activity, Activity::doze);
-    EXPECT_FALSE(meow_active(save, dozing));
+    EXPECT_FALSE(is_meow_answered(save, dozing));
 }
 
 TEST(Meow, FeatherSpringDoesWithoutTheHuman) {
     Save save = new_save(EPOCH, 0);
     const double working = real_time_at(2 * DAY_MINUTES + 600, save);
     const double cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
-    EXPECT_EQ(gate_for("devuvar_adevad", "lounge", working, save).hint, "armchair");
-    save.inventory.owned["feather_spring"].earn = 1;
+    EXPECT_EQ(gate_in_room("devuvar_adevad", "lounge", working, save).hint, "armchair");
+    save.inventory.owned["feather_spring"].earned = 1;
     for (double now : {working, cooking}) {
-        const GateState spring = gate_for("devuvar_adevad", "lounge", now, save);
+        const GateState spring = gate_in_room("devuvar_adevad", "lounge", now, save);
         EXPECT_EQ(spring.via, GateState::Via::den);
         EXPECT_EQ(spring.mode, "spring");
     }
-    EXPECT_TRUE(gate_for("zovuz_edazo", "lounge", cooking, save).can_meow);
-    meow_call(save, cooking, "lounge");
-    EXPECT_TRUE(gate_for("devuvar_adevad", "lounge", cooking, save).called);
+    EXPECT_TRUE(gate_in_room("zovuz_edazo", "lounge", cooking, save).can_meow);
+    start_meow_call(save, cooking, "lounge");
+    EXPECT_TRUE(gate_in_room("devuvar_adevad", "lounge", cooking, save).called);
 }
 
 TEST(Trips, BringTreatsHome) {
@@ -276,10 +276,10 @@ TEST(Trips, BringTreatsHome) {
     EXPECT_EQ(treats_after(5, home - 1, week_later, save), 9);
     EXPECT_EQ(treats_after(12, home - 1, week_later, save), 12);
 
-    EXPECT_EQ(clock_sync(save, EPOCH + 86400000), 9);  // a real day away
+    EXPECT_EQ(update_world(save, EPOCH + 86400000), 9);  // a real day away
     EXPECT_EQ(save.inventory.treats, 9);
-    EXPECT_EQ(save.clock.seen, EPOCH + 86400000);
-    EXPECT_EQ(clock_sync(save, EPOCH + 86400000), 0);
+    EXPECT_EQ(save.clock.updated_at, EPOCH + 86400000);
+    EXPECT_EQ(update_world(save, EPOCH + 86400000), 0);
 }
 
 }  // namespace

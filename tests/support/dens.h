@@ -23,7 +23,7 @@ inline void furnish(Save& save, int things = 40) {
                 const auto spot = find_spot(room, id, double(i % 7), double(i % 5) + 1);
                 if (!spot) continue;
                 room.items.push_back(*spot);
-                save.inventory.owned[id.text()].earn++;
+                save.inventory.owned[id.text()].earned++;
                 standing++;
                 break;
             }

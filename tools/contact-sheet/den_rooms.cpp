@@ -20,7 +20,7 @@ using namespace den;
 // Two furnished rooms.
 Save furnished() {
     Save save = new_save(1.8e12, 7);
-    save.inventory.owned["window"].gift = 3;
+    save.inventory.owned["window"].given = 3;
     add_room(save.den, save.inventory, "playroom");
     return save;
 }

@@ -86,7 +86,7 @@ void naps(Ctx& c) {
         if (!id->use || id->use->kind != Use::Kind::sleep) continue;
         for (int turned = 0; turned < (id->turns == Thing::Turns::flip ? 2 : 1); turned++, at++) {
             Room room(c, id, turned, random_look(Mulberry32{uint32_t(at)}, 99));
-            room.look_at(origin_of(room.world->save.den.rooms[0].items[0], 0) - Vec2{0, 42}, NEAR);
+            room.look_at(item_origin(room.world->save.den.rooms[0].items[0], 0) - Vec2{0, 42}, NEAR);
             room.world->use({0, 0});
             const auto& acting = room.world->fip.acting;
             for (int frame = 0; frame < 1200 && !(acting && acting->player.step().name == "sleep"); frame++) room.step();

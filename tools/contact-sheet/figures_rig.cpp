@@ -147,7 +147,7 @@ void gazes(Ctx& c) {
 
 void thumbnails(Ctx& c) {
     for (int i = 0; i < 24; i++) {
-        FipLook m = i < 8 ? PRESETS[size_t(i)].on({}) : look(i);
+        FipLook m = i < 8 ? PRESETS[size_t(i)].applied_to({}) : look(i);
         m.ears.set(i % 4);
         m.fluff.set(i % 5 == 1);
         m.accessory.set(i < 8 ? 0 : i % 7);

@@ -61,7 +61,7 @@ static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
             game.operations.call("dbg_sit", seat.sit);
         };
         filmstrip(c, GAME_du_r_uruz,
-                  {.options = {.level_index = seat.level, .fip_look = seat.coat.on({}), .hosted = true},
+                  {.options = {.level_index = seat.level, .fip_look = seat.coat.applied_to({}), .hosted = true},
                    .from = 1.5,
                    .count = 1,
                    .shown = 240,

@@ -111,7 +111,7 @@ void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state) {
 
 // Leads to its box.
 static void enter(Ctx& c, const DenItem& item, int column, const ThingMotion& motion) {
-    const Vec2 at = origin_of(item, column);
+    const Vec2 at = item_origin(item, column);
     const bool on_wall = is_on_wall(item);
     c.translate(at.x + (on_wall ? 0 : motion.offset_x), at.y + (on_wall ? 0 : motion.offset_y));
     if (is_mirrored(item)) c.scale(-1, 1);
@@ -131,7 +131,7 @@ void draw_placed_thing(Ctx& c, const DenItem& item, int column, const DrawState&
 }
 
 void draw_bowl_front(Ctx& c, const DenItem& item, int column, const DrawState& state) {
-    const std::optional<Opening> opening = opening_of(item.id);
+    const std::optional<BowlOpening> opening = bowl_opening(item.id);
     if (!opening) return;
     const auto kept = c.scoped_save();
     enter(c, item, column, state.motion);

@@ -75,10 +75,10 @@ static void lamps(Ctx& c, const DenRoom& room, int column, double dark) {
     for (const DenItem& item : room.items) {
         const std::optional<Lamp> lamp = lamp_of(item.id);
         if (!lamp) continue;
-        const Vec2 foot = origin_of(item, column);
+        const Vec2 foot = item_origin(item, column);
         const double depth = footprint(item).h * CELL_DEPTH;
-        additive_glow(c, {foot.x, foot.y - depth / 2 + lamp->y}, 1.1 * lamp->r, 0.9 * lamp->r, LIGHT, 0.26 * dark, 0.7);
-        additive_glow(c, {foot.x, foot.y - 6}, 1.4 * lamp->r, 0.55 * lamp->r, LIGHT, 0.24 * dark);
+        additive_glow(c, {foot.x, foot.y - depth / 2 + lamp->y}, 1.1 * lamp->radius, 0.9 * lamp->radius, LIGHT, 0.26 * dark, 0.7);
+        additive_glow(c, {foot.x, foot.y - 6}, 1.4 * lamp->radius, 0.55 * lamp->radius, LIGHT, 0.24 * dark);
     }
 }
 

@@ -259,7 +259,7 @@ void Frame::thing(Ctx& c, size_t i) {
             // The seat goes with the thing as it leans and gives in, and the Fip goes with the seat.
             const Vec2 seat = camera_.to_view().inverse() * (to.getTransform() * Vec2());
             to.setTransform(camera_.to_view());
-            pushed = seat - seat_at(thing.item, column).value_or(seat);
+            pushed = seat - item_seat(thing.item, column).value_or(seat);
             fip(to, pushed);
         };
     const auto kept = c.scoped_save();
@@ -295,7 +295,7 @@ void Frame::bowl_front(Ctx& c) {
     const FipPose pose = shown_->figure.pose;
     if (pose != FipPose::eat && pose != FipPose::drink && pose != FipPose::drink_up) return;
     const auto bowl = std::ranges::find(world_.things, world_.fip.errand.thing, &PlacedThing::ref);
-    const auto opening = bowl == world_.things.end() ? std::nullopt : opening_of(bowl->item.id);
+    const auto opening = bowl == world_.things.end() ? std::nullopt : bowl_opening(bowl->item.id);
     if (!opening || !world_.fip.acting) return;
 
     const int column = world_.map.column(bowl->ref.room);
@@ -305,7 +305,7 @@ void Frame::bowl_front(Ctx& c) {
         draw_bowl_front(c, bowl->item, column, {.context = context_, .t = world_.t, .motion = bowl->motion});
     }
     // Before its chin: what flies higher would hide its nose.
-    const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->motion.offset_x, bowl->motion.offset_y + opening->at.y + opening->half.y};
+    const Vec2 lip = item_origin(bowl->item, column) + Vec2{bowl->motion.offset_x, bowl->motion.offset_y + opening->middle.y + opening->half_size.y};
     const ActPlayer& bites = world_.fip.acting->player;
     const double every = bites.step().timing.every, mouth = shown_->figure.x + 38 * shown_->figure.dir;
     if (every > 0 && bites.beats > 0)

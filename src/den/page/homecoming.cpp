@@ -14,18 +14,18 @@ Homecoming come_home(Save& save, double now) {
     if (!save.fip) save.fip = FipLook();
     Homecoming home;
     home.away_hours = update_needs(save, now);
-    home.treats = clock_sync(save, now);
+    home.treats = update_world(save, now);
     repair_den(save.den, save.inventory);
-    for (const std::string_view room : rooms_due(save))
+    for (const std::string_view room : rooms_to_add(save))
         if (add_room(save.den, save.inventory, room)) home.rooms.push_back(room);
     return home;
 }
 
 std::string Homecoming::words(const Save& save) const {
     if (!rooms.empty()) return new_room_words(rooms.front());
-    if (away_hours > 24) return care_mood(save, away_hours);
+    if (away_hours > 24) return mood_text(save, away_hours);
     if (treats) return "Your human went shopping: " + kit::treats_text(treats) + "!";
-    return shop_new(save).empty() ? "" : "New things in the shop!";
+    return new_things(save).empty() ? "" : "New things in the shop!";
 }
 
 }  // namespace tuft

@@ -93,10 +93,10 @@ void DenPage::update(double passed) {
 
 int DenPage::every_2_seconds() {
     const daily::Time time = daily_time_now();
-    if (time.now - save_.diary.last.value_or(time.now) > SLEPT) open_day();  // a laptop's lid was closed: nobody tells when it opens
+    if (time.now - save_.diary.last_on_screen.value_or(time.now) > SLEPT) open_day();  // a laptop's lid was closed: nobody tells when it opens
     update_needs(save_, time.now);  // soon after that, too: what is fed then counts from there
     world_.sky = sky_at(time.now, save_);
-    const int treats = clock_sync(save_, time.now);
+    const int treats = update_world(save_, time.now);
     if (treats) {
         toasts_.show_now("Your human is home from the shops: " + kit::treats_text(treats) + "!");
         store()->mark_changed();
@@ -115,7 +115,7 @@ void DenPage::on_app_event(AppEvent event) {
         store()->mark_changed();
     }
     if (event != AppEvent::resumed) return;
-    const int treats = clock_sync(save_, wall_ms());
+    const int treats = update_world(save_, wall_ms());
     if (treats) toasts_.show_now(kit::treats_text(treats) + " from the shops!");
     open_day();  // first: the diary tells of the time since the den was last seen
     every_2_seconds();
@@ -259,7 +259,7 @@ void DenPage::care_for(CareAction care) {
 void DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
     // Who has done all of today's wishes reads on the way out what tomorrow brings.
-    if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask())
+    if (daily::all_done(save_) && save_.wishes.note_read_day != save_.wishes.day && panels_->may_ask())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
     world_.go_to_house_door();
 }

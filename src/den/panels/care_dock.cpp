@@ -97,7 +97,7 @@ void CareDock::refresh(const Save& save) {
     title_->set_text("Look after " + fip_name(save.fip_look()));
     for (size_t i = 0; i < meters_.size(); i++) meters_[i]->set_value(save.care.of(CARE_NEEDS[i].need));
     show_treats(std::max(0, save.inventory.treats));
-    mood_->set_text(care_mood(save) + (treats_ ? "" : " Your human brings treats home from the shops."));
+    mood_->set_text(mood_text(save) + (treats_ ? "" : " Your human brings treats home from the shops."));
 }
 
 void CareDock::show_treats(int count) {

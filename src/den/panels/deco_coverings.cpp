@@ -120,7 +120,7 @@ void DecoDock::offer(const CoveringState& state) {
         if (buy(panels_.controller, covering)) panels_.controller.apply_covering(room_, covering);
     });
     get->id = "lookBuy";
-    if (state.afford) {
+    if (state.affordable) {
         get->set_text("Buy " + std::to_string(state.cost));
         kit::set_icon(*get, "bisc", 22);
     } else {

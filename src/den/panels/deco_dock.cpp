@@ -40,7 +40,7 @@ void DecoDock::refresh(const Save& save) {
     const DenController::ViewState now = panels_.controller.view_state();
     if (now.mode == DenController::Mode::deco) fill(save);
     else shows_coverings_ = false, shown_ = 0;  // the next time its pictures are of that hour
-    turn_->set_enabled(now.selected && now.selected->id->steps() > 1);
+    turn_->set_enabled(now.selected && now.selected->id->turn_step_count() > 1);
     away_->set_enabled(now.selected);
 }
 

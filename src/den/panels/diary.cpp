@@ -96,7 +96,7 @@ void show_page(DenPanels& panels, const DiaryPage& page) {
 void show_fridge_note(DenPanels& panels, std::function<void()> then) {
     Save& save = store()->get_save();
     auto note = kit::fridge_note(daily::fridge_note(save, daily_time_now()));
-    save.wishes.note = save.wishes.day;
+    save.wishes.note_read_day = save.wishes.day;
     const auto close = [&panels] { kit::close_modal(panels); };
     auto stay = kit::button(then ? "Stay in the den" : "Close", then ? kit::SOFT : kit::BIG, close);
     stay->id = "fridgeStay";

@@ -67,7 +67,7 @@ void LiveDock::refresh(const Save& save) {
     show_wishes(daily::wish_state(save));
     show_bond(save);
     stickers_->show(daily::sticker_count(save) - save.album.stickers_seen);
-    news_->show(int(shop_new(save).size() + new_coverings(save).size()));
+    news_->show(int(new_things(save).size() + new_coverings(save).size()));
 }
 
 void LiveDock::show_wishes(std::vector<daily::WishState> now) {

@@ -50,7 +50,7 @@ bool buy(DenController& controller, const ShopItem& item) {
     const BuyResult result = covering ? buy_covering(save, *covering) : buy_item(save, std::get<ThingId>(item));
     if (result != BuyResult::ok) {
         kit::play_sound("nope");
-        controller.toast(result == BuyResult::biscuits ? "Not enough biscuits yet" : "Not yet");
+        controller.toast(result == BuyResult::too_few_biscuits ? "Not enough biscuits yet" : "Not yet");
         return false;
     }
     kit::play_sound("buy");

@@ -150,7 +150,7 @@ void add_rooms(Column& body, const Save& save) {
 // What is new says so for as long as the shop stays open; it has been seen from now on.
 void note_news(Sheet& sheet) {
     std::vector<std::string> fresh;
-    for (const ThingId id : shop_new(sheet.save)) fresh.push_back(seen_key(id));
+    for (const ThingId id : new_things(sheet.save)) fresh.push_back(seen_key(id));
     for (const Covering covering : new_coverings(sheet.save)) fresh.push_back(seen_key(covering));
     if (fresh.empty()) return;
     for (std::string& mark : fresh) {
@@ -169,7 +169,7 @@ void fill_shop(Sheet& sheet) {
     body.add(lead("Stars unlock new things (you have " + number_text(stars_total(sheet.save)) +
                   " ★). Buy them with biscuits from your games, then place them in Decorate."));
     Grid& things = body.add<Grid>(2, 10);
-    for (const ThingId id : shop_ids()) add_card(sheet, things, offer_of(sheet, id));
+    for (const ThingId id : things_for_sale()) add_card(sheet, things, offer_of(sheet, id));
     add_rooms(body, sheet.save);
     body.add(section("Walls and floors"));
     Grid& coverings = body.add<Grid>(2, 10);

@@ -28,7 +28,7 @@ bool is_new(const Sheet& sheet, std::string_view sticker) { return std::ranges::
 // What was earned since the player last looked is new, and takes the badge off the book's button.
 void look_into(Sheet& sheet) {
     int count = 0;
-    for (const auto& [id, day] : sheet.save.album.seen)
+    for (const auto& [id, day] : sheet.save.album.stickers)
         if (daily::find_sticker(id) && ++count > sheet.save.album.stickers_seen) sheet.news.push_back(id);
     if (std::exchange(sheet.save.album.stickers_seen, count) != count) sheet.controller.changed();
 }

@@ -183,7 +183,7 @@ bool Decorator::turn() {
     const DenItem* item = world_.map.item(selected);
     if (!item) return false;
     DenItem turned = *item;
-    turned.turn_steps = turned.turn_steps + 1 < item->id->steps() ? turned.turn_steps + 1 : 0;
+    turned.turn_steps = turned.turn_steps + 1 < item->id->turn_step_count() ? turned.turn_steps + 1 : 0;
     return attempt({selected, Placement{selected.room, turned}}, "pick", "No room to turn it here");
 }
 

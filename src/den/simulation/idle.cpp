@@ -77,7 +77,7 @@ bool bask(DenWorld& world) {
 }
 
 bool try_option(DenWorld& world, const IdleOption& option) {
-    if (option.kind == "use") return world.use({option.room, option.index}, false);
+    if (option.kind == "use") return world.use({option.room, option.item_index}, false);
     if (option.kind == "wander") return wander(world);
     if (option.kind == "sunbeam") return bask(world);
     const auto act = find_self_act(option.kind);

@@ -114,7 +114,7 @@ std::optional<ThingRef> DenMap::object_on(Cell cell) const {
     const auto at = cell_in_room(cell);
     if (!at || at->in_passage) return {};
     for (int i = 0; const DenItem& item : den_->rooms[size_t(at->room)].items) {
-        if (item.id->solid() && covers(item, {at->x, at->y})) return ThingRef{at->room, i};
+        if (item.id->is_solid() && covers(item, {at->x, at->y})) return ThingRef{at->room, i};
         i++;
     }
     return {};
@@ -127,7 +127,7 @@ std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
     const Thing& kind = *item(thing)->id;
     // What stands on a rug leaves no room there.
     if (kind.layer == Thing::Layer::floor) std::erase_if(cells, [this](Cell cell) { return blocked(cell); });
-    if (kind.solid() && kind.used_from() == Thing::UsedFrom::on && free_cells_beside(thing).empty()) return {};
+    if (kind.is_solid() && kind.used_from() == Thing::UsedFrom::on && free_cells_beside(thing).empty()) return {};
     return cells;
 }
 
@@ -174,7 +174,7 @@ std::optional<ThingRef> DenMap::thing_at(Vec2 at, Layers among) const {
     double front = 0;
     for (int r = 0; const DenRoom& room : den_->rooms) {
         for (int i = 0; const DenItem& item : room.items) {
-            const Layers layer = is_on_wall(item) ? walls : item.id->solid() ? objects : floors;
+            const Layers layer = is_on_wall(item) ? walls : item.id->is_solid() ? objects : floors;
             if ((among & layer) && depth(item) > front && outline(item, column(r)).contains(at)) best = ThingRef{r, i}, front = depth(item);
             i++;
         }

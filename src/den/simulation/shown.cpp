@@ -147,11 +147,11 @@ FipShown DenWorld::shown() const {
         shown.on = *thing;
         shown.in_front = fip.acting && fip.acting->in_front;
         const DenItem& item = *map.item(*thing);
-        const double seat = seat_at(item, map.column(thing->room))->y;
+        const double seat = item_seat(item, map.column(thing->room))->y;
         shown.has_roof = has_roof(item.id) && !shown.in_front;
         const auto cut = shown.in_front ? std::nullopt : cut_by(item.id);
         const double half = shown.has_roof ? 20 * footprint(item).w + 6 : ANY;
-        if (cut || shown.has_roof) shown.within = Rect{origin_of(item, map.column(thing->room)).x - half, seat - ANY, 2 * half, ANY + cut.value_or(ANY)};
+        if (cut || shown.has_roof) shown.within = Rect{item_origin(item, map.column(thing->room)).x - half, seat - ANY, 2 * half, ANY + cut.value_or(ANY)};
         keep_low(shown);
         if (const auto edge = spot_on(item.id, Spot::peek); edge && o.pose == FipPose::peek) {
             o.height += seat + edge->y - o.y;

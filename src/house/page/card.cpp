@@ -62,7 +62,7 @@ std::string words_for(const Words (&table)[N], std::string_view key, std::string
 
 std::string_view mode_at(const Hotspot& spot, const GateState& gate) {
     if (!spot.mode.empty()) return spot.mode;
-    return gate.via == GateState::Via::den || find_game_info(spot.game)->gate_mode ? gate.mode : "";
+    return gate.via == GateState::Via::den || find_game_info(spot.game)->passes_gate_mode ? gate.mode : "";
 }
 
 CardState card_state(const GateState& gate, const HouseWorld& world) {

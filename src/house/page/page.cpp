@@ -99,13 +99,13 @@ void HousePage::build() {
 void HousePage::on_added() {
     const PageParams& params = router().params;
     const bool back = params.is_set("back");
-    const auto& at = save_.house.at;
+    const auto& at = save_.house.fip_place;
     const bool is_on_a_floor = at && (at->level == 0 || at->level == -1);
     if (back && is_on_a_floor && world_.map.walkable({at->x, at->y}, at->level))
         world_.place_fip({at->x, at->y}, at->level);
     world_.take_news();  // it is how the visit begins
     if (Audio* sound = audio()) sound->start_ambience();
-    const int treats = clock_sync(save_, wall_ms());
+    const int treats = update_world(save_, wall_ms());
     store()->mark_changed();
     toasts_.wait(back || treats ? 0.3 : 0.5);
     toasts_.add(treats ? kit::treats_text(treats) + " from the shops!" : back ? "Back in the house" : "Tap a star to play a game");
@@ -164,7 +164,7 @@ void HousePage::update(double passed) {
 
 int HousePage::sync_clock(std::string_view before, std::string_view after) {
     clock_->render(wall_ms(), save_);
-    const int treats = clock_sync(save_, wall_ms());
+    const int treats = update_world(save_, wall_ms());
     if (treats) {
         store()->mark_changed();
         toasts_.show_now(std::string(before) + kit::treats_text(treats) + std::string(after) + "!");
@@ -263,7 +263,7 @@ bool HousePage::leave_for(std::string_view page, PageParams params) {
 bool HousePage::launch(const Hotspot& spot) {
     if (leaving_ || state_of(spot) != CardState::open) return false;
     const Cell at = world_.fip.cell();
-    save_.house.at = {{at.x, at.y, world_.level}};
+    save_.house.fip_place = {{at.x, at.y, world_.level}};
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
     if (const std::string_view mode = mode_at(spot, scene_->signs.gate(spot)); !mode.empty()) params.set("mode", std::string(mode));
     if (leave_for(find_game(spot.game)->page, std::move(params))) kit::play_sound("meow");

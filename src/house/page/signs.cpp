@@ -189,7 +189,7 @@ void Signs::ask_gates() {
     if (std::exchange(change_key_, world_.change_key()) == world_.change_key()) return;
     for (Sign& sign : signs_) {
         const Hotspot& spot = *sign.spot;
-        sign.gate = gate_for(spot.gate, spot.room, wall_ms(), world_.save);
+        sign.gate = gate_in_room(spot.gate, spot.room, wall_ms(), world_.save);
     }
 }
 

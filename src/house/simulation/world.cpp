@@ -49,8 +49,8 @@ void HouseWorld::step(double dt, double now) {
 void HouseWorld::read_clock(double now) {
     now_ = now;
     const int64_t minute = game_minute(now, save);
-    const auto& call = save.clock.meow;
-    const double called = call && call->at <= now && now < call->until ? call->until : 0;
+    const auto& call = save.clock.meow_call;
+    const double called = call && call->from <= now && now < call->until ? call->until : 0;
     if (minute == minute_ && called == called_) return;
     const bool sees_it = std::abs(minute - minute_) <= LATER;
     minute_ = minute, called_ = called;
@@ -64,7 +64,7 @@ void HouseWorld::read_clock(double now) {
 uint64_t HouseWorld::change_key() const { return hash_of(minute_, called_); }
 
 void HouseWorld::call_human(std::string_view room) {
-    meow_call(save, now_, room);
+    start_meow_call(save, now_, room);
     pending_news.changed = true;
     play_sound("meow");
     fip.calling_left = fip.happy_left = 1.5;

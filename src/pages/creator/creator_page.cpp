@@ -201,8 +201,8 @@ void CreatorPage::add_row(const ChoiceRow& row) {
 // A ready-made coat, shown as the face that it makes.
 std::unique_ptr<Button> CreatorPage::coat_button(int index) {
     const Preset& coat = PRESETS[size_t(index)];
-    const auto paint = [&coat](Ctx& c, const Rect& box) { paint_face(c, box, coat.on(FipLook{})); };
-    auto made = kit::with_id(kit::swatch(paint, [this, &coat] { replace(coat.on(save_.fip_look())); }, false, coat.name), "pre-" + std::to_string(index));
+    const auto paint = [&coat](Ctx& c, const Rect& box) { paint_face(c, box, coat.applied_to(FipLook{})); };
+    auto made = kit::with_id(kit::swatch(paint, [this, &coat] { replace(coat.applied_to(save_.fip_look())); }, false, coat.name), "pre-" + std::to_string(index));
     made->set_min_size(COAT_BUTTON, COAT_BUTTON);
     kit::get_skin(*made)->style = COAT_STYLE;
     return made;
@@ -285,7 +285,7 @@ void CreatorPage::show() {
 Json CreatorPage::state() const {
     const FipLook look = save_.fip_look();
     Json fip = Json::object();
-    for (const std::string_view key : look_fields()) fip[std::string(key)] = *choice_index(look, key);
+    for (const std::string_view key : fip_choice_keys()) fip[std::string(key)] = *choice_index(look, key);
     const auto* dialog = find<kit::Modal>("overlay");
     int buttons = 0;
     body_->visit_tree([&](Control& control) { buttons += dynamic_cast<Button*>(&control) != nullptr; });

@@ -61,7 +61,7 @@ void ShelfPage::start_level(int level) {
     options.on_done = while_alive(*this, [this](const GameResult&) { finish(); });
     game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
     game_->id = "cv";
-    run()->purr_bonus = purr_bonus_of(save);
+    run()->purr_bonus = purr_bonus(save);
     run()->is_frozen_by_driver = manual_;
     set_updating(true);
     show_counts();

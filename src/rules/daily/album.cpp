@@ -6,13 +6,13 @@ namespace tuft::daily {
 namespace {
 
 int held(const AlbumPage& page, const Save& save) {
-    return int(std::ranges::count_if(page.stickers(), [&](const Sticker& s) { return save.album.seen.has(s.id); }));
+    return int(std::ranges::count_if(page.stickers(), [&](const Sticker& s) { return save.album.stickers.has(s.id); }));
 }
 
 void complete_if_full(const AlbumPage& page, Save& save, Outcome& out) {
     Album& album = save.album;
-    if (album.pages.has(page.id) || !std::ranges::all_of(page.stickers(), [&](const Sticker& s) { return album.seen.has(s.id); })) return;
-    album.pages.add(page.id);
+    if (album.complete_pages.has(page.id) || !std::ranges::all_of(page.stickers(), [&](const Sticker& s) { return album.stickers.has(s.id); })) return;
+    album.complete_pages.add(page.id);
     out.pages.push_back(page.id);
     if (page.keepsake) give_keepsake(save, *page.keepsake, out);
     else if (album.title.value_or("").empty()) album.title = page.title;
@@ -29,21 +29,21 @@ int sticker_count(const Save& save) {
 std::vector<std::string_view> titles(const Save& save) {
     std::vector<std::string_view> titles;
     for (const AlbumPage& page : album_pages())
-        if (!page.title.empty() && save.album.pages.has(page.id)) titles.push_back(page.title);
+        if (!page.title.empty() && save.album.complete_pages.has(page.id)) titles.push_back(page.title);
     return titles;
 }
 
 PageProgress page_progress(const Save& save, std::string_view id) {
     const AlbumPage* page = find_album_page(id);
     if (!page) return {};
-    return {held(*page, save), int(page->stickers().size()), save.album.pages.has(id)};
+    return {held(*page, save), int(page->stickers().size()), save.album.complete_pages.has(id)};
 }
 
 bool add_sticker(Save& save, Time time, std::string_view id, Outcome& out) {
-    if (save.album.seen.has(id)) return false;
+    if (save.album.stickers.has(id)) return false;
     const Sticker* sticker = find_sticker(id);
     if (!sticker) return false;
-    save.album.seen.append(std::string(id), day_of(time));
+    save.album.stickers.append(std::string(id), day_of(time));
     out.stickers.push_back(sticker->id);
     complete_if_full(*find_album_page(sticker->page), save, out);
     return true;
@@ -54,8 +54,8 @@ void album_sync(Save& save, Outcome& out) {
 }
 
 bool give_keepsake(Save& save, ThingId keepsake, Outcome& out) {
-    if (!save.album.gifts.add(keepsake.text())) return false;
-    save.inventory.owned[keepsake.text()].gift++;
+    if (!save.album.keepsakes_given.add(keepsake.text())) return false;
+    save.inventory.owned[keepsake.text()].given++;
     out.keepsakes.push_back(keepsake);
     return true;
 }

@@ -10,7 +10,7 @@
 
 namespace tuft::daily {
 
-inline bool has_sticker(const Save& save, std::string_view id) { return save.album.seen.has(id); }
+inline bool has_sticker(const Save& save, std::string_view id) { return save.album.stickers.has(id); }
 int sticker_count(const Save& save);
 // The titles that the player can choose from, in the album's order.
 std::vector<std::string_view> titles(const Save& save);

@@ -69,34 +69,34 @@ void Step::mend_dates() {
     const Date made = Date::of(2020, 1, 1), latest{today.day + 7};
     if (today < made) return;
     Days& days = save.days;
-    if (*days.born < made) days.born = today;
+    if (*days.first_day < made) days.first_day = today;
 
-    std::vector<Date*> dates = {&*days.born};
-    if (days.last) dates.push_back(&*days.last);
+    std::vector<Date*> dates = {&*days.first_day};
+    if (days.last_day) dates.push_back(&*days.last_day);
     if (save.wishes.day) dates.push_back(&*save.wishes.day);
     for (auto& pot : save.garden.pots)
         if (pot) dates.push_back(&pot->planted);
     std::erase_if(dates, [&](const Date* date) { return *date <= latest; });
     const bool clock_ahead = day_of({save.clock.epoch, time.tz}) > latest;
     if (dates.empty() && !clock_ahead) {
-        days.odd_day.reset();
+        days.future_dates_found.reset();
         return;
     }
-    if (!days.odd_day || *days.odd_day >= today) {
-        days.odd_day = today;
+    if (!days.future_dates_found || *days.future_dates_found >= today) {
+        days.future_dates_found = today;
         return;
     }
     for (Date* date : dates) *date = today;
     const Date yesterday{today.day - 1};  // so that today counts
-    if (days.last == today) days.last = yesterday;
+    if (days.last_day == today) days.last_day = yesterday;
     if (save.wishes.day == today) save.wishes.day = yesterday;
-    if (clock_ahead) save.clock.epoch = save.clock.seen = time.now;
-    if (days.last_gotcha_year > latest.civil().year) days.last_gotcha_year = save.diary.gotcha_year_told = last_anniversary(*days.born, today);
-    days.odd_day.reset();
+    if (clock_ahead) save.clock.epoch = save.clock.updated_at = time.now;
+    if (days.last_gotcha_year > latest.civil().year) days.last_gotcha_year = save.diary.gotcha_year_told = last_anniversary(*days.first_day, today);
+    days.future_dates_found.reset();
 }
 
 void Step::count_day() {
-    save.days.last = today;
+    save.days.last_day = today;
     out.days = ++save.days.count;
     out.new_day = true;
     for (int days : DAY_MILESTONES)
@@ -112,7 +112,7 @@ void Step::count_day() {
 
 // Whoever was away on the day itself celebrates when they are back.
 void Step::gotcha_day() {
-    const int year = last_anniversary(*save.days.born, today), years = year - int(save.days.born->civil().year);
+    const int year = last_anniversary(*save.days.first_day, today), years = year - int(save.days.first_day->civil().year);
     if (years <= 0 || save.days.last_gotcha_year >= year) return;
     save.days.last_gotcha_year = year;
     out.gotcha_years = years;
@@ -121,9 +121,9 @@ void Step::gotcha_day() {
 }
 
 void Step::begin_day() {
-    if (!save.days.born) save.days.born = day_of({std::min(save.clock.epoch, time.now), time.tz});
+    if (!save.days.first_day) save.days.first_day = day_of({std::min(save.clock.epoch, time.now), time.tz});
     mend_dates();
-    if (!save.days.last || *save.days.last < today) count_day();
+    if (!save.days.last_day || *save.days.last_day < today) count_day();
     gotcha_day();
     if (save.wishes.day && *save.wishes.day >= today) return;
     // The last game of an evening may have granted one more. That is told, but not celebrated while three new wishes are open.
@@ -180,16 +180,16 @@ void Step::use(ThingId thing, bool treat) {
         case tv: break;
     }
     if (!treat) return;
-    out.flavour = next_of(TREATS, save.stats.treats);
+    out.flavour = next_of(TREATS, save.stats.treats_eaten);
     sticker("treat_" + std::string(out.flavour));
 }
 
 void Step::present(const Event& event) {
-    const int given = ++save.stats.presents;
-    if (event.slot) save.stats.present_slot = event.slot;
+    const int given = ++save.stats.presents_given;
+    if (event.slot) save.stats.last_present_slot = event.slot;
     sticker("g_" + std::string(PRESENTS[size_t(event.item)].id));
     if (given >= 10) sticker("g_ten");
-    once_a_day(save.bond.present);
+    once_a_day(save.bond.last_present_day);
     out.present = event.item;
 }
 
@@ -202,7 +202,7 @@ void Step::apply(const Event& event) {
             if (event.id) use(*event.id, event.treat);
             break;
         case Type::wand: sticker("toy_wand"); break;
-        case Type::cuddle: once_a_day(save.bond.cuddle); break;
+        case Type::cuddle: once_a_day(save.bond.last_cuddle_day); break;
         case Type::self:
             if (event.kind == Kind::nap) first_time("nap_floor");
             if (event.kind == Kind::sunbeam) {
@@ -211,10 +211,10 @@ void Step::apply(const Event& event) {
             }
             break;
         case Type::birds:
-            out.bird = next_of(den::BIRDS, save.stats.birds);
+            out.bird = next_of(den::BIRDS, save.stats.bird_visits);
             sticker("b_" + std::string(out.bird));
             break;
-        case Type::water: once_a_day(save.garden.water); break;
+        case Type::water: once_a_day(save.garden.last_watered); break;
         case Type::nap:
             if (std::ranges::count(NAP_SPOTS, event.spot, &NapSpot::id) > 0) first_time("nap_" + std::string(event.spot));
             break;
@@ -234,11 +234,11 @@ Outcome open_den(Save& save, Time time) {
     step.begin_day();
     step.check();
 
-    std::optional<double>& last = save.diary.last;
+    std::optional<double>& last = save.diary.last_on_screen;
     out.first = !last;
     const bool was_away = last && (day_of({*last, time.tz}) < step.today || time.now - *last >= AWAY);
     if (was_away) out.page = write_page(save, time, *last, out);
-    if (out.first) save.diary.told = time.now;
+    if (out.first) save.diary.shopping_told_until = time.now;
     last = time.now;
     return out;
 }
@@ -259,6 +259,6 @@ Outcome apply_event(Save& save, Time time, const Event& event) {
     return out;
 }
 
-void note_on_screen(Save& save, Time time) { save.diary.last = time.now; }
+void note_on_screen(Save& save, Time time) { save.diary.last_on_screen = time.now; }
 
 }  // namespace tuft::daily

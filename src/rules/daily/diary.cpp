@@ -98,7 +98,7 @@ class Writer {
 public:
     Writer(Save& save, Time time, double last, Outcome& out)
         : save_(save), time_(time), out_(out), today_(day_of(time)), last_day_(day_of({last, time.tz})),
-          shopped_(shopping_trips_between(std::min(last, save.diary.told.value_or(last)), time.now, save, 1) > 0), news_(news_between(last, time.now, save)),
+          shopped_(shopping_trips_between(std::min(last, save.diary.shopping_told_until.value_or(last)), time.now, save, 1) > 0), news_(news_between(last, time.now, save)),
           draw_(rng(save, today_.day, PAGE + uint32_t(save.diary.pages_written))) {}
 
     std::vector<std::string> write() {
@@ -137,8 +137,8 @@ private:
     // Whether or not there was room for the treats. Once a day a seed packet comes with them.
     void shopping() {
         add("treats");
-        if (save_.wishes.seeded) return;
-        save_.wishes.seeded = true;
+        if (save_.wishes.found_seeds) return;
+        save_.wishes.found_seeds = true;
         give_seed(save_, out_);
         add(save_.garden.has_window_box ? "seeds" : "early_seeds");
     }
@@ -192,7 +192,7 @@ std::string_view stage_of(std::string_view id, std::string_view stage, const Sav
     const Plant* plant = find_plant(id);
     if (plant && stage.size() == 1 && stage[0] >= '0' && stage[0] - '0' <= plant->stages) return stage_word(*plant, stage[0] - '0');
     for (const auto& pot : save.garden.pots)
-        if (pot && &plant_of(*pot) == plant && save.days.last) return stage_word(*pot, *save.days.last);
+        if (pot && &plant_of(*pot) == plant && save.days.last_day) return stage_word(*pot, *save.days.last_day);
     return "growing";
 }
 
@@ -222,7 +222,7 @@ std::string diary_text(std::string_view line, const Save& save) {
 const DiaryPage& write_page(Save& save, Time time, double last, Outcome& out) {
     Diary& diary = save.diary;
     DiaryPage page{day_of(time), Writer(save, time, last, out).write()};
-    diary.told = time.now;
+    diary.shopping_told_until = time.now;
     diary.pages_written++;
     if (diary.pages.size() >= PAGES_KEPT) diary.pages.erase(diary.pages.begin(), diary.pages.end() - (PAGES_KEPT - 1));
     return diary.pages.emplace_back(std::move(page));

@@ -53,7 +53,7 @@ std::string human_line(Activity activity) {
 std::string games_line(double then, const Save& save) {
     std::vector<std::string> names;
     for (const GameInfo& game : all_games())
-        if (names.size() < 3 && gate_info(game.id, then, save).open()) names.emplace_back(game.name);
+        if (names.size() < 3 && gate_at(game.id, then, save).open()) names.emplace_back(game.name);
     std::string text;
     for (size_t i = 0; i < names.size(); i++) text += (i == 0 ? "" : i + 1 == names.size() ? " and " : ", ") + names[i];
     return text.empty() ? text : text + " will be open.";
@@ -90,7 +90,7 @@ std::vector<FridgeLine> fridge_note(const Save& save, Time time) {
     add(weather_line(weather_at(then, save)));
     for (const auto& pot : save.garden.pots)
         if (growth_stage(pot, tomorrow) > growth_stage(pot, today)) add({"garden", plant_line(*pot, tomorrow)});
-    if (save.days.born && gotcha_day(tomorrow, *save.days.born)) add({"gotcha", "Tomorrow is Gotcha Day!"});
+    if (save.days.first_day && gotcha_day(tomorrow, *save.days.first_day)) add({"gotcha", "Tomorrow is Gotcha Day!"});
     return note;
 }
 

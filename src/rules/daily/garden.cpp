@@ -59,7 +59,7 @@ std::optional<ThingId> pot_up(Save& save, Time time, int at) {
     auto& pots = save.garden.pots;
     if (at < 0 || at >= int(pots.size()) || !flowered(pots[size_t(at)], day_of(time))) return {};
     const auto thing = ThingId::find("pot_" + std::string(plant_of(*pots[size_t(at)]).id));
-    save.inventory.owned[thing->text()].gift++;
+    save.inventory.owned[thing->text()].given++;
     pots[size_t(at)].reset();
     return thing;
 }

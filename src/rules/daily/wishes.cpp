@@ -54,7 +54,7 @@ constexpr size_t A_DAY = 3;
 
 int starred(const Save& save, std::string_view game) {
     const GameProgress* progress = save.games.find(game);
-    return progress ? progress->starred : 0;
+    return progress ? progress->starred_plays : 0;
 }
 
 // Zovuz Edazo keeps no plays, but each level that was played to its end, with a star or without.
@@ -118,11 +118,11 @@ void grant(Save& save, Time time, const Wish& wish, Outcome& out) {
     out.biscuits += WISH_BISCUITS;
     add_bond_points(save, time, 1, out);
 
-    if (!all_done(save) || save.wishes.happy) return;
-    save.wishes.happy = out.happy = true;
-    save.days.happy++;
+    if (!all_done(save) || save.wishes.celebrated) return;
+    save.wishes.celebrated = out.happy = true;
+    save.days.happy_days++;
     for (int days : HAPPY_MILESTONES)
-        if (save.days.happy >= days) add_sticker(save, time, "happy_" + std::to_string(days), out);
+        if (save.days.happy_days >= days) add_sticker(save, time, "happy_" + std::to_string(days), out);
     give_seed(save, out);
 }
 
@@ -159,7 +159,7 @@ bool all_done(const Save& save) {
 }
 
 bool happy_day_has_sticker(const Save& save) {
-    const int day = save.days.happy + (save.wishes.happy ? 0 : 1);
+    const int day = save.days.happy_days + (save.wishes.celebrated ? 0 : 1);
     return std::ranges::find(HAPPY_MILESTONES, day) != HAPPY_MILESTONES.end();
 }
 

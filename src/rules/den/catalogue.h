@@ -134,7 +134,7 @@ inline constexpr auto ALL_THINGS = [] {
     return ids;
 }();
 
-constexpr const Thing& row_of(ThingId id) { return DEN_CATALOGUE[id.index()]; }  // as *id, while compiling
+constexpr const Thing& catalogue_row(ThingId id) { return DEN_CATALOGUE[id.index()]; }  // as *id, while compiling
 
 template <size_t N>
 consteval ThingId::ThingId(const char (&text)[N]) {

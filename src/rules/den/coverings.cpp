@@ -42,10 +42,10 @@ std::span<const CoveringDef> den_coverings(CoveringKind kind) {
     return FLOORS;
 }
 
-bool covering_owned(const Save& save, Covering covering) {
+bool owns_covering(const Save& save, Covering covering) {
     const CoveringDef* def = find(covering);
     if (!def) return false;
-    if (def->unlock.by == start || def->earned()) return unlock_met(def->unlock, save);
+    if (def->unlock.by == start || def->earned()) return is_unlocked(def->unlock, save);
     const OwnedCoverings& all = save.inventory.coverings;
     const auto& bought = covering.kind == CoveringKind::wall ? all.wall : all.floor;
     return std::ranges::find(bought, covering.index) != bought.end();
@@ -56,13 +56,13 @@ std::optional<CoveringState> covering_state(const Save& save, Covering covering)
     if (!def) return {};
     using enum CoveringState::State;
     auto state = locked;
-    if (covering_owned(save, covering)) state = owned;
-    else if (!def->earned() && unlock_met(def->unlock, save)) state = buy;
+    if (owns_covering(save, covering)) state = owned;
+    else if (!def->earned() && is_unlocked(def->unlock, save)) state = buy;
     return CoveringState{.covering = covering,
                          .name = def->name,
                          .state = state,
                          .cost = def->cost,
-                         .afford = save.biscuits >= def->cost,
+                         .affordable = save.biscuits >= def->cost,
                          .unlock_text = unlock_label(def->unlock),
                          .earned = def->earned()};
 }
@@ -96,7 +96,7 @@ BuyResult buy_covering(Save& save, Covering covering) {
     if (!now) return BuyResult::unknown;
     if (now->state == CoveringState::State::owned) return BuyResult::owned;
     if (now->state == CoveringState::State::locked) return BuyResult::locked;
-    if (!now->afford) return BuyResult::biscuits;
+    if (!now->affordable) return BuyResult::too_few_biscuits;
     save.biscuits -= now->cost;
     OwnedCoverings& all = save.inventory.coverings;
     (covering.kind == CoveringKind::wall ? all.wall : all.floor).push_back(covering.index);
@@ -104,7 +104,7 @@ BuyResult buy_covering(Save& save, Covering covering) {
 }
 
 bool set_room_covering(Save& save, int room, Covering covering) {
-    if (room < 0 || size_t(room) >= save.den.rooms.size() || !covering_owned(save, covering)) return false;
+    if (room < 0 || size_t(room) >= save.den.rooms.size() || !owns_covering(save, covering)) return false;
     DenRoom& r = save.den.rooms[size_t(room)];
     return covering.kind == CoveringKind::wall ? r.wall.set(covering.index) : r.floor.set(covering.index);
 }

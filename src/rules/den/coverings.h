@@ -29,7 +29,7 @@ struct Covering {
     bool operator==(const Covering&) const = default;
 };
 
-bool covering_owned(const Save& save, Covering covering);
+bool owns_covering(const Save& save, Covering covering);
 
 struct CoveringState {
     enum class State : uint8_t { locked, buy, owned };
@@ -37,7 +37,7 @@ struct CoveringState {
     std::string_view name;
     State state = State::locked;
     int cost = 0;
-    bool afford = false;
+    bool affordable = false;
     std::string unlock_text;  // what it takes to unlock it
     bool earned = false;
 };

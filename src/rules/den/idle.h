@@ -13,9 +13,9 @@
 namespace tuft {
 
 struct IdleOption {
-    std::string_view kind;    // "use", "wander", "groom", "nap" or "look"; the den adds more
-    double weight = 1;        // how likely it is, against the others
-    int room = 0, index = 0;  // for a use: the room, and the thing's index in it
+    std::string_view kind;         // "use", "wander", "groom", "nap" or "look"; the den adds more
+    double weight = 1;             // how likely it is, against the others
+    int room = 0, item_index = 0;  // for a use: the room, and the thing's index in it
     ThingId id;
 };
 

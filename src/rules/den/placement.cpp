@@ -95,7 +95,7 @@ PlacementVerdict check_placement(const DenRoom& room, const DenItem& item, int s
 std::vector<uint8_t> solid_grid(const DenRoom& room) {
     std::vector<uint8_t> grid(size_t(room.w) * size_t(room.h), 0);
     for (const DenItem& item : room.items)
-        if (item.id->solid())
+        if (item.id->is_solid())
             for (Cell c : item_cells(item))
                 if (inside(room, c)) grid[number(room, c)] = 1;
     return grid;

@@ -24,7 +24,7 @@ void restore_house_door(DenRoom& first) {
 // Puts everything back in its place, one after another, as long as it may stand there and `left` has a copy of it.
 void repair_items(DenRoom& room, std::span<int> left) {
     for (DenItem item : std::exchange(room.items, {})) {
-        if (item.turn_steps >= item.id->steps()) item.turn_steps = 0;
+        if (item.turn_steps >= item.id->turn_step_count()) item.turn_steps = 0;
         if (left[item.id.index()] <= 0 || check_placement(room, item) != PlacementVerdict::ok) continue;
         left[item.id.index()]--;
         room.items.push_back(item);

@@ -36,10 +36,10 @@ const DenRoomDef* find_den_room(std::string_view id) {
     return found == rooms.end() ? nullptr : &*found;
 }
 
-std::vector<std::string_view> rooms_due(const Save& save) {
+std::vector<std::string_view> rooms_to_add(const Save& save) {
     std::vector<std::string_view> due;
     for (const DenRoomDef& def : den_rooms())
-        if (std::ranges::find(save.den.rooms, def.id, &DenRoom::id) == save.den.rooms.end() && unlock_met(def.unlock, save)) due.push_back(def.id);
+        if (std::ranges::find(save.den.rooms, def.id, &DenRoom::id) == save.den.rooms.end() && is_unlocked(def.unlock, save)) due.push_back(def.id);
     return due;
 }
 
@@ -59,7 +59,7 @@ DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id) {
     room.floor = def->floor;
     room.wall = def->wall;
     room.doors.push_back({0, row, last.id, "W"});
-    for (ThingId gift : def->gift) inventory.owned[gift.text()].gift++;
+    for (ThingId gift : def->gift) inventory.owned[gift.text()].given++;
     for (const DenItem& item : def->start)
         if (check_placement(room, item) == PlacementVerdict::ok) room.items.push_back(item);
     return &den.rooms.emplace_back(std::move(room));

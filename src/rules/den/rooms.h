@@ -21,7 +21,7 @@ std::span<const DenRoomDef> den_rooms();  // in the order in which they open
 const DenRoomDef* find_den_room(std::string_view id);
 
 // Earned rooms that the den doesn't have yet.
-std::vector<std::string_view> rooms_due(const Save& save);
+std::vector<std::string_view> rooms_to_add(const Save& save);
 
 // Opens a room at the right end of the den, joined by a passage, with its gifts. A thing that stands in the only way is put away.
 // Nothing for an unknown room, one that is there, or where no more would be kept.

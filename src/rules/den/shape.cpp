@@ -15,14 +15,14 @@ struct Shape {
     std::optional<Lamp> lamp = {};
     int head_side = 0;
     bool roof = false;
-    std::optional<Opening> opening = {};
+    std::optional<BowlOpening> opening = {};
 };
 
 // All that is flat, hangs on the wall and gives no light needs no row.
 static constexpr Shape ROWS[] = {
     {"bed_basket",            12, Vec2{0, -27}},
-    {.id = "bowl_food",       .height = 2,  .opening = Opening{{0, -25.9}, {16, 5.4}, 3.2}},  // its food lies over the rim
-    {.id = "bowl_water",      .height = 2,  .opening = Opening{{0, -25.9}, {15.4, 4.2}, 3.8}},
+    {.id = "bowl_food",       .height = 2,  .opening = BowlOpening{{0, -25.9}, {16, 5.4}, 3.2}},  // its food lies over the rim
+    {.id = "bowl_water",      .height = 2,  .opening = BowlOpening{{0, -25.9}, {15.4, 4.2}, 3.8}},
     {"toy_yarn",              4},
     {"box_cardboard",         36, Vec2{0, -27}},
     {"post_scratch",          64},
@@ -30,9 +30,9 @@ static constexpr Shape ROWS[] = {
     {"plant_pot",             40},
     {"cat_tree",              112, Vec2{0, -101}},
     {"tv_birds",              58},
-    {.id = "drip_bowl",       .height = 56, .opening = Opening{{-3, -28.5}, {15.4, 4.2}, 3.8}},
+    {.id = "drip_bowl",       .height = 56, .opening = BowlOpening{{-3, -28.5}, {15.4, 4.2}, 3.8}},
     {"drip_duck",             30},
-    {.id = "drip_fountain",   .height = 36, .opening = Opening{{0, -36.6}, {19.4, 5.8}, 4.5}},
+    {.id = "drip_fountain",   .height = 36, .opening = BowlOpening{{0, -36.6}, {19.4, 5.8}, 4.5}},
     {"drip_sink_bed",         26, Vec2{0, -21}},
     {"toes_sock_toy",         16},
     {"toes_slipper_bed",      16, Vec2{-12, -21}, {}, -1},
@@ -50,7 +50,7 @@ static constexpr Shape ROWS[] = {
     {"zoomies_bed",           28, Vec2{0, -28}},
     {"yarn_ball_set",         26},
     {"wool_basket",           40, Vec2{0, -30}},
-    {.id = "fish_dish",       .height = 8,  .opening = Opening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that a chin lies on its rim
+    {.id = "fish_dish",       .height = 8,  .opening = BowlOpening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that a chin lies on its rim
     {"crinkle_toy",           20},
     {"hidey_table",           50, Vec2{0, -20}, {}, 1, true},
     {"sun_mirror",            60},
@@ -100,18 +100,18 @@ static constexpr auto SHAPES = [] {
 
 static_assert([] {
     for (const ThingId id : ALL_THINGS) {
-        const Thing& thing = row_of(id);
-        const bool sat_on = thing.use && thing.solid() && thing.used_from() == Thing::UsedFrom::on;
+        const Thing& thing = catalogue_row(id);
+        const bool sat_on = thing.use && thing.is_solid() && thing.used_from() == Thing::UsedFrom::on;
         if (sat_on != SHAPES[id.index()].seat.has_value()) return false;
     }
     return true;
 }(), "a thing on which the Fip sits needs a seat, no other has one");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
-    const auto& use = row_of(id).use;
+    const auto& use = catalogue_row(id).use;
     return (use && (use->kind == Use::Kind::eat || use->kind == Use::Kind::drink)) == SHAPES[id.index()].opening.has_value();
 }), "what the Fip eats or drinks from needs an opening, or its front cuts the chin off; no other thing has one");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
-    return !row_of(id).solid() || SHAPES[id.index()].height > 0;
+    return !catalogue_row(id).is_solid() || SHAPES[id.index()].height > 0;
 }), "a thing that stands on the floor needs a height: by it the den knows whether it is in view");
 
 double thing_height(ThingId id) { return SHAPES[id.index()].height; }
@@ -119,18 +119,18 @@ std::optional<Vec2> seat_offset(ThingId id) { return SHAPES[id.index()].seat; }
 int head_side(ThingId id) { return SHAPES[id.index()].head_side; }
 bool has_roof(ThingId id) { return SHAPES[id.index()].roof; }
 std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
-std::optional<Opening> opening_of(ThingId id) { return SHAPES[id.index()].opening; }
+std::optional<BowlOpening> bowl_opening(ThingId id) { return SHAPES[id.index()].opening; }
 
-Vec2 origin_of(const DenItem& item, int column) {
+Vec2 item_origin(const DenItem& item, int column) {
     const Footprint size = footprint(item);
     const double x = FLOOR_X + (column + item.x + size.w / 2.0) * CELL_WIDTH;
     return {x, is_on_wall(item) ? HANGING_Y : FLOOR_Y + (item.y + size.h) * CELL_DEPTH};
 }
 
-std::optional<Vec2> seat_at(const DenItem& item, int column) {
+std::optional<Vec2> item_seat(const DenItem& item, int column) {
     const std::optional<Vec2> seat = seat_offset(item.id);
     if (!seat) return {};
-    return origin_of(item, column) + Vec2{is_mirrored(item) ? -seat->x : seat->x, seat->y};
+    return item_origin(item, column) + Vec2{is_mirrored(item) ? -seat->x : seat->x, seat->y};
 }
 
 }  // namespace tuft::den

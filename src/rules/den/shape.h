@@ -23,21 +23,21 @@ bool has_roof(ThingId id);
 
 // Light that a thing gives at night: so far above the middle of its cells, and so wide.
 struct Lamp {
-    double y = 0, r = 0;  // up is negative
+    double y = 0, radius = 0;  // up is negative
 };
 std::optional<Lamp> lamp_of(ThingId id);
 
 // A bowl's opening, an oval; what hangs lower is hidden by the bowl's front.
-struct Opening {
-    Vec2 at, half;   // its middle, from the middle of the thing's front edge, and half its size
-    double rim = 0;  // how far the bowl reaches beyond it at each side
+struct BowlOpening {
+    Vec2 middle, half_size;  // its middle, from the middle of the thing's front edge, and half its size
+    double rim_width = 0;    // how far the bowl reaches beyond it at each side
 };
-std::optional<Opening> opening_of(ThingId id);
+std::optional<BowlOpening> bowl_opening(ThingId id);
 
 // The point from which a placed thing is drawn: the middle of its front edge, or of its upper edge on the wall.
 // `column`: where its room begins, in columns of the whole den.
-Vec2 origin_of(const DenItem& item, int column);
+Vec2 item_origin(const DenItem& item, int column);
 // Where the Fip sits on it, in the den's world; nothing for a thing without a seat.
-std::optional<Vec2> seat_at(const DenItem& item, int column);
+std::optional<Vec2> item_seat(const DenItem& item, int column);
 
 }  // namespace tuft::den

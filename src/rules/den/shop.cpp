@@ -9,7 +9,7 @@ namespace tuft {
 namespace {
 
 constexpr bool sold(ThingId id) {
-    const Unlock::By by = row_of(id).unlock.by;
+    const Unlock::By by = catalogue_row(id).unlock.by;
     return by != Unlock::By::start && by != Unlock::By::keepsake;
 }
 
@@ -21,7 +21,7 @@ constexpr auto SOLD = [] {
 
 }  // namespace
 
-std::span<const ThingId> shop_ids() { return SOLD; }
+std::span<const ThingId> things_for_sale() { return SOLD; }
 
 int owned_count(const Inventory& inventory, ThingId id) {
     const Owned* owned = inventory.owned.find(id.text());
@@ -33,34 +33,34 @@ int spare_count(const Save& save, ThingId id) { return owned_count(save.inventor
 ShopEntry shop_entry(ThingId id, const Save& save) {
     using enum ShopEntry::State;
     const int copies = owned_count(save.inventory, id);
-    const auto state = !unlock_met(id->unlock, save) ? locked : id->cost > 0 ? buy : copies > 0 ? owned : free;
+    const auto state = !is_unlocked(id->unlock, save) ? locked : id->cost > 0 ? buy : copies > 0 ? owned : free;
     return {id, state, unlock_label(id->unlock), id->cost, copies, save.biscuits >= id->cost};
 }
 
-std::vector<ThingId> shop_new(const Save& save) {
+std::vector<ThingId> new_things(const Save& save) {
     std::vector<ThingId> fresh;
     for (ThingId id : SOLD)
-        if (unlock_met(id->unlock, save) && owned_count(save.inventory, id) == 0 && !save.inventory.seen.has(id.text())) fresh.push_back(id);
+        if (is_unlocked(id->unlock, save) && owned_count(save.inventory, id) == 0 && !save.inventory.seen.has(id.text())) fresh.push_back(id);
     return fresh;
 }
 
-std::vector<ThingId> unlocked_between(const Save& save, double before, std::string_view game, double game_before) {
+std::vector<ThingId> newly_unlocked(const Save& save, double before, std::string_view game, double game_before) {
     std::vector<ThingId> reached;
     for (ThingId id : SOLD) {
         const Unlock& rule = id->unlock;
         const bool by_game = rule.by == Unlock::By::game;
         if (by_game ? rule.id != game : rule.by != Unlock::By::stars) continue;
-        if ((by_game ? game_before : before) < rule.n && rule.n <= unlock_stars(rule, save)) reached.push_back(id);
+        if ((by_game ? game_before : before) < rule.n && rule.n <= counted_stars(rule, save)) reached.push_back(id);
     }
     return reached;
 }
 
 BuyResult buy_item(Save& save, ThingId id) {
-    if (!unlock_met(id->unlock, save)) return BuyResult::locked;
+    if (!is_unlocked(id->unlock, save)) return BuyResult::locked;
     if (id->cost == 0 && owned_count(save.inventory, id) > 0) return BuyResult::owned;
-    if (save.biscuits < id->cost) return BuyResult::biscuits;
+    if (save.biscuits < id->cost) return BuyResult::too_few_biscuits;
     save.biscuits -= id->cost;
-    save.inventory.owned[id.text()].earn++;
+    save.inventory.owned[id.text()].earned++;
     return BuyResult::ok;
 }
 

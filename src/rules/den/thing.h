@@ -49,8 +49,8 @@ struct Thing {
     int cost;  // biscuits
 
     // The Fip can't walk across it.
-    constexpr bool solid() const { return layer == Layer::object; }
-    constexpr int steps() const { return turns == Turns::none ? 1 : turns == Turns::flip ? 2 : 4; }
+    constexpr bool is_solid() const { return layer == Layer::object; }
+    constexpr int turn_step_count() const { return turns == Turns::none ? 1 : turns == Turns::flip ? 2 : 4; }
     constexpr UsedFrom used_from() const {
         using enum Use::Kind;
         if (use && (use->kind == sleep || use->kind == knead || use->kind == hide || use->kind == perch)) return UsedFrom::on;

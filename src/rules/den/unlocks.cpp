@@ -10,8 +10,8 @@ namespace {
 using enum Unlock::By;
 
 bool page_met(const daily::AlbumPage& page, int n, const Save& save) {
-    if (n == 0) return save.album.pages.has(page.id);
-    return std::ranges::count_if(page.stickers(), [&](const daily::Sticker& s) { return save.album.seen.has(s.id); }) >= n;
+    if (n == 0) return save.album.complete_pages.has(page.id);
+    return std::ranges::count_if(page.stickers(), [&](const daily::Sticker& s) { return save.album.stickers.has(s.id); }) >= n;
 }
 
 std::string page_label(const daily::AlbumPage& page, int n) {
@@ -30,20 +30,20 @@ std::string star_label(const Unlock& rule) {
 
 }  // namespace
 
-bool unlock_met(const Unlock& rule, const Save& save) {
+bool is_unlocked(const Unlock& rule, const Save& save) {
     switch (rule.by) {
         case start: return true;
         case keepsake: return false;
-        case sticker: return save.album.seen.has(rule.id);
+        case sticker: return save.album.stickers.has(rule.id);
         case hearts: return save.bond.hearts >= rule.n;
         case page: return page_met(*daily::find_album_page(rule.id), rule.n, save);
         case stars:
         case game: break;
     }
-    return unlock_stars(rule, save) >= rule.n && (rule.achievement.empty() || save.achievements.has(rule.achievement));
+    return counted_stars(rule, save) >= rule.n && (rule.achievement.empty() || save.achievements.has(rule.achievement));
 }
 
-double unlock_stars(const Unlock& rule, const Save& save) {
+double counted_stars(const Unlock& rule, const Save& save) {
     return rule.by == game ? game_stars(save, rule.id) + save.old_stars.get(rule.id) : stars_total(save);
 }
 

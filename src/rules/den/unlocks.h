@@ -16,10 +16,10 @@ inline constexpr std::array<Achievement, 1> DEN_ACHIEVEMENTS = {{
     {"explorer", "Den explorer", "Your Fip tried 3 different things in the den"},
 }};
 
-bool unlock_met(const Unlock& rule, const Save& save);
+bool is_unlocked(const Unlock& rule, const Save& save);
 
 // The stars that count for a rule: those of its game, or all.
-double unlock_stars(const Unlock& rule, const Save& save);
+double counted_stars(const Unlock& rule, const Save& save);
 
 // What the player reads: "6★ + Den explorer", "3★ in Diri", "Nap: Warm laundry", "Bond heart 3"; nothing for what is there from the start.
 std::string unlock_label(const Unlock& rule);

@@ -54,6 +54,6 @@ uint32_t hash3(uint32_t a, uint32_t b, uint32_t c) {
     return h ^ (h >> 16);
 }
 
-Mulberry32 day_draws(const Save& save, int64_t day, uint32_t purpose) { return {hash3(save.house.seed, uint32_t(day), purpose)}; }
+Mulberry32 random_for_day(const Save& save, int64_t day, uint32_t purpose) { return {hash3(save.house.seed, uint32_t(day), purpose)}; }
 
 }  // namespace tuft

@@ -40,6 +40,6 @@ GameTime game_time(double now, const Save& save);
 
 // What chance decides about one day: the same for one house, day and purpose, however often it is asked for.
 uint32_t hash3(uint32_t a, uint32_t b, uint32_t c);
-Mulberry32 day_draws(const Save& save, int64_t day, uint32_t purpose);
+Mulberry32 random_for_day(const Save& save, int64_t day, uint32_t purpose);
 
 }  // namespace tuft

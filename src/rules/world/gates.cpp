@@ -110,13 +110,13 @@ GateState gate_at_minute(std::string_view id, int64_t minute, const Save& save) 
     return {.unknown = true};
 }
 
-GateState gate_info(std::string_view id, double now, const Save& save) { return gate_at_minute(id, game_minute(now, save), save); }
+GateState gate_at(std::string_view id, double now, const Save& save) { return gate_at_minute(id, game_minute(now, save), save); }
 
-GateState gate_for(std::string_view id, std::string_view room, double now, const Save& save) {
-    GateState g = gate_info(id, now, save);
+GateState gate_in_room(std::string_view id, std::string_view room, double now, const Save& save) {
+    GateState g = gate_at(id, now, save);
     const bool alone = g.open() && g.mode == "solo";
     if (!alone && g.via != Via::meow) return g;
-    if (meow_active(save, now, room)) return {Via::meow, alone ? "human" : g.mode, {}, true};
+    if (is_meow_answered(save, now, room)) return {Via::meow, alone ? "human" : g.mode, {}, true};
     if (alone) return g;
     if (const GameInfo* game = find_game_info(id); game && has_spring(*game, save)) return SPRING;
     return {.via = Via::meow, .hint = "armchair", .can_meow = true};

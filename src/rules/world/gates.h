@@ -26,9 +26,9 @@ struct GateState {
 
 // A game by its id or alias, or a single gate such as "raining". What needs the human near is open by `Via::meow` while they are home and awake.
 GateState gate_at_minute(std::string_view id, int64_t minute, const Save& save);
-GateState gate_info(std::string_view id, double now, const Save& save);
+GateState gate_at(std::string_view id, double now, const Save& save);
 
 // What a game's spot in a room of the house shows: one that needs the human near opens once they were called to that room.
-GateState gate_for(std::string_view id, std::string_view room, double now, const Save& save);
+GateState gate_in_room(std::string_view id, std::string_view room, double now, const Save& save);
 
 }  // namespace tuft

@@ -78,7 +78,7 @@ Points weekend(bool saturday, Mulberry32 draw) {
     return points;
 }
 
-bool on(const std::optional<MeowCall>& call, double now) { return call && call->at <= now && now < call->until; }
+bool on(const std::optional<MeowCall>& call, double now) { return call && call->from <= now && now < call->until; }
 
 }  // namespace
 
@@ -86,7 +86,7 @@ const ActivityInfo& activity_info(Activity activity) { return ACTIVITIES[size_t(
 
 std::vector<PlanBlock> day_plan(int64_t day, const Save& save) {
     const int weekday = weekday_of(day);
-    const Mulberry32 draw = day_draws(save, day, PLAN);
+    const Mulberry32 draw = random_for_day(save, day, PLAN);
     const Points points = weekday >= 5 ? weekend(weekday == 5, draw) : workday(weekday, draw);
 
     std::vector<PlanBlock> plan;
@@ -111,21 +111,21 @@ HumanState planned_human_at(double now, const Save& save) {
     return planned_human_at_minute(game_minute(now, save), save);
 }
 
-const MeowCall& meow_call(Save& save, double now, std::string_view room) {
+const MeowCall& start_meow_call(Save& save, double now, std::string_view room) {
     const double length = std::ceil(MEOW_GAME_MIN * save.clock.day_ms / DAY_MINUTES);
-    return save.clock.meow.emplace(MeowCall{std::string(room), now, now + length});
+    return save.clock.meow_call.emplace(MeowCall{std::string(room), now, now + length});
 }
 
-bool meow_active(const Save& save, double now, std::string_view room) {
-    const auto& call = save.clock.meow;
+bool is_meow_answered(const Save& save, double now, std::string_view room) {
+    const auto& call = save.clock.meow_call;
     return on(call, now) && (room.empty() || room == call->room) && planned_human_at(now, save).awake();
 }
 
 HumanState human_now(const Save& save, double now) {
     HumanState human = planned_human_at(now, save);
-    if (on(save.clock.meow, now) && human.awake()) {
+    if (on(save.clock.meow_call, now) && human.awake()) {
         human.activity = called;
-        human.room = save.clock.meow->room;
+        human.room = save.clock.meow_call->room;
     }
     return human;
 }

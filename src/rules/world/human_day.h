@@ -60,9 +60,9 @@ HumanState planned_human_at_minute(int64_t minute, const Save& save);
 HumanState planned_human_at(double now, const Save& save);
 
 // Calls the human to a room for 40 game minutes. They come when they are home and awake.
-const MeowCall& meow_call(Save& save, double now, std::string_view room);
+const MeowCall& start_meow_call(Save& save, double now, std::string_view room);
 // Whether a call brings the human now: to that room, or to any when none is named.
-bool meow_active(const Save& save, double now, std::string_view room = {});
+bool is_meow_answered(const Save& save, double now, std::string_view room = {});
 
 // Where the human really is.
 HumanState human_now(const Save& save, double now);

@@ -42,7 +42,7 @@ constexpr SkyKey SKY[] = {
 double three_decimals(double x) { return round_half_up(x * 1000) / 1000; }
 
 std::array<Spell, 3> rain_spells(int64_t day, const Save& save) {
-    Mulberry32 draw = day_draws(save, day, RAIN);
+    Mulberry32 draw = random_for_day(save, day, RAIN);
     std::array<Spell, 3> spells;
     for (int k = 0; k < 3; k++) {
         const int64_t from = day * DAY_MINUTES + 480 * k + 15 * int(draw() * 20);
@@ -53,7 +53,7 @@ std::array<Spell, 3> rain_spells(int64_t day, const Save& save) {
 
 // One that doesn't come lasts no time.
 std::array<Spell, 3> snow_spells(int64_t day, const Save& save) {
-    Mulberry32 draw = day_draws(save, day, SNOW);
+    Mulberry32 draw = random_for_day(save, day, SNOW);
     std::array<Spell, 3> spells;
     for (int k = 0; k < 3; k++) {
         const bool comes = draw() < 0.5;
@@ -67,7 +67,7 @@ std::array<Spell, 3> snow_spells(int64_t day, const Save& save) {
 double cloud_cover(int64_t minute, const Save& save) {
     const int64_t into = wrap_index(minute, CLOUD_MINUTES), block = (minute - into) / CLOUD_MINUTES;
     const double f = double(into) / CLOUD_MINUTES, e = f * f * (3 - 2 * f);
-    return day_draws(save, block, CLOUDS)() * (1 - e) + day_draws(save, block + 1, CLOUDS)() * e;
+    return random_for_day(save, block, CLOUDS)() * (1 - e) + random_for_day(save, block + 1, CLOUDS)() * e;
 }
 
 }  // namespace

@@ -85,7 +85,7 @@ TEST_F(PanelsTest, AskForWhatTheirButtonsSay) {
     struct Case { DenController::Mode dock; const char *id, *asks; };
     constexpr auto live = DenController::Mode::live, care = DenController::Mode::care, deco = DenController::Mode::deco;
     const DenItem box{"box_cardboard", 1, 1, 0}, mirrored{"bed_basket", 1, 1, 0};
-    controller.state.selected = mirrored.id->steps() > 1 ? &mirrored : &box;
+    controller.state.selected = mirrored.id->turn_step_count() > 1 ? &mirrored : &box;
     for (const auto& [dock, id, asks] : {Case{live, "careBtn", "care"}, {live, "decoBtn", "deco"}, {live, "houseBtn", "house"}, {live, "zoomIn", "closer"},
                                          {live, "zoomOut", "farther"}, {live, "photoBtn", "photo"}, {care, "feedBtn", "feed"}, {care, "wandBtn", "wand"},
                                          {care, "loveBtn", "cuddle"}, {care, "treatBtn", "treat"}, {care, "careDone", "live"}, {deco, "turnBtn", "turn"},
@@ -175,7 +175,7 @@ TEST_F(PanelsTest, JumpWhenAWishComesTrueAndAHeartIsFilled) {
 TEST_F(PanelsTest, CountWhatIsNew) {
     int earned = 0;
     for (const daily::Sticker& sticker : daily::album_stickers())
-        if (earned++ < 5) save.album.seen[std::string(sticker.id)] = {};
+        if (earned++ < 5) save.album.stickers[std::string(sticker.id)] = {};
     for (const auto& [looked, badge] : {std::pair(2, "3"), std::pair(5, ""), std::pair(7, "")}) {
         save.album.stickers_seen = looked;
         show();
@@ -187,7 +187,7 @@ TEST_F(PanelsTest, CountWhatIsNew) {
 }
 
 TEST_F(PanelsTest, NameEachThingInTheTrayInTwoLinesAndWholeWords) {
-    for (const ThingId id : ALL_THINGS) save.inventory.owned[id.text()].earn = 5;
+    for (const ThingId id : ALL_THINGS) save.inventory.owned[id.text()].earned = 5;
     controller.state.mode = DenController::Mode::deco;
     show();
     for (const ThingId id : ALL_THINGS) {
@@ -280,7 +280,7 @@ TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
     press("pf-gold");
     EXPECT_EQ(controller.photo.frame, "");
     EXPECT_EQ(controller.told, "Six Bond hearts");
-    save.album.seen["heart_6"] = Date{};
+    save.album.stickers["heart_6"] = Date{};
     show();
     press("pf-gold");
     EXPECT_EQ(controller.photo.frame, "gold");

@@ -27,7 +27,7 @@ struct Decorated : Household {
         for (const std::string& toast : std::exchange(toasts, {})) all += toast;
         return all;
     }
-    void own(ThingId id, int copies) { save.inventory.owned[id.text()].earn = copies; }
+    void own(ThingId id, int copies) { save.inventory.owned[id.text()].earned = copies; }
 };
 
 TEST(Decorator, AThingStandsOneRowBehindTheFingerThatHoldsIt) {
@@ -218,10 +218,10 @@ TEST(Decorator, WhatIsPlacedWallsNothingInAndHidesNothing) {
             if (playroom) add_room(home.save.den, home.save.inventory, "playroom");
             home.world.changed();
             Mulberry32 chance{seed};
-            std::vector<ThingId> wares(shop_ids().begin(), shop_ids().end());
+            std::vector<ThingId> wares(things_for_sale().begin(), things_for_sale().end());
             for (int day = 1; day <= 70; day++) {
                 const auto bought = wares.begin() + std::ptrdiff_t(chance() * double(wares.size()));
-                home.save.inventory.owned[bought->text()].earn++;
+                home.save.inventory.owned[bought->text()].earned++;
                 home.world.decorator.begin();
                 home.world.decorator.place(*bought, home.world.fip.shown_feet);
                 home.world.decorator.end();

@@ -33,7 +33,7 @@ struct Household {
         now += dt * 1000;
         if (frames % 15 == 0) world.sky = sky_at(now, save);
         if (frames % 120 == 0) {
-            clock_sync(save, now);
+            update_world(save, now);
             daily::update_day(save, time());
         }
         if (frames % 1800 == 0) update_needs(save, now);
@@ -77,7 +77,7 @@ struct Household {
 
     void needs(double food, double play, double love) {
         save.care.food = food, save.care.play = play, save.care.love = love;
-        save.care.t = now;
+        save.care.updated_at = now;
     }
     // Leaves nothing in the den but this, with the Fip beside it. It does nothing by itself.
     ThingRef only(DenItem item, Cell fip = {1, 3}) {

@@ -16,7 +16,7 @@ TEST(DenLife, TheFipWalksAroundWhatStandsThere) {
     Household home;
     ASSERT_TRUE(home.world.go_to({7, 4}));
     const auto way = home.world.fip.path.size();
-    EXPECT_NEAR(home.until([&] { return home.resting(); }), double(way) / DEN_SPEED, 0.1);
+    EXPECT_NEAR(home.until([&] { return home.resting(); }), double(way) / DEN_FIP_SPEED, 0.1);
     EXPECT_EQ(home.world.fip.cell, (Cell{7, 4}));
     EXPECT_EQ(home.save.den.fip, (DenCell{0, 7, 4}));
 
@@ -237,7 +237,7 @@ TEST(DenLife, AHopTakesItOutFromUnderNewFurniture) {
 // The household watches that it neither jumps there nor stands in it.
 TEST(DenLife, ItLeapsOntoABedThatIsPutWhereItLandsAndOffAnythingElse) {
     for (const ThingId id : ALL_THINGS) {
-        if (!id->solid()) continue;
+        if (!id->is_solid()) continue;
         SCOPED_TRACE(id.text());
         Household home;
         home.only({"plant_pot", 1, 0, 0}, {0, 0});
@@ -266,7 +266,7 @@ TEST(DenLife, ItLeapsFromOneBedStraightOntoTheNext) {
         home.until([&] { return home.resting(); });
         home.world.use({0, next});
         home.frame();
-        EXPECT_EQ(stands_at(home.world), seat_at(home.save.den.rooms[0].items[size_t(next)], 0));
+        EXPECT_EQ(stands_at(home.world), item_seat(home.save.den.rooms[0].items[size_t(next)], 0));
     }
 }
 
@@ -452,20 +452,20 @@ TEST(DenLife, BasksWhereItIsSentIntoTheSun) {
     ASSERT_FALSE(sunny.empty());
     ASSERT_TRUE(home.world.go_to(sunny.front()));
     home.until([&] { return home.told(Type::self) > 0; }, 20);
-    EXPECT_TRUE(home.save.album.seen.has("nap_sunbeam") && home.save.album.seen.has("bug_butterfly"));
+    EXPECT_TRUE(home.save.album.stickers.has("nap_sunbeam") && home.save.album.stickers.has("bug_butterfly"));
 }
 
 TEST(DenLife, BirdsVisitTheWindow) {
     for (uint32_t seed = 0; seed < 30; seed++) {
         Household home(seed);
-        home.save.stats.birds = int(seed);
+        home.save.stats.bird_visits = int(seed);
         const ThingRef window = home.only({"window", 2, 0, 0}, {2, 1});
         home.world.use(window);
         const auto& birds = home.world.thing(window)->birds;
         home.until([&] { return !birds.empty(); });
         const size_t count = birds.size();
         EXPECT_EQ(home.told(Type::birds), 1);
-        EXPECT_TRUE(home.save.album.seen.has("b_" + std::string(BIRDS[size_t(birds[0].kind)]))) << "its sticker is another bird's";
+        EXPECT_TRUE(home.save.album.stickers.has("b_" + std::string(BIRDS[size_t(birds[0].kind)]))) << "its sticker is another bird's";
         const double stay = home.until([&] { return birds.size() < count || birds.empty(); });
         EXPECT_GE(stay, 3.75);
         EXPECT_LE(stay, 6.9 + 1.1);
@@ -709,7 +709,7 @@ TEST(DenLife, GoesOnByItself) {
     EXPECT_LT(flying, 40u);
     EXPECT_LE(home.world.log.cells.size(), 1000u);
 
-    const auto& album = home.save.album.seen;
+    const auto& album = home.save.album.stickers;
     for (const char* earned : {"b_robin", "b_wren", "b_sparrow", "b_bluetit", "b_blackbird", "nap_bed_basket", "nap_floor", "toy_toy_yarn"})
         EXPECT_TRUE(album.has(earned)) << earned;
     EXPECT_FALSE(album.has("treat_tuna")) << "nobody gave it any";

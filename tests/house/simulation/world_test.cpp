@@ -124,7 +124,7 @@ TEST(HouseVisit, TheFipLivesByItself) {
         const auto count = [&](daily::Event::Type type) { return std::ranges::count(v.seen.events, type, &daily::Event::type); };
         EXPECT_GT(count(daily::Event::Type::nap), 100);
         EXPECT_GT(count(daily::Event::Type::present), 4);
-        EXPECT_GT(v.save.album.seen.size(), 8u) << "places to nap";
+        EXPECT_GT(v.save.album.stickers.size(), 8u) << "places to nap";
     }
 }
 

@@ -51,7 +51,7 @@ void begin_plan(DenWorld& world, Act act, double secs, bool again, std::string_v
 // Its seat on the thing, or where its feet are.
 Vec2 home(const DenWorld& world) {
     if (const auto thing = sits_on(world))
-        if (const auto seat = seat_at(*world.map.item(*thing), world.map.column(thing->room))) return *seat;
+        if (const auto seat = item_seat(*world.map.item(*thing), world.map.column(thing->room))) return *seat;
     return feet_on(world.fip.at) + (world.fip.acting ? world.fip.acting->home_offset : Vec2{});
 }
 
@@ -222,7 +222,7 @@ void note_progress(DenWorld& world) {
         world.play_sound("win");
     }
     bool grown = false;
-    for (const std::string_view id : rooms_due(save))
+    for (const std::string_view id : rooms_to_add(save))
         if (add_room(save.den, save.inventory, id)) {
             world.pending_news.rooms.push_back(id);
             grown = true;

@@ -109,7 +109,7 @@ bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
 
 void call_birds(DenWorld& world, PlacedThing& window) {
     if (!window.birds.empty()) return;
-    const int count = world.random() < 0.45 ? 2 : 1, kind = int(wrap_index(world.save.stats.birds, BIRDS.size()));  // whose turn it is
+    const int count = world.random() < 0.45 ? 2 : 1, kind = int(wrap_index(world.save.stats.bird_visits, BIRDS.size()));  // whose turn it is
     world.pending_news.events.push_back({.type = daily::Event::Type::birds});
     for (int i = 0; i < count; i++) {
         const bool right = world.random() < 0.6;

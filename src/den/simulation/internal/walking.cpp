@@ -51,7 +51,7 @@ void begin_hop(DenWorld& world, Cell to) {
 // Where it lies best on a rug, of the cells to which it gets: in sight and near the middle, as the corners of a round one are bare floor.
 std::vector<Cell> middle_of_rug(const DenWorld& world, ThingRef rug, std::vector<Cell> cells) {
     const DenItem& item = *world.map.item(rug);
-    const Vec2 middle = origin_of(item, world.map.column(rug.room)) - Vec2{0, footprint(item).h * CELL_DEPTH / 2};
+    const Vec2 middle = item_origin(item, world.map.column(rug.room)) - Vec2{0, footprint(item).h * CELL_DEPTH / 2};
     std::ranges::stable_sort(cells, {}, [&](Cell cell) { return std::pair(hidden(world, cell), distance(feet_on(cell), middle)); });
     const auto best = std::ranges::find_if(cells, [&](Cell cell) { return !world.map.find_path(world.fip.nearest(), {&cell, 1}).empty(); });
     return best == cells.end() ? cells : std::vector{*best};
