@@ -84,8 +84,8 @@ FipOptions with_valid_numbers(FipOptions o) {
     return o;
 }
 
-FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options)
-    : c(ctx), options(live(with_valid_numbers(options))), coat(options.look), look_key(fip_look_key(options.look)) {
+FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& wanted)
+    : c(ctx), options(live(with_valid_numbers(wanted))), coat(options.look), look_key(fip_look_key(options.look)) {
     const PoseFacts& pose = facts(options.pose);
     seated = pose.seated;
     walking = options.pose == FipPose::walk || options.pose == FipPose::skulk;

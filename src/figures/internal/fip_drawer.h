@@ -18,7 +18,7 @@ enum class FrontFigure : uint8_t { none, stand, sit, crouch, lie, loaf };
 
 class FipDrawer {
 public:
-    FipDrawer(Ctx& ctx, const FipOptions& options);
+    FipDrawer(Ctx& ctx, const FipOptions& wanted);
     void draw();
 
 private:
