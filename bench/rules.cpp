@@ -1,4 +1,5 @@
-// What the world costs: a whole day of it, and what pages ask in every frame.
+// Measures the rules of the world, the den and the daily layer: those that run in every frame, and those that run once
+// a day.
 #include <benchmark/benchmark.h>
 
 #include "rules/daily/daily.h"
@@ -13,7 +14,7 @@ namespace {
 
 constexpr double NOW = 1707134400000;
 
-// The human's plan, then weather and open games at each half hour.
+// Computes the human's plan for one game day, and the weather and the gates of all games for each half hour.
 void a_day_of_the_world(benchmark::State& state) {
     const Save save = new_save(NOW, 12345);
     int64_t day = 0;
@@ -21,7 +22,8 @@ void a_day_of_the_world(benchmark::State& state) {
         benchmark::DoNotOptimize(day_plan(day, save));
         for (int minute = 0; minute < DAY_MINUTES; minute += 30) {
             benchmark::DoNotOptimize(weather_at_minute(day * DAY_MINUTES + minute, save, true));
-            for (const GameInfo& game : all_games()) benchmark::DoNotOptimize(gate_at_minute(game.id, day * DAY_MINUTES + minute, save));
+            for (const GameInfo& game : all_games())
+                benchmark::DoNotOptimize(gate_at_minute(game.id, day * DAY_MINUTES + minute, save));
         }
         day++;
     }
@@ -42,16 +44,19 @@ void a_gate(benchmark::State& state) {
 }
 BENCHMARK(a_gate);
 
-void a_way_through_the_den(benchmark::State& state) {
+void path_through_the_den(benchmark::State& state) {
     Save save = new_save(NOW, 12345);
     add_room(save.den, save.inventory, "playroom");
     const DenLayout layout = den_layout(save.den);
     const Cell goal[] = {{16, 0}};
-    for (auto _ : state) benchmark::DoNotOptimize(grid_path(layout.width, layout.height, den_blocked(save.den, layout), {0, 7}, goal));
+    for (auto _ : state) {
+        const IsBlocked blocked = den_blocked(save.den, layout);
+        benchmark::DoNotOptimize(grid_path(layout.width, layout.height, blocked, {0, 7}, goal));
+    }
 }
-BENCHMARK(a_way_through_the_den);
+BENCHMARK(path_through_the_den);
 
-// Into a new day after a day away, as a player in the second year does it: with new wishes, and a page in the diary.
+// Opens the den after a day away, in the second year of the game. This makes new wishes and writes a page of the diary.
 void opening_a_day(benchmark::State& state) {
     Save save = new_save(NOW, 12345);
     double now = NOW;
@@ -61,7 +66,7 @@ void opening_a_day(benchmark::State& state) {
 }
 BENCHMARK(opening_a_day)->Unit(benchmark::kMicrosecond);
 
-// What pages ask for every two seconds.
+// Pages call this every two seconds.
 void the_daily_check(benchmark::State& state) {
     Save save = new_save(NOW, 12345);
     double now = NOW;

@@ -1,4 +1,5 @@
-// The Fip's three needs. They sink slowly in real time, whether the game runs or not, and rise with care.
+// The Fip's three needs. They drop slowly in real time, also while the game is closed, and rise when the player cares
+// for the Fip.
 #pragma once
 #include <array>
 #include <string>
@@ -8,25 +9,31 @@
 
 namespace tuft {
 
-inline constexpr double CARE_FLOOR = 40;         // no need sinks below it
-inline constexpr double NEED_LOSS_PER_HOUR = 6;  // points an hour
+inline constexpr double CARE_FLOOR = 40;         // no need drops below this; the highest value is 100
+inline constexpr double NEED_LOSS_PER_HOUR = 6;  // points
 
 struct NeedInfo {
     Need need;
     std::string_view key, name;
 };
-inline constexpr std::array<NeedInfo, 3> CARE_NEEDS = {{{Need::food, "food", "Tummy"}, {Need::play, "play", "Play"}, {Need::love, "love", "Cuddles"}}};
+inline constexpr std::array<NeedInfo, 3> CARE_NEEDS = {{
+    {Need::food, "food", "Tummy"},
+    {Need::play, "play", "Play"},
+    {Need::love, "love", "Cuddles"},
+}};
 
-// Brings the needs up to now and answers the hours since the last time.
+// Lowers the needs by the time since the last update. Returns that time in hours.
 double update_needs(Save& save, double now);
-// Raises a need and answers by how much it really rose.
+// Raises a need by `amount` points, up to 100. Returns the points that were really added.
 double raise_need(Save& save, Need need, double amount);
 
 double average_need(const Care& care);
-Need lowest_need(const Care& care);  // the first of them where several are equal
-// What the den says about the Fip's mood, or its welcome after more than a day.
+// Returns the need with the lowest value. If several are equal, the first of them in the order of CARE_NEEDS.
+Need lowest_need(const Care& care);
+
+// Returns a sentence about the Fip's mood, or a welcome if the player was away for more than 24 hours.
 std::string mood_text(const Save& save, double away_hours = 0);
-// One biscuit more for each thing that a very happy Fip knocks down in Zovuz Edazo.
+// Returns the extra biscuits for each thing knocked down in Zovuz Edazo: 1 while the Fip is very happy, otherwise 0.
 int purr_bonus(const Save& save);
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// How a Fip shows: who it is, how it holds itself, what it looks at. Rules say it, figures draw it.
+// Everything needed to draw a Fip: its looks, place, pose and expression. The rules fill in this record, and `figures`
+// draws it.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -13,47 +14,56 @@ enum class FipPose : uint8_t {
     walk, sit, swat, air, box, knead, skulk, crouch, pounce, rear, climb, peek, loaf, stretch, groom, chatter, roll, lie, perch, front,
     stand,  // still, on four straight legs
     curl,   // asleep, curled up
-    // What follows needs joints (figures/fip_figure.h); draw_fip shows what comes nearest.
+    // Only FipFigure (figures/fip_figure.h) can draw the following poses. draw_fip() draws the most similar pose
+    // instead.
     eat, drink, drink_up, leap, tuck, hop, blink, bump, scratch,
     count
 };
-// The poses' names, in order, as page parameters, tables and the outside driver say them.
+// The names of the poses, in the order of FipPose. Page parameters, tables and the outside driver use them.
 inline constexpr auto FIP_POSES = std::to_array<std::string_view>({
     "walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear", "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie",
     "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump", "scratch"});
-static_assert(FIP_POSES.size() == size_t(FipPose::count), "each pose has its name");
+static_assert(FIP_POSES.size() == size_t(FipPose::count), "each pose needs a name");
 
-// by_pose leaves the choice to the pose.
+// `by_pose`: the pose decides.
 enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };
 enum class FipEyes : uint8_t { by_pose, open, wide, focus, closed, slow };
-enum class FipTail : uint8_t { by_pose, up, low, swish, flick, stream, hang, ground, lowflick, puff };  // puff: thick and bristling
+enum class FipTail : uint8_t {
+    by_pose, up, low, swish, flick, stream, hang, ground, lowflick,
+    puff,  // the fur of the tail stands on end
+};
 
 struct FipOptions {
-    FipLook look = {};                         // who it is
-    double x = 0, y = 0;                       // the ground point, between the feet
-    double scale = 1;                          // at 1 a seated Fip is about 60 high
+    FipLook look = {};
+    double x = 0, y = 0;       // point on the ground between the Fip's feet
+    double scale = 1;          // at 1 a seated Fip is about 60 units high
     FipPose pose = FipPose::stand;
-    int dir = 1;                               // 1 faces right, −1 left
-    double turn = 0;                           // how far it has turned away from dir, 0 to 1: see turn_tween
-    double t = 0;                              // its clock in seconds, for breathing, kneading, tail and ears
-    double walk_phase = 0;                     // walk, skulk: the way it went; a stride takes 2π/10
-    std::optional<double> pose_progress = {};  // how far a moving pose is, 0 to 1: pounce (0.5 where not given), stretch, roll, climb, groom, chatter, knead
-    double squash = 0;                         // −1 (tall) to 1 (flat), about the ground point
-    double height = 0;                         // how high it is above the ground point, where its shadow stays
-    double tilt = 0;                           // radians it leans forward, about the ground point
-    bool happy = false;                        // eyes shut with joy; wins over blink and eyes
+    int dir = 1;               // 1 faces right, −1 left
+    double turn = 0;           // how far the Fip has turned from `dir` to the other side, 0 to 1: see turn_tween()
+    double t = 0;              // animation time in seconds, for breathing, kneading, tail and ears
+    double walk_phase = 0;     // for walk and skulk: seconds walked at normal speed. One stride takes 2π/10 seconds
+    // Progress of a pose that moves, 0 to 1: pounce, stretch, roll, climb, groom, chatter and knead. Without it a
+    // pounce is at 0.5.
+    std::optional<double> pose_progress = {};
+
+    double squash = 0;         // −1 (stretched tall) to 1 (squashed flat), measured from the ground
+    double height = 0;         // height above the ground in units; the shadow stays on the ground
+    double tilt = 0;           // how far the Fip leans forward, in radians around its point on the ground
+
+    bool happy = false;        // eyes closed with joy, whatever `blink` and `eyes` say
     bool blink = false;
     FipEars ears = FipEars::by_pose;
     FipEyes eyes = FipEyes::by_pose;
-    double pupils = 0;                         // how far they have widened, 0 to 1: it is about to leap. −1: those of a hard stare soften
-    double mouth = 0;                          // how far it opens its mouth, 0 to 1; some poses open it anyway
-    double gaze = 0;                           // where it looks, −1 to 1, 1 being ahead
+    double pupils = 0;         // size of the pupils: 1 is wide, as before a leap; 0 is normal; −1 is small
+    double mouth = 0;          // how far the mouth is open, 0 to 1; some poses open it anyway
+    double gaze = 0;           // direction of the eyes: 1 forwards, 0 centred, −1 backwards
     FipTail tail = FipTail::by_pose;
-    double wiggle = 0;                         // crouch: how much its rump wiggles
-    bool shows_paws = true;                    // peek: two paws on the edge, which is at y; a height below 0 ducks it
-    double swipe_progress = 0;                 // rear, scratch: how far the swipe is, 0 to 1
-    bool uses_far_paw = false;                 // rear, scratch: the far paw swipes
-    bool shadow = true;                        // its shadow on the ground, for poses that have one
+
+    double wiggle = 0;          // for crouch: how strongly the rump wiggles from side to side
+    bool shows_paws = true;     // for peek: two paws hold the edge at `y`. A `height` below 0 lowers the head behind it
+    double swipe_progress = 0;  // for rear and scratch: progress of the paw's swipe, 0 to 1
+    bool uses_far_paw = false;  // for rear and scratch: the paw farther from the viewer swipes
+    bool shadow = true;         // whether to draw the shadow, in poses that have one
 };
 
 }  // namespace tuft

@@ -4,20 +4,27 @@
 
 namespace tuft {
 
-static constexpr size_t MOST = 500;  // who tries many in an evening, and changes each a little, still finds the first one
+// Enough to keep a player's first Fip, even if they try out many others in one evening and change each of them.
+static constexpr size_t MAX_WAITING = 500;
 
-void replace_fip(Save& save, const FipLook& by) {
-    const FipLook here = save.fip_look();
-    if (by == here) return;
+static void add_to_front(std::vector<FipLook>& waiting, const FipLook& look) {
+    std::erase(waiting, look);
+    waiting.insert(waiting.begin(), look);
+    if (waiting.size() > MAX_WAITING) waiting.resize(MAX_WAITING);
+}
+
+void replace_fip(Save& save, const FipLook& new_look) {
+    const FipLook old_look = save.fip_look();
+    if (new_look == old_look) return;
     FormerFips& former = save.former ? *save.former : save.former.emplace();
-    const bool comes_back = std::erase(former.waiting, by);
-    if (here != former.guest) {
-        std::erase(former.waiting, here);
-        former.waiting.insert(former.waiting.begin(), here);
-        if (former.waiting.size() > MOST) former.waiting.resize(MOST);
-    }
-    former.guest = comes_back ? std::nullopt : std::optional(by);
-    save.fip = by;
+
+    const bool was_waiting = std::erase(former.waiting, new_look) > 0;
+    const bool old_one_is_guest = former.guest == old_look;
+    if (!old_one_is_guest) add_to_front(former.waiting, old_look);
+
+    save.fip = new_look;
+    if (was_waiting) former.guest.reset();  // a Fip from the waiting list is a resident already
+    else former.guest = new_look;
 }
 
 void make_resident(Save& save) {
@@ -25,7 +32,7 @@ void make_resident(Save& save) {
 }
 
 void switch_to_next_fip(Save& save) {
-    if (!save.former || save.former->waiting.empty()) return;
+    if (!next_fip(save)) return;
     std::vector<FipLook>& waiting = save.former->waiting;
     waiting.push_back(save.fip_look());
     save.fip = waiting.front();
@@ -33,6 +40,9 @@ void switch_to_next_fip(Save& save) {
     make_resident(save);
 }
 
-const FipLook* next_fip(const Save& save) { return save.former && !save.former->waiting.empty() ? &save.former->waiting.front() : nullptr; }
+const FipLook* next_fip(const Save& save) {
+    const bool is_anyone_waiting = save.former && !save.former->waiting.empty();
+    return is_anyone_waiting ? &save.former->waiting.front() : nullptr;
+}
 
 }  // namespace tuft

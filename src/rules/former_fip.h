@@ -1,17 +1,18 @@
-// Whoever lets chance, a ready-made coat or a friend's code make another Fip out of theirs doesn't lose the one they had: the save keeps it, and all
-// who have been at home here come in turn, as often as one likes.
+// The player's earlier Fips. When a random look, a ready-made coat or a friend's code replaces the player's Fip, the
+// save keeps the old one. The player can then switch through all Fips that have lived in the den.
 #pragma once
 #include "rules/save.h"
 
 namespace tuft {
 
-// Gives the player another Fip. The one that was here waits from now on, unless it is only a guest: one that came like that itself, whom nobody has changed.
-void replace_fip(Save& save, const FipLook& by);
-// Whoever is here is at home from now on: it has been seen in the den.
+// Gives the player a new Fip and puts the old one at the front of the waiting list. The old one isn't kept if it is a
+// guest: if it came by replace_fip() itself, was never changed by hand and never became a resident.
+void replace_fip(Save& save, const FipLook& new_look);
+// Marks the current Fip as a resident, so that replace_fip() will keep it. Call this when the Fip is shown in the den.
 void make_resident(Save& save);
-// The first one that waits comes, and the one that is here goes to the end of the row.
+// Swaps the current Fip for the first one on the waiting list, and puts the current one at the end of the list.
 void switch_to_next_fip(Save& save);
-// Who would come then; nothing where nobody waits.
+// Returns the first Fip on the waiting list, or null if the list is empty.
 const FipLook* next_fip(const Save& save);
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// What a mini-game reports when a level ends.
+// The result of one level of a mini-game, as the game reports it to the page that started it.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,10 +6,10 @@
 namespace tuft {
 
 struct GameResult {
-    int stars = 0;                   // 0 to 3
+    int stars = 0;                        // 0 to 3
     int biscuits = 0;
-    std::vector<std::string> items = {};  // things of the den that were found
-    bool quit = false;
+    std::vector<std::string> items = {};  // ids of the den's things that the Fip found in the level
+    bool quit = false;                    // the player left before the end
 
     bool operator==(const GameResult&) const = default;
 };

@@ -1,4 +1,5 @@
-// One row for each mini-game. Only those tables include it that have a row for each game, too: a missing one doesn't compile.
+// The table of all mini-games. Include it only where another table must have a row for each game, too, and check that
+// with has_all_games(). Anything else uses game_info.h.
 #pragma once
 #include <algorithm>
 #include <functional>
@@ -13,9 +14,10 @@ inline constexpr GameMode ZORADA_MODES[] = {
     {"rodeo", "Divovo Dorar", "Your human is out. Ride the robot hoover!",     "human_away"},
 };
 
-// In the order of the wishes and the fridge note: a new one goes to the end.
+// In the order of the wishes and the fridge note. Add new games at the end.
 inline constexpr GameInfo GAMES[] = {
-    // id                name                blurb                                                           gate                alias      modes, den_toy, passes_gate_mode, alone
+    // id                name                blurb                                                           gate
+    // gate_alias modes, opens_with_spring, passes_gate_mode, solo
     {"zovuz_edazo",      "Zovuz Edazo",      "Knock things off the shelves while your human isn't looking.", "human_seated",     "shelf"},
     {"drip",             "Diri",             "Catch the drips from the kitchen tap.",                        "any"},
     {"toes",             "Rezu!",            "Pounce on the wiggly toes under the duvet.",                   "human_asleep"},
@@ -39,12 +41,12 @@ inline constexpr GameInfo GAMES[] = {
     {"du_r_uruz",        "Du R Uruz",        "A box! Will you fit?",                                         "any",              "boxes"},
 };
 
-// Whether a table speaks of each of the games, and of no other; `game` tells the id in a row.
-template <class Table, class Game = std::identity>
-constexpr bool has_all_games(const Table& table, Game game = {}) {
-    const auto has_row = [&](const GameInfo& info) { return std::ranges::find(table, info.id, game) != std::end(table); };
-    const auto known = [&](const auto& row) { return std::ranges::find(GAMES, std::invoke(game, row), &GameInfo::id) != std::end(GAMES); };
-    return std::ranges::all_of(GAMES, has_row) && std::ranges::all_of(table, known);
+// Returns whether a table has a row for each game and no other rows. `id_of` gets the game's id from a row.
+template <class Table, class IdOf = std::identity>
+constexpr bool has_all_games(const Table& table, IdOf id_of = {}) {
+    const auto is_in_table = [&](const GameInfo& game) { return std::ranges::find(table, game.id, id_of) != std::end(table); };
+    const auto is_game = [&](const auto& row) { return std::ranges::find(GAMES, std::invoke(id_of, row), &GameInfo::id) != std::end(GAMES); };
+    return std::ranges::all_of(GAMES, is_in_table) && std::ranges::all_of(table, is_game);
 }
 
 }  // namespace tuft

@@ -5,79 +5,100 @@
 #include <cstdlib>
 
 namespace tuft {
+namespace {
 
+// The size of a grid, and the index of each cell, row by row.
+struct Grid {
+    int w, h;
+
+    bool contains(Cell c) const { return c.x >= 0 && c.y >= 0 && c.x < w && c.y < h; }
+    size_t index(Cell c) const { return size_t(c.y) * size_t(w) + size_t(c.x); }
+    Cell cell(int index) const { return {index % w, index / w}; }
+};
+
+struct Node {
+    int cost = INT_MAX;  // steps from the start, on the shortest path found so far
+    int parent = -1;     // index of the cell before this one on that path; -1 for the start
+    bool closed = false, goal = false;
+};
+
+std::vector<Cell> path_to(int last, const std::vector<Node>& nodes, Grid grid) {
+    std::vector<Cell> path;
+    for (int index = last; index >= 0; index = nodes[size_t(index)].parent) path.push_back(grid.cell(index));
+    std::ranges::reverse(path);
+    return path;
+}
+
+}  // namespace
+
+// An A* search.
 std::vector<Cell> grid_path(int w, int h, const IsBlocked& blocked, Cell start, std::span<const Cell> goals) {
-    auto inside = [&](Cell c) { return c.x >= 0 && c.y >= 0 && c.x < w && c.y < h; };
-    auto number = [w](Cell c) { return size_t(c.y) * size_t(w) + size_t(c.x); };
-    if (!inside(start)) return {};
+    const Grid grid{w, h};
+    if (!grid.contains(start)) return {};
 
-    struct Node {
-        int cost = INT_MAX;
-        int parent = -1;
-        bool closed = false, goal = false;
-    };
     std::vector<Node> nodes(size_t(w) * size_t(h));
-    std::vector<Cell> ends;
-    for (Cell g : goals)
-        if (inside(g)) {
-            ends.push_back(g);
-            nodes[number(g)].goal = true;
-        }
-    if (ends.empty()) return {};
-    auto estimate = [&](Cell c) {
-        int least = INT_MAX;
-        for (Cell g : ends) least = std::min(least, std::abs(g.x - c.x) + std::abs(g.y - c.y));
-        return least;
+    std::vector<Cell> goals_in_grid;
+    for (Cell goal : goals) {
+        if (!grid.contains(goal)) continue;
+        goals_in_grid.push_back(goal);
+        nodes[grid.index(goal)].goal = true;
+    }
+    if (goals_in_grid.empty()) return {};
+
+    // Returns the number of steps to the nearest goal if no cell were blocked.
+    const auto distance_to_goal = [&](Cell from) {
+        int distance = INT_MAX;
+        for (Cell goal : goals_in_grid) distance = std::min(distance, std::abs(goal.x - from.x) + std::abs(goal.y - from.y));
+        return distance;
     };
 
-    // The lowest estimate first, and of equal ones the one that was found first: this decides between ways of one length. A step never lowers
-    // the estimate, so each has its list, and they are gone through in turn.
+    // The cells to visit, listed by the estimated length of the path through them. An estimate never drops along a path,
+    // so one list after another is enough. This order also decides between paths of equal length.
     std::vector<std::vector<int>> open;
-    const auto add = [&](size_t estimated, int cell) {
-        if (open.size() <= estimated) open.resize(estimated + 1);
-        open[estimated].push_back(cell);
+    const auto add_open = [&](int cell, int estimated_length) {
+        const auto length = size_t(estimated_length);
+        if (open.size() <= length) open.resize(length + 1);
+        open[length].push_back(cell);
     };
-    nodes[number(start)].cost = 0;
-    add(size_t(estimate(start)), int(number(start)));
-    for (size_t estimated = 0; estimated < open.size(); estimated++)
-        for (size_t i = 0; i < open[estimated].size(); i++) {
-            const int at = open[estimated][i];
-            Node& node = nodes[size_t(at)];
+    nodes[grid.index(start)].cost = 0;
+    add_open(int(grid.index(start)), distance_to_goal(start));
+    for (size_t length = 0; length < open.size(); length++)
+        for (size_t i = 0; i < open[length].size(); i++) {
+            const int current = open[length][i];
+            Node& node = nodes[size_t(current)];
             if (node.closed) continue;
             node.closed = true;
-            const Cell here{at % w, at / w};
-            if (node.goal) {
-                std::vector<Cell> path;
-                for (int n = at; n >= 0; n = nodes[size_t(n)].parent) path.push_back({n % w, n / w});
-                std::ranges::reverse(path);
-                return path;
-            }
+            if (node.goal) return path_to(current, nodes, grid);
+
+            const Cell cell = grid.cell(current);
             for (Cell dir : GRID_DIRS) {
-                const Cell next = here + dir;
-                if (!inside(next)) continue;
-                Node& to = nodes[number(next)];
-                if (to.closed || node.cost + 1 >= to.cost || (!to.goal && blocked(next.x, next.y))) continue;
-                to.cost = node.cost + 1;
-                to.parent = at;
-                add(size_t(to.cost + estimate(next)), int(number(next)));
+                const Cell next = cell + dir;
+                if (!grid.contains(next)) continue;
+                Node& neighbour = nodes[grid.index(next)];
+                const int cost = node.cost + 1;
+                if (neighbour.closed || cost >= neighbour.cost) continue;
+                if (!neighbour.goal && blocked(next.x, next.y)) continue;
+                neighbour.cost = cost;
+                neighbour.parent = current;
+                add_open(int(grid.index(next)), cost + distance_to_goal(next));
             }
         }
     return {};
 }
 
+// A flood fill.
 std::vector<uint8_t> reachable_cells(int w, int h, const IsBlocked& blocked, Cell start) {
+    const Grid grid{w, h};
     std::vector<uint8_t> reached(size_t(std::max(0, w)) * size_t(std::max(0, h)), 0);
-    auto inside = [&](Cell c) { return c.x >= 0 && c.y >= 0 && c.x < w && c.y < h; };
-    if (!inside(start)) return reached;
-    auto mark = [&](Cell c) -> uint8_t& { return reached[size_t(c.y) * size_t(w) + size_t(c.x)]; };
+    if (!grid.contains(start)) return reached;
 
     std::vector<Cell> queue = {start};
-    mark(start) = 1;
+    reached[grid.index(start)] = 1;
     for (size_t i = 0; i < queue.size(); i++)
         for (Cell dir : GRID_DIRS) {
             const Cell next = queue[i] + dir;
-            if (!inside(next) || mark(next) || blocked(next.x, next.y)) continue;
-            mark(next) = 1;
+            if (!grid.contains(next) || reached[grid.index(next)] || blocked(next.x, next.y)) continue;
+            reached[grid.index(next)] = 1;
             queue.push_back(next);
         }
     return reached;

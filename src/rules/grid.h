@@ -1,4 +1,5 @@
-// Ways over a grid of square cells, four neighbours each. The same question always gets the same way, so the Fip walks as it did last time.
+// Finds paths over a grid of square cells, for the den and the house. A step goes to one of the four neighbours, never
+// diagonally. Among equally short paths the same one is always chosen, so the Fip's routes are predictable.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -14,17 +15,18 @@ struct Cell {
     constexpr Cell operator+(Cell o) const { return {x + o.x, y + o.y}; }
 };
 
-// Right, left, down, up: the order in which neighbours are tried everywhere.
+// Steps to the neighbours: right, left, down, up. Searches try them in this order.
 inline constexpr std::array<Cell, 4> GRID_DIRS = {{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
 
-// Whether a cell is blocked; only asked for cells of the grid.
+// Returns whether a cell is blocked. Called only for cells within the grid.
 using IsBlocked = std::function<bool(int x, int y)>;
 
-// The shortest way from `start` to the nearest goal that can be reached, with both of them; empty where there is none.
-// A blocked start can be left and a blocked goal be entered.
+// Returns the shortest path from `start` to the nearest goal, including both of these cells. Empty if no goal can be
+// reached. `start` and the goals may be blocked themselves.
 std::vector<Cell> grid_path(int w, int h, const IsBlocked& blocked, Cell start, std::span<const Cell> goals);
 
-// For each cell, row by row, 1 where one can get from `start`, and there itself.
+// Returns one value for each cell, row by row: 1 if the cell can be reached from `start`, otherwise 0. `start` itself
+// is 1, even if it is blocked.
 std::vector<uint8_t> reachable_cells(int w, int h, const IsBlocked& blocked, Cell start);
 
 }  // namespace tuft

@@ -9,8 +9,9 @@ namespace tuft {
 namespace {
 
 constexpr int CODE_VERSION = 1;
-constexpr size_t CODE_DIGITS = 19;  // the version, the 17 choices and the check digit
+constexpr size_t CODE_DIGITS = 19;  // the version, 17 choices and the check digit
 
+// Returns whether a field has as many options as its table has entries.
 template <auto Field, class Table>
 constexpr bool fits(const Table& table) {
     const auto size_of = []<class Look, class C>(C Look::*) { return size_t(C::size); };
@@ -26,27 +27,29 @@ static_assert(fits<&FipLook::trait>(TRAITS) && fits<&HumanLook::hair_style>(HAIR
 static_assert(fits<&HumanLook::facial_hair>(FACIAL_HAIR) && fits<&HumanLook::glasses>(HUMAN_GLASSES));
 static_assert(fits<&HumanLook::hair_colour>(HAIRS) && fits<&HumanLook::top_colour>(TOPS));
 static_assert(fits<&HumanLook::skin>(SKINS));
-static_assert(NO_COLLAR == 6 && COLLARS.size() == NO_COLLAR, "6 is no collar in every save and share code, for good: a further collar comes after it, as 7");
+static_assert(NO_COLLAR == 6 && COLLARS.size() == NO_COLLAR,
+              "saves and share codes use 6 for no collar: a new collar must be 7");
 
-// Goes through all choices of a look in order. `visit(key, choice)` may change them.
+// Passes each choice that a look names in fields() to `visit(key, choice)`.
 template <class Visit>
-struct Walk {
+struct ChoiceVisitor {
     Visit visit;
     template <class C>
     void operator()(std::string_view key, C& choice) { visit(key, choice); }
     template <class C>
     void required(std::string_view key, C& choice) { visit(key, choice); }
 };
+// Calls `visit(key, choice)` for all choices of a look, in order. `visit` may change them.
 template <class Look, class Visit>
-void each_choice(Look& look, Visit visit) {
-    Walk<Visit> walk{visit};
-    look.fields(walk);
+void for_each_choice(Look& look, Visit visit) {
+    ChoiceVisitor<Visit> visitor{visit};
+    look.fields(visitor);
 }
 
 template <class Look>
-std::optional<int> choice_of(Look look, std::string_view key) {
+std::optional<int> find_choice_index(Look look, std::string_view key) {
     std::optional<int> found;
-    each_choice(look, [&](std::string_view name, auto& choice) {
+    for_each_choice(look, [&](std::string_view name, auto& choice) {
         if (name == key) found = choice.index();
     });
     return found;
@@ -54,13 +57,14 @@ std::optional<int> choice_of(Look look, std::string_view key) {
 
 template <class Look>
 bool set_choice(Look& look, std::string_view key, int index) {
-    bool done = false;
-    each_choice(look, [&](std::string_view name, auto& choice) {
-        if (name == key) done = choice.set(index);
+    bool is_set = false;
+    for_each_choice(look, [&](std::string_view name, auto& choice) {
+        if (name == key) is_set = choice.set(index);
     });
-    return done;
+    return is_set;
 }
 
+// Computes the last digit of a share code, which reveals typing errors, from the digits before it.
 int check_digit(const std::vector<int>& digits) {
     int sum = 0;
     for (size_t i = 0; i < CODE_DIGITS - 1; i++) sum += digits[i] * int(i + 3);
@@ -69,42 +73,42 @@ int check_digit(const std::vector<int>& digits) {
 
 }  // namespace
 
-std::optional<int> choice_index(const FipLook& look, std::string_view key) { return choice_of(look, key); }
-std::optional<int> choice_index(const HumanLook& look, std::string_view key) { return choice_of(look, key); }
+std::optional<int> choice_index(const FipLook& look, std::string_view key) { return find_choice_index(look, key); }
+std::optional<int> choice_index(const HumanLook& look, std::string_view key) { return find_choice_index(look, key); }
 bool set_look_choice(FipLook& look, std::string_view key, int index) { return set_choice(look, key, index); }
 bool set_look_choice(HumanLook& look, std::string_view key, int index) { return set_choice(look, key, index); }
 
 int choice_count(std::string_view key) {
-    int size = 0;
+    int count = 0;
     const auto visit = [&](std::string_view name, auto& choice) {
-        if (name == key) size = choice.size;
+        if (name == key) count = choice.size;
     };
     FipLook fip;
     HumanLook human;
-    each_choice(fip, visit);
-    each_choice(human, visit);
-    return size;
+    for_each_choice(fip, visit);
+    for_each_choice(human, visit);
+    return count;
 }
 
 std::span<const std::string_view> fip_choice_keys() {
     static const std::vector<std::string_view> KEYS = [] {
         std::vector<std::string_view> keys;
         FipLook look;
-        each_choice(look, [&](std::string_view key, auto&) { keys.push_back(key); });
+        for_each_choice(look, [&](std::string_view key, auto&) { keys.push_back(key); });
         return keys;
     }();
     return KEYS;
 }
 
 std::string fip_name(const FipLook& look) {
-    const std::string title(NAME_PREFIXES[size_t(look.name_prefix)]), name(NAMES[size_t(look.name)]);
-    return title.empty() ? name : title + " " + name;
+    const std::string prefix(NAME_PREFIXES[size_t(look.name_prefix)]), name(NAMES[size_t(look.name)]);
+    return prefix.empty() ? name : prefix + " " + name;
 }
 
 std::string encode_fip(const FipLook& look) {
     std::vector<int> digits = {CODE_VERSION};
     FipLook copy = look;
-    each_choice(copy, [&]<class C>(std::string_view, C& choice) {
+    for_each_choice(copy, [&]<class C>(std::string_view, C& choice) {
         static_assert(C::size <= 36, "a share code has one digit for each choice, and there are 36 digits");
         digits.push_back(choice.index());
     });
@@ -114,26 +118,35 @@ std::string encode_fip(const FipLook& look) {
     return code;
 }
 
-std::optional<FipLook> decode_fip(std::string_view code) {
+// Returns the digits of a share code without what may stand around them: a "#", blanks and "fip-".
+static std::string_view strip_code(std::string_view code) {
     if (code.starts_with('#')) code.remove_prefix(1);
-    const auto blank = [](char c) { return uint8_t(c) <= ' '; };
-    while (!code.empty() && blank(code.front())) code.remove_prefix(1);
-    while (!code.empty() && blank(code.back())) code.remove_suffix(1);
-    if (code.size() >= 3 && from36(code[0]) == from36('f') && from36(code[1]) == from36('i') && from36(code[2]) == from36('p')) {
-        code.remove_prefix(3);
-        if (code.starts_with('-')) code.remove_prefix(1);
-    }
+    const auto is_blank = [](char c) { return uint8_t(c) <= ' '; };
+    while (!code.empty() && is_blank(code.front())) code.remove_prefix(1);
+    while (!code.empty() && is_blank(code.back())) code.remove_suffix(1);
 
+    const auto same_letter = [](char a, char b) { return from36(a) == from36(b); };  // small or capital
+    if (!std::ranges::equal(code.substr(0, 3), std::string_view("fip"), same_letter)) return code;
+    code.remove_prefix(3);
+    if (code.starts_with('-')) code.remove_prefix(1);
+    return code;
+}
+
+std::optional<FipLook> decode_fip(std::string_view code) {
     std::vector<int> digits;
-    for (char c : code) digits.push_back(from36(c));
-    if (digits.size() != CODE_DIGITS || std::find(digits.begin(), digits.end(), -1) != digits.end()) return {};
-    if (digits[0] != CODE_VERSION || digits.back() != check_digit(digits)) return {};
+    for (char c : strip_code(code)) digits.push_back(from36(c));
+    const bool has_invalid_digit = std::ranges::find(digits, -1) != digits.end();
+    if (digits.size() != CODE_DIGITS || has_invalid_digit) return {};
+    if (digits.front() != CODE_VERSION || digits.back() != check_digit(digits)) return {};
 
     FipLook look;
-    size_t next = 1;
-    bool valid = true;
-    each_choice(look, [&](std::string_view, auto& choice) { valid &= choice.set(digits[next++]); });
-    return valid ? std::optional(look) : std::nullopt;
+    size_t next = 1;  // after the version
+    bool is_valid = true;
+    for_each_choice(look, [&](std::string_view, auto& choice) {
+        if (!choice.set(digits[next])) is_valid = false;
+        next++;
+    });
+    return is_valid ? std::optional(look) : std::nullopt;
 }
 
 bool can_wear(Accessory accessory, double stars) { return stars >= ACCESSORIES[size_t(accessory)].stars_needed; }
@@ -146,7 +159,7 @@ FipLook copied_look(const FipLook& other, const FipLook& own, double stars) {
 
 FipLook random_look(const Random& random, double stars) {
     FipLook look;
-    each_choice(look, [&](std::string_view, auto& choice) { choice.set(int(random() * choice.size)); });
+    for_each_choice(look, [&](std::string_view, auto& choice) { choice.set(int(random() * choice.size)); });
     if (!can_wear(look.accessory, stars)) look.accessory = Accessory::none;
     if (random() < 0.5) look.right_eye = look.left_eye;
     if (random() < 0.6) look.face = FaceMark::none;

@@ -1,4 +1,5 @@
-// What the Fip and its human look like. Both looks only ever hold choices that exist, so tables can be read without a check:
+// The looks of the Fip and its human, and the tables of all options. A look can't hold an invalid index, so code can
+// use it without a check:
 //     c.fillStyle = COAT_COLOURS[look.base_colour].colour;
 //     if (look.pattern == Pattern::tuxedo) …
 #pragma once
@@ -14,7 +15,8 @@
 
 namespace tuft {
 
-// One of `Size` entries of a table, as its index or, where painters tell the choices apart, as an enum.
+// An index into a table with `Size` entries. `As` is the type in which code reads it: int, or an enum with a value for
+// each entry.
 template <int Size, class As = int>
 class Choice {
 public:
@@ -23,7 +25,7 @@ public:
     constexpr Choice(As value = As(0)) { set(int(value)); }
     constexpr operator As() const { return As(index_); }
     constexpr int index() const { return index_; }
-    // False, and the choice stays, where the table has no such entry.
+    // Returns false and changes nothing if the index is out of range.
     constexpr bool set(int index) {
         if (index < 0 || index >= Size) return false;
         index_ = uint8_t(index);
@@ -42,17 +44,17 @@ enum class FaceMark : uint8_t { none, blaze, mask, freckles, eyebrow };
 enum class Accessory : uint8_t { none, bow, bandana, flower, glasses, party_hat, crown };
 enum class Trait : uint8_t { chaotic, cuddly, sleepy, curious, sneaky };
 
-// The Fip. As it stands here it is the default one: grey and white, named Biscuit, cuddly.
+// The default is a grey and white, cuddly Fip named Biscuit.
 struct FipLook {
     Choice<10> base_colour = 4;         // COAT_COLOURS
     Choice<8, Pattern> pattern = Pattern::bicolour;
     Choice<10> mark_colour = 0;         // COAT_COLOURS
-    Choice<10> second_mark_colour = 8;  // COAT_COLOURS, for patches only
+    Choice<10> second_mark_colour = 8;  // COAT_COLOURS; only for Pattern::patches
     Choice<6> left_eye = 1;             // EYES
-    Choice<6> right_eye = 1;
+    Choice<6> right_eye = 1;            // EYES
     Choice<4> nose = 0;                 // NOSES
     Choice<4, Ears> ears = Ears::pointy;
-    Choice<2> fluff = 0;                // 1: fluffy
+    Choice<2> fluff = 0;                // FLUFF
     Choice<3, Tail> tail = Tail::long_tail;
     Choice<3, Build> build = Build::classic;
     Choice<5, FaceMark> face = FaceMark::none;
@@ -64,14 +66,15 @@ struct FipLook {
 
     bool operator==(const FipLook&) const = default;
 
-    // In the order of the share code.
+    // The share code depends on the order of these fields.
     template <class V>
     void fields(V& v) {
         v.required("base", base_colour), v.required("pat", pattern);
         v.required("mark", mark_colour), v.required("mark2", second_mark_colour);
         v.required("eyeL", left_eye), v.required("eyeR", right_eye), v.required("nose", nose), v.required("ears", ears);
         v.required("fluff", fluff), v.required("tail", tail), v.required("build", build), v.required("face", face);
-        v.required("acc", accessory), v.required("collar", collar), v.required("pre", name_prefix), v.required("name", name), v.required("trait", trait);
+        v.required("acc", accessory), v.required("collar", collar), v.required("pre", name_prefix);
+        v.required("name", name), v.required("trait", trait);
     }
 };
 
@@ -89,31 +92,42 @@ struct HumanLook {
 
     template <class V>
     void fields(V& v) {
-        v("hstyle", hair_style), v("hface", facial_hair), v("hglasses", glasses), v("hair", hair_colour), v("top", top_colour), v("skin", skin);
+        v("hstyle", hair_style), v("hface", facial_hair), v("hglasses", glasses), v("hair", hair_colour);
+        v("top", top_colour), v("skin", skin);
     }
 };
 
-// A choice by its key, as the creator's rows name it: "eyeL", "hstyle". Nothing, or false, for an unknown key or index.
+// The following functions find a choice by its key in fields(), such as "eyeL" or "hstyle".
+
+// Returns the index of a choice, or nullopt for an unknown key.
 std::optional<int> choice_index(const FipLook& look, std::string_view key);
 std::optional<int> choice_index(const HumanLook& look, std::string_view key);
+// Returns false and changes nothing if the key is unknown or the index is out of range.
 bool set_look_choice(FipLook& look, std::string_view key, int index);
 bool set_look_choice(HumanLook& look, std::string_view key, int index);
-int choice_count(std::string_view key);  // how many there are; 0 for an unknown key
-std::span<const std::string_view> fip_choice_keys();  // the keys of a Fip's 17 choices, in the order of the share code
+// Returns the number of options of a choice, or 0 for an unknown key.
+int choice_count(std::string_view key);
+// Returns the keys of the 17 choices in FipLook, in the order of the share code.
+std::span<const std::string_view> fip_choice_keys();
 
-// "Sir Biscuit"
+// Returns the name with its prefix: "Sir Biscuit".
 std::string fip_name(const FipLook& look);
 
-// The look as a short text to pass on: "fip-" and 19 digits.
+// Returns the look as a code that players can share: "fip-" and 19 digits in base 36.
 std::string encode_fip(const FipLook& look);
-// Reads it in any case, with a "#" in front and without its "fip-". Nothing where a digit is wrong.
+// Reads a share code, also in capital letters, with a "#" in front or without "fip-". Returns nullopt if the code isn't
+// valid.
 std::optional<FipLook> decode_fip(std::string_view code);
 
-// Whether a player with so many stars, over all games, can choose this accessory.
+// The following functions take the player's stars over all games, because some accessories have to be unlocked by
+// stars.
+
 bool can_wear(Accessory accessory, double stars);
-// Another Fip's look for the player's own: all of it, but for an accessory that can't be chosen yet. Then it keeps its own.
+// Returns a copy of `other`, a Fip that the player saw or received. If its accessory isn't unlocked yet, the copy has
+// the accessory of `own`.
 FipLook copied_look(const FipLook& other, const FipLook& own, double stars);
-// Any look that the player could choose; most of them have equal eyes and a plain face.
+// Returns a random look that the player could choose, too. Eyes of one colour and faces without a mark are the most
+// likely.
 FipLook random_look(const Random& random, double stars);
 
 // ---- The tables
@@ -133,7 +147,8 @@ inline constexpr std::array<NamedColour, 4> NOSES = {{
     {"Pink", "#F48FAA"}, {"Rose", "#D9778E"}, {"Liquorice", "#3B2A40"}, {"Brick", "#B5654A"},
 }};
 
-inline constexpr std::array<std::string_view, 8> PATTERNS = {"Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points", "Socks", "Spots"};
+inline constexpr std::array<std::string_view, 8> PATTERNS = {
+    "Solid", "Tabby", "Patches", "Tuxedo", "Bicolour", "Points", "Socks", "Spots"};
 inline constexpr std::array<std::string_view, 4> EARS = {"Pointy", "Round", "Folded", "Tufted"};
 inline constexpr std::array<std::string_view, 2> FLUFF = {"Sleek", "Fluffy"};
 inline constexpr std::array<std::string_view, 3> TAILS = {"Long", "Plume", "Bob"};
@@ -142,7 +157,7 @@ inline constexpr std::array<std::string_view, 5> FACES = {"None", "Blaze", "Mask
 
 struct AccessoryInfo {
     std::string_view name;
-    int stars_needed = 0;  // stars, over all games, without which it can't be chosen
+    int stars_needed = 0;  // over all games, to unlock it
 };
 inline constexpr std::array<AccessoryInfo, 7> ACCESSORIES = {{
     {"None"}, {"Bow"}, {"Bandana"}, {"Flower"}, {"Glasses"}, {"Party hat", 5}, {"Crown", 12},
@@ -167,15 +182,17 @@ inline constexpr std::array<TraitInfo, 5> TRAITS = {{
     {"Sneaky", "Moves like a shadow. Tail low and slow."},
 }};
 
-// A ready-made coat. What it doesn't name stays as it was.
+// A ready-made coat.
 struct Preset {
+    static constexpr int KEEP = -1;  // leaves the look's mark colour as it is
+
     std::string_view name;
     int base_colour;
     Pattern pattern;
-    int mark_colour, second_mark_colour;  // KEEP: as it was
+    int mark_colour, second_mark_colour;
     int nose, left_eye, right_eye;
 
-    static constexpr int KEEP = -1;
+    // Returns `look` with this coat, nose and eyes, and without a mark on the face. Everything else stays the same.
     FipLook applied_to(FipLook look) const;
 };
 inline constexpr std::array<Preset, 8> PRESETS = {{

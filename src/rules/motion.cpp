@@ -6,42 +6,62 @@
 namespace tuft {
 namespace {
 
-// One step of length `step` towards (tx, ty); sideways by no more than `steep` it says nothing about the facing.
-WalkStep walk(double x, double y, double tx, double ty, double step, double steep, double walk_phase_step) {
-    const double dx = tx - x, dy = ty - y, d = std::sqrt(dx * dx + dy * dy);
-    const int dir = std::abs(dx) <= steep ? 0 : dx < 0 ? -1 : 1;
-    if (d <= step) return {tx, ty, true, dir, walk_phase_step};
-    return {x + dx / d * step, y + dy / d * step, false, dir, walk_phase_step};
+struct Walk {
+    double distance;         // how far to go in this step, in cells
+    double min_dx;           // the figure turns only if the target is farther to the side than this
+    double walk_phase_step;
+};
+
+int facing(double dx, double min_dx) {
+    if (std::abs(dx) <= min_dx) return 0;
+    return dx < 0 ? -1 : 1;
+}
+
+WalkStep walk_towards(double x, double y, double tx, double ty, const Walk& walk) {
+    const double dx = tx - x, dy = ty - y, distance_left = std::sqrt(dx * dx + dy * dy);
+    WalkStep step{.x = tx, .y = ty, .dir = facing(dx, walk.min_dx), .walk_phase_step = walk.walk_phase_step};
+    step.arrived = distance_left <= walk.distance;
+    if (step.arrived) return step;
+    step.x = x + dx / distance_left * walk.distance;
+    step.y = y + dy / distance_left * walk.distance;
+    return step;
 }
 
 }  // namespace
 
-WalkStep den_walk_step(double x, double y, double tx, double ty, double dt, double fast) {
-    if (fast == 0) fast = 1;
-    return walk(x, y, tx, ty, DEN_FIP_SPEED * fast * dt, 0.01, dt * fast);
+WalkStep den_walk_step(double x, double y, double tx, double ty, double dt, double speed_factor) {
+    if (speed_factor == 0) speed_factor = 1;
+    const double distance = DEN_FIP_SPEED * speed_factor * dt;
+    return walk_towards(x, y, tx, ty, {.distance = distance, .min_dx = 0.01, .walk_phase_step = dt * speed_factor});
 }
 
 WalkStep house_walk_step(double x, double y, double tx, double ty, double dt) {
-    return walk(x, y, tx, ty, HOUSE_FIP_SPEED * dt, 0.05, dt);
+    return walk_towards(x, y, tx, ty, {.distance = HOUSE_FIP_SPEED * dt, .min_dx = 0.05, .walk_phase_step = dt});
 }
 
 WalkStep human_walk_step(double x, double y, double tx, double ty, double dt, double speed) {
-    return walk(x, y, tx, ty, speed * dt, 0.05, dt * speed / HUMAN_SPEED);
+    const double walk_phase_step = dt * speed / HUMAN_SPEED;
+    return walk_towards(x, y, tx, ty, {.distance = speed * dt, .min_dx = 0.05, .walk_phase_step = walk_phase_step});
 }
 
 double human_speed(double path_cells) { return std::max(HUMAN_SPEED, path_cells / HUMAN_MAX_WALK_SECONDS); }
 
-double hop_progress(double t) { return t < HOP_CROUCH_SECONDS ? 0 : std::min(1.0, (t - HOP_CROUCH_SECONDS) / HOP_AIR_SECONDS); }
+double hop_progress(double t) {
+    if (t < HOP_CROUCH_SECONDS) return 0;
+    return std::min(1.0, (t - HOP_CROUCH_SECONDS) / HOP_AIR_SECONDS);
+}
 
 Squash squash_step(Squash squash, double dt) {
-    auto [sq, sqv] = squash;
-    const double steps = std::max(1.0, std::ceil(dt / SQUASH_SUBSTEP)), h = dt / steps;
+    auto [value, speed] = squash;
+    const double steps = std::max(1.0, std::ceil(dt / SQUASH_SUBSTEP));
+    const double step_seconds = dt / steps;
     for (double i = 0; i < steps; i++) {
-        sqv += (-SQUASH_STIFFNESS * sq - SQUASH_DAMPING * sqv) * h;
-        sq += sqv * h;
+        const double acceleration = -SQUASH_STIFFNESS * value - SQUASH_DAMPING * speed;
+        speed += acceleration * step_seconds;
+        value += speed * step_seconds;
     }
-    if (std::abs(sq) + std::abs(sqv) < 0.002) return {};
-    return {sq, sqv};
+    const bool at_rest = std::abs(value) + std::abs(speed) < 0.002;
+    return at_rest ? Squash{} : Squash{value, speed};
 }
 
 }  // namespace tuft

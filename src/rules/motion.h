@@ -1,42 +1,51 @@
-// How the Fip and its human move, wherever they appear. Places are in cells, times in seconds.
+// How fast the Fip and its human move, in the den and in the house. Places are in cells.
 #pragma once
 
 namespace tuft {
 
-inline constexpr double DEN_FIP_SPEED = 3.4;           // cells a second
-inline constexpr double DEN_FIP_SCALE = 0.82;          // how large it is drawn in the den
-inline constexpr double HOP_CROUCH_SECONDS = 0.12;     // the crouch before a hop
-inline constexpr double HOP_AIR_SECONDS = 0.4;
-inline constexpr double LAND_SQUASH = 0.3;
-inline constexpr double SQUASH_STIFFNESS = 300;        // the squash spring's stiffness
-inline constexpr double SQUASH_DAMPING = 10;           // and damping
-inline constexpr double SQUASH_SUBSTEP = 0.016;        // its longest step
-inline constexpr double SQUASH_MAX = 0.4;              // as drawn in the den, all squashes together
-inline constexpr double SQUASH_MIN = -0.32;
+// The Fip. Speeds are in cells a second, a scale of 1 is explained in FipOptions.
+inline constexpr double DEN_FIP_SPEED = 3.4;
+inline constexpr double DEN_FIP_SCALE = 0.82;
 inline constexpr double HOUSE_FIP_SPEED = 3.6;
 inline constexpr double HOUSE_FIP_SCALE = 0.7;
-inline constexpr double HUMAN_SPEED = 2.6;             // when there is no hurry
-inline constexpr double HUMAN_MAX_WALK_SECONDS = 4.5;  // a longer walk makes the human hurry
-inline constexpr double HUMAN_STAIRS_SECONDS = 1.3;
-inline constexpr double FIP_TURN_SECONDS = 0.22;       // the Fip turns to its other side
+inline constexpr double FIP_TURN_SECONDS = 0.22;       // to turn to its other side
 
+// A hop: the Fip crouches, then it is in the air, then it lands.
+inline constexpr double HOP_CROUCH_SECONDS = 0.12;
+inline constexpr double HOP_AIR_SECONDS = 0.4;
+inline constexpr double LAND_SQUASH = 0.3;             // squash on landing
+
+// The spring that brings a squashed Fip back into shape: see squash_step().
+inline constexpr double SQUASH_STIFFNESS = 300;
+inline constexpr double SQUASH_DAMPING = 10;
+inline constexpr double SQUASH_SUBSTEP = 0.016;        // longest step of its simulation in seconds
+inline constexpr double SQUASH_MIN = -0.32;            // limits for the total squash with which the den draws the Fip
+inline constexpr double SQUASH_MAX = 0.4;
+
+// The human.
+inline constexpr double HUMAN_SPEED = 2.6;             // cells a second, on a walk of up to HUMAN_MAX_WALK_SECONDS
+inline constexpr double HUMAN_MAX_WALK_SECONDS = 4.5;  // on a longer path the human hurries, to arrive in this time
+inline constexpr double HUMAN_STAIRS_SECONDS = 1.3;
+
+// The result of walking from (x, y) towards the target (tx, ty) for `dt` seconds.
 struct WalkStep {
-    double x = 0, y = 0;         // exactly the target on arrival
+    double x = 0, y = 0;         // new position; exactly the target on arrival
     bool arrived = false;
-    int dir = 0;                 // -1 left, 1 right, 0 too steep to say: keep facing as before
-    double walk_phase_step = 0;  // moves the legs' cycle on
+    int dir = 0;                 // new facing: -1 left, 1 right; 0 unchanged, as the target isn't clearly to one side
+    double walk_phase_step = 0;  // to be added to the figure's walk_phase, which moves its legs
 };
-WalkStep den_walk_step(double x, double y, double tx, double ty, double dt, double fast = 1);
+// `speed_factor` multiplies the normal speed. 0 counts as 1.
+WalkStep den_walk_step(double x, double y, double tx, double ty, double dt, double speed_factor = 1);
 WalkStep house_walk_step(double x, double y, double tx, double ty, double dt);
 WalkStep human_walk_step(double x, double y, double tx, double ty, double dt, double speed = HUMAN_SPEED);
 
-// The human's pace on a way of so many cells.
+// Returns the human's speed, in cells a second, on a path with this many cells.
 double human_speed(double path_cells);
 
-// How far a hop has got, 0 to 1, t seconds after it began.
+// Returns how much of a hop's flight is over, 0 to 1, `t` seconds after the hop began. Still 0 during the crouch.
 double hop_progress(double t);
 
-// A springy squash: swings to rest from wherever it was pushed.
+// A squash that springs back to 0. `value` is as in FipOptions::squash, `speed` its change per second.
 struct Squash {
     double value = 0, speed = 0;
     bool operator==(const Squash&) const = default;

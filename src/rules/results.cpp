@@ -4,11 +4,23 @@
 #include <numeric>
 
 namespace tuft {
+namespace {
 
-static double sum(const std::vector<int>& stars) { return std::accumulate(stars.begin(), stars.end(), 0.0); }
+double sum(const std::vector<int>& stars) { return std::accumulate(stars.begin(), stars.end(), 0.0); }
+
+void save_stars(GameProgress& game, size_t level, SavedResult& saved) {
+    if (game.best.size() <= level) game.best.resize(level + 1);
+    int& best = game.best[level];
+    saved.previous_best = best;
+    saved.new_best = saved.stars > best;
+    best = std::max(best, saved.stars);
+    saved.best = best;
+}
+
+}  // namespace
 
 double game_stars(const Save& save, std::string_view id) {
-    if (id == "zovuz_edazo") {
+    if (id == "zovuz_edazo") {  // the only game whose stars have a record of their own
         double stars = 0;
         for (const auto& [level, best] : save.stars) stars += best;
         return stars;
@@ -19,16 +31,17 @@ double game_stars(const Save& save, std::string_view id) {
 
 double stars_total(const Save& save) {
     double stars = game_stars(save, "zovuz_edazo");
-    for (const auto& [id, old] : save.old_stars) stars += old;
+    for (const auto& [id, old_stars] : save.old_stars) stars += old_stars;
     for (const auto& [id, game] : save.games) stars += sum(game.best);
     return stars;
 }
 
 int starred_levels(const Save& save) {
-    int n = 0;
-    for (const auto& [level, stars] : save.stars) n += stars > 0;
-    for (const auto& [id, game] : save.games) n += int(std::count_if(game.best.begin(), game.best.end(), [](int stars) { return stars > 0; }));
-    return n;
+    const auto has_star = [](int stars) { return stars > 0; };
+    int levels = 0;
+    for (const auto& [level, stars] : save.stars) levels += has_star(stars);
+    for (const auto& [id, game] : save.games) levels += int(std::ranges::count_if(game.best, has_star));
+    return levels;
 }
 
 GameResult clamped_result(GameResult reported) {
@@ -45,15 +58,10 @@ SavedResult save_game_result(Save& save, std::string_view id, int level, const G
     saved.quit = result.quit;
 
     GameProgress& game = save.games[id];
-    if (level <= MAX_LEVEL) {
-        const size_t at = size_t(std::max(0, level));
-        if (game.best.size() <= at) game.best.resize(at + 1);
-        saved.previous_best = game.best[at];
-        saved.best = game.best[at] = std::max(saved.previous_best, result.stars);
-        saved.new_best = result.stars > saved.previous_best;
-    }
-    saved.plays = ++game.plays;
-    game.starred_plays += result.stars > 0;
+    if (level <= MAX_LEVEL) save_stars(game, size_t(std::max(0, level)), saved);
+    game.plays++;
+    saved.plays = game.plays;
+    if (result.stars > 0) game.starred_plays++;
 
     save.biscuits += result.biscuits;
     for (const std::string& item : result.items)

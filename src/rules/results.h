@@ -1,4 +1,4 @@
-// Recording what was won, and counting stars.
+// Saves the results of mini-games and counts their stars.
 #pragma once
 #include <string>
 #include <string_view>
@@ -9,27 +9,32 @@
 
 namespace tuft {
 
-inline constexpr int MAX_LEVEL = 99;  // the highest level index that is recorded
+inline constexpr int MAX_LEVEL = 99;  // the highest level, counted from 0, whose stars are saved
 
-// All stars of one game, and of all games together.
+// Returns the stars of one game: the best result of each level, added up.
 double game_stars(const Save& save, std::string_view id);
+// Returns the stars of all games, including those that very old versions saved elsewhere.
 double stars_total(const Save& save);
-// Levels of all games that have a star.
+// Returns how many levels, over all games, have at least one star.
 int starred_levels(const Save& save);
 
-// The result with every number within its limits. All results go through it.
+// Returns the result with its numbers limited to what a game can bring: up to 3 stars and a million biscuits.
+// save_game_result() does this by itself.
 GameResult clamped_result(GameResult reported);
 
+// The changes that a finished level made to the save. `previous_best` and `best` are the level's stars before and after
+// it; both are 0 for a level above MAX_LEVEL.
 struct SavedResult {
     int stars = 0;
     int biscuits = 0;
-    std::vector<ThingId> items;       // what was found and kept
-    int previous_best = 0, best = 0;  // the level's best before and now
+    std::vector<ThingId> items;  // found things that the player now owns
+    int previous_best = 0, best = 0;
     bool new_best = false;
-    int plays = 0;                    // of this game, so far
+    int plays = 0;               // how often the game was played so far, including this time
     bool quit = false;
 };
-// Adds a finished level to the save: stars, biscuits and found things. Of a level beyond MAX_LEVEL the stars aren't kept.
-SavedResult save_game_result(Save& save, std::string_view id, int level, const GameResult& result);
+// Adds the result of a level, counted from 0, to the save: stars, biscuits and found things. Unknown things are
+// ignored.
+SavedResult save_game_result(Save& save, std::string_view id, int level, const GameResult& reported);
 
 }  // namespace tuft

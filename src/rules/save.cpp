@@ -10,20 +10,21 @@
 namespace tuft {
 namespace {
 
-void hold_stars(int& stars) { stars = std::clamp(stars, 0, 3); }
+void clamp_stars(int& stars) { stars = std::clamp(stars, 0, 3); }
 
-// The list of what is owned was lost: whatever stands in the den is owned at least, or it would have to leave.
-void own_what_stands(Save& save) {
-    OrderedMap<int> standing;
+// Makes the player own at least what is in the den. Used when the list of owned things is lost: repair_den() removes
+// what isn't owned.
+void own_things_in_den(Save& save) {
+    OrderedMap<int> copies_in_den;
     for (const DenRoom& room : save.den.rooms)
-        for (const DenItem& item : room.items) standing[item.id.text()]++;
-    for (const auto& [id, copies] : standing) {
+        for (const DenItem& item : room.items) copies_in_den[item.id.text()]++;
+    for (const auto& [id, copies] : copies_in_den) {
         Owned& owned = save.inventory.owned[id];
         owned.given += std::max(0, copies - owned.count());
     }
 }
 
-// Stars by game, each a record or a list of levels.
+// Returns the stars of each game. A game has either a list of its levels' stars, or an object with the levels as keys.
 OrderedMap<double> read_old_stars(const Json& games) {
     OrderedMap<double> stars;
     for (const auto& [id, levels] : games.items()) {
@@ -34,13 +35,15 @@ OrderedMap<double> read_old_stars(const Json& games) {
     return stars;
 }
 
-void renew_broken_times(GameClock& clock, double now) {
-    const auto sound = [](double t) { return std::fabs(t) <= MAX_DATE_MS; };
-    if (!sound(clock.epoch) || !sound(clock.day_ms) || clock.day_ms < 1000) {
+// Starts the clock anew if its start or the length of its days is missing or impossible.
+void repair_clock(GameClock& clock, double now) {
+    const auto is_time = [](double t) { return std::fabs(t) <= MAX_DATE_MS; };  // false for NaN
+    const bool can_run = is_time(clock.epoch) && is_time(clock.day_ms) && clock.day_ms >= 1000;
+    if (!can_run) {
         clock.epoch = clock.updated_at = now;
         clock.day_ms = GameClock{}.day_ms;
     }
-    if (!sound(clock.updated_at)) clock.updated_at = now;
+    if (!is_time(clock.updated_at)) clock.updated_at = now;
 }
 
 }  // namespace
@@ -50,7 +53,8 @@ Den starting_den() {
     snug.id = "snug";
     snug.doors = {{6, 0, "house", ""}};
     snug.items = {{"window", 1, 0, 0},   {"rug_small", 2, 3, 0}, {"bed_basket", 5, 6, 0},    {"bowl_food", 0, 3, 0},
-                  {"bowl_water", 0, 4, 0}, {"toy_yarn", 4, 4, 0},  {"box_cardboard", 7, 3, 0}, {"post_scratch", 4, 1, 0}};
+                  {"bowl_water", 0, 4, 0}, {"toy_yarn", 4, 4, 0},  {"box_cardboard", 7, 3, 0},
+                  {"post_scratch", 4, 1, 0}};
     Den den;
     den.rooms.push_back(std::move(snug));
     den.fip = {0, 3, 6};
@@ -58,10 +62,14 @@ Den starting_den() {
 }
 
 Inventory starting_inventory() {
-    Inventory inv;
-    for (const char* id : {"bed_basket", "bowl_food", "bowl_water", "toy_yarn", "rug_small", "box_cardboard", "post_scratch", "window"}) inv.owned[id].given = 1;
-    inv.owned["toy_yarn"].given = inv.owned["rug_small"].given = 2;
-    return inv;
+    constexpr struct {
+        std::string_view id;
+        int copies = 1;
+    } THINGS[] = {{"bed_basket"}, {"bowl_food"},     {"bowl_water"},   {"toy_yarn", 2}, {"rug_small", 2},
+                  {"box_cardboard"}, {"post_scratch"}, {"window"}};
+    Inventory inventory;
+    for (const auto& [id, copies] : THINGS) inventory.owned[id].given = copies;
+    return inventory;
 }
 
 Owned Owned::from_number(double copies) {
@@ -71,10 +79,13 @@ Owned Owned::from_number(double copies) {
 }
 
 void DenRoom::repair() {
-    for (int* size : {&w, &h}) *size = *size == 0 ? 8 : std::clamp(*size, 4, 12);
+    for (int* size : {&w, &h}) {
+        const bool is_missing = *size == 0;
+        *size = is_missing ? 8 : std::clamp(*size, 4, 12);
+    }
 }
 
-void GameProgress::repair() { std::for_each(best.begin(), best.end(), hold_stars); }
+void GameProgress::repair() { std::for_each(best.begin(), best.end(), clamp_stars); }
 
 void Bond::repair() {
     points = std::max(0.0, points);
@@ -98,22 +109,26 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     if (!stored.is_object()) return {};
 
     Save save = new_save(now, seed);
-    save.clock.epoch = save.clock.day_ms = NAN;  // a clock without them has to start anew
+    save.clock.epoch = save.clock.day_ms = NAN;  // so that repair_clock() notices if the file doesn't have them
     read_record(save, stored);
-    renew_broken_times(save.clock, now);
+    repair_clock(save.clock, now);
 
     save.schema = int(std::clamp<int64_t>(as_integer(stored["schema"]).value_or(1), 1, record_detail::MOST));
-    if (!stored["fip"].is_null() && !save.fip) save.fip = FipLook{};
+    const bool has_broken_fip = !stored["fip"].is_null() && !save.fip;
+    if (has_broken_fip) save.fip = FipLook{};
+
     if (save.den.rooms.empty()) save.den.rooms = starting_den().rooms;
-    if (!stored["inv"]["owned"].is_object()) own_what_stands(save);
+    if (!stored["inv"]["owned"].is_object()) own_things_in_den(save);
     save.has_lost_rooms = save.den.rooms.size() > Den::MAX_ROOMS;
     if (save.has_lost_rooms) save.den.rooms.resize(Den::MAX_ROOMS);
     repair_den(save.den, save.inventory);
+
     save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MOST));
-    for (auto& [level, stars] : save.stars) hold_stars(stars);
+    for (auto& [level, stars] : save.stars) clamp_stars(stars);
     save.old_stars = read_old_stars(stored["gstars"]);
 
-    // Bond points count starred levels since version 6; those from before have brought nothing, and won't.
+    // Since version 6, a level's first star brings bond points. Levels that were won before bring none: they count as
+    // rewarded.
     if (save.schema < 6 && save.bond.rewarded_levels == 0) save.bond.rewarded_levels = starred_levels(save);
     save.schema = std::max(save.schema, Save::SCHEMA);
     return save;

@@ -1,5 +1,8 @@
-// Everything that the game remembers: one document, with a struct for each record in it. Rules and pages read and change it in place;
-// the store writes it. Whatever a file held, after loading each record here is sound.
+// Everything that the game remembers: one document, with a struct for each record in it. Rules and pages read and
+// change the document in place, and the store writes it to the save file. After loading, all values are within the
+// limits given here, even if the file was damaged.
+//
+// Times are in Unix milliseconds of the real clock unless a comment says otherwise.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -16,12 +19,10 @@
 
 namespace tuft {
 
-// Times are real times in Unix milliseconds, wherever nothing else is said.
-
-// The Fip's three needs, 40 to 100. See care.h.
+// The Fip's three needs, each from 40 to 100. See care.h.
 struct Care {
     double food = 70, play = 70, love = 70;
-    double updated_at = 0;  // when they were last brought up to date
+    double updated_at = 0;
     UnknownFields extra;
 
     double& of(Need need) { return need == Need::food ? food : need == Need::play ? play : love; }
@@ -31,10 +32,12 @@ struct Care {
     void fields(V& v) { v("food", food), v("play", play), v("love", love), v("t", updated_at); }
 };
 
-// The Fips that have been at home here. See former_fip.h.
+// The player's earlier Fips. See former_fip.h.
 struct FormerFips {
-    std::vector<FipLook> waiting;  // who comes next stands first
-    std::optional<FipLook> guest;  // the last one that came all at once, as it was then, until it is at home
+    std::vector<FipLook> waiting;  // the next one to return comes first
+    // The look with which the last new Fip arrived, until it is shown in the den. If the player replaces an unchanged
+    // guest, it isn't kept.
+    std::optional<FipLook> guest;
     UnknownFields extra;
 
     template <class V>
@@ -45,8 +48,8 @@ struct FormerFips {
 
 struct DenItem {
     ThingId id;
-    int x = 0, y = 0;          // the cell of its top left corner; a thing on the wall has y 0
-    Choice<4> turn_steps = 0;  // how far it is turned
+    int x = 0, y = 0;          // cell of the top left corner, within the room. `y` is ignored for things on the wall
+    Choice<4> turn_steps = 0;  // how often the thing was turned: see Thing::Turns
 
     bool operator==(const DenItem&) const = default;
     template <class V>
@@ -54,9 +57,9 @@ struct DenItem {
 };
 
 struct DenDoor {
-    int x = 0, y = 0;
-    std::string to;      // "house", or the id of the room behind it
-    std::string side;    // "E" and "W" are passages to the next and the last room; the door to the house has none
+    int x = 0, y = 0;  // cell within the room
+    std::string to;    // id of the room behind the door, or "house"
+    std::string side;  // "E" or "W" for a passage to the room on the right or left; empty for the door to the house
 
     bool operator==(const DenDoor&) const = default;
     template <class V>
@@ -65,23 +68,27 @@ struct DenDoor {
 
 struct DenRoom {
     std::string id;
-    int w = 8, h = 8;    // cells, 4 to 12
-    Choice<7> floor;     // its coverings: see rules/den/coverings.h
-    Choice<10> wall;
+    int w = 8, h = 8;  // size in cells, 4 to 12 each
+    Choice<7> floor;   // index into den_coverings(CoveringKind::floor)
+    Choice<10> wall;   // index into den_coverings(CoveringKind::wall)
     std::vector<DenDoor> doors;
     std::vector<DenItem> items;
     UnknownFields extra;
 
-    static constexpr bool KEEPS_PLACE = true;  // a broken one becomes an empty room, so that the others keep their numbers
+    // A room that can't be read becomes an empty room instead of being left out, so that the other rooms keep their
+    // indexes.
+    static constexpr bool KEEPS_PLACE = true;
     void repair();
     template <class V>
     void fields(V& v) {
-        v("id", id), v.signed_int("w", w), v.signed_int("h", h), v("floor", floor), v("wall", wall), v("doors", doors), v("items", items);
+        v("id", id), v.signed_int("w", w), v.signed_int("h", h), v("floor", floor), v("wall", wall);
+        v("doors", doors), v("items", items);
     }
 };
 
 struct DenCell {
-    int room = 0, x = 0, y = 0;
+    int room = 0;      // index into Den::rooms
+    int x = 0, y = 0;  // cell within that room
 
     bool operator==(const DenCell&) const = default;
     template <class V>
@@ -89,10 +96,10 @@ struct DenCell {
 };
 
 struct Den {
-    static constexpr size_t MAX_ROOMS = 8;  // more aren't kept; play makes two
+    static constexpr size_t MAX_ROOMS = 8;  // a limit for damaged files; players can have two rooms
 
     std::vector<DenRoom> rooms;  // from left to right
-    DenCell fip;                 // where the Fip is
+    DenCell fip;                 // the Fip's position
     UnknownFields extra;
 
     template <class V>
@@ -102,18 +109,19 @@ Den starting_den();
 
 // ---- What the player owns
 
+// How many copies of a thing the player owns.
 struct Owned {
-    int given = 0;   // copies that were given
+    int given = 0;   // copies that came as gifts
     int earned = 0;  // copies that were bought or found
     UnknownFields extra;
 
     int count() const { return given + earned; }
-    static Owned from_number(double copies);  // as the first versions kept it
+    static Owned from_number(double copies);  // reads saves of the first versions, which held only one number
     template <class V>
     void fields(V& v) { v.omit_default("gift", given), v.omit_default("earn", earned); }
 };
 
-// Wallpapers and floors that were bought.
+// Indexes of the wallpapers and floors that the player bought.
 struct OwnedCoverings {
     std::vector<int> wall, floor;
 
@@ -123,9 +131,9 @@ struct OwnedCoverings {
 };
 
 struct Inventory {
-    OrderedMap<Owned> owned;  // by thing; ids of things that only a newer version knows stay in it
+    OrderedMap<Owned> owned;  // by id of the thing; may have ids that only a newer version of the game knows
     int treats = 0;
-    NameSet seen;             // what the shop has shown as new: things, and coverings as "look:wall:3"
+    NameSet seen;             // names that the shop no longer marks as new: ids of things, and covering_seen_key()
     OwnedCoverings coverings;
     UnknownFields extra;
 
@@ -138,9 +146,10 @@ Inventory starting_inventory();
 
 // ---- The world
 
+// The player meowed to call the human to a room of the house.
 struct MeowCall {
-    std::string room;        // the room type of the house that the human is called to
-    double from = 0, until = 0;
+    std::string room;            // type of the room, as in ActivityInfo::room
+    double from = 0, until = 0;  // the human stays during this time
 
     bool operator==(const MeowCall&) const = default;
     template <class V>
@@ -148,19 +157,21 @@ struct MeowCall {
 };
 
 struct GameClock {
-    double epoch = 0;         // when the game clock read day 0, 09:00
-    double day_ms = 7500000;  // how long a game day takes
-    double updated_at = 0;    // when the world was last brought up to date
+    double epoch = 0;         // the moment at which the game clock showed 09:00 on day 0
+    double day_ms = 7500000;  // real length of a game day
+    double updated_at = 0;    // time of the last update_world()
     std::optional<MeowCall> meow_call;
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("epoch", epoch), v("dayMs", day_ms), v("seen", updated_at), v.omit_default("meow", meow_call); }
+    void fields(V& v) {
+        v("epoch", epoch), v("dayMs", day_ms), v("seen", updated_at), v.omit_default("meow", meow_call);
+    }
 };
 
-// Where in the house the Fip was when a game began.
 struct HousePlace {
-    int x = 0, y = 0, level = 0;
+    int x = 0, y = 0;  // cell
+    int level = 0;     // floor of the house: 0 or, for the basement, −1
 
     bool operator==(const HousePlace&) const = default;
     template <class V>
@@ -168,7 +179,8 @@ struct HousePlace {
 };
 
 struct House {
-    uint32_t seed = 0;            // the house, its human's days and its weather all follow from it
+    uint32_t seed = 0;  // decides the house, its human's days and its weather
+    // The Fip's place when the player last started a game from the house. After the game the Fip returns to it.
     std::optional<HousePlace> fip_place;
     UnknownFields extra;
 
@@ -179,9 +191,9 @@ struct House {
 // ---- Games
 
 struct GameProgress {
-    std::vector<int> best = {0, 0, 0, 0, 0, 0};  // stars for each level, 0 to 3
-    int plays = 0;
-    int starred_plays = 0;  // plays with at least one star
+    std::vector<int> best = {0, 0, 0, 0, 0, 0};  // best stars for each level, 0 to 3
+    int plays = 0;                               // how often the game was played
+    int starred_plays = 0;                       // how many of these plays won at least one star
     UnknownFields extra;
 
     void repair();
@@ -190,11 +202,11 @@ struct GameProgress {
 };
 
 struct Stats {
-    OrderedMap<int> uses;    // how often each thing of the den was used
-    int treats_eaten = 0;    // eaten
-    int bird_visits = 0;     // visits of birds
-    int presents_given = 0;  // given to the human
-    std::optional<int64_t> last_present_slot;  // in which slot of the game clock the last one was given
+    OrderedMap<int> uses;    // how often the Fip used each thing of the den, by the thing's id
+    int treats_eaten = 0;
+    int bird_visits = 0;
+    int presents_given = 0;  // presents that the Fip gave to its human
+    std::optional<int64_t> last_present_slot;  // when it gave the last one: see daily/presents.h
     UnknownFields extra;
 
     template <class V>
@@ -206,83 +218,96 @@ struct Stats {
 
 // ---- Day by day
 
+// The days on which the player opened the game.
 struct Days {
-    int count = 0;                           // days counted
-    std::optional<Date> last_day;            // the last of them
-    std::optional<Date> first_day;           // the first day
-    int last_gotcha_year = 0;                // the year of the last Gotcha Day
-    int happy_days = 0;                      // days on which every wish came true
-    std::optional<Date> future_dates_found;  // the day on which dates far ahead were first seen
+    int count = 0;
+    std::optional<Date> last_day;
+    std::optional<Date> first_day;
+    int last_gotcha_year = 0;  // year in which the anniversary of the first day was last celebrated
+    int happy_days = 0;        // days on which every wish came true
+    // The day on which the save was found to hold dates in the far future. They are corrected if they are still there
+    // on a later day.
+    std::optional<Date> future_dates_found;
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("n", count), v("last", last_day), v("born", first_day), v("party", last_gotcha_year), v("happy", happy_days), v.omit_default("odd", future_dates_found); }
+    void fields(V& v) {
+        v("n", count), v("last", last_day), v("born", first_day), v("party", last_gotcha_year), v("happy", happy_days);
+        v.omit_default("odd", future_dates_found);
+    }
 };
 
-// How the games stood when the day's wishes were made.
+// The player's progress when the day's wishes were made. Wishes about games compare today's progress with it.
 struct WishBase {
-    OrderedMap<int> starred_plays;  // by game
-    OrderedMap<int> plays;          // by game
-    int shelf_plays = 0;            // of Zovuz Edazo: 0 or 1
+    OrderedMap<int> starred_plays;  // by id of the game
+    OrderedMap<int> plays;          // by id of the game
+    int shelf_plays = 0;            // 1 if Zovuz Edazo had been played, otherwise 0
 
     bool operator==(const WishBase&) const = default;
     template <class V>
     void fields(V& v) { v("s", starred_plays), v("p", plays), v("sh", shelf_plays); }
 };
 
+// The Fip's wishes for one day, and what else happens once a day.
 struct Wishes {
     std::optional<Date> day;
-    std::vector<std::string> ids, done;
-    Flag swapped;
-    OrderedMap<int> progress;           // events counted so far, by wish
+    std::vector<std::string> ids, done;  // ids of all wishes, and of those that came true
+    Flag swapped;                        // whether the player has swapped a wish today
+    OrderedMap<int> progress;            // events counted so far, by id of the wish
     std::optional<WishBase> base;
-    Flag celebrated;                    // the day's happy moment was shown
-    std::optional<Date> note_read_day;  // the day whose fridge note was read
-    Flag found_seeds;                   // a seed packet came home today
+    Flag celebrated;                     // whether the Fip has celebrated that every wish came true
+    std::optional<Date> note_read_day;   // day of the last fridge note that the player read
+    Flag found_seeds;                    // whether the Fip has brought home a packet of seeds today
     UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
-        v("day", day), v("ids", ids), v("done", done), v("swapped", swapped), v("prog", progress), v("base", base), v("happy", celebrated);
+        v("day", day), v("ids", ids), v("done", done), v("swapped", swapped), v("prog", progress);
+        v("base", base), v("happy", celebrated);
         v("note", note_read_day), v.omit_default("seeded", found_seeds);
     }
 };
 
+// The friendship between the player and the Fip. Points fill the hearts.
 struct Bond {
     double points = 0;
-    int hearts = 0;                        // filled, 0 to 12
-    std::vector<std::string> tricks;
-    int rewarded_levels = 0;               // starred levels that have brought their points
-    std::optional<Date> last_cuddle_day;   // the day of the last point for a cuddle
-    std::optional<Date> last_present_day;  // and for a present
+    int hearts = 0;                        // filled hearts, 0 to 12
+    std::vector<std::string> tricks;       // ids of the tricks that the Fip has learned
+    int rewarded_levels = 0;               // starred levels for which points were given
+    std::optional<Date> last_cuddle_day;   // last day on which a cuddle brought a point
+    std::optional<Date> last_present_day;  // last day on which a present brought a point
     UnknownFields extra;
 
     void repair();
     template <class V>
     void fields(V& v) {
-        v("pts", points), v("hearts", hearts), v("tricks", tricks), v("lv", rewarded_levels), v("cuddle", last_cuddle_day), v.omit_default("present", last_present_day);
+        v("pts", points), v("hearts", hearts), v("tricks", tricks), v("lv", rewarded_levels);
+        v("cuddle", last_cuddle_day);
+        v.omit_default("present", last_present_day);
     }
 };
 
 struct Album {
-    OrderedMap<Date> stickers;  // stickers, each with the day it was earned
-    NameSet complete_pages;     // complete ones
-    NameSet keepsakes_given;    // keepsakes that were given, each once ever
-    std::optional<std::string> title;
-    int stickers_seen = 0;      // how many stickers there were when the player last looked
+    OrderedMap<Date> stickers;  // the day on which each sticker was earned, by the sticker's id
+    NameSet complete_pages;
+    NameSet keepsakes_given;    // ids of things; the player gets each keepsake only once
+    std::optional<std::string> title;  // selected title; complete pages bring titles
+    int stickers_seen = 0;      // number of stickers when the player last opened the album
     UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
-        v("seen", stickers), v("pages", complete_pages), v("gifts", keepsakes_given), v("title", title), v("look", stickers_seen);
+        v("seen", stickers), v("pages", complete_pages), v("gifts", keepsakes_given), v("title", title);
+        v("look", stickers_seen);
     }
 };
 
-// What can grow in the window box.
-inline constexpr std::array<std::string_view, 6> PLANT_IDS = {"catgrass", "daisy", "catnip", "pansy", "sunflower", "sweetpea"};
+// The plants for the window box.
+inline constexpr std::array<std::string_view, 6> PLANT_IDS = {
+    "catgrass", "daisy", "catnip", "pansy", "sunflower", "sweetpea"};
 
 struct GardenPot {
-    Choice<int(PLANT_IDS.size())> seed = 0;  // PLANT_IDS
+    Choice<int(PLANT_IDS.size())> seed = 0;  // index into PLANT_IDS
     Date planted;
 
     bool operator==(const GardenPot&) const = default;
@@ -292,19 +317,22 @@ struct GardenPot {
 
 struct Garden {
     std::array<std::optional<GardenPot>, 3> pots;
-    OrderedMap<int> seeds;             // held, by plant
-    std::optional<Date> last_watered;  // the last day it was watered
-    Flag has_window_box;               // the window box is there
-    int seeds_given = 0;
+    OrderedMap<int> seeds;            // seeds that the player can plant, by id of the plant
+    std::optional<Date> last_watered;
+    Flag has_window_box;
+    int seeds_given = 0;              // seeds that the player was ever given
     UnknownFields extra;
 
     template <class V>
-    void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", last_watered), v("box", has_window_box), v("got", seeds_given); }
+    void fields(V& v) {
+        v("pots", pots), v("seeds", seeds), v("water", last_watered), v("box", has_window_box);
+        v("got", seeds_given);
+    }
 };
 
 struct DiaryPage {
     Date date;
-    std::vector<std::string> lines;  // their ids
+    std::vector<std::string> lines;  // ids of the sentences
 
     bool operator==(const DiaryPage&) const = default;
     template <class V>
@@ -313,24 +341,26 @@ struct DiaryPage {
 
 struct Diary {
     std::optional<double> last_on_screen;       // when the den was last on screen
-    std::optional<double> shopping_told_until;  // up to when its pages tell of the human's shopping
-    int pages_written = 0;
+    std::optional<double> shopping_told_until;  // the pages have told of the human's shopping trips up to this time
+    int pages_written = 0;                      // including old pages that were removed
     std::vector<DiaryPage> pages;
-    int gotcha_year_told = 0;                   // the year whose Gotcha Day line was written
-    Flag window_box_told;                       // the window box's line was written
+    int gotcha_year_told = 0;                   // year of the last Gotcha Day that a page told of
+    Flag window_box_told;                       // whether a page has told of the new window box
     UnknownFields extra;
 
     template <class V>
     void fields(V& v) {
         v("last", last_on_screen), v("n", pages_written), v("pages", pages);
-        v.omit_default("party", gotcha_year_told), v.omit_default("box", window_box_told), v.omit_default("told", shopping_told_until);
+        v.omit_default("party", gotcha_year_told), v.omit_default("box", window_box_told);
+        v.omit_default("told", shopping_told_until);
     }
 };
 
 // ---- Sound
 
+// Volumes from 0 to 1.
 struct AudioSettings {
-    double sfx = 0.8, music = 0.35, ambience = 0.5;  // 0 to 1
+    double sfx = 0.8, music = 0.35, ambience = 0.5;
     UnknownFields extra;
 
     void repair();
@@ -343,20 +373,20 @@ struct AudioSettings {
 struct Save {
     static constexpr int SCHEMA = 6;
 
-    int schema = SCHEMA;         // higher in the save of a newer version
+    int schema = SCHEMA;         // version of the file; higher than SCHEMA if a newer version of the game wrote it
     double biscuits = 10;
-    OrderedMap<int> stars;       // Zovuz Edazo: the best stars, 0 to 3, by level ("0" is the first)
-    std::optional<FipLook> fip;  // none until the player has one
+    OrderedMap<int> stars;       // best stars in Zovuz Edazo, 0 to 3, by level; the first level is "0"
+    std::optional<FipLook> fip;  // empty until the player has made a Fip
     HumanLook human;
     bool muted = false;
     Care care;
-    int toys_seen = 0;
+    int toys_seen = 0;           // no longer used, but kept in the file
     Den den = starting_den();
     Inventory inventory = starting_inventory();
-    NameSet achievements;
+    NameSet achievements;        // ids from DEN_ACHIEVEMENTS
     Stats stats;
     House house;
-    OrderedMap<GameProgress> games;
+    OrderedMap<GameProgress> games;      // by id; the stars of Zovuz Edazo are in `stars`
     Diary diary;
     Days days;
     Wishes wishes;
@@ -364,34 +394,34 @@ struct Save {
     Album album;
     Garden garden;
     GameClock clock;
-    std::optional<AudioSettings> audio;  // none until a volume was changed
-    std::optional<FormerFips> former;
+    std::optional<AudioSettings> audio;  // empty until the player changes a volume
+    std::optional<FormerFips> former;    // empty until the player's Fip is first replaced
     UnknownFields extra;
 
-    // Stars that very old versions kept elsewhere, by game. Not a field: the file keeps them as they were.
-    OrderedMap<double> old_stars;
+    // The next two aren't written to the file.
+    OrderedMap<double> old_stars;  // stars from a part of the file that only very old versions wrote, by id of the game
+    bool has_lost_rooms = false;   // whether the file had more than Den::MAX_ROOMS rooms, so that some weren't loaded
 
-    // The file held more than a den can have. Not a field either.
-    bool has_lost_rooms = false;
-
-    // The player's Fip, or the default one.
+    // Returns the look of the player's Fip, or the default look.
     FipLook fip_look() const { return fip.value_or(FipLook{}); }
 
     template <class V>
     void fields(V& v) {
         v("schema", schema), v("biscuits", biscuits), v("stars", stars), v("fip", fip);
         human.fields(v);
-        v("muted", muted), v("care", care), v("toysSeen", toys_seen), v("den", den), v("inv", inventory), v("ach", achievements), v("stats", stats);
-        v("house", house), v("games", games), v("diary", diary), v("days", days), v("wishes", wishes), v("bond", bond), v("album", album);
+        v("muted", muted), v("care", care), v("toysSeen", toys_seen), v("den", den), v("inv", inventory);
+        v("ach", achievements), v("stats", stats);
+        v("house", house), v("games", games), v("diary", diary), v("days", days), v("wishes", wishes);
+        v("bond", bond), v("album", album);
         v("garden", garden), v("clock", clock), v.omit_default("audio", audio), v.omit_default("former", former);
     }
 };
 
-// A new player's document. `seed` makes the house.
+// Returns the save of a new player. `seed` decides the house.
 Save new_save(double now, uint32_t seed);
 
-// Reads a stored document of any age, however damaged: what is sound in it stays, the rest is as in a new one.
-// Nothing where the text is no document at all.
+// Reads the text of a save file of any version. Damaged or missing parts are as in new_save(). Returns nullopt if the
+// text isn't a JSON object.
 std::optional<Save> read_save(std::string_view text, double now, uint32_t seed);
 std::string save_text(const Save& save);
 

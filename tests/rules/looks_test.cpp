@@ -1,3 +1,4 @@
+// Looks, their share codes, and the player's earlier Fips.
 #include "rules/looks.h"
 
 #include <gtest/gtest.h>
@@ -14,35 +15,39 @@ namespace {
 
 const std::string BISCUIT = "fip-1440811000010000012";  // the default Fip
 
-// The code with the digit at `at` replaced, and a check digit that fits.
-std::string with_digit(std::string code, size_t at, char digit) {
-    code[4 + at] = digit;
+// Returns the code with another digit at an index, and with the check digit for the new code.
+std::string with_digit(std::string code, size_t index, char digit) {
+    code[4 + index] = digit;  // after "fip-"
     int sum = 0;
     for (int i = 0; i < 18; i++) sum += from36(code[size_t(4 + i)]) * (i + 3);
     return code.substr(0, 22) + to36(sum % 36);
 }
 
-TEST(ShareCode, ThereAndBack) {
+TEST(ShareCode, CanBeRead) {
     EXPECT_EQ(encode_fip({}), BISCUIT);
     std::string upper = BISCUIT;
     std::transform(upper.begin(), upper.end(), upper.begin(), [](char c) { return char(std::toupper(c)); });
-    for (const std::string& code : {BISCUIT, upper, "#" + BISCUIT, "  " + BISCUIT + "\n", BISCUIT.substr(4), "fip" + BISCUIT.substr(4)}) EXPECT_EQ(decode_fip(code), FipLook{}) << code;
+    const std::string digits = BISCUIT.substr(4);
+    for (const std::string& code : {BISCUIT, upper, "#" + BISCUIT, "  " + BISCUIT + "\n", digits, "fip" + digits})
+        EXPECT_EQ(decode_fip(code), FipLook{}) << code;
 
     FipLook other{.base_colour = 9, .pattern = Pattern::spots, .collar = NO_COLLAR, .name = 35};
     EXPECT_EQ(decode_fip(encode_fip(other)), other);
     EXPECT_NE(decode_fip(encode_fip(other)), FipLook{});
 }
 
-TEST(ShareCode, RefusesWrongOnes) {
+TEST(ShareCode, IsRefusedIfItIsWrong) {
     for (size_t i = 4; i < BISCUIT.size(); i++) {
         std::string typo = BISCUIT;
         typo[i] = typo[i] == '7' ? '6' : '7';
         EXPECT_FALSE(decode_fip(typo)) << typo;
     }
     ASSERT_TRUE(decode_fip(with_digit(BISCUIT, 1, '9')));
-    const std::string wrong[] = {"", "fip-", BISCUIT + "0", BISCUIT.substr(0, 22), " #" + BISCUIT, with_digit(BISCUIT, 0, '2'), with_digit(BISCUIT, 1, 'z'),
-                                 with_digit(BISCUIT, 14, 'z')};
-    for (const std::string& code : wrong) EXPECT_FALSE(decode_fip(code)) << code;
+    const std::string wrong_codes[] = {"", "fip-", BISCUIT + "0", BISCUIT.substr(0, 22), " #" + BISCUIT,
+                                       with_digit(BISCUIT, 0, '2'),    // another version
+                                       with_digit(BISCUIT, 1, 'z'),    // no such coat colour
+                                       with_digit(BISCUIT, 14, 'z')};  // no such collar
+    for (const std::string& code : wrong_codes) EXPECT_FALSE(decode_fip(code)) << code;
 }
 
 TEST(Looks, NamesAndChoices) {
@@ -64,23 +69,29 @@ TEST(Looks, NamesAndChoices) {
     EXPECT_EQ(snow.right_eye, 5);
 }
 
-TEST(Looks, ACopiedFipLeavesBehindWhatItsNewOwnerHasNotUnlocked) {
+TEST(Looks, CopiedFipLosesALockedAccessory) {
     const FipLook friends{
         .base_colour = 9, .pattern = Pattern::spots, .mark_colour = 3, .second_mark_colour = 1, .left_eye = 4,
         .right_eye = 5, .nose = 3, .ears = Ears::folded, .fluff = 1, .tail = Tail::bob, .build = Build::chunky,
         .face = FaceMark::mask, .accessory = Accessory::crown, .collar = NO_COLLAR, .name_prefix = 11,
         .name = 35, .trait = Trait::sneaky};
     const FipLook own{.accessory = Accessory::bow};
-    struct Case { Accessory worn; double stars; Accessory kept; };
-    for (const auto& [worn, stars, kept] : {Case{Accessory::crown, 11, Accessory::bow}, {Accessory::crown, 12, Accessory::crown}, {Accessory::party_hat, 4, Accessory::bow},
-                                            {Accessory::party_hat, 5, Accessory::party_hat}, {Accessory::flower, 0, Accessory::flower}, {Accessory::none, 0, Accessory::none}}) {
+    const struct {
+        Accessory worn;
+        double stars;
+        Accessory kept;
+    } cases[] = {
+        {Accessory::crown, 11, Accessory::bow},        {Accessory::crown, 12, Accessory::crown},  {Accessory::party_hat, 4, Accessory::bow},
+        {Accessory::party_hat, 5, Accessory::party_hat}, {Accessory::flower, 0, Accessory::flower}, {Accessory::none, 0, Accessory::none},
+    };
+    for (const auto& [worn, stars, kept] : cases) {
         FipLook shown = friends, expected = friends;
         shown.accessory = worn, expected.accessory = kept;
         EXPECT_EQ(copied_look(shown, own, stars), expected) << int(worn) << " with " << stars;
     }
 }
 
-TEST(Looks, ASurpriseCanBeAnythingThatIsUnlocked) {
+TEST(Looks, RandomLookCanHaveEverythingThatIsUnlocked) {
     Mulberry32 dice{7};
     int equal_eyes = 0, plain_faces = 0, without_collar = 0;
     std::array<int, ACCESSORIES.size()> worn{};
@@ -98,50 +109,51 @@ TEST(Looks, ASurpriseCanBeAnythingThatIsUnlocked) {
     EXPECT_GT(without_collar, 400);
 }
 
-TEST(FormerFip, WhoWasAtHomeIsKeptHoweverOftenChanceComes) {
+TEST(FormerFip, ResidentsAreKeptAndGuestsAreNot) {
     const FipLook own{.base_colour = 1}, first{.base_colour = 2}, second{.base_colour = 3};
     const FipLook third{.base_colour = 4, .name = 3};
     Save save = new_save(1.7e12, 7);
-    const auto waits = [&](std::vector<FipLook> all) { return save.former && save.former->waiting == all; };
+    const auto is_waiting_list = [&](std::vector<FipLook> fips) { return save.former && save.former->waiting == fips; };
     switch_to_next_fip(save);
-    EXPECT_FALSE(save.fip) << "there is nobody yet";
+    EXPECT_FALSE(save.fip) << "there is no other Fip yet";
     save.fip = own;
     replace_fip(save, own);
-    EXPECT_FALSE(next_fip(save)) << "it is still there";
+    EXPECT_FALSE(next_fip(save)) << "the new look is the old one";
 
     for (const FipLook& by : {first, second, third, first}) {
         replace_fip(save, by);
-        EXPECT_TRUE(waits({own}));
+        EXPECT_TRUE(is_waiting_list({own}));
     }
     switch_to_next_fip(save);
     EXPECT_EQ(save.fip, own);
-    EXPECT_TRUE(waits({first}));
+    EXPECT_TRUE(is_waiting_list({first}));
     switch_to_next_fip(save);
     replace_fip(save, second);
-    EXPECT_TRUE(waits({first, own})) << "who comes out of the picture comes back";
+    EXPECT_TRUE(is_waiting_list({first, own})) << "a Fip that has returned from the waiting list is no guest";
 
-    // What the player has changed by hand is their own, and so is who has been in the den.
+    // A guest is kept once the player has changed it, or once it has been in the den.
     FipLook tuned = second;
     tuned.accessory = Accessory::bow;
     save.fip = tuned;
     replace_fip(save, third);
-    EXPECT_TRUE(waits({tuned, first, own}));
+    EXPECT_TRUE(is_waiting_list({tuned, first, own}));
     make_resident(save);
     save = *read_save(save_text(save), 1.7e12, 7);
     replace_fip(save, second);
-    EXPECT_TRUE(waits({third, tuned, first, own}));
+    EXPECT_TRUE(is_waiting_list({third, tuned, first, own}));
     for (const FipLook& next : {third, tuned, first, own, second}) {
         switch_to_next_fip(save);
-        EXPECT_EQ(save.fip, next) << "all of them come in turn";
+        EXPECT_EQ(save.fip, next) << "they return one after another";
     }
 
-    // One's own is a ready-made coat, too: tapped again it comes back, and is no guest.
+    // The new look can be that of a waiting Fip, for example of a ready-made coat. Then that Fip returns, and isn't a
+    // guest.
     replace_fip(save, own);
-    EXPECT_EQ(std::ranges::count(save.former->waiting, own), 0) << "nobody is here twice";
+    EXPECT_EQ(std::ranges::count(save.former->waiting, own), 0) << "no Fip is both here and waiting";
     replace_fip(save, {.base_colour = 5});
     EXPECT_EQ(save.former->waiting.front(), own);
 
-    for (int i = 0; i < 36; i++) {  // an evening of trying, and each one gets another name
+    for (int i = 0; i < 36; i++) {  // the player tries many looks and renames each Fip
         replace_fip(save, {.base_colour = 5});
         save.fip->name = i;
     }

@@ -1,3 +1,4 @@
+// Reading and writing the save, also from old versions and from damaged files.
 #include "rules/save.h"
 
 #include <gtest/gtest.h>
@@ -33,7 +34,7 @@ Save load(std::string_view text) {
 }
 Json as_json(const Save& save) { return parse_json(save_text(save)); }
 
-TEST(Save, NewOneAsTheFileShowsIt) {
+TEST(Save, TextOfANewSave) {
     EXPECT_EQ(save_text(new_save(NOW, SEED)),
               R"({"schema":6,"biscuits":10,"stars":{},"fip":null,"hstyle":0,"hface":0,"hglasses":0,"hair":0,"top":0,"skin":1,"muted":false,)"
               R"("care":{"food":70,"play":70,"love":70,"t":1707134400000},"toysSeen":0,)"
@@ -49,9 +50,9 @@ TEST(Save, NewOneAsTheFileShowsIt) {
               R"("garden":{"pots":[null,null,null],"seeds":{},"water":null,"box":0,"got":0},"clock":{"epoch":1707134400000,"dayMs":7500000,"seen":1707134400000}})");
 }
 
-TEST(Save, IsWrittenAsItWasRead) { EXPECT_EQ(save_text(load(FULL_SAVE)), FULL_SAVE); }
+TEST(Save, IsWrittenExactlyAsItWasRead) { EXPECT_EQ(save_text(load(FULL_SAVE)), FULL_SAVE); }
 
-// Gathers the keys of a document that its records didn't know when they were read.
+// Collects all keys of a loaded save that aren't in the fields() of their record.
 struct UnknownKeys {
     std::vector<std::string> all;
 
@@ -77,16 +78,17 @@ struct UnknownKeys {
     }
 };
 
-// One that fields() forgets may be written back as it came, and still be lost to the game.
+// A key that is missing in fields() would be kept in the file as an unknown one, so only this test notices that the
+// game doesn't read it.
 TEST(Save, EveryKeyHasItsField) {
-    constexpr std::string_view OF_OTHER_VERSIONS[] = {"lamp", "medal", "bass", "came", "why", "gstars", "photo"};
+    constexpr std::string_view KEYS_OF_OTHER_VERSIONS[] = {"lamp", "medal", "bass", "came", "why", "gstars", "photo"};
     Save save = load(FULL_SAVE);
     UnknownKeys unknown;
     unknown.look_into(save);
-    for (const std::string& key : unknown.all) EXPECT_TRUE(std::ranges::count(OF_OTHER_VERSIONS, key)) << "the fields() of its record don't name " << key;
+    for (const std::string& key : unknown.all) EXPECT_TRUE(std::ranges::count(KEYS_OF_OTHER_VERSIONS, key)) << "no fields() names the key " << key;
 }
 
-TEST(Save, NewKeysFollowTheOldOnes) {
+TEST(Save, NewKeysAreWrittenAfterTheExistingOnes) {
     Save save = load(R"({"later":1,"bond":{"mood":"good"}})");
     save.audio = AudioSettings{};
     save.bond.last_present_day = Date{0};
@@ -95,7 +97,7 @@ TEST(Save, NewKeysFollowTheOldOnes) {
     EXPECT_NE(text.find(R"("cuddle":null,"mood":"good","present":"1970-01-01"})"), text.npos) << text;
 }
 
-TEST(Save, ComesUpFromOlderVersions) {
+TEST(Save, ReadsOldAndNewVersions) {
     const struct {
         const char *what, *text;
         bool (*holds)(const Save&);
@@ -115,7 +117,7 @@ TEST(Save, ComesUpFromOlderVersions) {
     for (const char* text : {"", "[1,2]", "7", "\"save\"", "null", "{\"biscuits\":"}) EXPECT_FALSE(read_save(text, NOW, SEED)) << text;
 }
 
-// A fault in one record costs nothing in the others.
+// Only the broken record is lost.
 TEST(Save, OneBrokenRecordLeavesTheOthers) {
     const Json whole = parse_json(FULL_SAVE);
     for (const auto& [broken_key, old] : whole.items()) {
@@ -131,7 +133,7 @@ TEST(Save, OneBrokenRecordLeavesTheOthers) {
     }
 }
 
-TEST(Save, RepairsWhatRulesRelyOn) {
+TEST(Save, RepairsInvalidValues) {
     const struct {
         const char *what, *text;
         bool (*holds)(const Save&);
@@ -166,9 +168,10 @@ TEST(Save, RepairsWhatRulesRelyOn) {
     for (const auto& c : cases) EXPECT_TRUE(c.holds(load(c.text))) << c.what;
 }
 
-// The tests break a few thousand saves. DAMAGED_SAVES=100000 breaks as many as it says, DAMAGED_FROM=7 begins with that seed.
-TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
-    const auto setting = [](const char* name, int other) { return std::getenv(name) ? std::atoi(std::getenv(name)) : other; };
+// Damages the save in a few thousand random ways. The environment variable DAMAGED_SAVES changes their number,
+// DAMAGED_FROM the first seed.
+TEST(Save, DamagedSavesLoadAndWorkWithTheRules) {
+    const auto setting = [](const char* name, int fallback) { return std::getenv(name) ? std::atoi(std::getenv(name)) : fallback; };
     const int from = setting("DAMAGED_FROM", 0), count = setting("DAMAGED_SAVES", 3000);
     int loaded = 0;
     for (int seed = from; seed < from + count; seed++) {
@@ -180,7 +183,7 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
         const std::string written = save_text(*save);
         ASSERT_EQ(save_text(load(written)), written) << "seed " << seed;
 
-        // The rules can live with whatever was loaded.
+        // The rules must work with everything that was loaded.
         update_needs(*save, NOW + 1000);
         update_world(*save, NOW + 1000);
         sky_at(NOW + 1000, *save);
@@ -194,12 +197,11 @@ TEST(Save, DamagedOnesLoadAndStayAsTheyLoaded) {
         ASSERT_EQ(next.games.get("drip").best.back(), save->games.get("drip").best.back()) << "seed " << seed;
         ASSERT_LT(std::clock() - begin, 5 * CLOCKS_PER_SEC) << "seed " << seed;
     }
-    EXPECT_GT(loaded, count / 2);  // most faults cost a record, not the save
+    EXPECT_GT(loaded, count / 2);  // most damage affects only one record
     RecordProperty("loaded", loaded);
 }
 
-// Many keys are no reason to wait.
-TEST(Save, AHundredThousandKeys) {
+TEST(Save, LoadsAHundredThousandKeysQuickly) {
     std::string text = R"({"stats":{"uses":{)";
     for (int i = 0; i < 100000; i++) text += "\"k" + std::to_string(i) + "\":1,";
     text += R"("last":1}},"inv":{"seen":{)";

@@ -1,4 +1,4 @@
-// What can be earned and bought.
+// The catalogue of things, the shop, unlocking, and wallpapers and floors.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -12,8 +12,8 @@
 namespace tuft {
 namespace {
 
-// All stars in one game.
-Save with_stars(int stars, std::string_view game = "sneak") {
+// Returns a save with this number of stars, all of them in one game.
+Save save_with_stars(int stars, std::string_view game = "sneak") {
     Save save = new_save(0, 0);
     save.games[game].best = {stars};
     return save;
@@ -23,10 +23,10 @@ bool has(const std::vector<Covering>& coverings, Covering covering) {
     return std::ranges::count(coverings, covering) == 1;
 }
 
-TEST(Catalogue, IsComplete) {
+TEST(Catalogue, IdsAreUniqueAndFound) {
     std::set<std::string_view> ids;
     for (const Thing& t : DEN_CATALOGUE) {
-        EXPECT_TRUE(ids.insert(t.id).second) << t.id << " comes twice";
+        EXPECT_TRUE(ids.insert(t.id).second) << t.id << " is in the catalogue twice";
         EXPECT_EQ(ThingId::find(t.id)->text(), t.id);
         EXPECT_TRUE(t.layer != Thing::Layer::wall || t.h == 1) << t.id;
     }
@@ -40,11 +40,11 @@ TEST(Album, EveryStickerHasItsPage) {
         EXPECT_NE(page.keepsake.has_value(), !page.title.empty()) << page.id;
     }
     for (const daily::Sticker& sticker : daily::album_stickers())
-        EXPECT_TRUE(on_pages.contains(&sticker)) << sticker.id << " has no page, or stands apart from its page's others";
+        EXPECT_TRUE(on_pages.contains(&sticker)) << sticker.id << " has no page, or isn't next to the other stickers of its page";
     EXPECT_EQ(daily::find_album_page("naps")->stickers().back().id, "nap_bed_laundry");
 }
 
-TEST(Unlocks, ReadWell) {
+TEST(Unlocks, Labels) {
     const struct {
         Unlock rule;
         const char* label;
@@ -60,10 +60,10 @@ TEST(Unlocks, ReadWell) {
         {{Unlock::By::page, 0, "snow"}, "Fill the Snow days page"},
     };
     for (const auto& c : cases) EXPECT_EQ(unlock_label(c.rule), c.label);
-    for (const Thing& t : DEN_CATALOGUE) unlock_label(t.unlock);  // all that they name exists
+    for (const Thing& t : DEN_CATALOGUE) unlock_label(t.unlock);  // finds the games, stickers and pages that they name
 }
 
-TEST(Shop, ANewPlayerFindsItLocked) {
+TEST(Shop, IsLockedForANewPlayer) {
     const Save save = new_save(0, 0);
     for (ThingId id : things_for_sale()) EXPECT_EQ(shop_entry(id, save).state, ShopEntry::State::locked) << id.text();
     EXPECT_TRUE(new_things(save).empty());
@@ -73,8 +73,8 @@ TEST(Shop, ANewPlayerFindsItLocked) {
     EXPECT_FALSE(owns_covering(save, {CoveringKind::wall, 3}) || owns_covering(save, {CoveringKind::floor, -1}));
 }
 
-TEST(Shop, NewsUntilSeen) {
-    Save save = with_stars(2);
+TEST(Shop, ThingsAreNewUntilTheyAreSeen) {
+    Save save = save_with_stars(2);
     EXPECT_TRUE(has(new_things(save), "cushion") && !has(new_things(save), "rug_big") && !has(new_things(save), "toy_yarn"));
     EXPECT_TRUE(has(new_coverings(save), {CoveringKind::floor, 2}));
     EXPECT_FALSE(has(new_coverings(save), {CoveringKind::wall, 3}));
@@ -84,18 +84,19 @@ TEST(Shop, NewsUntilSeen) {
     EXPECT_FALSE(has(new_things(save), "cushion") || has(new_coverings(save), {CoveringKind::floor, 2}));
 }
 
-TEST(Shop, WhatAResultUnlocks) {
-    const auto more = newly_unlocked(with_stars(9), 5), in_drip = newly_unlocked(with_stars(7, "drip"), 7, "drip", 2);
-    EXPECT_TRUE(has(more, "cat_tree") && has(more, "tv_birds") && !has(more, "plant_pot") && !has(more, "drip_bowl"));
-    EXPECT_TRUE(has(in_drip, "drip_bowl") && has(in_drip, "drip_duck") && !has(in_drip, "drip_fountain") && !has(in_drip, "cat_tree"));
-    EXPECT_TRUE(newly_unlocked(with_stars(7, "drip"), 7).empty());
+TEST(Shop, FindsWhatAResultUnlocks) {
+    const auto by_all_stars = newly_unlocked(save_with_stars(9), 5);
+    const auto by_drip_stars = newly_unlocked(save_with_stars(7, "drip"), 7, "drip", 2);
+    EXPECT_TRUE(has(by_all_stars, "cat_tree") && has(by_all_stars, "tv_birds") && !has(by_all_stars, "plant_pot") && !has(by_all_stars, "drip_bowl"));
+    EXPECT_TRUE(has(by_drip_stars, "drip_bowl") && has(by_drip_stars, "drip_duck") && !has(by_drip_stars, "drip_fountain") && !has(by_drip_stars, "cat_tree"));
+    EXPECT_TRUE(newly_unlocked(save_with_stars(7, "drip"), 7).empty());
     Save old = new_save(0, 0);
-    old.old_stars["drip"] = 3;  // won long ago
+    old.old_stars["drip"] = 3;  // won in a very old version
     EXPECT_TRUE(is_unlocked(ThingId("drip_bowl")->unlock, old));
 }
 
 TEST(Shop, Buying) {
-    Save save = with_stars(2);
+    Save save = save_with_stars(2);
     save.biscuits = 19;
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::too_few_biscuits);
     EXPECT_EQ(buy_item(save, "rug_big"), BuyResult::locked);
@@ -112,20 +113,20 @@ TEST(Shop, Buying) {
     save.album.stickers["nap_h_bed"] = Date{1};
     EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::too_few_biscuits);
 
-    save = with_stars(1, "devuvar_adevad");
+    save = save_with_stars(1, "devuvar_adevad");
     EXPECT_EQ(shop_entry("feather_spring", save).state, ShopEntry::State::free);
     EXPECT_EQ(buy_item(save, "feather_spring"), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 10);
     EXPECT_EQ(buy_item(save, "feather_spring"), BuyResult::owned);
 }
 
-TEST(DenLooks, SoldByStarsOrEarned) {
+TEST(Coverings, AreBoughtOrEarned) {
     constexpr auto wall = CoveringKind::wall, floor = CoveringKind::floor;
     const std::vector<Covering> sold = coverings_for_sale();
     EXPECT_TRUE(has(sold, {floor, 2}) && has(sold, {wall, 8}) && !has(sold, {wall, 0}) && !has(sold, {wall, 4}));
     EXPECT_TRUE(std::ranges::is_sorted(sold, {}, [](Covering covering) { return den_coverings(covering.kind)[size_t(covering.index)].unlock.n; }));
 
-    Save save = with_stars(3);
+    Save save = save_with_stars(3);
     save.biscuits = 25;
     EXPECT_EQ(buy_covering(save, {wall, 99}), BuyResult::unknown);
     EXPECT_EQ(buy_covering(save, {wall, 0}), BuyResult::owned);
@@ -138,7 +139,7 @@ TEST(DenLooks, SoldByStarsOrEarned) {
     EXPECT_EQ(save.den.rooms[0].wall, 3);
     EXPECT_FALSE(set_room_covering(save, 1, {wall, 3}));
     save.biscuits = covering_state(save, {floor, 2})->cost;
-    EXPECT_EQ(buy_covering(save, {floor, 2}), BuyResult::ok) << "for one's last biscuits";
+    EXPECT_EQ(buy_covering(save, {floor, 2}), BuyResult::ok) << "the player may spend their last biscuits";
     EXPECT_EQ(save.biscuits, 0);
     EXPECT_TRUE(set_room_covering(save, 0, {floor, 2}));
     EXPECT_EQ(save.den.rooms[0].floor, 2);

@@ -1,4 +1,4 @@
-// The game clock and what follows from it: the human's day, the weather, open games and shopping trips.
+// The game clock and what depends on it: the human's day, the weather, the gates of the games and shopping trips.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -15,7 +15,7 @@
 namespace tuft {
 namespace {
 
-constexpr double EPOCH = 1707134400000;  // in February: snow can fall
+constexpr double EPOCH = 1707134400000;  // in February, when it can snow
 
 std::string plan_text(int64_t day, const Save& save) {
     std::string text;
@@ -23,23 +23,23 @@ std::string plan_text(int64_t day, const Save& save) {
     return text;
 }
 
-TEST(Clock, TellsTheGameTime) {
+TEST(Clock, ConvertsRealTimeToGameTime) {
     const Save save = new_save(EPOCH, 0);
     const struct {
-        double after;  // real ms since the epoch
+        double ms_after_epoch;
         const char* label;
         int64_t day;
-        TimeOfDay phase;
+        TimeOfDay time_of_day;
     } cases[] = {
         {0, "Sat 09:00", 0, TimeOfDay::day},           {7500000, "Sun 09:00", 1, TimeOfDay::day},    {4687500, "Sun 00:00", 1, TimeOfDay::night},
         {-1, "Sat 08:59", 0, TimeOfDay::day},          {-2812501, "Fri 23:59", -1, TimeOfDay::night}, {-1250000, "Sat 05:00", 0, TimeOfDay::dawn},
         {2812500, "Sat 18:00", 0, TimeOfDay::dusk},
     };
     for (const auto& c : cases) {
-        const GameTime time = game_time(EPOCH + c.after, save);
+        const GameTime time = game_time(EPOCH + c.ms_after_epoch, save);
         EXPECT_EQ(time.label(), c.label);
         EXPECT_EQ(time.day, c.day) << c.label;
-        EXPECT_EQ(time.time_of_day, c.phase) << c.label;
+        EXPECT_EQ(time.time_of_day, c.time_of_day) << c.label;
     }
     EXPECT_EQ(real_time_at(541, save), EPOCH + 5209);
     for (int64_t g = -5000; g < 5000; g += 7) {
@@ -78,13 +78,14 @@ TEST(HumanDay, EveryMinuteHasOneActivity) {
     }
 }
 
-// One number for all that happens in two weeks of a few houses: it may only change when the world is meant to.
+// Computes one hash of everything that happens in a few houses during two weeks. It may change only if a change of the
+// world is intended.
 TEST(World, IsTheSameInEveryRun) {
-    uint32_t print = 2166136261u;
-    auto add = [&print](std::string_view text) {
-        for (char c : text) print = (print ^ uint8_t(c)) * 16777619u;
+    uint32_t hash = 2166136261u;  // FNV-1a
+    auto add = [&hash](std::string_view text) {
+        for (char c : text) hash = (hash ^ uint8_t(c)) * 16777619u;
     };
-    std::set<std::string_view> gates;  // not the games behind them: a new one changes nothing
+    std::set<std::string_view> gates;  // instead of the games, so that a new game doesn't change the hash
     for (const GameInfo& game : all_games()) {
         gates.insert(game.gate);
         for (const GameMode& mode : game.modes) gates.insert(mode.gate);
@@ -101,10 +102,10 @@ TEST(World, IsTheSameInEveryRun) {
             }
         }
     }
-    EXPECT_EQ(print, 1257344131u) << "a new activity, weather or gate deals everybody's days anew";
+    EXPECT_EQ(hash, 1257344131u) << "the days of all existing players would change";
 }
 
-TEST(World, GoesOnAfterAnySaveThatLoads) {
+TEST(World, WorksWithEveryDamagedSave) {
     for (uint32_t seed = 0; seed < 500; seed++) {
         auto save = read_save(Damage(seed).done_to(FULL_SAVE), EPOCH, seed);
         if (!save) continue;
@@ -123,9 +124,9 @@ TEST(World, GoesOnAfterAnySaveThatLoads) {
 TEST(Weather, SnowSettlesAndMelts) {
     const struct {
         uint32_t seed;
-        int from, to;  // of one fall of snow
-    } falls[] = {{0, 1770, 1830}, {0, 2460, 2520}, {12345, 240, 315}, {12345, 570, 675}};
-    for (const auto& f : falls) {
+        int from, to;  // game minutes in which it snows
+    } snowfalls[] = {{0, 1770, 1830}, {0, 2460, 2520}, {12345, 240, 315}, {12345, 570, 675}};
+    for (const auto& f : snowfalls) {
         const Save save = new_save(EPOCH, f.seed);
         const double before = weather_at_minute(f.from - 1, save, true).snow_cover;
         EXPECT_EQ(weather_at_minute(f.from + 20, save, true).snow_cover, std::max(0.5, before - 21 / 240.0)) << f.from;
@@ -142,7 +143,7 @@ TEST(Weather, SnowSettlesAndMelts) {
     }
 }
 
-TEST(Weather, WinterByTheRealCalendar) {
+TEST(Weather, WinterFollowsTheRealCalendar) {
     const struct {
         double now;
         int month;
@@ -153,10 +154,10 @@ TEST(Weather, WinterByTheRealCalendar) {
     }
 }
 
-TEST(Sky, LightOfTheDay) {
+TEST(Sky, ChangesWithTheTimeOfDay) {
     Save save = new_save(EPOCH, 0);
     const SkyState morning = sky_at(EPOCH, save);
-    EXPECT_EQ(to_hex(morning.top), "#89bfe7");  // a little grey: it's cloudy
+    EXPECT_EQ(to_hex(morning.top), "#89bfe7");  // a little grey, because it is cloudy
     EXPECT_EQ(to_hex(morning.bottom), "#eae5d8");
     EXPECT_EQ(morning.light, 0.91);
     EXPECT_EQ(morning.tint_alpha, 0.036);
@@ -173,7 +174,7 @@ TEST(Sky, LightOfTheDay) {
     }
 }
 
-TEST(Gates, OpenWhenTheMomentSuits) {
+TEST(Gates, OpenAtTheRightTimes) {
     using enum GateState::Via;
     const Save save = new_save(EPOCH, 0);
     constexpr int SATURDAY = 0, MONDAY = 2 * DAY_MINUTES;
@@ -218,7 +219,7 @@ TEST(Gates, OpenWhenTheMomentSuits) {
     EXPECT_TRUE(gate_at_minute("teatime", 0, save).unknown);
 }
 
-TEST(Meow, BringsTheHumanOver) {
+TEST(Meow, CallsTheHumanToARoom) {
     using enum GateState::Via;
     Save save = new_save(EPOCH, 0);
     const double cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
@@ -231,7 +232,7 @@ TEST(Meow, BringsTheHumanOver) {
     EXPECT_EQ(human.label(), "Came over when you meowed");
     EXPECT_TRUE(human.sitting() && human.awake() && !human.in_bed());
     EXPECT_TRUE(gate_in_room("zovuz_edazo", "lounge", cooking, save).called);
-    EXPECT_TRUE(gate_in_room("zovuz_edazo", "study", cooking, save).can_meow);  // another room
+    EXPECT_TRUE(gate_in_room("zovuz_edazo", "study", cooking, save).can_meow);  // the human was called to another room
     EXPECT_EQ(gate_in_room("rizeziva_viz", "lounge", cooking, save).mode, "human");
 
     update_world(save, cooking + 208333);
@@ -245,7 +246,7 @@ TEST(Meow, BringsTheHumanOver) {
     EXPECT_FALSE(is_meow_answered(save, dozing));
 }
 
-TEST(Meow, FeatherSpringDoesWithoutTheHuman) {
+TEST(Meow, FeatherSpringReplacesTheHuman) {
     Save save = new_save(EPOCH, 0);
     const double working = real_time_at(2 * DAY_MINUTES + 600, save);
     const double cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
@@ -263,7 +264,7 @@ TEST(Meow, FeatherSpringDoesWithoutTheHuman) {
 
 TEST(Trips, BringTreatsHome) {
     Save save = new_save(EPOCH, 0);
-    const double home = real_time_at(3 * DAY_MINUTES + 1030, save);  // back from Tuesday's shopping
+    const double home = real_time_at(3 * DAY_MINUTES + 1030, save);  // when the human comes back from shopping on Tuesday
     EXPECT_EQ(treats_after(0, home - 1000, home - 1, save), 0);
     EXPECT_EQ(treats_after(0, home - 1000, home, save), 3);
     EXPECT_EQ(treats_after(0, home, home + 1000, save), 0);
@@ -272,11 +273,11 @@ TEST(Trips, BringTreatsHome) {
     EXPECT_EQ(shopping_trips_between(home - 1, week_later, save), 3);
     EXPECT_EQ(shopping_trips_between(home - 1, week_later, save, 2), 2);
     EXPECT_EQ(shopping_trips_between(week_later, home, save), 0);
-    EXPECT_EQ(shopping_trips_between(-1e15, EPOCH, save), 0);  // there was no world before
+    EXPECT_EQ(shopping_trips_between(-1e15, EPOCH, save), 0);  // before the game began
     EXPECT_EQ(treats_after(5, home - 1, week_later, save), 9);
     EXPECT_EQ(treats_after(12, home - 1, week_later, save), 12);
 
-    EXPECT_EQ(update_world(save, EPOCH + 86400000), 9);  // a real day away
+    EXPECT_EQ(update_world(save, EPOCH + 86400000), 9);  // a real day later
     EXPECT_EQ(save.inventory.treats, 9);
     EXPECT_EQ(save.clock.updated_at, EPOCH + 86400000);
     EXPECT_EQ(update_world(save, EPOCH + 86400000), 0);

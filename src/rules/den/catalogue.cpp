@@ -3,9 +3,10 @@
 namespace tuft {
 
 std::optional<ThingId> ThingId::find(std::string_view text) {
-    const auto row = std::ranges::find(DEN_CATALOGUE, text, &Thing::id);
-    if (row == DEN_CATALOGUE.end()) return {};
-    return ThingId(size_t(row - DEN_CATALOGUE.begin()));
+    const auto found = std::ranges::find(DEN_CATALOGUE, text, &Thing::id);
+    if (found == DEN_CATALOGUE.end()) return {};
+    const auto index = size_t(found - DEN_CATALOGUE.begin());
+    return ThingId(index);
 }
 
 const Thing& ThingId::operator*() const { return DEN_CATALOGUE[index_]; }

@@ -1,5 +1,5 @@
-// Every thing that can stand in the Fip's den. Only those include it that name things by literals or have tables of their own over them:
-// a new price concerns nobody else.
+// The table of all things that can be in the Fip's den. Include it only to write a ThingId as a literal, or for a table
+// with a row for each thing: whoever includes it is compiled again when a price changes. Anything else uses thing.h.
 #pragma once
 #include <algorithm>
 #include <array>
@@ -8,7 +8,7 @@
 
 namespace tuft {
 
-// In the order of the tray. Things that are sold stand in the order of the shop.
+// The order is that of the tray and of the shop.
 inline constexpr auto DEN_CATALOGUE = [] {
     using enum Thing::Layer;
     using enum Thing::Turns;
@@ -127,19 +127,21 @@ inline constexpr auto DEN_CATALOGUE = [] {
     });
 }();
 
-// All of them, in the catalogue's order.
+// The ids of all things, in the order of the catalogue.
 inline constexpr auto ALL_THINGS = [] {
     std::array<ThingId, DEN_CATALOGUE.size()> ids;
     for (size_t i = 0; i < ids.size(); i++) ids[i] = ThingId(i);
     return ids;
 }();
 
-constexpr const Thing& catalogue_row(ThingId id) { return DEN_CATALOGUE[id.index()]; }  // as *id, while compiling
+// Does the same as `*id`, but also works at compile time.
+constexpr const Thing& catalogue_row(ThingId id) { return DEN_CATALOGUE[id.index()]; }
 
 template <size_t N>
 consteval ThingId::ThingId(const char (&text)[N]) {
-    while (index_ < DEN_CATALOGUE.size() && DEN_CATALOGUE[index_].id != std::string_view(text, N - 1)) index_++;
-    if (index_ == DEN_CATALOGUE.size()) throw "no such thing";
+    const std::string_view id(text, N - 1);
+    while (index_ < DEN_CATALOGUE.size() && DEN_CATALOGUE[index_].id != id) index_++;
+    if (index_ == DEN_CATALOGUE.size()) throw "no such thing";  // stops the compiler
 }
 
 }  // namespace tuft

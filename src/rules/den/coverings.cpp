@@ -30,9 +30,16 @@ constexpr CoveringDef FLOORS[] = {
 };
 static_assert(std::size(WALLS) == decltype(DenRoom::wall)::size && std::size(FLOORS) == decltype(DenRoom::floor)::size);
 
-const CoveringDef* find(Covering covering) {
+// Returns null if there is no such covering.
+const CoveringDef* find_covering(Covering covering) {
     const auto all = den_coverings(covering.kind);
-    return covering.index >= 0 && size_t(covering.index) < all.size() ? &all[size_t(covering.index)] : nullptr;
+    const bool exists = covering.index >= 0 && size_t(covering.index) < all.size();
+    return exists ? &all[size_t(covering.index)] : nullptr;
+}
+
+template <class Coverings>
+auto& bought_indexes(Coverings& bought, CoveringKind kind) {
+    return kind == CoveringKind::wall ? bought.wall : bought.floor;
 }
 
 }  // namespace
@@ -43,16 +50,16 @@ std::span<const CoveringDef> den_coverings(CoveringKind kind) {
 }
 
 bool owns_covering(const Save& save, Covering covering) {
-    const CoveringDef* def = find(covering);
+    const CoveringDef* def = find_covering(covering);
     if (!def) return false;
-    if (def->unlock.by == start || def->earned()) return is_unlocked(def->unlock, save);
-    const OwnedCoverings& all = save.inventory.coverings;
-    const auto& bought = covering.kind == CoveringKind::wall ? all.wall : all.floor;
+    const bool is_free = def->unlock.by == start || def->earned();
+    if (is_free) return is_unlocked(def->unlock, save);
+    const auto& bought = bought_indexes(save.inventory.coverings, covering.kind);
     return std::ranges::find(bought, covering.index) != bought.end();
 }
 
 std::optional<CoveringState> covering_state(const Save& save, Covering covering) {
-    const CoveringDef* def = find(covering);
+    const CoveringDef* def = find_covering(covering);
     if (!def) return {};
     using enum CoveringState::State;
     auto state = locked;
@@ -74,17 +81,18 @@ std::vector<Covering> coverings_for_sale() {
             if (def.unlock.by == stars) list.push_back({kind, i});
             i++;
         }
-    std::ranges::stable_sort(list, {}, [](Covering covering) { return find(covering)->unlock.n; });
+    std::ranges::stable_sort(list, {}, [](Covering covering) { return find_covering(covering)->unlock.n; });
     return list;
 }
 
 std::vector<Covering> new_coverings(const Save& save) {
-    std::vector<Covering> fresh = coverings_for_sale();
-    std::erase_if(fresh, [&](Covering covering) {
-        const bool for_sale = covering_state(save, covering)->state == CoveringState::State::buy;
-        return !for_sale || save.inventory.seen.has(covering_seen_key(covering));
+    std::vector<Covering> coverings = coverings_for_sale();
+    std::erase_if(coverings, [&](Covering covering) {
+        const bool can_be_bought = covering_state(save, covering)->state == CoveringState::State::buy;
+        const bool was_seen = save.inventory.seen.has(covering_seen_key(covering));
+        return !can_be_bought || was_seen;
     });
-    return fresh;
+    return coverings;
 }
 
 std::string covering_seen_key(Covering covering) {
@@ -92,21 +100,21 @@ std::string covering_seen_key(Covering covering) {
 }
 
 BuyResult buy_covering(Save& save, Covering covering) {
-    const auto now = covering_state(save, covering);
-    if (!now) return BuyResult::unknown;
-    if (now->state == CoveringState::State::owned) return BuyResult::owned;
-    if (now->state == CoveringState::State::locked) return BuyResult::locked;
-    if (!now->affordable) return BuyResult::too_few_biscuits;
-    save.biscuits -= now->cost;
-    OwnedCoverings& all = save.inventory.coverings;
-    (covering.kind == CoveringKind::wall ? all.wall : all.floor).push_back(covering.index);
+    const auto offer = covering_state(save, covering);
+    if (!offer) return BuyResult::unknown;
+    if (offer->state == CoveringState::State::owned) return BuyResult::owned;
+    if (offer->state == CoveringState::State::locked) return BuyResult::locked;
+    if (!offer->affordable) return BuyResult::too_few_biscuits;
+    save.biscuits -= offer->cost;
+    bought_indexes(save.inventory.coverings, covering.kind).push_back(covering.index);
     return BuyResult::ok;
 }
 
-bool set_room_covering(Save& save, int room, Covering covering) {
-    if (room < 0 || size_t(room) >= save.den.rooms.size() || !owns_covering(save, covering)) return false;
-    DenRoom& r = save.den.rooms[size_t(room)];
-    return covering.kind == CoveringKind::wall ? r.wall.set(covering.index) : r.floor.set(covering.index);
+bool set_room_covering(Save& save, int room_index, Covering covering) {
+    const bool room_exists = room_index >= 0 && size_t(room_index) < save.den.rooms.size();
+    if (!room_exists || !owns_covering(save, covering)) return false;
+    DenRoom& room = save.den.rooms[size_t(room_index)];
+    return covering.kind == CoveringKind::wall ? room.wall.set(covering.index) : room.floor.set(covering.index);
 }
 
 }  // namespace tuft

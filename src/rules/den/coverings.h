@@ -1,4 +1,4 @@
-// Wallpapers and floors for the rooms of the den.
+// The wallpapers and floors for the rooms of the den. Both are called coverings.
 #pragma once
 #include <optional>
 #include <span>
@@ -17,38 +17,46 @@ struct CoveringDef {
     Unlock unlock = {};
     int cost = 0;
 
-    // Comes by itself with hearts or stickers, and is never sold.
+    // Whether the player gets it for hearts or stickers. Such a covering is never sold.
     constexpr bool earned() const { return unlock.by == Unlock::By::hearts || unlock.by == Unlock::By::page; }
 };
-// A room's `wall` and `floor` are indexes into these.
+// Returns all wallpapers, or all floors. DenRoom::wall and DenRoom::floor are indexes into these lists.
 std::span<const CoveringDef> den_coverings(CoveringKind kind);
 
+// Names one covering. `index` is its index in den_coverings(kind).
 struct Covering {
     CoveringKind kind = CoveringKind::wall;
     int index = 0;
     bool operator==(const Covering&) const = default;
 };
 
+// Returns whether the player can use a covering in the den. False if it doesn't exist.
 bool owns_covering(const Save& save, Covering covering);
 
+// A covering as the shop and the decorating panel show it.
 struct CoveringState {
     enum class State : uint8_t { locked, buy, owned };
     Covering covering;
     std::string_view name;
     State state = State::locked;
     int cost = 0;
-    bool affordable = false;
-    std::string unlock_text;  // what it takes to unlock it
-    bool earned = false;
+    bool affordable = false;  // whether the player has enough biscuits
+    std::string unlock_text;  // from unlock_label()
+    bool earned = false;      // as in CoveringDef
 };
-std::optional<CoveringState> covering_state(const Save& save, Covering covering);  // nothing for one that doesn't exist
+std::optional<CoveringState> covering_state(const Save& save, Covering covering);  // nullopt if it doesn't exist
 
-std::vector<Covering> coverings_for_sale();             // what is sold, by stars
-std::vector<Covering> new_coverings(const Save& save);  // could be bought now, and was never shown as new
-std::string covering_seen_key(Covering covering);       // its name among the marks in `inventory.seen`: "look:wall:3"
+// Returns the coverings that the shop ever sells, beginning with those that need the fewest stars.
+std::vector<Covering> coverings_for_sale();
+// Returns the coverings that the player could buy now and that the shop still marks as new.
+std::vector<Covering> new_coverings(const Save& save);
+// Returns the name to add to Inventory::seen once the shop has shown a covering: "look:wall:3".
+std::string covering_seen_key(Covering covering);
 
+// Takes the biscuits and gives the covering to the player, or changes nothing and returns why not.
 BuyResult buy_covering(Save& save, Covering covering);
-// Papers a wall or lays a floor. False, and nothing changes, when the room doesn't exist or the covering isn't owned.
+// Changes the wallpaper or the floor of a room. Returns false and changes nothing if there is no such room, or if the
+// player doesn't own the covering.
 bool set_room_covering(Save& save, int room, Covering covering);
 
 }  // namespace tuft

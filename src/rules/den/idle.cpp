@@ -6,62 +6,70 @@ namespace tuft {
 namespace {
 
 using enum Trait;
-using Kind = Use::Kind;
 
-// What a personality likes more than others do. Things of the den by what the Fip does with them:
+// How much more a Fip likes to use some things than Fips with other traits do.
 constexpr struct {
     Trait trait;
-    Kind kind;
+    Use::Kind kind;
     double factor;
 } LIKED_USES[] = {
-    {sleepy,  Kind::sleep,   2},
-    {chaotic, Kind::bat,     1.5},
-    {chaotic, Kind::scratch, 1.5},
-    {curious, Kind::watch,   2},
-    {curious, Kind::tv,      2},
-    {curious, Kind::sniff,   2},
-    {cuddly,  Kind::knead,   2},
-    {cuddly,  Kind::sleep,   1.5},
-    {sneaky,  Kind::hide,    2.5},
-    {sneaky,  Kind::perch,   1.5},
+    {sleepy,  Use::Kind::sleep,   2},
+    {chaotic, Use::Kind::bat,     1.5},
+    {chaotic, Use::Kind::scratch, 1.5},
+    {curious, Use::Kind::watch,   2},
+    {curious, Use::Kind::tv,      2},
+    {curious, Use::Kind::sniff,   2},
+    {cuddly,  Use::Kind::knead,   2},
+    {cuddly,  Use::Kind::sleep,   1.5},
+    {sneaky,  Use::Kind::hide,    2.5},
+    {sneaky,  Use::Kind::perch,   1.5},
 };
 
-// What it does without any thing; MORE in den/simulation/idle.cpp goes on with it:
+// Activities for which a Fip needs no thing. `factor` multiplies the weight for a Fip with the trait `liked_by`.
 constexpr struct {
     std::string_view kind;
     double weight;
     Trait liked_by;
     double factor;
-} OWN[] = {
+} FREE_ACTIVITIES[] = {
     {"wander", 1.6, chaotic, 2.5},
     {"groom",  1.1, cuddly,  1.5},
     {"nap",    0.7, sleepy,  3},
     {"look",   0.9, curious, 2},
 };
 
-constexpr double LOWEST_NEED = 2.5;
+constexpr double LOWEST_NEED_FACTOR = 2.5;  // for things that raise the Fip's lowest need
 
-double liking(Trait trait, Kind kind) {
-    const auto is_row = [&](const auto& row) { return row.trait == trait && row.kind == kind; };
-    const auto* found = std::ranges::find_if(LIKED_USES, is_row);
-    return found == std::end(LIKED_USES) ? 1 : found->factor;
+double use_weight(const Use& use, Trait trait, Need lowest) {
+    const auto is_liked = [&](const auto& row) { return row.trait == trait && row.kind == use.kind; };
+    const auto* liked = std::ranges::find_if(LIKED_USES, is_liked);
+    const double need_factor = use.need == lowest ? LOWEST_NEED_FACTOR : 1;
+    const double liking_factor = liked == std::end(LIKED_USES) ? 1 : liked->factor;
+    return need_factor * liking_factor;
 }
 
 }  // namespace
 
-std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait trait, const std::optional<IdleOption>& last) {
+std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait trait,
+                                     const std::optional<IdleOption>& last) {
     const Need lowest = lowest_need(care);
-    const bool used = last && last->kind == "use";
+    const bool used_thing_last = last && last->kind == "use";
     std::vector<IdleOption> options;
-    for (int r = 0; r < int(den.rooms.size()); r++)
-        for (int i = 0; const DenItem& item : den.rooms[size_t(r)].items) {
-            const int index = i++;
-            const auto& use = item.id->use;
-            if (!use || (used && last->id == item.id)) continue;
-            options.push_back({"use", (use->need == lowest ? LOWEST_NEED : 1) * liking(trait, use->kind), r, index, item.id});
+    for (int r = 0; r < int(den.rooms.size()); r++) {
+        const std::vector<DenItem>& items = den.rooms[size_t(r)].items;
+        for (int i = 0; i < int(items.size()); i++) {
+            const ThingId id = items[size_t(i)].id;
+            const bool is_last_thing = used_thing_last && last->id == id;
+            if (!id->use || is_last_thing) continue;
+            const double weight = use_weight(*id->use, trait, lowest);
+            options.push_back({.kind = "use", .weight = weight, .room = r, .item_index = i, .id = id});
         }
-    for (const auto& own : OWN)
-        if (!last || last->kind != own.kind) options.push_back({own.kind, own.weight * (own.liked_by == trait ? own.factor : 1), 0, 0, {}});
+    }
+    for (const auto& activity : FREE_ACTIVITIES) {
+        if (last && last->kind == activity.kind) continue;
+        const double factor = activity.liked_by == trait ? activity.factor : 1;
+        options.push_back({.kind = activity.kind, .weight = activity.weight * factor, .id = {}});
+    }
     return options;
 }
 

@@ -1,4 +1,4 @@
-// What the Fip does when it is left alone.
+// Chooses what the Fip does in the den while the player doesn't ask for anything.
 #pragma once
 #include <algorithm>
 #include <cmath>
@@ -13,27 +13,35 @@
 namespace tuft {
 
 struct IdleOption {
-    std::string_view kind;         // "use", "wander", "groom", "nap" or "look"; the den adds more
-    double weight = 1;             // how likely it is, against the others
-    int room = 0, item_index = 0;  // for a use: the room, and the thing's index in it
+    std::string_view kind;  // "use" a thing, "wander", "groom", "nap" or "look"; den/simulation/idle.cpp adds more
+    double weight = 1;      // probability relative to the other options
+
+    // Only for "use": the thing is den.rooms[room].items[item_index] and has this id.
+    int room = 0, item_index = 0;
     ThingId id;
 };
 
-// Everything it might do, but not again what it did last. It sees to its lowest need first, and likes what suits its personality.
-std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait trait, const std::optional<IdleOption>& last = {});
+// Returns everything that the Fip might do. Things that raise its lowest need, and what suits its personality, have a
+// higher weight. Leaves out what the Fip did last: the same kind, or after a "use" all things with the same id.
+std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait trait,
+                                     const std::optional<IdleOption>& last = {});
 
-// In an order left to chance, where the likely ones tend to come first.
-template <class Rnd>
-std::vector<IdleOption> idle_order(const std::vector<IdleOption>& options, Rnd&& rnd) {
-    std::vector<std::pair<double, IdleOption>> drawn;
-    for (const IdleOption& option : options) drawn.emplace_back(std::pow(rnd(), 1 / std::max(0.000001, option.weight)), option);
-    std::stable_sort(drawn.begin(), drawn.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
+// Returns the options in a random order, in which those with a higher weight tend to come first. An option comes first
+// with a probability of its weight divided by the sum of all weights. `random` returns numbers from 0 to 1.
+template <class RandomSource>
+std::vector<IdleOption> idle_order(const std::vector<IdleOption>& options, RandomSource&& random) {
+    std::vector<std::pair<double, IdleOption>> by_key;
+    for (const IdleOption& option : options) {
+        const double weight = std::max(0.000001, option.weight);
+        by_key.emplace_back(std::pow(random(), 1 / weight), option);
+    }
+    std::stable_sort(by_key.begin(), by_key.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
     std::vector<IdleOption> order;
-    for (auto& [key, option] : drawn) order.push_back(option);
+    for (auto& [key, option] : by_key) order.push_back(option);
     return order;
 }
 
-// Care points for a finished use: all when the player asked for it, half when the Fip chose it.
-constexpr double use_gain(const Use& use, bool directed) { return directed ? use.gain : use.gain / 2; }
+// Returns the points by which a finished use raises a need: half of them if the Fip chose the thing itself.
+constexpr double use_gain(const Use& use, bool player_asked) { return player_asked ? use.gain : use.gain / 2; }
 
 }  // namespace tuft

@@ -1,21 +1,21 @@
-// The den's measures, in world units: one room stands beside the other, walls at the back, the floor drawn from above
-// in cells.
+// The measures of the den's world, in units. The rooms are side by side. Each has a back wall, seen from the front, and
+// below it on the screen the floor, seen from above and divided into cells.
 #pragma once
 #include "base/geometry.h"
 
 namespace tuft::den {
 
 inline constexpr double CELL_WIDTH = 48, CELL_DEPTH = 44;
-inline constexpr double WALL_HEIGHT = 150;                   // the wall above the floor
-inline constexpr double MARGIN_X = 16;                       // at both sides of the world
+inline constexpr double WALL_HEIGHT = 150;
+inline constexpr double MARGIN_X = 16;                       // left of the first room and right of the last one
 inline constexpr double MARGIN_TOP = 26;                     // above the walls
 inline constexpr double MARGIN_BOTTOM = 40;                  // below the deepest room
-inline constexpr double FLOOR_X = MARGIN_X;                  // where column 0 begins
-inline constexpr double FLOOR_Y = MARGIN_TOP + WALL_HEIGHT;  // the floor's back edge
-inline constexpr double HANGING_Y = MARGIN_TOP + 26;         // the band in which things hang on the wall
-inline constexpr double HANGING_HEIGHT = 84;
+inline constexpr double FLOOR_X = MARGIN_X;                  // left edge of column 0
+inline constexpr double FLOOR_Y = MARGIN_TOP + WALL_HEIGHT;  // back edge of the floor
+inline constexpr double HANGING_Y = MARGIN_TOP + 26;         // upper edge of things on the wall
+inline constexpr double HANGING_HEIGHT = 84;                 // height of the part of the wall where things can hang
 
-// The upper left corner of a cell, in columns of the whole den.
+// Returns the top left corner of a cell. `column` is counted over the whole den: see DenLayout.
 constexpr Vec2 cell_corner(double column, double row) {
     return {FLOOR_X + column * CELL_WIDTH, FLOOR_Y + row * CELL_DEPTH};
 }

@@ -1,5 +1,6 @@
-// One room of the den as a grid of cells: what may stand where, what is in the Fip's way, and from where it uses a thing.
-// x runs along the back wall from the left, y from the back wall towards the viewer.
+// One room of the den as a grid of cells: where things may be placed, where the Fip can walk, and from where it uses a
+// thing. x counts from the left along the back wall, y from the back wall towards the viewer. Things on the wall only
+// have an x.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -12,36 +13,46 @@
 
 namespace tuft {
 
+// The size of a placed thing in cells.
 struct Footprint {
     int w = 1, h = 1;
     bool operator==(const Footprint&) const = default;
 };
 Footprint footprint(const DenItem& item);
-bool is_mirrored(const DenItem& item);              // drawn left to right
+bool is_mirrored(const DenItem& item);  // whether to draw the thing with left and right swapped
 bool is_on_wall(const DenItem& item);
-std::vector<Cell> item_cells(const DenItem& item);  // none for a thing on the wall
 
+// Returns the floor cells under a thing, row by row. Empty for a thing on the wall.
+std::vector<Cell> item_cells(const DenItem& item);
+// Returns whether a thing covers a cell of the floor. Always false for a thing on the wall.
 bool covers(const DenItem& item, Cell cell);
 
 bool is_door(const DenRoom& room, int x, int y);
 
-// For each cell, row by row, the index of the room's thing of that layer on it, or -1. `skip` leaves one thing out.
+// Returns one value for each cell of the room, row by row: the index of the thing in this layer that covers the cell,
+// or -1. Ignores the thing with the index `skip`.
 std::vector<int> layer_grid(const DenRoom& room, Thing::Layer layer, int skip = -1);
 
+// Whether a thing may be placed, or why not: it would reach beyond the room's edge, be in front of a door, or overlap
+// another thing.
 enum class PlacementVerdict : uint8_t { ok, edge, door, taken };
-// Whether a thing may stand there. `skip`: the index of the one that is being moved or turned.
+// Checks the place of a new thing. For one that is already in the room and only moves or turns, `skip` is its index.
 PlacementVerdict check_placement(const DenRoom& room, const DenItem& item, int skip = -1);
 
-// 1 on each cell that the Fip can't walk across.
+// Returns one value for each cell of the room, row by row: 1 if a thing blocks the Fip's way, otherwise 0.
 std::vector<uint8_t> solid_grid(const DenRoom& room);
 
-// The cells from which the Fip uses the room's thing number i.
-std::vector<Cell> use_cells_of(const DenRoom& room, int i);
+// Returns the cells on which the Fip can use the thing with this index. Empty if nothing can be done with it, or if all
+// of these cells are blocked.
+std::vector<Cell> use_cells_of(const DenRoom& room, int item_index);
 
-// The free place nearest to (cx, cy) for a new thing; only one that suits, where that is asked for. On the wall one under the "House" sign comes last,
-// and what is narrow leaves room for what is wide.
-std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy, FunctionRef<bool(const DenItem&)> suits = {});
+// Returns the free place for a new thing that is nearest to the cell (cx, cy), or nullopt if there is none.
+// `is_suitable` can refuse places. On the wall, places behind the "House" sign come last, and a narrow thing keeps out
+// of the gaps for wide ones if it can.
+std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, double cy,
+                                 FunctionRef<bool(const DenItem&)> is_suitable = {});
 
-int placed_count(const Den& den, ThingId id);  // in all rooms
+// Returns how many copies of a thing are in the den, over all rooms.
+int placed_count(const Den& den, ThingId id);
 
 }  // namespace tuft

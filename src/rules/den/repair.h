@@ -1,11 +1,12 @@
-// Makes any stored den safe to live in.
+// Repairs a den that was read from a file.
 #pragma once
 #include "rules/save.h"
 
 namespace tuft {
 
-// Afterwards there is a door to the house, passages lead somewhere, and everything stands where it may and is owned.
-// What doesn't fit goes back to the tray.
+// Makes sure that there is a door to the house, that each passage has a door on both sides, that things are only where
+// they may be placed, that the player owns them, and that the Fip is inside a room. Things that don't fit are removed
+// from the rooms; the player still owns them.
 void repair_den(Den& den, const Inventory& inventory);
 
 }  // namespace tuft

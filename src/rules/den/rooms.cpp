@@ -7,25 +7,36 @@
 namespace tuft {
 namespace {
 
-// The row of the passage between two rooms: the first that is free at the last room's right edge.
-int passage_row(const DenRoom& last, int depth) {
+constexpr int PASSAGE_ROWS[] = {5, 4, 6, 3, 2, 7, 1};  // the best one first
+
+// Chooses the row for a passage from the last room to a new one with `new_room_height` rows: the first one without a
+// door or a thing in the way. If there is none, returns the best row all the same.
+int choose_passage_row(const DenRoom& last_room, int new_room_height) {
     std::vector<int> rows;
-    for (int y : {5, 4, 6, 3, 2, 7, 1})
-        if (y < last.h && y < depth) rows.push_back(y);
-    auto free = [&](int y) {
-        const Cell edge{last.w - 1, y};
-        return !is_door(last, edge.x, edge.y) && std::ranges::none_of(last.items, [&](const DenItem& i) { return covers(i, edge); });
+    for (int row : PASSAGE_ROWS)
+        if (row < last_room.h && row < new_room_height) rows.push_back(row);
+
+    const auto is_free = [&](int row) {
+        const Cell edge{last_room.w - 1, row};
+        const auto is_in_way = [&](const DenItem& item) { return covers(item, edge); };
+        return !is_door(last_room, edge.x, edge.y) && std::ranges::none_of(last_room.items, is_in_way);
     };
-    const auto found = std::ranges::find_if(rows, free);
+    const auto found = std::ranges::find_if(rows, is_free);
     return found != rows.end() ? *found : rows.front();
+}
+
+bool has_room(const Den& den, std::string_view id) {
+    return std::ranges::find(den.rooms, id, &DenRoom::id) != den.rooms.end();
 }
 
 }  // namespace
 
 std::span<const DenRoomDef> den_rooms() {
     static const std::vector<DenRoomDef> ROOMS = {
-        {"snug", "Snug", 8, 8, 0, 0, {}, {}, {}},
-        {"playroom", "Play room", 8, 8, 1, 1, {Unlock::By::stars, 6, {}, "explorer"}, {"window"}, {{"window", 3, 0, 0}}},
+        {.id = "snug", .name = "Snug", .w = 8, .h = 8, .wall = 0, .floor = 0, .unlock = {}, .gift = {}, .start = {}},
+        {.id = "playroom", .name = "Play room", .w = 8, .h = 8, .wall = 1, .floor = 1,
+         .unlock = {.by = Unlock::By::stars, .n = 6, .achievement = "explorer"},
+         .gift = {"window"}, .start = {{"window", 3, 0, 0}}},
     };
     return ROOMS;
 }
@@ -37,20 +48,21 @@ const DenRoomDef* find_den_room(std::string_view id) {
 }
 
 std::vector<std::string_view> rooms_to_add(const Save& save) {
-    std::vector<std::string_view> due;
+    std::vector<std::string_view> ids;
     for (const DenRoomDef& def : den_rooms())
-        if (std::ranges::find(save.den.rooms, def.id, &DenRoom::id) == save.den.rooms.end() && is_unlocked(def.unlock, save)) due.push_back(def.id);
-    return due;
+        if (!has_room(save.den, def.id) && is_unlocked(def.unlock, save)) ids.push_back(def.id);
+    return ids;
 }
 
 DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id) {
     const DenRoomDef* def = find_den_room(id);
-    if (!def || den.rooms.size() >= Den::MAX_ROOMS || std::ranges::find(den.rooms, id, &DenRoom::id) != den.rooms.end()) return nullptr;
-    DenRoom& last = den.rooms.back();
-    const int row = passage_row(last, def->h);
-    const Cell edge{last.w - 1, row};
-    std::erase_if(last.items, [&](const DenItem& i) { return covers(i, edge); });
-    last.doors.push_back({edge.x, row, std::string(id), "E"});
+    if (!def || has_room(den, id) || den.rooms.size() >= Den::MAX_ROOMS) return nullptr;
+
+    DenRoom& last_room = den.rooms.back();
+    const int row = choose_passage_row(last_room, def->h);
+    const Cell exit{last_room.w - 1, row};
+    std::erase_if(last_room.items, [&](const DenItem& item) { return covers(item, exit); });
+    last_room.doors.push_back({.x = exit.x, .y = exit.y, .to = std::string(id), .side = "E"});
 
     DenRoom room;
     room.id = id;
@@ -58,7 +70,7 @@ DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id) {
     room.h = def->h;
     room.floor = def->floor;
     room.wall = def->wall;
-    room.doors.push_back({0, row, last.id, "W"});
+    room.doors.push_back({.x = 0, .y = row, .to = last_room.id, .side = "W"});
     for (ThingId gift : def->gift) inventory.owned[gift.text()].given++;
     for (const DenItem& item : def->start)
         if (check_placement(room, item) == PlacementVerdict::ok) room.items.push_back(item);

@@ -14,14 +14,15 @@ struct Shape {
     std::optional<Vec2> seat = {};
     std::optional<Lamp> lamp = {};
     int head_side = 0;
-    bool roof = false;
+    bool has_roof = false;
     std::optional<BowlOpening> opening = {};
 };
 
-// All that is flat, hangs on the wall and gives no light needs no row.
+// Things without a row have no height, seat, light or opening.
 static constexpr Shape ROWS[] = {
+    // id, height, seat
     {"bed_basket",            12, Vec2{0, -27}},
-    {.id = "bowl_food",       .height = 2,  .opening = BowlOpening{{0, -25.9}, {16, 5.4}, 3.2}},  // its food lies over the rim
+    {.id = "bowl_food",       .height = 2,  .opening = BowlOpening{{0, -25.9}, {16, 5.4}, 3.2}},  // the food reaches above the rim
     {.id = "bowl_water",      .height = 2,  .opening = BowlOpening{{0, -25.9}, {15.4, 4.2}, 3.8}},
     {"toy_yarn",              4},
     {"box_cardboard",         36, Vec2{0, -27}},
@@ -35,9 +36,9 @@ static constexpr Shape ROWS[] = {
     {.id = "drip_fountain",   .height = 36, .opening = BowlOpening{{0, -36.6}, {19.4, 5.8}, 4.5}},
     {"drip_sink_bed",         26, Vec2{0, -21}},
     {"toes_sock_toy",         16},
-    {"toes_slipper_bed",      16, Vec2{-12, -21}, {}, -1},
-    {"toes_tiny_duvet",       14, Vec2{-7, -27}, {}, -1},
-    {"toes_night_light",      56, {}, Lamp{-38, 70}},
+    {.id = "toes_slipper_bed", .height = 16, .seat = Vec2{-12, -21}, .head_side = -1},
+    {.id = "toes_tiny_duvet", .height = 14, .seat = Vec2{-7, -27}, .head_side = -1},
+    {.id = "toes_night_light", .height = 56, .lamp = Lamp{-38, 70}},
     {"feather_spring",        62},
     {"wand_stand",            76},
     {"windup_mouse",          20},
@@ -45,19 +46,19 @@ static constexpr Shape ROWS[] = {
     {"sausage_dog_excluder",  26, Vec2{-8, -36}},
     {"lullaby_box",           46},
     {"cocoa_cushion",         24, Vec2{0, -40}},
-    {"moon_lamp",             70, {}, Lamp{-48, 64}},
+    {.id = "moon_lamp",       .height = 70, .lamp = Lamp{-48, 64}},
     {"glow_ball",             14},
     {"zoomies_bed",           28, Vec2{0, -28}},
     {"yarn_ball_set",         26},
     {"wool_basket",           40, Vec2{0, -30}},
-    {.id = "fish_dish",       .height = 8,  .opening = BowlOpening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that a chin lies on its rim
+    {.id = "fish_dish",       .height = 8,  .opening = BowlOpening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that the rim doesn't hide the chin
     {"crinkle_toy",           20},
-    {"hidey_table",           50, Vec2{0, -20}, {}, 1, true},
+    {.id = "hidey_table",     .height = 50, .seat = Vec2{0, -20}, .head_side = 1, .has_roof = true},
     {"sun_mirror",            60},
     {"wicker_nest",           48, Vec2{0, -31}},
     {"toy_laptop",            46},
     {"keyboard_bed",          14, Vec2{0, -24}},
-    {"desk_lamp",             58, {}, Lamp{-30, 56}},
+    {.id = "desk_lamp",       .height = 58, .lamp = Lamp{-30, 56}},
     {"fence_perch",           48, Vec2{0, -62}},
     {"wellies",               30},
     {"drip_cushion",          24, Vec2{-3, -23}},
@@ -70,10 +71,10 @@ static constexpr Shape ROWS[] = {
     {"bed_robovac",           8, Vec2{0, -24}},
     {"lavender_pot",          62},
     {"sunflower_cushion",     10, Vec2{0, -22}},
-    {"garden_lamp",           74, {}, Lamp{-48, 56}},
+    {.id = "garden_lamp",     .height = 74, .lamp = Lamp{-48, 56}},
     {"bc_odd_sock",           26},
     {"bc_towel_pile",         26, Vec2{0, -40}},
-    {"bc_dryer_bed",          40, Vec2{1, -24}, {}, 1, true},
+    {.id = "bc_dryer_bed",    .height = 40, .seat = Vec2{1, -24}, .head_side = 1, .has_roof = true},
     {"paper_nest",            6, Vec2{0, -25}},
     {"rocket_box",            60, Vec2{0, -45}},
     {"cardboard_castle",      50, Vec2{0, -45}},
@@ -88,49 +89,50 @@ static constexpr Shape ROWS[] = {
     {"pot_sunflower",         66},
     {"pot_sweetpea",          52},
     {"bed_laundry",           14, Vec2{0, -27}},
-    {"bed_cave",              44, Vec2{1.2, -18}, {}, 1, true},
+    {.id = "bed_cave",        .height = 44, .seat = Vec2{1.2, -18}, .head_side = 1, .has_roof = true},
     {"bed_pouffe",            10, Vec2{0, -21}},
 };
 
+// The shape of each thing, in the order of the catalogue.
 static constexpr auto SHAPES = [] {
-    std::array<Shape, DEN_CATALOGUE.size()> all;
-    for (const Shape& row : ROWS) all[row.id.index()] = row;
-    return all;
+    std::array<Shape, DEN_CATALOGUE.size()> shapes;
+    for (const Shape& row : ROWS) shapes[row.id.index()] = row;
+    return shapes;
 }();
 
-static_assert([] {
-    for (const ThingId id : ALL_THINGS) {
-        const Thing& thing = catalogue_row(id);
-        const bool sat_on = thing.use && thing.is_solid() && thing.used_from() == Thing::UsedFrom::on;
-        if (sat_on != SHAPES[id.index()].seat.has_value()) return false;
-    }
-    return true;
-}(), "a thing on which the Fip sits needs a seat, no other has one");
+static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
+    const Thing& thing = catalogue_row(id);
+    const bool needs_seat = thing.use && thing.is_solid() && thing.used_from() == Thing::UsedFrom::on;
+    return needs_seat == SHAPES[id.index()].seat.has_value();
+}), "only things on which the Fip sits or lies need a seat");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     const auto& use = catalogue_row(id).use;
-    return (use && (use->kind == Use::Kind::eat || use->kind == Use::Kind::drink)) == SHAPES[id.index()].opening.has_value();
-}), "what the Fip eats or drinks from needs an opening, or its front cuts the chin off; no other thing has one");
+    const bool needs_opening = use && (use->kind == Use::Kind::eat || use->kind == Use::Kind::drink);
+    return needs_opening == SHAPES[id.index()].opening.has_value();
+}), "only things from which the Fip eats or drinks need an opening");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     return !catalogue_row(id).is_solid() || SHAPES[id.index()].height > 0;
-}), "a thing that stands on the floor needs a height: by it the den knows whether it is in view");
+}), "objects need a height, or the den can't tell whether they are in view");
 
 double thing_height(ThingId id) { return SHAPES[id.index()].height; }
 std::optional<Vec2> seat_offset(ThingId id) { return SHAPES[id.index()].seat; }
 int head_side(ThingId id) { return SHAPES[id.index()].head_side; }
-bool has_roof(ThingId id) { return SHAPES[id.index()].roof; }
+bool has_roof(ThingId id) { return SHAPES[id.index()].has_roof; }
 std::optional<Lamp> lamp_of(ThingId id) { return SHAPES[id.index()].lamp; }
 std::optional<BowlOpening> bowl_opening(ThingId id) { return SHAPES[id.index()].opening; }
 
-Vec2 item_origin(const DenItem& item, int column) {
+Vec2 item_origin(const DenItem& item, int room_column) {
     const Footprint size = footprint(item);
-    const double x = FLOOR_X + (column + item.x + size.w / 2.0) * CELL_WIDTH;
-    return {x, is_on_wall(item) ? HANGING_Y : FLOOR_Y + (item.y + size.h) * CELL_DEPTH};
+    const double x = FLOOR_X + (room_column + item.x + size.w / 2.0) * CELL_WIDTH;
+    const double front_edge = FLOOR_Y + (item.y + size.h) * CELL_DEPTH;
+    return {x, is_on_wall(item) ? HANGING_Y : front_edge};
 }
 
-std::optional<Vec2> item_seat(const DenItem& item, int column) {
+std::optional<Vec2> item_seat(const DenItem& item, int room_column) {
     const std::optional<Vec2> seat = seat_offset(item.id);
     if (!seat) return {};
-    return item_origin(item, column) + Vec2{is_mirrored(item) ? -seat->x : seat->x, seat->y};
+    const double x = is_mirrored(item) ? -seat->x : seat->x;
+    return item_origin(item, room_column) + Vec2{x, seat->y};
 }
 
 }  // namespace tuft::den

@@ -1,5 +1,8 @@
-// The shape of things, known without drawing them: how high each rises, where the Fip sits on it, and which of them shine at night.
-// Drawing and playing use the same numbers.
+// The shape of things as far as the rules need it: how high a thing is, where the Fip sits on it, whether it gives
+// light. The drawing code uses the same numbers.
+//
+// Positions are in units from the thing's origin, the middle of its front edge on the floor. y is negative above it.
+// They are given for a thing that isn't mirrored.
 #pragma once
 #include <optional>
 
@@ -9,35 +12,39 @@
 
 namespace tuft::den {
 
-// Units by which its picture rises above the back edge of its cells; 0 for what lies flat or hangs on the wall.
+// Returns how far a thing's picture reaches above the back edge of its cells, in units. 0 for rugs and for things on
+// the wall.
 double thing_height(ThingId id);
 
-// Where the Fip sits or lies on it, from the middle of its front edge; up is negative, and a mirrored thing has it on the other side.
-// Every object that is used from on top has such a place. On a rug the Fip stands like on the floor.
+// Returns where the Fip sits or lies on an object. nullopt if it uses the thing from beside or below, or if the thing
+// lies flat: on a rug the Fip stands as on the floor.
 std::optional<Vec2> seat_offset(ThingId id);
 
-// To which side the head of whoever sleeps there lies, where a bed has a head end: −1 left, 1 right, and a mirrored thing has it on the other side; else 0.
+// Returns on which side of a bed the Fip's head must be: −1 left, 1 right, 0 if both will do.
 int head_side(ThingId id);
-// Whether it has a roof over the seat: there is no room to sit up.
+// Returns whether a roof above the seat keeps the Fip from sitting up.
 bool has_roof(ThingId id);
 
-// Light that a thing gives at night: so far above the middle of its cells, and so wide.
+// The light that a thing gives at night.
 struct Lamp {
-    double y = 0, radius = 0;  // up is negative
+    double y = 0;       // from the middle of the thing's cells, not from its origin
+    double radius = 0;
 };
 std::optional<Lamp> lamp_of(ThingId id);
 
-// A bowl's opening, an oval; what hangs lower is hidden by the bowl's front.
+// The oval opening of a bowl. The bowl's front hides anything below the lower half of the oval, such as the
+// Fip's chin.
 struct BowlOpening {
-    Vec2 middle, half_size;  // its middle, from the middle of the thing's front edge, and half its size
-    double rim_width = 0;    // how far the bowl reaches beyond it at each side
+    Vec2 middle;
+    Vec2 half_size;
+    double rim_width = 0;  // width of the bowl's rim on the left and on the right of the opening
 };
 std::optional<BowlOpening> bowl_opening(ThingId id);
 
-// The point from which a placed thing is drawn: the middle of its front edge, or of its upper edge on the wall.
-// `column`: where its room begins, in columns of the whole den.
-Vec2 item_origin(const DenItem& item, int column);
-// Where the Fip sits on it, in the den's world; nothing for a thing without a seat.
-std::optional<Vec2> item_seat(const DenItem& item, int column);
+// Returns the origin of a placed thing in the den's world: the middle of its front edge, or of its upper edge if it is
+// on the wall. `room_column` is the column of the whole den where the thing's room begins: see DenLayout::room_columns.
+Vec2 item_origin(const DenItem& item, int room_column);
+// Returns where the Fip sits on a placed thing, in the den's world. nullopt if the thing has no seat.
+std::optional<Vec2> item_seat(const DenItem& item, int room_column);
 
 }  // namespace tuft::den

@@ -8,20 +8,26 @@
 namespace tuft {
 namespace {
 
-constexpr bool sold(ThingId id) {
+constexpr bool is_for_sale(ThingId id) {
     const Unlock::By by = catalogue_row(id).unlock.by;
     return by != Unlock::By::start && by != Unlock::By::keepsake;
 }
 
-constexpr auto SOLD = [] {
-    std::array<ThingId, size_t(std::ranges::count_if(ALL_THINGS, sold))> ids;
-    std::ranges::copy_if(ALL_THINGS, ids.begin(), sold);
+constexpr auto FOR_SALE = [] {
+    std::array<ThingId, size_t(std::ranges::count_if(ALL_THINGS, is_for_sale))> ids;
+    std::ranges::copy_if(ALL_THINGS, ids.begin(), is_for_sale);
     return ids;
 }();
 
+ShopEntry::State state_of(const Thing& thing, int copies, const Save& save) {
+    if (!is_unlocked(thing.unlock, save)) return ShopEntry::State::locked;
+    if (thing.cost > 0) return ShopEntry::State::buy;
+    return copies > 0 ? ShopEntry::State::owned : ShopEntry::State::free;
+}
+
 }  // namespace
 
-std::span<const ThingId> things_for_sale() { return SOLD; }
+std::span<const ThingId> things_for_sale() { return FOR_SALE; }
 
 int owned_count(const Inventory& inventory, ThingId id) {
     const Owned* owned = inventory.owned.find(id.text());
@@ -31,28 +37,36 @@ int owned_count(const Inventory& inventory, ThingId id) {
 int spare_count(const Save& save, ThingId id) { return owned_count(save.inventory, id) - placed_count(save.den, id); }
 
 ShopEntry shop_entry(ThingId id, const Save& save) {
-    using enum ShopEntry::State;
     const int copies = owned_count(save.inventory, id);
-    const auto state = !is_unlocked(id->unlock, save) ? locked : id->cost > 0 ? buy : copies > 0 ? owned : free;
-    return {id, state, unlock_label(id->unlock), id->cost, copies, save.biscuits >= id->cost};
+    return {.id = id,
+            .state = state_of(*id, copies, save),
+            .unlock_text = unlock_label(id->unlock),
+            .cost = id->cost,
+            .owned = copies,
+            .affordable = save.biscuits >= id->cost};
 }
 
 std::vector<ThingId> new_things(const Save& save) {
-    std::vector<ThingId> fresh;
-    for (ThingId id : SOLD)
-        if (is_unlocked(id->unlock, save) && owned_count(save.inventory, id) == 0 && !save.inventory.seen.has(id.text())) fresh.push_back(id);
-    return fresh;
+    std::vector<ThingId> things;
+    for (ThingId id : FOR_SALE) {
+        const bool is_owned = owned_count(save.inventory, id) > 0;
+        const bool was_seen = save.inventory.seen.has(id.text());
+        if (!is_owned && !was_seen && is_unlocked(id->unlock, save)) things.push_back(id);
+    }
+    return things;
 }
 
-std::vector<ThingId> newly_unlocked(const Save& save, double before, std::string_view game, double game_before) {
-    std::vector<ThingId> reached;
-    for (ThingId id : SOLD) {
+std::vector<ThingId> newly_unlocked(const Save& save, double stars_before, std::string_view game,
+                                    double game_stars_before) {
+    std::vector<ThingId> things;
+    for (ThingId id : FOR_SALE) {
         const Unlock& rule = id->unlock;
-        const bool by_game = rule.by == Unlock::By::game;
-        if (by_game ? rule.id != game : rule.by != Unlock::By::stars) continue;
-        if ((by_game ? game_before : before) < rule.n && rule.n <= counted_stars(rule, save)) reached.push_back(id);
+        const bool needs_game_stars = rule.by == Unlock::By::game && rule.id == game;
+        if (!needs_game_stars && rule.by != Unlock::By::stars) continue;
+        const double before = needs_game_stars ? game_stars_before : stars_before;
+        if (before < rule.n && rule.n <= counted_stars(rule, save)) things.push_back(id);
     }
-    return reached;
+    return things;
 }
 
 BuyResult buy_item(Save& save, ThingId id) {

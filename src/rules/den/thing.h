@@ -1,4 +1,5 @@
-// What a thing of the Fip's den is, and the id by which the save, the den and the shop name it. All there are stand in catalogue.h.
+// Describes the things that can be in the Fip's den: Thing has the properties of one of them, ThingId is its id.
+// The table of all things is in catalogue.h.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -8,74 +9,87 @@ namespace tuft {
 
 enum class Need : uint8_t { food, play, love };
 
-// What must be earned before the player can have a thing, a den room, a wallpaper or a floor.
+// The condition that unlocks a thing, a room of the den, a wallpaper or a floor.
 struct Unlock {
     enum class By : uint8_t {
-        start,     // there from the beginning
-        stars,     // n stars over all games
-        game,      // n stars in the game `id`
-        keepsake,  // only ever given, never sold
-        sticker,   // the album holds the sticker `id`
-        hearts,    // n bond hearts
-        page,      // n stickers on the album page `id`, or all of them when n is 0
+        start,     // no condition: unlocked from the start
+        stars,     // `n` stars over all games
+        game,      // `n` stars in the game `id`
+        keepsake,  // never unlocked in the shop: the player gets it as a gift
+        sticker,   // the sticker `id`
+        hearts,    // `n` bond hearts
+        page,      // `n` stickers on the album page `id`, or all of them if `n` is 0
     };
     By by = By::start;
     int n = 0;
     std::string_view id = {};
-    std::string_view achievement = {};  // needed as well
+    std::string_view achievement = {};  // for `stars` and `game`: id of an achievement that is needed as well
 };
 
-// What the Fip does with a thing.
+// How the Fip uses a thing.
 struct Use {
     enum class Kind : uint8_t { sleep, eat, drink, bat, knead, hide, scratch, watch, sniff, perch, tv };
     Kind kind;
-    Need need;       // the care need that it raises
-    double gain;     // by so many points when the player asked for it, by half when the Fip chose it
-    double seconds;  // how long it takes when the player asked for it
+    Need need;       // the need that rises
+    double gain;     // points by which it rises if the player asked for the use; see use_gain()
+    double seconds;  // how long the use takes if the player asked for it
 };
 
 struct Thing {
-    enum class Layer : uint8_t { object, floor, wall };         // stands on the floor, lies under objects, hangs on the back wall
-    enum class Turns : uint8_t { none, flip, quarter };         // 1, 2 or 4 steps; a flip mirrors, a quarter turn swaps w and h too
-    enum class UsedFrom : uint8_t { on, beside, below };        // where the Fip is while it uses it
+    // Objects are on the floor, `floor` things lie flat under them, and `wall` things hang on the back wall.
+    enum class Layer : uint8_t { object, floor, wall };
+    // How the player can turn it: not at all, to its mirror image, or by quarter turns, which also swap `w` and `h`.
+    enum class Turns : uint8_t { none, flip, quarter };
+    // The Fip's position while it uses the thing.
+    enum class UsedFrom : uint8_t { on, beside, below };
 
     std::string_view id;
     std::string_view name;
-    int w, h;  // cells along the back wall and into the room, before any turn
+    int w, h;  // size in cells before any turn: along the back wall, and towards the viewer
     Layer layer;
     Turns turns;
     std::optional<Use> use;
     Unlock unlock;
     int cost;  // biscuits
 
-    // The Fip can't walk across it.
+    // Whether the Fip has to walk around it.
     constexpr bool is_solid() const { return layer == Layer::object; }
-    constexpr int turn_step_count() const { return turns == Turns::none ? 1 : turns == Turns::flip ? 2 : 4; }
+    // Returns the number of different directions in which the player can place it.
+    constexpr int turn_step_count() const {
+        switch (turns) {
+            case Turns::none: return 1;
+            case Turns::flip: return 2;
+            case Turns::quarter: return 4;
+        }
+        return 1;
+    }
     constexpr UsedFrom used_from() const {
         using enum Use::Kind;
-        if (use && (use->kind == sleep || use->kind == knead || use->kind == hide || use->kind == perch)) return UsedFrom::on;
+        if (use) {
+            const Use::Kind kind = use->kind;
+            if (kind == sleep || kind == knead || kind == hide || kind == perch) return UsedFrom::on;
+        }
         return layer == Layer::wall ? UsedFrom::below : UsedFrom::beside;
     }
 };
 
-// Names one thing of the catalogue, always one that exists:
+// The id of a thing in the catalogue. It always names an existing thing:
 //     if (item.id->use) …
-//     if (item.id == "toy_yarn") roll(item);   // a literal is checked while compiling: that takes catalogue.h
+//     if (item.id == "toy_yarn") roll(item);   // needs catalogue.h; a wrong name doesn't compile
 class ThingId {
 public:
     constexpr ThingId() = default;
     template <size_t N>
     consteval ThingId(const char (&text)[N]);
-    // By its place in the catalogue.
-    constexpr explicit ThingId(size_t index) : index_(uint8_t(index)) {}
+    constexpr explicit ThingId(size_t index) : index_(uint8_t(index)) {}  // index into DEN_CATALOGUE
 
-    // Nothing for a text that names no thing.
+    // Returns nullopt if there is no such thing.
     static std::optional<ThingId> find(std::string_view text);
 
     const Thing& operator*() const;
     const Thing* operator->() const { return &**this; }
     std::string_view text() const { return (*this)->id; }
-    constexpr size_t index() const { return index_; }  // its place in the catalogue, for tables
+    constexpr size_t index() const { return index_; }  // index into DEN_CATALOGUE
     constexpr bool operator==(const ThingId&) const = default;
 
 private:

@@ -9,22 +9,31 @@ namespace {
 
 using enum Unlock::By;
 
-bool page_met(const daily::AlbumPage& page, int n, const Save& save) {
-    if (n == 0) return save.album.complete_pages.has(page.id);
-    return std::ranges::count_if(page.stickers(), [&](const daily::Sticker& s) { return save.album.stickers.has(s.id); }) >= n;
+// A `needed` number of 0 means all stickers of the page.
+bool has_stickers(const daily::AlbumPage& page, int needed, const Save& save) {
+    if (needed == 0) return save.album.complete_pages.has(page.id);
+    const auto is_earned = [&](const daily::Sticker& sticker) { return save.album.stickers.has(sticker.id); };
+    return std::ranges::count_if(page.stickers(), is_earned) >= needed;
 }
 
-std::string page_label(const daily::AlbumPage& page, int n) {
-    if (n == 0) return "Fill the " + std::string(page.name) + " page";
-    return std::to_string(n) + (n > 1 ? " stickers on " : " sticker on ") + std::string(page.name);
+std::string page_label(const daily::AlbumPage& page, int needed) {
+    const std::string name(page.name);
+    if (needed == 0) return "Fill the " + name + " page";
+    return std::to_string(needed) + (needed > 1 ? " stickers on " : " sticker on ") + name;
 }
 
-std::string sticker_label(const daily::Sticker& sticker) { return (sticker.id.starts_with("nap_") ? "Nap: " : "") + std::string(sticker.name); }
+std::string sticker_label(const daily::Sticker& sticker) {
+    const bool is_for_nap = sticker.id.starts_with("nap_");
+    return (is_for_nap ? "Nap: " : "") + std::string(sticker.name);
+}
 
 std::string star_label(const Unlock& rule) {
     std::string text = std::to_string(rule.n) + "★";
     if (rule.by == game) text += " in " + game_name(rule.id);
-    if (!rule.achievement.empty()) text += " + " + std::string(std::ranges::find(DEN_ACHIEVEMENTS, rule.achievement, &Achievement::id)->name);
+    if (!rule.achievement.empty()) {
+        const auto achievement = std::ranges::find(DEN_ACHIEVEMENTS, rule.achievement, &Achievement::id);
+        text += " + " + std::string(achievement->name);
+    }
     return text;
 }
 
@@ -33,18 +42,20 @@ std::string star_label(const Unlock& rule) {
 bool is_unlocked(const Unlock& rule, const Save& save) {
     switch (rule.by) {
         case start: return true;
-        case keepsake: return false;
+        case keepsake: return false;  // the player gets keepsakes as gifts
         case sticker: return save.album.stickers.has(rule.id);
         case hearts: return save.bond.hearts >= rule.n;
-        case page: return page_met(*daily::find_album_page(rule.id), rule.n, save);
+        case page: return has_stickers(*daily::find_album_page(rule.id), rule.n, save);
         case stars:
         case game: break;
     }
-    return counted_stars(rule, save) >= rule.n && (rule.achievement.empty() || save.achievements.has(rule.achievement));
+    const bool has_achievement = rule.achievement.empty() || save.achievements.has(rule.achievement);
+    return has_achievement && counted_stars(rule, save) >= rule.n;
 }
 
 double counted_stars(const Unlock& rule, const Save& save) {
-    return rule.by == game ? game_stars(save, rule.id) + save.old_stars.get(rule.id) : stars_total(save);
+    if (rule.by == game) return game_stars(save, rule.id) + save.old_stars.get(rule.id);
+    return stars_total(save);
 }
 
 std::string unlock_label(const Unlock& rule) {

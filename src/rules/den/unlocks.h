@@ -1,4 +1,4 @@
-// What it takes to earn a thing, a room, a wallpaper or a floor of the den, and whether the player has.
+// Checks and describes what the player has to do to unlock a thing, a room, a wallpaper or a floor of the den.
 #pragma once
 #include <array>
 #include <string>
@@ -18,10 +18,11 @@ inline constexpr std::array<Achievement, 1> DEN_ACHIEVEMENTS = {{
 
 bool is_unlocked(const Unlock& rule, const Save& save);
 
-// The stars that count for a rule: those of its game, or all.
+// Returns the player's stars that count towards a rule: those of the rule's game, or those of all games.
 double counted_stars(const Unlock& rule, const Save& save);
 
-// What the player reads: "6★ + Den explorer", "3★ in Diri", "Nap: Warm laundry", "Bond heart 3"; nothing for what is there from the start.
+// Returns a text for the player, such as "6★ + Den explorer", "3★ in Diri", "Nap: Warm laundry" or "Bond heart 3".
+// Returns an empty string for Unlock::By::start and Unlock::By::keepsake.
 std::string unlock_label(const Unlock& rule);
 
 }  // namespace tuft

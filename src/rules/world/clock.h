@@ -1,5 +1,7 @@
-// The house's own clock: a game day passes in 125 real minutes. Everything in the world happens by it, in game minutes counted
-// from the midnight before the game began.
+// The game clock. A game day takes 125 real minutes, and the human's day, the weather and the gates of the games follow
+// it.
+//
+// A game minute is counted from midnight of day 0. `now` is always real time in Unix milliseconds.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -16,30 +18,31 @@ inline constexpr int DAY_MINUTES = 1440;
 
 enum class TimeOfDay : uint8_t { dawn, day, dusk, night };
 inline constexpr std::array<std::string_view, 4> TIMES_OF_DAY = {"dawn", "day", "dusk", "night"};
-inline constexpr std::array<std::string_view, 7> WEEKDAYS = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
+inline constexpr std::array<std::string_view, 7> WEEKDAYS = {
+    "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
 
 struct GameTime {
-    int64_t day = 0;  // the first one is 0, a Saturday
-    int weekday = 0;  // 0 is Monday
-    int minute = 0;   // of the day, 0 to 1439
+    int64_t day = 0;  // day 0, a Saturday, is the one on which the player began
+    int weekday = 0;  // index into WEEKDAYS
+    int minute = 0;   // minute of the day, 0 to 1439
     TimeOfDay time_of_day = TimeOfDay::night;
 
     bool weekend() const { return weekday >= 5; }
     std::string label() const;  // "Sat 09:00"
 };
 
-// The game minute in which the real time `now` (Unix milliseconds) lies, and the same with its fraction.
+// Return the current game minute: rounded down, or with its fraction.
 int64_t game_minute(double now, const Save& save);
 double exact_game_minute(double now, const Save& save);
-// The first whole millisecond of a game minute.
+// Returns the real time at which a game minute begins.
 double real_time_at(int64_t minute, const Save& save);
 
 int weekday_of(int64_t day);
 GameTime game_time_at_minute(int64_t minute);
 GameTime game_time(double now, const Save& save);
 
-// What chance decides about one day: the same for one house, day and purpose, however often it is asked for.
-uint32_t hash3(uint32_t a, uint32_t b, uint32_t c);
+// Returns a random generator for one day of the player's house. It always gives the same numbers for the same day and
+// purpose, so that the day can be computed again at any time. `purpose` is any number that no other caller uses.
 Mulberry32 random_for_day(const Save& save, int64_t day, uint32_t purpose);
 
 }  // namespace tuft

@@ -10,115 +10,157 @@ namespace {
 
 using Via = GateState::Via;
 
-// What the gates look at.
+// A game minute, with everything that the gates depend on.
 struct Moment {
-    explicit Moment(int64_t g, const Save& save) : human(planned_human_at_minute(g, save)), minute(human.time.minute), rain(raining_at_minute(g, save)) {}
+    explicit Moment(int64_t game_minute, const Save& save)
+        : human(planned_human_at_minute(game_minute, save)), minute(human.time.minute),
+          rain(raining_at_minute(game_minute, save)) {}
+
     bool night() const { return human.time.time_of_day == TimeOfDay::night; }
     bool twilight() const {
         return human.time.time_of_day == TimeOfDay::dawn || human.time.time_of_day == TimeOfDay::dusk;
     }
     bool between(int from, int to) const { return from <= minute && minute < to; }
+    bool hoovering() const { return human.activity == Activity::hoover || human.activity == Activity::bighoover; }
 
     HumanState human;
-    int minute;
+    int minute;  // minute of the day
     bool rain;
 };
 
-GateState when(bool open, std::string_view mode = {}) { return {open ? Via::gate : Via::closed, mode}; }
-
-GateState near_human(const Moment& m) {
-    if (m.human.sitting() && m.human.awake()) return {Via::gate};
-    return {m.human.awake() ? Via::meow : Via::closed};
+GateState open_if(bool condition, std::string_view mode = {}) {
+    return {.via = condition ? Via::gate : Via::closed, .mode = mode};
 }
 
-// The laptop is never closed: the human types, or the Fip has it to itself.
-GateState at_the_desk(const Moment& m) {
-    if (m.human.awake() && m.human.room == "study") return {Via::gate, "human"};
-    if (!m.human.awake() || m.night()) return {Via::gate, "solo"};
-    return {Via::meow, "human"};
+// The human has to sit. While they are busy at home, the Fip can call them.
+GateState sitting_human(const Moment& m) {
+    if (!m.human.awake()) return {.via = Via::closed};
+    return {.via = m.human.sitting() ? Via::gate : Via::meow};
+}
+
+// The human types in the study, or the Fip has the laptop to itself: while the human is out or asleep, and at night.
+GateState laptop(const Moment& m) {
+    if (m.human.awake() && m.human.room == "study") return {.via = Via::gate, .mode = "human"};
+    if (!m.human.awake() || m.night()) return {.via = Via::gate, .mode = "solo"};
+    return {.via = Via::meow, .mode = "human"};
+}
+
+GateState cooking_human(const Moment& m) {
+    const bool is_cooking = m.human.activity == Activity::cooking;
+    return open_if(m.human.awake() && m.human.room == "kitchen", is_cooking ? "cooking" : "snack");
+}
+
+// The hoover is free for the Fip to ride.
+GateState human_out_of_lounge(const Moment& m) {
+    const bool is_elsewhere = m.human.awake() && m.human.room != "lounge";
+    return open_if(!m.human.home() || is_elsewhere, "rodeo");
 }
 
 struct Gate {
     std::string_view label;
-    std::string_view hint;
+    std::string_view hint;  // icon for a closed game
     GateState (*state)(const Moment&);
 };
+// Times are in minutes of the day.
 constexpr Gate GATES[] = {
-    {"any",              "",         [](const Moment&) { return GateState{Via::always}; }},
-    {"human_seated",     "armchair", near_human},
-    {"human_relaxing",   "armchair", near_human},
-    {"human_home_awake", "home",     [](const Moment& m) { return when(m.human.awake()); }},
-    {"human_asleep",     "moon",     [](const Moment& m) { return when(m.human.asleep()); }},
-    {"human_to_bed",     "moon",     [](const Moment& m) { return when(m.human.asleep() || m.human.activity == Activity::bedtime); }},
-    {"human_cooking",    "kitchen",  [](const Moment& m) { return when(m.human.awake() && m.human.room == "kitchen",
-                                                                       m.human.activity == Activity::cooking ? "cooking" : "snack"); }},
-    {"hoovering",        "hoover",   [](const Moment& m) { return when(m.human.activity == Activity::hoover ||
-                                                                       m.human.activity == Activity::bighoover, "dodge"); }},
-    {"human_away",       "sunrise",  [](const Moment& m) { return when(!m.human.home() || (m.human.awake() && m.human.room != "lounge"), "rodeo"); }},
-    {"human_wfh",        "study",    at_the_desk},
-    {"vazer_avuvs",      "moon",     [](const Moment& m) { return when(m.between(300, 420) || m.between(1080, 1200) || m.between(60, 180)); }},
-    {"daylight",         "sunrise",  [](const Moment& m) { return when(m.between(330, 1170), m.between(450, 1050) ? "calm" : "rush"); }},
-    {"daytime",          "sun",      [](const Moment& m) { return when(m.between(420, 1080)); }},
-    {"dusk",             "dusk",     [](const Moment& m) { return when(m.twilight()); }},
-    {"night",            "moon",     [](const Moment& m) { return when(m.night() || m.human.in_bed()); }},
-    {"raining",          "rain",     [](const Moment& m) { return when(m.rain); }},
+    {"any",              "",         [](const Moment&) { return GateState{.via = Via::always}; }},
+    {"human_seated",     "armchair", sitting_human},
+    {"human_relaxing",   "armchair", sitting_human},
+    {"human_home_awake", "home",     [](const Moment& m) { return open_if(m.human.awake()); }},
+    {"human_asleep",     "moon",     [](const Moment& m) { return open_if(m.human.asleep()); }},
+    {"human_to_bed",     "moon",     [](const Moment& m) { return open_if(m.human.asleep() || m.human.activity == Activity::bedtime); }},
+    {"human_cooking",    "kitchen",  cooking_human},
+    {"hoovering",        "hoover",   [](const Moment& m) { return open_if(m.hoovering(), "dodge"); }},
+    {"human_away",       "sunrise",  human_out_of_lounge},
+    {"human_wfh",        "study",    laptop},
+    {"vazer_avuvs",      "moon",     [](const Moment& m) { return open_if(m.between(300, 420) || m.between(1080, 1200) || m.between(60, 180)); }},
+    {"daylight",         "sunrise",  [](const Moment& m) { return open_if(m.between(330, 1170), m.between(450, 1050) ? "calm" : "rush"); }},
+    {"daytime",          "sun",      [](const Moment& m) { return open_if(m.between(420, 1080)); }},
+    {"dusk",             "dusk",     [](const Moment& m) { return open_if(m.twilight()); }},
+    {"night",            "moon",     [](const Moment& m) { return open_if(m.night() || m.human.in_bed()); }},
+    {"raining",          "rain",     [](const Moment& m) { return open_if(m.rain); }},
 };
 
-constexpr bool is_gate(std::string_view label) { return std::ranges::find(GATES, label, &Gate::label) != std::end(GATES); }
+constexpr bool is_gate(std::string_view label) {
+    return std::ranges::find(GATES, label, &Gate::label) != std::end(GATES);
+}
 static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
     return game.modes.empty() ? is_gate(game.gate) : std::ranges::all_of(game.modes, is_gate, &GameMode::gate);
-}), "each game has its gate");
+}), "each game or mode needs an existing gate");
 
-// The mode that a game takes from the time of day when its gate names none.
-std::string_view own_mode(std::string_view game, const Moment& m) {
+// Returns the mode of the games that choose it by the time of day. Returns an empty string for all others.
+std::string_view mode_by_time(std::string_view game, const Moment& m) {
     if (game == "drip") return m.between(390, 480) || m.between(1140, 1170) ? "fast" : "slow";
     if (game == "flutter") return m.between(360, 1140) ? "butterflies" : "moths";
     return {};
 }
 
-constexpr GateState SPRING{Via::den, "spring"};
-bool has_spring(const GameInfo& game, const Save& save) { return game.den_toy && owned_count(save.inventory, "feather_spring") > 0; }
+constexpr GateState OPEN_BY_SPRING{.via = Via::den, .mode = "spring"};
+bool is_opened_by_spring(const GameInfo& game, const Save& save) {
+    return game.opens_with_spring && owned_count(save.inventory, "feather_spring") > 0;
+}
 
 GateState state_of(const Gate& gate, const Moment& m) {
     const GateState state = gate.state(m);
     return state.open() ? state : GateState{.hint = gate.hint};
 }
 
+// Returns the better of two states: one that is open, and best without a meow. Of two equally good ones, returns the
+// first.
+GateState better_state(const GateState& first, const GateState& second) {
+    if (!first.open()) {
+        const std::string_view hint = first.hint.empty() ? second.hint : first.hint;
+        return {.via = second.via, .mode = second.mode, .hint = hint};
+    }
+    const bool second_needs_no_meow = second.open() && second.via != Via::meow;
+    return first.via == Via::meow && second_needs_no_meow ? second : first;
+}
+
 GateState state_of(const GameInfo& game, const Moment& m, const Save& save) {
-    GateState best;
-    const auto ask = [&](std::string_view label) {
-        const GateState state = state_of(*std::ranges::find(GATES, label, &Gate::label), m);
-        if (!best.open()) best = {state.via, state.mode, best.hint.empty() ? state.hint : best.hint};
-        else if (best.via == Via::meow && state.open() && state.via != Via::meow) best = state;
+    const auto gate_state = [&](std::string_view label) {
+        const Gate* gate = std::ranges::find(GATES, label, &Gate::label);
+        return state_of(*gate, m);
     };
-    if (game.modes.empty()) ask(game.gate);
-    for (const GameMode& mode : game.modes) ask(mode.gate);
-    if (!best.open()) return has_spring(game, save) ? SPRING : best;
-    best.hint = {};
-    if (best.mode.empty()) best.mode = own_mode(game.id, m);
-    return best;
+    GateState state;
+    if (game.modes.empty()) state = gate_state(game.gate);
+    for (const GameMode& mode : game.modes) state = better_state(state, gate_state(mode.gate));
+
+    if (!state.open()) return is_opened_by_spring(game, save) ? OPEN_BY_SPRING : state;
+    state.hint = {};
+    if (state.mode.empty()) state.mode = mode_by_time(game.id, m);
+    return state;
 }
 
 }  // namespace
 
 GateState gate_at_minute(std::string_view id, int64_t minute, const Save& save) {
     const Moment m(minute, save);
-    for (const GameInfo& game : GAMES)
-        if (id == game.id || (id == game.alias && !id.empty())) return state_of(game, m, save);
+    for (const GameInfo& game : GAMES) {
+        const bool is_alias = !id.empty() && id == game.gate_alias;
+        if (id == game.id || is_alias) return state_of(game, m, save);
+    }
     for (const Gate& gate : GATES)
         if (id == gate.label) return state_of(gate, m);
     return {.unknown = true};
 }
 
-GateState gate_at(std::string_view id, double now, const Save& save) { return gate_at_minute(id, game_minute(now, save), save); }
+GateState gate_at(std::string_view id, double now, const Save& save) {
+    return gate_at_minute(id, game_minute(now, save), save);
+}
 
 GateState gate_in_room(std::string_view id, std::string_view room, double now, const Save& save) {
-    GateState g = gate_at(id, now, save);
-    const bool alone = g.open() && g.mode == "solo";
-    if (!alone && g.via != Via::meow) return g;
-    if (is_meow_answered(save, now, room)) return {Via::meow, alone ? "human" : g.mode, {}, true};
-    if (alone) return g;
-    if (const GameInfo* game = find_game_info(id); game && has_spring(*game, save)) return SPRING;
+    const GateState state = gate_at(id, now, save);
+    const bool is_solo = state.open() && state.mode == "solo";
+    const bool depends_on_call = is_solo || state.via == Via::meow;
+    if (!depends_on_call) return state;
+
+    if (is_meow_answered(save, now, room)) {
+        const std::string_view mode = is_solo ? "human" : state.mode;
+        return {.via = Via::meow, .mode = mode, .called = true};
+    }
+    if (is_solo) return state;
+    const GameInfo* game = find_game_info(id);
+    if (game && is_opened_by_spring(*game, save)) return OPEN_BY_SPRING;
     return {.via = Via::meow, .hint = "armchair", .can_meow = true};
 }
 

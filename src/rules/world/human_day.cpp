@@ -10,8 +10,8 @@ namespace {
 using enum Activity;
 using enum ActivityInfo::Pose;
 
-constexpr int MEOW_GAME_MIN = 40;
-constexpr uint32_t PLAN = 378093;  // the purpose of the day's draws
+constexpr int MEOW_CALL_MINUTES = 40;  // game minutes
+constexpr uint32_t PLAN = 378093;      // purpose for random_for_day()
 
 // In the order of Activity.
 constexpr ActivityInfo ACTIVITIES[] = {
@@ -43,42 +43,63 @@ constexpr ActivityInfo ACTIVITIES[] = {
     {"friends",   "out",      "Visiting friends",           away},
     {"called",    "",         "Came over when you meowed",  sitting},
 };
-static_assert(std::size(ACTIVITIES) == size_t(Activity::count), "each activity has its row");
+static_assert(std::size(ACTIVITIES) == size_t(Activity::count), "each activity needs a row");
 
-constexpr Activity HOME_POOL[] = {garden, study, bath, laundry, baking, reading};
-constexpr Activity OUT_POOL[] = {walk, cafe, friends, shopping};
+// Activities for a free day, chosen at random.
+constexpr Activity HOME_ACTIVITIES[] = {garden, study, bath, laundry, baking, reading};
+constexpr Activity OUTINGS[] = {walk, cafe, friends, shopping};
 
-// What begins when; a later thing that begins earlier leaves no time for the one before it.
-struct Point {
+// The start of an activity, in minutes of the day. Random starts can be out of order: an activity that would end before
+// it begins is left out.
+struct PlanStart {
     int from;
     Activity activity;
 };
-using Points = std::vector<Point>;
+using PlanStarts = std::vector<PlanStart>;
 
-Points workday(int weekday, Mulberry32 draw) {
-    auto about = [&](int minute, int jitter) { return minute + int(round_half_up((2 * draw() - 1) * jitter / 5)) * 5; };
-    const int leave = about(480, 20), lunch_at = about(750, 10), back = about(810, 10), home = about(1050, 20), shop = about(930, 20);
-    Points points = {{0, asleep}, {360, breakfast}, {420, laundry}, {450, emails}, {leave, work}, {lunch_at, lunch}, {back, work}};
-    const bool shops = weekday == 1 || weekday == 3;
-    if (shops) points.push_back({shop, shopping});
-    points.push_back({home, cooking});
-    if (!shops) points.insert(points.end(), {{1140, hoover}, {1160, putaway}});
-    points.insert(points.end(), {{1170, armchair}, {1260, doze}, {1350, bedtime}, {1380, asleep}});
-    return points;
+PlanStarts workday(int weekday, Mulberry32 random) {
+    // Returns a random time at most `jitter` minutes from `minute`, in steps of 5 minutes.
+    const auto random_time = [&](int minute, int jitter) {
+        return minute + int(round_half_up((2 * random() - 1) * jitter / 5)) * 5;
+    };
+    const int leave = random_time(480, 20);
+    const int lunch_at = random_time(750, 10);
+    const int back_to_work = random_time(810, 10);
+    const int home = random_time(1050, 20);
+    const int shop = random_time(930, 20);
+
+    const bool goes_shopping = weekday == 1 || weekday == 3;
+    PlanStarts starts = {{0, asleep},   {360, breakfast},  {420, laundry},      {450, emails},
+                         {leave, work}, {lunch_at, lunch}, {back_to_work, work}};
+    if (goes_shopping) starts.push_back({shop, shopping});
+    starts.push_back({home, cooking});
+    if (!goes_shopping) starts.insert(starts.end(), {{1140, hoover}, {1160, putaway}});
+    starts.insert(starts.end(), {{1170, armchair}, {1260, doze}, {1350, bedtime}, {1380, asleep}});
+    return starts;
 }
 
-Points weekend(bool saturday, Mulberry32 draw) {
-    auto pick = [&](const auto& pool) { return pool[size_t(draw() * double(std::size(pool)))]; };
-    const Activity a = pick(HOME_POOL), b = pick(HOME_POOL), c = pick(HOME_POOL), outing = pick(OUT_POOL);
-    const int out = 900 + 30 * int(draw() * 3), back = out + 60 + 30 * int(draw() * 2);
-    Points points = {{0, liein}, {510, breakfast}, {540, tea}, {600, saturday ? bighoover : a}};
-    if (saturday) points.push_back({645, putaway});
-    points.insert(points.end(), {{660, b}, {750, lunch}, {810, reading}, {840, nap}, {900, c}, {out, outing}, {back, c},
-                                 {1050, cooking}, {1170, film}, {1380, asleep}});
-    return points;
+PlanStarts weekend(bool is_saturday, Mulberry32 random) {
+    const auto choose = [&](const auto& activities) {
+        const auto index = size_t(random() * double(std::size(activities)));
+        return activities[index];
+    };
+    const Activity morning = choose(HOME_ACTIVITIES);
+    const Activity late_morning = choose(HOME_ACTIVITIES);
+    const Activity afternoon = choose(HOME_ACTIVITIES);
+    const Activity outing = choose(OUTINGS);
+    const int leave = 900 + 30 * int(random() * 3);
+    const int back = leave + 60 + 30 * int(random() * 2);
+
+    PlanStarts starts = {{0, liein}, {510, breakfast}, {540, tea}, {600, is_saturday ? bighoover : morning}};
+    if (is_saturday) starts.push_back({645, putaway});
+    starts.insert(starts.end(), {{660, late_morning}, {750, lunch}, {810, reading}, {840, nap}, {900, afternoon},
+                                 {leave, outing}, {back, afternoon}, {1050, cooking}, {1170, film}, {1380, asleep}});
+    return starts;
 }
 
-bool on(const std::optional<MeowCall>& call, double now) { return call && call->from <= now && now < call->until; }
+bool is_active(const std::optional<MeowCall>& call, double now) {
+    return call && call->from <= now && now < call->until;
+}
 
 }  // namespace
 
@@ -86,25 +107,29 @@ const ActivityInfo& activity_info(Activity activity) { return ACTIVITIES[size_t(
 
 std::vector<PlanBlock> day_plan(int64_t day, const Save& save) {
     const int weekday = weekday_of(day);
-    const Mulberry32 draw = random_for_day(save, day, PLAN);
-    const Points points = weekday >= 5 ? weekend(weekday == 5, draw) : workday(weekday, draw);
+    const bool is_saturday = weekday == 5, is_weekend = weekday >= 5;
+    const Mulberry32 random = random_for_day(save, day, PLAN);
+    const PlanStarts starts = is_weekend ? weekend(is_saturday, random) : workday(weekday, random);
 
     std::vector<PlanBlock> plan;
-    plan.reserve(points.size());
-    for (size_t i = 0; i < points.size(); i++) {
-        const int to = i + 1 < points.size() ? points[i + 1].from : DAY_MINUTES;
-        if (to <= points[i].from) continue;
-        if (!plan.empty() && plan.back().activity == points[i].activity) plan.back().to = to;
-        else plan.push_back({points[i].from, to, points[i].activity});
+    plan.reserve(starts.size());
+    for (size_t i = 0; i < starts.size(); i++) {
+        const auto [from, activity] = starts[i];
+        const int to = i + 1 < starts.size() ? starts[i + 1].from : DAY_MINUTES;
+        if (to <= from) continue;
+        const bool continues_last = !plan.empty() && plan.back().activity == activity;
+        if (continues_last) plan.back().to = to;
+        else plan.push_back({from, to, activity});
     }
     return plan;
 }
 
 HumanState planned_human_at_minute(int64_t minute, const Save& save) {
     const GameTime time = game_time_at_minute(minute);
-    const auto plan = day_plan(time.day, save);
+    const std::vector<PlanBlock> plan = day_plan(time.day, save);
     const auto block = std::ranges::find_if(plan, [&](const PlanBlock& b) { return b.to > time.minute; });
-    return {block->activity, std::string(activity_info(block->activity).room), block->from, block->to, time};
+    const std::string room(activity_info(block->activity).room);
+    return {.activity = block->activity, .room = room, .from = block->from, .to = block->to, .time = time};
 }
 
 HumanState planned_human_at(double now, const Save& save) {
@@ -112,20 +137,23 @@ HumanState planned_human_at(double now, const Save& save) {
 }
 
 const MeowCall& start_meow_call(Save& save, double now, std::string_view room) {
-    const double length = std::ceil(MEOW_GAME_MIN * save.clock.day_ms / DAY_MINUTES);
-    return save.clock.meow_call.emplace(MeowCall{std::string(room), now, now + length});
+    const double length_ms = std::ceil(MEOW_CALL_MINUTES * save.clock.day_ms / DAY_MINUTES);
+    return save.clock.meow_call.emplace(MeowCall{.room = std::string(room), .from = now, .until = now + length_ms});
 }
 
 bool is_meow_answered(const Save& save, double now, std::string_view room) {
-    const auto& call = save.clock.meow_call;
-    return on(call, now) && (room.empty() || room == call->room) && planned_human_at(now, save).awake();
+    const std::optional<MeowCall>& call = save.clock.meow_call;
+    if (!is_active(call, now)) return false;
+    const bool is_called_here = room.empty() || room == call->room;
+    return is_called_here && planned_human_at(now, save).awake();
 }
 
 HumanState human_now(const Save& save, double now) {
     HumanState human = planned_human_at(now, save);
-    if (on(save.clock.meow_call, now) && human.awake()) {
+    const std::optional<MeowCall>& call = save.clock.meow_call;
+    if (is_active(call, now) && human.awake()) {
         human.activity = called;
-        human.room = save.clock.meow_call->room;
+        human.room = call->room;
     }
     return human;
 }

@@ -1,4 +1,5 @@
-// The Fip's human: a day of work, armchair and bed that every house lives a little differently, and the meow that calls them over.
+// The daily routine of the Fip's human, and the meow that calls them to another room. The routine differs a little from
+// house to house.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -13,36 +14,43 @@ namespace tuft {
 enum class Activity : uint8_t {
     asleep, liein, bedtime, breakfast, laundry, emails, work, lunch, shopping, cooking, hoover, bighoover, putaway,
     armchair, doze, tea, reading, nap, film, garden, study, bath, baking, walk, cafe, friends,
-    called,  // came over when the Fip meowed
+    called,  // the human came because the Fip meowed; never part of the plan
     count
 };
 
 struct ActivityInfo {
-    enum class Pose : uint8_t { away, up, sitting, dozing, in_bed };  // dozing: asleep in a seat; in_bed: asleep there
+    enum class Pose : uint8_t {
+        away,     // not at home
+        up,       // at home, not sitting
+        sitting,  // awake
+        dozing,   // asleep in a seat
+        in_bed,   // asleep in bed
+    };
 
     std::string_view id;
-    std::string_view room;   // a room type of the house, or "out"
-    std::string_view label;  // what the player reads
+    std::string_view room;   // type of the room in the house; "out" if the human is away
+    std::string_view label;  // text for the player
     Pose pose;
 };
 const ActivityInfo& activity_info(Activity activity);
 
-// One thing after another, from minute `from` of the day until just before `to`.
+// One activity in the plan of a day. `from` and `to` are minutes of the day; the next activity begins at `to`.
 struct PlanBlock {
     int from = 0, to = 0;
     Activity activity = Activity::asleep;
     bool operator==(const PlanBlock&) const = default;
 };
 
+// The human's activity and place at a certain time.
 struct HumanState {
     Activity activity = Activity::asleep;
-    std::string room;
-    int from = 0, to = 0;  // of the plan's block, in minutes of the day
+    std::string room;      // as in ActivityInfo; for Activity::called, the room that the human was called to
+    int from = 0, to = 0;  // when the planned activity begins and ends, in minutes of the day
     GameTime time;
 
     bool home() const { return pose() != ActivityInfo::Pose::away; }
-    bool asleep() const { return pose() >= ActivityInfo::Pose::dozing; }
-    bool awake() const { return home() && !asleep(); }
+    bool asleep() const { return pose() == ActivityInfo::Pose::dozing || in_bed(); }
+    bool awake() const { return home() && !asleep(); }  // awake and at home
     bool sitting() const { return pose() == ActivityInfo::Pose::sitting || pose() == ActivityInfo::Pose::dozing; }
     bool in_bed() const { return pose() == ActivityInfo::Pose::in_bed; }
     bool called() const { return activity == Activity::called; }
@@ -52,19 +60,19 @@ private:
     ActivityInfo::Pose pose() const { return activity_info(activity).pose; }
 };
 
-// The whole day, from minute 0 to 1440.
+// Returns the human's plan for a whole day, without gaps.
 std::vector<PlanBlock> day_plan(int64_t day, const Save& save);
 
-// Where the plan puts the human, whoever may be meowing.
+// Return what the human does according to the plan, whether or not the Fip has called.
 HumanState planned_human_at_minute(int64_t minute, const Save& save);
 HumanState planned_human_at(double now, const Save& save);
 
-// Calls the human to a room for 40 game minutes. They come when they are home and awake.
+// Calls the human to a room for 40 game minutes. This only has an effect while the human is at home and awake.
 const MeowCall& start_meow_call(Save& save, double now, std::string_view room);
-// Whether a call brings the human now: to that room, or to any when none is named.
+// Returns whether the human is in `room` now because of a call. Without `room`, any room will do.
 bool is_meow_answered(const Save& save, double now, std::string_view room = {});
 
-// Where the human really is.
+// Returns what the human really does: the plan, or the answer to a call.
 HumanState human_now(const Save& save, double now);
 
 }  // namespace tuft

@@ -9,15 +9,19 @@
 namespace tuft {
 namespace {
 
-constexpr uint32_t RAIN = 31262, SNOW = 24079, CLOUDS = 49421;  // the purposes of the draws
-constexpr int CLOUD_MINUTES = 180;
-constexpr double SETTLE = 40, MELT = 240;  // minutes until snow lies and until it is gone again
+constexpr uint32_t RAIN = 31262, SNOW = 24079, CLOUDS = 49421;  // purposes for random_for_day()
+constexpr int CLOUD_BLOCK_MINUTES = 180;  // the clouds reach a new random value every 180 minutes
+constexpr double SETTLE_MINUTES = 40;     // from the start of a snowfall until the ground is covered
+constexpr double MELT_MINUTES = 240;      // from its end until all of the snow has melted
+constexpr double OVERCAST = 0.6;          // a sky with at least this value of Weather::cloud counts as cloudy
 
+// A time of rain or snow, in game minutes. `to` isn't included.
 struct Spell {
     int64_t from, to;
 };
+using DaySpells = std::array<Spell, 3>;  // at most one begins in each third of a day
 
-// The sky through the day.
+// The sky at one minute of the day. Between two rows all values change evenly.
 struct SkyKey {
     int minute;
     Colour top, bottom;
@@ -39,46 +43,106 @@ constexpr SkyKey SKY[] = {
     {1440, "#14183A", "#2A2F5E", 0.15, "#1B1E4A", 0.35},
 };
 
-double three_decimals(double x) { return round_half_up(x * 1000) / 1000; }
+double round_to_thousandth(double x) { return round_half_up(x * 1000) / 1000; }
 
-std::array<Spell, 3> rain_spells(int64_t day, const Save& save) {
-    Mulberry32 draw = random_for_day(save, day, RAIN);
-    std::array<Spell, 3> spells;
-    for (int k = 0; k < 3; k++) {
-        const int64_t from = day * DAY_MINUTES + 480 * k + 15 * int(draw() * 20);
-        spells[size_t(k)] = {from, from + 60 + 15 * int(draw() * 7)};
+DaySpells rain_spells(int64_t day, const Save& save) {
+    Mulberry32 random = random_for_day(save, day, RAIN);
+    DaySpells spells;
+    for (int i = 0; i < int(spells.size()); i++) {
+        const int64_t from = day * DAY_MINUTES + 480 * i + 15 * int(random() * 20);
+        const int length = 60 + 15 * int(random() * 7);
+        spells[size_t(i)] = {from, from + length};
     }
     return spells;
 }
 
-// One that doesn't come lasts no time.
-std::array<Spell, 3> snow_spells(int64_t day, const Save& save) {
-    Mulberry32 draw = random_for_day(save, day, SNOW);
-    std::array<Spell, 3> spells;
-    for (int k = 0; k < 3; k++) {
-        const bool comes = draw() < 0.5;
-        const int64_t from = day * DAY_MINUTES + 480 * k + 30 * int(draw() * 12);
-        const int length = 60 + 15 * int(draw() * 8);
-        spells[size_t(k)] = {from, from + (comes ? length : 0)};
+// About half of the spells have a length of 0: no snow falls then.
+DaySpells snow_spells(int64_t day, const Save& save) {
+    Mulberry32 random = random_for_day(save, day, SNOW);
+    DaySpells spells;
+    for (int i = 0; i < int(spells.size()); i++) {
+        const bool snows = random() < 0.5;
+        const int64_t from = day * DAY_MINUTES + 480 * i + 30 * int(random() * 12);
+        const int length = 60 + 15 * int(random() * 8);
+        spells[size_t(i)] = {from, snows ? from + length : from};
     }
     return spells;
 }
 
 double cloud_cover(int64_t minute, const Save& save) {
-    const int64_t into = wrap_index(minute, CLOUD_MINUTES), block = (minute - into) / CLOUD_MINUTES;
-    const double f = double(into) / CLOUD_MINUTES, e = f * f * (3 - 2 * f);
-    return random_for_day(save, block, CLOUDS)() * (1 - e) + random_for_day(save, block + 1, CLOUDS)() * e;
+    const int64_t minute_of_block = wrap_index(minute, CLOUD_BLOCK_MINUTES);
+    const int64_t block = (minute - minute_of_block) / CLOUD_BLOCK_MINUTES;
+    const double t = double(minute_of_block) / CLOUD_BLOCK_MINUTES;
+    const double eased = t * t * (3 - 2 * t);
+    const double from = random_for_day(save, block, CLOUDS)(), to = random_for_day(save, block + 1, CLOUDS)();
+    return from * (1 - eased) + to * eased;
+}
+
+// Sets `snow` and `snow_cover`. `rain` must be set already.
+void add_snow(Weather& weather, int64_t today, int64_t minute, const Save& save) {
+    for (int64_t day : {today - 1, today})  // snow from yesterday may still be on the ground
+        for (const auto& [from, to] : snow_spells(day, save)) {
+            const bool never_fell = from == to;
+            if (minute < from || never_fell) continue;
+            const bool is_falling = minute < to;
+            const double settled = std::min(1.0, double(std::min(minute, to) - from) / SETTLE_MINUTES);
+            const double not_melted = is_falling ? 1 : std::max(0.0, 1 - double(minute - to) / MELT_MINUTES);
+            weather.snow_cover = std::max(weather.snow_cover, settled * not_melted);
+            if (is_falling && !weather.rain) weather.snow = true;
+        }
+}
+
+Weather::Kind kind_of(const Weather& weather) {
+    using enum Weather::Kind;
+    if (weather.rain) return rain;
+    if (weather.snow) return snow;
+    if (weather.sunny) return sun;
+    return weather.cloud >= OVERCAST ? cloud : clear;
+}
+
+// Sets the colours and the light that depend only on the time. `minute` is the minute of the day, with its fraction.
+void set_clear_sky(SkyState& sky, double minute) {
+    size_t i = 0;
+    while (i + 2 < std::size(SKY) && minute >= SKY[i + 1].minute) i++;
+    const SkyKey &a = SKY[i], &b = SKY[i + 1];
+    const double t = (minute - a.minute) / (b.minute - a.minute);
+    sky.top = mix(a.top, b.top, t);
+    sky.bottom = mix(a.bottom, b.bottom, t);
+    sky.light = lerp(a.light, b.light, t);
+    sky.tint = mix(a.tint, b.tint, t);
+    sky.tint_alpha = lerp(a.tint_alpha, b.tint_alpha, t);
+}
+
+void apply_weather(SkyState& sky) {
+    const Weather& weather = sky.weather;
+    if (weather.rain) {
+        sky.top = mix(sky.top, "#7D8590", 0.45);
+        sky.bottom = mix(sky.bottom, "#A9B0B8", 0.45);
+        sky.light *= 0.85;
+        sky.tint_alpha += 0.05;
+    } else if (weather.snow) {
+        sky.top = mix(sky.top, "#AEB8CC", 0.5);
+        sky.bottom = mix(sky.bottom, "#EEF1F6", 0.45);
+        sky.light *= 0.9;
+        sky.tint_alpha += 0.04;
+    } else if (weather.cloud >= OVERCAST && sky.light > 0.5) {
+        sky.top = mix(sky.top, "#B7C4D2", 0.2 * (weather.cloud - 0.5) * 2);
+    }
 }
 
 }  // namespace
 
 bool raining_at_minute(int64_t minute, const Save& save) {
-    for (const Spell& s : rain_spells(game_time_at_minute(minute).day, save))
-        if (s.from <= minute && minute < s.to) return true;
-    return false;
+    const int64_t day = game_time_at_minute(minute).day;
+    const auto is_on = [&](const Spell& spell) { return spell.from <= minute && minute < spell.to; };
+    return std::ranges::any_of(rain_spells(day, save), is_on);
 }
 
-int month_of(double now) { return Date{to_int(std::floor(now / 86400000), -100'000'000, 100'000'000)}.civil().month; }
+int month_of(double now) {
+    const double days = std::floor(now / 86400000);
+    const Date date{to_int(days, -100'000'000, 100'000'000)};
+    return date.civil().month;
+}
 
 bool is_winter(double now) {
     const int month = month_of(now);
@@ -87,24 +151,14 @@ bool is_winter(double now) {
 
 Weather weather_at_minute(int64_t minute, const Save& save, bool winter) {
     const GameTime time = game_time_at_minute(minute);
-    Weather w;
-    w.rain = raining_at_minute(minute, save);
-    if (winter)
-        for (int64_t day : {time.day - 1, time.day})
-            for (const auto& [from, to] : snow_spells(day, save)) {
-                if (minute < from || from == to) continue;
-                const double settled = std::min(1.0, double(std::min(minute, to) - from) / SETTLE);
-                const double left = minute < to ? 1 : std::max(0.0, 1 - double(minute - to) / MELT);
-                w.snow_cover = std::max(w.snow_cover, settled * left);
-                w.snow |= minute < to && !w.rain;
-            }
-    w.snow_cover = three_decimals(w.snow_cover);
-    w.cloud = w.rain || w.snow ? 1 : three_decimals(cloud_cover(minute, save));
-    w.sunny = time.time_of_day == TimeOfDay::day && w.cloud < 0.45;
-
-    using enum Weather::Kind;
-    w.kind = w.rain ? rain : w.snow ? snow : w.sunny ? sun : w.cloud >= 0.6 ? cloud : clear;
-    return w;
+    Weather weather;
+    weather.rain = raining_at_minute(minute, save);
+    if (winter) add_snow(weather, time.day, minute, save);
+    weather.snow_cover = round_to_thousandth(weather.snow_cover);
+    weather.cloud = weather.rain || weather.snow ? 1 : round_to_thousandth(cloud_cover(minute, save));
+    weather.sunny = time.time_of_day == TimeOfDay::day && weather.cloud < 0.45;
+    weather.kind = kind_of(weather);
+    return weather;
 }
 
 Weather weather_at(double now, const Save& save) {
@@ -112,41 +166,24 @@ Weather weather_at(double now, const Save& save) {
 }
 
 SkyState sky_at(double now, const Save& save) {
-    const double exact = exact_game_minute(now, save);
-    const auto minute = int64_t(std::floor(exact));
-    const double m = double(wrap_index(minute, DAY_MINUTES)) + fraction(exact);  // of the day
+    constexpr int SUNRISE = 360, SUNSET = 1170;         // minutes of the day
+    constexpr int FIRST_STARS = 1200, LAST_STARS = 330;
+    const double exact_minute = exact_game_minute(now, save);
+    const auto minute = int64_t(std::floor(exact_minute));
+    const double minute_of_day = double(wrap_index(minute, DAY_MINUTES)) + fraction(exact_minute);
+
     SkyState sky;
     sky.time_of_day = game_time_at_minute(minute).time_of_day;
     sky.weather = weather_at_minute(minute, save, is_winter(now));
-    const Weather& w = sky.weather;
+    set_clear_sky(sky, minute_of_day);
+    apply_weather(sky);
+    sky.light = round_to_thousandth(sky.light);
+    sky.tint_alpha = round_to_thousandth(std::min(0.35, sky.tint_alpha));
 
-    size_t i = 0;
-    while (i + 2 < std::size(SKY) && m >= SKY[i + 1].minute) i++;
-    const SkyKey &a = SKY[i], &b = SKY[i + 1];
-    const double t = (m - a.minute) / (b.minute - a.minute);
-    sky.top = mix(a.top, b.top, t);
-    sky.bottom = mix(a.bottom, b.bottom, t);
-    sky.tint = mix(a.tint, b.tint, t);
-    double light = lerp(a.light, b.light, t), alpha = lerp(a.tint_alpha, b.tint_alpha, t);
-
-    if (w.rain) {
-        sky.top = mix(sky.top, "#7D8590", 0.45);
-        sky.bottom = mix(sky.bottom, "#A9B0B8", 0.45);
-        light *= 0.85;
-        alpha += 0.05;
-    } else if (w.snow) {
-        sky.top = mix(sky.top, "#AEB8CC", 0.5);
-        sky.bottom = mix(sky.bottom, "#EEF1F6", 0.45);
-        light *= 0.9;
-        alpha += 0.04;
-    } else if (w.cloud >= 0.6 && light > 0.5) {
-        sky.top = mix(sky.top, "#B7C4D2", 0.2 * (w.cloud - 0.5) * 2);
-    }
-    sky.light = three_decimals(light);
-    sky.tint_alpha = three_decimals(std::min(0.35, alpha));
-    sky.stars = m < 330 || m >= 1200;
-    if (m >= 360 && m <= 1170) sky.sun_progress = three_decimals((m - 360) / (1170 - 360));
-    sky.sunbeam = sky.time_of_day == TimeOfDay::day && !w.rain && !w.snow;
+    sky.stars = minute_of_day < LAST_STARS || minute_of_day >= FIRST_STARS;
+    const bool sun_is_up = minute_of_day >= SUNRISE && minute_of_day <= SUNSET;
+    if (sun_is_up) sky.sun_progress = round_to_thousandth((minute_of_day - SUNRISE) / (SUNSET - SUNRISE));
+    sky.sunbeam = sky.time_of_day == TimeOfDay::day && !sky.weather.rain && !sky.weather.snow;
     return sky;
 }
 

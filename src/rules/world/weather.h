@@ -1,4 +1,5 @@
-// Rain, snow, clouds and the light of the sky over the house and the den. Each house has a weather of its own.
+// The weather, and the colours and light of the sky, for the house and the den. Each player's house has its own
+// weather.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -9,33 +10,32 @@
 namespace tuft {
 
 struct Weather {
-    enum class Kind : uint8_t { clear, cloud, sun, snow, rain };  // sums up the fields below; sky, gates and diary go by those
+    enum class Kind : uint8_t { clear, cloud, sun, snow, rain };
 
-    bool rain = false, snow = false;  // never both
+    bool rain = false, snow = false;  // whether it falls now; never both
     bool sunny = false;
-    double cloud = 0;       // 0 to 1
-    double snow_cover = 0;  // snow on the ground, 0 to 1
-    Kind kind = Kind::clear;
+    double cloud = 0;                 // how cloudy the sky is, 0 to 1
+    double snow_cover = 0;            // how much snow is on the ground, 0 to 1
+    Kind kind = Kind::clear;          // a summary of the other fields
 };
 
 bool raining_at_minute(int64_t minute, const Save& save);
 
-// Snow falls in the real December, January and February.
-int month_of(double now);  // 1 to 12, in UTC
-bool is_winter(double now);
+int month_of(double now);    // 1 to 12, by the real calendar in UTC
+bool is_winter(double now);  // whether it can snow: from December to February, by the real calendar
 
 Weather weather_at_minute(int64_t minute, const Save& save, bool winter);
 Weather weather_at(double now, const Save& save);
 
 struct SkyState {
     TimeOfDay time_of_day = TimeOfDay::day;
-    Colour top = {}, bottom = {};  // of the sky
-    double light = 1;              // 0 to 1
-    Colour tint = {};              // lies over the scene
-    double tint_alpha = 0;         // at most 0.35
+    Colour top = {}, bottom = {};             // colours of the sky, for a vertical gradient
+    double light = 1;                         // brightness outside, 0 to 1
+    Colour tint = {};                         // colour to lay over the whole scene
+    double tint_alpha = 0;                    // opacity of the tint, 0 to 0.35
     bool stars = false;
-    std::optional<double> sun_progress = {};  // its way across the sky, 0 to 1; nothing while it's down
-    bool sunbeam = false;          // the sun falls through the windows
+    std::optional<double> sun_progress = {};  // the sun's position between sunrise (0) and sunset (1); empty at night
+    bool sunbeam = false;                     // whether sunlight falls through the windows
     Weather weather = {};
 };
 SkyState sky_at(double now, const Save& save);
