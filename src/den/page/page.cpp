@@ -67,7 +67,7 @@ void DenPage::on_removed() {
 // ---- Time
 
 void DenPage::update(double passed) {
-    if (!kit::modal_open(*panels_)) toasts_.step(passed);  // who reads a page of the diary isn't told anything else meanwhile
+    if (!kit::is_modal_open(*panels_)) toasts_.step(passed);  // who reads a page of the diary isn't told anything else meanwhile
     const double dt = std::min(LONGEST_STEP, passed) * pace_;
     if ((until_2_ -= dt) <= 0) {
         until_2_ = 2;
@@ -158,7 +158,7 @@ daily::Outcome DenPage::open_day() {
     if (!out.diary_page) return out;
     new_page_ = out.diary_page;
     // The last page, or note, that was left open gives it its place.
-    const std::string open = kit::modal_open(*panels_) ? kit::modal(*panels_).kind : "";
+    const std::string open = kit::is_modal_open(*panels_) ? kit::get_or_add_modal(*panels_).kind : "";
     if (open == "diary" || open == "fridge") {
         kit::close_modal(*panels_);
         come_forward(COMES_FORWARD);
@@ -200,7 +200,7 @@ void DenPage::tap(Vec2 at) {
         case DenWorld::TapResult::house: leave_for_house(); break;
         case DenWorld::TapResult::spring_game:
             store()->mark_changed();
-            if (!kit::leave_to("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) break;
+            if (!kit::go_to_page("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) break;
             world_.bubble.reset();
             kit::play_sound("jump");
             break;
@@ -232,7 +232,7 @@ void DenPage::set_mode(Mode mode) {
 
 bool DenPage::place(ThingId thing) {
     Camera& view = scene_->camera;
-    if (!world_.decorator.place(thing, view.to_world(view.limits().view * 0.5))) return false;
+    if (!world_.decorator.place(thing, view.to_world(view.limits().view_size * 0.5))) return false;
     // It may have found its place in another room.
     const Vec2 middle = world_.map.middle(world_.decorator.selected) + Vec2{0.5, 1};
     if (const Vec2 at = cell_corner(middle.x, middle.y); at.x < view.visible_world().x || at.x > view.visible_world().right()) view.centre_on(at);
@@ -266,7 +266,7 @@ void DenPage::leave_for_house() {
 
 // While another page still fades the router takes no request: the Fip waits at the door, and asks again.
 void DenPage::open_house() {
-    at_door_ = !kit::leave_to("house");
+    at_door_ = !kit::go_to_page("house");
     if (at_door_) return;
     kit::play_sound("jump");
     store()->mark_changed();
@@ -285,7 +285,7 @@ void DenPage::open_photo() {
     photos_->open();
 }
 
-bool DenPage::back() {
+bool DenPage::handle_back_button() {
     if (kit::close_modal(*panels_)) return true;
     if (panels_->busy()) panels_->close_sheets();
     else if (photos_->photo()) photos_->close();

@@ -19,7 +19,7 @@ constexpr std::string_view TABS[] = {"frames", "poses", "stamps"};
 PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(panels),
       animation_(*this, DOCK_COMES, ease::out_quad, [this](double there) { if (shown_) set_render_transform({.offset = {0, FROM * (1 - there)}}); }) {
     id = "photoBar";
-    kit::skin(*this, DOCK_STYLE);
+    kit::apply_style(*this, DOCK_STYLE);
     Column& column = add<Column>(8);
     Row& tabs = column.add<Row>(6);
     for (size_t i = 0; i < tabs_.size(); i++) {

@@ -107,7 +107,7 @@ std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size
     made->touch_filter = TouchFilter::ignore;
     made->set_min_size(size, size);
     made->set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
-    kit::skin(*made, done ? GRANTED_STYLE : WISH_STYLE);
+    kit::apply_style(*made, done ? GRANTED_STYLE : WISH_STYLE);
     std::string name = "wish/" + std::string(icon);
     if (file_of(name).empty()) name = "wish/star";
     made->add(kit::icon(name, px)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);

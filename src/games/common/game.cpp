@@ -121,7 +121,7 @@ void Game::on_app_event(AppEvent event) {
     if (event == AppEvent::unfocused || event == AppEvent::suspended) run_->on_background();
 }
 
-void Game::resized() { run_->resize(size().x, size().y); }
+void Game::on_resized() { run_->resize(size().x, size().y); }
 
 void Game::on_removed() {
     stop_sounds();
