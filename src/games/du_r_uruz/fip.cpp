@@ -7,7 +7,7 @@ namespace tuft::du_r_uruz {
 void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size, LiquidFip how) {
     how.look = run.options.fip_look;
     how.cells = form.all();
-    how.tail = form.tail;
+    how.tail_cell = form.tail;
     how.t = run.t;
     const auto kept = c.scoped_save();
     const Vec2 from = middle - form.middle() * size;
@@ -31,19 +31,19 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     const Sitting& sitting = *run.sitting;
     const Seat& seat = sitting.seat;
     const Form& form = seat.form();
-    const Vec2 to = BOARD_LAYOUT(seat.middle());
+    const Vec2 to = BOARD_LAYOUT.to_stage(seat.middle());
     const double t = sitting.t, landed = t - Sitting::HOP;
-    LiquidFip how = {.from = landing(run, seat), .eyes = FipEyes::wide};
+    LiquidFip how = {.drop_centre = landing(run, seat), .eyes = FipEyes::wide};
     if (landed < 0) {  // it gathers itself into a drop and hops
         const double f = t / Sitting::HOP;
         const Vec2 at = sitting.from + (to - sitting.from) * smoothstep(f) - Vec2{0, 46 * std::sin(PI * f)};
         how.squash = -0.5 * std::sin(PI * f);
         how.height = 9 * std::sin(PI * f);
-        how.flowing = -1;
+        how.flow_time = -1;
         how.gathered = smoothstep(2 * f);
         return paint_fip(c, run, form, at, CELL_SIZE, how);
     }
-    how.flowing = landed - 0.06;
+    how.flow_time = landed - 0.06;
     how.squash = 0.55 * std::exp(-6 * landed) * std::cos(15 * landed);
     const bool good = run.good_fit(seat);
     // Who fits is happy and dozes off. Who hangs over too far sits anyway, and dares anybody to laugh.
@@ -53,7 +53,7 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     paint_fip(c, run, form, to, CELL_SIZE, how);
 
     if (seat.over == 0) return;
-    const Vec2 head = BOARD_LAYOUT(cell_centre(seat.at + form.cell[0]));
+    const Vec2 head = BOARD_LAYOUT.to_stage(cell_centre(seat.at + form.cell[0]));
     const double side = head.x > to.x ? 1 : -1;
     const auto kept = c.scoped_save();
     c.globalAlpha = std::clamp(3 * (landed - 0.5), 0.0, 1.0) * std::clamp(3.2 - landed, 0.0, 1.0);
@@ -71,11 +71,11 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
     const bool good = fip.seat && run.good_fit(*fip.seat);
     const Colour fill = good ? PALETTE.mint_deep.with_alpha(0.42f) : fip.seat ? PALETTE.butter.with_alpha(0.42f) : PALETTE.rose_deep.with_alpha(0.22f);
     const auto kept = c.scoped_save();
-    const Vec2 at = BOARD_LAYOUT(to_vec(fip.at));
+    const Vec2 at = BOARD_LAYOUT.to_stage(to_vec(fip.at));
     c.translate(at.x, at.y);
     c.draw_cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
         c.beginPath();
-        liquid_path(c, liquid_edge(form.all(), 0), CELL_SIZE);
+        liquid_path(c, liquid_outline(form.all(), 0), CELL_SIZE);
         c.fillStyle = fill;
         c.fill();
         c.strokeStyle = good ? PALETTE.mint_deep : fip.seat ? PALETTE.butter_deep : PALETTE.rose_deep;

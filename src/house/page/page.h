@@ -19,7 +19,7 @@ public:
     void on_added() override;
     void on_removed() override;
     void update(double dt) override;
-    bool back() override;
+    bool handle_back_button() override;
     bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
     void on_app_event(AppEvent event) override;
 
