@@ -114,7 +114,7 @@ std::string encode_fip(const FipLook& look) {
     });
     digits.push_back(check_digit(digits));
     std::string code = "fip-";
-    for (int digit : digits) code += to36(digit);
+    for (int digit : digits) code += to_base36(digit);
     return code;
 }
 
@@ -125,7 +125,7 @@ static std::string_view strip_code(std::string_view code) {
     while (!code.empty() && is_blank(code.front())) code.remove_prefix(1);
     while (!code.empty() && is_blank(code.back())) code.remove_suffix(1);
 
-    const auto same_letter = [](char a, char b) { return from36(a) == from36(b); };  // small or capital
+    const auto same_letter = [](char a, char b) { return base36_digit(a) == base36_digit(b); };  // small or capital
     if (!std::ranges::equal(code.substr(0, 3), std::string_view("fip"), same_letter)) return code;
     code.remove_prefix(3);
     if (code.starts_with('-')) code.remove_prefix(1);
@@ -134,7 +134,7 @@ static std::string_view strip_code(std::string_view code) {
 
 std::optional<FipLook> decode_fip(std::string_view code) {
     std::vector<int> digits;
-    for (char c : strip_code(code)) digits.push_back(from36(c));
+    for (char c : strip_code(code)) digits.push_back(base36_digit(c));
     const bool has_invalid_digit = std::ranges::find(digits, -1) != digits.end();
     if (digits.size() != CODE_DIGITS || has_invalid_digit) return {};
     if (digits.front() != CODE_VERSION || digits.back() != check_digit(digits)) return {};

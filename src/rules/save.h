@@ -23,7 +23,7 @@ namespace tuft {
 struct Care {
     double food = 70, play = 70, love = 70;
     double updated_at = 0;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     double& of(Need need) { return need == Need::food ? food : need == Need::play ? play : love; }
     double of(Need need) const { return const_cast<Care*>(this)->of(need); }
@@ -38,7 +38,7 @@ struct FormerFips {
     // The look with which the last new Fip arrived, until it is shown in the den. If the player replaces an unchanged
     // guest, it isn't kept.
     std::optional<FipLook> guest;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("waiting", waiting), v("guest", guest); }
@@ -73,7 +73,7 @@ struct DenRoom {
     Choice<10> wall;   // index into den_coverings(CoveringKind::wall)
     std::vector<DenDoor> doors;
     std::vector<DenItem> items;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     // A room that can't be read becomes an empty room instead of being left out, so that the other rooms keep their
     // indexes.
@@ -100,7 +100,7 @@ struct Den {
 
     std::vector<DenRoom> rooms;  // from left to right
     DenCell fip;                 // the Fip's position
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("rooms", rooms), v("fip", fip); }
@@ -113,7 +113,7 @@ Den starting_den();
 struct Owned {
     int given = 0;   // copies that came as gifts
     int earned = 0;  // copies that were bought or found
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     int count() const { return given + earned; }
     static Owned from_number(double copies);  // reads saves of the first versions, which held only one number
@@ -135,7 +135,7 @@ struct Inventory {
     int treats = 0;
     NameSet seen;             // names that the shop no longer marks as new: ids of things, and covering_seen_key()
     OwnedCoverings coverings;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -161,7 +161,7 @@ struct GameClock {
     double day_ms = 7500000;  // real length of a game day
     double updated_at = 0;    // time of the last update_world()
     std::optional<MeowCall> meow_call;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -182,7 +182,7 @@ struct House {
     uint32_t seed = 0;  // decides the house, its human's days and its weather
     // The Fip's place when the player last started a game from the house. After the game the Fip returns to it.
     std::optional<HousePlace> fip_place;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("seed", seed), v.omit_default("at", fip_place); }
@@ -194,7 +194,7 @@ struct GameProgress {
     std::vector<int> best = {0, 0, 0, 0, 0, 0};  // best stars for each level, 0 to 3
     int plays = 0;                               // how often the game was played
     int starred_plays = 0;                       // how many of these plays won at least one star
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     void repair();
     template <class V>
@@ -207,7 +207,7 @@ struct Stats {
     int bird_visits = 0;
     int presents_given = 0;  // presents that the Fip gave to its human
     std::optional<int64_t> last_present_slot;  // when it gave the last one: see daily/presents.h
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -228,7 +228,7 @@ struct Days {
     // The day on which the save was found to hold dates in the far future. They are corrected if they are still there
     // on a later day.
     std::optional<Date> future_dates_found;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -258,7 +258,7 @@ struct Wishes {
     Flag celebrated;                     // whether the Fip has celebrated that every wish came true
     std::optional<Date> note_read_day;   // day of the last fridge note that the player read
     Flag found_seeds;                    // whether the Fip has brought home a packet of seeds today
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -276,7 +276,7 @@ struct Bond {
     int rewarded_levels = 0;               // starred levels for which points were given
     std::optional<Date> last_cuddle_day;   // last day on which a cuddle brought a point
     std::optional<Date> last_present_day;  // last day on which a present brought a point
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     void repair();
     template <class V>
@@ -293,7 +293,7 @@ struct Album {
     NameSet keepsakes_given;    // ids of things; the player gets each keepsake only once
     std::optional<std::string> title;  // selected title; complete pages bring titles
     int stickers_seen = 0;      // number of stickers when the player last opened the album
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -321,7 +321,7 @@ struct Garden {
     std::optional<Date> last_watered;
     Flag has_window_box;
     int seeds_given = 0;              // seeds that the player was ever given
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -346,7 +346,7 @@ struct Diary {
     std::vector<DiaryPage> pages;
     int gotcha_year_told = 0;                   // year of the last Gotcha Day that a page told of
     Flag window_box_told;                       // whether a page has told of the new window box
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -361,7 +361,7 @@ struct Diary {
 // Volumes from 0 to 1.
 struct AudioSettings {
     double sfx = 0.8, music = 0.35, ambience = 0.5;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     void repair();
     template <class V>
@@ -396,7 +396,7 @@ struct Save {
     GameClock clock;
     std::optional<AudioSettings> audio;  // empty until the player changes a volume
     std::optional<FormerFips> former;    // empty until the player's Fip is first replaced
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     // The next two aren't written to the file.
     OrderedMap<double> old_stars;  // stars from a part of the file that only very old versions wrote, by id of the game

@@ -266,7 +266,7 @@ double RootView::seconds_until_next_frame() const {
         seen = seen && c.visible_;
         const double rest = calm && (&c == page || dynamic_cast<const Scene*>(&c)) ? CALM_REST : 0;
         if (c.updating_ && seen) least = std::min(least, std::max(rest, c.update_interval_ - c.waited_));
-        if (c.timeline_) least = std::min(least, c.timeline_->quiet());
+        if (c.timeline_) least = std::min(least, c.timeline_->idle_seconds());
         for (const auto& child : c.children_) self(self, *child, seen);
     };
     look(look, *root_, true);

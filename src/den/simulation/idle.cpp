@@ -14,7 +14,7 @@ namespace {
 
 constexpr SecondsRange AFTER_THE_PLAYER{15, 25}, BETWEEN{6, 10};
 
-// What it does in its den besides what every Fip does, which stands in OWN in rules/den/idle.cpp.
+// What it does in its den besides what every Fip does, which stands in FREE_ACTIVITIES in rules/den/idle.cpp.
 constexpr struct {
     std::string_view kind;
     double weight;
@@ -34,7 +34,7 @@ constexpr double NEW_NAP = 0.3;  // how often it tries a nap that brings a new s
 
 std::vector<IdleOption> more_options(const DenWorld& world, const std::optional<IdleOption>& last) {
     std::vector<IdleOption> options;
-    const auto tricks = daily::tricks(world.save);
+    const auto tricks = daily::known_tricks(world.save);
     for (const auto& row : MORE) {
         if (!row.trick.empty() && std::ranges::find(tricks, row.trick) == tricks.end()) continue;
         if (row.kind == "sunbeam" && sunny_cells(world).empty()) continue;
