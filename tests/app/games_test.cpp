@@ -31,7 +31,7 @@ TEST_F(GameTest, GamesPlayThemselvesAndTheirResultsAreKept) {
         std::vector<std::string_view> modes;
         for (const GameMode& mode : game.modes) modes.push_back(mode.id);
         if (modes.empty()) modes.push_back("");
-        if (!game.alone.mode.empty()) modes.push_back(game.alone.mode);
+        if (!game.solo.mode.empty()) modes.push_back(game.solo.mode);
         for (const std::string_view mode : modes)
             for (const int level : {0, entry->level_count - 1}) {
                 SCOPED_TRACE(testing::Message() << game.id << " " << mode << " " << level);
