@@ -11,12 +11,14 @@
 namespace tuft {
 namespace {
 
-std::string temporary(const char* name) { return (std::filesystem::temp_directory_path() / (std::to_string(getpid()) + name)).string(); }
+std::string temporary_path(const char* name) {
+    return (std::filesystem::temp_directory_path() / (std::to_string(getpid()) + name)).string();
+}
 
-TEST(ImageTest, APngComesBackAsItWas) {
+TEST(ImageTest, SavedPngLoadsUnchanged) {
     Image image(3, 2);
     for (size_t i = 0; i < image.rgba.size(); i++) image.rgba[i] = uint8_t(i * 11);
-    const std::string path = temporary("_tuftwick_picture.png");
+    const std::string path = temporary_path("_tuftwick_picture.png");
     ASSERT_TRUE(save_png(image, path));
     const Image back = load_png(path);
     EXPECT_EQ(back.w, 3);
@@ -31,8 +33,10 @@ TEST(ImageTest, APngComesBackAsItWas) {
     EXPECT_FALSE(save_png(image, "/proc/no/such/folder/a.png"));
 }
 
-TEST(ImageTest, AnSvgFillsTheSizeAskedFor) {
-    const char* svg = R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><rect x="0" y="0" width="12" height="24" fill="#ff0000"/></svg>)";
+TEST(ImageTest, SvgIsFittedAndCentred) {
+    // A red rectangle in the left half.
+    const char* svg = R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24">
+        <rect x="0" y="0" width="12" height="24" fill="#ff0000"/></svg>)";
     const Image image = render_svg(svg, 60, 60);
     ASSERT_EQ(image.w, 60);
     ASSERT_EQ(image.h, 60);
