@@ -10,23 +10,23 @@ static Colour line_on(Colour fur) { return is_dark(fur) ? mix(fur, PALETTE.cream
 
 Coat::Coat(const FipLook& look)
     : pattern(look.pattern), base(COAT_COLOURS[look.base_colour].colour), mark(COAT_COLOURS[look.mark_colour].colour),
-      mark2(COAT_COLOURS[look.second_mark_colour].colour), line(outline_colour(base)) {
+      second_mark(COAT_COLOURS[look.second_mark_colour].colour), outline(outline_colour(base)) {
     const bool points = pattern == Pattern::points;
     leg = pattern == Pattern::bicolour ? mark : points ? mix(base, mark, 0.75) : base;
     ear = tail = points ? mark : base;
-    face = mark == base ? mix(base, INK, 0.25) : mark;
+    face_mark = mark == base ? mix(base, INK, 0.25) : mark;
     cream = mix(base, PALETTE.cream, is_dark(base) ? 0.16 : 0.72);
     light_chest = !points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
     socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
     paw = socks ? mark : leg;
     fluffy = look.fluff == 1;
-    const Colour brow = look.face == FaceMark::mask ? mix(base, face, 0.85) : points ? mark : base;
+    const Colour brow = look.face == FaceMark::mask ? mix(base, face_mark, 0.85) : points ? mark : base;
     const Colour muzzle = light_chest ? mix(base, "#ffffff", 0.36) : mark;
-    lids = line_on(brow);
-    mouth = line_on(muzzle);
+    eye_line = line_on(brow);
+    mouth_line = line_on(muzzle);
     constexpr double WIDTH[] = {0.9, 1, 1.13}, BELLY[] = {-1, 0, 3};
-    width = WIDTH[look.build.index()];
-    belly = BELLY[look.build.index()];
+    build_width = WIDTH[look.build.index()];
+    belly_sag = BELLY[look.build.index()];
 }
 
 uint64_t fip_look_key(const FipLook& look) {
@@ -95,7 +95,7 @@ void plume_bands(Ctx& c, const Sides& plume, Colour colour) {
     }
 }
 
-void tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root, double tip) {
+void draw_tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root, double tip) {
     const double top = std::min(along.start.y, along.end.y) - 6, bottom = std::max(along.start.y, along.end.y) + 6;
     const bool plume = tail == Tail::plume;
     const Sides edges = plume ? plume_around(along, root) : Sides();
@@ -122,7 +122,7 @@ void standing_marks(Ctx& c, const Coat& coat, double stretch) {
             break;
         case Pattern::patches:
             fill_oval(c, coat.mark, {X(-9), -21}, 10, 7, 0.4);
-            fill_oval(c, coat.mark2, {X(8), -9}, 8, 6, -0.3);
+            fill_oval(c, coat.second_mark, {X(8), -9}, 8, 6, -0.3);
             break;
         case Pattern::tuxedo:
             fill_oval(c, coat.mark, {X(15), -11}, 8, 8);
@@ -154,7 +154,7 @@ void seated_marks(Ctx& c, const Coat& coat, double stretch) {
             break;
         case Pattern::patches:
             fill_oval(c, coat.mark, {X(-9), -20}, 9, 8, 0.3);
-            fill_oval(c, coat.mark2, {X(8), -7}, 7, 6);
+            fill_oval(c, coat.second_mark, {X(8), -7}, 7, 6);
             break;
         case Pattern::tuxedo: fill_oval(c, coat.mark, {X(8), -16}, 7, 14); break;
         case Pattern::bicolour: fill_oval(c, coat.mark, {X(6), -10}, 11, 15); break;
@@ -178,7 +178,7 @@ void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double
             break;
         case Pattern::patches:
             fill_oval(c, coat.mark, {-0.8 * w, y + 0.15 * h}, 0.5 * w, 0.45 * h, 0.3);
-            fill_oval(c, coat.mark2, {0.6 * w, y + 0.5 * h}, 0.42 * w, 0.35 * h);
+            fill_oval(c, coat.second_mark, {0.6 * w, y + 0.5 * h}, 0.42 * w, 0.35 * h);
             break;
         case Pattern::tuxedo: fill_oval(c, coat.mark, {0, y + 0.05 * h}, 0.5 * w, 0.95 * h); break;
         case Pattern::bicolour: fill_oval(c, coat.mark, {0, y + 0.45 * h}, 0.85 * w, 0.85 * h); break;
@@ -238,7 +238,7 @@ void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k) {
     c.fill();
 }
 
-void shirt(Ctx& c, const Coat& coat, Vec2 at) { fill_oval(c, coat.mark, at, 6.4, 8.5); }
+void tuxedo_shirt(Ctx& c, const Coat& coat, Vec2 at) { fill_oval(c, coat.mark, at, 6.4, 8.5); }
 
 FipLimbColours fip_limb_colours(const FipLook& look) {
     const Coat coat(look);

@@ -84,72 +84,72 @@ FipOptions with_valid_numbers(FipOptions o) {
     return o;
 }
 
-FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& options)
-    : c(ctx), o(live(with_valid_numbers(options))), coat(o.look), look_key(fip_look_key(o.look)) {
-    const PoseFacts& pose = facts(o.pose);
+FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& wanted)
+    : c(ctx), options(live(with_valid_numbers(wanted))), coat(options.look), look_key(fip_look_key(options.look)) {
+    const PoseFacts& pose = facts(options.pose);
     seated = pose.seated;
-    walking = o.pose == FipPose::walk || o.pose == FipPose::skulk;
-    k = std::clamp(o.pose_progress.value_or(o.pose == FipPose::pounce ? 0.5 : 0), 0.0, 1.0);
-    cycle = TAU * k;
+    walking = options.pose == FipPose::walk || options.pose == FipPose::skulk;
+    progress = std::clamp(options.pose_progress.value_or(options.pose == FipPose::pounce ? 0.5 : 0), 0.0, 1.0);
+    cycle_angle = TAU * progress;
 
-    dir = o.dir < 0 ? -1 : 1;
-    double turn = std::clamp(o.turn, 0.0, 1.0);
+    dir = options.dir < 0 ? -1 : 1;
+    double turn = std::clamp(options.turn, 0.0, 1.0);
     if (turn == 1) {
         dir = -dir;
         turn = 0;
     }
     turning = turn > 0;
-    around = std::cos(PI * turn);
-    shown_dir = around < 0 ? -dir : dir;
+    turn_cosine = std::cos(PI * turn);
+    shown_dir = turn_cosine < 0 ? -dir : dir;
     if (turning) {
-        narrow = snapped(0.4 + 0.6 * std::abs(around), 1 / 64.);
-        face_front = snapped(std::min(1.0, 1.5 * (1 - std::abs(around))), 1 / 32.);
+        turn_width = snapped(0.4 + 0.6 * std::abs(turn_cosine), 1 / 64.);
+        face_front = snapped(std::min(1.0, 1.5 * (1 - std::abs(turn_cosine))), 1 / 32.);
     }
-    if (pose.view == View::front || (turn > 0.3 && turn < 0.7)) figure = pose.figure;
+    if (pose.view == View::front || (turn > 0.3 && turn < 0.7)) front_figure = pose.figure;
 
-    bob = walking ? -2 * std::abs(std::sin(10 * o.walk_phase)) : 0;
+    bob = walking ? -2 * std::abs(std::sin(10 * options.walk_phase)) : 0;
     const bool slow = look.trait == Trait::sleepy || look.trait == Trait::sneaky;
-    sway = 7 * std::sin(o.t * (look.trait == Trait::chaotic ? 6.5 : slow ? 1.6 : 3.0));
-    droop = !seated && (look.trait == Trait::sneaky || o.pose == FipPose::skulk) ? 14 : 0;
+    tail_sway = 7 * std::sin(options.t * (look.trait == Trait::chaotic ? 6.5 : slow ? 1.6 : 3.0));
+    tail_droop = !seated && (look.trait == Trait::sneaky || options.pose == FipPose::skulk) ? 14 : 0;
 
     struct Widths { double root, tip, fluff_root, fluff_tip; };
     constexpr Widths WIDTHS[] = {{7.5, 4.6, 3, 2.5}, {7.6, 8.6, 1.8, 1.6}, {8, 7, 3, 2.5}};  // long, plume, bob
     const Widths& w = WIDTHS[look.tail.index()];
-    puffed = o.tail == FipTail::puff;
-    if (!puffed) tail_mode = o.tail;
-    tail_root = (w.root + (coat.fluffy ? w.fluff_root : 0)) * (puffed ? 1.7 : 1);
-    tail_tip = (w.tip + (coat.fluffy ? w.fluff_tip : 0)) * (puffed ? 1.9 : 1);
+    tail_puffed = options.tail == FipTail::puff;
+    if (!tail_puffed) tail_mode = options.tail;
+    tail_root = (w.root + (coat.fluffy ? w.fluff_root : 0)) * (tail_puffed ? 1.7 : 1);
+    tail_tip = (w.tip + (coat.fluffy ? w.fluff_tip : 0)) * (tail_puffed ? 1.9 : 1);
 
-    stretch = coat.width * narrow;
-    leg_width = 7.2 * std::sqrt(coat.width);
+    width_scale = coat.build_width * turn_width;
+    leg_width = 7.2 * std::sqrt(coat.build_width);
 }
 
 void FipDrawer::ground_shadow() {
-    const double s = o.scale;
-    double half = figure != FrontFigure::none ? FRONT_SHADOW[int(figure)] : facts(o.pose).shadow;
-    if (!o.shadow || half == 0) return;
-    if (figure == FrontFigure::none && turning) half *= 0.5 + 0.5 * narrow;
-    fill_oval(c, shadow_colour(0.2), {figure == FrontFigure::none && !seated ? 2 * shown_dir * s : 0, s}, half * coat.width * s, 3.4 * s);
+    const double s = options.scale;
+    double half = front_figure != FrontFigure::none ? FRONT_SHADOW[int(front_figure)] : facts(options.pose).shadow;
+    if (!options.shadow || half == 0) return;
+    if (front_figure == FrontFigure::none && turning) half *= 0.5 + 0.5 * turn_width;
+    fill_oval(c, shadow_colour(0.2), {front_figure == FrontFigure::none && !seated ? 2 * shown_dir * s : 0, s}, half * coat.build_width * s, 3.4 * s);
 }
 
 void FipDrawer::draw() {
     auto kept = c.scoped_save();
-    c.translate(o.x, o.y);
-    const double q = std::clamp(o.squash, -1.0, 1.0);
+    c.translate(options.x, options.y);
+    const double q = std::clamp(options.squash, -1.0, 1.0);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);
     ground_shadow();
-    c.translate(0, -o.height / (1 - 0.25 * q));
-    if (o.tilt) c.rotate(shown_dir * o.tilt);
+    c.translate(0, -options.height / (1 - 0.25 * q));
+    if (options.tilt) c.rotate(shown_dir * options.tilt);
 
-    const bool front = figure != FrontFigure::none;
-    c.scale((front ? dir : shown_dir) * o.scale, (o.pose == FipPose::skulk && !front ? 0.8 : 1) * o.scale);
-    if (facts(o.pose).breathes || figure == FrontFigure::sit) c.scale(1, 1 + 0.012 * std::sin(2.2 * o.t));
+    const bool front = front_figure != FrontFigure::none;
+    c.scale((front ? dir : shown_dir) * options.scale, (options.pose == FipPose::skulk && !front ? 0.8 : 1) * options.scale);
+    if (facts(options.pose).breathes || front_figure == FrontFigure::sit) c.scale(1, 1 + 0.012 * std::sin(2.2 * options.t));
     c.lineWidth = PALETTE.line_width;
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
-    c.strokeStyle = coat.line;
+    c.strokeStyle = coat.outline;
     if (front) front_view();
-    else if (facts(o.pose).view == View::low) low_view();
+    else if (facts(options.pose).view == View::low) low_view();
     else side_view();
 }
 

@@ -17,26 +17,26 @@ namespace tuft {
 
 class FipActor {
 public:
-    FipOptions now{.pose = FipPose::sit};           // how it stands: its look and place may be changed at any time
+    FipOptions options{.pose = FipPose::sit};       // how it stands: its look and place may be changed at any time
     FipFigure figure;
-    bool aloft = false;                             // its task moves now.height; otherwise it falls to the floor, also when a new task takes over
+    bool task_controls_height = false;              // its task moves now.height; otherwise it falls to the floor, also when a new task takes over
     std::function<double(double y)> scale_at = {};  // how large it is there, if that changes
-    std::function<void(Vec2 at)> landed = {};       // after a hop
+    std::function<void(Vec2 at)> on_landed = {};    // after a hop
 
-    Vec2 at() const { return {now.x, now.y}; }
+    Vec2 at() const { return {options.x, options.y}; }
     void put(Vec2 at);
 
     // Ends what it did. A pose goes on until something else is asked for.
-    void act(Task task);
-    void hold(FipPose pose, int dir = 0);  // dir 0: as it faces
+    void start(Task task);
+    void stop_and_pose(FipPose pose, int dir = 0);  // dir 0: as it faces
 
     // ---- what tasks are made of
     // Goes straight there and sits down. 38 of its own units a second: a stroll.
     Task walk(Vec2 to, FipPose gait = FipPose::walk);
     // Crouches, flies there `height` above the straight line, and lands.
     Task hop(Vec2 to, double height, double secs = 0.42, FipPose air = FipPose::leap);
-    Task show(FipPose pose, double secs);
-    Task face(int dir);
+    Task hold_pose(FipPose pose, double secs);
+    Task turn_to(int dir);
 
     void step(double dt);
     void draw(Ctx& c) { figure.draw(c); }

@@ -14,7 +14,7 @@ void body_marks(Ctx& c, const Coat& coat) {
             break;
         case Pattern::patches:
             fill_oval(c, coat.mark, {10, -16}, 9, 7, 0.3);
-            fill_oval(c, coat.mark2, {-4, -6}, 7, 5);
+            fill_oval(c, coat.second_mark, {-4, -6}, 7, 5);
             break;
         case Pattern::spots:
             for (const Vec2 p : {Vec2{8, -17}, {16, -10}, {0, -18}, {12, -5}}) fill_disc(c, coat.mark, {p.x, p.y}, 2.6);
@@ -32,9 +32,9 @@ void body_and_tail(Ctx& c, const Coat& coat, Tail tail) {
     shaded_part(c, [&](Ctx& c) { fur_path(c, coat, body); }, coat.base, -24, 1, {.pattern = [&](Ctx& c) { body_marks(c, coat); }});
 
     switch (tail) {
-        case Tail::long_tail: return tail_along(c, coat, {24, -6, 22, 4, 0, 5, -20, 1}, tail, 8, 5);
-        case Tail::plume: return tail_along(c, coat, {24, -10, 22, -1, 0, -1.5, -18, -4}, tail, 7.5, 8);
-        case Tail::bob: return tail_along(c, coat, {24, -7, 26, -2, 22, 0, 16, -1}, tail, 8, 7);
+        case Tail::long_tail: return draw_tail_along(c, coat, {24, -6, 22, 4, 0, 5, -20, 1}, tail, 8, 5);
+        case Tail::plume: return draw_tail_along(c, coat, {24, -10, 22, -1, 0, -1.5, -18, -4}, tail, 7.5, 8);
+        case Tail::bob: return draw_tail_along(c, coat, {24, -7, 26, -2, 22, 0, 16, -1}, tail, 8, 7);
     }
 }
 
@@ -62,7 +62,7 @@ void head(Ctx& c, const Coat& coat, const FipLook& look) {
         head_marks(c, coat, look.face, -3);
     }});
 
-    c.strokeStyle = coat.lids;
+    c.strokeStyle = coat.eye_line;
     for (const double x : {-4.0, 5.0}) {
         c.beginPath();
         c.arc(x, -0.5, 3, 0.12 * PI, 0.88 * PI);

@@ -4,7 +4,7 @@
 namespace tuft {
 
 void FipDrawer::front_view() {
-    switch (figure) {
+    switch (front_figure) {
         case FrontFigure::none:
         case FrontFigure::stand: front_stand(); break;
         case FrontFigure::sit: front_sit(); break;
@@ -16,7 +16,7 @@ void FipDrawer::front_view() {
 
 // The tail lies behind one side of the body, and swings over to the other side in a turn.
 void FipDrawer::front_tail(const Curve& along) {
-    const double side = turning && o.pose != FipPose::front ? std::clamp(-around / 0.5, -1.0, 1.0) : -1;
+    const double side = turning && options.pose != FipPose::front ? std::clamp(-turn_cosine / 0.5, -1.0, 1.0) : -1;
     const double length = look.tail == Tail::bob ? 0.42 : 1;
     const auto place = [&](Vec2 p) {
         p = along.start + (p - along.start) * length;
@@ -26,7 +26,7 @@ void FipDrawer::front_tail(const Curve& along) {
 }
 
 void FipDrawer::front_body(DrawFunctionRef path, double half_width, double top, double bottom, bool chest) {
-    body(path, top, bottom, [&](Ctx& c) { front_marks(c, coat, half_width, top, bottom, chest); });
+    furry_part(path, top, bottom, [&](Ctx& c) { front_marks(c, coat, half_width, top, bottom, chest); });
 }
 
 void FipDrawer::front_foot(double x, double y, double rx, double ry) {
@@ -37,16 +37,16 @@ void FipDrawer::front_foot(double x, double y, double rx, double ry) {
 }
 
 void FipDrawer::front_stand() {
-    const double b = coat.width, step = std::sin(10 * o.walk_phase);
+    const double b = coat.build_width, step = std::sin(10 * options.walk_phase);
     // Legs that stand across from each other lift together.
     const double lift_a = walking ? 2.2 * std::max(0.0, step) : 0, lift_b = walking ? 2.2 * std::max(0.0, -step) : 0;
-    front_tail({4, -18, 12, -22, 18, -34, 13 + 0.3 * sway, -44});
+    front_tail({4, -18, 12, -22, 18, -34, 13 + 0.3 * tail_sway, -44});
     leg({-10 * b - 0.6, -13 + bob}, 0, 11.4 - lift_b, 0.92 * leg_width, true);
     leg({10 * b - 0.6, -13 + bob}, 0, 11.4 - lift_a, 0.92 * leg_width, true);
     {
         auto kept = c.scoped_save();
         c.translate(0, bob);
-        recorded(hash_of("front stand"), [&] {
+        draw_cached_part(hash_of("front stand"), [&] {
             front_body([&](Ctx& c) { c.ellipse(0, -19, 12.5 * b, 11, 0, 0, TAU); }, 12.5 * b, -30, -8);
         });
     }
@@ -57,15 +57,15 @@ void FipDrawer::front_stand() {
 }
 
 void FipDrawer::front_sit() {
-    const double b = coat.width;
+    const double b = coat.build_width;
     // Kneading paws take turns: by the clock, or by pose_progress. 0: the left one is up, 1: the right one, between them both are down.
     double paws = 0.5;
-    if (o.pose == FipPose::knead) paws = o.pose_progress ? snapped(k, 0.125) : std::sin(14 * o.t) > 0 ? 0 : 1;
+    if (options.pose == FipPose::knead) paws = options.pose_progress ? snapped(progress, 0.125) : std::sin(14 * options.t) > 0 ? 0 : 1;
     const double left = std::max(0.0, 1 - 2 * paws), right = std::max(0.0, 2 * paws - 1);
-    front_tail({3, -6, 14, -3, 22, -10, 19 + 0.25 * sway, -25});
-    recorded(hash_of("front sit", paws), [&] {
+    front_tail({3, -6, 14, -3, 22, -10, 19 + 0.25 * tail_sway, -25});
+    draw_cached_part(hash_of("front sit", paws), [&] {
         for (const double side : {-1.0, 1.0})
-            body([&](Ctx& c) { c.ellipse(side * 10.5 * b, -6.5, 8 * b, 6.8, 0, 0, TAU); }, -13, 0, [&](Ctx& c) { front_marks(c, coat, 15 * b, -34, 0); });
+            furry_part([&](Ctx& c) { c.ellipse(side * 10.5 * b, -6.5, 8 * b, 6.8, 0, 0, TAU); }, -13, 0, [&](Ctx& c) { front_marks(c, coat, 15 * b, -34, 0); });
         front_body([&](Ctx& c) {
             c.moveTo(0, -35);
             c.bezierCurveTo(8 * b, -35, 10.5 * b, -25, 12 * b, -14);
@@ -78,23 +78,23 @@ void FipDrawer::front_sit() {
         leg({-4.4 * b - 0.6, -19}, 0, 17.6 - 4 * left, width, false);
         leg({4.4 * b - 0.6, -19}, 0, 17.6 - 4 * right, width, false);
         if (coat.fluffy) front_ruff(c, coat, 0, -27);
-        if (coat.pattern == Pattern::tuxedo) shirt(c, coat, {0, -18});
+        if (coat.pattern == Pattern::tuxedo) tuxedo_shirt(c, coat, {0, -18});
     });
-    head({-0.5, -38}, {.rot = o.pose == FipPose::chatter ? -0.12 : 0, .front = 1});
+    head({-0.5, -38}, {.rot = options.pose == FipPose::chatter ? -0.12 : 0, .front = 1});
 }
 
 void FipDrawer::front_crouch() {
-    const double b = coat.width, wiggle = std::sin(16 * o.t) * o.wiggle;
-    front_tail({5, -8, 15, -5, 25, -4, 32 + 0.15 * sway, -3});
+    const double b = coat.build_width, wiggle = std::sin(16 * options.t) * options.wiggle;
+    front_tail({5, -8, 15, -5, 25, -4, 32 + 0.15 * tail_sway, -3});
     {
         auto kept = c.scoped_save();
         c.translate(wiggle, 0);
-        recorded(hash_of("front rump"), [&] {
+        draw_cached_part(hash_of("front rump"), [&] {
             for (const double side : {-1.0, 1.0})
-                body([&](Ctx& c) { c.ellipse(side * 8 * b, -24, 6 * b, 5, 0, 0, TAU); }, -29, -19, [&](Ctx& c) { front_marks(c, coat, 15 * b, -28, -6, false); });
+                furry_part([&](Ctx& c) { c.ellipse(side * 8 * b, -24, 6 * b, 5, 0, 0, TAU); }, -29, -19, [&](Ctx& c) { front_marks(c, coat, 15 * b, -28, -6, false); });
         });
     }
-    recorded(hash_of("front crouch"), [&] {
+    draw_cached_part(hash_of("front crouch"), [&] {
         front_body([&](Ctx& c) { c.ellipse(0, -9.5, 15.5 * b, 8.5, 0, 0, TAU); }, 15.5 * b, -18, -1);
         front_foot(-7 * b, -1.8, 4.6, 3.2);
         front_foot(7 * b, -1.8, 4.6, 3.2);
@@ -104,10 +104,10 @@ void FipDrawer::front_crouch() {
 }
 
 void FipDrawer::front_lie() {
-    const double b = coat.width;
-    const bool loaf = figure == FrontFigure::loaf, wrapped = loaf && tail_mode == FipTail::by_pose && look.tail != Tail::bob;
-    if (!wrapped) front_tail({8, -4, 18, -2, 26, -2, 33 + 0.15 * sway, -4});
-    recorded(hash_of("front lie", loaf), [&] {
+    const double b = coat.build_width;
+    const bool loaf = front_figure == FrontFigure::loaf, wrapped = loaf && tail_mode == FipTail::by_pose && look.tail != Tail::bob;
+    if (!wrapped) front_tail({8, -4, 18, -2, 26, -2, 33 + 0.15 * tail_sway, -4});
+    draw_cached_part(hash_of("front lie", loaf), [&] {
         front_body([&](Ctx& c) {
             c.moveTo(-16 * b, -1);
             c.bezierCurveTo(-18 * b, -12, -11 * b, -20, 0, -20);

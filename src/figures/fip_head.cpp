@@ -111,7 +111,7 @@ void coat_marks(Ctx& c, const Coat& coat, double shift) {
             line(c, coat.mark, 2.2, {{-14, -0.5}, {-10, 0.5}});
             line(c, coat.mark, 2.2, {{-18, 3.5}, {-10.5, 3.5}});
             break;
-        case Pattern::patches: fill_oval(c, coat.mark2, {-7, -7}, 8, 7); break;
+        case Pattern::patches: fill_oval(c, coat.second_mark, {-7, -7}, 8, 7); break;
         case Pattern::tuxedo:
             fill_oval(c, coat.mark, {4 + shift, 9}, 8.5, 6.5);
             wedge(c, coat.mark, 1.5 + shift, 5.5 + shift, 5, -9);
@@ -140,9 +140,9 @@ void coat_marks(Ctx& c, const Coat& coat, double shift) {
 
 void face_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
     switch (face) {
-        case FaceMark::blaze: wedge(c, coat.face, 1 + shift, 6 + shift, 5, -16); break;
-        case FaceMark::mask: fill_oval(c, coat.face.with_alpha(0.85f), {3.5 + shift, -1}, 13, 4.8); break;
-        case FaceMark::eyebrow: fill_oval(c, coat.face, {-2 + shift, -7}, 4, 2.6, -0.2); break;
+        case FaceMark::blaze: wedge(c, coat.face_mark, 1 + shift, 6 + shift, 5, -16); break;
+        case FaceMark::mask: fill_oval(c, coat.face_mark.with_alpha(0.85f), {3.5 + shift, -1}, 13, 4.8); break;
+        case FaceMark::eyebrow: fill_oval(c, coat.face_mark, {-2 + shift, -7}, 4, 2.6, -0.2); break;
         case FaceMark::none:
         case FaceMark::freckles: break;  // features() dots them between eyes and mouth
     }
@@ -214,13 +214,13 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
 }
 
 void eyes(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
-    const Colour ink = coat.lids;
+    const Colour ink = coat.eye_line;
     const auto [far, near] = eyes_of(h);
     const auto [far_one, near_one] =
-        h.odd_eyes_back ? std::pair(look.right_eye, look.left_eye) : std::pair(look.left_eye, look.right_eye);
+        h.swaps_eye_colours ? std::pair(look.right_eye, look.left_eye) : std::pair(look.left_eye, look.right_eye);
     for (const auto& [place, colour] : {std::pair(far, EYES[far_one].colour), {near, EYES[near_one].colour}}) {
-        const Eye e{place.at.x - h.shift(), place.rx, place.ry, colour};
-        if (!h.sees()) {
+        const Eye e{place.at.x - h.feature_shift(), place.rx, place.ry, colour};
+        if (!h.eyes_are_open()) {
             shut_eye(c, e, ink, h.happy);
         } else if (h.eyes == FipEyes::slow || (h.drowsy && h.eyes == FipEyes::open)) {
             half_shut_eye(c, e, ink, e.x < 3 ? -1 : 1);
@@ -276,18 +276,18 @@ void whiskers(Ctx& c, const Coat& coat, double front) {
 
 void features(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
     auto kept = c.scoped_save();
-    c.translate(h.shift(), 0);
+    c.translate(h.feature_shift(), 0);
     eyes(c, coat, look, h);
     if (look.face == FaceMark::freckles)
         for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) fill_disc(c, shadow_colour(0.42), {p.x, p.y}, 0.8);
-    mouth_and_nose(c, coat.mouth, NOSES[look.nose].colour, h);
+    mouth_and_nose(c, coat.mouth_line, NOSES[look.nose].colour, h);
     whiskers(c, coat, h.front);
 
     c.beginPath();
-    c.translate(-h.shift(), 0);
+    c.translate(-h.feature_shift(), 0);
     skull_path(c, coat.fluffy);
     c.clip();  // a blush stays on the face
-    for (const double x : {-5.8 + 0.8 * h.front, 11.8}) fill_oval(c, "rgba(240,140,150,.45)", {x + h.shift(), 4.9}, 3.1, 1.9);
+    for (const double x : {-5.8 + 0.8 * h.front, 11.8}) fill_oval(c, "rgba(240,140,150,.45)", {x + h.feature_shift(), 4.9}, 3.1, 1.9);
 }
 
 }  // namespace
@@ -299,16 +299,16 @@ void head_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
 
 std::array<FipEye, 2> eyes_of(const FipHead& h) {
     const auto eye = [&](double x, double r) {
-        if (h.eyes == FipEyes::wide && h.sees()) r *= 1.12;
+        if (h.eyes == FipEyes::wide && h.eyes_are_open()) r *= 1.12;
         // An eye that comes near the edge of the face narrows, as it would on a round head.
-        const double over = std::max(0.0, x + r + h.shift() - 12.9);
-        return FipEye{{x - over / 2 + h.shift(), EYE_Y}, r - over / 2, r * EYE_HEIGHT};
+        const double over = std::max(0.0, x + r + h.feature_shift() - 12.9);
+        return FipEye{{x - over / 2 + h.feature_shift(), EYE_Y}, r - over / 2, r * EYE_HEIGHT};
     };
     return {eye(-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front), eye(8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front)};
 }
 
 uint64_t FipHead::key() const {
-    return hash_of(front, gaze, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy, odd_eyes_back);
+    return hash_of(front, gaze, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy, swaps_eye_colours);
 }
 
 void draw_ears(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
@@ -330,7 +330,7 @@ void draw_ears(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) 
 
 void draw_skull(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
     shaded_part(c, [&](Ctx& c) { skull_path(c, coat.fluffy); }, coat.base, -13, 12,
-                {.pattern = [&](Ctx& c) { head_marks(c, coat, look.face, h.shift()); }});
+                {.pattern = [&](Ctx& c) { head_marks(c, coat, look.face, h.feature_shift()); }});
     features(c, coat, look, h);
     draw_wear(c, look, h);
 }

@@ -13,7 +13,7 @@ namespace tuft {
 
 static Rect around(Cell cell) { return {double(cell.x), double(cell.y), 1, 1}; }
 
-Polygon liquid_edge(std::span<const Cell> cells, double gap) {
+Polygon liquid_outline(std::span<const Cell> cells, double gap) {
     constexpr double FINE = 100, INNER = 0.3;  // how round its inner corners are
     std::vector<Polygon> area;
     Rect box;
@@ -51,7 +51,7 @@ struct LiquidPainter {
 
     uint64_t key;
 
-    LiquidPainter(Ctx& ctx, const LiquidFip& options) : c(ctx), o(options), key(hash_of(fip_look_key(o.look), o.tail)) {
+    LiquidPainter(Ctx& ctx, const LiquidFip& options) : c(ctx), o(options), key(hash_of(fip_look_key(o.look), o.tail_cell)) {
         for (const Cell cell : o.cells) {
             key = hash_of(key, cell.x, cell.y);
             middle += around(cell).centre() * (1.0 / double(o.cells.size()));
@@ -59,19 +59,19 @@ struct LiquidPainter {
         }
     }
 
-    bool flows() const { return o.flowing < 1.6; }
+    bool flows() const { return o.flow_time < 1.6; }
     // Where a place of its body has got to, on the way from the drop to its cells. It shoots a little too far and swings back.
     Vec2 flown(Vec2 to) const {
         if (!flows()) return to;
-        const Vec2 way = to - o.from;
-        const double far = way.length(), t = o.flowing - 0.07 * far;
+        const Vec2 way = to - o.drop_centre;
+        const double far = way.length(), t = o.flow_time - 0.07 * far;
         const double k = t < 0 ? 1 - o.gathered : 1 - std::exp(-5.5 * t) * std::cos(9 * t);
-        const Vec2 drop = o.from + way * (std::min(far, 0.62) / std::max(far, 1e-9));
+        const Vec2 drop = o.drop_centre + way * (std::min(far, 0.62) / std::max(far, 1e-9));
         return drop + (to - drop) * k;
     }
     Vec2 cell_middle(int i) const { return around(o.cells[size_t(i)]).centre(); }
     Vec2 tail_way() const {
-        const Vec2 way = cell_middle(o.tail) - middle;
+        const Vec2 way = cell_middle(o.tail_cell) - middle;
         return way.length() < 0.01 ? Vec2{1, 0} : way * (1 / way.length());
     }
     Vec2 head() const {
@@ -94,7 +94,7 @@ Polygon LiquidPainter::edge() const {
     // While it flows it is asked for in every frame, and only where its points have got to is new.
     thread_local uint64_t known = 0;
     thread_local Polygon lying;
-    if (std::exchange(known, key) != key) lying = liquid_edge(o.cells, GAP[o.look.build.index()]);
+    if (std::exchange(known, key) != key) lying = liquid_outline(o.cells, GAP[o.look.build.index()]);
     Polygon edge = lying;
     for (Vec2& point : edge) point = flown(point);
     return edge;
@@ -106,7 +106,7 @@ void LiquidPainter::tail(double sway) {
     const auto at = [&](double out, double aside) { return (away * out + side * aside) * (length * CELL); };
     const Vec2 a = at(0.1, 0), b = at(0.75, -0.02), d = at(0.86, 0.5 + 0.5 * sway), e = at(0.46, 0.72 + sway);
     const bool plume = o.look.tail == Tail::plume;
-    tail_along(c, coat, {a.x, a.y, b.x, b.y, d.x, d.y, e.x, e.y}, o.look.tail, plume ? 9 : 7.5, plume ? 12 : 6.5);
+    draw_tail_along(c, coat, {a.x, a.y, b.x, b.y, d.x, d.y, e.x, e.y}, o.look.tail, plume ? 9 : 7.5, plume ? 12 : 6.5);
 }
 
 // Toes outward.
@@ -132,13 +132,13 @@ void LiquidPainter::hind_paws() {
     };
     int paws = 0;
     for (int i = 1; i < int(o.cells.size()); i++) {
-        if (i == o.tail) continue;
+        if (i == o.tail_cell) continue;
         const auto beside = [&](Cell other) { return distance(around(other).centre(), cell_middle(i)) == 1; };
         if (std::count_if(o.cells.begin(), o.cells.end(), beside) > 1) continue;
         peek(i, cell_middle(i) - around(*std::find_if(o.cells.begin(), o.cells.end(), beside)).centre(), 0);
         paws++;
     }
-    for (; paws < 2; paws++) peek(o.tail, tail_way(), paws ? -0.25 : 0.25);
+    for (; paws < 2; paws++) peek(o.tail_cell, tail_way(), paws ? -0.25 : 0.25);
 }
 
 void LiquidPainter::marks() {
@@ -168,8 +168,8 @@ void LiquidPainter::marks() {
                 for (const Vec2 p : {Vec2{-0.2, -0.18}, {0.14, -0.26}, {0.24, 0.12}, {-0.1, 0.18}}) fill_disc(c, coat.mark, place(cell_middle(i) + p), 2.7);
             break;
         case Pattern::patches:
-            fill_oval(c, coat.mark, place(cell_middle(o.tail) - away * 0.12), 14, 12, 0.4);
-            fill_oval(c, coat.mark2, place(cell_middle(cells / 2) + Vec2{-0.2, 0.1}), 10, 8, -0.3);
+            fill_oval(c, coat.mark, place(cell_middle(o.tail_cell) - away * 0.12), 14, 12, 0.4);
+            fill_oval(c, coat.second_mark, place(cell_middle(cells / 2) + Vec2{-0.2, 0.1}), 10, 8, -0.3);
             break;
         case Pattern::bicolour:
         case Pattern::tuxedo: {
@@ -177,17 +177,17 @@ void LiquidPainter::marks() {
             fill_oval(c, coat.mark, place(chest), 15, 12);
             break;
         }
-        case Pattern::points: fading_mark(c, coat.mark, place(cell_middle(o.tail) + away * 0.2), 20, 20); break;
+        case Pattern::points: fading_mark(c, coat.mark, place(cell_middle(o.tail_cell) + away * 0.2), 20, 20); break;
         case Pattern::socks:
         case Pattern::solid: break;
     }
     // Its thighs, to both sides of the tail.
     const Vec2 side = {-away.y, away.x};
     const double angle = std::atan2(away.y, away.x);
-    c.strokeStyle = coat.line.with_alpha(0.6f);
+    c.strokeStyle = coat.outline.with_alpha(0.6f);
     c.lineWidth = 1.5;
     for (const double half : {-1.0, 1.0}) {
-        const Vec2 thigh = place(cell_middle(o.tail) + away * 0.14 + side * (0.3 * half));
+        const Vec2 thigh = place(cell_middle(o.tail_cell) + away * 0.14 + side * (0.3 * half));
         c.beginPath();
         c.arc(thigh.x, thigh.y, 0.24 * CELL, angle + PI * (1 - 0.42 * (half < 0)) - 0.1, angle + PI * (1 + 0.42 * (half > 0)) + 0.1);
         c.stroke();
@@ -232,7 +232,7 @@ void draw_liquid_fip(Ctx& c, const LiquidFip& o) {
     }
     {
         const auto behind = c.scoped_save();
-        const Vec2 root = fip.flown(fip.cell_middle(o.tail)) * CELL;
+        const Vec2 root = fip.flown(fip.cell_middle(o.tail_cell)) * CELL;
         const double sway = snapped(0.16 * std::sin(1.8 * o.t), 0.01);
         c.translate(root.x, root.y);
         fip.part("tail", hash_of(sway), [&] { fip.tail(sway); });

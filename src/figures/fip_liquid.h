@@ -19,14 +19,14 @@ inline constexpr double LIQUID_CELL = 35;
 struct LiquidFip {
     FipLook look = {};
     std::span<const Cell> cells = {};
-    int tail = 0;  // the cell that its tail leaves from
-    double t = 0;  // its clock: it breathes and sways its tail
+    int tail_cell = 0;  // the cell that its tail leaves from
+    double t = 0;       // its clock: it breathes and sways its tail
     // Before it lies in its cells it is a drop around `from`, a place in cells. It flows for a second or so, the far ends last.
-    Vec2 from = {};
-    double flowing = 1e9;  // seconds since it began to
-    double gathered = 1;   // below 0 of them: how far it has drawn itself up to that drop, 0 to 1
-    double squash = 0;     // −1 (tall) to 1 (flat), about its lower edge
-    double height = 0;     // how high it is held above its shadow
+    Vec2 drop_centre = {};
+    double flow_time = 1e9;  // seconds since it began to
+    double gathered = 1;     // below 0 of them: how far it has drawn itself up to that drop, 0 to 1
+    double squash = 0;       // −1 (tall) to 1 (flat), about its lower edge
+    double height = 0;       // how high it is held above its shadow
     FipEyes eyes = FipEyes::open;
     FipEars ears = FipEars::upright;
     bool happy = false, blink = false;
@@ -34,7 +34,7 @@ struct LiquidFip {
 void draw_liquid_fip(Ctx& c, const LiquidFip& o);
 
 // The edge of what fills cells of width 1 and stays so far from their sides: it has no sharp corner.
-Polygon liquid_edge(std::span<const Cell> cells, double gap);
+Polygon liquid_outline(std::span<const Cell> cells, double gap);
 // Adds it to the path, with cells so wide.
 void liquid_path(Ctx& c, std::span<const Vec2> edge, double cell);
 

@@ -9,7 +9,7 @@ Vec2 turned(Vec2 p, double angle) { return Transform::rotation(angle) * p; }
 
 }  // namespace
 
-void FipDrawer::recorded(uint64_t key, FunctionRef<void()> paint) {
+void FipDrawer::draw_cached_part(uint64_t key, FunctionRef<void()> paint) {
     tuft::draw_cached(c, hash_of(look_key, key), paint);
 }
 
@@ -22,10 +22,10 @@ void FipDrawer::leg(Vec2 joint, double angle, double length, double width, bool 
     c.rotate(angle);
     c.scale(1, length / l);
     c.rotate(-a);
-    recorded(hash_of("leg", a, l, width, far), [&] { draw_leg(a, l, width, far); });
+    draw_cached_part(hash_of("leg", a, l, width, far), [&] { paint_leg(a, l, width, far); });
 }
 
-void FipDrawer::draw_leg(double angle, double length, double width, bool far) {
+void FipDrawer::paint_leg(double angle, double length, double width, bool far) {
     const double w = width, swell = 0.46 * w;
     const auto shade = [far](Colour colour) { return far ? mix(colour, INK, 0.18) : colour; };
     const Vec2 paw = turned({0, length}, angle);
@@ -62,12 +62,12 @@ void FipDrawer::tail(const Curve& along) {
         const double re = dot(exact, steps.end) / size, im = cross(steps.end, exact) / size;
         c.transform({re, im, -im, re, 0, 0});
     }
-    recorded(hash_of("tail", steps.c1.x, steps.c1.y, steps.c2.x, steps.c2.y, steps.end.x, steps.end.y, tail_root, tail_tip),
-             [&] { tail_along(c, coat, steps, look.tail, tail_root, tail_tip); });
+    draw_cached_part(hash_of("tail", steps.c1.x, steps.c1.y, steps.c2.x, steps.c2.y, steps.end.x, steps.end.y, tail_root, tail_tip),
+             [&] { draw_tail_along(c, coat, steps, look.tail, tail_root, tail_tip); });
 }
 
 Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {
-    const double sw = sway, flick = 9 * std::sin(15 * o.t) * std::max(0.0, std::sin(2.1 * o.t));
+    const double sw = tail_sway, flick = 9 * std::sin(15 * options.t) * std::max(0.0, std::sin(2.1 * options.t));
     Curve tail;
     switch (mode) {
         case FipTail::up:
@@ -88,26 +88,26 @@ Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {
 
 // ---- the body ----
 
-void FipDrawer::body(DrawFunctionRef path, double y0, double y1, DrawFunctionRef marks) {
+void FipDrawer::furry_part(DrawFunctionRef path, double y0, double y1, DrawFunctionRef marks) {
     shaded_part(c, [&](Ctx& c) { fur_path(c, coat, path); }, coat.base, y0, y1, {.pattern = marks});
 }
 
 void FipDrawer::standing_path(Ctx& c) const {
-    const double sag = coat.belly;
-    c.moveTo(X(-20), -17);
-    c.bezierCurveTo(X(-12), -27, X(8), -28, X(16), -23);
-    c.bezierCurveTo(X(23), -19, X(23), -9, X(15), -6);
-    c.bezierCurveTo(X(5), -4 + sag, X(-8), -4 + sag, X(-16), -6);
-    c.bezierCurveTo(X(-24), -8, X(-25), -14, X(-20), -17);
+    const double sag = coat.belly_sag;
+    c.moveTo(scaled_x(-20), -17);
+    c.bezierCurveTo(scaled_x(-12), -27, scaled_x(8), -28, scaled_x(16), -23);
+    c.bezierCurveTo(scaled_x(23), -19, scaled_x(23), -9, scaled_x(15), -6);
+    c.bezierCurveTo(scaled_x(5), -4 + sag, scaled_x(-8), -4 + sag, scaled_x(-16), -6);
+    c.bezierCurveTo(scaled_x(-24), -8, scaled_x(-25), -14, scaled_x(-20), -17);
     c.closePath();
 }
 
 void FipDrawer::standing_body(bool belly_up) {
-    body([&](Ctx& c) { standing_path(c); }, belly_up ? -3 : -28, belly_up ? -28 : -3, [&](Ctx& c) { standing_marks(c, coat, stretch); });
+    furry_part([&](Ctx& c) { standing_path(c); }, belly_up ? -3 : -28, belly_up ? -28 : -3, [&](Ctx& c) { standing_marks(c, coat, width_scale); });
 }
 
 void FipDrawer::standing_haunch(bool belly_up) {
-    haunch([&](Ctx& c) { standing_path(c); }, [&](Ctx& c) { standing_marks(c, coat, stretch); }, {X(-13), -14}, {X(9), 8.5}, 0, belly_up ? -4 : -24,
+    haunch([&](Ctx& c) { standing_path(c); }, [&](Ctx& c) { standing_marks(c, coat, width_scale); }, {scaled_x(-13), -14}, {scaled_x(9), 8.5}, 0, belly_up ? -4 : -24,
            belly_up ? -24 : -4, -1.4, 1.1);
 }
 
@@ -135,29 +135,29 @@ void FipDrawer::haunch(DrawFunctionRef rump, DrawFunctionRef marks, Vec2 at, Vec
 
 // ---- the head ----
 
-void FipDrawer::head(Vec2 at, const HeadWish& wish) {
+void FipDrawer::head(Vec2 at, const HeadPose& wish) {
     FipHead h;
     h.front = wish.front.value_or(face_front);
-    h.gaze = snapped(o.gaze, 1 / 32.);
-    h.ears = o.pose == FipPose::skulk ? FipEars::flat : o.ears != FipEars::by_pose ? o.ears : wish.ears;
-    h.eyes = o.eyes != FipEyes::by_pose ? o.eyes : wish.eyes;
-    h.pupils = snapped(o.pupils, 1 / 4.);
+    h.gaze = snapped(options.gaze, 1 / 32.);
+    h.ears = options.pose == FipPose::skulk ? FipEars::flat : options.ears != FipEars::by_pose ? options.ears : wish.ears;
+    h.eyes = options.eyes != FipEyes::by_pose ? options.eyes : wish.eyes;
+    h.pupils = snapped(options.pupils, 1 / 4.);
     // Every two seconds and a half the far ear flicks back.
-    if (h.ears == FipEars::twitch) h.ear_flick = snapped(0.55 * std::pow(std::max(0.0, std::sin(2.6 * o.t)), 12), 1 / 32.);
-    h.mouth = snapped(std::clamp(std::max(wish.mouth, o.mouth), 0.0, 1.0), 1 / 16.);
+    if (h.ears == FipEars::twitch) h.ear_flick = snapped(0.55 * std::pow(std::max(0.0, std::sin(2.6 * options.t)), 12), 1 / 32.);
+    h.mouth = snapped(std::clamp(std::max(wish.mouth, options.mouth), 0.0, 1.0), 1 / 16.);
     h.tongue = wish.tongue;
-    h.happy = o.happy;
-    h.blink = o.blink;
+    h.happy = options.happy;
+    h.blink = options.blink;
     h.drowsy = seated && look.trait == Trait::sleepy;
-    h.odd_eyes_back = look.left_eye != look.right_eye && (figure != FrontFigure::none ? dir : shown_dir) < 0;
+    h.swaps_eye_colours = look.left_eye != look.right_eye && (front_figure != FrontFigure::none ? dir : shown_dir) < 0;
 
     auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    c.rotate(wish.rot - 0.22 * std::clamp(o.mouth, 0.0, 1.0));
+    c.rotate(wish.rot - 0.22 * std::clamp(options.mouth, 0.0, 1.0));
     c.translate(0, 1.6);
     c.scale(FIP_HEAD);
     c.lineWidth = PALETTE.line_width / FIP_HEAD;
-    recorded(hash_of("head", h.key()), [&] { draw_head(c, coat, look, h); });
+    draw_cached_part(hash_of("head", h.key()), [&] { draw_head(c, coat, look, h); });
 }
 
 }  // namespace tuft

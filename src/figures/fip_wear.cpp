@@ -75,7 +75,7 @@ void flower(Ctx& c) {
 void glasses(Ctx& c, Colour wire, const FipHead& h) {
     constexpr double R = 5.7, WIDE = 1.2, APART = 5.2;  // wider than the eyes: their lids are seen inside
     const double far = 3.4 - APART - 0.6 * h.front, near = 3.4 + APART + 0.6 * h.front;
-    c.translate(h.shift(), 0);
+    c.translate(h.feature_shift(), 0);
     for (const double x : {far, near}) ring(c, wire, WIDE, {x, -0.8}, R);
     line(c, wire, WIDE, {{far + R, -1.6}, {near - R, -1.6}});
     if (h.front > 0.5) {

@@ -57,12 +57,12 @@ void Figure::draw() {
 
     c.draw_cached(layer("human back", busy, mood == HumanMood::scolding), [&] {
         chair_and_legs();
-        in_head([&] { human_back_hair(c, o.look); });
+        in_head([&] { draw_human_back_hair(c, o.look); });
     });
-    c.draw_cached(layer("human torso", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { arms_and_torso(); });
+    c.draw_cached(layer("human torso", busy, o.wand_string_end.has_value(), o.draws_left_arm, o.draws_right_arm), [&] { arms_and_torso(); });
     if (busy) phone_screen();
-    c.draw_cached(layer("human arms", busy, o.wand.has_value(), o.left_arm, o.right_arm), [&] { front_arms(); });
-    if (o.wand) wand();
+    c.draw_cached(layer("human arms", busy, o.wand_string_end.has_value(), o.draws_left_arm, o.draws_right_arm), [&] { front_arms(); });
+    if (o.wand_string_end) wand();
     in_head([&] { draw_human_head(c, {.look = o.look, .mood = mood, .gaze = gaze}); });
     bubble();
     if (mood == HumanMood::bliss) hearts(c, o.t, extra_hair_height(o.look));
@@ -123,9 +123,9 @@ void Figure::arm(const Curve& along, bool in_front) {
 
 void Figure::arms_and_torso() {
     if (!busy) {
-        if (o.wand) arm({-22, -80, -38, -72, -40, -66, RAISED_HAND.x, RAISED_HAND.y}, false);
-        else if (o.left_arm) arm({-22, -80, -31, -62, -30, -52, LEFT_HAND.x, LEFT_HAND.y}, false);
-        if (o.right_arm) arm({22, -80, 31, -62, 30, -52, RIGHT_HAND.x, RIGHT_HAND.y}, false);
+        if (o.wand_string_end) arm({-22, -80, -38, -72, -40, -66, RAISED_HAND.x, RAISED_HAND.y}, false);
+        else if (o.draws_left_arm) arm({-22, -80, -31, -62, -30, -52, LEFT_HAND.x, LEFT_HAND.y}, false);
+        if (o.draws_right_arm) arm({22, -80, 31, -62, 30, -52, RIGHT_HAND.x, RIGHT_HAND.y}, false);
     }
     shaded_part(c, torso_path, top, -91, -26, {.pattern = [&](Ctx& c) { torso_marks(c, top, 1.3); }});
     shaded_part(c, [](Ctx& c) { c.roundRect(-7, -100, 14, 12, 4); }, skin, -100, -88, {.pattern = [&](Ctx& c) {
@@ -158,12 +158,12 @@ void Figure::front_arms() {
         shaded_part(c, [&](Ctx& c) { c.ellipse(x + 13, -49, 14, 6, 0, 0, TAU); }, mix(CHAIR_ARM, "#ffffff", 0.15), -55, -43);
     }
     if (busy) return;
-    if (o.right_arm) hand(RIGHT_HAND);
-    if (!o.wand && o.left_arm) hand(LEFT_HAND);
+    if (o.draws_right_arm) hand(RIGHT_HAND);
+    if (!o.wand_string_end && o.draws_left_arm) hand(LEFT_HAND);
 }
 
 void Figure::wand() {
-    const Vec2 tip = *o.wand - Vec2{o.x, o.y};
+    const Vec2 tip = *o.wand_string_end - Vec2{o.x, o.y};
     line(c, WAND, 3, {RAISED_HAND, WAND_TOP});
     wand_string(c, WAND_TOP, tip, o.t);
     c.draw_cached(hash_of("human wand hand", look_key), [&] { hand(RAISED_HAND); });
@@ -179,9 +179,9 @@ void Figure::bubble() {
     for (const Word& word : WORDS) {
         if (word.mood != mood) continue;
         const double hair = extra_hair_height(o.look), beside_bun = std::min(hair, 8.0);
-        c.draw_cached(hash_of("human bubble", word.text, o.says_right, hair), [&] {
-            const double w = word.text.size() > 1 ? 70 : 36, x = o.says_right ? 20 : -26;
-            draw_empty_speech_bubble(c, {x - w / 2, -174 - hair, w, 34}, {o.says_right ? 17.0 : -22.0, -131 - beside_bun}, INK);
+        c.draw_cached(hash_of("human bubble", word.text, o.bubble_on_right, hair), [&] {
+            const double w = word.text.size() > 1 ? 70 : 36, x = o.bubble_on_right ? 20 : -26;
+            draw_empty_speech_bubble(c, {x - w / 2, -174 - hair, w, 34}, {o.bubble_on_right ? 17.0 : -22.0, -131 - beside_bun}, INK);
             c.font = "700 22px Fredoka, sans-serif";
             c.textAlign = Align::center;
             c.textBaseline = Baseline::middle;
@@ -218,7 +218,7 @@ void draw_human_face(Ctx& c, const HumanLook& look, Vec2 middle, double r, bool 
     c.lineCap = Cap::round;
     c.lineWidth = std::max(1.4, 1.2 / size);  // a small one needs bolder lines
     c.draw_cached(hash_of("human small face", head.key(), r), [&] {
-        human_back_hair(c, look);
+        draw_human_back_hair(c, look);
         draw_human_head(c, head);
     });
 }

@@ -24,14 +24,14 @@ enum class HumanMood : uint8_t {
 };
 
 struct HumanOptions {
-    HumanLook look = {};                     // who it is
-    double x = 0, y = 0;                     // the floor point under the middle of the chair
-    double t = 0;                            // its clock in seconds
+    HumanLook look = {};                                 // who it is
+    double x = 0, y = 0;                                 // the floor point under the middle of the chair
+    double t = 0;                                        // its clock in seconds
     HumanMood mood = HumanMood::relaxed;
-    double gaze = 0;                         // where it looks, −1 (left) to 1; nowhere while busy
-    std::optional<Vec2> wand = {};           // holds the feather wand, whose string ends here; in the units of x and y
-    bool says_right = false;                 // what it says hangs over its other shoulder: for games whose Fip gets in the way
-    bool left_arm = true, right_arm = true;  // as we see them; a game may have the human do something with one, and paint it itself
+    double gaze = 0;                                     // where it looks, −1 (left) to 1; nowhere while busy
+    std::optional<Vec2> wand_string_end = {};            // holds the feather wand, whose string ends here; in the units of x and y
+    bool bubble_on_right = false;                        // what it says hangs over its other shoulder: for games whose Fip gets in the way
+    bool draws_left_arm = true, draws_right_arm = true;  // as we see them; a game may have the human do something with one, and paint it itself
 };
 
 // How far a bun or curls rise above other hair, in the figure's own units: words and hearts keep out of them.

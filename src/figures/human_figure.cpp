@@ -214,12 +214,12 @@ void Painter::paint(Part part) {
         case Part::shin_sit: return box({-9, 0, 18, 22}, 7, mix(trousers, INK, 0.12));
         case Part::shoe: return shoe(false);
         case Part::shoe_side: return shoe(true);
-        case Part::back_hair: return human_back_hair(c, look);
-        case Part::back_hair_aside: return human_back_hair_aside(c, look);
+        case Part::back_hair: return draw_human_back_hair(c, look);
+        case Part::back_hair_side: return draw_human_back_hair_side(c, look);
         case Part::head_behind: return draw_human_head_behind(c, look);
         case Part::armful:
         case Part::head:
-        case Part::head_aside: break;  // they change all the time
+        case Part::head_side: break;  // they change all the time
     }
 }
 
@@ -238,8 +238,8 @@ HumanMood mood_of(const HumanFigureOptions& now) {
 }
 
 BodyPose bones_of(const HumanFigureOptions& now, BodyPose pose) {
-    if (now.reaches) {
-        const Vec2 to = (*now.reaches - Vec2{now.x, now.y}) * (1 / now.scale), chest = placed(SKELETON, pose)[CHEST].at();
+    if (now.reach_target) {
+        const Vec2 to = (*now.reach_target - Vec2{now.x, now.y}) * (1 / now.scale), chest = placed(SKELETON, pose)[CHEST].at();
         set_arm(pose, -1, {2, -47}, Vec2{now.facing < 0 ? -to.x : to.x, to.y} - chest);
     }
     return placed(SKELETON, pose);
@@ -261,11 +261,11 @@ void HumanFigure::update(const HumanFigureOptions& now, double dt) {
     if (blink_ < -BLINK_SECONDS) blink_ = 2.5 + 2.5 * system_random();
     now_ = now;
     fresh_ = false;
-    blender_->step(clip_of(now.pose)(now.clock.value_or(since_)), dt);
+    blender_->step(clip_of(now.pose)(now.pose_time.value_or(since_)), dt);
 }
 
 Vec2 HumanFigure::hand() const {
-    const Vec2 at = bones_of(now_, blender_->pose())[now_.pose == HumanPose::walk_side_carry || now_.reaches ? HAND_L : HAND_R].at() * now_.scale;
+    const Vec2 at = bones_of(now_, blender_->pose())[now_.pose == HumanPose::walk_side_carry || now_.reach_target ? HAND_L : HAND_R].at() * now_.scale;
     return {now_.x + (now_.facing < 0 ? -at.x : at.x), now_.y + at.y};
 }
 
@@ -283,7 +283,7 @@ void HumanFigure::draw(Ctx& c) {
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     for (const Placed& p : parts_of(now_.pose)) {
-        if (!now_.bedding && (p.part == Part::pillow || p.part == Part::duvet)) continue;
+        if (!now_.shows_bedding && (p.part == Part::pillow || p.part == Part::duvet)) continue;
         auto on_bone = c.scoped_save();
         if (p.bone != FLOOR) {
             BonePose bone = bones[size_t(p.bone)];
@@ -298,13 +298,13 @@ void HumanFigure::draw(Ctx& c) {
         }
         c.lineWidth = now_.line_width / (of_head(p.part) ? HUMAN_HEAD : 1);
         if (p.part == Part::armful) {
-            if (now_.armful) now_.armful(c);
+            if (now_.draw_armful) now_.draw_armful(c);
             continue;
         }
         if (p.part == Part::head) draw_human_head(c, head);
-        else if (p.part == Part::head_aside) draw_human_head_aside(c, head);
+        else if (p.part == Part::head_side) draw_human_head_side(c, head);
         else draw_cached(c, hash_of("human part", look, p.part, p.far, now_.line_width), [&] { Painter(c, now_.look, p.far).paint(p.part); });
-        if (!now_.apron || !is_torso(p.part)) continue;
+        if (!now_.wears_apron || !is_torso(p.part)) continue;
         const Part apron = Part(int(Part::apron_front) + int(p.part) - int(Part::torso_front));
         const uint64_t apron_key = hash_of("human apron", apron, now_.line_width);
         draw_cached(c, apron_key, [&] { Painter(c, now_.look, false).paint(apron); });
@@ -312,9 +312,9 @@ void HumanFigure::draw(Ctx& c) {
     if (now_.pose == HumanPose::sit_wand) {
         const BonePose& hand = bones[HAND_L];
         const Vec2 top = BonePose{hand.x, hand.y, hand.angle}.transform() * Vec2{-12, -19};
-        wand_string(c, top, now_.wand.value_or(top + Vec2{-6 + 6 * std::sin(1.6 * clock_), 26 + 2 * std::cos(2.1 * clock_)}), clock_);
+        wand_string(c, top, now_.wand_string_end.value_or(top + Vec2{-6 + 6 * std::sin(1.6 * clock_), 26 + 2 * std::cos(2.1 * clock_)}), clock_);
     }
-    if (mood == HumanMood::bliss && !asleep && now_.hearts) hearts(c, clock_, extra_hair_height(now_.look));
+    if (mood == HumanMood::bliss && !asleep && now_.shows_hearts) hearts(c, clock_, extra_hair_height(now_.look));
 }
 
 }  // namespace tuft

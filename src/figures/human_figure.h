@@ -39,20 +39,20 @@ inline constexpr double HOOVER_RATE = 1.3;  // radians a second: the hoover goes
 
 struct HumanFigureOptions {
     HumanLook look = {};
-    double x = 0, y = 0;                    // the floor point between the feet
-    double scale = 1;                       // at 1 a standing human is about 130 high
+    double x = 0, y = 0;                         // the floor point between the feet
+    double scale = 1;                            // at 1 a standing human is about 130 high
     HumanPose pose = HumanPose::stand;
     HumanMood mood = HumanMood::relaxed;
-    double gaze = 0;                        // −1 to 1
-    int facing = 1;                         // −1: mirrored
-    bool apron = false;
-    bool hearts = true;                     // rise above it while it is in bliss
-    bool bedding = true;                    // asleep in a bed: pillow and duvet come with them
-    std::optional<Vec2> wand = {};          // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
-    std::function<void(Ctx&)> armful = {};  // …_hold: paints what it holds, around (0, 0) and some 60 wide, in the figure's own units
-    std::optional<Vec2> reaches = {};       // …_side: its near hand goes there, as far as the arm is long; in the units of x and y
-    double line_width = 1.7;                // how wide its outlines are, in its own units: a large one needs thinner ones
-    std::optional<double> clock = {};       // how long it has been at it, where its host knows better
+    double gaze = 0;                             // −1 to 1
+    int facing = 1;                              // −1: mirrored
+    bool wears_apron = false;
+    bool shows_hearts = true;                    // rise above it while it is in bliss
+    bool shows_bedding = true;                   // asleep in a bed: pillow and duvet come with them
+    std::optional<Vec2> wand_string_end = {};    // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
+    std::function<void(Ctx&)> draw_armful = {};  // …_hold: paints what it holds, around (0, 0) and some 60 wide, in the figure's own units
+    std::optional<Vec2> reach_target = {};       // …_side: its near hand goes there, as far as the arm is long; in the units of x and y
+    double line_width = 1.7;                     // how wide its outlines are, in its own units: a large one needs thinner ones
+    std::optional<double> pose_time = {};        // how long it has been at it, where its host knows better
 };
 
 class PoseBlender;

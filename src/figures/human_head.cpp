@@ -16,7 +16,7 @@ class HeadPainter {
 public:
     HeadPainter(Ctx& ctx, const HumanHead& h)
         : c(ctx), look(h.look), mood(h.mood), busy(h.mood == HumanMood::busy), blink(h.blink && !busy && h.mood != HumanMood::bliss),
-          asleep(h.asleep), tense(h.tense), gaze(busy ? 0 : h.gaze), lid(h.lid), yawn(h.yawn), rosy(h.rosy), hair_style(hair_of(look)),
+          asleep(h.asleep), tense(h.is_waking), gaze(busy ? 0 : h.gaze), lid(h.lids_closed), yawn(h.yawn), rosy(h.blush), hair_style(hair_of(look)),
           hair(hair_colour(look)), skin(SKINS[look.skin]), hair_line(outline_colour(hair)), ink(line_on(skin)) {}
 
     void back_hair();
@@ -199,7 +199,7 @@ void HeadPainter::eyes() {
 
 void HeadPainter::brow_lines() {
     if (busy || asleep || mood == HumanMood::bliss) return;
-    const Brows how = mood == HumanMood::suspicious ? Brows::warn : mood == HumanMood::scolding ? Brows::scold : Brows::soft;
+    const Brows how = mood == HumanMood::suspicious ? Brows::suspicious : mood == HumanMood::scolding ? Brows::scolding : Brows::relaxed;
     brows(c, how, mix(hair, INK, 0.25), 2.8);
 }
 
@@ -217,7 +217,7 @@ void HeadPainter::lower_lip() {
 void HeadPainter::mouth() {
     const auto kept = c.scoped_save();
     const Colour ink = line_on(look.facial_hair == 1 ? hair : skin);
-    c.translate(0, mouth_lower(look));
+    c.translate(0, mouth_offset(look));
     if (look.facial_hair == 1) lower_lip();
     if (asleep) return line(c, ink, 1.8, {{-2.4, 13}, {0, 14.4}, {2.4, 13}});
     c.strokeStyle = ink;
@@ -366,7 +366,7 @@ void HeadPainter::front_hair_aside() {
     }
     if (frames_face(hair_style)) {
         const bool is_long = hair_style == Hair::long_hair;
-        return shaded_part(c, [&](Ctx& c) { framing_hair_aside_path(c, is_long); }, hair, -26, is_long ? 38 : 23,
+        return shaded_part(c, [&](Ctx& c) { framing_hair_side_path(c, is_long); }, hair, -26, is_long ? 38 : 23,
                            {.pattern = gleaming({{{-6, -24}, {-20, -16}, {-18, 16}}, {{2, -23}, {-10, -14}, {-7.6, 16}},
                                                  {{6, -23}, {12, -18}, {11.6, -10.4}}})});
     }
@@ -408,13 +408,13 @@ void HeadPainter::eye_aside() {
 void HeadPainter::aside() {
     shaded_part(c, profile_path, skin, -21, 22, {.pattern = [&](Ctx& c) {
         fill_oval(c, skin_shadow(skin).with_alpha(0.5f), {2, 25}, 16, 7);
-        if (hair_style == Hair::buzz) buzz_cut(c, View::aside, hair);
+        if (hair_style == Hair::buzz) buzz_cut(c, View::side, hair);
     }});
     shaded_part(c, [](Ctx& c) { c.ellipse(-7, 3, 4, 5.5, 0, 0, TAU); }, skin, -3, 9,
                 {.pattern = [&](Ctx& c) { line(c, skin_shadow(skin), 1.3, {{-6, 0}, {-8.6, 2.5}, {-6.4, 6}}); }});
     fill_oval(c, "rgba(240,140,150,.45)", {9, 11}, 4, 2.4);
     if (look.facial_hair == 1) {
-        shaded_part(c, [&](Ctx& c) { beard_aside_path(c, hair_style); }, hair, 1, 27,
+        shaded_part(c, [&](Ctx& c) { beard_side_path(c, hair_style); }, hair, 1, 27,
                     {.pattern = lines({{{0, 14}, {0.4, 18}, {3.4, 20.6}}, {{12.6, 20}, {14, 22}, {12.6, 24}}})});
         fill_oval(c, mix(skin, "#D9707A", 0.25), {17.4, 16.4}, 2.6, 1.7);
         line(c, line_on(hair), 1.7, {{14.2, 14.8}, {16.8, 16.4}, {19.6, 14.6}});
@@ -443,19 +443,19 @@ void HeadPainter::aside() {
 
 uint64_t HumanHead::key() const {
     return hash_of(look.hair_style.index(), look.facial_hair.index(), look.glasses.index(), look.hair_colour.index(), look.skin.index(),
-                   mood, gaze, blink, asleep, tense, lid, yawn, rosy);
+                   mood, gaze, blink, asleep, is_waking, lids_closed, yawn, blush);
 }
 
-void human_back_hair(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).back_hair(); }
+void draw_human_back_hair(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).back_hair(); }
 void draw_human_head(Ctx& c, const HumanHead& h) {
     const HumanMood still_mood = h.mood == HumanMood::busy ? h.mood : HumanMood::relaxed;
-    const HumanHead still{.look = h.look, .mood = still_mood, .rosy = h.rosy};
+    const HumanHead still{.look = h.look, .mood = still_mood, .blush = h.blush};
     draw_cached(c, hash_of("human head", still.key(), c.lineWidth), [&] { HeadPainter(c, still).head(); });
     draw_cached(c, hash_of("human features", h.key(), c.lineWidth), [&] { HeadPainter(c, h).features(); });
 }
 void draw_human_head_behind(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).behind(); }
-void human_back_hair_aside(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).back_hair_aside(); }
-void draw_human_head_aside(Ctx& c, const HumanHead& h) {
+void draw_human_back_hair_side(Ctx& c, const HumanLook& look) { HeadPainter(c, {.look = look}).back_hair_aside(); }
+void draw_human_head_side(Ctx& c, const HumanHead& h) {
     HumanHead ahead = h;
     ahead.gaze = 0;
     draw_cached(c, hash_of("human profile", ahead.key(), c.lineWidth), [&] { HeadPainter(c, ahead).aside(); });

@@ -70,7 +70,7 @@ void beard_path(Ctx& c, Hair hair) {
     mirrored_bends(c, {0, 11.4}, way);
 }
 
-void beard_aside_path(Ctx& c, Hair hair) {
+void beard_side_path(Ctx& c, Hair hair) {
     Bend way[] = {{{16, 9}, {14, 11}},   {{9.6, 11.4}, {8, 15}},    {{1.6, 13}, {1, -10}},  {{-1, -10.6}, {-3, -10}},
                   {{-2, 4}, {-5, 9}},    {{-8, 9.6}, {-11, 8}},     {{-10, 16}, {-4, 19}},  {{1.4, 25.4}, {8, 24.4}},
                   {{12.6, 27.4}, {17, 23}}, {{21.4, 18}, {20, 10.6}}};
@@ -167,7 +167,7 @@ void framing_hair_path(Ctx& c, bool is_long) {
     c.closePath();
 }
 
-void framing_hair_aside_path(Ctx& c, bool is_long) {
+void framing_hair_side_path(Ctx& c, bool is_long) {
     static constexpr Bend BOB[] = {{{-25.4, 13}, {-23, 21}}, {{-19.4, 20.4}, {-17.6, 18.2}}, {{-15, 22.4}, {-11, 22.8}}, {{-8.4, 21.4}, {-7.4, 18.8}}},
                           LONG[] = {{{-25, 18}, {-25.4, 26}}, {{-25, 33}, {-21, 37.6}}, {{-18.6, 36}, {-17.6, 33}}, {{-14, 38}, {-9.4, 37}},
                                     {{-8.6, 28}, {-7.4, 18.8}}},
@@ -191,7 +191,7 @@ void buzz_cut(Ctx& c, View from, Colour hair) {
     c.beginPath();
     c.moveTo(-24, -30);
     c.lineTo(24, -30);
-    c.lineTo(24, from == View::aside ? -13 : from == View::behind ? 4 : 0);
+    c.lineTo(24, from == View::side ? -13 : from == View::behind ? 4 : 0);
     bends(c, EDGES[int(from)]);
     c.closePath();
     c.clip();
@@ -251,15 +251,15 @@ void glasses(Ctx& c, Colour frame, double frame_width, double glint_width, bool 
 
 void brows(Ctx& c, Brows how, Colour colour, double width) {
     switch (how) {
-        case Brows::soft:
+        case Brows::relaxed:
             line(c, colour, width, {{-12, -5}, {-8, -8}, {-4, -6}});
             line(c, colour, width, {{4, -6}, {8, -8}, {12, -5}});
             break;
-        case Brows::warn:
+        case Brows::suspicious:
             line(c, colour, width, {{-12, -5}, {-4, -4}});
             line(c, colour, width, {{4, -7}, {12, -4}});
             break;
-        case Brows::scold:
+        case Brows::scolding:
             line(c, colour, width, {{-12, -6}, {-4, -3}});
             line(c, colour, width, {{4, -3}, {12, -6}});
             break;

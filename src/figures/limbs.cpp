@@ -61,8 +61,8 @@ static void paint_toe(Ctx& c, Colour skin, double length, double width) {
 
 static void enter_foot(Ctx& c, Vec2 ankle, double size, int side, const FootPose& look) {
     c.translate(ankle.x, ankle.y);
-    c.scale(side * size, size * (1 + 0.04 * look.flex - 0.07 * look.curl));
-    c.rotate(0.06 + 0.06 * look.flex);
+    c.scale(side * size, size * (1 + 0.04 * look.bend - 0.07 * look.toe_curl));
+    c.rotate(0.06 + 0.06 * look.bend);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
 }
@@ -73,10 +73,10 @@ void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const Foo
     draw_cached(c, hash_of("foot's line", key_of(skin)), [&] { rim(c, foot_path, skin, 1.8); });
     for (int i = 4; i >= 0; i--) {
         const Toe& toe = TOES[i];
-        double curl = look.curl, sway = 0;
-        if (look.ripple) {
-            curl += 0.28 + 0.36 * std::sin(*look.ripple - 0.85 * i);
-            sway = 0.07 * std::sin(0.6 * *look.ripple + 1.3 * i);
+        double curl = look.toe_curl, sway = 0;
+        if (look.wiggle_phase) {
+            curl += 0.28 + 0.36 * std::sin(*look.wiggle_phase - 0.85 * i);
+            sway = 0.07 * std::sin(0.6 * *look.wiggle_phase + 1.3 * i);
         }
         curl = std::clamp(curl, 0.0, 1.0);
         const auto place = c.scoped_save();
@@ -170,7 +170,7 @@ void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& loo
     c.scale(size);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
-    const double open = snapped(look.open, 0.1), curl = snapped(look.curl, 0.1);
+    const double open = snapped(look.finger_spread, 0.1), curl = snapped(look.finger_curl, 0.1);
     draw_cached(c, hash_of("hand", key_of(skin), open, curl), [&] { paint_hand(c, skin, open, curl); });
 }
 

@@ -6,9 +6,9 @@ namespace tuft {
 
 // A foot that hangs down from `ankle`, some 34 wide and 44 long. side 1: the big toe is on the right.
 struct FootPose {
-    double flex = 0;                    // −1 to 1: the whole foot bends
-    double curl = 0;                    // 0 to 1: all toes do
-    std::optional<double> ripple = {};  // radians: one toe after the other wiggles
+    double bend = 0;                          // −1 to 1: the whole foot bends
+    double toe_curl = 0;                      // 0 to 1: all toes do
+    std::optional<double> wiggle_phase = {};  // radians: one toe after the other wiggles
 };
 void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootPose& look = {});
 // The same one in a striped sock: no toe is seen.
@@ -17,8 +17,8 @@ void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootPose& look =
 // A hand whose fingers point down from `wrist` where it isn't turned. It is some 20 wide and 28 long, and its thumb is on the right.
 struct HandPose {
     double angle = 0;
-    double open = 0;  // 0 to 1: spread fingers
-    double curl = 0;  // 0 to 1: a fist
+    double finger_spread = 0;  // 0 to 1: spread fingers
+    double finger_curl = 0;    // 0 to 1: a fist
 };
 void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& look = {});
 

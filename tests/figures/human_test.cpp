@@ -30,7 +30,7 @@ TEST_F(HumanTest, TheWandIsHeldInAnyStateAndOnlyWhereItIsGiven) {
     HumanLook m;  // purple jumper
     for (const HumanMood mood : {HumanMood::relaxed, HumanMood::coaxing, HumanMood::bliss}) {
         EXPECT_FALSE(middle_of(human({.look = m, .mood = mood}), toy));
-        const auto at = middle_of(human({.look = m, .x = 10, .mood = mood, .wand = Vec2{-90, -70}}), toy);
+        const auto at = middle_of(human({.look = m, .x = 10, .mood = mood, .wand_string_end = Vec2{-90, -70}}), toy);
         ASSERT_TRUE(at);
         EXPECT_NEAR(at->x, -90 * 0.6, 3);
         EXPECT_NEAR(at->y, (-70 + 9) * 0.6, 3);

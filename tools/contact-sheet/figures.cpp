@@ -171,7 +171,7 @@ void humans(Ctx& c) {
             m.top_colour.set((row + column) % 6);
             m.skin.set((row + 3 * column + 1) % 5);
             HumanOptions o{.look = m, .x = 85 + column * 160., .y = 195 + row * 205., .t = 0.9, .mood = HumanMood(column), .gaze = (row - 3) / 3.0};
-            if (o.mood == HumanMood::coaxing && row % 2) o.wand = Vec2{o.x - 62, o.y - 40};
+            if (o.mood == HumanMood::coaxing && row % 2) o.wand_string_end = Vec2{o.x - 62, o.y - 40};
             caption(c, STATES[column], column * 160 + 6, row * 205 + 12);
             draw_seated_human(c, o);
         }
@@ -186,7 +186,7 @@ void strides(Ctx& c) {
         for (int step = 0; step < 24; step++) {
             HumanFigure human;
             human.update({.look = looks[row / 2], .x = 36 + 66. * step, .y = 7 * 205 + 125 + 118. * row, .scale = 0.75,
-                          .pose = row % 2 ? HumanPose::walk_back : HumanPose::walk, .apron = step >= 12, .clock = step * TAU / STRIDE_RATE / 24}, 0);
+                          .pose = row % 2 ? HumanPose::walk_back : HumanPose::walk, .wears_apron = step >= 12, .pose_time = step * TAU / STRIDE_RATE / 24}, 0);
             human.draw(c);
         }
 }
@@ -203,8 +203,8 @@ void poured(Ctx& c) {
     };
     for (int coat = 0; coat < 8; coat++)
         for (int i = 0; i < 6; i++)
-            at(1.5 * i, coat, {.look = fip(Pattern(coat), i), .cells = FORMS[i].cells, .tail = FORMS[i].tail, .t = 0.3 * i, .happy = i == 3});
-    for (int i = 0; i < 9; i++) at(i, 8, {.cells = TEE, .tail = 2, .t = 1, .from = {1.5, 1.2}, .flowing = -0.05 + 0.1 * i});
+            at(1.5 * i, coat, {.look = fip(Pattern(coat), i), .cells = FORMS[i].cells, .tail_cell = FORMS[i].tail, .t = 0.3 * i, .happy = i == 3});
+    for (int i = 0; i < 9; i++) at(i, 8, {.cells = TEE, .tail_cell = 2, .t = 1, .drop_centre = {1.5, 1.2}, .flow_time = -0.05 + 0.1 * i});
 }
 
 }  // namespace

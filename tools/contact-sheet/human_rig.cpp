@@ -14,7 +14,7 @@ static const Sheet RIG_HUMAN{"rig-human", 24 * 78 + 70, HUMAN_POSES.size() * 172
         for (int column = 0; column < 24; column++) {
             HumanFigure human;
             HumanFigureOptions show{.look = looks[column / 8], .x = 70 + 78. * column, .y = row * 172 + 160., .scale = 0.95, .pose = HumanPose(row)};
-            show.armful = [](Ctx& c) { cel_oval(c, {0, 0}, 28, 16, PALETTE.butter); };
+            show.draw_armful = [](Ctx& c) { cel_oval(c, {0, 0}, 28, 16, PALETTE.butter); };
             if (row == 3 && column % 8 == 6) show.mood = HumanMood::bliss;
             if (row == 3 && column % 8 == 7) show.mood = HumanMood::wide_eyed;
             human.update(show, 0);

@@ -38,7 +38,7 @@ public:
             c.beginPath();
             c.rect(0, 0, PAINTED.x, PAINTED.y);
             c.roundRect(SEEN.x + 1, SEEN.y + 1, SEEN.w - 2, SEEN.h - 2, CORNERS);
-            c.fill(Rule::evenodd);
+            c.fill(FillRule::evenodd);
         });
     }
 

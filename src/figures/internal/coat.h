@@ -10,17 +10,17 @@ struct Coat {
     explicit Coat(const FipLook& look);
 
     Pattern pattern;
-    Colour base, mark, mark2;
-    Colour line;         // the outline of the coat
+    Colour base, mark, second_mark;
+    Colour outline;               // the outline of the coat
     Colour leg, paw, ear, tail;
-    Colour face;         // markings of the face: seen on any coat
-    Colour cream;        // a light chest and belly
-    Colour lids, mouth;  // the face's lines, seen on whatever fur lies below them
-    bool light_chest;    // has that chest, belly and muzzle: the pattern puts nothing in their place
-    bool socks;          // paws in the colour of the markings
+    Colour face_mark;             // markings of the face: seen on any coat
+    Colour cream;                 // a light chest and belly
+    Colour eye_line, mouth_line;  // the face's lines, seen on whatever fur lies below them
+    bool light_chest;             // has that chest, belly and muzzle: the pattern puts nothing in their place
+    bool socks;                   // paws in the colour of the markings
     bool fluffy;
-    double width;        // how broad the build is
-    double belly;        // how far the belly hangs
+    double build_width;           // how broad the build is
+    double belly_sag;             // how far the belly hangs
 };
 
 // A leg with its paw: it hangs from (0, 0), and the middle of the paw is `length` below.
@@ -32,7 +32,7 @@ Vec2 plume_half_widths(double t, double root);
 // The bands of a striped one: bent, as they go round it, and gone before its edge, where the hair is loose.
 void plume_bands(Ctx& c, const Sides& plume, Colour colour);
 // A tail with its markings, so wide at its root and at its tip.
-void tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root, double tip);
+void draw_tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root, double tip);
 
 // A paw that hangs over an edge at y 0.
 void hanging_paw(Ctx& c, const Coat& coat, double x);
@@ -49,6 +49,6 @@ void fur_path(Ctx& c, const Coat& coat, DrawFunctionRef smooth);
 // The soft locks of a fluffy chest.
 void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k = 1);
 // The white shirt of a tuxedo. It lies over the tops of the forelegs.
-void shirt(Ctx& c, const Coat& coat, Vec2 at);
+void tuxedo_shirt(Ctx& c, const Coat& coat, Vec2 at);
 
 }  // namespace tuft

@@ -18,12 +18,12 @@ enum class FrontFigure : uint8_t { none, stand, sit, crouch, lie, loaf };
 
 class FipDrawer {
 public:
-    FipDrawer(Ctx& ctx, const FipOptions& options);
+    FipDrawer(Ctx& ctx, const FipOptions& wanted);
     void draw();
 
 private:
     // What a pose wants of the head; the caller's options win.
-    struct HeadWish {
+    struct HeadPose {
         double rot = 0;  // positive: face down
         FipEars ears = FipEars::upright;
         FipEyes eyes = FipEyes::open;
@@ -33,11 +33,11 @@ private:
     };
     // A leg of the low view, in the frame of the body; without a length of its own it reaches the floor.
     struct LowLeg {
-        double x = 0, y = 0, angle = 0, length = 0, longest = 17;
+        double x = 0, y = 0, angle = 0, length = 0, max_length = 17;
     };
     // The frame of a body that lies, leaps or climbs.
     struct LowBody {
-        double x = 0, y = 0, r = 0, sx = 1, sy = 1;
+        double x = 0, y = 0, angle = 0, sx = 1, sy = 1;
         bool belly_up = false;
     };
     struct LowPose {
@@ -45,9 +45,9 @@ private:
         Curve tail;
         bool tail_in_front = false;
         std::optional<LowLeg> far_hind = {}, near_hind = {}, far_fore = {}, near_fore = {};
-        bool fore_over_head = false;
-        Vec2 head;
-        HeadWish wish = {};
+        bool near_fore_over_head = false;
+        Vec2 head_at;
+        HeadPose head_pose = {};
     };
 
     // ---- fip.cpp
@@ -55,20 +55,20 @@ private:
 
     // ---- fip_parts.cpp
     // Draws a part of this Fip from its recording.
-    void recorded(uint64_t key, FunctionRef<void()> paint);
-    double X(double x) const { return x * stretch; }  // a place on the body: wider by the build, narrower in a turn
+    void draw_cached_part(uint64_t key, FunctionRef<void()> paint);
+    double scaled_x(double x) const { return x * width_scale; }  // a place on the body: wider by the build, narrower in a turn
     void leg(Vec2 joint, double angle, double length, double width, bool far);
-    void draw_leg(double angle, double length, double width, bool far);
+    void paint_leg(double angle, double length, double width, bool far);
     void tail(const Curve& along);
     Curve tail_at(Vec2 root, FipTail mode, double angle = 0) const;
     // A body, or a part of it that has a line of its own, in its fur.
-    void body(DrawFunctionRef path, double y0, double y1, DrawFunctionRef marks);
+    void furry_part(DrawFunctionRef path, double y0, double y1, DrawFunctionRef marks);
     void standing_path(Ctx& c) const;
     // The standing body and its thigh around (0, −16); belly_up turns their shading over.
     void standing_body(bool belly_up = false);
     void standing_haunch(bool belly_up = false);
     void haunch(DrawFunctionRef rump, DrawFunctionRef marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to);
-    void head(Vec2 at, const HeadWish& wish);
+    void head(Vec2 at, const HeadPose& wish);
 
     // ---- the views
     void side_view();
@@ -84,8 +84,8 @@ private:
     void swat_paw();
     void swatting_paw(Vec2 at, double angle);
     void motion_lines(std::initializer_list<Vec2> starts, double alpha);
-    double lick() const;
-    double wash() const;
+    double lick_wave() const;
+    double wash_reach() const;
 
     void front_view();
     void front_tail(const Curve& along);
@@ -100,29 +100,29 @@ private:
     LowPose low_pose() const;
     Vec2 on_body(const LowBody& body, double x, double y) const;
     void low_leg(const LowBody& body, const LowLeg& which, bool far);
-    void enter_body(const LowBody& body);
+    void move_to_body(const LowBody& body);
     // From a over b to d while k goes from 0 over a half to 1.
-    double keyed(double a, double b, double d) const { return k < 0.5 ? lerp(a, b, 2 * k) : lerp(b, d, 2 * k - 1); }
+    double between_keys(double a, double b, double d) const { return progress < 0.5 ? lerp(a, b, 2 * progress) : lerp(b, d, 2 * progress - 1); }
 
     Ctx& c;
-    const FipOptions o;
-    const FipLook& look = o.look;
+    const FipOptions options;
+    const FipLook& look = options.look;
     const Coat coat;
     const uint64_t look_key;
 
     bool seated = false, walking = false;
-    double k = 0, cycle = 0;               // progress of the pose; the same as an angle
-    double around = 1;                     // cosine of the turn: 1 at its start, −1 at its end
+    double progress = 0, cycle_angle = 0;   // progress of the pose; the same as an angle
+    double turn_cosine = 1;                 // cosine of the turn: 1 at its start, −1 at its end
     bool turning = false;
-    int dir = 1, shown_dir = 1;            // where it faces, and which side is drawn
-    double narrow = 1, face_front = 0;     // what a turn makes of body and face
-    FrontFigure figure = FrontFigure::none;
-    double bob = 0;                        // the body rises as it walks
-    double sway = 0, droop = 0;            // of the tail: to the sides, and how low it is carried
-    bool puffed = false;                   // thick and bristling, whatever it does
-    FipTail tail_mode = FipTail::by_pose;  // what the caller has it do
-    double tail_root = 0, tail_tip = 0;    // widths
-    double stretch = 1;
+    int dir = 1, shown_dir = 1;             // where it faces, and which side is drawn
+    double turn_width = 1, face_front = 0;  // what a turn makes of body and face
+    FrontFigure front_figure = FrontFigure::none;
+    double bob = 0;                         // the body rises as it walks
+    double tail_sway = 0, tail_droop = 0;   // of the tail: to the sides, and how low it is carried
+    bool tail_puffed = false;               // thick and bristling, whatever it does
+    FipTail tail_mode = FipTail::by_pose;   // what the caller has it do
+    double tail_root = 0, tail_tip = 0;     // widths
+    double width_scale = 1;
     double leg_width = 0;
 };
 

@@ -11,22 +11,22 @@ inline constexpr double FIP_HEAD = 1.14;
 
 // All that a head's drawing depends on besides the look.
 struct FipHead {
-    double front = 0;            // 0: three-quarter face, 1: full front face
-    double gaze = 0;             // features move sideways by it
+    double front = 0;                // 0: three-quarter face, 1: full front face
+    double gaze = 0;                 // features move sideways by it
     FipEars ears = FipEars::upright;
     FipEyes eyes = FipEyes::open;
-    double pupils = 0;           // how far they have widened, −1 to 1
-    double ear_flick = 0;        // radians the far ear flicks back while it twitches
-    double mouth = 0;            // how far it is open, 0 to 1
+    double pupils = 0;               // how far they have widened, −1 to 1
+    double ear_flick = 0;            // radians the far ear flicks back while it twitches
+    double mouth = 0;                // how far it is open, 0 to 1
     bool tongue = false;
     bool happy = false, blink = false;
-    bool drowsy = false;         // half-closed lids, unless something has caught its eye
-    bool odd_eyes_back = false;  // the head is mirrored, but eyes of two colours stay left and right
+    bool drowsy = false;             // half-closed lids, unless something has caught its eye
+    bool swaps_eye_colours = false;  // the head is mirrored, but eyes of two colours stay left and right
 
     uint64_t key() const;
-    bool sees() const { return !happy && !blink && eyes != FipEyes::closed; }
+    bool eyes_are_open() const { return !happy && !blink && eyes != FipEyes::closed; }
     // How far the features are shifted in the face.
-    double shift() const { return 2.4 * gaze - 3 * front; }
+    double feature_shift() const { return 2.4 * gaze - 3 * front; }
 };
 
 // Where an eye is painted in such a head: the far one, then the near one.

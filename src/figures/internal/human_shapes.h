@@ -33,17 +33,17 @@ void chair_back_marks(Ctx& c);
 // ---- head ----
 void face_path(Ctx& c);
 void beard_path(Ctx& c, Hair hair);  // moustache and all. It grows out of the hair; beside a buzz cut it ends at the ear
-void beard_aside_path(Ctx& c, Hair hair);
+void beard_side_path(Ctx& c, Hair hair);
 void moustache_path(Ctx& c);
-constexpr double mouth_lower(const HumanLook& look) { return look.facial_hair ? 2 : 0; }  // below a moustache
+constexpr double mouth_offset(const HumanLook& look) { return look.facial_hair ? 2 : 0; }  // below a moustache
 void bob_shell_path(Ctx& c);
 void long_shell_path(Ctx& c);
 void ponytail_path(Ctx& c);  // hangs from (0, 0), where it is tied
 void swept_fringe_path(Ctx& c);
 // Of the bob and of long hair: four locks on the forehead, and one down each side of the face.
 void framing_hair_path(Ctx& c, bool is_long);
-void framing_hair_aside_path(Ctx& c, bool is_long);
-enum class View : uint8_t { front, aside, behind };
+void framing_hair_side_path(Ctx& c, bool is_long);
+enum class View : uint8_t { front, side, behind };
 void buzz_cut(Ctx& c, View from, Colour hair);  // painted whole, on the head's shape
 
 // Curls that lie close together: one outline around them all.
@@ -70,7 +70,7 @@ void glasses(Ctx& c, Colour frame, double frame_width, double glint_width, bool 
 void wand_string(Ctx& c, Vec2 top, Vec2 tip, double t);
 void hearts(Ctx& c, double t, double hair);
 
-enum class Brows : uint8_t { soft, warn, scold };
+enum class Brows : uint8_t { relaxed, suspicious, scolding };
 void brows(Ctx& c, Brows how, Colour colour, double width);
 
 }  // namespace human

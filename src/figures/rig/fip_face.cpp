@@ -61,7 +61,7 @@ void FipFace::express(const FipOptions& now, const Body& body) {
     head.happy = now.happy || stance.glad;
     head.drowsy = now.look.trait == Trait::sleepy && body.seated;
     head.blink = now.blink;
-    head.odd_eyes_back = now.look.left_eye != now.look.right_eye && (facing() != 0 ? facing() : body.facing) < 0;
+    head.swaps_eye_colours = now.look.left_eye != now.look.right_eye && (facing() != 0 ? facing() : body.facing) < 0;
 
     constexpr double BLINK = 0.16, LID = 0.04;
     const double blink = clock_ - blink_at_;

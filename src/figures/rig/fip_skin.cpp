@@ -56,7 +56,7 @@ FipSkin::FipSkin(Ctx& c, const FipLook& who, double fine) : look(who), coat_(who
         if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);
     }, {}, {NECK, 0}, 12);
 
-    const double w = 7.2 * std::sqrt(coat_.width);
+    const double w = 7.2 * std::sqrt(coat_.build_width);
     // Its top grows out of the body and has its colour; white legs come from a white chest.
     const Colour colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
     leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, LEG, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 13);
@@ -74,7 +74,7 @@ FipSkin::FipSkin(Ctx& c, const FipLook& who, double fine) : look(who), coat_(who
 
 void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
     auto kept = c.scoped_save();
-    c.scale(coat_.width, 1);
+    c.scale(coat_.build_width, 1);
     const BonePose &hips = s.bones[HIPS], &chest = s.bones[CHEST];
     const Bend bend({HIPS_AT, hips.at(), hips.angle, hips.sx, hips.sy}, {CHEST_AT, chest.at(), chest.angle, chest.sx, chest.sy});
     draw_soft(c, trunk_, bend, {.height = 24, .marks = [&] {
@@ -88,7 +88,7 @@ void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
 // Mostly the head sits on the shoulders. Where it reaches forward, a neck leads there.
 std::optional<Bend> FipSkin::neck(const FipFrame& s, double larger) const {
     const BonePose &chest = s.bones[CHEST], &head = s.bones[HEAD];
-    const Vec2 shoulders = chest.at() + Transform::rotation(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.width, shoulders.y};
+    const Vec2 shoulders = chest.at() + Transform::rotation(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.build_width, shoulders.y};
     const Vec2 to = head.at() + Vec2{-2, 3}, way = to - from;
     if (way.length() < NECK) return {};
     const double angle = std::atan2(way.y, way.x), longer = way.length() / NECK;
@@ -103,13 +103,13 @@ static Bend thigh_bend(const BonePose& bone, double larger = 1) {
 
 void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far) {
     auto kept = c.scoped_save();
-    c.scale(coat_.width, 1);
+    c.scale(coat_.build_width, 1);
     draw_soft(c, thigh_, thigh_bend(bone), {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = is_dark(coat_.base) ? 1 : 0.35,
                                            .line = limb_line(coat_, coat_.base), .line_from = far ? 0 : 0.56 * (1 - s.front)});
 }
 
 void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only) {
-    const Vec2 from{top.x * coat_.width, top.y}, to{paw.x * coat_.width, paw.y}, way = to - from;
+    const Vec2 from{top.x * coat_.build_width, top.y}, to{paw.x * coat_.build_width, paw.y}, way = to - from;
     const double angle = std::atan2(-way.x, way.y);  // 0: straight down
     // On the floor the paw lies flat.
     const double flat = std::clamp((paw.y + 7) / 5, 0.0, 1.0) * std::clamp(angle, -0.6, 0.6) * 0.6;
@@ -188,7 +188,7 @@ void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
         constexpr FipEye FACE{{0.5, -0.5}, 14.5, 12.5};
         const double on_face = inside(p, FACE);
         double by = on_face * (2 - on_face);
-        if (s.face.head.sees()) by += 0.55 * (inside(p, eyes[0]) + inside(p, eyes[1]));
+        if (s.face.head.eyes_are_open()) by += 0.55 * (inside(p, eyes[0]) + inside(p, eyes[1]));
         p += slide * by;
     };
     const Transform near_ear = Transform::rotation(s.face.near_ear()), far_ear = Transform::rotation(s.face.far_ear());
@@ -243,7 +243,7 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
         constexpr double WITH_LINE = 1.2;  // for what is some 8 units thick to each side
         if (neck_bend) draw_behind(c, neck_, *neck(s, WITH_LINE));
         auto kept = c.scoped_save();
-        c.scale(coat_.width, 1);
+        c.scale(coat_.build_width, 1);
         draw_behind(c, thigh_, thigh_bend(b[THIGH], WITH_LINE));
     }
     draw_trunk(c, s);
@@ -256,9 +256,9 @@ void FipSkin::draw(Ctx& c, const FipFrame& s) {
     if (coat_.pattern == Pattern::tuxedo && sits_up > 0) {
         const Vec2 chest = (b[SHOULDER].at() + b[FAR_SHOULDER].at()) * 0.5;
         const auto kept = c.scoped_save();
-        c.translate(coat_.width * chest.x, chest.y + 1.5);
+        c.translate(coat_.build_width * chest.x, chest.y + 1.5);
         c.scale(sits_up);
-        draw_cached(c, hash_of("shirt", look.mark_colour.index()), [&] { shirt(c, coat_, {}); });
+        draw_cached(c, hash_of("shirt", look.mark_colour.index()), [&] { tuxedo_shirt(c, coat_, {}); });
     }
     draw_face(c, s);
     if (!s.paw_on_top) return;

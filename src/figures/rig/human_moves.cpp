@@ -27,10 +27,10 @@ constexpr Placed HOLDING[] = {{Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOUL
 constexpr Placed SIDE[] = {
     {Part::shadow, FLOOR, 0, 0, false, false, 0.6},
     {Part::upper_arm, SHOULDER_R, 0, 0, false, true}, {Part::fore_arm, ELBOW_R, 0, 0, false, true}, {Part::hand, HAND_R, 0, 0, false, true},
-    {Part::back_hair_aside, HEAD},
+    {Part::back_hair_side, HEAD},
     {Part::shin, KNEE_R, 0, 0, false, true}, {Part::thigh, LEG_R, 0, 0, false, true}, {Part::shoe_side, FOOT_R, 0, 0, false, true},
     {Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shoe_side, FOOT_L},
-    {Part::torso_side, CHEST}, {Part::neck, NECK, 1, 0}, {Part::head_aside, HEAD},
+    {Part::torso_side, CHEST}, {Part::neck, NECK, 1, 0}, {Part::head_side, HEAD},
     {Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L}};
 
 using Parts = std::vector<Placed>;

@@ -21,7 +21,7 @@ enum class Part : uint8_t {
     torso_front, torso_back, torso_side, neck, upper_arm, fore_arm, hand,
     thigh, shin, thigh_sit, shin_sit, shoe, shoe_side,
     apron_front, apron_back, apron_side,  // in the order of the torsos, over which they are worn
-    back_hair, head, head_behind, back_hair_aside, head_aside,
+    back_hair, head, head_behind, back_hair_side, head_side,
 };
 
 // One part in its place on a bone.

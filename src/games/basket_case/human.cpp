@@ -80,17 +80,17 @@ HumanFigureOptions human_shown(const BasketRun& run) {
     const Human& human = run.human;
     const bool brings_towel = run.finale && !run.finale->there, loaded = human.carries > 0 || brings_towel;
     const Vec2 at = human_at(human);
-    HumanFigureOptions show{.look = run.options.human_look, .x = at.x, .y = at.y, .scale = human.size(), .pose = doing(run, loaded), .hearts = false};
-    if (loaded) show.armful = load(run);
+    HumanFigureOptions show{.look = run.options.human_look, .x = at.x, .y = at.y, .scale = human.size(), .pose = doing(run, loaded), .shows_hearts = false};
+    if (loaded) show.draw_armful = load(run);
     if (const auto folds = folding(run)) show.facing = folds->side();
     if (human.is(Task::walk)) {
-        show.clock = human.walk_phase;
+        show.pose_time = human.walk_phase;
         if (show.pose == HumanPose::walk_side || show.pose == HumanPose::walk_side_hold) show.facing = human.dir;
     } else if (human.is(Task::rummage) || human.is(Task::drop)) {
-        show.clock = BEND_SECONDS * human.progress();
+        show.pose_time = BEND_SECONDS * human.progress();
     } else if (run.finale && run.finale->there && *run.finale->there < 1) {
         show.pose = HumanPose::bend;
-        show.clock = BEND_SECONDS * *run.finale->there;
+        show.pose_time = BEND_SECONDS * *run.finale->there;
     }
     if (const auto seen = run.watched_x()) show.gaze = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
     else if (run.finale) show.gaze = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);

@@ -10,10 +10,10 @@ void paint_human(Ctx& c, const LullabyRun& run) {
     const Human& human = run.human;
     const double t = run.t, roll = human.roll;
     const bool asleep = human.asleep();
-    HumanInBed head = {.look = run.options.human_look, .lid = human.shut(), .rosy = run.cosy / 100};
+    HumanInBed head = {.look = run.options.human_look, .lids_closed = human.shut(), .blush = run.cosy / 100};
     head.blink = human.blink.shut() || human.heave() > 0.3;
     head.yawn = std::sin(PI * human.yawn / Human::YAWN);
-    head.snore = asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0;
+    head.snore_mouth = asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0;
     head.tilt = (asleep ? 0.04 * std::sin(0.7 * t) : 0.025 * std::sin(1.1 * t)) + 1.8 * roll;
     draw_human_in_bed(c, head, BED_HEAD + Vec2{40 * roll, 6 * std::abs(roll) - 9});
     duvet(c, {.breath = 0.5 + 0.5 * std::sin((run.sleeps() ? 1.6 : 2.2) * t), .roll = roll, .heave = human.heave(), .lamp = run.dark() < 0.5});

@@ -65,7 +65,7 @@ void paint_arm(Ctx& c, const DripRun& run, const Visit& visit) {
     const HumanLook& look = run.options.human_look;
     c.draw_cached(hash_of("arm over the sink", look.top_colour.index(), look.skin.index(), visit.side, arm.shoulder.x, arm.wrist.x, arm.wrist.y), [&] {
         draw_sleeve(c, TOPS[look.top_colour], arm, 1.25);
-        draw_hand_and_cuff(c, SKINS[look.skin], TOPS[look.top_colour], arm, 1.1, {.angle = std::atan2(along.y, along.x) - PI / 2, .curl = 0.4});
+        draw_hand_and_cuff(c, SKINS[look.skin], TOPS[look.top_colour], arm, 1.1, {.angle = std::atan2(along.y, along.x) - PI / 2, .finger_curl = 0.4});
     });
 }
 
@@ -81,8 +81,8 @@ void paint_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt) {
     const bool content = has_bowl(run) && run.end_t > 1.6, walks = visit->here < 1;
     human.update({.look = run.options.human_look, .x = feet.x, .y = feet.y, .scale = SIZE, .pose = walks ? HumanPose::walk_side : HumanPose::stand_side,
                   .mood = content ? HumanMood::bliss : HumanMood::relaxed, .facing = visit->leaves ? visit->side : -visit->side,
-                  .reaches = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach), .line_width = 1.1,
-                  .clock = walks ? std::optional((visit->leaves ? away : away_at(run, 0) - away) / PACE) : std::nullopt}, dt);
+                  .reach_target = visit->leaves ? std::nullopt : std::optional(rest + (visit->hand - rest) * visit->reach), .line_width = 1.1,
+                  .pose_time = walks ? std::optional((visit->leaves ? away : away_at(run, 0) - away) / PACE) : std::nullopt}, dt);
     human.draw(c);
 }
 

@@ -7,7 +7,7 @@ namespace tuft::du_r_uruz {
 void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size, LiquidFip how) {
     how.look = run.options.fip_look;
     how.cells = form.all();
-    how.tail = form.tail;
+    how.tail_cell = form.tail;
     how.t = run.t;
     const auto kept = c.scoped_save();
     const Vec2 from = middle - form.middle() * size;
@@ -33,17 +33,17 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     const Form& form = seat.form();
     const Vec2 to = BOARD_LAYOUT(seat.middle());
     const double t = sitting.t, landed = t - Sitting::HOP;
-    LiquidFip how = {.from = landing(run, seat), .eyes = FipEyes::wide};
+    LiquidFip how = {.drop_centre = landing(run, seat), .eyes = FipEyes::wide};
     if (landed < 0) {  // it gathers itself into a drop and hops
         const double f = t / Sitting::HOP;
         const Vec2 at = sitting.from + (to - sitting.from) * smoothstep(f) - Vec2{0, 46 * std::sin(PI * f)};
         how.squash = -0.5 * std::sin(PI * f);
         how.height = 9 * std::sin(PI * f);
-        how.flowing = -1;
+        how.flow_time = -1;
         how.gathered = smoothstep(2 * f);
         return paint_fip(c, run, form, at, CELL_SIZE, how);
     }
-    how.flowing = landed - 0.06;
+    how.flow_time = landed - 0.06;
     how.squash = 0.55 * std::exp(-6 * landed) * std::cos(15 * landed);
     const bool good = run.good_fit(seat);
     // Who fits is happy and dozes off. Who hangs over too far sits anyway, and dares anybody to laugh.
@@ -75,7 +75,7 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
     c.translate(at.x, at.y);
     c.draw_cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
         c.beginPath();
-        liquid_path(c, liquid_edge(form.all(), 0), CELL_SIZE);
+        liquid_path(c, liquid_outline(form.all(), 0), CELL_SIZE);
         c.fillStyle = fill;
         c.fill();
         c.strokeStyle = good ? PALETTE.mint_deep : fip.seat ? PALETTE.butter_deep : PALETTE.rose_deep;

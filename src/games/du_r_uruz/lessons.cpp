@@ -60,7 +60,7 @@ static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, doub
     paint_board(c, board, {.layout = BOARD, .t = run.t, .moving = moving, .seat = sat ? seat.in : -1, .sitter = [&](Ctx& c) {
         const Form& form = seat.form();
         paint_fip(c, run, form, BOARD(seat.middle()), CELL,
-                  {.from = form.middle(), .flowing = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed), .eyes = FipEyes::wide, .happy = landed > 0.9});
+                  {.drop_centre = form.middle(), .flow_time = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed), .eyes = FipEyes::wide, .happy = landed > 0.9});
     }});
     if (!sat && !page.act) paint_waiting(c, run, page, t);
     if (page.act) draw_lesson_hand(c, MOVE, BOARD, *page.act, t);

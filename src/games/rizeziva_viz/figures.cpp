@@ -33,8 +33,8 @@ void paint_human(Ctx& c, const KeyboardRun& run) {
                           .t = run.human.t,
                           .mood = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed,
                           .gaze = run.human.gaze,
-                          .left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK),
-                          .right_arm = run.busy.size() < 2 && !run.hops_from});
+                          .draws_left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK),
+                          .draws_right_arm = run.busy.size() < 2 && !run.hops_from});
 }
 
 Vec2 above_head(const KeyboardRun& run) {
@@ -50,7 +50,7 @@ static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandP
     const Vec2 from = near(shoulder(run, side)), way = near(to) - from;
     const double far = way.length() - PALM;
     const Arm arm = arm_reaching(from, from + way * (far / way.length()), 0.58 * far, 0.47 * far, -side);
-    const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, way.x, way.y, hand.angle, hand.curl, hand.open, look.top_colour.index(),
+    const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, way.x, way.y, hand.angle, hand.finger_curl, hand.finger_spread, look.top_colour.index(),
                                  look.skin.index());
     c.draw_cached(key, [&] {
         draw_sleeve(c, TOPS[look.top_colour], arm, 0.95);
@@ -80,7 +80,7 @@ void paint_hands(Ctx& c, const KeyboardRun& run) {
     for (size_t i = 0; i < run.busy.size(); i++) {
         const int side = i ? 1 : -1;
         const double up = i == run.human.hand && run.human.since < 0.12 ? 5 : 0, down = 2 * run.keys[size_t(run.busy[i])].press;
-        reach(c, run, side, run.human.hands[i] + Vec2{0, down - up}, {.curl = 0.3});
+        reach(c, run, side, run.human.hands[i] + Vec2{0, down - up}, {.finger_curl = 0.3});
     }
 }
 
@@ -88,7 +88,7 @@ void paint_scratching_hand(Ctx& c, const KeyboardRun& run) {
     if (!scratches(run)) return;
     const double k = smoothstep((run.end_t - HANDS_OUT) / 0.35), t = run.t;
     const Vec2 from = holding(run, 1), chin = run.desk.lap() + Vec2{33 + 2 * k * std::sin(12 * t), -20 + 1.2 * k * std::cos(12 * t)};
-    reach(c, run, 1, from + (chin - from) * k, {.angle = k > 0.9 ? snapped(0.14 * std::sin(16 * t), 0.04) : 0, .curl = 0.3});
+    reach(c, run, 1, from + (chin - from) * k, {.angle = k > 0.9 ? snapped(0.14 * std::sin(16 * t), 0.04) : 0, .finger_curl = 0.3});
 }
 
 // ---- the Fip

@@ -108,7 +108,7 @@ void paint_ghost(Ctx& c, const SneakRun& run) {
 HumanFigureOptions human_shown(const SneakRun& run) {
     const Human& human = run.human;
     const Vec2 feet = human.feet();
-    HumanFigureOptions show{.look = run.options.human_look, .x = feet.x, .y = feet.y, .scale = HUMAN_SCALE, .apron = true, .hearts = false};
+    HumanFigureOptions show{.look = run.options.human_look, .x = feet.x, .y = feet.y, .scale = HUMAN_SCALE, .wears_apron = true, .shows_hearts = false};
     show.gaze = std::clamp(1.2 * std::cos(human.angle), -1.0, 1.0);
     const bool back = human.back_to_us(), carries = human.carries > 0;
     if (human.step) {
@@ -117,7 +117,7 @@ HumanFigureOptions human_shown(const SneakRun& run) {
                      : back ? carries ? HumanPose::walk_back_carry : HumanPose::walk_back
                             : carries ? HumanPose::walk_carry : HumanPose::walk;
         show.facing = aside < 0 ? -1 : 1;
-        show.clock = human.walk_phase;
+        show.pose_time = human.walk_phase;
         return show;
     }
     if (human.mind) {
@@ -126,7 +126,7 @@ HumanFigureOptions human_shown(const SneakRun& run) {
         else if (mind.kind == Distraction::curious) show.mood = HumanMood::wide_eyed;
         if (mind.kind == Distraction::fetch && mind.bend > 0) {
             show.pose = HumanPose::bend;
-            show.clock = mind.bend;
+            show.pose_time = mind.bend;
             return show;
         }
     } else if (run.suspicion > 0.08) {

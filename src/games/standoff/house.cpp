@@ -115,7 +115,7 @@ HumanFigureOptions human_shown(const StareRun& run) {
             .pose = HumanPose::bust,
             .mood = HumanMood::bliss,
             .gaze = 0.6,
-            .hearts = false};
+            .shows_hearts = false};
 }
 
 static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {

@@ -15,7 +15,7 @@ static void arm_page(Ctx& c, const HumanColours& human, double t) {
     const double sway = 3 * std::sin(3 * t);
     const Arm arm = {{22, -34}, {-34, -20}, {-24 + 0.4 * sway, 22}};
     draw_sleeve(c, human.top, arm);
-    draw_hand_and_cuff(c, human.skin, human.top, arm, 1, {.angle = -0.12 + 0.02 * sway, .open = 0.45, .curl = 0.35});
+    draw_hand_and_cuff(c, human.skin, human.top, arm, 1, {.angle = -0.12 + 0.02 * sway, .finger_spread = 0.45, .finger_curl = 0.35});
     duvet_piece(c, {4, -64, 48, 112});
 }
 
@@ -50,7 +50,7 @@ static void snore_page(Ctx& c, const HumanLook& look, double t) {
 
 static void paint_film(Ctx& c, const ToesRun& run, Lesson lesson, double t) {
     const HumanColours human(run.options.human_look);
-    const FootPose wiggling = {.flex = std::sin(7.5 * t), .ripple = 11 * t};
+    const FootPose wiggling = {.bend = std::sin(7.5 * t), .wiggle_phase = 11 * t};
     switch (lesson) {
         case Lesson::toes:
             draw_foot(c, human.skin, {0, -22}, 1.5, 1, wiggling);

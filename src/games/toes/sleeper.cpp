@@ -17,9 +17,9 @@ void paint_sleeper(Ctx& c, const ToesRun& run) {
     const double snore = run.phase == Run::Phase::play && run.breaths >= 1 && run.snores() && run.beat < 0.6 ? 1 - run.beat / 0.6 : 0;
     draw_human_in_bed(c,
                       {.look = run.options.human_look,
-                       .stir = run.stir / 100,
-                       .snore = snore,
-                       .lid = risen > 0.3 ? 0 : 1.0,
+                       .restlessness = run.stir / 100,
+                       .snore_mouth = snore,
+                       .lids_closed = risen > 0.3 ? 0 : 1.0,
                        .tilt = tilt},
                       BED_HEAD - Vec2{0, lift});
 }
@@ -58,7 +58,7 @@ void paint_cuddle(Ctx& c, const ToesRun& run) {
             c.scale(side, 1);
             const Arm arm = {{44, 262}, {62, 302}, {26, 312}};
             draw_sleeve(c, human.top, arm);
-            draw_hand_and_cuff(c, human.skin, human.top, arm, 0.95, {.angle = PI / 2 + 0.25, .open = 0.1, .curl = 0.3});
+            draw_hand_and_cuff(c, human.skin, human.top, arm, 0.95, {.angle = PI / 2 + 0.25, .finger_spread = 0.1, .finger_curl = 0.3});
         }
     });
     const auto kept = c.scoped_save();

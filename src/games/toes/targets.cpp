@@ -42,10 +42,10 @@ static void paint_foot(Ctx& c, const ToesRun& run, const Target& target) {
     const int side = side_of(target);
     const Vec2 lane = LANES[target.lane].at, ankle = {lane.x - 4 * side, HEM - 5 - 62 * (1 - k)};
     if (k > 0.5) soft_shadow(c, ankle.x + 6, ankle.y + 52, 28, 13, 0.22 * k);
-    if (target.kind == Target::sock) return draw_sock(c, ankle, 1.45, side, {.flex = 0.3 * std::sin(3 * t + target.phase) - 0.6 * pat, .curl = pat});
+    if (target.kind == Target::sock) return draw_sock(c, ankle, 1.45, side, {.bend = 0.3 * std::sin(3 * t + target.phase) - 0.6 * pat, .toe_curl = pat});
     const double flex = std::sin(7.5 * t + target.phase) * (1 - pat) * (target.state() == Target::out ? 1 : 0.4) - 0.6 * pat;
     const Colour skin = HumanColours(run.options.human_look).skin;
-    draw_foot(c, skin, ankle, 1.45, side, {.flex = flex, .curl = pat, .ripple = 11 * t + target.phase});
+    draw_foot(c, skin, ankle, 1.45, side, {.bend = flex, .toe_curl = pat, .wiggle_phase = 11 * t + target.phase});
 }
 
 // The duvet's hem over an ankle: it bulges as the foot slides past.
@@ -112,17 +112,17 @@ static Reaching reaching_of(const ToesRun& run, const Target& target) {
 
     const Vec2 over = state == Target::tucks ? WAY_BACK : SWING;
     Vec2 wrist = WRIST_IN * ((1 - u) * (1 - u)) + over * (2 * (1 - u) * u) + WRIST * (u * u);
-    HandPose hand = {.open = 1, .curl = 0.12};
+    HandPose hand = {.finger_spread = 1, .finger_curl = 0.12};
     if (state == Target::out) {
         const double b = std::min(1.0, out_for / 0.5), relaxed = smoothstep(out_for / 0.4);
         wrist += Vec2{1.4 * std::sin(1.5 * t + target.phase) * (1 - pat), 4.5 * std::sin(TAU * b) * (1 - b) + std::sin(0.9 * t + target.phase)};
-        hand = {.open = lerp(1, 0.3, relaxed), .curl = lerp(0.12, 0.48, relaxed) + 0.07 * std::sin(2.1 * t + target.phase)};
+        hand = {.finger_spread = lerp(1, 0.3, relaxed), .finger_curl = lerp(0.12, 0.48, relaxed) + 0.07 * std::sin(2.1 * t + target.phase)};
     } else if (state == Target::tucks) {
-        hand = {.open = 0.25, .curl = 0.6};
+        hand = {.finger_spread = 0.25, .finger_curl = 0.6};
     }
     wrist += Vec2{2, -4} * pat;
-    hand.open = lerp(hand.open, 0, pat);
-    hand.curl = lerp(hand.curl, 1, pat);
+    hand.finger_spread = lerp(hand.finger_spread, 0, pat);
+    hand.finger_curl = lerp(hand.finger_curl, 1, pat);
     const Arm arm = arm_reaching(SHOULDER_IN + (SHOULDER - SHOULDER_IN) * std::min(1.0, u), wrist, 72, 44);
     const Vec2 fore = arm.wrist - arm.elbow;
     hand.angle = lerp(std::atan2(fore.y, fore.x) - PI / 2, -0.12, 0.5) - (state == Target::peeks ? 0.25 * (1 - u) : 0);

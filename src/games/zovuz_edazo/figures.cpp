@@ -12,8 +12,8 @@ void paint_human(Ctx& c, const ShelfRun& run) {
                    .t = run.t,
                    .mood = MOODS[run.human.state],
                    .gaze = run.human.gaze,
-                   .says_right = true};
-    if (run.human.state == Human::wand) o.wand = run.wand_tip();
+                   .bubble_on_right = true};
+    if (run.human.state == Human::wand) o.wand_string_end = run.wand_tip();
     draw_seated_human(c, o);
 }
 

@@ -127,7 +127,7 @@ void HouseFigures::draw_fip(Ctx& c) {
 void HouseFigures::show_human(double dt) {
     const HouseHuman& human = world_->human;
     const Vec2 at = human.feet();
-    HumanFigureOptions now{.look = world_->save.human, .x = at.x, .y = at.y, .scale = STANDING, .clock = world_->t};
+    HumanFigureOptions now{.look = world_->save.human, .x = at.x, .y = at.y, .scale = STANDING, .pose_time = world_->t};
     turn_ = std::min(1.0, turn_ + dt / TURN_SECONDS);
     const Piece* piece = human.spot.piece;
     const bool carries = human.state.activity == Activity::putaway;
@@ -143,7 +143,7 @@ void HouseFigures::show_human(double dt) {
         using enum HumanPose;
         constexpr HumanPose WALKS[2][3] = {{walk, walk_back, walk_side}, {walk_carry, walk_back_carry, walk_side_carry}};
         now.pose = WALKS[carries][size_t(view_)];
-        now.clock = human.walk_phase;
+        now.pose_time = human.walk_phase;
     } else {
         switch (human.spot.pose) {
             case Pose::out: break;
@@ -152,8 +152,8 @@ void HouseFigures::show_human(double dt) {
                 const Cell cell = human.spot.from.cell;
                 face(piece && piece->y + piece->h <= cell.y ? View::back : piece && piece->y <= cell.y ? View::side : View::front);
                 const Activity does = human.state.activity;
-                now.apron = does == Activity::cooking || does == Activity::baking;
-                if (view_ == View::back) now.pose = now.apron ? HumanPose::stir : HumanPose::stand_back;
+                now.wears_apron = does == Activity::cooking || does == Activity::baking;
+                if (view_ == View::back) now.pose = now.wears_apron ? HumanPose::stir : HumanPose::stand_back;
                 if (carries) now.pose = HumanPose::stand_carry;
                 break;
             }
@@ -163,7 +163,7 @@ void HouseFigures::show_human(double dt) {
             case Pose::armchair:
                 face(View::front);
                 now.pose = HumanPose::sofa, now.scale = SEATED;
-                if (human.asleep()) now.mood = HumanMood::bliss, now.hearts = false;  // dozes with a smile; see draw_dreams
+                if (human.asleep()) now.mood = HumanMood::bliss, now.shows_hearts = false;  // dozes with a smile; see draw_dreams
                 break;
             case Pose::sofa:
                 face(View::front);
@@ -173,7 +173,7 @@ void HouseFigures::show_human(double dt) {
             case Pose::sofa_lie:
                 lying_ = lying_pose(*piece);
                 now.pose = human.spot.pose == Pose::bed ? HumanPose::sleep : HumanPose::sofa_lie;
-                now.bedding = human.spot.pose == Pose::sofa_lie;  // the bed has its own
+                now.shows_bedding = human.spot.pose == Pose::sofa_lie;  // the bed has its own
                 break;
         }
     }

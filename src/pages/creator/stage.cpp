@@ -34,7 +34,7 @@ CreatorStage::Frame CreatorStage::frame_of(Vec2 size) {
 CreatorStage::CreatorStage(const Save& save) : save_(save) {
     id = "rigStage";
     hand_cursor = true;
-    fip_.now.look = save.fip_look();
+    fip_.options.look = save.fip_look();
 }
 
 Vec2 CreatorStage::human_at() const {
@@ -45,13 +45,13 @@ Vec2 CreatorStage::human_at() const {
 void CreatorStage::laid_out() {
     const Frame frame = frame_of(size());
     fip_.put(Vec2{frame.x(FIP.x), FIP.y} * frame.scale);
-    fip_.now.scale = FIP_SCALE * frame.scale;
+    fip_.options.scale = FIP_SCALE * frame.scale;
 }
 
 void CreatorStage::changed() {
     const FipLook look = save_.fip_look();
-    if (look.trait != fip_.now.look.trait) next_ = clock_;  // at once, so that the player sees whom they have chosen
-    fip_.now.look = look;
+    if (look.trait != fip_.options.look.trait) next_ = clock_;  // at once, so that the player sees whom they have chosen
+    fip_.options.look = look;
 }
 
 void CreatorStage::picked() { bliss_until_ = std::max(bliss_until_, clock_ + PLEASED); }
@@ -78,33 +78,33 @@ void CreatorStage::paint(Ctx& c) {
 // ---- What the Fip does
 
 void CreatorStage::act(Task task) {
-    fip_.now.happy = false;
-    fip_.now.tail = FipTail::by_pose;
-    fip_.act(std::move(task));
+    fip_.options.happy = false;
+    fip_.options.tail = FipTail::by_pose;
+    fip_.start(std::move(task));
 }
 
 Task CreatorStage::be_itself() {
-    const Beat& beat = BEATS[fip_.now.look.trait.index()];
-    fip_.now.happy = beat.happy;
-    fip_.now.tail = beat.tail;
-    co_await fip_.show(beat.pose, beat.secs);
-    fip_.now.happy = false;
-    fip_.now.tail = FipTail::by_pose;
-    fip_.now.pose = FipPose::sit;
+    const Beat& beat = BEATS[fip_.options.look.trait.index()];
+    fip_.options.happy = beat.happy;
+    fip_.options.tail = beat.tail;
+    co_await fip_.hold_pose(beat.pose, beat.secs);
+    fip_.options.happy = false;
+    fip_.options.tail = FipTail::by_pose;
+    fip_.options.pose = FipPose::sit;
 }
 
 Task CreatorStage::answer(FipPose pose) {
-    co_await fip_.show(pose, 1.1);
-    fip_.now.pose = FipPose::sit;
+    co_await fip_.hold_pose(pose, 1.1);
+    fip_.options.pose = FipPose::sit;
 }
 
 Task CreatorStage::hop() {
     const double scale = frame_of(size()).scale;
-    fip_.now.happy = true;
+    fip_.options.happy = true;
     co_await fip_.hop(fip_.at(), 20 * scale, 0.36, FipPose::hop);
     co_await fip_.hop(fip_.at(), 10 * scale, 0.28, FipPose::hop);
     co_await seconds(1.2);
-    fip_.now.happy = false;
+    fip_.options.happy = false;
 }
 
 // ---- Taps

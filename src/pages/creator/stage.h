@@ -33,7 +33,7 @@ public:
     Vec2 human_at() const;
 
     // The Fip just sits there.
-    bool calm() const { return fip_.now.pose == FipPose::sit && !fip_.aloft; }
+    bool calm() const { return fip_.options.pose == FipPose::sit && !fip_.task_controls_height; }
 
     void update(double dt) override;
     void paint(Ctx& c) override;

@@ -13,7 +13,7 @@ static double between(double low, double high) { return lerp(low, high, system_r
 
 RoomFip::RoomFip() {
     fip_.scale_at = [this](double y) { return FIP * depth(y); };
-    fip_.landed = [this](Vec2 at) {
+    fip_.on_landed = [this](Vec2 at) {
         if (!boxed_) dust(at);
     };
 }
@@ -23,7 +23,7 @@ double RoomFip::depth(double y) const { return 0.9 + 0.15 * std::clamp((y - floo
 void RoomFip::step(double dt) {
     fip_.step(dt);
     effects.step(dt);
-    if (fip_.now.happy && (until_heart_ -= dt) < 0) {
+    if (fip_.options.happy && (until_heart_ -= dt) < 0) {
         heart();
         until_heart_ = 0.35;
     }
@@ -42,22 +42,22 @@ Vec2 RoomFip::feet() const { return hides_ ? box + INSIDE : at(); }
 // ---- what it is told
 
 void RoomFip::walk_to(Vec2 point) {
-    fip_.now.happy = false;
-    if (boxed_) fip_.act(out_of_box(point));
-    else fip_.act(fip_.walk(point));
+    fip_.options.happy = false;
+    if (boxed_) fip_.start(out_of_box(point));
+    else fip_.start(fip_.walk(point));
 }
 
 void RoomFip::go_box() {
-    fip_.now.happy = false;
-    if (!hides_) fip_.act(into_box());
+    fip_.options.happy = false;
+    if (!hides_) fip_.start(into_box());
 }
 
 RoomFip::Answer RoomFip::tapped() {
     constexpr Answer IN_TURN[] = {Answer::blink, Answer::bump, Answer::hop};
     const Answer how = hides_ ? Answer::blink_box : IN_TURN[taps_ % 3];
     taps_++;
-    fip_.now.happy = false;
-    fip_.act(answer(how));
+    fip_.options.happy = false;
+    fip_.start(answer(how));
     return how;
 }
 
@@ -65,57 +65,57 @@ RoomFip::Answer RoomFip::tapped() {
 
 Task RoomFip::answer(Answer how) {
     switch (how) {
-        case Answer::blink: co_await fip_.show(FipPose::blink, 1.3); break;
+        case Answer::blink: co_await fip_.hold_pose(FipPose::blink, 1.3); break;
         case Answer::bump:
-            co_await fip_.show(FipPose::bump, 1.1);
+            co_await fip_.hold_pose(FipPose::bump, 1.1);
             heart();
             break;
         case Answer::hop:
-            fip_.now.happy = true;
+            fip_.options.happy = true;
             co_await fip_.hop(at(), 30 * depth(at().y), 0.38, FipPose::hop);
             co_await fip_.hop(at(), 16 * depth(at().y), 0.3, FipPose::hop);
             co_await seconds(1.4);
-            fip_.now.happy = false;
+            fip_.options.happy = false;
             break;
         case Answer::blink_box:
-            fip_.now.eyes = FipEyes::slow;
+            fip_.options.eyes = FipEyes::slow;
             co_await seconds(0.2);
-            fip_.now.eyes = FipEyes::closed;
+            fip_.options.eyes = FipEyes::closed;
             co_await seconds(0.5);
-            fip_.now.eyes = FipEyes::by_pose;
+            fip_.options.eyes = FipEyes::by_pose;
             co_return;
     }
-    co_await fip_.show(FipPose::front, 0.35);
-    fip_.now.pose = FipPose::sit;
+    co_await fip_.hold_pose(FipPose::front, 0.35);
+    fip_.options.pose = FipPose::sit;
 }
 
 Task RoomFip::into_box() {
     const double side = at().x < box.x ? -1 : 1;
     co_await fip_.walk(box + Vec2{122 * side, 10});
-    co_await fip_.face(side < 0 ? 1 : -1);
-    co_await fip_.show(FipPose::crouch, 0.28);
+    co_await fip_.turn_to(side < 0 ? 1 : -1);
+    co_await fip_.hold_pose(FipPose::crouch, 0.28);
     boxed_ = true;
     co_await fip_.hop(box + DEEP, 118 * depth(box.y), 0.46);
     hides_ = true;
-    co_await fip_.show(FipPose::crouch, 0.26);
+    co_await fip_.hold_pose(FipPose::crouch, 0.26);
 
     // Up it comes behind the rim, with two paws on it.
     constexpr double RISE = 0.3;
     fip_.put(box - Vec2{0, rim});
-    fip_.now.pose = FipPose::peek;
-    fip_.aloft = true;
-    for (double t = 0; t < RISE; t += co_await next_frame()) fip_.now.height = -46 * (1 - ease_out_cubic(t / RISE));
-    fip_.aloft = false;
+    fip_.options.pose = FipPose::peek;
+    fip_.task_controls_height = true;
+    for (double t = 0; t < RISE; t += co_await next_frame()) fip_.options.height = -46 * (1 - ease_out_cubic(t / RISE));
+    fip_.task_controls_height = false;
     fip_.figure.squash(0.25);
 }
 
 Task RoomFip::out_of_box(Vec2 to) {
     const int side = to.x > box.x ? 1 : -1;
-    fip_.now.dir = side;
-    fip_.now.eyes = FipEyes::by_pose;
+    fip_.options.dir = side;
+    fip_.options.eyes = FipEyes::by_pose;
     fip_.put(box + DEEP);
     hides_ = false;
-    co_await fip_.show(FipPose::crouch, 0.2);
+    co_await fip_.hold_pose(FipPose::crouch, 0.2);
     co_await fip_.hop(box + Vec2{108. * side, 22}, 104 * depth(box.y));
     boxed_ = false;
     dust(at());

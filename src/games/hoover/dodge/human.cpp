@@ -63,7 +63,7 @@ void HooveringHuman::update(const Hoovering& now, double dt) {
     size_ = 1.1 * scale_at(now.head.y);
     const bool moves = now.on && now.moved.length() > 0.4, aside = std::abs(now.moved.x) >= std::abs(now.moved.y);
     walked_ = moves ? walked_ + dt : 0;
-    HumanFigureOptions show{.look = now.look, .x = feet().x, .y = feet().y, .scale = size_, .hearts = false};
+    HumanFigureOptions show{.look = now.look, .x = feet().x, .y = feet().y, .scale = size_, .shows_hearts = false};
     show.facing = now.dir < 0 ? -1 : 1;
     show.pose = !moves            ? HumanPose::stand_carry
                  : aside           ? HumanPose::walk_side_carry
@@ -72,7 +72,7 @@ void HooveringHuman::update(const Hoovering& now, double dt) {
     show.mood = now.pleased ? HumanMood::bliss : HumanMood::relaxed;
     const double look = now.poke ? (now.poke->seat.x < feet().x ? -0.8 : 0.8) : std::clamp(0.9 * now.dir, -1.0, 1.0);
     show.gaze = look * show.facing;  // a mirrored figure looks the other way
-    if (moves) show.clock = walked_;
+    if (moves) show.pose_time = walked_;
     figure_.update(show, dt);
     hand_ = figure_.hand();
     const Vec2 foot = now.head - Vec2{0, 10 * size_};
