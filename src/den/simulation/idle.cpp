@@ -34,7 +34,7 @@ constexpr struct {
 
 std::vector<IdleOption> den_options(const DenWorld& world, const std::optional<IdleOption>& last) {
     std::vector<IdleOption> options;
-    const auto tricks = daily::tricks(world.save);
+    const auto tricks = daily::known_tricks(world.save);
     const Trait trait = world.save.fip_look().trait;
     for (const auto& row : DEN_ACTIVITIES) {
         const bool is_learned = row.trick.empty() || std::ranges::find(tricks, row.trick) != tricks.end();

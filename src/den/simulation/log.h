@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/last.h"
+#include "base/recent_entries.h"
 #include "den/simulation/acts/tables.h"
 #include "rules/grid.h"
 
@@ -30,10 +30,10 @@ struct DenLog {
         double t = 0;                         // the den's time, in seconds
     };
 
-    Last<Cell, 1000> entered_cells;
-    Last<Rolled, 1000> rolls;
-    Last<Played, 80> played;
-    Last<IdleChoice, 1000> idle_choices;
+    RecentEntries<Cell, 1000> entered_cells;
+    RecentEntries<Rolled, 1000> rolls;
+    RecentEntries<Played, 80> played;
+    RecentEntries<IdleChoice, 1000> idle_choices;
     int times_puzzled = 0;                    // how often the Fip found no way
 };
 

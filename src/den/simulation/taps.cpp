@@ -208,8 +208,8 @@ void DenWorld::sparkle_in_room(int room) {
 }
 
 void DenWorld::show_outcome(const daily::Outcome& outcome) {
-    if (!outcome.flavour.empty()) {
-        std::string flavour(outcome.flavour);
+    if (!outcome.treat_flavour.empty()) {
+        std::string flavour(outcome.treat_flavour);
         flavour[0] = char(flavour[0] - 'a' + 'A');
         show_word(*this, {.text = flavour + "!", .height = 84, .big = true});
     }

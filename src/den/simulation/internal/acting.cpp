@@ -62,7 +62,7 @@ void begin_act(DenWorld& world, const ActRequest& request, ActState state) {
     const DenItem* item = used_item(world);
     const ActContext context{.trait = world.save.fip_look().trait,
                              .mood = mood_of(world.save.care),
-                             .tricks = daily::tricks(world.save),
+                             .tricks = daily::known_tricks(world.save),
                              .tapped_again = request.tapped_again,
                              .has_roof = item && has_roof(item->id)};
     state.player = ActPlayer(make_plan(request.act, world.random, request.min_secs, context, variant_for(world, request)));
