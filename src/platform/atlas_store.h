@@ -22,7 +22,7 @@ struct AtlasPiece {
     AtlasPiece() = default;
     AtlasPiece(const AtlasPiece&) = delete;
     ~AtlasPiece();
-    // Returns the texture coordinates of the piece without a margin on each side, in texels.
+    // Returns the texture coordinates of the piece, smaller by a margin on each side. Margins are in texels.
     AtlasRegion region(float margin_x, float margin_y) const;
 };
 // Reserves a piece within the first `max_rows` rows of the atlas. Returns null if there is no room.

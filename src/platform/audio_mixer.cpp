@@ -320,7 +320,7 @@ void Mixer::Core::advance(double dt) {
     }
 }
 
-// Returns false if a recording ends that couldn't be written completely.
+// Ends the recording, if there is one. Returns false if it couldn't be written completely.
 bool Mixer::Core::end_recording() {
     if (!recording) return true;
     recording_is_complete &= sf_close(recording) == 0;

@@ -122,8 +122,8 @@ void Batch::add_list(const DrawList& list, const Style& style, const ListPtr& la
 
 // ---- Clips ----
 
-// Returns whether a clip leaves everything visible in an area, in device pixels.
-bool Batch::clip_spares(int clip, const Rect& area) const {
+// Returns whether a clip cuts nothing off an area, in device pixels.
+bool Batch::is_fully_visible(const Rect& area, int clip) const {
     if (clip == NO_CLIP) return true;
     const Clip& by = clips[size_t(clip)];
     return is_upright(by) && intersection(by.bounds, area) == area && !reaches_corner(by, area);
@@ -263,7 +263,7 @@ int Batch::clip_for_joining(const Rect& bounds) const {
     const Rect body = bounds.expanded(-3);  // without the soft edges
     if (steps.empty() || steps.back().kind != Step::draw || body.empty()) return clip_;
     const int last_clip = steps.back().clip;
-    return clip_spares(clip_, body) && clip_spares(last_clip, body) ? last_clip : clip_;
+    return is_fully_visible(body, clip_) && is_fully_visible(body, last_clip) ? last_clip : clip_;
 }
 
 // ---- Groups ----

@@ -33,7 +33,7 @@ struct Window {
     void set_size(int width, int height) {
         w = width;
         h = height;
-        input.window = {double(w), double(h)};
+        input.window_size = {double(w), double(h)};
     }
 };
 std::unique_ptr<Window> open;  // null while no window is open

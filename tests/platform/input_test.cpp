@@ -12,7 +12,7 @@ protected:
     InputTest() {
         freeze_clock(1000);
         advance_clock(500);
-        input.window = {200, 400};
+        input.window_size = {200, 400};
         input.density = 2;
     }
 

@@ -81,7 +81,7 @@ private:
     void begin_group(DrawList::Group group, const Transform& to_pixels);
     void end_group();
     void narrow_clip(Clip inner);
-    bool clip_spares(int clip, const Rect& area) const;
+    bool is_fully_visible(const Rect& area, int clip) const;
     int clip_for_joining(const Rect& bounds) const;
     Rect visible_area() const;
 

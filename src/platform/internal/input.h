@@ -10,7 +10,7 @@
 namespace tuft {
 
 struct Input {
-    Vec2 window;         // size in pixels
+    Vec2 window_size;    // pixels
     double density = 1;  // pixels per screen unit, in which SDL measures the mouse
 
     // Translates an event, and appends the result to `events`. For some events of the system, sets one of the flags
