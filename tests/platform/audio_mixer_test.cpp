@@ -165,7 +165,7 @@ TEST(Mixer, NanAndInfinityAreHarmless) {
         studio.mixer.advance(bad);
         for (const double x : studio.record(0.1)) ASSERT_LE(std::abs(x), 1);
         player.play(constant(0.5, 1), {.bus = studio.master});
-        EXPECT_GT(peak(studio.record(0.1), 0, 0.1), 0.49) << "the sound goes on";
+        EXPECT_GT(peak(studio.record(0.1), 0, 0.1), 0.49) << "later sounds are still heard";
     }
 }
 
@@ -391,7 +391,7 @@ TEST(Mixer, SoundsEndEvenWithoutADevice) {
         mixer.advance(0.2);
         EXPECT_FALSE(player.is_playing());
     }
-    EXPECT_TRUE(SDL_WasInit(SDL_INIT_EVENTS)) << "those are the window's";
+    EXPECT_TRUE(SDL_WasInit(SDL_INIT_EVENTS)) << "the window still needs SDL's events";
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 

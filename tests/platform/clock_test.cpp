@@ -28,7 +28,7 @@ TEST(ClockTest, UtcOffsetFollowsSummerTimeAndTravel) {
     EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 60);   // January
     EXPECT_EQ(utc_offset_minutes(1'721'044'800'000), 120);  // July
     setenv("TZ", "JST-9", 1);
-    EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 540) << "the phone has gone on a journey while the game was open";
+    EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 540) << "the time zone changed while the game was open";
     before ? setenv("TZ", old_zone.c_str(), 1) : unsetenv("TZ");
     tzset();
 }

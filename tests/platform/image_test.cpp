@@ -23,7 +23,7 @@ TEST(ImageTest, SavedPngLoadsUnchanged) {
     const Image back = load_png(path);
     EXPECT_EQ(back.w, 3);
     EXPECT_EQ(back.h, 2);
-    EXPECT_EQ(back.rgba, image.rgba) << "straight colours stay, under any alpha";
+    EXPECT_EQ(back.rgba, image.rgba) << "colours are the same with any alpha";
 
     ASSERT_TRUE(write_file(path, read_file(path)->substr(0, 40)));
     EXPECT_TRUE(load_png(path).empty());
@@ -47,7 +47,7 @@ TEST(ImageTest, SvgIsFittedAndCentred) {
     const Image wide = render_svg(svg, 60, 20);
     ASSERT_EQ(wide.w, 60);
     ASSERT_EQ(wide.h, 20);
-    EXPECT_EQ(wide.at(25, 10)[3], 255) << "in proportion, in the middle";
+    EXPECT_EQ(wide.at(25, 10)[3], 255) << "keeps its proportions and is centred";
     EXPECT_EQ(wide.at(15, 10)[3], 0);
     EXPECT_TRUE(render_svg("no svg at all", 10, 10).empty());
     EXPECT_TRUE(render_svg(svg, 0, 10).empty());

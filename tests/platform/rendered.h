@@ -64,7 +64,7 @@ protected:
     static void TearDownTestSuite() { close_window(); }
 
     // Renders a frame, and returns it as an image.
-    Image shown(const DrawList& list, Colour ground = "#ffffff") {
+    Image render(const DrawList& list, Colour ground = "#ffffff") {
         const DrawList* const lists[] = {&list};
         render_frame(lists, ground);
         return screenshot();

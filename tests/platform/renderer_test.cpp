@@ -47,7 +47,7 @@ TEST_F(RendererTest, BlendModesCombineColours) {
         DrawList frame;
         add_rect(frame, ALL, below);
         add_rect(frame, ALL, c.drawn, c.blend);
-        EXPECT_TRUE(near(shown(frame), 50, 50, c.result)) << "blend " << int(c.blend) << " of " << to_hex(c.drawn);
+        EXPECT_TRUE(near(render(frame), 50, 50, c.result)) << "blend " << int(c.blend) << " of " << to_hex(c.drawn);
     }
 }
 
@@ -69,23 +69,25 @@ TEST_F(RendererTest, NeighbouringTrianglesShareADrawCall) {
 
 TEST_F(RendererTest, StoredListsShareADrawCallIfTheirClipsCutNothingOff) {
     const auto picture = stored(square({0, 0, 20, 20}, "#ff0000"), {0, 0, 20, 20});
-    const auto put = [&](Vec2 at, std::optional<RoundedClip> cut) {
-        list.commands.push_back(DrawList::Clip{cut});
+    const auto put = [&](Vec2 at, std::optional<RoundedClip> clip) {
+        list.commands.push_back(DrawList::Clip{clip});
         list.commands.push_back(DrawList::Stored{picture, Transform::translation(at.x, at.y)});
     };
+    // These clips surround the whole square.
     put({10, 10}, {});
     put({40, 10}, RoundedClip{{35, 5, 30, 30}, 3});
     put({70, 10}, RoundedClip{{65, 0, 35, 100}});
-    shown(list);
+    render(list);
     EXPECT_EQ(last_frame_cost().draw_calls, 1);
+    // The first two of these clips cut something off. The third one doesn't, but can't share a call with the second.
     put({70, 40}, RoundedClip{{65, 0, 15, 100}});
     put({10, 40}, RoundedClip{{10, 40, 20, 20}, 10});
     put({40, 40}, RoundedClip{{35, 35, 30, 30}});
-    const Image image = shown(list);
+    const Image image = render(list);
     EXPECT_EQ(last_frame_cost().draw_calls, 4);
     EXPECT_TRUE(near(image, 75, 50, "#ff0000"));
-    EXPECT_TRUE(near(image, 85, 50, "#ffffff")) << "this one is cut";
-    EXPECT_TRUE(near(image, 11, 41, "#ffffff")) << "so is a round one's corner";
+    EXPECT_TRUE(near(image, 85, 50, "#ffffff")) << "right of the clip";
+    EXPECT_TRUE(near(image, 11, 41, "#ffffff")) << "outside the round corner";
     EXPECT_TRUE(near(image, 41, 41, "#ff0000"));
 }
 
@@ -98,10 +100,10 @@ TEST_F(RendererTest, WhatIsOutOfSightIsNotDrawn) {
     add_rect(list, ALL, Colour("#0000ff"));
     list.commands.push_back(DrawList::End{});
     list.commands.push_back(DrawList::End{});
-    EXPECT_TRUE(near(shown(list), 50, 50, "#ffffff"));
+    EXPECT_TRUE(near(render(list), 50, 50, "#ffffff"));
     EXPECT_EQ(last_frame_cost().draw_calls, 0);
     add_rect(list, ALL, Colour("#00ff00"));
-    EXPECT_TRUE(near(shown(list), 50, 50, "#00ff00"));
+    EXPECT_TRUE(near(render(list), 50, 50, "#00ff00"));
 }
 
 TEST_F(RendererTest, StoredListsAreMovedTintedAndFadedAsAWhole) {
@@ -115,7 +117,7 @@ TEST_F(RendererTest, StoredListsAreMovedTintedAndFadedAsAWhole) {
         DrawList frame;
         const Transform turned = Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
         frame.commands.push_back(DrawList::Stored{kept, turned});
-        Image image = shown(frame);
+        Image image = render(frame);
         EXPECT_TRUE(near(image, 40, 20, "#ff0000"));
         EXPECT_TRUE(near(image, 40, 60, "#0000ff"));
         EXPECT_TRUE(near(image, 55, 20, "#ffffff"));
@@ -123,20 +125,20 @@ TEST_F(RendererTest, StoredListsAreMovedTintedAndFadedAsAWhole) {
 
         frame.clear();
         frame.commands.push_back(DrawList::Stored{kept, {}, {1, 1, 1, .5f}, {}});
-        image = shown(frame);
+        image = render(frame);
         EXPECT_TRUE(near(image, 5, 5, "#ff8080"));
-        EXPECT_TRUE(near(image, 15, 5, "#8080ff")) << "the red one shines through";
+        EXPECT_TRUE(near(image, 15, 5, "#8080ff")) << "the red rectangle doesn't shine through";
 
         frame.clear();
         frame.commands.push_back(DrawList::Stored{kept, {}, {.5f, 1, .25f, 1}, {}});
-        image = shown(frame);
+        image = render(frame);
         EXPECT_TRUE(near(image, 5, 5, "#800000"));
         EXPECT_TRUE(near(image, 25, 5, "#000040"));
 
         frame.clear();
         add_rect(frame, ALL, Colour("#004000"));
         frame.commands.push_back(DrawList::Stored{kept, {}, {1, 1, 1, .5f}, Blend::add});
-        image = shown(frame);
+        image = render(frame);
         EXPECT_TRUE(near(image, 5, 5, "#804000"));
         EXPECT_TRUE(near(image, 15, 5, "#804080"));
     }
@@ -148,7 +150,7 @@ TEST_F(RendererTest, FadedMultiplyStillMultiplies) {
     add_rect(shade, {50, 0, 50, 50}, Colour("#000000"), Blend::multiply);
     add_rect(list, ALL, Colour("#80ff40"));
     list.commands.push_back(DrawList::Stored{stored(shade, ALL), {}, {1, 1, 1, .5f}});
-    EXPECT_TRUE(near(shown(list), 20, 20, "#408020"));
+    EXPECT_TRUE(near(render(list), 20, 20, "#408020"));
 }
 
 TEST_F(RendererTest, NestedStoredListsCombineTheirTransforms) {
@@ -157,7 +159,7 @@ TEST_F(RendererTest, NestedStoredListsCombineTheirTransforms) {
     middle.commands.push_back(DrawList::Stored{inner, Transform::translation(10, 0), {1, .5f, 1, 1}, {}});
     const auto outer = stored(middle, {10, 0, 10, 10});
     list.commands.push_back(DrawList::Stored{outer, Transform::scaling(3), {.5f, 1, 1, 1}, {}});
-    const Image image = shown(list);
+    const Image image = render(list);
     EXPECT_TRUE(near(image, 45, 15, "#800000"));
     EXPECT_TRUE(near(image, 15, 15, "#ffffff"));
 }
@@ -172,12 +174,12 @@ TEST_F(RendererTest, ErasingAndMaskingOnlyAffectTheirOwnList) {
 
     add_rect(list, ALL, Colour("#ffff00"));
     list.commands.push_back(DrawList::Stored{stored(drawing, {0, 0, 60, 60}), Transform::translation(10, 10)});
-    const Image image = shown(list);
+    const Image image = render(list);
     EXPECT_TRUE(near(image, 20, 20, "#ff8000")) << "half erased";
     EXPECT_TRUE(near(image, 60, 20, "#ff0000"));
     EXPECT_TRUE(near(image, 20, 60, "#ffff00")) << "masked away";
     EXPECT_TRUE(near(image, 55, 60, "#0000ff")) << "drawn after the mask";
-    EXPECT_TRUE(near(image, 90, 90, "#ffff00")) << "what lies below isn't masked";
+    EXPECT_TRUE(near(image, 90, 90, "#ffff00")) << "the picture below isn't masked";
 }
 
 TEST_F(RendererTest, BlurIsGaussian) {
@@ -186,12 +188,12 @@ TEST_F(RendererTest, BlurIsGaussian) {
         frame.commands.push_back(DrawList::Group{DrawList::Group::blur, Blend::normal, 1, sigma, {-100, -100, 150, 300}});
         add_rect(frame, {-100, -100, 150, 300}, Colour("#000000"));  // its right edge is at x = 50
         frame.commands.push_back(DrawList::End{});
-        const Image image = shown(frame);
+        const Image image = render(frame);
         for (const int x : {30, 45, 48, 49, 50, 51, 54, 60, 80}) {
             const double covered = 0.5 * std::erfc((x + 0.5 - 50) / (sigma * std::sqrt(2.0)));
             EXPECT_NEAR(image.at(x, 50)[0], 255 * (1 - covered), 8) << "sigma " << sigma << ", x " << x;
         }
-        EXPECT_TRUE(near(image, 5, 2, "#000000")) << "the window's edge isn't the drawing's";
+        EXPECT_TRUE(near(image, 5, 2, "#000000")) << "the drawing continues beyond the window's edge";
     }
 }
 
@@ -202,7 +204,7 @@ TEST_F(RendererTest, HugeBlursAreHarmless) {
         add_rect(frame, {40, 40, 20, 20}, Colour("#000000"));
         frame.commands.push_back(DrawList::End{});
         add_rect(frame, {0, 0, 10, 10}, Colour("#ff0000"));
-        const Image image = shown(frame);
+        const Image image = render(frame);
         EXPECT_TRUE(near(image, 5, 5, "#ff0000")) << sigma;
         EXPECT_TRUE(near(image, 90, 90, "#ffffff", 4)) << sigma;
     }
@@ -217,7 +219,7 @@ TEST_F(RendererTest, ClipsLimitWhatFollows) {
     list.commands.push_back(DrawList::End{});
     list.commands.push_back(DrawList::Clip{});
     add_rect(list, {80, 80, 10, 10}, Colour("#00ff00"));
-    Image image = shown(list);
+    Image image = render(list);
     EXPECT_TRUE(near(image, 40, 30, "#800080"));
     EXPECT_TRUE(near(image, 11, 30, "#800080"));
     EXPECT_TRUE(near(image, 12, 12, "#ffffff")) << "the corner is round";
@@ -228,36 +230,36 @@ TEST_F(RendererTest, ClipsLimitWhatFollows) {
     DrawList half;
     half.commands.push_back(DrawList::Clip{RoundedClip{{10.5, 10.5, 20, 20}, 0}});
     add_rect(half, ALL, Colour("#000000"));
-    image = shown(half);
+    image = render(half);
     for (const int edge : {10, 30}) {
         EXPECT_TRUE(near(image, edge, 20, "#808080")) << edge;
         EXPECT_TRUE(near(image, 20, edge, "#808080")) << edge;
     }
 
     // A clip within a stored list is turned and scaled with the list. A clip around the list still holds, too.
-    DrawList cut;
-    cut.commands.push_back(DrawList::Clip{RoundedClip{{0, 0, 20, 10}, 0}});
-    add_rect(cut, ALL, Colour("#ff0000"));
+    DrawList clipped;
+    clipped.commands.push_back(DrawList::Clip{RoundedClip{{0, 0, 20, 10}, 0}});
+    add_rect(clipped, ALL, Colour("#ff0000"));
     DrawList outer;
     outer.commands.push_back(DrawList::Clip{RoundedClip{{0, 0, 100, 30}, 0}});
     const Transform turned = Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
-    outer.commands.push_back(DrawList::Stored{stored(cut, ALL), turned});
-    image = shown(outer);
+    outer.commands.push_back(DrawList::Stored{stored(clipped, ALL), turned});
+    image = render(outer);
     EXPECT_TRUE(near(image, 40, 20, "#ff0000"));
     EXPECT_TRUE(near(image, 20, 20, "#ffffff"));
-    EXPECT_TRUE(near(image, 40, 40, "#ffffff")) << "cut by the outer frame";
+    EXPECT_TRUE(near(image, 40, 40, "#ffffff")) << "outside the outer clip";
 
     // If the inner clip reaches into a round corner of the outer one, the corner stays round.
-    outer.commands = {DrawList::Clip{frame}, DrawList::Stored{stored(cut, ALL), Transform::translation(10, 10)}};
-    image = shown(outer);
+    outer.commands = {DrawList::Clip{frame}, DrawList::Stored{stored(clipped, ALL), Transform::translation(10, 10)}};
+    image = render(outer);
     EXPECT_TRUE(near(image, 12, 12, "#ffffff"));
     EXPECT_TRUE(near(image, 25, 15, "#ff0000"));
     EXPECT_TRUE(near(image, 35, 15, "#ffffff"));
 
     // Between the corners, the outer clip still has smooth edges: it covers the last row by half.
     outer.commands = {DrawList::Clip{RoundedClip{{10, 10, 60, 39.5}, 15}},
-                      DrawList::Stored{stored(cut, ALL), Transform::translation(30, 40)}};
-    image = shown(outer);
+                      DrawList::Stored{stored(clipped, ALL), Transform::translation(30, 40)}};
+    image = render(outer);
     EXPECT_TRUE(near(image, 40, 48, "#ff0000"));
     EXPECT_TRUE(near(image, 40, 49, "#ff8080"));
 }
@@ -265,13 +267,13 @@ TEST_F(RendererTest, ClipsLimitWhatFollows) {
 TEST_F(RendererTest, GradientsContinueBeyondTheirEnds) {
     const ColourStop stops[] = {{0, "#ff0000"}, {.5f, "#ff0000"}, {.5f, "#0000ff"}, {1, "#0000ff"}};
     const auto gradient = atlas_linear_gradient(stops);
-    EXPECT_EQ(gradient, atlas_linear_gradient(stops)) << "equal ones share a place";
+    EXPECT_EQ(gradient, atlas_linear_gradient(stops)) << "equal gradients share a region";
     const float w = gradient->u1 - gradient->u0;
     const AtlasRegion wider{gradient->u0 - 2 * w, gradient->v0, gradient->u1 + 2 * w, gradient->v1};
     add_rect(list, {0, 0, 100, 20}, ~0u, Blend::normal, wider);
     const ColourStop soft[] = {{0, "#ff0000"}, {1, "rgba(255,0,0,0)"}};
     add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_radial_gradient({.stops = soft}));
-    const Image image = shown(list);
+    const Image image = render(list);
     EXPECT_TRUE(near(image, 0, 10, "#ff0000"));
     EXPECT_TRUE(near(image, 48, 10, "#ff0000"));
     EXPECT_TRUE(near(image, 51, 10, "#0000ff"));
@@ -295,29 +297,29 @@ TEST_F(RendererTest, TexturesCanBeDrawnIntoAndUpdated) {
     std::copy_n(colours, 8, two.rgba.data());
     const TexturePtr texture = make_texture(two);
     add_rect(list, {0, 0, 100, 100}, ~0u, Blend::normal, {0, 0, 1, 1}, texture);
-    Image image = shown(list);
+    Image image = render(list);
     EXPECT_TRUE(near(image, 20, 20, "#ff0000"));
     EXPECT_TRUE(near(image, 80, 20, "#0000ff"));
     EXPECT_TRUE(near(image, 50, 70, "#800080", 6));
 
     two.at(0, 0)[3] = 0;
     texture->update(two);
-    EXPECT_TRUE(near(shown(list), 20, 20, "#ffffff"));
+    EXPECT_TRUE(near(render(list), 20, 20, "#ffffff"));
     texture->update(Image(3, 3));  // ignored, as it has another size
-    EXPECT_TRUE(near(shown(list), 80, 20, "#0000ff"));
+    EXPECT_TRUE(near(render(list), 80, 20, "#0000ff"));
 }
 
 TEST_F(RendererTest, ResizingTheWindowKeepsTheScale) {
     add_rect(list, {10, 10, 50.5, 50.5}, Colour("#123456"));
-    const Image first = shown(list);
-    EXPECT_EQ(first.rgba, shown(list).rgba);
+    const Image first = render(list);
+    EXPECT_EQ(first.rgba, render(list).rgba);
     resize_window(160, 40);
-    const Image wide = shown(list);
+    const Image wide = render(list);
     EXPECT_EQ(wide.w, 160);
     EXPECT_EQ(wide.h, 40);
     EXPECT_TRUE(near(wide, 20, 20, "#123456"));
     resize_window(100, 100);
-    EXPECT_EQ(first.rgba, shown(list).rgba);
+    EXPECT_EQ(first.rgba, render(list).rgba);
 }
 
 TEST_F(RendererTest, DrawingManyFramesDoesNotLeakGpuObjects) {
@@ -349,7 +351,7 @@ TEST_F(RendererTest, AGrowingGroupDoesNotLeakBuffers) {
             add_rect(frame, {0, 0, size, size}, Colour("#ff0000"));
             frame.commands.push_back(DrawList::End{});
         }
-        EXPECT_TRUE(near(shown(frame), int(size) - 2, int(size) - 2, "#ff4040")) << size;
+        EXPECT_TRUE(near(render(frame), int(size) - 2, int(size) - 2, "#ff4040")) << size;
         if (size < 200) first = gpu_object_count();  // by then, everything exists that a frame needs besides its buffers
         EXPECT_LE(gpu_object_count(), first + 2) << "at size " << size;
     }
@@ -385,7 +387,7 @@ TEST(RendererWithoutGpu, StoredListsOutliveTheWindow) {
     ASSERT_TRUE(open_window({.w = 50, .h = 50, .offscreen = true}));
     render_frame(lists, "#ffffff");
     EXPECT_TRUE(near(screenshot(), 5, 5, "#00ff00"));
-    EXPECT_TRUE(near(screenshot(), 25, 25, "#ffffff")) << "its pixels went with the old window";
+    EXPECT_TRUE(near(screenshot(), 25, 25, "#ffffff")) << "textures lose their pixels with the old window";
     close_window();
 }
 
@@ -394,7 +396,7 @@ TEST_F(RendererTest, StoredListsAndTextSurviveAGpuReset) {
     list.commands.push_back(DrawList::Stored{stored(large_square({0, 0, 10, 10}, "#00ff00"), {0, 0, 10, 10}), {}});
     const GlyphStyle blue{.face = Typeface::mono, .weight = 700, .px = 40, .colour = "#0000ff"};
     draw_glyphs(list, "█", blue, Transform::translation(40, 50));
-    const Image before = shown(list);
+    const Image before = render(list);
     const int gpu = gpu_generation();
     SDL_Event reset{};
     reset.type = SDL_RENDER_DEVICE_RESET;
@@ -403,7 +405,7 @@ TEST_F(RendererTest, StoredListsAndTextSurviveAGpuReset) {
     const auto is_resize = [](const Event& e) { return std::holds_alternative<ResizeEvent>(e); };
     EXPECT_TRUE(std::ranges::any_of(events, is_resize)) << "pages have to draw everything again";
     EXPECT_NE(gpu_generation(), gpu);
-    EXPECT_EQ(shown(list).rgba, before.rgba);
+    EXPECT_EQ(render(list).rgba, before.rgba);
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ TEST_F(TextTest, MeasuredSizeMatchesDrawnText) {
     for (const Typeface face : {Typeface::fredoka, Typeface::nunito, Typeface::mono}) {
         DrawList frame;
         draw_glyphs(frame, "HIMMEL", {.face = face, .weight = 700, .px = 16}, Transform::translation(4, 50));
-        const Rect ink = dark_area(shown(frame));
+        const Rect ink = dark_area(render(frame));
         const TextSize size = measure_text_px(face, 700, 16, "HIMMEL");
         EXPECT_NEAR(ink.right() - 4, size.width, 2.5) << int(face);
         EXPECT_NEAR(ink.bottom(), 50, 1) << int(face);
@@ -51,7 +51,7 @@ TEST_F(TextTest, MeasuredSizeMatchesDrawnText) {
 TEST_F(TextTest, ParsesCanvasFonts) {
     EXPECT_EQ(Font::parse("700 26px Fredoka, sans-serif"), Font(26, 700));
     EXPECT_EQ(Font::parse("bold 12.5px Nunito"), Font(12.5, 700, Typeface::nunito));
-    EXPECT_EQ(Font::parse("italic 100 9px"), Font(9, 300)) << "as light as the face goes";
+    EXPECT_EQ(Font::parse("italic 100 9px"), Font(9, 300)) << "the lightest weight of the typeface";
     EXPECT_EQ(Font::parse(""), Font());
 }
 
@@ -64,7 +64,7 @@ TEST_F(TextTest, WeightAndKerningChangeTheWidth) {
     EXPECT_LT(width(600, "AV"), width(600, "A") + width(600, "V") - 1);
     EXPECT_EQ(width(400, "iii", Typeface::mono), width(400, "MMM", Typeface::mono));
     const auto title = [&](std::string_view text) { return width(600, text, Typeface::fredoka); };
-    EXPECT_NEAR(title("o Vu"), title("o") + title(" ") + title("Vu"), 1) << "a gap between words stays one";
+    EXPECT_NEAR(title("o Vu"), title("o") + title(" ") + title("Vu"), 1) << "spaces keep their full width";
 }
 
 TEST_F(TextTest, RareSignsComeFromAFallbackFont) {
@@ -79,14 +79,14 @@ TEST_F(TextTest, RareSignsComeFromAFallbackFont) {
 TEST_F(TextTest, TextFollowsItsTransformAndBlend) {
     const Transform to_pixels = Transform::translation(50, 50) * Transform::rotation(PI / 2);
     draw_glyphs(list, "I", {.face = Typeface::mono, .weight = 700, .px = 30}, to_pixels);
-    const Rect ink = dark_area(shown(list));
+    const Rect ink = dark_area(render(list));
     EXPECT_GT(ink.w, ink.h);
-    EXPECT_GT(ink.x, 48) << "it lies on its back: its top points to the right";
+    EXPECT_GT(ink.x, 48) << "the top of the letter points to the right";
 
     DrawList framed, plain;
     draw_glyphs(framed, "O", {.weight = 700, .px = 40, .outline = 6}, Transform::translation(30, 60));
     draw_glyphs(plain, "O", {.weight = 700, .px = 40}, Transform::translation(30, 60));
-    const Rect outer = dark_area(shown(framed)), inner = dark_area(shown(plain));
+    const Rect outer = dark_area(render(framed)), inner = dark_area(render(plain));
     EXPECT_NEAR(outer.w - inner.w, 6, 1);
     EXPECT_NEAR(outer.x, inner.x - 3, 1);
 }
@@ -98,14 +98,14 @@ TEST_F(TextTest, GlyphsInUseStayInTheAtlas) {
     const ColourStop stops[] = {{0, "#102030"}, {1, "#405060"}};
     const auto gradient = atlas_linear_gradient(stops);
     add_rect(list, {0, 70, 100, 30}, ~0u, Blend::normal, *gradient);
-    const Image before = shown(list);
+    const Image before = render(list);
     // Draw many more large letters than fit into the atlas.
     for (int px = 300; px < 400; px++) {
         DrawList other;
         draw_glyphs(other, "MWQ@", {.face = Typeface::nunito, .weight = 800, .px = px}, {});
-        EXPECT_EQ(other.vertices.size(), 16u) << "there is always room for what is drawn now";
+        EXPECT_EQ(other.vertices.size(), 16u) << "unused glyphs make room for new ones";
     }
-    EXPECT_EQ(before.rgba, shown(list).rgba);
+    EXPECT_EQ(before.rgba, render(list).rgba);
 }
 
 TEST_F(TextTest, TurnedLettersDoNotShowNeighbouringGlyphs) {
@@ -121,7 +121,7 @@ TEST_F(TextTest, TurnedLettersDoNotShowNeighbouringGlyphs) {
         const Transform to_pixels = turn * Transform::scaling(1.3) * Transform::translation(-20, 25);
         const GlyphStyle white{.face = Typeface::mono, .weight = 437, .px = 78 + i % 3, .colour = "#ffffff"};
         draw_glyphs(turned, letter, white, to_pixels, &resources);
-        const Image image = shown(turned, "#000000");
+        const Image image = render(turned, "#000000");
         for (int y = 0; y < image.h; y++)
             for (int x = 0; x < image.w; x++) {
                 const uint8_t* const rgba = image.at(x, y);
@@ -138,7 +138,7 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForText) {
     };
     for (int i = 0; i < 300; i++) {
         held.push_back(glow(i));
-        ASSERT_TRUE(held.back()) << "a page has room for many large glows: " << i;
+        ASSERT_TRUE(held.back()) << "the atlas has room for many large gradients: " << i;
     }
     for (int i = 300; i < 5000 && held.back(); i++) held.push_back(glow(i));
     EXPECT_FALSE(held.back());
@@ -153,7 +153,7 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForText) {
         while (auto piece = reserve_atlas_piece(size, size)) rest.push_back(std::move(piece));
     EXPECT_EQ(glyphs("Biscuits, please"), 0u);
     rest.clear();
-    EXPECT_EQ(glyphs("Biscuits, please"), 15u) << "it is there as soon as there is room";
+    EXPECT_EQ(glyphs("Biscuits, please"), 15u) << "is drawn as soon as there is room";
 }
 
 TEST(AtlasTest, PiecesNeverOverlapAndAreFreed) {
