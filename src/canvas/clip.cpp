@@ -92,7 +92,7 @@ void Ctx::Inner::fill_clipped(std::span<const Vec2> outline, bool convex, const 
     mesher.area(out->list, polygon_intersection({&whole, 1}, within.polygons), brush);
 }
 
-void Ctx::clip(Rule rule) {
+void Ctx::clip(FillRule rule) {
     Inner& in = *in_;
     in.collect_outlines();
     const int around = in.clip;

@@ -31,10 +31,10 @@ class Texture;
 using TexturePtr = std::shared_ptr<Texture>;
 
 enum class Cap : uint8_t { butt, round, square };
-enum class Join : uint8_t { miter, round, bevel };
+enum class Join : uint8_t { miter, round };
 enum class Align : uint8_t { left, center, right };
 enum class Baseline : uint8_t { alphabetic, top, middle, bottom };
-enum class Rule : uint8_t { nonzero, evenodd };  // nonzero covers the union of all subpaths: only evenodd cuts holes
+enum class FillRule : uint8_t { nonzero, evenodd };  // nonzero covers the union of all subpaths: only evenodd cuts holes
 // How drawing meets what lies below. The last two work inside recordings: they keep, or take away, what the recording holds so far.
 enum class Composite : uint8_t { source_over, lighter, multiply, destination_in, destination_out };
 
@@ -184,12 +184,12 @@ public:
     std::vector<Vec2> flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const;  // device pixels
 
     // ---- drawing ----
-    virtual void fill(Rule rule = Rule::nonzero);
+    virtual void fill(FillRule rule = FillRule::nonzero);
     virtual void stroke();
     virtual void fillRect(double x, double y, double w, double h);
     virtual void strokeRect(double x, double y, double w, double h);
     // Cuts fills and strokes that follow; text, textures and pictures are never cut.
-    virtual void clip(Rule rule = Rule::nonzero);
+    virtual void clip(FillRule rule = FillRule::nonzero);
     // Cuts all that follows, text, textures and pictures too, to an upright rectangle, and to those set before. It costs next to nothing.
     // Under a turned transform it is the upright rectangle around it. Part of the state.
     virtual void scissor(const Rect& rect);
@@ -199,7 +199,7 @@ public:
     virtual void fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint);
     // Many separate lines of one look, as pairs of points in user units; one line through device points. Both leave path and state alone.
     virtual void stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps = true);
-    virtual void stroke_screen_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps = true);
+    virtual void stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps = true);
 
     virtual void fillText(std::string_view text, double x, double y);
     virtual void strokeText(std::string_view text, double x, double y);

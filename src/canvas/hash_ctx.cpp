@@ -59,7 +59,7 @@ bool HashCtx::begin_group(double alpha) {
 }
 void HashCtx::end_group() { mix("whole"); }
 
-void HashCtx::fill(Rule rule) { mix("fill", path_polygons(), double(rule), fillStyle, device_transform()); }
+void HashCtx::fill(FillRule rule) { mix("fill", path_polygons(), double(rule), fillStyle, device_transform()); }
 void HashCtx::fillRect(double x, double y, double w, double h) { mix("rect", Rect{x, y, w, h}, fillStyle, device_transform()); }
 void HashCtx::stroke() {
     mix("stroke", copy_path(), strokeStyle, lineWidth * device_transform().scale_factor(), double(lineCap), double(lineJoin), getLineDash(), lineDashOffset);
@@ -69,7 +69,7 @@ void HashCtx::strokeRect(double x, double y, double w, double h) {
 }
 void HashCtx::fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint) { mix("minus", polygons, paint, device_transform()); }
 void HashCtx::stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool) { mix("segments", pairs, colour, width, device_transform()); }
-void HashCtx::stroke_screen_polyline(std::span<const Vec2> points, Colour colour, double width, bool) { mix("line", points, colour, width); }
+void HashCtx::stroke_device_polyline(std::span<const Vec2> points, Colour colour, double width, bool) { mix("line", points, colour, width); }
 
 // An outline counts with the fill's paint, as the text that it stands around.
 void HashCtx::fillText(std::string_view text, double x, double y) {

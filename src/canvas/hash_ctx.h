@@ -7,15 +7,15 @@ namespace tuft {
 // Runs drawing code for its transforms alone: nothing is drawn or clipped. Made for painters that are asked where they would draw.
 class NullCtx : public Ctx {
 public:
-    void fill(Rule = Rule::nonzero) override {}
+    void fill(FillRule = FillRule::nonzero) override {}
     void stroke() override {}
     void fillRect(double, double, double, double) override {}
     void strokeRect(double, double, double, double) override {}
-    void clip(Rule = Rule::nonzero) override {}
+    void clip(FillRule = FillRule::nonzero) override {}
     void scissor(const Rect&) override {}
     void fill_clip_minus(std::span<const Polygon>, const Paint&) override {}
     void stroke_segments(std::span<const Vec2>, Colour, double, bool = true) override {}
-    void stroke_screen_polyline(std::span<const Vec2>, Colour, double, bool = true) override {}
+    void stroke_device_polyline(std::span<const Vec2>, Colour, double, bool = true) override {}
     void fillText(std::string_view, double, double) override {}
     void strokeText(std::string_view, double, double) override {}
     void drawImage(const Picture&, double = 0, double = 0) override {}
@@ -36,15 +36,15 @@ class HashCtx : public NullCtx {
 public:
     uint64_t hash = 0;
 
-    void fill(Rule rule = Rule::nonzero) override;
+    void fill(FillRule rule = FillRule::nonzero) override;
     void stroke() override;
     void fillRect(double x, double y, double w, double h) override;
     void strokeRect(double x, double y, double w, double h) override;
-    void clip(Rule rule = Rule::nonzero) override { Ctx::clip(rule); }
+    void clip(FillRule rule = FillRule::nonzero) override { Ctx::clip(rule); }
     void scissor(const Rect& rect) override;
     void fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint) override;
     void stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps = true) override;
-    void stroke_screen_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps = true) override;
+    void stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps = true) override;
     void fillText(std::string_view text, double x, double y) override;
     void strokeText(std::string_view text, double x, double y) override;
     void drawImage(const Picture& picture, double x = 0, double y = 0) override;

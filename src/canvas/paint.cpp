@@ -147,7 +147,7 @@ void Ctx::Inner::close_blur() {
 
 // ---- fills ----
 
-void Ctx::fill(Rule rule) {
+void Ctx::fill(FillRule rule) {
     Inner& in = *in_;
     if (in.transform.singular()) return;
     in.collect_outlines();
@@ -161,7 +161,7 @@ void Ctx::fillRect(double x, double y, double w, double h) {
     for (Vec2 p : corners)
         if (!finite(p.x) || !finite(p.y)) return;
     in.outlines.assign(1, {corners, true});
-    in.fill_outlines(Rule::nonzero, fillStyle, globalAlpha);
+    in.fill_outlines(FillRule::nonzero, fillStyle, globalAlpha);
 }
 
 static bool overlap(std::span<const Outline> outlines) {
@@ -176,20 +176,20 @@ static bool overlap(std::span<const Outline> outlines) {
     return false;
 }
 
-std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule) {
+std::vector<Polygon> combined(std::span<const Outline> outlines, FillRule rule) {
     std::vector<Polygon> polygons;
     for (const auto& outline : outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
-    if (rule == Rule::nonzero) return polygon_union(polygons);
+    if (rule == FillRule::nonzero) return polygon_union(polygons);
     std::vector<Polygon> result = polygon_union({polygons.data(), 1});
     for (size_t k = 1; k < polygons.size(); k++) result = polygon_xor(result, polygon_union({&polygons[k], 1}));
     return result;
 }
 
-void Ctx::Inner::fill_outlines(Rule rule, const Paint& paint, double alpha) {
+void Ctx::Inner::fill_outlines(FillRule rule, const Paint& paint, double alpha) {
     if (outlines.empty() || !choose(paint, alpha) || !ready()) return;
     DrawList& list = out->list;
     const ClipRegion* within = clip_region();
-    if (outlines.size() > 1 && (rule == Rule::evenodd || ((brush.translucent() || blend() != Blend::normal) && overlap(outlines)))) {
+    if (outlines.size() > 1 && (rule == FillRule::evenodd || ((brush.translucent() || blend() != Blend::normal) && overlap(outlines)))) {
         std::vector<Polygon> whole = combined(outlines, rule);
         if (within) whole = polygon_intersection(whole, within->polygons);
         mesher.area(list, whole, brush);

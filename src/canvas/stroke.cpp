@@ -122,7 +122,7 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
     const Rect box = bounds_of(points).expanded(width + 1);
     if (!box.intersects(within->bounds)) return;
     if (c.lineCap == Cap::square) ends = LineEnd::square;
-    if (c.lineJoin == Join::miter) corners = LineCorner::miter;
+    if (corners != LineCorner::round) corners = LineCorner::miter;
     const double reach = corners == LineCorner::miter && has_points(points, closed) ? 5 * width : 0.75 * width;
     if (within->convex && within->holds(points, reach + 1)) return mesher.line(out->list, points, closed, width, corners, ends, brush);
     if (within->convex && !closed && points.size() == 2 && distance(points[0], points[1]) > 0.01) {
@@ -140,7 +140,7 @@ void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double 
         if (ends != LineEnd::round) return;
         line = {line[0], line[0] + Vec2{0.01, 0}};  // a dot
     }
-    const OffsetJoin join = corners == LineCorner::round ? OffsetJoin::round : corners == LineCorner::miter ? OffsetJoin::miter : OffsetJoin::square;
+    const OffsetJoin join = corners == LineCorner::round ? OffsetJoin::round : OffsetJoin::miter;
     const OffsetEnd end = closed ? OffsetEnd::joined : ends == LineEnd::round ? OffsetEnd::round : ends == LineEnd::square ? OffsetEnd::square : OffsetEnd::butt;
     mesher.area(out->list, polygon_intersection(line_outline(line, std::max(width, 0.05) / 2, join, end), within->polygons), brush);
 }
@@ -160,7 +160,7 @@ void Ctx::stroke_segments(std::span<const Vec2> pairs, Colour colour, double wid
     }
 }
 
-void Ctx::stroke_screen_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps) {
+void Ctx::stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps) {
     Inner& in = *in_;
     if (device_points.size() < 2 || in.transform.singular() || !(width > 0) || !in.choose(colour, globalAlpha) || !in.ready()) return;
     for (Vec2 p : device_points)

@@ -213,7 +213,7 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              c.quadraticCurveTo(60, 100, 10, 50);
              c.closePath();
              c.rect(50, 10, 20, 80);
-             c.fill(Rule::evenodd);
+             c.fill(FillRule::evenodd);
          }, one_of([](Vec2 p) {
              const double t = (p.x - 10) / 100;
              return t > 0 && t < 1 && std::abs(p.y - 50) < 100 * t * (1 - t);
@@ -222,17 +222,17 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              trace(c, KITE);
              c.moveTo(RIBBON[0].x, RIBBON[0].y);
              for (const Vec2 p : RIBBON) c.lineTo(p.x, p.y);
-             c.fill(Rule::evenodd);
+             c.fill(FillRule::evenodd);
          }, one_of(polygon(KITE), polygon(RIBBON)), 12},  // thin tips
         {"a hole that touches its outline", [](Ctx& c) {
              c.rect(10, 10, 80, 60);
              trace(c, {{10, 40}, {50, 10}, {90, 40}, {50, 70}});
              c.rect(10, 10, 80, 60);
-             c.fill(Rule::evenodd);
+             c.fill(FillRule::evenodd);
          }, but(box(10, 10, 80, 60), polygon({{10, 40}, {50, 10}, {90, 40}, {50, 70}}))},
         {"squares that share corners", [](Ctx& c) {
              for (int i = 0; i < 9; i++) c.rect(10 + 10 * (i % 3) * 2, 10 + 20 * (i / 3), 25, 25);
-             c.fill(Rule::evenodd);
+             c.fill(FillRule::evenodd);
          }, [](Vec2 p) {
              int count = 0;
              for (int i = 0; i < 9; i++) count += box(10 + 20 * (i % 3), 10 + 20 * (i / 3), 25, 25)(p);

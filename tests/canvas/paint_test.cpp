@@ -86,26 +86,26 @@ TEST_F(InkTest, CurvesAreRoundAndSidesStraight) {
 
 TEST_F(InkTest, OverlapsAreCoveredOnceAndOnlyEvenoddCutsHoles) {
     const double disc = of([&] { c.arc(50, 50, 30, 0, TAU); c.fill(); });
-    auto half = [&](Rule rule, bool turned) {
+    auto half = [&](FillRule rule, bool turned) {
         return of([&] {
             c.fillStyle = "#00000080";
             two_circles(turned);
             c.fill(rule);
         }) * 255 / 128;
     };
-    const double together = half(Rule::nonzero, false);
+    const double together = half(FillRule::nonzero, false);
     EXPECT_LT(together, 1.7 * disc);
-    EXPECT_NEAR(half(Rule::nonzero, true), together, 1) << "a circle drawn the other way cuts no hole";
+    EXPECT_NEAR(half(FillRule::nonzero, true), together, 1) << "a circle drawn the other way cuts no hole";
     for (const Composite blend : {Composite::lighter, Composite::multiply})
         EXPECT_NEAR(of([&] { c.globalCompositeOperation = blend; two_circles(false); c.fill(); }), together, 1) << "light and shade add up where they overlap";
     // With holes, the shared part is missing: |a| + |b| − 2·shared, where together = |a| + |b| − shared.
-    EXPECT_NEAR(half(Rule::evenodd, false), 2 * together - 2 * disc, 0.02 * disc);
+    EXPECT_NEAR(half(FillRule::evenodd, false), 2 * together - 2 * disc, 0.02 * disc);
     const double ring = of([&] {
         c.arc(50, 50, 30, 0, TAU);
         c.closePath();
         c.moveTo(60, 50);
         c.arc(50, 50, 10, 0, TAU);
-        c.fill(Rule::evenodd);
+        c.fill(FillRule::evenodd);
     });
     EXPECT_NEAR(ring, disc * 8 / 9, 0.01 * disc);
 }
@@ -181,7 +181,7 @@ TEST_F(InkTest, ClipsMeetAndEndWithTheirSave) {
         c.arc(50, 50, 40, 0, TAU);
         c.moveTo(70, 50);
         c.arc(50, 50, 20, 0, TAU);
-        c.clip(Rule::evenodd);
+        c.clip(FillRule::evenodd);
         c.fillRect(0, 0, 100, 100);
     });
     EXPECT_NEAR(ring, PI * (1600 - 400), 60);

@@ -138,7 +138,7 @@ TEST_F(PathTest, BrokenNumbersDrawNothingAndHarmNothing) {
         c.roundRect(0, 0, bad, 5, 2);
         c.roundRect(0, 0, 5, 5, bad);
         c.fill();
-        c.fill(Rule::evenodd);
+        c.fill(FillRule::evenodd);
         c.lineWidth = 3;
         c.stroke();
         c.lineWidth = bad;

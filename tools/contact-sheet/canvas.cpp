@@ -50,7 +50,7 @@ Picture record(Ctx& c, const std::function<void(Ctx&)>& paint) {
 const Cell CELLS[] = {
     {"fill", [](Ctx& c) { c.fillStyle = "#E8909C"; blob(c); c.fill(); }},
     {"nonzero", [](Ctx& c) { c.fillStyle = "#7A9E9F"; circles(c, 30, 14); c.fill(); }},
-    {"evenodd", [](Ctx& c) { c.fillStyle = "#7A9E9F"; circles(c, 30, 14); c.fill(Rule::evenodd); }},
+    {"evenodd", [](Ctx& c) { c.fillStyle = "#7A9E9F"; circles(c, 30, 14); c.fill(FillRule::evenodd); }},
     {"half alpha", [](Ctx& c) { c.fillStyle = "#7A9E9F80"; circles(c, 30, 14); c.fill(); }},
     {"bow tie", [](Ctx& c) {
          c.fillStyle = "#C98BBB";

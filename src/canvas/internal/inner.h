@@ -106,7 +106,7 @@ struct Ctx::Inner : InnerState {
     struct Shades { const AtlasRegion* region; float strength; };
     Shades shades_of(const CanvasGradient& gradient);
 
-    void fill_outlines(Rule rule, const Paint& paint, double alpha);
+    void fill_outlines(FillRule rule, const Paint& paint, double alpha);
     void fill_clipped(std::span<const Vec2> outline, bool convex, const ClipRegion& within);
     void stroke_subpath(const PathSnapshot::Subpath& sub, uint32_t end, bool closed);
     void stroke_points(std::span<const Vec2> points, bool closed);
@@ -140,7 +140,7 @@ struct Ctx::Inner : InnerState {
 
 double reach_of(const CanvasGradient& radial);
 // The union of outlines, or what an odd number of them covers.
-std::vector<Polygon> combined(std::span<const Outline> outlines, Rule rule);
+std::vector<Polygon> combined(std::span<const Outline> outlines, FillRule rule);
 // What a list covers, from these places on.
 Rect extent(const DrawList& list, size_t first_vertex = 0, size_t first_command = 0);
 

@@ -300,7 +300,7 @@ void draw_band(Ctx& c, const FrameArt& art, const Field& f) {
     c.beginPath();
     c.rect(-1, -1, f.size.x + 2, f.size.y + 2);
     c.roundRect(in.x, in.y, in.w, in.h, CORNERS);
-    c.fill(Rule::evenodd);
+    c.fill(FillRule::evenodd);
     c.strokeStyle = mix(art.paper, INK, 0.35);
     c.lineWidth = 1.7;
     rounded_rect_path(c, in.x, in.y, in.w, in.h, CORNERS);

@@ -35,7 +35,7 @@ static void paint_frame(Ctx& c, const Rect& g) {
     c.roundRect(outer.x, outer.y, outer.w, outer.h, 8);
     c.roundRect(g.x, g.y, g.w, g.h, 6);
     c.fillStyle = PALETTE.cream;
-    c.fill(Rule::evenodd);
+    c.fill(FillRule::evenodd);
     c.strokeStyle = outline_colour("#F2E4D6");
     c.lineWidth = 1.6;
     c.stroke();

@@ -33,7 +33,7 @@ void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width) {
     const auto stroke = [&](Vec2 by, Colour with, double wide) {
         const Vec2 shift = c.device_transform().map_vector(by);
         for (size_t i = 0; i < points.size(); i++) moved[i] = points[i] + shift;
-        c.stroke_screen_polyline(moved, with, wide);
+        c.stroke_device_polyline(moved, with, wide);
     };
     stroke({1.5, 3}, shadow_colour(0.16), width + 2);
     stroke({}, outline_colour(colour), width + 2.4);

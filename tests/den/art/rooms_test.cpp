@@ -88,7 +88,7 @@ TEST(DenRooms, TheBackdropDarkensWithTheSky) {
 TEST(DenRooms, TheSunFallsThroughWindowsByDayAndCornersDarkenAtNight) {
     struct Shades : NullCtx {  // the gradients that are painted with, in their order
         std::vector<CanvasGradient> seen;
-        void fill(Rule) override { take(); }
+        void fill(FillRule) override { take(); }
         void fillRect(double, double, double, double) override { take(); }
         void take() {
             if (fillStyle.gradient()) seen.push_back(*fillStyle.gradient());
