@@ -1,5 +1,5 @@
-// The simulation of the den: the Fip, its things, and everything that happens between them. The page passes on the player's wishes and
-// the time, and gets news in return. The simulation uses no pictures, sound device or real clock.
+// The simulation of the den: the Fip, its things, and everything that happens between them. The page passes on the
+// player's wishes and the time, and gets news in return. The simulation uses no pictures, sound device or real clock.
 //
 //     DenWorld world(save, random);
 //     world.tap(finger);                           // the Fip walks there, or plays with the thing that was tapped
@@ -45,7 +45,8 @@ struct Marker {
     bool unreachable = false;  // whether the Fip has no way there
 };
 
-// A speech bubble above the feather spring. It appears after the Fip has played with the feather, and opens a mini-game when tapped.
+// A speech bubble above the feather spring. It appears after the Fip has played with the feather, and opens a mini-game
+// when tapped.
 struct PlayBubble {
     static constexpr double SECONDS = 8;
     ThingRef thing;
@@ -61,16 +62,18 @@ public:
     DenWorld(const DenWorld&) = delete;
 
     void step(double dt);
-    DenNews take_news();  // what has happened since the last call
+    DenNews take_news();  // returns everything new since the last call
 
-    // ---- the player's wishes. `directed` is false if the Fip chose something itself: it then takes less time, and gains less from it.
-    // A bool result says whether the wish can be fulfilled.
+    // ---- the player's wishes
+    // A bool result says whether the wish can be fulfilled. `directed` is false if the Fip chose something itself: it
+    // then takes less time for it, and gains less.
     bool go_to(Cell cell);
     bool use_thing(ThingRef thing, bool directed = true);
     bool do_self_act(SelfAct self, bool directed = true);
     bool feed();
     bool feed_treat();
-    // Sends the Fip to the door of the house. The news say when it is there. If this is called again on the way, they say so at once.
+    // Sends the Fip to the door of the house. The news say when it is there. If this is called again on the way, they
+    // say so at once.
     void go_to_house_door();
     void pat_fip(double finger_x);  // in world units
 
@@ -80,27 +83,32 @@ public:
 
     // ---- what the page sets
     SkyState sky;                             // outside the windows
-    bool idle_allowed = true;                 // whether the Fip finds something to do itself; not while the player decorates, for instance
+    // whether the Fip finds something to do itself; not while the player decorates, for instance
+    bool idle_allowed = true;
     bool bubble_allowed = true;               // whether the PlayBubble can be seen
     bool naps_after_happy_day = true;         // whether the Fip gets tired once all of the day's wishes have come true
 
     // ---- what the page reports
-    void delay_idle() { idle.delay(*this); }  // the player is busy: the Fip waits longer before it finds something to do
-    void stop_fip();                          // ends whatever it does at once, without a reward
-    // Has to be called after every change of save.den. If the player changed it, the Fip stops walking or using a thing, all things come
-    // to rest, and the Fip hops out from under new furniture.
+    // the player is busy: the Fip waits longer before it finds something to do
+    void delay_idle() { idle.delay(*this); }
+    void stop_fip();                          // ends the Fip's walk or activity at once, without a reward
+    // Has to be called after every change of save.den. If the player changed it, the Fip stops walking or using a
+    // thing, all things come to rest, and the Fip hops out from under new furniture.
     void on_den_changed(ChangedBy who = ChangedBy::player);
-    void leave_blocked_cell();                // makes the Fip hop out if there is furniture in its cell that it can't sit on
+    // makes the Fip hop out if there is furniture in its cell that it can't sit on
+    void leave_blocked_cell();
 
-    void greet_player();                      // with "Hello!", unless the Fip is busy
+    void greet_player();                      // makes the Fip hop and say "Hello!", unless it is busy
     void show_joy(int hearts = 5);
     void sparkle_in_room(int room);           // on its wall, because the room has a new wallpaper or floor
-    void show_outcome(const daily::Outcome& outcome);  // shows words and hearts near the Fip for what the daily rules returned
+    // shows words and hearts near the Fip for what the daily rules returned
+    void show_outcome(const daily::Outcome& outcome);
     void celebrate_happy_day();               // all of the day's wishes have come true
 
     // ---- what the page draws
     FipAppearance fip_appearance() const;
-    std::optional<Vec2> bubble_tip() const;   // the lower end of the PlayBubble in world units; nullopt while there is none to be seen
+    // the lower end of the PlayBubble in world units; nullopt while there is none to be seen
+    std::optional<Vec2> bubble_tip() const;
     PlacedThing* find_thing(ThingRef ref);
 
     Save& save;
@@ -122,7 +130,8 @@ public:
     // ---- for an outside driver
     DenLog log;
     std::array<std::string_view, size_t(Act::count)> forced_variants;  // for each Act; empty where chance decides
-    // Makes the Fip always do something in this way, or, with an empty name, as chance decides. Returns false if there is no such variant.
+    // Makes the Fip always do something in this way, or, with an empty name, as chance decides. Returns false if there
+    // is no such variant.
     bool force_variant(Act act, std::string_view variant);
 
 private:
