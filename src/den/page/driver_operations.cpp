@@ -210,16 +210,15 @@ void DenPage::add_action_operations() {
         const PlacedThing* thing = find_thing(world_, name);
         return thing && world_.use_thing(thing->ref, directed);
     };
-    // as if the player had asked for it
+    // The Fip uses a thing, as if the player had asked for it, or as if the Fip had chosen it itself.
     operations.add("use_directed", [use](const Arguments& a) { return use(a[0], true); });
-    // as if the Fip had chosen it
     operations.add("self_use", [use](const Arguments& a) { return use(a[0], false); });
     operations.add("self_act", [this](const Arguments& a) {  // argument: "nap", for instance
         constexpr bool directed = false;
         const auto act = find_self_act(a.text(0));
         return act && world_.do_self_act(*act, directed);
     });
-    // arguments: "bed", "nest", for instance. The Fip now always uses beds in this way
+    // Chooses the way in which the Fip always does something from now on. Arguments: "bed", "nest", for instance.
     operations.add("force_variant", [this](const Arguments& a) {
         const auto act = find_act(a.text(0));
         return act && world_.force_variant(*act, a.text(1));
@@ -275,7 +274,7 @@ void DenPage::add_report_operations() {
         const size_t r = size_t(std::max(0, a.integer(0)));
         return r < save_.den.rooms.size() ? record_json(save_.den.rooms[r]) : Json::object();
     });
-    // argument: a thing. Returns how it moves, or null while it is at rest
+    // Returns how a thing moves, or null while it is at rest.
     operations.add("h_fx", [this](const Arguments& a) {
         const PlacedThing* thing = find_thing(world_, a[0]);
         return thing && !thing->motion.at_rest() ? thing_motion_state(thing->motion) : Json();

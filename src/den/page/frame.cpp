@@ -17,13 +17,12 @@ namespace tuft::den {
 
 namespace {
 enum Units : bool { VIEW, WORLD };  // the units in which a layer is drawn
-// What a layer's picture depends on. A LIVE layer is painted in every frame, though most of its parts are cached. A
-// layer with LIGHT is live if an option says so.
+// Everything on which a layer's picture can depend. A LIVE layer is painted in every frame, though most of its parts
+// are cached. A layer with LIGHT is live if DenRenderOptions::live_light is set.
 enum LayerDependencies : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8, LIGHT = 16 };
 
 constexpr int MAX_REPAINTS = 1;      // old pictures that are painted again in one frame
-// things painted for the first time in one frame. A full den appears within a tenth of a second
-constexpr int MAX_FIRST_PAINTS = 7;
+constexpr int MAX_FIRST_PAINTS = 7;  // new things painted in one frame; a full den appears within a tenth of a second
 constexpr int UNLIMITED = 1 << 20;
 constexpr double REST_SECONDS = 0.2; // the view has to be untouched for this long before pictures are painted again
 }  // namespace
@@ -165,8 +164,8 @@ void Frame::marker(Ctx& c) {
 }
 
 void Frame::standing_things(Ctx& c) {
-    // If the Fip is on a thing, it is drawn together with that. Else it is drawn before the first thing that is in
-    // front of it.
+    // If the Fip is on a thing, it is drawn together with that. Else
+    // it is drawn before the first thing that is in front of it.
     bool is_fip_drawn = bool(shown_->on_thing);
     const auto draw_fip_on_floor = [&] {
         if (is_fip_drawn) return;
@@ -247,8 +246,8 @@ void Frame::carried_thing(Ctx& c) {
 void Frame::sort_things() {
     map_version_ = world_.map.version();
     unreachable_ = world_.map.unreachable_things();
-    // A rug that is completely covered isn't marked: the mark would lie on the Fip's face if it sleeps in the bed on
-    // the rug.
+    // A rug that is completely covered isn't marked: the mark would
+    // lie on the Fip's face if it sleeps in the bed on the rug.
     std::erase_if(unreachable_, [&](ThingRef thing) {
         return world_.map.item(thing)->id->layer == Thing::Layer::floor && world_.map.use_cells(thing).empty();
     });
@@ -325,8 +324,8 @@ void Frame::fip(Ctx& c, Vec2 offset) {
     if (shown_->puzzled_opacity > 0) draw_question(c, {figure.x, figure.y}, figure.dir, shown_->puzzled_opacity);
 }
 
-// Draws the front of the Fip's bowl again while it eats or drinks, so that the bowl hides its chin. Also draws crumbs
-// or drops.
+// Draws the front of the Fip's bowl again while it eats or drinks,
+// so that the bowl hides its chin. Also draws crumbs or drops.
 void Frame::bowl_front(Ctx& c) {
     constexpr double MOUTH = 38;  // units from the Fip's feet, forward
     const FipPose pose = shown_->figure.pose;

@@ -1,8 +1,8 @@
 // Draws one frame of the den, from back to front. The table LAYERS in frame.cpp has a row for each layer.
 //
-// Whatever doesn't move is drawn from cached pictures. When the sky or the zoom changes, the old pictures are first
-// scaled, and then painted again one by one: one in each frame, and only while the view is at rest. So no frame takes
-// long.
+// Whatever doesn't move is drawn from cached pictures. When the sky or the zoom
+// changes, the old pictures are first scaled, and then painted again one by one:
+// one in each frame, and only while the view is at rest. So no frame takes long.
 #pragma once
 #include <array>
 #include <vector>
@@ -17,8 +17,8 @@ namespace tuft::den {
 
 class Frame {
 public:
-    // Units that are visible beyond the side walls in a photo, so that a Fip beside a wall isn't at the edge of the
-    // picture.
+    // Units that are visible beyond the side walls in a photo, so
+    // that a Fip beside a wall isn't at the edge of the picture.
     static constexpr double PHOTO_MARGIN = CELL_WIDTH / 2;
 
     Frame(const DenWorld& world, const Camera& camera) : world_(world), camera_(camera), context_{world.save} {}
@@ -75,8 +75,8 @@ private:
 
     // Returns whether an old picture may be painted again now, and counts it.
     bool try_repaint();
-    // Makes the caches inside the next drawing use the zoom for which they were painted, `cached_zoom`, until they may
-    // be painted again.
+    // Makes the caches inside the next drawing use the zoom for which
+    // they were painted, `cached_zoom`, until they may be painted again.
     void use_cached_zoom(Ctx& c, double& cached_zoom);
 
     const DenWorld& world_;
@@ -84,17 +84,16 @@ private:
 
     SceneContext context_;
     std::array<CachedLayer, 16> cached_layers_;  // one for each of LAYERS
-    // the zoom for which the Fip's caches were painted; 0 before the first time
+    // The zoom for which the caches of the Fip and of each thing were painted; 0 before the first time.
     double fip_zoom_ = 0;
-    std::vector<double> thing_zooms_;            // the same for each thing
+    std::vector<double> thing_zooms_;
 
-    // Right for this version of the den's map:
+    // Two lists that are updated when the den's map has a new version.
     int map_version_ = -1;
     std::vector<size_t> standing_;               // indices of all things that stand on the floor, from back to front
-    // things to mark while the player decorates, because the Fip can't get to them
-    std::vector<ThingRef> unreachable_;
+    std::vector<ThingRef> unreachable_;          // things that the Fip can't get to; marked while the player decorates
 
-    // Only for the frame that is being drawn:
+    // The frame that is being drawn
     Vec2 view_size_;
     const FipAppearance* shown_ = nullptr;
     FipFigure* fip_ = nullptr;

@@ -8,7 +8,7 @@
 
 namespace tuft {
 
-// What has happened since the player was last in the den.
+// The changes in the den since the player's last visit.
 struct Homecoming {
     double away_hours = 0;
     int treats = 0;                                // treats that the human has brought home
@@ -18,8 +18,8 @@ struct Homecoming {
     std::string greeting(const Save& save) const;
 };
 
-// Updates needs, treats and rooms, and repairs the den if something in it isn't valid. Creates a Fip if there is none
-// yet.
+// Updates needs, treats and rooms, and repairs the den if
+// something in it isn't valid. Creates a Fip if there is none yet.
 Homecoming catch_up(Save& save, double now);
 
 }  // namespace tuft

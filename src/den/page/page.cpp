@@ -25,13 +25,11 @@ namespace tuft {
 using namespace den;
 
 namespace {
-// seconds; after a longer frame, the simulation falls behind the real time
-constexpr double MAX_STEP = 0.05;
+constexpr double MAX_STEP = 0.05;               // seconds; in longer frames, the simulation is slower than real time
 constexpr double CLOCK_UPDATE_INTERVAL = 2, SAVE_INTERVAL = 30;  // seconds
 constexpr double FIRST_TOAST_AFTER = 0.6;       // seconds after the page has opened
-// seconds that the den has to be uncovered before diary and celebration appear,
-constexpr double EVENTS_AFTER = 0.45;
-constexpr double GREETING_AFTER = 1.4;          // and before the Fip greets the player
+constexpr double EVENTS_AFTER = 0.45;           // seconds from closing the last panel to the diary or a celebration
+constexpr double GREETING_AFTER = 1.4;          // seconds from closing the last panel to the Fip's greeting
 constexpr double ROOM_TOAST_AFTER = 1.9;        // seconds after a room was added
 constexpr double MIN_SLEEP_MS = 60e3;           // if the den stood still for longer, the machine was asleep
 constexpr double FIP_BELOW_MIDDLE = 60;         // units, when the page opens
@@ -118,7 +116,7 @@ void DenPage::refresh_panels_after_camera() {
 
 int DenPage::update_by_clock() {
     const daily::Time time = daily_time_now();
-    // No app event says that a laptop was opened again, so a long gap in the time has to tell.
+    // There is no app event when a laptop wakes up. A long gap in the time is the only sign.
     const bool was_asleep = time.now - save_.diary.last.value_or(time.now) > MIN_SLEEP_MS;
     if (was_asleep) open_day();
     update_needs(save_, time.now);
@@ -310,16 +308,16 @@ void DenPage::care_for(CareAction care) {
 
 void DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
-    // Once all of the day's wishes have come true, the player first reads the note on the fridge about tomorrow, once a
-    // day.
+    // Once all of the day's wishes have come true, the player first
+    // reads the note on the fridge about tomorrow, once a day.
     const bool has_read_note = save_.wishes.note == save_.wishes.day;
     if (daily::all_wishes_granted(save_) && !has_read_note && panels_->may_ask())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
     world_.go_to_house_door();
 }
 
-// No page can be opened while another one is still fading. The Fip then waits at the door, and this is called again in
-// the next frame.
+// No page can be opened while another one is still fading. The Fip
+// then waits at the door, and this is called again in the next frame.
 void DenPage::open_house() {
     waits_at_door_ = !kit::go_to_page("house");
     if (waits_at_door_) return;

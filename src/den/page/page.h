@@ -1,6 +1,5 @@
-// The den's page, where the Fip lives. It connects the den's simulation with everything else: it passes the player's
-// wishes and the time to the simulation, and the simulation's news to the sound device, the daily rules, the toasts and
-// the save.
+// The page of the den, where the Fip lives. It passes the player's wishes and the time to the den's simulation. The
+// news that it gets in return go to the sound device, the daily rules, the toasts and the save.
 #pragma once
 #include "den/page/homecoming.h"
 #include "den/page/photo_mode.h"
@@ -57,10 +56,10 @@ private:
     // ---- news
     void pass_on(const den::DenNews& news);
     void show_outcome(const daily::Outcome& outcome, kit::ReportingPage page = kit::ReportingPage::den);
-    // Tells the daily rules that the player is looking at the den. That can begin a new day.
+    // Tells the daily rules that the den has come into view, which can begin a new day.
     daily::Outcome open_day();
-    // Shows what has waited until no panel covers the den: the new page of the diary, a celebration, the Fip's
-    // greeting.
+    // Shows what has waited until no panel covers the den: the
+    // new page of the diary, a celebration, the Fip's greeting.
     void show_waiting_events(double dt);
 
     // ---- time
@@ -83,12 +82,11 @@ private:
     den::DenScene* scene_;
     std::optional<den::PhotoMode> photos_;
     Mode mode_ = Mode::live;
-    // whether the Fip is at the door of the house, and the house couldn't be opened yet
-    bool waits_at_door_ = false;
+    bool waits_at_door_ = false;            // whether the Fip waits for the house's page to open
     double secs_to_clock_update_ = 0;
     double secs_to_save_ = 30;
 
-    // What the panels show of the camera. They are refreshed when it changes.
+    // The state of the camera for which the panels were refreshed last.
     struct CameraState {
         int room = 0;                       // in the middle of the view; 0 unless the player decorates
         bool can_zoom_in = false, can_zoom_out = false;

@@ -11,8 +11,8 @@ namespace {
 
 constexpr double BAR_RETURNS_AFTER = 0.7;  // seconds after a photo was saved
 
-// Saves the picture under the first unused name of its day. Returns the file's path, or an empty string if it can't be
-// written.
+// Saves the picture under the first unused name of its day. Returns
+// the file's path, or an empty string if it can't be written.
 std::string write_photo(const Image& picture, Date day) {
     const std::string name = data_path("photos/tuftwick-" + day.text());
     std::string path = name + ".png";
@@ -76,7 +76,7 @@ void PhotoMode::take_photo() {
         step();
     }
     writing_ = std::async(std::launch::async, write_photo, scene_.render_photo(), daily::day_of(daily_time_now()));
-    // With an outside driver, the game's time can run faster than the disk writes.
+    // An outside driver can make the game's time run so fast that the disk doesn't keep up.
     if (is_clock_frozen()) writing_.wait();
 }
 
@@ -88,8 +88,8 @@ void PhotoMode::step() {
         photo_count_++;
         last_path_ = path;
         panels_.flash();
-        // There is no sound of this name, so that nothing is heard. But an outside driver sees in sfx_log that a photo
-        // was taken.
+        // Plays nothing, because there is no such sound. But its
+        // name is in sfx_log, where an outside driver looks for it.
         kit::play_sound("shutter");
         panels_.controller.toast("Photo saved to this device");
     }

@@ -13,7 +13,7 @@ namespace tuft::den {
 
 class PhotoMode {
 public:
-    static constexpr size_t MAX_STAMPS = 24;  // with more, the oldest stamp is removed
+    static constexpr size_t MAX_STAMPS = 24;  // the oldest stamp is removed to make room for another one
 
     PhotoMode(DenWorld& world, DenScene& scene, DenPanels& panels) : world_(world), scene_(scene), panels_(panels) {}
 
@@ -23,18 +23,18 @@ public:
     const Photo* photo() const { return is_on_ ? &photo_ : nullptr; }
     void set_photo(const Photo& photo);
 
-    // Responds to a tap, in world units: adds a stamp, or brings the photo bar back. Returns false if the tap was for
-    // the den.
+    // Responds to a tap, in world units: adds a stamp, or brings
+    // the photo bar back. Returns false if the tap was for the den.
     bool tap(Vec2 at);
 
-    // Saves the picture that is shown. Writing goes on in the background; afterwards a toast says whether the photo was
-    // saved.
+    // Saves the picture that is shown. Writing goes on in the
+    // background; afterwards a toast says whether the photo was saved.
     void take_photo();
     void step();  // has to be called in every frame
 
     // ---- for an outside driver
     int photo_count() const { return photo_count_; }             // photos saved since the page was opened
-    const std::string& last_path() const { return last_path_; }  // of the last one of these; empty if there is none
+    const std::string& last_path() const { return last_path_; }  // the last photo's path, or an empty string
 
 private:
     DenWorld& world_;

@@ -5,18 +5,20 @@
 namespace tuft::den {
 
 namespace {
-constexpr double MIN_ZOOM = 0.6, MAX_ZOOM = 1.6;        // the smallest zoom is less if that is needed to show all rooms
-constexpr double PHOTO_ZOOM = 2.4, MAX_PHOTO_ZOOM = 4;  // at the beginning of photo mode, and at most
-// where the Fip's feet are in a new photo, as shares of the view's size
-constexpr Vec2 FIP_IN_PHOTO{0.5, 0.66};
-// a tall view enlarges the den up to this scale, even if that cuts off its sides
+// The usual range of the zoom. It may become smaller if that is needed to show all rooms.
+constexpr double MIN_ZOOM = 0.6, MAX_ZOOM = 1.6;
+// A view that is taller than the den enlarges it up to this scale, even if that cuts off its sides.
 constexpr double MAX_CROPPED_SCALE = 1.15;
-// of the mouse wheel: the zoom grows by a factor of e to this power
+// The mouse wheel multiplies the zoom by e to the power of this, for each notch.
 constexpr double ZOOM_PER_NOTCH = 0.15;
-constexpr double FOLLOW_AFTER = 2;                      // seconds without a touch until the view follows the Fip again
-constexpr double MIN_VIEW_MOVEMENT = 0.05;              // units a frame; a view that moves less counts as still
-// part of the view in which the Fip can walk without moving the view
-constexpr Camera::Frame FREE_AREA{0.25, 0.3, 0.75, 0.75};
+
+constexpr double PHOTO_ZOOM = 2.4, MAX_PHOTO_ZOOM = 4;  // when photo mode begins, and at most
+constexpr Vec2 FIP_IN_PHOTO{0.5, 0.66};                 // the place of the Fip's feet in a new photo, from 0 to 1
+
+constexpr double FOLLOW_AFTER = 2;          // seconds without a touch until the view follows the Fip again
+constexpr double MIN_VIEW_MOVEMENT = 0.05;  // units a frame; a view that moves less counts as still
+// The part of the view in which the Fip can walk without moving the view, from 0 to 1.
+constexpr Camera::Frame FREE_AREA{.left = 0.25, .top = 0.3, .right = 0.75, .bottom = 0.75};
 }  // namespace
 
 DenScene::DenScene(DenWorld& world, std::function<void(Vec2)> on_tap)

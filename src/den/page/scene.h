@@ -22,14 +22,14 @@ public:
     // ---- photo mode
     // Shows the den as it will be in a photo, from nearby. nullptr: as usual. The photo may change while it is shown.
     void show_photo(const Photo* photo);
-    // Returns what the view shows, in device pixels, without the panels above it. The image is empty if there is no
-    // GPU.
+    // Returns what the view shows, in device pixels, without the
+    // panels above it. The image is empty if there is no GPU.
     Image render_photo();
 
     // Returns how the Fip is drawn: like in the simulation, or in the photo's pose.
     FipAppearance fip_appearance() const;
     const FipFigure& figure() const { return fip_; }
-    // for an outside driver. false: things are painted again in every frame
+    // Turns the caches off, so that things are painted again in every frame, or on. For an outside driver.
     void cache_things(bool on) { frame_.cache_things(on); }
 
     // Returns whether hardly anything moves, so that half the frames are enough.

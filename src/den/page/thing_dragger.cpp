@@ -23,7 +23,7 @@ bool ThingDragger::touch(const Touch& t) {
     if (t.phase == TouchEvent::down) {
         pressed_ = NO_THING;
         if (is_dragging()) {
-            // With a second finger, both move the view from now on. The thing goes back to its place.
+            // A second finger ends the drag: the thing goes back to its place, and both fingers move the view.
             gestures_.touch({TouchEvent::down, finger_, at_, {}, t.at_ms});
             cancel();
         } else if (world_.decorator.is_on() && !world_.decorator.carried && !gestures_.is_touched()) {

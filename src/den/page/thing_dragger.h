@@ -1,5 +1,5 @@
-// Dragging things while the player decorates. A finger that comes down on a thing drags it; all other fingers move the
-// view.
+// Dragging things while the player decorates. A finger that comes
+// down on a thing drags it; all other fingers move the view.
 #pragma once
 #include "den/simulation/world.h"
 #include "ui/pan_zoom_gestures.h"
@@ -32,12 +32,11 @@ private:
     DenWorld& world_;
     Camera& camera_;
     PanZoomGestures& gestures_;
-    // the thing under a finger that hasn't moved yet, and may still only tap; NO_THING if there is none
-    ThingRef pressed_;
-    Vec2 press_start_;        // where that finger came down
-    int finger_ = -1;         // the finger that drags a thing of the den; −1 if there is none
-    Vec2 at_;                 // where the finger with a thing is
-    double secs_at_edge_ = 0; // seconds that this finger has been at the view's edge
+    ThingRef pressed_;          // the thing under a finger that hasn't moved yet, or NO_THING
+    Vec2 press_start_;          // the point where that finger came down
+    int finger_ = -1;           // the finger that drags a thing of the den, or −1
+    Vec2 at_;                   // the point where the dragging finger is
+    double secs_at_edge_ = 0;   // seconds that the dragging finger has been at the view's edge
 };
 
 }  // namespace tuft::den

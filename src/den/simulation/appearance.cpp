@@ -29,8 +29,8 @@ bool is_eating_or_drinking(FipPose pose) {
     return pose == FipPose::eat || pose == FipPose::drink || pose == FipPose::drink_up;
 }
 
-// Returns the progress of the eating or drinking pose. Jaws and tongue follow the beats; several beats make one round
-// of the pose.
+// Returns the progress of the eating or drinking pose. Jaws and
+// tongue follow the beats; several beats make one round of the pose.
 std::optional<double> bowl_pose_progress(const ActPlayer& player) {
     constexpr double EATING_BEATS = 6, DRINKING_BEATS = 4;
     if (player.step().timing.beat_secs <= 0) return {};
@@ -160,8 +160,8 @@ void keep_face_visible(FipAppearance& shown) {
     FipOptions& o = shown.figure;
     const bool is_asleep = o.pose == curl;
     const bool is_low = is_asleep || o.pose == loaf || o.pose == stretch || o.pose == roll || o.pose == crouch;
-    // A roof only leaves room for sleeping and leaping. In a box, every pose is fine in which the head is above the
-    // edge.
+    // A roof only leaves room for sleeping and leaping. In a box,
+    // every pose is fine in which the head is above the edge.
     const bool is_visible = shown.has_roof ? is_asleep || o.pose == pounce : !shown.clip || !is_low;
     if (is_visible) return;
     if (o.pose != loaf && o.eyes == FipEyes::by_pose) o.eyes = is_asleep ? FipEyes::closed : FipEyes::open;

@@ -64,7 +64,7 @@ private:
     bool leaves_things_visible(const Placement& place, double min_visible) const {
         const int left = place.item.x, right = left + footprint(place.item).w;
         for (int i = 0; const DenItem& item : den_.rooms[size_t(place.room)].items) {
-            // else neither can hide the other
+            // Only things in the same column can hide each other.
             const bool shares_column = item.x < right && left < item.x + footprint(item).w;
             const double needed = std::min(min_visible, visible_before_[size_t(place.room)][size_t(i)]);
             if (shares_column && map_.visible_height({place.room, i}) < needed) return false;
@@ -80,9 +80,9 @@ private:
 
     Den den_;
     DenMap map_;
-    int region_count_;                                 // these two: before the new thing
-    size_t unreachable_count_;
-    // the visible height of each thing, room by room; last comes the new thing
+    int region_count_;          // number of the floor's regions without the new thing
+    size_t unreachable_count_;  // number of unreachable things without the new thing
+    // For each room, the visible heights of its things without the new one. One more entry is for the new thing itself.
     std::vector<std::vector<double>> visible_before_;
 };
 

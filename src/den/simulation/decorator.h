@@ -41,16 +41,16 @@ public:
     void select(ThingRef thing);  // NO_THING: selects nothing
 
     // ---- the player's wishes. They return whether the den has changed.
-    // Puts a spare thing into the den, as near as possible to this point of the world. It neither blocks the Fip's way
-    // nor hides anything.
+    // Puts a spare thing into the den, as near as possible to this point
+    // of the world. It neither blocks the Fip's way nor hides anything.
     bool place_spare(ThingId id, Vec2 near);
     bool turn_selected();
     bool put_away_selected();
     bool apply_covering(int room, Covering covering);  // changes the wallpaper or the floor
 
     // ---- dragging; all points are the finger's, in world units
-    // Returns the thing that a finger would take hold of: the frontmost one. Only if the selected thing is hidden, its
-    // outline is enough.
+    // Returns the thing that a finger would take hold of: the frontmost
+    // one. Only if the selected thing is hidden, its outline is enough.
     ThingRef grabbable_at(Vec2 at) const;
     void grab(ThingRef thing, Vec2 at);
     void carry_spare(ThingId spare, Vec2 at);

@@ -11,33 +11,32 @@
 
 namespace tuft::den {
 
-// Activities for which the Fip needs no thing. `wand`, `cuddle` and `tap` involve the player; it does all others by
-// itself.
+// Activities for which the Fip needs no thing. `wand`, `cuddle`
+// and `tap` involve the player; it does all others by itself.
 enum class SelfAct : uint8_t {
     groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap, count
 };
 static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count),
               "the last activities of Act are those of SelfAct, in the same order");
 constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
-// by a name such as "nap"; find_act calls the same "self_nap"
+// Finds an activity by a name such as "nap". In find_act, the same activity is called "self_nap".
 std::optional<SelfAct> find_self_act(std::string_view name);
 
 // The reason why the Fip walks somewhere, and the activity that follows.
 struct Errand {
     enum class Purpose : uint8_t { nothing, use_thing, self_act, go_to_house } purpose = Purpose::nothing;
-    ThingRef thing = {};                 // for use_thing
-    // for use_thing: its kind. The errand ends if another thing has taken its place
-    ThingId thing_id = {};
-    SelfAct self_act = SelfAct::groom;   // for self_act
-    bool directed = false;               // whether the player asked for it
-    bool with_treat = false;             // whether there is a treat in the food bowl
+    ThingRef thing = {};                // for use_thing
+    ThingId thing_id = {};              // for use_thing; if the thing is no longer of this kind, the errand ends
+    SelfAct self_act = SelfAct::groom;  // for self_act
+    bool directed = false;              // whether the player asked for it
+    bool with_treat = false;            // whether there is a treat in the food bowl
 };
 
 // A hop out of a place that furniture shuts in.
 struct DenHop {
-    Vec2 from;      // in cells
+    Vec2 from;     // in cells
     Cell to;
-    double t = 0;   // seconds, counted more slowly for a far hop
+    double t = 0;  // seconds since the hop began, counted more slowly if it is far
 
     double progress() const { return hop_progress(t); }
     double clock_speed() const {
@@ -48,43 +47,40 @@ struct DenHop {
 
 // The activity that the Fip performs, and where its steps take it.
 //
-// Offsets are in units and start at the Fip's home: its seat on the thing, or the place in its cell where its feet
-// usually are.
+// Offsets are in units, from the Fip's home. That is its seat on the thing, or the usual place of its feet in its cell.
 struct ActState {
     ActPlayer player = {};
 
-    Vec2 offset = {};                         // the Fip's current place
-    Vec2 step_start = {}, step_end = {};      // the offsets between which the current step moves it
-    double hop_height = 0;                    // units it is in the air at the moment
-    // moves the home itself, for instance beside a toy that lies above the Fip's cell
-    Vec2 home_offset = {};
-    // whether the Fip is drawn in front of the thing that it is on, not inside it
-    bool in_front = false;
+    Vec2 offset = {};                     // the Fip's current place
+    Vec2 step_start = {}, step_end = {};  // the offsets between which the current step moves it
+    double hop_height = 0;                // how high it is in the air at the moment, in units
+    Vec2 home_offset = {};                // moves the home itself, for instance to the side of a toy
+    bool in_front = false;                // whether the Fip is drawn in front of the thing, not inside it
 
-    // Getting onto a thing, and off again
-    // where its feet were before it got onto the thing, in world units; empty once it has left
+    // The place from which the Fip came to the thing, in world
+    // units. Empty if it didn't walk there, or has left the thing.
     std::optional<Vec2> entry_feet = {};
-    // the cell to which the current step leads, if the Fip gets off the thing in it
+    // The cell in which the current step ends. Only set while the Fip gets off a thing.
     std::optional<Cell> exit_cell = {};
 
-    // Running after a ball
-    // where the Fip goes on playing; set when the ball rolls away, until the Fip is there
+    // When the Fip's ball rolls away, `chase_cell` is set to the cell from which the Fip can go on playing. While it
+    // runs there, `chase_start` is the place where the run began, in cells. Both are empty again once it has arrived.
     std::optional<Cell> chase_cell = {};
-    std::optional<Vec2> chase_start = {};     // the start of the run, in cells; set while the Fip runs
+    std::optional<Vec2> chase_start = {};
 
-    std::optional<double> finger_x = {};      // for SelfAct::tap: where the player touched, in world units
+    std::optional<double> finger_x = {};  // for SelfAct::tap: where the player touched the Fip, in world units
 };
 
-// A quick leap on the screen, for when the Fip's place changes at once: an activity may end elsewhere than the next one
-// begins.
+// A quick leap on the screen. It hides that the Fip's place has changed at once, because one activity ended elsewhere
+// than the next one begins.
 struct Leap {
     static constexpr double LOW_SECONDS = 0.14, HIGH_SECONDS = 0.28;
 
     Vec2 start_offset;         // from the Fip's new place to where it was shown before, in units
     double seconds = 0;        // how long the leap takes: LOW_SECONDS or HIGH_SECONDS; 0 before the first one
-    double t = 0;
+    double t = 0;              // seconds since the leap began
     ThingRef from_thing = {};  // the thing that the Fip leaves, or NO_THING
-    bool lands_behind = false; // whether it leaps over the top of from_thing, into the cell behind
+    bool lands_behind = false;  // whether it leaps over the top of from_thing, into the cell behind
 
     double progress() const { return t < seconds ? t / seconds : 1; }
     bool is_over() const { return progress() >= 1; }
@@ -109,10 +105,10 @@ struct HumanReach {
 
 struct DenFip {
     static constexpr double BOLT_PACE = 1.8;  // above this pace the Fip runs with flat ears and a puffed tail
-    static constexpr ThingRef FLOOR = NO_THING;
+    static constexpr ThingRef FLOOR = NO_THING;  // for leap_from
 
     enum class State : uint8_t { resting, walking, hopping, using_thing, doing_self_act } state = State::resting;
-    Vec2 at;                            // in cells; between two cells only while it walks, hops or chases a ball
+    Vec2 at;                            // in cells; between two of them while it walks, hops or chases a ball
     Cell cell;                          // the cell that it entered last
     std::optional<Cell> previous_cell;  // the cell before that
     int dir = 1;                        // 1 faces right, −1 left
@@ -131,10 +127,9 @@ struct DenFip {
     double happy_left = 0;            // seconds until it stops looking happy
     double puzzled_left = 0;          // seconds until the "?" above it disappears
 
-    // the place of its feet on the screen, in world units. In a hop, that is in the air
-    Vec2 shown_feet;
-    // Set when the Fip's place has changed at once, until the end of the simulation's step: it then leaps on the
-    // screen. Holds the thing that it leaves, or FLOOR.
+    Vec2 shown_feet;                  // the point where its feet are drawn, in world units; in the air while it hops
+    // Set to the thing that the Fip leaves, or FLOOR, when its place has changed at once. At the end of the
+    // simulation's step, this begins a leap on the screen and is emptied.
     std::optional<ThingRef> leap_from;
     Leap leap;
 
@@ -153,7 +148,7 @@ struct FipAppearance {
     // thing if `in_front` is set.
     ThingRef on_thing = {};
     bool in_front = false;
-    // for a Fip on no thing: it is drawn before all things whose front edge is farther down than this row
+    // If the Fip is on no thing, it is drawn behind all things whose front edge is below this row.
     double depth_row = 0;
     bool has_roof = false;       // whether there is a roof above it, so that it has to keep low
     std::optional<Rect> clip;    // in a box or under a roof: the part of the world outside of which the Fip is hidden

@@ -17,8 +17,8 @@ Rect touch_area(const DenItem& item, int first_column) {
     return {corner.x, corner.y - height, size.x, size.y + height};
 }
 
-// Returns the thing's place in the drawing order: things with a greater value are in front. Rugs are behind everything
-// else.
+// Returns the thing's place in the drawing order: things with a
+// greater value are in front. Rugs are behind everything else.
 double drawing_depth(const DenItem& item) {
     if (is_on_wall(item)) return 1;
     return item.id->layer == Thing::Layer::floor ? 0.5 : 2 + item.y + footprint(item).h;
@@ -232,8 +232,8 @@ double DenMap::visible_height(ThingRef thing) const {
     return largest;
 }
 
-// Returns the visible height of the thing's part in one column and one of its rows. Below 0 if that part is covered
-// completely.
+// Returns the visible height of the thing's part in one column and
+// one of its rows. Below 0 if that part is covered completely.
 double DenMap::visible_height_in(const DenRoom& room, const DenItem& item, int column, int row) const {
     const Rect whole = touch_area(item, 0);
     const double top = whole.y + row * CELL_DEPTH;

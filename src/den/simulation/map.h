@@ -23,8 +23,8 @@ struct ThingRef {
 };
 inline constexpr ThingRef NO_THING{};
 
-// Returns where the Fip's feet are when it stands in a cell, in world units. A Vec2 can also be a place between two
-// cells.
+// Returns where the Fip's feet are when it stands in a cell, in
+// world units. A Vec2 can also be a place between two cells.
 constexpr Vec2 feet_on(Vec2 cell) { return cell_corner(cell.x + 0.5, cell.y + 0.72); }
 constexpr Vec2 column_and_row(Cell cell) { return {double(cell.x), double(cell.y)}; }
 constexpr Vec2 feet_on(Cell cell) { return feet_on(column_and_row(cell)); }
@@ -56,8 +56,8 @@ public:
     int reachable_count(Cell from) const;  // the number of cells that the Fip can walk to
     // The number of connected regions of free floor. With more than one, furniture cuts the den in two.
     int region_count() const { return region_count_; }
-    // Returns whether the Fip can live in the cell's region. That is the region with the door to the house, and every
-    // other one that is at least as large, because furniture may have cut off the door.
+    // Returns whether the cell's region is large enough for the Fip: it has the door to the house, or is at least as
+    // large as the region with that door. (Furniture may have cut off the door.)
     bool is_home_floor(Cell cell) const;
     // Returns where the Fip hops to if furniture shuts it in: the nearest cell of the home floor. If there are goals,
     // only cells with a path to one of them count.
@@ -78,8 +78,8 @@ public:
     std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the frontmost one
     // Returns whether the point is within the thing's outline, even if something else stands in front.
     bool covers_point(ThingRef thing, Vec2 at) const;
-    // Returns how much of the thing a finger can still touch: the height of its largest visible part, in units. 0 if it
-    // is hidden.
+    // Returns how much of the thing a finger can still touch: the
+    // height of its largest visible part, in units. 0 if it is hidden.
     double visible_height(ThingRef thing) const;
 
 private:

@@ -10,8 +10,7 @@ namespace tuft::den {
 namespace {
 
 constexpr double PAT_LOVE = 3;                // points of love for a pat
-// if the player taps the Fip again within this time, it swats at the finger
-constexpr double REPEATED_PAT_SECONDS = 1.2;
+constexpr double REPEATED_PAT_SECONDS = 1.2;  // if it is tapped again within this time, the Fip swats at the finger
 
 // ---- what a finger touches; points are in world units
 
@@ -42,8 +41,8 @@ bool send_to_thing(DenWorld& world, ThingRef thing, const Errand& how) {
     return walk_to(world, {.goals = goals, .errand = errand, .marked = marked});
 }
 
-// Returns the food bowl with the shortest way. If the Fip can't get to any, returns the first one; nullopt if there is
-// no bowl.
+// Returns the food bowl with the shortest way. If the Fip can't
+// get to any, returns the first one; nullopt if there is no bowl.
 std::optional<ThingRef> nearest_food_bowl(const DenWorld& world) {
     std::optional<ThingRef> nearest;
     size_t shortest = 0;  // cells of the way; 0 if there is none

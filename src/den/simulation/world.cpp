@@ -50,8 +50,8 @@ HumanReach::Kind wanted_reach(const DenFip& fip) {
     return fip.is_doing(SelfAct::cuddle) ? HumanReach::hand : HumanReach::none;
 }
 
-// Moves the human's arm to the Fip, or back. The wand is only exchanged for the hand outside the den, and the hand for
-// the wand.
+// Moves the human's arm to the Fip, or back. The wand is only
+// exchanged for the hand outside the den, and the hand for the wand.
 void step_human_reach(DenWorld& world, double dt) {
     const DenFip& fip = world.fip;
     HumanReach& human = world.fip.human_reach;

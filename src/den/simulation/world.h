@@ -45,15 +45,15 @@ struct Marker {
     bool unreachable = false;  // whether the Fip has no way there
 };
 
-// A speech bubble above the feather spring. It appears after the Fip has played with the feather, and opens a mini-game
-// when tapped.
+// A speech bubble above the feather spring. It appears after the Fip
+// has played with the feather, and opens a mini-game when tapped.
 struct PlayBubble {
     static constexpr double SECONDS = 8;
     ThingRef thing;
     double t = 0;              // seconds since it appeared
 };
 
-// Who has changed the den: the player by decorating, or the game by adding a thing or a room.
+// The cause of a change in the den. The player decorates; the game adds things and rooms.
 enum class ChangedBy : uint8_t { player, game };
 
 class DenWorld {
@@ -82,34 +82,33 @@ public:
     TapResult tap(Vec2 at);
 
     // ---- what the page sets
-    SkyState sky;                             // outside the windows
-    // whether the Fip finds something to do itself; not while the player decorates, for instance
-    bool idle_allowed = true;
-    bool bubble_allowed = true;               // whether the PlayBubble can be seen
-    bool naps_after_happy_day = true;         // whether the Fip gets tired once all of the day's wishes have come true
+    SkyState sky;                      // outside the windows
+    bool idle_allowed = true;          // whether the Fip may find something to do itself
+    bool bubble_allowed = true;        // whether the PlayBubble can be seen
+    bool naps_after_happy_day = true;  // whether the Fip gets tired once all of the day's wishes have come true
 
     // ---- what the page reports
-    // the player is busy: the Fip waits longer before it finds something to do
+    // Makes the Fip wait longer before it finds something to do, because the player is busy.
     void delay_idle() { idle.delay(*this); }
-    void stop_fip();                          // ends the Fip's walk or activity at once, without a reward
+    // Ends the Fip's walk or activity at once, without a reward.
+    void stop_fip();
     // Has to be called after every change of save.den. If the player changed it, the Fip stops walking or using a
     // thing, all things come to rest, and the Fip hops out from under new furniture.
     void on_den_changed(ChangedBy who = ChangedBy::player);
-    // makes the Fip hop out if there is furniture in its cell that it can't sit on
+    // Makes the Fip hop out if there is furniture in its cell that it can't sit on.
     void leave_blocked_cell();
 
-    void greet_player();                      // makes the Fip hop and say "Hello!", unless it is busy
+    // ---- greetings and celebrations
+    void greet_player();             // the Fip hops and says "Hello!", unless it is busy
     void show_joy(int hearts = 5);
-    void sparkle_in_room(int room);           // on its wall, because the room has a new wallpaper or floor
-    // shows words and hearts near the Fip for what the daily rules returned
-    void show_outcome(const daily::Outcome& outcome);
-    void celebrate_happy_day();               // all of the day's wishes have come true
+    void sparkle_in_room(int room);  // shows stars on the wall of a room that has a new wallpaper or floor
+    void show_outcome(const daily::Outcome& outcome);  // shows words and hearts near the Fip for the day's events
+    void celebrate_happy_day();      // for a day on which all wishes have come true
 
-    // ---- what the page draws
+    // ---- what the page draws, beside the members below
     FipAppearance fip_appearance() const;
-    // the lower end of the PlayBubble in world units; nullopt while there is none to be seen
-    std::optional<Vec2> bubble_tip() const;
-    PlacedThing* find_thing(ThingRef ref);
+    std::optional<Vec2> bubble_tip() const;  // the PlayBubble's lower end, in world units; nullopt if it isn't shown
+    PlacedThing* find_thing(ThingRef ref);   // nullptr if there is no such thing
 
     Save& save;
     DenMap map;

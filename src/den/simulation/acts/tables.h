@@ -5,8 +5,8 @@
 //
 //     {"pounce", pounce, 0.4, {.to = {15, -2}, .hop = 22}, {}, {.reaction = {Reaction::bob, 1.2, 0.75}}, POSE_ONCE}
 //
-// is a leap to the feather that takes 0.4 seconds and is 22 units high. The feather bobs after three quarters of the
-// leap.
+// is a leap to the feather that takes 0.4 seconds and is 22
+// units high. The feather bobs after three quarters of the leap.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -47,9 +47,7 @@ struct SecondsRange {
 struct Spot {
     enum Kind : uint8_t {
         here,    // the Fip doesn't move
-        // `by` units from home. Positive x is forward; on a thing, it is to the right, or to the left if the thing is
-        // mirrored
-        offset,
+        offset,  // `by` units from home; positive x is forward, or to the right of the thing that the Fip is on
         home,    // the Fip's seat on the thing, or the usual place in its cell beside the thing
         entry,   // the place from which it got onto the thing
         exit,    // a free cell beside the thing, where it gets off
@@ -69,8 +67,8 @@ struct Spot {
 };
 // Returns where this spot is on the thing, in units from the Fip's seat; nullopt if the thing has no such spot.
 std::optional<Vec2> spot_offset(ThingId id, Spot::Kind kind);
-// Returns how many units below its seat the Fip can still be seen inside the thing; nullopt if the thing hides nothing
-// of it.
+// Returns how many units below its seat the Fip can still be seen
+// inside the thing; nullopt if the thing hides nothing of it.
 std::optional<double> visible_below_seat(ThingId id);
 
 // ---- One step
@@ -79,8 +77,8 @@ std::optional<double> visible_below_seat(ThingId id);
 // right, or to the left if the thing is mirrored.
 enum class Facing : uint8_t { unchanged, thing, finger, turn_round, as_thing, right, left };
 
-// How the Fip's speed changes within a step. `automatic`: a hop has a constant speed, everything else starts and ends
-// softly.
+// How the Fip's speed changes within a step. `automatic`: a hop
+// has a constant speed, everything else starts and ends softly.
 enum class Ease : uint8_t { automatic, linear, in, out };
 
 struct Move {
@@ -89,12 +87,10 @@ struct Move {
     Spot to = {};
     double hop = 0;                     // height of the hop in units; 0 if the Fip stays on the ground
     std::optional<double> crouch = {};  // seconds that it crouches before the hop, instead of the usual time
-    // how much the landing flattens it; 0 if the next step is still part of the fall
-    double land_squash = LAND_SQUASH;
+    double land_squash = LAND_SQUASH;   // how much the landing flattens it; 0 if it goes on falling in the next step
     Ease ease = Ease::automatic;
     bool in_front = false;              // whether the Fip is drawn in front of the thing, not inside it
-    // progress of the step, 0 to 1, at which `in_front` ends; above 1 for the whole step
-    double in_front_until = 2;
+    double in_front_until = 2;          // progress of the step at which `in_front` ends; above 1 for the whole step
     bool chase = false;                 // whether it runs after the ball that has just rolled away
     double tilt = 0;                    // radians that it leans forward
     struct Bob { double height = 0, per_second = 0; } bob = {};  // the body moves up and down by `height` units
@@ -105,7 +101,8 @@ struct Timing {
     double beat_secs = 0;     // if above 0, the step's cues are repeated after this time
     struct { int min = 1, max = 1; } repeats = {};  // how often the step is done in a row
     double chance = 1;        // that the step is done at all
-    // if above 0, `chance` doesn't count: the step is done if the one this far before it in the table is
+    // If above 0, `chance` doesn't count. The step is then done exactly if an earlier one is: 1 is the step before it
+    // in the table, 2 the one before that.
     int tied_steps_back = 0;
 };
 
@@ -129,8 +126,8 @@ enum class Reaction : uint8_t {
 // A heart or a word that appears beside the Fip.
 enum class Sign : uint8_t { none, heart, z, nom, sniff, prrt };
 
-// What a step sets off. `at` is the progress of the step when it happens, 0 to 1. In a step with beats, all cues are
-// repeated at each beat, but the sign is sometimes left out.
+// The reaction, sound and sign that belong to a step. `at` is the progress of the step at which they begin, 0 to 1. A
+// step with beats repeats them at each beat, but sometimes leaves out the sign.
 struct Cues {
     struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};
     struct { std::string_view name = {}; double at = 0; } sound = {};

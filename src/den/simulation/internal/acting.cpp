@@ -18,8 +18,7 @@ using enum DenFip::State;
 constexpr double SELF_ACT_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
 static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "each SelfAct has its time");
 
-// points of love for a cuddle, or of play for a game with the wand
-constexpr double GAIN_WITH_HUMAN = 20;
+constexpr double GAIN_WITH_HUMAN = 20;                // points of love for a cuddle, or of play for the wand
 constexpr double TREAT_FOOD = 20;                     // points of food that a treat adds to a meal
 constexpr double IDLE_TIME_FACTOR = 0.8;              // shortens the use of a thing that the player didn't ask for
 constexpr double MIN_IDLE_SECS = 2.5;                 // the shortest use of such a thing
@@ -47,8 +46,8 @@ struct ActRequest {
     bool tapped_again = false;
 };
 
-// An outside driver's choice comes first, then the requested variant, then the one for a repeated tap. Empty for a
-// random one.
+// An outside driver's choice comes first, then the requested
+// variant, then the one for a repeated tap. Empty for a random one.
 std::string_view variant_for(const DenWorld& world, const ActRequest& request) {
     const std::string_view forced = world.forced_variants[size_t(request.act)];
     if (!forced.empty()) return forced;
@@ -178,8 +177,8 @@ void face(DenWorld& world, Facing where) {
 
 // ---- steps
 
-// Lets the Fip run to the cell from which it can go on playing with the ball, or lunge at the ball if that didn't roll
-// away.
+// Lets the Fip run to the cell from which it can go on playing
+// with the ball, or lunge at the ball if that didn't roll away.
 void begin_chase(DenWorld& world) {
     DenFip& fip = world.fip;
     ActState& acting = *fip.acting;
@@ -277,8 +276,8 @@ void log_act(DenWorld& world, bool interrupted) {
     world.log.played.add(std::move(played));
 }
 
-// Called before the Fip's place changes at once. The leap on the screen begins later, in update_shown_feet() in
-// world.cpp.
+// Called before the Fip's place changes at once. The leap on
+// the screen begins later, in update_shown_feet() in world.cpp.
 void prepare_leap(DenWorld& world) {
     auto& leap_from = world.fip.leap_from;
     const bool leaves_thing = leap_from && *leap_from;
@@ -316,8 +315,8 @@ void add_rooms_due(DenWorld& world) {
     if (is_den_changed) world.on_den_changed(ChangedBy::game);
 }
 
-// Raises the need that the thing is for, and food if there was a treat in the bowl. Returns whether the Fip ate a
-// treat.
+// Raises the need that the thing is for, and food if there was
+// a treat in the bowl. Returns whether the Fip ate a treat.
 bool raise_needs(DenWorld& world, const Errand& done) {
     Save& save = world.save;
     const Use& use = *done.thing_id->use;
@@ -398,8 +397,8 @@ void begin_use(DenWorld& world, Arrival arrival) {
     ActState acting;
     if (arrival == Arrival::on_foot && fip.previous_cell) {
         const Cell previous = *fip.previous_cell;
+        // If the Fip was on another bed, it leaps from there straight to this one.
         if (!world.map.is_blocked(previous)) acting.entry_feet = feet_on(previous);
-        // it leaps from one bed straight to the next
         else if (thing_under_fip(world)) fip.leap_from = world.map.object_on(previous);
     }
     play_from_corner(world, acting);
@@ -413,8 +412,8 @@ void begin_use(DenWorld& world, Arrival arrival) {
     begin_act(world, {.act = act_for_thing(item->id), .min_secs = secs}, std::move(acting));
 }
 
-// Returns how many columns beside the Fip the human's arm needs: the wand comes from in front of it, the hand from
-// behind it.
+// Returns how many columns beside the Fip the human's arm needs:
+// the wand comes from in front of it, the hand from behind it.
 static int columns_for_arm(SelfAct self, int dir) {
     if (self == SelfAct::wand) return 2 * dir;
     return self == SelfAct::cuddle ? -dir : 0;
@@ -435,7 +434,7 @@ void begin_self_act(DenWorld& world, const SelfActRequest& request) {
     world.stop_fip();
     fip.errand = {.purpose = Errand::Purpose::self_act, .self_act = request.act, .directed = request.directed};
     fip.state = doing_self_act;
-    // else the arm would come out of the wall
+    // The Fip turns round if the human's arm would come out of a wall.
     const int arm_columns = columns_for_arm(request.act, fip.dir);
     if (!has_floor_beside(world, arm_columns)) fip.dir = -fip.dir;
     if (request.act == SelfAct::wand) world.play_sound("meow");

@@ -28,8 +28,8 @@ void interrupt_act(DenWorld& world);
 
 // Returns the bed, box or other seat that the Fip is on; nullopt if it is on the floor, on a rug or on its way.
 std::optional<ThingRef> thing_under_fip(const DenWorld& world);
-// Turns the Fip round if it lies in a bed that has a head end: with its head at the other end, the blanket would hide
-// its face.
+// Turns the Fip round if it lies in a bed that has a head end:
+// with its head at the other end, the blanket would hide its face.
 void turn_to_head_end(DenWorld& world);
 
 Vec2 fip_feet(const DenWorld& world);    // the point on the ground below the Fip's feet, in world units

@@ -25,8 +25,8 @@ struct WalkRequest {
     std::optional<Vec2> marked = {};
     double pace = 1;
 };
-// Sends the Fip somewhere. If furniture shuts it in, it hops out first. Returns false if there is no way, or while it
-// hops.
+// Sends the Fip somewhere. If furniture shuts it in, it hops out
+// first. Returns false if there is no way, or while it hops.
 bool walk_to(DenWorld& world, const WalkRequest& request);
 // Makes the Fip chirp with a "?" above it, because there is no way. It looks to `place`, in cells.
 void show_puzzled(DenWorld& world, std::optional<Vec2> place = {});
