@@ -160,9 +160,9 @@ void keep_face_visible(FipAppearance& shown) {
     FipOptions& o = shown.figure;
     const bool is_asleep = o.pose == curl;
     const bool is_low = is_asleep || o.pose == loaf || o.pose == stretch || o.pose == roll || o.pose == crouch;
-    // A roof only leaves room for sleeping and leaping. In a box,
-    // every pose is fine in which the head is above the edge.
-    const bool is_visible = shown.has_roof ? is_asleep || o.pose == pounce : !shown.clip || !is_low;
+    // A roof only leaves room for sleeping and leaping. In a box, the head has to be above the edge.
+    bool is_visible = !shown.clip || !is_low;
+    if (shown.has_roof) is_visible = is_asleep || o.pose == pounce;
     if (is_visible) return;
     if (o.pose != loaf && o.eyes == FipEyes::by_pose) o.eyes = is_asleep ? FipEyes::closed : FipEyes::open;
     o.pose = loaf;
