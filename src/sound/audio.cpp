@@ -41,7 +41,7 @@ Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
     mixer.add_bus("Master", {BusCompressor{.threshold_db = -6, .ratio = 12, .attack_ms = 3, .release_ms = 200}});
     mixer.set_volume(MASTER_BUS, MASTER_DB);
     buses = {mixer.add_bus("Sfx"),
-             mixer.add_bus("Music", {BusEcho{.ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}),
+             mixer.add_bus("Music", {BusEcho{.delay_ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}),
              mixer.add_bus("Amb")};
     recordings = std::async(read_recordings);
 }
@@ -135,7 +135,7 @@ Audio::Engine::Voice& Audio::Engine::take_free_voice() {
 void Audio::Engine::play_once(const SoundPtr& sound, SoundBus bus, double volume, double pitch, double delay) {
     if (!sound) return;
     Voice& voice = take_free_voice();
-    voice.player.play(sound, {.bus = buses[size_t(bus)], .db = to_db(volume), .pitch = pitch, .wait = delay});
+    voice.player.play(sound, {.bus = buses[size_t(bus)], .db = to_db(volume), .pitch = pitch, .delay = delay});
     voice.busy_until_ms = now_ms() + (delay + sound->seconds() / pitch) * 1000 + VOICE_REST_MS;
 }
 
@@ -221,7 +221,7 @@ SoundHandle Audio::Engine::start_effect(const SoundTag& tag, const SoundOptions&
     if (is_part_of_recording) {
         // Fade in and out at a random place of the long recording.
         const double start = system_random() * std::max(0.0, sound->seconds() - 2);
-        voice.player.play(sound, {.bus = bus, .db = -60, .pitch = pitch, .from = start});
+        voice.player.play(sound, {.bus = bus, .db = -60, .pitch = pitch, .start_at = start});
         const bool then_stop = true;
         voice.player.fade({{to_db(volume), 0.15}, {to_db(volume), 0.9}, {-60, 0.35}}, then_stop);
         seconds = PURR_SECONDS;

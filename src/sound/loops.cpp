@@ -40,9 +40,9 @@ void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
     voice.is_reserved = true;
     voice.player.play(sound, {.bus = buses[size_t(SoundBus::sfx)],
                               .db = -60,
-                              .from = start,
+                              .start_at = start,
                               .loop = true,
-                              .loop_from = uses_recording ? REPEATS_START_AT : 0});
+                              .loop_start = uses_recording ? REPEATS_START_AT : 0});
     voice.player.fade({{to_db(options.volume), 0.3}});
     loop.voice = &voice;
 }
@@ -74,7 +74,7 @@ void Audio::stop(const SoundHandle& handle, double fade) {
         return;
     }
     for (Engine::Voice& voice : engine.voices)
-        if (voice.handle_number == handle.number && voice.player.playing()) voice.player.fade({{-60, 0.09}}, then_stop);
+        if (voice.handle_number == handle.number && voice.player.is_playing()) voice.player.fade({{-60, 0.09}}, then_stop);
 }
 
 // ---- Tones and noises

@@ -6,7 +6,7 @@ namespace tuft {
 namespace {
 
 // Returns a bus's volume in dB.
-double volume_of(Audio& sound, const char* bus) { return sound.mixer().volume(sound.mixer().bus(bus)); }
+double volume_of(Audio& sound, const char* bus) { return sound.mixer().volume(sound.mixer().find_bus(bus)); }
 
 // ---- Volumes
 
@@ -55,10 +55,10 @@ TEST_F(SoundTest, MuteRefusesAllSounds) {
     EXPECT_EQ(sound->stats().muted, 4);
     EXPECT_TRUE(sound->stats().loops.empty());
     pass(1.1);
-    EXPECT_TRUE(sound->mixer().muted(0));
+    EXPECT_TRUE(sound->mixer().is_muted(0));
     save().muted = false;
     EXPECT_TRUE(sound->play("tap"));
-    EXPECT_FALSE(sound->mixer().muted(0));
+    EXPECT_FALSE(sound->mixer().is_muted(0));
 }
 
 // ---- Effects

@@ -92,7 +92,7 @@ TEST(Music, OverdueNotesAreDropped) {
 }
 
 TEST_F(SoundTest, MusicPausesWhileAnybodyKeepsThePause) {
-    const auto is_audible = [&] { return sound->mixer().volume(sound->mixer().bus("Music")) > SILENCE_DB; };
+    const auto is_audible = [&] { return sound->mixer().volume(sound->mixer().find_bus("Music")) > SILENCE_DB; };
     pass(1.1);
     EXPECT_TRUE(is_audible());
     auto one = sound->pause_music(), other = sound->pause_music();
