@@ -10,8 +10,8 @@ Json log_json(const DayLog& log) {
         entries.push_back({{"wishes", outcome.wishes},
                            {"hearts", outcome.hearts},
                            {"stickers", outcome.stickers},
-                           {"pages", outcome.pages},
-                           {"happy", outcome.happy},
+                           {"pages", outcome.full_pages},
+                           {"happy", outcome.became_happy_day},
                            {"keepsakes", keepsakes}});
     }
     return entries;

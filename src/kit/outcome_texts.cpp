@@ -20,14 +20,14 @@ std::string heart_text(int heart, const std::string& fip_name) {
     const daily::Perk& perk = daily::PERKS[size_t(heart - 1)];
     const std::string perk_name(perk.name);
     const std::string reward =
-        perk.keep ? "A keepsake: " + perk_name + " (in Decorate)" : fip_name + " learned: " + perk_name;
+        perk.keepsake ? "A keepsake: " + perk_name + " (in Decorate)" : fip_name + " learned: " + perk_name;
     return "A Bond heart filled! " + reward;
 }
 
 std::string nap_spot_text(const daily::Sticker& sticker, const daily::NapSpot& spot) {
     const std::string text = "New nap spot: " + std::string(sticker.name) + "! (sticker)";
-    if (!spot.bed) return text;
-    return text + " The " + lower_first((*spot.bed)->name) + " is in the den shop now";
+    if (!spot.unlocked_bed) return text;
+    return text + " The " + lower_first((*spot.unlocked_bed)->name) + " is in the den shop now";
 }
 
 // Returns a text for each sticker of a nap spot, and a single one for all other stickers.
@@ -75,13 +75,13 @@ std::vector<std::string> outcome_texts(const daily::Outcome& outcome, const Save
     const bool is_in_diary = reporter == ReportingPage::opening_den;
     std::vector<std::string> texts;
     if (outcome.gotcha_years) texts.push_back(gotcha_day_text(outcome.gotcha_years, name));
-    else if (outcome.first) texts.push_back(name + " has three little wishes today");
+    else if (outcome.first_opening) texts.push_back(name + " has three little wishes today");
     if (outcome.new_day && !is_in_diary) texts.push_back("A new day: " + name + " has three new wishes");
     for (size_t i = 0; i < outcome.wishes.size(); i++)
         texts.push_back("Wish granted! +" + std::to_string(daily::WISH_BISCUITS) + " biscuits, +1 Bond");
     for (const int heart : outcome.hearts) texts.push_back(heart_text(heart, name));
     std::ranges::move(sticker_texts(outcome.stickers), std::back_inserter(texts));
-    for (const std::string_view page : outcome.pages) texts.push_back(album_page_text(page));
+    for (const std::string_view page : outcome.full_pages) texts.push_back(album_page_text(page));
     // The texts of hearts and album pages name the keepsakes that come with them. Only
     // the window box and the calendar have their own.
     if (outcome.window_box_arrived) texts.push_back(window_box_text(outcome, reporter));

@@ -317,7 +317,7 @@ double RootView::seconds_until_next_frame() const {
             const double until_update = c.update_interval_ - c.since_last_update_;
             shortest = std::min(shortest, std::max(is_slowed ? HALF_RATE_SECONDS : 0, until_update));
         }
-        if (c.timeline_) shortest = std::min(shortest, c.timeline_->quiet());
+        if (c.timeline_) shortest = std::min(shortest, c.timeline_->idle_seconds());
         for (const auto& child : c.children_) self(self, *child, is_visible);
     };
     search(search, *root_, true);

@@ -26,7 +26,7 @@ TEST(OutcomeTexts, TellWhatADayHasBrought) {
           "A Bond heart filled! Biscuit learned: Tail chase"}},
         {"a heart with a keepsake", {.hearts = {6}, .keepsakes = {"keep_photo"}},
          {"A Bond heart filled! A keepsake: Framed photo (in Decorate)"}, house},
-        {"a complete album page", {.stickers = {"nap_h_box"}, .pages = {"housenaps"}},
+        {"a complete album page", {.stickers = {"nap_h_box"}, .full_pages = {"housenaps"}},
          {"New nap spot: Box in the hall! (sticker)", "Page complete: Naps round the house! New title: Nap Explorer"}, house},
         {"a nap spot with a bed for the shop", {.stickers = {"sky_rain", "nap_h_sofa", "sky_snow"}},
          {"New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now", "2 new stickers for the book!"}, house},
@@ -43,7 +43,7 @@ TEST(OutcomeTexts, TellWhatADayHasBrought) {
         {"Gotcha Day", {.new_day = true, .gotcha_years = 2}, {"It's Biscuit's Gotcha Day! 2 years together"}, opening_den},
         {"the first Gotcha Day, which begins in the house", {.new_day = true, .gotcha_years = 1},
          {"It's Biscuit's Gotcha Day! One year together", "A new day: Biscuit has three new wishes"}, house},
-        {"the first day in the game", {.new_day = true, .first = true}, {"Biscuit has three little wishes today"}, opening_den},
+        {"the first day in the game", {.new_day = true, .first_opening = true}, {"Biscuit has three little wishes today"}, opening_den},
     };
     for (const Case& c : cases) EXPECT_EQ(outcome_texts(c.outcome, save, c.reporter), c.texts) << c.what;
 

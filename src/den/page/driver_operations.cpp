@@ -177,7 +177,7 @@ void DenPage::add_wishes() {
     operations.add("eng_set_wishes", [this](const Arguments& a) {  // today's, by their ids
         Wishes& wishes = save_.wishes;
         wishes = {.day = wishes.day, .ids = {}, .done = {}, .swapped = {}, .progress = {}, .base = {},
-                  .happy = {}, .note = {}, .seeded = wishes.seeded, .extra = {}};
+                  .happy = {}, .note = {}, .seeded = wishes.seeded, .unknown_fields = {}};
         for (const Json& id : a[0])
             if (daily::find_wish(text_or(id))) wishes.ids.push_back(text_or(id));
         every_2_seconds();

@@ -55,7 +55,7 @@ void DenPage::on_added() {
     if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.add(greeting);
     toasts_.add(std::exchange(root_view()->pending_toasts, {}));
     // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
-    greets_ = open_day().first || std::ranges::count(daily::tricks(save_), "greeting");
+    greets_ = open_day().first_opening || std::ranges::count(daily::known_tricks(save_), "greeting");
     kit::show_linked_friend(*panels_, [this] { adopted(); });
 }
 
@@ -144,8 +144,8 @@ void DenPage::tell(const daily::Outcome& out, kit::ReportingPage page) {
     const std::vector<std::string> words = kit::outcome_texts(out, save_, page);
     if (out.window_box_hung) world_.changed(false);
     world_.celebrate(out);
-    happy_ = happy_ || out.happy;
-    if (words.empty() && !out.new_day && !out.happy && !out.bond) return;
+    happy_ = happy_ || out.became_happy_day;
+    if (words.empty() && !out.new_day && !out.became_happy_day && !out.bond_points) return;
     toasts_.add(words);
     changed();
 }
@@ -155,8 +155,8 @@ daily::Outcome DenPage::open_day() {
     tell(out, kit::ReportingPage::opening_den);
     changed();
     seen_ = 0;
-    if (!out.page) return out;
-    new_page_ = out.page;
+    if (!out.diary_page) return out;
+    new_page_ = out.diary_page;
     // The last page, or note, that was left open gives it its place.
     const std::string open = kit::is_modal_open(*panels_) ? kit::get_or_add_modal(*panels_).kind : "";
     if (open == "diary" || open == "fridge") {
@@ -170,7 +170,7 @@ void DenPage::come_forward(double passed) {
     seen_ = panels_->busy() ? 0 : seen_ + passed;
     if (seen_ < COMES_FORWARD) return;
     if (new_page_ && panels_->may_ask()) return show_new_page(*panels_, *std::exchange(new_page_, {}));
-    if (std::exchange(happy_, false) && daily::all_done(save_)) {  // it may have been another day's
+    if (std::exchange(happy_, false) && daily::all_wishes_granted(save_)) {  // it may have been another day's
         world_.celebrate_day();
         panels_->celebrate((scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
     }
@@ -194,7 +194,7 @@ void DenPage::tap(Vec2 at) {
     switch (world_.tap(at)) {
         case DenWorld::TapResult::nothing: break;
         case DenWorld::TapResult::garden:
-            if (daily::garden_open(save_)) panels_->open(GARDEN_SHEET);
+            if (daily::has_garden(save_)) panels_->open(GARDEN_SHEET);
             else toasts_.show_now("The window box isn't up yet");
             break;
         case DenWorld::TapResult::house: leave_for_house(); break;
@@ -259,7 +259,7 @@ void DenPage::care_for(CareAction care) {
 void DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
     // Who has done all of today's wishes reads on the way out what tomorrow brings.
-    if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask())
+    if (daily::all_wishes_granted(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
     world_.go_to_house_door();
 }

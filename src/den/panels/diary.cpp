@@ -78,7 +78,7 @@ void show_new_page(DenPanels& panels, const DiaryPage& page) {
     Label& words = today->add(kit::label("Today's wishes", 15, PALETTE.plum, 600));
     words.set_expand(true);
     words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-    for (const daily::WishState& wish : daily::wish_state(save)) today->add(wish_icon(wish.icon, false));
+    for (const daily::WishState& wish : daily::todays_wishes(save)) today->add(wish_icon(wish.icon, false));
     auto on = kit::button("Lovely", kit::BIG, [&panels] { kit::close_modal(panels); });
     on->id = "diaryOk";
     kit::open_modal(panels, kit::rows(kit::heading("Dear diary"), std::move(paper), std::move(today), std::move(on)), "diary", kit::PRESS_GUARD_SECONDS);

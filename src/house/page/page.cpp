@@ -184,7 +184,7 @@ void HousePage::happened(const daily::Event& event) {
     day_log_.add(out);
     toasts_.add(kit::outcome_texts(out, save_, kit::ReportingPage::house));
     biscuits_->set(save_.biscuits);
-    happy_ = happy_ || out.happy;
+    happy_ = happy_ || out.became_happy_day;
     store()->mark_changed();
 }
 
