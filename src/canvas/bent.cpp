@@ -29,7 +29,7 @@ void Ctx::draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> b
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command); triangles && !triangles->texture)
             for (uint32_t i = triangles->first; i < triangles->first + triangles->count; i++) *to++ = first + from.indices[i];
     list.indices.resize(size_t(to - list.indices.data()));  // without the textures'
-    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
+    list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
     in.out->keeps.push_back(picture.list);
 }
 
@@ -58,7 +58,7 @@ void Ctx::fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colou
     uint32_t* index = list.indices.data() + first_index;
     for (uint32_t i = first; i + 3 < first + 3 * from.size(); i += 3)
         for (const uint32_t k : {0, 1, 3, 1, 4, 3, 1, 2, 4, 2, 5, 4}) *index++ = i + k;
-    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
+    list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, in.blend());
 }
 
 }  // namespace tuft

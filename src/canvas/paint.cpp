@@ -32,7 +32,8 @@ Ctx::Inner::Shades Ctx::Inner::shades_of(const CanvasGradient& g) {
         const double reach = reach_of(g);
         const bool fine = reach * transform.scale_factor() > COARSE;
         const Vec2 from = (g.p0 - g.p1) * (1 / reach);
-        region = atlas_radial_gradient(full.stops(), from, float(g.r0 / reach), float(g.r1 / reach), fine);
+        region = atlas_radial_gradient({.stops = full.stops(), .start_centre = from, .start_radius = float(g.r0 / reach),
+                                        .end_radius = float(g.r1 / reach), .is_shown_large = fine});
     } else {
         region = atlas_linear_gradient(full.stops());
     }

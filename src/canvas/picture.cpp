@@ -34,7 +34,8 @@ void Ctx::Inner::text(std::string_view text, double x, double y, bool outline) {
     const int edge = outline ? int(std::clamp(c.lineWidth * grown, 1.0, 256.0)) : 0;
     const Transform place = transform * Transform::translation(x, y) * Transform::scaling(1 / grown);
     if (!finite(place.e) || !finite(place.f)) return;
-    draw_glyphs(out->list, c.font.face, c.font.weight, size, text, place, colour, blend(), edge, &out->keeps);
+    const GlyphStyle style{.face = c.font.face, .weight = c.font.weight, .px = size, .outline = edge, .colour = colour, .blend = blend()};
+    draw_glyphs(out->list, text, style, place, &out->keeps);
 }
 
 // ---- textures ----
@@ -84,7 +85,7 @@ void Ctx::Inner::box(const Rect& target, const Rect& uv, const TexturePtr& textu
         if (!finite(p.x) || !finite(p.y)) return list.vertices.resize(first);
         list.vertices.push_back({float(p.x), float(p.y), float(uv.x + corner.x * uv.w), float(uv.y + corner.y * uv.h), colour});
     }
-    list.extend(6, blend(), texture);
+    list.draw_next_indices(6, blend(), texture);
     for (uint32_t k : {0, 1, 2, 0, 2, 3}) list.indices.push_back(first + k);
 }
 
@@ -110,7 +111,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
         for (size_t k = 0; k < outline.size(); k++) add(outline[k], uvs[k]);
         for (uint32_t k : triangles) list.indices.push_back(first + k);
         if (within) trim(list, first, first_index, *within);
-        return list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, in.blend(), own);
+        return list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, in.blend(), own);
     }
     // Every triangle is cut by itself: over one triangle the coordinates run evenly.
     for (size_t i = 0; i < triangles.size(); i += 3) {
@@ -127,7 +128,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
                 const double s = cross(p - outline[a], ac) / whole, t = cross(ab, p - outline[a]) / whole;
                 add(p, uvs[a] + (uvs[b] - uvs[a]) * s + (uvs[c] - uvs[a]) * t);
             }
-        list.extend(uint32_t(pieces.size()), in.blend(), own);
+        list.draw_next_indices(uint32_t(pieces.size()), in.blend(), own);
         for (uint32_t k : pieces) list.indices.push_back(first + k);
     }
 }
@@ -150,7 +151,7 @@ std::shared_ptr<const StoredList> Ctx::Inner::end_recording() {
     close_blur();
     auto stored = std::make_shared<StoredList>();
     stored->list = out->list;
-    stored->keeps = out->keeps;
+    stored->resources = out->keeps;
     stored->bounds = extent(out->list);
     out->list.clear();
     out->keeps.clear();
@@ -195,7 +196,7 @@ Picture merged_picture(std::span<const PlacedPicture> parts) {
         bool cut = false;
         for (DrawList::Command command : from.commands) {
             if (auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
-                to.extend_from(first_index + triangles->first, triangles->count, triangles->blend, triangles->texture);
+                to.draw_indices(first_index + triangles->first, triangles->count, triangles->blend, triangles->texture);
                 continue;
             }
             if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->to_pixels = place * stored->to_pixels;
@@ -204,14 +205,14 @@ Picture merged_picture(std::span<const PlacedPicture> parts) {
                 if (!group->bounds.empty()) group->bounds = place.map_rect(group->bounds);
             }
             if (auto* clip = std::get_if<DrawList::Clip>(&command)) {
-                cut = clip->to.has_value();
-                if (cut) clip->to = {place.map_rect(clip->to->box), clip->to->radius * place.scale_factor()};
+                cut = clip->inner.has_value();
+                if (cut) clip->inner = {place.map_rect(clip->inner->box), clip->inner->radius * place.scale_factor()};
             }
             to.commands.push_back(std::move(command));
         }
         if (cut) to.commands.push_back(DrawList::Clip{});
         whole->bounds = bounding_box(whole->bounds, place.map_rect(picture.list->bounds));
-        whole->keeps.insert(whole->keeps.end(), picture.list->keeps.begin(), picture.list->keeps.end());
+        whole->resources.insert(whole->resources.end(), picture.list->resources.begin(), picture.list->resources.end());
     }
     if (to.empty()) return {};
     return {std::move(whole), {}};

@@ -201,7 +201,7 @@ void Mesher::finish(DrawList& list, uint32_t first_vertex, uint32_t first_index,
             }
     }
     if (clip_) trim(list, first_vertex, first_index, *clip_);
-    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, brush.blend);
+    list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, brush.blend);
 }
 
 }  // namespace tuft

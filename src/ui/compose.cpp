@@ -35,13 +35,13 @@ void adjust_command(DrawList::Command& command, Vec2 offset, uint32_t first_inde
         group->bounds.x += offset.x;
         group->bounds.y += offset.y;
     } else if (auto* clip = std::get_if<DrawList::Clip>(&command)) {
-        if (!clip->to) {
-            clip->to = outer_clip;
+        if (!clip->inner) {
+            clip->inner = outer_clip;
             return;
         }
-        clip->to->box.x += offset.x;
-        clip->to->box.y += offset.y;
-        clip->around = outer_clip;
+        clip->inner->box.x += offset.x;
+        clip->inner->box.y += offset.y;
+        clip->outer = outer_clip;
     }
 }
 

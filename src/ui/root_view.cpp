@@ -110,13 +110,13 @@ bool RootView::handle(const Event& event) {
         return focus_ && focus_->visible_in_tree() && focus_->type_text(e->text);
     if (const auto* e = std::get_if<HoverEvent>(&event)) return hover(to_view(e->at));
     if (const auto* e = std::get_if<FocusEvent>(&event)) {
-        if (!e->on) release_touches();
-        send_to_all(e->on ? AppEvent::focused : AppEvent::unfocused);
+        if (!e->has_focus) release_touches();
+        send_to_all(e->has_focus ? AppEvent::focused : AppEvent::unfocused);
         return true;
     }
     if (const auto* e = std::get_if<SuspendEvent>(&event)) {
-        if (e->on) release_touches();
-        send_to_all(e->on ? AppEvent::suspended : AppEvent::resumed);
+        if (e->is_suspended) release_touches();
+        send_to_all(e->is_suspended ? AppEvent::suspended : AppEvent::resumed);
         return true;
     }
     if (const auto* e = std::get_if<WheelEvent>(&event)) return wheel(*e);
@@ -165,7 +165,7 @@ bool RootView::wheel(const WheelEvent& e) {
             const bool was_asked = std::ranges::find(asked, c) != asked.end();
             if (was_asked) break;
             asked.push_back(c);
-            if (c->wheel(c->to_view().inverse() * at, e.by)) return true;
+            if (c->wheel(c->to_view().inverse() * at, e.notches)) return true;
         }
     return false;
 }

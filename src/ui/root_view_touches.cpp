@@ -131,7 +131,7 @@ bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
                   .start = at,
                   .movement = {at, e.at_ms / 1000, DOUBLE_TAP_UNITS},
                   .can_only_drag = gesture == Gesture::drag_only,
-                  .is_mouse = e.mouse,
+                  .is_mouse = e.is_mouse,
                   .is_alone = fingers_.empty()};
     bool is_press_ignored = false;
     std::vector<Control*> asked;
@@ -212,7 +212,7 @@ bool RootView::continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at)
     // point, so that whatever is there can be dragged.
     if (finger.is_press_ignored && has_strayed) {
         touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
-        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.mouse}, at, Gesture::drag_only);
+        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, Gesture::drag_only);
     }
     if (!holder || finger.is_refused) return false;
     const bool is_near_start = finger.is_mouse || distance(at, finger.start) < SWIPE_UNITS;

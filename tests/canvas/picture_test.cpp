@@ -330,7 +330,7 @@ TEST_F(PictureTest, TextIsMadeAtWholePixelSizesAndStandsWhereItIsAligned) {
         const double grown = one.px * one.zoom;
         DrawList expected;
         const Transform to_pixels = Transform::translation(10 * grown, 20 * grown);
-        draw_glyphs(expected, Typeface::fredoka, 400, one.size, "Fip", to_pixels, {});
+        draw_glyphs(expected, "Fip", {.px = one.size}, to_pixels);
         ASSERT_EQ(c.commands().vertices.size(), expected.vertices.size());
         for (size_t k = 0; k < expected.vertices.size(); k++) {
             EXPECT_NEAR(c.commands().vertices[k].x, expected.vertices[k].x, 1e-2) << "font " << one.font;
