@@ -26,7 +26,7 @@ constexpr struct {
     {sneaky,  Kind::perch,   1.5},
 };
 
-// What it does without any thing; MORE in den/simulation/idle.cpp goes on with it:
+// What it does without any thing; DEN_ACTIVITIES in den/simulation/idle.cpp goes on with it:
 constexpr struct {
     std::string_view kind;
     double weight;
