@@ -74,7 +74,7 @@ Inventory starting_inventory() {
 
 Owned Owned::from_number(double copies) {
     Owned owned;
-    owned.given = int(to_int(copies, 0, record_detail::MOST));
+    owned.given = int(to_int(copies, 0, record_detail::MAX_STORED_INT));
     return owned;
 }
 
@@ -113,7 +113,7 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     read_record(save, stored);
     repair_clock(save.clock, now);
 
-    save.schema = int(std::clamp<int64_t>(as_integer(stored["schema"]).value_or(1), 1, record_detail::MOST));
+    save.schema = int(std::clamp<int64_t>(as_integer(stored["schema"]).value_or(1), 1, record_detail::MAX_STORED_INT));
     const bool has_broken_fip = !stored["fip"].is_null() && !save.fip;
     if (has_broken_fip) save.fip = FipLook{};
 
@@ -123,7 +123,7 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     if (save.has_lost_rooms) save.den.rooms.resize(Den::MAX_ROOMS);
     repair_den(save.den, save.inventory);
 
-    save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MOST));
+    save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MAX_STORED_INT));
     for (auto& [level, stars] : save.stars) clamp_stars(stars);
     save.old_stars = read_old_stars(stored["gstars"]);
 

@@ -25,7 +25,7 @@ public:
 
     // Draws the den into a view of this size. `fip` has to be updated to `shown` before. With a photo, its frame and
     // stamps are drawn, and no marks for the player.
-    void draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo = nullptr);
+    void draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
     // Like `draw`, but first paints all pictures again that aren't up to date. That can take long.
     void draw_full_quality(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
 

@@ -62,7 +62,7 @@ void ThingDragger::carry_spare(ThingId spare, Vec2 at) {
     move(at);
 }
 
-bool ThingDragger::drop() { return world_.decorator.drop_carried(); }
+void ThingDragger::drop() { world_.decorator.drop_carried(); }
 
 void ThingDragger::cancel() {
     finger_ = -1;

@@ -19,7 +19,8 @@ public:
     // Drags a spare thing out of the panels below the den. `at` is the finger's point in the view. While the finger is
     // still below the view, the thing isn't shown and can't be dropped.
     void carry_spare(ThingId spare, Vec2 at);
-    bool drop();  // returns whether the thing has found its place
+    // Puts the thing down, or back to its place.
+    void drop();
     void cancel();
 
     // Moves the view on while a thing is held at its edge.

@@ -13,10 +13,10 @@ namespace tuft::den {
 namespace {
 
 constexpr SecondsRange WAIT_AFTER_PLAYER{15, 25}, WAIT_BETWEEN_ACTIVITIES{6, 10};
-constexpr double NEW_NAP_CHANCE = 0.3;  // that the Fip first tries a nap for which the album has no sticker yet
+constexpr double NEW_NAP_CHANCE = 0.3;  // chance that the Fip first tries a nap that brings a new sticker
 constexpr double STROLL_PACE = 1, CHAOTIC_PACE = 1.5, DASH_PACE = 2.4;
 
-// Activities that the Fip only does in its den. Those that it does everywhere are in rules/den/idle.cpp.
+// Activities of an idle Fip that the simulation adds to those from rules/den/idle.h.
 constexpr struct {
     std::string_view kind;
     double weight;
@@ -159,9 +159,9 @@ void Idle::choose_activity(DenWorld& world) {
 // The sun's rays fall slantwise: the farther down a cell is, the
 // farther the light has moved sideways, and the wider it is.
 std::vector<Cell> sunny_cells(const DenWorld& world) {
-    constexpr int MAX_ROWS = 4;        // rows of the floor that the light reaches
-    constexpr double FRAME_WIDTH = 10; // units at each side of a window that let no light in
-    constexpr double WIDENS = 30;      // units that the light is wider at its lower end
+    constexpr int MAX_ROWS = 4;         // rows of the floor that the light reaches
+    constexpr double FRAME_WIDTH = 10;  // units at each side of a window that let no light in
+    constexpr double WIDENS = 30;       // units that the light is wider at its lower end
     std::vector<Cell> cells;
     if (!world.sky.sunbeam) return cells;
     const double slant = (0.5 - world.sky.sun_progress.value_or(0.5)) * 190;

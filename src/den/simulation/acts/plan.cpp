@@ -43,14 +43,14 @@ const Variant& choose_variant(std::span<const Variant> all, const Random& random
 
 std::vector<PlannedStep> choose_steps(std::span<const Step> steps, const Random& random, bool has_roof) {
     std::vector<PlannedStep> planned;
-    std::vector<bool> is_done;  // for each step of the table so far
+    std::vector<bool> chosen_so_far;  // for each step of the table so far
     for (const Step& step : steps) {
         const Timing& timing = step.timing;
-        bool does = timing.chance >= 1 || random() < timing.chance;
-        if (timing.tied_steps_back) does = is_done[is_done.size() - size_t(timing.tied_steps_back)];
-        if (has_roof && step.pose == FipPose::stretch) does = false;
-        is_done.push_back(does);
-        if (!does) continue;
+        bool is_chosen = timing.chance >= 1 || random() < timing.chance;
+        if (timing.tied_steps_back) is_chosen = chosen_so_far[chosen_so_far.size() - size_t(timing.tied_steps_back)];
+        if (has_roof && step.pose == FipPose::stretch) is_chosen = false;
+        chosen_so_far.push_back(is_chosen);
+        if (!is_chosen) continue;
 
         const auto [min, max] = timing.repeats;
         const int repeats = min == max ? min : int(round_half_up(min + (max - min) * random()));

@@ -57,7 +57,7 @@ struct Spot {
         inside,  // sitting in a box
         peek,    // in a box, looking over its edge
         duck,    // in a box, out of sight
-        base, post, post_high, mid, top,  // parts of the cat tree, from below
+        base, post, post_high, mid, top,  // places on the cat tree
     };
     Kind kind = here;
     Vec2 by = {};
@@ -100,7 +100,7 @@ struct Timing {
     bool fills_time = false;  // whether the step is extended if the whole activity has to last longer
     double beat_secs = 0;     // if above 0, the step's cues are repeated after this time
     struct { int min = 1, max = 1; } repeats = {};  // how often the step is done in a row
-    double chance = 1;        // that the step is done at all
+    double chance = 1;        // chance that the step is done at all, 0 to 1
     // If above 0, `chance` doesn't count. The step is then done exactly if an earlier one is: 1 is the step before it
     // in the table, 2 the one before that.
     int tied_steps_back = 0;

@@ -23,7 +23,7 @@ void step_spring(double& value, double& speed, Spring spring, double dt) {
 }
 
 void step_motion(ThingMotion& m, double dt) {
-    constexpr double MAX_SPRING_STEP = 0.016;  // seconds; the springs would become unstable with longer steps
+    constexpr double MAX_SPRING_STEP = 0.016;  // seconds; the springs would become inaccurate with longer steps
     const int steps = std::max(1, int(std::ceil(dt / MAX_SPRING_STEP)));
     for (int i = 0; i < steps; i++) {
         const double h = dt / steps;
