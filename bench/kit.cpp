@@ -11,7 +11,7 @@ namespace {
 // As many controls as the busiest page has: tabs, chips, levels with stars, sliders, toys, buttons.
 void fill(Control& page) {
     auto& column = kit::app_margin(page).add<Column>(12);
-    column.add(kit::topbar(kit::button("Den", kit::BACK), "Diri", kit::pill(kit::biscuit_count(128.0))));
+    column.add(kit::top_bar(kit::button("Den", kit::BACK), "Diri", kit::pill(kit::biscuit_count(128.0))));
     column.add(kit::paragraph("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever."));
     auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
     for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"}) tabs.add(kit::button(name, kit::TAB));
@@ -26,11 +26,11 @@ void fill(Control& page) {
         auto& words = level.add<Margin>(Edges(12)).add<Column>(0);
         words.add(kit::label("Level", 13, PALETTE.plum));
         words.add(kit::label("The tap that never quite stops dripping", 17, INK, 600)).set_wrap(Wrap::words);
-        words.add(kit::stars(i % 4, 18));
+        words.add(kit::star_row(i % 4, 18));
     }
     column.add(kit::card()).add(kit::audio_settings());
     column.add(kit::toy_box(12));
-    column.add(kit::row2(kit::button("Back to house"), kit::button("Back to den")));
+    column.add(kit::row_of_two(kit::button("Back to house"), kit::button("Back to den")));
 }
 
 struct Full {

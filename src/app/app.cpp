@@ -97,13 +97,13 @@ void App::keep(double seconds) {
     const Control* before = std::exchange(shown_, root_view.page());
     until_told_ = store.last_write_worked() || before != shown_ ? 0 : until_told_ - seconds;
     if (store.last_write_worked() || until_told_ > 0 || put_aside()) return;
-    kit::toast(root_view.root(), "This can't be saved just now. Is the disk full?", 5);
+    kit::show_toast(root_view.root(), "This can't be saved just now. Is the disk full?", 5);
     until_told_ = TELL_AGAIN;
 }
 
 void App::handle(const Event& event) {
     if (std::holds_alternative<TouchEvent>(event))  // somebody is there to read it
-        if (const std::string news = store.take_message(); !news.empty()) kit::toast(root_view.root(), news, 8);
+        if (const std::string news = store.take_message(); !news.empty()) kit::show_toast(root_view.root(), news, 8);
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
     if (std::holds_alternative<ResizeEvent>(event)) root_view.fit(window_width(), window_height(), safe_margins());
     if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->on));
@@ -111,8 +111,8 @@ void App::handle(const Event& event) {
     if (const auto* sleep = std::get_if<SuspendEvent>(&event)) audio.set_hidden(asleep_ = sleep->on);
     if (root_view.handle(event) || !std::holds_alternative<BackEvent>(event)) return;
     auto* page = dynamic_cast<Page*>(root_view.page());
-    const bool left = page && !router.fading() && page->back();
-    if (!left && !router.back_request()) over_ = true;
+    const bool left = page && !router.fading() && page->handle_back_button();
+    if (!left && !router.handle_back_button()) over_ = true;
 }
 
 void App::frame(double seconds, bool picture) {

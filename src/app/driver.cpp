@@ -153,7 +153,7 @@ Json controls(App& app, Request&) {
     for (const auto& [control, box] : app.root_view.visible_controls()) {
         Json row = {{"id", control->id}, {"text", control->shown_text()}, {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h}};
         row["enabled"] = control->enabled();
-        for (const char* flag : {"selected", "on", "locked"}) row[flag] = control->marked(flag);
+        for (const char* flag : {"selected", "on", "locked"}) row[flag] = control->has_mark(flag);
         all.push_back(std::move(row));
     }
     return all;

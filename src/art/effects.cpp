@@ -43,7 +43,7 @@ static void draw_particle(Ctx& c, const Particle& p) {
         case ParticleKind::star:
         case ParticleKind::scrap:
             c.translate(p.at.x, p.at.y);
-            c.rotate(p.turn);
+            c.rotate(p.angle);
             if (p.kind == ParticleKind::scrap) {
                 fill_oval(c, {0, 0}, p.size, 0.4 * p.size);
                 break;

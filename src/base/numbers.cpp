@@ -18,12 +18,12 @@ std::string number_text(double x) {
     return result;
 }
 
-std::string to36(int64_t n) {
+std::string to_base36(int64_t n) {
     char text[16];
     return {text, std::to_chars(text, text + sizeof text, n, 36).ptr};
 }
 
-int from36(char digit) {
+int base36_digit(char digit) {
     if (digit >= '0' && digit <= '9') return digit - '0';
     if (digit >= 'a' && digit <= 'z') return digit - 'a' + 10;
     if (digit >= 'A' && digit <= 'Z') return digit - 'A' + 10;

@@ -28,9 +28,9 @@ constexpr int64_t wrap_index(int64_t n, int64_t size) { return (n % size + size)
 std::string number_text(double x);
 
 // Base 36 in lower case, as share codes and keys use it: 35 → "z", -71 → "-1z".
-std::string to36(int64_t n);
+std::string to_base36(int64_t n);
 // The value of one digit in either case, -1 for any other character.
-int from36(char digit);
+int base36_digit(char digit);
 
 // Takes the plain numeral that a text begins with off its front: of "1.5px" it gives 1.5 and leaves "px". Nothing where there is none.
 constexpr std::optional<double> take_number(std::string_view& text) {

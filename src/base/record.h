@@ -4,7 +4,7 @@
 //         double x = 0;                // what is missing or broken in a file keeps the value that stands here
 //         std::optional<Date> since;   // written as null where there is none
 //         int hops = 0;
-//         UnknownFields extra;         // keeps what this version of the game doesn't know
+//         UnknownFields unknown_fields;  // keeps what this version of the game doesn't know
 //
 //         template <class V>
 //         void fields(V& v) {

@@ -230,7 +230,7 @@ public:
     bool sound = true;
 
     // What the record didn't ask for, and the places of its omittable fields among it.
-    UnknownFields extra() const {
+    UnknownFields unknown_fields() const {
         UnknownFields rest;
         for (const auto& [key, value] : object_.items()) {
             if (std::find(omittable_.begin(), omittable_.end(), key) != omittable_.end()) rest.members.push_back({key, {}});
@@ -315,8 +315,8 @@ public:
         if (!blank || !value.is_null()) omittable_.push_back({std::string(key), std::move(value), blank, false});
     }
 
-    Json finish(const UnknownFields& extra) {
-        for (const UnknownFields::Member& member : extra.members) {
+    Json finish(const UnknownFields& unknown) {
+        for (const UnknownFields::Member& member : unknown.members) {
             if (!member.json.empty()) put(member.key, parse_json(member.json));
             else
                 for (OmittableField& field : omittable_)
@@ -350,7 +350,7 @@ bool read_record(R& record, const Json& value) {
     if (!value.is_object()) return false;
     record_detail::Reader reader(value);
     record.fields(reader);
-    if constexpr (requires { record.extra; }) record.extra = reader.extra();
+    if constexpr (requires { record.unknown_fields; }) record.unknown_fields = reader.unknown_fields();
     if constexpr (requires { record.repair(); }) record.repair();
     return reader.sound;
 }
@@ -364,7 +364,7 @@ Json record_json(const R& record) {
     }();
     record_detail::Writer writer(&FRESH);
     const_cast<R&>(record).fields(writer);  // the one list serves both ways; a writer changes nothing
-    if constexpr (requires { record.extra; }) return writer.finish(record.extra);
+    if constexpr (requires { record.unknown_fields; }) return writer.finish(record.unknown_fields);
     else return writer.finish({});
 }
 

@@ -9,7 +9,7 @@ namespace tuft {
 
 bool Task::step(double dt) { return done() || step(handle_, dt); }
 
-double Task::wait() const {
+double Task::seconds_until_due() const {
     Handle at = handle_;
     while (at && at.promise().inner && !at.promise().inner.done()) at = at.promise().inner;
     return at ? std::max(0.0, at.promise().wait) : 0;
@@ -88,10 +88,10 @@ void Timeline::cancel(Ticket ticket) {
 
 bool Timeline::busy() const { return !items_.empty(); }
 
-double Timeline::quiet() const {
+double Timeline::idle_seconds() const {
     double least = std::numeric_limits<double>::infinity();
     for (const auto& item : items_)
-        least = std::min(least, item->task ? item->task->wait() : item->set ? 0 : std::max(0.0, item->seconds - item->passed));
+        least = std::min(least, item->task ? item->task->seconds_until_due() : item->set ? 0 : std::max(0.0, item->seconds - item->passed));
     return least;
 }
 

@@ -51,7 +51,7 @@ public:
     // Moves on by dt seconds: up to the next wait that outlasts them. Answers whether it has ended.
     bool step(double dt);
     // How long it still waits where it stands.
-    double wait() const;
+    double seconds_until_due() const;
 
     // co_await another_task(): goes on when that one has ended.
     bool await_ready() const { return done(); }
@@ -105,7 +105,7 @@ public:
     void cancel(Ticket ticket);
     bool busy() const;
     // For how many seconds nothing would happen: 0 while a tween runs, endless while nothing is to come.
-    double quiet() const;
+    double idle_seconds() const;
 
     // Moves everything on by dt seconds, in the order in which it was added; what is added meanwhile begins with the next step.
     // Answers false when a step led to the end of this Timeline itself: its owner must then not be touched any more.

@@ -37,7 +37,7 @@ Game* start_game(std::string_view id, Control& host, const Save& save, GameOptio
 Game& start_game(const GameEntry& entry, Control& host, const Save& save, GameOptions options) {
     options.fip_look = save.fip_look();
     options.human_look = save.human;
-    if (Audio* sound = audio(); sound && entry.sounds && !options.on_sound) options.on_sound = sound->sfx_for(*entry.sounds);
+    if (Audio* sound = audio(); sound && entry.sounds && !options.on_sound) options.on_sound = sound->game_sound_player(*entry.sounds);
     options.on_done = [tell = std::move(options.on_done), told = false](const GameResult& result) mutable {
         if (std::exchange(told, true) || !tell) return;
         tell(clamped_result(result));

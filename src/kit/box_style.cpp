@@ -83,7 +83,7 @@ void draw_inner_band(Ctx& c, const Polygon& points, double dy, Colour colour) {
     for (const Polygon& band : polygon_difference(std::span(&points, 1), std::span(&moved, 1))) fill_points(c, band, colour);
 }
 
-void ring(Ctx& c, double x, double y, double w, double h, const Corners& r, double width, Colour colour) {
+void draw_ring(Ctx& c, double x, double y, double w, double h, const Corners& r, double width, Colour colour) {
     trace(c, rounded_rect_points(x + width / 2, y + width / 2, w - width, h - width, r.grown(-width / 2), 16));
     c.strokeStyle = colour;
     c.lineWidth = width;
@@ -92,13 +92,13 @@ void ring(Ctx& c, double x, double y, double w, double h, const Corners& r, doub
 
 // ---- the painter ----
 
-const BoxStyle& UiSkin::shown(const State& state) const {
+const BoxStyle& BoxStyleSkin::shown(const State& state) const {
     const BoxStyle& now = selected && style.selected ? *style.selected : style;
     if (!state.enabled) return now.disabled ? *now.disabled : now;
     return state.pressed && now.pressed ? *now.pressed : now;
 }
 
-void UiSkin::paint(Ctx& c, const Rect& box, const State& state) const {
+void BoxStyleSkin::paint(Ctx& c, const Rect& box, const State& state) const {
     const BoxStyle& s = shown(state);
     const bool down = state.enabled && state.pressed;
     Rect at = box;
@@ -130,15 +130,15 @@ void UiSkin::paint(Ctx& c, const Rect& box, const State& state) const {
     draw_inner_band(c, face, s.top_highlight.depth, s.top_highlight.colour);
     draw_inner_band(c, face, -s.bottom_shade.depth, s.bottom_shade.colour);
     for (const auto& [width, colour, in] : s.rings)
-        if (width > 0) ring(c, at.x + in, at.y + in, at.w - 2 * in, at.h - 2 * in, r.grown(-in), width, colour);
+        if (width > 0) draw_ring(c, at.x + in, at.y + in, at.w - 2 * in, at.h - 2 * in, r.grown(-in), width, colour);
 }
 
-UiSkin& skin(Control& control, const BoxStyle& style) {
-    auto fresh = std::make_shared<UiSkin>(style);
+BoxStyleSkin& apply_style(Control& control, const BoxStyle& style) {
+    auto fresh = std::make_shared<BoxStyleSkin>(style);
     control.set_skin(fresh);
     return *fresh;
 }
 
-UiSkin* get_skin(const Control& control) { return dynamic_cast<UiSkin*>(control.skin()); }
+BoxStyleSkin* box_style_skin(const Control& control) { return dynamic_cast<BoxStyleSkin*>(control.skin()); }
 
 }  // namespace tuft::kit

@@ -81,14 +81,14 @@ struct BoxStyle {
     Band bottom_shade = {};          // along the lower edge
     std::array<Ring, 2> rings = {};  // lines on top of the face
     Colour text_colour = INK;        // what is written on it
-    bool can_be_recoloured = false;  // UiSkin::fill_colour may replace the fill
+    bool can_be_recoloured = false;  // BoxStyleSkin::fill_colour may replace the fill
     double disabled_alpha = 0.5;     // how strongly it shows, with all that lies on it, while it can't be pressed
     int corner_points = 10;          // of a corner
 
     // Used in its place, in these states and in a dialog; none: the same style.
     const BoxStyle *selected = nullptr, *pressed = nullptr, *disabled = nullptr, *in_dialog = nullptr;
 
-    // The same with some changes: BIG_DOWN.with([](BoxStyle& style) { style.bottom_shade = {2, "rgba(90,50,96,.25)"}; })
+    // The same with some changes: BIG_PRESSED_STYLE.with([](BoxStyle& style) { style.bottom_shade = {2, "rgba(90,50,96,.25)"}; })
     template <class Change>
     constexpr BoxStyle with(Change change) const {
         BoxStyle other = *this;
@@ -101,9 +101,9 @@ struct BoxStyle {
 using SwatchPainter = std::function<void(Ctx&, const Rect&)>;
 
 // Paints a control in a BoxStyle.
-class UiSkin : public Skin {
+class BoxStyleSkin : public Skin {
 public:
-    explicit UiSkin(const BoxStyle& worn) : style(worn) {}
+    explicit BoxStyleSkin(const BoxStyle& worn) : style(worn) {}
 
     BoxStyle style;
     bool selected = false;
@@ -117,9 +117,9 @@ public:
 };
 
 // Gives the control a new skin with this style and answers it.
-UiSkin& skin(Control& control, const BoxStyle& style);
+BoxStyleSkin& apply_style(Control& control, const BoxStyle& style);
 // Its skin, where it has one of this kind; none otherwise.
-UiSkin* get_skin(const Control& control);
+BoxStyleSkin* box_style_skin(const Control& control);
 
 // ---- what boxes are painted with; pages use it for boxes of their own ----
 
@@ -133,6 +133,6 @@ void draw_soft_shadow(Ctx& c, double x, double y, double w, double h, const Corn
 // A band along the upper edge, dy deep; along the lower edge where dy is negative.
 void draw_inner_band(Ctx& c, const Polygon& points, double dy, Colour colour);
 // A line of this width along the inside of a rounded rectangle.
-void ring(Ctx& c, double x, double y, double w, double h, const Corners& r, double width, Colour colour);
+void draw_ring(Ctx& c, double x, double y, double w, double h, const Corners& r, double width, Colour colour);
 
 }  // namespace tuft::kit

@@ -21,7 +21,7 @@ Button& style_button(Button& button, const ButtonKind& kind) {
                      .press_depth = style.press_depth,
                      .gap = kind.gap});
     button.set_min_size(kind.min_size.x, kind.min_size.y);
-    skin(button, style);
+    apply_style(button, style);
     return button;
 }
 
@@ -41,7 +41,7 @@ void set_icon(Button& button, std::string_view icon, double px) { button.set_ico
 
 void set_selected(Control& control, bool on) {
     control.set_mark("selected", on);
-    UiSkin* worn = get_skin(control);
+    BoxStyleSkin* worn = box_style_skin(control);
     if (!worn) return;
     worn->selected = on;
     if (auto* button = dynamic_cast<Button*>(&control); button && worn->style.selected) {
@@ -53,18 +53,18 @@ void set_selected(Control& control, bool on) {
     control.redraw();
 }
 
-bool is_selected(const Control& control) { return control.marked("selected"); }
+bool is_selected(const Control& control) { return control.has_mark("selected"); }
 
 std::unique_ptr<Button> swatch(Colour fill, PressHandler on_press, bool selected, std::string_view tooltip) {
     auto made = plain_swatch(std::move(on_press), tooltip);
-    get_skin(*made)->fill_colour = fill;
+    box_style_skin(*made)->fill_colour = fill;
     set_selected(*made, selected);
     return made;
 }
 
 std::unique_ptr<Button> swatch(SwatchPainter fill, PressHandler on_press, bool selected, std::string_view tooltip) {
     auto made = plain_swatch(std::move(on_press), tooltip);
-    get_skin(*made)->painter = std::move(fill);
+    box_style_skin(*made)->painter = std::move(fill);
     set_selected(*made, selected);
     return made;
 }

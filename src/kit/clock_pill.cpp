@@ -22,7 +22,7 @@ std::string picture_for(TimeOfDay time, const Weather& weather) {
 ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
     id = "clockPill";
     touch_filter = TouchFilter::ignore;
-    kit::skin(*this, CLOCK_STYLE);
+    kit::apply_style(*this, CLOCK_STYLE);
     set_min_size(0, 36);
     set_visible(false);
     Row& row = add<Row>(6);
@@ -31,7 +31,7 @@ ClockPill::ClockPill() : Panel(Edges(8, 6, 12, 6)) {
     label_ = &row.add(label("", 15, PALETTE.plum, 600));
 }
 
-const std::string& ClockPill::render(double now, const Save& save) {
+const std::string& ClockPill::show_time(double now, const Save& save) {
     const GameTime time = game_time(now, save);
     const Weather weather = weather_at(now, save);
     const std::string_view day = WEEKDAYS[size_t(time.weekday)], time_of_day = TIMES_OF_DAY[size_t(time.time_of_day)];

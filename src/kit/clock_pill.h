@@ -14,7 +14,7 @@ public:
     ClockPill();  // hidden until its first render
 
     // Shows the game's time at the real time `now` (Unix milliseconds), and answers its text: "Sat · dusk". Cheap to call often.
-    const std::string& render(double now, const Save& save);
+    const std::string& show_time(double now, const Save& save);
 
     std::string key;          // changes with what is shown
     std::string text;

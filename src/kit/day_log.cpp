@@ -7,7 +7,7 @@ Json log_json(const DayLog& log) {
     for (const daily::Outcome& out : log) {
         Json keepsakes = Json::array();
         for (const ThingId id : out.keepsakes) keepsakes.push_back(id.text());
-        all.push_back({{"wishes", out.wishes}, {"hearts", out.hearts}, {"stickers", out.stickers}, {"pages", out.pages}, {"happy", out.happy},
+        all.push_back({{"wishes", out.wishes}, {"hearts", out.hearts}, {"stickers", out.stickers}, {"pages", out.full_pages}, {"happy", out.became_happy_day},
                        {"keepsakes", keepsakes}});
     }
     return all;

@@ -1,12 +1,12 @@
 // What the daily layer answered lately, for an outside driver. Nothing in the game reads it.
 #pragma once
 #include "base/json.h"
-#include "base/last.h"
+#include "base/recent_entries.h"
 #include "rules/daily/outcome.h"
 
 namespace tuft::kit {
 
-using DayLog = Last<daily::Outcome, 80>;
+using DayLog = RecentEntries<daily::Outcome, 80>;
 Json log_json(const DayLog& log);
 
 }  // namespace tuft::kit

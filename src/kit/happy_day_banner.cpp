@@ -47,7 +47,7 @@ Task play(Control* banner) {
 HappyDayBanner::HappyDayBanner() : Panel(Edges(22, 14, 22, 18)) {
     id = "happyBand";
     touch_filter = TouchFilter::ignore;
-    kit::skin(*this, BANNER_STYLE);
+    kit::apply_style(*this, BANNER_STYLE);
     set_layer(BANNER_LAYER);
     set_visible(false);
 }

@@ -47,10 +47,10 @@ void Modal::open(Rows rows, std::string_view new_kind, double guard_seconds) {
     column_->clear();
     for (auto& row : rows) {
         row->visit_tree([](Control& c) {
-            const UiSkin* worn = get_skin(c);
-            if (dynamic_cast<Button*>(&c) && worn && worn->style.in_dialog) kit::skin(c, *worn->style.in_dialog);
+            const BoxStyleSkin* worn = box_style_skin(c);
+            if (dynamic_cast<Button*>(&c) && worn && worn->style.in_dialog) kit::apply_style(c, *worn->style.in_dialog);
         });
-        if (auto* label = dynamic_cast<Label*>(row.get()); label && label->marked("fine")) label->set_colour(INK.with_alpha(0.85f));
+        if (auto* label = dynamic_cast<Label*>(row.get()); label && label->has_mark("fine")) label->set_colour(INK.with_alpha(0.85f));
         column_->add(std::move(row));
     }
     kind = new_kind;
@@ -75,44 +75,44 @@ void Modal::close() {
 
 void Modal::arrange() {
     const double view = root_view() ? root_view()->size().x : 540;
-    column_->set_min_size(std::min(WIDEST, view - 40) - PADDING.across(), 0);
+    column_->set_min_size(std::min(WIDEST, view - 40) - PADDING.horizontal(), 0);
     Control::arrange();
     if (free_below_ <= 0) return;
     const double around = (size().y - place_->needed_height(size().x)) / 2;  // above the card in the middle, and below it
     place_child(*place_, {0, -std::clamp(free_below_ - around, 0.0, std::max(0.0, around - LEAST_ABOVE)), size().x, size().y});
 }
 
-Modal& modal(Control& host) {
+Modal& get_or_add_modal(Control& host) {
     Modal* known = modal_of(host);
     return known ? *known : host.add<Modal>();
 }
 
 Modal& open_modal(Control& host, Rows rows, std::string_view kind, double guard_seconds) {
-    Modal& made = modal(host);
+    Modal& made = get_or_add_modal(host);
     made.open(std::move(rows), kind, guard_seconds);
     return made;
 }
 
 bool close_modal(Control& host) {
-    if (!modal_open(host)) return false;
+    if (!is_modal_open(host)) return false;
     modal_of(host)->close();
     return true;
 }
 
-bool modal_open(const Control& host) {
+bool is_modal_open(const Control& host) {
     const Modal* known = modal_of(host);
     return known && known->is_open();
 }
 
 // ---- toast ----
 
-Panel& toast(Control& host, std::string_view text, double seconds) {
+Panel& show_toast(Control& host, std::string_view text, double seconds) {
     for (const auto& child : host.children())
         if (child->id == "toast") {
             child->remove();
             break;
         }
-    auto made = panel(TOAST_STYLE, {18, 10, 18, 10});
+    auto made = panel(PLUM_TOAST_STYLE, {18, 10, 18, 10});
     made->id = "toast";
     made->touch_filter = TouchFilter::ignore;
     made->set_layer(TOAST_LAYER);

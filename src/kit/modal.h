@@ -58,12 +58,12 @@ private:
 };
 
 // The host's modal, made when there is none. A host has at most one: its child "overlay".
-Modal& modal(Control& host);
+Modal& get_or_add_modal(Control& host);
 Modal& open_modal(Control& host, Rows rows, std::string_view kind = {}, double guard_seconds = 0);
 bool close_modal(Control& host);  // false: none was open
-bool modal_open(const Control& host);
+bool is_modal_open(const Control& host);
 
 // A message near the bottom of the host, for so many seconds; it takes the place of the last one.
-Panel& toast(Control& host, std::string_view text, double seconds = 2.2);
+Panel& show_toast(Control& host, std::string_view text, double seconds = 2.2);
 
 }  // namespace tuft::kit

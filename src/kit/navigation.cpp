@@ -2,14 +2,14 @@
 
 namespace tuft::kit {
 
-bool leave_to(std::string_view page, PageParams params) { return router().go(page, std::move(params)); }
+bool go_to_page(std::string_view page, PageParams params) { return router().go(page, std::move(params)); }
 bool go_back() { return router().go_back(); }
 std::string back_label() { return router().back_label(); }
-std::string den_label() { return router().from_house() ? "House" : "Den"; }
+std::string short_back_label() { return router().from_house() ? "House" : "Den"; }
 
 std::unique_ptr<Button> back_button(bool den_only) {
     const bool to_house = !den_only && router().from_house();
-    auto made = button(to_house ? "House" : "Den", BACK, [den_only] { den_only ? leave_to("den") : go_back(); });
+    auto made = button(to_house ? "House" : "Den", BACK, [den_only] { den_only ? go_to_page("den") : go_back(); });
     made->id = "denBtn";
     made->tooltip = to_house ? "Back to the house" : "Back to the den";
     set_icon(*made, "home", 18);

@@ -14,13 +14,13 @@ namespace {
 std::string heart_text(int heart, const std::string& name) {
     const daily::Perk& perk = daily::PERKS[size_t(heart - 1)];
     const std::string brings(perk.name);
-    return "A Bond heart filled! " + (perk.keep ? "A keepsake: " + brings + " (in Decorate)" : name + " learned: " + brings);
+    return "A Bond heart filled! " + (perk.keepsake ? "A keepsake: " + brings + " (in Decorate)" : name + " learned: " + brings);
 }
 
 // A place to nap in the house is told by name, as it may bring a bed to the shop.
 std::string nap_text(const daily::Sticker& sticker, const daily::NapSpot& spot) {
     const std::string found = "New nap spot: " + std::string(sticker.name) + "! (sticker)";
-    return spot.bed ? found + " The " + lower_first((*spot.bed)->name) + " is in the den shop now" : found;
+    return spot.unlocked_bed ? found + " The " + lower_first((*spot.unlocked_bed)->name) + " is in the den shop now" : found;
 }
 
 std::vector<std::string> sticker_texts(const std::vector<std::string_view>& stickers) {
@@ -64,7 +64,7 @@ std::vector<std::string> outcome_texts(const daily::Outcome& out, const Save& sa
     if (out.gotcha_years) {
         const std::string years = out.gotcha_years > 1 ? std::to_string(out.gotcha_years) + " years" : "One year";
         texts.push_back("It's " + name + "'s Gotcha Day! " + years + " together");
-    } else if (out.first) {
+    } else if (out.first_opening) {
         texts.push_back(name + " has three little wishes today");
     }
     if (out.new_day && !diary_tells) texts.push_back("A new day: " + name + " has three new wishes");
@@ -72,7 +72,7 @@ std::vector<std::string> outcome_texts(const daily::Outcome& out, const Save& sa
         texts.push_back("Wish granted! +" + std::to_string(daily::WISH_BISCUITS) + " biscuits, +1 Bond");
     for (const int heart : out.hearts) texts.push_back(heart_text(heart, name));
     std::ranges::move(sticker_texts(out.stickers), std::back_inserter(texts));
-    for (const std::string_view page : out.pages) texts.push_back(page_text(page));
+    for (const std::string_view page : out.full_pages) texts.push_back(page_text(page));
     // The other keepsakes were named with the heart or the page that brought them.
     if (out.window_box_arrived) texts.push_back(window_box_text(out, reporter));
     if (std::ranges::count(out.keepsakes, ThingId("keep_calendar"))) texts.push_back("A Days-together calendar is in Decorate");

@@ -41,7 +41,7 @@ Edges safe_margins(const Control& control) {
     return root ? root->safe_margins() : Edges();
 }
 
-std::unique_ptr<Control> page_bg() {
+std::unique_ptr<Control> page_background() {
     auto ground = std::make_unique<PaintBox>([](Ctx& c, Vec2 size) {
         const ColourStop stops[] = {{0, "#FCEFE4"}, {1, "#F6E3D3"}};
         fill_vertical_gradient(c, rounded_rect_points(0, 0, size.x, size.y, 0), 0, size.y, stops);
@@ -63,7 +63,7 @@ Margin& app_margin(Control& host, double top_min, double bottom_min, double wide
     return frame;
 }
 
-std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right) {
+std::unique_ptr<Row> top_bar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right) {
     auto bar = std::make_unique<Row>(8);
     bar->id = "topbar";
     if (left) bar->add(std::move(left));
@@ -80,7 +80,7 @@ std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view titl
 
 std::unique_ptr<Panel> panel(const BoxStyle& style, Edges padding) {
     auto made = std::make_unique<Panel>(padding);
-    skin(*made, style);
+    apply_style(*made, style);
     return made;
 }
 
@@ -93,14 +93,14 @@ std::unique_ptr<Panel> pill_of(std::vector<std::unique_ptr<Control>> children) {
     return made;
 }
 
-std::unique_ptr<Row> row2(std::unique_ptr<Control> a, std::unique_ptr<Control> b, double gap) {
+std::unique_ptr<Row> row_of_two(std::unique_ptr<Control> a, std::unique_ptr<Control> b, double gap) {
     auto row = std::make_unique<Row>(gap);
     row->add(std::move(a)).set_expand(true);
     row->add(std::move(b)).set_expand(true);
     return row;
 }
 
-std::unique_ptr<Row> stars(int n, double size) {
+std::unique_ptr<Row> star_row(int n, double size) {
     auto row = std::make_unique<Row>(2);
     for (int i = 0; i < 3; i++) {
         const bool lit = i < n;

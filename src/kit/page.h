@@ -13,7 +13,7 @@ namespace tuft::kit {
 Edges safe_margins(const Control& control);
 
 // A soft gradient behind a page.
-std::unique_ptr<Control> page_bg();
+std::unique_ptr<Control> page_background();
 
 // Adds the frame for a page's column to the host: at most so wide and centred, at least 16 from the sides and clear of the safe margins.
 Margin& app_margin(Control& host, double top_min = 8, double bottom_min = 12, double widest = 560);
@@ -21,7 +21,7 @@ Margin& app_margin(Control& host, double top_min = 8, double bottom_min = 12, do
 Edges app_margins(double view_width, const Edges& safe, double top_min = 8, double bottom_min = 12, double widest = 560);
 
 // The left control, the title in the middle (called "title"), the right control; either side may be empty.
-std::unique_ptr<Row> topbar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right);
+std::unique_ptr<Row> top_bar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right);
 
 // Panels: a box around its content.
 std::unique_ptr<Panel> panel(const BoxStyle& style = CARD_STYLE, Edges padding = 14);
@@ -37,9 +37,9 @@ std::unique_ptr<Panel> pill(std::unique_ptr<C>... children) {
 }
 
 // Two controls that share the width.
-std::unique_ptr<Row> row2(std::unique_ptr<Control> a, std::unique_ptr<Control> b, double gap = 10);
+std::unique_ptr<Row> row_of_two(std::unique_ptr<Control> a, std::unique_ptr<Control> b, double gap = 10);
 
 // Three stars, the first n lit. Lit ones are marked "on".
-std::unique_ptr<Row> stars(int n, double size = 18);
+std::unique_ptr<Row> star_row(int n, double size = 18);
 
 }  // namespace tuft::kit

@@ -60,7 +60,7 @@ std::string album_title() {
 
 }  // namespace
 
-Modal& share(Control& host, const FipLook& look) {
+Modal& open_share_dialog(Control& host, const FipLook& look) {
     const std::string code = encode_fip(look), link = std::string(LINK) + "#" + code;
     Rows list = rows(heading("Share " + fip_name(look)));
     if (const std::string title = album_title(); !title.empty()) {
@@ -69,8 +69,8 @@ Modal& share(Control& host, const FipLook& look) {
     }
     list.push_back(
         paragraph("Send this link to a friend. When they open it, they'll meet your Fip and can copy its look."));
-    list.push_back(codebox(code));
-    list.push_back(linkbox(link));
+    list.push_back(code_box(code));
+    list.push_back(link_box(link));
 
     auto copy = with_id(button("Copy link", BIG), "copyBtn");
     copy->on_press = [&copy = *copy, link] {
@@ -84,7 +84,7 @@ Modal& share(Control& host, const FipLook& look) {
     return open_modal(host, std::move(list), "share");
 }
 
-Modal& enter_code(Control& host, Adopted then) {
+Modal& open_code_dialog(Control& host, OnAdopted then) {
     auto field = std::make_unique<TextField>(Font(18, 600, tuft::Typeface::mono), INK);
     TextField& code = *field;
     code.id = "codeIn";
@@ -92,7 +92,7 @@ Modal& enter_code(Control& host, Adopted then) {
     code.set_caret_colour(PALETTE.plum);
     code.set_padding({12, 10, 12, 10});
     code.set_min_size(0, 48);
-    skin(code, INPUT_STYLE);
+    apply_style(code, INPUT_STYLE);
     code.on_change = [&code](const std::string& text) {
         const std::string lower = lower_case(text);
         if (lower == text) return;
@@ -121,10 +121,10 @@ Modal& enter_code(Control& host, Adopted then) {
     return dialog;
 }
 
-Modal& show_friend(Control& host, const FipLook& look, Adopted then, double guard_seconds) {
+Modal& show_friend(Control& host, const FipLook& look, OnAdopted then, double guard_seconds) {
     const TraitInfo& trait = TRAITS[size_t(look.trait.index())];
     auto adopt = [&host, look, then = std::move(then)] {
-        const Adopted told = then;  // the dialog's rows, and this with them, may go
+        const OnAdopted told = then;  // the dialog's rows, and this with them, may go
         Save& save = store()->get_save();
         replace_fip(save, copied_look(look, save.fip_look(), stars_total(save)));
         store()->mark_changed();
@@ -137,7 +137,7 @@ Modal& show_friend(Control& host, const FipLook& look, Adopted then, double guar
                                  with_id(button("Copy this look to my Fip", BIG, adopt), "adopt"), closing(host, "Keep my Fip")), "meet", guard_seconds);
 }
 
-bool show_linked_friend(Control& host, Adopted then, std::string_view code) {
+bool show_linked_friend(Control& host, OnAdopted then, std::string_view code) {
     const auto is_code = [](std::string_view text) { return lower_case(text.substr(0, 4)) == "fip-"; };
     std::string text(code);
     if (text.empty()) {

@@ -52,14 +52,14 @@ std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size) {
 
 // ---- codes ----
 
-std::unique_ptr<Panel> codebox(std::string_view code) {
+std::unique_ptr<Panel> code_box(std::string_view code) {
     auto box = panel(CODE_STYLE, {12, 10, 12, 10});
     box->id = "shareCode";
     box->add(centred(std::make_unique<Label>(std::string(code), Font(20, 700, tuft::Typeface::mono), INK), Wrap::letters)).id = "text";
     return box;
 }
 
-std::unique_ptr<Label> linkbox(std::string_view link) {
+std::unique_ptr<Label> link_box(std::string_view link) {
     auto made = centred(body_text(link, 12, INK.with_alpha(0.7f)), Wrap::letters, 200);
     made->id = "shareLink";
     return made;

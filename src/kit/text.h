@@ -32,7 +32,7 @@ std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size = 18);
 std::unique_ptr<BiscuitCount> biscuit_count(std::string_view text, double size = 18);
 
 // A share code in its box, called "shareCode", and a link, called "shareLink": both break at any letter.
-std::unique_ptr<Panel> codebox(std::string_view code);
-std::unique_ptr<Label> linkbox(std::string_view link);
+std::unique_ptr<Panel> code_box(std::string_view code);
+std::unique_ptr<Label> link_box(std::string_view link);
 
 }  // namespace tuft::kit

@@ -14,7 +14,7 @@ constexpr double SLIDE = 8;
 Toast::Toast() : Panel(Edges(16, 7, 16, 11)) {
     id = "toast";
     touch_filter = TouchFilter::ignore;
-    kit::skin(*this, NEWS_STYLE);
+    kit::apply_style(*this, CREAM_TOAST_STYLE);
     set_visible(false);
     words_ = &add(label("", 15, PALETTE.plum, 600));
     words_->set_align(Align::center);
@@ -23,7 +23,7 @@ Toast::Toast() : Panel(Edges(16, 7, 16, 11)) {
 void Toast::show_now(std::string_view text) {
     words_->set_text(text);
     // A long one breaks rather than running off a narrow view.
-    const double room = std::min(508.0, root_view() ? root_view()->size().x - 32 : 508) - padding().across() - 12;
+    const double room = std::min(508.0, root_view() ? root_view()->size().x - 32 : 508) - padding().horizontal() - 12;
     words_->set_wrap(Wrap::off);
     words_->set_min_size(0, 0);
     const bool long_one = words_->needed_width() > room;
@@ -41,7 +41,7 @@ void Toast::show_now(std::string_view text) {
     }(this, reading_time(text)));
 }
 
-std::string Toast::says() const { return visible() ? words_->shown_text() : std::string(); }
+std::string Toast::visible_text() const { return visible() ? words_->shown_text() : std::string(); }
 
 void Toast::show(double strength) {
     set_visible(strength > 0);

@@ -23,7 +23,7 @@ class Toast : public Panel {
 public:
     Toast();
     void show_now(std::string_view text);  // in place of what it says now
-    std::string says() const;              // empty while it can't be seen
+    std::string visible_text() const;      // empty while it can't be seen
 
 private:
     void show(double strength);

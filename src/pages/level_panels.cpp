@@ -40,13 +40,13 @@ std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::PressHandler
     tell(kit::label("Level " + std::to_string(shown.level + 1), 19, PALETTE.plum), 0.8);
     tell(kit::label(shown.name, 26, INK, 600), 1);
     if (!shown.line.empty()) tell(kit::body_text(shown.line, 17, INK, 800), 0.65);
-    face.add(kit::stars(shown.stars, 34)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
+    face.add(kit::star_row(shown.stars, 34)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     return button;
 }
 
 Control& framed_stage(Control& column, Colour ground) {
     constexpr double RADIUS = 22, EDGE = 5;
-    auto& frame = column.add<Panel>(box_skin(ground, RADIUS, {0, 0, 0, EDGE}, PALETTE.wall_deep), Edges(0, 0, 0, EDGE));
+    auto& frame = column.add<Panel>(plain_skin(ground, RADIUS, {0, 0, 0, EDGE}, PALETTE.wall_deep), Edges(0, 0, 0, EDGE));
     frame.set_expand(true, true);
     auto& stage = frame.add<Control>();
     stage.id = "stage";
@@ -59,7 +59,7 @@ kit::Rows pause_rows(PausedLevel paused) {
     heading->add(kit::heading("Paused"));
     heading->add(kit::paragraph(paused.level, 13)).set_alpha(0.6);
     auto resume = kit::with_id(kit::button("Resume", kit::BIG, std::move(paused.resume)), "mResume");
-    auto others = kit::row2(kit::with_id(kit::button("Restart", kit::SOFT, std::move(paused.restart)), "mRetry"),
+    auto others = kit::row_of_two(kit::with_id(kit::button("Restart", kit::SOFT, std::move(paused.restart)), "mRetry"),
                             kit::with_id(kit::button("Leave level", kit::SOFT, std::move(paused.leave)), "mLeave"), PAIR_GAP);
     auto back = kit::with_id(kit::button(kit::back_label(), kit::SOFT, std::move(paused.back)), "mDen");
     return kit::rows(std::move(heading), std::move(resume), std::move(others), std::move(back),

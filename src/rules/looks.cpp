@@ -110,7 +110,7 @@ std::string encode_fip(const FipLook& look) {
     });
     digits.push_back(check_digit(digits));
     std::string code = "fip-";
-    for (int digit : digits) code += to36(digit);
+    for (int digit : digits) code += to_base36(digit);
     return code;
 }
 
@@ -119,13 +119,13 @@ std::optional<FipLook> decode_fip(std::string_view code) {
     const auto blank = [](char c) { return uint8_t(c) <= ' '; };
     while (!code.empty() && blank(code.front())) code.remove_prefix(1);
     while (!code.empty() && blank(code.back())) code.remove_suffix(1);
-    if (code.size() >= 3 && from36(code[0]) == from36('f') && from36(code[1]) == from36('i') && from36(code[2]) == from36('p')) {
+    if (code.size() >= 3 && base36_digit(code[0]) == base36_digit('f') && base36_digit(code[1]) == base36_digit('i') && base36_digit(code[2]) == base36_digit('p')) {
         code.remove_prefix(3);
         if (code.starts_with('-')) code.remove_prefix(1);
     }
 
     std::vector<int> digits;
-    for (char c : code) digits.push_back(from36(c));
+    for (char c : code) digits.push_back(base36_digit(c));
     if (digits.size() != CODE_DIGITS || std::find(digits.begin(), digits.end(), -1) != digits.end()) return {};
     if (digits[0] != CODE_VERSION || digits.back() != check_digit(digits)) return {};
 

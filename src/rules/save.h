@@ -22,7 +22,7 @@ namespace tuft {
 struct Care {
     double food = 70, play = 70, love = 70;
     double t = 0;  // when they were last brought up to date
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     double& of(Need need) { return need == Need::food ? food : need == Need::play ? play : love; }
     double of(Need need) const { return const_cast<Care*>(this)->of(need); }
@@ -35,7 +35,7 @@ struct Care {
 struct FormerFips {
     std::vector<FipLook> waiting;  // who comes next stands first
     std::optional<FipLook> guest;  // the last one that came all at once, as it was then, until it is at home
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("waiting", waiting), v("guest", guest); }
@@ -70,7 +70,7 @@ struct DenRoom {
     Choice<10> wall;
     std::vector<DenDoor> doors;
     std::vector<DenItem> items;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     static constexpr bool KEEPS_PLACE = true;  // a broken one becomes an empty room, so that the others keep their numbers
     void repair();
@@ -93,7 +93,7 @@ struct Den {
 
     std::vector<DenRoom> rooms;  // from left to right
     DenCell fip;                 // where the Fip is
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("rooms", rooms), v("fip", fip); }
@@ -105,7 +105,7 @@ Den starting_den();
 struct Owned {
     int gift = 0;  // copies that were given
     int earn = 0;  // copies that were bought or found
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     int count() const { return gift + earn; }
     static Owned from_number(double copies);  // as the first versions kept it
@@ -127,7 +127,7 @@ struct Inventory {
     int treats = 0;
     NameSet seen;             // what the shop has shown as new: things, and coverings as "look:wall:3"
     OwnedCoverings coverings;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -152,7 +152,7 @@ struct GameClock {
     double day_ms = 7500000;  // how long a game day takes
     double seen = 0;          // when the world was last brought up to date
     std::optional<MeowCall> meow;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("epoch", epoch), v("dayMs", day_ms), v("seen", seen), v.omit_default("meow", meow); }
@@ -170,7 +170,7 @@ struct HousePlace {
 struct House {
     uint32_t seed = 0;            // the house, its human's days and its weather all follow from it
     std::optional<HousePlace> at;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("seed", seed), v.omit_default("at", at); }
@@ -182,7 +182,7 @@ struct GameProgress {
     std::vector<int> best = {0, 0, 0, 0, 0, 0};  // stars for each level, 0 to 3
     int plays = 0;
     int starred = 0;  // plays with at least one star
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     void repair();
     template <class V>
@@ -195,7 +195,7 @@ struct Stats {
     int birds = 0;         // visits of birds
     int presents = 0;      // given to the human
     std::optional<int64_t> present_slot;  // in which slot of the game clock the last one was given
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -213,7 +213,7 @@ struct Days {
     int last_gotcha_year = 0;     // the year of the last Gotcha Day
     int happy = 0;                // days on which every wish came true
     std::optional<Date> odd_day;  // the day on which dates far ahead were first seen
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("n", count), v("last", last), v("born", born), v("party", last_gotcha_year), v("happy", happy), v.omit_default("odd", odd_day); }
@@ -239,7 +239,7 @@ struct Wishes {
     Flag happy;                // the day's happy moment was shown
     std::optional<Date> note;  // the day whose fridge note was read
     Flag seeded;               // a seed packet came home today
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -255,7 +255,7 @@ struct Bond {
     int rewarded_levels = 0;      // starred levels that have brought their points
     std::optional<Date> cuddle;   // the day of the last point for a cuddle
     std::optional<Date> present;  // and for a present
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     void repair();
     template <class V>
@@ -270,7 +270,7 @@ struct Album {
     NameSet gifts;          // keepsakes that were given, each once ever
     std::optional<std::string> title;
     int stickers_seen = 0;  // how many stickers there were when the player last looked
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -296,7 +296,7 @@ struct Garden {
     std::optional<Date> water;  // the last day it was watered
     Flag has_window_box;        // the window box is there
     int seeds_given = 0;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) { v("pots", pots), v("seeds", seeds), v("water", water), v("box", has_window_box), v("got", seeds_given); }
@@ -318,7 +318,7 @@ struct Diary {
     std::vector<DiaryPage> pages;
     int gotcha_year_told = 0;    // the year whose Gotcha Day line was written
     Flag window_box_told;        // the window box's line was written
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     template <class V>
     void fields(V& v) {
@@ -331,7 +331,7 @@ struct Diary {
 
 struct AudioSettings {
     double sfx = 0.8, music = 0.35, ambience = 0.5;  // 0 to 1
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     void repair();
     template <class V>
@@ -366,7 +366,7 @@ struct Save {
     GameClock clock;
     std::optional<AudioSettings> audio;  // none until a volume was changed
     std::optional<FormerFips> former;
-    UnknownFields extra;
+    UnknownFields unknown_fields;
 
     // Stars that very old versions kept elsewhere, by game. Not a field: the file keeps them as they were.
     OrderedMap<double> old_stars;

@@ -17,13 +17,13 @@ void Audio::stop_ambience() {
     engine_->apply_volumes();
 }
 
-void Audio::ambience_preview(std::optional<AmbienceState> state) {
+void Audio::override_ambience(std::optional<AmbienceState> state) {
     engine_->override_state = state;
     engine_->next_bird = engine_->next_cricket = 0;
     engine_->ambience_tick();
 }
 
-AmbienceState Audio::ambience_now() const {
+AmbienceState Audio::current_ambience() const {
     if (engine_->override_state) return *engine_->override_state;
     const Save& save = engine_->store.get_save();
     const double now = wall_ms();
@@ -46,7 +46,7 @@ void Audio::Engine::begin_bed() {
 void Audio::Engine::ambience_tick() {
     if (!may_sound(SoundBus::ambience)) return;
     if (!bed) begin_bed();
-    ambience = owner.ambience_now();
+    ambience = owner.current_ambience();
     const bool rain = ambience.rain;
     if (bed->rain_on != rain) {
         bed->rain_on = rain;

@@ -171,7 +171,7 @@ SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
     e.apply_volumes();
 
     const auto recordings = e.samples_for(tag->tag);
-    const bool recorded = !recordings.empty() && !options.synth;
+    const bool recorded = !recordings.empty() && !options.prefer_prepared;
     const int n = recorded ? int(recordings.size()) : tag->variants;
     int& last = e.last_variant.try_emplace(tag->tag, -1).first->second;
     const int variant = last = options.variant ? std::clamp(*options.variant, 0, n - 1) : choose_variant(last, n);
@@ -280,7 +280,7 @@ void Audio::reset_stats() {
     engine_->last_start.clear();
 }
 
-int Audio::variants(std::string_view tag) const {
+int Audio::variant_count(std::string_view tag) const {
     const SoundTag* row = find_sound(tag);
     if (!row) return 0;
     const auto recordings = engine_->samples_for(row->tag);

@@ -16,7 +16,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/last.h"
+#include "base/recent_entries.h"
 #include "base/operations.h"
 #include "rules/world/clock.h"
 #include "sound/sound_table.h"
@@ -31,10 +31,10 @@ class Store;
 Audio* audio();
 
 struct SoundOptions {
-    double volume = 1;   // a factor on the tag's own volume
-    double pitch = 1;    // a factor on its pitch
-    bool force = false;  // also within the tag's gap, and beyond the number of effects that may sound at once
-    bool synth = false;  // the prepared file, even where there is a longer recording
+    double volume = 1;             // a factor on the tag's own volume
+    double pitch = 1;              // a factor on its pitch
+    bool force = false;            // also within the tag's gap, and beyond the number of effects that may sound at once
+    bool prefer_prepared = false;  // the prepared file, even where there is a longer recording
     std::optional<int> variant = {};  // a certain one of its variants, from 0
 };
 
@@ -42,8 +42,8 @@ struct SoundOptions {
 struct SoundHandle {
     std::string tag;
     int variant = 0;
-    bool sample = false;  // a recording, not a prepared file
-    double end = 0;       // when it ends, in seconds on the engine's clock; 0 for a loop
+    bool is_recording = false;  // a recording, not a prepared file
+    double end = 0;             // when it ends, in seconds on the engine's clock; 0 for a loop
 
     explicit operator bool() const { return number != 0; }
     // Fades it out: an effect within 0.09 s, a loop within the given seconds.
@@ -83,12 +83,12 @@ struct AmbienceState {
 // A short piece of music: notes at seconds from its start.
 struct Phrase {
     struct Note {
-        double at;
+        double start;
         int midi;
         double volume;
     };
     std::vector<Note> notes;
-    double len = 0;  // with the tail of the last note
+    double seconds = 0;  // with the tail of the last note
 };
 
 struct SoundStats {
@@ -102,12 +102,12 @@ struct SoundStats {
     int muted = 0;               // refused: sound is off
     std::vector<std::string> errors;  // the last hundred
     int total = 0;
-    int capped = 0;              // refused: too many at once
-    int substituted = 0;         // meows that became a brrrt
-    int legacy = 0;              // tones and noises
+    int capped = 0;               // refused: too many at once
+    int substituted = 0;          // meows that became a brrrt
+    int tones_and_noises = 0;     // tones and noises
     int ambience_plays = 0;
-    ByTag<std::string> fallback; // recordings that are missing
-    ByTag<double> samples;       // recordings that are there, and their seconds
+    ByTag<std::string> fallback;  // recordings that are missing
+    ByTag<double> samples;        // recordings that are there, and their seconds
 
     // Of the moment:
     int voices = 0;              // effects that sound now
@@ -116,7 +116,7 @@ struct SoundStats {
 };
 
 // What a prepared file holds.
-struct RenderCheck {
+struct PreparedFileMeasures {
     std::string tag;
     int variant = 0;
     double peak = 0, rms = 0, seconds = 0;
@@ -144,12 +144,12 @@ public:
     void stop(const SoundHandle& handle, double fade);
 
     // Sounds of mini-games
-    void tone(double hz, double seconds, Wave wave = Wave::sine, double volume = 0.15, double end_hz = 0);
-    void noise(double seconds, double volume = 0.2, double low_cut_hz = 1200);
+    void play_tone(double hz, double seconds, Wave wave = Wave::sine, double volume = 0.15, double end_hz = 0);
+    void play_noise(double seconds, double volume = 0.2, double low_cut_hz = 1200);
     // Plays a name of the game's table, or the engine's tag of that name when the table lacks it. What has begun sounds to its end.
-    void game_sfx(const SoundTable& table, std::string_view name);
+    void play_game_sound(const SoundTable& table, std::string_view name);
     // The same as a function to hand to the game. The table must outlive it.
-    std::function<void(std::string_view)> sfx_for(const SoundTable& table);
+    std::function<void(std::string_view)> game_sound_player(const SoundTable& table);
 
     // The player's settings
     Volumes volumes() const;
@@ -170,16 +170,16 @@ public:
     void start_ambience();
     void stop_ambience();
     // Holds the rooms at a state, or gives them back to the game's clock and weather.
-    void ambience_preview(std::optional<AmbienceState> state);
-    AmbienceState ambience_now() const;
+    void override_ambience(std::optional<AmbienceState> state);
+    AmbienceState current_ambience() const;
 
     // For measuring and for an outside driver
     SoundStats stats() const;
     void reset_stats();
-    int variants(std::string_view tag) const;
-    RenderCheck render_check(std::string_view tag, int variant = 0) const;
+    int variant_count(std::string_view tag) const;
+    PreparedFileMeasures measure_prepared_file(std::string_view tag, int variant = 0) const;
     double time_offset_ms = 0;  // added to the engine's clock
-    Last<std::string, 60> recent_requests;  // by name; also those that made no sound
+    RecentEntries<std::string, 60> recent_requests;  // by name; also those that made no sound
     Operations operations;  // most of the above, for an outside driver: "play" ["meow", {"vol": 0.5}]
 
     // For sounds that a game makes sample by sample.

@@ -23,9 +23,9 @@ static std::string_view wav_data(std::string_view bytes) {
     return {};
 }
 
-RenderCheck Audio::render_check(std::string_view name, int variant) const {
+PreparedFileMeasures Audio::measure_prepared_file(std::string_view name, int variant) const {
     const SoundTag* row = find_sound(name);
-    RenderCheck check{.tag = std::string(row ? row->tag : name), .variant = variant};
+    PreparedFileMeasures check{.tag = std::string(row ? row->tag : name), .variant = variant};
     const auto file = read_file(asset_path("audio/synth/" + check.tag + "_" + std::to_string(variant) + ".wav"));
     if (!file || file->size() < 44) {
         check.missing = true;
@@ -53,14 +53,14 @@ static double number(const Json& value, double otherwise) {
 static SoundOptions options_of(const Json& value) {
     SoundOptions options{.volume = number(value["vol"], 1), .pitch = number(value["rate"], 1)};
     options.force = truthy(value["force"]);
-    options.synth = truthy(value["synth"]);
+    options.prefer_prepared = truthy(value["synth"]);
     if (const Json& variant = value["variant"]; !variant.is_null()) options.variant = to_int(number_or_zero(variant));
     return options;
 }
 
 static Json json_of(const SoundHandle& handle) {
     if (!handle) return nullptr;
-    return {{"tag", handle.tag}, {"variant", handle.variant}, {"source", handle.sample ? "sample" : "synth"}, {"end", handle.end}, {"number", handle.number}};
+    return {{"tag", handle.tag}, {"variant", handle.variant}, {"source", handle.is_recording ? "sample" : "synth"}, {"end", handle.end}, {"number", handle.number}};
 }
 
 static Json json_of(const AmbienceState& state) {
@@ -77,7 +77,7 @@ static Json json_of(const std::map<std::string, T, std::less<>>& all) {
 static Json json_of(const SoundStats& s) {
     return {{"played", json_of(s.played)}, {"limited", json_of(s.limited)}, {"variant", json_of(s.variant)}, {"source", json_of(s.source)},
             {"muted", s.muted}, {"preGesture", 0}, {"errors", s.errors}, {"total", s.total}, {"capped", s.capped}, {"substituted", s.substituted},
-            {"legacy", s.legacy}, {"ambience_plays", s.ambience_plays}, {"fallback", json_of(s.fallback)}, {"samples", json_of(s.samples)},
+            {"legacy", s.tones_and_noises}, {"ambience_plays", s.ambience_plays}, {"fallback", json_of(s.fallback)}, {"samples", json_of(s.samples)},
             {"voices", s.voices}, {"ambience", json_of(s.ambience)}, {"context", "running"}, {"loops", s.loops}};
 }
 
@@ -109,8 +109,8 @@ void Audio::add_operations() {
     operations.add("music_off", [this] { stop_music(); });
     operations.add("ambience_on", [this] { start_ambience(); });
     operations.add("ambience_off", [this] { stop_ambience(); });
-    operations.add("ambience_preview", [this](const Arguments& a) { ambience_preview(ambience_of(a[0])); });
-    operations.add("ambience_now", [this] { return json_of(ambience_now()); });
+    operations.add("ambience_preview", [this](const Arguments& a) { override_ambience(ambience_of(a[0])); });
+    operations.add("ambience_now", [this] { return json_of(current_ambience()); });
     operations.add("muted", [this] { return muted(); });
     operations.add("vols", [this] {
         const Volumes v = volumes();
@@ -128,11 +128,11 @@ void Audio::add_operations() {
         const SoundTag* row = find_sound(a.text(0));
         return row ? Json{{"gap", row->gap_ms}, {"pv", row->pitch_variation}, {"v", row->volume}, {"n", row->variants}, {"info", row->info}} : Json();
     });
-    operations.add("variants", [this](const Arguments& a) { return variants(a.text(0)); });
+    operations.add("variants", [this](const Arguments& a) { return variant_count(a.text(0)); });
     operations.add("stats", [this] { return json_of(stats()); });
     operations.add("reset_stats", [this] { reset_stats(); });
     operations.add("render_check", [this](const Arguments& a) {
-        const RenderCheck c = render_check(a.text(0), a.integer(1));
+        const PreparedFileMeasures c = measure_prepared_file(a.text(0), a.integer(1));
         Json json{{"tag", c.tag}, {"variant", c.variant}, {"source", "synth"}, {"peak", c.peak}, {"rms", c.rms}, {"seconds", c.seconds}};
         if (c.missing) json["missing"] = true;
         return json;

@@ -12,7 +12,7 @@ SoundHandle Audio::loop(std::string_view name, const SoundOptions& options) {
     const std::string tag(row ? row->tag : name);
     const bool recorded = !e.samples_for(tag).empty();
     if (const auto running = e.loops.find(tag); running != e.loops.end())
-        return {.tag = tag, .sample = recorded, .number = running->second.number};
+        return {.tag = tag, .is_recording = recorded, .number = running->second.number};
     if (e.muted()) {
         e.stats.muted++;
         return {};
@@ -24,13 +24,13 @@ SoundHandle Audio::loop(std::string_view name, const SoundOptions& options) {
     e.stats.played[tag]++;
     e.stats.total++;
     e.stats.source[tag] = recorded ? "sample" : "synth";
-    return {.tag = tag, .sample = recorded, .number = loop.number};
+    return {.tag = tag, .is_recording = recorded, .number = loop.number};
 }
 
 void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
     const auto recordings = samples_for("purr");
     const bool recorded = !recordings.empty();
-    const bool long_one = recorded && !options.synth;
+    const bool long_one = recorded && !options.prefer_prepared;
     loop.voice = &take_voice();
     loop.voice->held = true;
     loop.voice->player.play(long_one ? recordings[0] : synth("purr", 1), {.bus = bus[size_t(SoundBus::sfx)],
@@ -81,7 +81,7 @@ static void play_generated(auto& e, const std::string& key, double volume, const
     SoundPtr& sound = e.generated[key];
     if (!sound) sound = make_sound(make());
     e.play_once(sound, SoundBus::sfx, volume);
-    e.stats.legacy++;
+    e.stats.tones_and_noises++;
 }
 
 static std::string key_of(std::initializer_list<double> numbers) {
@@ -95,12 +95,12 @@ static std::vector<double> without_click(std::vector<double> samples) {
     return samples;
 }
 
-void Audio::tone(double hz, double seconds, Wave wave, double volume, double end_hz) {
+void Audio::play_tone(double hz, double seconds, Wave wave, double volume, double end_hz) {
     play_generated(*engine_, key_of({hz, seconds, double(wave), volume, end_hz}), TONE_LIFT,
                    [&] { return without_click(tone_samples(hz, seconds, wave, volume, end_hz)); });
 }
 
-void Audio::noise(double seconds, double volume, double low_cut_hz) {
+void Audio::play_noise(double seconds, double volume, double low_cut_hz) {
     play_generated(*engine_, key_of({seconds, volume, low_cut_hz}), 1,
                    [&] { return noise_samples(seconds, volume, low_cut_hz, [] { return system_random(); }); });
 }
@@ -108,12 +108,12 @@ void Audio::noise(double seconds, double volume, double low_cut_hz) {
 // ---- Sounds of mini-games
 
 static void play_step(Audio& audio, const SoundStep& step) {
-    if (const auto* tone = std::get_if<Tone>(&step)) audio.tone(tone->hz, tone->seconds, tone->wave, tone->volume, tone->end_hz);
-    if (const auto* noise = std::get_if<Noise>(&step)) audio.noise(noise->seconds, noise->volume, noise->low_cut_hz);
+    if (const auto* tone = std::get_if<Tone>(&step)) audio.play_tone(tone->hz, tone->seconds, tone->wave, tone->volume, tone->end_hz);
+    if (const auto* noise = std::get_if<Noise>(&step)) audio.play_noise(noise->seconds, noise->volume, noise->low_cut_hz);
     if (const auto* sfx = std::get_if<Sfx>(&step)) audio.play(sfx->tag, {.volume = sfx->volume, .force = sfx->force, .variant = sfx->variant});
 }
 
-void Audio::game_sfx(const SoundTable& table, std::string_view name) {
+void Audio::play_game_sound(const SoundTable& table, std::string_view name) {
     const auto entry = table.find(name);
     if (entry == table.end()) {
         play(name);
@@ -126,9 +126,9 @@ void Audio::game_sfx(const SoundTable& table, std::string_view name) {
     }
 }
 
-std::function<void(std::string_view)> Audio::sfx_for(const SoundTable& table) {
+std::function<void(std::string_view)> Audio::game_sound_player(const SoundTable& table) {
     return [&table](std::string_view name) {
-        if (Audio* sound = audio()) sound->game_sfx(table, name);
+        if (Audio* sound = audio()) sound->play_game_sound(table, name);
     };
 }
 

@@ -38,8 +38,8 @@ Phrase make_phrase(const Random& random) {
     add(answer, 4 * beat);
     for (size_t i = 0; i < 4; i++) phrase.notes.push_back({double(i) * 2 * beat, root + BASS[i], 0.04});
     phrase.notes.push_back({8 * beat, root, 0.05});
-    std::stable_sort(phrase.notes.begin(), phrase.notes.end(), [](const auto& a, const auto& b) { return a.at < b.at; });
-    phrase.len = 8 * beat + 1.5;
+    std::stable_sort(phrase.notes.begin(), phrase.notes.end(), [](const auto& a, const auto& b) { return a.start < b.start; });
+    phrase.seconds = 8 * beat + 1.5;
     return phrase;
 }
 
@@ -49,17 +49,17 @@ void MusicSchedule::plan(double now, const Random& random) {
     const Phrase phrase = make_phrase(random);
     const double start = std::max(now + 0.1, next_);
     for (Phrase::Note note : phrase.notes) {
-        note.at += start;
+        note.start += start;
         queue_.push_back(note);
     }
-    next_ = start + phrase.len + (random() < 0.4 ? 0 : between(8, 16, random));
+    next_ = start + phrase.seconds + (random() < 0.4 ? 0 : between(8, 16, random));
 }
 
 void MusicSchedule::flush(double now, FunctionRef<void(int, double, double)> pluck) {
-    while (!queue_.empty() && queue_.front().at <= now + AHEAD) {
+    while (!queue_.empty() && queue_.front().start <= now + AHEAD) {
         const Phrase::Note note = queue_.front();
         queue_.pop_front();
-        if (now - note.at < TOO_LATE) pluck(note.midi, note.volume, std::max(0.0, note.at - now));
+        if (now - note.start < TOO_LATE) pluck(note.midi, note.volume, std::max(0.0, note.start - now));
     }
 }
 

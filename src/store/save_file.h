@@ -18,7 +18,7 @@ public:
     // What the file holds; nothing where there is none, or where it can't be read.
     std::optional<std::string> read();
     // What was read is set aside before the file is written for the first time: under the first free name with this ending.
-    void keep_old(std::string_view ending) { old_ = ending; }
+    void set_aside_before_writing(std::string_view ending) { old_ = ending; }
     // Replaces the file. What somebody else has put there is set aside first. False where it can't be done: the file is as it was, and the log says why.
     bool write(const std::string& text);
     // A sentence for the player about what has been set aside since this was last asked.

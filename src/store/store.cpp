@@ -40,13 +40,13 @@ Save& Store::reload() {
     auto stored = text ? read_save(*text, now, seed) : std::nullopt;
     if (!stored) {
         log_line("can't read the save " + path() + ": starting afresh, the old file will be kept");
-        file_.keep_old(".bad");
+        file_.set_aside_before_writing(".bad");
         return data_ = new_save(now, seed);
     }
     // A newer version's save that this version has written before is in its copy already.
     const bool newer = stored->schema > Save::SCHEMA;
-    if (newer && !(file_exists(path() + ".newer") && save_text(*stored) == *text)) file_.keep_old(".newer");
-    else if (stored->cut_short) file_.keep_old(".bad");
+    if (newer && !(file_exists(path() + ".newer") && save_text(*stored) == *text)) file_.set_aside_before_writing(".newer");
+    else if (stored->cut_short) file_.set_aside_before_writing(".bad");
     return data_ = std::move(*stored);
 }
 

@@ -35,9 +35,9 @@ void Button::press() {
 void Button::set_pressed(bool on) {
     if (pressed_ == on) return;
     pressed_ = on;
-    set_shift({0, on ? look_.press_depth : 0});
+    set_children_offset({0, on ? look_.press_depth : 0});
     redraw();
-    if (on_hold) on_hold(on);
+    if (on_pressed_changed) on_pressed_changed(on);
 }
 
 void Button::cancel_press() {
@@ -65,7 +65,7 @@ bool Button::touch(const Touch& t) {
         return true;
     }
     if (t.finger != finger_) return true;
-    const bool over = touch_area().contains(t.at) && (t.would_tap || on_hold);
+    const bool over = touch_area().contains(t.at) && (t.would_tap || on_pressed_changed);
     if (t.phase == TouchEvent::move) {
         set_pressed(over);
         return true;
@@ -77,23 +77,23 @@ bool Button::touch(const Touch& t) {
 }
 
 double Button::content_width() const {
-    const double text = text_.empty() ? 0 : std::ceil(measure_text(shown_font(look_.font), text_).width);
+    const double text = text_.empty() ? 0 : std::ceil(measure_text(snapped_font(look_.font), text_).width);
     const double both = side_ == IconSide::above ? std::max(text, icon_.w) : text + icon_.w + (text > 0 && icon_ ? look_.gap : 0);
-    return std::max(both + look_.padding.across(), Control::content_width());
+    return std::max(both + look_.padding.horizontal(), Control::content_width());
 }
 
 double Button::content_height(double width) const {
-    const TextSize line = measure_text(shown_font(look_.font), "");
+    const TextSize line = measure_text(snapped_font(look_.font), "");
     const double text = text_.empty() ? 0 : line.ascent + line.descent;
     const double both = side_ == IconSide::above ? text + icon_.h + (text > 0 && icon_ ? look_.gap : 0) : std::max(text, icon_.h);
-    return std::max(std::ceil(both) + look_.padding.down(), Control::content_height(width));
+    return std::max(std::ceil(both) + look_.padding.vertical(), Control::content_height(width));
 }
 
 void Button::paint(Ctx& c) {
     const Edges& pad = look_.padding;
     const double down = pressed_ ? look_.press_depth : 0;
-    const Rect room{pad.left, pad.top + down, size().x - pad.across(), size().y - pad.down()};
-    const Font font = shown_font(look_.font);
+    const Rect room{pad.left, pad.top + down, size().x - pad.horizontal(), size().y - pad.vertical()};
+    const Font font = snapped_font(look_.font);
     const TextSize line = measure_text(font, text_);
     const bool both = icon_ && !text_.empty();
     c.font = font;

@@ -16,17 +16,17 @@ double framed(double at, double window, double point, double low, double high) {
 }
 }  // namespace
 
-void Camera::fit(const Limits& limits) {
-    if (limits.view.x <= 0 || limits.view.y <= 0) return;
+void Camera::set_limits(const Limits& limits) {
+    if (limits.view_size.x <= 0 || limits.view_size.y <= 0) return;
     limits_ = limits;
     zoom_ = std::clamp(zoom_, limits.min_zoom, limits.max_zoom);
-    place(corner_);
+    place(top_left_);
 }
 
 void Camera::place(Vec2 corner) {
     const Rect& world = limits_.world;
     const Rect window = visible_world();
-    corner_ = {held(corner.x, window.w, world.x, world.right()), held(corner.y, window.h, world.y, world.bottom() + limits_.covered_below / scale())};
+    top_left_ = {held(corner.x, window.w, world.x, world.right()), held(corner.y, window.h, world.y, world.bottom() + limits_.covered_below / scale())};
 }
 
 void Camera::pan_to(Vec2 world, Vec2 at) {
@@ -47,9 +47,9 @@ void Camera::centre_on(Vec2 world, Vec2 share) {
 
 void Camera::follow(Vec2 world, const Frame& frame, double dt) {
     const Rect window = visible_world();
-    glide_to({framed(corner_.x, window.w, world.x, frame.left, frame.right), framed(corner_.y, window.h, world.y, frame.top, frame.bottom)}, dt);
+    glide_to({framed(top_left_.x, window.w, world.x, frame.left, frame.right), framed(top_left_.y, window.h, world.y, frame.top, frame.bottom)}, dt);
 }
 
-void Camera::glide_to(Vec2 corner, double dt) { place(corner_ + (corner - corner_) * std::min(1.0, GLIDE * dt)); }
+void Camera::glide_to(Vec2 corner, double dt) { place(top_left_ + (corner - top_left_) * std::min(1.0, GLIDE * dt)); }
 
 }  // namespace tuft

@@ -16,24 +16,24 @@ namespace tuft {
 class Camera {
 public:
     struct Limits {
-        Vec2 view;                 // how large it is shown
+        Vec2 view_size;            // how large it is shown
         Rect world;                // all that may be seen, margins included
         double scale = 1;          // units a world pixel at zoom 1
         double min_zoom = 1, max_zoom = 1;
         double covered_below = 0;  // so much of the view's lower end lies under a card: the world can be moved up above it
     };
     // For another view or another world. The zoom stays, as far as it may. A view without a size changes nothing.
-    void fit(const Limits& limits);
+    void set_limits(const Limits& limits);
     const Limits& limits() const { return limits_; }
 
     // ---- from one to the other
     double zoom() const { return zoom_; }
     double scale() const { return limits_.scale * zoom_; }  // units a world pixel
-    Vec2 corner() const { return corner_; }                 // the world point at the view's top left
-    Rect visible_world() const { return {corner_.x, corner_.y, limits_.view.x / scale(), limits_.view.y / scale()}; }
-    Vec2 to_world(Vec2 at) const { return corner_ + at * (1 / scale()); }
-    Vec2 to_view(Vec2 world) const { return (world - corner_) * scale(); }
-    Transform to_view() const { return {scale(), 0, 0, scale(), -corner_.x * scale(), -corner_.y * scale()}; }
+    Vec2 top_left() const { return top_left_; }             // the world point at the view's top left
+    Rect visible_world() const { return {top_left_.x, top_left_.y, limits_.view_size.x / scale(), limits_.view_size.y / scale()}; }
+    Vec2 to_world(Vec2 at) const { return top_left_ + at * (1 / scale()); }
+    Vec2 to_view(Vec2 world) const { return (world - top_left_) * scale(); }
+    Transform to_view() const { return {scale(), 0, 0, scale(), -top_left_.x * scale(), -top_left_.y * scale()}; }
 
     // ---- the player's hand; each of these also sets seconds_untouched() to 0
     // Brings this world point under this point of the view, as near as the world's edges let it: whoever grabbed it still has it.
@@ -41,7 +41,7 @@ public:
     // Zooms about a point of the view: what lies there stays there.
     void zoom_to(double zoom, Vec2 about);
     void zoom_by(double factor, Vec2 about) { zoom_to(zoom_ * factor, about); }
-    void zoom_by(double factor) { zoom_by(factor, limits_.view * 0.5); }
+    void zoom_by(double factor) { zoom_by(factor, limits_.view_size * 0.5); }
     bool can_zoom_in() const { return zoom_ < limits_.max_zoom - 0.001; }
     bool can_zoom_out() const { return zoom_ > limits_.min_zoom + 0.001; }
     // Seconds since the player moved it; very many at first.
@@ -66,8 +66,8 @@ public:
 private:
     static constexpr double FOR_EVER = 1e9;
     void place(Vec2 corner);
-    Limits limits_{.view = {300, 400}, .world = {0, 0, 300, 400}};
-    Vec2 corner_;
+    Limits limits_{.view_size = {300, 400}, .world = {0, 0, 300, 400}};
+    Vec2 top_left_;
     double zoom_ = 1, seconds_untouched_ = FOR_EVER;
 };
 

@@ -79,7 +79,7 @@ public:
         }
 
         const std::optional<RoundedClip> within = c.clip_ == ClipShape::none ? clip : inner(clip, clip_of(c, at));
-        const Transform below = at * Transform::translation(c.shift_.x, c.shift_.y);
+        const Transform below = at * Transform::translation(c.children_offset_.x, c.children_offset_.y);
         for (size_t i = 0; i < c.children_.size(); i++) show(*c.children_[i], below, tint, within);
 
         if (near_view && c.paints_over()) {
@@ -109,7 +109,7 @@ private:
     RoundedClip clip_of(const Control& c, const Transform& at) const {
         const double scale = at.scale_factor();
         const Edges& room = c.clip_margin_;
-        const Rect box = at.map_rect({-room.left, -room.top, c.box_.w + room.across(), c.box_.h + room.down()});
+        const Rect box = at.map_rect({-room.left, -room.top, c.box_.w + room.horizontal(), c.box_.h + room.vertical()});
         return {box, c.clip_ == ClipShape::rounded ? c.radius_ * scale : 0};
     }
 

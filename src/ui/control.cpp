@@ -148,17 +148,17 @@ void Control::set_mark(std::string_view name, bool on) {
     if (on) marks_.emplace_back(name);
 }
 
-bool Control::marked(std::string_view name) const { return std::find(marks_.begin(), marks_.end(), name) != marks_.end(); }
+bool Control::has_mark(std::string_view name) const { return std::find(marks_.begin(), marks_.end(), name) != marks_.end(); }
 
-void Control::set_shift(Vec2 shift) {
-    if (shift_ == shift) return;
-    shift_ = shift;
+void Control::set_children_offset(Vec2 shift) {
+    if (children_offset_ == shift) return;
+    children_offset_ = shift;
     if (root_view_) root_view_->changed_ = true;
 }
 
 // ---- size and place ----
 
-Font Control::shown_font(Font font) const {
+Font Control::snapped_font(Font font) const {
     if (!root_view_) return font;
     const double px = root_view_->pixels_per_unit();
     font.size = std::max(4.0, std::round(font.size * px)) / px;
@@ -194,7 +194,7 @@ void Control::pin(double x, double y, Vec2 offset) {
     relayout();
 }
 
-void Control::put(const Rect& box) {
+void Control::place_at(const Rect& box) {
     place_ = {Place::fixed, {}, {}, {}, box};
     relayout();
 }
@@ -212,7 +212,7 @@ double Control::needed_height(double width) const {
     return known_height_;
 }
 
-std::vector<Control*> Control::flowing() const {
+std::vector<Control*> Control::layout_children() const {
     std::vector<Control*> list;
     for (const auto& child : children_)
         if (child->visible_ && child->place_.kind == Place::flow) list.push_back(child.get());
@@ -221,18 +221,18 @@ std::vector<Control*> Control::flowing() const {
 
 double Control::content_width() const {
     double w = 0;
-    for (const Control* child : flowing()) w = std::max(w, child->needed_width());
+    for (const Control* child : layout_children()) w = std::max(w, child->needed_width());
     return w;
 }
 
 double Control::content_height(double width) const {
     double h = 0;
-    for (const Control* child : flowing()) h = std::max(h, child->needed_height(width));
+    for (const Control* child : layout_children()) h = std::max(h, child->needed_height(width));
     return h;
 }
 
 void Control::arrange() {
-    for (Control* child : flowing()) place_child(*child, {0, 0, box_.w, box_.h});
+    for (Control* child : layout_children()) place_child(*child, {0, 0, box_.w, box_.h});
 }
 
 void Control::place_child(Control& child, const Rect& room) {
@@ -255,7 +255,7 @@ void Control::set_box(const Rect& box) {
     }
     if (!new_size) return;
     unlaid_ = stale_ = true;
-    resized();
+    on_resized();
 }
 
 void Control::lay_out() {
@@ -267,7 +267,7 @@ void Control::lay_out() {
         if (!c.visible_) continue;
         const Place& p = c.place_;
         if (p.kind == Place::inset) {
-            place_child(c, {p.edges.left, p.edges.top, box_.w - p.edges.across(), box_.h - p.edges.down()});
+            place_child(c, {p.edges.left, p.edges.top, box_.w - p.edges.horizontal(), box_.h - p.edges.vertical()});
         } else if (p.kind != Place::flow) {
             const double w = std::max(p.box.w, c.needed_width());
             const double h = std::max(p.box.h, c.needed_height(w));
@@ -275,7 +275,7 @@ void Control::lay_out() {
         }
         c.lay_out();
     }
-    laid_out();
+    on_laid_out();
 }
 
 Transform Control::to_parent() const {
@@ -291,7 +291,7 @@ Transform Control::to_view() const {
     Transform t;
     for (const Control* c = this; c; c = c->parent_) {
         t = c->to_parent() * t;
-        if (c->parent_) t = Transform::translation(c->parent_->shift_.x, c->parent_->shift_.y) * t;
+        if (c->parent_) t = Transform::translation(c->parent_->children_offset_.x, c->parent_->children_offset_.y) * t;
     }
     return t;
 }

@@ -34,8 +34,8 @@ struct Edges {
     constexpr Edges() = default;
     constexpr Edges(double all) : left(all), top(all), right(all), bottom(all) {}
     constexpr Edges(double l, double t, double r, double b) : left(l), top(t), right(r), bottom(b) {}
-    constexpr double across() const { return left + right; }
-    constexpr double down() const { return top + bottom; }
+    constexpr double horizontal() const { return left + right; }
+    constexpr double vertical() const { return top + bottom; }
     constexpr bool operator==(const Edges&) const = default;
 };
 
@@ -44,7 +44,7 @@ struct Touch {
     TouchEvent::Phase phase = TouchEvent::down;
     int finger = 0;
     Vec2 at = {};           // in the control's own units
-    Vec2 in_view = {};      // in view units
+    Vec2 at_in_view = {};   // in view units
     double at_ms = 0;       // when it happened, on the monotonic clock
     bool would_tap = true;  // lifting it here would be a tap: it isn't far from where it came down
 };
@@ -93,7 +93,7 @@ template <class C = Control>
 class WeakRef {
 public:
     WeakRef() = default;
-    WeakRef(C* control) : control_(control), alive_(control ? control->alive() : std::weak_ptr<void>()) {}
+    WeakRef(C* control) : control_(control), alive_(control ? control->lifetime() : std::weak_ptr<void>()) {}
     WeakRef(C& control) : WeakRef(&control) {}
     C* get() const { return alive_.expired() ? nullptr : control_; }
     C* operator->() const { return get(); }
@@ -152,7 +152,7 @@ public:
     // The RootView that shows it; none while it is not in a shown tree.
     RootView* root_view() const { return root_view_; }
     // Expires with the control. Prefer WeakRef.
-    std::weak_ptr<void> alive() const { return alive_; }
+    std::weak_ptr<void> lifetime() const { return alive_; }
 
     // ---- how it shows ----
     void set_visible(bool on);
@@ -180,7 +180,7 @@ public:
     bool enabled() const { return enabled_; }
     // Small flags that outside drivers read: "selected", "locked".
     void set_mark(std::string_view name, bool on);
-    bool marked(std::string_view name) const;
+    bool has_mark(std::string_view name) const;
 
     // ---- size and place ----
     const Rect& box() const { return box_; }  // in its parent's units; set by the layout at the end of the frame
@@ -196,7 +196,7 @@ public:
     // With its smallest size: its point (x, y), as shares of its own size, lies on the same point of its parent, moved by `offset`.
     // pin(0.5, 1, {0, -70}) stands at the bottom centre, 70 up; pin(1, 0) in the top right corner, growing to the left.
     void pin(double x, double y, Vec2 offset = {});
-    void put(const Rect& box);
+    void place_at(const Rect& box);
 
     // The least it needs, text and children included: its width, and its height when it is so wide.
     double needed_width() const;
@@ -244,13 +244,13 @@ public:
     virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
     // Keys go to the focused control and its parents, then to everything that can be seen, the topmost first, until one answers true.
     virtual bool key(const KeyEvent&) { return false; }
-    virtual bool type(std::string_view /*text*/) { return false; }
-    virtual void focused(bool /*on*/) {}
+    virtual bool type_text(std::string_view /*text*/) { return false; }
+    virtual void on_focus_changed(bool /*on*/) {}
     virtual void on_app_event(AppEvent) {}
-    virtual void on_added() {}    // it has come into a RootView, its parents before it
-    virtual void on_removed() {}  // it has left it; also just before it is freed
-    virtual void resized() {}
-    virtual void laid_out() {}    // it and everything below it have their places
+    virtual void on_added() {}     // it has come into a RootView, its parents before it
+    virtual void on_removed() {}   // it has left it; also just before it is freed
+    virtual void on_resized() {}
+    virtual void on_laid_out() {}  // it and everything below it have their places
 
 protected:
     // The least room for what it shows; min_size is seen to elsewhere.
@@ -260,14 +260,14 @@ protected:
     virtual void arrange();
     void place_child(Control& child, const Rect& room);
     // Children that the layout deals with: shown, and without a place of their own.
-    std::vector<Control*> flowing() const;
+    std::vector<Control*> layout_children() const;
     // Moves all children as they are drawn and touched, without a new layout: a scrolled list, a pressed button's content.
-    void set_shift(Vec2 shift);
-    Vec2 shift() const { return shift_; }
+    void set_children_offset(Vec2 shift);
+    Vec2 children_offset() const { return children_offset_; }
     // How far beyond its edges its clip lets the children's ledges and shadows through.
     void set_clip_margin(const Edges& room) { clip_margin_ = room; }
     // A font in the size in which the screen shows it: letters have whole pixels. Texts are measured and drawn with this one.
-    Font shown_font(Font font) const;
+    Font snapped_font(Font font) const;
     virtual Skin::State skin_state() const { return {enabled_, false}; }
 
 private:
@@ -296,7 +296,7 @@ private:
 
     Place place_;
     Rect box_;
-    Vec2 min_size_, shift_;
+    Vec2 min_size_, children_offset_;
     RenderTransform render_transform_;
     double share_ = 1, alpha_ = 1, radius_ = 0;
     double update_interval_ = 0, waited_ = 0;  // seconds between two updates, and since the last one
@@ -323,7 +323,7 @@ protected:
 
 template <class F>
 auto while_alive(Control& control, F callable) {
-    return [alive = control.alive(), callable = std::move(callable)](auto&&... arguments) mutable {
+    return [alive = control.lifetime(), callable = std::move(callable)](auto&&... arguments) mutable {
         if (!alive.expired()) callable(std::forward<decltype(arguments)>(arguments)...);
     };
 }

@@ -118,8 +118,8 @@ void Label::set_wrap(Wrap wrap) {
     relayout();
 }
 
-void Label::set_leading(double extra) {
-    leading_ = extra;
+void Label::set_line_gap(double extra) {
+    line_gap_ = extra;
     redraw();
     relayout();
 }
@@ -132,28 +132,28 @@ void Label::set_ellipsis(bool on) {
 
 double Label::content_width() const {
     if (ellipsis_ || wrap_ != Wrap::off) return 0;
-    const Font font = shown_font(font_);
+    const Font font = snapped_font(font_);
     double w = 0;
     for (const std::string& line : wrap_lines(font, text_, 0, Wrap::off)) w = std::max(w, width_of(font, line));
     return std::ceil(w);
 }
 
 double Label::content_height(double width) const {
-    const Font font = shown_font(font_);
+    const Font font = snapped_font(font_);
     const TextSize one = measure_text(font, "");
     const size_t lines = wrap_ == Wrap::off ? size_t(std::count(text_.begin(), text_.end(), '\n')) + 1 : wrap_lines(font, text_, width, wrap_).size();
-    return std::ceil(double(lines) * (one.ascent + one.descent + leading_) - leading_);
+    return std::ceil(double(lines) * (one.ascent + one.descent + line_gap_) - line_gap_);
 }
 
 void Label::paint(Ctx& c) {
-    const Font font = ellipsis_ ? font_that_fits(shown_font(font_), text_, size().x) : shown_font(font_);
+    const Font font = ellipsis_ ? font_that_fits(snapped_font(font_), text_, size().x) : snapped_font(font_);
     const TextSize one = measure_text(font, "");
-    const double step = one.ascent + one.descent + leading_;
+    const double step = one.ascent + one.descent + line_gap_;
     const bool balanced = wrap_ == Wrap::words && align_ == Align::center;
     const auto lines = ellipsis_  ? std::vector{with_ellipsis(font, text_, size().x)}
                        : balanced ? balanced_lines(font, text_, size().x)
                                   : wrap_lines(font, text_, size().x, wrap_);
-    double y = one.ascent + (size().y + leading_ - step * double(lines.size())) / 2;
+    double y = one.ascent + (size().y + line_gap_ - step * double(lines.size())) / 2;
     c.font = font;
     c.fillStyle = colour_;
     c.textAlign = align_;

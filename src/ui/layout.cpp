@@ -55,7 +55,7 @@ std::vector<double> BoxLayout::lengths(const std::vector<Control*>& children, do
 
 double BoxLayout::content_width() const {
     double longest = 0, all = 0;
-    const auto children = flowing();
+    const auto children = layout_children();
     for (const Control* c : children) {
         longest = std::max(longest, c->needed_width());
         all += c->needed_width() + gap_;
@@ -64,7 +64,7 @@ double BoxLayout::content_width() const {
 }
 
 double BoxLayout::content_height(double width) const {
-    const auto children = flowing();
+    const auto children = layout_children();
     if (children.empty()) return 0;
     if (down_) {
         double all = -gap_;
@@ -78,7 +78,7 @@ double BoxLayout::content_height(double width) const {
 }
 
 void BoxLayout::arrange() {
-    const auto children = flowing();
+    const auto children = layout_children();
     if (children.empty()) return;
     const double room = down_ ? size().y : size().x;
     const auto lengths = this->lengths(children, room, size().x);
@@ -111,21 +111,21 @@ std::vector<double> Grid::heights(const std::vector<Control*>& children, const s
 }
 
 double Grid::content_width() const {
-    const auto children = flowing();
+    const auto children = layout_children();
     if (children.empty()) return 0;
     const auto columns = widths(children, 0);
     return sum(columns) + column_gap_ * (double(columns.size()) - 1);
 }
 
 double Grid::content_height(double width) const {
-    const auto children = flowing();
+    const auto children = layout_children();
     if (children.empty()) return 0;
     const auto rows = heights(children, widths(children, width));
     return sum(rows) + row_gap_ * (double(rows.size()) - 1);
 }
 
 void Grid::arrange() {
-    const auto children = flowing();
+    const auto children = layout_children();
     if (children.empty()) return;
     const auto columns = widths(children, size().x);
     const auto rows = heights(children, columns);
@@ -146,7 +146,7 @@ void Grid::arrange() {
 std::vector<Flow::Line> Flow::lines(double width) const {
     std::vector<Line> all;
     double at = 0;  // where the next child would begin
-    for (Control* c : flowing()) {
+    for (Control* c : layout_children()) {
         const double w = c->needed_width();
         if (all.empty() || at + w > width + 1e-6) {
             all.emplace_back();
@@ -190,16 +190,16 @@ void Margin::set_padding(Edges padding) {
     relayout();
 }
 
-double Margin::content_width() const { return Control::content_width() + padding_.across(); }
-double Margin::content_height(double width) const { return Control::content_height(width - padding_.across()) + padding_.down(); }
+double Margin::content_width() const { return Control::content_width() + padding_.horizontal(); }
+double Margin::content_height(double width) const { return Control::content_height(width - padding_.horizontal()) + padding_.vertical(); }
 
 void Margin::arrange() {
-    for (Control* child : flowing())
-        place_child(*child, {padding_.left, padding_.top, size().x - padding_.across(), size().y - padding_.down()});
+    for (Control* child : layout_children())
+        place_child(*child, {padding_.left, padding_.top, size().x - padding_.horizontal(), size().y - padding_.vertical()});
 }
 
-void BoxSkin::paint(Ctx& c, const Rect& box, const State&) const {
-    const Rect face{box.x + edge.left, box.y + edge.top, box.w - edge.across(), box.h - edge.down()};
+void PlainSkin::paint(Ctx& c, const Rect& box, const State&) const {
+    const Rect face{box.x + edge.left, box.y + edge.top, box.w - edge.horizontal(), box.h - edge.vertical()};
     c.beginPath();
     c.roundRect(box.x, box.y, box.w, box.h, radius);
     if (face == box) {
@@ -222,12 +222,12 @@ void BoxSkin::paint(Ctx& c, const Rect& box, const State&) const {
 
 double Centre::content_height(double width) const {
     double h = 0;
-    for (const Control* child : flowing()) h = std::max(h, child->needed_height(std::min(width, child->needed_width())));
+    for (const Control* child : layout_children()) h = std::max(h, child->needed_height(std::min(width, child->needed_width())));
     return h;
 }
 
 void Centre::arrange() {
-    for (Control* child : flowing()) {
+    for (Control* child : layout_children()) {
         const double w = child->needed_width(), h = child->needed_height(w);
         place_child(*child, {(size().x - w) / 2, (size().y - h) / 2, w, h});
     }

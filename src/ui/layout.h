@@ -104,20 +104,20 @@ protected:
 };
 
 // A plain skin for panels: one colour, round corners, edges of another colour.
-class BoxSkin : public Skin {
+class PlainSkin : public Skin {
 public:
     Colour colour;
     double radius = 0;
     Edges edge;  // widths
     Colour edge_colour;
 
-    explicit BoxSkin(Colour face, double corners = 0, Edges widths = {}, Colour edges = {})
+    explicit PlainSkin(Colour face, double corners = 0, Edges widths = {}, Colour edges = {})
         : colour(face), radius(corners), edge(widths), edge_colour(edges) {}
     void paint(Ctx& c, const Rect& box, const State& state) const override;
 };
-// add<Panel>(box_skin("#FFF6EC", 22, {0, 0, 0, 4}, PALETTE.wall_deep), 14)
-inline std::shared_ptr<BoxSkin> box_skin(Colour face, double corners = 0, Edges widths = {}, Colour edges = {}) {
-    return std::make_shared<BoxSkin>(face, corners, widths, edges);
+// add<Panel>(plain_skin("#FFF6EC", 22, {0, 0, 0, 4}, PALETTE.wall_deep), 14)
+inline std::shared_ptr<PlainSkin> plain_skin(Colour face, double corners = 0, Edges widths = {}, Colour edges = {}) {
+    return std::make_shared<PlainSkin>(face, corners, widths, edges);
 }
 
 // An empty control that takes the free length of a row or column.

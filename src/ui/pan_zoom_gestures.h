@@ -19,9 +19,9 @@ public:
         : camera_(camera), on_tap_(std::move(on_tap)) {}
 
     bool touch(const Touch& t);  // always true: whoever touches the world means it
-    bool any_down() const { return !down_.empty(); }
+    bool is_touched() const { return !down_.empty(); }
     // Forgets them all: the world has changed under them.
-    void forget_all() { down_.clear(); }
+    void forget_fingers() { down_.clear(); }
 
 private:
     struct Finger {

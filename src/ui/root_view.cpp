@@ -20,12 +20,12 @@ constexpr Colour TIP_GROUND = "rgba(74,52,64,.92)", TIP_WORDS = "#FFF6EC";
 
 // What a control is for, beneath it, or above it at the lower end of the view.
 Control& show_tip(Control& root, const std::string& text, const Rect& owner) {
-    Panel& tip = root.add<Panel>(box_skin(TIP_GROUND, 8), Edges(10, 5, 10, 6));
+    Panel& tip = root.add<Panel>(plain_skin(TIP_GROUND, 8), Edges(10, 5, 10, 6));
     tip.touch_filter = TouchFilter::ignore;
     tip.set_layer(TIP_LAYER);
     tip.add<Label>(text, Font(13, 700, Typeface::nunito), TIP_WORDS);
     const double w = tip.needed_width(), h = tip.needed_height(w), x = owner.centre().x - w / 2;
-    tip.put({std::clamp(x, 4.0, std::max(4.0, root.size().x - w - 4)), owner.bottom() + h + 12 < root.size().y ? owner.bottom() + 8 : owner.y - h - 8, w, h});
+    tip.place_at({std::clamp(x, 4.0, std::max(4.0, root.size().x - w - 4)), owner.bottom() + h + 12 < root.size().y ? owner.bottom() + 8 : owner.y - h - 8, w, h});
     return tip;
 }
 
@@ -97,7 +97,7 @@ std::vector<RootView::Hit> RootView::under(Vec2 at) const {
         const bool inside = Rect{0, 0, c.box_.w, c.box_.h}.contains(own);
         if (c.enabled_ && (inside || c.clip_ == ClipShape::none))
             for (size_t i = c.children_.size(); i-- > 0;)
-                if (self(self, *c.children_[i], own - c.shift_)) return true;
+                if (self(self, *c.children_[i], own - c.children_offset_)) return true;
         if (!c.touch_area().contains(own) || c.touch_filter == TouchFilter::ignore) return false;
         if (c.enabled_) {
             hits.push_back({&c, own});
@@ -130,7 +130,7 @@ bool RootView::handle(const Event& event) {
     touched_at_ = steady_ms();
     if (const auto* e = std::get_if<TouchEvent>(&event)) return touch(*e);
     if (const auto* e = std::get_if<KeyEvent>(&event)) return key(*e);
-    if (const auto* e = std::get_if<TextInputEvent>(&event)) return focus_ && focus_->visible_in_tree() && focus_->type(e->text);
+    if (const auto* e = std::get_if<TextInputEvent>(&event)) return focus_ && focus_->visible_in_tree() && focus_->type_text(e->text);
     if (const auto* e = std::get_if<HoverEvent>(&event)) return hover(to_view(e->at));
     if (const auto* e = std::get_if<FocusEvent>(&event)) {
         if (!e->on) release_touches();
@@ -198,8 +198,8 @@ void RootView::tell(AppEvent event) {
 void RootView::focus(Control* control) {
     if (focus_.get() == control) return;
     const WeakRef<> before = std::exchange(focus_, WeakRef<>(control));
-    if (before) before->focused(false);
-    if (control) control->focused(true);
+    if (before) before->on_focus_changed(false);
+    if (control) control->on_focus_changed(true);
 }
 
 void RootView::forget(const Control& control) {
@@ -266,7 +266,7 @@ double RootView::seconds_until_next_frame() const {
         seen = seen && c.visible_;
         const double rest = calm && (&c == page || dynamic_cast<const Scene*>(&c)) ? CALM_REST : 0;
         if (c.updating_ && seen) least = std::min(least, std::max(rest, c.update_interval_ - c.waited_));
-        if (c.timeline_) least = std::min(least, c.timeline_->quiet());
+        if (c.timeline_) least = std::min(least, c.timeline_->idle_seconds());
         for (const auto& child : c.children_) self(self, *child, seen);
     };
     look(look, *root_, true);

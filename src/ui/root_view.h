@@ -64,7 +64,7 @@ public:
     static constexpr double IRREVERSIBLE_GUARD_SECONDS = 0.6;  // for buttons whose effect can't be undone
     void ignore_presses(Control& control, double seconds = OPENING_GUARD_SECONDS);
     // Whether a finger rests on the control, or on something in it.
-    bool touched(const Control& control) const;
+    bool is_touched(const Control& control) const;
     // Runs once at the end of the current frame, before the layout.
     void run_at_frame_end(std::function<void()> what);
 

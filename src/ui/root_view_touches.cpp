@@ -156,7 +156,7 @@ void RootView::release(const Finger& finger) {
     }
 }
 
-bool RootView::touched(const Control& control) const {
+bool RootView::is_touched(const Control& control) const {
     for (const Finger& finger : fingers_)
         for (const Control* c = finger.holder.get(); c; c = c->parent_)
             if (c == &control) return true;
@@ -172,7 +172,7 @@ std::vector<WeakRef<>> RootView::near(Vec2 at) const {
         const Vec2 own = to_parent.inverse() * p;
         if (c.touch_area().expanded(AGAIN_UNITS).contains(own)) all.emplace_back(c);
         else if (c.clip_ != ClipShape::none) return;
-        for (const auto& child : c.children_) self(self, *child, own - c.shift_);
+        for (const auto& child : c.children_) self(self, *child, own - c.children_offset_);
     };
     look(look, *root_, at);
     return all;

@@ -148,7 +148,7 @@ std::pair<std::string, PageParams> Router::back_target() const {
 
 std::string Router::back_label() const { return from_house() ? "Back to house" : "Back to den"; }
 
-bool Router::back_request() {
+bool Router::handle_back_button() {
     if (fading_) return true;  // dropped: `page` is the one that comes up
     if (page.empty() || page == "den") return false;
     return go_back();

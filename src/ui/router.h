@@ -70,7 +70,7 @@ public:
     std::string back_label() const;  // "Back to house" or "Back to den"
 
     // The phone's back button. False where there is nothing to go back to: the game ends.
-    bool back_request();
+    bool handle_back_button();
 
     Operations operations;  // for an outside driver: state, go [page], go_back, go_den
     bool fading() const { return fading_; }

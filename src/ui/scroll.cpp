@@ -40,7 +40,7 @@ void ScrollArea::fit_to_content(double free) {
 void ScrollArea::arrange() {
     content_.x = x_ == Axis::off ? size().x : std::max(size().x, Control::content_width());
     content_.y = y_ == Axis::off ? size().y : std::max(size().y, Control::content_height(content_.x));
-    for (Control* child : flowing()) place_child(*child, {0, 0, content_.x, content_.y});
+    for (Control* child : layout_children()) place_child(*child, {0, 0, content_.x, content_.y});
     move_to(offset_);
     make_room();
 }
@@ -66,7 +66,7 @@ void ScrollArea::move_to(Vec2 offset) {
     if (offset == offset_) return;
     offset_ = offset;
     make_room();
-    set_shift({-offset.x, -offset.y});
+    set_children_offset({-offset.x, -offset.y});
     show_bars();
 }
 
@@ -82,7 +82,7 @@ void ScrollArea::reveal(Control& inside) {
     first_ = false;
 }
 
-void ScrollArea::laid_out() {
+void ScrollArea::on_laid_out() {
     const WeakRef<> wanted = std::exchange(wanted_, {});
     if (!wanted || !wanted->visible_in_tree()) return;
     const Vec2 from = to_view().inverse() * (wanted->to_view() * Vec2()), over = from + wanted->size() - size();
@@ -106,7 +106,7 @@ bool ScrollArea::intercept_touch(const Touch& t) {
     const auto finger = std::ranges::find(fingers_, t.finger, &Finger::id);
     if (t.phase == TouchEvent::down) {
         if (finger != fingers_.end()) fingers_.erase(finger);  // a row in this list had taken it, and saw it lift
-        fingers_.push_back({t.finger, t.in_view, offset_});
+        fingers_.push_back({t.finger, t.at_in_view, offset_});
         // A tap that stops a glide presses nothing.
         const bool stopped = gliding_ && std::abs(speed_) >= GLIDES;
         stop_glide();
@@ -123,15 +123,15 @@ bool ScrollArea::intercept_touch(const Touch& t) {
 // Answers whether the finger is the list's.
 bool ScrollArea::drag(Finger& finger, const Touch& t) {
     if (finger.drag == Drag::undecided) {
-        const Vec2 way = t.in_view - finger.at;
+        const Vec2 way = t.at_in_view - finger.at;
         if (way.length() < LOCK_PX || !decide(way)) return moved_under(finger);
         finger.drag = Drag::mine;
-        finger.at = t.in_view;
+        finger.at = t.at_in_view;
         samples_.clear();
         scroll_to(offset_);  // the drag begins here, whatever glided
     }
-    Vec2 way = finger.at - t.in_view;
-    finger.at = t.in_view;
+    Vec2 way = finger.at - t.at_in_view;
+    finger.at = t.at_in_view;
     exact_ += along(way);
     follow();
     std::erase_if(samples_, [&](const Sample& sample) { return t.at_ms - sample.at_ms > FLING_MS; });

@@ -41,7 +41,7 @@ protected:
     double content_width() const override;
     double content_height(double width) const override;
     void arrange() override;
-    void laid_out() override;
+    void on_laid_out() override;
 
 private:
     // One coordinate of a point: a drag and a glide move along one axis.

@@ -35,7 +35,7 @@ Rect Slider::touch_area() const {
 
 bool Slider::intercept_touch(const Touch& t) {
     if (t.finger != finger_ || t.phase == TouchEvent::down || t.phase == TouchEvent::cancel) return false;
-    const Vec2 way = t.in_view - start_;
+    const Vec2 way = t.at_in_view - start_;
     strayed_ = strayed_ || way.length() >= DRAG;
     mine_ = mine_ || (std::abs(way.x) >= DRAG && std::abs(way.x) > std::abs(way.y));
     return mine_;
@@ -45,7 +45,7 @@ bool Slider::touch(const Touch& t) {
     if (t.phase == TouchEvent::down) {
         if (finger_ >= 0) return true;
         finger_ = t.finger;
-        start_ = t.in_view;
+        start_ = t.at_in_view;
         mine_ = strayed_ = false;
         if (root_view()) root_view()->focus(this);
         return true;

@@ -77,7 +77,7 @@ void TextField::edit(std::string text, size_t caret) {
     if (changed && on_change) on_change(text_);
 }
 
-bool TextField::type(std::string_view typed) {
+bool TextField::type_text(std::string_view typed) {
     // One line: what is pasted or dictated with line breaks loses them.
     std::string clean;
     for (char c : typed)
@@ -137,7 +137,7 @@ bool TextField::touch(const Touch& t) {
     return true;
 }
 
-void TextField::focused(bool on) {
+void TextField::on_focus_changed(bool on) {
     has_focus_ = on;
     selected_ = false;
     show_keyboard(on);
@@ -170,21 +170,21 @@ size_t TextField::column_at(double x) const {
     return low;
 }
 
-double TextField::column_x(size_t byte) const { return measure_text(shown_font(font_), std::string_view(text_).substr(0, byte)).width; }
+double TextField::column_x(size_t byte) const { return measure_text(snapped_font(font_), std::string_view(text_).substr(0, byte)).width; }
 
 double TextField::content_height(double) const {
-    const TextSize line = measure_text(shown_font(font_), "");
-    return std::ceil(line.ascent + line.descent) + padding_.down();
+    const TextSize line = measure_text(snapped_font(font_), "");
+    return std::ceil(line.ascent + line.descent) + padding_.vertical();
 }
 
 void TextField::paint(Ctx& c) {
-    const double room = size().x - padding_.across(), caret = column_x(caret_), whole = column_x(text_.size());
+    const double room = size().x - padding_.horizontal(), caret = column_x(caret_), whole = column_x(text_.size());
     scroll_ = std::clamp(scroll_, caret - room + 2, caret);
     scroll_ = std::clamp(scroll_, 0.0, std::max(0.0, whole - room + 2));
 
-    const TextSize line = measure_text(shown_font(font_), "");
-    const double top = padding_.top + (size().y - padding_.down() - line.ascent - line.descent) / 2;
-    c.font = shown_font(font_);
+    const TextSize line = measure_text(snapped_font(font_), "");
+    const double top = padding_.top + (size().y - padding_.vertical() - line.ascent - line.descent) / 2;
+    c.font = snapped_font(font_);
     if (text_.empty()) {
         c.fillStyle = placeholder_colour_;
         c.fillText(with_ellipsis(c.font, placeholder_, room), padding_.left, top + line.ascent);

@@ -35,11 +35,11 @@ public:
     const Font& font() const { return font_; }
     void set_colour(Colour colour);
     Colour colour() const { return colour_; }
-    void set_align(Align align);     // left at first
-    void set_wrap(Wrap wrap);        // its height follows its width
-    void set_leading(double extra);  // more room between its lines, or less
+    void set_align(Align align);      // left at first
+    void set_wrap(Wrap wrap);         // its height follows its width
+    void set_line_gap(double extra);  // more room between its lines, or less
     Wrap wrap() const { return wrap_; }
-    void set_ellipsis(bool on);      // one line, first smaller, then cut with "…" where it is too long: it can be as narrow as its min_size
+    void set_ellipsis(bool on);       // one line, first smaller, then cut with "…" where it is too long: it can be as narrow as its min_size
 
     std::string shown_text() const override { return text_; }
     void paint(Ctx& c) override;
@@ -54,7 +54,7 @@ private:
     Colour colour_;
     Align align_ = Align::left;
     Wrap wrap_ = Wrap::off;
-    double leading_ = 0;
+    double line_gap_ = 0;
     bool ellipsis_ = false;
 };
 
@@ -114,7 +114,7 @@ public:
     explicit Button(std::string text = {}, std::function<void()> on_press = {});
 
     std::function<void()> on_press;
-    std::function<void(bool down)> on_hold;  // when a finger comes to rest on it, and when it lifts or leaves: for keys that are held
+    std::function<void(bool down)> on_pressed_changed;  // when a finger comes to rest on it, and when it lifts or leaves: for keys that are held
 
     void set_text(std::string_view text);
     const std::string& text() const { return text_; }
@@ -143,7 +143,7 @@ public:
     void paint(Ctx& c) override;
     Rect touch_area() const override;
     bool touch(const Touch& t) override;
-    bool accepts_resting_finger() const override { return on_hold != nullptr; }
+    bool accepts_resting_finger() const override { return on_pressed_changed != nullptr; }
     void on_removed() override { cancel_press(); }
 
 protected:
@@ -227,11 +227,11 @@ public:
     void paint(Ctx& c) override;
     bool touch(const Touch& t) override;
     bool key(const KeyEvent& key) override;
-    bool type(std::string_view text) override;
-    void focused(bool on) override;
+    bool type_text(std::string_view text) override;
+    void on_focus_changed(bool on) override;
 
 protected:
-    double content_width() const override { return padding_.across() + 40; }
+    double content_width() const override { return padding_.horizontal() + 40; }
     double content_height(double width) const override;
 
 private:

@@ -133,7 +133,7 @@ TEST_F(DaySheets, WhatIsCelebratedWaitsUntilTheDenIsSeen) {
     p.tap("tGarden");
     p.tap("waterBtn");
     p.frames(120);
-    EXPECT_TRUE(daily::all_done(save));
+    EXPECT_TRUE(daily::all_wishes_granted(save));
     EXPECT_FALSE(p.sees("happyBand"));
     EXPECT_EQ(p.op("h_fip")["state"], "idle");
     p.tap("gardenClose");

@@ -20,7 +20,7 @@ TEST(Signs, FromAfarTheyHideNoRoomsName) {
         HouseWorld world(save, Mulberry32{1}, NOON);
         const double w = world.map.plan.width * CELL_SIZE, h = world.map.plan.height * CELL_SIZE;
         Camera camera;
-        camera.fit({.view = {PHONE, 800}, .world = {0, 0, w, h}, .scale = PHONE / w});
+        camera.set_limits({.view_size = {PHONE, 800}, .world = {0, 0, w, h}, .scale = PHONE / w});
         Signs signs(world, camera);
         const double k = 1 / camera.scale();
         for (const Hotspot& spot : world.map.plan.hotspots) {
@@ -41,7 +41,7 @@ TEST(Signs, TheArmchairsStandsBesideItInTheRoom) {
         Save save = new_save(NOON, seed);
         HouseWorld world(save, Mulberry32{1}, NOON);
         Camera camera;
-        camera.fit({.view = {500, 800}, .world = {0, 0, 1000, 1600}});
+        camera.set_limits({.view_size = {500, 800}, .world = {0, 0, 1000, 1600}});
         Signs signs(world, camera);
         const Hotspot& spot = *world.map.spot("devuvar_adevad");
         EXPECT_GT(std::abs(signs.at(spot).x / CELL_SIZE - (spot.at.x + 0.5)), 0.5) << "seed " << seed;
@@ -55,7 +55,7 @@ TEST(Signs, MakeWayForWhoeverSitsDown) {
         double now = real_time_at(2 * DAY_MINUTES + 1169, save);
         HouseWorld world(save, Mulberry32{1}, now);
         Camera camera;
-        camera.fit({.view = {500, 800}, .world = {0, 0, 2000, 2000}, .scale = 1.2});
+        camera.set_limits({.view_size = {500, 800}, .world = {0, 0, 2000, 2000}, .scale = 1.2});
         Signs signs(world, camera);
         for (int frame = 0; frame < 900; frame++) {
             now += 1000 / 60.0;

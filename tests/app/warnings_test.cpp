@@ -28,7 +28,7 @@ TEST_F(SoundTest, APhoneLetsEachWarningBeHeardBesideTheMusic) {
         for (const std::string_view name : names) {
             const SoundTable& table = *find_game(game)->sounds;
             ASSERT_TRUE(table.contains(name)) << name;
-            sound->game_sfx(table, name);
+            sound->play_game_sound(table, name);
             EXPECT_GT(on_a_phone(0.8), music - 4) << game << " " << name;
             pass(2);
         }

@@ -43,11 +43,11 @@ TEST(Numbers, Texts) {
     const std::pair<double, std::string> cases[] = {{5, "5"},       {-0.0, "0"},   {-12, "-12"},          {1e20, "100000000000000000000"}, {0.1, "0.1"},
                                                     {2.5e-7, "2.5e-7"}, {NAN, "NaN"}, {-INF, "-Infinity"}, {1.0 / 3, "0.3333333333333333"}};
     for (const auto& [x, text] : cases) EXPECT_EQ(number_text(x), text);
-    EXPECT_EQ(to36(35), "z");
-    EXPECT_EQ(to36(36), "10");
-    EXPECT_EQ(to36(-71), "-1z");
-    EXPECT_EQ(from36('Z'), 35);
-    EXPECT_EQ(from36('-'), -1);
+    EXPECT_EQ(to_base36(35), "z");
+    EXPECT_EQ(to_base36(36), "10");
+    EXPECT_EQ(to_base36(-71), "-1z");
+    EXPECT_EQ(base36_digit('Z'), 35);
+    EXPECT_EQ(base36_digit('-'), -1);
 
     const std::pair<std::string, double> read[] = {{" 12.5\n", 12.5}, {"  ", 0}, {"+3", 3}, {"-.5", -0.5}, {"1e3", 1000}};
     for (const auto& [text, x] : read) EXPECT_EQ(read_number(text), x) << text;

@@ -30,7 +30,7 @@ TEST(Tasks, KeepTime) {
         clock += 0.1;
         time.step(0.1);
         if (log.size() == 1) {
-            EXPECT_GT(time.quiet(), 0);
+            EXPECT_GT(time.idle_seconds(), 0);
         }
     }
     ASSERT_EQ(log.size(), 4u);

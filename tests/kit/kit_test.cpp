@@ -27,7 +27,7 @@ TEST(Faces, RoundedRectanglesRunClockwiseFromTheLeftEdge) {
 TEST(Faces, SinkOntoTheirLipWithoutAShadow) {
     Ctx c;
     auto bounds = [&](const kit::BoxStyle& worn, Skin::State state) {
-        const kit::UiSkin face(worn);
+        const kit::BoxStyleSkin face(worn);
         return c.record([&](Ctx& c) { face.paint(c, {100, 100, 120, 56}, state); }).bounds();
     };
     c.begin(1);
@@ -81,7 +81,7 @@ TEST(Buttons, HaveTheMeasuresOfTheirKind) {
 TEST(Buttons, ShowThatTheyAreSelected) {
     const auto chip = kit::button("Tabby", kit::CHIP);
     kit::set_selected(*chip, true);
-    EXPECT_TRUE(kit::is_selected(*chip) && kit::get_skin(*chip)->selected);
+    EXPECT_TRUE(kit::is_selected(*chip) && kit::box_style_skin(*chip)->selected);
     EXPECT_EQ(chip->look().colour, PALETTE.cream);
     kit::set_selected(*chip, false);
     EXPECT_FALSE(kit::is_selected(*chip));
@@ -102,8 +102,8 @@ TEST(Buttons, TakeFacesAndKindsOfThePagesOwn) {
     EXPECT_EQ(buy->needed_height(100), 44);
     EXPECT_EQ(buy->look().colour, PALETTE.cream);
     EXPECT_EQ(buy->look().disabled_colour, EMPTY.text_colour);
-    EXPECT_EQ(kit::get_skin(*buy)->shown({.enabled = false}), EMPTY);
-    EXPECT_EQ(kit::get_skin(*buy)->disabled_alpha(), 1);
+    EXPECT_EQ(kit::box_style_skin(*buy)->shown({.enabled = false}), EMPTY);
+    EXPECT_EQ(kit::box_style_skin(*buy)->disabled_alpha(), 1);
 }
 
 TEST(Icons, AreRasterisedInHalfStepsAndExist) {
@@ -166,8 +166,8 @@ TEST(Page, CountsAndStars) {
     EXPECT_EQ(kit::biscuit_count(12.0)->find<Label>("n")->text(), "12");
     EXPECT_EQ(kit::biscuit_count("+7")->find<Label>("n")->text(), "+7");
     for (const auto& [n, lit] : {std::pair(0, 0), std::pair(2, 2), std::pair(5, 3), std::pair(-1, 0)}) {
-        const auto row = kit::stars(n);
-        EXPECT_EQ(std::count_if(row->children().begin(), row->children().end(), [](const auto& star) { return star->marked("on"); }), lit);
+        const auto row = kit::star_row(n);
+        EXPECT_EQ(std::count_if(row->children().begin(), row->children().end(), [](const auto& star) { return star->has_mark("on"); }), lit);
     }
 }
 
@@ -177,7 +177,7 @@ TEST(ToyBox, NamesWhatTheStarsHaveUnlocked) {
         const auto box = kit::toy_box(stars);
         for (const auto& toy : box->children()) {
             all.push_back(toy->children()[1]->shown_text());
-            EXPECT_EQ(toy->marked("locked"), toy->alpha() < 1);
+            EXPECT_EQ(toy->has_mark("locked"), toy->alpha() < 1);
         }
         all.resize(4);  // the first ones
         return all;
@@ -191,17 +191,17 @@ TEST(ToyBox, NamesWhatTheStarsHaveUnlocked) {
 TEST(Dialog, ClosesOnceAndIsRefilledWithoutClosing) {
     Hand hand;
     int closed = 0;
-    EXPECT_FALSE(kit::modal_open(*hand.page));
+    EXPECT_FALSE(kit::is_modal_open(*hand.page));
     kit::close_modal(*hand.page);
     EXPECT_EQ(hand.page->find("overlay"), nullptr);
 
-    auto rows = kit::rows(kit::heading("Paused"), kit::row2(kit::button("a"), kit::button("b")),
+    auto rows = kit::rows(kit::heading("Paused"), kit::row_of_two(kit::button("a"), kit::button("b")),
                           kit::button("c", kit::BIG));
     kit::Modal& modal = kit::open_modal(*hand.page, std::move(rows), "pause");
     modal.on_close = [&] { closed++; };
     int soft = 0, reskinned = 0;
     modal.visit_tree([&](Control& c) {
-        const auto* face = kit::get_skin(c);
+        const auto* face = kit::box_style_skin(c);
         soft += face && face->style == kit::SOFT_STYLE;
         reskinned += face && face->style == kit::WHITE_STYLE;
     });
@@ -290,8 +290,8 @@ TEST(Dialog, GrowsOnceTakesTouchesFromTheStartAndNoneOnceItCloses) {
 
 TEST(Toast, ShowsOneMessageForItsTime) {
     Hand hand;
-    kit::toast(*hand.page, "one");
-    const WeakRef<> toast(kit::toast(*hand.page, "two", 1));
+    kit::show_toast(*hand.page, "one");
+    const WeakRef<> toast(kit::show_toast(*hand.page, "two", 1));
     EXPECT_EQ(hand.page->children().size(), 1u);
     hand.frames(30);
     EXPECT_EQ(toast->alpha(), 1);
@@ -299,7 +299,7 @@ TEST(Toast, ShowsOneMessageForItsTime) {
     EXPECT_NEAR(toast->view_box().centre().x, 270, 1e-9);
     hand.frames(70);
     EXPECT_FALSE(toast);
-    kit::toast(*hand.page, "A message that is much too long for a narrow view, so that it has to be broken somewhere in the middle");
+    kit::show_toast(*hand.page, "A message that is much too long for a narrow view, so that it has to be broken somewhere in the middle");
     hand.frames(2);
     EXPECT_GE(hand.page->children()[0]->box().x, 16);
 }
@@ -341,7 +341,7 @@ TEST(ClockPillWidget, ShowsWeatherAsAPictureAndSaysItInWords) {
         const double now = real_time_at(minute, save);
         const GameTime time = game_time(now, save);
         const Weather weather = sky_at(now, save).weather;
-        const std::string text = pill.render(now, save);
+        const std::string text = pill.show_time(now, save);
         const char* phase[] = {"dawn", "day", "dusk", "night"};
         const int sky = weather.rain ? 0 : weather.snow ? 1 : weather.sunny ? 2 : 3;
         const char* end[] = {", raining", ", snowing", ", sunny", ""};
@@ -377,7 +377,7 @@ TEST(SoundControls, AreHeardAtOnceAndSavedWhenTheFingerLifts) {
     world.sound.set_volume(SoundBus::sfx, 0.33);
     const std::string before = world.written();
     auto& box = world.page->add(kit::audio_settings());
-    box.put({20, 20, 400, 100});
+    box.place_at({20, 20, 400, 100});
     world.frame();
     auto* slider = box.find<Slider>("aud_sfx");
     EXPECT_EQ(slider->value(), 35);

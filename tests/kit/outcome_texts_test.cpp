@@ -23,7 +23,7 @@ TEST(DayWords, WhatADayBringsIsToldInItsOrder) {
         {"two wishes and a trick", {.wishes = {"nap", "toy"}, .hearts = {1}},
          {"Wish granted! +10 biscuits, +1 Bond", "Wish granted! +10 biscuits, +1 Bond", "A Bond heart filled! Biscuit learned: Tail chase"}},
         {"a heart with a keepsake", {.hearts = {6}, .keepsakes = {"keep_photo"}}, {"A Bond heart filled! A keepsake: Framed photo (in Decorate)"}, house},
-        {"a full page", {.stickers = {"nap_h_box"}, .pages = {"housenaps"}},
+        {"a full page", {.stickers = {"nap_h_box"}, .full_pages = {"housenaps"}},
          {"New nap spot: Box in the hall! (sticker)", "Page complete: Naps round the house! New title: Nap Explorer"}, house},
         {"a bed for the shop", {.stickers = {"sky_rain", "nap_h_sofa", "sky_snow"}},
          {"New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now", "2 new stickers for the book!"}, house},
@@ -37,7 +37,7 @@ TEST(DayWords, WhatADayBringsIsToldInItsOrder) {
         {"Gotcha Day", {.new_day = true, .gotcha_years = 2}, {"It's Biscuit's Gotcha Day! 2 years together"}, opening_den},
         {"the first one, begun in the house", {.new_day = true, .gotcha_years = 1},
          {"It's Biscuit's Gotcha Day! One year together", "A new day: Biscuit has three new wishes"}, house},
-        {"the very first day", {.new_day = true, .first = true}, {"Biscuit has three little wishes today"}, opening_den},
+        {"the very first day", {.new_day = true, .first_opening = true}, {"Biscuit has three little wishes today"}, opening_den},
     };
     for (const auto& c : cases) EXPECT_EQ(outcome_texts(c.out, save, c.reporter), c.words) << c.what;
 

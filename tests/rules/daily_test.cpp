@@ -66,16 +66,16 @@ TEST(Daily, DaysBeginAtFourInTheMorning) {
 
 // What chance decides must never change: players compare, and saves move between phones.
 TEST(Daily, ChanceIsTheSameEverywhere) {
-    Mulberry32 draw = rng(fresh(0), 0, 1813);
+    Mulberry32 draw = seeded_random(fresh(0), 0, 1813);
     EXPECT_EQ(draw(), 0.8422034790273756);
     EXPECT_EQ(draw(), 0.49238878581672907);
-    draw = rng(fresh(), 19758, 1813);
+    draw = seeded_random(fresh(), 19758, 1813);
     EXPECT_EQ(draw(), 0.6053252648562193);
     EXPECT_EQ(draw(), 0.8083535076584667);
 
     const char* wishes[] = {"wand toy house",        "cuddle toy house",   "feed try_game box",
                             "feed star_toes window", "feed star_toes box", "feed try_game nap"};
-    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(new_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day]) << "a new wish deals everybody's days anew";
+    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(choose_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day]) << "a new wish deals everybody's days anew";
 
     const Save save = fresh();
     std::string items;
@@ -94,21 +94,21 @@ TEST(Daily, ChanceIsTheSameEverywhere) {
 TEST(Daily, TheFirstDays) {
     Save save = fresh();
     Outcome out = open_den(save, on(MONDAY));
-    EXPECT_TRUE(out.new_day && out.first && !out.page);
-    EXPECT_EQ(out.days, 1);
+    EXPECT_TRUE(out.new_day && out.first_opening && !out.diary_page);
+    EXPECT_EQ(out.day_count, 1);
     EXPECT_EQ(save.days.born, MONDAY);
     EXPECT_EQ(save.wishes.ids.size(), 3);
 
     out = open_den(save, on(MONDAY, 13));
-    EXPECT_FALSE(out.new_day || out.first || out.page);
+    EXPECT_FALSE(out.new_day || out.first_opening || out.diary_page);
     note_on_screen(save, on(MONDAY, 15));
-    EXPECT_FALSE(open_den(save, on(MONDAY, 17.9)).page);
-    EXPECT_TRUE(open_den(save, on(MONDAY, 21)).page);
+    EXPECT_FALSE(open_den(save, on(MONDAY, 17.9)).diary_page);
+    EXPECT_TRUE(open_den(save, on(MONDAY, 21)).diary_page);
 
     const Date tuesday = after(MONDAY, 1);
     EXPECT_FALSE(update_day(save, on(tuesday, 3.9)).new_day);
     out = update_day(save, on(tuesday, 4));  // the den stays open all night
-    EXPECT_TRUE(out.new_day && out.window_box_arrived && !out.page);
+    EXPECT_TRUE(out.new_day && out.window_box_arrived && !out.diary_page);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"window_box"});
     EXPECT_EQ(out.seeds, (Ids{"catgrass", "daisy"}));
     EXPECT_EQ(save.inventory.owned["window_box"].gift, 1);
@@ -139,10 +139,10 @@ TEST(Daily, GotchaDayOnceAYear) {
         const Date today = *Date::parse(c.today);
         const Outcome out = update_day(save, on(today));
         EXPECT_EQ(out.gotcha_years, c.years) << c.born << " " << c.today;
-        EXPECT_EQ(out.bond, c.years ? 2 : 0);
+        EXPECT_EQ(out.bond_points, c.years ? 2 : 0);
         EXPECT_EQ(update_day(save, on(today, 13)).gotcha_years, 0);
         save.diary.last = on(after(today, -1)).now;
-        const auto told = [&](Time time) { return std::ranges::count(open_den(save, time).page->lines, "gotcha"); };
+        const auto told = [&](Time time) { return std::ranges::count(open_den(save, time).diary_page->lines, "gotcha"); };
         EXPECT_EQ(told(on(today, 14)), c.years > 0) << "the diary tells it,";
         EXPECT_EQ(told(on(today, 20)), 0) << "once";
     }
@@ -158,9 +158,9 @@ TEST(Daily, WrongClocks) {
 
     open_den(save, on(MONDAY, 13));
     EXPECT_EQ(save.days.last, far) << "this may be the wrong clock";
-    EXPECT_EQ(open_den(save, on(tuesday)).days, 3) << "a second day says that it isn't";
+    EXPECT_EQ(open_den(save, on(tuesday)).day_count, 3) << "a second day says that it isn't";
     EXPECT_EQ(save.wishes.day, tuesday);
-    EXPECT_TRUE(flowered(save.garden.pots[0], after(tuesday, 4)));
+    EXPECT_TRUE(is_in_flower(save.garden.pots[0], after(tuesday, 4)));
     EXPECT_EQ(update_day(save, on(after(MONDAY, 366))).gotcha_years, 1);
 
     // One that goes back for a while, or has forgotten the time, counts no days and changes none.
@@ -207,9 +207,9 @@ TEST(Daily, HeartsFillWithPoints) {
         save.bond.points = c.points;
         const BondInfo info = bond_info(save);
         EXPECT_EQ(info.hearts, c.hearts) << c.points;
-        EXPECT_EQ(info.into, c.into);
-        EXPECT_EQ(info.need, c.need);
-        EXPECT_EQ(info.frac, c.frac);
+        EXPECT_EQ(info.next_heart_points, c.into);
+        EXPECT_EQ(info.next_heart_cost, c.need);
+        EXPECT_EQ(info.next_heart_fill, c.frac);
     }
 
     Save save = fresh();
@@ -224,7 +224,7 @@ TEST(Daily, HeartsFillWithPoints) {
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"keep_photo"});
     EXPECT_EQ(out.stickers, Ids{"heart_6"});
     save.bond.tricks.clear();  // the points remember them
-    EXPECT_EQ(joined(tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll");
+    EXPECT_EQ(joined(known_tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll");
 }
 
 TEST(Daily, SignsOfFriendshipCountOnce) {
@@ -247,16 +247,16 @@ TEST(Daily, SignsOfFriendshipCountOnce) {
         {"no place to nap", {.type = Type::nap, .spot = "cat_tree"}, 0, 0, 0},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond, c.first) << c.what;
-        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond, c.again) << c.what;
+        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond_points, c.first) << c.what;
+        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond_points, c.again) << c.what;
     }
     wish_for(save, on(after(MONDAY, 1)), {});
-    for (const auto& c : cases) EXPECT_EQ(apply_event(save, on(after(MONDAY, 1)), c.event).bond, c.next_day) << c.what;
+    for (const auto& c : cases) EXPECT_EQ(apply_event(save, on(after(MONDAY, 1)), c.event).bond_points, c.next_day) << c.what;
 
     save_game_result(save, "drip", 2, {.stars = 1});
-    EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond, 1);
+    EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond_points, 1);
     save_game_result(save, "drip", 2, {.stars = 3});
-    EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond, 0);
+    EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond_points, 0);
 }
 
 // ---- Album
@@ -266,33 +266,33 @@ TEST(Daily, FullPagesAreRewarded) {
     Outcome out;
     for (std::string_view flavour : {"tuna", "chicken", "salmon", "prawn", "turkey", "tuna"}) {
         out = apply_event(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true});
-        EXPECT_EQ(out.flavour, flavour);
+        EXPECT_EQ(out.treat_flavour, flavour);
         if (flavour == "turkey") {
-            EXPECT_EQ(out.pages, Ids{"treats"});
+            EXPECT_EQ(out.full_pages, Ids{"treats"});
             EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"treat_tin"});
         }
     }
     EXPECT_TRUE(out.stickers.empty());
     save.stats.treats = -8;
     const Event treat{.type = Type::use, .id = ThingId("bowl_food"), .treat = true};
-    EXPECT_EQ(apply_event(save, on(MONDAY), treat).flavour, "salmon");
+    EXPECT_EQ(apply_event(save, on(MONDAY), treat).treat_flavour, "salmon");
 
     // One that was filled without a word is found by the next check; the title stays the first one.
     for (std::string_view page : {"toys", "presents"})
         for (const Sticker& sticker : find_album_page(page)->stickers()) save.album.seen[sticker.id] = MONDAY;
     save.album.seen["of_a_later_version"] = MONDAY;
-    EXPECT_EQ(update_day(save, on(MONDAY)).pages, (Ids{"toys", "presents"}));
+    EXPECT_EQ(update_day(save, on(MONDAY)).full_pages, (Ids{"toys", "presents"}));
     EXPECT_EQ(save.album.title, "Toy Tester");
-    EXPECT_EQ(titles(save), (Ids{"Toy Tester", "Gift Giver"}));
-    EXPECT_EQ(page_progress(save, "treats").n, 5);
-    EXPECT_EQ(page_progress(save, "no_such").of, 0);
+    EXPECT_EQ(earned_titles(save), (Ids{"Toy Tester", "Gift Giver"}));
+    EXPECT_EQ(page_progress(save, "treats").held, 5);
+    EXPECT_EQ(page_progress(save, "no_such").total, 0);
     EXPECT_EQ(sticker_count(save), int(save.album.seen.size()) - 1);
 }
 
 TEST(Daily, WhoComesBy) {
     const Save save = fresh(0);
     const auto visitors = [&](int day, int minute, bool rain) {
-        return joined(visitors_at(planned_human_at_minute(day * DAY_MINUTES + minute, save), rain));
+        return joined(visitor_stickers(planned_human_at_minute(day * DAY_MINUTES + minute, save), rain));
     };
     EXPECT_EQ(visitors(0, 880, true), "v_snail v_gran");   // Saturday, the human naps
     EXPECT_EQ(visitors(0, 920, false), "");                // out for a walk
@@ -324,12 +324,12 @@ TEST(Daily, PlantsGrowByTheDay) {
     save.garden.seeds["catnip"] = 2;
     EXPECT_FALSE(plant(save, on(MONDAY), 0, "catnip"));  // the pot is taken
 
-    EXPECT_FALSE(pot_up(save, on(after(MONDAY, 3)), 0));
+    EXPECT_FALSE(collect_plant(save, on(after(MONDAY, 3)), 0));
     EXPECT_TRUE(save.garden.pots[0]);
     EXPECT_EQ(update_day(save, on(after(MONDAY, 2))).stickers.back(), "bug_ladybird");
     const Ids grown = update_day(save, on(after(MONDAY, 4))).stickers;
     EXPECT_TRUE(std::ranges::count(grown, "f_daisy") && std::ranges::count(grown, "bug_bee"));
-    EXPECT_EQ(pot_up(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
+    EXPECT_EQ(collect_plant(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
     EXPECT_EQ(save.inventory.owned["pot_daisy"].gift, 1);
     EXPECT_FALSE(save.garden.pots[0]);
 }
@@ -362,9 +362,9 @@ TEST(Daily, WishesComeTrue) {
     wish_for(save, now, {"pats", "nap", "nap_new"});
     apply_event(save, now, {.type = Type::pat});
     apply_event(save, now, {.type = Type::pat});
-    const WishState pats = wish_state(save)[0];
-    EXPECT_EQ(pats.n, 2);
-    EXPECT_EQ(pats.of, 3);
+    const WishState pats = todays_wishes(save)[0];
+    EXPECT_EQ(pats.count, 2);
+    EXPECT_EQ(pats.count_needed, 3);
     EXPECT_EQ(pats.text, "Three chin scratches");
 
     const auto wishes_for_use = [&](ThingId id, bool directed) {
@@ -373,11 +373,11 @@ TEST(Daily, WishesComeTrue) {
     EXPECT_TRUE(wishes_for_use("cushion", false).empty());  // the Fip chose it
     EXPECT_EQ(wishes_for_use("cushion", true), Ids{"nap"});
     EXPECT_EQ(wishes_for_use("bed_basket", true), Ids{"nap_new"});
-    EXPECT_FALSE(all_done(save));
+    EXPECT_FALSE(all_wishes_granted(save));
 
     const double biscuits = save.biscuits;
     const Outcome out = apply_event(save, now, {.type = Type::pat});
-    EXPECT_TRUE(out.happy && all_done(save));
+    EXPECT_TRUE(out.became_happy_day && all_wishes_granted(save));
     EXPECT_EQ(save.biscuits, biscuits + 10);
     EXPECT_EQ(out.biscuits, 10);
     EXPECT_EQ(out.stickers, Ids{"happy_1"});
@@ -389,7 +389,7 @@ TEST(Daily, WishesComeTrue) {
     wish_for(save, next, {"move"});
     EXPECT_EQ(apply_event(save, next, {.type = Type::move}).stickers, Ids{"happy_7"});
     wish_for(save, next, {});
-    EXPECT_FALSE(all_done(save));
+    EXPECT_FALSE(all_wishes_granted(save));
 }
 
 // The Fip may take the last new bed by itself. The wish can't come true in any other way then, and the day would wait for it.
@@ -439,7 +439,7 @@ TEST(Daily, AWishGrantedInTheEveningArrivesInTheMorning) {
         EXPECT_EQ(save.biscuits, biscuits + WISH_BISCUITS);
         EXPECT_GT(save.bond.points, points);
         EXPECT_TRUE(has_sticker(save, "happy_1"));
-        EXPECT_FALSE(out.happy) << "three new wishes are open";
+        EXPECT_FALSE(out.became_happy_day) << "three new wishes are open";
         EXPECT_EQ(save.wishes.day, after(MONDAY, 1));
         EXPECT_TRUE(save.wishes.done.empty());
     }
@@ -502,8 +502,8 @@ TEST(Daily, SeedsComeWithTheShopping) {
     open_den(save, on(MONDAY));
     const auto tells = [&](Time time, std::string_view lines) {
         const Outcome out = open_den(save, time);
-        EXPECT_GE(out.seeds.size(), size_t(std::ranges::count_if(out.page->lines, [](const std::string& line) { return line.ends_with("seeds"); })));
-        return (joined(out.page->lines) + " ").find(lines) != std::string::npos;
+        EXPECT_GE(out.seeds.size(), size_t(std::ranges::count_if(out.diary_page->lines, [](const std::string& line) { return line.ends_with("seeds"); })));
+        return (joined(out.diary_page->lines) + " ").find(lines) != std::string::npos;
     };
     note_on_screen(save, on(MONDAY, 20));  // the den was on screen while the human came home
     EXPECT_TRUE(tells(on(MONDAY, 23), "treats early_seeds ")) << "there is no window box yet";
@@ -520,7 +520,7 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
     for (int day : {0, 1, 2, 5, 6, 9, 10}) {
         const Outcome out = open_den(save, on(after(MONDAY, day)));
         if (day == 1) plant(save, on(after(MONDAY, day)), 0, "daisy");
-        if (out.page) diary += out.page->date.text().substr(5) + ": " + joined(out.page->lines) + "\n";
+        if (out.diary_page) diary += out.diary_page->date.text().substr(5) + ": " + joined(out.diary_page->lines) + "\n";
     }
     EXPECT_EQ(diary, "02-06: first windowbox treats seeds act_film v_snail close_window\n"
                      "02-07: treats seeds days:3 act_bath v_postie garden:daisy:1 found:feather close_nap\n"
@@ -543,7 +543,7 @@ TEST(Daily, DiaryTellsEachThingOnce) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);
         open_den(save, on(MONDAY));
-        const auto lines = open_den(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).page->lines;
+        const auto lines = open_den(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).diary_page->lines;
         for (const std::string& line : lines) ASSERT_EQ(std::ranges::count(lines, line), 1) << line << " with seed " << seed;
     }
 }
@@ -555,7 +555,7 @@ TEST(Daily, DiaryTellsTheWeatherThatThereWasMoreOf) {
         const Date june = Date::of(2024, 6, 3);
         Save save = new_save(on(june).now, seed);
         open_den(save, on(june));
-        const auto lines = open_den(save, on(after(june, 3))).page->lines;
+        const auto lines = open_den(save, on(after(june, 3))).diary_page->lines;
         rain += int(std::ranges::count(lines, "rain"));
         sun += int(std::ranges::count(lines, "sun"));
     }
@@ -607,7 +607,7 @@ TEST(Daily, PhotoKit) {
         const PhotoKit kit = photo_kit(save);
         std::string ids;
         for (const auto* list : {&kit.frames, &kit.poses, &kit.stamps}) {
-            for (const PhotoKitEntry& e : *list) ids += e.have && ASKED.find(" " + std::string(e.id) + " ") != ASKED.npos ? std::string(e.id) + " " : "";
+            for (const PhotoKitEntry& e : *list) ids += e.is_earned && ASKED.find(" " + std::string(e.id) + " ") != ASKED.npos ? std::string(e.id) + " " : "";
             ids += "| ";
         }
         return ids;
@@ -632,10 +632,10 @@ TEST(Daily, LivesWithDamagedSaves) {
             apply_event(*save, on(day), {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
         swap_wish(*save, on(day), save->wishes.ids.front());
         for (int pot = 0; pot < 3; pot++) {
-            pot_up(*save, on(day), pot);
+            collect_plant(*save, on(day), pot);
             plant(*save, on(day), pot, "catgrass");
         }
-        for (const std::string& line : out.page.value_or(DiaryPage{}).lines) EXPECT_NE(diary_text(line, *save), "") << line;
+        for (const std::string& line : out.diary_page.value_or(DiaryPage{}).lines) EXPECT_NE(diary_text(line, *save), "") << line;
         EXPECT_GE(fridge_note(*save, on(day)).size(), 2);
         photo_kit(*save);
         EXPECT_EQ(save->days.last, day) << "seed " << seed;

@@ -36,7 +36,7 @@ public:
         if (away_ > 0) away_--;
         else if (likely(0.02)) away_ = 7;
         else {
-            if (likely(0.02)) time.tz = int(std::floor(chance_() * 27) - 12) * 60;
+            if (likely(0.02)) time.utc_offset = int(std::floor(chance_() * 27) - 12) * 60;
             visit(8 + 6 * chance_());
             if (likely(0.3)) visit(16 + 11 * chance_());  // past midnight now and then
         }
@@ -75,11 +75,11 @@ private:
     void take(const Outcome& out) {
         for (std::string_view id : out.stickers) EXPECT_TRUE(stickers.insert(id).second) << id << " came twice";
         for (ThingId id : out.keepsakes) EXPECT_TRUE(keepsakes.insert(id.text()).second) << id.text() << " came twice";
-        for (std::string_view id : out.pages) EXPECT_TRUE(pages.insert(id).second) << id << " was filled twice";
+        for (std::string_view id : out.full_pages) EXPECT_TRUE(pages.insert(id).second) << id << " was filled twice";
         for (std::string_view id : stickers) ASSERT_TRUE(has_sticker(save, id)) << id << " was lost";
         days += out.new_day;
         wishes += int(out.wishes.size());
-        happy += out.happy;
+        happy += out.became_happy_day;
         gotchas += out.gotcha_years > 0;
         EXPECT_EQ(save.days.count, days);
         EXPECT_GE(*save.days.last, last_);
@@ -144,7 +144,7 @@ private:
         for (std::string_view room : rooms_due(save)) add_room(save.den, save.inventory, room);
         for (ThingId id : shop_ids())
             if (owned_count(save.inventory, id) == 0) buy_item(save, id);
-        const bool free = all_done(save);  // no wish needs what stands here
+        const bool free = all_wishes_granted(save);  // no wish needs what stands here
         if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem& item) { return item.id != "window" && likely(0.1); });  // all birds come there
         for (size_t i = 0, first = size_t(chance_() * ALL_THINGS.size()); i < ALL_THINGS.size(); i++) {
             const ThingId id = ALL_THINGS[(first + i) % ALL_THINGS.size()];
@@ -158,7 +158,7 @@ private:
     }
     void look_after_garden() {
         for (int pot = 0; pot < 3; pot++) {
-            const auto thing = pot_up(save, time, pot);
+            const auto thing = collect_plant(save, time, pot);
             EXPECT_TRUE(!thing || owned_count(save.inventory, *thing) > 0);
             const auto seeds = save.garden.seeds;
             if (!seeds.empty()) plant(save, time, pot, (seeds.begin() + int(chance_() * double(seeds.size())))->first);

@@ -18,8 +18,8 @@ const std::string BISCUIT = "fip-1440811000010000012";  // the default Fip
 std::string with_digit(std::string code, size_t at, char digit) {
     code[4 + at] = digit;
     int sum = 0;
-    for (int i = 0; i < 18; i++) sum += from36(code[size_t(4 + i)]) * (i + 3);
-    return code.substr(0, 22) + to36(sum % 36);
+    for (int i = 0; i < 18; i++) sum += base36_digit(code[size_t(4 + i)]) * (i + 3);
+    return code.substr(0, 22) + to_base36(sum % 36);
 }
 
 TEST(ShareCode, ThereAndBack) {

@@ -71,8 +71,8 @@ struct UnknownKeys {
         } else if constexpr (requires { field.begin(); }) {
             for (auto& entry : field) look_into(entry);
         }
-        if constexpr (requires { field.extra; })
-            for (const auto& [key, json] : field.extra.members)
+        if constexpr (requires { field.unknown_fields; })
+            for (const auto& [key, json] : field.unknown_fields.members)
                 if (!json.empty()) all.push_back(key);
     }
 };

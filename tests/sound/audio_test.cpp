@@ -49,8 +49,8 @@ TEST_F(SoundTest, MuteRefusesAtOnceAndIsLiftedByTheNextSound) {
     save().muted = true;
     EXPECT_FALSE(sound->play("brrrt", {.force = true}));
     EXPECT_FALSE(sound->loop("purr"));
-    sound->tone(440, 0.1);
-    sound->noise(0.1);
+    sound->play_tone(440, 0.1);
+    sound->play_noise(0.1);
     EXPECT_EQ(sound->stats().muted, 4);
     EXPECT_TRUE(sound->stats().loops.empty());
     pass(1.1);
@@ -66,16 +66,16 @@ TEST_F(SoundTest, EveryTagSoundsWithEachOfItsVariants) {
     ASSERT_FALSE(sound_tags().empty());
     for (const SoundTag& tag : sound_tags())
         for (int variant = 0; variant < tag.variants; variant++) {
-            const SoundHandle handle = sound->play(tag.tag, {.force = true, .synth = true, .variant = variant});
+            const SoundHandle handle = sound->play(tag.tag, {.force = true, .prefer_prepared = true, .variant = variant});
             EXPECT_TRUE(handle) << tag.tag << variant;
             EXPECT_EQ(handle.variant, variant);
-            EXPECT_FALSE(handle.sample);
+            EXPECT_FALSE(handle.is_recording);
         }
     EXPECT_TRUE(sound->stats().errors.empty());
     EXPECT_EQ(sound->stats().samples.size(), 4u);
-    EXPECT_EQ(sound->variants("purr"), 1);
-    EXPECT_EQ(sound->variants("sparkle"), 3);
-    EXPECT_EQ(sound->variants("shutter"), 0);
+    EXPECT_EQ(sound->variant_count("purr"), 1);
+    EXPECT_EQ(sound->variant_count("sparkle"), 3);
+    EXPECT_EQ(sound->variant_count("shutter"), 0);
 }
 
 TEST_F(SoundTest, ATagWaitsForItsGap) {
@@ -108,8 +108,8 @@ TEST_F(SoundTest, SixteenEffectsSoundAtOnce) {
     EXPECT_FALSE(sound->play("win"));
     EXPECT_EQ(sound->stats().capped, 1);
     EXPECT_TRUE(sound->play("win", {.force = true}));
-    sound->tone(440, 0.1);
-    EXPECT_EQ(sound->stats().legacy, 1);
+    sound->play_tone(440, 0.1);
+    EXPECT_EQ(sound->stats().tones_and_noises, 1);
     pass(2);
     EXPECT_EQ(sound->stats().voices, 0);
     EXPECT_TRUE(sound->play("coin"));
@@ -164,13 +164,13 @@ TEST_F(SoundTest, MissingAndBrokenFilesAreSilentAndNothingElse) {
     pass(20);
     purr.stop();
 
-    EXPECT_TRUE(sound->render_check("win").missing);
-    const RenderCheck broken = sound->render_check("coin");  // tells of more than it holds
+    EXPECT_TRUE(sound->measure_prepared_file("win").missing);
+    const PreparedFileMeasures broken = sound->measure_prepared_file("coin");  // tells of more than it holds
     EXPECT_FALSE(broken.missing);
     EXPECT_NEAR(broken.peak, 0x4040 / 32768.0, 1e-9);
     EXPECT_LE(broken.seconds, 30 / 44100.0);
     set_asset_folder(real.substr(0, real.size() - 1));
-    EXPECT_NEAR(sound->render_check("tap").seconds, 0.05, 0.02);
+    EXPECT_NEAR(sound->measure_prepared_file("tap").seconds, 0.05, 0.02);
 }
 
 // ---- From outside
@@ -183,7 +183,7 @@ TEST_F(SoundTest, AnOutsideDriverCanAskForAnythingAndIsNeverThrownAt) {
     EXPECT_EQ(ask("stats", "[]")["loops"], Json::array({"purr"}));
     EXPECT_TRUE(sound->operations.call("stop", Json::array({purr, 0.1})));
     EXPECT_TRUE(ask("stats", "[]")["loops"].empty());
-    sound->tone(440, 1);
+    sound->play_tone(440, 1);
     ask("stop", "[null]");  // what didn't start can't be stopped, nor anything in its place
     pass(0.2);
     EXPECT_GT(rms(hear(0.1)), 0.01);

@@ -83,7 +83,7 @@ TEST_F(SoundTest, EqualNoisesAreTheSameNoise) {
     std::vector<std::vector<double>> heard;
     pass(0.1);
     for (const double above : {1200.0, 1200.0, 1300.0}) {
-        sound->noise(0.05, 0.2, above);
+        sound->play_noise(0.05, 0.2, above);
         heard.push_back(hear(0.1));
     }
     EXPECT_GT(rms(heard[0]), 0.005);
@@ -97,12 +97,12 @@ TEST_F(SoundTest, WhatAGameSaysStandsAboveTheMusic) {
     const double music = make::loudness(hear(14));
     sound->stop_music();
     pass(5);
-    sound->tone(1047, 0.5, Wave::sine, 0.035);  // the cat next door blinks: now
+    sound->play_tone(1047, 0.5, Wave::sine, 0.035);  // the cat next door blinks: now
     EXPECT_GT(make::loudness(hear(0.6)), music + 4);
 }
 
 TEST_F(SoundTest, ADeepToneBeginsWithoutAClick) {
-    sound->tone(196, 0.3, Wave::triangle, 0.045, 185);  // a wrong key
+    sound->play_tone(196, 0.3, Wave::triangle, 0.045, 185);  // a wrong key
     const auto heard = hear(0.4);
     double last = 0, steepest = 0, most = 0;
     for (const double x : heard) {
@@ -119,13 +119,13 @@ TEST_F(SoundTest, AGameSoundIsPlayedStepByStep) {
         {"win", {Sfx{.tag = "coin", .volume = 0.5}}},
         {"quiet", {}},
     };
-    const auto sfx = sound->sfx_for(table);
+    const auto sfx = sound->game_sound_player(table);
     sfx("three");
-    EXPECT_EQ(sound->stats().legacy, 1);
+    EXPECT_EQ(sound->stats().tones_and_noises, 1);
     pass(0.15);
-    EXPECT_EQ(sound->stats().legacy, 2);
+    EXPECT_EQ(sound->stats().tones_and_noises, 2);
     pass(0.1);
-    EXPECT_EQ(sound->stats().legacy, 3);
+    EXPECT_EQ(sound->stats().tones_and_noises, 3);
     sfx("win");  // the game's own, not the engine's
     sfx("quiet");
     EXPECT_EQ(sound->stats().played, (SoundStats::ByTag<int>{{"coin", 1}}));

@@ -16,29 +16,29 @@ TEST(Music, PhrasesKeepToTheirFormAndToTheNotesThereAre) {
     Mulberry32 dice{3};
     for (int i = 0; i < 2000; i++) {
         const Phrase phrase = make_phrase(std::ref(dice));
-        ASSERT_GE(phrase.len, 8.16);
-        ASSERT_LE(phrase.len, 9.25);
-        const double beat = (phrase.len - 1.5) / 8;
+        ASSERT_GE(phrase.seconds, 8.16);
+        ASSERT_LE(phrase.seconds, 9.25);
+        const double beat = (phrase.seconds - 1.5) / 8;
         const Phrase::Note& last = phrase.notes.back();
         const int root = last.midi;
         roots[root]++;
         ASSERT_TRUE(basses.contains(root));
-        ASSERT_NEAR(last.at, 8 * beat, 1e-9);
+        ASSERT_NEAR(last.start, 8 * beat, 1e-9);
         std::vector<int> bass;
         bool home = false;
         double before = 0;
         for (const Phrase::Note& note : phrase.notes) {
             ASSERT_TRUE(notes.contains(note.midi)) << note.midi;
-            ASSERT_GE(note.at, before);
-            before = note.at;
+            ASSERT_GE(note.start, before);
+            before = note.start;
             if (note.volume == 0.04) {
-                ASSERT_NEAR(note.at, double(bass.size()) * 2 * beat, 1e-9);
+                ASSERT_NEAR(note.start, double(bass.size()) * 2 * beat, 1e-9);
                 bass.push_back(note.midi);
             } else {
                 ASSERT_GE(note.midi, root);
                 ASSERT_LE(note.midi, root + 21);
             }
-            home |= std::abs(note.at - 7.5 * beat) < 1e-9 && note.midi == root;  // the answer's last step
+            home |= std::abs(note.start - 7.5 * beat) < 1e-9 && note.midi == root;  // the answer's last step
         }
         ASSERT_EQ(bass, basses.at(root));
         ASSERT_TRUE(home);
@@ -112,19 +112,19 @@ TEST_F(SoundTest, TheRoomsFollowTheClockAndTheWeather) {
     const Case cases[] = {{TimeOfDay::day, false, 3600 / 7.5 * 0.6},  {TimeOfDay::dawn, false, 3600 / 4.7 * 0.6}, {TimeOfDay::day, true, 3600 / 21.5 * 0.6},
                           {TimeOfDay::night, false, 3600 / 9.0 * 0.5}, {TimeOfDay::dusk, true, 3600 / 9.0 * 0.15}};
     sound->stop_music();
-    sound->ambience_preview(AmbienceState{TimeOfDay::day, false});
+    sound->override_ambience(AmbienceState{TimeOfDay::day, false});
     pass(30, 1);
     EXPECT_EQ(sound->stats().ambience_plays, 0);  // not turned on yet
     sound->start_ambience();
     for (const Case& c : cases) {
-        sound->ambience_preview(AmbienceState{c.time_of_day, c.rain});
+        sound->override_ambience(AmbienceState{c.time_of_day, c.rain});
         sound->reset_stats();
         pass(3600, 1);
         EXPECT_NEAR(sound->stats().ambience_plays, c.calls, c.calls * 0.2 + 6) << int(c.time_of_day) << c.rain;
         EXPECT_EQ(sound->stats().ambience, (AmbienceState{c.time_of_day, c.rain}));
     }
-    sound->ambience_preview({});
-    EXPECT_EQ(sound->ambience_now().time_of_day, game_time(wall_ms(), save()).time_of_day);
+    sound->override_ambience({});
+    EXPECT_EQ(sound->current_ambience().time_of_day, game_time(wall_ms(), save()).time_of_day);
 }
 
 TEST_F(SoundTest, RainComesAndGoesWithinThreeSeconds) {
@@ -136,18 +136,18 @@ TEST_F(SoundTest, RainComesAndGoesWithinThreeSeconds) {
         std::adjacent_difference(heard.begin(), heard.end(), heard.begin());
         return rms(std::span(heard).subspan(1));
     };
-    sound->ambience_preview(AmbienceState{TimeOfDay::dusk, false});
+    sound->override_ambience(AmbienceState{TimeOfDay::dusk, false});
     pass(4);
     const double dry = hiss();
     EXPECT_GT(dry, 0);
-    sound->ambience_preview(AmbienceState{TimeOfDay::dusk, true});
+    sound->override_ambience(AmbienceState{TimeOfDay::dusk, true});
     pass(1);
     const double begins = hiss();
     pass(2);
     const double rains = hiss();
     EXPECT_LT(begins, rains / 3);
     EXPECT_GT(rains, dry * 3);
-    sound->ambience_preview(AmbienceState{TimeOfDay::dusk, false});
+    sound->override_ambience(AmbienceState{TimeOfDay::dusk, false});
     pass(3.2);
     EXPECT_LT(hiss(), dry * 1.6);
     sound->stop_ambience();

@@ -29,7 +29,7 @@ struct ShownGame {
     // Until the result is handed over, and a moment longer; false where a level never ends.
     bool ends() {
         ask("dbg_speed", 6);
-        for (int i = 0; i < 20 * 60 && !game->rules().reported(); i++) frames(1);
+        for (int i = 0; i < 20 * 60 && !game->rules().has_reported(); i++) frames(1);
         frames(30);
         return game->finished_result().has_value();
     }

@@ -27,7 +27,7 @@ TEST(View, Is540WideOrElse960High) {
 TEST(Layout, ARowSharesOutWhatIsLeftOver) {
     Hand hand;
     auto& row = hand.page->add<Row>(10);
-    row.put({0, 0, 320, 50});
+    row.place_at({0, 0, 320, 50});
     Control &fixed = sized(row, 60, 20), &a = sized(row, 10, 20), &b = sized(row, 10, 20), &wide = sized(row, 150, 20);
     a.set_expand(true);
     b.set_expand(true, false, 3);
@@ -58,7 +58,7 @@ TEST(Layout, AWrappedLabelIsAsHighAsItsLines) {
     EXPECT_NEAR(text.size().y, lines.size() * (line.ascent + line.descent), 1);
     EXPECT_EQ(below.box().y, text.size().y + 12);
     for (const std::string& l : lines) EXPECT_LE(measure_text(text.font(), l).width, 200.01) << l;
-    text.set_leading(10);
+    text.set_line_gap(10);
     hand.frame();
     EXPECT_NEAR(text.size().y, lines.size() * (line.ascent + line.descent) + 10 * (double(lines.size()) - 1), 1);
     text.set_text("Meow");
@@ -138,10 +138,10 @@ TEST(Layout, PlacesWithinAParent) {
 TEST(Layout, GridAndFlow) {
     Hand hand;
     auto& grid = hand.page->add<Grid>(2, 12);
-    grid.put({0, 0, 212, 10});
+    grid.place_at({0, 0, 212, 10});
     for (double h : {10, 30, 20}) sized(grid, 10, h).set_expand(true);
     auto& flow = hand.page->add<Flow>(10, 5, LayoutAlign::centre);
-    flow.put({0, 0, 100, 10});
+    flow.place_at({0, 0, 100, 10});
     for (double w : {40, 50, 60}) sized(flow, w, 20);
     hand.frame();
     EXPECT_EQ(grid.children()[1]->box(), (Rect{112, 0, 100, 30}));
@@ -149,7 +149,7 @@ TEST(Layout, GridAndFlow) {
     EXPECT_EQ(flow.children()[1]->box(), (Rect{50, 0, 50, 20}));
     EXPECT_EQ(flow.children()[2]->box(), (Rect{20, 25, 60, 20}));
     for (const int i : {0, 2}) flow.children()[size_t(i)]->set_expand(true);  // they fill their lines
-    flow.put({0, 0, 110, 10});
+    flow.place_at({0, 0, 110, 10});
     hand.frame();
     EXPECT_EQ(flow.children()[1]->box(), (Rect{60, 0, 50, 20}));
     EXPECT_EQ(flow.children()[2]->box(), (Rect{0, 25, 110, 20}));
@@ -168,8 +168,8 @@ TEST(Painting, OnlyWhatHasChangedIsPaintedAgain) {
     Hand hand;
     auto& still = hand.page->add<Painted>();
     auto& busy = hand.page->add<Painted>();
-    still.put({0, 0, 50, 50});
-    busy.put({100, 0, 50, 50});
+    still.place_at({0, 0, 50, 50});
+    busy.place_at({100, 0, 50, 50});
     EXPECT_TRUE(hand.root_view.step(0));
     EXPECT_FALSE(hand.root_view.step(0.1));
     EXPECT_GT(hand.root_view.seconds_until_next_frame(), 1000);
@@ -179,11 +179,11 @@ TEST(Painting, OnlyWhatHasChangedIsPaintedAgain) {
     EXPECT_EQ(still.times, 1);
     EXPECT_EQ(busy.times, 2);
     // Moving and fading place the same painting again; another size or density needs a new one.
-    busy.put({200, 10, 50, 50});
+    busy.place_at({200, 10, 50, 50});
     busy.set_alpha(0.5);
     EXPECT_TRUE(hand.root_view.step(0));
     EXPECT_EQ(busy.times, 2);
-    busy.put({200, 10, 60, 50});
+    busy.place_at({200, 10, 60, 50});
     EXPECT_TRUE(hand.root_view.step(0));
     EXPECT_EQ(busy.times, 3);
     hand.root_view.fit(1080, 1920);

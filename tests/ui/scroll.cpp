@@ -221,7 +221,7 @@ TEST(Scroll, WhatLiesInAListCanBeSwipedWhetherItIsAButtonOrNot) {
     Hand hand;
     auto& area = hand.page->add<ScrollArea>();
     auto& column = area.add<Column>();
-    column.add<Panel>(box_skin("#FFF6EC"), 14).set_min_size(540, 600);
+    column.add<Panel>(plain_skin("#FFF6EC"), 14).set_min_size(540, 600);
     column.add<Label>("Meow").set_min_size(540, 600);
     hand.frame();
     for (double y : {300.0, 700.0, 300.0}) {

@@ -34,10 +34,10 @@ TEST_F(Seen, TextAndChildrenAndTouchesFollowWithoutANewLayout) {
     Hand hand;
     int presses = 0;
     auto& card = hand.page->add<Control>();
-    card.put({200, 400, 100, 100});
+    card.place_at({200, 400, 100, 100});
     auto& button = card.add<Button>("", [&] { presses++; });
-    button.put({0, 0, 100, 50});
-    button.set_skin(box_skin("#ff0000"));
+    button.place_at({0, 0, 100, 50});
+    button.set_skin(plain_skin("#ff0000"));
     hand.frame();
 
     // A quarter turn about the middle, twice as wide and moved: what was above is now at the right.
@@ -61,7 +61,7 @@ TEST_F(Seen, TextAndChildrenAndTouchesFollowWithoutANewLayout) {
 TEST_F(Seen, ASceneHeedsWhatItsParentWears) {
     Hand hand;
     auto& card = hand.page->add<Control>();
-    card.put({200, 400, 100, 100});
+    card.place_at({200, 400, 100, 100});
     auto& scene = card.add<Square>();
     EXPECT_EQ(seen(hand, {250, 420}), Colour("#ff0000"));
     card.set_render_transform({.rotation = PI, .scale = {2, 2}});
@@ -88,13 +88,13 @@ struct Stripe : Scene {
 TEST_F(Seen, WhatASceneCutsKeepsItsCornersInsideARoundFrame) {
     Hand hand;
     auto& frame = hand.page->add<Control>();
-    frame.put({100, 200, 300, 300});
+    frame.place_at({100, 200, 300, 300});
     frame.set_clip(ClipShape::rounded, 40);
     auto& scene = frame.add<Stripe>();
-    scene.put({0, 0, 300, 300});
+    scene.place_at({0, 0, 300, 300});
     EXPECT_EQ(seen(hand, {203, 203}), Colour("#ff0000")) << "the round corners are elsewhere";
     EXPECT_EQ(seen(hand, {197, 203}).a, 0);
-    scene.put({-100, 0, 300, 300});
+    scene.place_at({-100, 0, 300, 300});
     EXPECT_EQ(seen(hand, {197, 203}), Colour("#ff0000"));
     EXPECT_EQ(seen(hand, {103, 203}).a, 0) << "but here is one";
 }
@@ -103,13 +103,13 @@ TEST_F(Seen, WhatASceneCutsKeepsItsCornersInsideARoundFrame) {
 TEST_F(Seen, AListPaintsOverItsNeighboursOnlyWhereItEnds) {
     Hand hand;
     auto& list = hand.page->add<ScrollArea>();
-    list.put({100, 100, 200, 200});
+    list.place_at({100, 100, 200, 200});
     auto& content = list.add<Column>();
     content.set_min_size(200, 600);
-    content.set_skin(box_skin("#ff0000"));
+    content.set_skin(plain_skin("#ff0000"));
     content.add<Control>().set_min_size(200, 600);
     auto& wide = content.add<ColourBox>(Colour("#00ff00"));
-    wide.put({-20, -20, 240, 640});
+    wide.place_at({-20, -20, 240, 640});
     EXPECT_EQ(seen(hand, {95, 200}), Colour("#00ff00"));
     EXPECT_EQ(seen(hand, {85, 200}).a, 0);
     EXPECT_EQ(seen(hand, {200, 95}), Colour("#00ff00"));  // it begins here

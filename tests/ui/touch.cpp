@@ -15,7 +15,7 @@ struct Presses : Hand {
     }
     Button& add_button(Control& parent, const Rect& box, std::string text = {}) {
         auto& made = parent.add<Button>(std::move(text), [this] { presses++; });
-        made.put(box);
+        made.place_at(box);
         return made;
     }
 };
@@ -140,9 +140,9 @@ TEST(Touch, AThumbThatRestsHoldsThePhone) {
 
     // The other hand presses the same button, and moves the world as if it were alone.
     Camera camera;
-    camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .min_zoom = 0.5, .max_zoom = 2});
+    camera.set_limits({.view_size = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .min_zoom = 0.5, .max_zoom = 2});
     int taps = 0;
-    hand.page->add<World>(camera, taps).put({0, 200, 540, 700});
+    hand.page->add<World>(camera, taps).place_at({0, 200, 540, 700});
     hand.frame();
     for (const Vec2 thumb : {Vec2{20, 120}, {520, 500}}) {
         SCOPED_TRACE(thumb.x);
@@ -154,12 +154,12 @@ TEST(Touch, AThumbThatRestsHoldsThePhone) {
         EXPECT_EQ(hand.presses, 1);
         hand.tap({200, 400});
         EXPECT_EQ(taps, 1);
-        const Vec2 before = camera.corner();
+        const Vec2 before = camera.top_left();
         hand.down({300, 600});
         hand.move({200, 500});
         hand.up({200, 500});
         EXPECT_EQ(camera.zoom(), 1);
-        EXPECT_NE(camera.corner(), before);
+        EXPECT_NE(camera.top_left(), before);
         hand.up(thumb, 9);
         EXPECT_EQ(hand.presses, 1);
         EXPECT_EQ(taps, 1);
@@ -167,7 +167,7 @@ TEST(Touch, AThumbThatRestsHoldsThePhone) {
 
     // Keys are held for as long as one likes.
     std::string held;
-    button.on_hold = [&](bool down) { held += down ? "down " : "up "; };
+    button.on_pressed_changed = [&](bool down) { held += down ? "down " : "up "; };
     hand.presses = 0;
     hand.down({20, 120}, 9);
     hand.frames(100);
@@ -235,18 +235,18 @@ TEST(Touch, TheSecondOfTwoQuickTapsPressesNothingNewAndNothingBeneath) {
 TEST(Touch, WhatHasJustComeUpIsDraggedButNotTapped) {
     Hand hand;
     Camera camera;
-    camera.fit({.view = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .min_zoom = 0.5, .max_zoom = 2});
+    camera.set_limits({.view_size = {540, 960}, .world = {0, 0, 2000, 2000}, .scale = 1, .min_zoom = 0.5, .max_zoom = 2});
     int taps = 0;
     auto& world = hand.page->add<World>(camera, taps);
     hand.frame();
     hand.root_view.ignore_presses(world);
     hand.tap({200, 400});
     for (const double way : {25.0, 100.0}) {  // a short one would be a tap by itself
-        const Vec2 before = camera.corner();
+        const Vec2 before = camera.top_left();
         hand.down({300, 600});
         for (double moved = 5; moved <= way; moved += 5) hand.move({300 - moved, 600});
         hand.up({300 - way, 600});
-        EXPECT_EQ(camera.corner() != before, way == 100) << way;
+        EXPECT_EQ(camera.top_left() != before, way == 100) << way;
     }
     EXPECT_EQ(taps, 0);
     hand.frames(17);
@@ -276,13 +276,13 @@ TEST(Touch, WhatLiesAboveDecidesWhatGetsThrough) {
 TEST(Touch, AGameGetsEveryFingerInItsOwnUnitsWithItsTime) {
     Hand hand(1080, 1920);  // 2 pixels a unit
     auto& game = hand.page->add<Field>();
-    game.put({40, 100, 400, 700});
+    game.place_at({40, 100, 400, 700});
     hand.frame();
     hand.root_view.handle(TouchEvent{TouchEvent::down, 3, {200, 400}, 1234.5});
     hand.root_view.handle(TouchEvent{TouchEvent::move, 3, {0, 0}, 1250});  // captured: also outside
     ASSERT_EQ(game.touches.size(), 2u);
     EXPECT_EQ(game.touches[0].at, (Vec2{60, 100}));
-    EXPECT_EQ(game.touches[0].in_view, (Vec2{100, 200}));
+    EXPECT_EQ(game.touches[0].at_in_view, (Vec2{100, 200}));
     EXPECT_EQ(game.touches[0].finger, 3);
     EXPECT_EQ(game.touches[0].at_ms, 1234.5);
     EXPECT_EQ(game.touches[1].at, (Vec2{-40, -100}));
@@ -309,7 +309,7 @@ TEST(Mouse, RestingOnAControlSaysWhatItIsFor) {
     auto& list = hand.page->add<ScrollArea>();
     auto& button = list.add<Button>("Den");
     button.tooltip = "Back to the den";
-    button.put({480, 900, 50, 50});
+    button.place_at({480, 900, 50, 50});
     hand.page->add<Control>().add<Label>("What lies above it has nothing to say");
     hand.frame();
     auto tip = [&]() -> Control* { return hand.root_view.root().children().size() > 1 ? hand.root_view.root().children()[1].get() : nullptr; };

@@ -10,7 +10,7 @@ struct Volume : Hand {
     Slider* slider;
     Volume() {
         slider = &page->add<Slider>(0, 100, 5);
-        slider->put({100, 100, 220, 28});  // the knob's middle goes from 110 to 310
+        slider->place_at({100, 100, 220, 28});  // the knob's middle goes from 110 to 310
         slider->set_value(33);
         slider->on_change = [this](double v) { changes.push_back(v); };
         slider->on_release = [this](double v) { releases.push_back(v); };
@@ -90,7 +90,7 @@ TEST(TextFieldControl, IsTypedInAndCorrected) {
     Hand hand;
     std::vector<std::string> changes, submitted;
     auto& field = hand.page->add<TextField>(Font(20, 600));
-    field.put({100, 100, 200, 40});
+    field.place_at({100, 100, 200, 40});
     field.on_change = [&](const std::string& t) { changes.push_back(t); };
     field.on_submit = [&](const std::string& t) { submitted.push_back(t); };
     hand.frame();
@@ -129,7 +129,7 @@ TEST(TextFieldControl, TakesALongPasteInItsStrideAndAnotherInItsPlace) {
     Hand hand;
     int changes = 0;
     auto& field = hand.page->add<TextField>(Font(20, 600));
-    field.put({100, 100, 200, 40});
+    field.place_at({100, 100, 200, 40});
     field.on_change = [&](const std::string&) { changes++; };
     field.set_max_letters(30);
     hand.frame();
@@ -186,10 +186,10 @@ struct Pages : Hand {
 
 TEST(RouterPages, FadeOneAfterTheOther) {
     Pages hand;
-    EXPECT_FALSE(hand.router.back_request());  // nothing open: the game ends
+    EXPECT_FALSE(hand.router.handle_back_button());  // nothing open: the game ends
     EXPECT_TRUE(hand.router.go("den", {}, false));
     EXPECT_EQ(hand.made, std::vector<std::string>{"den"});
-    EXPECT_FALSE(hand.router.back_request());
+    EXPECT_FALSE(hand.router.handle_back_button());
 
     EXPECT_FALSE(hand.router.go("Den"));
     EXPECT_FALSE(hand.router.go(""));
@@ -199,7 +199,7 @@ TEST(RouterPages, FadeOneAfterTheOther) {
     EXPECT_EQ(hand.router.page, "play");  // the old page sees it at once
     EXPECT_FALSE(hand.router.go("house"));
     EXPECT_FALSE(hand.router.go("house", {}, false));
-    EXPECT_TRUE(hand.router.back_request());  // dropped
+    EXPECT_TRUE(hand.router.handle_back_button());  // dropped
     EXPECT_EQ(hand.router.page, "play");
     EXPECT_EQ(hand.made.size(), 1u);
     hand.frames(14);
@@ -209,15 +209,15 @@ TEST(RouterPages, FadeOneAfterTheOther) {
     EXPECT_FALSE(hand.router.fading());
 
     EXPECT_EQ(hand.router.back_label(), "Back to house");
-    EXPECT_TRUE(hand.router.back_request());
+    EXPECT_TRUE(hand.router.handle_back_button());
     EXPECT_EQ(hand.router.page, "house");
     EXPECT_EQ(hand.router.params, (PageParams{{"back", 1.0}}));
     EXPECT_EQ(hand.router.back_target().first, "den");
     hand.frames(30);
-    EXPECT_TRUE(hand.router.back_request());
-    EXPECT_TRUE(hand.router.back_request());  // pressed twice on the way to the den: that isn't the end
+    EXPECT_TRUE(hand.router.handle_back_button());
+    EXPECT_TRUE(hand.router.handle_back_button());  // pressed twice on the way to the den: that isn't the end
     hand.frames(30);
-    EXPECT_FALSE(hand.router.back_request());
+    EXPECT_FALSE(hand.router.handle_back_button());
 
     EXPECT_FALSE(hand.router.can_open("shelf"));
     EXPECT_TRUE(hand.router.go("shelf", {}, false));

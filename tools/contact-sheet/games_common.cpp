@@ -38,7 +38,7 @@ static const Sheet HUD_PARTS{"frame-signs", 800, 520, [](Ctx& c) {
     for (int kind = 0; kind < 6; kind++)
         for (int age = 0; age < 8; age++)
             effects.add({.kind = ParticleKind(kind), .at = {40.0 + 45 * age, 210.0 + 34 * kind}, .size = 9,
-                         .colour = colours[kind], .life = 1 - age / 8.0, .full_life = 1, .turn = age * 0.4});
+                         .colour = colours[kind], .life = 1 - age / 8.0, .full_life = 1, .angle = age * 0.4});
     for (int age = 0; age < 6; age++) {
         effects.ripples.push_back({{440 + 60.0 * age, 220}, age * 0.07});
         effects.words.push_back({{440 + 60.0 * age, 330}, "+2", PALETTE.plum, age % 2 > 0, age * 0.22});

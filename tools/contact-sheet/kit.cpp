@@ -40,7 +40,7 @@ struct Worn {
     kit::BoxStyle style;
 };
 constexpr Worn PANELS[] = {{"pill", kit::PILL_STYLE}, {"modal_panel", kit::DIALOG_STYLE}, {"clockpill", kit::CLOCK_STYLE},
-                           {"codebox", kit::CODE_STYLE}, {"input", kit::INPUT_STYLE}, {"toast", kit::TOAST_STYLE}};
+                           {"codebox", kit::CODE_STYLE}, {"input", kit::INPUT_STYLE}, {"toast", kit::PLUM_TOAST_STYLE}};
 
 // Every face: up, pressed, disabled, selected, and in another colour.
 const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
@@ -54,7 +54,7 @@ const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
         caption(c, name, x + 30, y + 104, 11, Align::center);
         const Skin::State states[] = {{}, {.pressed = true}, {.enabled = false}, {}, {}};
         for (int state = 0; state < 5; state++) {
-            kit::UiSkin face(worn);
+            kit::BoxStyleSkin face(worn);
             face.selected = state == 3;
             if (state == 4) face.fill_colour = Colour("#BFE5D3");
             const Rect box{x + 92.0 * state, y + 10, round ? 60.0 : 78.0, 60};
@@ -92,7 +92,7 @@ void everything(Control& page, RootView& root_view) {
     auto biscuits = kit::pill(std::unique_ptr<Control>(kit::biscuit_count(128.0)));
     auto back = kit::button("Den", kit::BACK);
     kit::set_icon(*back, "home", 18);
-    column.add(kit::topbar(std::move(back), "A page with a title that is too long for its bar", std::move(biscuits)));
+    column.add(kit::top_bar(std::move(back), "A page with a title that is too long for its bar", std::move(biscuits)));
     auto& blurb = column.add(kit::body_text("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, INK, 600));
     blurb.set_wrap(Wrap::words);
 
@@ -117,7 +117,7 @@ void everything(Control& page, RootView& root_view) {
         words.add(kit::label("Level " + std::to_string(i + 1), 13, PALETTE.plum)).set_alpha(0.8);
         auto& name = words.add(kit::label(i == 1 ? "The tap that never quite stops dripping" : "First drops", 17, INK, 600));
         name.set_wrap(Wrap::words);
-        words.add(kit::stars(3 - i, 18));
+        words.add(kit::star_row(3 - i, 18));
         level.set_enabled(i < 4);
     }
     auto& sounds = column.add(kit::card());
@@ -126,7 +126,7 @@ void everything(Control& page, RootView& root_view) {
     auto& fields = column.add<Row>(10);
     for (const char* text : {"", "fip-1a2b3c"}) {
         auto& field = fields.add<TextField>(Font(17, 700, Typeface::nunito), INK);
-        kit::skin(field, kit::INPUT_STYLE);
+        kit::apply_style(field, kit::INPUT_STYLE);
         field.set_padding({14, 10, 14, 10});
         field.set_placeholder("fip-…", INK.with_alpha(0.4f));
         field.set_caret_colour(PALETTE.plum);
@@ -135,12 +135,12 @@ void everything(Control& page, RootView& root_view) {
         if (*text) field.take_focus();
     }
     auto& bottom = column.add<Row>(10);
-    bottom.add(kit::clock_pill()).render(1.7e12, new_save(1.7e12 - 4e6, 7));
+    bottom.add(kit::clock_pill()).show_time(1.7e12, new_save(1.7e12 - 4e6, 7));
     bottom.add<Spacer>();
     bottom.add(kit::icon_button("snd_on"));
     bottom.add(kit::icon_button("pause")).set_enabled(false);
-    column.add(kit::row2(kit::button("Back to house"), kit::button("Back to den")));
-    kit::toast(page, "Your Fip found a feather");
+    column.add(kit::row_of_two(kit::button("Back to house"), kit::button("Back to den")));
+    kit::show_toast(page, "Your Fip found a feather");
     root_view.step(0);
 }
 
@@ -152,11 +152,11 @@ const Sheet CONTROL_SHEET{"controls", 3000, 1240, [](Ctx& c) {
 kit::Rows result_rows() {
     kit::Rows rows = kit::rows(kit::heading("Great pouncing!"));
     auto& middle = *rows.emplace_back(std::make_unique<Centre>());
-    middle.add(kit::stars(2, 40));
+    middle.add(kit::star_row(2, 40));
     rows.push_back(kit::paragraph("A new best for this level!", 17));
     rows.emplace_back(std::make_unique<Centre>())->add(kit::biscuit_count("+12", 22));
     rows.push_back(kit::button("Next level", kit::BIG));
-    rows.push_back(kit::row2(kit::button("Retry"), kit::button("Levels")));
+    rows.push_back(kit::row_of_two(kit::button("Retry"), kit::button("Levels")));
     rows.push_back(kit::fine_print("You keep everything that you have earned, whatever you choose."));
     return rows;
 }
@@ -164,8 +164,8 @@ kit::Rows result_rows() {
 kit::Rows share_rows() {
     return kit::rows(kit::heading("Share your Fip"),
                      kit::paragraph("Anybody who types this code meets a Fip that looks just like yours."),
-                     kit::codebox("fip-1a2b3c4d5e6f7g8h9i0"),
-                     kit::linkbox("https://example.org/tuftwick/#fip-1a2b3c4d5e6f7g8h9i0"),
+                     kit::code_box("fip-1a2b3c4d5e6f7g8h9i0"),
+                     kit::link_box("https://example.org/tuftwick/#fip-1a2b3c4d5e6f7g8h9i0"),
                      kit::button("Copy this look to my Fip", kit::BIG), kit::button("Close"));
 }
 
@@ -181,9 +181,9 @@ const Sheet DIALOG_SHEET{"dialogs", 1740, 1000, [](Ctx& c) {
     for (const View& view : {View{{20, 20, 540, 960}, result_rows}, View{{580, 20, 320, 480}, share_rows},
                              View{{580, 520, 320, 460}, long_rows}, View{{920, 20, 800, 960}, share_rows}})
         show_view(c, view.box, [&](Control& page, RootView& root_view) {
-            page.add(kit::page_bg());
+            page.add(kit::page_background());
             kit::open_modal(page, view.rows());
-            kit::toast(page, "Copied");
+            kit::show_toast(page, "Copied");
             for (int frame = 0; frame < 24; frame++) root_view.step(1 / 60.0);  // until it has grown
         });
 }, "#B79BD0"};

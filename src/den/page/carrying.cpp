@@ -19,7 +19,7 @@ bool Carrying::touch(const Touch& t) {
         if (finger_ >= 0) {  // a second finger: both move the view from now on, and the thing stays where it stood
             gestures_.touch({TouchEvent::down, finger_, at_, {}, t.at_ms});
             let_go();
-        } else if (world_.decorator.on() && !world_.decorator.carried && !gestures_.any_down()) {
+        } else if (world_.decorator.on() && !world_.decorator.carried && !gestures_.is_touched()) {
             pressed_ = world_.decorator.grabbable_at(camera_.to_world(t.at));
             start_ = t.at;
         }
@@ -36,14 +36,14 @@ bool Carrying::touch(const Touch& t) {
 bool Carrying::grabs(const Touch& t) {
     if (!pressed_ || t.phase != TouchEvent::move || distance(t.at, start_) <= PanZoomGestures::TAP_SLOP) return false;
     world_.decorator.grab(std::exchange(pressed_, {}), camera_.to_world(start_));
-    gestures_.forget_all();
+    gestures_.forget_fingers();
     finger_ = t.finger;
     at_edge_ = 0;
     return true;
 }
 
 void Carrying::carry(ThingId spare, Vec2 at) {
-    if (at.y >= camera_.limits().view.y) return world_.decorator.cancel_drag();
+    if (at.y >= camera_.limits().view_size.y) return world_.decorator.cancel_drag();
     if (!world_.decorator.carried) {
         world_.decorator.carry(spare, camera_.to_world(at));
         at_edge_ = 0;
@@ -60,7 +60,7 @@ void Carrying::let_go() {
 
 void Carrying::step(double dt) {
     if (!world_.decorator.carried) return;
-    const Vec2 view = camera_.limits().view;
+    const Vec2 view = camera_.limits().view_size;
     const auto beyond = [](double at, double length) { return at < EDGE ? -1. : at > length - EDGE ? 1. : 0.; };
     const Vec2 way{beyond(at_.x, view.x), beyond(at_.y, view.y)};
     at_edge_ = way == Vec2() ? 0 : at_edge_ + dt;

@@ -177,7 +177,7 @@ void DenPage::add_wishes() {
     operations.add("eng_set_wishes", [this](const Arguments& a) {  // today's, by their ids
         Wishes& wishes = save_.wishes;
         wishes = {.day = wishes.day, .ids = {}, .done = {}, .swapped = {}, .progress = {}, .base = {},
-                  .happy = {}, .note = {}, .seeded = wishes.seeded, .extra = {}};
+                  .happy = {}, .note = {}, .seeded = wishes.seeded, .unknown_fields = {}};
         for (const Json& id : a[0])
             if (daily::find_wish(text_or(id))) wishes.ids.push_back(text_or(id));
         every_2_seconds();
@@ -225,7 +225,7 @@ void DenPage::add_reports() {
         const Photo photo = on ? *on : Photo{};
         std::string_view tab;
         for (const std::string_view name : {"frames", "poses", "stamps"})
-            if (const Control* button = panels_->find("pt-" + std::string(name)); button && button->marked("selected")) tab = name;
+            if (const Control* button = panels_->find("pt-" + std::string(name)); button && button->has_mark("selected")) tab = name;
         return Json{{"on", on != nullptr}, {"tab", tab}, {"frame", photo.frame}, {"pose", photo.pose}, {"stamp", photo.stamp},
                     {"stamps", photo.stamps.size()}, {"shots", photos_->shots()}, {"bar", panels_->photo_bar_shown()}};
     });
@@ -233,7 +233,7 @@ void DenPage::add_reports() {
     operations.add("last_photo_path", [this] { return photos_->last_path(); });
     operations.add("toast_text", [this] {  // empty while none can be seen
         const auto* toast = panels_->find<kit::Toast>("toast");
-        return toast ? toast->says() : "";
+        return toast ? toast->visible_text() : "";
     });
     operations.add("toast_last", [this] { return toasts_.last(); });
 

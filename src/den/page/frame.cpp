@@ -109,7 +109,7 @@ void Frame::hold_zoom(Ctx& c, double& kept) {
     c.temporary_scale = {scale / kept, scale / kept};
 }
 
-void Frame::backdrop(Ctx& c) { draw_backdrop(c, view_, camera_.corner(), camera_.scale(), context_.sky); }
+void Frame::backdrop(Ctx& c) { draw_backdrop(c, view_, camera_.top_left(), camera_.scale(), context_.sky); }
 
 void Frame::rooms(Ctx& c) {
     const int count = int(world_.save.den.rooms.size());

@@ -55,7 +55,7 @@ void DenPage::on_added() {
     if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.add(greeting);
     toasts_.add(std::exchange(root_view()->pending_toasts, {}));
     // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
-    greets_ = open_day().first || std::ranges::count(daily::tricks(save_), "greeting");
+    greets_ = open_day().first_opening || std::ranges::count(daily::known_tricks(save_), "greeting");
     kit::show_linked_friend(*panels_, [this] { adopted(); });
 }
 
@@ -67,7 +67,7 @@ void DenPage::on_removed() {
 // ---- Time
 
 void DenPage::update(double passed) {
-    if (!kit::modal_open(*panels_)) toasts_.step(passed);  // who reads a page of the diary isn't told anything else meanwhile
+    if (!kit::is_modal_open(*panels_)) toasts_.step(passed);  // who reads a page of the diary isn't told anything else meanwhile
     const double dt = std::min(LONGEST_STEP, passed) * pace_;
     if ((until_2_ -= dt) <= 0) {
         until_2_ = 2;
@@ -144,8 +144,8 @@ void DenPage::tell(const daily::Outcome& out, kit::ReportingPage page) {
     const std::vector<std::string> words = kit::outcome_texts(out, save_, page);
     if (out.window_box_hung) world_.changed(false);
     world_.celebrate(out);
-    happy_ = happy_ || out.happy;
-    if (words.empty() && !out.new_day && !out.happy && !out.bond) return;
+    happy_ = happy_ || out.became_happy_day;
+    if (words.empty() && !out.new_day && !out.became_happy_day && !out.bond_points) return;
     toasts_.add(words);
     changed();
 }
@@ -155,10 +155,10 @@ daily::Outcome DenPage::open_day() {
     tell(out, kit::ReportingPage::opening_den);
     changed();
     seen_ = 0;
-    if (!out.page) return out;
-    new_page_ = out.page;
+    if (!out.diary_page) return out;
+    new_page_ = out.diary_page;
     // The last page, or note, that was left open gives it its place.
-    const std::string open = kit::modal_open(*panels_) ? kit::modal(*panels_).kind : "";
+    const std::string open = kit::is_modal_open(*panels_) ? kit::get_or_add_modal(*panels_).kind : "";
     if (open == "diary" || open == "fridge") {
         kit::close_modal(*panels_);
         come_forward(COMES_FORWARD);
@@ -170,7 +170,7 @@ void DenPage::come_forward(double passed) {
     seen_ = panels_->busy() ? 0 : seen_ + passed;
     if (seen_ < COMES_FORWARD) return;
     if (new_page_ && panels_->may_ask()) return show_new_page(*panels_, *std::exchange(new_page_, {}));
-    if (std::exchange(happy_, false) && daily::all_done(save_)) {  // it may have been another day's
+    if (std::exchange(happy_, false) && daily::all_wishes_granted(save_)) {  // it may have been another day's
         world_.celebrate_day();
         panels_->celebrate((scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
     }
@@ -194,13 +194,13 @@ void DenPage::tap(Vec2 at) {
     switch (world_.tap(at)) {
         case DenWorld::TapResult::nothing: break;
         case DenWorld::TapResult::garden:
-            if (daily::garden_open(save_)) panels_->open(GARDEN_SHEET);
+            if (daily::has_garden(save_)) panels_->open(GARDEN_SHEET);
             else toasts_.show_now("The window box isn't up yet");
             break;
         case DenWorld::TapResult::house: leave_for_house(); break;
         case DenWorld::TapResult::spring_game:
             store()->mark_changed();
-            if (!kit::leave_to("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) break;
+            if (!kit::go_to_page("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) break;
             world_.bubble.reset();
             kit::play_sound("jump");
             break;
@@ -232,7 +232,7 @@ void DenPage::set_mode(Mode mode) {
 
 bool DenPage::place(ThingId thing) {
     Camera& view = scene_->camera;
-    if (!world_.decorator.place(thing, view.to_world(view.limits().view * 0.5))) return false;
+    if (!world_.decorator.place(thing, view.to_world(view.limits().view_size * 0.5))) return false;
     // It may have found its place in another room.
     const Vec2 middle = world_.map.middle(world_.decorator.selected) + Vec2{0.5, 1};
     if (const Vec2 at = cell_corner(middle.x, middle.y); at.x < view.visible_world().x || at.x > view.visible_world().right()) view.centre_on(at);
@@ -259,14 +259,14 @@ void DenPage::care_for(CareAction care) {
 void DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
     // Who has done all of today's wishes reads on the way out what tomorrow brings.
-    if (daily::all_done(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask())
+    if (daily::all_wishes_granted(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
     world_.go_to_house_door();
 }
 
 // While another page still fades the router takes no request: the Fip waits at the door, and asks again.
 void DenPage::open_house() {
-    at_door_ = !kit::leave_to("house");
+    at_door_ = !kit::go_to_page("house");
     if (at_door_) return;
     kit::play_sound("jump");
     store()->mark_changed();
@@ -285,7 +285,7 @@ void DenPage::open_photo() {
     photos_->open();
 }
 
-bool DenPage::back() {
+bool DenPage::handle_back_button() {
     if (kit::close_modal(*panels_)) return true;
     if (panels_->busy()) panels_->close_sheets();
     else if (photos_->photo()) photos_->close();

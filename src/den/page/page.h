@@ -44,7 +44,7 @@ public:
     void toast(std::string_view text) override { toasts_.show_now(text); }
 
     // Leaves what is open: a dialog, a sheet, a photo, a dock.
-    bool back() override;
+    bool handle_back_button() override;
     bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
 
     // ---- what the root view calls

@@ -31,18 +31,18 @@ void DenScene::fit() {
     const double scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)});
     const double least = std::min(LEAST, std::min(wide, high) / scale);
     const double beyond = photo_ ? Frame::BEYOND - MARGIN_X : 0;
-    camera.fit({.view = view, .world = {-beyond, 0, world.x + 2 * beyond, world.y}, .scale = scale, .min_zoom = least, .max_zoom = photo_ ? CLOSEST : MOST});
+    camera.set_limits({.view_size = view, .world = {-beyond, 0, world.x + 2 * beyond, world.y}, .scale = scale, .min_zoom = least, .max_zoom = photo_ ? CLOSEST : MOST});
 }
 
 void DenScene::update(double dt) {
     unseen_ += dt;
-    const Vec2 corner = camera.corner();
+    const Vec2 corner = camera.top_left();
     camera.step(dt);
     carrying.step(dt);
     // A photo that the player has arranged stays so, until the Fip walks out of it.
     const bool let_go = camera.seconds_untouched() > LET_GO && (!photo_ || world_.fip.state == DenFip::State::walks);
-    if (follows && !gestures_.any_down() && let_go) camera.follow(feet_on(world_.fip.at) - Vec2{0, 20}, FREE, dt);
-    glides_ = distance(corner, camera.corner()) > GLIDES;
+    if (follows && !gestures_.is_touched() && let_go) camera.follow(feet_on(world_.fip.at) - Vec2{0, 20}, FREE, dt);
+    glides_ = distance(corner, camera.top_left()) > GLIDES;
     redraw();
 }
 
@@ -67,12 +67,12 @@ FipShown DenScene::shown() const {
 }
 
 // A photo stays as it was arranged, also when its picture grows and shrinks again in between.
-void DenScene::resized() {
-    const Vec2 middle = photo_ && camera.corner() == framed_.corner ? framed_.middle : camera.visible_world().centre();
+void DenScene::on_resized() {
+    const Vec2 middle = photo_ && camera.top_left() == framed_.corner ? framed_.middle : camera.visible_world().centre();
     fit();
     if (!photo_) return;
     camera.centre_on(middle);
-    framed_ = {camera.corner(), middle};
+    framed_ = {camera.top_left(), middle};
 }
 
 // The picture stays inside the room, so it may sit beside its middle.
@@ -90,7 +90,7 @@ void DenScene::show_photo(const Photo* photo) {
     if (on == was_on) return;
     if (on) zoom_before_ = camera.zoom();
     fit();
-    camera.zoom_to(on ? PORTRAIT : zoom_before_, camera.limits().view * 0.5);
+    camera.zoom_to(on ? PORTRAIT : zoom_before_, camera.limits().view_size * 0.5);
     camera.forget_touch();
     look_at_fip();
 }

@@ -36,7 +36,7 @@ public:
 
     void update(double dt) override;
     void paint(Ctx& c) override;
-    void resized() override;
+    void on_resized() override;
     bool touch(const Touch& t) override { return carrying.touch(t) || gestures_.touch(t); }
     bool accepts_resting_finger() const override { return carrying.any(); }
     bool wheel(Vec2 at, double notches) override;

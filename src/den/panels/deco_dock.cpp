@@ -48,7 +48,7 @@ void DecoDock::refresh(const Save& save) {
 void DecoDock::fill(const Save& save) {
     const int in_view = panels_.controller.view_state().room, room = in_view == in_view_ ? room_ : in_view;
     const uint64_t now = content(save, room);
-    const bool held = now != shown_ && root_view() && root_view()->touched(*tray_);
+    const bool held = now != shown_ && root_view() && root_view()->is_touched(*tray_);
     set_updating(held);
     if (held) return;
     room_ = room;

@@ -14,7 +14,7 @@ constexpr double FLASH = 0.9, FADE = 0.45;  // how bright; seconds
 constexpr kit::BoxStyle ZOOM_PANEL = {.corners = 25, .shadow = {3, 8, shadow_colour(0.1), true},
                                       .ledge = {3, "rgba(200,160,140,.45)", true}, .fill = "#FFFAF3"};
 
-void draw_frame(Ctx& c, Vec2 size) { kit::ring(c, 0, 0, size.x, size.y, CORNER, 3, PALETTE.cream); }
+void draw_frame(Ctx& c, Vec2 size) { kit::draw_ring(c, 0, 0, size.x, size.y, CORNER, 3, PALETTE.cream); }
 
 }  // namespace
 
@@ -53,7 +53,7 @@ void DenViewBox::refresh(const Save& save) {
 }
 
 void DenViewBox::update_clock(const Save& save) {
-    clock_->render(wall_ms(), save);
+    clock_->show_time(wall_ms(), save);
     clock_->set_visible(!panels_.controller.view_state().photo);
 }
 

@@ -26,15 +26,15 @@ constexpr double LEADING = 6, UNDER = 5;  // between its lines; from the feet of
 class Paper : public Panel {
 public:
     explicit Paper(std::string_view text) : Panel(Edges(40, 14, 16, 16)) {
-        kit::skin(*this, PAPER_STYLE);
+        kit::apply_style(*this, PAPER_STYLE);
         column_ = &add<Column>(4);
         head = &column_->add<Row>(6);
         words_ = &column_->add(wrapped(kit::body_text(text, 15)));
-        words_->set_leading(LEADING);
+        words_->set_line_gap(LEADING);
     }
 
     void paint(Ctx& c) override {
-        const TextSize line = measure_text(shown_font(words_->font()), "");
+        const TextSize line = measure_text(snapped_font(words_->font()), "");
         const double step = line.ascent + line.descent + LEADING;
         const double first = column_->box().y + words_->box().y + line.ascent + UNDER;
         for (double y = first; y < size().y - 10; y += step) {
@@ -78,7 +78,7 @@ void show_new_page(DenPanels& panels, const DiaryPage& page) {
     Label& words = today->add(kit::label("Today's wishes", 15, PALETTE.plum, 600));
     words.set_expand(true);
     words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-    for (const daily::WishState& wish : daily::wish_state(save)) today->add(wish_icon(wish.icon, false));
+    for (const daily::WishState& wish : daily::todays_wishes(save)) today->add(wish_icon(wish.icon, false));
     auto on = kit::button("Lovely", kit::BIG, [&panels] { kit::close_modal(panels); });
     on->id = "diaryOk";
     kit::open_modal(panels, kit::rows(kit::heading("Dear diary"), std::move(paper), std::move(today), std::move(on)), "diary", kit::PRESS_GUARD_SECONDS);

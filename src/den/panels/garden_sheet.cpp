@@ -59,7 +59,7 @@ void plant(Sheet& sheet, int pot) {
 }
 
 void pot_up(Sheet& sheet, int pot) {
-    const auto thing = daily::pot_up(sheet.save, daily_time_now(), pot);
+    const auto thing = daily::collect_plant(sheet.save, daily_time_now(), pot);
     if (!thing) return;
     kit::play_sound("buy");
     sheet.controller.changed();
@@ -83,7 +83,7 @@ void add_pot(Sheet& sheet, Grid& grid, int i) {
         return;
     }
     const Date today = daily::day_of(daily_time_now());
-    if (!daily::flowered(pot, today)) {
+    if (!daily::is_in_flower(pot, today)) {
         std::string words(daily::stage_word(*pot, today));
         if (!words.empty() && words[0] >= 'a' && words[0] <= 'z') words[0] -= 32;
         small(column, words);

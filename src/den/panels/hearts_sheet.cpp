@@ -33,8 +33,8 @@ void add_perk(Column& column, int heart, Standing standing, Colour ground) {
     words.set_expand(true);
     words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     words.add(wrapped(kit::label(perk.name, 16, shown(INK), 600)));
-    const std::string where = standing == Standing::got && perk.keep ? " · in Decorate" : "";
-    words.add(wrapped(kit::body_text(std::string(perk.desc) + where, 13, shown(INK.with_alpha(0.7f)))));
+    const std::string where = standing == Standing::got && perk.keepsake ? " · in Decorate" : "";
+    words.add(wrapped(kit::body_text(std::string(perk.description) + where, 13, shown(INK.with_alpha(0.7f)))));
 }
 
 void fill_hearts(Sheet& sheet) {
@@ -47,12 +47,12 @@ void fill_hearts(Sheet& sheet) {
     hearts.id = "heartsRow";
     add_hearts(hearts, save, 40);
     for (const auto& heart : hearts.children()) heart->set_expand(true);
-    const std::string count = std::to_string(bond.hearts) + " of " + std::to_string(bond.max) + " hearts";
+    const std::string count = std::to_string(bond.hearts) + " of " + std::to_string(bond.max_hearts) + " hearts";
     body.add(wrapped(kit::body_text(count, 13, INK.with_alpha(0.75f), 800), Align::center));
 
     body.add(section("What each heart brings"));
     Column& perks = body.add<Column>(6);
-    for (int heart = 1; heart <= bond.max; heart++) {
+    for (int heart = 1; heart <= bond.max_hearts; heart++) {
         Standing standing = Standing::later;
         if (heart <= bond.hearts) standing = Standing::got;
         else if (heart == bond.hearts + 1) standing = Standing::next;

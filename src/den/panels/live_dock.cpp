@@ -64,7 +64,7 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
 }
 
 void LiveDock::refresh(const Save& save) {
-    show_wishes(daily::wish_state(save));
+    show_wishes(daily::todays_wishes(save));
     show_bond(save);
     stickers_->show(daily::sticker_count(save) - save.album.stickers_seen);
     news_->show(int(shop_new(save).size() + new_coverings(save).size()));
@@ -85,11 +85,11 @@ void LiveDock::show_wishes(std::vector<daily::WishState> now) {
 
 void LiveDock::show_bond(const Save& save) {
     const daily::BondInfo bond = daily::bond_info(save);
-    const double full = bond.hearts + bond.frac;
+    const double full = bond.hearts + bond.next_heart_fill;
     if (full == full_) return;
     if (full_ >= 0 && bond.hearts > int(full_)) pop(*bond_, 0.7);
     full_ = full;
-    bond_->set_icon(heart(bond.hearts ? 1 : bond.frac));
+    bond_->set_icon(heart(bond.hearts ? 1 : bond.next_heart_fill));
     bond_->set_text(std::to_string(bond.hearts));
 }
 

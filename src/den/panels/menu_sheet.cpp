@@ -13,14 +13,14 @@ static std::unique_ptr<Button> way(std::string_view id, std::string_view text, k
 
 static void fill_menu(Sheet& sheet) {
     Column& body = sheet.body();
-    body.add(way("toCreator", "Fip creator (Fip and human)", [] { kit::leave_to("creator"); }));
-    body.add(kit::row2(way("shareBtn", "Share my Fip", [&sheet] {
+    body.add(way("toCreator", "Fip creator (Fip and human)", [] { kit::go_to_page("creator"); }));
+    body.add(kit::row_of_two(way("shareBtn", "Share my Fip", [&sheet] {
                            sheet.close();
-                           kit::share(sheet.panels, sheet.save.fip_look());
+                           kit::open_share_dialog(sheet.panels, sheet.save.fip_look());
                        }),
                        way("codeBtn", "Enter a Fip code", [&sheet] {
                            sheet.close();
-                           kit::enter_code(sheet.panels, [&controller = sheet.controller] { controller.adopted(); });
+                           kit::open_code_dialog(sheet.panels, [&controller = sheet.controller] { controller.adopted(); });
                        })));
     Row& sound = body.add<Row>(10);
     sound.add(kit::mute_button());

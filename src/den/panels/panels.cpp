@@ -24,7 +24,7 @@ DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
         den_view_ = &add<Control>();
         return;
     }
-    add(kit::page_bg());
+    add(kit::page_background());
     Column& column = kit::app_margin(*this, ABOVE, BELOW).add<Column>(GAP);
     bar_ = &column.add<TopBar>(*this);
     box_ = &column.add<DenViewBox>(*this);
@@ -46,7 +46,7 @@ DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
     news.parent()->set_layer(TOAST_LAYER);
     toast_ = &news.add<kit::Toast>();
     toast_->pin(0.5, 0, {0, TopBar::HEIGHT + GAP + 12});
-    kit::modal(*this);
+    kit::get_or_add_modal(*this);
 }
 
 void DenPanels::refresh() {
@@ -85,7 +85,7 @@ void DenPanels::celebrate(const Rect& fip) {
 }
 
 bool DenPanels::busy() const {
-    return kit::modal_open(*this) || std::ranges::any_of(sheets_, [](const auto& known) { return known.second->is_open(); });
+    return kit::is_modal_open(*this) || std::ranges::any_of(sheets_, [](const auto& known) { return known.second->is_open(); });
 }
 
 void DenPanels::open(const SheetKind& kind) {

@@ -19,7 +19,7 @@ constexpr std::string_view TABS[] = {"frames", "poses", "stamps"};
 PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(panels),
       animation_(*this, DOCK_COMES, ease::out_quad, [this](double there) { if (shown_) set_render_transform({.offset = {0, FROM * (1 - there)}}); }) {
     id = "photoBar";
-    kit::skin(*this, DOCK_STYLE);
+    kit::apply_style(*this, DOCK_STYLE);
     Column& column = add<Column>(8);
     Row& tabs = column.add<Row>(6);
     for (size_t i = 0; i < tabs_.size(); i++) {
@@ -70,7 +70,7 @@ void PhotoBar::refresh(const Save& save) {
     undo_->set_enabled(!photo->stamps.empty());  // and keeps its place: a hurried finger finds the stamps where they were
     Hash now;
     now.add(int(tab_));
-    for (const auto& entry : choices) now.add(entry.have);
+    for (const auto& entry : choices) now.add(entry.is_earned);
     if (std::exchange(filled_, now.value) != now.value) fill(choices, save.fip_look());
     const std::string on = chip_id(chosen());
     for (const auto& chip : chips_->children()) kit::set_selected(*chip, chip->id == on);
@@ -139,13 +139,13 @@ void PhotoBar::add_choice(const daily::PhotoKitEntry& entry, const FipLook& fip)
         if (tab == Tab::poses) draw_pose_chip(c, id, box, fip);
         if (tab == Tab::stamps) draw_stamp_chip(c, id, box);
     }, PICTURE);
-    if (!entry.have) picture->set_alpha(LOCKED);
+    if (!entry.is_earned) picture->set_alpha(LOCKED);
     Tile& chip = chips_->add<Tile>(chip_id(entry.id), entry.name, PHOTO_CHIP, std::move(picture), [this, entry] {
-        if (entry.have) return choose(entry.id);
+        if (entry.is_earned) return choose(entry.id);
         kit::play_sound("nope");
         panels_.controller.toast(entry.hint.empty() ? "Not yet" : entry.hint);
     });
-    if (!entry.have) chip.add(kit::icon("lock", 16)).pin(1, 0, {-5, 5});
+    if (!entry.is_earned) chip.add(kit::icon("lock", 16)).pin(1, 0, {-5, 5});
 }
 
 }  // namespace tuft::den

@@ -94,8 +94,8 @@ Icon heart(double full, double px) { return kit::svg_texture(heart_svg(full), px
 
 void add_hearts(Control& row, const Save& save, double px) {
     const daily::BondInfo bond = daily::bond_info(save);
-    for (int i = 0; i < bond.max; i++) {
-        auto& one = row.add<PictureBox>(heart(bond.hearts + bond.frac - i, px));
+    for (int i = 0; i < bond.max_hearts; i++) {
+        auto& one = row.add<PictureBox>(heart(bond.hearts + bond.next_heart_fill - i, px));
         one.touch_filter = TouchFilter::ignore;
         one.set_min_size(px, px);
         one.set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
@@ -107,7 +107,7 @@ std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size
     made->touch_filter = TouchFilter::ignore;
     made->set_min_size(size, size);
     made->set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
-    kit::skin(*made, done ? GRANTED_STYLE : WISH_STYLE);
+    kit::apply_style(*made, done ? GRANTED_STYLE : WISH_STYLE);
     std::string name = "wish/" + std::string(icon);
     if (file_of(name).empty()) name = "wish/star";
     made->add(kit::icon(name, px)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);

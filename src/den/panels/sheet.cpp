@@ -84,7 +84,7 @@ void Sheet::close() {
 void Sheet::refresh() {
     if (filling_) return;  // it notes what it shows as seen
     // What a finger has just pressed shows at once, though the other hand's thumb may rest on the sheet: else one buys again and again.
-    const bool held = root_view() && root_view()->touched(*this) && !lifts_;
+    const bool held = root_view() && root_view()->is_touched(*this) && !lifts_;
     set_updating(held);  // asks again in the next frame
     if (is_open() && !held) fill();
 }
@@ -123,13 +123,13 @@ void Sheet::arrange() {
     padding.bottom = std::max(padding.bottom, safe.bottom);
     card_->set_padding(padding);
     card_->set_min_size(std::min(WIDEST, size().x), 0);
-    const double around = padding.down() + HEAD + (tab_strip_->visible() ? TABS : 0);
+    const double around = padding.vertical() + HEAD + (tab_strip_->visible() ? TABS : 0);
     scroll_->fit_to_content(size().y * (1 - HIGHEST) + around);
     const bool paged = tab_strip_->visible() && std::exchange(seen_in_, size()) == size();
     scroll_->set_min_size(0, paged ? highest_ : 0);
     Control::arrange();
 }
 
-void Sheet::laid_out() { highest_ = scroll_->size().y; }
+void Sheet::on_laid_out() { highest_ = scroll_->size().y; }
 
 }  // namespace tuft::den

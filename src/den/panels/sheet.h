@@ -70,7 +70,7 @@ public:
 
 protected:
     void arrange() override;
-    void laid_out() override;
+    void on_laid_out() override;
 
 private:
     bool filling_ = false;

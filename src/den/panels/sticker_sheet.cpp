@@ -45,7 +45,7 @@ void add_tabs(Sheet& sheet) {
     Button* before = nullptr;
     for (const daily::AlbumPage& page : daily::album_pages()) {
         const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
-        const std::string text = (progress.done ? "★ " : "") + std::string(page.name) + "  " + std::to_string(progress.n) + "/" + std::to_string(progress.of);
+        const std::string text = (progress.is_full ? "★ " : "") + std::string(page.name) + "  " + std::to_string(progress.held) + "/" + std::to_string(progress.total);
         Button& tab = sheet.tabs().add(kit::button(text, kit::TAB, [&sheet, id = page.id] { sheet.turn_to(id); }));
         tab.set_layout_align(LayoutAlign::fill, LayoutAlign::begin);
         tab.id = "tab-" + std::string(page.id);
@@ -108,7 +108,7 @@ void add_sticker(Grid& grid, const daily::Sticker& one, const Sheet& sheet, bool
 void add_titles(Sheet& sheet) {
     Column& body = sheet.body();
     body.add(section("Days together: " + std::to_string(sheet.save.days.count)));
-    const auto titles = daily::titles(sheet.save);
+    const auto titles = daily::earned_titles(sheet.save);
     if (titles.empty()) {
         body.add(lead("Finish a page to earn a title for your Fip's share card."));
         return;
@@ -147,8 +147,8 @@ void fill_stickers(Sheet& sheet) {
     Column& body = sheet.body();
     Row& head = body.add<Row>(8);
     head.add(kit::label(page.name, 20, PALETTE.plum, 600)).set_expand(true);
-    head.add(kit::body_text(of(progress.n, size_t(progress.of)), 14, INK.with_alpha(0.7f), 800)).set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-    add_reward(body, page, progress.done);
+    head.add(kit::body_text(of(progress.held, size_t(progress.total)), 14, INK.with_alpha(0.7f), 800)).set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    add_reward(body, page, progress.is_full);
     if (!page.hint.empty()) {
         Row& hint = body.add<Row>(8);
         hint.id = "pageHint";

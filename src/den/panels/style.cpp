@@ -24,7 +24,7 @@ constexpr kit::BoxStyle BADGE_STYLE = {.corners = 9, .fill = PALETTE.danger, .ri
 
 Badge::Badge() : Panel(Edges(5, 0, 5, 0)) {
     touch_filter = TouchFilter::ignore;
-    kit::skin(*this, BADGE_STYLE);
+    kit::apply_style(*this, BADGE_STYLE);
     set_min_size(18, 18);
     pin(1, 0, {-6, 5});
     set_visible(false);

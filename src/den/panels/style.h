@@ -57,15 +57,15 @@ constexpr kit::BoxStyle choice(double corners, Colour ring, double width, const 
     return {.corners = corners, .press_depth = 1, .ledge = {2, ring, true}, .fill = fill, .rings = {{{width, ring}}}, .disabled_alpha = 0.5};
 }
 
-inline constexpr kit::BoxStyle NAV_STYLE = raised(20, kit::CREAMY, 4, PALETTE.wall_deep);
+inline constexpr kit::BoxStyle NAV_STYLE = raised(20, kit::CREAM_GRADIENT, 4, PALETTE.wall_deep);
 inline constexpr kit::BoxStyle NAV_MAIN_STYLE = plum(20, 4);
-inline constexpr kit::BoxStyle TOOL_STYLE = raised(18, kit::CREAMY, 4, PALETTE.wall_deep);
+inline constexpr kit::BoxStyle TOOL_STYLE = raised(18, kit::CREAM_GRADIENT, 4, PALETTE.wall_deep);
 inline constexpr kit::BoxStyle TOOL_DONE_STYLE = green(18, PALETTE.done, 4);
-inline constexpr kit::BoxStyle ROUND_STYLE = raised(22, kit::CREAMY, 3, PALETTE.wall_deep);
-inline constexpr kit::BoxStyle SMALL_STYLE = raised(16, kit::CREAMY, 3, PALETTE.wall_deep);
+inline constexpr kit::BoxStyle ROUND_STYLE = raised(22, kit::CREAM_GRADIENT, 3, PALETTE.wall_deep);
+inline constexpr kit::BoxStyle SMALL_STYLE = raised(16, kit::CREAM_GRADIENT, 3, PALETTE.wall_deep);
 inline constexpr kit::BoxStyle CLOSE_STYLE = raised(16, PALE_FILL, 3, PALETTE.wall_deep);
 inline constexpr kit::BoxStyle MINOR_STYLE = raised(14, PALE_FILL, 3, PALETTE.wall_deep);
-inline constexpr kit::BoxStyle CARE_STYLE = ringed(raised(16, kit::CREAMY, 4, PALETTE.wall), 2, PALETTE.wall);
+inline constexpr kit::BoxStyle CARE_STYLE = ringed(raised(16, kit::CREAM_GRADIENT, 4, PALETTE.wall), 2, PALETTE.wall);
 // White on a sheet, whose cream would swallow it.
 inline constexpr kit::BoxStyle SHEET_LINK_STYLE =
     ringed(raised(16, {"#FFFFFF", "#FFF8F0"}, 4, PALETTE.wall_deep), 2, PALETTE.wall);
@@ -81,8 +81,8 @@ constexpr kit::BoxStyle in_sheet(kit::BoxStyle style) {
 inline constexpr kit::BoxStyle BUY_STYLE = in_sheet(plum(16, 3));
 inline constexpr kit::BoxStyle USE_STYLE = in_sheet(green(16, MINT_FILL, 3));
 
-inline constexpr kit::BoxStyle TILE_ON = ringed(raised(18, kit::CREAMY, 4, PALETTE.plum), 3, PALETTE.plum);
-inline constexpr kit::BoxStyle TILE_STYLE = selectable(raised(18, kit::CREAMY, 4, PALETTE.wall_deep), TILE_ON);
+inline constexpr kit::BoxStyle TILE_ON = ringed(raised(18, kit::CREAM_GRADIENT, 4, PALETTE.plum), 3, PALETTE.plum);
+inline constexpr kit::BoxStyle TILE_STYLE = selectable(raised(18, kit::CREAM_GRADIENT, 4, PALETTE.wall_deep), TILE_ON);
 inline constexpr kit::BoxStyle DOOR_STYLE = ringed(raised(18, "#FFF3DA", 4, "#F8DDA2"), 2, "#F8DDA2");
 
 inline constexpr kit::BoxStyle CHIP_ON = choice(18, PALETTE.plum, 3);

@@ -33,7 +33,7 @@ Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind&
     column.fill_parent(kind.padding);
     if (picture) column.add(std::move(picture)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     auto label = wrapped(kit::body_text(words, 11), Align::center);
-    const double beside = 2 * SIDES + kind.padding.across();
+    const double beside = 2 * SIDES + kind.padding.horizontal();
     set_min_size(beside + width_for(label->font(), words, kind.min_size.x - beside), kind.min_size.y);
     column.add<Margin>(Edges(SIDES, 0, SIDES, 0)).add(std::move(label));
 }
@@ -49,11 +49,11 @@ SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)
 }
 
 bool SpareTile::touch(const Touch& t) {
-    if (t.phase == TouchEvent::down && finger_ < 0) finger_ = t.finger, start_ = t.in_view;
+    if (t.phase == TouchEvent::down && finger_ < 0) finger_ = t.finger, start_ = t.at_in_view;
     if (t.finger != finger_) return Button::touch(t);
-    const Vec2 way = t.in_view - start_;
+    const Vec2 way = t.at_in_view - start_;
     // Well over the den it comes on a flatter way, too; but not where the den has come to the finger, with a new size of the window.
-    const bool over_den = t.in_view.y < panels_.den_view().view_box().bottom() - PULL && view_box().contains(start_);
+    const bool over_den = t.at_in_view.y < panels_.den_view().view_box().bottom() - PULL && view_box().contains(start_);
     if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && -way.y * (over_den ? 2.5 : 1) > std::abs(way.x)) {
         pulled_ = true;
         cancel_press();
@@ -61,7 +61,7 @@ bool SpareTile::touch(const Touch& t) {
     const bool ends = t.phase == TouchEvent::up || t.phase == TouchEvent::cancel;
     if (ends) finger_ = -1;
     if (!pulled_) return Button::touch(t);
-    if (t.phase != TouchEvent::cancel) hold(t.in_view);
+    if (t.phase != TouchEvent::cancel) hold(t.at_in_view);
     if (!ends) return true;
     let_go();
     panels_.controller.drop(t.phase == TouchEvent::up);
@@ -87,7 +87,7 @@ void SpareTile::hold(Vec2 in_view) {
         held_ = picture;
     }
     const Vec2 at = panels_.to_view().inverse() * in_view;
-    held_->put({at.x - PICTURE.x / 2, at.y - PICTURE.y, PICTURE.x, PICTURE.y});
+    held_->place_at({at.x - PICTURE.x / 2, at.y - PICTURE.y, PICTURE.x, PICTURE.y});
     held_->set_visible(in_view.y >= panels_.den_view().view_box().bottom());
     panels_.controller.carry(thing_, in_view);
 }

@@ -17,14 +17,14 @@ public:
     explicit Avatar(ArtBox::Painter paint) {
         id = "fipBtn";
         hand_cursor = true;
-        kit::skin(*this, AVATAR_STYLE);
+        kit::apply_style(*this, AVATAR_STYLE);
         set_min_size(44, 44);
         art = &add(den::art(std::move(paint), {88, 88}, {39, 39}));
         art->set_clip(ClipShape::rounded, 19.5);
         art->pin(0.5, 0, {0, 1});
     }
     bool touch(const Touch& t) override {
-        if (t.phase == TouchEvent::up && touch_area().contains(t.at)) kit::leave_to("creator");
+        if (t.phase == TouchEvent::up && touch_area().contains(t.at)) kit::go_to_page("creator");
         return true;
     }
 

@@ -40,13 +40,13 @@ void add_wish(Sheet& sheet, Column& column, const daily::WishState& wish) {
         beside(kit::label("Granted", 14, PALETTE.done_deep, 600));
         return;
     }
-    if (wish.of > 1) beside(kit::label(std::to_string(wish.n) + " of " + std::to_string(wish.of), 14, PALETTE.plum, 600));
+    if (wish.count_needed > 1) beside(kit::label(std::to_string(wish.count) + " of " + std::to_string(wish.count_needed), 14, PALETTE.plum, 600));
     if (!sheet.save.wishes.swapped) beside(kit::button("Swap", MINOR, [&sheet, id = wish.id] { swap(sheet, id); })).id = "swap-" + wish.id;
 }
 
 // What the wishes bring, or have brought.
 void add_reward(Column& body, const Save& save) {
-    if (daily::all_done(save)) {
+    if (daily::all_wishes_granted(save)) {
         body.add(wrapped(kit::label(fip_name(save.fip_look()) + " is one happy cat today!", 17, PALETTE.done_deep, 600), Align::center));
         return;
     }
@@ -69,13 +69,13 @@ void add_ways(Sheet& sheet) {
     };
     DenPanels& panels = sheet.panels;
     way("tBook", "Sticker book", [&panels] { panels.open(STICKER_SHEET); });
-    if (daily::garden_open(sheet.save)) way("tGarden", "Garden", [&panels] { panels.open(GARDEN_SHEET); });
+    if (daily::has_garden(sheet.save)) way("tGarden", "Garden", [&panels] { panels.open(GARDEN_SHEET); });
     if (!sheet.save.diary.pages.empty())
         way("tDiary", "Diary", [&sheet] {
             sheet.close();
             show_page(sheet.panels, sheet.save.diary.pages.back());
         });
-    if (daily::all_done(sheet.save))
+    if (daily::all_wishes_granted(sheet.save))
         way("tNote", "Fridge note", [&sheet] {
             sheet.close();
             show_fridge_note(sheet.panels);
@@ -89,7 +89,7 @@ void fill_wishes(Sheet& sheet) {
     Column& body = sheet.body();
     body.add(lead(fip_name(save.fip_look()) + " has three little wishes today. Any you don't get to simply change tomorrow."));
     Column& wishes = body.add<Column>(8);
-    for (const daily::WishState& wish : daily::wish_state(save)) add_wish(sheet, wishes, wish);
+    for (const daily::WishState& wish : daily::todays_wishes(save)) add_wish(sheet, wishes, wish);
     add_reward(body, save);
 
     body.add(section("Bond"));

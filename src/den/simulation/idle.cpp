@@ -34,7 +34,7 @@ constexpr double NEW_NAP = 0.3;  // how often it tries a nap that brings a new s
 
 std::vector<IdleOption> more_options(const DenWorld& world, const std::optional<IdleOption>& last) {
     std::vector<IdleOption> options;
-    const auto tricks = daily::tricks(world.save);
+    const auto tricks = daily::known_tricks(world.save);
     for (const auto& row : MORE) {
         if (!row.trick.empty() && std::ranges::find(tricks, row.trick) == tricks.end()) continue;
         if (row.kind == "sunbeam" && sunny_cells(world).empty()) continue;

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/last.h"
+#include "base/recent_entries.h"
 #include "den/simulation/acts/tables.h"
 #include "rules/grid.h"
 
@@ -27,10 +27,10 @@ struct DenLog {
         double t = 0;
     };
 
-    Last<Cell, 1000> cells;                   // that it entered
-    Last<Rolled, 1000> rolls;
-    Last<Played, 80> played;
-    Last<Chosen, 1000> chosen;
+    RecentEntries<Cell, 1000> cells;                   // that it entered
+    RecentEntries<Rolled, 1000> rolls;
+    RecentEntries<Played, 80> played;
+    RecentEntries<Chosen, 1000> chosen;
     int times_puzzled = 0;
 };
 

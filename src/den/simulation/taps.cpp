@@ -165,8 +165,8 @@ void DenWorld::sparkle(int room) {
 }
 
 void DenWorld::celebrate(const daily::Outcome& outcome) {
-    if (!outcome.flavour.empty()) {
-        std::string flavour(outcome.flavour);
+    if (!outcome.treat_flavour.empty()) {
+        std::string flavour(outcome.treat_flavour);
         flavour[0] = char(flavour[0] - 'a' + 'A');
         say(*this, flavour + "!", 84, PALETTE.plum, true);
     }

@@ -94,7 +94,7 @@ private:
     // The music box plays alone until the level is over, through pauses too.
     void update_looped_sounds(bool) override {
         Audio* const sound = audio();
-        if (run.reported() || run.stopped()) music_rests_ = {};
+        if (run.has_reported() || run.stopped()) music_rests_ = {};
         else if (!music_rests_ && sound && run.options.on_sound) music_rests_ = sound->pause_music();
     }
 

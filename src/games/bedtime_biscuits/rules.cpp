@@ -112,7 +112,7 @@ double LullabyRun::dark() const { return sleeps() ? smoothstep((end_t - 1.3) / 0
 
 double LullabyRun::purr_volume() const {
     if (phase == Phase::play) return 0.35;
-    return sleeps() && !reported() && end_t >= 1.5 ? 0.6 : 0;
+    return sleeps() && !has_reported() && end_t >= 1.5 ? 0.6 : 0;
 }
 
 void LullabyRun::update_ending(double dt) {

@@ -107,7 +107,7 @@ void ChatterRun::thump(Bird& tapped) {
                          .life = 1.4,
                          .gravity = 24,
                          .drag = 1.2,
-                         .turn = visual_random_between(0, 6),
+                         .angle = visual_random_between(0, 6),
                          .spin = 3});
     }
     play_sound("flutter");

@@ -181,7 +181,7 @@ void draw_lost_heart(Ctx& c, Vec2 middle, double size, double t) {
 
 static void banner_stars(Ctx& c, const Run& run, const EndBanner& look, double y, double t) {
     for (int i = 0; i < 3; i++) {
-        const double since = t - STAR_POP * (i + 1), r = look.mark_radius * (1.4 - 0.4 * std::min(1.0, since / 0.25));
+        const double since = t - SECONDS_BETWEEN_STARS * (i + 1), r = look.mark_radius * (1.4 - 0.4 * std::min(1.0, since / 0.25));
         if (since > 0) (look.draw_mark ? look.draw_mark : draw_star)(c, {50.0 * (i - 1), y}, r, i < run.ending->stars);
     }
 }

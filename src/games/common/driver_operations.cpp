@@ -20,11 +20,11 @@ static Json result_of(const Ending& end) { return {{"stars", end.stars}, {"biscu
 
 Json Game::state() const {
     const Run& run = *run_;
-    const bool done = run.reported() && run.settings.opening == RunSettings::Opening::pages;
+    const bool done = run.has_reported() && run.settings.opening == RunSettings::Opening::pages;
     Json state = {{"phase", done ? "done" : run.phase_name()}, {"level", run.options.level_index}, {"t", run.t}, {"gt", run.t}, {"playT", run.play_t},
                   {"now", run.play_t}, {"introI", run.intro_page}, {"introT", run.intro_t}, {"endT", run.end_t}, {"quitArm", run.quit_confirm_left},
                   {"frames", frames_}, {"frameMs", frame_ms_}, {"hostPaused", run.host_paused()}, {"stopped", run.stopped()},
-                  {"done", run.reported()}, {"result", nullptr}, {"end", nullptr}};
+                  {"done", run.has_reported()}, {"result", nullptr}, {"end", nullptr}};
     if (const auto sure = run.decided_ending()) state["result"] = result_of(*sure);
     if (run.ending) {
         state["end"] = result_of(*run.ending);
@@ -39,7 +39,7 @@ Json Game::all_state() const {
     const StageFit& fit = run.fit;
     Json all = state();
     all.update({{"shake", run.shake}, {"parts", run.effects.particles.size()}, {"floats", run.effects.words.size()}, {"acc", run.step_remainder()},
-                {"doneSent", run.reported()}, {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud_top}}}});
+                {"doneSent", run.has_reported()}, {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud_top}}}});
     add_full_state(all);
     Json once_more = all;
     all["G"] = std::move(once_more);  // some scripts look for all of it there

@@ -57,7 +57,7 @@ void Game::update(double dt) {
     moved_ms_ = steady_ms() - moved_at_;
     update_all_sounds();
     shake_ = run_->shake > 0 ? Vec2{2 * system_random() - 1, 2 * system_random() - 1} * run_->shake : Vec2();
-    if (run_->at_rest()) set_updating(false);
+    if (run_->has_halted()) set_updating(false);
     if (!run_->host_paused()) redraw();
 }
 
@@ -121,14 +121,14 @@ void Game::on_app_event(AppEvent event) {
     if (event == AppEvent::unfocused || event == AppEvent::suspended) run_->on_background();
 }
 
-void Game::resized() { run_->resize(size().x, size().y); }
+void Game::on_resized() { run_->resize(size().x, size().y); }
 
 void Game::on_removed() {
     stop_sounds();
     update_looped_sounds(true);
 }
 
-bool Game::quiet() const { return run_->at_rest() || run_->host_paused() || run_->phase == Run::Phase::pause || !run_->options.on_sound; }
+bool Game::quiet() const { return run_->has_halted() || run_->host_paused() || run_->phase == Run::Phase::pause || !run_->options.on_sound; }
 
 void Game::update_all_sounds() {
     update_purr();

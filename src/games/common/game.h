@@ -95,7 +95,7 @@ private:
     bool accepts_resting_finger() const final { return true; }
     bool key(const KeyEvent& event) final;
     void on_app_event(AppEvent event) final;
-    void resized() final;
+    void on_resized() final;
     void on_removed() final;
     void add_operations();
     Json state() const;

@@ -23,7 +23,7 @@ static void paint_counters(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& lo
     paint_paw(c, {x + 140, 35});
     c.fillStyle = INK;
     c.font = "700 22px Fredoka, sans-serif";
-    c.fillText(number_text(run.moves()), x + 156, 43);
+    c.fillText(number_text(run.move_count()), x + 156, 43);
     draw_level_dots(c, run, {356, 35}, 12, 5);
 }
 
@@ -32,7 +32,7 @@ void draw_puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look
     draw_quit_button(c, run);
     c.translate(0, run.fit.hud_top);
     const GameOptions& options = run.options;
-    const uint64_t key = hash_of("puzzle display", look.mark_radius, options.hosted, options.level_index, run.moves());
+    const uint64_t key = hash_of("puzzle display", look.mark_radius, options.hosted, options.level_index, run.move_count());
     c.draw_cached(key, [&] { paint_counters(c, run, look); });
 }
 
@@ -112,7 +112,7 @@ void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap) {
     Operations& operations = game.operations;
     operations.add("cell", [&](const Arguments& a) {
         const Cell cell = {a.integer(0), a.integer(1)};
-        return game.view_point(run.layout(cell_centre(cell)));
+        return game.view_point(run.layout.to_stage(cell_centre(cell)));
     });
     operations.add("undo_button", [&] { return game.view_point(run.undo_button()); });
     operations.add("reset_button", [&] { return game.view_point(run.reset_button()); });
@@ -138,8 +138,8 @@ void draw_lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t) {
 }
 
 void draw_lesson_hand(Ctx& c, const LessonMove& move, const BoardLayout& layout, const CellMove& act, double t) {
-    if (!act.push) return draw_lesson_tap(c, move, layout(cell_centre(act.at)), t);
-    const Vec2 at = layout(cell_centre(act.at) + unit_vector(*act.push) * move.progress(t));
+    if (!act.push) return draw_lesson_tap(c, move, layout.to_stage(cell_centre(act.at)), t);
+    const Vec2 at = layout.to_stage(cell_centre(act.at) + unit_vector(*act.push) * move.progress(t));
     const double seconds = move.ends_at - move.begins_at;
     draw_lesson_hand(c, move, at, {.t = t - move.begins_at, .hold_seconds = seconds, .moves = true});
 }

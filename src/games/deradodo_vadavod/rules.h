@@ -16,7 +16,7 @@ inline constexpr RunSettings SETTINGS = {
     .intro_seconds = 0.6, .intro_seconds_per_icon = 1.8, .intro_press_after = -1,
     .result_after = 1.4, .reports_in_pause = true, .reports_when_stopped = true,
     .quit_mode = RunSettings::QuitMode::press_once, .quit_button = {26, 26},
-    .multi_touch = RunSettings::MultiTouch::holding, .driver_finger_y = 448, .shake_decay = 20,
+    .multi_touch = RunSettings::MultiTouch::newest_unless_holding, .driver_finger_y = 448, .shake_decay = 20,
 };
 
 inline constexpr double START = 48;       // here the Fip sits, before the front door

@@ -87,7 +87,7 @@ void NightRun::knock(Thing& thing) {
                 const double size = visual_random_between(5, 8), life = visual_random_between(0.9, 1.4);
                 effects.add({.kind = ParticleKind::scrap, .at = {thing.x + 10, thing.top + 20}, .velocity = velocity,
                              .size = size, .colour = SOCKS[i % 4], .life = life, .full_life = 0.5, .gravity = 1400,
-                             .turn = turn, .spin = spin});
+                             .angle = turn, .spin = spin});
             }
             play_sound("rustle");
             play_sound("crash");

@@ -27,8 +27,8 @@ inline constexpr RunSettings SETTINGS = {
     .reports_when_stopped = true,
     .quit_mode = RunSettings::QuitMode::press_once,
     .quit_button = {26, 26},
-    .multi_touch = RunSettings::MultiTouch::leading,
-    .lead_after = 0.3,  // who only brushes the glass doesn't end a crouch
+    .multi_touch = RunSettings::MultiTouch::all_follow_leader,
+    .take_lead_after = 0.3,  // who only brushes the glass doesn't end a crouch
     .shake_decay = 24,
 };
 

@@ -69,7 +69,7 @@ void FeatherRun::caught_one(size_t i) {
                      .gravity = 260,
                      .drag = 1.8,
                      .max_fall_speed = 70,
-                     .turn = turn,
+                     .angle = turn,
                      .spin = spin});
     }
     play_sound("grab");

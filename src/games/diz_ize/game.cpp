@@ -135,7 +135,7 @@ private:
                       {"human", MOODS[int(run.human.mood)]}, {"treatDone", run.had_treat},
                       {"gotIt", run.toy && run.toy->got}, {"frozen", run.is_frozen_by_driver},
                       {"hosted", run.options.hosted},
-                      {"doneSent", run.reported()}});
+                      {"doneSent", run.has_reported()}});
         state["specials"] = {{"wall", s.wall}, {"back", s.back}, {"under", s.under}, {"mirror", s.twin}, {"double", s.both}};
         state["dot"] = json_point(dot.seen(), {{"vx", dot.velocity.x}, {"vy", dot.velocity.y}, {"on", dot.lit},
                                                {"held", dot.pinned > 0}, {"slip", dot.slip.has_value()},

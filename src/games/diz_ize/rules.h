@@ -18,7 +18,7 @@ inline constexpr RunSettings SETTINGS = {
     .intro_seconds = 0.8, .intro_seconds_per_icon = 1.7, .intro_seconds_without_icons = 1.4, .intro_press_after = -1,
     .result_after = 1.4, .reports_when_stopped = true,
     .quit_mode = RunSettings::QuitMode::press_once, .quit_button = {26, 26},
-    .multi_touch = RunSettings::MultiTouch::leading,
+    .multi_touch = RunSettings::MultiTouch::all_follow_leader,
     .shake_decay = 20,
 };
 

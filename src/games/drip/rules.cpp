@@ -85,7 +85,7 @@ void DripRun::update_bot(double dt) {
     constexpr int FINGER = 9;
     constexpr double Y = 600;
     if (fingers().empty()) touch(TouchPhase::down, {FINGER, {bot_x_, Y}});  // at first, and after a new window size took it away
-    if ((since_bot_acted_ += dt) < 0.2 || reported()) return;
+    if ((since_bot_acted_ += dt) < 0.2 || has_reported()) return;
     since_bot_acted_ = 0;
 
     const double face_y = fip.face().y;

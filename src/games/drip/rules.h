@@ -13,7 +13,7 @@ namespace tuft::drip {
 inline constexpr RunSettings SETTINGS = {
     .intro_seconds = 3.2, .intro_seconds_without_icons = 1.4, .intro_press_plays = true,
     .end_card_after = 1.2, .result_after = 2.6, .seconds_after_result = 4,
-    .multi_touch = RunSettings::MultiTouch::leading,
+    .multi_touch = RunSettings::MultiTouch::all_follow_leader,
 };
 
 inline constexpr double RIM = 518;         // where the Fip sits

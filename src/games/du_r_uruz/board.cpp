@@ -19,7 +19,7 @@ static void paint_one(Ctx& c, const Board& board, int id, const BoardLook& look)
     const Cell at = first(thing.cells), end = last(thing.cells);
     const ThingLook how = {.w = end.x - at.x + 1, .h = end.y - at.y + 1, .id = id, .t = look.t, .flap = m.flap, .wobble = m.bounce * std::sin(22 * m.bounce)};
     const auto kept = c.scoped_save();
-    const Vec2 corner_px = look.layout(to_vec(at)) + m.off + m.blocked_move.offset();
+    const Vec2 corner_px = look.layout.to_stage(to_vec(at)) + m.off + m.blocked_move.offset();
     c.translate(corner_px.x, corner_px.y);
     c.scale(look.layout.cell_size / CELL_SIZE);
 
@@ -29,7 +29,7 @@ static void paint_one(Ctx& c, const Board& board, int id, const BoardLook& look)
         const double squash = 0.14 * std::min(1.0, 2.0 / how.h) * m.bounce * std::sin(18 * m.bounce);
         c.scale(1 + squash / 2, 1 - squash);
     }
-    c.rotate((thing.fixed() ? 0 : thing.push ? 0.14 : 0.03) * m.blocked_move.lean());
+    c.rotate((thing.fixed() ? 0 : thing.push ? 0.14 : 0.03) * m.blocked_move.shake_swing());
     c.translate(-foot.x, -foot.y);
     thing.holds() ? paint_holder(c, thing.kind, how) : paint_thing(c, thing.kind, how);
 }

@@ -99,9 +99,9 @@ void paint_controls(Ctx& c, const PourRun& run) {
 void paint_hints(Ctx& c, const PourRun& run) {
     if (run.phase != Run::Phase::play || run.sitting || run.options.level_index > 0 || run.touched()) return;
     const auto box = std::find_if(run.board.things.begin(), run.board.things.end(), [](const Thing& thing) { return thing.kind == Kind::box; });
-    const Vec2 middle = BOARD_LAYOUT(to_vec(first(box->cells)) + Vec2{1, 1});
+    const Vec2 middle = BOARD_LAYOUT.to_stage(to_vec(first(box->cells)) + Vec2{1, 1});
     if (run.tutorial && box->closed) return draw_tap_hint(c, middle, 22, middle + Vec2{6, 32}, run.t);
-    if (run.moves() == 0 || !run.home()) return;
+    if (run.move_count() == 0 || !run.home()) return;
     const auto kept = c.scoped_save();
     const double f = std::fmod(0.55 * run.t, 1);
     c.globalAlpha = 0.9 * std::clamp(std::min(f, 1 - f) / 0.15, 0.0, 1.0);

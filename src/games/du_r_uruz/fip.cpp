@@ -31,7 +31,7 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     const Sitting& sitting = *run.sitting;
     const Seat& seat = sitting.seat;
     const Form& form = seat.form();
-    const Vec2 to = BOARD_LAYOUT(seat.middle());
+    const Vec2 to = BOARD_LAYOUT.to_stage(seat.middle());
     const double t = sitting.t, landed = t - Sitting::HOP;
     LiquidFip how = {.drop_centre = landing(run, seat), .eyes = FipEyes::wide};
     if (landed < 0) {  // it gathers itself into a drop and hops
@@ -53,7 +53,7 @@ void paint_sitting(Ctx& c, const PourRun& run) {
     paint_fip(c, run, form, to, CELL_SIZE, how);
 
     if (seat.over == 0) return;
-    const Vec2 head = BOARD_LAYOUT(cell_centre(seat.at + form.cell[0]));
+    const Vec2 head = BOARD_LAYOUT.to_stage(cell_centre(seat.at + form.cell[0]));
     const double side = head.x > to.x ? 1 : -1;
     const auto kept = c.scoped_save();
     c.globalAlpha = std::clamp(3 * (landed - 0.5), 0.0, 1.0) * std::clamp(3.2 - landed, 0.0, 1.0);
@@ -71,7 +71,7 @@ static void paint_footprint(Ctx& c, const PourRun& run) {
     const bool good = fip.seat && run.good_fit(*fip.seat);
     const Colour fill = good ? PALETTE.mint_deep.with_alpha(0.42f) : fip.seat ? PALETTE.butter.with_alpha(0.42f) : PALETTE.rose_deep.with_alpha(0.22f);
     const auto kept = c.scoped_save();
-    const Vec2 at = BOARD_LAYOUT(to_vec(fip.at));
+    const Vec2 at = BOARD_LAYOUT.to_stage(to_vec(fip.at));
     c.translate(at.x, at.y);
     c.draw_cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
         c.beginPath();

@@ -42,7 +42,7 @@ private:
         if (hops) paint_sitting(c, run);
         c.draw_group(run.sitting ? std::max(0.0, 1 - run.sitting->t / 0.25) : 1, [&] {
             paint_controls(c, run);
-            draw_undo_buttons(c, run, run.moves() > 0);
+            draw_undo_buttons(c, run, run.move_count() > 0);
         });
         paint_carried(c, run);
         draw_effects(c, run.effects);
@@ -77,7 +77,7 @@ private:
             ghost["y"] = run.carried->at.y;
         }
         const auto& sitting = run.sitting;
-        state.update({{"moves", run.moves()},
+        state.update({{"moves", run.move_count()},
                       {"par", run.level.par_moves()},
                       {"best", run.level.max_over},
                       {"win", sitting.has_value()},
@@ -89,7 +89,7 @@ private:
                       {"objs", objs},
                       {"stars", run.ending ? run.ending->stars : 0},
                       {"sitT", sitting ? sitting->t : 0},
-                      {"hist", run.moves()}});
+                      {"hist", run.move_count()}});
     }
 
     void add_full_state(Json& all) const override {

@@ -33,7 +33,7 @@ static void paint_waiting(Ctx& c, const PourRun& run, const LessonPage& page, do
         c.rotate(-(1 - smoothstep(u)) * PI / 2);
         return paint_fip(c, run, form_of(seat.pose, turns), {}, SMALL * CELL, {.squash = 0.2 * std::sin(PI * u)});
     }
-    const Vec2 to = BOARD(seat.middle());
+    const Vec2 to = BOARD.to_stage(seat.middle());
     const double way = smoothstep((t - 0.5) / 1.1), size = SMALL + (1 - SMALL) * way;
     const Vec2 at = DOCK_POINT + (to - DOCK_POINT) * way;
     paint_fip(c, run, seat.form(), at, size * CELL, {.height = 6 * way, .eyes = way > 0 ? FipEyes::wide : FipEyes::open});
@@ -59,7 +59,7 @@ static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, doub
     paint_floor(c);
     paint_board(c, board, {.layout = BOARD, .t = run.t, .moving = moving, .seat = sat ? seat.in : -1, .sitter = [&](Ctx& c) {
         const Form& form = seat.form();
-        paint_fip(c, run, form, BOARD(seat.middle()), CELL,
+        paint_fip(c, run, form, BOARD.to_stage(seat.middle()), CELL,
                   {.drop_centre = form.middle(), .flow_time = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed), .eyes = FipEyes::wide, .happy = landed > 0.9});
     }});
     if (!sat && !page.act) paint_waiting(c, run, page, t);

@@ -125,7 +125,7 @@ static void paint_rug(Ctx& c) {
 void paint_cells(Ctx& c, const BoardLayout& layout, Colour colour) {
     c.fillStyle = colour;
     for (int i = 0; i < layout.cols * layout.rows; i++) {
-        const Vec2 at = layout({double(i % layout.cols), double(i / layout.cols)});
+        const Vec2 at = layout.to_stage({double(i % layout.cols), double(i / layout.cols)});
         fill_box(c, {at.x + 3, at.y + 3, layout.cell_size - 6, layout.cell_size - 6}, 9);
     }
 }

@@ -25,17 +25,17 @@ PourRun::PourRun(const GameOptions& given)
 }
 
 std::string_view PourRun::phase_name() const {
-    if (phase == Phase::end && reported()) return "done";
+    if (phase == Phase::end && has_reported()) return "done";
     return phase == Phase::play && sitting ? "sit" : Run::phase_name();
 }
 
 std::optional<Ending> PourRun::decided_ending() const {
     if (ending || !sitting) return ending;
-    const int stars = stars_for(level, moves(), sitting->seat.over);
+    const int stars = stars_for(level, move_count(), sitting->seat.over);
     return Ending{.won = true, .stars = stars, .biscuits = biscuits_for(options.level_index, stars)};
 }
 
-double PourRun::purr_volume() const { return sitting && sitting->t > 1.3 && !reported() ? 0.4 : 0; }
+double PourRun::purr_volume() const { return sitting && sitting->t > 1.3 && !has_reported() ? 0.4 : 0; }
 
 // ---- time
 
@@ -59,7 +59,7 @@ void PourRun::update_play(double dt) {
     const double before = sitting->t, now = sitting->t += dt;
     const auto comes = [&](double at) { return before < at && now >= at; };
     const Seat& seat = sitting->seat;
-    const Vec2 top = BOARD_LAYOUT(to_vec(seat.at) + Vec2{seat.form().w / 2.0, 0});
+    const Vec2 top = BOARD_LAYOUT.to_stage(to_vec(seat.at) + Vec2{seat.form().w / 2.0, 0});
     if (comes(Sitting::HOP)) land();
     if (comes(0.62) && seat.over > 0) {
         play_sound("squish");
@@ -73,7 +73,7 @@ void PourRun::update_play(double dt) {
                          .delay = 0.12 * i});
     }
     if (comes(0.9)) play_sound(good_fit(seat) ? "chime" : "brrrt");
-    if (now > 1.1 && now < 2.4 && visual_random() < 4 * dt) burst(LOVING, top + Vec2{0, CELL_SIZE / 2 - 10}, 1);
+    if (now > 1.1 && now < 2.4 && visual_random() < 4 * dt) emit_burst(LOVING, top + Vec2{0, CELL_SIZE / 2 - 10}, 1);
     if (now >= Sitting::SETTLED) finish(*decided_ending());
 }
 
@@ -94,7 +94,7 @@ void PourRun::emit_box_dust(int id, int count) {
     const Cell from = first(board.things[size_t(id)].cells), to = last(board.things[size_t(id)].cells);
     Burst wide = DUST;
     wide.spread.x = 0.4 * (to.x + 1 - from.x) * CELL_SIZE;
-    burst(wide, BOARD_LAYOUT({(from.x + to.x + 1) / 2.0, to.y + 1.0}), count);
+    emit_burst(wide, BOARD_LAYOUT.to_stage({(from.x + to.x + 1) / 2.0, to.y + 1.0}), count);
 }
 
 // ---- moves
@@ -115,9 +115,10 @@ bool PourRun::do_move(const BoardMove& move) {
     return true;
 }
 
-void PourRun::take_back(bool all) {
-    restore_board(board, all ? history_.front() : history_.back());
-    history_.resize(all ? 0 : history_.size() - 1);
+void PourRun::take_back(int count) {
+    const size_t moves_left = history_.size() - size_t(count);
+    restore_board(board, history_[moves_left]);
+    history_.resize(moves_left);
     for (size_t id = 0; id < moving.size(); id++) {
         moving[id].off = {};
         moving[id].flap = board.things[id].closed ? 0 : 1;
@@ -145,7 +146,7 @@ bool PourRun::sit(Pose what, int how, Cell at, std::optional<Vec2> from) {
     if (phase != Phase::play || sitting) return false;
     const auto seat = fit_at(board, what, how, at);
     if (!seat) return false;
-    sitting = Sitting{.seat = *seat, .from = from ? *from : BOARD_LAYOUT(seat->middle()) - Vec2{0, 30}};
+    sitting = Sitting{.seat = *seat, .from = from ? *from : BOARD_LAYOUT.to_stage(seat->middle()) - Vec2{0, 30}};
     carried.reset();
     release_all();
     play_sound("hop");

@@ -16,7 +16,7 @@ inline constexpr RunSettings SETTINGS = {
     .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
     .result_after = 7, .end_tap_after = 1.6, .seconds_after_result = 2,
     .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36, .overlay_buttons_y = 360, .continue_sound = "pick",
-    .multi_touch = RunSettings::MultiTouch::holding,
+    .multi_touch = RunSettings::MultiTouch::newest_unless_holding,
     .purr_fade = 0.8,
 };
 
@@ -85,8 +85,8 @@ public:
     std::optional<Pose> pressed;  // the pose button that was pressed
     bool tutorial;                // the first level shows what a tap does, until the first move
 
-    int moves() const override { return int(history_.size()); }
-    int stars_now() const override { return stars_for(level, moves(), 0); }
+    int move_count() const override { return int(history_.size()); }
+    int stars_now() const override { return stars_for(level, move_count(), 0); }
     bool is_decided() const override { return sitting.has_value(); }
     std::optional<Ending> decided_ending() const override;
     bool good_fit(const Seat& seat) const { return seat.over <= level.max_over; }
@@ -99,7 +99,7 @@ public:
     Vec2 undo_button() const override { return {46, 678 + lower()}; }
     // Where a finger has to let go to bring the Fip there.
     static Vec2 drop_point(const Form& form, Cell at) {
-        return BOARD_LAYOUT(to_vec(at) + form.middle()) + Vec2{0, LIFT};
+        return BOARD_LAYOUT.to_stage(to_vec(at) + form.middle()) + Vec2{0, LIFT};
     }
 
     bool do_move(const BoardMove& move) override;
@@ -122,7 +122,7 @@ protected:
     void release(const StageTouch& touch, bool cancelled) override;
     bool is_holding() const override { return fip_touched() || held_thing() >= 0; }
     bool press_key(std::string_view name, bool repeat) override;
-    void take_back(bool all) override;
+    void take_back(int count) override;
 
 private:
     double lower() const { return std::clamp(room_below_stage(), 0.0, 40.0) / 2; }

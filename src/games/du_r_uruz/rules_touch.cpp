@@ -27,7 +27,7 @@ void PourRun::press(const StageTouch& touch) {
 void PourRun::drag(const StageTouch& touch) {
     if (!finger_ || phase != Phase::play || sitting) return;
     finger_->move(touch.at);
-    if (held_ == FIP && finger_->strayed()) carry_to(touch.at);
+    if (held_ == FIP && finger_->has_strayed()) carry_to(touch.at);
     else if (held_ >= 0 && board.things[size_t(held_)].push)
         push_thing(*finger_, held_, moving[size_t(held_)].blocked_move);
 }
@@ -51,7 +51,7 @@ void PourRun::carry_to(Vec2 finger) {
 
 void PourRun::release(const StageTouch&, bool cancelled) {
     if (!finger_) return;
-    const bool tapped = finger_->tapped() && !cancelled;
+    const bool tapped = finger_->is_tap() && !cancelled;
     finger_.reset();
     const std::optional<Carried> fip = std::exchange(carried, {});
     if (phase != Phase::play || sitting) return;

@@ -46,7 +46,7 @@ void HumVoice::make(std::span<float> samples, const Hum& wanted) {
 }
 
 void HumVoice::update(const HooverRun& run, bool quiet) {
-    if (run.at_rest()) {
+    if (run.has_halted()) {
         if (player_) player_->fade({{SILENCE_DB, 0.1}}, true);  // nobody fills the feed any more
         return;
     }

@@ -26,7 +26,7 @@ void HooverRun::update_always(double dt) {
 }
 
 Hum HooverRun::hum() const {
-    const bool heard = !host_paused() && !at_rest() && !reported() && (phase == Phase::play || phase == Phase::end);
+    const bool heard = !host_paused() && !has_halted() && !has_reported() && (phase == Phase::play || phase == Phase::end);
     const Hum now = machine();
     return {heard ? now.volume * room_ : 0, now.pitch};
 }
@@ -40,7 +40,7 @@ void HooverRun::update_ending(double) {
     if (ending->quit) return;
     if (reaches_moment(0.4)) play_ending_sound(ending->stars > 0 ? "win" : "nope");
     for (int i = 0; i < ending->stars; i++)
-        if (reaches_moment(STAR_POP * (i + 1))) play_sound("star");
+        if (reaches_moment(SECONDS_BETWEEN_STARS * (i + 1))) play_sound("star");
 }
 
 void HooverRun::tap(Vec2 at) {

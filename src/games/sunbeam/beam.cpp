@@ -33,7 +33,7 @@ static std::vector<Stretch> seen_part(std::span<const BeamSegment> segs, const B
     for (const BeamSegment& seg : segs) {
         if (seg.d0 >= look.prog) continue;
         const double part = std::min(1.0, (look.prog - seg.d0) / (seg.d1 - seg.d0));
-        seen.push_back({look.layout(seg.from), look.layout(seg.from + (seg.to - seg.from) * part), seg.s >= 1});
+        seen.push_back({look.layout.to_stage(seg.from), look.layout.to_stage(seg.from + (seg.to - seg.from) * part), seg.s >= 1});
     }
     return seen;
 }

@@ -30,7 +30,7 @@ private:
         paint_things(c);
         paint_signs(c, run);
         draw_puzzle_display(c, run, {.draw_mark = sun_icon, .mark_radius = 9});
-        draw_undo_buttons(c, run, !run.is_decided() && run.moves() > 0);
+        draw_undo_buttons(c, run, !run.is_decided() && run.move_count() > 0);
         paint_end(c, run);
         paint_lessons(c, run);
     }
@@ -65,9 +65,9 @@ private:
         const Moving& m = run.moving[id];
         const auto kept = c.scoped_save();
         const Vec2 foot = {0, run.held(int(id)) ? 5.0 : 8.0};
-        const Vec2 at = BOARD_LAYOUT(m.at + Vec2{0.5, 0.5}) + foot + m.blocked_move.offset();
+        const Vec2 at = BOARD_LAYOUT.to_stage(m.at + Vec2{0.5, 0.5}) + foot + m.blocked_move.offset();
         c.translate(at.x, at.y);
-        c.rotate(0.12 * m.blocked_move.lean());
+        c.rotate(0.12 * m.blocked_move.shake_swing());
         const bool touched = run.light.touches(int(id));
         paint_thing(c, thing, {.angle = m.va, .turning = std::abs(m.ang - m.va) > 0.01, .sway = m.sway, .t = run.t + double(id),
                                .touched = touched, .hint = thing.rot && !touched});
@@ -104,10 +104,10 @@ private:
             objs.push_back({{"id", id}, {"k", KINDS[int(thing.kind)]}, {"x", thing.at.x}, {"y", thing.at.y}, {"o", int(thing.o)}});
         }
         const Json light = trace_json(run.light, run.board);
-        state.update({{"moves", run.moves()}, {"par", run.level.par_moves()}, {"win", run.solved_at.has_value()},
+        state.update({{"moves", run.move_count()}, {"par", run.level.par_moves()}, {"win", run.solved_at.has_value()},
                       {"done", run.light.done}, {"lit", light["lit"]}, {"dim", light["dim"]},
                       {"segs", run.light.segs.size()}, {"objs", objs}, {"stars", run.ending ? run.ending->stars : 0},
-                      {"winT", run.end_t}, {"fipDir", run.fip.turn.dir}, {"hist", run.moves()}});
+                      {"winT", run.end_t}, {"fipDir", run.fip.turn.dir}, {"hist", run.move_count()}});
     }
 
     // The ages of the sleeper's marks.

@@ -13,7 +13,7 @@ static constexpr double CELL = 52, SMALL = CELL / CELL_SIZE;
 
 // Puts the pen where a thing of the small board stands.
 static void go_to_cell(Ctx& c, const BoardLayout& layout, Vec2 cell) {
-    const Vec2 at = layout(cell + Vec2{0.5, 0.5}) + Vec2{0, 6};
+    const Vec2 at = layout.to_stage(cell + Vec2{0.5, 0.5}) + Vec2{0, 6};
     c.translate(at.x, at.y);
     c.scale(SMALL);
 }
@@ -45,11 +45,11 @@ static void paint_puzzle(Ctx& c, const SunbeamRun& run, const LessonPage& page, 
     paint_tiles(c, layout);
     Vec2 cushion;
     for (const BeamTarget& target : board.targets)
-        if (!target.seed) cushion = layout(cell_centre(target.at));
+        if (!target.seed) cushion = layout.to_stage(cell_centre(target.at));
     const double light_reach = t < MOVE.begins_at ? 99 : t < MOVE.ends_at ? 0 : 14 * (t - MOVE.ends_at);
     paint_beam(c, light.segs, {.layout = layout, .prog = light_reach, .t = run.t, .cushion = cushion, .beside = 6});
     for (const SunSource& sun : board.sources) {
-        const Vec2 at = layout(cell_centre(sun.at) + unit_vector(sun.d) * 0.2);
+        const Vec2 at = layout.to_stage(cell_centre(sun.at) + unit_vector(sun.d) * 0.2);
         sun_glow(c, at, 28, 0.8);
         sun_icon(c, at, 9, true);
     }

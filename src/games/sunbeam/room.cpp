@@ -164,7 +164,7 @@ void paint_tiles(Ctx& c, const BoardLayout& layout) {
     const Rect area = layout.area();
     for (int y = 0; y < layout.rows; y++)
         for (int x = 0; x < layout.cols; x++) {
-            const Vec2 at = layout({double(x), double(y)});
+            const Vec2 at = layout.to_stage({double(x), double(y)});
             c.fillStyle = (x + y) % 2 ? TILE_2 : TILE;
             c.fillRect(at.x, at.y, cell_size, cell_size);
             c.fillStyle = "rgba(255,250,235,.4)";

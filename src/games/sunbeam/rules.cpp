@@ -36,7 +36,7 @@ SunbeamRun::SunbeamRun(const GameOptions& given)
 
 std::string_view SunbeamRun::phase_name() const {
     if (phase != Phase::end) return Run::phase_name();
-    return reported() ? "done" : end_t < NAP ? "nap" : "end";
+    return has_reported() ? "done" : end_t < NAP ? "nap" : "end";
 }
 
 // ---- the light
@@ -96,7 +96,7 @@ void SunbeamRun::update_play(double dt) {
 void SunbeamRun::look_around(double dt) {
     double nearest = 1e9, beside = -1e9;
     for (const BeamSegment& seg : light.segs) {
-        const Vec2 to = BOARD_LAYOUT(seg.to) - nap_px();
+        const Vec2 to = BOARD_LAYOUT.to_stage(seg.to) - nap_px();
         if (to.length() < nearest) nearest = to.length(), beside = to.x;
     }
     const int face = beside < -4 ? -1 : 1;
@@ -121,7 +121,7 @@ void SunbeamRun::stroke() {
     fip.happy_left = 1.1;
     fip.squash = 0.35;
     play_sound("brrrt");
-    burst(STROKED, nap_px(), 3);
+    emit_burst(STROKED, nap_px(), 3);
 }
 
 void SunbeamRun::begin_nap() {
@@ -130,8 +130,8 @@ void SunbeamRun::begin_nap() {
     fip.turn.face(-1);  // as it naps
     play_sound("chime");
     for (const BeamTarget& target : board.targets) {
-        burst(WARMED, cell_px(target.at), 4);
-        burst(SPARKLED, cell_px(target.at), 4);
+        emit_burst(WARMED, cell_px(target.at), 4);
+        emit_burst(SPARKLED, cell_px(target.at), 4);
     }
     finish(*decided_ending());
 }
@@ -144,7 +144,7 @@ std::optional<Ending> SunbeamRun::decided_ending() const {
 void SunbeamRun::update_ending(double dt) {
     if (ending->quit) return;
     if (reaches_moment(0.8)) play_sound("yawn");
-    if (end_t > 2 && end_t < NAP && random() < 3 * dt) burst(DREAMT, nap_px(), 1);
+    if (end_t > 2 && end_t < NAP && random() < 3 * dt) emit_burst(DREAMT, nap_px(), 1);
     if (reaches_moment(NAP + 0.4)) play_ending_sound("win");
     const auto marks = [](double at) { return std::floor((at - SLEEP_FROM) / SLEEP_MARKS_APART); };
     if (end_t >= SLEEP_FROM && marks(end_t) > marks(end_t - dt))
@@ -171,11 +171,11 @@ bool SunbeamRun::do_move(const BoardMove& move) {
     if (move.push) {
         m.sway = -0.25 * cell_step(*move.push).x;
         play_sound("push");
-        burst(PUSHED, cell_px(thing.at), 4);
+        emit_burst(PUSHED, cell_px(thing.at), 4);
     } else {
         m.ang += PI / 2;
         play_sound("turn");
-        burst(TURNED, cell_px(thing.at), 3);
+        emit_burst(TURNED, cell_px(thing.at), 3);
     }
     tutorial = false;
     retrace();
@@ -183,13 +183,13 @@ bool SunbeamRun::do_move(const BoardMove& move) {
     return true;
 }
 
-void SunbeamRun::take_back(bool all) {
-    do {
+void SunbeamRun::take_back(int count) {
+    for (int i = 0; i < count; i++) {
         const Done& last = history_.back();
         board.objs[size_t(last.id)] = last.before;
         moving[size_t(last.id)].ang = last.ang;
         history_.pop_back();
-    } while (all && !history_.empty());
+    }
     retrace();
 }
 

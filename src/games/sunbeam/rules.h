@@ -28,7 +28,7 @@ inline constexpr RunSettings SETTINGS = {
 // The board on the stage.
 inline constexpr double BOARD_X = 26, BOARD_Y = 200, CELL_SIZE = 58;
 inline constexpr BoardLayout BOARD_LAYOUT = {{BOARD_X, BOARD_Y}, CELL_SIZE, 6, 8};
-constexpr Vec2 cell_px(Cell cell) { return BOARD_LAYOUT(cell_centre(cell)); }
+constexpr Vec2 cell_px(Cell cell) { return BOARD_LAYOUT.to_stage(cell_centre(cell)); }
 
 // How a thing moves on the screen: it glides after the board.
 struct Moving {
@@ -68,8 +68,8 @@ public:
     std::vector<double> grown;        // of each target: how far a seedling has grown, 0 to 1
     bool tutorial;                    // the first level shows what a tap does, until the first move
 
-    int moves() const override { return int(history_.size()); }
-    int stars_now() const override { return stars_for(level.par_moves(), moves()); }
+    int move_count() const override { return int(history_.size()); }
+    int stars_now() const override { return stars_for(level.par_moves(), move_count()); }
     bool is_decided() const override { return solved_at.has_value(); }
     std::optional<Ending> decided_ending() const override;
     bool fully_grown() const { return prog >= light.length(); }
@@ -83,7 +83,7 @@ public:
 
     std::string_view phase_name() const override;
     double purr_volume() const override {
-        const bool naps = phase == Phase::end && !ending->quit && end_t > 2 && !reported();
+        const bool naps = phase == Phase::end && !ending->quit && end_t > 2 && !has_reported();
         return naps ? 0.4 : 0;
     }
 
@@ -94,7 +94,7 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
-    void take_back(bool all) override;
+    void take_back(int count) override;
 
 private:
     struct Done {

@@ -38,7 +38,7 @@ void SunbeamRun::drag(const StageTouch& touch) {
     BlockedMove& blocked_move = moving[size_t(drag->id)].blocked_move;
     if (board.objs[size_t(drag->id)].push) {
         push_thing(drag->hand, drag->id, blocked_move);
-    } else if (drag->hand.strayed() && !std::exchange(drag->refused, true)) {
+    } else if (drag->hand.has_strayed() && !std::exchange(drag->refused, true)) {
         blocked_move.shake();
         play_sound("bump");
     }
@@ -49,7 +49,7 @@ void SunbeamRun::release(const StageTouch& touch, bool cancelled) {
     if (found == drags_.end()) return;
     const Drag drag = *found;
     drags_.erase(found);
-    if (cancelled || !drag.hand.tapped() || phase != Phase::play || solved_at) return;
+    if (cancelled || !drag.hand.is_tap() || phase != Phase::play || solved_at) return;
 
     if (drag.id >= 0) {
         if (!do_move({drag.id, {}})) moving[size_t(drag.id)].blocked_move.shake();

@@ -54,7 +54,7 @@ void RaindropRun::update_ending(double dt) {
     watch(dt);
     if (reaches_moment(0.4)) play_ending_sound("win");
     for (int i = 0; i < ending->stars; i++)
-        if (reaches_moment(STAR_POP * (i + 1))) play_sound("star");
+        if (reaches_moment(SECONDS_BETWEEN_STARS * (i + 1))) play_sound("star");
 }
 
 void RaindropRun::run_race() {
@@ -74,7 +74,7 @@ void RaindropRun::run_race() {
                      .colour = colour,
                      .life = 3,
                      .full_life = 0.4,
-                     .turn = random_between(0, TAU),
+                     .angle = random_between(0, TAU),
                      .spin = 4});
     }
 }

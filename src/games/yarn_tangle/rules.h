@@ -13,7 +13,7 @@ namespace tuft::yarn_tangle {
 inline constexpr RunSettings SETTINGS = {
     .background = "#E9CDB8",
     .end_card_after = 3,
-    .multi_touch = RunSettings::MultiTouch::holding,
+    .multi_touch = RunSettings::MultiTouch::newest_unless_holding,
 };
 
 inline constexpr double KNOT_R = 15;

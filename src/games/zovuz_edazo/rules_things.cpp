@@ -129,7 +129,7 @@ void ShelfRun::shatter(const Thing& thing) {
                     .colour = colour,
                     .life = life,
                     .gravity = 0.6 * GRAVITY,
-                    .turn = turned,
+                    .angle = turned,
                     .spin = spin});
     }
 }

@@ -97,7 +97,7 @@ void paint_pieces(Ctx& c, const ShelfRun& run) {
         const double s = piece.size, lean = (i++ % 3 - 1) * 0.4 * s;  // no two are alike
         c.globalAlpha = std::min(1.0, 2 * piece.life);
         c.translate(piece.at.x, piece.at.y);
-        c.rotate(piece.turn);
+        c.rotate(piece.angle);
         c.fillStyle = piece.colour;
         c.strokeStyle = outline_colour(piece.colour);
         c.beginPath();

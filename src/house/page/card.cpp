@@ -74,7 +74,7 @@ CardState card_state(const GateState& gate, const HouseWorld& world) {
 GameCard::GameCard(Wishes wishes) {
     id = "card";
     touch_filter = TouchFilter::stop;
-    kit::skin(*this, kit::CARD_STYLE);
+    kit::apply_style(*this, kit::CARD_STYLE);
     set_padding(12);
     auto& column = add<Column>(6);
     auto& top = column.add<Row>(12);

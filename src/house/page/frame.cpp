@@ -239,7 +239,7 @@ void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
     Level& level = levels_[-world_.level];
     sky_ = sky_key(world_.sky);
     scale_ = camera_.scale() * c.pixels_per_unit;
-    draw_backdrop(c, view, camera_.corner(), camera_.scale(), world_.sky);
+    draw_backdrop(c, view, camera_.top_left(), camera_.scale(), world_.sky);
     {
         const auto kept = c.scoped_save();
         c.transform(camera_.to_view());

@@ -48,7 +48,7 @@ HousePage::HousePage()
 }
 
 void HousePage::build() {
-    add(kit::page_bg());
+    add(kit::page_background());
     auto& column = kit::app_margin(*this, 8, 10, 2000).add<Column>(8);
     auto count = kit::biscuit_count(save_.biscuits, 17);
     biscuits_ = count.get();
@@ -57,7 +57,7 @@ void HousePage::build() {
     purse->id = "purse";
     auto home = kit::with_id(kit::button("Den", kit::BACK, [this] { world_.go_to_den(); }), "denBtn");
     kit::set_icon(*home, "home", 18);
-    column.add(kit::topbar(std::move(home), "The house", std::move(purse)));
+    column.add(kit::top_bar(std::move(home), "The house", std::move(purse)));
 
     auto& stage = column.add<Control>();
     stage.id = "corners";
@@ -143,7 +143,7 @@ void HousePage::update(double passed) {
     if (scene_->size().x <= 0) return;
     if (!std::exchange(begun_, true)) begin();
     const double dt = std::min(LONGEST_STEP, passed);
-    const bool reads = kit::modal_open(*this);
+    const bool reads = kit::is_modal_open(*this);
     if (!reads && !world_.human.says) toasts_.step(passed);  // a present's news waits for the thanks
     if ((until_sync_ -= dt) <= 0) {
         until_sync_ = SYNC;
@@ -163,7 +163,7 @@ void HousePage::update(double passed) {
 }
 
 int HousePage::sync_clock(std::string_view before, std::string_view after) {
-    clock_->render(wall_ms(), save_);
+    clock_->show_time(wall_ms(), save_);
     const int treats = clock_sync(save_, wall_ms());
     if (treats) {
         store()->mark_changed();
@@ -184,7 +184,7 @@ void HousePage::happened(const daily::Event& event) {
     day_log_.add(out);
     toasts_.add(kit::outcome_texts(out, save_, kit::ReportingPage::house));
     biscuits_->set(save_.biscuits);
-    happy_ = happy_ || out.happy;
+    happy_ = happy_ || out.became_happy_day;
     store()->mark_changed();
 }
 
@@ -227,7 +227,7 @@ void HousePage::open_card(const Hotspot& spot) {
     card_->show(spot, scene_->signs.gate(spot), world_);
     scene_->without = &spot;
     const double stage = scene_->size().x;
-    scene_->covered = card_->needed_height(stage - around_card(stage).across()) + 16;
+    scene_->covered = card_->needed_height(stage - around_card(stage).horizontal()) + 16;
     scene_->fit();
     scene_->camera.forget_touch();  // it lifts the Fip above the card
     clock_->set_visible(false);
@@ -244,7 +244,7 @@ void HousePage::close_card() {
     zoom_->set_visible(true);
 }
 
-bool HousePage::back() {
+bool HousePage::handle_back_button() {
     if (kit::close_modal(*this)) return true;
     const bool open = card_->spot();
     close_card();
@@ -255,7 +255,7 @@ bool HousePage::back() {
 bool HousePage::leave_for(std::string_view page, PageParams params) {
     if (leaving_) return false;
     store()->mark_changed();
-    leaving_ = stays_ || kit::leave_to(page, params);
+    leaving_ = stays_ || kit::go_to_page(page, params);
     if (leaving_) left_for_.add({std::string(page), std::move(params)});
     return leaving_;
 }

@@ -19,7 +19,7 @@ public:
     void on_added() override;
     void on_removed() override;
     void update(double dt) override;
-    bool back() override;
+    bool handle_back_button() override;
     bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
     void on_app_event(AppEvent event) override;
 
@@ -65,7 +65,7 @@ private:
     std::string tapped_;  // what the last tap met
     bool idle_ = true;    // the Fip finds itself something to do
     bool stays_ = false;  // the house stays open when one leaves it
-    Last<std::pair<std::string, PageParams>, 20> left_for_;
+    RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;
     kit::DayLog day_log_;
 };
 

@@ -26,7 +26,7 @@ void HouseScene::fit() {
     const Rect all = box_of(world_.map.plan, world_.level);
     const Rect world{all.x - 36, all.y - 50, all.w + 72, all.h + 140};  // its front stands free of the buttons
     const double scale = std::min(size().x, 1.2 * size().y) / (ACROSS * C), whole = std::min(size().x / world.w, size().y / world.h);
-    camera.fit({.view = size(), .world = world, .scale = scale, .min_zoom = std::min(1.0, whole / scale), .max_zoom = MOST, .covered_below = covered});
+    camera.set_limits({.view_size = size(), .world = world, .scale = scale, .min_zoom = std::min(1.0, whole / scale), .max_zoom = MOST, .covered_below = covered});
 }
 
 void HouseScene::show_fip() {
@@ -36,10 +36,10 @@ void HouseScene::show_fip() {
 
 void HouseScene::update(double dt) {
     unseen_ += dt;
-    const Vec2 corner = camera.corner();
+    const Vec2 corner = camera.top_left();
     camera.step(dt);
-    if (!gestures_.any_down() && camera.seconds_untouched() > LET_GO) camera.follow(fip_at(), {0.25, 0.28, 0.75, covered > 0 ? 0.4 : 0.62}, dt);
-    allows_half_frame_rate_ = (world_.fip.rests() || world_.fip.asleep()) && !world_.human.moving() && distance(corner, camera.corner()) < GLIDES;
+    if (!gestures_.is_touched() && camera.seconds_untouched() > LET_GO) camera.follow(fip_at(), {0.25, 0.28, 0.75, covered > 0 ? 0.4 : 0.62}, dt);
+    allows_half_frame_rate_ = (world_.fip.rests() || world_.fip.asleep()) && !world_.human.moving() && distance(corner, camera.top_left()) < GLIDES;
     redraw();
 }
 

@@ -22,14 +22,14 @@ public:
     void fit();
     void rebuild() { frame_.build(); }   // after a change of the plan
     void show_fip();                     // brings it into the middle
-    bool touched() const { return gestures_.any_down(); }
+    bool touched() const { return gestures_.is_touched(); }
 
     // Fip and human rest, and so does the view.
     bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;
     void paint(Ctx& c) override;
-    void resized() override { fit(); }
+    void on_resized() override { fit(); }
     bool touch(const Touch& t) override { return gestures_.touch(t); }
     bool wheel(Vec2 at, double notches) override;
 

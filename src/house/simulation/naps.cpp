@@ -19,7 +19,7 @@ static void add_sills(std::vector<NapPlace>& places, const daily::NapSpot& spot,
 std::vector<NapPlace> nap_places(const HouseMap& map) {
     std::vector<NapPlace> places;
     for (const daily::NapSpot& spot : daily::NAP_SPOTS) {
-        if (spot.day) add_sills(places, spot, map);
+        if (spot.only_by_day) add_sills(places, spot, map);
         const Room* room = map.plan.room(spot.room);
         if (!room) continue;
         for (const Piece& piece : room->furniture)

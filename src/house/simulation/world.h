@@ -14,7 +14,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/last.h"
+#include "base/recent_entries.h"
 #include "base/random.h"
 #include "house/simulation/fip.h"
 #include "house/simulation/human.h"
@@ -85,14 +85,14 @@ public:
     double t = 0;                  // seconds the house has lived; the clock of all its motion
 
     // ---- for its own parts
-    Random random;                          // all chance
+    Random random;                     // all chance
     Idle idle;
     HouseNews pending_news;
-    struct Chosen {                         // by the Fip itself: the place of a nap, or none for a present
+    struct Chosen {                    // by the Fip itself: the place of a nap, or none for a present
         const NapPlace* nap;
         double t;
     };
-    Last<Chosen, 80> chosen;                // lately, for an outside driver
+    RecentEntries<Chosen, 80> chosen;  // lately, for an outside driver
     void carry_to_human();
     bool can_bring_present() const;
     void play_sound(std::string_view name) { pending_news.sounds.push_back(name); }

@@ -86,14 +86,14 @@ CreatorPage::CreatorPage() : save_(store()->get_save()), tab_(&creator_tabs().fr
 
 void CreatorPage::on_added() { kit::show_linked_friend(*this, [this] { show(); }); }
 
-bool CreatorPage::back() { return kit::close_modal(*this); }
+bool CreatorPage::handle_back_button() { return kit::close_modal(*this); }
 
 // ---- The page's parts
 
 void CreatorPage::build() {
-    add(kit::page_bg());
+    add(kit::page_background());
     Column& page = kit::app_margin(*this).add<Column>(GAP);
-    page.add(kit::topbar(kit::back_button(), "Fip creator", kit::with_id(kit::button("Surprise me", kit::BACK, [this] { surprise(); }), "randBtn")));
+    page.add(kit::top_bar(kit::back_button(), "Fip creator", kit::with_id(kit::button("Surprise me", kit::BACK, [this] { surprise(); }), "randBtn")));
     page.add(preview());
 
     Column& names = page.add<Column>(2);
@@ -115,8 +115,8 @@ void CreatorPage::build() {
     card.id = "tabBodyCard";
     body_ = &card.add<Column>(14);
     body_->id = "tabBody";
-    below.add(kit::row2(kit::with_id(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.fip_look()); }), "shareBtn"),
-                        kit::with_id(kit::button("Enter a Fip code", kit::SOFT, [this] { kit::enter_code(*this, [this] { show(); }); }), "loadBtn")));
+    below.add(kit::row_of_two(kit::with_id(kit::button("Share my Fip", kit::SOFT, [this] { kit::open_share_dialog(*this, save_.fip_look()); }), "shareBtn"),
+                        kit::with_id(kit::button("Enter a Fip code", kit::SOFT, [this] { kit::open_code_dialog(*this, [this] { show(); }); }), "loadBtn")));
     below.add(kit::with_id(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
     below.add(kit::fine_print("A Fip code only describes how your Fip looks. It never includes anything about you."));
 }
@@ -126,9 +126,9 @@ std::unique_ptr<Control> CreatorPage::preview() {
     preview->add<PaintBox>([this](Ctx& c, Vec2 size) { paint_creator_room(c, size, save_); }).id = "custRoom";
     stage_ = &preview->add<CreatorStage>(save_);
     preview->add<PaintBox>([](Ctx& c, Vec2 size) {
-        kit::ring(c, 0, 0, size.x, size.y, STAGE_CORNERS, 2.5, outline_colour("#FFF6EC"));
+        kit::draw_ring(c, 0, 0, size.x, size.y, STAGE_CORNERS, 2.5, outline_colour("#FFF6EC"));
         const Colour inner = Colour("#FFF6EC").with_scaled_alpha(0.85f);
-        kit::ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, inner);
+        kit::draw_ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, inner);
     });
     portrait_ = &preview->add(portrait());
     portrait_pops_.emplace(*portrait_, 0.35, ease::out_back, [this](double there) { portrait_->set_render_transform({.scale = {there, there}}); });
@@ -150,7 +150,7 @@ std::unique_ptr<Button> CreatorPage::portrait() {
     made->set_visible(false);
     made->set_min_size(PORTRAIT, PORTRAIT);
     made->pin(1, 0, {-12, 56});
-    kit::get_skin(*made)->style = PORTRAIT_STYLE;
+    kit::box_style_skin(*made)->style = PORTRAIT_STYLE;
     return made;
 }
 
@@ -204,7 +204,7 @@ std::unique_ptr<Button> CreatorPage::coat_button(int index) {
     const auto paint = [&coat](Ctx& c, const Rect& box) { paint_face(c, box, coat.on(FipLook{})); };
     auto made = kit::with_id(kit::swatch(paint, [this, &coat] { replace(coat.on(save_.fip_look())); }, false, coat.name), "pre-" + std::to_string(index));
     made->set_min_size(COAT_BUTTON, COAT_BUTTON);
-    kit::get_skin(*made)->style = COAT_STYLE;
+    kit::box_style_skin(*made)->style = COAT_STYLE;
     return made;
 }
 
@@ -251,7 +251,7 @@ void CreatorPage::replace(const FipLook& by) {
     replace_fip(save_, by);
     changed("meow");
     if (const FipLook* next = next_fip(save_); next && *next == here)
-        kit::toast(*portrait_->parent(), fip_name(here) + " waits in the picture").pin(0.5, 1, {0, -14});
+        kit::show_toast(*portrait_->parent(), fip_name(here) + " waits in the picture").pin(0.5, 1, {0, -14});
 }
 
 void CreatorPage::changed(std::string_view sound) {

@@ -17,7 +17,7 @@ class CreatorPage : public Page {
 public:
     CreatorPage();
     void on_added() override;
-    bool back() override;
+    bool handle_back_button() override;
     bool allows_half_frame_rate() const override { return stage_ && stage_->calm(); }
 
 private:

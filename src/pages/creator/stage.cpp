@@ -42,7 +42,7 @@ Vec2 CreatorStage::human_at() const {
     return Vec2{frame.x(HUMAN.x), HUMAN.y} * frame.scale;
 }
 
-void CreatorStage::laid_out() {
+void CreatorStage::on_laid_out() {
     const Frame frame = frame_of(size());
     fip_.put(Vec2{frame.x(FIP.x), FIP.y} * frame.scale);
     fip_.options.scale = FIP_SCALE * frame.scale;

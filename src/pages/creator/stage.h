@@ -38,7 +38,7 @@ public:
     void update(double dt) override;
     void paint(Ctx& c) override;
     bool touch(const Touch& touch) override;
-    void laid_out() override;
+    void on_laid_out() override;
 
 private:
     Task be_itself();

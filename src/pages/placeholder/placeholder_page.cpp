@@ -67,8 +67,8 @@ PlaceholderPage::PlaceholderPage() {
     line.set_align(Align::center);
     line.set_wrap(Wrap::words);
     column.add<Spacer>();
-    column.add(kit::button("Play Diri", kit::BIG, [] { kit::leave_to("play", {{"game", "drip"}}); }));
-    column.add(kit::button("Spike den (rigged Fip)", kit::SOFT, [] { kit::leave_to("spike_den"); }));
+    column.add(kit::button("Play Diri", kit::BIG, [] { kit::go_to_page("play", {{"game", "drip"}}); }));
+    column.add(kit::button("Spike den (rigged Fip)", kit::SOFT, [] { kit::go_to_page("spike_den"); }));
 }
 
 }  // namespace tuft

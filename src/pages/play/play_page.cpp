@@ -159,7 +159,7 @@ void PlayPage::show_results() {
 
     kit::Rows rows = earnings_rows(*earned_);
     if (won && level + 1 < level_count()) rows.push_back(kit::button("Next level", kit::BIG, [this, level] { start_level(level + 1); }));
-    rows.push_back(kit::row2(kit::button("Retry", kit::SOFT, [this, level] { start_level(level); }),
+    rows.push_back(kit::row_of_two(kit::button("Retry", kit::SOFT, [this, level] { start_level(level); }),
                              kit::button("Levels", kit::SOFT, [this] { show_screen(Screen::levels); }), PAIR_GAP));
     rows.push_back(ways_back());
     panel_->open(std::move(rows), "results", kit::PRESS_GUARD_SECONDS);
@@ -167,7 +167,7 @@ void PlayPage::show_results() {
 
 // The run ends only once the router has taken the request: while it fades it takes none, and the level goes on.
 void PlayPage::leave(std::string_view page, PageParams params) {
-    if (leaving_ || !kit::leave_to(page, std::move(params))) return;
+    if (leaving_ || !kit::go_to_page(page, std::move(params))) return;
     leaving_ = true;
     stop_run();
 }

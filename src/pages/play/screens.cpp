@@ -9,16 +9,16 @@
 namespace tuft {
 
 std::unique_ptr<Row> PlayPage::ways_back() {
-    return kit::row2(kit::button("Back to house", kit::SOFT, [this] { leave("house", {{"back", 1.0}}); }),
+    return kit::row_of_two(kit::button("Back to house", kit::SOFT, [this] { leave("house", {{"back", 1.0}}); }),
                      kit::button("Back to den", kit::SOFT, [this] { leave("den", {}); }), PAIR_GAP);
 }
 
 void PlayPage::build() {
-    add(kit::page_bg());
+    add(kit::page_background());
     build_levels(*this);
     build_game(*this);
     build_oops(*this);
-    panel_ = &kit::modal(*this);
+    panel_ = &kit::get_or_add_modal(*this);
     show_screen(Screen::loading);
 }
 
@@ -26,11 +26,11 @@ void PlayPage::build_levels(Control& screens) {
     levels_screen_ = &kit::app_margin(screens, 8, 10);
     auto& column = levels_screen_->add<Column>(12);
 
-    auto back = kit::with_id(kit::button(kit::den_label(), kit::BACK, [this] { leave_back(); }), "backBtn");
+    auto back = kit::with_id(kit::button(kit::short_back_label(), kit::BACK, [this] { leave_back(); }), "backBtn");
     kit::set_icon(*back, "home", 18);
     auto count = kit::biscuit_count(0.0);
     list_biscuits_ = count.get();
-    title_ = column.add(kit::topbar(std::move(back), "Game", std::move(count))).find<Label>("title");
+    title_ = column.add(kit::top_bar(std::move(back), "Game", std::move(count))).find<Label>("title");
 
     blurb_ = &column.add(kit::body_text("", 15, INK, 600));
     blurb_->set_align(Align::center);

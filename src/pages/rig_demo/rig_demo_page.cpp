@@ -26,7 +26,7 @@ public:
         : context_{.save = store()->get_save(),
                    .sky = {.top = "#9BD3F0", .bottom = "#DFF3E6", .light = 1, .sun_progress = 0.3}} {}
 
-    void laid_out() override;
+    void on_laid_out() override;
     void update(double dt) override {
         t_ += dt;
         fip.step(dt);
@@ -54,7 +54,7 @@ private:
     double painted_px_ = 0;
 };
 
-void RigDemoPage::Room::laid_out() {
+void RigDemoPage::Room::on_laid_out() {
     const double w = size().x, h = size().y, k = w / 540;
     const bool first = background_.empty();
     fip.floor_top = std::max(330.0, h - 560);

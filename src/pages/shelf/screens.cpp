@@ -21,7 +21,7 @@ void ShelfPage::build_levels() {
     auto count = kit::biscuit_count(0.0);
     biscuits_ = count.get();
     biscuits_->find("n")->id = "biscLv";
-    column.add(kit::topbar(kit::back_button(), "Zovuz Edazo", std::move(count)));
+    column.add(kit::top_bar(kit::back_button(), "Zovuz Edazo", std::move(count)));
     column.add(kit::fine_print("Lounge shelves")).set_alpha(0.75);
     level_grid_ = &level_list(column, "zovuz_edazo");
     level_grid_->id = "lvgrid";
@@ -129,7 +129,7 @@ void ShelfPage::build_steering(Control& column) {
         button.tooltip = one.tip;
         button.set_min_size(size, size);
         button.set_layout_align(LayoutAlign::fill, LayoutAlign::end);
-        button.on_hold = [this, key = one.key](bool down) { hold(key, down); };
+        button.on_pressed_changed = [this, key = one.key](bool down) { hold(key, down); };
     }
 }
 

@@ -18,10 +18,10 @@ using Outcome = ShelfRun::Outcome;
 static constexpr int LAST = int(std::size(LEVELS)) - 1;
 
 ShelfPage::ShelfPage() {
-    add(kit::page_bg());
+    add(kit::page_background());
     build_levels();
     build_game();
-    panel_ = &kit::modal(*this);
+    panel_ = &kit::get_or_add_modal(*this);
     add_operations();
     show_levels();
 }
@@ -161,7 +161,7 @@ void ShelfPage::show_results(int level, const Earnings& earned, std::string_view
     kit::Rows rows = earnings_rows(earned);
     if (!advice.empty()) rows.push_back(kit::paragraph(advice, 13));
     if (earned.stars > 0 && level < LAST) rows.push_back(button("Next level", kit::BIG, "mNext", [this, level] { start_level(level + 1); }));
-    rows.push_back(kit::row2(button("Retry", kit::SOFT, "mRetry", [this, level] { start_level(level); }),
+    rows.push_back(kit::row_of_two(button("Retry", kit::SOFT, "mRetry", [this, level] { start_level(level); }),
                              button("Levels", kit::SOFT, "mHome", [this] { show_levels(); })));
     rows.push_back(button(kit::back_label(), kit::SOFT, "mDen", [this] { leave_back(); }));
     panel_->open(std::move(rows), "results", kit::PRESS_GUARD_SECONDS);

@@ -13,7 +13,7 @@ void complete_if_full(const AlbumPage& page, Save& save, Outcome& out) {
     Album& album = save.album;
     if (album.pages.has(page.id) || !std::ranges::all_of(page.stickers(), [&](const Sticker& s) { return album.seen.has(s.id); })) return;
     album.pages.add(page.id);
-    out.pages.push_back(page.id);
+    out.full_pages.push_back(page.id);
     if (page.keepsake) give_keepsake(save, *page.keepsake, out);
     else if (album.title.value_or("").empty()) album.title = page.title;
 }
@@ -26,7 +26,7 @@ int sticker_count(const Save& save) {
     return count;
 }
 
-std::vector<std::string_view> titles(const Save& save) {
+std::vector<std::string_view> earned_titles(const Save& save) {
     std::vector<std::string_view> titles;
     for (const AlbumPage& page : album_pages())
         if (!page.title.empty() && save.album.pages.has(page.id)) titles.push_back(page.title);
@@ -49,7 +49,7 @@ bool add_sticker(Save& save, Time time, std::string_view id, Outcome& out) {
     return true;
 }
 
-void album_sync(Save& save, Outcome& out) {
+void reward_full_pages(Save& save, Outcome& out) {
     for (const AlbumPage& page : album_pages()) complete_if_full(page, save, out);
 }
 
@@ -60,7 +60,7 @@ bool give_keepsake(Save& save, ThingId keepsake, Outcome& out) {
     return true;
 }
 
-std::vector<std::string_view> visitors_at(const HumanState& human, bool raining) {
+std::vector<std::string_view> visitor_stickers(const HumanState& human, bool raining) {
     const auto& [day, weekday, minute, time_of_day] = human.time;
     const auto between = [m = minute](int from, int to) { return from <= m && m < to; };
     std::vector<std::string_view> visitors;
@@ -72,7 +72,7 @@ std::vector<std::string_view> visitors_at(const HumanState& human, bool raining)
     return visitors;
 }
 
-std::string_view human_sticker(Activity activity) {
+std::string_view activity_sticker(Activity activity) {
     using enum Activity;
     switch (activity) {
         case baking: return "h_baking";

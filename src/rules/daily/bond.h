@@ -14,10 +14,10 @@ namespace tuft::daily {
 
 // What a heart brings: a trick that the Fip learns, or a keepsake.
 struct Perk {
-    int at;  // the points that fill the heart
+    int points;  // the points that fill the heart
     std::string_view trick;
-    std::optional<ThingId> keep;
-    std::string_view name, desc;
+    std::optional<ThingId> keepsake;
+    std::string_view name, description;
 };
 inline constexpr std::array<Perk, 12> PERKS = {{
     {2,   "tail_chase",  {},                     "Tail chase",             "Sometimes chases its own tail"},
@@ -35,14 +35,14 @@ inline constexpr std::array<Perk, 12> PERKS = {{
 }};
 
 // The tricks that the Fip knows.
-std::vector<std::string> tricks(const Save& save);
+std::vector<std::string> known_tricks(const Save& save);
 
 struct BondInfo {
-    int hearts = 0;               // that the points fill
+    int hearts = 0;                                     // that the points fill
     double points = 0;
-    double into = 0, need = 0;    // points towards the next heart, and what it takes; need is 0 when all are full
-    double frac = 0;              // of the next heart; 1 when all are full
-    int max = int(PERKS.size());
+    double next_heart_points = 0, next_heart_cost = 0;  // points towards the next heart, and what it takes; need is 0 when all are full
+    double next_heart_fill = 0;                         // of the next heart; 1 when all are full
+    int max_hearts = int(PERKS.size());
 };
 BondInfo bond_info(const Save& save);
 

@@ -77,7 +77,7 @@ void Step::mend_dates() {
     for (auto& pot : save.garden.pots)
         if (pot) dates.push_back(&pot->planted);
     std::erase_if(dates, [&](const Date* date) { return *date <= latest; });
-    const bool clock_ahead = day_of({save.clock.epoch, time.tz}) > latest;
+    const bool clock_ahead = day_of({save.clock.epoch, time.utc_offset}) > latest;
     if (dates.empty() && !clock_ahead) {
         days.odd_day.reset();
         return;
@@ -97,12 +97,12 @@ void Step::mend_dates() {
 
 void Step::count_day() {
     save.days.last = today;
-    out.days = ++save.days.count;
+    out.day_count = ++save.days.count;
     out.new_day = true;
     for (int days : DAY_MILESTONES)
-        if (out.days >= days) sticker("days_" + std::to_string(days));
-    if (out.days >= CALENDAR_AT) give_keepsake(save, "keep_calendar", out);
-    if (out.days >= GARDEN_AT && !save.garden.has_window_box) {
+        if (out.day_count >= days) sticker("days_" + std::to_string(days));
+    if (out.day_count >= CALENDAR_AT) give_keepsake(save, "keep_calendar", out);
+    if (out.day_count >= GARDEN_AT && !save.garden.has_window_box) {
         save.garden.has_window_box = out.window_box_arrived = true;
         give_keepsake(save, "window_box", out);
         out.window_box_hung = hang_window_box(save.den);
@@ -121,15 +121,15 @@ void Step::gotcha_day() {
 }
 
 void Step::begin_day() {
-    if (!save.days.born) save.days.born = day_of({std::min(save.clock.epoch, time.now), time.tz});
+    if (!save.days.born) save.days.born = day_of({std::min(save.clock.epoch, time.now), time.utc_offset});
     mend_dates();
     if (!save.days.last || *save.days.last < today) count_day();
     gotcha_day();
     if (save.wishes.day && *save.wishes.day >= today) return;
     // The last game of an evening may have granted one more. That is told, but not celebrated while three new wishes are open.
-    wish_games(save, time, out);
-    out.happy = false;
-    save.wishes = new_wishes(save, time);
+    grant_game_wishes(save, time, out);
+    out.became_happy_day = false;
+    save.wishes = choose_wishes(save, time);
 }
 
 void Step::look_outside() {
@@ -142,25 +142,25 @@ void Step::look_outside() {
     if (sky.weather.snow && sky.time_of_day == TimeOfDay::night) sticker("snow_night");
     if (sky.weather.snow_cover >= 0.8) sticker("snow_lying");
     if (sky.weather.sunny) sticker("sky_sunny");
-    for (std::string_view visitor : visitors_at(human, sky.weather.rain)) sticker(visitor);
-    sticker(human_sticker(human.activity));
+    for (std::string_view visitor : visitor_stickers(human, sky.weather.rain)) sticker(visitor);
+    sticker(activity_sticker(human.activity));
 }
 
 void Step::look_at_garden() {
     for (const auto& pot : save.garden.pots) {
         if (growth_stage(pot, today) >= 2) sticker("bug_ladybird");
-        if (!flowered(pot, today)) continue;
+        if (!is_in_flower(pot, today)) continue;
         sticker("f_" + std::string(plant_of(*pot).id));
         sticker("bug_bee");
     }
 }
 
 void Step::check() {
-    wish_games(save, time, out);
+    grant_game_wishes(save, time, out);
     if (const int levels = starred_levels(save); levels > save.bond.rewarded_levels) bond(levels - std::exchange(save.bond.rewarded_levels, levels));
     look_outside();
     look_at_garden();
-    album_sync(save, out);
+    reward_full_pages(save, out);
 }
 
 void Step::use(ThingId thing, bool treat) {
@@ -180,8 +180,8 @@ void Step::use(ThingId thing, bool treat) {
         case tv: break;
     }
     if (!treat) return;
-    out.flavour = next_of(TREATS, save.stats.treats);
-    sticker("treat_" + std::string(out.flavour));
+    out.treat_flavour = next_of(TREATS, save.stats.treats);
+    sticker("treat_" + std::string(out.treat_flavour));
 }
 
 void Step::present(const Event& event) {
@@ -223,7 +223,7 @@ void Step::apply(const Event& event) {
         case Type::move:
         case Type::house: break;  // only wished for
     }
-    wish_event(save, time, event, new_bed, out);
+    count_towards_wishes(save, time, event, new_bed, out);
 }
 
 }  // namespace
@@ -235,10 +235,10 @@ Outcome open_den(Save& save, Time time) {
     step.check();
 
     std::optional<double>& last = save.diary.last;
-    out.first = !last;
-    const bool was_away = last && (day_of({*last, time.tz}) < step.today || time.now - *last >= AWAY);
-    if (was_away) out.page = write_page(save, time, *last, out);
-    if (out.first) save.diary.told = time.now;
+    out.first_opening = !last;
+    const bool was_away = last && (day_of({*last, time.utc_offset}) < step.today || time.now - *last >= AWAY);
+    if (was_away) out.diary_page = write_diary_page(save, time, *last, out);
+    if (out.first_opening) save.diary.told = time.now;
     last = time.now;
     return out;
 }

@@ -12,8 +12,8 @@
 namespace tuft::daily {
 
 struct Time {
-    double now = 0;  // real time in Unix milliseconds
-    int tz = 0;      // minutes by which local clocks are ahead of UTC
+    double now = 0;      // real time in Unix milliseconds
+    int utc_offset = 0;  // minutes by which local clocks are ahead of UTC
 };
 
 Date day_of(Time time);
@@ -21,10 +21,10 @@ Date day_of(Time time);
 std::string date_label(Date day);
 
 // What chance decides about a day, or about a slot of presents: the same for one house, day and purpose, however often it is asked for.
-Mulberry32 rng(const Save& save, int64_t day, uint32_t purpose);
+Mulberry32 seeded_random(const Save& save, int64_t day, uint32_t purpose);
 
 // One of a pool that isn't empty, with one draw.
 template <class Pool>
-auto& pick(Mulberry32& draw, Pool& pool) { return pool[size_t(draw() * double(std::size(pool)))]; }
+auto& choose_item(Mulberry32& draw, Pool& pool) { return pool[size_t(draw() * double(std::size(pool)))]; }
 
 }  // namespace tuft::daily

@@ -85,7 +85,7 @@ News news_between(double from, double to, const Save& save) {
         const HumanState human = planned_human_at_minute(minute, save);
         const Weather weather = weather_at_minute(minute, save, winter);
         if (std::ranges::find(TOLD, human.activity) != std::end(TOLD)) add_new(news.human, human.activity);
-        for (std::string_view visitor : visitors_at(human, weather.rain)) add_new(news.visitors, visitor);
+        for (std::string_view visitor : visitor_stickers(human, weather.rain)) add_new(news.visitors, visitor);
         news.rain += weather.rain;
         news.sun += weather.sunny;
         news.snow |= weather.snow;
@@ -97,9 +97,9 @@ News news_between(double from, double to, const Save& save) {
 class Writer {
 public:
     Writer(Save& save, Time time, double last, Outcome& out)
-        : save_(save), time_(time), out_(out), today_(day_of(time)), last_day_(day_of({last, time.tz})),
+        : save_(save), time_(time), out_(out), today_(day_of(time)), last_day_(day_of({last, time.utc_offset})),
           shopped_(shopping_trips_between(std::min(last, save.diary.told.value_or(last)), time.now, save, 1) > 0), news_(news_between(last, time.now, save)),
-          draw_(rng(save, today_.day, PAGE + uint32_t(save.diary.pages_written))) {}
+          draw_(seeded_random(save, today_.day, PAGE + uint32_t(save.diary.pages_written))) {}
 
     std::vector<std::string> write() {
         great_days();
@@ -112,7 +112,7 @@ public:
         window_box();
         if (save_.diary.pages_written % 2 == 1) a_find();
         if (!out_.hearts.empty()) add("heart");
-        add(pick(draw_, CLOSINGS));
+        add(choose_item(draw_, CLOSINGS));
         return std::move(lines_);
     }
 
@@ -149,14 +149,14 @@ private:
             const auto one = left.begin() + ptrdiff_t(draw_() * double(left.size()));
             const Activity activity = *one;
             left.erase(one);
-            add_sticker(save_, time_, human_sticker(activity), out_);
+            add_sticker(save_, time_, activity_sticker(activity), out_);
             // The small and the big hoover sound the same to the Fip: it tells of them once.
             add_new(lines_, "act_" + std::string(activity_info(activity == Activity::bighoover ? Activity::hoover : activity).id));
         }
     }
 
     void visitor() {
-        const std::string_view visitor = pick(draw_, news_.visitors);
+        const std::string_view visitor = choose_item(draw_, news_.visitors);
         add(visitor);
         add_sticker(save_, time_, visitor, out_);
     }
@@ -168,7 +168,7 @@ private:
             if (growth_stage(pot, today_) > growth_stage(pot, last_day_) && (!best || growth_stage(pot, today_) > growth_stage(*best, today_))) best = &*pot;
         if (!best) return;
         const std::string plant(plant_of(*best).id);
-        add(flowered(*best, today_) ? "bloom:" + plant : "garden:" + plant + ":" + std::to_string(growth_stage(*best, today_)));
+        add(is_in_flower(*best, today_) ? "bloom:" + plant : "garden:" + plant + ":" + std::to_string(growth_stage(*best, today_)));
     }
 
     // The stickers of its page, "d_feather" and so on, in their order.
@@ -219,7 +219,7 @@ std::string diary_text(std::string_view line, const Save& save) {
     return replace_first(text, "{thing}", thing ? lower_first(thing->name) : "thing");
 }
 
-const DiaryPage& write_page(Save& save, Time time, double last, Outcome& out) {
+const DiaryPage& write_diary_page(Save& save, Time time, double last, Outcome& out) {
     Diary& diary = save.diary;
     DiaryPage page{day_of(time), Writer(save, time, last, out).write()};
     diary.told = time.now;

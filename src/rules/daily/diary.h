@@ -16,6 +16,6 @@ inline constexpr std::array<int, 8> DAY_MILESTONES = {3, 7, 14, 30, 50, 100, 200
 std::string diary_text(std::string_view line, const Save& save);
 
 // Writes a page about the time since `last`, with what the opening has brought so far. The stickers and the seed that it tells of go to `out`.
-const DiaryPage& write_page(Save& save, Time time, double last, Outcome& out);
+const DiaryPage& write_diary_page(Save& save, Time time, double last, Outcome& out);
 
 }  // namespace tuft::daily

@@ -68,7 +68,7 @@ FridgeLine weather_line(const Weather& weather) {
 
 std::string plant_line(const GardenPot& pot, Date tomorrow) {
     const std::string plant = "The " + lower_first(plant_of(pot).name);
-    return plant + (flowered(pot, tomorrow) ? " should be in flower." : " will be " + std::string(stage_word(pot, tomorrow)) + ".");
+    return plant + (is_in_flower(pot, tomorrow) ? " should be in flower." : " will be " + std::string(stage_word(pot, tomorrow)) + ".");
 }
 
 bool gotcha_day(Date day, Date born) {

@@ -26,7 +26,7 @@ int growth_stage(const std::optional<GardenPot>& pot, Date day) {
     return pot ? int(std::clamp<int64_t>(day.day - pot->planted.day, 0, plant_of(*pot).stages)) : -1;
 }
 
-bool flowered(const std::optional<GardenPot>& pot, Date day) {
+bool is_in_flower(const std::optional<GardenPot>& pot, Date day) {
     return pot && growth_stage(pot, day) == plant_of(*pot).stages;
 }
 
@@ -55,9 +55,9 @@ bool plant(Save& save, Time time, int at, std::string_view id) {
     return true;
 }
 
-std::optional<ThingId> pot_up(Save& save, Time time, int at) {
+std::optional<ThingId> collect_plant(Save& save, Time time, int at) {
     auto& pots = save.garden.pots;
-    if (at < 0 || at >= int(pots.size()) || !flowered(pots[size_t(at)], day_of(time))) return {};
+    if (at < 0 || at >= int(pots.size()) || !is_in_flower(pots[size_t(at)], day_of(time))) return {};
     const auto thing = ThingId::find("pot_" + std::string(plant_of(*pots[size_t(at)]).id));
     save.inventory.owned[thing->text()].gift++;
     pots[size_t(at)].reset();

@@ -30,17 +30,17 @@ inline const Plant& plant_of(const GardenPot& pot) { return PLANTS[size_t(pot.se
 
 // How far a pot has grown on a day: 0 is a seed, its plant's `stages` in flower; -1 for an empty pot.
 int growth_stage(const std::optional<GardenPot>& pot, Date day);
-bool flowered(const std::optional<GardenPot>& pot, Date day);
+bool is_in_flower(const std::optional<GardenPot>& pot, Date day);
 std::string_view stage_word(const Plant& plant, int stage);  // "a little sprout"
 inline std::string_view stage_word(const GardenPot& pot, Date day) { return stage_word(plant_of(pot), growth_stage(pot, day)); }
 
-inline bool garden_open(const Save& save) { return save.garden.has_window_box; }
+inline bool has_garden(const Save& save) { return save.garden.has_window_box; }
 // Hangs up a window box, beside a window if it can be. False where no wall has room for it.
 bool hang_window_box(Den& den);
 // Plants a seed that the player holds in an empty pot, 0 to 2. False, and nothing changes, where that can't be.
 bool plant(Save& save, Time time, int pot, std::string_view plant);
 // Makes a thing for the den of a plant in flower, and room for the next one.
-std::optional<ThingId> pot_up(Save& save, Time time, int pot);
+std::optional<ThingId> collect_plant(Save& save, Time time, int pot);
 
 // Gives a seed: the next in turn, unless a plant is named.
 void give_seed(Save& save, Outcome& out, const Plant* plant = nullptr);

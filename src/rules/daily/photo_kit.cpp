@@ -62,11 +62,11 @@ bool earned(const Item& item, const Save& save) {
     switch (item.by) {
         case nothing: return true;
         case hearts: return save.bond.hearts >= item.n;
-        case trick: return std::ranges::count(tricks(save), item.what) > 0;
+        case trick: return std::ranges::count(known_tricks(save), item.what) > 0;
         case sticker: return has_sticker(save, item.what);
         case any_sticker:
             return std::ranges::any_of(album_stickers(), [&](const Sticker& s) { return s.id.starts_with(item.what) && has_sticker(save, s.id); });
-        case page: return page_progress(save, item.what).n >= item.n;
+        case page: return page_progress(save, item.what).held >= item.n;
     }
     return false;
 }

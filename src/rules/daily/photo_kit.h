@@ -9,7 +9,7 @@ namespace tuft::daily {
 
 struct PhotoKitEntry {
     std::string_view id, name;
-    bool have = false;
+    bool is_earned = false;
     std::string_view hint;  // how to earn it
 };
 struct PhotoKit {

@@ -11,7 +11,7 @@ std::optional<HousePresent> present_at(const Save& save, double now) {
     constexpr uint32_t PRESENT = 2551;  // the purpose of the draws
     const int64_t minute = game_minute(now, save), slot = (minute - wrap_index(minute, SLOT)) / SLOT;
     if (save.stats.present_slot == slot) return {};
-    Mulberry32 draw = rng(save, slot, PRESENT);
+    Mulberry32 draw = seeded_random(save, slot, PRESENT);
     const auto item = Present(int(draw() * double(PRESENTS.size())));
     return HousePresent{slot, item, draw()};
 }

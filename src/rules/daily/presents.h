@@ -34,10 +34,10 @@ static_assert(PRESENTS.size() == size_t(Present::count), "each present has its i
 // Its name and hint are those of its sticker, "nap_" and the id.
 struct NapSpot {
     std::string_view id;
-    std::string_view room;       // a room type of the house; any room when empty
-    std::string_view furniture;  // the kind that the Fip naps on
-    std::optional<ThingId> bed;  // that the shop sells once the Fip has napped here
-    bool day = false;            // only while the sun shines
+    std::string_view room;                // a room type of the house; any room when empty
+    std::string_view furniture;           // the kind that the Fip naps on
+    std::optional<ThingId> unlocked_bed;  // that the shop sells once the Fip has napped here
+    bool only_by_day = false;             // only while the sun shines
 };
 inline constexpr std::array<NapSpot, 9> NAP_SPOTS = {{
     {"h_sofa",       "lounge",  "sofa",       ThingId("bed_pouffe")},

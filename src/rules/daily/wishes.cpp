@@ -118,8 +118,8 @@ void grant(Save& save, Time time, const Wish& wish, Outcome& out) {
     out.biscuits += WISH_BISCUITS;
     add_bond_points(save, time, 1, out);
 
-    if (!all_done(save) || save.wishes.happy) return;
-    save.wishes.happy = out.happy = true;
+    if (!all_wishes_granted(save) || save.wishes.happy) return;
+    save.wishes.happy = out.became_happy_day = true;
     save.days.happy++;
     for (int days : HAPPY_MILESTONES)
         if (save.days.happy >= days) add_sticker(save, time, "happy_" + std::to_string(days), out);
@@ -143,17 +143,17 @@ const Wish* find_wish(std::string_view id) {
     return found == std::end(WISHES) ? nullptr : found;
 }
 
-std::vector<WishState> wish_state(const Save& save) {
+std::vector<WishState> todays_wishes(const Save& save) {
     std::vector<WishState> states;
     for (const std::string& id : save.wishes.ids) {
-        WishState state{.id = id, .done = contains(save.wishes.done, id), .n = save.wishes.progress.get(id), .text = id, .hint = {}, .icon = "star"};
-        if (const Wish* wish = find_wish(id)) state.of = wish->goal.times, state.text = wish->text, state.hint = wish->hint, state.icon = wish->icon;
+        WishState state{.id = id, .done = contains(save.wishes.done, id), .count = save.wishes.progress.get(id), .text = id, .hint = {}, .icon = "star"};
+        if (const Wish* wish = find_wish(id)) state.count_needed = wish->goal.times, state.text = wish->text, state.hint = wish->hint, state.icon = wish->icon;
         states.push_back(std::move(state));
     }
     return states;
 }
 
-bool all_done(const Save& save) {
+bool all_wishes_granted(const Save& save) {
     const Wishes& today = save.wishes;
     return !today.ids.empty() && std::ranges::all_of(today.ids, [&](const std::string& id) { return contains(today.done, id); });
 }
@@ -173,8 +173,8 @@ const Wish* swap_wish(Save& save, Time time, std::string_view id) {
     auto pool = old ? others(all, today.ids, old->kind) : others(all, today.ids);
     if (pool.empty()) pool = others(all, today.ids);
     if (pool.empty()) return nullptr;
-    Mulberry32 draw = rng(save, day_of(time).day, SWAP);
-    const Wish* wish = pick(draw, pool);
+    Mulberry32 draw = seeded_random(save, day_of(time).day, SWAP);
+    const Wish* wish = choose_item(draw, pool);
     *place = wish->id;
     today.swapped = true;
     today.progress.erase(id);
@@ -189,14 +189,14 @@ std::vector<const Wish*> possible_wishes(const Save& save) {
     return wishes;
 }
 
-Wishes new_wishes(const Save& save, Time time) {
+Wishes choose_wishes(const Save& save, Time time) {
     Wishes today;
     today.day = day_of(time);
     today.base = games_now(save);
-    Mulberry32 draw = rng(save, today.day->day, DRAW);
+    Mulberry32 draw = seeded_random(save, today.day->day, DRAW);
     const auto all = possible_wishes(save);
     const auto wish_for = [&](const std::vector<const Wish*>& pool) {
-        if (!pool.empty()) today.ids.emplace_back(pick(draw, pool)->id);
+        if (!pool.empty()) today.ids.emplace_back(choose_item(draw, pool)->id);
         return !pool.empty();
     };
     for (Wish::Kind kind : {care, play, den}) wish_for(others(all, today.ids, kind));
@@ -204,12 +204,12 @@ Wishes new_wishes(const Save& save, Time time) {
     return today;
 }
 
-void wish_event(Save& save, Time time, const Event& event, bool new_bed, Outcome& out) {
+void count_towards_wishes(Save& save, Time time, const Event& event, bool new_bed, Outcome& out) {
     for (const Wish* wish : open_wishes(save))
         if (counts(save, wish->goal, event, new_bed) && ++save.wishes.progress[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
 }
 
-void wish_games(Save& save, Time time, Outcome& out) {
+void grant_game_wishes(Save& save, Time time, Outcome& out) {
     if (!save.wishes.base) save.wishes.base = games_now(save);
     const WishBase base = *save.wishes.base;
     const auto tried = [&](std::string_view game) {

@@ -54,13 +54,13 @@ const Wish* find_wish(std::string_view id);
 struct WishState {
     std::string id;
     bool done = false;
-    int n = 0, of = 1;  // events so far, and needed
+    int count = 0, count_needed = 1;  // events so far, and needed
     std::string text;
     std::string_view hint, icon;
 };
 // Today's wishes, in their order.
-std::vector<WishState> wish_state(const Save& save);
-bool all_done(const Save& save);  // never on a day without wishes
+std::vector<WishState> todays_wishes(const Save& save);
+bool all_wishes_granted(const Save& save);  // never on a day without wishes
 // Whether today is worth a sticker once all of them have come true, or was.
 bool happy_day_has_sticker(const Save& save);
 
@@ -69,10 +69,10 @@ const Wish* swap_wish(Save& save, Time time, std::string_view wish);
 
 // All that could be wished for now.
 std::vector<const Wish*> possible_wishes(const Save& save);
-Wishes new_wishes(const Save& save, Time time);
+Wishes choose_wishes(const Save& save, Time time);
 // Counts an event towards today's wishes. new_bed: the Fip has slept there for the first time.
-void wish_event(Save& save, Time time, const Event& event, bool new_bed, Outcome& out);
+void count_towards_wishes(Save& save, Time time, const Event& event, bool new_bed, Outcome& out);
 // Grants the wishes that results in the mini-games have made come true.
-void wish_games(Save& save, Time time, Outcome& out);
+void grant_game_wishes(Save& save, Time time, Outcome& out);
 
 }  // namespace tuft::daily

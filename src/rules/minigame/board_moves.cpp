@@ -31,13 +31,13 @@ std::optional<Direction> PushingFinger::push_direction(double cell_size) const {
     return direction;
 }
 
-void PushingFinger::pushed(Direction direction, double cell_size) {
+void PushingFinger::note_push(Direction direction, double cell_size) {
     last_ = direction;
     anchor_ += unit_vector(direction) * cell_size;
     refused_.reset();
 }
 
-bool PushingFinger::refused(Direction direction) {
+bool PushingFinger::note_refusal(Direction direction) {
     if (refused_ == direction) return false;
     refused_ = direction;
     return true;

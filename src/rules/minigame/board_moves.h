@@ -26,7 +26,7 @@ struct BoardLayout {
     double cell_size = 50;
     int cols = 6, rows = 6;
 
-    constexpr Vec2 operator()(Vec2 in_cells) const { return at + in_cells * cell_size; }
+    constexpr Vec2 to_stage(Vec2 cells) const { return at + cells * cell_size; }
     constexpr Rect area() const { return {at.x, at.y, cols * cell_size, rows * cell_size}; }
     // Nothing beside the board.
     std::optional<Cell> cell_at(Vec2 point) const;
@@ -62,7 +62,7 @@ struct BlockedMove {
         if (!direction) return {};
         return unit_vector(*direction) * (5 * std::sin(bump_t / BUMP_SECONDS * PI));
     }
-    double lean() const { return shake_left * std::sin(30 * shake_left); }  // to and fro, ever less
+    double shake_swing() const { return shake_left * std::sin(30 * shake_left); }  // to and fro, ever less
 };
 
 // A finger on a board. It says when a thing that it holds has fallen so far behind that it has to follow.
@@ -74,12 +74,12 @@ public:
     // Where it pushes now, on a board with cells of this size.
     std::optional<Direction> push_direction(double cell_size) const;
     // What came of it.
-    void pushed(Direction direction, double cell_size);
+    void note_push(Direction direction, double cell_size);
     // Answers whether that is news: it isn't while the finger goes on pushing there.
-    bool refused(Direction direction);
+    bool note_refusal(Direction direction);
 
-    bool strayed() const { return strayed_; }                // too far for a tap
-    bool tapped() const { return !strayed_ && !last_; }      // if it is lifted now
+    bool has_strayed() const { return strayed_; }        // too far for a tap
+    bool is_tap() const { return !strayed_ && !last_; }  // if it is lifted now
 
 private:
     Vec2 from_, at_;

@@ -9,9 +9,9 @@ namespace tuft {
 struct Burst {
     ParticleKind kind;
     Colour colour;
-    Vec2 from, spread;  // around the given point
-    double side_speed;  // speed to either side
-    Range rise_speed;   // and upward
+    Vec2 offset, spread;  // around the given point
+    double side_speed;    // speed to either side
+    Range rise_speed;     // and upward
     Range size;
     double life, gravity;
 

@@ -34,7 +34,7 @@ void Effects::step(double dt) {
         p.at += p.velocity * dt;
         if (p.sway != 0) p.at.x += p.sway * std::sin(5 * (p.full_life - p.life)) * dt;
         if (p.at.y > floor) p.at.y = floor, p.velocity = {0.6 * p.velocity.x, -0.3 * p.velocity.y};
-        p.turn += p.spin * dt;
+        p.angle += p.spin * dt;
         p.size += p.growth * dt;
         p.life -= dt;
     }

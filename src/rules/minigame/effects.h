@@ -32,7 +32,7 @@ struct Particle {
     double growth = 0;            // size a second
     double drag = 0;              // the share of its sideways speed that it loses a second
     double max_fall_speed = 1e9;  // it never falls faster: feathers and fluff
-    double turn = 0, spin = 0;
+    double angle = 0, spin = 0;
     double sway = 0;              // it drifts to and fro, so many units a second
     double delay = 0;             // seconds until it sets off; nobody sees it before
     std::string_view text = {};   // of a `text`; it isn't copied, so it has to be a literal

@@ -10,14 +10,14 @@ PuzzleRun::PuzzleRun(const RunSettings& settings, const GameOptions& options, in
 
 void PuzzleRun::undo() {
     if (!can_undo()) return;
-    take_back(false);
+    take_back(1);
     undo_flash = FLASH;
     play_sound("pick");
 }
 
 void PuzzleRun::reset() {
     if (!can_undo()) return;
-    take_back(true);
+    take_back(move_count());
     reset_flash = FLASH;
     play_sound("pick");
 }
@@ -38,8 +38,8 @@ void PuzzleRun::push_thing(PushingFinger& finger, int id, BlockedMove& blocked_m
     const std::optional<Direction> way = finger.push_direction(layout.cell_size);
     if (!way) return;
     if (do_move({id, *way})) {
-        finger.pushed(*way, layout.cell_size);
-    } else if (finger.refused(*way)) {
+        finger.note_push(*way, layout.cell_size);
+    } else if (finger.note_refusal(*way)) {
         blocked_move.bump(*way);
         play_sound("bump");
     }
@@ -80,7 +80,7 @@ void PuzzleRun::plan_drag(Vec2 from, Vec2 to, int steps, double seconds_each) {
 
 void PuzzleRun::plan_moves(std::span<const CellMove> moves) {
     for (const CellMove& move : moves) {
-        const Vec2 from = layout(cell_centre(move.at));
+        const Vec2 from = layout.to_stage(cell_centre(move.at));
         if (move.push) plan_drag(from, from + unit_vector(*move.push) * layout.cell_size, 6, 0.05);
         else plan_tap(from);
         plan_wait(1.1);

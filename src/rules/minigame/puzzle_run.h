@@ -19,7 +19,7 @@ public:
     const BoardLayout layout;                    // the board on the stage
     double undo_flash = 0, reset_flash = 0;
 
-    virtual int moves() const = 0;        // made and not taken back
+    virtual int move_count() const = 0;   // made and not taken back
     virtual int stars_now() const = 0;    // what so many are worth
     virtual bool is_decided() const = 0;  // no move changes anything any more
     // Answers whether it was a move.
@@ -28,7 +28,7 @@ public:
     virtual std::optional<BoardMove> move_at(const CellMove& move) const = 0;
     // Does what the solver finds, move by move.
     virtual void solve_now() = 0;
-    bool can_undo() const { return phase == Phase::play && !is_decided() && moves() > 0; }
+    bool can_undo() const { return phase == Phase::play && !is_decided() && move_count() > 0; }
     void undo();
     void reset();
     virtual Vec2 undo_button() const = 0;
@@ -40,17 +40,17 @@ public:
         skip_intro();
         solve_now();
     }
-    int quit_biscuits() const override { return moves() ? 2 : 0; }
+    int quit_biscuits() const override { return move_count() ? 2 : 0; }
 
 protected:
-    // Brings back the board as it was before the last move, or before the first.
-    virtual void take_back(bool all) = 0;
+    // Takes back the last `count` moves: 1 to move_count().
+    virtual void take_back(int count) = 0;
     // Answers whether the press was for undo or reset.
     bool press_buttons(Vec2 at);
     // The finger that holds a thing has moved: the thing follows, or bumps against what is in its way.
     void push_thing(PushingFinger& finger, int id, BlockedMove& blocked_move);
 
-    void burst(const Burst& what, Vec2 at, int count) { what.emit(effects, at, count, visual_random); }
+    void emit_burst(const Burst& what, Vec2 at, int count) { what.emit(effects, at, count, visual_random); }
 
     void update_always(double dt) override;
     bool press_key(std::string_view name, bool repeat) override;

@@ -40,7 +40,7 @@ Run::Run(const RunSettings& run_settings, const GameOptions& given, int level_co
 // ---- time
 
 void Run::advance_frame(double seconds) {
-    if (at_rest() || is_frozen_by_driver) return;
+    if (has_halted() || is_frozen_by_driver) return;
     seconds = seconds > 0 ? seconds : 0;
     const double dt = std::min(seconds, settings.max_frame_seconds) * driver_time_scale;
     if (settings.timers_run_in_pause) clock_ += seconds;
@@ -49,7 +49,7 @@ void Run::advance_frame(double seconds) {
         if (options.demo) {
             // The built-in player decides at a steady pace, so that its game is the same however often the screen is drawn.
             bot_step_remainder_ += dt;
-            for (; bot_step_remainder_ > TICK - ROUNDING && !at_rest(); bot_step_remainder_ -= TICK) {
+            for (; bot_step_remainder_ > TICK - ROUNDING && !has_halted(); bot_step_remainder_ -= TICK) {
                 update_bot(TICK);
                 advance(TICK);
             }
@@ -57,27 +57,27 @@ void Run::advance_frame(double seconds) {
             advance(dt);
         }
     }
-    later_.run(clock_);
+    later_.run_due(clock_);
     frozen_ = reported_ && t > frozen_at_;
 }
 
 void Run::fast_forward(double seconds) {
     const int steps = to_int(round_half_up(seconds * 60));
-    for (int i = 0; i < steps && !at_rest(); i++) {
+    for (int i = 0; i < steps && !has_halted(); i++) {
         clock_ += TICK * time_scale_;
         if (!host_paused_ || settings.driver_steps_in_pause) advance(TICK);
-        later_.run(clock_);
+        later_.run_due(clock_);
     }
 }
 
 void Run::advance(double dt) {
     if (settings.fixed_step <= 0) {
-        for (; dt > ROUNDING && !at_rest(); dt -= settings.max_frame_seconds)
+        for (; dt > ROUNDING && !has_halted(); dt -= settings.max_frame_seconds)
             update(std::min(dt, settings.max_frame_seconds));
         return;
     }
     step_remainder_ += dt;
-    for (int done = 0; step_remainder_ > settings.fixed_step - ROUNDING && !at_rest(); done++) {
+    for (int done = 0; step_remainder_ > settings.fixed_step - ROUNDING && !has_halted(); done++) {
         if (done == settings.max_steps_per_frame) {
             step_remainder_ = 0;
             return;
@@ -94,7 +94,7 @@ void Run::update(double dt) {
     quit_confirm_left = std::max(0.0, quit_confirm_left - dt);
     shake = std::max(0.0, shake - settings.shake_decay * dt);
     effects.step(dt);
-    if (settings.multi_touch == RunSettings::MultiTouch::leading) pass_lead();
+    if (settings.multi_touch == RunSettings::MultiTouch::all_follow_leader) pass_lead();
     update_always(dt);
     switch (phase) {
         case Phase::intro: update_intro(dt); break;
@@ -218,21 +218,21 @@ void Run::resize(double w, double h) {
 // ---- the player
 
 void Run::touch(TouchPhase what, StageTouch touch) {
-    if (at_rest() || host_paused_) return;
+    if (has_halted() || host_paused_) return;
     using MultiTouch = RunSettings::MultiTouch;
     auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
 
     if (what == TouchPhase::down) {
         touch.start = touch.at;
         const auto only_rests = [&](const StageTouch& f) { return only_holds_phone(f, touch) && !f.contact.has_moved(); };
-        const bool keeps_hold = settings.multi_touch == MultiTouch::holding && is_holding();
+        const bool keeps_hold = settings.multi_touch == MultiTouch::newest_unless_holding && is_holding();
         if (keeps_hold && !std::ranges::all_of(fingers_, only_rests)) return;
         if (press_buttons_and_cards(touch) || (is_holding() && comes_to_rest(touch))) return;
-        const bool together = settings.multi_touch == MultiTouch::all || settings.multi_touch == MultiTouch::leading;
+        const bool together = settings.multi_touch == MultiTouch::all || settings.multi_touch == MultiTouch::all_follow_leader;
         if (!together || held_finger != fingers_.end()) release_fingers();
         touch.pressed_at = t;
         touch.contact = {touch.at, t, STILL};
-        if (!leader_ || lend_lead(touch, settings.lead_after == 0)) leader_ = touch.finger;
+        if (!leader_ || lend_lead(touch, settings.take_lead_after == 0)) leader_ = touch.finger;
         fingers_.push_back(touch);
         press(touch);
     } else if (held_finger != fingers_.end()) {
@@ -304,7 +304,7 @@ bool Run::press_buttons_and_cards(StageTouch& touch) {
 }
 
 bool Run::key(std::string_view name, bool down, bool repeat) {
-    if (at_rest() || host_paused_) return false;
+    if (has_halted() || host_paused_) return false;
     if (!down) {
         const bool held = std::erase(keys_, name) > 0;
         if (held) release_key(name, phase == Phase::end);
@@ -350,7 +350,7 @@ bool Run::lend_lead(const StageTouch& other, bool anew) {
 void Run::pass_lead() {
     for (const StageTouch& finger : fingers_) {
         if (is_leading(finger) || finger.has_lent_lead || finger.contact.is_resting(t)) continue;
-        if (t - finger.pressed_at < settings.lead_after || !lend_lead(finger, true)) continue;
+        if (t - finger.pressed_at < settings.take_lead_after || !lend_lead(finger, true)) continue;
         leader_ = finger.finger;
         if (phase != Phase::end) drag(StageTouch(finger));
         return;
@@ -422,7 +422,7 @@ void Run::emit_heart(Vec2 at) {
                  .life = 0.9});
 }
 
-void Run::after(double seconds, std::function<void()> then) { later_.at(clock_ + seconds, std::move(then)); }
+void Run::after(double seconds, std::function<void()> then) { later_.add(clock_ + seconds, std::move(then)); }
 
 std::string_view Run::phase_name() const {
     switch (phase) {

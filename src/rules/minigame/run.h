@@ -35,7 +35,7 @@
 #include "base/resting_touch_detector.h"
 #include "rules/game_result.h"
 #include "rules/looks.h"
-#include "rules/minigame/due_queue.h"
+#include "rules/minigame/timer_queue.h"
 #include "rules/minigame/effects.h"
 #include "rules/minigame/stage_fit.h"
 
@@ -97,12 +97,12 @@ struct RunSettings {
 
     // ---- fingers ----
     enum class MultiTouch : uint8_t {
-        newest,   // a new press takes over from the finger before
-        holding,  // so it does, unless that one has hold of something, and doesn't only rest there: then others are ignored
-        all,      // all of them play
-        leading,  // so they do, and the game follows one of them: see Run::is_leading
+        newest,                 // a new press takes over from the finger before
+        newest_unless_holding,  // so it does, unless that one has hold of something, and doesn't only rest there: then others are ignored
+        all,                    // all of them play
+        all_follow_leader,      // so they do, and the game follows one of them: see Run::is_leading
     } multi_touch = MultiTouch::newest;
-    double lead_after = 0;          // how long a finger is down before one that only rests lends it the lead for the first time
+    double take_lead_after = 0;          // how long a finger is down before one that only rests lends it the lead for the first time
 
     double driver_finger_y = 0;            // where the finger of an outside driver is that tells no y; 0: near the stage's bottom
 
@@ -124,7 +124,7 @@ struct StageTouch {
     bool has_lent_lead = false;  // it only holds the phone, and has lent another finger the lead
 };
 
-inline constexpr double STAR_POP = 0.3;  // the stars of an end banner come so many seconds after one another
+inline constexpr double SECONDS_BETWEEN_STARS = 0.3;  // the stars of an end banner come so many seconds after one another
 
 // How a level ended: what the end card shows and what the host is told.
 struct Ending {
@@ -167,7 +167,7 @@ public:
     Effects effects;
     std::optional<Ending> ending;  // there once the level has ended
     bool lost() const { return ending && !ending->won; }
-    bool reported() const { return reported_; }
+    bool has_reported() const { return reported_; }
     // How the level ends, as soon as nothing can change it: in some games a moment before the closing scene begins.
     virtual std::optional<Ending> decided_ending() const { return ending; }
     // The player has heard how the level ended: a host needs no sound of its own for that.
@@ -189,7 +189,7 @@ public:
     void stop();
     bool host_paused() const { return host_paused_; }
     bool stopped() const { return stopped_; }
-    bool at_rest() const { return stopped_ || frozen_; }  // nothing will move again
+    bool has_halted() const { return stopped_ || frozen_; }  // nothing will move again
     double step_remainder() const { return step_remainder_; }  // time not yet played, in games with steps of one length
     // The control's size has changed. Fingers that are down are let go.
     void resize(double w, double h);
@@ -300,7 +300,7 @@ private:
     bool lend_lead(const StageTouch& other, bool anew);
     void pass_lead();
 
-    DueQueue later_;
+    TimerQueue later_;
     std::vector<StageTouch> fingers_;
     std::optional<int> leader_;
     std::vector<std::string> keys_;

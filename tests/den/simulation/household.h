@@ -52,7 +52,7 @@ struct Household {
             events.push_back(event);
             const daily::Outcome out = daily::apply_event(save, time(), event);
             world.celebrate(out);
-            if (out.happy) world.celebrate_day();
+            if (out.became_happy_day) world.celebrate_day();
         }
     }
 

@@ -151,7 +151,7 @@ TEST_F(GameTest, TheHostMayStopAndRemoveTheGameInsideItsReport) {
     EXPECT_FALSE(game->finished_result());
     game->operations.call("dbg_win", Json());
     EXPECT_EQ(game->finished_result()->biscuits, 7) << "known at once, told later";
-    const std::weak_ptr<void> alive = game->alive();
+    const std::weak_ptr<void> alive = game->lifetime();
     frames(20);
     EXPECT_EQ(told, 0);
     frames(20);
@@ -198,7 +198,7 @@ TEST_F(GameTest, ADriverFindsEveryOperation) {
 
 TEST_F(GameTest, APlaceThatADriverIsToldIsWhereAFingerGoes) {
     PurrGame& game = start();
-    game.put({120, 300, 300, 500});  // beside other things on its page
+    game.place_at({120, 300, 300, 500});  // beside other things on its page
     frames(2);
     const Json at = *game.operations.call("to_client", Json::array({90, 510}));
     touch(TouchEvent::down, {number_or_nan(at[0]), number_or_nan(at[1])});

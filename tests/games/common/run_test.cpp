@@ -178,7 +178,7 @@ TEST(Run, WithoutAHostTheQuitButtonAsksTwice) {
     run.finish({.won = true, .stars = 3});
     run.frames(600);
     EXPECT_EQ(told.results.size(), 1u);
-    EXPECT_TRUE(run.at_rest()) << "it freezes by itself";
+    EXPECT_TRUE(run.has_halted()) << "it freezes by itself";
 
     Probe hosted(REPORT, told.options(true));
     hosted.frames(40);
@@ -303,8 +303,8 @@ TEST(Run, FingersFollowTheGamesRule) {
         double rests;  // seconds for which the first finger has kept still
         int presses, drags, lifts, taken;
     };
-    for (const Case& c : {Case{Fingers::newest, true, 0, 2, 1, 1, 1}, {Fingers::holding, true, 1.4, 1, 1, 1, 0}, {Fingers::holding, true, 1.6, 2, 1, 1, 1},
-                          {Fingers::holding, false, 0, 2, 1, 1, 1}, {Fingers::all, true, 0, 2, 2, 2, 0}}) {
+    for (const Case& c : {Case{Fingers::newest, true, 0, 2, 1, 1, 1}, {Fingers::newest_unless_holding, true, 1.4, 1, 1, 1, 0}, {Fingers::newest_unless_holding, true, 1.6, 2, 1, 1, 1},
+                          {Fingers::newest_unless_holding, false, 0, 2, 1, 1, 1}, {Fingers::all, true, 0, 2, 2, 2, 0}}) {
         Probe run({.intro_seconds_without_icons = 0, .multi_touch = c.rule});
         run.advance_frame(0.01);
         run.touch(Run::TouchPhase::down, {1, ELSEWHERE});
@@ -339,7 +339,7 @@ TEST(Run, AThumbThatHoldsThePhoneLendsTheLeadUntilItMoves) {
     for (const Case& c : {Case{0, 1.4, 1, 1}, {14, 1.6, 2, 1}, {25, 1.4, 1, 1}, {45, 1.6, 2, 1}, {50, 1.6, 1, 1},  // it may slip a little
                           {0, 9, 1, 1, 200, 10}, {0, 9, 1, 1, 300, 390}, {0, 0.4, 2, 1, 10, 200}, {0, 1.6, 2, 1, 20, 380}}) {
         SCOPED_TRACE(testing::Message() << c.moves << " " << c.rests << " " << c.first);
-        Follows run({.intro_seconds_without_icons = 0, .multi_touch = RunSettings::MultiTouch::leading});
+        Follows run({.intro_seconds_without_icons = 0, .multi_touch = RunSettings::MultiTouch::all_follow_leader});
         run.advance_frame(0.01);
         run.touch(Run::TouchPhase::down, {1, {c.first, 400}});
         run.touch(Run::TouchPhase::move, {1, {c.first + c.moves, 400}});

@@ -314,8 +314,8 @@ TEST(NightRunPlayed, TheBuiltInPlayerComesHomeAtAnyRate) {
         std::optional<Ending> first;
         for (const double fps : {60.0, 120.0, 37.0}) {
             NightRun run({.level_index = level, .hosted = true, .demo = true, .seed = 1});
-            for (int i = 0; i < 90 * fps && !run.reported(); i++) run.advance_frame(1 / fps);
-            ASSERT_TRUE(run.reported()) << level;
+            for (int i = 0; i < 90 * fps && !run.has_reported(); i++) run.advance_frame(1 / fps);
+            ASSERT_TRUE(run.has_reported()) << level;
             EXPECT_TRUE(run.ending->won) << level;
             EXPECT_GT(run.purr_volume(), 0);
             if (!first) first = run.ending;

@@ -366,7 +366,7 @@ TEST(Feather, WithoutAHostTheCornerLeavesAtOnce) {
         FeatherRun run({.level_index = 1, .hosted = hosted});
         run.touch(Run::TouchPhase::down, {1, {30, run.fit.hud_top + 30}});
         run.advance_frame(FRAME_SECONDS);
-        EXPECT_EQ(run.reported(), !hosted);
+        EXPECT_EQ(run.has_reported(), !hosted);
         EXPECT_EQ(run.phase, hosted ? Run::Phase::play : Run::Phase::end);  // with a host it is a press like any other
     }
 }

@@ -23,7 +23,7 @@ struct Level : Played<PourRun> {
     void carry(Cell to) { drag(dock(), drop_point(form(), to)); }
     Cell at(int id) { return first(board.things[size_t(id)].cells); }
 };
-Vec2 middle(int x, int y) { return BOARD_LAYOUT(cell_centre({x, y})); }
+Vec2 middle(int x, int y) { return BOARD_LAYOUT.to_stage(cell_centre({x, y})); }
 
 // In the third level a parcel at (2, 1), one at (1, 2), paper in the box at (2, 2) and (3, 3), wool at (4, 3) and a parcel at (3, 4).
 constexpr int PARCEL = 4, WOOL = 8;
@@ -36,11 +36,11 @@ TEST(DuRUruzDrag, ASlowFingerPushesOnceAndNotToAndFro) {
         EXPECT_EQ(p.held_thing(), WOOL);
         for (double x = 0; x <= 50; x += pace) p.finger(move, from + Vec2{x, 0});
         EXPECT_EQ(p.at(WOOL), (Cell{5, 3}));
-        EXPECT_EQ(p.moves(), 1) << pace;
+        EXPECT_EQ(p.move_count(), 1) << pace;
         for (double x = 50; x >= 0; x -= pace) p.finger(move, from + Vec2{x, 0});
         EXPECT_EQ(p.at(WOOL), (Cell{4, 3}));
         p.finger(up, from);
-        EXPECT_EQ(p.moves(), 2) << pace;
+        EXPECT_EQ(p.move_count(), 2) << pace;
         EXPECT_EQ(p.moving[WOOL].blocked_move.shake_left, 0) << "a push is no tap";
     }
     Level p(2);
@@ -73,17 +73,17 @@ TEST(DuRUruzDrag, TheFirstFingerKeepsWhatItHas) {
     EXPECT_EQ(p.held_thing(), -1);
     p.finger(move, middle(5, 3));
     p.finger(up, middle(5, 3));
-    EXPECT_EQ(p.moves(), 0);
+    EXPECT_EQ(p.move_count(), 0);
 }
 
 TEST(DuRUruzTap, OpensWhatIsClosedAndShakesTheRest) {
     Level p(0);
     p.tap(middle(3, 3));
     EXPECT_FALSE(p.board.things[2].closed);
-    EXPECT_EQ(p.moves(), 1);
+    EXPECT_EQ(p.move_count(), 1);
     EXPECT_EQ(p.heard["flaps"], 1);
     p.tap(middle(3, 3));
-    EXPECT_EQ(p.moves(), 1);
+    EXPECT_EQ(p.move_count(), 1);
     EXPECT_GT(p.moving[2].blocked_move.shake_left, 0);
     p.undo();
     EXPECT_TRUE(p.board.things[2].closed);
@@ -134,7 +134,7 @@ TEST(DuRUruzFip, ATapTurnsItAndADragCarriesIt) {
 
 // The Fip is carried above the finger, so some aim with the one and some with the other.
 TEST(DuRUruzFip, GoesIntoTheBoxThatItOrTheFingerIsOver) {
-    const Vec2 box = BOARD_LAYOUT(Vec2{3, 3});
+    const Vec2 box = BOARD_LAYOUT.to_stage(Vec2{3, 3});
     for (const double y : {-0.9 * CELL_SIZE, 0.0, 0.9 * CELL_SIZE, 0.4 * CELL_SIZE + LIFT, 0.6 * CELL_SIZE + LIFT}) {
         Level p(0);
         p.tap(middle(2, 2));
@@ -163,7 +163,7 @@ TEST(DuRUruz, ASeatPaysByMovesAndByWhatHangsOver) {
         if (c.over) p.carry({3, 2});
         else p.solve_now();
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); })) << c.level;
-        EXPECT_EQ(p.results[0].stars, c.stars) << "level " << c.level << ", " << p.moves() << " moves";
+        EXPECT_EQ(p.results[0].stars, c.stars) << "level " << c.level << ", " << p.move_count() << " moves";
         EXPECT_EQ(p.results[0].biscuits, c.biscuits);
         EXPECT_EQ(p.heard["squish"], p.sitting->seat.over > 0);
         EXPECT_EQ(p.heard["chime"], !c.over);
@@ -180,7 +180,7 @@ TEST(DuRUruz, TheSeatIsSureBeforeTheCardComes) {
     EXPECT_EQ(p.phase_name(), "sit");
     EXPECT_EQ(p.decided_ending()->stars, 3);
     p.undo();
-    EXPECT_EQ(p.moves(), 1) << "it is decided";
+    EXPECT_EQ(p.move_count(), 1) << "it is decided";
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
     EXPECT_NEAR(p.sitting->t, Sitting::SETTLED, 0.02);
     EXPECT_GT(p.purr_volume(), 0);
@@ -208,7 +208,7 @@ TEST(DuRUruz, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
         Level p(level, true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 40)) << level;
         EXPECT_EQ(p.results[0].stars, 3);
-        EXPECT_EQ(p.moves(), p.level.par_moves());
+        EXPECT_EQ(p.move_count(), p.level.par_moves());
     }
 }
 

@@ -42,7 +42,7 @@ TEST(HooverGame, FingersPausesAndSizesDontDisturbIt) {
         if (run.phase == tuft::Run::Phase::pause) s.ask("tap", 130, 420);
         s.ask("dbg_win");
         s.frames(1200);
-        EXPECT_TRUE(run.reported()) << mode;
+        EXPECT_TRUE(run.has_reported()) << mode;
     }
 }
 

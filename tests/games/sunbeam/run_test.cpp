@@ -41,7 +41,7 @@ TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
     EXPECT_EQ(p.at(CHAIR), (Cell{1, 3})) << "around a corner";
     p.touch(up, CHAIR_AT, {-2, 0.5});
     EXPECT_FALSE(p.held(CHAIR));
-    EXPECT_EQ(p.moves(), 3);
+    EXPECT_EQ(p.move_count(), 3);
     EXPECT_EQ(p.moving[CHAIR].blocked_move.shake_left, 0) << "a push is no tap";
 }
 
@@ -52,11 +52,11 @@ TEST(RuzedorDrag, ASlowFingerAndAFastOneComeToTheSameCell) {
         for (double way = 0; way < 2; way += pace) p.touch(move, CHAIR_AT, {-way, 0.1});
         for (int i = 0; i < 3; i++) p.touch(move, CHAIR_AT, {-2, 0});
         EXPECT_EQ(p.at(CHAIR), (Cell{1, 2})) << pace;
-        EXPECT_EQ(p.moves(), 2) << "it doesn't jump to and fro";
+        EXPECT_EQ(p.move_count(), 2) << "it doesn't jump to and fro";
         for (double way = -2; way < 0; way += pace) p.touch(move, CHAIR_AT, {way, 0});
         for (int i = 0; i < 3; i++) p.touch(move, CHAIR_AT);
         EXPECT_EQ(p.at(CHAIR), CHAIR_AT) << pace;
-        EXPECT_EQ(p.moves(), 4);
+        EXPECT_EQ(p.move_count(), 4);
     }
 }
 
@@ -65,7 +65,7 @@ TEST(RuzedorDrag, AgainstAWallItBumpsOnce) {
     p.touch(down, {5, 1});
     for (int i = 1; i < 20; i++) p.touch(move, {5, 1}, {0.1 * i, 0});
     EXPECT_EQ(p.heard["bump"], 1);
-    EXPECT_EQ(p.moves(), 0);
+    EXPECT_EQ(p.move_count(), 0);
     p.touch(move, {5, 1}, {0, -0.6});
     p.touch(move, {5, 1}, {0.6, -0.5});
     EXPECT_EQ(p.at(PLANT), (Cell{5, 0}));
@@ -83,7 +83,7 @@ TEST(RuzedorDrag, WhatCantMoveSaysSoOnceInADrag) {
         EXPECT_EQ(p.heard["bump"], times);
         EXPECT_GT(p.moving[MIRROR].blocked_move.shake_left, 0);
     }
-    EXPECT_EQ(p.moves(), 0);
+    EXPECT_EQ(p.move_count(), 0);
 }
 
 TEST(RuzedorDrag, TwoFingersHoldAThingEach) {
@@ -117,7 +117,7 @@ TEST(RuzedorDrag, ATakenFingerPutsTheThingDownAndTurnsNothing) {
             p.touch(up, cell, {0, 1});
         }
         EXPECT_FALSE(p.held(CHAIR)) << by;
-        EXPECT_EQ(p.moves(), 0) << by;
+        EXPECT_EQ(p.move_count(), 0) << by;
     }
 }
 
@@ -140,7 +140,7 @@ TEST(RuzedorTap, GoesToWhatIsDrawnUnderTheFinger) {
     p.touch(move, MIRROR_AT, {0.2, 0});
     p.touch(move, MIRROR_AT);
     p.touch(up, MIRROR_AT);
-    EXPECT_EQ(p.moves(), 0) << "a finger that wandered off has not tapped";
+    EXPECT_EQ(p.move_count(), 0) << "a finger that wandered off has not tapped";
     p.tap(CHAIR_AT);
     EXPECT_GT(p.moving[CHAIR].blocked_move.shake_left, 0) << "it can't turn";
 }
@@ -154,16 +154,16 @@ TEST(RuzedorUndo, TakesBackExactlyOneMove) {
     p.touch(down, {3, 5});
     p.touch(move, {3, 5}, {0, -1});
     p.touch(up, {3, 5}, {0, -1});
-    EXPECT_EQ(p.moves(), 2);
+    EXPECT_EQ(p.move_count(), 2);
     p.key("z", true);
     EXPECT_EQ(pack_board(p.board), turned);
     EXPECT_EQ(p.moving[1].ang, angle + PI / 2);
     p.key("z", true, true);
-    EXPECT_EQ(p.moves(), 1) << "a held key takes back one";
+    EXPECT_EQ(p.move_count(), 1) << "a held key takes back one";
     p.Run::touch(down, {1, p.undo_button()});
     EXPECT_EQ(pack_board(p.board), start);
     EXPECT_EQ(p.moving[1].ang, angle);
-    EXPECT_EQ(p.moves(), 0);
+    EXPECT_EQ(p.move_count(), 0);
     p.heard.clear();
     p.undo();
     p.reset();
@@ -173,7 +173,7 @@ TEST(RuzedorUndo, TakesBackExactlyOneMove) {
     p.undo();
     p.Run::touch(down, {1, p.reset_button()});
     EXPECT_EQ(pack_board(p.board), start);
-    EXPECT_EQ(p.moves(), 0);
+    EXPECT_EQ(p.move_count(), 0);
 }
 
 TEST(Ruzedor, TheLightGrowsAnewFromWhereItsWayHasChanged) {
@@ -210,7 +210,7 @@ TEST(Ruzedor, ALevelPaysByItsMoves) {
         }
         p.solve_now();
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));
-        EXPECT_EQ(p.results[0].stars, c.stars) << "level " << c.level << ", " << p.moves() << " moves";
+        EXPECT_EQ(p.results[0].stars, c.stars) << "level " << c.level << ", " << p.move_count() << " moves";
         EXPECT_EQ(p.results[0].biscuits, c.biscuits);
     }
 }
@@ -284,7 +284,7 @@ TEST(Ruzedor, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
         Level p(level, true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 40)) << level;
         EXPECT_EQ(p.results[0].stars, 3);
-        EXPECT_EQ(p.moves(), p.level.par_moves());
+        EXPECT_EQ(p.move_count(), p.level.par_moves());
     }
 }
 

@@ -309,7 +309,7 @@ TEST(Vazer, TheBuiltInPlayerWinsMostLevels) {
         int won = 0;
         for (uint32_t seed = 1; seed <= 10; seed++) {
             HuntRun run({.level_index = level, .hosted = true, .demo = true, .seed = seed});
-            while (!run.reported()) run.advance_frame(1.0 / 60);
+            while (!run.has_reported()) run.advance_frame(1.0 / 60);
             won += run.ending->won;
         }
         EXPECT_GE(won, 7) << "level " << level;

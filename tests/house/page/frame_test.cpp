@@ -12,7 +12,7 @@ constexpr double C = CELL_SIZE;
 class FrameTest : public RenderedTest {
 protected:
     FrameTest() {
-        camera.fit({.view = {100, 100}, .world = {-200, -200, 3000, 3000}, .min_zoom = 0.1, .max_zoom = 4});
+        camera.set_limits({.view_size = {100, 100}, .world = {-200, -200, 3000, 3000}, .min_zoom = 0.1, .max_zoom = 4});
     }
     Image picture(const std::vector<Figure>& figures) {
         for (int i = 0; i < 30; i++) {  // half a second: everything is there

@@ -31,7 +31,7 @@ ActContext context_of(const DenWorld& world, bool again) {
     const Care& care = world.save.care;
     const Mood mood = care.love < 55 ? Mood::lonely : std::min({care.food, care.play, care.love}) >= 70 ? Mood::content : Mood::ok;
     const DenItem* item = thing_used(world);
-    return {world.save.fip_look().trait, mood, daily::tricks(world.save), again, item && has_roof(item->id)};
+    return {world.save.fip_look().trait, mood, daily::known_tricks(world.save), again, item && has_roof(item->id)};
 }
 
 void begin_step(DenWorld& world);

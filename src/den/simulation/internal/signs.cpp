@@ -53,7 +53,7 @@ void dust(DenWorld& world, Vec2 at, double squash) {
 void fluff(DenWorld& world, Vec2 at) {
     world.effects.add({.kind = ParticleKind::scrap, .at = at, .velocity = {0, -10 - 14 * world.random()}, .size = 3,
                        .colour = PALETTE.cream, .life = 0.9, .gravity = 40,
-                       .max_fall_speed = 14, .turn = 3 * world.random(), .spin = 2, .sway = 12});
+                       .max_fall_speed = 14, .angle = 3 * world.random(), .spin = 2, .sway = 12});
 }
 
 }  // namespace tuft::den

@@ -5,11 +5,11 @@
 
 namespace tuft {
 
-class DueQueue {
+class TimerQueue {
 public:
-    void at(double time, std::function<void()> then);
+    void add(double time, std::function<void()> then);
     // Runs all that is due by now, the earliest first and equal ones in their order; also what is added meanwhile, once it is due.
-    void run(double now);
+    void run_due(double now);
     void clear();
     bool empty() const { return waiting_.empty(); }
 

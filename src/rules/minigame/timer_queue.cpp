@@ -1,13 +1,13 @@
-#include "rules/minigame/due_queue.h"
+#include "rules/minigame/timer_queue.h"
 
 #include <algorithm>
 
 namespace tuft {
 
-void DueQueue::at(double time, std::function<void()> then) { waiting_.push_back({time, std::move(then)}); }
-void DueQueue::clear() { waiting_.clear(); }
+void TimerQueue::add(double time, std::function<void()> then) { waiting_.push_back({time, std::move(then)}); }
+void TimerQueue::clear() { waiting_.clear(); }
 
-void DueQueue::run(double now) {
+void TimerQueue::run_due(double now) {
     while (!waiting_.empty()) {
         const auto next = std::min_element(waiting_.begin(), waiting_.end(), [](const Waiting& a, const Waiting& b) { return a.due < b.due; });
         if (next->due > now) return;

@@ -6,7 +6,7 @@
 namespace tuft {
 
 template <class T, size_t Most>
-class Last {
+class RecentEntries {
 public:
     void add(T entry) {
         entries_.push_back(std::move(entry));
