@@ -16,7 +16,7 @@ void step(benchmark::State& state, int things) {
     world.sky = sky_at(NOON, save);
     for (auto _ : state) {
         world.step(1 / 60.0);
-        benchmark::DoNotOptimize(world.shown());
+        benchmark::DoNotOptimize(world.fip_appearance());
         world.take_news();
     }
 }
@@ -39,10 +39,10 @@ void no_room_left(benchmark::State& state) {
     add_room(save.den, save.inventory, "playroom");
     save.inventory.owned["plant_pot"].earn = 200;
     den::DenWorld world(save, Mulberry32{7});
-    const Vec2 middle = world.map.size() * 0.5;
-    while (world.decorator.place("plant_pot", middle)) {}
+    const Vec2 middle = world.map.world_size() * 0.5;
+    while (world.decorator.place_spare("plant_pot", middle)) {}
     for (auto _ : state) {
-        benchmark::DoNotOptimize(world.decorator.place("plant_pot", middle));
+        benchmark::DoNotOptimize(world.decorator.place_spare("plant_pot", middle));
         world.take_news();
     }
 }

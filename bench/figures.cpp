@@ -1,4 +1,5 @@
-// What the Fip and its human cost a frame: building the command list and making it flat for the GPU, as every frame of the game does.
+// Measures the time that the Fip and its human take in each frame: drawing them into a command list, and preparing the
+// list for the GPU.
 #include <benchmark/benchmark.h>
 
 #include "figures/fip.h"
@@ -10,6 +11,7 @@ namespace tuft {
 
 namespace {
 
+// A drawing context whose frames are prepared for the GPU, as in the game.
 struct Stage {
     Ctx c;
 
@@ -23,36 +25,51 @@ struct Stage {
     }
 };
 
-// A Fip on its way at a usual pace.
-FipOptions walker(const FipLook& m, double t) {
-    FipOptions o{.look = m, .x = 270 + 150 * std::sin(0.3 * t), .y = 600, .scale = 1.5, .pose = FipPose::walk, .t = t};
-    o.walk_phase = 0.9 * t;
-    o.blink = std::fmod(t, 3.1) < 0.12;
-    return o;
+// Returns a Fip that walks at its usual speed.
+FipOptions walking_fip(const FipLook& look, double t) {
+    const double x = 270 + 150 * std::sin(0.3 * t);
+    FipOptions options{.look = look, .x = x, .y = 600, .scale = 1.5, .pose = FipPose::walk, .t = t};
+    options.walk_phase = 0.9 * t;
+    options.blink = std::fmod(t, 3.1) < 0.12;
+    return options;
 }
 
-// Plays `seconds` of the walk, then measures frames that go on from there; `cached` says with or without the draw cache.
+// Measures 60 frames of a walk. The arguments say whether drawings are cached, and how many seconds of the walk come
+// before the measured ones.
 void walk(benchmark::State& state) {
-    const bool cached = state.range(0);
-    const int before = int(state.range(1)) * 60, measured = 60;
+    constexpr int MEASURED_FRAMES = 60;
+    const bool is_cached = state.range(0);
+    const int frames_before = int(state.range(1)) * 60;
     for (auto _ : state) {
         state.PauseTiming();
         auto stage = std::make_unique<Stage>();
-        stage->c.cache_enabled = cached;
+        stage->c.cache_enabled = is_cached;
         int frame = 0;
-        const auto step = [&] { stage->frame([&](Ctx& c) { draw_fip(c, walker(fip(4), frame++ / 60.0)); }); };
-        while (frame < before) step();
+        const auto step = [&] {
+            const FipOptions fip = walking_fip(example_look(4), frame / 60.0);
+            stage->frame([&](Ctx& c) { draw_fip(c, fip); });
+            frame++;
+        };
+        while (frame < frames_before) step();
         state.ResumeTiming();
-        for (int i = 0; i < measured; i++) step();
+        for (int i = 0; i < MEASURED_FRAMES; i++) step();
         state.PauseTiming();
         stage.reset();
         state.ResumeTiming();
     }
-    state.counters["frame"] = benchmark::Counter(double(state.iterations()) * measured, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+    using benchmark::Counter;
+    const double frames = double(state.iterations()) * MEASURED_FRAMES;
+    state.counters["frame"] = Counter(frames, Counter::kIsRate | Counter::kInvert);
 }
-BENCHMARK(walk)->ArgNames({"cache", "after_s"})->Args({0, 0})->Args({1, 0})->Args({1, 30})->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(walk)
+    ->ArgNames({"cache", "after_s"})
+    ->Args({0, 0})
+    ->Args({1, 0})
+    ->Args({1, 30})
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(5);
 
-// Twenty different Fips, each in a pose of its own that moves.
+// Measures twenty Fips with different looks, each moving in a different pose.
 void crowd(benchmark::State& state) {
     Stage stage;
     int frame = 0;
@@ -60,13 +77,13 @@ void crowd(benchmark::State& state) {
         const double t = frame++ / 60.0;
         stage.frame([&](Ctx& c) {
             for (int i = 0; i < 20; i++) {
-                FipOptions o = walker(fip(i), t + 0.37 * i);
-                o.x = 60 + 100 * (i % 5);
-                o.y = 200 + 150 * (i / 5);
-                o.pose = FipPose(i);
-                o.pose_progress = std::fmod(0.4 * t + 0.1 * i, 1.0);
-                o.wiggle = 1;
-                draw_fip(c, o);
+                FipOptions options = walking_fip(example_look(i), t + 0.37 * i);
+                options.x = 60 + 100 * (i % 5);
+                options.y = 200 + 150 * (i / 5);
+                options.pose = FipPose(i);
+                options.pose_progress = std::fmod(0.4 * t + 0.1 * i, 1.0);
+                options.wiggle = 1;
+                draw_fip(c, options);
             }
         });
     };
@@ -79,7 +96,10 @@ void curl(benchmark::State& state) {
     Stage stage;
     stage.c.cache_enabled = state.range(0);
     double t = 0;
-    for (auto _ : state) stage.frame([&](Ctx& c) { draw_curled_fip(c, 270, 600, fip(4), t += 1 / 60.0, 1, 1.5); });
+    for (auto _ : state) {
+        t += 1 / 60.0;
+        stage.frame([&](Ctx& c) { draw_curled_fip(c, 270, 600, example_look(4), t, 1, 1.5); });
+    }
 }
 BENCHMARK(curl)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
 
@@ -87,7 +107,10 @@ void human(benchmark::State& state) {
     Stage stage;
     stage.c.cache_enabled = state.range(0);
     double t = 0;
-    for (auto _ : state) stage.frame([&](Ctx& c) { draw_seated_human(c, {.x = 270, .y = 600, .t = t += 1 / 60.0, .gaze = std::sin(t)}); });
+    for (auto _ : state) {
+        t += 1 / 60.0;
+        stage.frame([&](Ctx& c) { draw_seated_human(c, {.x = 270, .y = 600, .t = t, .gaze = std::sin(t)}); });
+    }
 }
 BENCHMARK(human)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
 

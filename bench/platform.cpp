@@ -22,7 +22,7 @@ std::shared_ptr<const StoredList> blob(double radius, Colour colour, int points 
             const double a = TAU * i / points, r = radius + grown;
             list.vertices.push_back({float(r * std::cos(a)), float(r * std::sin(a)), white.u0, white.v0, grown > 0 ? 0 : pack_premultiplied(colour)});
         }
-    list.extend(uint32_t(points - 2) * 3 + uint32_t(points) * 6);
+    list.draw_next_indices(uint32_t(points - 2) * 3 + uint32_t(points) * 6);
     for (uint32_t i = 1; i + 1 < uint32_t(points); i++)
         for (const uint32_t k : {0u, i, i + 1}) list.indices.push_back(k);
     for (uint32_t i = 0, n = uint32_t(points); i < n; i++)
@@ -58,7 +58,7 @@ void draw_60_texts(benchmark::State& state) {
         for (int i = 0; i < 60; i++) {
             const int weight = 600 + i % 3 * 100, size = 18 + i % 4 * 4;
             const Transform to_pixels = Transform::translation(10, 10 + i * 15);
-            draw_glyphs(list, Typeface::nunito, weight, size, WORDS[i % 8], to_pixels, "#4A2E2B");
+            draw_glyphs(list, WORDS[i % 8], {.face = Typeface::nunito, .weight = weight, .px = size, .colour = "#4A2E2B"}, to_pixels);
         }
     }
 }
@@ -76,7 +76,7 @@ void draw_a_new_text(benchmark::State& state) {
     int score = 0;
     for (auto _ : state) {
         list.clear();
-        draw_glyphs(list, Typeface::fredoka, 700, 24, std::to_string(1000000 + score++), {}, "#4A2E2B");
+        draw_glyphs(list, std::to_string(1000000 + score++), {.weight = 700, .px = 24, .colour = "#4A2E2B"}, {});
     }
 }
 BENCHMARK(draw_a_new_text)->Unit(benchmark::kMicrosecond);

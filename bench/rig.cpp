@@ -33,7 +33,7 @@ struct Walk {
 
 void walk(benchmark::State& state) {
     Walk walk;
-    walk.o.look = fip(int(state.range(0)));
+    walk.o.look = example_look(int(state.range(0)));
     for (int i = 0; i < 600; i++) walk.frame();
     for (auto _ : state) walk.frame();
     state.counters["draw calls"] = last_frame_cost().draw_calls;
@@ -49,7 +49,7 @@ void new_look(benchmark::State& state) {
     double longest = 0, whole = 0;
     int look = 0;
     for (auto _ : state) {
-        walk.o.look = fip(++look);
+        walk.o.look = example_look(++look);
         for (int i = 0; i < 60; i++) {
             walk.o.dir = i < 30 ? 1 : -1;
             walk.o.blink = i > 50;
@@ -71,7 +71,7 @@ void thumbnail(benchmark::State& state) {
     Ctx c;
     for (auto _ : state) {
         c.begin(2);
-        draw_fip_thumbnail(c, fip(++look), {0, 0, 60, 60}, true);
+        draw_fip_thumbnail(c, example_look(++look), {0, 0, 60, 60}, true);
         c.end();
         state.PauseTiming();
         c.clear_cache();

@@ -28,7 +28,7 @@ static bool read_size(std::string_view text, int& w, int& h) {
     int wide = 0, high = 0;
     std::from_chars(text.data(), text.data() + x, wide);
     std::from_chars(text.data() + x + 1, text.data() + text.size(), high);
-    const auto fits = [](int size) { return size >= SMALLEST_WINDOW && size <= LARGEST_WINDOW; };
+    const auto fits = [](int size) { return size >= MIN_WINDOW_SIDE && size <= MAX_WINDOW_SIDE; };
     if (!fits(wide) || !fits(high)) return false;
     w = wide, h = high;
     return true;
@@ -106,9 +106,9 @@ void App::handle(const Event& event) {
         if (const std::string news = store.take_message(); !news.empty()) kit::show_toast(root_view.root(), news, 8);
     if (std::holds_alternative<QuitEvent>(event)) over_ = true;
     if (std::holds_alternative<ResizeEvent>(event)) root_view.fit(window_width(), window_height(), safe_margins());
-    if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->on));
+    if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->has_focus));
     if (std::holds_alternative<SoundDeviceEvent>(event)) audio.mixer().change_device();
-    if (const auto* sleep = std::get_if<SuspendEvent>(&event)) audio.set_hidden(asleep_ = sleep->on);
+    if (const auto* sleep = std::get_if<SuspendEvent>(&event)) audio.set_hidden(asleep_ = sleep->is_suspended);
     if (root_view.handle(event) || !std::holds_alternative<BackEvent>(event)) return;
     auto* page = dynamic_cast<Page*>(root_view.page());
     const bool left = page && !router.fading() && page->handle_back_button();

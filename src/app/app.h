@@ -58,7 +58,7 @@ public:
 
 private:
     // Nobody sees it: the phone has put it aside, or its window is minimised. It stands still then, and draws nothing.
-    bool put_aside() const { return asleep_ || window_hidden(); }
+    bool put_aside() const { return asleep_ || is_window_hidden(); }
     void keep(double seconds);
     bool over_ = false, asleep_ = false, focused_ = true;
     const Control* shown_ = nullptr;  // the page that the last frame showed

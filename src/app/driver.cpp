@@ -245,7 +245,7 @@ Json sleep(App& app, Request& r) {
 }
 
 Json resize(App& app, Request& r) {
-    const int w = r.count("w", SMALLEST_WINDOW, LARGEST_WINDOW), h = r.count("h", SMALLEST_WINDOW, LARGEST_WINDOW);
+    const int w = r.count("w", MIN_WINDOW_SIDE, MAX_WINDOW_SIDE), h = r.count("h", MIN_WINDOW_SIDE, MAX_WINDOW_SIDE);
     if (!r.why().empty()) return nullptr;
     resize_window(w, h);
     app.handle(ResizeEvent{});

@@ -39,7 +39,7 @@ int main(int argc, char** argv) {
         return 1;
     }
     if (options.drive) freeze_clock(options.now.value_or(wall_ms()));
-    if (!open_window({.w = options.w, .h = options.h, .grows = !options.sized, .offscreen = options.drive})) return 1;
+    if (!open_window({.w = options.w, .h = options.h, .may_grow = !options.sized, .offscreen = options.drive})) return 1;
     // Nobody looks for a closed window while requests are waited for: these end the program at once. What was answered is on the disk.
     if (options.drive) {
         std::signal(SIGTERM, SIG_DFL);

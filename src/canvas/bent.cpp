@@ -35,8 +35,8 @@ void Ctx::draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> b
             *next_index++ = first_vertex + from.indices[i];
     }
     list.indices.resize(size_t(next_index - list.indices.data()));
-    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, impl.blend());
-    impl.out->keeps.push_back(picture.list);
+    list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, impl.blend());
+    impl.out->resources.push_back(picture.list);
 }
 
 // Each pair of points gets three vertices, so that the far edge can fade out over one pixel:
@@ -73,7 +73,7 @@ void Ctx::fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colou
     uint32_t* next_index = list.indices.data() + first_index;
     for (uint32_t i = 0; i + 1 < from.size(); i++)
         for (const uint32_t k : {0, 1, 3, 1, 4, 3, 1, 2, 4, 2, 5, 4}) *next_index++ = first_vertex + 3 * i + k;
-    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, impl.blend());
+    list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, impl.blend());
 }
 
 }  // namespace tuft

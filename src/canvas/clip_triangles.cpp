@@ -275,7 +275,7 @@ static void clamp_to_region(DrawList& list, uint32_t first_vertex, uint32_t firs
 void Mesher::finish_shape(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush) {
     if (brush.clamp_to_region) clamp_to_region(list, first_vertex, first_index, brush.region);
     if (clip_) clip_triangles(list, first_vertex, first_index, *clip_);
-    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, brush.blend);
+    list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, brush.blend);
 }
 
 }  // namespace tuft

@@ -14,7 +14,7 @@ void Ctx::begin(double device_scale) {
     Impl& impl = *impl_;
     if (device_scale > 0 && finite(device_scale)) pixels_per_unit = device_scale;
     impl.frame.list.clear();
-    impl.frame.keeps.clear();
+    impl.frame.resources.clear();
     impl.frame.scissor.reset();
     impl.out = &impl.frame;
     impl.recording_depth = 0;

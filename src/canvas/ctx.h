@@ -283,7 +283,7 @@ public:
     Picture record(FunctionRef<void(Ctx&)> paint);
     bool is_recording() const;
     virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
-    // Draws a picture with its colours multiplied by `tint`. `composite` replaces the blend modes within the picture.
+    // Draws a picture with its colours multiplied by `tint`. `composite` replaces source_over within the picture.
     virtual void draw_tinted(const Picture& picture, Colour tint, std::optional<Composite> composite = {});
     // Draws a picture whose points are moved by `bend`: marks on a figure's skin follow its joints like this. `bend`
     // gets all points in the picture's units and replaces them by points in the current units. Large textures in the
@@ -325,8 +325,8 @@ protected:
     virtual void end_group();
 
 private:
-    // Shows the recording with this key and returns false, or returns true if the caller has to paint it now.
-    // end_cached must follow in both cases.
+    // Returns true if the caller has to paint the drawing now. Otherwise the recording with this key was shown. In both
+    // cases, call end_cached afterwards.
     bool begin_cached(uint64_t key, int keep_frames, bool any_angle);
     void end_cached();
 

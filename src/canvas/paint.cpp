@@ -32,16 +32,18 @@ Ctx::Impl::AtlasGradient Ctx::Impl::gradient_in_atlas(const CanvasGradient& grad
     std::shared_ptr<const AtlasRegion> region;
     if (gradient.radial) {
         const double reach = radial_image_reach(gradient);
-        const bool is_fine = reach * transform.scale_factor() > FINE_IMAGE_REACH;
-        const Vec2 from = (gradient.p0 - gradient.p1) * (1 / reach);
-        const float r0 = float(gradient.r0 / reach), r1 = float(gradient.r1 / reach);
-        region = atlas_radial_gradient(scaled_up.stops(), from, r0, r1, is_fine);
+        const bool is_shown_large = reach * transform.scale_factor() > FINE_IMAGE_REACH;
+        region = atlas_radial_gradient({.stops = scaled_up.stops(),
+                                        .start_centre = (gradient.p0 - gradient.p1) * (1 / reach),
+                                        .start_radius = float(gradient.r0 / reach),
+                                        .end_radius = float(gradient.r1 / reach),
+                                        .is_shown_large = is_shown_large});
     } else {
         region = atlas_linear_gradient(scaled_up.stops());
     }
     const AtlasGradient result{region.get(), max_alpha};
-    const bool is_kept = !out->keeps.empty() && out->keeps.back() == region;
-    if (region && !is_kept) out->keeps.push_back(std::move(region));
+    const bool is_kept = !out->resources.empty() && out->resources.back() == region;
+    if (region && !is_kept) out->resources.push_back(std::move(region));
     return result;
 }
 

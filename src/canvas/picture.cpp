@@ -28,8 +28,13 @@ void Ctx::Impl::draw_text(std::string_view text, double x, double y, bool outlin
     const Transform to_pixels =
         transform * Transform::translation(start.x, start.y) * Transform::scaling(1 / scale);
     if (!finite(to_pixels.e) || !finite(to_pixels.f)) return;
-    draw_glyphs(out->list, c.font.face, c.font.weight, size, text, to_pixels, colour, blend(), outline_width,
-                &out->keeps);
+    const GlyphStyle style{.face = c.font.face,
+                           .weight = c.font.weight,
+                           .px = size,
+                           .outline = outline_width,
+                           .colour = colour,
+                           .blend = blend()};
+    draw_glyphs(out->list, text, style, to_pixels, &out->resources);
 }
 
 Vec2 Ctx::Impl::text_offset(std::string_view text, int pixel_size, double scale) const {
@@ -75,7 +80,7 @@ void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
 
 const AtlasRegion* Ctx::Impl::keep_atlas_region(const TexturePtr& texture) {
     const AtlasRegion* const region = atlas_region_of(texture.get());
-    if (region) out->keeps.push_back(texture);
+    if (region) out->resources.push_back(texture);
     return region;
 }
 
@@ -96,7 +101,7 @@ void Ctx::Impl::draw_textured_rect(const Rect& target, const Rect& uv, const Tex
         const float u = float(uv.x + corner.x * uv.w), v = float(uv.y + corner.y * uv.h);
         list.vertices.push_back({float(p.x), float(p.y), u, v, colour});
     }
-    list.extend(6, blend(), texture);
+    list.draw_next_indices(6, blend(), texture);
     for (const uint32_t k : {0, 1, 2, 0, 2, 3}) list.indices.push_back(first + k);
 }
 
@@ -139,7 +144,7 @@ void Ctx::Impl::add_textured_polygon(const TexturedPolygon& polygon, const ClipR
     for (size_t k = 0; k < polygon.points.size(); k++) add_textured_vertex(polygon, polygon.points[k], polygon.uvs[k]);
     for (const uint32_t k : polygon.triangles) list.indices.push_back(first_vertex + k);
     if (convex_clip) clip_triangles(list, first_vertex, first_index, *convex_clip);
-    list.extend_from(first_index, uint32_t(list.indices.size()) - first_index, blend(), polygon.texture);
+    list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, blend(), polygon.texture);
 }
 
 // Clips each triangle by itself, because texture coordinates are linear only within a triangle.
@@ -160,7 +165,7 @@ void Ctx::Impl::add_textured_polygon_in_any_clip(const TexturedPolygon& polygon,
                 const double s = cross(p - start, ac) / twice_area, t = cross(ab, p - start) / twice_area;
                 add_textured_vertex(polygon, p, uv + uv_ab * s + uv_ac * t);
             }
-        list.extend(uint32_t(part_triangles.size()), blend(), polygon.texture);
+        list.draw_next_indices(uint32_t(part_triangles.size()), blend(), polygon.texture);
         for (const uint32_t k : part_triangles) list.indices.push_back(first_vertex + k);
     }
 }
@@ -172,7 +177,7 @@ void Ctx::Impl::start_recording(bool can_be_erased) {
     if (recording_depth == recordings.size()) recordings.push_back(std::make_unique<Recording>());
     out = recordings[recording_depth++].get();
     out->list.clear();
-    out->keeps.clear();
+    out->resources.clear();
     out->can_be_erased = can_be_erased;
     out->scissor.reset();
     scissor.reset();  // applies to the picture when it is drawn, not to the recording
@@ -183,10 +188,10 @@ std::shared_ptr<const StoredList> Ctx::Impl::end_recording() {
     // Copy the list instead of moving it: copies have no spare capacity, and a walking Fip keeps hundreds of them.
     auto stored = std::make_shared<StoredList>();
     stored->list = out->list;
-    stored->keeps = out->keeps;
+    stored->resources = out->resources;
     stored->bounds = covered_area(out->list);
     out->list.clear();
-    out->keeps.clear();
+    out->resources.clear();
     recording_depth--;
     out = recording_depth ? recordings[recording_depth - 1].get() : &frame;
     return stored;
@@ -259,8 +264,8 @@ static DrawList::Command transformed(DrawList::Command command, const Transform&
         const bool is_whole_view = group->bounds.empty();
         if (!is_whole_view) group->bounds = t.map_rect(group->bounds);
     }
-    if (auto* clip = std::get_if<DrawList::Clip>(&command); clip && clip->to)
-        clip->to = {t.map_rect(clip->to->box), clip->to->radius * t.scale_factor()};
+    if (auto* clip = std::get_if<DrawList::Clip>(&command); clip && clip->inner)
+        clip->inner = {t.map_rect(clip->inner->box), clip->inner->radius * t.scale_factor()};
     return command;
 }
 
@@ -277,10 +282,10 @@ static void append_transformed(DrawList& to, const DrawList& from, const Transfo
     bool is_clipped = false;
     for (const DrawList::Command& command : from.commands) {
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
-            to.extend_from(first_index + triangles->first, triangles->count, triangles->blend, triangles->texture);
+            to.draw_indices(first_index + triangles->first, triangles->count, triangles->blend, triangles->texture);
             continue;
         }
-        if (const auto* clip = std::get_if<DrawList::Clip>(&command)) is_clipped = clip->to.has_value();
+        if (const auto* clip = std::get_if<DrawList::Clip>(&command)) is_clipped = clip->inner.has_value();
         to.commands.push_back(transformed(command, t));
     }
     if (is_clipped) to.commands.push_back(DrawList::Clip{});  // the next picture isn't clipped
@@ -302,7 +307,7 @@ Picture merged_picture(std::span<const PlacedPicture> parts) {
         const Transform to_merged = part.place * part.picture.recorded_base_inverse;
         append_transformed(merged->list, stored.list, to_merged);
         merged->bounds = bounding_box(merged->bounds, to_merged.map_rect(stored.bounds));
-        merged->keeps.insert(merged->keeps.end(), stored.keeps.begin(), stored.keeps.end());
+        merged->resources.insert(merged->resources.end(), stored.resources.begin(), stored.resources.end());
     }
     if (merged->list.empty()) return {};
     return {std::move(merged), {}};

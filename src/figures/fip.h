@@ -1,8 +1,9 @@
-// The Fip, drawn live: in any look, twenty poses, from both sides and in the middle of a turn.
+// Draws the Fip in any look and pose, from either side, from the front, or in the middle of a turn.
 //
 //     draw_fip(c, {.look = save.fip_look(), .x = 270, .y = 800, .pose = FipPose::sit, .t = clock});
 //
-// A pose is drawn from the clock `t` and the few numbers beside it: whoever moves the Fip keeps no drawing state.
+// Each picture depends on its options alone, and nothing is remembered from frame to frame. A Fip that moves smoothly
+// from one pose to the next is a FipFigure (figures/fip_figure.h).
 #pragma once
 #include <optional>
 #include <string_view>
@@ -12,13 +13,13 @@
 
 namespace tuft {
 
-// Draws the Fip. State and transform of the context stay as they were; its path doesn't.
-void draw_fip(Ctx& c, const FipOptions& o);
+// Draws the Fip. Keeps the context's state and transform, but replaces its current path.
+void draw_fip(Ctx& c, const FipOptions& options);
 
-// The Fip asleep, curled up around (x, y) with its head at the left; dir −1 has it at the right.
-void draw_curled_fip(Ctx& c, double x, double y, const FipLook& look, double t, int dir, double s);
+// Draws the Fip asleep, curled up on the ground point (x, y). Its head is on the left, or on the right if dir is −1.
+void draw_curled_fip(Ctx& c, double x, double y, const FipLook& look, double t, int dir, double scale);
 
-// Equal for looks that are drawn alike, whatever their names: for the keys of recordings.
+// Returns a key for cached drawings of this look. Looks that differ only in name or trait have the same key.
 uint64_t fip_look_key(const FipLook& look);
 
 }  // namespace tuft

@@ -5,23 +5,24 @@
 namespace tuft {
 
 void FipActor::put(Vec2 at) {
-    options.x = at.x, options.y = at.y;
+    options.x = at.x;
+    options.y = at.y;
     if (scale_at) options.scale = scale_at(at.y);
 }
 
 void FipActor::start(Task task) {
     stop_and_pose(options.pose);
-    acting_ = timeline_.start(std::move(task));
+    current_task_ = timeline_.start(std::move(task));
 }
 
 void FipActor::stop_and_pose(FipPose pose, int dir) {
-    timeline_.cancel(acting_);
-    acting_ = 0;
+    timeline_.cancel(current_task_);
+    current_task_ = 0;
     task_controls_height = false;
     options.squash = 0;
     options.pose_progress = {};
     options.pose = pose;
-    if (dir) options.dir = dir < 0 ? -1 : 1;
+    if (dir != 0) options.dir = dir < 0 ? -1 : 1;
 }
 
 Task FipActor::turn_to(int dir) {
@@ -30,42 +31,60 @@ Task FipActor::turn_to(int dir) {
     co_await seconds(FIP_TURN_SECONDS);
 }
 
-Task FipActor::hold_pose(FipPose pose, double secs) {
+Task FipActor::hold_pose(FipPose pose, double duration) {
     options.pose = pose;
-    co_await seconds(secs);
+    co_await seconds(duration);
 }
 
 Task FipActor::walk(Vec2 to, FipPose gait) {
-    constexpr double PACE = 38, CLOSE = 1.5, STEEP = 3, WHILE_TURNING = 0.55;
-    double turning = 0;
-    while (distance(at(), to) > CLOSE) {
+    constexpr double SPEED = 38;                   // units a second at scale 1
+    constexpr double SPEED_WHILE_TURNING = 0.55;   // factor for SPEED
+    constexpr double ARRIVAL_DISTANCE = 1.5;
+    constexpr double MIN_DX_TO_TURN = 3;           // on a steeper way the Fip doesn't turn around
+    double turn_left = 0;                          // seconds until it has turned around
+    while (distance(at(), to) > ARRIVAL_DISTANCE) {
         const double dt = co_await next_frame();
         const Vec2 way = to - at();
         const int dir = way.x < 0 ? -1 : 1;
-        if (std::abs(way.x) > STEEP && dir != options.dir) options.dir = dir, turning = FIP_TURN_SECONDS;
-        turning -= dt;
+        if (std::abs(way.x) > MIN_DX_TO_TURN && dir != options.dir) {
+            options.dir = dir;
+            turn_left = FIP_TURN_SECONDS;
+        }
+        turn_left -= dt;
         options.pose = gait;
-        const double step = PACE * options.scale * dt * (turning > 0 ? WHILE_TURNING : 1);
-        put(way.length() <= step ? to : at() + way * (step / way.length()));
+        const double step = SPEED * options.scale * dt * (turn_left > 0 ? SPEED_WHILE_TURNING : 1);
+        const bool arrives = way.length() <= step;
+        put(arrives ? to : at() + way * (step / way.length()));
     }
     options.pose = FipPose::sit;
     figure.squash(0.22);
 }
 
-Task FipActor::hop(Vec2 to, double height, double secs, FipPose air) {
+// Returns the squash of a Fip in the air: it takes off stretched, and stretches a little again before it lands.
+static double squash_in_air(double progress) {
+    constexpr double TAKEOFF_END = 0.32, LANDING_START = 0.7;
+    const double takeoff = lerp(-0.6, 0, std::min(1.0, progress / TAKEOFF_END));
+    const double landing = progress > LANDING_START ? 0.18 * std::sin(PI * (progress - LANDING_START) / 0.3) : 0;
+    return takeoff - landing;
+}
+
+Task FipActor::hop(Vec2 to, double height, double seconds_in_air, FipPose air_pose) {
     const Vec2 from = at();
     options.pose = FipPose::crouch;
     for (double t = 0; t < HOP_CROUCH_SECONDS; t += co_await next_frame())
         options.squash = 0.75 * smoothstep(t / HOP_CROUCH_SECONDS);
+
     task_controls_height = true;
-    for (double t = 0; t < secs; t += co_await next_frame()) {
-        const double u = t / secs;
-        options.pose = air == FipPose::leap && u > 0.5 ? FipPose::tuck : air;
-        if (air == FipPose::pounce) options.pose_progress = u;
-        put(from + (to - from) * u);
-        options.height = height * std::sin(PI * u);
-        options.squash = lerp(-0.6, 0, std::min(1.0, u / 0.32)) - (u > 0.7 ? 0.18 * std::sin(PI * (u - 0.7) / 0.3) : 0);
+    for (double t = 0; t < seconds_in_air; t += co_await next_frame()) {
+        const double progress = t / seconds_in_air;
+        const bool tucks_legs = air_pose == FipPose::leap && progress > 0.5;
+        options.pose = tucks_legs ? FipPose::tuck : air_pose;
+        if (air_pose == FipPose::pounce) options.pose_progress = progress;
+        put(from + (to - from) * progress);
+        options.height = height * std::sin(PI * progress);
+        options.squash = squash_in_air(progress);
     }
+
     task_controls_height = false;
     put(to);
     options.height = options.squash = 0;
@@ -77,8 +96,11 @@ Task FipActor::hop(Vec2 to, double height, double secs, FipPose air) {
 
 void FipActor::step(double dt) {
     timeline_.step(dt);
-    constexpr double FALL = 150;  // its own units a second
-    if (!task_controls_height) options.height -= std::clamp(options.height, -FALL * options.scale * dt, FALL * options.scale * dt);
+    if (!task_controls_height) {
+        constexpr double FALL_SPEED = 150;  // units a second at scale 1
+        const double max_fall = FALL_SPEED * options.scale * dt;
+        options.height -= std::clamp(options.height, -max_fall, max_fall);
+    }
     figure.update(options, dt);
 }
 

@@ -1,12 +1,12 @@
-// A Fip that acts: it walks where it is sent, hops, and holds a pose for a while. What it does is a Task, put together from those below; a new one
-// ends the old one, wherever that has got to, and goes on from there.
+// A Fip that carries out tasks: it walks to a point, hops, or holds a pose for a while. Tasks are coroutines, built
+// from the functions below. A new task replaces the current one at once and continues from where the Fip is.
 //
 //     Task greet(FipActor& fip) {
 //         co_await fip.walk({270, 600});
-//         fip.now.happy = true;
+//         fip.options.happy = true;
 //         co_await fip.hop(fip.at(), 30, 0.38, FipPose::hop);
 //     }
-//     fip.act(greet(fip));
+//     fip.start(greet(fip));
 #pragma once
 #include <functional>
 
@@ -17,25 +17,30 @@ namespace tuft {
 
 class FipActor {
 public:
-    FipOptions options{.pose = FipPose::sit};       // how it stands: its look and place may be changed at any time
+    FipOptions options{.pose = FipPose::sit};  // how the Fip is drawn; look, place and face may be changed at any time
     FipFigure figure;
-    bool task_controls_height = false;              // its task moves now.height; otherwise it falls to the floor, also when a new task takes over
-    std::function<double(double y)> scale_at = {};  // how large it is there, if that changes
-    std::function<void(Vec2 at)> on_landed = {};    // after a hop
+    // True while a task moves options.height. Otherwise the Fip sinks to the floor, even if a new task cut a hop short.
+    bool task_controls_height = false;
+    std::function<double(double y)> scale_at = {};   // the Fip's scale at this y; if empty, its scale never changes
+    std::function<void(Vec2 at)> on_landed = {};     // called at the end of each hop
 
     Vec2 at() const { return {options.x, options.y}; }
     void put(Vec2 at);
 
-    // Ends what it did. A pose goes on until something else is asked for.
+    // Replaces the current task. The Fip keeps its pose until the new task changes it.
     void start(Task task);
-    void stop_and_pose(FipPose pose, int dir = 0);  // dir 0: as it faces
+    // Ends the current task and takes a pose. dir is −1 for left, 1 for right, and 0 to face the same way as before.
+    void stop_and_pose(FipPose pose, int dir = 0);
 
-    // ---- what tasks are made of
-    // Goes straight there and sits down. 38 of its own units a second: a stroll.
+    // ---- the steps of a task
+
+    // Walks straight to a point and sits down there, at 38 units a second if the Fip's scale is 1.
     Task walk(Vec2 to, FipPose gait = FipPose::walk);
-    // Crouches, flies there `height` above the straight line, and lands.
-    Task hop(Vec2 to, double height, double secs = 0.42, FipPose air = FipPose::leap);
-    Task hold_pose(FipPose pose, double secs);
+    // Crouches, jumps to a point and sits down there. The jump takes `seconds_in_air`, and its arc rises `height` above
+    // the straight line.
+    Task hop(Vec2 to, double height, double seconds_in_air = 0.42, FipPose air_pose = FipPose::leap);
+    Task hold_pose(FipPose pose, double duration);
+    // Turns to the left (−1) or to the right (1), and waits until the turn is over.
     Task turn_to(int dir);
 
     void step(double dt);
@@ -43,7 +48,7 @@ public:
 
 private:
     Timeline timeline_;
-    Timeline::Ticket acting_ = 0;
+    Timeline::Ticket current_task_ = 0;
 };
 
 }  // namespace tuft

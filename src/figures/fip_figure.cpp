@@ -5,45 +5,51 @@
 
 namespace tuft {
 
+// A plain figure is animated too, since draw_fip has to know how far it has turned.
 struct FipFigure::Inner : FipRig {
-    explicit Inner(bool plain) : plain(plain) {}
+    explicit Inner(bool is_plain) : is_plain(is_plain) {}
 
-    // It turns around and blinks as the jointed one does.
-    FipOptions live() const {
-        FipOptions o = options();
-        if (!motion_of(o.pose).faces_us) o.dir = 1, o.turn = (1 - facing()) / 2;
-        if (o.pose == FipPose::curl) o.dir = facing() < 0 ? 1 : -1;  // draw_curled_fip has the head at the other end
-        o.blink = o.blink || std::sin(1.7 * o.t) > 0.98;
-        o.shows_paws = false;  // draw_paws draws them
-        return o;
+    // Returns options for draw_fip that show the same turn as the animated figure, with a blink now and then.
+    FipOptions plain_options() const {
+        FipOptions plain = options();
+        if (!motion_of(plain.pose).faces_us) {
+            plain.dir = 1;
+            plain.turn = (1 - facing()) / 2;
+        }
+        // The head of draw_curled_fip is at the opposite end.
+        if (plain.pose == FipPose::curl) plain.dir = facing() < 0 ? 1 : -1;
+        plain.blink = plain.blink || std::sin(1.7 * plain.t) > 0.98;
+        plain.shows_paws = false;  // they are drawn by draw_paws
+        return plain;
     }
 
-    const bool plain;
+    const bool is_plain;
 };
 
-FipFigure::FipFigure(bool plain) : in_(std::make_unique<Inner>(plain)) {}
+FipFigure::FipFigure(bool plain) : inner_(std::make_unique<Inner>(plain)) {}
 FipFigure::~FipFigure() = default;
 FipFigure::FipFigure(FipFigure&&) noexcept = default;
 FipFigure& FipFigure::operator=(FipFigure&&) noexcept = default;
 
-void FipFigure::update(const FipOptions& now, double dt) { in_->update(now, dt); }
+void FipFigure::update(const FipOptions& options, double dt) { inner_->update(options, dt); }
 void FipFigure::draw(Ctx& c) {
-    if (in_->plain) draw_fip(c, in_->live());
-    else in_->draw(c);
+    if (inner_->is_plain) draw_fip(c, inner_->plain_options());
+    else inner_->draw(c);
 }
-void FipFigure::draw_paws(Ctx& c) { in_->draw_paws(c); }
-void FipFigure::look_at(std::optional<Vec2> point) { in_->gaze = point; }
-void FipFigure::squash(double amount) { in_->squash(amount); }
-Vec2 FipFigure::head() const { return in_->head(); }
-double FipFigure::facing() const { return in_->facing(); }
+void FipFigure::draw_paws(Ctx& c) { inner_->draw_paws(c); }
+void FipFigure::look_at(std::optional<Vec2> point) { inner_->gaze = point; }
+void FipFigure::squash(double amount) { inner_->squash(amount); }
+Vec2 FipFigure::head() const { return inner_->head(); }
+double FipFigure::facing() const { return inner_->facing(); }
 bool FipFigure::has_look(const FipLook& look) const {
-    return in_->plain ? in_->options().look == look : in_->has_look(look);
+    return inner_->is_plain ? inner_->options().look == look : inner_->has_look(look);
 }
 
 bool FipFigure::contains(Vec2 point) const {
-    const FipOptions& o = in_->options();
-    const double x = (point.x - o.x) / o.scale, y = (point.y - o.y + o.height) / o.scale;
-    return std::abs(x) < 28 && y > -78 && y < 4;
+    constexpr double HALF_WIDTH = 28, TOP = -78, BOTTOM = 4;  // the hit box at scale 1
+    const FipOptions& fip = inner_->options();
+    const double x = (point.x - fip.x) / fip.scale, y = (point.y - fip.y + fip.height) / fip.scale;
+    return std::abs(x) < HALF_WIDTH && y > TOP && y < BOTTOM;
 }
 
 }  // namespace tuft

@@ -1,12 +1,13 @@
-// The Fip as pages show it: den, house, creator and dialogs. It takes the same record as draw_fip and remembers what lies between two frames:
-// which pose it comes from, how its tail swings, where it was looking.
+// The animated Fip of the den, the house, the creator and most games. It takes the same options as draw_fip, and moves
+// smoothly from those of one frame to those of the next.
 //
-//     fip.update({.look = save.fip_look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);  // once a frame
-//     fip.draw(c);                                                                                         // when it is its turn
+//     // in every frame
+//     fip.update({.look = save.fip_look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);
+//     fip.draw(c);
 //
-// It finds its own way from one record to the next: whoever moves it says what the Fip does, not how it gets there. So it turns around by itself
-// when `dir` changes, sets its paws by the way that x and y go, blinks, breathes and pricks up its ears; what the record asks for goes before that.
-// Where the record doesn't say how far a pose is (`pose_progress`), it plays by itself.
+// The caller only says what the Fip does. The figure turns around by itself when `dir` changes, matches its steps to
+// the way that x and y move, blinks, breathes and twitches its ears. What the options ask for takes precedence. A pose
+// plays at its own speed unless `pose_progress` is set.
 #pragma once
 #include <memory>
 
@@ -16,38 +17,41 @@ namespace tuft {
 
 class FipFigure {
 public:
-    // A plain one has no joints: it is drawn live, for the plainer looks of den and house.
+    // A plain figure has no joints and is drawn by draw_fip, for the simpler looks of den and house.
     explicit FipFigure(bool plain = false);
     ~FipFigure();
     FipFigure(FipFigure&&) noexcept;
     FipFigure& operator=(FipFigure&&) noexcept;
 
-    // Goes on by so many seconds of frame time. The first one shows the record as it is.
-    void update(const FipOptions& now, double dt);
-    // Draws it as it last was; Ctx::scissor cuts it. State and transform of the context stay as they were; its path doesn't.
+    // Moves on by dt seconds. The first call shows the options at once, without a transition.
+    void update(const FipOptions& options, double dt);
+    // Draws the Fip as of the last update. Ctx::scissor clips it, Ctx::clip doesn't. Keeps the context's state and
+    // transform, but replaces its current path.
     void draw(Ctx& c);
 
-    // Peeking: its paws, which hang over the edge. Whatever has that edge is drawn before them, and after the Fip.
+    // Draws the paws of a peeking Fip, which hang over an edge. Call draw first, then draw what has that edge, then the
+    // paws.
     void draw_paws(Ctx& c);
 
-    // A point it looks at with eyes and head, in the units in which it was placed; none: straight ahead, and wherever it likes.
+    // Turns eyes and head toward a point, in the units of x and y. Without a point the Fip looks ahead and glances
+    // around.
     void look_at(std::optional<Vec2> point);
 
-    // Pushes it flat by so much (−1 to 1), from where it swings back: after a landing, or when it is patted.
+    // Squashes the Fip, after a landing or a pat, and lets it spring back. 1 is flattest, −1 tallest.
     void squash(double amount);
 
-    // The middle of its head, in the units in which it was placed: hearts and bubbles rise from there.
+    // Returns the centre of the head, in the units of x and y.
     Vec2 head() const;
-    // 1 to the right, 0 toward us, −1 to the left.
+    // Returns where the Fip faces: 1 to the right, 0 toward the viewer, −1 to the left.
     double facing() const;
-    // Whether it was last drawn with this look.
+    // Whether the Fip was last drawn with this look.
     bool has_look(const FipLook& look) const;
-    // Whether a touch there is meant for the Fip.
+    // Whether a touch at this point hits the Fip.
     bool contains(Vec2 point) const;
 
 private:
     struct Inner;
-    std::unique_ptr<Inner> in_;
+    std::unique_ptr<Inner> inner_;
 };
 
 }  // namespace tuft

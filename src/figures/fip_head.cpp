@@ -6,11 +6,12 @@ namespace tuft {
 
 namespace {
 
-constexpr double EYE_Y = -2.2, EYE_HEIGHT = 1.32;  // the height goes by the width
+constexpr double EYE_Y = -2.2;
+constexpr double EYE_ASPECT = 1.32;  // the height of an eye, divided by its width
 
 // ---- ears ----
 
-// The ear whose base begins at x; its tip leans by `lean`.
+// Builds the path of an ear whose base begins at x. Its tip leans to the right by `lean`.
 void ear_path(Ctx& c, Ears kind, double x, double lean) {
     switch (kind) {
         case Ears::round:
@@ -32,14 +33,14 @@ void ear_path(Ctx& c, Ears kind, double x, double lean) {
     c.closePath();
 }
 
-void inner_ear(Ctx& c, const Coat& coat, bool round, double x, double lean) {
+void inner_ear(Ctx& c, const Coat& coat, bool is_round, double x, double lean) {
     CanvasGradient pink = c.createLinearGradient(0, -16, 0, -8);
     pink.addColorStop(0, PALETTE.rose);
     pink.addColorStop(1, PALETTE.rose_deep);
     c.fillStyle = pink;
     c.beginPath();
     c.moveTo(x, -8);
-    c.quadraticCurveTo(x + 0.5, -12, x + 1.5 + lean, round ? -14 : -16);
+    c.quadraticCurveTo(x + 0.5, -12, x + 1.5 + lean, is_round ? -14 : -16);
     c.quadraticCurveTo(x + 4, -12, x + 5.5, -9);
     c.closePath();
     c.fill();
@@ -49,23 +50,27 @@ void inner_ear(Ctx& c, const Coat& coat, bool round, double x, double lean) {
     line(c, hair, 0.9, {{x + 4.2, -8.8}, {x + 3.9, -11.2}});
 }
 
+// Draws the dark tuft at the tip of an ear, like a single brush stroke.
+void ear_tuft(Ctx& c, Colour ear_colour, double x, double lean) {
+    const double tip = x + 1 + lean;
+    c.fillStyle = mix(ear_colour, INK, 0.45);
+    c.beginPath();
+    c.moveTo(tip - 1.2, -16.6);
+    c.quadraticCurveTo(tip - 0.5, -20, tip + 1.4 * lean, -26);
+    c.quadraticCurveTo(tip + 0.9, -20, tip + 2.2, -17);
+    c.quadraticCurveTo(tip + 0.2, -18.6, tip - 1.2, -16.6);
+    c.fill();
+}
+
 void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colour, double angle) {
-    auto kept = c.scoped_save();
-    c.translate(x + 2, -8);
+    const auto kept = c.scoped_save();
+    const Vec2 base{x + 2, -8};
+    c.translate(base.x, base.y);
     c.rotate(angle);
     c.translate(-x - 2, 8);
     shaded_part(c, [&](Ctx& c) { ear_path(c, kind, x, lean); }, colour, -21, -6);
     if (kind != Ears::folded) inner_ear(c, coat, kind == Ears::round, x, lean);
-    if (kind == Ears::tufted) {  // one stroke of a brush
-        const double tip = x + 1 + lean;
-        c.fillStyle = mix(colour, INK, 0.45);
-        c.beginPath();
-        c.moveTo(tip - 1.2, -16.6);
-        c.quadraticCurveTo(tip - 0.5, -20, tip + 1.4 * lean, -26);
-        c.quadraticCurveTo(tip + 0.9, -20, tip + 2.2, -17);
-        c.quadraticCurveTo(tip + 0.2, -18.6, tip - 1.2, -16.6);
-        c.fill();
-    }
+    if (kind == Ears::tufted) ear_tuft(c, colour, x, lean);
 }
 
 // ---- the skull and its markings ----
@@ -90,12 +95,13 @@ void skull_path(Ctx& c, bool fluffy) {
     c.closePath();
 }
 
-// A wedge up the forehead, from the foot at x0 over the tip to the foot at x1.
-void wedge(Ctx& c, Colour colour, double x0, double x1, double foot, double tip) {
+// Draws a curved wedge up the forehead. It stands on the line from (x0, base_y) to (x1, base_y). The control point of
+// its curve is at tip_y, so the wedge itself reaches only half as high.
+void wedge(Ctx& c, Colour colour, double x0, double x1, double base_y, double tip_y) {
     c.fillStyle = colour;
     c.beginPath();
-    c.moveTo(x0, foot);
-    c.quadraticCurveTo((x0 + x1) / 2, tip, x1, foot);
+    c.moveTo(x0, base_y);
+    c.quadraticCurveTo((x0 + x1) / 2, tip_y, x1, base_y);
     c.closePath();
     c.fill();
 }
@@ -144,7 +150,7 @@ void face_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
         case FaceMark::mask: fill_oval(c, coat.face_mark.with_alpha(0.85f), {3.5 + shift, -1}, 13, 4.8); break;
         case FaceMark::eyebrow: fill_oval(c, coat.face_mark, {-2 + shift, -7}, 4, 2.6, -0.2); break;
         case FaceMark::none:
-        case FaceMark::freckles: break;  // features() dots them between eyes and mouth
+        case FaceMark::freckles: break;  // drawn by features()
     }
     if (coat.light_chest) {
         const Colour muzzle = mix(coat.base, "#ffffff", 0.6).with_alpha(0.6f);
@@ -160,7 +166,12 @@ struct Eye {
     Colour colour;
 };
 
-void open_eye(Ctx& c, const Eye& eye, bool focus = false, double widened = 0) {
+struct EyeStyle {
+    bool is_focused = false;  // whether the pupils are larger, for FipEyes::focus
+    double widening = 0;      // how far the pupils have widened: FipHead::pupils
+};
+
+void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {
     const auto [x, rx, ry, colour] = eye;
     fill_oval(c, mix(colour, INK, 0.7), {x, EYE_Y}, rx, ry);
     CanvasGradient iris = c.createRadialGradient(x, EYE_Y + 0.55 * ry, 0.3, x, EYE_Y + 0.2 * ry, 1.05 * ry);
@@ -171,28 +182,34 @@ void open_eye(Ctx& c, const Eye& eye, bool focus = false, double widened = 0) {
     c.beginPath();
     c.ellipse(x, EYE_Y + 0.15, rx - 0.6, ry - 0.6, 0, 0, TAU);
     c.fill();
-    fill_oval(c, INK, {x + 0.15, EYE_Y + 0.4}, lerp(focus ? 0.74 : 0.58, 0.9, widened) * rx, lerp(focus ? 0.76 : 0.64, 0.9, widened) * ry);
-    const double r = ry / EYE_HEIGHT;
+
+    const double pupil_width = lerp(style.is_focused ? 0.74 : 0.58, 0.9, style.widening);
+    const double pupil_height = lerp(style.is_focused ? 0.76 : 0.64, 0.9, style.widening);
+    fill_oval(c, INK, {x + 0.15, EYE_Y + 0.4}, pupil_width * rx, pupil_height * ry);
+
+    // a large highlight above and a small one below
+    const double r = ry / EYE_ASPECT;
     fill_oval(c, "#ffffff", {x - 0.3 * rx, EYE_Y - 0.34 * ry}, 0.38 * rx, 0.36 * r);
     fill_oval(c, "#ffffff", {x + 0.38 * rx, EYE_Y + 0.42 * ry}, 0.17 * rx, 0.17 * r);
 }
 
-// The line over an open eye. It stops early by `end` of a half turn.
-void upper_lid(Ctx& c, const Eye& eye, Colour ink, double end) {
+// Draws the line above an open eye: the upper half of an oval, shortened by `gap` × 180° at both ends.
+void upper_lid(Ctx& c, const Eye& eye, Colour ink, double gap) {
     c.strokeStyle = ink;
     c.lineWidth = 1.6;
     c.beginPath();
-    c.ellipse(eye.x, EYE_Y, eye.rx + 0.15, eye.ry + 0.15, 0, (1 + end) * PI, (2 - end) * PI);
+    c.ellipse(eye.x, EYE_Y, eye.rx + 0.15, eye.ry + 0.15, 0, (1 + gap) * PI, (2 - gap) * PI);
     c.stroke();
 }
 
-// An eye that a heavy lid covers down to its middle: the coat goes on over it. The lid is arched and hangs toward the cheek (`outward`, −1 or
-// 1); a straight one looks cross.
+// Draws an eye whose upper half is covered by its lid. The lid is arched and hangs toward the cheek, since a straight
+// one looks cross. `outward` is the direction of that cheek: −1 for the left one, 1 for the right one.
 void half_shut_eye(Ctx& c, const Eye& eye, Colour ink, int outward) {
     const double reach = eye.rx + 0.1, bottom = EYE_Y + eye.ry + 1;
-    const Vec2 inner{eye.x - outward * reach, EYE_Y - 0.3}, outer{eye.x + outward * reach, EYE_Y + 1.5}, top{eye.x, EYE_Y - 1.5};
+    const Vec2 inner{eye.x - outward * reach, EYE_Y - 0.3}, outer{eye.x + outward * reach, EYE_Y + 1.5};
+    const Vec2 top{eye.x, EYE_Y - 1.5};
     {
-        auto kept = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.beginPath();
         c.moveTo(inner.x, inner.y);
         c.quadraticCurveTo(top.x, top.y, outer.x, outer.y);
@@ -204,53 +221,57 @@ void half_shut_eye(Ctx& c, const Eye& eye, Colour ink, int outward) {
     line(c, ink, 1.7, {inner, top, outer});
 }
 
-void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool happy) {
-    if (!happy) return line(c, ink, 1.8, {{eye.x - eye.rx, EYE_Y + 0.4}, {eye.x, EYE_Y + 3.2}, {eye.x + eye.rx, EYE_Y + 0.4}});
+void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool is_happy) {
+    if (!is_happy) {
+        const double y = EYE_Y + 0.4;
+        return line(c, ink, 1.8, {{eye.x - eye.rx, y}, {eye.x, EYE_Y + 3.2}, {eye.x + eye.rx, y}});
+    }
     c.strokeStyle = ink;
     c.lineWidth = 1.9;
     c.beginPath();
-    c.ellipse(eye.x, EYE_Y + 2.2, 0.95 * eye.rx, 0.95 * eye.ry / EYE_HEIGHT, 0, 1.15 * PI, 1.85 * PI);
+    c.ellipse(eye.x, EYE_Y + 2.2, 0.95 * eye.rx, 0.95 * eye.ry / EYE_ASPECT, 0, 1.15 * PI, 1.85 * PI);
     c.stroke();
 }
 
-void eyes(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
-    const Colour ink = coat.eye_line;
-    const auto [far, near] = eyes_of(h);
-    const auto [far_one, near_one] =
-        h.swaps_eye_colours ? std::pair(look.right_eye, look.left_eye) : std::pair(look.left_eye, look.right_eye);
-    for (const auto& [place, colour] : {std::pair(far, EYES[far_one].colour), {near, EYES[near_one].colour}}) {
-        const Eye e{place.at.x - h.feature_shift(), place.rx, place.ry, colour};
-        if (!h.eyes_are_open()) {
-            shut_eye(c, e, ink, h.happy);
-        } else if (h.eyes == FipEyes::slow || (h.drowsy && h.eyes == FipEyes::open)) {
-            half_shut_eye(c, e, ink, e.x < 3 ? -1 : 1);
-        } else {
-            open_eye(c, e, h.eyes == FipEyes::focus, h.pupils);
-            upper_lid(c, e, mix(INK, coat.base, 0.08), h.eyes == FipEyes::wide ? 0.2 : 0.06);  // the lids of wide eyes would meet over the nose
-        }
-    }
+void eye(Ctx& c, const Coat& coat, const FipHead& head, const Eye& eye) {
+    if (!head.eyes_are_open()) return shut_eye(c, eye, coat.eye_line, head.happy);
+    const bool is_half_shut = head.eyes == FipEyes::slow || (head.drowsy && head.eyes == FipEyes::open);
+    if (is_half_shut) return half_shut_eye(c, eye, coat.eye_line, eye.x < 3 ? -1 : 1);
+    open_eye(c, eye, {.is_focused = head.eyes == FipEyes::focus, .widening = head.pupils});
+    const double gap = head.eyes == FipEyes::wide ? 0.2 : 0.06;  // longer lines would meet above the nose
+    upper_lid(c, eye, mix(INK, coat.base, 0.08), gap);
+}
+
+void eyes(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head) {
+    const auto [far, near] = eyes_of(head);
+    const auto far_colour = head.swaps_eye_colours ? look.right_eye : look.left_eye;
+    const auto near_colour = head.swaps_eye_colours ? look.left_eye : look.right_eye;
+    const double shift = head.feature_shift();  // the context is already moved by this much
+    eye(c, coat, head, {far.at.x - shift, far.rx, far.ry, EYES[far_colour].colour});
+    eye(c, coat, head, {near.at.x - shift, near.rx, near.ry, EYES[near_colour].colour});
 }
 
 // ---- the rest of the face ----
 
-void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
-    // The jaw drops from the upper lip, which stays.
-    constexpr Vec2 LIP[] = {{1, 7.6}, {2.4, 9}, {3.6, 7.3}, {4.8, 9}, {6.2, 7.6}};
-    if (h.mouth > 0.05) {
-        const double low = 1.5 + 2.6 * h.mouth;
-        c.fillStyle = INK;
-        c.beginPath();
-        c.moveTo(LIP[0].x, LIP[0].y);
-        c.quadraticCurveTo(LIP[1].x, LIP[1].y, LIP[2].x, LIP[2].y);
-        c.quadraticCurveTo(LIP[3].x, LIP[3].y, LIP[4].x, LIP[4].y);
-        c.bezierCurveTo(LIP[4].x, LIP[4].y + 1.3 * low, LIP[0].x, LIP[0].y + 1.3 * low, LIP[0].x, LIP[0].y);
-        c.fill();
-        fill_oval(c, PALETTE.rose, {3.6, 7.6 + 0.72 * low}, 1.5, 0.2 * low);
-    }
-    if (h.tongue) fill_oval(c, "#F48FAA", {6.6, 9.2}, 2.4, 1.5, 0.35);
+// The upper lip, from its left end to its right one: two curves that meet under the nose.
+constexpr Vec2 LIP[] = {{1, 7.6}, {2.4, 9}, {3.6, 7.3}, {4.8, 9}, {6.2, 7.6}};
 
-    c.fillStyle = nose;
-    c.strokeStyle = outline_colour(nose, 0.5);
+// Draws the inside of an open mouth, below the upper lip. `opening` is 0 to 1.
+void open_mouth(Ctx& c, double opening) {
+    const double depth = 1.5 + 2.6 * opening;
+    c.fillStyle = INK;
+    c.beginPath();
+    c.moveTo(LIP[0].x, LIP[0].y);
+    c.quadraticCurveTo(LIP[1].x, LIP[1].y, LIP[2].x, LIP[2].y);
+    c.quadraticCurveTo(LIP[3].x, LIP[3].y, LIP[4].x, LIP[4].y);
+    c.bezierCurveTo(LIP[4].x, LIP[4].y + 1.3 * depth, LIP[0].x, LIP[0].y + 1.3 * depth, LIP[0].x, LIP[0].y);
+    c.fill();
+    fill_oval(c, PALETTE.rose, {3.6, 7.6 + 0.72 * depth}, 1.5, 0.2 * depth);
+}
+
+void nose(Ctx& c, Colour colour) {
+    c.fillStyle = colour;
+    c.strokeStyle = outline_colour(colour, 0.5);
     c.lineWidth = 0.8;
     c.beginPath();
     c.moveTo(1.1, 3.5);
@@ -261,33 +282,49 @@ void mouth_and_nose(Ctx& c, Colour ink, Colour nose, const FipHead& h) {
     c.fill();
     c.stroke();
     fill_oval(c, "rgba(255,255,255,.7)", {3, 3.8}, 1.2, 0.55);
+}
 
-    line(c, ink, 1.2, {{3.6, 6.4}, {3.6, 7.3}});
-    line(c, ink, 1.2, {LIP[2], LIP[1], LIP[0]});
-    line(c, ink, 1.2, {LIP[2], LIP[3], LIP[4]});
+void mouth_and_nose(Ctx& c, const Coat& coat, Colour nose_colour, const FipHead& head) {
+    if (head.mouth > 0.05) open_mouth(c, head.mouth);
+    if (head.tongue) fill_oval(c, "#F48FAA", {6.6, 9.2}, 2.4, 1.5, 0.35);
+    nose(c, nose_colour);
+    line(c, coat.mouth_line, 1.2, {{3.6, 6.4}, {3.6, 7.3}});
+    line(c, coat.mouth_line, 1.2, {LIP[2], LIP[1], LIP[0]});
+    line(c, coat.mouth_line, 1.2, {LIP[2], LIP[3], LIP[4]});
 }
 
 void whiskers(Ctx& c, const Coat& coat, double front) {
     const Colour hair = (is_dark(coat.base) ? PALETTE.cream : mix(coat.base, INK, 0.42)).with_alpha(0.7f);
     const double left = -12 - 2 * front;
-    const Vec2 lines[][2] = {{{11, 4.6}, {21, 2.6}}, {{11, 6.6}, {21, 7.8}}, {{-4, 4.6}, {left, 3 - 0.4 * front}}, {{-4, 6.6}, {left, 7.8}}};
-    for (const auto& [root, tip] : lines) line(c, hair, 0.75, {root, {(root.x + tip.x) / 2, (root.y + tip.y) / 2 - 1.2}, tip});
+    struct Whisker {
+        Vec2 root, tip;
+    };
+    const Whisker all[] = {
+        {{11, 4.6}, {21, 2.6}}, {{11, 6.6}, {21, 7.8}}, {{-4, 4.6}, {left, 3 - 0.4 * front}}, {{-4, 6.6}, {left, 7.8}}};
+    for (const auto& [root, tip] : all) {
+        const Vec2 arch{(root.x + tip.x) / 2, (root.y + tip.y) / 2 - 1.2};
+        line(c, hair, 0.75, {root, arch, tip});
+    }
 }
 
-void features(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
-    auto kept = c.scoped_save();
-    c.translate(h.feature_shift(), 0);
-    eyes(c, coat, look, h);
+void features(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head) {
+    const double shift = head.feature_shift();
+    const auto kept = c.scoped_save();
+    c.translate(shift, 0);
+    eyes(c, coat, look, head);
     if (look.face == FaceMark::freckles)
-        for (const Vec2 p : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}}) fill_disc(c, shadow_colour(0.42), {p.x, p.y}, 0.8);
-    mouth_and_nose(c, coat.mouth_line, NOSES[look.nose].colour, h);
-    whiskers(c, coat, h.front);
+        for (const Vec2 freckle : {Vec2{0, 7.5}, {2, 9.5}, {5.5, 9.5}, {7.5, 7.5}})
+            fill_disc(c, shadow_colour(0.42), freckle, 0.8);
+    mouth_and_nose(c, coat, NOSES[look.nose].colour, head);
+    whiskers(c, coat, head.front);
 
+    // pink cheeks, clipped to the face
     c.beginPath();
-    c.translate(-h.feature_shift(), 0);
+    c.translate(-shift, 0);
     skull_path(c, coat.fluffy);
-    c.clip();  // a blush stays on the face
-    for (const double x : {-5.8 + 0.8 * h.front, 11.8}) fill_oval(c, "rgba(240,140,150,.45)", {x + h.feature_shift(), 4.9}, 3.1, 1.9);
+    c.clip();
+    for (const double x : {-5.8 + 0.8 * head.front, 11.8})
+        fill_oval(c, "rgba(240,140,150,.45)", {x + shift, 4.9}, 3.1, 1.9);
 }
 
 }  // namespace
@@ -297,47 +334,54 @@ void head_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
     face_marks(c, coat, face, shift);
 }
 
-std::array<FipEye, 2> eyes_of(const FipHead& h) {
+std::array<FipEye, 2> eyes_of(const FipHead& head) {
     const auto eye = [&](double x, double r) {
-        if (h.eyes == FipEyes::wide && h.eyes_are_open()) r *= 1.12;
-        // An eye that comes near the edge of the face narrows, as it would on a round head.
-        const double over = std::max(0.0, x + r + h.feature_shift() - 12.9);
-        return FipEye{{x - over / 2 + h.feature_shift(), EYE_Y}, r - over / 2, r * EYE_HEIGHT};
+        if (head.eyes == FipEyes::wide && head.eyes_are_open()) r *= 1.12;
+        // An eye near the edge of the face looks narrower, as on a round head.
+        constexpr double FACE_EDGE = 12.9;
+        const double overlap = std::max(0.0, x + r + head.feature_shift() - FACE_EDGE);
+        return FipEye{{x - overlap / 2 + head.feature_shift(), EYE_Y}, r - overlap / 2, r * EYE_ASPECT};
     };
-    return {eye(-1.5 - 0.5 * h.front, 3.55 + 0.45 * h.front), eye(8.3 + 0.5 * h.front, 4.15 - 0.15 * h.front)};
+    const double front = head.front;
+    return {eye(-1.5 - 0.5 * front, 3.55 + 0.45 * front), eye(8.3 + 0.5 * front, 4.15 - 0.15 * front)};
 }
 
 uint64_t FipHead::key() const {
     return hash_of(front, gaze, ears, eyes, pupils, ear_flick, mouth, tongue, happy, blink, drowsy, swaps_eye_colours);
 }
 
-void draw_ears(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
-    const bool flat = h.ears == FipEars::flat, pricked = h.ears == FipEars::forward || h.ears == FipEars::twitch;
-    const double laid = look.ears == Ears::folded ? 0.3 : 0.9;  // folded ears lie nearly flat as they are
-    const double near_angle = flat ? laid : pricked ? 0.2 : 0;
-    const double flick = h.ears == FipEars::twitch ? -h.ear_flick : 0;
-    const Colour far_colour = mix(coat.ear, INK, 0.12 * (1 - h.front));
-    if (h.front > 0.5) {  // a front face has two equal ears
-        auto kept = c.scoped_save();
+void draw_ears(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head) {
+    double near_angle = 0, far_angle = 0;
+    if (head.ears == FipEars::flat) {
+        near_angle = look.ears == Ears::folded ? 0.3 : 0.9;  // folded ears are nearly flat already
+        far_angle = -near_angle;
+    } else if (head.ears == FipEars::forward || head.ears == FipEars::twitch) {
+        near_angle = 0.2;
+        far_angle = 0.12;
+    }
+    const double flick = head.ears == FipEars::twitch ? -head.ear_flick : 0;
+    const Colour far_colour = mix(coat.ear, INK, 0.12 * (1 - head.front));
+    if (head.front > 0.5) {  // from the front, the far ear is the mirror image of the near one
+        const auto kept = c.scoped_save();
         c.translate(1, 0);
         c.scale(-1, 1);
         ear(c, coat, look.ears, 5, 1, far_colour, near_angle + flick);
     } else {
-        ear(c, coat, look.ears, -9 - 2 * h.front, -1, far_colour, (flat ? -laid : pricked ? 0.12 : 0) + flick);
+        ear(c, coat, look.ears, -9 - 2 * head.front, -1, far_colour, far_angle + flick);
     }
     ear(c, coat, look.ears, 5, 1, coat.ear, near_angle);
 }
 
-void draw_skull(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
-    shaded_part(c, [&](Ctx& c) { skull_path(c, coat.fluffy); }, coat.base, -13, 12,
-                {.pattern = [&](Ctx& c) { head_marks(c, coat, look.face, h.feature_shift()); }});
-    features(c, coat, look, h);
-    draw_wear(c, look, h);
+void draw_skull(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head) {
+    const auto marks = [&](Ctx& c) { head_marks(c, coat, look.face, head.feature_shift()); };
+    shaded_part(c, [&](Ctx& c) { skull_path(c, coat.fluffy); }, coat.base, -13, 12, {.pattern = marks});
+    features(c, coat, look, head);
+    draw_wear(c, look, head);
 }
 
-void draw_head(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& h) {
-    draw_ears(c, coat, look, h);
-    draw_skull(c, coat, look, h);
+void draw_head(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head) {
+    draw_ears(c, coat, look, head);
+    draw_skull(c, coat, look, head);
 }
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// The colours of a Fip's limbs, for games that show one of them alone: a paw that reaches out of a basket, the tip of a tail.
+// The colours of a Fip's limbs, for games that show a single limb: a paw that reaches out of a basket, the tip of a
+// tail.
 #pragma once
 #include "base/colour.h"
 #include "rules/looks.h"

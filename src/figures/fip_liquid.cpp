@@ -1,7 +1,6 @@
 #include "figures/fip_liquid.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "art/shading.h"
 #include "figures/fip.h"
@@ -9,244 +8,332 @@
 
 namespace tuft {
 
-// ---- its edge
+static Rect box_of(Cell cell) { return {double(cell.x), double(cell.y), 1, 1}; }
 
-static Rect around(Cell cell) { return {double(cell.x), double(cell.y), 1, 1}; }
+// ---- the outline ----
 
 Polygon liquid_outline(std::span<const Cell> cells, double gap) {
-    constexpr double FINE = 100, INNER = 0.3;  // how round its inner corners are
-    std::vector<Polygon> area;
-    Rect box;
+    constexpr double SCALE = 100;  // polygons are computed in hundredths of a cell
+    std::vector<Polygon> squares;
+    Rect bounds;
     for (const Cell cell : cells) {
-        box = bounding_box(box, around(cell));
-        const Vec2 a = {cell.x * FINE, cell.y * FINE};
-        area.push_back({a, a + Vec2{FINE, 0}, a + Vec2{FINE, FINE}, a + Vec2{0, FINE}});
+        bounds = bounding_box(bounds, box_of(cell));
+        const Vec2 corner = {cell.x * SCALE, cell.y * SCALE};
+        squares.push_back({corner, corner + Vec2{SCALE, 0}, corner + Vec2{SCALE, SCALE}, corner + Vec2{0, SCALE}});
     }
-    // The outer ones are as round as its narrowest part lets them be.
-    const double narrow = box.w * box.h == double(cells.size()) ? std::min(box.w, box.h) : 1, outer = std::min(0.68, narrow / 2 - gap - 0.01);
-    area = polygon_offset(polygon_union(area), -(gap + outer) * FINE);
-    area = polygon_offset(area, (outer + INNER) * FINE, OffsetJoin::round);
-    area = polygon_offset(area, -INNER * FINE, OffsetJoin::round);
+
+    // Outer corners are as round as the narrowest part allows. Any shape but a rectangle counts as one cell wide.
+    constexpr double INNER_RADIUS = 0.3, MAX_OUTER_RADIUS = 0.68;
+    const bool is_rectangle = bounds.w * bounds.h == double(cells.size());
+    const double narrowest = is_rectangle ? std::min(bounds.w, bounds.h) : 1;
+    const double outer_radius = std::min(MAX_OUTER_RADIUS, narrowest / 2 - gap - 0.01);
+
+    // Shrinking a shape and growing it back with round joins rounds its outer corners. Doing the opposite rounds the
+    // inner ones.
+    std::vector<Polygon> area = polygon_union(squares);
+    area = polygon_offset(area, -(gap + outer_radius) * SCALE);
+    area = polygon_offset(area, (outer_radius + INNER_RADIUS) * SCALE, OffsetJoin::round);
+    area = polygon_offset(area, -INNER_RADIUS * SCALE, OffsetJoin::round);
     if (area.empty()) return {};
-    for (Vec2& point : area[0]) point = point * (1 / FINE);
+    for (Vec2& point : area[0]) point = point * (1 / SCALE);
     return evenly_spaced_points(area[0], 24 + 24 * int(cells.size()));
 }
 
-void liquid_path(Ctx& c, std::span<const Vec2> edge, double cell) {
-    if (edge.empty()) return;
-    for (const Vec2 point : edge) c.lineTo(point.x * cell, point.y * cell);
+void liquid_path(Ctx& c, std::span<const Vec2> outline, double cell_width) {
+    if (outline.empty()) return;
+    for (const Vec2 point : outline) c.lineTo(point.x * cell_width, point.y * cell_width);
     c.closePath();
 }
+
+// ---- the Fip ----
 
 namespace {
 
 constexpr double CELL = LIQUID_CELL;
 
-struct LiquidPainter {
-    Ctx& c;
-    const LiquidFip& o;
-    const Coat coat = Coat(o.look);
-    Vec2 middle;  // of its body, in cells
-    Rect box;
+Vec2 perpendicular(Vec2 v) { return {-v.y, v.x}; }
 
-    uint64_t key;
-
-    LiquidPainter(Ctx& ctx, const LiquidFip& options) : c(ctx), o(options), key(hash_of(fip_look_key(o.look), o.tail_cell)) {
-        for (const Cell cell : o.cells) {
+// Draws one liquid Fip. Points are in cells until they are multiplied by CELL, the width of a cell.
+class LiquidPainter {
+public:
+    LiquidPainter(Ctx& ctx, const LiquidFip& liquid_fip)
+        : c(ctx), fip(liquid_fip), key(hash_of(fip_look_key(fip.look), fip.tail_cell)) {
+        for (const Cell cell : fip.cells) {
             key = hash_of(key, cell.x, cell.y);
-            middle += around(cell).centre() * (1.0 / double(o.cells.size()));
-            box = bounding_box(box, around(cell));
+            middle += box_of(cell).centre() * (1.0 / double(fip.cells.size()));
+            bounds = bounding_box(bounds, box_of(cell));
         }
     }
+    void draw();
 
-    bool flows() const { return o.flow_time < 1.6; }
-    // Where a place of its body has got to, on the way from the drop to its cells. It shoots a little too far and swings back.
-    Vec2 flown(Vec2 to) const {
-        if (!flows()) return to;
-        const Vec2 way = to - o.drop_centre;
-        const double far = way.length(), t = o.flow_time - 0.07 * far;
-        const double k = t < 0 ? 1 - o.gathered : 1 - std::exp(-5.5 * t) * std::cos(9 * t);
-        const Vec2 drop = o.drop_centre + way * (std::min(far, 0.62) / std::max(far, 1e-9));
-        return drop + (to - drop) * k;
-    }
-    Vec2 cell_middle(int i) const { return around(o.cells[size_t(i)]).centre(); }
-    Vec2 tail_way() const {
-        const Vec2 way = cell_middle(o.tail_cell) - middle;
+private:
+    void squash_and_breathe();
+    void shadow();
+    void tail();
+    void paint_tail(double sway);
+    void hind_paws();
+    void hind_paw(int cell, Vec2 direction, double sideways);
+    void body();
+    void body_path() const;
+    void markings();
+    void thigh_lines();
+    void head();
+    void paw(Vec2 at);
+
+    bool is_flowing() const { return fip.flow_time < 1.6; }
+    Vec2 flowed(Vec2 target) const;
+    Polygon body_outline() const;
+
+    Vec2 cell_centre(int i) const { return box_of(fip.cells[size_t(i)]).centre(); }
+    // Returns the direction from the middle of the body to the tail's cell, with length 1.
+    Vec2 tail_direction() const {
+        const Vec2 way = cell_centre(fip.tail_cell) - middle;
         return way.length() < 0.01 ? Vec2{1, 0} : way * (1 / way.length());
     }
-    Vec2 head() const {
-        const Vec2 at = cell_middle(0);
-        return flown(at + (middle - at) * 0.14) + Vec2{0, 0.04};
+
+    // Draws a part from the cache. `changes` holds everything that changes the part but the look and the cells.
+    void draw_cached_part(std::string_view name, uint64_t changes, FunctionRef<void()> paint) const {
+        draw_cached(c, hash_of("poured", name, key, changes), paint);
+    }
+    // Like draw_cached_part, but doesn't use the cache while the Fip is flowing, as the part then changes in every
+    // frame.
+    void draw_flowing_part(std::string_view name, uint64_t changes, FunctionRef<void()> paint) const {
+        if (flowing_outline.empty()) draw_cached_part(name, changes, paint);
+        else paint();
     }
 
-    // A part of it from its recording. `look` holds what it depends on besides the coat and the cells.
-    void part(std::string_view name, uint64_t look, FunctionRef<void()> paint) const { draw_cached(c, hash_of("poured", name, key, look), paint); }
-    Polygon edge() const;
-    void tail(double sway);  // around the middle of its cell
-    void hind_paws();
-    void marks();
-    void face(const FipHead& h);
-    void paw(Vec2 at, double angle, double size);
+    Ctx& c;
+    const LiquidFip& fip;
+    const Coat coat = Coat(fip.look);
+    Vec2 middle;              // the centre of the body
+    Rect bounds;
+    uint64_t key;             // changes with the look and the cells
+    Polygon flowing_outline;  // empty if the Fip isn't flowing
 };
 
-Polygon LiquidPainter::edge() const {
-    constexpr double GAP[] = {0.13, 0.1, 0.07};  // by its build
-    // While it flows it is asked for in every frame, and only where its points have got to is new.
-    thread_local uint64_t known = 0;
-    thread_local Polygon lying;
-    if (std::exchange(known, key) != key) lying = liquid_outline(o.cells, GAP[o.look.build.index()]);
-    Polygon edge = lying;
-    for (Vec2& point : edge) point = flown(point);
-    return edge;
-}
-
-void LiquidPainter::tail(double sway) {
-    const Vec2 away = tail_way(), side = {-away.y, away.x};
-    const double length = o.look.tail == Tail::bob ? 0.62 : 1;
-    const auto at = [&](double out, double aside) { return (away * out + side * aside) * (length * CELL); };
-    const Vec2 a = at(0.1, 0), b = at(0.75, -0.02), d = at(0.86, 0.5 + 0.5 * sway), e = at(0.46, 0.72 + sway);
-    const bool plume = o.look.tail == Tail::plume;
-    draw_tail_along(c, coat, {a.x, a.y, b.x, b.y, d.x, d.y, e.x, e.y}, o.look.tail, plume ? 9 : 7.5, plume ? 12 : 6.5);
-}
-
-// Toes outward.
-void LiquidPainter::paw(Vec2 at, double angle, double size) {
-    const auto kept = c.scoped_save();
-    c.translate(at.x * CELL, at.y * CELL);
-    c.rotate(angle);
-    c.scale(size);
-    shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 5.6, 4.6, 0, 0, TAU); }, coat.leg, -5, 5, {.pattern = [&](Ctx& c) {
-        if (coat.socks) fill_oval(c, coat.mark, {0, 1}, 7, 5);
-    }});
-    for (const double x : {-1.7, 1.7}) line(c, outline_colour(coat.leg), 1, {{x, 1.6}, {x, 3.8}});
-}
-
-// Two of them: its legs lie in cells that are an end of its body, or else to both sides of its tail. A loaf has tucked them in.
-void LiquidPainter::hind_paws() {
-    if (o.cells.size() == 4 && box.w == box.h) return;
-    const auto peek = [&](int cell, Vec2 way, double aside) {
-        const auto kept = c.scoped_save();
-        const Vec2 at = flown(cell_middle(cell) + way * 0.4 + Vec2{-way.y, way.x} * aside) * CELL;
-        c.translate(at.x, at.y);
-        part("paw", hash_of(way.x, way.y), [&] { paw({}, std::atan2(way.y, way.x) - PI / 2, 1); });
-    };
-    int paws = 0;
-    for (int i = 1; i < int(o.cells.size()); i++) {
-        if (i == o.tail_cell) continue;
-        const auto beside = [&](Cell other) { return distance(around(other).centre(), cell_middle(i)) == 1; };
-        if (std::count_if(o.cells.begin(), o.cells.end(), beside) > 1) continue;
-        peek(i, cell_middle(i) - around(*std::find_if(o.cells.begin(), o.cells.end(), beside)).centre(), 0);
-        paws++;
-    }
-    for (; paws < 2; paws++) peek(o.tail_cell, tail_way(), paws ? -0.25 : 0.25);
-}
-
-void LiquidPainter::marks() {
-    const auto place = [&](Vec2 at) { return flown(at) * CELL; };
-    const Vec2 away = tail_way(), along = box.w >= box.h ? Vec2{1, 0} : Vec2{0, 1}, across = {along.y, along.x};
-    const int cells = int(o.cells.size());
-    const Vec2 back = place(middle);
-    const double round = 0.7 * CELL;
-    CanvasGradient sheen = c.createRadialGradient(back.x, back.y - 3, 0, back.x, back.y - 3, round);
-    const Colour light = mix(coat.base, PALETTE.cream, 0.6);
-    sheen.addColorStop(0, light.with_alpha(0.4f));
-    sheen.addColorStop(1, light.with_alpha(0));
-    c.fillStyle = sheen;
-    fill_disc(c, back - Vec2{0, 3}, round);
-    switch (coat.pattern) {
-        case Pattern::tabby:
-            for (int i = 1; i < cells; i++)
-                for (const double step : {-0.25, 0.08}) {  // from the back down to both sides
-                    const Vec2 at = cell_middle(i) + along * step;
-                    for (const double half : {-1.0, 1.0})
-                        line(c, coat.mark, 3,
-                             {place(at + across * (0.1 * half)), place(at + across * (0.24 * half) + along * 0.07), place(at + across * (0.42 * half))});
-                }
-            break;
-        case Pattern::spots:
-            for (int i = 1; i < cells; i++)
-                for (const Vec2 p : {Vec2{-0.2, -0.18}, {0.14, -0.26}, {0.24, 0.12}, {-0.1, 0.18}}) fill_disc(c, coat.mark, place(cell_middle(i) + p), 2.7);
-            break;
-        case Pattern::patches:
-            fill_oval(c, coat.mark, place(cell_middle(o.tail_cell) - away * 0.12), 14, 12, 0.4);
-            fill_oval(c, coat.second_mark, place(cell_middle(cells / 2) + Vec2{-0.2, 0.1}), 10, 8, -0.3);
-            break;
-        case Pattern::bicolour:
-        case Pattern::tuxedo: {
-            const Vec2 way = middle - cell_middle(0), chest = cell_middle(0) + way * (0.65 / way.length()) + Vec2{0, 0.1};
-            fill_oval(c, coat.mark, place(chest), 15, 12);
-            break;
-        }
-        case Pattern::points: fading_mark(c, coat.mark, place(cell_middle(o.tail_cell) + away * 0.2), 20, 20); break;
-        case Pattern::socks:
-        case Pattern::solid: break;
-    }
-    // Its thighs, to both sides of the tail.
-    const Vec2 side = {-away.y, away.x};
-    const double angle = std::atan2(away.y, away.x);
-    c.strokeStyle = coat.outline.with_alpha(0.6f);
-    c.lineWidth = 1.5;
-    for (const double half : {-1.0, 1.0}) {
-        const Vec2 thigh = place(cell_middle(o.tail_cell) + away * 0.14 + side * (0.3 * half));
-        c.beginPath();
-        c.arc(thigh.x, thigh.y, 0.24 * CELL, angle + PI * (1 - 0.42 * (half < 0)) - 0.1, angle + PI * (1 + 0.42 * (half > 0)) + 0.1);
-        c.stroke();
-    }
-}
-
-void LiquidPainter::face(const FipHead& h) {
-    soft_shadow(c, 0, 9, 17, 8, 0.2);
-    for (const double x : {-0.21, 0.21}) paw({x, 0.4}, 0, 1);
-    c.scale(FIP_HEAD);
-    draw_head(c, coat, o.look, h);
-}
-
-}  // namespace
-
-void draw_liquid_fip(Ctx& c, const LiquidFip& o) {
-    LiquidPainter fip(c, o);
+void LiquidPainter::draw() {
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     c.lineWidth = PALETTE.line_width;
-    const double breath = 1 + 0.012 * std::sin(2.2 * o.t);
-    const Vec2 foot = {fip.box.centre().x * CELL, fip.box.bottom() * CELL};
-    c.translate(foot.x, foot.y);
-    const double flat = 0.22 * o.squash * std::min(1.0, 2 / fip.box.h);  // a long one doesn't shoot up
-    c.scale((1 + flat) * breath, (1 - flat) / breath);
-    c.translate(-foot.x, -foot.y);
-
-    // Only what flows is painted anew.
-    const Polygon edge = fip.flows() ? fip.edge() : Polygon();
-    const auto flowing = [&](std::string_view name, uint64_t look, FunctionRef<void()> paint) { edge.empty() ? fip.part(name, look, paint) : paint(); };
-    const auto body_path = [&](Ctx& c) { liquid_path(c, edge.empty() ? fip.edge() : edge, CELL); };
-    {
-        const auto under = c.scoped_save();
-        c.translate(1.3 + o.height / 4, 3 + o.height);
-        flowing("shadow", o.height > 0, [&] {
-            c.beginPath();
-            body_path(c);
-            c.fillStyle = shadow_colour(o.height > 0 ? 0.16 : 0.22);
-            c.fill();
-        });
-    }
-    {
-        const auto behind = c.scoped_save();
-        const Vec2 root = fip.flown(fip.cell_middle(o.tail_cell)) * CELL;
-        const double sway = snapped(0.16 * std::sin(1.8 * o.t), 0.01);
-        c.translate(root.x, root.y);
-        fip.part("tail", hash_of(sway), [&] { fip.tail(sway); });
-    }
-    fip.hind_paws();
-    flowing("body", 0, [&] {
-        shaded_part(c, body_path, fip.coat.base, fip.box.y * CELL, fip.box.bottom() * CELL, {.pattern = [&](Ctx&) { fip.marks(); }});
-    });
-
-    FipHead h{.front = 1, .ears = o.ears, .eyes = o.eyes, .happy = o.happy, .blink = o.blink};
-    if (o.ears == FipEars::twitch && std::fmod(o.t, 1.4) < 0.5) h.ear_flick = snapped(0.5 * std::max(0.0, std::sin(24 * o.t)), 0.1);
-    const Vec2 at = fip.head();
-    c.translate(at.x * CELL, at.y * CELL);
-    draw_cached(c, hash_of("poured face", fip_look_key(o.look), h.key()), [&] { fip.face(h); });
+    squash_and_breathe();
+    if (is_flowing()) flowing_outline = body_outline();
+    shadow();
+    tail();
+    hind_paws();
+    body();
+    head();
 }
+
+void LiquidPainter::squash_and_breathe() {
+    const double breath = 1 + 0.012 * std::sin(2.2 * fip.t);
+    const double squash = 0.22 * fip.squash * std::min(1.0, 2 / bounds.h);  // less for a tall body
+    const Vec2 foot = {bounds.centre().x * CELL, bounds.bottom() * CELL};
+    c.translate(foot.x, foot.y);
+    c.scale((1 + squash) * breath, (1 - squash) / breath);
+    c.translate(-foot.x, -foot.y);
+}
+
+// Returns where a point of the body is on its way from the drop to its place in the cells. It overshoots a little and
+// swings back.
+Vec2 LiquidPainter::flowed(Vec2 target) const {
+    if (!is_flowing()) return target;
+    constexpr double DROP_RADIUS = 0.62, DELAY_PER_CELL = 0.07;
+    const Vec2 way = target - fip.drop_centre;
+    const double distance = way.length(), t = fip.flow_time - DELAY_PER_CELL * distance;
+    const double progress = t < 0 ? 1 - fip.gathered : 1 - std::exp(-5.5 * t) * std::cos(9 * t);
+    const Vec2 in_drop = fip.drop_centre + way * (std::min(distance, DROP_RADIUS) / std::max(distance, 1e-9));
+    return in_drop + (target - in_drop) * progress;
+}
+
+Polygon LiquidPainter::body_outline() const {
+    constexpr double GAPS[] = {0.13, 0.1, 0.07};  // slim, classic, chunky
+    // While the Fip flows, its outline is needed in every frame. Only `flowed` differs, so remember the outline at
+    // rest.
+    thread_local uint64_t known_key = 0;
+    thread_local Polygon outline_at_rest;
+    if (known_key != key) {
+        known_key = key;
+        outline_at_rest = liquid_outline(fip.cells, GAPS[fip.look.build.index()]);
+    }
+    Polygon outline = outline_at_rest;
+    for (Vec2& point : outline) point = flowed(point);
+    return outline;
+}
+
+void LiquidPainter::shadow() {
+    const bool is_lifted = fip.height > 0;
+    const auto kept = c.scoped_save();
+    c.translate(1.3 + fip.height / 4, 3 + fip.height);
+    draw_flowing_part("shadow", is_lifted, [&] {
+        c.beginPath();
+        body_path();
+        c.fillStyle = shadow_colour(is_lifted ? 0.16 : 0.22);
+        c.fill();
+    });
+}
+
+// ---- tail and paws ----
+
+void LiquidPainter::tail() {
+    const auto kept = c.scoped_save();
+    const Vec2 root = flowed(cell_centre(fip.tail_cell)) * CELL;
+    const double sway = snapped(0.16 * std::sin(1.8 * fip.t), 0.01);
+    c.translate(root.x, root.y);
+    draw_cached_part("tail", hash_of(sway), [&] { paint_tail(sway); });
+}
+
+void LiquidPainter::paint_tail(double sway) {
+    const Vec2 away = tail_direction(), side = perpendicular(away);
+    const double length = fip.look.tail == Tail::bob ? 0.62 : 1;
+    const auto at = [&](double outward, double sideways) { return (away * outward + side * sideways) * (length * CELL); };
+    const Curve curve{at(0.1, 0), at(0.75, -0.02), at(0.86, 0.5 + 0.5 * sway), at(0.46, 0.72 + sway)};
+    const bool is_plume = fip.look.tail == Tail::plume;
+    draw_tail_along(c, coat, curve, fip.look.tail, is_plume ? 9 : 7.5, is_plume ? 12 : 6.5);
+}
+
+// Draws a paw whose toes point down.
+void LiquidPainter::paw(Vec2 at) {
+    const auto kept = c.scoped_save();
+    c.translate(at.x * CELL, at.y * CELL);
+    const auto sock = [&](Ctx& c) {
+        if (coat.socks) fill_oval(c, coat.mark, {0, 1}, 7, 5);
+    };
+    shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 5.6, 4.6, 0, 0, TAU); }, coat.leg, -5, 5, {.pattern = sock});
+    for (const double x : {-1.7, 1.7}) line(c, outline_colour(coat.leg), 1, {{x, 1.6}, {x, 3.8}});
+}
+
+// Draws a hind paw that sticks out of a cell. `direction` has length 1, and `sideways` moves the paw across it.
+void LiquidPainter::hind_paw(int cell, Vec2 direction, double sideways) {
+    const auto kept = c.scoped_save();
+    const Vec2 at = flowed(cell_centre(cell) + direction * 0.4 + perpendicular(direction) * sideways) * CELL;
+    c.translate(at.x, at.y);
+    draw_cached_part("paw", hash_of(direction.x, direction.y), [&] {
+        c.rotate(std::atan2(direction.y, direction.x) - PI / 2);
+        paw({});
+    });
+}
+
+// Draws a hind paw in each cell where the body ends, apart from those of head and tail. If there are fewer than two
+// such cells, the missing paws are beside the tail. A Fip that fills a square of four cells has tucked in its paws.
+void LiquidPainter::hind_paws() {
+    if (fip.cells.size() == 4 && bounds.w == bounds.h) return;
+    int paws = 0;
+    for (int i = 1; i < int(fip.cells.size()); i++) {
+        if (i == fip.tail_cell) continue;
+        const auto is_neighbour = [&](Cell other) { return distance(box_of(other).centre(), cell_centre(i)) == 1; };
+        const auto neighbours = std::count_if(fip.cells.begin(), fip.cells.end(), is_neighbour);
+        if (neighbours > 1) continue;
+        const Cell neighbour = *std::find_if(fip.cells.begin(), fip.cells.end(), is_neighbour);
+        hind_paw(i, cell_centre(i) - box_of(neighbour).centre(), 0);
+        paws++;
+    }
+    if (paws < 1) hind_paw(fip.tail_cell, tail_direction(), 0.25);
+    if (paws < 2) hind_paw(fip.tail_cell, tail_direction(), -0.25);
+}
+
+// ---- the body ----
+
+void LiquidPainter::body_path() const {
+    liquid_path(c, flowing_outline.empty() ? body_outline() : flowing_outline, CELL);
+}
+
+void LiquidPainter::body() {
+    draw_flowing_part("body", 0, [&] {
+        const auto pattern = [&](Ctx&) {
+            markings();
+            thigh_lines();
+        };
+        shaded_part(c, [&](Ctx&) { body_path(); }, coat.base, bounds.y * CELL, bounds.bottom() * CELL, {.pattern = pattern});
+    });
+}
+
+void LiquidPainter::markings() {
+    const auto place = [&](Vec2 at) { return flowed(at) * CELL; };
+
+    // a light on the back
+    const Vec2 back = place(middle);
+    const double radius = 0.7 * CELL;
+    const Colour light = mix(coat.base, PALETTE.cream, 0.6);
+    CanvasGradient sheen = c.createRadialGradient(back.x, back.y - 3, 0, back.x, back.y - 3, radius);
+    sheen.addColorStop(0, light.with_alpha(0.4f));
+    sheen.addColorStop(1, light.with_alpha(0));
+    c.fillStyle = sheen;
+    fill_disc(c, back - Vec2{0, 3}, radius);
+
+    const int cells = int(fip.cells.size());
+    const Vec2 tail_way = tail_direction(), tail_centre = cell_centre(fip.tail_cell);
+    switch (coat.pattern) {
+        case Pattern::tabby: {  // two stripes in each cell but the head's
+            const Vec2 along = bounds.w >= bounds.h ? Vec2{1, 0} : Vec2{0, 1}, across = {along.y, along.x};
+            for (int i = 1; i < cells; i++)
+                for (const double step : {-0.25, 0.08}) {
+                    const Vec2 at = cell_centre(i) + along * step;
+                    for (const double side : {-1.0, 1.0})
+                        line(c, coat.mark, 3,
+                             {place(at + across * (0.1 * side)), place(at + across * (0.24 * side) + along * 0.07),
+                              place(at + across * (0.42 * side))});
+                }
+            break;
+        }
+        case Pattern::spots:
+            for (int i = 1; i < cells; i++)
+                for (const Vec2 spot : {Vec2{-0.2, -0.18}, {0.14, -0.26}, {0.24, 0.12}, {-0.1, 0.18}})
+                    fill_disc(c, coat.mark, place(cell_centre(i) + spot), 2.7);
+            break;
+        case Pattern::patches:
+            fill_oval(c, coat.mark, place(tail_centre - tail_way * 0.12), 14, 12, 0.4);
+            fill_oval(c, coat.second_mark, place(cell_centre(cells / 2) + Vec2{-0.2, 0.1}), 10, 8, -0.3);
+            break;
+        case Pattern::bicolour:
+        case Pattern::tuxedo: {
+            const Vec2 way = middle - cell_centre(0);
+            const Vec2 chest = cell_centre(0) + way * (0.65 / way.length()) + Vec2{0, 0.1};
+            fill_oval(c, coat.mark, place(chest), 15, 12);
+            break;
+        }
+        case Pattern::points: fading_mark(c, coat.mark, place(tail_centre + tail_way * 0.2), 20, 20); break;
+        case Pattern::socks:
+        case Pattern::solid: break;
+    }
+}
+
+// Draws the front edges of the thighs, on both sides of the tail.
+void LiquidPainter::thigh_lines() {
+    const Vec2 away = tail_direction(), side = perpendicular(away);
+    const double angle = std::atan2(away.y, away.x);
+    c.strokeStyle = coat.outline.with_alpha(0.6f);
+    c.lineWidth = 1.5;
+    const auto thigh_line = [&](double sideways, double from, double to) {
+        const Vec2 at = flowed(cell_centre(fip.tail_cell) + away * 0.14 + side * sideways) * CELL;
+        c.beginPath();
+        c.arc(at.x, at.y, 0.24 * CELL, angle + PI * from - 0.1, angle + PI * to + 0.1);
+        c.stroke();
+    };
+    thigh_line(-0.3, 1 - 0.42, 1);
+    thigh_line(0.3, 1, 1 + 0.42);
+}
+
+// ---- the head ----
+
+void LiquidPainter::head() {
+    FipHead head{.front = 1, .ears = fip.ears, .eyes = fip.eyes, .happy = fip.happy, .blink = fip.blink};
+    const bool flicks_ear = fip.ears == FipEars::twitch && std::fmod(fip.t, 1.4) < 0.5;
+    if (flicks_ear) head.ear_flick = snapped(0.5 * std::max(0.0, std::sin(24 * fip.t)), 0.1);
+
+    const Vec2 head_cell = cell_centre(0);
+    const Vec2 at = flowed(head_cell + (middle - head_cell) * 0.14) + Vec2{0, 0.04};
+    c.translate(at.x * CELL, at.y * CELL);
+    draw_cached(c, hash_of("poured face", fip_look_key(fip.look), head.key()), [&] {
+        soft_shadow(c, 0, 9, 17, 8, 0.2);
+        for (const double x : {-0.21, 0.21}) paw({x, 0.4});
+        c.scale(FIP_HEAD);
+        draw_head(c, coat, fip.look, head);
+    });
+}
+
+}  // namespace
+
+void draw_liquid_fip(Ctx& c, const LiquidFip& options) { LiquidPainter(c, options).draw(); }
 
 }  // namespace tuft

@@ -1,9 +1,9 @@
-// The Fip as a liquid: it fills the cells that it lies in, whatever their shape, and stays itself. Head, paws, coat and tail lie where they belong.
+// A Fip that flows into any shape: its body, seen from above, fills a group of grid cells.
 //
-//     const Cell cells[] = {{0, 0}, {1, 0}, {0, 1}};             // the head's first
-//     draw_liquid_fip(c, {.look = look, .cells = cells, .tail = 1, .t = clock});
+//     const Cell cells[] = {{0, 0}, {1, 0}, {0, 1}};  // the first one is the head's
+//     draw_liquid_fip(c, {.look = look, .cells = cells, .tail_cell = 1, .t = clock});
 //
-// It is drawn from the corner (0, 0) on, a cell being LIQUID_CELL wide.
+// Cell (0, 0) is drawn with its upper left corner at the origin. Each cell is LIQUID_CELL units wide.
 #pragma once
 #include <span>
 
@@ -18,24 +18,28 @@ inline constexpr double LIQUID_CELL = 35;
 
 struct LiquidFip {
     FipLook look = {};
-    std::span<const Cell> cells = {};
-    int tail_cell = 0;  // the cell that its tail leaves from
-    double t = 0;       // its clock: it breathes and sways its tail
-    // Before it lies in its cells it is a drop around `from`, a place in cells. It flows for a second or so, the far ends last.
-    Vec2 drop_centre = {};
-    double flow_time = 1e9;  // seconds since it began to
-    double gathered = 1;     // below 0 of them: how far it has drawn itself up to that drop, 0 to 1
-    double squash = 0;       // −1 (tall) to 1 (flat), about its lower edge
-    double height = 0;       // how high it is held above its shadow
+    std::span<const Cell> cells = {};  // the first one is the head's
+    int tail_cell = 0;                 // index of the cell where the tail begins
+    double t = 0;                      // clock in seconds, for breathing and for the tail
+
+    // The Fip can gather itself into a drop, and then flow from the drop into its cells. That takes about a second, and
+    // the farthest parts flow last. With the defaults it already fills its cells.
+    Vec2 drop_centre = {};             // in cells
+    double flow_time = 1e9;            // seconds since it began to flow; negative while it is still gathering
+    double gathered = 1;               // while flow_time is negative: 0 if it fills its cells, 1 if it is a drop
+
+    double squash = 0;                 // −1 (tall) to 1 (flat); the lower edge stays in place
+    double height = 0;                 // units above its shadow
     FipEyes eyes = FipEyes::open;
     FipEars ears = FipEars::upright;
     bool happy = false, blink = false;
 };
-void draw_liquid_fip(Ctx& c, const LiquidFip& o);
+void draw_liquid_fip(Ctx& c, const LiquidFip& options);
 
-// The edge of what fills cells of width 1 and stays so far from their sides: it has no sharp corner.
+// Returns the rounded outline of a body that fills these cells. A cell is 1 wide, and `gap` is the distance between the
+// outline and the sides of the cells.
 Polygon liquid_outline(std::span<const Cell> cells, double gap);
-// Adds it to the path, with cells so wide.
-void liquid_path(Ctx& c, std::span<const Vec2> edge, double cell);
+// Adds such an outline to the current path, scaled to cells of this width.
+void liquid_path(Ctx& c, std::span<const Vec2> outline, double cell_width);
 
 }  // namespace tuft

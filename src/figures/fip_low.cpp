@@ -1,139 +1,175 @@
-// Poses of a body that lies along the floor, leaps or climbs: one drawer, and a row of places for each pose.
+// The Fip lying, leaping or climbing. All these poses use the body of the standing Fip, moved, turned and stretched.
+// Each pose is described by a LowPose, which low_view draws.
 #include "figures/internal/fip_drawer.h"
 
 namespace tuft {
 
-Vec2 FipDrawer::on_body(const LowBody& b, double x, double y) const {
-    return Vec2{b.x, b.y} + Transform::rotation(b.angle) * Vec2{x * b.sx * width_scale, b.belly_up ? -y * b.sy : y * b.sy};
+void FipDrawer::low_view() {
+    const LowPose pose = low_pose();
+    const LowBody& body = pose.body;
+    const auto draw_on_body = [&](uint64_t key, FunctionRef<void()> paint) {
+        const auto kept = c.scoped_save();
+        move_to_body(body);
+        draw_cached_part(key, paint);
+    };
+    if (!pose.tail_in_front) tail(pose.tail);
+    if (pose.far_hind) low_leg(body, *pose.far_hind, BodySide::far);
+    if (pose.far_fore) low_leg(body, *pose.far_fore, BodySide::far);
+    draw_on_body(hash_of("low body", turn_width), [&] { standing_body(body.belly_up); });
+    if (pose.near_hind) low_leg(body, *pose.near_hind, BodySide::near);
+    draw_on_body(hash_of("low haunch", turn_width), [&] { standing_thigh(body.belly_up); });
+    if (pose.tail_in_front) tail(pose.tail);
+    if (pose.near_fore && !pose.near_fore_over_head) low_leg(body, *pose.near_fore, BodySide::near);
+    head(pose.head_at, pose.head);
+    if (pose.near_fore && pose.near_fore_over_head) low_leg(body, *pose.near_fore, BodySide::near);
 }
+
+// ---- the poses ----
 
 FipDrawer::LowPose FipDrawer::low_pose() const {
-    LowPose p;
-    LowBody& b = p.body;
-    // The caller's tail mode, or the pose's own, from a place on the body.
-    const auto tail_from = [&](FipTail own, double angle = 0, double x = -21, double y = -1) {
-        return tail_at(on_body(b, x, y), tail_mode == FipTail::by_pose ? own : tail_mode, angle);
-    };
-    const auto head_at = [&](double x, double y, Vec2 further) { return on_body(b, x, y) + further; };
-
     switch (options.pose) {
-        case FipPose::crouch: {
-            const double wiggle = std::sin(16 * options.t) * options.wiggle;
-            b = {-2 + 1.4 * wiggle, -12.5, 0.3 + 0.05 * wiggle, 1, 0.8};
-            p.tail = tail_from(FipTail::lowflick, -0.12);
-            p.far_hind = {-16, 6, -0.7};
-            p.near_hind = {-13, 7, -0.55};
-            p.far_fore = {12, 8, -1.5, 16};
-            p.near_fore = {15, 9, -1.52, 17};
-            p.head_at = head_at(17, -6, {2, -7});
-            p.head_pose = {.rot = 0.04, .ears = FipEars::forward, .eyes = FipEyes::focus};
-            break;
-        }
-        case FipPose::pounce:  // from a nose-up start through a long flight to a nose-down landing
-            b = {0, between_keys(-21, -25, -19), between_keys(-0.5, 0, 0.3), between_keys(1.04, 1.18, 1), between_keys(0.92, 0.84, 0.94)};
-            p.tail = tail_from(FipTail::stream, 0.7 * b.angle);
-            p.far_hind = {-15, 5, between_keys(0.5, 1.65, -0.7), between_keys(14, 15, 9)};
-            p.near_hind = {-12, 6, between_keys(0.35, 1.55, -0.55), between_keys(15, 15, 9)};
-            p.far_fore = {13, 5, between_keys(-2.35, -1.5, -0.18), between_keys(12, 22, 13)};
-            p.near_fore = {16, 6, between_keys(-2.6, -1.6, -0.38), between_keys(13, 23, 14)};
-            p.head_at = head_at(between_keys(19, 12, 19), -10, {2, -between_keys(4, 8, 4)});
-            p.head_pose = {.rot = 0.5 * b.angle + between_keys(-0.15, 0.04, 0.12), .ears = FipEars::forward, .eyes = FipEyes::wide};
-            break;
-        case FipPose::stretch:  // a bow whose forelegs slide forward, and a yawn at its end
-            b = {2 * progress, -16 + 3 * progress, 0.4 * progress, 1 + 0.08 * progress, 1 - 0.08 * progress};
-            p.tail = tail_from(FipTail::up, 0.2 * progress);
-            p.far_hind = {-16, 5, 0.12 * progress};
-            p.near_hind = {-13, 6, 0.08 * progress};
-            p.far_fore = {12, 5, -1.47 * progress, 0, 20};
-            p.near_fore = {15, 6, -1.5 * progress, 0, 21};
-            p.head_at = head_at(18, -8, {3 - 5 * progress, -4 - 6 * progress});
-            p.head_pose = {.rot = 0.12 * progress,
-                      .ears = progress > 0.5 ? FipEars::flat : FipEars::upright,
-                      .eyes = progress > 0.65 ? FipEyes::closed : progress > 0.3 ? FipEyes::slow : FipEyes::open,
-                      .mouth = std::max(0.0, 4 * (progress - 0.8))};
-            break;
-        case FipPose::loaf:  // legs tucked in, tail around the front
-            b = {-1, -12, 0, 0.96, 1.02};
-            p.tail_in_front = tail_mode == FipTail::by_pose;
-            if (!p.tail_in_front) p.tail = tail_at(on_body(b, -20, 3), tail_mode);
-            else if (look.tail == Tail::bob) p.tail = {scaled_x(-21), -5, scaled_x(-24), -1, scaled_x(-21), 1, scaled_x(-17), 0};
-            else if (look.tail == Tail::plume) p.tail = {scaled_x(-21), -10.5, scaled_x(-16), -1.5, scaled_x(2), -2, scaled_x(13), -5.5};
-            else p.tail = {scaled_x(-21), -6, scaled_x(-16), 3, scaled_x(2), 2.5, scaled_x(13), -1};
-            p.head_at = head_at(18, -7, {2, -4});
-            p.head_pose = {.eyes = FipEyes::slow};
-            break;
-        case FipPose::roll: {  // on its back, paddling with all four
-            const double sw = std::sin(cycle_angle), paddle = std::sin(2 * cycle_angle);
-            b = {0, -11, 0.06 * sw, 1, 0.9, true};
-            p.tail = tail_from(FipTail::ground, 0, -20, 1);
-            p.far_fore = {11, 6, 2.95 - 0.2 * paddle, 9};
-            p.far_hind = {-16, 6, -2.9 + 0.25 * paddle, 10};
-            p.near_hind = {-12, 7, -2.7 - 0.25 * paddle, 11};
-            p.near_fore = {14, 7, 2.7 + 0.2 * paddle, 10};
-            p.head_at = head_at(20, 2, {5, -3});
-            p.head_pose = {.rot = 1.95 + 0.12 * sw};
-            break;
-        }
-        case FipPose::climb: {  // upright along a wall, reaching up in turn
-            const double reach = std::sin(cycle_angle);
-            b = {0, -28, -1.42, 1, 0.9};
-            p.tail = tail_from(FipTail::hang);
-            p.far_hind = {-16, 6, -0.35, 10 + 3 * reach};
-            p.far_fore = {13, 8, -2.85, 19 - 4 * reach};
-            p.near_hind = {-13, 7, -0.55, 10 - 3 * reach};
-            p.near_fore = {16, 9, -2.98, 19 + 4 * reach};
-            p.near_fore_over_head = true;
-            p.head_at = head_at(16, -4, {-3, -4});
-            p.head_pose = {.rot = -0.35, .ears = FipEars::forward, .eyes = FipEyes::wide};
-            break;
-        }
-        default:  // lie
-            b = {-2, -11, 0, 1.04, 0.86};
-            p.tail = tail_from(FipTail::ground, 0, -20, 3);
-            p.near_hind = {-11, 9, -1.4, 8};
-            p.far_fore = {12, 8, -1.5, 12};
-            p.near_fore = {15, 9, -1.52, 13};
-            p.head_at = head_at(19, -8, {3, -6});
+        case FipPose::crouch: return crouching();
+        case FipPose::pounce: return pouncing();
+        case FipPose::stretch: return stretching();
+        case FipPose::loaf: return loafing();
+        case FipPose::roll: return rolling();
+        case FipPose::climb: return climbing();
+        default: return lying();
     }
-    return p;
 }
 
-void FipDrawer::low_leg(const LowBody& body, const LowLeg& l, bool far) {
-    Vec2 joint = on_body(body, l.x, l.y);
-    if (far) joint += {2.4, -0.6};
-    const double to_floor = std::max(4.0, std::min(l.max_length, (-1.6 - joint.y) / std::max(0.06, std::cos(l.angle))));
-    leg(joint, l.angle, l.length > 0 ? l.length : to_floor, leg_width, far);
+FipDrawer::LowPose FipDrawer::crouching() const {
+    const double wiggle = std::sin(16 * options.t) * options.wiggle;
+    const LowBody body{.at = {-2 + 1.4 * wiggle, -12.5}, .angle = 0.3 + 0.05 * wiggle, .scale_y = 0.8};
+    return {.body = body,
+            .tail = low_tail(body, FipTail::lowflick, -0.12),
+            .far_hind = {{.joint = {-16, 6}, .angle = -0.7}},
+            .near_hind = {{.joint = {-13, 7}, .angle = -0.55}},
+            .far_fore = {{.joint = {12, 8}, .angle = -1.5, .length = 16}},
+            .near_fore = {{.joint = {15, 9}, .angle = -1.52, .length = 17}},
+            .head_at = on_body(body, {17, -6}) + Vec2{2, -7},
+            .head = {.tilt = 0.04, .ears = FipEars::forward, .eyes = FipEyes::focus}};
 }
 
-// The standing body's own frame, centred on the body's place.
-void FipDrawer::move_to_body(const LowBody& b) {
-    c.translate(b.x, b.y);
-    c.rotate(b.angle);
-    c.scale(b.sx, b.belly_up ? -b.sy : b.sy);
+// Takes off with the nose up, flies stretched out, and lands with the nose down.
+FipDrawer::LowPose FipDrawer::pouncing() const {
+    const LowBody body{.at = {0, between_keys(-21, -25, -19)},
+                       .angle = between_keys(-0.5, 0, 0.3),
+                       .scale_x = between_keys(1.04, 1.18, 1),
+                       .scale_y = between_keys(0.92, 0.84, 0.94)};
+    const double head_tilt = 0.5 * body.angle + between_keys(-0.15, 0.04, 0.12);
+    return {.body = body,
+            .tail = low_tail(body, FipTail::stream, 0.7 * body.angle),
+            .far_hind = {{.joint = {-15, 5}, .angle = between_keys(0.5, 1.65, -0.7), .length = between_keys(14, 15, 9)}},
+            .near_hind = {{.joint = {-12, 6}, .angle = between_keys(0.35, 1.55, -0.55), .length = between_keys(15, 15, 9)}},
+            .far_fore = {{.joint = {13, 5}, .angle = between_keys(-2.35, -1.5, -0.18), .length = between_keys(12, 22, 13)}},
+            .near_fore = {{.joint = {16, 6}, .angle = between_keys(-2.6, -1.6, -0.38), .length = between_keys(13, 23, 14)}},
+            .head_at = on_body(body, {between_keys(19, 12, 19), -10}) + Vec2{2, -between_keys(4, 8, 4)},
+            .head = {.tilt = head_tilt, .ears = FipEars::forward, .eyes = FipEyes::wide}};
+}
+
+// Slides the forelegs forward into a bow, and yawns at its end.
+FipDrawer::LowPose FipDrawer::stretching() const {
+    const double k = progress;
+    const LowBody body{.at = {2 * k, -16 + 3 * k}, .angle = 0.4 * k, .scale_x = 1 + 0.08 * k, .scale_y = 1 - 0.08 * k};
+    HeadPose head{.tilt = 0.12 * k, .mouth = std::max(0.0, 4 * (k - 0.8))};
+    if (k > 0.5) head.ears = FipEars::flat;
+    if (k > 0.3) head.eyes = FipEyes::slow;
+    if (k > 0.65) head.eyes = FipEyes::closed;
+    return {.body = body,
+            .tail = low_tail(body, FipTail::up, 0.2 * k),
+            .far_hind = {{.joint = {-16, 5}, .angle = 0.12 * k}},
+            .near_hind = {{.joint = {-13, 6}, .angle = 0.08 * k}},
+            .far_fore = {{.joint = {12, 5}, .angle = -1.47 * k, .max_length = 20}},
+            .near_fore = {{.joint = {15, 6}, .angle = -1.5 * k, .max_length = 21}},
+            .head_at = on_body(body, {18, -8}) + Vec2{3 - 5 * k, -4 - 6 * k},
+            .head = head};
+}
+
+// Lies with its legs tucked in and the tail around its front.
+FipDrawer::LowPose FipDrawer::loafing() const {
+    const LowBody body{.at = {-1, -12}, .scale_x = 0.96, .scale_y = 1.02};
+    LowPose pose{.body = body, .head_at = on_body(body, {18, -7}) + Vec2{2, -4}, .head = {.eyes = FipEyes::slow}};
+    if (tail_mode != FipTail::by_pose) {
+        pose.tail = tail_at(on_body(body, {-20, 3}), tail_mode);
+        return pose;
+    }
+    pose.tail_in_front = true;
+    switch (look.tail) {
+        case Tail::bob: pose.tail = {-21, -5, -24, -1, -21, 1, -17, 0}; break;
+        case Tail::plume: pose.tail = {-21, -10.5, -16, -1.5, 2, -2, 13, -5.5}; break;
+        case Tail::long_tail: pose.tail = {-21, -6, -16, 3, 2, 2.5, 13, -1}; break;
+    }
+    for (Vec2* point : {&pose.tail.start, &pose.tail.c1, &pose.tail.c2, &pose.tail.end}) point->x = scaled_x(point->x);
+    return pose;
+}
+
+// Lies on its back and paddles with all four legs.
+FipDrawer::LowPose FipDrawer::rolling() const {
+    const double rock = std::sin(cycle_angle), paddle = std::sin(2 * cycle_angle);
+    const LowBody body{.at = {0, -11}, .angle = 0.06 * rock, .scale_y = 0.9, .belly_up = true};
+    return {.body = body,
+            .tail = low_tail(body, FipTail::ground, 0, {-20, 1}),
+            .far_hind = {{.joint = {-16, 6}, .angle = -2.9 + 0.25 * paddle, .length = 10}},
+            .near_hind = {{.joint = {-12, 7}, .angle = -2.7 - 0.25 * paddle, .length = 11}},
+            .far_fore = {{.joint = {11, 6}, .angle = 2.95 - 0.2 * paddle, .length = 9}},
+            .near_fore = {{.joint = {14, 7}, .angle = 2.7 + 0.2 * paddle, .length = 10}},
+            .head_at = on_body(body, {20, 2}) + Vec2{5, -3},
+            .head = {.tilt = 1.95 + 0.12 * rock}};
+}
+
+// Hangs upright on a wall and reaches up with one foreleg after the other.
+FipDrawer::LowPose FipDrawer::climbing() const {
+    const double reach = std::sin(cycle_angle);
+    const LowBody body{.at = {0, -28}, .angle = -1.42, .scale_y = 0.9};
+    return {.body = body,
+            .tail = low_tail(body, FipTail::hang),
+            .far_hind = {{.joint = {-16, 6}, .angle = -0.35, .length = 10 + 3 * reach}},
+            .near_hind = {{.joint = {-13, 7}, .angle = -0.55, .length = 10 - 3 * reach}},
+            .far_fore = {{.joint = {13, 8}, .angle = -2.85, .length = 19 - 4 * reach}},
+            .near_fore = {{.joint = {16, 9}, .angle = -2.98, .length = 19 + 4 * reach}},
+            .near_fore_over_head = true,
+            .head_at = on_body(body, {16, -4}) + Vec2{-3, -4},
+            .head = {.tilt = -0.35, .ears = FipEars::forward, .eyes = FipEyes::wide}};
+}
+
+FipDrawer::LowPose FipDrawer::lying() const {
+    const LowBody body{.at = {-2, -11}, .scale_x = 1.04, .scale_y = 0.86};
+    return {.body = body,
+            .tail = low_tail(body, FipTail::ground, 0, {-20, 3}),
+            .near_hind = {{.joint = {-11, 9}, .angle = -1.4, .length = 8}},
+            .far_fore = {{.joint = {12, 8}, .angle = -1.5, .length = 12}},
+            .near_fore = {{.joint = {15, 9}, .angle = -1.52, .length = 13}},
+            .head_at = on_body(body, {19, -8}) + Vec2{3, -6}};
+}
+
+// ---- places on the body ----
+
+Vec2 FipDrawer::on_body(const LowBody& body, Vec2 point) const {
+    const double scale_y = body.belly_up ? -body.scale_y : body.scale_y;
+    return body.at + Transform::rotation(body.angle) * Vec2{point.x * body.scale_x * width_scale, point.y * scale_y};
+}
+
+// Moves the context so that the standing body, whose centre is (−1, −16), is drawn where the pose has it.
+void FipDrawer::move_to_body(const LowBody& body) {
+    c.translate(body.at.x, body.at.y);
+    c.rotate(body.angle);
+    c.scale(body.scale_x, body.belly_up ? -body.scale_y : body.scale_y);
     c.translate(1, 16);
 }
 
-void FipDrawer::low_view() {
-    const LowPose p = low_pose();
-    const LowBody& b = p.body;
-    if (!p.tail_in_front) tail(p.tail);
-    if (p.far_hind) low_leg(b, *p.far_hind, true);
-    if (p.far_fore) low_leg(b, *p.far_fore, true);
-    {
-        auto kept = c.scoped_save();
-        move_to_body(b);
-        draw_cached_part(hash_of("low body", turn_width), [&] { standing_body(b.belly_up); });
-    }
-    if (p.near_hind) low_leg(b, *p.near_hind, false);
-    {
-        auto kept = c.scoped_save();
-        move_to_body(b);
-        draw_cached_part(hash_of("low haunch", turn_width), [&] { standing_haunch(b.belly_up); });
-    }
-    if (p.tail_in_front) tail(p.tail);
-    if (p.near_fore && !p.near_fore_over_head) low_leg(b, *p.near_fore, false);
-    head(p.head_at, p.head_pose);
-    if (p.near_fore && p.near_fore_over_head) low_leg(b, *p.near_fore, false);
+// Returns a tail that begins at `root` on the body. The caller's tail mode wins over the one of the pose.
+Curve FipDrawer::low_tail(const LowBody& body, FipTail mode_of_pose, double angle, Vec2 root) const {
+    return tail_at(on_body(body, root), tail_mode == FipTail::by_pose ? mode_of_pose : tail_mode, angle);
+}
+
+void FipDrawer::low_leg(const LowBody& body, const LowLeg& shape, BodySide side) {
+    constexpr double PAW_Y = -1.6;
+    Vec2 joint = on_body(body, shape.joint);
+    if (side == BodySide::far) joint += {2.4, -0.6};
+    const double length_to_ground = (PAW_Y - joint.y) / std::max(0.06, std::cos(shape.angle));
+    const double length = shape.length > 0 ? shape.length : std::max(4.0, std::min(shape.max_length, length_to_ground));
+    leg(joint, shape.angle, length, leg_width, side);
 }
 
 }  // namespace tuft

@@ -1,95 +1,110 @@
-// Legs, tails, bodies: the parts that the Fip's views are put together from.
+// The parts of the Fip that all views share: legs, tail, body and head.
 #include "figures/internal/fip_drawer.h"
 
 namespace tuft {
 
-namespace {
-
-Vec2 turned(Vec2 p, double angle) { return Transform::rotation(angle) * p; }
-
-}  // namespace
+static Vec2 rotated(Vec2 point, double angle) { return Transform::rotation(angle) * point; }
 
 void FipDrawer::draw_cached_part(uint64_t key, FunctionRef<void()> paint) {
-    tuft::draw_cached(c, hash_of(look_key, key), paint);
+    draw_cached(c, hash_of(look_key, key), paint);
 }
 
 // ---- legs ----
 
-void FipDrawer::leg(Vec2 joint, double angle, double length, double width, bool far) {
-    const double a = snapped(angle, 0.05), l = std::exp(snapped(std::log(std::max(1.0, length)), 0.03));
-    auto kept = c.scoped_save();
+void FipDrawer::leg(Vec2 joint, double angle, double length, double width, BodySide side) {
+    // Draw the cached leg with the nearest angle and length, and turn and stretch it to the exact ones.
+    const double cached_angle = snapped(angle, 0.05);
+    const double cached_length = std::exp(snapped(std::log(std::max(1.0, length)), 0.03));
+    const auto kept = c.scoped_save();
     c.translate(joint.x, joint.y);
     c.rotate(angle);
-    c.scale(1, length / l);
-    c.rotate(-a);
-    draw_cached_part(hash_of("leg", a, l, width, far), [&] { paint_leg(a, l, width, far); });
+    c.scale(1, length / cached_length);
+    c.rotate(-cached_angle);
+    draw_cached_part(hash_of("leg", cached_angle, cached_length, width, side),
+                     [&] { paint_leg(cached_angle, cached_length, width, side); });
 }
 
-void FipDrawer::paint_leg(double angle, double length, double width, bool far) {
-    const double w = width, swell = 0.46 * w;
-    const auto shade = [far](Colour colour) { return far ? mix(colour, INK, 0.18) : colour; };
-    const Vec2 paw = turned({0, length}, angle);
+void FipDrawer::paint_leg(double angle, double length, double width, BodySide side) {
+    const bool is_far = side == BodySide::far;
+    const auto shade = [is_far](Colour colour) { return is_far ? mix(colour, INK, 0.18) : colour; };
+    const Vec2 paw = rotated({0, length}, angle);
     const Colour colour = shade(coat.leg);
-    shaded_part(c, [&](Ctx& c) {
-        auto kept = c.scoped_save();
+    const auto path = [&](Ctx& c) {
+        const auto kept = c.scoped_save();
         c.rotate(angle);
-        leg_path(c, length, w);
-    }, colour, std::min(0.0, paw.y) - 8, std::max(0.0, paw.y) + 14, {.pattern = [&](Ctx& c) {
-        if (coat.socks) fill_oval(c, shade(coat.mark), {paw.x, paw.y + 1}, 1.3 * w, 4.2);
-    }});
-    if (far) return;
-    if (std::abs(angle) > 2.15) {  // the sole is turned to the viewer
-        auto kept = c.scoped_save();
+        leg_path(c, length, width);
+    };
+    const auto sock = [&](Ctx& c) {
+        if (coat.socks) fill_oval(c, shade(coat.mark), {paw.x, paw.y + 1}, 1.3 * width, 4.2);
+    };
+    shaded_part(c, path, colour, std::min(0.0, paw.y) - 8, std::max(0.0, paw.y) + 14, {.pattern = sock});
+    if (is_far) return;
+
+    const bool shows_sole = std::abs(angle) > 2.15, stands = std::abs(angle) < 0.5;
+    if (shows_sole) {
+        const double paw_height = 0.46 * width;
+        const auto kept = c.scoped_save();
         c.rotate(angle);
-        fill_oval(c, PALETTE.rose, {0.4, length - 0.2}, 0.27 * w, 0.21 * w);
-        for (const Vec2 toe : {Vec2{-0.3 * w, 0.62}, {0.5, 0.95}, {0.36 * w, 0.62}}) fill_oval(c, PALETTE.rose_deep, {toe.x, length + toe.y * swell}, 0.12 * w, 0.11 * w);
-    } else if (std::abs(angle) < 0.5) {  // it stands on this paw
-        for (const double x : {paw.x - 0.6, paw.x + 1.9}) line(c, outline_colour(colour), 1, {{x, paw.y + 0.6}, {x, paw.y + 2.4}});
+        fill_oval(c, PALETTE.rose, {0.4, length - 0.2}, 0.27 * width, 0.21 * width);
+        for (const Vec2 toe : {Vec2{-0.3 * width, 0.62}, {0.5, 0.95}, {0.36 * width, 0.62}})
+            fill_oval(c, PALETTE.rose_deep, {toe.x, length + toe.y * paw_height}, 0.12 * width, 0.11 * width);
+    } else if (stands) {  // lines between the toes
+        for (const double x : {paw.x - 0.6, paw.x + 1.9})
+            line(c, outline_colour(colour), 1, {{x, paw.y + 0.6}, {x, paw.y + 2.4}});
     }
 }
 
 // ---- the tail ----
 
 void FipDrawer::tail(const Curve& along) {
-    constexpr double STEP = 0.5;
-    const auto from_root = [&](Vec2 p) { return Vec2{snapped(p.x - along.start.x, STEP), snapped(p.y - along.start.y, STEP)}; };
-    const Curve steps{{}, from_root(along.c1), from_root(along.c2), from_root(along.end)};
-    auto kept = c.scoped_save();
+    constexpr double STEP = 0.5, MIN_LENGTH = 5;
+    const auto rounded = [&](Vec2 p) {
+        const Vec2 from_root = p - along.start;
+        return Vec2{snapped(from_root.x, STEP), snapped(from_root.y, STEP)};
+    };
+    const Curve cached{{}, rounded(along.c1), rounded(along.c2), rounded(along.end)};
+    const auto kept = c.scoped_save();
     c.translate(along.start.x, along.start.y);
-    // Turn and stretch the step a little, so that its tip lies where the exact one does.
-    const Vec2 exact = along.end - along.start;
-    if (const double size = dot(steps.end, steps.end); size > 25) {
-        const double re = dot(exact, steps.end) / size, im = cross(steps.end, exact) / size;
+
+    // The cached tail has rounded points. Turn and scale it so that its tip is exactly at `along.end`. The factor is
+    // the quotient of both tips as complex numbers: its real part scales, and its imaginary part turns.
+    const Vec2 exact_tip = along.end - along.start;
+    const double length_squared = dot(cached.end, cached.end);
+    if (length_squared > MIN_LENGTH * MIN_LENGTH) {
+        const double re = dot(exact_tip, cached.end) / length_squared;
+        const double im = cross(cached.end, exact_tip) / length_squared;
         c.transform({re, im, -im, re, 0, 0});
     }
-    draw_cached_part(hash_of("tail", steps.c1.x, steps.c1.y, steps.c2.x, steps.c2.y, steps.end.x, steps.end.y, tail_root, tail_tip),
-             [&] { draw_tail_along(c, coat, steps, look.tail, tail_root, tail_tip); });
+    const uint64_t key = hash_of("tail", cached.c1.x, cached.c1.y, cached.c2.x, cached.c2.y, cached.end.x, cached.end.y,
+                                 tail_root, tail_tip);
+    draw_cached_part(key, [&] { draw_tail_along(c, coat, cached, look.tail, tail_root, tail_tip); });
 }
 
 Curve FipDrawer::tail_at(Vec2 root, FipTail mode, double angle) const {
-    const double sw = tail_sway, flick = 9 * std::sin(15 * options.t) * std::max(0.0, std::sin(2.1 * options.t));
+    const double sway = tail_sway;
+    const double flick = 9 * std::sin(15 * options.t) * std::max(0.0, std::sin(2.1 * options.t));
     Curve tail;
     switch (mode) {
         case FipTail::up:
-        case FipTail::puff: tail = {0, 0, -7, -4, -6, -24, 1 + 0.25 * sw, -31}; break;
-        case FipTail::low: tail = {0, 0, -10, 5, -20, 9, -29 + 0.2 * sw, 7}; break;
-        case FipTail::swish: tail = {0, 0, -10, 3, -20, -1 + 0.6 * sw, -29, -4 + 1.6 * sw}; break;
+        case FipTail::puff: tail = {0, 0, -7, -4, -6, -24, 1 + 0.25 * sway, -31}; break;
+        case FipTail::low: tail = {0, 0, -10, 5, -20, 9, -29 + 0.2 * sway, 7}; break;
+        case FipTail::swish: tail = {0, 0, -10, 3, -20, -1 + 0.6 * sway, -29, -4 + 1.6 * sway}; break;
         case FipTail::flick: tail = {0, 0, -13, -3, -12, -21, -6 + flick, -27 + 0.3 * std::abs(flick)}; break;
-        case FipTail::stream: tail = {0, 0, -12, -1, -22, -1, -32, -5 + 0.25 * sw}; break;
-        case FipTail::hang: tail = {0, 0, -4, 6, -4, 16, -6 + 0.35 * sw, 26}; break;
-        case FipTail::ground: tail = {0, 0, -9, 8, -19, 10, -28 + 0.5 * sw, 6 - 0.5 * std::abs(sw)}; break;
+        case FipTail::stream: tail = {0, 0, -12, -1, -22, -1, -32, -5 + 0.25 * sway}; break;
+        case FipTail::hang: tail = {0, 0, -4, 6, -4, 16, -6 + 0.35 * sway, 26}; break;
+        case FipTail::ground: tail = {0, 0, -9, 8, -19, 10, -28 + 0.5 * sway, 6 - 0.5 * std::abs(sway)}; break;
         case FipTail::lowflick: tail = {0, 0, -12, 7, -24, 7, -35 + 0.2 * flick, 3 - 0.7 * std::abs(flick)}; break;
-        case FipTail::by_pose: tail = {0, 0, -13, -3, -12, -21, -6 + sw, -27}; break;
+        case FipTail::by_pose: tail = {0, 0, -13, -3, -12, -21, -6 + sway, -27}; break;
     }
     const double length = look.tail == Tail::bob ? 0.4 : 1;
-    const auto place = [&](Vec2 p) { return root + turned(p, angle) * length; };
+    const auto place = [&](Vec2 p) { return root + rotated(p, angle) * length; };
     return {place(tail.start), place(tail.c1), place(tail.c2), place(tail.end)};
 }
 
 // ---- the body ----
 
-void FipDrawer::furry_part(DrawFunctionRef path, double y0, double y1, DrawFunctionRef marks) {
-    shaded_part(c, [&](Ctx& c) { fur_path(c, coat, path); }, coat.base, y0, y1, {.pattern = marks});
+void FipDrawer::furry_part(DrawFunctionRef path, double top, double bottom, DrawFunctionRef marks) {
+    shaded_part(c, [&](Ctx& c) { fur_path(c, coat, path); }, coat.base, top, bottom, {.pattern = marks});
 }
 
 void FipDrawer::standing_path(Ctx& c) const {
@@ -103,61 +118,76 @@ void FipDrawer::standing_path(Ctx& c) const {
 }
 
 void FipDrawer::standing_body(bool belly_up) {
-    furry_part([&](Ctx& c) { standing_path(c); }, belly_up ? -3 : -28, belly_up ? -28 : -3, [&](Ctx& c) { standing_marks(c, coat, width_scale); });
+    const auto marks = [&](Ctx& c) { standing_marks(c, coat, width_scale); };
+    furry_part([&](Ctx& c) { standing_path(c); }, belly_up ? -3 : -28, belly_up ? -28 : -3, marks);
 }
 
-void FipDrawer::standing_haunch(bool belly_up) {
-    haunch([&](Ctx& c) { standing_path(c); }, [&](Ctx& c) { standing_marks(c, coat, width_scale); }, {scaled_x(-13), -14}, {scaled_x(9), 8.5}, 0, belly_up ? -4 : -24,
-           belly_up ? -24 : -4, -1.4, 1.1);
+void FipDrawer::standing_thigh(bool belly_up) {
+    const Thigh shape{.at = {scaled_x(-13), -14},
+                      .radii = {scaled_x(9), 8.5},
+                      .top = belly_up ? -4.0 : -24.0,
+                      .bottom = belly_up ? -24.0 : -4.0,
+                      .edge_from = -1.4,
+                      .edge_to = 1.1};
+    thigh(shape, [&](Ctx& c) { standing_path(c); }, [&](Ctx& c) { standing_marks(c, coat, width_scale); });
 }
 
-// A thigh lies on the rump, and ends where that ends. Only its front edge has a line of its own.
-void FipDrawer::haunch(DrawFunctionRef rump, DrawFunctionRef marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to) {
-    const auto thigh = [&](Ctx& c) { c.ellipse(at.x, at.y, size.x, size.y, angle, 0, TAU); };
-    const auto within = [&](DrawFunctionRef shape, FunctionRef<void()> paint) {
+// A thigh lies on the hind part of the body and ends where the body ends. Only its front edge has an outline of its
+// own.
+void FipDrawer::thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctionRef marks) {
+    const Vec2 at = shape.at, radii = shape.radii;
+    const auto oval = [&](Ctx& c) { c.ellipse(at.x, at.y, radii.x, radii.y, shape.angle, 0, TAU); };
+    const auto body = [&](Ctx& c) { fur_path(c, coat, body_path); };
+    const auto clipped_to = [&](DrawFunctionRef clip_path, FunctionRef<void()> paint) {
         const auto kept = c.scoped_save();
         c.beginPath();
-        shape(c);
+        clip_path(c);
         c.clip();
         paint();
     };
-    const auto fur = [&](Ctx& c) { fur_path(c, coat, rump); };
-    within(fur, [&] { shaded_part(c, thigh, coat.base, y0, y1, {.pattern = marks, .outlined = false}); });
-    within(thigh, [&] {  // it has covered the rump's line
+    clipped_to(body, [&] {
+        shaded_part(c, oval, coat.base, shape.top, shape.bottom, {.pattern = marks, .outlined = false});
+    });
+    clipped_to(oval, [&] {  // the thigh has covered a part of the body's outline: draw that part again
         c.beginPath();
-        fur(c);
+        body(c);
         c.stroke();
     });
     c.beginPath();
-    c.ellipse(at.x, at.y, size.x, size.y, angle, edge_from, edge_to);
+    c.ellipse(at.x, at.y, radii.x, radii.y, shape.angle, shape.edge_from, shape.edge_to);
     c.stroke();
 }
 
 // ---- the head ----
 
-void FipDrawer::head(Vec2 at, const HeadPose& wish) {
-    FipHead h;
-    h.front = wish.front.value_or(face_front);
-    h.gaze = snapped(options.gaze, 1 / 32.);
-    h.ears = options.pose == FipPose::skulk ? FipEars::flat : options.ears != FipEars::by_pose ? options.ears : wish.ears;
-    h.eyes = options.eyes != FipEyes::by_pose ? options.eyes : wish.eyes;
-    h.pupils = snapped(options.pupils, 1 / 4.);
-    // Every two seconds and a half the far ear flicks back.
-    if (h.ears == FipEars::twitch) h.ear_flick = snapped(0.55 * std::pow(std::max(0.0, std::sin(2.6 * options.t)), 12), 1 / 32.);
-    h.mouth = snapped(std::clamp(std::max(wish.mouth, options.mouth), 0.0, 1.0), 1 / 16.);
-    h.tongue = wish.tongue;
-    h.happy = options.happy;
-    h.blink = options.blink;
-    h.drowsy = seated && look.trait == Trait::sleepy;
-    h.swaps_eye_colours = look.left_eye != look.right_eye && (front_figure != FrontFigure::none ? dir : shown_dir) < 0;
+void FipDrawer::head(Vec2 at, const HeadPose& pose) {
+    // Values that change all the time are rounded, so that cached heads can be drawn again.
+    FipHead head;
+    head.front = pose.front.value_or(face_front);
+    head.gaze = snapped(options.gaze, 1 / 32.);
+    head.ears = options.ears != FipEars::by_pose ? options.ears : pose.ears;
+    if (options.pose == FipPose::skulk) head.ears = FipEars::flat;
+    head.eyes = options.eyes != FipEyes::by_pose ? options.eyes : pose.eyes;
+    head.pupils = snapped(options.pupils, 1 / 4.);
+    if (head.ears == FipEars::twitch) {  // a short flick every two and a half seconds
+        const double flick = std::pow(std::max(0.0, std::sin(2.6 * options.t)), 12);
+        head.ear_flick = snapped(0.55 * flick, 1 / 32.);
+    }
+    head.mouth = snapped(std::clamp(std::max(pose.mouth, options.mouth), 0.0, 1.0), 1 / 16.);
+    head.tongue = pose.tongue;
+    head.happy = options.happy;
+    head.blink = options.blink;
+    head.drowsy = is_seated && look.trait == Trait::sleepy;
+    const bool is_mirrored = (front_figure != FrontFigure::none ? dir : shown_dir) < 0;
+    head.swaps_eye_colours = look.left_eye != look.right_eye && is_mirrored;
 
-    auto kept = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    c.rotate(wish.rot - 0.22 * std::clamp(options.mouth, 0.0, 1.0));
+    c.rotate(pose.tilt - 0.22 * std::clamp(options.mouth, 0.0, 1.0));
     c.translate(0, 1.6);
     c.scale(FIP_HEAD);
     c.lineWidth = PALETTE.line_width / FIP_HEAD;
-    draw_cached_part(hash_of("head", h.key()), [&] { draw_head(c, coat, look, h); });
+    draw_cached_part(hash_of("head", head.key()), [&] { draw_head(c, coat, look, head); });
 }
 
 }  // namespace tuft

@@ -11,21 +11,23 @@ double seated_fip_height(const FipLook& look) {
 }
 
 void draw_fip_thumbnail(Ctx& c, const FipLook& look, const Rect& box, bool round) {
-    constexpr double SIDE = 160, AIR = 8, CHEST = 15;  // it is seen from its ears to its chest
-    const double height = seated_fip_height(look), scale = std::min(3.1, (SIDE - AIR) / (height - CHEST));
-    FipOptions o{.look = look, .x = SIDE / 2 - 4.5 * scale, .y = AIR + height * scale, .scale = scale, .pose = FipPose::sit, .tail = FipTail::low,
-                 .shadow = false};
-    o.look.trait = Trait::cuddly;  // one with no mannerisms
+    constexpr double SIZE = 160;                      // width and height of the cached picture
+    constexpr double MARGIN = 8, CHEST_HEIGHT = 15;   // the picture begins this far above the ground
+    const double fip_height = seated_fip_height(look);
+    const double scale = std::min(3.1, (SIZE - MARGIN) / (fip_height - CHEST_HEIGHT));
+    FipOptions fip{.look = look, .x = SIZE / 2 - 4.5 * scale, .y = MARGIN + fip_height * scale, .scale = scale,
+                   .pose = FipPose::sit, .tail = FipTail::low, .shadow = false};
+    fip.look.trait = Trait::cuddly;  // other traits change how the Fip sits, but aren't part of the cache's key
 
-    auto kept = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.translate(box.x, box.y);
-    c.scale(box.w / SIDE, box.h / SIDE);
-    draw_cached(c, hash_of("thumbnail", fip_look_key(o.look), round), [&] {
+    c.scale(box.w / SIZE, box.h / SIZE);
+    draw_cached(c, hash_of("thumbnail", fip_look_key(fip.look), round), [&] {
         c.beginPath();
-        if (round) c.arc(SIDE / 2, SIDE / 2, SIDE / 2 - 1, 0, TAU);
-        else c.rect(0, 0, SIDE, SIDE);
+        if (round) c.arc(SIZE / 2, SIZE / 2, SIZE / 2 - 1, 0, TAU);
+        else c.rect(0, 0, SIZE, SIZE);
         c.clip();
-        draw_fip(c, o);
+        draw_fip(c, fip);
     });
 }
 

@@ -1,15 +1,15 @@
-// A small picture of a Fip: who it is, at a glance.
+// A small portrait of a Fip, for lists and buttons.
 #pragma once
 #include "canvas/ctx.h"
 #include "rules/looks.h"
 
 namespace tuft {
 
-// Head and chest of the seated Fip, as large as the box; `round` cuts it to a disc. It is painted once for each look and size, and shown at once.
-// State and transform of the context stay as they were; its path doesn't.
+// Draws head and chest of the seated Fip so that they fill the box, or a disc in it if `round` is set. The picture is
+// cached. Keeps the context's state and transform, but replaces its current path.
 void draw_fip_thumbnail(Ctx& c, const FipLook& look, const Rect& box, bool round = false);
 
-// How high a seated one rises above its feet at scale 1, with its ears and what it wears on them.
+// Returns the height of a seated Fip at scale 1, from the ground to the tips of its ears or its party hat.
 double seated_fip_height(const FipLook& look);
 
 }  // namespace tuft

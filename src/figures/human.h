@@ -1,9 +1,12 @@
-// The Fip's human, drawn live: seated in the purple armchair and seen from the front.
+// Draws the Fip's human in the purple armchair, seen from the front, as several mini-games show them.
 //
 //     draw_seated_human(c, {.look = save.human, .x = 270, .y = 800, .t = clock, .mood = HumanMood::bliss});
 //
-// Games cut parts of the figure out, or aim at its hands, by these places around the ground point, which stay what they are:
-// the head around (0, −106); the torso from y −91 to −26, x −28 to 28; the hands at (±24, −46); the chair's back up to y −94.
+// Games rely on these places, in units from (x, y), when they cover a part of the figure or aim at a hand:
+//     head       centre (0, −106)
+//     torso      x −28 to 28, y −91 to −26
+//     hands      (−24, −46) and (24, −46)
+//     armchair   the back's upper edge is at y −94
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -14,33 +17,36 @@
 namespace tuft {
 
 enum class HumanMood : uint8_t {
-    relaxed,     // a calm face that looks about
-    busy,        // bent over the phone, "scrolling…"
-    scolding,    // "Hey!"
-    bliss,       // laughing with closed eyes, hearts rising
-    wide_eyed,   // wide eyes, "!"
-    suspicious,  // one brow raised, "?"
-    coaxing,     // a smile and "Psst!"; the wand itself is held whenever `wand` is given
+    relaxed,     // a small smile
+    busy,        // bent over the phone, with the caption "scrolling…"
+    scolding,    // says "Hey!"
+    bliss,       // laughs with closed eyes, and hearts rise
+    wide_eyed,   // wide eyes, and "!" in a speech bubble
+    suspicious,  // one raised eyebrow, and "?" in a speech bubble
+    coaxing,     // smiles and says "Psst!"
 };
 
 struct HumanOptions {
-    HumanLook look = {};                                 // who it is
-    double x = 0, y = 0;                                 // the floor point under the middle of the chair
-    double t = 0;                                        // its clock in seconds
+    HumanLook look = {};
+    double x = 0, y = 0;                        // the floor under the middle of the armchair
+    double t = 0;                               // clock in seconds
     HumanMood mood = HumanMood::relaxed;
-    double gaze = 0;                                     // where it looks, −1 (left) to 1; nowhere while busy
-    std::optional<Vec2> wand_string_end = {};            // holds the feather wand, whose string ends here; in the units of x and y
-    bool bubble_on_right = false;                        // what it says hangs over its other shoulder: for games whose Fip gets in the way
-    bool draws_left_arm = true, draws_right_arm = true;  // as we see them; a game may have the human do something with one, and paint it itself
+    double gaze = 0;                            // direction of the eyes, −1 (left) to 1 (right); not used if busy
+    std::optional<Vec2> wand_string_end = {};   // if set, the human holds the feather wand; in the units of x and y
+    bool bubble_on_right = false;               // moves the speech bubble to the right of the head
+    // Left and right as the viewer sees them. A game can leave out an arm and draw it itself.
+    bool draws_left_arm = true, draws_right_arm = true;
 };
 
-// How far a bun or curls rise above other hair, in the figure's own units: words and hearts keep out of them.
+// Returns how much higher a bun or curls reach than other hair, in units of the figure at scale 1. Speech bubbles and
+// hearts move up by this much.
 double extra_hair_height(const HumanLook& look);
 
-// Draws the human and its chair. State and transform of the context stay as they were; its path doesn't.
-void draw_seated_human(Ctx& c, const HumanOptions& o);
+// Draws the human and the armchair. Keeps the context's state and transform, but replaces its current path.
+void draw_seated_human(Ctx& c, const HumanOptions& options);
 
-// Its head alone, on a pillow or as a small sign. r: half the face's width.
-void draw_human_face(Ctx& c, const HumanLook& look, Vec2 middle, double r, bool asleep = false, HumanMood mood = HumanMood::relaxed);
+// Draws the head alone, for a pillow or an icon. half_width is half the width of the face.
+void draw_human_face(Ctx& c, const HumanLook& look, Vec2 centre, double half_width, bool asleep = false,
+                     HumanMood mood = HumanMood::relaxed);
 
 }  // namespace tuft

@@ -1,9 +1,10 @@
-// The Fip's human on their feet and in their day: standing, walking, hoovering, in the bath, asleep. It is jointed: what it does next begins where
-// it is. (draw_seated_human of figures/human.h is the same human in the armchair of the mini-games.) It costs a tenth of the seated one, and games whose
-// rules know how long it has been at it say so in `clock`: a stride begins every TAU / STRIDE_RATE seconds.
+// The Fip's human as an animated figure with joints: standing, walking, hoovering, in the bath, asleep. Each new pose
+// begins from the last one, without a jump. (draw_seated_human in figures/human.h draws the same human in the
+// mini-games' armchair.)
 //
-//     human.update({.look = save.human, .x = 270, .y = 800, .pose = HumanPose::walk_side, .facing = -1}, dt);  // once a frame
-//     human.draw(c);                                                                                           // when it is its turn
+//     // in every frame
+//     human.update({.look = save.human, .x = 270, .y = 800, .pose = HumanPose::walk_side, .facing = -1}, dt);
+//     human.draw(c);
 #pragma once
 #include <array>
 #include <functional>
@@ -15,44 +16,52 @@
 
 namespace tuft {
 
+// Plain `walk` and `stand` are seen from the front, `_back` from behind and `_side` from the side.
 enum class HumanPose : uint8_t {
-    sit, sit_busy, sit_wand,                // in an armchair of its own
-    stand, walk, walk_back, walk_side,      // walking toward us, away, and to the side
-    bend,                                   // once, down and up
+    sit, sit_busy, sit_wand,                // the armchair is drawn too
+    stand, walk, walk_back, walk_side,
+    bend,                                   // bends down and straightens up once
     sleep,                                  // in a bed
-    desk,                                   // typing, seen from behind
-    sofa, sofa_read, sofa_lie, bath,        // what they sit or lie in is drawn by others
+    desk,                                   // types, seen from behind
+    sofa, sofa_read, sofa_lie, bath,        // the caller draws the sofa or the bathtub
     hoover,
-    stand_carry, walk_carry, walk_back_carry, walk_side_carry,
-    stand_back, stir,                       // seen from behind; the right hand goes round a pot
-    bust,                                   // head, arms and chest only, for whoever looks out of a window
-    stand_hold, walk_hold, walk_side_hold,  // both arms around an armful
+    stand_carry, walk_carry, walk_back_carry, walk_side_carry,  // one arm is bent to carry something
+    stand_back, stir,                       // `stir` is seen from behind, and the right hand stirs a pot
+    bust,                                   // only head, arms and chest, for a human at a window
+    stand_hold, walk_hold, walk_side_hold,  // both arms hold what draw_armful draws
     stand_side,
     count
 };
+// The names of the poses, in order.
 inline constexpr auto HUMAN_POSES = std::to_array<std::string_view>({
-    "sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk", "sofa", "sofa_read", "sofa_lie", "bath", "hoover",
-    "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry", "stand_back", "stir", "bust", "stand_hold", "walk_hold", "walk_side_hold", "stand_side"});
-static_assert(HUMAN_POSES.size() == size_t(HumanPose::count), "each of them has its name");
-inline constexpr double STRIDE_RATE = 9, BEND_SECONDS = 1.1;
-inline constexpr double HOOVER_RATE = 1.3;  // radians a second: the hoover goes to and fro with the arm
+    "sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk",
+    "sofa", "sofa_read", "sofa_lie", "bath", "hoover", "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry",
+    "stand_back", "stir", "bust", "stand_hold", "walk_hold", "walk_side_hold", "stand_side"});
+static_assert(HUMAN_POSES.size() == size_t(HumanPose::count), "each pose has a name");
+
+inline constexpr double STRIDE_RATE = 9;     // radians a second: a walk repeats every TAU / STRIDE_RATE seconds
+inline constexpr double HOOVER_RATE = 1.3;   // radians a second: the arm moves the hoover to and fro
+inline constexpr double BEND_SECONDS = 1.1;  // the whole `bend`, down and up
 
 struct HumanFigureOptions {
     HumanLook look = {};
-    double x = 0, y = 0;                         // the floor point between the feet
-    double scale = 1;                            // at 1 a standing human is about 130 high
+    double x = 0, y = 0;                          // the floor point between the feet
+    double scale = 1;                             // at 1, a standing human is about 130 units high
     HumanPose pose = HumanPose::stand;
     HumanMood mood = HumanMood::relaxed;
-    double gaze = 0;                             // −1 to 1
-    int facing = 1;                              // −1: mirrored
+    double gaze = 0;                              // direction of the eyes, −1 to 1
+    int facing = 1;                               // −1 mirrors the figure: `_side` poses then face left
     bool wears_apron = false;
-    bool shows_hearts = true;                    // rise above it while it is in bliss
-    bool shows_bedding = true;                   // asleep in a bed: pillow and duvet come with them
-    std::optional<Vec2> wand_string_end = {};    // sit_wand: where the string ends, in the figure's own units; it sways by itself where not given
-    std::function<void(Ctx&)> draw_armful = {};  // …_hold: paints what it holds, around (0, 0) and some 60 wide, in the figure's own units
-    std::optional<Vec2> reach_target = {};       // …_side: its near hand goes there, as far as the arm is long; in the units of x and y
-    double line_width = 1.7;                     // how wide its outlines are, in its own units: a large one needs thinner ones
-    std::optional<double> pose_time = {};        // how long it has been at it, where its host knows better
+    bool shows_hearts = true;                     // lets hearts rise while the mood is bliss
+    bool shows_bedding = true;                    // sleep, sofa_lie: draws the duvet, and the pillow of the bed
+    // sit_wand: where the wand's string ends, from (x, y) and at scale 1. If it is empty, the string swings by itself.
+    std::optional<Vec2> wand_string_end = {};
+    // _hold poses: draws what the human holds. It should be about 60 units wide, around (0, 0).
+    std::function<void(Ctx&)> draw_armful = {};
+    // _side poses: the near arm reaches for this point, in the units of x and y.
+    std::optional<Vec2> reach_target = {};
+    double line_width = 1.7;                      // width of the outlines at scale 1; large figures need thinner ones
+    std::optional<double> pose_time = {};         // seconds into the pose's animation; if empty, the figure counts them
 };
 
 class PoseBlender;
@@ -64,16 +73,18 @@ public:
     HumanFigure(HumanFigure&&) noexcept;
     HumanFigure& operator=(HumanFigure&&) noexcept;
 
-    void update(const HumanFigureOptions& now, double dt);
+    // Moves on by dt seconds. The first call shows the options at once, without a transition.
+    void update(const HumanFigureOptions& options, double dt);
     void draw(Ctx& c);
-    // Where the hand is that holds or carries something: in the units of x and y.
+    // Returns the place of the hand that carries something or reaches for a target, in the units of x and y.
     Vec2 hand() const;
 
 private:
-    HumanFigureOptions now_;
-    bool fresh_ = true;
-    double clock_ = 0, since_ = 0;  // since it began, and since it does this
-    double blink_ = 3;              // seconds to the next one; below 0 the eyes are shut
+    HumanFigureOptions options_;
+    bool is_new_ = true;             // until the first update
+    double clock_ = 0;               // seconds since the first update
+    double pose_time_ = 0;           // seconds since the pose last changed
+    double until_blink_ = 3;         // seconds until the next blink; negative while the eyes are shut
     std::unique_ptr<PoseBlender> blender_;
 };
 

@@ -5,7 +5,7 @@
 
 namespace tuft {
 
-// Seen only while it sits up.
+// Draws the shoulders, which show while the human sits up. Otherwise the duvet covers them.
 static void paint_shoulders(Ctx& c, const HumanLook& look) {
     shaded_part(c, [](Ctx& c) {
         c.moveTo(-31, 60);
@@ -19,36 +19,47 @@ static void paint_shoulders(Ctx& c, const HumanLook& look) {
     shaded_part(c, [](Ctx& c) { c.ellipse(0, 23, 9, 8, 0, 0, TAU); }, SKINS[look.skin], 15, 31);
 }
 
-void draw_human_in_bed(Ctx& c, const HumanInBed& sleeper, Vec2 middle) {
-    const bool asleep = sleeper.lids_closed >= 1, tense = asleep && sleeper.restlessness > 0.5;
-    const double yawn = snapped(sleeper.yawn, 0.1);
-    HumanHead head{.look = sleeper.look, .blink = sleeper.blink || yawn > 0, .asleep = asleep, .is_waking = tense,
-                   .yawn = yawn, .blush = snapped(sleeper.blush, 0.1)};
-    if (!asleep && !head.blink) head.lids_closed = snapped(sleeper.lids_closed, 0.05);
-    head.look.glasses = 0;  // nobody goes to bed in them
-    const Colour hair = human::hair_colour(sleeper.look);
+// Draws the mouth of a snorer over the closed one.
+static void paint_snoring_mouth(Ctx& c, const HumanInBed& options) {
+    const double half_height = 1 + 3 * options.snore_mouth;
+    fill_oval(c, "#7A3A4A", {0, 13.6 + human::mouth_offset(options.look)}, 3, half_height);
+    c.strokeStyle = outline_colour(SKINS[options.look.skin]);
+    c.lineWidth = 1.2;
+    c.stroke();
+}
+
+static void paint_frown(Ctx& c, const HumanInBed& options) {
+    const Colour colour = mix(human::hair_colour(options.look), INK, 0.25);
+    const double outer_y = options.restlessness > 0.75 ? -6.2 : -5;
+    for (const double side : {-1.0, 1.0})
+        line(c, colour, 1.8, {{3.8 * side, -4}, {8 * side, -5.8}, {12 * side, outer_y}});
+}
+
+void draw_human_in_bed(Ctx& c, const HumanInBed& options, Vec2 head_centre) {
+    const bool is_asleep = options.lids_closed >= 1, is_waking = is_asleep && options.restlessness > 0.5;
+    // Values that change all the time are rounded, so that cached heads can be drawn again.
+    HumanHead head{.look = options.look, .asleep = is_asleep, .is_waking = is_waking, .yawn = snapped(options.yawn, 0.1),
+                   .blush = snapped(options.blush, 0.1)};
+    head.blink = options.blink || head.yawn > 0;
+    if (!is_asleep && !head.blink) head.lids_closed = snapped(options.lids_closed, 0.05);
+    head.look.glasses = 0;  // the human takes them off to sleep
+
     const auto kept = c.scoped_save();
-    c.translate(middle.x, middle.y);
+    c.translate(head_centre.x, head_centre.y);
     c.scale(1.42);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
     c.lineWidth = 1.3;
-    c.draw_cached(hash_of("sleeper's shoulders", sleeper.look.top_colour.index(), sleeper.look.skin.index()), [&] { paint_shoulders(c, sleeper.look); });
-    c.rotate(sleeper.tilt);
+    const HumanLook& look = options.look;
+    const uint64_t shoulders_key = hash_of("sleeper's shoulders", look.top_colour.index(), look.skin.index());
+    c.draw_cached(shoulders_key, [&] { paint_shoulders(c, look); });
+    c.rotate(options.tilt);
     c.draw_cached_any_angle(hash_of("sleeper", head.key()), [&] {
         draw_human_back_hair(c, head.look);
         draw_human_head(c, head);
     });
-    if (!asleep) return;
-    if (sleeper.snore_mouth > 0) {
-        const double open = 1 + 3 * sleeper.snore_mouth;
-        fill_oval(c, "#7A3A4A", {0, 13.6 + human::mouth_offset(sleeper.look)}, 3, open);
-        c.strokeStyle = outline_colour(SKINS[sleeper.look.skin]);
-        c.lineWidth = 1.2;
-        c.stroke();
-    }
-    if (!tense) return;
-    for (const double side : {-1.0, 1.0}) line(c, mix(hair, INK, 0.25), 1.8, {{3.8 * side, -4}, {8 * side, -5.8}, {12 * side, sleeper.restlessness > 0.75 ? -6.2 : -5}});
+    if (is_asleep && options.snore_mouth > 0) paint_snoring_mouth(c, options);
+    if (is_waking) paint_frown(c, options);
 }
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// The human's head on its pillow: awake, drowsy, asleep, restless, snoring.
+// The human's head and shoulders in bed, for the mini-games of the night. The caller draws the pillow and the duvet.
 #pragma once
 #include "canvas/ctx.h"
 #include "rules/looks.h"
@@ -7,15 +7,14 @@ namespace tuft {
 
 struct HumanInBed {
     HumanLook look = {};
-    double restlessness = 0;  // 0 to 1: over a half it frowns, and its lids are flat
-    double snore_mouth = 0;   // 0 to 1: how far the mouth is open
-    double lids_closed = 1;   // 1: asleep; below, how far its lids have sunk while it looks at us and smiles
+    double restlessness = 0;  // 0 to 1; above 0.5 a sleeper frowns
+    double snore_mouth = 0;   // how far the mouth of a sleeper opens to snore, 0 to 1
+    double lids_closed = 1;   // 0 to 1: asleep at 1, and awake with drowsy lids and a smile below that
     bool blink = false;
-    double yawn = 0;          // 0 to 1: how far the mouth is open
-    double blush = 0;         // 0 to 1: warm cheeks
-    double tilt = 0;          // radians
+    double yawn = 0;          // how far the mouth opens to yawn, 0 to 1
+    double blush = 0;         // 0 to 1
+    double tilt = 0;          // angle of the head in radians
 };
-// `middle` of the head. A duvet covers all but the shoulders.
-void draw_human_in_bed(Ctx& c, const HumanInBed& sleeper, Vec2 middle);
+void draw_human_in_bed(Ctx& c, const HumanInBed& options, Vec2 head_centre);
 
 }  // namespace tuft

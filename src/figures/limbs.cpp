@@ -8,26 +8,30 @@ namespace tuft {
 
 static uint64_t key_of(Colour colour) { return hash_of(colour.r, colour.g, colour.b); }
 
-// Shapes that join are lined first and filled afterwards: then no line shows where one grows out of the other.
-static void rim(Ctx& c, DrawFunctionRef path, Colour fill, double width) {
+// Limbs consist of shapes that join without a line between them. That is why all outlines are drawn first, twice as
+// wide as they will look: the fills then cover their inner halves.
+
+static void outline(Ctx& c, DrawFunctionRef path, Colour fill, double width) {
     c.beginPath();
     path(c);
     c.strokeStyle = outline_colour(fill);
     c.lineWidth = 2 * width;
     c.stroke();
 }
-static void body(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, DrawFunctionRef pattern = {}) {
-    shaded_part(c, path, fill, y0, y1, {.pattern = pattern, .outlined = false});
-}
-static void part(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, double line_width) {
-    rim(c, path, fill, line_width);
-    body(c, path, fill, y0, y1);
+
+static void fill(Ctx& c, DrawFunctionRef path, Colour colour, double top, double bottom, DrawFunctionRef pattern = {}) {
+    shaded_part(c, path, colour, top, bottom, {.pattern = pattern, .outlined = false});
 }
 
-static constexpr Colour WARM = "#9A4A50", BLUSH = "#F49AA2";
+static void outline_and_fill(Ctx& c, DrawFunctionRef path, Colour colour, double top, double bottom, double line_width) {
+    outline(c, path, colour, line_width);
+    fill(c, path, colour, top, bottom);
+}
 
-// What lies under a duvet's hem.
-static void ankle_shade(Ctx& c) {
+static constexpr Colour KNUCKLE = "#9A4A50", BLUSH = "#F49AA2", NAIL = "#FFF6EC";
+
+// Draws the shadow of a duvet's hem on the ankle.
+static void ankle_shadow(Ctx& c) {
     c.fillStyle = vertical_gradient(-12, 12, {{0, shadow_colour(0.38)}, {1, shadow_colour(0)}});
     c.fillRect(-30, -14, 60, 26);
 }
@@ -44,56 +48,67 @@ static void foot_path(Ctx& c) {
 }
 
 struct Toe {
-    double x, y, length, width, splay;
+    Vec2 root;
+    double length, width;
+    double splay;  // radians, clockwise from straight down
 };
-static constexpr Toe TOES[] = {{12, 26, 16, 14.5, -0.1}, {0.6, 27, 13, 10.4, 0.04}, {-7.2, 26, 11.4, 9.4, 0.16}, {-13.6, 23, 10, 8.4, 0.32}, {-18.4, 18.5, 8.6, 7.4, 0.55}};
+static constexpr Toe TOES[] = {  // the big toe first
+    {{12, 26}, 16, 14.5, -0.1},    {{0.6, 27}, 13, 10.4, 0.04},     {{-7.2, 26}, 11.4, 9.4, 0.16},
+    {{-13.6, 23}, 10, 8.4, 0.32},  {{-18.4, 18.5}, 8.6, 7.4, 0.55},
+};
 
 static void paint_toe(Ctx& c, Colour skin, double length, double width) {
     const double w = width / 2;
-    part(c, [=](Ctx& c) {
+    const auto path = [=](Ctx& c) {
         c.moveTo(-0.8 * w, -5);
         c.bezierCurveTo(-1.25 * w, 0.5 * length, -1.1 * w, length, 0, length);
         c.bezierCurveTo(1.1 * w, length, 1.25 * w, 0.5 * length, 0.8 * w, -5);
         c.closePath();
-    }, skin, -2, length, 1.7);
-    fill_oval(c, mix(skin, "#FFF6EC", 0.5), {0, length - 0.8 * w}, 0.5 * w, 0.4 * w);
+    };
+    outline_and_fill(c, path, skin, -2, length, 1.7);
+    fill_oval(c, mix(skin, NAIL, 0.5), {0, length - 0.8 * w}, 0.5 * w, 0.4 * w);
 }
 
-static void enter_foot(Ctx& c, Vec2 ankle, double size, int side, const FootPose& look) {
+static void move_to_foot(Ctx& c, Vec2 ankle, double size, int side, const FootPose& pose) {
     c.translate(ankle.x, ankle.y);
-    c.scale(side * size, size * (1 + 0.04 * look.bend - 0.07 * look.toe_curl));
-    c.rotate(0.06 + 0.06 * look.bend);
+    c.scale(side * size, size * (1 + 0.04 * pose.bend - 0.07 * pose.toe_curl));
+    c.rotate(0.06 + 0.06 * pose.bend);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
 }
 
-void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootPose& look) {
-    const auto kept = c.scoped_save();
-    enter_foot(c, ankle, size, side, look);
-    draw_cached(c, hash_of("foot's line", key_of(skin)), [&] { rim(c, foot_path, skin, 1.8); });
-    for (int i = 4; i >= 0; i--) {
-        const Toe& toe = TOES[i];
-        double curl = look.toe_curl, sway = 0;
-        if (look.wiggle_phase) {
-            curl += 0.28 + 0.36 * std::sin(*look.wiggle_phase - 0.85 * i);
-            sway = 0.07 * std::sin(0.6 * *look.wiggle_phase + 1.3 * i);
-        }
-        curl = std::clamp(curl, 0.0, 1.0);
-        const auto place = c.scoped_save();
-        c.translate(toe.x, toe.y);
-        c.rotate(toe.splay + sway);
-        const double step = snapped(curl, 0.1);
-        // The placing makes up for what the steps leave out.
-        const auto length = [&](double curled) { return toe.length * (1 - 0.38 * curled); };
-        c.scale(1, length(curl) / length(step));
-        draw_cached(c, hash_of("toe", key_of(skin), i, step), [&] { paint_toe(c, skin, length(step), toe.width * (1 + 0.08 * step)); });
+static void draw_toe(Ctx& c, Colour skin, int i, const FootPose& pose) {
+    const Toe& toe = TOES[i];
+    double curl = pose.toe_curl, sway = 0;
+    if (pose.wiggle_phase) {  // each toe moves a little later than the one before
+        curl += 0.28 + 0.36 * std::sin(*pose.wiggle_phase - 0.85 * i);
+        sway = 0.07 * std::sin(0.6 * *pose.wiggle_phase + 1.3 * i);
     }
+    curl = std::clamp(curl, 0.0, 1.0);
+
+    // Draw the cached toe with the nearest curl, and stretch it to the exact length.
+    const double cached_curl = snapped(curl, 0.1);
+    const auto length_at = [&](double curl) { return toe.length * (1 - 0.38 * curl); };
+    const auto kept = c.scoped_save();
+    c.translate(toe.root.x, toe.root.y);
+    c.rotate(toe.splay + sway);
+    c.scale(1, length_at(curl) / length_at(cached_curl));
+    draw_cached(c, hash_of("toe", key_of(skin), i, cached_curl),
+                [&] { paint_toe(c, skin, length_at(cached_curl), toe.width * (1 + 0.08 * cached_curl)); });
+}
+
+void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootPose& pose) {
+    const auto kept = c.scoped_save();
+    move_to_foot(c, ankle, size, side, pose);
+    draw_cached(c, hash_of("foot's line", key_of(skin)), [&] { outline(c, foot_path, skin, 1.8); });
+    for (int i = 4; i >= 0; i--) draw_toe(c, skin, i, pose);
     draw_cached(c, hash_of("foot", key_of(skin)), [&] {
-        body(c, foot_path, skin, -9, 31, [&](Ctx& c) {
+        const auto blush_and_shine = [&](Ctx& c) {
             light_spot(c, {0, 26}, 18, 10, BLUSH, 0.5);
             fill_oval(c, "rgba(255,250,240,.28)", {-3, 8}, 6, 11, 0.15);
-            ankle_shade(c);
-        });
+            ankle_shadow(c);
+        };
+        fill(c, foot_path, skin, -9, 31, blush_and_shine);
     });
 }
 
@@ -107,15 +122,15 @@ static void sock_path(Ctx& c) {
     c.closePath();
 }
 
-void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootPose& look) {
+void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootPose& pose) {
     constexpr Colour WOOL = "#E0676C", STRIPE = "#FFF6EC";
     const auto kept = c.scoped_save();
-    enter_foot(c, ankle, size, side, look);
+    move_to_foot(c, ankle, size, side, pose);
     draw_cached(c, hash_of("striped sock"), [&] {
-        rim(c, sock_path, WOOL, 1.6);
-        body(c, sock_path, WOOL, -10, 42, [&](Ctx& c) {
+        const auto stripes = [&](Ctx& c) {
             for (const double y : {-4.0, 5.0, 14.0}) line(c, STRIPE, 4, {{-26, y}, {0, y + 4}, {26, y + 2}});
-            c.fillStyle = STRIPE;  // toes and heel
+            // the light toe of the sock
+            c.fillStyle = STRIPE;
             c.beginPath();
             c.moveTo(-30, 21);
             c.quadraticCurveTo(0, 24, 30, 29);
@@ -123,66 +138,109 @@ void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootPose& look) 
             c.lineTo(-30, 60);
             c.fill();
             line(c, shadow_colour(0.3), 1.4, {{-30, 21}, {0, 24}, {30, 29}});
-            ankle_shade(c);
-        });
+            ankle_shadow(c);
+        };
+        outline(c, sock_path, WOOL, 1.6);
+        fill(c, sock_path, WOOL, -10, 42, stripes);
     });
 }
 
 // ---- hands
 
 struct Finger {
-    double x, y, length, width;
+    Vec2 root;
+    double length, width;
 };
-static constexpr Finger FINGERS[] = {{6.8, 12.4, 11.4, 6.2}, {2.3, 13.2, 12.8, 6.4}, {-2.3, 13, 12, 6.2}, {-6.8, 12, 9.6, 5.6}};
+static constexpr Finger FINGERS[] = {  // the index finger first
+    {{6.8, 12.4}, 11.4, 6.2}, {{2.3, 13.2}, 12.8, 6.4}, {{-2.3, 13}, 12, 6.2}, {{-6.8, 12}, 9.6, 5.6}};
 
-static void paint_hand(Ctx& c, Colour skin, double open, double curl) {
-    const auto palm = [](Ctx& c) { c.roundRect(-9.6, -2, 19.2, 17.8, 7.5); };
-    const auto tubed = [&](const Curve& along, double w0, double w1) {
-        part(c, [=](Ctx& c) { tube_path(c, along, w0, w1); }, skin, std::min(along.start.y, along.end.y) - 2, std::max(along.start.y, along.end.y) + 4, 1.35);
-    };
-    const auto toward = [](double angle) { return Vec2{std::sin(angle), std::cos(angle)}; };
+// Returns the direction in which a finger points: straight down at 0, and to the right at positive angles.
+static Vec2 finger_direction(double angle) { return {std::sin(angle), std::cos(angle)}; }
 
-    rim(c, palm, skin, 1.45);
-    for (int i = 3; i >= 0; i--) {
-        const Finger& f = FINGERS[i];
-        const Vec2 root = {f.x, f.y};
-        const double spread = f.x / 7 * (0.05 + 0.24 * open), length = f.length * (1 - 0.55 * curl), bend = 0.9 * curl;
-        const Vec2 middle = root + toward(spread) * (0.5 * length), tip = middle + toward(spread + bend) * (0.5 * length);
-        tubed({root, root + toward(spread) * (0.3 * length), middle + toward(spread + bend / 2) * (0.15 * length), tip}, f.width, 0.94 * f.width);
-        if (curl >= 0.65) continue;  // a fist hides the nails
-        fill_oval(c, mix(skin, "#FFF6EC", 0.5).with_alpha(float(0.85 * (1 - curl))), tip, 0.29 * f.width, 0.34 * f.width, -spread - 0.7 * bend);
-    }
-    body(c, palm, skin, -2, 16, [&](Ctx& c) {
-        fill_oval(c, "rgba(255,250,240,.3)", {-2, 5}, 5, 4);
-        for (const double x : {-5.0, 0.0, 5.0}) line(c, WARM.with_alpha(0.22f), 1, {{x - 1.6, 11.5 + 1.5 * curl}, {x, 12.4 + 1.5 * curl}, {x + 1.6, 11.5 + 1.5 * curl}});
-    });
-    const double out = -0.55 - 0.35 * open + 1.25 * curl, length = 10.5 * (1 - 0.18 * curl);
-    const Vec2 root = {8, 3.5};
-    const auto thumb = [&](double angle) { return Vec2{-std::sin(angle), std::cos(angle)}; };
-    tubed({root, root + thumb(out) * (0.35 * length), root + thumb(out - 0.2 * curl) * (0.7 * length), root + thumb(out) * length}, 7.4, 6.4);
-    fill_oval(c, skin, {6.2, 3.2}, 3.6, 4.2);  // no seam at its root
+static void tube(Ctx& c, Colour skin, const Curve& along, double root_width, double tip_width) {
+    const double top = std::min(along.start.y, along.end.y) - 2, bottom = std::max(along.start.y, along.end.y) + 4;
+    outline_and_fill(c, [&](Ctx& c) { tube_path(c, along, root_width, tip_width); }, skin, top, bottom, 1.35);
 }
 
-void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& look) {
+static void paint_finger(Ctx& c, Colour skin, const Finger& finger, double spread, double curl) {
+    constexpr double MAX_CURL_WITH_NAIL = 0.65;  // beyond it, the fist hides the nail
+    const double angle = finger.root.x / 7 * (0.05 + 0.24 * spread), bend = 0.9 * curl;
+    const double length = finger.length * (1 - 0.55 * curl);
+    const Vec2 root = finger.root;
+    const Vec2 middle = root + finger_direction(angle) * (0.5 * length);
+    const Vec2 tip = middle + finger_direction(angle + bend) * (0.5 * length);
+    const Vec2 control_1 = root + finger_direction(angle) * (0.3 * length);
+    const Vec2 control_2 = middle + finger_direction(angle + bend / 2) * (0.15 * length);
+    tube(c, skin, {root, control_1, control_2, tip}, finger.width, 0.94 * finger.width);
+    if (curl >= MAX_CURL_WITH_NAIL) return;
+    const Colour nail = mix(skin, NAIL, 0.5).with_alpha(float(0.85 * (1 - curl)));
+    fill_oval(c, nail, tip, 0.29 * finger.width, 0.34 * finger.width, -angle - 0.7 * bend);
+}
+
+static void paint_thumb(Ctx& c, Colour skin, double spread, double curl) {
+    const double angle = -0.55 - 0.35 * spread + 1.25 * curl, length = 10.5 * (1 - 0.18 * curl);
+    const auto direction = [](double angle) { return Vec2{-std::sin(angle), std::cos(angle)}; };
+    const Vec2 root = {8, 3.5};
+    const Vec2 control_1 = root + direction(angle) * (0.35 * length);
+    const Vec2 control_2 = root + direction(angle - 0.2 * curl) * (0.7 * length);
+    tube(c, skin, {root, control_1, control_2, root + direction(angle) * length}, 7.4, 6.4);
+    fill_oval(c, skin, {6.2, 3.2}, 3.6, 4.2);  // hides the outline between thumb and palm
+}
+
+static void paint_hand(Ctx& c, Colour skin, double spread, double curl) {
+    const auto palm_path = [](Ctx& c) { c.roundRect(-9.6, -2, 19.2, 17.8, 7.5); };
+    const auto knuckles = [&](Ctx& c) {
+        fill_oval(c, "rgba(255,250,240,.3)", {-2, 5}, 5, 4);
+        const double y = 11.5 + 1.5 * curl, middle_y = 12.4 + 1.5 * curl;
+        for (const double x : {-5.0, 0.0, 5.0})
+            line(c, KNUCKLE.with_alpha(0.22f), 1, {{x - 1.6, y}, {x, middle_y}, {x + 1.6, y}});
+    };
+    outline(c, palm_path, skin, 1.45);
+    for (int i = 3; i >= 0; i--) paint_finger(c, skin, FINGERS[i], spread, curl);
+    fill(c, palm_path, skin, -2, 16, knuckles);
+    paint_thumb(c, skin, spread, curl);
+}
+
+void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& pose) {
     const auto kept = c.scoped_save();
     c.translate(wrist.x, wrist.y);
-    c.rotate(look.angle);
+    c.rotate(pose.angle);
     c.scale(size);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
-    const double open = snapped(look.finger_spread, 0.1), curl = snapped(look.finger_curl, 0.1);
-    draw_cached(c, hash_of("hand", key_of(skin), open, curl), [&] { paint_hand(c, skin, open, curl); });
+    const double spread = snapped(pose.finger_spread, 0.1), curl = snapped(pose.finger_curl, 0.1);
+    draw_cached(c, hash_of("hand", key_of(skin), spread, curl), [&] { paint_hand(c, skin, spread, curl); });
 }
 
 // ---- arms
 
-Arm arm_reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore, int turn) {
-    const Vec2 way = wrist - shoulder;
-    const double far = std::clamp(way.length(), std::abs(upper - fore) + 1, upper + fore - 0.01);
-    const double bend = std::acos(std::clamp((upper * upper + far * far - fore * fore) / (2 * upper * far), -1.0, 1.0));
-    const double angle = std::atan2(way.y, way.x) + turn * bend;
-    const Vec2 elbow = shoulder + Vec2{std::cos(angle), std::sin(angle)} * upper, rest = wrist - elbow;
-    return {shoulder, elbow, elbow + rest * (fore / std::max(1e-9, rest.length()))};
+Arm arm_reaching(Vec2 shoulder, Vec2 target, double upper_length, double lower_length, int elbow_side) {
+    const Vec2 way = target - shoulder;
+    const double min_reach = std::abs(upper_length - lower_length) + 1, max_reach = upper_length + lower_length - 0.01;
+    const double reach = std::clamp(way.length(), min_reach, max_reach);
+
+    // The law of cosines gives the angle at the shoulder, in the triangle of shoulder, elbow and wrist.
+    const double cosine =
+        (upper_length * upper_length + reach * reach - lower_length * lower_length) / (2 * upper_length * reach);
+    const double shoulder_angle = std::acos(std::clamp(cosine, -1.0, 1.0));
+    const double upper_angle = std::atan2(way.y, way.x) + elbow_side * shoulder_angle;
+    const Vec2 elbow = shoulder + Vec2{std::cos(upper_angle), std::sin(upper_angle)} * upper_length;
+    const Vec2 to_target = target - elbow;
+    return {shoulder, elbow, elbow + to_target * (lower_length / std::max(1e-9, to_target.length()))};
+}
+
+static Vec2 normalized(Vec2 v) { return v * (1 / std::max(1e-9, v.length())); }
+
+// Draws the folds on the inner side of a bent elbow.
+static void elbow_folds(Ctx& c, Colour colour, const Arm& arm, double size) {
+    constexpr double MIN_BEND = 0.15;
+    const Vec2 inward = normalized(arm.shoulder - arm.elbow) + normalized(arm.wrist - arm.elbow);
+    if (inward.length() <= MIN_BEND) return;
+    const Vec2 in = normalized(inward) * size, across = {-in.y, in.x};
+    for (const double depth : {3.5, 7.0}) {
+        const Vec2 fold = arm.elbow + in * depth;
+        line(c, colour, 1.2, {fold - across * 4, arm.elbow + in * (depth + 2), fold + across * 4});
+    }
 }
 
 void draw_sleeve(Ctx& c, Colour top, const Arm& arm, double size) {
@@ -190,34 +248,27 @@ void draw_sleeve(Ctx& c, Colour top, const Arm& arm, double size) {
     const auto kept = c.scoped_save();
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
-    const auto limb = [](Vec2 a, Vec2 b, double w0, double w1) {
-        return [=, along = Curve{a, a + (b - a) * (1 / 3.0), a + (b - a) * (2 / 3.0), b}](Ctx& c) { tube_path(c, along, w0, w1, true); };
-    };
-    const DrawFunction upper = limb(arm.shoulder, arm.elbow, 21 * size, 18.5 * size), fore = limb(arm.elbow, arm.wrist, 18 * size, 15.5 * size);
-    rim(c, upper, wool, 1.7);
-    rim(c, fore, wool, 1.7);
-    body(c, upper, wool, std::min(arm.shoulder.y, arm.elbow.y) - 10, std::max(arm.shoulder.y, arm.elbow.y) + 10);
-    body(c, fore, wool, std::min(arm.elbow.y, arm.wrist.y) - 9, std::max(arm.elbow.y, arm.wrist.y) + 9);
-
-    const auto unit = [](Vec2 v) { return v * (1 / std::max(1e-9, v.length())); };
-    const Vec2 inward = unit(arm.shoulder - arm.elbow) + unit(arm.wrist - arm.elbow);
-    if (inward.length() > 0.15) {  // folds where it is bent
-        const Vec2 in = unit(inward) * size, across = {-in.y, in.x};
-        for (const double deep : {3.5, 7.0})
-            line(c, outline_colour(wool).with_alpha(0.5f), 1.2,
-                 {arm.elbow + in * deep - across * 4, arm.elbow + in * (deep + 2), arm.elbow + in * deep + across * 4});
-    }
+    const auto straight = [](Vec2 a, Vec2 b) { return Curve{a, a + (b - a) * (1 / 3.0), a + (b - a) * (2 / 3.0), b}; };
+    const auto upper = [&](Ctx& c) { tube_path(c, straight(arm.shoulder, arm.elbow), 21 * size, 18.5 * size, true); };
+    const auto lower = [&](Ctx& c) { tube_path(c, straight(arm.elbow, arm.wrist), 18 * size, 15.5 * size, true); };
+    outline(c, upper, wool, 1.7);
+    outline(c, lower, wool, 1.7);
+    fill(c, upper, wool, std::min(arm.shoulder.y, arm.elbow.y) - 10, std::max(arm.shoulder.y, arm.elbow.y) + 10);
+    fill(c, lower, wool, std::min(arm.elbow.y, arm.wrist.y) - 9, std::max(arm.elbow.y, arm.wrist.y) + 9);
+    elbow_folds(c, outline_colour(wool).with_alpha(0.5f), arm, size);
 }
 
-void draw_hand_and_cuff(Ctx& c, Colour skin, Colour top, const Arm& arm, double size, const HandPose& look) {
-    const Vec2 along = arm.wrist - arm.elbow;
-    const double angle = std::atan2(along.y, along.x);
-    draw_hand(c, skin, arm.wrist + Vec2{std::cos(angle), std::sin(angle)} * (2 * size), 1.22 * size, look);
+void draw_hand_and_cuff(Ctx& c, Colour skin, Colour top, const Arm& arm, double size, const HandPose& pose) {
+    const Vec2 forearm = arm.wrist - arm.elbow;
+    const double angle = std::atan2(forearm.y, forearm.x);
+    draw_hand(c, skin, arm.wrist + Vec2{std::cos(angle), std::sin(angle)} * (2 * size), 1.22 * size, pose);
     const auto kept = c.scoped_save();
     c.translate(arm.wrist.x, arm.wrist.y);
     c.rotate(angle - PI / 2);
     c.scale(size);
-    draw_cached(c, hash_of("cuff", key_of(top)), [&] { part(c, [](Ctx& c) { c.roundRect(-10, -5, 20, 8, 4); }, mix(top, "#FFF6EC", 0.25), -5, 3, 1.5); });
+    draw_cached(c, hash_of("cuff", key_of(top)), [&] {
+        outline_and_fill(c, [](Ctx& c) { c.roundRect(-10, -5, 20, 8, 4); }, mix(top, "#FFF6EC", 0.25), -5, 3, 1.5);
+    });
 }
 
 }  // namespace tuft

@@ -1,35 +1,38 @@
-// The human's feet, hands and sleeves, seen close up where the rest of it is covered or far away.
+// The human's feet, hands and arms, for close-ups in which the rest of the body is hidden or out of sight.
 #pragma once
 #include "art/shading.h"
 
 namespace tuft {
 
-// A foot that hangs down from `ankle`, some 34 wide and 44 long. side 1: the big toe is on the right.
 struct FootPose {
-    double bend = 0;                          // −1 to 1: the whole foot bends
-    double toe_curl = 0;                      // 0 to 1: all toes do
-    std::optional<double> wiggle_phase = {};  // radians: one toe after the other wiggles
+    double bend = 0;                          // how far the whole foot bends, −1 to 1
+    double toe_curl = 0;                      // how far all toes curl, 0 to 1
+    std::optional<double> wiggle_phase = {};  // in radians; if set, the toes wiggle one after the other
 };
-void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootPose& look = {});
-// The same one in a striped sock: no toe is seen.
-void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootPose& look = {});
+// Draws a bare foot that hangs down from its ankle. At size 1 it is about 40 units wide and 44 long. The big toe is on
+// the right if side is 1, and on the left if it is −1.
+void draw_foot(Ctx& c, Colour skin, Vec2 ankle, double size, int side, const FootPose& pose = {});
+// Like draw_foot, but in a striped sock, which hides the toes.
+void draw_sock(Ctx& c, Vec2 ankle, double size, int side, const FootPose& pose = {});
 
-// A hand whose fingers point down from `wrist` where it isn't turned. It is some 20 wide and 28 long, and its thumb is on the right.
 struct HandPose {
-    double angle = 0;
-    double finger_spread = 0;  // 0 to 1: spread fingers
-    double finger_curl = 0;    // 0 to 1: a fist
+    double angle = 0;          // radians, clockwise; at 0 the fingers point down
+    double finger_spread = 0;  // 0: the fingers touch, 1: spread wide
+    double finger_curl = 0;    // 0: a flat hand, 1: a fist
 };
-void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& look = {});
+// Draws a hand that hangs down from its wrist, with the thumb on the right. At size 1 it is about 20 units wide and 28
+// long.
+void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& pose = {});
 
-// An arm in its sleeve, and the hand that comes out of its cuff: apart, since something may lie between them.
+// The joints of an arm. Its sleeve and its hand are drawn by two functions, so that something can be drawn between
+// them.
 struct Arm {
     Vec2 shoulder, elbow, wrist;
 };
 void draw_sleeve(Ctx& c, Colour top, const Arm& arm, double size = 1);
-void draw_hand_and_cuff(Ctx& c, Colour skin, Colour top, const Arm& arm, double size = 1, const HandPose& look = {});
-// An arm of these lengths whose hand reaches for `wrist`, or points there. The elbow lies clockwise of the straight way; counterclockwise where
-// `turn` is −1.
-Arm arm_reaching(Vec2 shoulder, Vec2 wrist, double upper, double fore, int turn = 1);
+void draw_hand_and_cuff(Ctx& c, Colour skin, Colour top, const Arm& arm, double size = 1, const HandPose& pose = {});
+// Returns an arm whose wrist is at `target`. If the target is out of reach, the arm points at it. Seen from the
+// shoulder, the elbow is clockwise of the straight line to the target, or counterclockwise if elbow_side is −1.
+Arm arm_reaching(Vec2 shoulder, Vec2 target, double upper_length, double lower_length, int elbow_side = 1);
 
 }  // namespace tuft

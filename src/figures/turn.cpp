@@ -4,11 +4,12 @@
 
 namespace tuft {
 
-Turn turn_tween(double from_dir, double to_dir, double k) {
+Turn turn_tween(double from_dir, double to_dir, double progress) {
     const int from = from_dir < 0 ? -1 : 1, to = to_dir < 0 ? -1 : 1;
-    if (from == to || !(k > 0)) return {from, 0};
-    if (k >= 1) return {to, 0};
-    return {from, smoothstep(k)};
+    const bool has_begun = progress > 0;  // false for NaN, too
+    if (from == to || !has_begun) return {from, 0};
+    if (progress >= 1) return {to, 0};
+    return {from, smoothstep(progress)};
 }
 
 }  // namespace tuft

@@ -1,13 +1,14 @@
-// Turning around.
+// How a figure turns around from one side to the other.
 #pragma once
 
 namespace tuft {
 
-// What a figure shows on its way from one facing to another (−1 left, else right), k being 0 at the start and 1 at the end of the turn.
+// The two options that draw a figure in the middle of a turn: FipOptions::dir and FipOptions::turn.
 struct Turn {
-    int dir = 1;      // where it still faces
-    double turn = 0;  // how far it has turned away from there: 0 to 1
+    int dir = 1;      // the side that the turn started from: −1 left, 1 right
+    double turn = 0;  // how far the figure has turned away from it, 0 to 1
 };
-Turn turn_tween(double from_dir, double to_dir, double k);
+// Returns the state of a turn at `progress`, 0 to 1. Directions below 0 are left, all others right.
+Turn turn_tween(double from_dir, double to_dir, double progress);
 
 }  // namespace tuft

@@ -156,7 +156,8 @@ static std::shared_ptr<const AtlasRegion> radial_gradient_of(int across, std::sp
     });
 }
 
-std::shared_ptr<const AtlasRegion> atlas_radial_gradient(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine) {
+std::shared_ptr<const AtlasRegion> atlas_radial_gradient(const RadialGradient& gradient) {
+    const auto& [stops, from, r0, r1, fine] = gradient;
     if (fine) {
         const float way = r1 - r0 - float(from.length());
         const int size = steepness(stops) <= SOFT * way ? SOFT_SIZE : FINE_SIZE;

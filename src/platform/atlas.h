@@ -1,4 +1,7 @@
-// The one texture that plain, gradient and glyph triangles share. What somebody holds a handle to never moves in it.
+// The atlas: one large texture that holds white, the colours of gradients, glyphs and icons. Because plain, gradient and text triangles all
+// read it, they can be drawn in one draw call.
+//
+// A region stays in the atlas, at the same place, as long as somebody holds its pointer.
 #pragma once
 #include <memory>
 #include <span>
@@ -8,31 +11,34 @@
 
 namespace tuft {
 
-// A piece of the atlas, in texture coordinates 0..1, edge texels excluded: u0..u1 and v0..v1 can be read without touching a neighbour.
+// A rectangle of the atlas in texture coordinates, 0 to 1. Smooth sampling within it never reads a neighbouring region.
 struct AtlasRegion {
     float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
 };
 
-// Always there: white, fully covered. Plain triangles read it.
+// Returns an opaque white region, for triangles of a single colour.
 AtlasRegion white_region();
 
 struct ColourStop {
-    float at = 0;  // 0..1, rising
+    float at = 0;  // position along the gradient, 0 to 1; stops are sorted by it
     Colour colour;
     bool operator==(const ColourStop&) const = default;
 };
-// Before the first stop and after the last one their colours go on.
+// Returns a gradient's colour at position t. Before the first stop and after the last one, it is the colour of that stop.
 Colour colour_at(std::span<const ColourStop> stops, float t);
 
-// What follows answers nothing when the atlas is full. Equal gradients share one place.
-
-// Colours along a line: u0 is the first stop's end, u1 the last's; v is the middle of the row.
-// Before u0 and beyond u1, however far, the end colours continue.
+// Returns a row with the colours of a linear gradient, from the first colour at u0 to the last one at u1, or null if the atlas is full.
+// Texture coordinates beyond u0 and u1 show the end colours. Equal gradients share a region.
 std::shared_ptr<const AtlasRegion> atlas_linear_gradient(std::span<const ColourStop> stops);
 
-// Colours between two circles, as on the canvas: a square picture of -1..1, with the first stop on the circle (from, r0) and the last one on
-// the circle of r1 around the middle. It doesn't go on outside. `fine`: for one that is shown some hundred pixels wide; it is coarse all the same
-// where the atlas has no room for more.
-std::shared_ptr<const AtlasRegion> atlas_radial_gradient(std::span<const ColourStop> stops, Vec2 from, float r0, float r1, bool fine = false);
+// A gradient between two circles, as on the HTML canvas, seen in the square from (-1, -1) to (1, 1). The end circle is centred in it.
+struct RadialGradient {
+    std::span<const ColourStop> stops;
+    Vec2 start_centre{};
+    float start_radius = 0, end_radius = 1;
+    bool is_shown_large = false;  // it will be some hundred pixels wide, and needs a finer picture
+};
+// Returns a picture of the square, or null if the atlas is full. If only a coarse picture fits, it returns that. Equal gradients share a region.
+std::shared_ptr<const AtlasRegion> atlas_radial_gradient(const RadialGradient& gradient);
 
 }  // namespace tuft

@@ -1,13 +1,13 @@
-// Icons as textures that lie in the atlas, beside the letters, and are drawn in one go with them.
+// Small textures that are stored in the atlas. Icons use them, so that they can share a draw call with text.
 #pragma once
 #include "platform/atlas.h"
 #include "platform/image.h"
 
 namespace tuft {
 
-// Where the atlas has no room it is a texture like any other. One that lies there can't be read back.
+// Copies an image into the atlas. If it is too large or the atlas is full, makes an ordinary texture.
 TexturePtr make_atlas_texture(const Image& image);
-// Where a texture lies in the atlas; nothing for one that stands alone.
+// Returns the texture's region of the atlas, or null for an ordinary texture.
 const AtlasRegion* atlas_region_of(const Texture* texture);
 
 }  // namespace tuft

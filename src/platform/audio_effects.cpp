@@ -26,7 +26,7 @@ void Compressor::run(std::span<float> samples) {
 }
 
 Echo::Echo(const BusEcho& settings)
-    : line_(size_t(std::clamp(settings.ms, 1.0, 5000.0) * SOUND_RATE / 1000)),
+    : line_(size_t(std::clamp(settings.delay_ms, 1.0, 5000.0) * SOUND_RATE / 1000)),
       level_(float(settings.level)),
       feedback_(float(std::clamp(settings.feedback, 0.0, 0.95))),
       smooth_(float(1 - std::exp(-2 * M_PI * settings.low_pass_hz / SOUND_RATE))),

@@ -314,8 +314,8 @@ void Mixer::set_suspended(bool on) {
     if (!on) {
         core_->open_device();
     } else if (core_->device) {
-        const bool was = muted(0);
-        if (!was && voices() > 0) {  // it sinks to nothing first, in place of breaking off in the middle of a wave
+        const bool was = is_muted(0);
+        if (!was && playing_count() > 0) {  // it sinks to nothing first, in place of breaking off in the middle of a wave
             set_muted(0, true);
             SDL_Delay(SINKS_MS);
         }
@@ -347,7 +347,7 @@ int Mixer::add_bus(std::string_view name, const std::vector<BusEffect>& effects,
     return number;
 }
 
-int Mixer::bus(std::string_view name) const {
+int Mixer::find_bus(std::string_view name) const {
     for (int i = 0; i < core_->bus_count.load(); i++)
         if (core_->buses[size_t(i)].name == name) return i;
     return -1;
@@ -364,9 +364,9 @@ void Mixer::set_volume(int bus, double db, double seconds) {
 }
 void Mixer::set_muted(int bus, bool muted) { core_->buses[in_range(bus)].muted = muted; }
 double Mixer::volume(int bus) const { return core_->buses[in_range(bus)].db; }
-bool Mixer::muted(int bus) const { return core_->buses[in_range(bus)].muted; }
+bool Mixer::is_muted(int bus) const { return core_->buses[in_range(bus)].muted; }
 bool Mixer::has_device() const { return core_->device != 0; }
-int Mixer::voices() const { return core_->sounding; }
+int Mixer::playing_count() const { return core_->sounding; }
 
 void Mixer::advance(double dt) {
     core_->pass_on();
@@ -421,7 +421,7 @@ struct SoundPlayer::Link {
         order.take = ++take;
         order.bus = std::clamp(options.bus, 0, std::max(core.bus_count.load() - 1, 0));
         order.db = options.db;
-        order.wait = int(held(options.wait, 0, 60) * SOUND_RATE);
+        order.wait = int(held(options.delay, 0, 60) * SOUND_RATE);
         order.step = held(options.pitch, 0.01, 100) * rate / SOUND_RATE;
         core.send(order);
         core.retire(std::exchange(source, std::move(new_source)));
@@ -438,8 +438,8 @@ void SoundPlayer::play(SoundPtr sound, const Options& options) {
     if (!sound || sound->samples.empty()) return stop();
     Order order{.sound = sound.get(), .loop = options.loop};
     const double size = double(sound->samples.size());
-    order.again = held(options.loop_from * sound->rate, 0, size - 1);
-    order.at = held(options.from * sound->rate, 0, 1e12);
+    order.again = held(options.loop_start * sound->rate, 0, size - 1);
+    order.at = held(options.start_at * sound->rate, 0, 1e12);
     if (options.loop && order.at >= size) order.at = std::fmod(order.at, size);
     const int rate = sound->rate;
     link_->start(order, std::move(sound), options, rate);
@@ -462,6 +462,6 @@ void SoundPlayer::fade(std::initializer_list<Fade> steps, bool then_stop) {
 
 void SoundPlayer::stop() { link_->stop(); }
 
-bool SoundPlayer::playing() const { return !link_->stopped && link_->voice->ended.load(std::memory_order_acquire) != link_->take; }
+bool SoundPlayer::is_playing() const { return !link_->stopped && link_->voice->ended.load(std::memory_order_acquire) != link_->take; }
 
 }  // namespace tuft

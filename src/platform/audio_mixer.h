@@ -1,4 +1,4 @@
-// The sound device and what is mixed for it: players play sounds on buses, and each bus passes on to another one, at last to the first.
+// The mixer: sound players play on buses, each bus plays into an earlier one, and the first bus is heard.
 //
 //     Mixer mixer(Mixer::Clock::device);
 //     int master = mixer.add_bus("Master", {BusCompressor{}});
@@ -6,8 +6,8 @@
 //     SoundPlayer player(mixer);
 //     player.play(load_sound(asset_path("audio/synth/pluck_72.wav")), {.bus = music, .db = -16});
 //
-// All is mixed at 44100 Hz in one channel: nothing in the game stands left or right. The device's thread mixes. It never waits for the
-// game's thread, takes no memory and reads no file: what it needs is handed to it, and what it has done with is freed by the game's thread.
+// Everything is mixed at 44100 Hz in a single channel. The sound device's thread does the mixing. So that the sound never stutters, that thread
+// doesn't wait for the game's thread, allocate memory or read files: the game's thread sends it commands, and frees what it has finished with.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -21,58 +21,61 @@
 
 namespace tuft {
 
-inline constexpr double SILENCE_DB = -80;  // this and less is silence
-double to_db(double factor);    // -80 for 0.0001 and less
-double from_db(double db);      // 0 for -80 and less
+// Volumes are in decibels: 0 leaves a sound as it is, and each -6 halves it.
+inline constexpr double SILENCE_DB = -80;  // this volume, and any below it, is silence
+double to_db(double factor);  // SILENCE_DB for factors up to 0.0001
+double from_db(double db);    // 0 for SILENCE_DB and below
 
-// Turns down what is louder than the threshold: the part above it grows only by 1/ratio. Hard knee, no make-up gain.
+// A compressor: makes sound above a threshold quieter, so that a level of `ratio` dB above it becomes 1 dB above it.
 struct BusCompressor {
     double threshold_db = -6, ratio = 12;
-    double attack_ms = 3, release_ms = 200;
+    double attack_ms = 3, release_ms = 200;  // time constants of its response to louder and to quieter sound
 };
-// An echo, and echoes of it, each duller than the one before.
+// An echo that repeats, each time quieter and duller.
 struct BusEcho {
-    double ms = 330;
-    double level = 0.35;     // of the first echo
-    double feedback = 0.32;  // of each further one
+    double delay_ms = 330;
+    double level = 0.35;     // volume of the first echo, as a factor
+    double feedback = 0.32;  // volume of each later echo, as a factor of the one before
     double low_pass_hz = 2400;
 };
-// What a bus can do to the sound that passes through it.
 using BusEffect = std::variant<BusCompressor, BusEcho>;
 
 class Mixer {
 public:
     enum class Clock : uint8_t {
-        device,  // the sound device asks for samples; where there is none, sounds pass unheard
-        frames,  // advance moves the sound, as fast as the caller likes; it is computed only while it is recorded
+        device,  // the sound device sets the pace; without one, time passes by advance(), and nothing is heard
+        frames,  // time passes by advance() alone, and the sound can be recorded; for the outside driver and tests
     };
     explicit Mixer(Clock clock);
     ~Mixer();
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    // Up to 8 buses. The first one is heard; each further one plays into an earlier one.
+    // Adds a bus that plays into an earlier one, and returns its number. The first one has number 0. There can be 8 buses.
     int add_bus(std::string_view name, const std::vector<BusEffect>& effects = {}, int into = 0);
-    int bus(std::string_view name) const;  // -1 where there is none
-    void set_volume(int bus, double db, double seconds = 0);  // reached after so many
+    // Returns the number of a bus, or -1 if there is none with this name.
+    int find_bus(std::string_view name) const;
+    // Fades a bus to a volume. If nothing was mixed yet, the volume holds at once.
+    void set_volume(int bus, double db, double seconds = 0);
     void set_muted(int bus, bool muted);
-    double volume(int bus) const;  // in dB
-    bool muted(int bus) const;
+    double volume(int bus) const;  // the last one set, in dB, even while the bus still fades to it
+    bool is_muted(int bus) const;
 
-    // Once a frame: frees what the device has done with, and, where no device asks for samples, moves the sound by dt seconds.
+    // Frees sounds that are no longer needed and, if there is no sound device, lets dt seconds pass. Call this once in each frame.
     void advance(double dt);
 
-    // Lets go of the sound device while nobody is there to listen, and takes it up again. Sounds stand still meanwhile.
+    // Closes the sound device while the game is in the background, and opens it again. Sounds pause in between.
     void set_suspended(bool on);
-    // Opens the sound device anew, the one that is right by now. Sounds go on.
+    // Switches to the system's current sound device, after one was connected or removed. Sounds go on.
     void change_device();
 
-    // Writes what is heard from now on to a WAV file, until the next call; an empty path only ends it. Works on frames alone.
-    // False where the file can't be written.
+    // Starts to record what is heard to a WAV file, until the next call. An empty path only ends the recording. Needs Clock::frames.
+    // Returns false and logs the reason if the file can't be written.
     bool record(const std::string& path);
 
     bool has_device() const;
-    int voices() const;  // players that sound now
+    // Returns how many players are playing, including inaudible ones.
+    int playing_count() const;
 
 private:
     friend class SoundPlayer;
@@ -80,35 +83,36 @@ private:
     std::unique_ptr<Core> core_;
 };
 
-// Sounds one thing at a time. Volumes are in dB.
+// Plays one sound at a time.
 class SoundPlayer {
 public:
     struct Options {
         int bus = 0;
         double db = 0;
-        double pitch = 1;      // at least 0.01; 2 is an octave higher, and twice as fast
-        double from = 0;       // seconds into the sound
-        bool loop = false;
-        double loop_from = 0;  // seconds into the sound at which each repeat begins
-        double wait = 0;       // seconds until it begins: more exact than a later call
+        double pitch = 1;       // speed as a factor, at least 0.01; 2 is an octave higher
+        double start_at = 0;    // seconds into the sound; ignored for feeds
+        bool loop = false;      // ignored for feeds
+        double loop_start = 0;  // seconds into the sound, from which it is repeated
+        double delay = 0;       // seconds until it starts; more exact than calling play() later
     };
     struct Fade {
-        double db;       // to this volume
-        double seconds;  // evenly in dB
+        double db;  // the volume at its end
+        double seconds;
     };
 
-    explicit SoundPlayer(Mixer& mixer);  // the mixer must outlive it
-    ~SoundPlayer();                      // falls silent at once
+    explicit SoundPlayer(Mixer& mixer);  // the mixer must outlive the player
+    ~SoundPlayer();                      // stops the sound
     SoundPlayer(SoundPlayer&& other) noexcept;
     SoundPlayer& operator=(SoundPlayer&& other) noexcept;
 
-    // Instead of what it played before. Null is silence.
+    // Plays a sound or a feed in place of the current one. Null stops.
     void play(SoundPtr sound, const Options& options);
     void play(FeedPtr feed, const Options& options);
-    // From the present volume through up to four others, one after the other; replaces a fade that runs.
+    // Fades from the current volume through up to four others, one after another. Replaces an earlier fade.
     void fade(std::initializer_list<Fade> steps, bool then_stop = false);
     void stop();
-    bool playing() const;
+    // Returns false once the sound has ended or was stopped.
+    bool is_playing() const;
 
 private:
     struct Link;

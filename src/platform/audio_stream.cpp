@@ -57,13 +57,13 @@ SoundPtr make_sound(std::span<const double> samples, int rate) {
 
 SoundFeed::SoundFeed(int rate, double seconds) : rate_(rate), ring_(size_t(std::max(1.0, rate * seconds))) {}
 
-int SoundFeed::space() const {
+int SoundFeed::free_samples() const {
     return int(ring_.size() - size_t(written_.load(std::memory_order_relaxed) - read_.load(std::memory_order_acquire)));
 }
 
 void SoundFeed::push(std::span<const float> samples) {
     uint64_t at = written_.load(std::memory_order_relaxed);
-    for (float x : samples.first(std::min(samples.size(), size_t(space())))) ring_[at++ % ring_.size()] = std::isnan(x) ? 0 : std::clamp(x, -1.0f, 1.0f);
+    for (float x : samples.first(std::min(samples.size(), size_t(free_samples())))) ring_[at++ % ring_.size()] = std::isnan(x) ? 0 : std::clamp(x, -1.0f, 1.0f);
     written_.store(at, std::memory_order_release);
 }
 

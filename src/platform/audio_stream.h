@@ -1,4 +1,4 @@
-// What a player can play: a sound held in memory, or a feed that the game fills while it plays.
+// What a SoundPlayer can play: a sound in memory, or a feed that the game fills while it is heard.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -9,7 +9,7 @@
 
 namespace tuft {
 
-inline constexpr int SOUND_RATE = 44100;
+inline constexpr int SOUND_RATE = 44100;  // samples in a second
 
 struct SoundData {
     std::vector<int16_t> samples;  // one channel
@@ -19,27 +19,29 @@ struct SoundData {
 };
 using SoundPtr = std::shared_ptr<const SoundData>;
 
-// Reads a whole WAV or MP3 file; several channels become one. Null where there is none, or where it holds no sound.
+// Reads a WAV or MP3 file, and mixes its channels into one. Returns null if the file doesn't exist or holds no sound.
 SoundPtr load_sound(const std::string& path);
-// From samples of -1 to 1; what lies beyond is cut off.
+// Makes a sound from samples between -1 and 1. Clamps samples beyond that.
 SoundPtr make_sound(std::span<const double> samples, int rate = SOUND_RATE);
 
-// A stream that the game fills each frame. Runs it dry, it is silent until there is more.
+// A ring buffer of samples between the game's thread, which fills it in each frame, and the thread that mixes. While it is empty, it is silent.
 class SoundFeed {
 public:
-    SoundFeed(int rate, double seconds);  // holds that much sound
+    SoundFeed(int rate, double seconds);  // `seconds` of sound fit into the buffer
 
     int rate() const { return rate_; }
-    int space() const;                        // samples that fit in now
-    void push(std::span<const float> samples);  // what doesn't fit is dropped
+    // Returns how many samples can be pushed now.
+    int free_samples() const;
+    // Appends samples between -1 and 1. Drops those that don't fit.
+    void push(std::span<const float> samples);
 
-    // For the mixer: takes the next sample; false while there is none.
+    // Reads the next sample. Returns false if the buffer is empty. For the mixer.
     bool take(float& sample);
 
 private:
     const int rate_;
     std::vector<float> ring_;
-    std::atomic<uint64_t> written_ = 0, read_ = 0;
+    std::atomic<uint64_t> written_ = 0, read_ = 0;  // samples since the start
 };
 using FeedPtr = std::shared_ptr<SoundFeed>;
 

@@ -79,7 +79,7 @@ void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<co
             open(*group, look.place);
         } else if (const auto* clip = std::get_if<DrawList::Clip>(&command)) {
             cut_ = open_.size() > depth ? -1 : cut;
-            for (const auto& to : {clip->around, clip->to})
+            for (const auto& to : {clip->outer, clip->inner})
                 if (to) cut_to({*to, look.place, look.place.map_rect(to->box)});
         } else if (open_.size() > depth) {
             close();

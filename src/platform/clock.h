@@ -1,21 +1,26 @@
-// Real time and unseeded randomness. Nothing else in the game reads the machine's clock or its random numbers.
+// Real time and unseeded randomness. The rest of the game reads neither the machine's clocks nor its random numbers.
 #pragma once
 #include <cstdint>
 
 namespace tuft {
 
-double wall_ms();                      // Unix time in whole milliseconds
-double steady_ms();                    // never runs backwards
-int utc_offset_minutes(double at_ms);  // minutes east of Greenwich at that moment
+// Returns the current time in whole Unix milliseconds. The player may change this clock.
+double wall_ms();
+// Returns milliseconds on a clock that never runs backwards, for measuring how long something takes.
+double steady_ms();
+// Returns the local time's offset from UTC at a moment in Unix milliseconds: positive to the east of Greenwich.
+int utc_offset_minutes(double at_ms);
 
-// A clock that only moves when told to, for the outside driver and for tests.
+// The outside driver and the tests freeze both clocks: from then on they move only by the next two functions.
 void freeze_clock(double wall_now_ms);
-void advance_clock(double ms);       // wall and steady clock together
-void set_wall_clock(double now_ms);  // the wall clock alone
+void advance_clock(double ms);       // advances both clocks
+void set_wall_clock(double now_ms);  // sets the wall clock and leaves the steady one alone
 bool is_clock_frozen();
 
-double system_random();                  // [0, 1), for what need not be repeatable
+// Returns a random number from 0 to below 1, for what a seeded game doesn't have to repeat.
+double system_random();
 uint32_t system_random_bits();
-void seed_system_random(uint32_t seed);  // makes the two repeatable
+// Makes both functions above return the same numbers in every run.
+void seed_system_random(uint32_t seed);
 
 }  // namespace tuft

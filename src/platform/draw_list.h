@@ -1,7 +1,7 @@
-// A frame, or a stored picture, as the renderer replays it: triangles in device pixels and the commands that show them, in order.
+// A draw list: triangles in device pixels, and the commands that draw them in order. The canvas builds them, and the renderer replays them.
 //
-// Everything is premultiplied: a vertex's colour has its alpha multiplied in, and so have all textures. Plain, gradient and glyph triangles
-// all read the shared atlas (platform/atlas.h; a plain one its white region), so neighbours join into one draw call.
+// All colours are premultiplied: red, green and blue are already multiplied by alpha, in vertices and in textures. Plain, gradient and text
+// triangles all read the shared atlas (platform/atlas.h), so that neighbouring ones join into one draw call.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -18,35 +18,40 @@ namespace tuft {
 
 class Texture;
 
-// How drawn colour s with alpha a meets what lies below, d.
+// How a drawn colour s with alpha a is combined with the colour d below it. Both are premultiplied.
 enum class Blend : uint8_t {
-    normal,    // s·a + d·(1 − a)
-    add,       // s·a + d
-    multiply,  // d·(1 − a + a·s)
+    normal,    // s + d·(1 − a)
+    add,       // s + d
+    multiply,  // d·(1 − a + s)
     erase,     // d·(1 − a), in all four channels
 };
 
 struct Vertex {
     float x, y;       // device pixels
-    float u, v;       // 0..1 in the texture
+    float u, v;       // texture coordinates, 0 to 1
     uint32_t colour;  // premultiplied; red in the lowest byte, alpha in the highest
 };
 
+// Converts a colour to the format of Vertex::colour.
 constexpr uint32_t pack_premultiplied(Colour c) {
     const auto r = uint32_t(channel_byte(c.r * c.a)), g = uint32_t(channel_byte(c.g * c.a));
     const auto b = uint32_t(channel_byte(c.b * c.a)), a = uint32_t(channel_byte(c.a));
     return r | g << 8 | b << 16 | a << 24;
 }
-// A packed colour whose channels are multiplied.
+// Multiplies each channel of a packed colour by a factor.
 constexpr uint32_t tinted(uint32_t colour, float r, float g, float b, float a) {
-    auto one = [colour](int shift, float by) { return uint32_t(std::min(float(colour >> shift & 255) * by + 0.5f, 255.0f)) << shift; };
-    return one(0, r) | one(8, g) | one(16, b) | one(24, a);
+    const auto scaled_channel = [colour](int shift, float factor) {
+        const float value = float(colour >> shift & 255) * factor + 0.5f;
+        return uint32_t(std::min(value, 255.0f)) << shift;
+    };
+    return scaled_channel(0, r) | scaled_channel(8, g) | scaled_channel(16, b) | scaled_channel(24, a);
 }
-constexpr uint32_t with_scaled_alpha(uint32_t colour, float by) {
-    return by >= 1 ? colour : tinted(colour, by, by, by, by);
+// Makes a packed colour more transparent. Factors above 1 change nothing.
+constexpr uint32_t with_scaled_alpha(uint32_t colour, float factor) {
+    return factor >= 1 ? colour : tinted(colour, factor, factor, factor, factor);
 }
 
-// A rounded frame that the shader cuts to; in device pixels.
+// A rectangle with rounded corners that limits where things are drawn, in device pixels.
 struct RoundedClip {
     Rect box;
     double radius = 0;
@@ -55,57 +60,58 @@ struct RoundedClip {
 
 struct StoredList;
 
-inline constexpr double BLUR_REACH = 3.2;  // how far a blur spreads, in sigmas
+inline constexpr double BLUR_REACH = 3.2;  // how far a blur spreads beyond what is blurred, in multiples of its sigma
 
-// A vector whose resize leaves new plain elements unset: whoever grows a buffer writes all of it anyway.
+// An allocator that doesn't set new numbers and vertices to zero when a vector is resized. That saves time where they are written anyway.
 template <class T>
-struct Unfilled : std::allocator<T> {
+struct UninitializedAllocator : std::allocator<T> {
     template <class U>
-    struct rebind { using other = Unfilled<U>; };
-    Unfilled() = default;
+    struct rebind { using other = UninitializedAllocator<U>; };
+    UninitializedAllocator() = default;
     template <class U>
-    Unfilled(const Unfilled<U>&) {}
+    UninitializedAllocator(const UninitializedAllocator<U>&) {}
     template <class U>
     void construct(U* at) { ::new (static_cast<void*>(at)) U; }
 };
 template <class T>
-using Buffer = std::vector<T, Unfilled<T>>;
+using Buffer = std::vector<T, UninitializedAllocator<T>>;
 
 struct DrawList {
-    // Triangles indices[first … first + count), all with one texture and blend.
+    // Draws the triangles of indices[first] to indices[first + count - 1].
     struct Triangles {
-        std::shared_ptr<const Texture> texture;  // none: the atlas
+        std::shared_ptr<const Texture> texture;  // null for the atlas
         Blend blend = Blend::normal;
         uint32_t first = 0, count = 0;
     };
-    // A stored list shown again: its vertices go through `to_pixels`, its colours are faded and tinted as one piece.
+    // Draws a stored list. Its tint and opacity apply to the finished drawing, so that overlapping parts don't shine through each other.
     struct Stored {
         std::shared_ptr<const StoredList> list;
-        Transform to_pixels{};
+        Transform to_pixels{};  // from the stored list's pixels to this list's
         Colour tint{1, 1, 1, 1};
-        std::optional<Blend> blend{};  // in place of the list's own
+        std::optional<Blend> blend{};  // replaces Blend::normal in the stored list
     };
-    // What follows until the matching End is drawn into a buffer of its own, which is then shown as a whole.
+    // Draws the commands up to the matching End into a buffer of their own, and then the buffer as a whole.
     struct Group {
         enum Mode : uint8_t {
-            fade,  // shown with `alpha`
-            blur,  // softened by `sigma` pixels, then shown with `alpha`
-            mask,  // not shown: what the enclosing group holds so far stays only where this one has alpha
+            fade,  // draws the buffer with the opacity `alpha`
+            blur,  // blurs the buffer by `sigma` pixels, then draws it with the opacity `alpha`
+            mask,  // multiplies what the enclosing group holds so far by the buffer's alpha; the buffer itself isn't shown
         } mode = fade;
         Blend blend = Blend::normal;
         double alpha = 1, sigma = 0;
-        Rect bounds{};  // device pixels; empty: the whole view
+        Rect bounds{};  // area that the commands cover before any blur, in device pixels; if empty, the whole view
     };
     struct End {};
-    // Cuts what follows, until the next Clip; none: no cut. Clips don't nest: whoever sets one tells what is around it, too.
+    // Clips the following commands of this list, up to the next Clip. Without `inner` they aren't clipped.
+    // A Clip replaces the one before it. For two clips at once, it has both.
     struct Clip {
-        std::optional<RoundedClip> to{};
-        std::optional<RoundedClip> around{};
+        std::optional<RoundedClip> inner{};
+        std::optional<RoundedClip> outer{};
     };
     using Command = std::variant<Triangles, Stored, Group, End, Clip>;
 
     Buffer<Vertex> vertices;
-    Buffer<uint32_t> indices;
+    Buffer<uint32_t> indices;  // into `vertices`, three for each triangle
     std::vector<Command> commands;
 
     void clear() {
@@ -115,30 +121,28 @@ struct DrawList {
     }
     bool empty() const { return commands.empty(); }
 
-    // Makes the `count` indices that the caller appends right after this part of the draw call that fits: the last one where texture and blend match,
-    // else a new one.
-    void extend(uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr) {
-        extend_from(uint32_t(indices.size()), count, blend, texture);
+    // Adds a command that draws the next `count` indices. Call this before you append them.
+    void draw_next_indices(uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr) {
+        draw_indices(uint32_t(indices.size()), count, blend, texture);
     }
-    // The same for indices that may stand there already.
-    void extend_from(uint32_t first, uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr) {
+    // Adds a command that draws `count` indices from `first` on. If the last command is of the same kind and ends there, extends it instead.
+    void draw_indices(uint32_t first, uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr) {
         if (!count) return;
-        if (!commands.empty())
-            if (auto* last = std::get_if<Triangles>(&commands.back());
-                last && last->blend == blend && last->texture == texture && last->first + last->count == first) {
-                last->count += count;
-                return;
-            }
+        auto* const last = commands.empty() ? nullptr : std::get_if<Triangles>(&commands.back());
+        if (last && last->blend == blend && last->texture == texture && last->first + last->count == first) {
+            last->count += count;
+            return;
+        }
         commands.push_back(Triangles{texture, blend, first, count});
     }
 };
 
-// A list that is kept and replayed. Small ones are copied into the frame's batch; large ones are uploaded once and placed by a matrix.
+// A draw list that is kept, to be drawn again in later frames without building it anew.
 struct StoredList {
     DrawList list;
-    Rect bounds;                                      // device pixels of the recording
-    std::vector<std::shared_ptr<const void>> keeps;   // glyphs, gradients and textures that must stay while this lives
-    mutable std::shared_ptr<void> gpu;                // the renderer's own: the uploaded buffer of a large list
+    Rect bounds;                                         // area that it covers, in its own pixels; empty if unknown
+    std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that it shows, and so keeps alive
+    mutable std::shared_ptr<void> gpu;                   // used by the renderer: a large list's buffer on the GPU
 };
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// The player's data folder, the game's own assets, and the one way in which a file is written.
+// Files: where the player's data and the game's assets are, and how to read and write them safely.
 #pragma once
 #include <optional>
 #include <string>
@@ -6,50 +6,55 @@
 
 namespace tuft {
 
-std::string home_folder();  // the player's
-// A path in the player's data folder: $XDG_DATA_HOME/tuftwick, by default ~/.local/share/tuftwick. Made when first written to.
+std::string home_folder();
+
+// Returns the path of a file in the player's data folder: $XDG_DATA_HOME/tuftwick, or ~/.local/share/tuftwick by default. The folder may not
+// exist yet; write_file creates it.
 std::string data_path(std::string_view name = "");
 void set_data_folder(const std::string& folder);  // for tests
-// A path in the assets folder beside the program: "icons/home.svg", "fonts/nunito.woff2".
+
+// Returns the path of a file in the assets folder beside the program, such as "fonts/nunito.woff2".
 std::string asset_path(std::string_view name);
 void set_asset_folder(const std::string& folder);  // for tests
 
 bool file_exists(const std::string& path);
-// Whether a plain file lies there, or nothing yet: no folder, and no device.
+// Returns whether the path is a regular file or doesn't exist yet, so that a file can be written there.
 bool can_be_file(const std::string& path);
+// Returns the whole content of a file, or nullopt if it can't be read.
 std::optional<std::string> read_file(const std::string& path);
-// Where the links that begin at a path lead in the end, also where nothing is there yet; the path itself where it is no link, or one to a folder.
+// Returns the file that a symbolic link leads to, even if it doesn't exist yet. Other paths, and links to folders, are returned as they are.
 std::string follow_links(const std::string& path);
-// Writes beside the old file, flushes, then takes its place: a crash or a full disk leaves the old one or the new one, whole.
-// Missing folders are made. False, with a line in the log, where it can't be done.
+// Replaces a file, and creates missing folders. A crash or a full disk leaves either the old content or the new one, never a part of it.
+// Returns false and logs the reason if the file can't be written.
 bool write_file(const std::string& path, std::string_view content);
+// Renames a file. Replaces the file that `to` already names. Returns whether it worked.
 bool rename_file(const std::string& from, const std::string& to);
 
-// The file to lock while a program uses this one: beside it, where links lead to.
+// Returns the lock file that guards `path`. Two paths that lead to the same file by links share one.
 std::string lock_path_for(const std::string& path);
 
-// A lock that one program at a time can hold. It goes with this object, or with the program, however that ends.
+// A lock that only one running program can hold. It is released when this object is destroyed, and also if the program crashes.
 class ProgramLock {
 public:
-    // Takes the lock on this file, which is made where it is missing. Waits for another program up to wait_ms: it may be just ending.
+    // Locks a file, and creates it if necessary. If another program holds the lock, waits up to wait_ms for that program to end.
     ProgramLock(const std::string& path, int wait_ms);
     ~ProgramLock();
     ProgramLock(const ProgramLock&) = delete;
 
-    // Another program holds it. Never where the disk knows no locks.
+    // Returns whether another program still holds the lock. False if the file system doesn't support locks.
     bool held_by_another() const { return held_by_another_; }
 
 private:
-    int file_;
+    int file_;  // descriptor; -1 if the lock file can't be opened
     bool held_by_another_ = false;
 };
 
-// Whether an environment variable holds anything.
+// Returns whether an environment variable exists and isn't empty.
 bool env_is_set(const char* variable);
-// Whether it holds "0".
+// Returns whether an environment variable is "0".
 bool env_is_zero(const char* variable);
 
-// One line to the log on standard error: "Tuftwick: …".
+// Writes a line to standard error, after "Tuftwick: ".
 void log_line(std::string_view text);
 
 }  // namespace tuft

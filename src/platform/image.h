@@ -1,4 +1,4 @@
-// Pictures in memory and on the GPU. An Image is straight RGBA; a Texture is premultiplied.
+// Images in memory and textures on the GPU.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -14,37 +14,44 @@ namespace tuft {
 
 struct DrawList;
 
+// An image in memory. Its colours aren't premultiplied by alpha.
 struct Image {
-    int w = 0, h = 0;
-    std::vector<uint8_t> rgba;  // w × h × 4, rows from the top
+    int w = 0, h = 0;           // pixels
+    std::vector<uint8_t> rgba;  // four bytes a pixel, row by row from the top
 
     Image() = default;
     Image(int width, int height) : w(width), h(height), rgba(size_t(width) * height * 4) {}
     bool empty() const { return rgba.empty(); }
+    // Returns the four bytes of a pixel.
     uint8_t* at(int x, int y) { return rgba.data() + (size_t(y) * w + x) * 4; }
     const uint8_t* at(int x, int y) const { return rgba.data() + (size_t(y) * w + x) * 4; }
 };
 
-// Each answers an empty image, or false, where it can't be done; the reason is logged.
+// Returns an empty image and logs the reason if the file can't be read.
 Image load_png(const std::string& path);
-bool save_png(const Image& image, const std::string& path);  // safely: the old file stays until the new one is whole
-Image render_svg(std::string_view svg, int w, int h);        // fitted into w × h pixels, in the middle
+// Returns false and logs the reason if the file can't be written. An existing file is then unchanged.
+bool save_png(const Image& image, const std::string& path);
+// Draws an SVG in its own proportions, as large as fits into w × h pixels, and centres it. Returns an empty image if it can't be read.
+Image render_svg(std::string_view svg, int w, int h);
 
-// A picture on the GPU. It lives as long as somebody holds it; its pixels may be replaced.
+// An image on the GPU, with colours premultiplied by alpha. Unless it is in the atlas, its pixels are lost when the window closes or the phone
+// resets the GPU: gpu_generation() in renderer.h has changed then.
 class Texture {
 public:
     virtual ~Texture() = default;
     virtual int width() const = 0;
     virtual int height() const = 0;
-    virtual void update(const Image& image) = 0;  // of the same size
+    // Replaces all pixels. An image of another size is ignored.
+    virtual void update(const Image& image) = 0;
 };
 using TexturePtr = std::shared_ptr<Texture>;
 
+// Copies an image to the GPU. While no window is open, the texture stays invisible.
 TexturePtr make_texture(const Image& image);
-
-// Draws a list into a new texture of w × h pixels, at once, on a transparent ground. Nothing where no GPU is open.
+// Draws a list into a new, transparent texture of w × h pixels. Returns null while no window is open.
 TexturePtr render_texture(const DrawList& list, int w, int h);
-// What a texture shows; waits for the GPU.
+// Copies a texture back into memory. This is slow, as it waits for the GPU. Returns an empty image while no window is open, and for textures in
+// the atlas.
 Image read_back(const Texture& texture);
 
 }  // namespace tuft

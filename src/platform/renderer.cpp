@@ -123,7 +123,7 @@ void Renderer::show(std::span<const DrawList* const> lists, Colour ground) {
     for (const DrawList* list : lists) shown_.batch.add(*list);
     ground_ = ground;
     cost = {0, int(shown_.batch.vertices.size())};
-    if (window_hidden()) return;
+    if (is_window_hidden()) return;
     upload(shown_);
     Target target{0, {0, 0, double(w), double(h)}, true};
     if (to_texture_) {
@@ -444,7 +444,7 @@ void render_frame(std::span<const DrawList* const> lists, Colour ground) {
 FrameCost last_frame_cost() { return renderer ? renderer->cost : cost_without_gpu; }
 Image screenshot() { return renderer ? renderer->screenshot() : Image(); }
 int gpu_generation() { return gpu::generation; }
-int gpu_objects() { return gpu::objects; }
+int gpu_object_count() { return gpu::objects; }
 
 TexturePtr make_texture(const Image& image) {
     auto texture = std::make_shared<Surface>(image.w, image.h);

@@ -1,4 +1,6 @@
-// The GPU's side: replays command lists into the window or into a texture. One renderer is open at a time, by platform/window.h.
+// The renderer draws command lists on the GPU, into the window or into a texture. open_window (platform/window.h) starts it.
+//
+// While no window is open, command lists can be built all the same, and textures stay empty.
 #pragma once
 #include <span>
 
@@ -11,16 +13,15 @@ struct FrameCost {
     int draw_calls = 0, vertices = 0;
 };
 
-// Shows the lists, the first one at the bottom, on `ground`. The frame appears when the window presents.
+// Draws a frame: `ground` fills the window, then the lists follow from the bottom to the top. present() in window.h brings it to the screen.
 void render_frame(std::span<const DrawList* const> lists, Colour ground);
-// What the last frame cost.
 FrameCost last_frame_cost();
-// The picture of the last frame, as the window shows it.
+// Returns the last frame as an image.
 Image screenshot();
-// Another number for each GPU that was opened: textures don't outlive theirs, so whoever keeps some looks here. 0 while none is open: lists
-// can be built all the same, textures stay empty.
+
+// Returns a number that changes each time the GPU is opened, or 0 while it is closed. Textures are lost then, so caches of them compare it.
 int gpu_generation();
-// Objects alive on the GPU: textures, buffers and targets. For tests that look for leaks.
-int gpu_objects();
+// Returns how many textures, buffers and other objects exist on the GPU. Tests look for leaks by it.
+int gpu_object_count();
 
 }  // namespace tuft

@@ -222,10 +222,10 @@ TextSize measure_text(const Font& font, std::string_view text) {
     return size;
 }
 
-void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_view text, const Transform& to_pixels,
-                 Colour colour, Blend blend, int outline, std::vector<std::shared_ptr<const void>>* keeps) {
+void draw_glyphs(DrawList& list, std::string_view text, const GlyphStyle& style, const Transform& to_pixels,
+                 std::vector<std::shared_ptr<const void>>* resources) {
     if (text.empty()) return;
-    const auto line = line_of(face, weight, std::clamp(px, 4, 512), std::max(0, outline), text);
+    const auto line = line_of(style.face, style.weight, std::clamp(style.px, 4, 512), std::max(0, style.outline), text);
     if (!line->drawn) draw(*line);
     if (line->quads.empty()) return;
 
@@ -235,9 +235,9 @@ void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_
     const bool is_upright = std::abs(t.b) < 1e-4 && std::abs(t.c) < 1e-4;
     if (has_own_size && is_upright) t = Transform::translation(std::round(t.e), std::round(t.f));
     const float a = float(t.a), b = float(t.b), c = float(t.c), d = float(t.d), e = float(t.e), f = float(t.f);
-    const uint32_t packed = pack_premultiplied(colour);
+    const uint32_t packed = pack_premultiplied(style.colour);
     const size_t first_vertex = list.vertices.size(), first_index = list.indices.size(), count = line->quads.size();
-    list.extend(uint32_t(count * 6), blend);
+    list.draw_next_indices(uint32_t(count * 6), style.blend);
     list.vertices.resize(first_vertex + count * 4);
     list.indices.resize(first_index + count * 6);
     Vertex* v = list.vertices.data() + first_vertex;
@@ -251,7 +251,7 @@ void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_
         for (const uint32_t k : {0u, 1u, 2u, 0u, 2u, 3u}) *i++ = corner + k;
         corner += 4;
     }
-    if (keeps) keeps->push_back(line);
+    if (resources) resources->push_back(line);
 }
 
 }  // namespace tuft

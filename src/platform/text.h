@@ -1,4 +1,6 @@
-// Text: two round faces with a weight axis, a monospace one, and a fallback for the signs they lack (★ ♪ ♫ → ✓ ⇄).
+// Fonts: measures text, and draws it as triangles that show the atlas's glyphs.
+//
+// The game has two round typefaces, Fredoka and Nunito, and a monospace one. Signs that they lack (★ ♪ ♫ → ✓ ⇄) come from a fallback font.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -17,20 +19,23 @@ enum class Blend : uint8_t;
 
 enum class Typeface : uint8_t { fredoka, nunito, mono };
 
-// A typeface at a weight and a size. Reads the canvas's font texts while compiling: "700 26px Fredoka, sans-serif".
+// A typeface with a size and a weight. The constructor with a string literal is evaluated by the compiler:
+//
+//     Font title = "700 26px Fredoka, sans-serif";
 struct Font {
-    double size = 10;
-    int weight = 400;
+    double size = 10;  // pixels
+    int weight = 400;  // 400 is regular, 700 is bold
     Typeface face = Typeface::fredoka;
 
     constexpr Font() = default;
+    // Clamps the weight to what the typeface offers.
     constexpr Font(double px, int wght = 400, Typeface f = Typeface::fredoka)
-        : size(px), weight(held(wght, f)), face(f) {}
+        : size(px), weight(clamped_weight(wght, f)), face(f) {}
     template <size_t N>
     consteval Font(const char (&text)[N]) : Font(parse({text, N - 1})) {}
     constexpr bool operator==(const Font&) const = default;
 
-    // The same at run time. "Nunito" anywhere picks Nunito; weights are held to what the face has.
+    // Parses a font as the canvas writes it. The typeface is Nunito if the text mentions it, otherwise Fredoka.
     static constexpr Font parse(std::string_view text) {
         double px = 10;
         int wght = 400;
@@ -38,8 +43,9 @@ struct Font {
         while (!text.empty()) {
             std::string_view word = text.substr(0, text.find(' '));
             text.remove_prefix(std::min(text.size(), word.size() + 1));
-            if (word == "bold") wght = 700;
-            else if (const auto value = take_number(word)) {
+            if (word == "bold") {
+                wght = 700;
+            } else if (const auto value = take_number(word)) {  // leaves the unit in `word`
                 if (word == "px") px = *value;
                 else if (word.empty() && *value < 10000) wght = int(*value);
             }
@@ -48,25 +54,35 @@ struct Font {
     }
 
 private:
-    static constexpr int held(int wght, Typeface f) {
-        const int most = f == Typeface::nunito ? 900 : 700;
-        return wght < 300 ? 300 : wght > most ? most : wght;
+    static constexpr int clamped_weight(int wght, Typeface f) {
+        const int heaviest = f == Typeface::nunito ? 900 : 700;
+        return std::clamp(wght, 300, heaviest);
     }
 };
 
 struct TextSize {
-    double width = 0, ascent = 0, descent = 0;  // of the whole font, not of these glyphs
+    double width = 0;
+    double ascent = 0, descent = 0;  // of the font above and below the baseline, whatever the text
 };
 
-// The size of one line in the font's own units, whatever the scale it is drawn at: measured at the nearest whole pixel size.
+// Returns the size of one line of text, in the unit of `font.size`.
 TextSize measure_text(const Font& font, std::string_view text);
-// The same at a whole pixel size, without scaling back.
+// Returns the size of one line of text that is drawn at a whole number of pixels.
 TextSize measure_text_px(Typeface face, int weight, int px, std::string_view text);
 
-// One line of glyphs as triangles of the atlas, appended to `list`: rasterised at px (4..512). Its baseline starts where
-// `to_pixels` brings (0, 0).
-// `outline` above 0 draws the outline of that many pixels instead. What must stay while the list lives is added to `keeps`, where given.
-void draw_glyphs(DrawList& list, Typeface face, int weight, int px, std::string_view text, const Transform& to_pixels, Colour colour, Blend blend = {},
-                 int outline = 0, std::vector<std::shared_ptr<const void>>* keeps = nullptr);
+// How draw_glyphs draws a line of text.
+struct GlyphStyle {
+    Typeface face = Typeface::fredoka;
+    int weight = 400;
+    int px = 16;      // size at which the glyphs are rasterised, 4 to 512 pixels
+    int outline = 0;  // width in pixels of the outline that is drawn in place of the filled letters; 0 fills them
+    Colour colour{};
+    Blend blend{};  // Blend::normal
+};
+
+// Appends one line of text to `list`. `to_pixels` maps the start of its baseline, (0, 0), and one pixel of `style.px` to device pixels.
+// Whoever keeps the list has to keep what is added to `resources`, too: otherwise the atlas may reuse the place of the glyphs.
+void draw_glyphs(DrawList& list, std::string_view text, const GlyphStyle& style, const Transform& to_pixels,
+                 std::vector<std::shared_ptr<const void>>* resources = nullptr);
 
 }  // namespace tuft

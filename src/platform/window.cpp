@@ -104,11 +104,11 @@ bool open_window(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");  // phones stay upright
     if (!start_video(options.offscreen)) return fail("No display");
 
-    if (!options.offscreen) fit_screen(open->w, open->h, options.grows);
+    if (!options.offscreen) fit_screen(open->w, open->h, options.may_grow);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, open->w, open->h, flags);
     if (!open->window) return fail("No window");
-    if (!open->offscreen) SDL_SetWindowMinimumSize(open->window, SMALLEST_WINDOW, SMALLEST_WINDOW);
+    if (!open->offscreen) SDL_SetWindowMinimumSize(open->window, MIN_WINDOW_SIDE, MIN_WINDOW_SIDE);
     open->context = SDL_GL_CreateContext(open->window);
     if (!open->context) return fail("No OpenGL ES 3");
     if (!open->offscreen) SDL_GL_SetSwapInterval(1);
@@ -197,7 +197,7 @@ void set_clipboard(const std::string& text) {
 
 void show_message(const std::string& text) { SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tuftwick", text.c_str(), nullptr); }
 
-bool window_hidden() { return open && hidden(); }
+bool is_window_hidden() { return open && hidden(); }
 
 void present() {
     if (!open) return;

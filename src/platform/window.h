@@ -1,4 +1,4 @@
-// The window, its clock of frames and what comes in from outside.
+// The game's window, and the player's input.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -9,59 +9,83 @@
 
 namespace tuft {
 
-// Positions are in window pixels; `at_ms` is when it happened, on the monotonic clock. The left mouse button is finger 0.
+// ---- Events. All positions are in pixels from the window's upper left corner. ----
+
+// A finger, or the left mouse button, which counts as finger 0.
 struct TouchEvent {
     enum Phase : uint8_t { down, move, up, cancel } phase = down;
-    int finger = 0;
+    int finger = 0;    // 0 to 9; stays the same until the finger is lifted
     Vec2 at;
-    double at_ms = 0;
-    bool mouse = false;
+    double at_ms = 0;  // when it happened, on the clock of steady_ms()
+    bool is_mouse = false;
 };
-struct WheelEvent { Vec2 at; double by = 0; };  // notches; away from the player is positive
-struct HoverEvent { Vec2 at; };                 // a mouse that presses nothing
-struct KeyEvent { std::string key; bool down = true, repeat = false; };  // "Escape", "ArrowLeft", " ", "z", "Backspace", "Enter"
+struct WheelEvent {
+    Vec2 at;
+    double notches = 0;  // positive if the wheel turns away from the player
+};
+// The mouse moved without a pressed button.
+struct HoverEvent { Vec2 at; };
+struct KeyEvent {
+    std::string key;  // "Escape", "ArrowLeft", "Enter", " ", "z"; "SelectAll" for Ctrl+A in a text field
+    bool down = true;
+    bool repeat = false;  // the key is held down
+};
+// The player typed or pasted text into a text field.
 struct TextInputEvent { std::string text; };
+// The size or the safe margins changed, or everything has to be drawn again.
 struct ResizeEvent {};
-struct BackEvent {};                      // the phone's back button; Alt+Left on a desktop
-struct FocusEvent { bool on = true; };
-struct SuspendEvent { bool on = true; };  // the phone put the game aside, or brought it back
-struct SoundDeviceEvent {};               // one has come or gone: a headset, say
+// The phone's back button, or Alt+Left on a desktop.
+struct BackEvent {};
+struct FocusEvent { bool has_focus = true; };
+// The phone put the game into the background, or brought it back.
+struct SuspendEvent { bool is_suspended = true; };
+// A sound device was connected or removed, such as a headset.
+struct SoundDeviceEvent {};
 struct QuitEvent {};
 using Event = std::variant<TouchEvent, WheelEvent, HoverEvent, KeyEvent, TextInputEvent, ResizeEvent, BackEvent, FocusEvent, SuspendEvent,
                            SoundDeviceEvent, QuitEvent>;
 
-struct SafeMargins { int left = 0, top = 0, right = 0, bottom = 0; };  // pixels that a notch or a rounded corner covers
+// ---- The window ----
 
-// Players can't make it narrower or lower: its view would become endlessly long, and a frame of it take seconds.
-inline constexpr int SMALLEST_WINDOW = 100, LARGEST_WINDOW = 8192;
+// Limits for the width and the height. In a narrower window, the view would become so high that drawing a frame takes seconds.
+inline constexpr int MIN_WINDOW_SIDE = 100, MAX_WINDOW_SIDE = 8192;
 
 struct WindowOptions {
-    int w = 540, h = 960;
-    bool grows = false;      // on a large screen it opens larger, in the same proportions
-    bool offscreen = false;  // no display needed; nothing is shown, everything is drawn
+    int w = 540, h = 960;    // in screen units, which are pixels if offscreen
+    bool may_grow = false;   // opens larger on a large screen, in the same proportions
+    bool offscreen = false;  // draws everything, but shows nothing and needs no display
     std::string title = "Tuftwick";
 };
 
-// False where no window can be had; the reason is logged.
+// Opens the window and the GPU. Returns false and logs the reason if that fails.
 bool open_window(const WindowOptions& options);
 void close_window();
-void resize_window(int w, int h);  // in pixels when offscreen
+void resize_window(int w, int h);  // in the same units as WindowOptions
 
-int window_width();   // pixels
+int window_width();  // pixels
 int window_height();
-bool window_hidden();  // minimised, or put away: nobody sees what is drawn
+// Returns whether the window is minimised or hidden, so that nobody sees what is drawn.
+bool is_window_hidden();
+
+// Widths of the window's edges that a notch or rounded corners may cover, in pixels.
+struct SafeMargins { int left = 0, top = 0, right = 0, bottom = 0; };
 SafeMargins safe_margins();
 void set_safe_margins(SafeMargins margins);  // for the outside driver
 
-// What happened since the last call, oldest first. Waits up to wait_ms when nothing has.
+// Returns the events since the last call, oldest first. If there are none, waits for one, but at most wait_ms.
 std::vector<Event> poll_events(int wait_ms = 0);
-void ask_to_quit();              // brings a QuitEvent, as if the player had closed the window
-void show_keyboard(bool on);     // the phone's, while a text field is focused
-void show_hand_cursor(bool on);  // the mouse's pointer becomes a pointing hand
-void set_clipboard(const std::string& text);
-void show_message(const std::string& text);  // in a box of the system's, until the player has read it; needs no window
+// Sends a QuitEvent, as if the player had closed the window.
+void ask_to_quit();
 
-// Brings the rendered frame to the screen and waits so that no more than 60 are shown a second.
+// Swaps the rendered frame to the screen, and waits so that at most 60 frames are shown in a second.
 void present();
+
+// ---- The system ----
+
+void show_keyboard(bool on);     // the phone's on-screen keyboard; on a desktop, turns TextInputEvents on or off
+void show_hand_cursor(bool on);  // changes the mouse pointer to a pointing hand, or back
+void set_clipboard(const std::string& text);
+// Shows a message box, and returns when the player has closed it. Works without a window, too.
+void show_message(const std::string& text);
 
 }  // namespace tuft

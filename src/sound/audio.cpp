@@ -38,7 +38,7 @@ Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
     : owner(engine_owner), store(save_store), mixer(by_frames ? Mixer::Clock::frames : Mixer::Clock::device) {
     mixer.add_bus("Master", {BusCompressor{.threshold_db = -6, .ratio = 12, .attack_ms = 3, .release_ms = 200}});
     mixer.set_volume(0, MASTER_DB);
-    bus = {mixer.add_bus("Sfx"), mixer.add_bus("Music", {BusEcho{.ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}),
+    bus = {mixer.add_bus("Sfx"), mixer.add_bus("Music", {BusEcho{.delay_ms = 330, .level = 0.35, .feedback = 0.32, .low_pass_hz = 2400}}),
            mixer.add_bus("Amb")};
     recordings = std::async(read_recordings);
 }
@@ -96,7 +96,7 @@ Audio::Engine::Voice& Audio::Engine::take_voice() {
 void Audio::Engine::play_once(const SoundPtr& sound, SoundBus which, double volume, double pitch, double wait) {
     if (!sound) return;
     Voice& voice = take_voice();
-    voice.player.play(sound, {.bus = bus[size_t(which)], .db = to_db(volume), .pitch = pitch, .wait = wait});
+    voice.player.play(sound, {.bus = bus[size_t(which)], .db = to_db(volume), .pitch = pitch, .delay = wait});
     voice.busy_until = now() + (wait + sound->seconds() / pitch) * 1000 + REST_MS;
 }
 
@@ -187,7 +187,7 @@ SoundHandle Audio::play(std::string_view name, const SoundOptions& options) {
     SoundHandle handle{std::string(tag->tag), variant, recorded, at + sound->seconds() / pitch, ++e.last_number};
     const int bus = e.bus[size_t(SoundBus::sfx)];
     if (recorded && tag->tag == "purr") {  // a piece from somewhere in the long recording
-        voice.player.play(sound, {.bus = bus, .db = -60, .pitch = pitch, .from = system_random() * std::max(0.0, sound->seconds() - 2)});
+        voice.player.play(sound, {.bus = bus, .db = -60, .pitch = pitch, .start_at = system_random() * std::max(0.0, sound->seconds() - 2)});
         voice.player.fade({{to_db(volume), 0.15}, {to_db(volume), 0.9}, {-60, 0.35}}, true);
         handle.end = at + PURR_SECONDS;
     } else {

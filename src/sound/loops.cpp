@@ -35,9 +35,9 @@ void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
     loop.voice->held = true;
     loop.voice->player.play(long_one ? recordings[0] : synth("purr", 1), {.bus = bus[size_t(SoundBus::sfx)],
                                                                          .db = -60,
-                                                                         .from = recorded ? system_random() * 5 : 0,
+                                                                         .start_at = recorded ? system_random() * 5 : 0,
                                                                          .loop = true,
-                                                                         .loop_from = long_one ? PURR_SKIPS : 0});
+                                                                         .loop_start = long_one ? PURR_SKIPS : 0});
     loop.voice->player.fade({{to_db(options.volume), 0.3}});
 }
 
@@ -64,7 +64,7 @@ void Audio::stop(const SoundHandle& handle, double fade) {
         return;
     }
     for (Engine::Voice& voice : e.pool)
-        if (voice.number == handle.number && voice.player.playing()) voice.player.fade({{-60, 0.09}}, true);
+        if (voice.number == handle.number && voice.player.is_playing()) voice.player.fade({{-60, 0.09}}, true);
 }
 
 // ---- Tones and noises

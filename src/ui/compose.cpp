@@ -37,8 +37,8 @@ void append(DrawList& to, const DrawList& from, Vec2 by, const std::optional<Rou
             group->bounds.y += by.y;
         }
         if (auto* clip = std::get_if<DrawList::Clip>(&command)) {
-            if (clip->to) clip->to->box.x += by.x, clip->to->box.y += by.y, clip->around = within;
-            else clip->to = within;
+            if (clip->inner) clip->inner->box.x += by.x, clip->inner->box.y += by.y, clip->outer = within;
+            else clip->inner = within;
         }
         to.commands.push_back(std::move(command));
     }

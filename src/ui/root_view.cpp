@@ -121,7 +121,7 @@ bool RootView::wheel(const WheelEvent& e) {
         for (Control* c = hit.control; c && c->root_view_; c = c->parent_) {
             if (std::find(asked.begin(), asked.end(), c) != asked.end()) break;
             asked.push_back(c);
-            if (c->wheel(c->to_view().inverse() * at, e.by)) return true;
+            if (c->wheel(c->to_view().inverse() * at, e.notches)) return true;
         }
     return false;
 }
@@ -133,13 +133,13 @@ bool RootView::handle(const Event& event) {
     if (const auto* e = std::get_if<TextInputEvent>(&event)) return focus_ && focus_->visible_in_tree() && focus_->type_text(e->text);
     if (const auto* e = std::get_if<HoverEvent>(&event)) return hover(to_view(e->at));
     if (const auto* e = std::get_if<FocusEvent>(&event)) {
-        if (!e->on) release_touches();
-        tell(e->on ? AppEvent::focused : AppEvent::unfocused);
+        if (!e->has_focus) release_touches();
+        tell(e->has_focus ? AppEvent::focused : AppEvent::unfocused);
         return true;
     }
     if (const auto* e = std::get_if<SuspendEvent>(&event)) {
-        if (e->on) release_touches();
-        tell(e->on ? AppEvent::suspended : AppEvent::resumed);
+        if (e->is_suspended) release_touches();
+        tell(e->is_suspended ? AppEvent::suspended : AppEvent::resumed);
         return true;
     }
     if (const auto* e = std::get_if<WheelEvent>(&event)) return wheel(*e);

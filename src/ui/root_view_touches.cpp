@@ -70,7 +70,7 @@ bool RootView::touch(const TouchEvent& e) {
     }
     if (late && strays) {
         touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
-        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.mouse}, at, true);
+        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, true);
     }
     return holder && !unused && holder->touch(seen_by(*holder, now, at, taps));
 }
@@ -105,7 +105,7 @@ bool RootView::press(const TouchEvent& e, Vec2 at, bool swipes) {
     fingers_.erase(thumbs.begin(), thumbs.end());
     for (const Finger& finger : resting) release(finger);
 
-    Finger finger{.id = e.finger, .from = at, .contact = {at, e.at_ms / 1000, AGAIN_UNITS}, .swipes = swipes, .mouse = e.mouse, .alone = fingers_.empty()};
+    Finger finger{.id = e.finger, .from = at, .contact = {at, e.at_ms / 1000, AGAIN_UNITS}, .swipes = swipes, .mouse = e.is_mouse, .alone = fingers_.empty()};
     const auto held_by = [&](Control& holder) {
         finger.holder = holder;
         fingers_.push_back(finger);

@@ -105,7 +105,7 @@ TEST_F(DriverTest, PagesLeaveNothingBehindOnTheGpu) {
             p.ask({{"do", "open"}, {"page", "den"}});
             p.frames(10, true);
         }
-        return gpu_objects();
+        return gpu_object_count();
     };
     const int once = evening();
     for (int i = 0; i < 4; i++) evening();
@@ -120,7 +120,7 @@ TEST_F(DriverTest, NorDoesAWindowThatIsDraggedLarger) {
     const auto drawn = [&](int w) {
         p.ask({{"do", "resize"}, {"w", w}, {"h", 320}});
         p.frames(30, true);
-        return gpu_objects();
+        return gpu_object_count();
     };
     const int once = drawn(172);
     for (const int w : {174, 176}) drawn(w);

@@ -340,7 +340,7 @@ TEST_F(PictureTest, TextIsRenderedAtWholePixelSizesAndAligned) {
         const double scale = test_case.pixels_per_unit * test_case.zoom;
         DrawList expected;
         const Transform to_pixels = Transform::translation(10 * scale, 20 * scale);
-        draw_glyphs(expected, Typeface::fredoka, 400, test_case.pixel_size, "Fip", to_pixels, {});
+        draw_glyphs(expected, "Fip", {.px = test_case.pixel_size}, to_pixels);
         ASSERT_EQ(c.commands().vertices.size(), expected.vertices.size());
         for (size_t k = 0; k < expected.vertices.size(); k++) {
             EXPECT_NEAR(c.commands().vertices[k].x, expected.vertices[k].x, 1e-2) << "font " << test_case.font_size;

@@ -1,4 +1,4 @@
-// The jointed Fip: it stands where it is put, gets from anything to anything without a jump, and nothing breaks it.
+// Tests of the animated Fip: its place, the transitions between its poses, and invalid options.
 #include "figures/fip_figure.h"
 
 #include "figures/fip_thumbnail.h"
@@ -14,190 +14,198 @@ constexpr double FRAME = 1 / 60.;
 
 class FipFigureTest : public FigureTest {
 protected:
-    FipFigureTest() { seed_system_random(1); }  // when it glances around or flicks an ear
+    FipFigureTest() { seed_system_random(1); }  // decides when the Fip glances around or flicks an ear
     static std::string name(FipPose pose) { return std::string(FIP_POSES[size_t(pose)]); }
-    Image shown(FipFigure& fip) {
+    Image image_of(FipFigure& fip) {
         return picture([&](Ctx& c) { fip.draw(c); });
     }
 };
 
 TEST_F(FipFigureTest, StandsOnItsGroundPointInEveryBuild) {
     using enum FipPose;
-    for (const FipPose pose : {stand, walk, skulk, sit, front, crouch, lie, loaf, curl, rear, stretch, swat, knead, groom, chatter, eat})
+    for (const FipPose pose : {stand, walk, skulk, sit, front, crouch, lie, loaf, curl, rear, stretch, swat, knead, groom,
+                               chatter, eat})
         for (const Build build : {Build::slim, Build::chunky}) {
-            FipOptions o{.pose = pose, .shadow = false};
-            o.look.build = build;
-            o.look.collar = NO_COLLAR;
+            FipOptions options{.pose = pose, .shadow = false};
+            options.look.build = build;
+            options.look.collar = NO_COLLAR;
             FipFigure fip;
-            fip.update(o, 0);
-            const Rect at = painted(shown(fip));
-            EXPECT_NEAR(at.bottom(), 2.5, 3.5) << name(pose);
-            EXPECT_LT(at.x, 0) << name(pose);
-            EXPECT_GT(at.right(), 0) << name(pose);
+            fip.update(options, 0);
+            const Rect bounds = painted(image_of(fip));
+            EXPECT_NEAR(bounds.bottom(), 2.5, 3.5) << name(pose);
+            EXPECT_LT(bounds.x, 0) << name(pose);
+            EXPECT_GT(bounds.right(), 0) << name(pose);
         }
 }
 
-// Its head is what a player watches: it never leaps from one place to another.
-TEST_F(FipFigureTest, GetsFromAnyPoseToAnyOtherWithoutAJump) {
+// The head never jumps, since players watch it most.
+TEST_F(FipFigureTest, ChangesBetweenAnyTwoPosesWithoutAJump) {
     for (int from = 0; from < int(FIP_POSES.size()); from++)
         for (int to = 0; to < int(FIP_POSES.size()); to++) {
             FipFigure fip;
             for (int i = 0; i < 20; i++) fip.update({.pose = FipPose(from)}, FRAME);
-            Vec2 before = fip.head();
-            double farthest = 0;
+            Vec2 previous_head = fip.head();
+            double max_step = 0;
             for (int i = 0; i < 40; i++) {
                 fip.update({.pose = FipPose(to)}, FRAME);
-                farthest = std::max(farthest, distance(fip.head(), before));
-                before = fip.head();
+                max_step = std::max(max_step, distance(fip.head(), previous_head));
+                previous_head = fip.head();
             }
-            EXPECT_LT(farthest, 14) << name(FipPose(from)) << " to " << name(FipPose(to));
+            EXPECT_LT(max_step, 14) << name(FipPose(from)) << " to " << name(FipPose(to));
         }
 }
 
-TEST_F(FipFigureTest, ItsFirstFrameIsAsItShallBe) {
+TEST_F(FipFigureTest, TheFirstFrameShowsThePoseWithoutATransition) {
     for (const int dir : {-1, 1}) {
-        const FipOptions o{.pose = FipPose::stand, .dir = dir};
-        FipFigure at_once, a_frame_later;
-        at_once.update(o, 0);
-        a_frame_later.update(o, FRAME);
-        EXPECT_LT(difference(shown(at_once), shown(a_frame_later)), 0.005) << dir;
+        const FipOptions options{.pose = FipPose::stand, .dir = dir};
+        FipFigure at_once, after_a_frame;
+        at_once.update(options, 0);
+        after_a_frame.update(options, FRAME);
+        EXPECT_LT(difference(image_of(at_once), image_of(after_a_frame)), 0.005) << dir;
     }
 }
 
-TEST_F(FipFigureTest, AThumbnailHoldsAllThatItWears) {
+TEST_F(FipFigureTest, AThumbnailShowsAllEarsAndAccessories) {
     for (int ears = 0; ears < Choice<4, Ears>::size; ears++)
-        for (int acc = 0; acc < Choice<7, Accessory>::size; acc++) {
-            FipLook m;
-            m.ears.set(ears);
-            m.accessory.set(acc);
-            m.pattern = Pattern::tabby;
-            m.tail = Tail::plume;
-            const Rect at = painted(picture([&](Ctx& c) { draw_fip_thumbnail(c, m, {-50, -100, 100, 100}); }));
-            EXPECT_GT(at.y, -99) << ears << " " << acc;
-            EXPECT_NEAR(at.bottom(), 0, 1) << "down to its chest";
-            EXPECT_GT(at.x, -51) << "its tail hangs out";
+        for (int accessory = 0; accessory < Choice<7, Accessory>::size; accessory++) {
+            FipLook look;
+            look.ears.set(ears);
+            look.accessory.set(accessory);
+            look.pattern = Pattern::tabby;
+            look.tail = Tail::plume;
+            const Rect box{-50, -100, 100, 100};
+            const Rect bounds = painted(picture([&](Ctx& c) { draw_fip_thumbnail(c, look, box); }));
+            EXPECT_GT(bounds.y, -99) << ears << " " << accessory;
+            EXPECT_NEAR(bounds.bottom(), 0, 1) << "it shows the Fip down to its chest";
+            EXPECT_GT(bounds.x, -51) << "the tail sticks out of the box";
         }
 }
 
-TEST_F(FipFigureTest, AHatStaysWholeWhileTheEarsSwing) {
-    FipOptions o{.pose = FipPose::sit, .shadow = false};
-    o.look.accessory = Accessory::party_hat;
+TEST_F(FipFigureTest, AHatStaysWholeWhileTheEarsMove) {
+    FipOptions options{.pose = FipPose::sit, .shadow = false};
+    options.look.accessory = Accessory::party_hat;
     FipFigure fip;
-    fip.update(o, 0);
-    const double high = fip.head().y - painted(shown(fip)).y;
-    o.ears = FipEars::flat;
+    fip.update(options, 0);
+    const auto height_above_head = [&] { return fip.head().y - painted(image_of(fip)).y; };
+    const double height = height_above_head();
+    options.ears = FipEars::flat;
     for (int i = 0; i < 15; i++) {
-        fip.update(o, FRAME);
-        EXPECT_NEAR(fip.head().y - painted(shown(fip)).y, high, 2) << i;
+        fip.update(options, FRAME);
+        EXPECT_NEAR(height_above_head(), height, 2) << i;
     }
 }
 
-TEST_F(FipFigureTest, ATurnNeverShowsAPaperFigure) {
+TEST_F(FipFigureTest, NeverLooksFlatWhileItTurnsAround) {
     using enum FipPose;
+    constexpr double MIN_WIDTH = 30;
     for (const FipPose pose : {stand, sit, loaf, crouch, lie, walk}) {
         FipFigure fip;
-        FipOptions o{.pose = pose, .shadow = false};
-        fip.update(o, 0);
-        o.dir = -1;
+        FipOptions options{.pose = pose, .shadow = false};
+        fip.update(options, 0);
+        options.dir = -1;
         for (int i = 0; i < 16; i++) {
-            fip.update(o, FRAME);
-            EXPECT_GT(painted(shown(fip)).w, 30) << name(pose) << " " << i;
+            fip.update(options, FRAME);
+            EXPECT_GT(painted(image_of(fip)).w, MIN_WIDTH) << name(pose) << " " << i;
         }
-        FipFigure turned;
-        turned.update(o, 0);
-        EXPECT_NEAR(fip.head().x, turned.head().x, 0.5) << name(pose);
+        FipFigure facing_left;
+        facing_left.update(options, 0);
+        EXPECT_NEAR(fip.head().x, facing_left.head().x, 0.5) << name(pose);
     }
 }
 
-// However fast it goes, a paw that stands stays where it stands while the body passes over it.
-TEST(FipStep, PawsThatStandDontSlide) {
+// A paw on the floor stays in its place while the body moves on, at any speed.
+TEST(FipStep, PawsOnTheFloorDontSlide) {
     for (const double on_floor : {0.3, 0.5, 0.65}) {
         constexpr double REACH = 20;
         const double stride = REACH / on_floor;
-        double first = 0;
-        for (double u = 0; u < on_floor; u += 0.01) {
-            const Step step = step_at(u, REACH, on_floor, 5);
-            if (u == 0) first = step.x;
-            EXPECT_NEAR(step.x + u * stride, first, 1e-9);
+        const double start_x = step_at(0, REACH, on_floor, 5).x;
+        for (double progress = 0; progress < on_floor; progress += 0.01) {
+            const Step step = step_at(progress, REACH, on_floor, 5);
+            EXPECT_NEAR(step.x + progress * stride, start_x, 1e-9);
             EXPECT_EQ(step.lift, 0);
         }
         EXPECT_GT(step_at((1 + on_floor) / 2, REACH, on_floor, 5).lift, 4);
-        EXPECT_NEAR(step_at(1 - 1e-9, REACH, on_floor, 5).x, first, 1e-3);  // and comes down where the next step begins
+        EXPECT_NEAR(step_at(1 - 1e-9, REACH, on_floor, 5).x, start_x, 1e-3) << "it comes down where the next step begins";
     }
 }
 
-TEST(FipFace, EarsThatTwitchDoSoAtOnceAndInTurn) {
+TEST(FipFace, BothEarsTwitchWithinASecond) {
     const Stance sits;
     const FipFace::Body body = {sits, 1, 1, {}, false, true, false, 0};
     FipFace face;
     face.begin({}, body);
-    double near = 0, far = 0;
+    double max_near = 0, max_far = 0;  // angles
     for (int i = 0; i < 48; i++) {
         face.step({.ears = FipEars::twitch}, body, FRAME);
-        near = std::max(near, std::abs(face.near_ear()));
-        far = std::max(far, std::abs(face.far_ear()));
+        max_near = std::max(max_near, std::abs(face.near_ear()));
+        max_far = std::max(max_far, std::abs(face.far_ear()));
     }
-    EXPECT_GT(near, 0.2);
-    EXPECT_GT(far, 0.2);
+    EXPECT_GT(max_near, 0.2);
+    EXPECT_GT(max_far, 0.2);
 }
 
-TEST_F(FipFigureTest, ANewLookComesWhole) {
-    FipOptions o{.pose = FipPose::sit, .shadow = false};
-    FipFigure fip, fresh;
-    fip.update(o, 0);
-    shown(fip);
-    o.look.base_colour = 2, o.look.pattern = Pattern::solid;  // from grey to ginger
-    fip.update(o, 0);
-    fresh.update(o, 0);
-    EXPECT_LT(difference(shown(fip), shown(fresh)), 0.01);
+TEST_F(FipFigureTest, ANewLookReplacesTheOldOneAtOnce) {
+    FipOptions options{.pose = FipPose::sit, .shadow = false};
+    FipFigure fip, new_fip;
+    fip.update(options, 0);
+    image_of(fip);
+    options.look.base_colour = 2;  // ginger in place of grey
+    options.look.pattern = Pattern::solid;
+    fip.update(options, 0);
+    new_fip.update(options, 0);
+    EXPECT_LT(difference(image_of(fip), image_of(new_fip)), 0.01);
 }
 
-TEST_F(FipFigureTest, ASquashSwingsBackWhateverTheFrames) {
+TEST_F(FipFigureTest, ASquashSpringsBackAtAnyFrameRate) {
     for (const double dt : {0.004, FRAME, 0.1, 0.4}) {
         FipFigure fip;
-        const FipOptions o{.pose = FipPose::front, .shadow = false};
-        fip.update(o, 0);
-        const double high = painted(shown(fip)).h;
+        const FipOptions options{.pose = FipPose::front, .shadow = false};
+        fip.update(options, 0);
+        const double height = painted(image_of(fip)).h;
         fip.squash(0.6);
-        fip.update(o, 0);
-        EXPECT_LT(painted(shown(fip)).h, 0.9 * high);
-        for (double t = 0; t < 1.2; t += dt) fip.update(o, dt);
-        EXPECT_NEAR(painted(shown(fip)).h, high, 3) << dt;
+        fip.update(options, 0);
+        EXPECT_LT(painted(image_of(fip)).h, 0.9 * height);
+        for (double t = 0; t < 1.2; t += dt) fip.update(options, dt);
+        EXPECT_NEAR(painted(image_of(fip)).h, height, 3) << dt;
     }
 }
 
-TEST_F(FipFigureTest, LooksAtWhatMoves) {
+TEST_F(FipFigureTest, TurnsItsFaceTowardAPoint) {
     FipFigure fip;
-    FipOptions o{.pose = FipPose::sit, .shadow = false};
-    o.look.collar = NO_COLLAR;  // it is as pink as the nose
-    const auto nose = [&](std::optional<Vec2> at) {
-        fip.look_at(at);
-        for (int i = 0; i < 60; i++) fip.update(o, FRAME);
-        return middle_of(shown(fip), NOSES[0].colour, 20).value_or(Vec2{});
+    FipOptions options{.pose = FipPose::sit, .shadow = false};
+    options.look.collar = NO_COLLAR;  // it would be as pink as the nose
+    const auto nose_looking_at = [&](Vec2 point) {
+        fip.look_at(point);
+        for (int i = 0; i < 60; i++) fip.update(options, FRAME);
+        return middle_of(image_of(fip), NOSES[0].colour, 20).value_or(Vec2{});
     };
-    const Vec2 ahead = nose(Vec2{80, -40});
-    EXPECT_LT(nose(Vec2{-80, -40}).x, ahead.x - 2) << "over its shoulder";
-    EXPECT_GT(nose(Vec2{80, 0}).y, nose(Vec2{80, -120}).y + 1);
+    const Vec2 ahead = nose_looking_at({80, -40});
+    EXPECT_LT(nose_looking_at({-80, -40}).x, ahead.x - 2) << "over its shoulder";
+    const double low_y = nose_looking_at({80, 0}).y, high_y = nose_looking_at({80, -120}).y;
+    EXPECT_GT(low_y, high_y + 1);
 }
 
-TEST_F(FipFigureTest, AnyNumbersGiveAFigureAndLeaveItWhole) {
-    const double odd[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
+// After any invalid numbers, a Fip with valid options soon looks like a new one.
+TEST_F(FipFigureTest, RecoversFromInvalidNumbers) {
+    const double numbers[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
     for (int i = 0; i < int(FIP_POSES.size()) + 3; i++) {
+        const FipPose pose = FipPose(i);
         FipFigure fip;
-        for (const double v : odd) {
-            fip.update({.x = v, .pose = FipPose(i), .turn = v, .walk_phase = v, .pose_progress = v, .squash = v, .height = v,
+        for (const double v : numbers) {
+            fip.update({.x = v, .pose = pose, .turn = v, .walk_phase = v, .pose_progress = v, .squash = v, .height = v,
                         .tilt = v, .mouth = v, .gaze = v, .wiggle = v, .swipe_progress = v},
                        FRAME);
             fip.look_at(Vec2{v, v});
-            fip.update({.pose = FipPose(i)}, v);
-            shown(fip);
+            fip.update({.pose = pose}, v);
+            image_of(fip);
         }
         fip.look_at({});
-        for (int k = 0; k < 90; k++) fip.update({.pose = FipPose::sit}, FRAME);
-        FipFigure fresh;
-        fresh.update({.pose = FipPose::sit}, 0);
-        ASSERT_LT(distance(fip.head(), fresh.head()), 3) << i;
-        ASSERT_LT(difference(shown(fip), shown(fresh)), 0.08) << i;  // its tail sways, and it may look elsewhere
+        for (int frame = 0; frame < 90; frame++) fip.update({.pose = FipPose::sit}, FRAME);
+        FipFigure new_fip;
+        new_fip.update({.pose = FipPose::sit}, 0);
+        ASSERT_LT(distance(fip.head(), new_fip.head()), 3) << i;
+        constexpr double TAIL_AND_GLANCES = 0.08;  // these may differ
+        ASSERT_LT(difference(image_of(fip), image_of(new_fip)), TAIL_AND_GLANCES) << i;
     }
 }
 

@@ -1,4 +1,4 @@
-// The standing human's arms and legs reach where they are to.
+// Tests of the animated human's arms and legs.
 #include "figures/rig/human_moves.h"
 
 #include <gtest/gtest.h>
@@ -16,22 +16,33 @@ TEST(HumanMoves, AHandReachesItsTarget) {
         const Reach arm = reach({22, -48}, target, 1);
         const Transform elbow = Transform::translation(22, -48) * Transform::rotation(arm.shoulder) *
                                 Transform::translation(0, 19) * Transform::rotation(arm.elbow);
-        const double missed = distance(elbow * Vec2{0, 16}, target), way = distance({22, -48}, target);
-        EXPECT_NEAR(missed, std::max(0.0, way - 34.99) + (way < 3 ? 3.01 : 0), 0.01);
+        const double miss = distance(elbow * Vec2{0, 16}, target), target_distance = distance({22, -48}, target);
+        const double beyond_reach = std::max(0.0, target_distance - 34.99);
+        const double too_close = target_distance < 3 ? 3.01 : 0;  // the arm can't fold up completely
+        EXPECT_NEAR(miss, beyond_reach + too_close, 0.01);
     }
 }
 
-TEST(HumanMoves, AStrideLiftsOneFootAndTheOtherStands) {
+TEST(HumanMoves, OneFootIsOnTheFloorWhileTheOtherIsLifted) {
     const AnimationClip& walk = clip_of(HumanPose::walk);
-    const auto soles = [&](double quarters) {
-        const BodyPose bones = placed(SKELETON, walk(walk.length * quarters / 4));
-        return std::pair(bones[FOOT_L].y, bones[FOOT_R].y);
+    struct Feet {
+        double left_y, right_y;
     };
-    EXPECT_NEAR(soles(0).first, soles(0).second, 1e-9);
-    EXPECT_NEAR(soles(1).first - soles(0).first, -7, 1e-6);
-    EXPECT_NEAR(soles(3).second - soles(0).second, -7, 1e-6);
-    for (double q = 0; q < 4; q += 0.1) EXPECT_NEAR(std::max(soles(q).first, soles(q).second), soles(0).first, 0.2) << q;
-    // Whoever stands with something on the arm stands as always.
+    const auto feet_at = [&](double quarters) {  // of a stride
+        const BodyPose bones = placed(SKELETON, walk(walk.length * quarters / 4));
+        return Feet{bones[FOOT_L].y, bones[FOOT_R].y};
+    };
+    const Feet start = feet_at(0);
+    EXPECT_NEAR(start.left_y, start.right_y, 1e-9);
+    EXPECT_NEAR(feet_at(1).left_y - start.left_y, -7, 1e-6);
+    EXPECT_NEAR(feet_at(3).right_y - start.right_y, -7, 1e-6);
+    for (double quarters = 0; quarters < 4; quarters += 0.1) {
+        const Feet feet = feet_at(quarters);
+        EXPECT_NEAR(std::max(feet.left_y, feet.right_y), start.left_y, 0.2) << quarters;
+    }
+}
+
+TEST(HumanMoves, CarryingSomethingDoesntMoveTheLegs) {
     EXPECT_EQ(clip_of(HumanPose::stand_carry)(1)[LEG_L], clip_of(HumanPose::stand)(1)[LEG_L]);
 }
 

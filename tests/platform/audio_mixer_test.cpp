@@ -66,7 +66,7 @@ TEST(Mixer, ASoundAtItsOwnPitchIsHeardSampleForSample) {
     ASSERT_NEAR(double(heard.size()), 0.3 * SOUND_RATE, 1);
     for (size_t i = 0; i < heard.size(); i++)
         ASSERT_NEAR(heard[i], i < sound->samples.size() ? sound->samples[i] / 32767.0 : 0, 1e-4) << i;
-    EXPECT_FALSE(player.playing());
+    EXPECT_FALSE(player.is_playing());
 }
 
 TEST(Mixer, PitchOffsetAndFileRateChangeHowLongASoundLasts) {
@@ -74,11 +74,11 @@ TEST(Mixer, PitchOffsetAndFileRateChangeHowLongASoundLasts) {
     for (const Case& c : {Case{SOUND_RATE, 2, 0, 0.5}, {SOUND_RATE, 0.5, 0, 2}, {SOUND_RATE, 1, 0.75, 0.25}, {22050, 1, 0, 1}, {22050, 2, 0.5, 0.25}}) {
         Desk desk;
         SoundPlayer player(desk.mixer);
-        player.play(sine(300, 1, 0.5, c.rate), {.bus = desk.sfx, .pitch = c.pitch, .from = c.from});
+        player.play(sine(300, 1, 0.5, c.rate), {.bus = desk.sfx, .pitch = c.pitch, .start_at = c.from});
         desk.mixer.advance(c.seconds - 0.02);
-        EXPECT_TRUE(player.playing()) << c.rate << " " << c.pitch;
+        EXPECT_TRUE(player.is_playing()) << c.rate << " " << c.pitch;
         desk.mixer.advance(0.04);
-        EXPECT_FALSE(player.playing()) << c.rate << " " << c.pitch;
+        EXPECT_FALSE(player.is_playing()) << c.rate << " " << c.pitch;
     }
 }
 
@@ -87,11 +87,11 @@ TEST(Mixer, ALoopJoinsItsEndsAndMayLeaveOutItsBeginning) {
     SoundPlayer player(desk.mixer);
     player.play(sine(100, 0.1, 0.5), {.bus = desk.sfx, .pitch = 1.03, .loop = true});  // ten whole waves
     EXPECT_LT(biggest_step(desk.hear(1)), 0.5 * 2 * M_PI * 103 / SOUND_RATE * 1.05);
-    EXPECT_TRUE(player.playing());
+    EXPECT_TRUE(player.is_playing());
 
     std::vector<double> samples(4410, 0.25);
     std::fill_n(samples.begin(), 2205, 0.75);  // heard once
-    player.play(make_sound(samples), {.bus = desk.sfx, .loop = true, .loop_from = 0.05});
+    player.play(make_sound(samples), {.bus = desk.sfx, .loop = true, .loop_start = 0.05});
     const auto heard = desk.hear(0.5);
     EXPECT_NEAR(peak(heard, 0.02, 0.049), 0.75, 0.01);
     EXPECT_NEAR(peak(heard, 0.06, 0.5), 0.25, 0.01);
@@ -108,7 +108,7 @@ TEST(Mixer, FadesRunEvenlyInDecibelsOneAfterTheOther) {
     EXPECT_NEAR(db_at(0.5), -20, 0.1);
     EXPECT_NEAR(db_at(0.8), -40, 0.5);
     EXPECT_EQ(peak(heard, 1.01, 1.1), 0);
-    EXPECT_FALSE(player.playing());
+    EXPECT_FALSE(player.is_playing());
 }
 
 TEST(Mixer, ASoundThatIsCutOffDoesNotClick) {
@@ -130,7 +130,7 @@ TEST(Mixer, ASoundThatIsCutOffDoesNotClick) {
 TEST(Mixer, ASoundCanBeToldToWait) {
     Desk desk;
     SoundPlayer player(desk.mixer);
-    player.play(level(0.5, 0.1), {.bus = desk.sfx, .wait = 0.1});
+    player.play(level(0.5, 0.1), {.bus = desk.sfx, .delay = 0.1});
     const auto heard = desk.hear(0.3);
     EXPECT_EQ(peak(heard, 0, 0.0999), 0);
     EXPECT_EQ(heard[4410], heard[8819]);
@@ -143,9 +143,9 @@ TEST(Mixer, NumbersThatAreNoneHarmNothing) {
     for (const double bad : {nan, inf, -inf}) {
         Desk desk;
         SoundPlayer player(desk.mixer), other(desk.mixer);
-        player.play(level(0.5, 1), {.bus = desk.sfx, .db = bad, .pitch = bad, .from = bad, .loop = true, .loop_from = bad});
+        player.play(level(0.5, 1), {.bus = desk.sfx, .db = bad, .pitch = bad, .start_at = bad, .loop = true, .loop_start = bad});
         player.fade({{bad, bad}});
-        other.play(level(0.5, 1), {.bus = desk.sfx, .wait = bad});
+        other.play(level(0.5, 1), {.bus = desk.sfx, .delay = bad});
         desk.mixer.set_volume(desk.sfx, bad);
         desk.mixer.advance(bad);
         for (const double x : desk.hear(0.1)) ASSERT_LE(std::abs(x), 1);
@@ -173,7 +173,7 @@ TEST(Mixer, BusesTurnDownMuteAndPassOn) {
     SoundPlayer brief(desk.mixer);  // time passes on a silent bus as well
     brief.play(level(0.5, 0.2), {.bus = desk.sfx});
     desk.mixer.advance(0.3);
-    EXPECT_FALSE(brief.playing());
+    EXPECT_FALSE(brief.is_playing());
 }
 
 TEST(Mixer, ABusMayTakeItsTimeToANewVolume) {
@@ -246,14 +246,14 @@ TEST(Mixer, TheEchoComesBackFainterAndDullerAndThenEnds) {
 TEST(Mixer, AFeedIsHeardAsLongAsItIsFilled) {
     Desk desk;
     const auto feed = std::make_shared<SoundFeed>(22050, 0.12);
-    EXPECT_EQ(feed->space(), 2646);
+    EXPECT_EQ(feed->free_samples(), 2646);
     SoundPlayer player(desk.mixer);
     player.play(feed, {.bus = desk.master});
-    const auto fill = [&] { feed->push(std::vector<float>(size_t(feed->space()), 0.5f)); };
+    const auto fill = [&] { feed->push(std::vector<float>(size_t(feed->free_samples()), 0.5f)); };
     fill();
-    EXPECT_EQ(feed->space(), 0);
+    EXPECT_EQ(feed->free_samples(), 0);
     desk.mixer.advance(0.06);
-    EXPECT_NEAR(feed->space(), 1323, 4);
+    EXPECT_NEAR(feed->free_samples(), 1323, 4);
     fill();
     const auto heard = desk.hear(0.2);
     EXPECT_NEAR(peak(heard, 0.05, 0.11), 0.5, 0.001);
@@ -329,8 +329,8 @@ TEST(Mixer, TheDeviceMixesWhileTheGameGoesOn) {
     players.clear();
     SoundPlayer last(mixer);
     last.play(level(0.1, 0.05), {});
-    for (int i = 0; i < 200 && last.playing(); i++) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_FALSE(last.playing());
+    for (int i = 0; i < 200 && last.is_playing(); i++) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_FALSE(last.is_playing());
     EXPECT_FALSE(mixer.record(temp_file("never.wav")));
 }
 
@@ -345,9 +345,9 @@ TEST(Mixer, SoundSinksToNothingBeforeTheDeviceIsLetGo) {
             mixer.add_bus("Master");
             SoundPlayer player(mixer);
             player.play(level(0.5, 1), {.loop = true});
-            for (int i = 0; i < 5000 && mixer.voices() == 0; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            for (int i = 0; i < 5000 && mixer.playing_count() == 0; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
             if (!closed) mixer.set_suspended(true);
-            EXPECT_FALSE(mixer.muted(0));
+            EXPECT_FALSE(mixer.is_muted(0));
         }
         std::vector<float> heard(std::filesystem::file_size(file) / sizeof(float));
         std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(heard.data()), std::streamsize(heard.size() * sizeof(float)));
@@ -369,9 +369,9 @@ TEST(Mixer, WithoutADeviceSoundsPassUnheard) {
         SoundPlayer player(mixer);
         player.play(level(0.5, 0.5), {});
         mixer.advance(0.4);
-        EXPECT_TRUE(player.playing());
+        EXPECT_TRUE(player.is_playing());
         mixer.advance(0.2);
-        EXPECT_FALSE(player.playing());
+        EXPECT_FALSE(player.is_playing());
     }
     EXPECT_TRUE(SDL_WasInit(SDL_INIT_EVENTS)) << "those are the window's";
     SDL_QuitSubSystem(SDL_INIT_EVENTS);

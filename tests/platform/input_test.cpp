@@ -61,11 +61,11 @@ protected:
                 std::snprintf(line, sizeof line, "%s%d %g,%g", phases[t->phase], t->finger, t->at.x, t->at.y);
                 EXPECT_EQ(t->at_ms, 500);
             } else if (const auto* h = std::get_if<HoverEvent>(&event)) std::snprintf(line, sizeof line, "hover %g,%g", h->at.x, h->at.y);
-            else if (const auto* w = std::get_if<WheelEvent>(&event)) std::snprintf(line, sizeof line, "wheel %g,%g by %g", w->at.x, w->at.y, w->by);
+            else if (const auto* w = std::get_if<WheelEvent>(&event)) std::snprintf(line, sizeof line, "wheel %g,%g by %g", w->at.x, w->at.y, w->notches);
             else if (const auto* k = std::get_if<KeyEvent>(&event)) std::snprintf(line, sizeof line, "%s '%s'%s", k->down ? "key" : "release", k->key.c_str(), k->repeat ? " again" : "");
             else if (std::get_if<BackEvent>(&event)) std::snprintf(line, sizeof line, "back");
-            else if (const auto* f = std::get_if<FocusEvent>(&event)) std::snprintf(line, sizeof line, "focus %d", f->on);
-            else if (const auto* s = std::get_if<SuspendEvent>(&event)) std::snprintf(line, sizeof line, "sleep %d", s->on);
+            else if (const auto* f = std::get_if<FocusEvent>(&event)) std::snprintf(line, sizeof line, "focus %d", f->has_focus);
+            else if (const auto* s = std::get_if<SuspendEvent>(&event)) std::snprintf(line, sizeof line, "sleep %d", s->is_suspended);
             text += text.empty() ? "" : "\n";
             text += line;
         }

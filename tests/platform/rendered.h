@@ -17,7 +17,7 @@ inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend
     for (const Vertex& v : {Vertex{x, y, region.u0, region.v0, colour}, Vertex{right, y, region.u1, region.v0, colour},
                             Vertex{right, bottom, region.u1, region.v1, colour}, Vertex{x, bottom, region.u0, region.v1, colour}})
         list.vertices.push_back(v);
-    list.extend(6, blend, texture);
+    list.draw_next_indices(6, blend, texture);
     for (const uint32_t k : {0u, 1u, 2u, 0u, 2u, 3u}) list.indices.push_back(first + k);
 }
 inline void add_rect(DrawList& list, const Rect& r, Colour colour, Blend blend = Blend::normal) { add_rect(list, r, pack_premultiplied(colour), blend); }

@@ -263,7 +263,7 @@ TEST_F(RendererTest, GradientsGoOnBeyondTheirEnds) {
     const float w = gradient->u1 - gradient->u0;
     add_rect(list, {0, 0, 100, 20}, ~0u, Blend::normal, {gradient->u0 - 2 * w, gradient->v0, gradient->u1 + 2 * w, gradient->v1});
     const ColourStop soft[] = {{0, "#ff0000"}, {1, "rgba(255,0,0,0)"}};
-    add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_radial_gradient(soft, {}, 0, 1));
+    add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_radial_gradient({.stops = soft}));
     const Image image = shown(list);
     EXPECT_TRUE(near(image, 0, 10, "#ff0000"));
     EXPECT_TRUE(near(image, 48, 10, "#ff0000"));
@@ -327,8 +327,8 @@ TEST_F(RendererTest, PlayingOnLeavesNothingBehindOnTheGpu) {
         add_rect(frame, {0, 0, 10, 10}, ~0u, Blend::normal, {0, 0, 1, 1}, texture);
         const DrawList* const lists[] = {&frame};
         render_frame(lists, "#ffffff");
-        if (i < 150) most = std::max(most, gpu_objects());
-        else EXPECT_LE(gpu_objects(), most);
+        if (i < 150) most = std::max(most, gpu_object_count());
+        else EXPECT_LE(gpu_object_count(), most);
     }
 }
 
@@ -343,8 +343,8 @@ TEST_F(RendererTest, AGrowingGroupLeavesNoBufferBehindAtEachSize) {
             frame.commands.push_back(DrawList::End{});
         }
         EXPECT_TRUE(near(shown(frame), int(size) - 2, int(size) - 2, "#ff4040")) << size;
-        if (size < 200) first = gpu_objects();  // by then all that any frame needs is there
-        EXPECT_LE(gpu_objects(), first + 2) << "at size " << size;
+        if (size < 200) first = gpu_object_count();  // by then all that any frame needs is there
+        EXPECT_LE(gpu_object_count(), first + 2) << "at size " << size;
     }
     resize_window(100, 100);
 }
@@ -385,7 +385,7 @@ TEST(RendererWithoutGpu, PicturesOutliveTheWindow) {
 // As a phone does it, that took the GPU's memory from a game put aside.
 TEST_F(RendererTest, PicturesComeBackWithANewGpu) {
     list.commands.push_back(DrawList::Stored{stored(large_square({0, 0, 10, 10}, "#00ff00"), {0, 0, 10, 10}), {}});
-    draw_glyphs(list, Typeface::mono, 700, 40, "█", Transform::translation(40, 50), "#0000ff");
+    draw_glyphs(list, "█", {.face = Typeface::mono, .weight = 700, .px = 40, .colour = "#0000ff"}, Transform::translation(40, 50));
     const Image before = shown(list);
     const int gpu = gpu_generation();
     SDL_Event reset{};

@@ -21,14 +21,14 @@ Rect inked(const Image& image) {
 
 size_t glyphs_of(std::string_view text, Typeface face = Typeface::fredoka) {
     DrawList list;
-    draw_glyphs(list, face, 600, 20, text, {}, {});
+    draw_glyphs(list, text, {.face = face, .weight = 600, .px = 20}, {});
     return list.vertices.size() / 4;
 }
 
 TEST_F(TextTest, TextIsMeasuredAsItIsDrawn) {
     for (const Typeface face : {Typeface::fredoka, Typeface::nunito, Typeface::mono}) {
         DrawList frame;
-        draw_glyphs(frame, face, 700, 16, "HIMMEL", Transform::translation(4, 50), {});
+        draw_glyphs(frame, "HIMMEL", {.face = face, .weight = 700, .px = 16}, Transform::translation(4, 50));
         const Rect ink = inked(shown(frame));
         const TextSize size = measure_text_px(face, 700, 16, "HIMMEL");
         EXPECT_NEAR(ink.right() - 4, size.width, 2.5) << int(face);
@@ -68,14 +68,15 @@ TEST_F(TextTest, SignsAreNeverBoxes) {
 }
 
 TEST_F(TextTest, TextFollowsItsTransformAndBlend) {
-    draw_glyphs(list, Typeface::mono, 700, 30, "I", Transform::translation(50, 50) * Transform::rotation(PI / 2), {});
+    const Transform to_pixels = Transform::translation(50, 50) * Transform::rotation(PI / 2);
+    draw_glyphs(list, "I", {.face = Typeface::mono, .weight = 700, .px = 30}, to_pixels);
     const Rect ink = inked(shown(list));
     EXPECT_GT(ink.w, ink.h);
     EXPECT_GT(ink.x, 48) << "it lies on its back: its top points to the right";
 
     DrawList framed, plain;
-    draw_glyphs(framed, Typeface::fredoka, 700, 40, "O", Transform::translation(30, 60), {}, Blend::normal, 6);
-    draw_glyphs(plain, Typeface::fredoka, 700, 40, "O", Transform::translation(30, 60), {});
+    draw_glyphs(framed, "O", {.weight = 700, .px = 40, .outline = 6}, Transform::translation(30, 60));
+    draw_glyphs(plain, "O", {.weight = 700, .px = 40}, Transform::translation(30, 60));
     const Rect outer = inked(shown(framed)), inner = inked(shown(plain));
     EXPECT_NEAR(outer.w - inner.w, 6, 1);
     EXPECT_NEAR(outer.x, inner.x - 3, 1);
@@ -84,7 +85,7 @@ TEST_F(TextTest, TextFollowsItsTransformAndBlend) {
 TEST_F(TextTest, WhatAPictureShowsStaysInTheAtlas) {
     std::vector<std::shared_ptr<const void>> keeps;
     const Transform to_pixels = Transform::translation(5, 50);
-    draw_glyphs(list, Typeface::nunito, 800, 33, "Biscuits", to_pixels, {}, Blend::normal, 0, &keeps);
+    draw_glyphs(list, "Biscuits", {.face = Typeface::nunito, .weight = 800, .px = 33}, to_pixels, &keeps);
     const ColourStop stops[] = {{0, "#102030"}, {1, "#405060"}};
     const auto gradient = atlas_linear_gradient(stops);
     add_rect(list, {0, 70, 100, 30}, ~0u, Blend::normal, *gradient);
@@ -92,7 +93,7 @@ TEST_F(TextTest, WhatAPictureShowsStaysInTheAtlas) {
     // Many more large letters than the atlas has room for.
     for (int px = 300; px < 400; px++) {
         DrawList other;
-        draw_glyphs(other, Typeface::nunito, 800, px, "MWQ@", {}, {});
+        draw_glyphs(other, "MWQ@", {.face = Typeface::nunito, .weight = 800, .px = px}, {});
         EXPECT_EQ(other.vertices.size(), 16u) << "there is always room for what is drawn now";
     }
     EXPECT_EQ(before.rgba, shown(list).rgba);
@@ -104,12 +105,12 @@ TEST_F(TextTest, TurnedLettersReadNoneOfTheirNeighbours) {
     for (int i = 0; i < 26; i++) {
         // Beside every letter a disc of its height, of another colour each.
         const ColourStop stops[] = {{0, "#ff0000"}, {1, Colour(1, float(i) / 50, 0)}};
-        around.push_back(atlas_radial_gradient(stops, {}, 0, 2));
+        around.push_back(atlas_radial_gradient({.stops = stops, .end_radius = 2}));
         const char letter[] = {char('A' + i), 0};
         DrawList turned;
         const Transform turn = Transform::translation(50, 50) * Transform::rotation(0.3 + i);
         const Transform to_pixels = turn * Transform::scaling(1.3) * Transform::translation(-20, 25);
-        draw_glyphs(turned, Typeface::mono, 437, 78 + i % 3, letter, to_pixels, "#ffffff", Blend::normal, 0, &keeps);
+        draw_glyphs(turned, letter, {.face = Typeface::mono, .weight = 437, .px = 78 + i % 3, .colour = "#ffffff"}, to_pixels, &keeps);
         const Image image = shown(turned, "#000000");
         for (size_t k = 0; k < image.rgba.size(); k += 4) ASSERT_EQ(image.rgba[k], image.rgba[k + 1]) << letter << " has a coloured pixel at " << k / 4 % 100 << ", " << k / 400;
     }
@@ -119,7 +120,7 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForTextAndTakesItBack) {
     std::vector<std::shared_ptr<const void>> held;
     auto glow = [](int i) {
         const ColourStop stops[] = {{0, Colour(float(i % 256) / 255, float(i / 256) / 255, 1)}, {1, "rgba(255,255,255,0)"}};
-        return atlas_radial_gradient(stops, {}, 0, 1, true);
+        return atlas_radial_gradient({.stops = stops, .is_shown_large = true});
     };
     for (int i = 0; i < 300; i++) {
         held.push_back(glow(i));
@@ -129,7 +130,7 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForTextAndTakesItBack) {
     EXPECT_FALSE(held.back());
     auto glyphs = [&](const char* text) {
         DrawList drawn;
-        draw_glyphs(drawn, Typeface::fredoka, 543, 61, text, {}, {}, Blend::normal, 0, &held);
+        draw_glyphs(drawn, text, {.weight = 543, .px = 61}, {}, &held);
         return drawn.vertices.size() / 4;
     };
     EXPECT_EQ(glyphs("Biscuit"), 7u);

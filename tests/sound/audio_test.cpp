@@ -5,7 +5,7 @@
 namespace tuft {
 namespace {
 
-double level(Audio& sound, const char* bus) { return sound.mixer().volume(sound.mixer().bus(bus)); }
+double level(Audio& sound, const char* bus) { return sound.mixer().volume(sound.mixer().find_bus(bus)); }
 
 // ---- Volumes
 
@@ -54,10 +54,10 @@ TEST_F(SoundTest, MuteRefusesAtOnceAndIsLiftedByTheNextSound) {
     EXPECT_EQ(sound->stats().muted, 4);
     EXPECT_TRUE(sound->stats().loops.empty());
     pass(1.1);
-    EXPECT_TRUE(sound->mixer().muted(0));
+    EXPECT_TRUE(sound->mixer().is_muted(0));
     save().muted = false;
     EXPECT_TRUE(sound->play("tap"));
-    EXPECT_FALSE(sound->mixer().muted(0));
+    EXPECT_FALSE(sound->mixer().is_muted(0));
 }
 
 // ---- Effects

@@ -92,7 +92,7 @@ TEST(Music, AfterALongPauseNoNotesCrowdTogether) {
 }
 
 TEST_F(SoundTest, TheMusicRestsWhileSomebodyMakesTheirOwn) {
-    const auto heard = [&] { return sound->mixer().volume(sound->mixer().bus("Music")) > SILENCE_DB; };
+    const auto heard = [&] { return sound->mixer().volume(sound->mixer().find_bus("Music")) > SILENCE_DB; };
     pass(1.1);
     EXPECT_TRUE(heard());
     auto one = sound->pause_music(), other = sound->pause_music();

@@ -36,7 +36,7 @@ public:
 
         auto page = std::make_unique<DenScene>(*world, [](Vec2) {});
         scene_ = page.get();
-        scene_->follows = false;
+        scene_->follows_fip = false;
         root_view_.show_page(std::move(page));
         look_at(feet_on(Vec2{3, hangs ? 0 : 4.}) - Vec2{0, hangs ? 30 : 40.}, WORLD);
     }
@@ -70,9 +70,9 @@ private:
 // The Fip uses the only thing there is, or does something by itself.
 void film(Ctx& c, Act act, std::optional<ThingId> thing, std::string_view way, double y) {
     Room room(c, thing);
-    room.world->force(act, way);
-    if (thing) room.world->use({0, 0});
-    else room.world->act(SelfAct(int(act) - int(Act::self_groom)));
+    room.world->force_variant(act, way);
+    if (thing) room.world->use_thing({0, 0});
+    else room.world->do_self_act(SelfAct(int(act) - int(Act::self_groom)));
     for (int i = 0, frame = 0; i < COLUMNS * ROWS; i++) {
         for (; frame < i * EVERY * 60; frame++) room.step();
         room.show(c, {GAP + i % COLUMNS * (SHOWN + GAP), y + i / COLUMNS * (SHOWN + GAP)});
@@ -87,7 +87,7 @@ void naps(Ctx& c) {
         for (int turned = 0; turned < (id->turns == Thing::Turns::flip ? 2 : 1); turned++, at++) {
             Room room(c, id, turned, random_look(Mulberry32{uint32_t(at)}, 99));
             room.look_at(origin_of(room.world->save.den.rooms[0].items[0], 0) - Vec2{0, 42}, NEAR);
-            room.world->use({0, 0});
+            room.world->use_thing({0, 0});
             const auto& acting = room.world->fip.acting;
             for (int frame = 0; frame < 1200 && !(acting && acting->player.step().name == "sleep"); frame++) room.step();
             for (int frame = 0; frame < 40; frame++) room.step();

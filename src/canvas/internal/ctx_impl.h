@@ -8,7 +8,7 @@
 namespace tuft {
 
 inline constexpr float MIN_ALPHA = 0.002f;  // shapes with at most this opacity aren't drawn
-inline constexpr double ON_EDGE = 1e-6;  // in device pixels: a point this close to a clip's edge counts as inside
+inline constexpr double ON_EDGE = 1e-6;     // in device pixels: a point this close to a clip's edge counts as inside
 
 // The area that fills and strokes are clipped to, in device pixels.
 //
@@ -95,9 +95,9 @@ struct Ctx::Impl : PrivateState {
     // ---- where drawing goes (paint.cpp, picture.cpp) ----
     struct Recording {
         DrawList list;
-        std::vector<std::shared_ptr<const void>> keeps;  // glyphs, gradients and textures that the list uses
-        bool can_be_erased = true;                       // whether destination_in and destination_out work in it
-        std::optional<Rect> scissor;                     // the scissor at the end of the list
+        std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that the list uses
+        bool can_be_erased = true;                           // whether destination_in and destination_out work in it
+        std::optional<Rect> scissor;                         // the scissor at the end of the list
     };
     Recording frame;
     std::vector<std::unique_ptr<Recording>> recordings;  // one for each nesting level, reused

@@ -20,11 +20,11 @@ std::string_view name_of(SelfAct self) { return act_name(act_of(self)).substr(st
 std::string_view name_of(DenFip::State doing) {
     using enum DenFip::State;
     switch (doing) {
-        case rests:
-        case hops: return "idle";  // who hops is in none of its own
-        case walks: return "walk";
-        case uses: return "use";
-        case acts: return "self";
+        case resting:
+        case hopping: return "idle";  // who hops is in none of its own
+        case walking: return "walk";
+        case using_thing: return "use";
+        case doing_self_act: return "self";
     }
     return {};
 }
@@ -50,12 +50,12 @@ std::string_view name_of(Use::Kind kind) {
 Json fip_state(const DenWorld& world) {
     const DenFip& fip = world.fip;
     const Errand& errand = fip.errand;
-    const RoomCell at = world.map.cell_in_room(fip.nearest()).value_or(RoomCell{});
-    const bool uses = errand.what == Errand::For::use && errand.id->use;
+    const RoomCell at = world.map.cell_in_room(fip.nearest_cell()).value_or(RoomCell{});
+    const bool uses = errand.purpose == Errand::Purpose::use_thing && errand.thing_id->use;
     return {{"x", at.x}, {"y", at.y}, {"room", at.room}, {"gx", fip.at.x}, {"gy", fip.at.y},
             {"state", name_of(fip.state)},
-            {"act", uses ? Json(name_of(errand.id->use->kind)) : Json()}, {"kind", errand.what == Errand::For::self ? Json(name_of(errand.self)) : Json()},
-            {"directed", errand.directed}, {"path", fip.path.size()}, {"hop", fip.state == DenFip::State::hops}};
+            {"act", uses ? Json(name_of(errand.thing_id->use->kind)) : Json()}, {"kind", errand.purpose == Errand::Purpose::self_act ? Json(name_of(errand.self_act)) : Json()},
+            {"directed", errand.directed}, {"path", fip.path.size()}, {"hop", fip.state == DenFip::State::hopping}};
 }
 
 // The plan that it plays; null without one.
@@ -67,17 +67,17 @@ Json act_state(const DenWorld& world) {
     for (size_t i = 0; i <= player.index && i < player.plan.steps.size(); i++) names.push_back(player.plan.steps[i].step->name);
     double before = 0;
     for (size_t i = 0; i < player.index; i++) before += player.plan.steps[i].secs;
-    const bool on_thing = world.fip.errand.what == Errand::For::use;
+    const bool on_thing = world.fip.errand.purpose == Errand::Purpose::use_thing;
     return {{"key", act_name(player.plan.act)}, {"variant", player.plan.variant->name}, {"step", player.index}, {"steps", player.plan.steps.size()},
-            {"name", player.step().name}, {"pose", name_of(player.step().pose)}, {"rig", name_of(world.shown().figure.pose)}, {"t", before + player.t},
-            {"total", player.plan.total}, {"off", json_pair(acting.offset)}, {"arc", acting.arc}, {"layer", acting.in_front ? "front" : "slot"},
-            {"out", acting.exit_cell.has_value()}, {"done", player.done()}, {"id", on_thing ? Json(world.fip.errand.id.text()) : Json()}, {"names", names},
-            {"ph", player.crouches() ? Json("antic") : player.flies() ? Json("air") : Json()}};
+            {"name", player.step().name}, {"pose", name_of(player.step().pose)}, {"rig", name_of(world.fip_appearance().figure.pose)}, {"t", before + player.t},
+            {"total", player.plan.total_secs}, {"off", json_pair(acting.offset)}, {"arc", acting.hop_height}, {"layer", acting.in_front ? "front" : "slot"},
+            {"out", acting.exit_cell.has_value()}, {"done", player.is_done()}, {"id", on_thing ? Json(world.fip.errand.thing_id.text()) : Json()}, {"names", names},
+            {"ph", player.is_crouching() ? Json("antic") : player.is_airborne() ? Json("air") : Json()}};
 }
 
 Json motion(const DenFip& fip, double squash, double facing) {
     const double k = (1 + facing * fip.dir) / 2;  // of its turn: 1 when it has turned
-    const bool hops = fip.state == DenFip::State::hops;
+    const bool hops = fip.state == DenFip::State::hopping;
     return {{"dir", fip.dir}, {"from", k < 1 ? -fip.dir : fip.dir}, {"to", fip.dir}, {"k", k}, {"sq", fip.squash.value},
             {"hop", hops ? Json{{"t", fip.hop.t}, {"q", fip.hop.progress()}} : Json()}, {"squash", squash}};
 }
@@ -115,7 +115,7 @@ void DenPage::add_places() {
     const auto in_view = [this](Vec2 world) { return json_pair(scene_->to_view() * scene_->camera.to_view(world)); };
     const auto room = [this](const Arguments& a, size_t i) { return std::clamp(a.integer(i), 0, int(save_.den.rooms.size()) - 1); };
     const auto cell = [this, room](const Arguments& a) {  // x, y, room
-        return cell_corner(world_.map.column(room(a, 2)) + a.number(0) + 0.5, a.number(1) + 0.5);
+        return cell_corner(world_.map.first_column(room(a, 2)) + a.number(0) + 0.5, a.number(1) + 0.5);
     };
 
     operations.add("fip_client", [this, in_view] { return in_view(world_.fip.shown_feet - Vec2{0, 24}); });
@@ -150,22 +150,22 @@ void DenPage::add_wishes() {
         finds_itself_busy_ = a.flag(0);
         world_.delay_idle();
     });
-    operations.add("dbg_quiet_happy", [this](const Arguments& a) { world_.happy_tires = !a.flag(0); });
-    operations.add("item_cache", [this](const Arguments& a) { scene_->cache_items(a.flag(0)); });
+    operations.add("dbg_quiet_happy", [this](const Arguments& a) { world_.naps_after_happy_day = !a.flag(0); });
+    operations.add("item_cache", [this](const Arguments& a) { scene_->cache_things(a.flag(0)); });
 
     const auto use = [this](const Json& name, bool directed) {
         const PlacedThing* thing = thing_named(world_, name);
-        return thing && world_.use(thing->ref, directed);
+        return thing && world_.use_thing(thing->ref, directed);
     };
     operations.add("use_directed", [use](const Arguments& a) { return use(a[0], true); });  // as the player's wish,
     operations.add("self_use", [use](const Arguments& a) { return use(a[0], false); });     // and of its own accord
     operations.add("self_act", [this](const Arguments& a) {  // "nap"
         const auto act = find_self_act(a.text(0));
-        return act && world_.act(*act, false);
+        return act && world_.do_self_act(*act, false);
     });
     operations.add("force_variant", [this](const Arguments& a) {  // "bed", "circle": the way in which it does something from now on
         const auto act = find_act(a.text(0));
-        return act && world_.force(*act, a.text(1));
+        return act && world_.force_variant(*act, a.text(1));
     });
     operations.add("hop_off", [this] { world_.leave_blocked_cell(); });
     operations.add("meet_fip", [this](const Arguments& a) {  // a look, as the save has it
@@ -192,12 +192,12 @@ void DenPage::add_wishes() {
             if (DenItem item; read_record(item, row) && check_placement(room, item) == PlacementVerdict::ok) room.items.push_back(item);
         if (a[1].size() == 2) {
             const Arguments cell(a[1]);
-            world_.stop();
-            world_.fip.state = DenFip::State::rests;
+            world_.stop_fip();
+            world_.fip.state = DenFip::State::resting;
             world_.fip.cell = to_global(world_.map.layout(), r, std::clamp(cell.integer(0), 0, room.w - 1), std::clamp(cell.integer(1), 0, room.h - 1));
             world_.fip.at = column_and_row(world_.fip.cell);
         }
-        world_.changed();
+        world_.on_den_changed();
     });
 }
 
@@ -206,7 +206,7 @@ void DenPage::add_wishes() {
 void DenPage::add_reports() {
     operations.add("h_fip", [this] { return fip_state(world_); });
     operations.add("h_act", [this] { return act_state(world_); });
-    operations.add("h_motion", [this] { return motion(world_.fip, scene_->shown().figure.squash, scene_->figure().facing()); });
+    operations.add("h_motion", [this] { return motion(world_.fip, scene_->fip_appearance().figure.squash, scene_->figure().facing()); });
     operations.add("h_room", [this](const Arguments& a) {
         const size_t r = size_t(std::max(0, a.integer(0)));
         return r < save_.den.rooms.size() ? record_json(save_.den.rooms[r]) : Json::object();
@@ -227,9 +227,9 @@ void DenPage::add_reports() {
         for (const std::string_view name : {"frames", "poses", "stamps"})
             if (const Control* button = panels_->find("pt-" + std::string(name)); button && button->has_mark("selected")) tab = name;
         return Json{{"on", on != nullptr}, {"tab", tab}, {"frame", photo.frame}, {"pose", photo.pose}, {"stamp", photo.stamp},
-                    {"stamps", photo.stamps.size()}, {"shots", photos_->shots()}, {"bar", panels_->photo_bar_shown()}};
+                    {"stamps", photo.stamps.size()}, {"shots", photos_->photo_count()}, {"bar", panels_->photo_bar_shown()}};
     });
-    operations.add("h_photo_pose", [this] { return name_of(scene_->shown().figure.pose); });
+    operations.add("h_photo_pose", [this] { return name_of(scene_->fip_appearance().figure.pose); });
     operations.add("last_photo_path", [this] { return photos_->last_path(); });
     operations.add("toast_text", [this] {  // empty while none can be seen
         const auto* toast = panels_->find<kit::Toast>("toast");
@@ -240,12 +240,12 @@ void DenPage::add_reports() {
     operations.add("chirps", [this] { return world_.log.times_puzzled; });
     operations.add("gtrace", [this] {  // the cells that it entered, of the whole den
         Json cells = Json::array();
-        for (const Cell cell : world_.log.cells) cells.push_back(json_pair(cell));
+        for (const Cell cell : world_.log.entered_cells) cells.push_back(json_pair(cell));
         return cells;
     });
     operations.add("trace", [this] {  // and those of the first room
         Json cells = Json::array();
-        for (const Cell cell : world_.log.cells)
+        for (const Cell cell : world_.log.entered_cells)
             if (const auto at = world_.map.cell_in_room(cell); at && at->room == 0 && !at->in_passage) cells.push_back(json_pair(Cell{at->x, at->y}));
         return cells;
     });
@@ -257,14 +257,14 @@ void DenPage::add_reports() {
     });
     operations.add("idle_log", [this] {
         Json chosen = Json::array();
-        for (const DenLog::Chosen& each : world_.log.chosen)
+        for (const DenLog::IdleChoice& each : world_.log.idle_choices)
             chosen.push_back({{"kind", each.kind}, {"id", each.kind == "use" ? Json(each.id.text()) : Json()}, {"t", each.t}});
         return chosen;
     });
     operations.add("act_log", [this] {
         Json played = Json::array();
         for (const DenLog::Played& each : world_.log.played)
-            played.push_back({{"key", act_name(each.act)}, {"variant", each.variant}, {"names", each.steps}, {"done", !each.cut}, {"cut", each.cut}});
+            played.push_back({{"key", act_name(each.act)}, {"variant", each.variant}, {"names", each.steps}, {"done", !each.interrupted}, {"cut", each.interrupted}});
         return played;
     });
     operations.add("eng_log", [this] { return kit::log_json(day_log_); });

@@ -7,7 +7,7 @@
 #include "den/art/light.h"
 #include "den/art/marks.h"
 #include "den/art/room.h"
-#include "den/page/words.h"
+#include "den/page/texts.h"
 #include "rules/den/shape.h"
 #include "store/daily_time.h"
 
@@ -60,13 +60,13 @@ uint64_t Frame::followed(unsigned what) const {
     return all.value;
 }
 
-void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo) {
+void Frame::draw(Ctx& c, Vec2 view, const FipAppearance& shown, FipFigure& fip, const Photo* photo) {
     const bool moves = std::exchange(view_, view) != view;
     shown_ = &shown;
     fip_ = &fip;
     photo_ = photo;
     context_.sky = world_.sky;
-    context_.beyond = photo ? BEYOND : 0;
+    context_.beyond = photo ? PHOTO_MARGIN : 0;
     context_.time = daily_time_now();
     arrivals_ = finest_ ? ALL : FIRST;
     renewals_ = finest_ ? ALL : camera_.seconds_untouched() > REST && !moves ? A_FRAME : 0;
@@ -81,7 +81,7 @@ void Frame::draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const
     }
 }
 
-void Frame::draw_finest(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo) {
+void Frame::draw_full_quality(Ctx& c, Vec2 view, const FipAppearance& shown, FipFigure& fip, const Photo* photo) {
     finest_ = true;
     draw(c, view, shown, fip, photo);
     finest_ = false;
@@ -132,8 +132,8 @@ void Frame::daylight(Ctx& c) {
 }
 
 void Frame::cells(Ctx& c) {
-    if (!world_.decorator.on()) return;
-    for (int r = 0; const DenRoom& room : world_.save.den.rooms) draw_grid(c, world_.map.column(r++), room.w, room.h);
+    if (!world_.decorator.is_on()) return;
+    for (int r = 0; const DenRoom& room : world_.save.den.rooms) draw_grid(c, world_.map.first_column(r++), room.w, room.h);
 }
 
 void Frame::marker(Ctx& c) {
@@ -143,7 +143,7 @@ void Frame::marker(Ctx& c) {
 }
 
 void Frame::standing(Ctx& c) {
-    bool drawn = bool(shown_->on);
+    bool drawn = bool(shown_->on_thing);
     const auto on_floor = [&] {
         if (std::exchange(drawn, true)) return;
         fip(c);
@@ -151,9 +151,9 @@ void Frame::standing(Ctx& c) {
     };
     for (const size_t i : standing_) {
         const PlacedThing& next = world_.things[i];
-        if (next.item.y + footprint(next.item).h > shown_->row) on_floor();
+        if (next.item.y + footprint(next.item).h > shown_->depth_row) on_floor();
         thing(c, i);
-        if (shown_->on == next.ref && shown_->in_front) fip(c);
+        if (shown_->on_thing == next.ref && shown_->in_front) fip(c);
     }
     on_floor();
 }
@@ -175,17 +175,17 @@ void Frame::decorating(Ctx& c) {
     const Decorator& decorator = world_.decorator;
     const auto held = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
     for (const ThingRef thing : unreachable_)
-        if (!held(thing)) draw_unreachable(c, *world_.map.item(thing), world_.map.column(thing.room));
+        if (!held(thing)) draw_unreachable(c, *world_.map.item(thing), world_.map.first_column(thing.room));
 
     if (const auto& no = decorator.refused) {
         const auto kept = c.scoped_save();
         c.globalAlpha *= 1 - no->t / Decorator::Refused::SECONDS;
-        draw_placement(c, no->place.item, world_.map.column(no->place.room), false);
-        draw_no_room_sign(c, no->place.item, world_.map.column(no->place.room));
+        draw_placement(c, no->place.item, world_.map.first_column(no->place.room), false);
+        draw_no_room_sign(c, no->place.item, world_.map.first_column(no->place.room));
     }
     if (decorator.carried) return carried(c);
     if (const DenItem* item = world_.map.item(decorator.selected))
-        draw_selection(c, *item, world_.map.column(decorator.selected.room), world_.t);
+        draw_selection(c, *item, world_.map.first_column(decorator.selected.room), world_.t);
 }
 
 void Frame::stamps(Ctx& c) {
@@ -203,9 +203,9 @@ void Frame::photo_frame(Ctx& c) {
 void Frame::carried(Ctx& c) {
     const Decorator::Carried& held = *world_.decorator.carried;
     const DenItem& item = held.place.item;
-    const int column = world_.map.column(held.place.room);
+    const int column = world_.map.first_column(held.place.room);
     draw_placement(c, item, column, held.fits);
-    const Vec2 aside = held.seen() - Vec2{double(column + item.x), double(item.y)};
+    const Vec2 aside = held.shown_corner() - Vec2{double(column + item.x), double(item.y)};
     c.translate(aside.x * CELL_WIDTH, aside.y * CELL_DEPTH);
     const double opacity = held.fits ? 0.88 : 0.6;  // where it can't stand, the red shows through
     c.draw_group(opacity, [&] { draw_placed_thing(c, item, column, {.context = context_, .t = world_.t}); });
@@ -239,7 +239,7 @@ void Frame::flat_things(Ctx& c, Thing::Layer layer) {
 bool Frame::in_view(const PlacedThing& thing) const {
     constexpr double OVER = 30;  // things hang over their cells
     const Footprint size = footprint(thing.item);
-    const Vec2 at = cell_corner(world_.map.column(thing.ref.room) + thing.item.x, thing.item.y);
+    const Vec2 at = cell_corner(world_.map.first_column(thing.ref.room) + thing.item.x, thing.item.y);
     const double up = is_on_wall(thing.item) ? WALL_HEIGHT : thing_height(thing.item.id);
     const Rect outline{at.x, at.y - up, size.w * CELL_WIDTH, up + size.h * CELL_DEPTH};
     return outline.expanded(OVER).intersects(camera_.visible_world());
@@ -249,11 +249,11 @@ void Frame::thing(Ctx& c, size_t i) {
     const PlacedThing& thing = world_.things[i];
     if (const auto& held = world_.decorator.carried; held && held->thing == thing.ref) return;
     if (!in_view(thing) || (zooms_[i] == 0 && arrivals_-- <= 0)) return;
-    const int column = world_.map.column(thing.ref.room);
+    const int column = world_.map.first_column(thing.ref.room);
     DrawState state{.context = context_, .t = world_.t, .motion = thing.motion, .birds = thing.birds};
-    state.in_use = world_.fip.state == DenFip::State::uses && world_.fip.errand.thing == thing.ref;
+    state.in_use = world_.fip.state == DenFip::State::using_thing && world_.fip.errand.thing == thing.ref;
     Vec2 pushed;
-    const bool sits = shown_->on == thing.ref && !shown_->in_front;
+    const bool sits = shown_->on_thing == thing.ref && !shown_->in_front;
     if (sits)
         state.sitter = [&](Ctx& to) {
             // The seat goes with the thing as it leans and gives in, and the Fip goes with the seat.
@@ -279,14 +279,14 @@ void Frame::fip(Ctx& c, Vec2 pushed) {
     auto kept = c.scoped_save();
     hold_zoom(c, fip_zoom_);
     c.translate(pushed.x, pushed.y);
-    const HumanHelp& human = shown_->human;
-    if (human.what == HumanHelp::wand) draw_wand(c, human.feet, world_.t, human.dir, human.progress);
+    const HumanReach& human = shown_->human_reach;
+    if (human.kind == HumanReach::wand) draw_wand(c, human.fip_feet, world_.t, human.dir, human.progress);
     {
         auto cut = c.scoped_save();
-        if (shown_->within) c.scissor(*shown_->within);
+        if (shown_->clip) c.scissor(*shown_->clip);
         fip_->draw(c);
     }
-    if (human.what == HumanHelp::hand) draw_hand(c, world_.save.human, human.feet, world_.t, human.dir, human.progress);
+    if (human.kind == HumanReach::hand) draw_hand(c, world_.save.human, human.fip_feet, world_.t, human.dir, human.progress);
     if (shown_->puzzled_opacity > 0) draw_question(c, feet, figure.dir, shown_->puzzled_opacity);
 }
 
@@ -298,7 +298,7 @@ void Frame::bowl_front(Ctx& c) {
     const auto opening = bowl == world_.things.end() ? std::nullopt : opening_of(bowl->item.id);
     if (!opening || !world_.fip.acting) return;
 
-    const int column = world_.map.column(bowl->ref.room);
+    const int column = world_.map.first_column(bowl->ref.room);
     {
         auto kept = c.scoped_save();
         hold_zoom(c, zooms_[size_t(bowl - world_.things.begin())]);
@@ -307,7 +307,7 @@ void Frame::bowl_front(Ctx& c) {
     // Before its chin: what flies higher would hide its nose.
     const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->motion.offset_x, bowl->motion.offset_y + opening->at.y + opening->half.y};
     const ActPlayer& bites = world_.fip.acting->player;
-    const double every = bites.step().timing.every, mouth = shown_->figure.x + 38 * shown_->figure.dir;
+    const double every = bites.step().timing.beat_secs, mouth = shown_->figure.x + 38 * shown_->figure.dir;
     if (every > 0 && bites.beats > 0)
         draw_crumbs(c, {std::clamp(mouth, lip.x - 6, lip.x + 6), lip.y}, shown_->figure.dir, bites.beats, bites.since_beat / every, pose != FipPose::eat);
 }

@@ -16,16 +16,16 @@ namespace tuft::den {
 
 class Frame {
 public:
-    static constexpr double BEYOND = CELL_WIDTH / 2;  // in a photo the rooms go on so far behind their side walls: who sits beside one has room in the picture
+    static constexpr double PHOTO_MARGIN = CELL_WIDTH / 2;  // in a photo the rooms go on so far behind their side walls: who sits beside one has room in the picture
 
     Frame(const DenWorld& world, const Camera& camera) : world_(world), camera_(camera), context_{world.save} {}
 
     // `fip` stands as `shown` says. With a `photo` it is dressed up as one, and shows no marks for the player.
-    void draw(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo = nullptr);
+    void draw(Ctx& c, Vec2 view, const FipAppearance& shown, FipFigure& fip, const Photo* photo = nullptr);
     // The same with everything painted for this very zoom, however long that takes.
-    void draw_finest(Ctx& c, Vec2 view, const FipShown& shown, FipFigure& fip, const Photo* photo);
+    void draw_full_quality(Ctx& c, Vec2 view, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
 
-    void cache_items(bool on) { context_.options.live = !on; }
+    void cache_things(bool on) { context_.options.live = !on; }
 
 private:
     struct Layer;
@@ -83,7 +83,7 @@ private:
 
     // Of the frame that is being drawn
     Vec2 view_;
-    const FipShown* shown_ = nullptr;
+    const FipAppearance* shown_ = nullptr;
     FipFigure* fip_ = nullptr;
     const Photo* photo_ = nullptr;
     bool finest_ = false;

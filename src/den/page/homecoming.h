@@ -11,13 +11,13 @@ namespace tuft {
 struct Homecoming {
     double away_hours = 0;
     int treats = 0;                       // that the human has brought
-    std::vector<std::string_view> rooms = {};  // that have opened
+    std::vector<std::string_view> new_rooms = {};  // that have opened
 
     // The one thing of it that is worth a greeting; often there is none.
-    std::string words(const Save& save) const;
+    std::string greeting(const Save& save) const;
 };
 
 // Brings needs, treats and rooms up to date and makes the den safe to live in.
-Homecoming come_home(Save& save, double now);
+Homecoming catch_up(Save& save, double now);
 
 }  // namespace tuft

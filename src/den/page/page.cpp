@@ -1,6 +1,6 @@
 #include "den/page/page.h"
 
-#include "den/page/words.h"
+#include "den/page/texts.h"
 #include "den/panels/diary.h"
 #include "kit/modal.h"
 #include "kit/navigation.h"
@@ -34,7 +34,7 @@ constexpr double ROOM_FOR_FIP = 60;                        // it begins so far b
 }  // namespace
 
 DenPage::DenPage()
-    : save_(store()->get_save()), home_(come_home(save_, wall_ms())), world_(save_, Mulberry32{system_random_bits()}),
+    : save_(store()->get_save()), home_(catch_up(save_, wall_ms())), world_(save_, Mulberry32{system_random_bits()}),
       toasts_([this](std::string_view text) { panels_->toast(text); }) {
     panels_ = &add<DenPanels>(*this, env_is_set("DEN_NO_UI"));
     scene_ = &panels_->den_view().add<DenScene>(world_, [this](Vec2 at) { tap(at); });
@@ -47,12 +47,12 @@ void DenPage::on_added() {
     make_resident(save_);
     world_.sky = sky_at(wall_ms(), save_);
     panels_->refresh();
-    scene_->fit();
+    scene_->fit_camera();
     scene_->camera.centre_on(feet_on(world_.fip.at) - Vec2{0, ROOM_FOR_FIP});
     if (Audio* sound = audio()) sound->start_ambience();
 
     toasts_.wait(FIRST_WORD);
-    if (const std::string greeting = home_.words(save_); !greeting.empty()) toasts_.add(greeting);
+    if (const std::string greeting = home_.greeting(save_); !greeting.empty()) toasts_.add(greeting);
     toasts_.add(std::exchange(root_view()->pending_toasts, {}));
     // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
     greets_ = open_day().first_opening || std::ranges::count(daily::known_tricks(save_), "greeting");
@@ -127,14 +127,14 @@ void DenPage::tell(const DenNews& news) {
     for (const std::string_view sound : news.sounds) kit::play_sound(sound);
     for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) happened(event);
-    if (!news.rooms.empty()) {
-        scene_->fit();
-        timeline().after(ROOM_WORD, [this, words = new_room_words(news.rooms.front())] { toasts_.show_now(words); });
+    if (!news.new_rooms.empty()) {
+        scene_->fit_camera();
+        timeline().after(ROOM_WORD, [this, words = new_room_text(news.new_rooms.front())] { toasts_.show_now(words); });
     }
-    if (news.changed) changed();
-    else if (news.selected) panels_->refresh();
-    if (news.no_place) panels_->shake(*news.no_place);
-    if (news.at_door || at_door_) open_house();
+    if (news.save_changed) changed();
+    else if (news.selection_changed) panels_->refresh();
+    if (news.unplaceable) panels_->shake(*news.unplaceable);
+    if (news.at_house_door || at_door_) open_house();
 }
 
 void DenPage::happened(const daily::Event& event) { tell(daily::apply_event(save_, daily_time_now(), event)); }
@@ -142,8 +142,8 @@ void DenPage::happened(const daily::Event& event) { tell(daily::apply_event(save
 void DenPage::tell(const daily::Outcome& out, kit::ReportingPage page) {
     day_log_.add(out);
     const std::vector<std::string> words = kit::outcome_texts(out, save_, page);
-    if (out.window_box_hung) world_.changed(false);
-    world_.celebrate(out);
+    if (out.window_box_hung) world_.on_den_changed(ChangedBy::game);
+    world_.show_outcome(out);
     happy_ = happy_ || out.became_happy_day;
     if (words.empty() && !out.new_day && !out.became_happy_day && !out.bond_points) return;
     toasts_.add(words);
@@ -171,10 +171,10 @@ void DenPage::come_forward(double passed) {
     if (seen_ < COMES_FORWARD) return;
     if (new_page_ && panels_->may_ask()) return show_new_page(*panels_, *std::exchange(new_page_, {}));
     if (std::exchange(happy_, false) && daily::all_wishes_granted(save_)) {  // it may have been another day's
-        world_.celebrate_day();
+        world_.celebrate_happy_day();
         panels_->celebrate((scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
     }
-    if (seen_ >= FIP_GREETS && std::exchange(greets_, false)) world_.greet();
+    if (seen_ >= FIP_GREETS && std::exchange(greets_, false)) world_.greet_player();
 }
 
 void DenPage::changed() {
@@ -192,7 +192,7 @@ bool DenPage::intercept_touch(const Touch& touch) {
 void DenPage::tap(Vec2 at) {
     if (photos_->tap(at)) return;
     switch (world_.tap(at)) {
-        case DenWorld::TapResult::nothing: break;
+        case DenWorld::TapResult::handled: break;
         case DenWorld::TapResult::garden:
             if (daily::has_garden(save_)) panels_->open(GARDEN_SHEET);
             else toasts_.show_now("The window box isn't up yet");
@@ -209,14 +209,14 @@ void DenPage::tap(Vec2 at) {
 
 DenController::ViewState DenPage::view_state() const {
     const Camera& view = scene_->camera;
-    const int room = world_.map.room_near(view.visible_world().centre().x);
+    const int room = world_.map.nearest_room(view.visible_world().centre().x);
     return {.mode = mode_, .selected = world_.map.item(world_.decorator.selected), .room = room, .closer = view.can_zoom_in(), .farther = view.can_zoom_out(),
             .photo = photos_->photo()};
 }
 
 void DenPage::set_mode(Mode mode) {
     const Mode before = std::exchange(mode_, mode);
-    scene_->follows = mode != Mode::deco;
+    scene_->follows_fip = mode != Mode::deco;
     world_.bubble_allowed = mode == Mode::live;
     world_.delay_idle();
     if (mode == Mode::deco) {
@@ -232,27 +232,27 @@ void DenPage::set_mode(Mode mode) {
 
 bool DenPage::place(ThingId thing) {
     Camera& view = scene_->camera;
-    if (!world_.decorator.place(thing, view.to_world(view.limits().view_size * 0.5))) return false;
+    if (!world_.decorator.place_spare(thing, view.to_world(view.limits().view_size * 0.5))) return false;
     // It may have found its place in another room.
     const Vec2 middle = world_.map.middle(world_.decorator.selected) + Vec2{0.5, 1};
     if (const Vec2 at = cell_corner(middle.x, middle.y); at.x < view.visible_world().x || at.x > view.visible_world().right()) view.centre_on(at);
     return true;
 }
 
-void DenPage::carry(ThingId thing, Vec2 in_view) { scene_->carrying.carry(thing, scene_->to_view().inverse() * in_view); }
+void DenPage::carry(ThingId thing, Vec2 in_view) { scene_->dragger.carry_spare(thing, scene_->to_view().inverse() * in_view); }
 
 void DenPage::drop(bool there) {
-    if (there) scene_->carrying.drop();
-    else scene_->carrying.let_go();
+    if (there) scene_->dragger.drop();
+    else scene_->dragger.cancel();
 }
 
 void DenPage::care_for(CareAction care) {
     world_.delay_idle();
     switch (care) {
         case CareAction::feed: world_.feed(); break;
-        case CareAction::treat: world_.feed(true); break;
-        case CareAction::wand: world_.act(SelfAct::wand); break;
-        case CareAction::cuddle: world_.act(SelfAct::cuddle); break;
+        case CareAction::treat: world_.feed_treat(); break;
+        case CareAction::wand: world_.do_self_act(SelfAct::wand); break;
+        case CareAction::cuddle: world_.do_self_act(SelfAct::cuddle); break;
     }
 }
 
@@ -303,7 +303,7 @@ void DenPage::zoom(double factor) {
 void DenPage::show_room(int room) {
     if (room < 0 || room >= int(save_.den.rooms.size())) return;
     constexpr double WALL = 20;  // so far above the floor the wallpaper is seen, too
-    const double middle = world_.map.column(room) + save_.den.rooms[size_t(room)].w / 2.0;
+    const double middle = world_.map.first_column(room) + save_.den.rooms[size_t(room)].w / 2.0;
     scene_->camera.centre_on(cell_corner(middle, 0) - Vec2{0, WALL});
     scene_->camera.note_touch();
 }

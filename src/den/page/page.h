@@ -31,13 +31,13 @@ public:
     bool place(ThingId thing) override;
     void carry(ThingId thing, Vec2 in_view) override;
     void drop(bool there) override;
-    void turn() override { world_.decorator.turn(); }
-    void put_away() override { world_.decorator.put_away(); }
+    void turn() override { world_.decorator.turn_selected(); }
+    void put_away() override { world_.decorator.put_away_selected(); }
     void apply_covering(int room, Covering covering) override { world_.decorator.apply_covering(room, covering); }
     void open_photo() override;
     void close_photo() override { photos_->close(); }
-    void set_photo(const den::Photo& photo) override { photos_->set(photo); }
-    void snap_photo() override { photos_->snap(); }
+    void set_photo(const den::Photo& photo) override { photos_->set_photo(photo); }
+    void snap_photo() override { photos_->take_photo(); }
     void happened(const daily::Event& event) override;
     void changed() override;
     void adopted() override;

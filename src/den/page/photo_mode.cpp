@@ -24,7 +24,7 @@ std::string keep(const Image& picture, Date day) {
 void PhotoMode::open() {
     if (std::exchange(on_, true)) return;
     photo_.stamp = {};
-    if (!world_.fip.resting() && world_.fip.state != DenFip::State::walks) world_.stop();
+    if (!world_.fip.is_resting() && world_.fip.state != DenFip::State::walking) world_.stop_fip();
     world_.bubble.reset();
     scene_.show_photo(&photo_);
     panels_.refresh();
@@ -38,12 +38,12 @@ void PhotoMode::close() {
     panels_.refresh();
 }
 
-void PhotoMode::set(const Photo& photo) {
+void PhotoMode::set_photo(const Photo& photo) {
     if (!on_) return;
     // A pose that is chosen calls the Fip back from whatever it does; so does the same one, chosen again.
     const Photo before = std::exchange(photo_, photo);
     const bool calls = !photo.pose.empty() && (photo.pose != before.pose || photo == before);
-    if (calls && world_.fip.state != DenFip::State::walks) world_.stop();
+    if (calls && world_.fip.state != DenFip::State::walking) world_.stop_fip();
     panels_.refresh();
 }
 
@@ -54,21 +54,21 @@ bool PhotoMode::tap(Vec2 at) {
         return true;
     }
     if (photo_.stamp.empty()) return false;
-    if (photo_.stamps.size() >= MOST_STAMPS) photo_.stamps.erase(photo_.stamps.begin());
+    if (photo_.stamps.size() >= MAX_STAMPS) photo_.stamps.erase(photo_.stamps.begin());
     photo_.stamps.push_back({photo_.stamp, at, 1 + photo_.stamps.size() * 7 % 5 / 12.0});  // no two neighbours are of one size
     kit::play_sound("drop");
     panels_.refresh();
     return true;
 }
 
-void PhotoMode::snap() {
+void PhotoMode::take_photo() {
     if (!on_) return;
     panels_.show_photo_bar(false);
     if (writing_.valid()) {
         writing_.wait();
         step();
     }
-    writing_ = std::async(std::launch::async, keep, scene_.photograph(), daily::day_of(daily_time_now()));
+    writing_ = std::async(std::launch::async, keep, scene_.render_photo(), daily::day_of(daily_time_now()));
     if (is_clock_frozen()) writing_.wait();  // whoever drives the game moves its time faster than any disk
 }
 

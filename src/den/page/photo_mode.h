@@ -13,7 +13,7 @@ namespace tuft::den {
 
 class PhotoMode {
 public:
-    static constexpr size_t MOST_STAMPS = 24;
+    static constexpr size_t MAX_STAMPS = 24;
 
     PhotoMode(DenWorld& world, DenScene& scene, DenPanels& panels) : world_(world), scene_(scene), panels_(panels) {}
 
@@ -21,16 +21,16 @@ public:
     const Photo* photo() const { return on_ ? &photo_ : nullptr; }
     void open();
     void close();                    // the frame stays for the next time
-    void set(const Photo& photo);
+    void set_photo(const Photo& photo);
     // A tap on the picture, in the den's world. False: it isn't about the photo.
     bool tap(Vec2 at);
 
     // Takes what is seen and writes it beside the frames. The player is told once it lies on the disk, or can't.
-    void snap();
+    void take_photo();
     void step();
 
     // ---- for an outside driver
-    int shots() const { return shots_; }
+    int photo_count() const { return shots_; }
     const std::string& last_path() const { return last_path_; }
 
 private:

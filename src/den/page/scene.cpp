@@ -16,8 +16,8 @@ constexpr Camera::Frame FREE{0.25, 0.3, 0.75, 0.75};  // of the view: there the 
 }  // namespace
 
 DenScene::DenScene(DenWorld& world, std::function<void(Vec2)> on_tap)
-    : carrying(world, camera, gestures_), world_(world), gestures_(camera, [this, tap = std::move(on_tap)](Vec2 at) {
-          if (world_.decorator.on()) world_.decorator.tap(camera.to_world(at));
+    : dragger(world, camera, gestures_), world_(world), gestures_(camera, [this, tap = std::move(on_tap)](Vec2 at) {
+          if (world_.decorator.is_on()) world_.decorator.select_at(camera.to_world(at));
           else tap(camera.to_world(at));
       }),
       frame_(world, camera) {
@@ -25,12 +25,12 @@ DenScene::DenScene(DenWorld& world, std::function<void(Vec2)> on_tap)
     touch_filter = TouchFilter::stop;
 }
 
-void DenScene::fit() {
-    const Vec2 view = size(), world = world_.map.size();
+void DenScene::fit_camera() {
+    const Vec2 view = size(), world = world_.map.world_size();
     const double wide = view.x / world.x, high = view.y / world.y;
     const double scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)});
     const double least = std::min(LEAST, std::min(wide, high) / scale);
-    const double beyond = photo_ ? Frame::BEYOND - MARGIN_X : 0;
+    const double beyond = photo_ ? Frame::PHOTO_MARGIN - MARGIN_X : 0;
     camera.set_limits({.view_size = view, .world = {-beyond, 0, world.x + 2 * beyond, world.y}, .scale = scale, .min_zoom = least, .max_zoom = photo_ ? CLOSEST : MOST});
 }
 
@@ -38,30 +38,30 @@ void DenScene::update(double dt) {
     unseen_ += dt;
     const Vec2 corner = camera.top_left();
     camera.step(dt);
-    carrying.step(dt);
+    dragger.step(dt);
     // A photo that the player has arranged stays so, until the Fip walks out of it.
-    const bool let_go = camera.seconds_untouched() > LET_GO && (!photo_ || world_.fip.state == DenFip::State::walks);
-    if (follows && !gestures_.is_touched() && let_go) camera.follow(feet_on(world_.fip.at) - Vec2{0, 20}, FREE, dt);
+    const bool let_go = camera.seconds_untouched() > LET_GO && (!photo_ || world_.fip.state == DenFip::State::walking);
+    if (follows_fip && !gestures_.is_touched() && let_go) camera.follow(feet_on(world_.fip.at) - Vec2{0, 20}, FREE, dt);
     glides_ = distance(corner, camera.top_left()) > GLIDES;
     redraw();
 }
 
 void DenScene::paint(Ctx& c) {
-    const FipShown now = shown();
+    const FipAppearance now = fip_appearance();
     const FipPose pose = now.figure.pose;
-    const bool rests = world_.fip.resting() || pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
+    const bool rests = world_.fip.is_resting() || pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
     allows_half_frame_rate_ =
-        rests && !glides_ && now.human.progress == 0 && std::ranges::none_of(world_.things, &PlacedThing::moves);
+        rests && !glides_ && now.human_reach.progress == 0 && std::ranges::none_of(world_.things, &PlacedThing::is_moving);
     fip_.update(now.figure, std::exchange(unseen_, 0));
     frame_.draw(c, size(), now, fip_, photo_);
 }
 
 // For a photo it holds still, as long as it has nothing else to do.
-FipShown DenScene::shown() const {
-    FipShown now = world_.shown();
-    if (photo_ && !photo_->pose.empty() && world_.fip.resting() && world_.fip.leap.progress() >= 1) {
+FipAppearance DenScene::fip_appearance() const {
+    FipAppearance now = world_.fip_appearance();
+    if (photo_ && !photo_->pose.empty() && world_.fip.is_resting() && world_.fip.leap.progress() >= 1) {
         set_photo_pose(now.figure, photo_->pose);
-        keep_low(now);
+        keep_face_visible(now);
     }
     return now;
 }
@@ -69,7 +69,7 @@ FipShown DenScene::shown() const {
 // A photo stays as it was arranged, also when its picture grows and shrinks again in between.
 void DenScene::on_resized() {
     const Vec2 middle = photo_ && camera.top_left() == framed_.corner ? framed_.middle : camera.visible_world().centre();
-    fit();
+    fit_camera();
     if (!photo_) return;
     camera.centre_on(middle);
     framed_ = {camera.top_left(), middle};
@@ -79,8 +79,8 @@ void DenScene::on_resized() {
 void DenScene::look_at_fip() {
     const DenMap& map = world_.map;
     const Vec2 feet = feet_on(world_.fip.at);
-    const int room = map.room_near(feet.x);
-    const double left = cell_corner(map.column(room), 0).x - Frame::BEYOND, wide = world_.save.den.rooms[size_t(room)].w * CELL_WIDTH + 2 * Frame::BEYOND;
+    const int room = map.nearest_room(feet.x);
+    const double left = cell_corner(map.first_column(room), 0).x - Frame::PHOTO_MARGIN, wide = world_.save.den.rooms[size_t(room)].w * CELL_WIDTH + 2 * Frame::PHOTO_MARGIN;
     const double half = std::min(wide, camera.visible_world().w) / 2;
     camera.centre_on({std::clamp(feet.x, left + half, left + wide - half), feet.y}, SITTER);
 }
@@ -89,18 +89,18 @@ void DenScene::show_photo(const Photo* photo) {
     const bool on = photo, was_on = std::exchange(photo_, photo);
     if (on == was_on) return;
     if (on) zoom_before_ = camera.zoom();
-    fit();
+    fit_camera();
     camera.zoom_to(on ? PORTRAIT : zoom_before_, camera.limits().view_size * 0.5);
     camera.forget_touch();
     look_at_fip();
 }
 
-Image DenScene::photograph() {
+Image DenScene::render_photo() {
     Ctx& c = ctx();
     c.begin(root_view()->pixels_per_unit());
-    const FipShown now = shown();
+    const FipAppearance now = fip_appearance();
     fip_.update(now.figure, std::exchange(unseen_, 0));
-    frame_.draw_finest(c, size(), now, fip_, photo_);
+    frame_.draw_full_quality(c, size(), now, fip_, photo_);
     c.end();
     const Vec2 pixels = root_view()->to_pixels(size());
     const TexturePtr picture = render_texture(c.commands(), int(pixels.x), int(pixels.y));

@@ -1,6 +1,6 @@
 // The den as the player sees it and touches it.
 #pragma once
-#include "den/page/carrying.h"
+#include "den/page/thing_dragger.h"
 #include "den/page/frame.h"
 #include "platform/image.h"
 #include "ui/pan_zoom_gestures.h"
@@ -13,23 +13,23 @@ public:
     DenScene(DenWorld& world, std::function<void(Vec2)> on_tap);
 
     Camera camera;
-    Carrying carrying;
-    bool follows = true;  // the view goes with the Fip, once the player has let go of it
+    ThingDragger dragger;
+    bool follows_fip = true;  // the view goes with the Fip, once the player has let go of it
 
     // ---- photo mode
     // Shows the den so dressed up, from close by; none: as it is.
     void show_photo(const Photo* photo);
     // What is seen, in the screen's own pixels, with nothing that lies over it. Empty where there is no GPU.
-    Image photograph();
+    Image render_photo();
 
     // How the Fip shows, posing for a photo or not, and its figure.
-    FipShown shown() const;
+    FipAppearance fip_appearance() const;
     const FipFigure& figure() const { return fip_; }
     // Off: things are painted anew in every frame. For an outside driver.
-    void cache_items(bool on) { frame_.cache_items(on); }
+    void cache_things(bool on) { frame_.cache_things(on); }
 
     // Fits the view to the world: after a change of either.
-    void fit();
+    void fit_camera();
 
     // The Fip rests or sleeps, and nothing else moves much.
     bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
@@ -37,8 +37,8 @@ public:
     void update(double dt) override;
     void paint(Ctx& c) override;
     void on_resized() override;
-    bool touch(const Touch& t) override { return carrying.touch(t) || gestures_.touch(t); }
-    bool accepts_resting_finger() const override { return carrying.any(); }
+    bool touch(const Touch& t) override { return dragger.touch(t) || gestures_.touch(t); }
+    bool accepts_resting_finger() const override { return dragger.is_dragging(); }
     bool wheel(Vec2 at, double notches) override;
 
 private:

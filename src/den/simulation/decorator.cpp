@@ -9,12 +9,11 @@ namespace tuft::den {
 
 namespace {
 
-constexpr Cell ELSEWHERE{3, 3};       // where the search begins in a room that isn't in view
-constexpr double WELL_SEEN = 36;      // units: so much of each thing shall be seen behind others,
-constexpr double SEEN = 12;           // and so much at least: of less no finger takes hold
-constexpr double LANDS = 2.4;         // a thing that is put down gives in a little
+constexpr double WELL_VISIBLE = 36;   // units of each thing that a new one should leave visible
+constexpr double MIN_VISIBLE = 12;    // units that a finger needs to take hold of a thing
+constexpr double DROP_SQUASH = 2.4;   // the speed at which a thing is squashed when it is put down
 
-constexpr std::string_view why_not(PlacementVerdict verdict) {
+constexpr std::string_view refusal_text(PlacementVerdict verdict) {
     switch (verdict) {
         case PlacementVerdict::edge: return "Keep it inside the room";
         case PlacementVerdict::taken: return "Something's already there";
@@ -24,54 +23,62 @@ constexpr std::string_view why_not(PlacementVerdict verdict) {
     return "Hmm, not that";
 }
 
-// A copy of the den, in which a new thing is tried out before it gets its place.
+// Returns a point of the world in cells.
+Vec2 to_cells(Vec2 at) { return {(at.x - FLOOR_X) / CELL_WIDTH, (at.y - FLOOR_Y) / CELL_DEPTH}; }
+
+// Tries out places for a new thing, on a copy of the den.
 class Trial {
 public:
     explicit Trial(const Den& den)
-        : den_(den), map_(den_), pieces_(map_.pieces()), unreachable_(map_.unreachable_things().size()) {
+        : den_(den), map_(den_), region_count_(map_.region_count()), unreachable_count_(map_.unreachable_things().size()) {
         for (int r = 0; const DenRoom& room : den_.rooms) {
-            auto& seen = seen_.emplace_back();
-            for (int i = 0; i < int(room.items.size()); i++) seen.push_back(map_.visible_height({r, i}));
-            seen.push_back(INFINITY);  // of the new one no less will do
+            auto& heights = visible_before_.emplace_back();
+            for (int i = 0; i < int(room.items.size()); i++) heights.push_back(map_.visible_height({r, i}));
+            heights.push_back(INFINITY);  // for the new thing: it always has to be visible enough
             r++;
         }
     }
 
-    // Whether the Fip would still get to all that it gets to now, and to the new thing; no door would be hidden, and of each thing so much be seen
-    // as is now, or at least so many units.
-    bool suits(const Placement& place, double seen) {
+    // Returns whether the new thing is good there: the Fip can still get to everything, no door is hidden, and of each thing at least
+    // `min_visible` units can be seen, or as much as before.
+    bool is_good(const Placement& place, double min_visible) {
         auto& items = den_.rooms[size_t(place.room)].items;
         items.push_back(place.item);
-        const bool good = !hides_door(place.room) && leaves_in_sight(place, seen) && leaves_way();
+        const bool is_good = !hides_door(place.room) && leaves_things_visible(place, min_visible) && leaves_way();
         items.pop_back();
-        return good;
+        return is_good;
     }
 
 private:
     bool hides_door(int r) const {
         const DenRoom& room = den_.rooms[size_t(r)];
-        const ThingRef last{r, int(room.items.size()) - 1};
-        return std::ranges::any_of(room.doors, [&](const DenDoor& d) { return map_.covers_point(last, cell_corner(map_.column(r) + d.x + 0.5, d.y + 0.5)); });
+        const ThingRef new_thing{r, int(room.items.size()) - 1};
+        return std::ranges::any_of(room.doors, [&](const DenDoor& door) {
+            return map_.covers_point(new_thing, cell_corner(map_.first_column(r) + door.x + 0.5, door.y + 0.5));
+        });
     }
-    bool leaves_in_sight(const Placement& place, double seen) const {
+
+    bool leaves_things_visible(const Placement& place, double min_visible) const {
         const int left = place.item.x, right = left + footprint(place.item).w;
         for (int i = 0; const DenItem& item : den_.rooms[size_t(place.room)].items) {
-            const bool same_columns = item.x < right && left < item.x + footprint(item).w;  // nothing else can cover each other
-            if (same_columns && map_.visible_height({place.room, i}) < std::min(seen, seen_[size_t(place.room)][size_t(i)])) return false;
+            const bool shares_column = item.x < right && left < item.x + footprint(item).w;  // else neither can hide the other
+            const double needed = std::min(min_visible, visible_before_[size_t(place.room)][size_t(i)]);
+            if (shares_column && map_.visible_height({place.room, i}) < needed) return false;
             i++;
         }
         return true;
     }
+
     bool leaves_way() {
         map_.rebuild();
-        return map_.pieces() <= pieces_ && map_.unreachable_things().size() <= unreachable_;
+        return map_.region_count() <= region_count_ && map_.unreachable_things().size() <= unreachable_count_;
     }
 
     Den den_;
     DenMap map_;
-    int pieces_;
-    size_t unreachable_;
-    std::vector<std::vector<double>> seen_;  // so much of each thing now, room by room; the last is the new one
+    int region_count_;                                 // these two: before the new thing
+    size_t unreachable_count_;
+    std::vector<std::vector<double>> visible_before_;  // the visible height of each thing, room by room; last comes the new thing
 };
 
 }  // namespace
@@ -79,126 +86,139 @@ private:
 const DenRoom& Decorator::room(int r) const { return world_.save.den.rooms[size_t(r)]; }
 
 void Decorator::begin() {
-    on_ = true;
-    select({});
+    is_on_ = true;
+    select(NO_THING);
     cancel_drag();
-    world_.stop();
+    world_.stop_fip();
 }
 
 void Decorator::end() {
-    on_ = false;
-    select({});
+    is_on_ = false;
+    select(NO_THING);
     cancel_drag();
 }
 
 void Decorator::select(ThingRef thing) {
     if (selected == thing) return;
     selected = thing;
-    world_.pending_news.selected = true;
+    world_.pending_news.selection_changed = true;
 }
 
-void Decorator::tap(Vec2 at) {
-    select(world_.map.thing_at(at).value_or(ThingRef{}));
+void Decorator::select_at(Vec2 at) {
+    select(world_.map.thing_at(at).value_or(NO_THING));
     if (selected) world_.play_sound("pick");
 }
 
 // ---- changing the den
 
-PlacementVerdict Decorator::verdict(const Change& change) const {
-    return check_placement(room(change.to->room), change.to->item, change.thing.room == change.to->room ? change.thing.index : -1);
+PlacementVerdict Decorator::check(const Change& change) const {
+    if (!change.to) return PlacementVerdict::ok;
+    const bool stays_in_room = change.thing.room == change.to->room;
+    return check_placement(room(change.to->room), change.to->item, stays_in_room ? change.thing.index : -1);
 }
 
-PlacementVerdict Decorator::try_change(const Change& change) {
-    if (change.to)
-        if (const PlacementVerdict no = verdict(change); no != PlacementVerdict::ok) return no;
+// Changes the save. Returns the thing at its new place, or NO_THING if it was put away.
+ThingRef Decorator::apply(const Change& change) {
     std::vector<DenRoom>& rooms = world_.save.den.rooms;
-    ThingRef now;
-    if (change.to && change.thing.room == change.to->room) {  // it keeps its place in the list
-        now = change.thing;
-        rooms[size_t(now.room)].items[size_t(now.index)] = change.to->item;
-    } else {
-        if (change.thing) {
-            auto& items = rooms[size_t(change.thing.room)].items;
-            items.erase(items.begin() + change.thing.index);
-        }
-        if (change.to) {
-            auto& items = rooms[size_t(change.to->room)].items;
-            items.push_back(change.to->item);
-            now = {change.to->room, int(items.size()) - 1};
-        }
+    if (change.to && change.thing.room == change.to->room) {
+        rooms[size_t(change.thing.room)].items[size_t(change.thing.index)] = change.to->item;
+        return change.thing;
     }
-    select(now);
-    world_.changed();
-    world_.pending_news.events.push_back({.type = daily::Event::Type::move});
-    return PlacementVerdict::ok;
+    if (change.thing) {
+        auto& items = rooms[size_t(change.thing.room)].items;
+        items.erase(items.begin() + change.thing.index);
+    }
+    if (!change.to) return NO_THING;
+    auto& items = rooms[size_t(change.to->room)].items;
+    items.push_back(change.to->item);
+    return {change.to->room, int(items.size()) - 1};
 }
 
-bool Decorator::attempt(const Change& change, std::string_view sound, std::string_view why) {
-    const PlacementVerdict is = try_change(change);
-    if (is != PlacementVerdict::ok) return refuse(why.empty() ? why_not(is) : why, change.to);
-    world_.play_sound(sound);
-    if (PlacedThing* thing = world_.thing(selected)) {
-        thing->motion.squash_speed = LANDS;
-        if (world_.fip.resting()) world_.fip.look_towards(world_.map.middle(selected).x);
+bool Decorator::try_change(const Change& change, const Feedback& feedback) {
+    const PlacementVerdict verdict = check(change);
+    if (verdict != PlacementVerdict::ok) {
+        refuse(feedback.refusal_text.empty() ? refusal_text(verdict) : feedback.refusal_text, change.to);
+        return false;
+    }
+    select(apply(change));
+    world_.on_den_changed();
+    world_.pending_news.events.push_back({.type = daily::Event::Type::move});
+    world_.play_sound(feedback.sound);
+    if (PlacedThing* thing = world_.find_thing(selected)) {
+        thing->motion.squash_speed = DROP_SQUASH;
+        if (world_.fip.is_resting()) world_.fip.face_column(world_.map.middle(selected).x);
     }
     return true;
 }
 
-bool Decorator::refuse(std::string_view why, const std::optional<Placement>& at) {
-    if (at) refused = Refused{*at};
+void Decorator::refuse(std::string_view text, const std::optional<Placement>& place) {
+    if (place) refused = Refused{*place};
     world_.play_sound("nope");
-    world_.pending_news.toasts.emplace_back(why);
+    world_.pending_news.toasts.emplace_back(text);
+}
+
+// ---- the player's wishes
+
+// Looks for a place in the room that is nearest to the point, and then in all others.
+std::optional<Placement> Decorator::find_place(ThingId id, Vec2 near) const {
+    constexpr Cell OTHER_ROOM_START{3, 3};
+    Trial trial(world_.save.den);
+    const auto find_in_room = [&](int r, Cell start) -> std::optional<Placement> {
+        const int x = std::clamp(start.x, 0, room(r).w - 1), y = std::clamp(start.y, 0, room(r).h - 1);
+        for (const double min_visible : {WELL_VISIBLE, MIN_VISIBLE}) {
+            const auto is_good = [&](const DenItem& item) { return trial.is_good({r, item}, min_visible); };
+            if (const auto item = find_spot(room(r), id, x, y, is_good)) return Placement{r, *item};
+        }
+        return {};
+    };
+
+    const int nearest = world_.map.nearest_room(near.x);
+    const Vec2 cells = to_cells(near);
+    const Cell start{int(std::floor(cells.x)) - world_.map.first_column(nearest), int(std::floor(cells.y))};
+    if (const auto place = find_in_room(nearest, start)) return place;
+    for (int r = 0; r < int(world_.save.den.rooms.size()); r++) {
+        if (r == nearest) continue;
+        if (const auto place = find_in_room(r, OTHER_ROOM_START)) return place;
+    }
+    return {};
+}
+
+bool Decorator::place_spare(ThingId id, Vec2 near) {
+    if (spare_count(world_.save, id) <= 0) return false;
+    if (const auto place = find_place(id, near)) return try_change({.to = place}, {.sound = "drop"});
+    world_.pending_news.unplaceable = id;
+
+    // There may be places where the thing would block a way or hide something. That is for the player to decide.
+    const auto has_room = [&](const DenRoom& room) { return find_spot(room, id, 0, 0).has_value(); };
+    const bool is_for_wall = id->layer == Thing::Layer::wall;
+    if (std::ranges::any_of(world_.save.den.rooms, has_room)) refuse("Drag it where you like, then tap Done");
+    else if (is_for_wall) refuse("No room left on the wall. Take something down first");
+    else refuse("No room left. Put something away first");
     return false;
 }
 
-// ---- wishes
-
-bool Decorator::place(ThingId id, Vec2 near) {
-    if (spare_count(world_.save, id) <= 0) return false;
-    const int here = world_.map.room_near(near.x);
-    const Vec2 in_cells{(near.x - FLOOR_X) / CELL_WIDTH, (near.y - FLOOR_Y) / CELL_DEPTH};
-    const Cell from{int(std::floor(in_cells.x)) - world_.map.column(here), int(std::floor(in_cells.y))};
-    std::optional<Placement> spot;
-    Trial trial(world_.save.den);
-    const auto look_in = [&](int r, Cell start) {
-        const int x = std::clamp(start.x, 0, room(r).w - 1), y = std::clamp(start.y, 0, room(r).h - 1);
-        for (const double seen : {WELL_SEEN, SEEN}) {
-            if (spot) return;
-            const auto item = find_spot(room(r), id, x, y, [&](const DenItem& at) { return trial.suits({r, at}, seen); });
-            if (item) spot = Placement{r, *item};
-        }
-    };
-    look_in(here, from);
-    for (int r = 0; r < int(world_.save.den.rooms.size()); r++)
-        if (r != here) look_in(r, ELSEWHERE);
-    if (spot) return attempt({{}, spot}, "drop");
-    world_.pending_news.no_place = id;
-    // Where it would stand in the way or hide something, that is for the player to say.
-    const auto takes_it = [&](const DenRoom& room) { return find_spot(room, id, 0, 0).has_value(); };
-    if (std::ranges::any_of(world_.save.den.rooms, takes_it)) return refuse("Drag it where you like, then tap Done");
-    return refuse(id->layer == Thing::Layer::wall ? "No room left on the wall. Take something down first" : "No room left. Put something away first");
-}
-
-bool Decorator::turn() {
+bool Decorator::turn_selected() {
     const DenItem* item = world_.map.item(selected);
     if (!item) return false;
     DenItem turned = *item;
-    turned.turn_steps = turned.turn_steps + 1 < item->id->steps() ? turned.turn_steps + 1 : 0;
-    return attempt({selected, Placement{selected.room, turned}}, "pick", "No room to turn it here");
+    const int next = item->turn_steps + 1;
+    turned.turn_steps = next < item->id->steps() ? next : 0;
+    return try_change({.thing = selected, .to = Placement{selected.room, turned}},
+                      {.sound = "pick", .refusal_text = "No room to turn it here"});
 }
 
-bool Decorator::put_away() {
+bool Decorator::put_away_selected() {
     const DenItem* item = world_.map.item(selected);
     if (!item) return false;
     world_.pending_news.toasts.push_back(std::string(item->id->name) + " put away");
-    return attempt({selected, {}}, "pick");
+    return try_change({.thing = selected}, {.sound = "pick"});
 }
 
 bool Decorator::apply_covering(int r, Covering covering) {
     if (!set_room_covering(world_.save, r, covering)) return false;
     world_.play_sound("drop");
-    world_.sparkle(r);
-    world_.pending_news.changed = true;
+    world_.sparkle_in_room(r);
+    world_.pending_news.save_changed = true;
     world_.pending_news.events.push_back({.type = daily::Event::Type::move});
     return true;
 }
@@ -206,76 +226,85 @@ bool Decorator::apply_covering(int r, Covering covering) {
 // ---- dragging
 
 ThingRef Decorator::grabbable_at(Vec2 at) const {
-    if (world_.map.covers_point(selected, at) && world_.map.visible_height(selected) < SEEN) return selected;
-    return world_.map.thing_at(at).value_or(ThingRef{});
+    const bool is_hidden = world_.map.visible_height(selected) < MIN_VISIBLE;
+    if (is_hidden && world_.map.covers_point(selected, at)) return selected;
+    return world_.map.thing_at(at).value_or(NO_THING);
 }
 
 void Decorator::grab(ThingRef thing, Vec2 at) {
     const DenItem* item = world_.map.item(thing);
     if (!item) return;
     const auto [w, h] = footprint(*item);
-    const Vec2 low = cell_corner(world_.map.column(thing.room) + item->x, item->y);
-    const int grip_x = std::clamp(int(std::floor((at.x - low.x) / CELL_WIDTH)), 0, w - 1);
-    const int grip_y = is_on_wall(*item) ? 0 : std::min(int(std::floor((at.y - low.y) / CELL_DEPTH)), h - 1);
-    const Cell grip{grip_x, grip_y};
+    const Vec2 place{double(world_.map.first_column(thing.room) + item->x), double(item->y)};
+    const Vec2 corner = cell_corner(place.x, place.y);
+    const int grip_x = std::clamp(int(std::floor((at.x - corner.x) / CELL_WIDTH)), 0, w - 1);
+    const int grip_y = is_on_wall(*item) ? 0 : std::min(int(std::floor((at.y - corner.y) / CELL_DEPTH)), h - 1);
     select(thing);
-    carried = Carried{.thing = thing, .place = {thing.room, *item}, .at = {}, .grip = grip, .was = *item, .from = {}};
-    world_.fip.leap_from = ThingRef{};  // who lies on it leaps to the floor,
+    carried = Carried{.thing = thing, .original = *item, .place = {thing.room, *item}, .grip = {grip_x, grip_y}};
+    world_.fip.leap_from = DenFip::FLOOR;  // if the Fip lies on the thing, it leaps to the floor
     world_.play_sound("pick");
-    move(at);
-    carried->from = Vec2{double(world_.map.column(thing.room) + item->x), double(item->y)} - carried->at;
+    move_carried(at);
+    carried->lift_offset = place - carried->corner;
 }
 
-void Decorator::carry(ThingId spare, Vec2 at) {
-    select({});
+void Decorator::carry_spare(ThingId spare, Vec2 at) {
+    select(NO_THING);
     const DenItem item{spare, 0, 0, 0};
-    carried = Carried{.thing = {}, .place = {0, item}, .at = {}, .grip = {}, .was = item, .from = {}};
+    carried = Carried{.thing = NO_THING, .original = item, .place = {0, item}};
     world_.play_sound("pick");
-    move(at);
+    move_carried(at);
 }
 
-// A thing stands one row behind the finger, where it can be seen.
-void Decorator::move(Vec2 at) {
+void Decorator::move_carried(Vec2 at) {
     if (!carried) return;
-    const Vec2 in_cells{(at.x - FLOOR_X) / CELL_WIDTH, (at.y - FLOOR_Y) / CELL_DEPTH};
-    const Vec2 held{in_cells.x - carried->grip.x, in_cells.y - carried->grip.y - 1};
-    Placement& to = carried->place;
+    const Vec2 finger = to_cells(at);
+    // The thing stands one row behind the finger, so that the finger doesn't cover it.
+    const Vec2 held{finger.x - carried->grip.x, finger.y - carried->grip.y - 1};
     const int column = int(std::floor(held.x));
-    to.room = 0;
+    Placement& place = carried->place;
+    place.room = 0;
     for (int r = 0; r < int(world_.save.den.rooms.size()); r++)
-        if (world_.map.column(r) <= column) to.room = r;
-    to.item.x = column - world_.map.column(to.room);
-    to.item.y = is_on_wall(to.item) ? 0 : int(std::floor(held.y));
-    carried->at = {held.x - 0.5, is_on_wall(to.item) ? 0 : held.y - 0.5};
-    carried->fits = verdict({carried->thing, to}) == PlacementVerdict::ok;
+        if (world_.map.first_column(r) <= column) place.room = r;
+    const bool is_for_wall = is_on_wall(place.item);
+    place.item.x = column - world_.map.first_column(place.room);
+    place.item.y = is_for_wall ? 0 : int(std::floor(held.y));
+    carried->corner = {held.x - 0.5, is_for_wall ? 0 : held.y - 0.5};
+    carried->fits = check({.thing = carried->thing, .to = place}) == PlacementVerdict::ok;
 }
 
 void Decorator::cancel_drag() {
-    if (std::exchange(carried, std::nullopt)) world_.fip.leap_from = ThingRef{};  // and back, where it stands again
+    if (!carried) return;
+    carried.reset();
+    world_.fip.leap_from = DenFip::FLOOR;  // the Fip may leap back onto the thing
 }
 
-bool Decorator::drop() {
+bool Decorator::drop_carried() {
     if (!carried) return false;
-    const Carried held = *carried;
+    const Carried dropped = *carried;
+    const ThingId id = dropped.place.item.id;
+    const bool is_spare = !dropped.thing;
     cancel_drag();
-    if (!held.thing && spare_count(world_.save, held.place.item.id) <= 0) return false;
-    const bool done = attempt({held.thing, held.place}, "drop");
-    if (!done && !held.thing) world_.pending_news.no_place = held.place.item.id;
-    return done;
+    if (is_spare && spare_count(world_.save, id) <= 0) return false;
+    const bool is_placed = try_change({.thing = dropped.thing, .to = dropped.place}, {.sound = "drop"});
+    if (!is_placed && is_spare) world_.pending_news.unplaceable = id;
+    return is_placed;
 }
 
-// ---- time
+// ---- called by DenWorld
 
 void Decorator::step(double dt) {
     if (carried) carried->t += dt;
-    if (refused && (refused->t += dt) > Refused::SECONDS) refused.reset();
+    if (!refused) return;
+    refused->t += dt;
+    if (refused->t > Refused::SECONDS) refused.reset();
 }
 
-void Decorator::rebuild() {
-    if (selected && !world_.map.item(selected)) select({});
-    // What is held may have moved up in its room's list, or be gone.
-    const DenItem* held = carried ? world_.map.item(carried->thing) : nullptr;
-    if (carried && carried->thing && (!held || !(*held == carried->was))) cancel_drag();
+void Decorator::on_den_changed() {
+    if (selected && !world_.map.item(selected)) select(NO_THING);
+    if (!carried || !carried->thing) return;
+    // The carried thing may have moved up in its room's list, or be gone.
+    const DenItem* item = world_.map.item(carried->thing);
+    if (!item || *item != carried->original) cancel_drag();
 }
 
 }  // namespace tuft::den

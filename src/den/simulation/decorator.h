@@ -1,10 +1,10 @@
-// Decorating: the player chooses a thing, drags it, turns it, puts it away, or takes a spare one out.
+// Decorating the den: the player selects things, drags them, turns them, puts them away, or takes spare ones out.
 //
-//     decorator.grab(thing, finger);   // or carry(id, finger): a spare one
-//     decorator.move(finger);          // `carried` tells where the thing would stand; the den itself doesn't change yet
-//     decorator.drop();
+//     decorator.grab(thing, finger);   // or carry_spare(id, finger)
+//     decorator.move_carried(finger);  // `carried` says where the thing would stand; the den doesn't change yet
+//     decorator.drop_carried();
 //
-// Whatever changes the den goes through try_change. What can't be leaves it as it was, and the player learns why.
+// If a change isn't possible, the den stays as it was, and a toast tells the player why.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -16,78 +16,95 @@ namespace tuft::den {
 
 class DenWorld;
 
+// A thing and the room in which it stands, or would stand.
 struct Placement {
     int room = 0;
     DenItem item;
 };
 
+// One change of the den: a thing is moved, put away, or taken out.
 struct Change {
-    ThingRef thing;               // that stands in the den; nothing: a spare one comes out
-    std::optional<Placement> to;  // where it shall stand; nothing: it is put away
+    ThingRef thing = NO_THING;         // a thing in the den, or NO_THING to take out a spare one
+    std::optional<Placement> to = {};  // its new place, or nullopt to put it away
 };
 
 class Decorator {
 public:
     explicit Decorator(DenWorld& world) : world_(world) {}
 
-    void begin();  // the Fip ends whatever it does, and waits
+    void begin();  // the Fip ends whatever it does
     void end();
-    bool on() const { return on_; }
+    bool is_on() const { return is_on_; }
 
-    // Does it, or says what is in the way and changes nothing.
-    PlacementVerdict try_change(const Change& change);
+    // ---- selecting
+    void select_at(Vec2 at);      // selects the thing at this point of the world; nothing if there is none
+    void select(ThingRef thing);  // NO_THING: selects nothing
 
-    void tap(Vec2 at);                       // selects what lies there, or nothing
-    void select(ThingRef thing);
+    // ---- the player's wishes. They return whether the den has changed.
+    // Puts a spare thing into the den, as near as possible to this point of the world. It neither blocks the Fip's way nor hides anything.
+    bool place_spare(ThingId id, Vec2 near);
+    bool turn_selected();
+    bool put_away_selected();
+    bool apply_covering(int room, Covering covering);  // changes the wallpaper or the floor
 
-    // ---- the player's wishes; each answers whether it was done, and tells why not
-    // A spare one, where there is room nearest to this point of the world: it neither stands in the Fip's way nor hides anything.
-    bool place(ThingId id, Vec2 near);
-    bool turn();                                             // the selected thing, by one step
-    bool put_away();
-    bool apply_covering(int room, Covering covering);  // papers a wall or lays a floor
-
-    // ---- a finger drags a thing; points are the finger's, in world units
-    ThingRef grabbable_at(Vec2 at) const;  // what it takes there: what stands in front, or the selected thing where that is hidden
+    // ---- dragging; all points are the finger's, in world units
+    // Returns the thing that a finger would take hold of: the frontmost one. Only if the selected thing is hidden, its outline is enough.
+    ThingRef grabbable_at(Vec2 at) const;
     void grab(ThingRef thing, Vec2 at);
-    void carry(ThingId spare, Vec2 at);
-    void move(Vec2 at);
-    bool drop();                           // it stands there from now on, or where it stood before
-    void cancel_drag();                    // it was never meant
+    void carry_spare(ThingId spare, Vec2 at);
+    void move_carried(Vec2 at);
+    bool drop_carried();  // returns false if the thing can't stand there; it then stays where it was
+    void cancel_drag();
 
-    // ---- what is seen of it
+    // ---- what the page draws
     ThingRef selected;
-    struct Carried {
-        ThingRef thing;   // the one that stands in the den until it is dropped; nothing for a spare one
-        Placement place;  // where it would stand,
-        bool fits = false;
-        Vec2 at;          // and where the finger holds it: its upper left corner, in cells of the whole den
-        Cell grip;        // the cell of it under the finger; above it, row −1 and less, for a tall thing that is held by its top
-        DenItem was;      // as it stood
-        Vec2 from;        // and where, seen from the finger; it is lifted off there
-        double t = 0;     // seconds since then
 
-        Vec2 seen() const { return at + from * (1 - smoothstep(std::min(1.0, t / 0.12))); }
+    struct Carried {
+        ThingRef thing;         // stays in the den until it is dropped; NO_THING for a spare one
+        DenItem original;       // the thing as it was when the finger took it
+        Placement place;        // where it would stand if it were dropped now
+        bool fits = false;      // whether it can stand there
+        // The cell of the thing that is under the finger, from its upper left cell. The row is below 0 if a tall thing is held by its top.
+        Cell grip = {};
+        Vec2 corner = {};       // the thing's upper left corner under the finger, in cells of the whole den
+        Vec2 lift_offset = {};  // from `corner` to where the thing stood, in cells; it glides from there to the finger
+        double t = 0;           // seconds since the finger took it
+
+        // Returns where the upper left corner is drawn.
+        Vec2 shown_corner() const {
+            constexpr double GLIDE_SECONDS = 0.12;
+            return corner + lift_offset * (1 - smoothstep(std::min(1.0, t / GLIDE_SECONDS)));
+        }
     };
     std::optional<Carried> carried;
+
+    // The place where a thing couldn't stand. It is shown for a moment.
     struct Refused {
         static constexpr double SECONDS = 0.7;
         Placement place;
-        double t = 0;
+        double t = 0;        // seconds since then
     };
-    std::optional<Refused> refused;          // for a moment
+    std::optional<Refused> refused;
 
+    // ---- called by DenWorld
     void step(double dt);
-    void rebuild();                            // the den has changed
+    void on_den_changed();
 
 private:
+    // What the player sees and hears of a change.
+    struct Feedback {
+        std::string_view sound;              // if the change is possible
+        std::string_view refusal_text = {};  // if it isn't; empty for the usual text
+    };
     const DenRoom& room(int r) const;
-    PlacementVerdict verdict(const Change& change) const;
-    bool attempt(const Change& change, std::string_view sound, std::string_view why_not = {});
-    bool refuse(std::string_view why, const std::optional<Placement>& at = {});
+    PlacementVerdict check(const Change& change) const;
+    bool try_change(const Change& change, const Feedback& feedback);
+    ThingRef apply(const Change& change);
+    std::optional<Placement> find_place(ThingId id, Vec2 near) const;
+    void refuse(std::string_view text, const std::optional<Placement>& place = {});
 
     DenWorld& world_;
-    bool on_ = false;
+    bool is_on_ = false;
 };
 
 }  // namespace tuft::den

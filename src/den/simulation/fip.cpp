@@ -10,10 +10,10 @@ std::optional<SelfAct> find_self_act(std::string_view name) {
     return SelfAct(int(*act) - int(Act::self_groom));
 }
 
-Cell DenFip::nearest() const { return {int(round_half_up(at.x)), int(round_half_up(at.y))}; }
+Cell DenFip::nearest_cell() const { return {int(round_half_up(at.x)), int(round_half_up(at.y))}; }
 
-void DenFip::look_towards(double x) {
-    if (std::abs(x - at.x) > 0.3) dir = x < at.x ? -1 : 1;
+void DenFip::face_column(double column) {
+    if (std::abs(column - at.x) > 0.3) dir = column < at.x ? -1 : 1;
 }
 
 }  // namespace tuft::den

@@ -12,15 +12,17 @@
 namespace tuft::den {
 namespace {
 
-constexpr SecondsRange AFTER_THE_PLAYER{15, 25}, BETWEEN{6, 10};
+constexpr SecondsRange WAIT_AFTER_PLAYER{15, 25}, WAIT_BETWEEN_ACTIVITIES{6, 10};
+constexpr double NEW_NAP_CHANCE = 0.3;  // that the Fip first tries a nap for which the album has no sticker yet
+constexpr double STROLL_PACE = 1, CHAOTIC_PACE = 1.5, DASH_PACE = 2.4;
 
-// What it does in its den besides what every Fip does, which stands in OWN in rules/den/idle.cpp.
+// Activities that the Fip only does in its den. Those that it does everywhere are in rules/den/idle.cpp.
 constexpr struct {
     std::string_view kind;
     double weight;
-    std::string_view trick = {};  // it must have learned it
-    WeightFactors liking = {};
-} MORE[] = {
+    std::string_view trick = {};  // the trick that it must have learned for this, if any
+    WeightFactors weight_factors = {};
+} DEN_ACTIVITIES[] = {
     {"loaf", 0.7, {}, {.sleepy = 2, .sneaky = 1.5}},
     {"stretch", 0.6},
     {"tailchase", 0.35, "tail_chase", {.chaotic = 2.5}},
@@ -30,63 +32,85 @@ constexpr struct {
     {"sprawl", 0.45, "sprawl"},
 };
 
-constexpr double NEW_NAP = 0.3;  // how often it tries a nap that brings a new sticker
-
-std::vector<IdleOption> more_options(const DenWorld& world, const std::optional<IdleOption>& last) {
+std::vector<IdleOption> den_options(const DenWorld& world, const std::optional<IdleOption>& last) {
     std::vector<IdleOption> options;
     const auto tricks = daily::known_tricks(world.save);
-    for (const auto& row : MORE) {
-        if (!row.trick.empty() && std::ranges::find(tricks, row.trick) == tricks.end()) continue;
+    const Trait trait = world.save.fip_look().trait;
+    for (const auto& row : DEN_ACTIVITIES) {
+        const bool is_learned = row.trick.empty() || std::ranges::find(tricks, row.trick) != tricks.end();
+        if (!is_learned) continue;
         if (row.kind == "sunbeam" && sunny_cells(world).empty()) continue;
         if (last && last->kind == row.kind) continue;
-        options.push_back({row.kind, row.weight * row.liking.by(world.save.fip_look().trait), 0, 0, {}});
+        options.push_back({.kind = row.kind, .weight = row.weight * row.weight_factors.for_trait(trait), .id = {}});
     }
     return options;
 }
 
-bool walk_somewhere(DenWorld& world, std::vector<Cell> cells, int tries, double pace, const Errand& errand = {}) {
-    for (; tries > 0 && !cells.empty(); tries--) {
-        const auto pick = cells.begin() + std::ptrdiff_t(world.random() * double(cells.size()));
-        const Cell goal = *pick;
-        cells.erase(pick);
-        if (set_off(world, {&goal, 1}, errand, {}, pace)) return true;
+// A walk to one of several cells.
+struct Stroll {
+    std::vector<Cell> cells;
+    int max_tries = 1;  // how many of the cells are tried if there is no way to the first
+    double pace = STROLL_PACE;
+    Errand errand = {};
+};
+
+// Sends the Fip to one of the cells, chosen at random. Returns false if there is no way.
+bool walk_to_random_cell(DenWorld& world, Stroll stroll) {
+    std::vector<Cell>& cells = stroll.cells;
+    for (int tries = 0; tries < stroll.max_tries && !cells.empty(); tries++) {
+        const auto chosen = cells.begin() + std::ptrdiff_t(world.random() * double(cells.size()));
+        const Cell goal = *chosen;
+        cells.erase(chosen);
+        if (walk_to(world, {.goals = {&goal, 1}, .errand = stroll.errand, .pace = stroll.pace})) return true;
     }
     return false;
 }
 
-// The free cells at least so far away, in its own room or in the others, where it can be seen.
-std::vector<Cell> cells_away(const DenWorld& world, int least, bool elsewhere) {
-    const Cell here = world.fip.nearest();
-    const auto loc = world.map.cell_in_room(here);
+enum class InRoom : uint8_t { same, other };
+
+// Returns free cells where the Fip can be seen, at least `min_steps` away, in its own room or in all others.
+std::vector<Cell> cells_away(const DenWorld& world, int min_steps, InRoom where) {
+    const Cell here = world.fip.nearest_cell();
+    const auto fip_place = world.map.cell_in_room(here);
     std::vector<Cell> cells = world.map.free_cells();
     std::erase_if(cells, [&](Cell cell) {
-        if (std::abs(cell.x - here.x) + std::abs(cell.y - here.y) < least) return true;
-        const bool in_wrong_room = loc && (world.map.cell_in_room(cell)->room == loc->room) == elsewhere;
-        return in_wrong_room || hidden(world, cell);
+        if (std::abs(cell.x - here.x) + std::abs(cell.y - here.y) < min_steps) return true;
+        if (fip_place) {
+            const bool is_same_room = world.map.cell_in_room(cell)->room == fip_place->room;
+            if (is_same_room != (where == InRoom::same)) return true;
+        }
+        return is_hidden_cell(world, cell);
     });
     return cells;
 }
 
 bool wander(DenWorld& world) {
-    const bool elsewhere = world.save.den.rooms.size() > 1 && world.random() < 0.4;
-    return walk_somewhere(world, cells_away(world, 2, elsewhere), 6, world.save.fip_look().trait == Trait::chaotic ? 1.5 : 1);
+    constexpr double OTHER_ROOM_CHANCE = 0.4;
+    const bool leaves_room = world.save.den.rooms.size() > 1 && world.random() < OTHER_ROOM_CHANCE;
+    const bool is_chaotic = world.save.fip_look().trait == Trait::chaotic;
+    return walk_to_random_cell(world, {.cells = cells_away(world, 2, leaves_room ? InRoom::other : InRoom::same),
+                                       .max_tries = 6,
+                                       .pace = is_chaotic ? CHAOTIC_PACE : STROLL_PACE});
 }
 
 bool bask(DenWorld& world) {
-    return walk_somewhere(world, sunny_cells(world), 4, 1, {.what = Errand::For::self, .self = SelfAct::sunbeam});
+    const Errand bask_there{.purpose = Errand::Purpose::self_act, .self_act = SelfAct::sunbeam};
+    return walk_to_random_cell(world, {.cells = sunny_cells(world), .max_tries = 4, .errand = bask_there});
 }
 
+// Returns false if the Fip can't do that now.
 bool try_option(DenWorld& world, const IdleOption& option) {
-    if (option.kind == "use") return world.use({option.room, option.index}, false);
+    constexpr bool directed = false;
+    if (option.kind == "use") return world.use_thing({option.room, option.index}, directed);
     if (option.kind == "wander") return wander(world);
     if (option.kind == "sunbeam") return bask(world);
     const auto act = find_self_act(option.kind);
     if (!act) return false;
-    begin_self(world, {.self = *act});
+    begin_self_act(world, {.act = *act});
     return true;
 }
 
-// The sticker that a nap is worth; empty for anything else.
+// Returns the id of the sticker that the album has for a nap like this, or an empty string if the option isn't a nap.
 std::string nap_sticker(const IdleOption& option) {
     if (option.kind == "sunbeam") return "nap_sunbeam";
     if (option.kind == "nap") return "nap_floor";
@@ -94,61 +118,76 @@ std::string nap_sticker(const IdleOption& option) {
     return is_bed ? "nap_" + std::string(option.id.text()) : "";
 }
 
-// Now and then it goes for one that is still missing.
+// Sometimes moves a nap to the front for which the album has no sticker yet.
 void prefer_new_nap(DenWorld& world, std::vector<IdleOption>& options) {
-    if (world.random() >= NEW_NAP) return;
-    const auto found = std::ranges::find_if(options, [&](const IdleOption& option) {
+    if (world.random() >= NEW_NAP_CHANCE) return;
+    const auto new_nap = std::ranges::find_if(options, [&](const IdleOption& option) {
         const std::string sticker = nap_sticker(option);
         return daily::find_sticker(sticker) && !daily::has_sticker(world.save, sticker);
     });
-    if (found != options.end()) std::rotate(options.begin(), found, found + 1);
+    if (new_nap != options.end()) std::rotate(options.begin(), new_nap, new_nap + 1);
 }
 
 }  // namespace
 
-void Idle::wait(DenWorld& world) {
-    quiet_ = 0;
-    wait_ = AFTER_THE_PLAYER.draw(world.random);
+void Idle::delay(DenWorld& world) {
+    quiet_secs_ = 0;
+    wait_secs_ = WAIT_AFTER_PLAYER.draw(world.random);
 }
 
 void Idle::step(DenWorld& world, double dt) {
-    quiet_ += dt;
-    if (!world.idle_allowed || !world.fip.resting() || quiet_ < wait_) return;
+    quiet_secs_ += dt;
+    if (!world.idle_allowed || !world.fip.is_resting() || quiet_secs_ < wait_secs_) return;
+    choose_activity(world);
+    quiet_secs_ = 0;
+    wait_secs_ = WAIT_BETWEEN_ACTIVITIES.draw(world.random);
+}
+
+void Idle::choose_activity(DenWorld& world) {
     std::vector<IdleOption> options = idle_options(world.save.den, world.save.care, world.save.fip_look().trait, last_);
-    std::ranges::move(more_options(world, last_), std::back_inserter(options));
+    std::ranges::move(den_options(world, last_), std::back_inserter(options));
     options = idle_order(options, world.random);
     prefer_new_nap(world, options);
     for (const IdleOption& option : options) {
         if (!try_option(world, option)) continue;
         last_ = option;
-        world.log.chosen.add({option.kind, option.id, world.t});
-        break;
+        world.log.idle_choices.add({option.kind, option.id, world.t});
+        return;
     }
-    quiet_ = 0;
-    wait_ = BETWEEN.draw(world.random);
 }
 
+// The sun's rays fall slantwise: the farther down a cell is, the farther the light has moved sideways, and the wider it is.
 std::vector<Cell> sunny_cells(const DenWorld& world) {
+    constexpr int MAX_ROWS = 4;        // rows of the floor that the light reaches
+    constexpr double FRAME_WIDTH = 10; // units at each side of a window that let no light in
+    constexpr double WIDENS = 30;      // units that the light is wider at its lower end
     std::vector<Cell> cells;
     if (!world.sky.sunbeam) return cells;
-    const double lean = (0.5 - world.sky.sun_progress.value_or(0.5)) * 190;
+    const double slant = (0.5 - world.sky.sun_progress.value_or(0.5)) * 190;
     for (const PlacedThing& window : world.things) {
         if (window.item.id != "window") continue;
         const DenRoom& room = world.save.den.rooms[size_t(window.ref.room)];
-        const int column = world.map.column(window.ref.room);
-        const double left = cell_corner(column + window.item.x, 0).x + 10, right = cell_corner(column + window.item.x + footprint(window.item).w, 0).x - 10;
-        for (int y = 0; y < std::min(4, room.h); y++) {
-            const double q = (y + 0.5) / 4.5, from = left + lean * q, to = right + (lean + 30) * q;
+        const int first_column = world.map.first_column(window.ref.room);
+        const int window_column = first_column + window.item.x;
+        const double left = cell_corner(window_column, 0).x + FRAME_WIDTH;
+        const double right = cell_corner(window_column + footprint(window.item).w, 0).x - FRAME_WIDTH;
+        for (int y = 0; y < std::min(MAX_ROWS, room.h); y++) {
+            const double way_down = (y + 0.5) / 4.5;
+            const double light_left = left + slant * way_down, light_right = right + (slant + WIDENS) * way_down;
             for (int x = 0; x < room.w; x++) {
-                const Cell cell{column + x, y};
-                const double at = feet_on(cell).x;
-                if (at >= from && at <= to && !world.map.blocked(cell) && std::ranges::find(cells, cell) == cells.end()) cells.push_back(cell);
+                const Cell cell{first_column + x, y};
+                const double feet_x = feet_on(cell).x;
+                const bool is_lit = feet_x >= light_left && feet_x <= light_right;
+                const bool is_new = std::ranges::find(cells, cell) == cells.end();
+                if (is_lit && is_new && !world.map.is_blocked(cell)) cells.push_back(cell);
             }
         }
     }
     return cells;
 }
 
-void dash_across_room(DenWorld& world) { walk_somewhere(world, cells_away(world, 3, false), 5, 2.4); }
+void dash_across_room(DenWorld& world) {
+    walk_to_random_cell(world, {.cells = cells_away(world, 3, InRoom::same), .max_tries = 5, .pace = DASH_PACE});
+}
 
 }  // namespace tuft::den

@@ -1,4 +1,4 @@
-// What the Fip finds to do when nobody asks for anything.
+// Chooses what the Fip does when the player doesn't ask for anything.
 #pragma once
 #include <optional>
 #include <vector>
@@ -12,21 +12,24 @@ class DenWorld;
 
 class Idle {
 public:
+    // Begins an activity once the Fip has been quiet for long enough.
     void step(DenWorld& world, double dt);
-    // Something has just ended.
-    void rest() { quiet_ = 0; }
-    // The player is busy: it waits longer.
-    void wait(DenWorld& world);
+    // Starts the current wait again. Called whenever the Fip has finished something.
+    void restart_wait() { quiet_secs_ = 0; }
+    // Begins a new, longer wait, because the player is busy.
+    void delay(DenWorld& world);
 
 private:
-    std::optional<IdleOption> last_;  // what it did last
-    double quiet_ = 0;                // seconds since anything happened
-    double wait_ = 0;                 // and how long it waits
+    void choose_activity(DenWorld& world);
+
+    std::optional<IdleOption> last_;  // the last activity, which isn't chosen twice in a row
+    double quiet_secs_ = 0;           // seconds since something last happened
+    double wait_secs_ = 0;            // seconds of quiet after which the Fip begins something
 };
 
-// A dash across the room.
+// Sends the Fip to a far cell of its room at a run.
 void dash_across_room(DenWorld& world);
-// Floor cells on which the sun falls through a window.
+// Returns the free cells on which the sun shines through a window.
 std::vector<Cell> sunny_cells(const DenWorld& world);
 
 }  // namespace tuft::den

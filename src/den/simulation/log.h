@@ -1,4 +1,4 @@
-// What has happened in the den lately, for an outside driver. Nothing in the game reads it.
+// A record of the den's latest events for an outside driver. Nothing in the game depends on it.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -10,28 +10,31 @@
 namespace tuft::den {
 
 struct DenLog {
+    // An activity that has ended.
     struct Played {
         Act act;
         std::string_view variant;
-        std::vector<std::string_view> steps;  // that began
-        bool cut = false;                     // it ended early
+        std::vector<std::string_view> steps;  // the names of all steps that began
+        bool interrupted = false;             // whether it ended before its last step was over
     };
+    // A ball that rolled into another cell.
     struct Rolled {
         ThingId id;
         int room = 0;
-        Cell from, to;                        // of the room
+        Cell from, to;                        // within the room
     };
-    struct Chosen {                           // by the Fip itself
-        std::string_view kind;
-        ThingId id;
-        double t = 0;
+    // Something that the Fip did of its own accord.
+    struct IdleChoice {
+        std::string_view kind;                // as in IdleOption
+        ThingId id;                           // the thing, if kind is "use"
+        double t = 0;                         // the den's time, in seconds
     };
 
-    RecentEntries<Cell, 1000> cells;                   // that it entered
+    RecentEntries<Cell, 1000> entered_cells;
     RecentEntries<Rolled, 1000> rolls;
     RecentEntries<Played, 80> played;
-    RecentEntries<Chosen, 1000> chosen;
-    int times_puzzled = 0;
+    RecentEntries<IdleChoice, 1000> idle_choices;
+    int times_puzzled = 0;                    // how often the Fip found no way
 };
 
 }  // namespace tuft::den

@@ -1,5 +1,6 @@
 #include "den/simulation/map.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "rules/den/shape.h"
@@ -7,18 +8,24 @@
 namespace tuft::den {
 namespace {
 
-// Where a finger finds a thing, unless another one stands in front.
-Rect outline(const DenItem& item, int column) {
+// Returns the part of the world in which a finger touches the thing, unless something else is in front.
+Rect touch_area(const DenItem& item, int first_column) {
     const auto [w, h] = footprint(item);
-    const Vec2 low = cell_corner(column + item.x, item.y), size{w * CELL_WIDTH, h * CELL_DEPTH};
-    if (is_on_wall(item)) return {low.x + 8, HANGING_Y - 12, size.x - 16, HANGING_HEIGHT + 20};
-    return {low.x, low.y - thing_height(item.id), size.x, size.y + thing_height(item.id)};
+    const Vec2 corner = cell_corner(first_column + item.x, item.y), size{w * CELL_WIDTH, h * CELL_DEPTH};
+    if (is_on_wall(item)) return {corner.x + 8, HANGING_Y - 12, size.x - 16, HANGING_HEIGHT + 20};
+    const double height = thing_height(item.id);
+    return {corner.x, corner.y - height, size.x, size.y + height};
 }
 
-// The greater it is, the farther in front. Things that lie on the floor are behind all others.
-double depth(const DenItem& item) {
+// Returns the thing's place in the drawing order: things with a greater value are in front. Rugs are behind everything else.
+double drawing_depth(const DenItem& item) {
     if (is_on_wall(item)) return 1;
     return item.id->layer == Thing::Layer::floor ? 0.5 : 2 + item.y + footprint(item).h;
+}
+
+DenMap::Layers layer_of(const DenItem& item) {
+    if (is_on_wall(item)) return DenMap::walls;
+    return item.id->solid() ? DenMap::objects : DenMap::floors;
 }
 
 }  // namespace
@@ -27,39 +34,47 @@ void DenMap::rebuild() {
     layout_ = den_layout(*den_);
     blocked_ = den_blocked(*den_, layout_);
     version_++;
+    find_regions();
+}
 
+void DenMap::find_regions() {
     const auto door = house_door();
-    const int least = door ? reachable_count(*door) : 0;
+    const int min_home_size = door ? reachable_count(*door) : 0;
     std::vector<uint8_t> seen(size_t(layout_.width) * size_t(layout_.height), 0);
     home_floor_ = seen;
-    pieces_ = 0;
+    region_count_ = 0;
     for (int i = 0; i < int(seen.size()); i++) {
         const Cell cell{i % layout_.width, i / layout_.width};
-        if (seen[size_t(i)] || blocked(cell)) continue;
-        const auto piece = floor_around(cell);
-        const bool is_home = std::ranges::count(piece, 1) >= least;
-        pieces_++;
-        for (size_t at = 0; at < piece.size(); at++)
-            if (piece[at]) seen[at] = 1, home_floor_[at] = is_home;
+        if (seen[size_t(i)] || is_blocked(cell)) continue;
+        const std::vector<uint8_t> region = reachable_from(cell);
+        const bool is_home = std::ranges::count(region, 1) >= min_home_size;
+        region_count_++;
+        for (size_t each = 0; each < region.size(); each++) {
+            if (!region[each]) continue;
+            seen[each] = 1;
+            home_floor_[each] = is_home;
+        }
     }
 }
 
-Vec2 DenMap::size() const { return cell_corner(layout_.width, layout_.height) + Vec2{MARGIN_X, MARGIN_BOTTOM}; }
+Vec2 DenMap::world_size() const {
+    return cell_corner(layout_.width, layout_.height) + Vec2{MARGIN_X, MARGIN_BOTTOM};
+}
 
-int DenMap::room_near(double x) const {
-    int best = 0;
-    const double in_cells = (x - FLOOR_X) / CELL_WIDTH;
-    const auto away = [&](int r) { return std::abs(column(r) + den_->rooms[size_t(r)].w / 2.0 - in_cells); };
+int DenMap::nearest_room(double x) const {
+    const double column = (x - FLOOR_X) / CELL_WIDTH;
+    const auto distance_to = [&](int r) { return std::abs(first_column(r) + den_->rooms[size_t(r)].w / 2.0 - column); };
+    int nearest = 0;
     for (int r = 1; r < int(den_->rooms.size()); r++)
-        if (away(r) < away(best)) best = r;
-    return best;
+        if (distance_to(r) < distance_to(nearest)) nearest = r;
+    return nearest;
 }
 
 // ---- cells
 
-bool DenMap::free_in_room(Cell cell) const {
-    const auto at = cell_in_room(cell);
-    return at && !at->in_passage && !blocked(cell);
+bool DenMap::is_free_in_room(Cell cell) const {
+    const auto place = cell_in_room(cell);
+    return place && !place->in_passage && !is_blocked(cell);
 }
 
 std::vector<Cell> DenMap::free_cells() const {
@@ -67,32 +82,10 @@ std::vector<Cell> DenMap::free_cells() const {
     for (int r = 0; const DenRoom& room : den_->rooms) {
         for (int y = 0; y < room.h; y++)
             for (int x = 0; x < room.w; x++)
-                if (const Cell cell = to_global(layout_, r, x, y); !blocked(cell)) cells.push_back(cell);
+                if (const Cell cell = to_global(layout_, r, x, y); !is_blocked(cell)) cells.push_back(cell);
         r++;
     }
     return cells;
-}
-
-std::vector<Cell> DenMap::find_path(Cell from, std::span<const Cell> goals) const { return grid_path(layout_.width, layout_.height, blocked_, from, goals); }
-
-std::vector<uint8_t> DenMap::floor_around(Cell cell) const {
-    return reachable_cells(layout_.width, layout_.height, blocked_, cell);
-}
-int DenMap::reachable_count(Cell from) const { return int(std::ranges::count(floor_around(from), 1)); }
-
-bool DenMap::is_home_floor(Cell cell) const {
-    const bool inside = cell.x >= 0 && cell.y >= 0 && cell.x < layout_.width && cell.y < layout_.height;
-    return inside && home_floor_[size_t(cell.y * layout_.width + cell.x)];
-}
-
-std::optional<Cell> DenMap::nearest_exit(Cell from, std::span<const Cell> goals) const {
-    std::vector<uint8_t> leads_there(home_floor_.size(), goals.empty());
-    for (const Cell goal : goals)
-        for (size_t i = 0; const uint8_t reached : floor_around(goal)) leads_there[i++] |= reached;
-    std::vector<Cell> cells = free_cells();
-    std::erase_if(cells, [&](Cell cell) { return !is_home_floor(cell) || !leads_there[size_t(cell.y * layout_.width + cell.x)]; });
-    const auto nearest = std::ranges::min_element(cells, {}, [from](Cell cell) { return std::abs(cell.x - from.x) + std::abs(cell.y - from.y); });
-    return nearest == cells.end() ? std::nullopt : std::optional(*nearest);
 }
 
 std::optional<Cell> DenMap::house_door() const {
@@ -100,6 +93,33 @@ std::optional<Cell> DenMap::house_door() const {
     for (const DenDoor& door : den_->rooms[0].doors)
         if (door.to == "house") return to_global(layout_, 0, door.x, door.y);
     return {};
+}
+
+std::vector<Cell> DenMap::find_path(Cell from, std::span<const Cell> goals) const {
+    return grid_path(layout_.width, layout_.height, blocked_, from, goals);
+}
+
+// Returns 1 for each cell that the Fip can walk to, row by row, and 0 for all others.
+std::vector<uint8_t> DenMap::reachable_from(Cell cell) const {
+    return reachable_cells(layout_.width, layout_.height, blocked_, cell);
+}
+
+int DenMap::reachable_count(Cell from) const { return int(std::ranges::count(reachable_from(from), 1)); }
+
+bool DenMap::is_home_floor(Cell cell) const {
+    const bool is_inside = cell.x >= 0 && cell.y >= 0 && cell.x < layout_.width && cell.y < layout_.height;
+    return is_inside && home_floor_[cell_index(cell)];
+}
+
+std::optional<Cell> DenMap::nearest_exit(Cell from, std::span<const Cell> goals) const {
+    std::vector<uint8_t> leads_to_goal(home_floor_.size(), goals.empty());
+    for (const Cell goal : goals)
+        for (size_t i = 0; const uint8_t is_reached : reachable_from(goal)) leads_to_goal[i++] |= is_reached;
+    std::vector<Cell> exits = free_cells();
+    std::erase_if(exits, [&](Cell cell) { return !is_home_floor(cell) || !leads_to_goal[cell_index(cell)]; });
+    const auto steps_to = [from](Cell cell) { return std::abs(cell.x - from.x) + std::abs(cell.y - from.y); };
+    const auto nearest = std::ranges::min_element(exits, {}, steps_to);
+    return nearest == exits.end() ? std::nullopt : std::optional(*nearest);
 }
 
 // ---- things
@@ -111,98 +131,118 @@ const DenItem* DenMap::item(ThingRef thing) const {
 }
 
 std::optional<ThingRef> DenMap::object_on(Cell cell) const {
-    const auto at = cell_in_room(cell);
-    if (!at || at->in_passage) return {};
-    for (int i = 0; const DenItem& item : den_->rooms[size_t(at->room)].items) {
-        if (item.id->solid() && covers(item, {at->x, at->y})) return ThingRef{at->room, i};
+    const auto place = cell_in_room(cell);
+    if (!place || place->in_passage) return {};
+    for (int i = 0; const DenItem& item : den_->rooms[size_t(place->room)].items) {
+        if (item.id->solid() && covers(item, {place->x, place->y})) return ThingRef{place->room, i};
         i++;
     }
     return {};
-}
-
-std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
-    if (!item(thing)) return {};
-    std::vector<Cell> cells = use_cells_of(den_->rooms[size_t(thing.room)], thing.index);
-    for (Cell& cell : cells) cell.x += column(thing.room);
-    const Thing& kind = *item(thing)->id;
-    // What stands on a rug leaves no room there.
-    if (kind.layer == Thing::Layer::floor) std::erase_if(cells, [this](Cell cell) { return blocked(cell); });
-    if (kind.solid() && kind.used_from() == Thing::UsedFrom::on && free_cells_beside(thing).empty()) return {};
-    return cells;
-}
-
-std::vector<ThingRef> DenMap::unreachable_things() const {
-    // It steps or leaps onto a cell from the one beside it.
-    const auto is_near = [&](Cell cell) { return is_home_floor(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell dir) { return is_home_floor(cell + dir); }); };
-    std::vector<ThingRef> all;
-    for (int r = 0; const DenRoom& room : den_->rooms) {
-        for (int i = 0; i < int(room.items.size()); i++)
-            if (room.items[size_t(i)].id->use && std::ranges::none_of(use_cells({r, i}), is_near)) all.push_back({r, i});
-        r++;
-    }
-    return all;
-}
-
-std::vector<Cell> DenMap::free_cells_beside(ThingRef thing) const {
-    std::vector<Cell> cells;
-    if (!item(thing)) return cells;
-    for (Cell own : item_cells(*item(thing)))
-        for (Cell dir : GRID_DIRS)
-            if (const Cell cell = Cell{own.x + column(thing.room), own.y} + dir; free_in_room(cell) && std::ranges::find(cells, cell) == cells.end())
-                cells.push_back(cell);
-    return cells;
 }
 
 Vec2 DenMap::middle(ThingRef thing) const {
     const DenItem* found = item(thing);
     if (!found) return {};
     const auto [w, h] = footprint(*found);
-    return {column(thing.room) + found->x + (w - 1) / 2.0, is_on_wall(*found) ? 0 : found->y + (h - 1) / 2.0};
+    const double row = is_on_wall(*found) ? 0 : found->y + (h - 1) / 2.0;
+    return {first_column(thing.room) + found->x + (w - 1) / 2.0, row};
 }
 
-// ---- what lies under a finger
+std::vector<Cell> DenMap::free_cells_beside(ThingRef thing) const {
+    std::vector<Cell> cells;
+    if (!item(thing)) return cells;
+    for (const Cell covered : item_cells(*item(thing)))
+        for (const Cell dir : GRID_DIRS) {
+            const Cell cell = Cell{covered.x + first_column(thing.room), covered.y} + dir;
+            const bool is_new = std::ranges::find(cells, cell) == cells.end();
+            if (is_new && is_free_in_room(cell)) cells.push_back(cell);
+        }
+    return cells;
+}
+
+std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
+    if (!item(thing)) return {};
+    std::vector<Cell> cells = use_cells_of(den_->rooms[size_t(thing.room)], thing.index);
+    for (Cell& cell : cells) cell.x += first_column(thing.room);
+    const Thing& kind = *item(thing)->id;
+    // Furniture on a rug leaves no room for the Fip there.
+    if (kind.layer == Thing::Layer::floor) std::erase_if(cells, [this](Cell cell) { return is_blocked(cell); });
+    const bool is_climbed = kind.solid() && kind.used_from() == Thing::UsedFrom::on;
+    if (is_climbed && free_cells_beside(thing).empty()) return {};
+    return cells;
+}
+
+std::vector<ThingRef> DenMap::unreachable_things() const {
+    // The Fip can also step or leap onto a cell from the one beside it.
+    const auto is_near_home = [&](Cell cell) {
+        return is_home_floor(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell dir) { return is_home_floor(cell + dir); });
+    };
+    std::vector<ThingRef> unreachable;
+    for (int r = 0; const DenRoom& room : den_->rooms) {
+        for (int i = 0; i < int(room.items.size()); i++) {
+            const bool has_use = room.items[size_t(i)].id->use.has_value();
+            if (has_use && std::ranges::none_of(use_cells({r, i}), is_near_home)) unreachable.push_back({r, i});
+        }
+        r++;
+    }
+    return unreachable;
+}
+
+// ---- what is under a finger
 
 std::optional<Cell> DenMap::cell_at(Vec2 at) const {
     const Cell cell{int(std::floor((at.x - FLOOR_X) / CELL_WIDTH)), int(std::floor((at.y - FLOOR_Y) / CELL_DEPTH))};
-    const auto found = cell_in_room(cell);
-    if (!found || (found->in_passage && layout_.passage_rows[size_t(found->room)] != cell.y)) return {};
+    const auto place = cell_in_room(cell);
+    if (!place) return {};
+    if (place->in_passage && layout_.passage_rows[size_t(place->room)] != cell.y) return {};
     return cell;
 }
 
 std::optional<ThingRef> DenMap::thing_at(Vec2 at, Layers among) const {
-    std::optional<ThingRef> best;
-    double front = 0;
+    std::optional<ThingRef> front;
+    double front_depth = 0;
     for (int r = 0; const DenRoom& room : den_->rooms) {
         for (int i = 0; const DenItem& item : room.items) {
-            const Layers layer = is_on_wall(item) ? walls : item.id->solid() ? objects : floors;
-            if ((among & layer) && depth(item) > front && outline(item, column(r)).contains(at)) best = ThingRef{r, i}, front = depth(item);
+            const double depth = drawing_depth(item);
+            if ((among & layer_of(item)) && depth > front_depth && touch_area(item, first_column(r)).contains(at)) {
+                front = ThingRef{r, i};
+                front_depth = depth;
+            }
             i++;
         }
         r++;
     }
-    return best;
+    return front;
 }
 
-bool DenMap::covers_point(ThingRef thing, Vec2 at) const { return item(thing) && outline(*item(thing), column(thing.room)).contains(at); }
+bool DenMap::covers_point(ThingRef thing, Vec2 at) const {
+    return item(thing) && touch_area(*item(thing), first_column(thing.room)).contains(at);
+}
 
 double DenMap::visible_height(ThingRef thing) const {
     const DenItem* found = item(thing);
     if (!found) return 0;
-    const Rect whole = outline(*found, 0);
     const auto [w, h] = footprint(*found);
-    double most = 0;
-    for (int x = found->x; x < found->x + w; x++)
-        for (int row = 0; row < h; row++) {
-            // What stands in front covers all below its upper edge.
-            const double top = whole.y + row * CELL_DEPTH;
-            double seen = whole.h - (h - 1) * CELL_DEPTH;
-            for (const DenItem& other : den_->rooms[size_t(thing.room)].items) {
-                if (other.x > x || x >= other.x + footprint(other).w || depth(other) <= depth(*found)) continue;
-                if (const Rect before = outline(other, 0); before.bottom() > top) seen = std::min(seen, before.y - top);
-            }
-            most = std::max(most, seen);
-        }
-    return most;
+    double largest = 0;
+    for (int column = found->x; column < found->x + w; column++)
+        for (int row = 0; row < h; row++)
+            largest = std::max(largest, visible_height_in(den_->rooms[size_t(thing.room)], *found, column, row));
+    return largest;
+}
+
+// Returns the visible height of the thing's part in one column and one of its rows. Below 0 if that part is covered completely.
+double DenMap::visible_height_in(const DenRoom& room, const DenItem& item, int column, int row) const {
+    const Rect whole = touch_area(item, 0);
+    const double top = whole.y + row * CELL_DEPTH;
+    double visible = whole.h - (footprint(item).h - 1) * CELL_DEPTH;
+    for (const DenItem& other : room.items) {
+        const bool is_in_column = other.x <= column && column < other.x + footprint(other).w;
+        if (!is_in_column || drawing_depth(other) <= drawing_depth(item)) continue;
+        // A thing in front covers everything below its upper edge.
+        const Rect cover = touch_area(other, 0);
+        if (cover.bottom() > top) visible = std::min(visible, cover.y - top);
+    }
+    return visible;
 }
 
 }  // namespace tuft::den

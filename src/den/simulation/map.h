@@ -1,6 +1,6 @@
-// The den's floor, all rooms side by side, as the Fip and a finger find their way on it.
+// The den's floor as one grid, with all rooms side by side. The simulation finds paths on it, and the page finds what is under a finger.
 //
-// A place is a cell of the whole den: column 0 is the first room's left one. A thing is named by its room and its place in that room's list.
+// Cells and columns count through the whole den: column 0 is the leftmost column of the first room.
 #pragma once
 #include <optional>
 #include <span>
@@ -13,14 +13,16 @@
 
 namespace tuft::den {
 
+// A thing in the den, found by its room and its index in that room's list. Empty (false) for no thing.
 struct ThingRef {
     int room = -1, index = -1;
 
     explicit operator bool() const { return room >= 0; }
     bool operator==(const ThingRef&) const = default;
 };
+inline constexpr ThingRef NO_THING{};
 
-// Where the Fip's feet are when it stands in a cell; also between two cells.
+// Returns where the Fip's feet are when it stands in a cell, in world units. A Vec2 can also be a place between two cells.
 constexpr Vec2 feet_on(Vec2 cell) { return cell_corner(cell.x + 0.5, cell.y + 0.72); }
 constexpr Vec2 column_and_row(Cell cell) { return {double(cell.x), double(cell.y)}; }
 constexpr Vec2 feet_on(Cell cell) { return feet_on(column_and_row(cell)); }
@@ -29,57 +31,65 @@ class DenMap {
 public:
     explicit DenMap(const Den& den) : den_(&den) { rebuild(); }
 
-    // Takes the den as it stands now: to be called after every change of it.
+    // Reads the den again. Has to be called after every change of it.
     void rebuild();
-    int version() const { return version_; }  // another one after each renewal: for whatever is kept between frames
+    // Returns a number that grows with each rebuild, for callers that cache what they read from the map.
+    int version() const { return version_; }
 
     const DenLayout& layout() const { return layout_; }
-    int room_near(double x) const;  // the one whose middle is nearest to this x of the world
-    int column(int room) const { return layout_.room_columns[size_t(room)]; }  // where the room begins
-    Vec2 size() const;                                                         // of the whole world, in units
+    int first_column(int room) const { return layout_.room_columns[size_t(room)]; }
+    int nearest_room(double x) const;  // the room whose middle is nearest to x, in world units
+    Vec2 world_size() const;           // of all rooms with their walls and margins, in units
 
     // ---- cells
-    std::optional<RoomCell> cell_in_room(Cell cell) const { return room_cell_at(layout_, *den_, cell.x, cell.y); }  // nothing beside the floor
-    bool blocked(Cell cell) const { return blocked_(cell.x, cell.y); }
-    bool free_in_room(Cell cell) const;  // the Fip can stay there: neither blocked nor a passage
-    std::vector<Cell> free_cells() const;
-    // The shortest way to the nearest goal, with both ends; empty where there is none.
-    std::vector<Cell> find_path(Cell from, std::span<const Cell> goals) const;
-    int reachable_count(Cell from) const;  // how many cells it can get to
+    // Returns the cell's place within its room, or nullopt if it isn't on the floor.
+    std::optional<RoomCell> cell_in_room(Cell cell) const { return room_cell_at(layout_, *den_, cell.x, cell.y); }
+    bool is_blocked(Cell cell) const { return blocked_(cell.x, cell.y); }
+    bool is_free_in_room(Cell cell) const;  // whether it is neither blocked nor in a passage
+    std::vector<Cell> free_cells() const;   // of all rooms, without passages
     std::optional<Cell> house_door() const;
-    // The Fip lives where it gets to the door of the house, and on any other piece of floor that is as large: a door may be walled in.
-    // Whatever else there is is cut off.
+
+    // Returns the shortest path to the nearest goal, including both ends; empty if there is none.
+    std::vector<Cell> find_path(Cell from, std::span<const Cell> goals) const;
+    int reachable_count(Cell from) const;  // the number of cells that the Fip can walk to
+    // The number of connected regions of free floor. With more than one, furniture cuts the den in two.
+    int region_count() const { return region_count_; }
+    // Returns whether the cell belongs to a region where the Fip can live: the one with the door to the house, or any other that is
+    // at least as large, because the door itself may be walled in.
     bool is_home_floor(Cell cell) const;
-    int pieces() const { return pieces_; }  // of floor, with no way from one to the other
-    // Where it hops over whatever shuts it in: the nearest cell on which it lives, with a way to one of the goals if there are any.
+    // Returns where the Fip hops to if furniture shuts it in: the nearest cell of the home floor. If there are goals, only cells with
+    // a path to one of them count.
     std::optional<Cell> nearest_exit(Cell from, std::span<const Cell> goals = {}) const;
 
     // ---- things
-    const DenItem* item(ThingRef thing) const;  // nothing for one that isn't there
-    std::optional<ThingRef> object_on(Cell cell) const;
-    // From where the Fip uses it: none for one that it could climb onto, but not leave.
+    const DenItem* item(ThingRef thing) const;               // nullptr if there is no such thing
+    std::optional<ThingRef> object_on(Cell cell) const;      // the thing that stands on the cell; rugs don't count
+    Vec2 middle(ThingRef thing) const;                       // in cells; things on the wall are in row 0
+    std::vector<Cell> free_cells_beside(ThingRef thing) const;
+    // Returns the cells from which the Fip uses the thing. Empty if it could get onto the thing, but not off again.
     std::vector<Cell> use_cells(ThingRef thing) const;
-    std::vector<ThingRef> unreachable_things() const;           // those that it can't get to
-    std::vector<Cell> free_cells_beside(ThingRef thing) const;  // the free cells around it
-    // The middle of a thing, in cells; things on the wall are in row 0.
-    Vec2 middle(ThingRef thing) const;
+    std::vector<ThingRef> unreachable_things() const;        // things that have a use, but that the Fip can't get to
 
-    // ---- what lies under a finger, in world units
+    // ---- what is under a finger; points are in world units
     std::optional<Cell> cell_at(Vec2 at) const;
     enum Layers : uint8_t { objects = 1, walls = 2, floors = 4, all = 7 };
-    std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the one in front
-    bool covers_point(ThingRef thing, Vec2 at) const;  // the thing is there, whatever stands in front of it
-    // How far down from its upper edge it can be touched, in the column where it's most: 0 for one that is hidden. On a rug each row counts for itself.
+    std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the frontmost one
+    // Returns whether the point is within the thing's outline, even if something else stands in front.
+    bool covers_point(ThingRef thing, Vec2 at) const;
+    // Returns how much of the thing a finger can still touch: the height of its largest visible part, in units. 0 if it is hidden.
     double visible_height(ThingRef thing) const;
 
 private:
-    std::vector<uint8_t> floor_around(Cell cell) const;
+    std::vector<uint8_t> reachable_from(Cell cell) const;
+    void find_regions();
+    size_t cell_index(Cell cell) const { return size_t(cell.y * layout_.width + cell.x); }
+    double visible_height_in(const DenRoom& room, const DenItem& item, int column, int row) const;
 
     const Den* den_;
     DenLayout layout_;
     IsBlocked blocked_;
-    std::vector<uint8_t> home_floor_;  // for each cell, row by row
-    int pieces_ = 0;
+    std::vector<uint8_t> home_floor_;  // 1 for each cell of the home floor, row by row
+    int region_count_ = 0;
     int version_ = 0;
 };
 

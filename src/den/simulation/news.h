@@ -1,4 +1,4 @@
-// What has happened in the den, for the page to pass on.
+// What has happened in the den since the page last asked.
 #pragma once
 #include <optional>
 #include <string>
@@ -11,14 +11,14 @@
 namespace tuft::den {
 
 struct DenNews {
-    std::vector<std::string_view> sounds;
-    std::vector<daily::Event> events;     // for the daily layer; what it answers goes to DenWorld::celebrate
-    std::vector<std::string> toasts;
-    std::vector<std::string_view> rooms;  // that have opened
-    std::optional<ThingId> no_place;      // a spare thing that the player couldn't put there
-    bool selected = false;                // another thing is selected for decorating, or none
-    bool changed = false;                 // the save is no longer what was written
-    bool at_door = false;                 // the Fip stands at the door of the house and wants to go over
+    std::vector<std::string_view> sounds;     // to play
+    std::vector<std::string> toasts;          // to show
+    std::vector<daily::Event> events;         // for the daily rules. Their outcome is passed on to DenWorld::show_outcome
+    std::vector<std::string_view> new_rooms;  // ids of rooms that were added to the den
+    std::optional<ThingId> unplaceable;       // a spare thing that the player wanted to put into the den, but couldn't
+    bool selection_changed = false;           // whether another thing is selected for decorating, or none any more
+    bool save_changed = false;                // whether the save has to be written
+    bool at_house_door = false;               // whether the Fip is at the door and wants to go over to the house
 };
 
 }  // namespace tuft::den

@@ -1,5 +1,4 @@
-// What the player asks of the Fip, and what the day gives it.
-#include "base/palette.h"
+// The player's wishes, and how the Fip celebrates what the day brings.
 #include "den/simulation/internal/acting.h"
 #include "den/simulation/internal/signs.h"
 #include "den/simulation/internal/walking.h"
@@ -10,31 +9,174 @@
 namespace tuft::den {
 namespace {
 
-constexpr double PAT = 3;           // points of love
-constexpr double PAT_AGAIN = 1.2;   // seconds: who taps again so soon is swatted at
+constexpr double PAT_LOVE = 3;                // points of love for a pat
+constexpr double REPEATED_PAT_SECONDS = 1.2;  // if the player taps the Fip again within this time, it swats at the finger
 
-// Where a finger means the Fip.
-bool on_fip(const DenFip& fip, Vec2 at) { return fip.state != DenFip::State::walks && fip.outline().contains(at); }
+// ---- what a finger touches; points are in world units
 
-// The door of the house stands in the wall, above its cell.
-bool on_door(Cell door, Vec2 at) {
+bool is_on_fip(const DenFip& fip, Vec2 at) { return fip.state != DenFip::State::walking && fip.outline().contains(at); }
+
+// The picture of the house door is on the wall, above the door's cell.
+bool is_on_house_door(Cell door, Vec2 at) {
     const double left = cell_corner(door.x, 0).x - 40, right = cell_corner(door.x + 1, 0).x + 6;
     return at.x >= left && at.x <= right && at.y >= FLOOR_Y - 92 && at.y <= FLOOR_Y;
 }
 
-bool on_bubble(const DenWorld& world, Vec2 at) {
+bool is_on_bubble(const DenWorld& world, Vec2 at) {
     const auto tip = world.bubble_tip();
     return tip && std::abs(at.x - tip->x) < 41 && at.y > tip->y - 38 && at.y < tip->y + 10;
 }
 
-bool send_to(DenWorld& world, ThingRef thing, bool directed, bool treat = false) {
+// ---- feeding
+
+bool send_to_thing(DenWorld& world, ThingRef thing, const Errand& how) {
     const DenItem* item = world.map.item(thing);
     if (!item || !item->id->use) return false;
-    const Errand errand{.what = Errand::For::use, .thing = thing, .id = item->id, .directed = directed, .treat = treat};
-    return set_off(world, places_to_use(world, thing), errand, directed ? std::optional(world.map.middle(thing)) : std::nullopt);
+    Errand errand = how;
+    errand.purpose = Errand::Purpose::use_thing;
+    errand.thing = thing;
+    errand.thing_id = item->id;
+    const std::vector<Cell> goals = preferred_use_cells(world, thing);
+    const auto marked = how.directed ? std::optional(world.map.middle(thing)) : std::nullopt;
+    return walk_to(world, {.goals = goals, .errand = errand, .marked = marked});
+}
+
+// Returns the food bowl with the shortest way. If the Fip can't get to any, returns the first one; nullopt if there is no bowl.
+std::optional<ThingRef> nearest_food_bowl(const DenWorld& world) {
+    std::optional<ThingRef> nearest;
+    size_t shortest = 0;  // cells of the way; 0 if there is none
+    for (const PlacedThing& thing : world.things) {
+        if (thing.item.id != "bowl_food") continue;
+        const size_t way = world.map.find_path(world.fip.nearest_cell(), preferred_use_cells(world, thing.ref)).size();
+        const bool is_nearer = way && (!shortest || way < shortest);
+        if (nearest && !is_nearer) continue;
+        nearest = thing.ref;
+        shortest = way;
+    }
+    return nearest;
+}
+
+bool send_to_food(DenWorld& world, bool with_treat) {
+    if (const auto bowl = nearest_food_bowl(world))
+        return send_to_thing(world, *bowl, {.directed = true, .with_treat = with_treat});
+    world.pending_news.toasts.push_back("Put the food bowl out first (Decorate)");
+    show_puzzled(world);
+    return false;
 }
 
 }  // namespace
+
+// ---- wishes
+
+bool DenWorld::go_to(Cell cell) {
+    // The Fip never stands in a thing. If it is sent to one, it stops beside it.
+    std::vector<Cell> goals;
+    if (!map.is_blocked(cell)) goals = {cell};
+    else if (const auto thing = map.object_on(cell)) goals = map.free_cells_beside(*thing);
+    // In the sun it lies down, even if it hasn't learned yet to look for the sun itself.
+    const std::vector<Cell> sunny = sunny_cells(*this);
+    const bool is_sunny = std::ranges::find(sunny, cell) != sunny.end();
+    Errand errand;
+    if (is_sunny) errand = {.purpose = Errand::Purpose::self_act, .self_act = SelfAct::sunbeam, .directed = true};
+    return walk_to(*this, {.goals = goals, .errand = errand, .marked = column_and_row(cell)});
+}
+
+bool DenWorld::use_thing(ThingRef thing, bool directed) { return send_to_thing(*this, thing, {.directed = directed}); }
+
+bool DenWorld::do_self_act(SelfAct self, bool directed) {
+    if (fip.state == DenFip::State::hopping) return false;
+    const Errand errand{.purpose = Errand::Purpose::self_act, .self_act = self, .directed = directed};
+    if (fip.is_between_cells()) {
+        fip.path.resize(1);  // it first walks on to the next cell
+        fip.errand = errand;
+        return true;
+    }
+    // The human's arm can't reach through the roof of a bed, so the Fip comes out.
+    const bool needs_arm = self == SelfAct::wand || self == SelfAct::cuddle;
+    const auto bed = needs_arm ? thing_under_fip(*this) : std::nullopt;
+    if (bed && has_roof(map.item(*bed)->id)) {
+        const std::vector<Cell> cells_beside = map.free_cells_beside(*bed);
+        if (walk_to(*this, {.goals = cells_beside, .errand = errand})) return true;
+    }
+    begin_self_act(*this, {.act = self, .directed = directed});
+    return true;
+}
+
+bool DenWorld::feed() {
+    delay_idle();
+    return send_to_food(*this, false);
+}
+
+bool DenWorld::feed_treat() {
+    delay_idle();
+    if (save.inventory.treats > 0) return send_to_food(*this, true);
+    pending_news.toasts.push_back("Your human brings treats home from the shops");
+    return false;
+}
+
+void DenWorld::go_to_house_door() {
+    delay_idle();
+    const auto door = map.house_door();
+    const bool is_on_its_way = door && fip.errand.purpose == Errand::Purpose::go_to_house;
+    if (is_on_its_way) {
+        save_fip_place(*this, *door);  // there it is when the player comes back from the house
+        pending_news.at_house_door = true;
+        return;
+    }
+    const bool walks = door && walk_to(*this, {.goals = {&*door, 1}, .errand = {.purpose = Errand::Purpose::go_to_house}});
+    if (!walks) pending_news.at_house_door = true;
+}
+
+void DenWorld::pat_fip(double finger_x) {
+    fip.happy_left = 1.6;
+    show_hearts(*this, 3);
+    raise_need(save, Need::love, PAT_LOVE);
+    pending_news.save_changed = true;
+    pending_news.events.push_back({.type = daily::Event::Type::pat});
+
+    const bool is_responding = fip.is_doing(SelfAct::tap);  // to the tap before
+    const bool tapped_again = is_responding || t - last_pat_time_ < REPEATED_PAT_SECONDS;
+    last_pat_time_ = t;
+    if (fip.is_resting() || is_responding)
+        begin_self_act(*this, {.act = SelfAct::tap, .tapped_again = tapped_again, .finger_x = finger_x});
+    else play_sound("brrrt");
+}
+
+DenWorld::TapResult DenWorld::tap(Vec2 at) {
+    delay_idle();
+    if (is_on_bubble(*this, at)) return TapResult::spring_game;
+    if (is_on_fip(fip, at)) {
+        pat_fip(at.x);
+        return TapResult::handled;
+    }
+    const auto door = map.house_door();
+    if (door && is_on_house_door(*door, at)) return TapResult::house;
+
+    const auto thing = map.thing_at(at, DenMap::Layers(DenMap::objects | DenMap::walls));
+    const DenItem* item = thing ? map.item(*thing) : nullptr;
+    if (item && item->id == "window_box") return TapResult::garden;
+    if (item && item->id->use) {
+        use_thing(*thing);
+        return TapResult::handled;
+    }
+
+    const auto cell = map.cell_at(at);
+    if (cell && cell == door) return TapResult::house;
+    if (cell) tap_floor(*cell, at);
+    else if (item) pending_news.toasts.push_back(std::string(item->id->name) + ": just for looking at");
+    return TapResult::handled;
+}
+
+// On a rug the Fip kneads, in the very cell that was tapped. Anywhere else it just goes there.
+void DenWorld::tap_floor(Cell cell, Vec2 at) {
+    const auto rug = map.thing_at(at, DenMap::floors);
+    if (!rug || map.is_blocked(cell)) {
+        go_to(cell);
+        return;
+    }
+    const Errand errand{.purpose = Errand::Purpose::use_thing, .thing = *rug, .thing_id = map.item(*rug)->id, .directed = true};
+    walk_to(*this, {.goals = {&cell, 1}, .errand = errand, .marked = column_and_row(cell)});
+}
 
 std::optional<Vec2> DenWorld::bubble_tip() const {
     const DenItem* item = bubble && bubble_allowed ? map.item(bubble->thing) : nullptr;
@@ -42,144 +184,47 @@ std::optional<Vec2> DenWorld::bubble_tip() const {
     return cell_corner(map.middle(bubble->thing).x + 0.5, item->y) - Vec2{0, thing_height(item->id) + 6};
 }
 
-bool DenWorld::go_to(Cell cell) {
-    // It never stands in a thing: sent to one, it stops beside it.
-    std::vector<Cell> goals;
-    if (!map.blocked(cell)) goals = {cell};
-    else if (const auto thing = map.object_on(cell)) goals = map.free_cells_beside(*thing);
-    // In the sun it stretches out, whether or not it has learned to find it by itself.
-    const auto sunny = sunny_cells(*this);
-    const bool basks = std::ranges::find(sunny, cell) != sunny.end();
-    const Errand errand = basks ? Errand{.what = Errand::For::self, .self = SelfAct::sunbeam, .directed = true} : Errand{};
-    return set_off(*this, goals, errand, column_and_row(cell));
+// ---- greetings and celebrations
+
+void DenWorld::greet_player() {
+    if (!fip.is_resting()) return;
+    begin_self_act(*this, {.act = SelfAct::tap, .variant = "happy_hop"});
+    show_word(*this, {.text = "Hello!", .height = 80, .big = true});
 }
 
-bool DenWorld::use(ThingRef thing, bool directed) { return send_to(*this, thing, directed); }
-
-bool DenWorld::act(SelfAct self, bool directed) {
-    if (fip.state == DenFip::State::hops) return false;
-    const Errand errand{.what = Errand::For::self, .self = self, .directed = directed};
-    if (fip.between_cells()) {  // first it gets to the next one
-        fip.path.resize(1);
-        fip.errand = errand;
-        return true;
-    }
-    // Neither hand nor wand reaches through a roof: it comes out.
-    const auto bed = self == SelfAct::wand || self == SelfAct::cuddle ? sits_on(*this) : std::nullopt;
-    if (bed && has_roof(map.item(*bed)->id) && set_off(*this, map.free_cells_beside(*bed), errand, {})) return true;
-    begin_self(*this, {.self = self, .directed = directed});
-    return true;
-}
-
-bool DenWorld::feed(bool treat) {
-    delay_idle();
-    if (treat && save.inventory.treats <= 0) {
-        pending_news.toasts.push_back("Your human brings treats home from the shops");
-        return false;
-    }
-    std::optional<ThingRef> best;
-    size_t shortest = 0;
-    for (const PlacedThing& bowl : things) {
-        if (bowl.item.id != "bowl_food") continue;
-        const size_t way = map.find_path(fip.nearest(), places_to_use(*this, bowl.ref)).size();  // 0: there's none
-        if (!best || (way && (!shortest || way < shortest))) best = bowl.ref, shortest = way;
-    }
-    if (best) return send_to(*this, *best, true, treat);
-    pending_news.toasts.push_back("Put the food bowl out first (Decorate)");
-    show_puzzled(*this);
-    return false;
-}
-
-void DenWorld::go_to_house_door() {
-    delay_idle();
-    const auto door = map.house_door();
-    const bool hurries = door && fip.errand.what == Errand::For::house;
-    if (hurries) remember_place(*this, *door);  // there it is found when the player comes back
-    if (hurries || !door || !set_off(*this, {&*door, 1}, {.what = Errand::For::house}, {})) pending_news.at_door = true;
-}
-
-void DenWorld::pat(double x) {
-    fip.happy_left = 1.6;
-    hearts(*this, 3);
-    raise_need(save, Need::love, PAT);
-    pending_news.changed = true;
-    pending_news.events.push_back({.type = daily::Event::Type::pat});
-
-    const bool tapping = fip.does(SelfAct::tap), again = tapping || t - patted_ < PAT_AGAIN;
-    patted_ = t;
-    if (fip.resting() || tapping) begin_self(*this, {.self = SelfAct::tap, .again = again, .tap_x = x});
-    else play_sound("brrrt");
-}
-
-DenWorld::TapResult DenWorld::tap(Vec2 at) {
-    delay_idle();
-    if (on_bubble(*this, at)) return TapResult::spring_game;
-    if (on_fip(fip, at)) {
-        pat(at.x);
-        return TapResult::nothing;
-    }
-    const auto door = map.house_door();
-    if (door && on_door(*door, at)) return TapResult::house;
-    const auto thing = map.thing_at(at, DenMap::Layers(DenMap::objects | DenMap::walls));
-    if (thing) {
-        const ThingId id = map.item(*thing)->id;
-        if (id == "window_box") return TapResult::garden;
-        if (id->use) {
-            use(*thing);
-            return TapResult::nothing;
-        }
-    }
-    const auto cell = map.cell_at(at);
-    if (cell && cell == door) return TapResult::house;
-    if (cell) {
-        // On a rug it kneads, right there.
-        const auto rug = map.thing_at(at, DenMap::floors);
-        if (rug && !map.blocked(*cell)) {
-            set_off(*this, {&*cell, 1}, {.what = Errand::For::use, .thing = *rug, .id = map.item(*rug)->id, .directed = true}, column_and_row(*cell));
-        } else go_to(*cell);
-    } else if (thing) pending_news.toasts.push_back(std::string(map.item(*thing)->id->name) + ": just for looking at");
-    return TapResult::nothing;
-}
-
-// ---- what the day gives
-
-void DenWorld::greet() {
-    if (!fip.resting()) return;
-    begin_self(*this, {.self = SelfAct::tap, .variant = "happy_hop"});
-    say(*this, "Hello!", 80, PALETTE.plum, true);
-}
-
-void DenWorld::show_joy(int count) {
+void DenWorld::show_joy(int hearts) {
     fip.happy_left = 2;
-    hearts(*this, count);
+    show_hearts(*this, hearts);
 }
 
-void DenWorld::sparkle(int room) {
+void DenWorld::sparkle_in_room(int room) {
     if (room < 0 || room >= int(save.den.rooms.size())) return;
     for (int i = 0; i < 5; i++) {
-        const double column = map.column(room) + save.den.rooms[size_t(room)].w * (0.15 + 0.17 * i);
+        const double column = map.first_column(room) + save.den.rooms[size_t(room)].w * (0.15 + 0.17 * i);
         const Vec2 at = cell_corner(column, 0) - Vec2{0, i % 2 ? 60. : 30.};
         effects.add({.kind = ParticleKind::star, .at = at, .velocity = {0, -14}, .size = 6, .colour = PALETTE.butter,
                      .full_life = 0.6, .delay = 0.06 * i});
     }
 }
 
-void DenWorld::celebrate(const daily::Outcome& outcome) {
+void DenWorld::show_outcome(const daily::Outcome& outcome) {
     if (!outcome.treat_flavour.empty()) {
         std::string flavour(outcome.treat_flavour);
         flavour[0] = char(flavour[0] - 'a' + 'A');
-        say(*this, flavour + "!", 84, PALETTE.plum, true);
+        show_word(*this, {.text = flavour + "!", .height = 84, .big = true});
     }
-    for (size_t i = 0; i < outcome.wishes.size(); i++) say(*this, "Wish granted!", 104 + 20. * double(i), PALETTE.plum, true);
-    for (size_t i = 0; i < outcome.hearts.size(); i++) hearts(*this, 5);
+    for (size_t i = 0; i < outcome.wishes.size(); i++)
+        show_word(*this, {.text = "Wish granted!", .height = 104 + 20. * double(i), .big = true});
+    for (size_t i = 0; i < outcome.hearts.size(); i++) show_hearts(*this, 5);
 }
 
-void DenWorld::celebrate_day() {
-    hearts(*this, 7);
+void DenWorld::celebrate_happy_day() {
+    show_hearts(*this, 7);
     play_sound("win");
-    // A happy day makes tired. One that is busy goes on.
-    if (!happy_tires || fip.just_used || !(fip.resting() || fip.state == DenFip::State::acts)) return;
-    begin_self(*this, {.self = SelfAct::stretch});
+    // The Fip stretches and takes a nap, unless it is on its way or has something to do.
+    const bool is_free = !fip.just_used && (fip.is_resting() || fip.state == DenFip::State::doing_self_act);
+    if (!naps_after_happy_day || !is_free) return;
+    begin_self_act(*this, {.act = SelfAct::stretch});
     fip.next_act = SelfAct::nap;
 }
 

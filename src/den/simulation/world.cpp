@@ -1,7 +1,7 @@
 #include "den/simulation/world.h"
 
 #include "den/simulation/internal/acting.h"
-#include "den/simulation/internal/answers.h"
+#include "den/simulation/internal/reactions.h"
 #include "den/simulation/internal/walking.h"
 
 namespace tuft::den {
@@ -10,113 +10,155 @@ namespace {
 std::vector<PlacedThing> placed_things(const Den& den) {
     std::vector<PlacedThing> things;
     for (int r = 0; const DenRoom& room : den.rooms) {
-        for (int i = 0; const DenItem& item : room.items) things.push_back({{r, i++}, item, {}, {}});
+        for (int i = 0; const DenItem& item : room.items) {
+            things.push_back({.ref = {r, i}, .item = item, .motion = {}, .birds = {}});
+            i++;
+        }
         r++;
     }
     return things;
 }
 
-// The Fip is seen where it belongs, or in a leap on its way there.
-void settle(DenWorld& world, double dt) {
+// Begins a leap on the screen, from where the Fip was shown before to its new place.
+void begin_leap(DenWorld& world, ThingRef from, Vec2 new_feet) {
+    constexpr double FAR = 12;  // units
     DenFip& fip = world.fip;
-    const Vec2 feet = stands_at(world) - Vec2{0, lifted(world)};
-    fip.leap.t += dt;
-    if (const auto off = std::exchange(fip.leap_from, {})) {
-        const Vec2 by = fip.shown_feet - feet;
-        const ThingRef left = sits_on(world) != off ? *off : ThingRef{};
-        const DenItem* item = world.map.item(left);
-        fip.leap = {by, left || by.length() > 12 ? 0.28 : 0.14, 0, left, item && fip.at.y < item->y};
-    }
-    fip.shown_feet = feet + fip.leap.start_offset * (1 - smoothstep(fip.leap.progress())) - Vec2{0, fip.leap.lift()};
+    const Vec2 start_offset = fip.shown_feet - new_feet;
+    const bool leaves_thing = thing_under_fip(world) != from;
+    const ThingRef from_thing = leaves_thing ? from : NO_THING;
+    const DenItem* item = world.map.item(from_thing);
+    const bool is_high = from_thing || start_offset.length() > FAR;
+    fip.leap = {.start_offset = start_offset,
+                .seconds = is_high ? Leap::HIGH_SECONDS : Leap::LOW_SECONDS,
+                .from_thing = from_thing,
+                .lands_behind = item && fip.at.y < item->y};
 }
 
-void reach_in(DenWorld& world, double dt) {
+// Shows the Fip where it is, or on its leap to that place.
+void update_shown_feet(DenWorld& world, double dt) {
+    DenFip& fip = world.fip;
+    const Vec2 feet = fip_feet(world) - Vec2{0, fip_lift(world)};
+    fip.leap.t += dt;
+    if (fip.leap_from) begin_leap(world, *fip.leap_from, feet);
+    fip.leap_from.reset();
+    const Vec2 leap_offset = fip.leap.start_offset * (1 - smoothstep(fip.leap.progress()));
+    fip.shown_feet = feet + leap_offset - Vec2{0, fip.leap.lift()};
+}
+
+HumanReach::Kind wanted_reach(const DenFip& fip) {
+    if (fip.is_doing(SelfAct::wand)) return HumanReach::wand;
+    return fip.is_doing(SelfAct::cuddle) ? HumanReach::hand : HumanReach::none;
+}
+
+// Moves the human's arm to the Fip, or back. The wand is only exchanged for the hand outside the den, and the hand for the wand.
+void step_human_reach(DenWorld& world, double dt) {
     const DenFip& fip = world.fip;
-    HumanHelp& human = world.fip.human;
-    const auto wanted = fip.does(SelfAct::wand) ? HumanHelp::wand : fip.does(SelfAct::cuddle) ? HumanHelp::hand : HumanHelp::none;
-    if (human.progress == 0) human.what = wanted;
-    const bool stays = wanted && wanted == human.what;
-    human.progress = std::clamp(human.progress + (stays ? dt : -dt) / HumanHelp::REACHES, 0.0, 1.0);
-    if (!stays) return;
-    human.feet = fip.shown_feet + Vec2{0, lifted(world) + fip.leap.lift()};
+    HumanReach& human = world.fip.human_reach;
+    const HumanReach::Kind wanted = wanted_reach(fip);
+    if (human.progress == 0) human.kind = wanted;
+    const bool reaches_in = wanted && wanted == human.kind;
+    human.progress = std::clamp(human.progress + (reaches_in ? dt : -dt) / HumanReach::REACH_SECONDS, 0.0, 1.0);
+    if (!reaches_in) return;
+    human.fip_feet = fip.shown_feet + Vec2{0, fip_lift(world) + fip.leap.lift()};
     human.dir = fip.dir;
+}
+
+void step_fip(DenWorld& world, double dt) {
+    DenFip& fip = world.fip;
+    fip.just_used = false;
+    switch (fip.state) {
+        case DenFip::State::resting: break;
+        case DenFip::State::walking: step_walk(world, dt); break;
+        case DenFip::State::hopping: step_hop(world, dt); break;
+        case DenFip::State::using_thing:
+        case DenFip::State::doing_self_act: step_act(world, dt); break;
+    }
+}
+
+// Removes a marker or a bubble when its time is over.
+template <class T>
+void step_timed(std::optional<T>& shown, double dt) {
+    if (!shown) return;
+    shown->t += dt;
+    if (shown->t > T::SECONDS) shown.reset();
 }
 
 }  // namespace
 
 DenWorld::DenWorld(Save& s, Random chance) : save(s), map(s.den), things(placed_things(s.den)), random(std::move(chance)) {
-    const DenCell& at = save.den.fip;
-    fip.cell = to_global(map.layout(), at.room, at.x, at.y);
+    const DenCell& place = save.den.fip;
+    fip.cell = to_global(map.layout(), place.room, place.x, place.y);
     fip.at = column_and_row(fip.cell);
     effects.word_size = 13;
     effects.big_word_size = 16;
     delay_idle();
-    settle(*this, 0);
+    update_shown_feet(*this, 0);
 }
 
 void DenWorld::step(double dt) {
     t += dt;
-    fip.just_used = false;
-    switch (fip.state) {
-        case DenFip::State::rests: break;
-        case DenFip::State::walks: walk(*this, dt); break;
-        case DenFip::State::hops: hop(*this, dt); break;
-        case DenFip::State::uses:
-        case DenFip::State::acts: play(*this, dt); break;
-    }
+    step_fip(*this, dt);
     step_things(*this, dt);
     fip.squash = squash_step(fip.squash, dt);
     fip.happy_left = std::max(0.0, fip.happy_left - dt);
     fip.puzzled_left = std::max(0.0, fip.puzzled_left - dt);
     effects.step(dt);
     decorator.step(dt);
-    if (marker && (marker->t += dt) > Marker::SECONDS) marker.reset();
-    if (bubble && (bubble->t += dt) > PlayBubble::SECONDS) bubble.reset();
+    step_timed(marker, dt);
+    step_timed(bubble, dt);
     idle.step(*this, dt);
-    lie_right(*this);
-    settle(*this, dt);
-    reach_in(*this, dt);
+    turn_to_head_end(*this);
+    update_shown_feet(*this, dt);
+    step_human_reach(*this, dt);
 }
 
 DenNews DenWorld::take_news() { return std::exchange(pending_news, {}); }
 
-PlacedThing* DenWorld::thing(ThingRef ref) {
+PlacedThing* DenWorld::find_thing(ThingRef ref) {
     const auto found = std::ranges::find(things, ref, &PlacedThing::ref);
     return found == things.end() ? nullptr : &*found;
 }
 
-void DenWorld::changed(bool decorated) {
-    // Neither its way nor the thing it uses may be there any longer.
-    if (decorated && !fip.resting() && fip.state != DenFip::State::acts) stop();
-    if (!fip.leap_from) fip.leap_from = ThingRef{};  // its bed may have been pushed away, or under it
+void DenWorld::on_den_changed(ChangedBy who) {
+    // The Fip's path may be blocked now, or the thing that it uses may be gone.
+    const bool is_decorated = who == ChangedBy::player;
+    if (is_decorated && !fip.is_resting() && fip.state != DenFip::State::doing_self_act) stop_fip();
+    // Its bed may have been moved away, or another one put under it.
+    if (!fip.leap_from) fip.leap_from = DenFip::FLOOR;
     map.rebuild();
-    decorator.rebuild();
-    auto before = std::exchange(things, placed_things(save.den));
-    pending_news.changed = true;
-    if (decorated) {
+    decorator.on_den_changed();
+    std::vector<PlacedThing> old_things = std::exchange(things, placed_things(save.den));
+    pending_news.save_changed = true;
+    if (is_decorated) {
         bubble.reset();
-        return leave_blocked_cell();
+        leave_blocked_cell();
+        return;
     }
-    for (PlacedThing& old : before)
-        if (PlacedThing* same = thing(old.ref); same && same->item == old.item) same->motion = old.motion, same->birds = std::move(old.birds);
+    for (PlacedThing& old : old_things) {
+        PlacedThing* same = find_thing(old.ref);
+        if (!same || same->item != old.item) continue;
+        same->motion = old.motion;
+        same->birds = std::move(old.birds);
+    }
 }
 
-void DenWorld::stop() {
-    cut(*this);
-    if (fip.state != DenFip::State::hops) fip.state = DenFip::State::rests;  // one in the air lands, and stays there
+void DenWorld::stop_fip() {
+    interrupt_act(*this);
+    if (fip.state != DenFip::State::hopping) fip.state = DenFip::State::resting;  // a hop can't be stopped in the air
     fip.path.clear();
     fip.errand = {};
     fip.next_act.reset();
-    idle.rest();
+    idle.restart_wait();
 }
 
-bool DenWorld::force(Act act, std::string_view variant) {
-    forced[size_t(act)] = {};
+bool DenWorld::force_variant(Act act, std::string_view variant) {
+    std::string_view& forced = forced_variants[size_t(act)];
+    forced = {};
     if (variant.empty()) return true;
     const auto all = variants(act);
     const auto found = std::ranges::find(all, variant, &Variant::name);
     if (found == all.end()) return false;
-    forced[size_t(act)] = found->name;
+    forced = found->name;
     return true;
 }
 

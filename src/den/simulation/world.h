@@ -1,12 +1,13 @@
-// The living den. Time and the player's wishes go in, news comes out; it knows no picture, no sound device and no clock.
+// The simulation of the den: the Fip, its things, and everything that happens between them. The page passes on the player's wishes and
+// the time, and gets news in return. The simulation uses no pictures, sound device or real clock.
 //
 //     DenWorld world(save, random);
-//     world.tap(finger);                           // the Fip walks there, or plays with what stands there
+//     world.tap(finger);                           // the Fip walks there, or plays with the thing that was tapped
 //     world.step(dt);
-//     for (auto sound : world.news().sounds) …
-//     figure.update(world.shown().figure, dt);
+//     for (auto sound : world.take_news().sounds) …
+//     figure.update(world.fip_appearance().figure, dt);
 //
-// The same seed, steps and wishes give the same life, to the last bit.
+// The same random seed, steps and wishes always lead to exactly the same events.
 #pragma once
 #include <array>
 #include <string_view>
@@ -26,30 +27,33 @@
 
 namespace tuft::den {
 
-// A thing where it stands, with what moves in it.
+// A copy of a thing from the save, with everything that moves in it.
 struct PlacedThing {
     ThingRef ref;
     DenItem item;
     ThingMotion motion;
-    std::vector<WindowBird> birds;
+    std::vector<WindowBird> birds;  // only at windows
 
-    bool moves() const { return !birds.empty() || !motion.at_rest(); }
+    bool is_moving() const { return !birds.empty() || !motion.at_rest(); }
 };
 
-// Where the player sent the Fip, for a moment. `unreachable`: there's no way.
+// A mark on the floor that shows for a moment where the player sent the Fip.
 struct Marker {
     static constexpr double SECONDS = 1.4;
-    Vec2 at;      // in cells
-    double t = 0;
-    bool unreachable = false;
+    Vec2 at;                   // in cells
+    double t = 0;              // seconds since it appeared
+    bool unreachable = false;  // whether the Fip has no way there
 };
 
-// After playing with the feather spring, a bubble above it asks for more: that opens the game.
+// A speech bubble above the feather spring. It appears after the Fip has played with the feather, and opens a mini-game when tapped.
 struct PlayBubble {
     static constexpr double SECONDS = 8;
     ThingRef thing;
-    double t = 0;
+    double t = 0;              // seconds since it appeared
 };
+
+// Who has changed the den: the player by decorating, or the game by adding a thing or a room.
+enum class ChangedBy : uint8_t { player, game };
 
 class DenWorld {
 public:
@@ -57,65 +61,74 @@ public:
     DenWorld(const DenWorld&) = delete;
 
     void step(double dt);
-    DenNews take_news();                       // what has happened since it was last asked
+    DenNews take_news();  // what has happened since the last call
 
-    // ---- wishes; each answers whether it can be
+    // ---- the player's wishes. `directed` is false if the Fip chose something itself: it then takes less time, and gains less from it.
+    // A bool result says whether the wish can be fulfilled.
     bool go_to(Cell cell);
-    bool use(ThingRef thing, bool directed = true);  // directed: the player wants it
-    bool act(SelfAct self, bool directed = true);    // cuddle, wand, groom …
-    bool feed(bool treat = false);
-    void go_to_house_door();  // to the door of the house: news tell when it's there. Asked again on the way, it is there at once
-    void pat(double x);       // a finger at this x of the world
+    bool use_thing(ThingRef thing, bool directed = true);
+    bool do_self_act(SelfAct self, bool directed = true);
+    bool feed();
+    bool feed_treat();
+    // Sends the Fip to the door of the house. The news say when it is there. If this is called again on the way, they say so at once.
+    void go_to_house_door();
+    void pat_fip(double finger_x);  // in world units
 
-    // A tap on the den, in world units. The Fip and its things answer by themselves; what they can't is left to the page.
-    enum class TapResult : uint8_t { nothing, house, garden, spring_game };
+    // Responds to a tap on the den, in world units. The result says what the page has to open; `handled` if nothing.
+    enum class TapResult : uint8_t { handled, house, garden, spring_game };
     TapResult tap(Vec2 at);
 
-    // ---- what the page lets in
-    SkyState sky;                            // through the windows
-    bool idle_allowed = true;                // the Fip finds itself something to do; not while the player decorates, reads or takes a photo
-    bool bubble_allowed = true;              // not while the player cares or decorates
-    void delay_idle() { idle.wait(*this); }  // the player is busy: the Fip waits for a while
-    void stop();                             // whatever it does ends at once, without its reward
-    void greet();                            // "Hello!", where it isn't busy
+    // ---- what the page sets
+    SkyState sky;                             // outside the windows
+    bool idle_allowed = true;                 // whether the Fip finds something to do itself; not while the player decorates, for instance
+    bool bubble_allowed = true;               // whether the PlayBubble can be seen
+    bool naps_after_happy_day = true;         // whether the Fip gets tired once all of the day's wishes have come true
+
+    // ---- what the page reports
+    void delay_idle() { idle.delay(*this); }  // the player is busy: the Fip waits longer before it finds something to do
+    void stop_fip();                          // ends whatever it does at once, without a reward
+    // Has to be called after every change of save.den. If the player changed it, the Fip stops walking or using a thing, all things come
+    // to rest, and the Fip hops out from under new furniture.
+    void on_den_changed(ChangedBy who = ChangedBy::player);
+    void leave_blocked_cell();                // makes the Fip hop out if there is furniture in its cell that it can't sit on
+
+    void greet_player();                      // with "Hello!", unless the Fip is busy
     void show_joy(int hearts = 5);
-    void sparkle(int room);                  // it has a new wallpaper, or a new floor
-    void celebrate(const daily::Outcome& outcome);  // what the daily layer answered, as far as it is seen around the Fip
-    void celebrate_day();                    // all of its wishes have come true
+    void sparkle_in_room(int room);           // on its wall, because the room has a new wallpaper or floor
+    void show_outcome(const daily::Outcome& outcome);  // shows words and hearts near the Fip for what the daily rules returned
+    void celebrate_happy_day();               // all of the day's wishes have come true
 
-    bool happy_tires = true;    // after a happy day it stretches, and naps
-    void leave_blocked_cell();  // out of a cell that it can't stand in
-
-    // The den has been changed. `decorated`: by the player; springs, birds and rolls end, and a Fip under a new thing hops off.
-    void changed(bool decorated = true);
-
-    FipShown shown() const;
-    std::optional<Vec2> bubble_tip() const;  // in world units
-    PlacedThing* thing(ThingRef ref);
+    // ---- what the page draws
+    FipAppearance fip_appearance() const;
+    std::optional<Vec2> bubble_tip() const;   // the lower end of the PlayBubble in world units; nullopt while there is none to be seen
+    PlacedThing* find_thing(ThingRef ref);
 
     Save& save;
     DenMap map;
     DenFip fip;
-    std::vector<PlacedThing> things;      // rooms from left to right, each in the order of its list
+    std::vector<PlacedThing> things;          // room by room, in the order of the save
     Decorator decorator{*this};
     Effects effects;
     std::optional<Marker> marker;
     std::optional<PlayBubble> bubble;
-    double t = 0;                         // seconds the den has lived; the clock of all its motion
+    double t = 0;                             // seconds since the simulation began; all animations follow this clock
 
-    // ---- for its own parts (den/simulation/internal)
-    Random random;                        // all chance
+    // ---- for the simulation's other files
+    Random random;                            // the only source of chance in the simulation
     Idle idle;
     DenNews pending_news;
     void play_sound(std::string_view name) { pending_news.sounds.push_back(name); }
 
     // ---- for an outside driver
     DenLog log;
-    std::array<std::string_view, size_t(Act::count)> forced;  // in which way it does something, from now on
-    bool force(Act act, std::string_view variant);  // false: there's no such way. Empty: chance decides again
+    std::array<std::string_view, size_t(Act::count)> forced_variants;  // for each Act; empty where chance decides
+    // Makes the Fip always do something in this way, or, with an empty name, as chance decides. Returns false if there is no such variant.
+    bool force_variant(Act act, std::string_view variant);
 
 private:
-    double patted_ = -9;                  // when
+    void tap_floor(Cell cell, Vec2 at);
+
+    double last_pat_time_ = -9;               // on the clock `t`
 };
 
 }  // namespace tuft::den

@@ -1,4 +1,4 @@
-// The Fip's coat: its colours as each part of it wears them, and the shapes and markings that every drawing of the Fip has alike.
+// The Fip's coat: the colours of all body parts, and the shapes and markings that several drawings of the Fip share.
 #pragma once
 #include "art/shapes.h"
 #include "figures/rig/soft_part.h"
@@ -10,45 +10,47 @@ struct Coat {
     explicit Coat(const FipLook& look);
 
     Pattern pattern;
-    Colour base, mark, second_mark;
-    Colour outline;               // the outline of the coat
+    Colour base, mark, second_mark;  // the fur, and the markings of the pattern
+    Colour outline;
     Colour leg, paw, ear, tail;
-    Colour face_mark;             // markings of the face: seen on any coat
-    Colour cream;                 // a light chest and belly
-    Colour eye_line, mouth_line;  // the face's lines, seen on whatever fur lies below them
-    bool light_chest;             // has that chest, belly and muzzle: the pattern puts nothing in their place
-    bool socks;                   // paws in the colour of the markings
+    Colour face_mark;                // never equal to `base`, so that marks of the face show on any coat
+    Colour cream;                    // a light chest and belly
+    Colour eye_line, mouth_line;     // for lines in the face: light on dark fur
+    bool light_chest;                // whether chest, belly and muzzle are lighter; false if the pattern covers them
+    bool socks;                      // whether the paws have the colour of the markings
     bool fluffy;
-    double build_width;           // how broad the build is
-    double belly_sag;             // how far the belly hangs
+    double build_width;              // factor for the width of the body
+    double belly_sag;                // units that the belly hangs lower than a classic one
 };
 
-// A leg with its paw: it hangs from (0, 0), and the middle of the paw is `length` below.
+// Builds the path of a leg that hangs down from (0, 0). The middle of its paw is `length` below.
 void leg_path(Ctx& c, double length, double width);
 
-// How far a plume reaches to one side and to the other of its middle, t going from 0 at its root to 1 at its tip: thin where it begins, full of soft locks
-// farther out. `root`: how wide another tail would be there.
-Vec2 plume_half_widths(double t, double root);
-// The bands of a striped one: bent, as they go round it, and gone before its edge, where the hair is loose.
+// A plume is the thick, bushy kind of tail. Returns how far it extends to its two sides at t, which is 0 at the root
+// and 1 at the tip. `root_width` is the width that a plain tail would have at its root.
+Vec2 plume_half_widths(double t, double root_width);
+// Draws the bands of a tabby's plume. They are curved, and end before the loose hair at its edges.
 void plume_bands(Ctx& c, const Sides& plume, Colour colour);
-// A tail with its markings, so wide at its root and at its tip.
-void draw_tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root, double tip);
+// Draws a tail with its markings along a curve.
+void draw_tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root_width, double tip_width);
 
-// A paw that hangs over an edge at y 0.
+// Draws a paw that hangs over an edge at y 0.
 void hanging_paw(Ctx& c, const Coat& coat, double x);
 
-// Markings of a body seen from the side, standing on y 0 or seated; x goes by `stretch`, sizes don't. Painted inside the body's shape.
-void standing_marks(Ctx& c, const Coat& coat, double stretch);
-void seated_marks(Ctx& c, const Coat& coat, double stretch);
-// Markings of a body seen from the front: half_width to both sides of x 0, from top to bottom.
-void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double bottom, bool chest = true);
-// A darker place that fades into the coat around it, as points do.
+// Draw the markings of a body seen from the side, standing or seated on y 0. width_scale moves them apart, but doesn't
+// change their size. The caller clips them to the body.
+void standing_marks(Ctx& c, const Coat& coat, double width_scale);
+void seated_marks(Ctx& c, const Coat& coat, double width_scale);
+// Draws the markings of a body seen from the front, whose middle is at x 0.
+void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double bottom, bool with_chest = true);
+// Draws an oval mark that fades into the surrounding fur.
 void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry);
-// The outline of its body: what `smooth` builds, with tufts along it where the coat is fluffy.
-void fur_path(Ctx& c, const Coat& coat, DrawFunctionRef smooth);
-// The soft locks of a fluffy chest.
-void front_ruff(Ctx& c, const Coat& coat, double x, double y, double k = 1);
-// The white shirt of a tuxedo. It lies over the tops of the forelegs.
+
+// Builds the outline of a body part. A fluffy coat adds small tufts along the smooth outline.
+void fur_path(Ctx& c, const Coat& coat, DrawFunctionRef smooth_path);
+// Draws the locks on the chest of a fluffy Fip.
+void front_ruff(Ctx& c, const Coat& coat, double x, double y, double scale = 1);
+// Draws the white chest of the tuxedo pattern. Draw it after the forelegs, whose upper ends it covers.
 void tuxedo_shirt(Ctx& c, const Coat& coat, Vec2 at);
 
 }  // namespace tuft

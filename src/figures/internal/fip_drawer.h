@@ -1,9 +1,15 @@
-// Draws one Fip for one frame. It works out what all views share and hands over to one of them: the side view (fip_side.cpp), the front view
-// (fip_front.cpp) or the low view of poses along the floor (fip_low.cpp), which build the figure from the parts in fip_parts.cpp.
-// Coordinates are the figure's own: it faces +x, the floor is y 0, paws stand on y −1.6.
+// Draws one Fip for one frame: the work behind draw_fip. The constructor computes what all views share, and draw()
+// chooses a view:
+//     side view   (fip_side.cpp)   standing, seated and peeking Fips, with a three-quarter face
+//     front view  (fip_front.cpp)  Fips that face the viewer, and the middle of every turn
+//     low view    (fip_low.cpp)    Fips that lie, leap or climb
+// The views are built from the parts in fip_parts.cpp.
 //
-// Parts are recorded once and placed again. What changes all the time (a leg's swing, a tail's sway) is recorded in steps; the placing makes
-// up for the rest of the way, so that it moves smoothly and its drawings come round soon.
+// Units are the figure's own: it faces right, the ground is y 0, and the middles of standing paws are at y −1.6.
+//
+// Parts are cached. For a part that moves all the time, such as a leg or the tail, only a few steps of its motion are
+// cached. The nearest step is then turned and stretched a little to match the exact pose, so that the motion looks
+// smooth.
 #pragma once
 #include "art/shading.h"
 #include "base/function_ref.h"
@@ -13,32 +19,42 @@
 
 namespace tuft {
 
-// What the Fip shows when it faces the viewer, or is half way through a turn.
+// The figures of the front view. `none`: the Fip is seen from the side.
 enum class FrontFigure : uint8_t { none, stand, sit, crouch, lie, loaf };
+
+// Near: on the side of the body that faces the viewer.
+enum class BodySide : uint8_t { near, far };
+enum class LegPair : uint8_t { hind, fore };
 
 class FipDrawer {
 public:
-    FipDrawer(Ctx& ctx, const FipOptions& wanted);
+    FipDrawer(Ctx& ctx, const FipOptions& requested);
     void draw();
 
 private:
-    // What a pose wants of the head; the caller's options win.
+    // How a pose holds the head. Ears, eyes and mouth apply unless the caller's options set them.
     struct HeadPose {
-        double rot = 0;  // positive: face down
+        double tilt = 0;                    // radians; positive turns the nose down
         FipEars ears = FipEars::upright;
         FipEyes eyes = FipEyes::open;
-        double mouth = 0;
+        double mouth = 0;                   // how far it is open, 0 to 1
         bool tongue = false;
-        std::optional<double> front = {};
+        std::optional<double> front = {};   // FipHead::front; if empty, it follows the turn
     };
-    // A leg of the low view, in the frame of the body; without a length of its own it reaches the floor.
-    struct LowLeg {
-        double x = 0, y = 0, angle = 0, length = 0, max_length = 17;
-    };
-    // The frame of a body that lies, leaps or climbs.
+
+    // ---- the low view's poses
+
+    // How a pose moves, turns and stretches the body of the standing Fip.
     struct LowBody {
-        double x = 0, y = 0, angle = 0, sx = 1, sy = 1;
+        Vec2 at;
+        double angle = 0, scale_x = 1, scale_y = 1;
         bool belly_up = false;
+    };
+    struct LowLeg {
+        Vec2 joint;              // relative to the body, and turned with it
+        double angle = 0;        // radians; at 0 the leg hangs straight down
+        double length = 0;       // 0: long enough to reach the ground, but at most max_length
+        double max_length = 17;
     };
     struct LowPose {
         LowBody body;
@@ -47,62 +63,93 @@ private:
         std::optional<LowLeg> far_hind = {}, near_hind = {}, far_fore = {}, near_fore = {};
         bool near_fore_over_head = false;
         Vec2 head_at;
-        HeadPose head_pose = {};
+        HeadPose head = {};
     };
 
-    // ---- fip.cpp
     void ground_shadow();
 
-    // ---- fip_parts.cpp
-    // Draws a part of this Fip from its recording.
-    void draw_cached_part(uint64_t key, FunctionRef<void()> paint);
-    double scaled_x(double x) const { return x * width_scale; }  // a place on the body: wider by the build, narrower in a turn
-    void leg(Vec2 joint, double angle, double length, double width, bool far);
-    void paint_leg(double angle, double length, double width, bool far);
-    void tail(const Curve& along);
-    Curve tail_at(Vec2 root, FipTail mode, double angle = 0) const;
-    // A body, or a part of it that has a line of its own, in its fur.
-    void furry_part(DrawFunctionRef path, double y0, double y1, DrawFunctionRef marks);
-    void standing_path(Ctx& c) const;
-    // The standing body and its thigh around (0, −16); belly_up turns their shading over.
-    void standing_body(bool belly_up = false);
-    void standing_haunch(bool belly_up = false);
-    void haunch(DrawFunctionRef rump, DrawFunctionRef marks, Vec2 at, Vec2 size, double angle, double y0, double y1, double edge_from, double edge_to);
-    void head(Vec2 at, const HeadPose& wish);
+    // ---- fip_parts.cpp: functions named after a part draw it
 
-    // ---- the views
+    // Draws a part from the cache, or calls `paint` if it isn't there. `key` holds everything that changes the part but
+    // the look.
+    void draw_cached_part(uint64_t key, FunctionRef<void()> paint);
+    // Moves a place on the body outward or inward: a broad Fip is wider, and a turning one narrower.
+    double scaled_x(double x) const { return x * width_scale; }
+
+    void leg(Vec2 joint, double angle, double length, double width, BodySide side);
+    void paint_leg(double angle, double length, double width, BodySide side);
+    void tail(const Curve& along);
+    // Returns the curve of a tail that begins at `root` and is turned by `angle` around it.
+    Curve tail_at(Vec2 root, FipTail mode, double angle = 0) const;
+    // Draws a body, or an outlined part of one, as shaded fur with markings. The shading goes from y `top` to `bottom`.
+    void furry_part(DrawFunctionRef path, double top, double bottom, DrawFunctionRef marks);
+    void standing_path(Ctx& c) const;
+    // Draw the body of the standing Fip, and its thigh. If belly_up is set, the caller has turned the figure upside
+    // down, and the shading is reversed to match.
+    void standing_body(bool belly_up = false);
+    void standing_thigh(bool belly_up = false);
+    struct Thigh {
+        Vec2 at, radii;                     // the thigh is an oval
+        double angle = 0;                   // of the oval, in radians
+        double top = 0, bottom = 0;         // its shading begins and ends at these y
+        double edge_from = 0, edge_to = 0;  // its outline is only drawn between these angles, at the front
+    };
+    void thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctionRef marks);
+    void head(Vec2 at, const HeadPose& pose);
+
+    // ---- fip_side.cpp
+
     void side_view();
-    void peek();
     Curve side_tail() const;
-    void side_leg(double x, double phase, bool far, bool fore);
+    void side_head();
+    void peeking_figure();
     void standing_figure();
+    void standing_leg(BodySide side, LegPair pair);
+    void swatting_leg();
+    void swatting_paw(Vec2 at, double angle);
     void seated_figure();
     void seated_body();
-    void rear_paw(bool far);
-    void side_head();
-    void licked_paw();
-    void swat_paw();
-    void swatting_paw(Vec2 at, double angle);
+    void raised_foreleg(BodySide side);
+    void licked_foreleg();
     void motion_lines(std::initializer_list<Vec2> starts, double alpha);
-    double lick_wave() const;
-    double wash_reach() const;
+    // A grooming Fip licks its paw, and wipes its head with it in the last 40 % of the pose. lick_wave goes from −1 to
+    // 1 and back with each lick. wipe_reach is 0 while the paw is at the mouth, and 1 when it is on top of the head.
+    double lick_wave() const { return std::sin(6 * cycle_angle); }
+    double wipe_reach() const { return progress > 0.6 ? std::sin((progress - 0.6) / 0.4 * PI) : 0; }
+    // Whether a kneading Fip that is seen from the side lifts its far paw. Otherwise it lifts the near one.
+    bool kneads_with_far_paw() const;
+
+    // ---- fip_front.cpp
 
     void front_view();
-    void front_tail(const Curve& along);
-    void front_body(DrawFunctionRef path, double half_width, double top, double bottom, bool chest = true);
-    void front_foot(double x, double y, double rx, double ry);
     void front_stand();
     void front_sit();
     void front_crouch();
     void front_lie();
+    void front_tail(const Curve& along);
+    void front_body(DrawFunctionRef path, double half_width, double top, double bottom);
+    void front_paw(double x, double y, double rx, double ry);
+
+    // ---- fip_low.cpp
 
     void low_view();
     LowPose low_pose() const;
-    Vec2 on_body(const LowBody& body, double x, double y) const;
-    void low_leg(const LowBody& body, const LowLeg& which, bool far);
+    LowPose crouching() const;
+    LowPose pouncing() const;
+    LowPose stretching() const;
+    LowPose loafing() const;
+    LowPose rolling() const;
+    LowPose climbing() const;
+    LowPose lying() const;
+    // Converts a point of the standing body, relative to its middle, to where the pose has moved it.
+    Vec2 on_body(const LowBody& body, Vec2 point) const;
+    Curve low_tail(const LowBody& body, FipTail mode, double angle = 0, Vec2 root = {-21, -1}) const;
+    void low_leg(const LowBody& body, const LowLeg& shape, BodySide side);
     void move_to_body(const LowBody& body);
-    // From a over b to d while k goes from 0 over a half to 1.
-    double between_keys(double a, double b, double d) const { return progress < 0.5 ? lerp(a, b, 2 * progress) : lerp(b, d, 2 * progress - 1); }
+    // Interpolates between three values over the progress of the pose: its start, its middle and its end.
+    double between_keys(double start, double middle, double end) const {
+        return progress < 0.5 ? lerp(start, middle, 2 * progress) : lerp(middle, end, 2 * progress - 1);
+    }
 
     Ctx& c;
     const FipOptions options;
@@ -110,20 +157,28 @@ private:
     const Coat coat;
     const uint64_t look_key;
 
-    bool seated = false, walking = false;
-    double progress = 0, cycle_angle = 0;   // progress of the pose; the same as an angle
-    double turn_cosine = 1;                 // cosine of the turn: 1 at its start, −1 at its end
-    bool turning = false;
-    int dir = 1, shown_dir = 1;             // where it faces, and which side is drawn
-    double turn_width = 1, face_front = 0;  // what a turn makes of body and face
+    bool is_seated = false, is_walking = false;
+    double progress = 0;                   // how far the pose is, 0 to 1
+    double cycle_angle = 0;                // `progress` as an angle, 0 to TAU
+
+    // A turn goes from `dir` (−1 left, 1 right) to the opposite side. Before its middle the first side is shown, then
+    // the other.
+    int dir = 1, shown_dir = 1;
+    bool is_turning = false;
+    double turn_cosine = 1;                // 1 at the start of the turn, −1 at its end
+    double turn_width = 1;                 // factor for the width of the body: a turning one is narrower
+    double face_front = 0;                 // FipHead::front during the turn
     FrontFigure front_figure = FrontFigure::none;
-    double bob = 0;                         // the body rises as it walks
-    double tail_sway = 0, tail_droop = 0;   // of the tail: to the sides, and how low it is carried
-    bool tail_puffed = false;               // thick and bristling, whatever it does
-    FipTail tail_mode = FipTail::by_pose;   // what the caller has it do
-    double tail_root = 0, tail_tip = 0;     // widths
-    double width_scale = 1;
+
+    double bob = 0;                        // y offset of a walking body, which rises with each step
+    double width_scale = 1;                // factor for the width of the body, from its build and the turn
     double leg_width = 0;
+
+    FipTail tail_mode = FipTail::by_pose;  // as set by the caller; by_pose for a puffed tail, too
+    bool tail_puffed = false;
+    double tail_sway = 0;                  // how far the tip swings sideways, in units
+    double tail_droop = 0;                 // how much lower a sneaky tail is held, in units
+    double tail_root = 0, tail_tip = 0;    // widths of the tail
 };
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// The human's head, seated or on its feet, from all sides. Head units around its middle: whoever draws it scales by HUMAN_HEAD.
+// The human's head from the front, from the side and from behind. Units are the head's own, around its centre. The
+// caller scales them by HUMAN_HEAD.
 #pragma once
 #include "figures/human.h"
 #include "figures/internal/human_shapes.h"
@@ -10,25 +11,27 @@ inline constexpr double HUMAN_HEAD = 1.2;
 struct HumanHead {
     HumanLook look;
     HumanMood mood = HumanMood::relaxed;
-    double gaze = 0;         // −1 to 1
+    double gaze = 0;         // direction of the eyes, −1 to 1
     bool blink = false;
-    bool asleep = false;     // whatever its mood
-    bool is_waking = false;  // and about to wake: its lids are flat
-    double lids_closed = 0;  // how far the lids have sunk over open eyes, 0 to 1
-    double yawn = 0;         // 0 to 1: how far the mouth is open, whatever its mood
-    double blush = 0;        // 0 to 1: warm cheeks
+    bool asleep = false;     // closes eyes and mouth in any mood
+    bool is_waking = false;  // straightens the closed lids of a sleeper
+    double lids_closed = 0;  // 0 to 1, for drowsy eyes
+    double yawn = 0;         // how far the mouth is open, 0 to 1; replaces the mouth of the mood
+    double blush = 0;        // 0 to 1
 
+    // Returns a key for cached drawings of this head.
     uint64_t key() const;
 };
-// The hair that hangs behind head and shoulders, and all that is in front of it.
+
+// From the front. The back hair belongs behind the shoulders, so draw it before them, and the head after them.
 void draw_human_back_hair(Ctx& c, const HumanLook& look);
-void draw_human_head(Ctx& c, const HumanHead& h);
+void draw_human_head(Ctx& c, const HumanHead& head);
 
 // From behind.
 void draw_human_head_behind(Ctx& c, const HumanLook& look);
 
-// Facing right.
+// From the side, facing right.
 void draw_human_back_hair_side(Ctx& c, const HumanLook& look);
-void draw_human_head_side(Ctx& c, const HumanHead& h);
+void draw_human_head_side(Ctx& c, const HumanHead& head);
 
 }  // namespace tuft

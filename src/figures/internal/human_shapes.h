@@ -1,5 +1,7 @@
-// The human's shapes, as paths and marks that every drawing of the human shares. Head shapes are in head units around the middle of the head;
-// body shapes stand on the floor point of the seated human. What is called a path only builds one.
+// Colours, shapes and details that several drawings of the human share.
+//
+// A function whose name ends in _path only builds a path. The shapes of the head are placed around its centre, and
+// those of the body stand on the floor point of the seated human.
 #pragma once
 #include <span>
 #include <vector>
@@ -11,12 +13,13 @@ namespace tuft {
 
 namespace human {
 
-inline constexpr Colour CHAIR = "#B78CC2", CHAIR_ARM = "#A67AB2", CHAIR_FEET = "#5A3B2B", TROUSERS = "#4A5A7A", SHOES = "#3B2A40", IRIS = "#6B4A3A",
-                        HAIR_TIE = "#E0565B", WAND = "#6B3E75", PHONE = "#2B2B36", PHONE_SCREEN = "rgb(150,220,255)";
+inline constexpr Colour CHAIR = "#B78CC2", CHAIR_ARM = "#A67AB2", CHAIR_FEET = "#5A3B2B";
+inline constexpr Colour TROUSERS = "#4A5A7A", SHOES = "#3B2A40", IRIS = "#6B4A3A", HAIR_TIE = "#E0565B";
+inline constexpr Colour WAND = "#6B3E75", PHONE = "#2B2B36", PHONE_SCREEN = "rgb(150,220,255)";
 inline constexpr Colour TOYS[] = {"#F2A7B8", "#5FB3D9", "#E9B44C"};
 
 constexpr Colour skin_shadow(Colour skin) { return mix(skin, "#9A4A50", 0.22); }
-// As it is painted: darker than chosen where it would be one colour with dark skin.
+// Returns the colour in which the hair is drawn: the chosen one, or a darker one if it can't be told from dark skin.
 Colour hair_colour(const HumanLook& look);
 
 enum class Hair : uint8_t { short_cut, bob, long_hair, bun, curly, ponytail, buzz };
@@ -25,53 +28,68 @@ constexpr bool frames_face(Hair hair) { return hair == Hair::bob || hair == Hair
 constexpr bool covers_ears(Hair hair) { return frames_face(hair) || hair == Hair::curly; }
 
 // ---- body ----
+
 void torso_path(Ctx& c);
-// Hem, collar and folds of the jumper, inside the torso.
+// Draws hem, collar and folds of the jumper. The caller clips them to the torso.
 void torso_marks(Ctx& c, Colour top, double line_width);
 void chair_back_marks(Ctx& c);
 
 // ---- head ----
+
 void face_path(Ctx& c);
-void beard_path(Ctx& c, Hair hair);  // moustache and all. It grows out of the hair; beside a buzz cut it ends at the ear
+// Beards include a moustache. They begin under the hair, or at the ear if the hair is a buzz cut.
+void beard_path(Ctx& c, Hair hair);
 void beard_side_path(Ctx& c, Hair hair);
 void moustache_path(Ctx& c);
-constexpr double mouth_offset(const HumanLook& look) { return look.facial_hair ? 2 : 0; }  // below a moustache
+// Returns how far the mouth is moved down to make room for a moustache or a beard.
+constexpr double mouth_offset(const HumanLook& look) { return look.facial_hair ? 2 : 0; }
+
+// The back hair of the bob and of long hair, as one shape around the head.
 void bob_shell_path(Ctx& c);
 void long_shell_path(Ctx& c);
-void ponytail_path(Ctx& c);  // hangs from (0, 0), where it is tied
+void ponytail_path(Ctx& c);  // hangs down from (0, 0)
 void swept_fringe_path(Ctx& c);
-// Of the bob and of long hair: four locks on the forehead, and one down each side of the face.
+// The front hair of the bob and of long hair: a fringe on the forehead, and hair down both sides of the face.
 void framing_hair_path(Ctx& c, bool is_long);
 void framing_hair_side_path(Ctx& c, bool is_long);
-enum class View : uint8_t { front, side, behind };
-void buzz_cut(Ctx& c, View from, Colour hair);  // painted whole, on the head's shape
 
-// Curls that lie close together: one outline around them all.
+enum class View : uint8_t { front, side, behind };
+// Draws a buzz cut. The caller clips it to the head.
+void buzz_cut(Ctx& c, View view, Colour hair);
+
 struct Curl {
     Vec2 at;
     double r;
 };
-void curls(Ctx& c, std::span<const Curl> which, Colour hair);
-std::vector<Curl> curly_ring(double lowest = 30);  // around the head, down to this y
+// Draws curls that overlap, with a single outline around them all.
+void curls(Ctx& c, std::span<const Curl> curls, Colour hair);
+// Returns a ring of curls around the head, without those whose middle is below max_y.
+std::vector<Curl> curly_ring(double max_y = 30);
 
+// A fine line in the hair: a quadratic curve.
 struct Strand {
-    Vec2 from, over, to;
+    Vec2 from, control, to;
 };
 std::span<const Strand> fringe_strands(Hair hair);
-void strands(Ctx& c, std::span<const Strand> which, Colour colour, double width);
+void draw_strands(Ctx& c, std::span<const Strand> strands, Colour colour, double width);
 void fringe_shine(Ctx& c, double width);
 
-// An iris that looks straight ahead from (x, y), with its pupil and two glints.
+// Draws iris, pupil and two highlights of an eye that looks straight ahead from (x, y).
 void iris(Ctx& c, double x, double y);
-void glasses(Ctx& c, Colour frame, double frame_width, double glint_width, bool temples);
+struct GlassesStyle {
+    Colour frame;
+    double frame_width = 1.8, glint_width = 1.4;
+    bool shows_temples = true;  // the sidepieces, which some hair covers
+};
+void glasses(Ctx& c, const GlassesStyle& style);
 
-// The string from a wand's top to its toys, which dangle at `tip`; three hearts that rise above a head whose hair
-// is so much higher than most.
-void wand_string(Ctx& c, Vec2 top, Vec2 tip, double t);
-void hearts(Ctx& c, double t, double hair);
+// Draws the string of the feather wand from the tip of its stick to the toys, which dangle at `end`.
+void wand_string(Ctx& c, Vec2 stick_tip, Vec2 end, double t);
+// Draws three hearts that rise above the head. extra_height is extra_hair_height(look).
+void rising_hearts(Ctx& c, double t, double extra_height);
 
 enum class Brows : uint8_t { relaxed, suspicious, scolding };
-void brows(Ctx& c, Brows how, Colour colour, double width);
+void brows(Ctx& c, Brows shape, Colour colour, double width);
 
 }  // namespace human
 

@@ -3,7 +3,8 @@
 
 namespace tuft {
 
-// Numbers that are none, as a game's division by zero makes them, count as the option's default.
-FipOptions with_valid_numbers(FipOptions o);
+// Returns the options with their defaults in place of infinite numbers and NaN, which a game's division by zero can
+// produce.
+FipOptions with_valid_numbers(FipOptions options);
 
 }  // namespace tuft

@@ -56,10 +56,10 @@ void HumVoice::update(const HooverRun& run, bool quiet) {
         if (!sound || wanted.volume <= 0) return;
         feed_ = std::make_shared<SoundFeed>(RATE, BUFFER);
         player_.emplace(sound->mixer());
-        player_->play(feed_, {.bus = sound->mixer().bus("Sfx")});
+        player_->play(feed_, {.bus = sound->mixer().find_bus("Sfx")});
     }
     std::array<float, size_t(RATE * BUFFER) + 1> samples;
-    const auto next = std::span(samples).first(std::min(samples.size(), size_t(feed_->space())));
+    const auto next = std::span(samples).first(std::min(samples.size(), size_t(feed_->free_samples())));
     make(next, wanted);
     feed_->push(next);
 }

@@ -36,23 +36,23 @@ TEST(Acts, EachTakesItsTime) {
         ASSERT_GE(variants(act).size(), row.secs.size()) << row.act;
         for (size_t i = 0; i < row.secs.size(); i++) {
             const std::string_view name = variants(act)[i].name;
-            EXPECT_NEAR(make_plan(act, HALF, 0, {}, name).total, row.secs[i], 1e-9) << row.act << " " << name;
+            EXPECT_NEAR(make_plan(act, HALF, 0, {}, name).total_secs, row.secs[i], 1e-9) << row.act << " " << name;
         }
     }
 }
 
 TEST(Acts, EveryThingInvitesToOne) {
-    EXPECT_EQ(act_with("tv_birds"), Act::tv);
-    EXPECT_EQ(act_with("pot_catnip"), Act::catnip);
-    EXPECT_EQ(act_with("pot_catgrass"), Act::plant);
-    EXPECT_EQ(act_with("laser_toy"), Act::ribbon);
-    EXPECT_EQ(act_with("wand_stand"), Act::feather);
-    EXPECT_EQ(act_with("fish_dish"), Act::eat);
-    EXPECT_EQ(act_with("rain_window"), Act::window);
-    EXPECT_EQ(act_with("moon_lamp"), Act::sit) << "it has no use";
+    EXPECT_EQ(act_for_thing("tv_birds"), Act::tv);
+    EXPECT_EQ(act_for_thing("pot_catnip"), Act::catnip);
+    EXPECT_EQ(act_for_thing("pot_catgrass"), Act::plant);
+    EXPECT_EQ(act_for_thing("laser_toy"), Act::ribbon);
+    EXPECT_EQ(act_for_thing("wand_stand"), Act::feather);
+    EXPECT_EQ(act_for_thing("fish_dish"), Act::eat);
+    EXPECT_EQ(act_for_thing("rain_window"), Act::window);
+    EXPECT_EQ(act_for_thing("moon_lamp"), Act::sit) << "it has no use";
     for (const ThingId id : ALL_THINGS)
-        if (act_with(id) == Act::bed) {
-            EXPECT_TRUE(spot_on(id, Spot::rim) && spot_on(id, Spot::nest)) << id.text();
+        if (act_for_thing(id) == Act::bed) {
+            EXPECT_TRUE(spot_offset(id, Spot::rim) && spot_offset(id, Spot::nest)) << id.text();
         }
 }
 
@@ -68,9 +68,9 @@ TEST(Acts, ChanceChoosesTheSteps) {
         EXPECT_EQ(std::ranges::count(names(make_plan(Act::feather, always(draw), 0, {}, "pounce")), "bat"), bats) << draw;
 
     // One that is low already leaps sooner.
-    EXPECT_DOUBLE_EQ(step(make_plan(Act::feather, HALF, 0, {}, "pounce"), "pounce").antic, 0.05);
-    EXPECT_DOUBLE_EQ(step(make_plan(Act::tree, HALF, 0, {}, "levels"), "hop_base").antic, 0.12);
-    EXPECT_DOUBLE_EQ(step(make_plan(Act::tree, HALF, 0, {}, "climb"), "scramble").antic, 0.06);
+    EXPECT_DOUBLE_EQ(step(make_plan(Act::feather, HALF, 0, {}, "pounce"), "pounce").crouch_secs, 0.05);
+    EXPECT_DOUBLE_EQ(step(make_plan(Act::tree, HALF, 0, {}, "levels"), "hop_base").crouch_secs, 0.12);
+    EXPECT_DOUBLE_EQ(step(make_plan(Act::tree, HALF, 0, {}, "climb"), "scramble").crouch_secs, 0.06);
 }
 
 TEST(Acts, TricksMoodAndTapsSwayTheChoice) {
@@ -84,25 +84,25 @@ TEST(Acts, TricksMoodAndTapsSwayTheChoice) {
     EXPECT_EQ(make_plan(Act::ball, HALF, 0, {}, "kick_bunny").variant->name, "kick_bunny") << "asked for by name";
 
     EXPECT_EQ(chosen(Act::self_tap, {}, "swat"), 0) << "only who taps again is swatted at";
-    EXPECT_GT(chosen(Act::self_tap, {.again = true}, "swat"), 0);
+    EXPECT_GT(chosen(Act::self_tap, {.tapped_again = true}, "swat"), 0);
     EXPECT_GT(chosen(Act::self_tap, {.trait = Trait::chaotic}, "happy_hop"), 1.6 * chosen(Act::self_tap, {.trait = Trait::sneaky}, "happy_hop"));
     EXPECT_GT(chosen(Act::self_tap, {.mood = Mood::lonely}, "head_bump"), 1.4 * chosen(Act::self_tap, {}, "head_bump"));
 }
 
 TEST(Acts, APlanIsStretchedWhereItFillsTime) {
     const ActPlan plan = make_plan(Act::eat, HALF, 10, {});
-    EXPECT_DOUBLE_EQ(plan.total, 10);
+    EXPECT_DOUBLE_EQ(plan.total_secs, 10);
     EXPECT_DOUBLE_EQ(step(plan, "eat").secs, 3 + 10 - 3.6);
-    EXPECT_NEAR(make_plan(Act::bed, HALF, 7, {}, "nest").total, 8.97, 1e-9) << "it isn't hurried";
+    EXPECT_NEAR(make_plan(Act::bed, HALF, 7, {}, "nest").total_secs, 8.97, 1e-9) << "it isn't hurried";
 }
 
 // Plays a plan in small steps, and answers when its cues of this step fell due.
 std::vector<double> beats(ActPlayer& player, std::string_view name) {
     std::vector<double> at;
-    while (!player.done()) {
+    while (!player.is_done()) {
         const auto due = player.advance(0.01);
         if (due.reaction && player.step().name == name) at.push_back(player.t);
-        if (due.over) player.next();
+        if (due.step_ended) player.next();
     }
     return at;
 }

@@ -17,8 +17,8 @@ struct Decorated : Household {
     const DenItem& item(int i = 0, int room = 0) const { return save.den.rooms[size_t(room)].items[size_t(i)]; }
     bool drag(Vec2 from, Vec2 to) {
         deco.grab(world.map.thing_at(from).value(), from);
-        deco.move(to);
-        return deco.drop();
+        deco.move_carried(to);
+        return deco.drop_carried();
     }
     // What was told since the last time.
     std::string words() {
@@ -62,7 +62,7 @@ TEST(Decorator, WhatCantBeLeavesTheDenAsItWasAndSaysWhy) {
     add_room(home.save.den, home.save.inventory, "playroom");
     home.only({"toy_yarn", 3, 3, 0});
     home.save.den.rooms[0].items.push_back({"bed_basket", 5, 6, 0});
-    home.world.changed();
+    home.world.on_den_changed();
     const auto before = home.save.den.rooms[0].items;
     struct {
         Vec2 to;
@@ -86,22 +86,22 @@ TEST(Decorator, ASpareThingFindsTheNearestPlace) {
     home.own("cushion", 80);
     const Cell order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 3}};  // the fourth side of the ball stays free
     for (const Cell cell : order) {
-        ASSERT_TRUE(home.deco.place("cushion", in_cell(2, 5)));
+        ASSERT_TRUE(home.deco.place_spare("cushion", in_cell(2, 5)));
         EXPECT_EQ(home.world.map.item(home.deco.selected)->x, cell.x);
         EXPECT_EQ(home.world.map.item(home.deco.selected)->y, cell.y);
     }
-    EXPECT_FALSE(home.deco.place("cat_tree", in_cell(2, 5))) << "there is none";
+    EXPECT_FALSE(home.deco.place_spare("cat_tree", in_cell(2, 5))) << "there is none";
     EXPECT_EQ(home.words(), "");
-    while (home.deco.place("cushion", in_cell(2, 5))) {}
-    EXPECT_EQ(home.world.pending_news.no_place, ThingId("cushion"));
+    while (home.deco.place_spare("cushion", in_cell(2, 5))) {}
+    EXPECT_EQ(home.world.pending_news.unplaceable, ThingId("cushion"));
     EXPECT_EQ(home.words(), "Drag it where you like, then tap Done") << "there is room, where it hides something";
     DenRoom& room = home.save.den.rooms[0];
     while (const auto spot = find_spot(room, "cushion", 0, 0)) room.items.push_back(*spot);
-    home.world.changed();
-    EXPECT_FALSE(home.deco.place("cushion", in_cell(2, 5)));
+    home.world.on_den_changed();
+    EXPECT_FALSE(home.deco.place_spare("cushion", in_cell(2, 5)));
     EXPECT_EQ(home.words(), "No room left. Put something away first");
     home.own("keep_photo", 80);
-    while (home.deco.place("keep_photo", in_cell(2, 5))) {}
+    while (home.deco.place_spare("keep_photo", in_cell(2, 5))) {}
     EXPECT_EQ(home.words(), "No room left on the wall. Take something down first");
 }
 
@@ -123,8 +123,8 @@ TEST(Decorator, ASpareThingGoesElsewhereWhereItWouldHideSomething) {
         home.only(standing[0]);
         home.save.den.rooms[0].items = standing;
         home.own(wish.id, 1);
-        home.world.changed();
-        ASSERT_TRUE(home.deco.place(wish.id, in_cell(wish.x, wish.y)));
+        home.world.on_den_changed();
+        ASSERT_TRUE(home.deco.place_spare(wish.id, in_cell(wish.x, wish.y)));
         const DenItem& stands = *home.world.map.item(home.deco.selected);
         EXPECT_EQ(stands, gets) << stands.x << "," << stands.y;
     }
@@ -136,7 +136,7 @@ TEST(Decorator, AHiddenThingIsDraggedByItsOutlineWhileItIsSelected) {
     home.only({"bowl_food", 3, 3, 0});
     auto& items = home.save.den.rooms[0].items;
     items.insert(items.end(), {{"cat_tree", 3, 4, 0}, {"bowl_water", 5, 3, 0}, {"cushion", 5, 4, 0}});
-    home.world.changed();
+    home.world.on_den_changed();
     const ThingRef bowl{0, 0}, tree{0, 1}, water{0, 2}, cushion{0, 3};
     EXPECT_EQ(home.deco.grabbable_at(in_cell(3, 3)), tree);
     home.deco.select(bowl);
@@ -151,19 +151,19 @@ TEST(Decorator, AHiddenThingIsDraggedByItsOutlineWhileItIsSelected) {
 TEST(Decorator, TurnsWhereThereIsRoomAndPutsAway) {
     Decorated home;
     home.only({"rug_small", 2, 6, 0});
-    home.deco.tap(in_cell(3, 6));
-    EXPECT_FALSE(home.deco.turn());
+    home.deco.select_at(in_cell(3, 6));
+    EXPECT_FALSE(home.deco.turn_selected());
     EXPECT_EQ(home.words(), "No room to turn it here");
     EXPECT_EQ(home.item().turn_steps, 0);
 
     home.only({"bed_basket", 2, 6, 0});
-    home.deco.tap(in_cell(3, 6));
-    EXPECT_TRUE(home.deco.turn() && home.item().turn_steps == 1);
-    EXPECT_TRUE(home.deco.turn() && home.item().turn_steps == 0);
-    EXPECT_TRUE(home.deco.put_away());
+    home.deco.select_at(in_cell(3, 6));
+    EXPECT_TRUE(home.deco.turn_selected() && home.item().turn_steps == 1);
+    EXPECT_TRUE(home.deco.turn_selected() && home.item().turn_steps == 0);
+    EXPECT_TRUE(home.deco.put_away_selected());
     EXPECT_EQ(home.words(), "Basket bed put away");
     EXPECT_EQ(spare_count(home.save, "bed_basket"), 1);
-    EXPECT_FALSE(home.deco.put_away() || home.deco.turn()) << "nothing is selected";
+    EXPECT_FALSE(home.deco.put_away_selected() || home.deco.turn_selected()) << "nothing is selected";
 }
 
 TEST(Decorator, TheFipMakesRoomAndKnowsWhatItCantReach) {
@@ -172,21 +172,21 @@ TEST(Decorator, TheFipMakesRoomAndKnowsWhatItCantReach) {
     EXPECT_TRUE(home.world.map.unreachable_things().empty());
     EXPECT_TRUE(home.drag(in_cell(7, 7), in_cell(3, 4)));
     home.until([&] { return home.resting(); }, 2);
-    EXPECT_NE(home.world.fip.nearest(), (Cell{3, 3}));
+    EXPECT_NE(home.world.fip.nearest_cell(), (Cell{3, 3}));
 
     home.save.den.rooms[0].items = {{"toy_yarn", 0, 7, 0}, {"pot_daisy", 0, 6, 0}, {"pot_daisy", 1, 7, 0}};
-    home.world.changed();
+    home.world.on_den_changed();
     EXPECT_EQ(home.world.map.unreachable_things(), (std::vector{ThingRef{0, 0}}));
 }
 
 TEST(Decorator, WhoLiesInABedThatIsLiftedLeapsToTheFloor) {
     Decorated home;
     const ThingRef bed = home.only({"bed_basket", 3, 3, 0}, {2, 3});
-    home.world.use(bed);
+    home.world.use_thing(bed);
     home.until([&] { return home.told(daily::Event::Type::use) > 0; });
     const auto lies = [&] {
         home.until([&] { return home.world.fip.leap.progress() >= 1; }, 1);
-        return bool(home.world.shown().on);
+        return bool(home.world.fip_appearance().on_thing);
     };
     ASSERT_TRUE(lies());
     home.deco.grab(bed, in_cell(3, 3));
@@ -200,8 +200,8 @@ TEST(Decorator, WhoLiesInABedThatIsLiftedLeapsToTheFloor) {
 // The things that a finger finds nowhere.
 std::vector<std::string_view> hidden(const DenWorld& world) {
     std::vector<ThingRef> found;
-    for (double x = FLOOR_X + CELL_WIDTH / 2; x < world.map.size().x; x += CELL_WIDTH)
-        for (double y = 0; y < world.map.size().y; y += 10)
+    for (double x = FLOOR_X + CELL_WIDTH / 2; x < world.map.world_size().x; x += CELL_WIDTH)
+        for (double y = 0; y < world.map.world_size().y; y += 10)
             if (const auto thing = world.map.thing_at({x, y})) found.push_back(*thing);
     std::vector<std::string_view> all;
     for (const PlacedThing& thing : world.things)
@@ -216,18 +216,18 @@ TEST(Decorator, WhatIsPlacedWallsNothingInAndHidesNothing) {
             SCOPED_TRACE(seed);
             Household home(seed);
             if (playroom) add_room(home.save.den, home.save.inventory, "playroom");
-            home.world.changed();
+            home.world.on_den_changed();
             Mulberry32 chance{seed};
             std::vector<ThingId> wares(shop_ids().begin(), shop_ids().end());
             for (int day = 1; day <= 70; day++) {
                 const auto bought = wares.begin() + std::ptrdiff_t(chance() * double(wares.size()));
                 home.save.inventory.owned[bought->text()].earn++;
                 home.world.decorator.begin();
-                home.world.decorator.place(*bought, home.world.fip.shown_feet);
+                home.world.decorator.place_spare(*bought, home.world.fip.shown_feet);
                 home.world.decorator.end();
                 wares.erase(bought);
                 const DenMap& map = home.world.map;
-                ASSERT_TRUE(map.unreachable_things().empty() && map.pieces() == 1) << "day " << day;
+                ASSERT_TRUE(map.unreachable_things().empty() && map.region_count() == 1) << "day " << day;
 
                 home.events.clear();
                 home.until([&] { return home.resting(); }, 2);
@@ -236,7 +236,7 @@ TEST(Decorator, WhatIsPlacedWallsNothingInAndHidesNothing) {
                 ASSERT_EQ(home.told(daily::Event::Type::use), 1) << "no way to the bowl on day " << day;
                 home.world.go_to_house_door();
                 home.until([&] { return home.at_door; }, 20);
-                ASSERT_EQ(home.world.fip.nearest(), home.world.map.house_door()) << "no way to the door on day " << day;
+                ASSERT_EQ(home.world.fip.nearest_cell(), home.world.map.house_door()) << "no way to the door on day " << day;
                 home.at_door = false;
             }
             EXPECT_EQ(hidden(home.world), std::vector<std::string_view>());
@@ -253,9 +253,9 @@ TEST(Decorator, NothingIsEverLost) {
     for (uint32_t seed = 1; seed <= 20; seed++) {
         Decorated home;
         furnish(home.save, 14);
-        home.world.changed();
+        home.world.on_den_changed();
         Mulberry32 chance{seed};
-        const auto anywhere = [&] { return Vec2{(1.2 * chance() - 0.1) * home.world.map.size().x, (1.2 * chance() - 0.1) * home.world.map.size().y}; };
+        const auto anywhere = [&] { return Vec2{(1.2 * chance() - 0.1) * home.world.map.world_size().x, (1.2 * chance() - 0.1) * home.world.map.world_size().y}; };
         const auto standing = [&] {
             size_t all = 0;
             for (const DenRoom& room : home.save.den.rooms) all += room.items.size();
@@ -266,18 +266,18 @@ TEST(Decorator, NothingIsEverLost) {
             const ThingId id = ALL_THINGS[size_t(chance() * double(ALL_THINGS.size()))];
             switch (int(chance() * 9)) {
                 case 0:
-                    if (chance() < 0.1) there += home.deco.place(id, anywhere());
+                    if (chance() < 0.1) there += home.deco.place_spare(id, anywhere());
                     break;
-                case 1: home.deco.turn(); break;
-                case 2: there -= home.deco.put_away(); break;
-                case 3: home.deco.tap(anywhere()); break;
-                case 4: home.deco.carry(id, anywhere()); break;
+                case 1: home.deco.turn_selected(); break;
+                case 2: there -= home.deco.put_away_selected(); break;
+                case 3: home.deco.select_at(anywhere()); break;
+                case 4: home.deco.carry_spare(id, anywhere()); break;
                 case 5:
                     if (const Vec2 at = anywhere(); const auto thing = home.world.map.thing_at(at)) home.deco.grab(*thing, at);
                     break;
-                case 6: home.deco.move(anywhere()); break;
+                case 6: home.deco.move_carried(anywhere()); break;
                 case 7: {
-                    const bool spare = home.deco.carried && !home.deco.carried->thing, done = home.deco.drop();
+                    const bool spare = home.deco.carried && !home.deco.carried->thing, done = home.deco.drop_carried();
                     there += spare && done;
                     moved += done;
                     break;
@@ -286,7 +286,7 @@ TEST(Decorator, NothingIsEverLost) {
                     if (chance() < 0.7) break;
                     for (DenRoom& room : home.save.den.rooms)
                         if (!room.items.empty()) std::ranges::rotate(room.items, room.items.begin() + 1);
-                    home.world.changed(false);
+                    home.world.on_den_changed(ChangedBy::game);
                     break;
             }
             ASSERT_EQ(standing(), there) << seed;

@@ -47,31 +47,31 @@ struct Household {
         DenNews news = world.take_news();
         for (const auto sound : news.sounds) heard.emplace_back(sound);
         for (const auto& toast : news.toasts) toasts.push_back(toast);
-        at_door |= news.at_door;
+        at_door |= news.at_house_door;
         for (const daily::Event& event : news.events) {
             events.push_back(event);
             const daily::Outcome out = daily::apply_event(save, time(), event);
-            world.celebrate(out);
-            if (out.became_happy_day) world.celebrate_day();
+            world.show_outcome(out);
+            if (out.became_happy_day) world.celebrate_happy_day();
         }
     }
 
     // What a player would take for a fault.
     void watch(Vec2 before, double dt) {
         const DenFip& fip = world.fip;
-        const FipShown shown = world.shown();
+        const FipAppearance shown = world.fip_appearance();
         const auto tell_where = [&] {
             const auto& played = fip.acting ? std::string(act_name(fip.acting->player.plan.act)) + "/" + std::string(fip.acting->player.step().name) : "";
             return "at " + std::to_string(fip.at.x) + " " + std::to_string(fip.at.y) + " doing " + std::to_string(int(fip.state)) + " " + played + " t " +
                    std::to_string(world.t);
         };
-        const bool stands = fip.state != DenFip::State::hops && fip.leap.progress() >= 1 && !shown.on;
-        const Cell seen = world.map.cell_at(fip.shown_feet).value_or(fip.nearest());  // before a bed it is seen beside it until it jumps
-        ASSERT_FALSE(stands && world.map.blocked(fip.nearest()) && world.map.blocked(seen)) << "stands in a thing " << tell_where();
+        const bool stands = fip.state != DenFip::State::hopping && fip.leap.progress() >= 1 && !shown.on_thing;
+        const Cell seen = world.map.cell_at(fip.shown_feet).value_or(fip.nearest_cell());  // before a bed it is seen beside it until it jumps
+        ASSERT_FALSE(stands && world.map.is_blocked(fip.nearest_cell()) && world.map.is_blocked(seen)) << "stands in a thing " << tell_where();
         ASSERT_LT(distance(fip.shown_feet, before), 4 + 600 * dt) << "jumps " << tell_where();
     }
 
-    bool resting() const { return world.fip.resting(); }
+    bool resting() const { return world.fip.is_resting(); }
     bool heard_of(std::string_view sound) const { return std::ranges::find(heard, sound) != heard.end(); }
     int told(daily::Event::Type type) const { return int(std::ranges::count(events, type, &daily::Event::type)); }
 
@@ -83,7 +83,7 @@ struct Household {
     ThingRef only(DenItem item, Cell fip = {1, 3}) {
         save.den.rooms.resize(1);
         save.den.rooms[0].items = {item};
-        world.changed();
+        world.on_den_changed();
         world.idle_allowed = false;
         world.fip.cell = fip;
         world.fip.at = column_and_row(fip);

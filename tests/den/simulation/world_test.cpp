@@ -22,7 +22,7 @@ TEST(DenLife, TheFipWalksAroundWhatStandsThere) {
 
     ASSERT_TRUE(home.world.go_to({0, 3})) << "where the bowl stands";
     home.until([&] { return home.resting(); });
-    EXPECT_FALSE(home.world.map.blocked(home.world.fip.cell)) << "it stops beside it";
+    EXPECT_FALSE(home.world.map.is_blocked(home.world.fip.cell)) << "it stops beside it";
 
     // A new way begins with the cell that it is heading for.
     home.world.go_to({1, 7});
@@ -35,8 +35,8 @@ TEST(DenLife, TheFipWalksAroundWhatStandsThere) {
 TEST(DenLife, ItPlaysFromTheSide) {
     Household home;
     const ThingRef post = home.only({"post_scratch", 3, 3, 0}, {3, 1});
-    home.world.use(post);
-    home.until([&] { return home.world.fip.state == DenFip::State::uses; });
+    home.world.use_thing(post);
+    home.until([&] { return home.world.fip.state == DenFip::State::using_thing; });
     EXPECT_EQ(home.world.fip.cell.y, 3);
 }
 
@@ -47,8 +47,8 @@ TEST(DenLife, ItPlaysFromACornerWhereTheSidesAreTaken) {
             const ThingRef post = home.only({"post_scratch", x, 4, 0}, from);
             for (int other = 0; other < 8; other++)
                 if (other != x) home.save.den.rooms[0].items.push_back({"cushion", other, 4, 0});
-            home.world.changed();
-            home.world.use(post);
+            home.world.on_den_changed();
+            home.world.use_thing(post);
             home.until([&] { return home.world.fip.acting && home.world.fip.acting->player.step().name == "scratch" && home.world.fip.leap.progress() >= 1; });
             const Vec2 away = feet_on(home.world.map.middle(post)) - home.world.fip.shown_feet;
             EXPECT_GT(away.x * home.world.fip.dir, 10) << "it faces the post";
@@ -65,14 +65,14 @@ TEST(DenLife, ItKneadsInTheMiddleOfARug) {
         Household home;
         const ThingRef rug = home.only({"rug_big", 2, 3, 0}, from);
         const auto kneads_at = [&] {
-            home.world.use(rug, false);
-            home.until([&] { return home.world.fip.state == DenFip::State::uses; });
+            home.world.use_thing(rug, false);
+            home.until([&] { return home.world.fip.state == DenFip::State::using_thing; });
             return home.world.fip.cell;
         };
         const Cell cell = kneads_at();
         EXPECT_TRUE(cell.y == 4 && (cell.x == 3 || cell.x == 4)) << cell.x << " " << cell.y;
         for (const int x : {3, 4}) home.save.den.rooms[0].items.push_back({"bed_cave", x, 5, 0});
-        home.world.changed();
+        home.world.on_den_changed();
         EXPECT_EQ(kneads_at().y, 3) << "in sight";
     }
 }
@@ -82,10 +82,10 @@ TEST(DenLife, NoWayIsAWonder) {
     home.only({"toy_yarn", 6, 7, 0});
     home.save.den.rooms[0].items.push_back({"bed_basket", 6, 6, 0});
     home.save.den.rooms[0].items.push_back({"post_scratch", 5, 7, 0});
-    home.world.changed();
-    EXPECT_FALSE(home.world.use({0, 0})) << "the ball lies behind other things";
+    home.world.on_den_changed();
+    EXPECT_FALSE(home.world.use_thing({0, 0})) << "the ball lies behind other things";
     EXPECT_TRUE(home.world.marker && home.world.marker->unreachable);
-    EXPECT_GT(home.world.shown().puzzled_opacity, 0);
+    EXPECT_GT(home.world.fip_appearance().puzzled_opacity, 0);
     home.frame();
     EXPECT_TRUE(home.heard_of("chirp"));
 }
@@ -94,17 +94,17 @@ TEST(DenLife, NoWayIsAWonder) {
 TEST(DenLife, EveryThingCanBeUsed) {
     for (const ThingId id : ALL_THINGS) {
         if (!id->use) continue;
-        for (const Variant& way : variants(act_with(id)))
+        for (const Variant& way : variants(act_for_thing(id)))
             for (const DenItem& item : {DenItem{id, 3, 3, 0}, DenItem{id, 4, 5, 1}, DenItem{id, 0, 0, 0}}) {
                 Household home;
                 DenItem placed = item;
                 if (id->layer == Thing::Layer::wall) placed.y = 0;
                 const ThingRef thing = home.only(placed, {2, 4});
-                if (home.world.map.blocked({2, 4})) continue;
+                if (home.world.map.is_blocked({2, 4})) continue;
                 home.needs(50, 50, 50);
-                home.world.force(act_with(id), way.name);
+                home.world.force_variant(act_for_thing(id), way.name);
                 const std::string what = std::string(id.text()) + " " + std::string(way.name) + " at " + std::to_string(item.x);
-                ASSERT_TRUE(home.world.use(thing)) << what;
+                ASSERT_TRUE(home.world.use_thing(thing)) << what;
                 home.until([&] { return home.told(Type::use) > 0; }, 30);
                 ASSERT_EQ(home.told(Type::use), 1) << what;
                 EXPECT_TRUE(home.events.back().directed && home.events.back().id == id);
@@ -124,15 +124,15 @@ TEST(DenLife, ItSleepsWithItsHeadAtTheHeadEnd) {
                 for (const Cell from : {Cell{1, 4}, {7, 4}}) {
                     Household home;
                     const ThingRef bed = home.only({id, 3, 4, turned}, from);
-                    home.world.force(Act::bed, way.name);
-                    home.world.use(bed);
+                    home.world.force_variant(Act::bed, way.name);
+                    home.world.use_thing(bed);
                     const auto sleeps_right = [&] {
                         home.until([&] { return home.world.fip.acting && home.world.fip.acting->player.step().name == "sleep"; });
-                        return home.world.shown().figure.dir == (turned ? -head_side(id) : head_side(id));
+                        return home.world.fip_appearance().figure.dir == (turned ? -head_side(id) : head_side(id));
                     };
                     EXPECT_TRUE(sleeps_right()) << id.text() << " " << way.name << turned << from.x;
                     home.until([&] { return home.resting(); });
-                    home.world.act(SelfAct::nap);
+                    home.world.do_self_act(SelfAct::nap);
                     EXPECT_TRUE(sleeps_right()) << "again, by itself: " << id.text() << turned;
                 }
     }
@@ -144,12 +144,12 @@ TEST(DenLife, ItKeepsLowUnderARoof) {
         for (const Variant& way : variants(Act::bed)) {
             Household home;
             const ThingRef bed = home.only({id, 3, 4, 0}, {1, 4});
-            home.world.force(Act::bed, way.name);
-            home.world.use(bed);
+            home.world.force_variant(Act::bed, way.name);
+            home.world.use_thing(bed);
             int frames = 0;
             const auto watched = [&] {
-                const FipShown shown = home.world.shown();
-                if (!shown.on || shown.in_front) return false;
+                const FipAppearance shown = home.world.fip_appearance();
+                if (!shown.on_thing || shown.in_front) return false;
                 EXPECT_TRUE(shown.figure.pose == FipPose::loaf || shown.figure.pose == FipPose::curl) << FIP_POSES[size_t(shown.figure.pose)];
                 frames++;
                 return home.resting();
@@ -157,9 +157,9 @@ TEST(DenLife, ItKeepsLowUnderARoof) {
             home.until(watched);
             EXPECT_GT(frames, 300) << "all its nap, and when it has woken up";
 
-            home.world.act(SelfAct::cuddle);
-            home.until([&] { return home.world.shown().human.what == HumanHelp::hand; });
-            EXPECT_TRUE(home.world.fip.does(SelfAct::cuddle) && !home.world.shown().on) << "no hand reaches through the roof: it comes out";
+            home.world.do_self_act(SelfAct::cuddle);
+            home.until([&] { return home.world.fip_appearance().human_reach.kind == HumanReach::hand; });
+            EXPECT_TRUE(home.world.fip.is_doing(SelfAct::cuddle) && !home.world.fip_appearance().on_thing) << "no hand reaches through the roof: it comes out";
         }
     }
 }
@@ -167,17 +167,17 @@ TEST(DenLife, ItKeepsLowUnderARoof) {
 TEST(DenLife, NoFlapHidesItsFaceWhileItLurksInABox) {
     Household home;
     const ThingRef box = home.only({"box_cardboard", 3, 4, 0}, {2, 4});
-    home.world.force(Act::box, "loaf_in");
-    home.world.use(box);
-    home.until([&] { return home.world.shown().within.has_value(); });
+    home.world.force_variant(Act::box, "loaf_in");
+    home.world.use_thing(box);
+    home.until([&] { return home.world.fip_appearance().clip.has_value(); });
     for (const Variant& way : variants(Act::self_wand)) {
-        home.world.force(Act::self_wand, way.name);
-        home.world.act(SelfAct::wand);
+        home.world.force_variant(Act::self_wand, way.name);
+        home.world.do_self_act(SelfAct::wand);
         int frames = 0;
         home.until([&] {
-            const FipShown shown = home.world.shown();
-            EXPECT_FALSE(shown.within && shown.figure.pose == FipPose::crouch) << way.name;
-            frames += shown.within && shown.figure.pose == FipPose::loaf;
+            const FipAppearance shown = home.world.fip_appearance();
+            EXPECT_FALSE(shown.clip && shown.figure.pose == FipPose::crouch) << way.name;
+            frames += shown.clip && shown.figure.pose == FipPose::loaf;
             return home.resting();
         });
         EXPECT_GT(frames, 20) << way.name;
@@ -188,13 +188,13 @@ TEST(DenLife, WhatNobodyAskedForIsShorterAndPaysHalf) {
     Household home;
     home.only({"bed_basket", 3, 3, 0});
     home.needs(90, 90, 40);
-    home.world.force(Act::bed, "flop");
+    home.world.force_variant(Act::bed, "flop");
     home.world.idle_allowed = true;
     while (!home.world.fip.acting || home.world.fip.acting->player.plan.act != Act::bed) {
         ASSERT_LT(home.world.t, 600);
         home.frame();
     }
-    EXPECT_NEAR(home.world.fip.acting->player.plan.total, std::max(5.6, 5.5), 0.2) << "instead of 7 seconds";
+    EXPECT_NEAR(home.world.fip.acting->player.plan.total_secs, std::max(5.6, 5.5), 0.2) << "instead of 7 seconds";
     const double love = home.save.care.love;
     home.until([&] { return home.told(Type::use) > 0; });
     EXPECT_NEAR(home.save.care.love, love + 12.5, 0.1);
@@ -223,15 +223,15 @@ TEST(DenLife, AHopTakesItOutFromUnderNewFurniture) {
     Household home;
     home.only({"toy_yarn", 6, 6, 0}, {3, 3});
     home.save.den.rooms[0].items.push_back({"plant_pot", 3, 3, 0});
-    home.world.changed();
+    home.world.on_den_changed();
     EXPECT_FALSE(home.world.go_to({0, 0})) << "in the air it can't be asked for anything";
     EXPECT_NEAR(home.until([&] { return home.resting(); }), 0.52, 0.02);
     EXPECT_EQ(home.world.fip.cell, (Cell{3, 2})) << "the nearest free cell, the upper one of several";
 
     home.save.den.rooms[0].items.push_back({"cushion", 3, 2, 0});
-    home.world.changed();
+    home.world.on_den_changed();
     EXPECT_TRUE(home.resting()) << "it stays on what it can lie on";
-    EXPECT_TRUE(home.world.shown().on);
+    EXPECT_TRUE(home.world.fip_appearance().on_thing);
 }
 
 // The household watches that it neither jumps there nor stands in it.
@@ -243,12 +243,12 @@ TEST(DenLife, ItLeapsOntoABedThatIsPutWhereItLandsAndOffAnythingElse) {
         home.only({"plant_pot", 1, 0, 0}, {0, 0});
         auto& items = home.save.den.rooms[0].items;
         items.push_back({"plant_pot", 0, 1, 0});
-        home.world.changed();
+        home.world.on_den_changed();
         ASSERT_TRUE(home.world.go_to({5, 5})) << "out of its corner";
         home.frame();
         const Cell lands = home.world.fip.hop.to;
         items.push_back({id, lands.x, lands.y, 0});
-        home.world.changed();
+        home.world.on_den_changed();
         home.until([&] { return home.resting() && home.world.fip.leap.progress() >= 1; });
         ASSERT_FALSE(HasFatalFailure());
         EXPECT_EQ(home.world.fip.cell == lands, seat_offset(id).has_value());
@@ -260,13 +260,13 @@ TEST(DenLife, ItLeapsFromOneBedStraightOntoTheNext) {
     Household home;
     home.only({"bed_cave", 3, 3, 0}, {2, 3});
     home.save.den.rooms[0].items.push_back({"cushion", 3, 4, 0});
-    home.world.changed();
-    home.world.use({0, 0});
+    home.world.on_den_changed();
+    home.world.use_thing({0, 0});
     for (const int next : {1, 0}) {
         home.until([&] { return home.resting(); });
-        home.world.use({0, next});
+        home.world.use_thing({0, next});
         home.frame();
-        EXPECT_EQ(stands_at(home.world), seat_at(home.save.den.rooms[0].items[size_t(next)], 0));
+        EXPECT_EQ(fip_feet(home.world), seat_at(home.save.den.rooms[0].items[size_t(next)], 0));
     }
 }
 
@@ -277,7 +277,7 @@ TEST(DenLife, LeftAloneAmongBedsItLeapsFromOneToTheOther) {
     auto& items = home.save.den.rooms[0].items;
     items.push_back({"bed_basket", 3, 3, 0});
     items.push_back({"bed_pouffe", 5, 3, 0});
-    home.world.changed();
+    home.world.on_den_changed();
     home.world.idle_allowed = true;
     home.until([] { return false; }, 900);
 }
@@ -286,37 +286,37 @@ TEST(DenLife, ItIsBehindATallBedBeforeItLands) {
     Household home;
     home.only({"bed_cave", 3, 3, 0}, {3, 2});
     for (const Cell cell : {Cell{2, 3}, {4, 3}, {3, 4}}) home.save.den.rooms[0].items.push_back({"plant_pot", cell.x, cell.y, 0});
-    home.world.changed();
-    home.world.use({0, 0});
+    home.world.on_den_changed();
+    home.world.use_thing({0, 0});
     home.until([&] { return home.told(Type::use) > 0; });
     ASSERT_TRUE(home.world.go_to({1, 1}));
     home.frame();
-    EXPECT_TRUE(home.world.shown().on);
-    home.until([&] { return !home.world.shown().on; }, 1);
+    EXPECT_TRUE(home.world.fip_appearance().on_thing);
+    home.until([&] { return !home.world.fip_appearance().on_thing; }, 1);
     EXPECT_LT(home.world.fip.leap.progress(), 0.6);
 }
 
 TEST(DenLife, DecoratingEndsWhatMovesInTheThings) {
     Household home;
     const ThingRef window = home.only({"window", 2, 0, 0}, {2, 2});
-    home.world.use(window);
-    home.until([&] { return !home.world.thing(window)->birds.empty(); });
-    ASSERT_FALSE(home.world.thing(window)->birds.empty());
+    home.world.use_thing(window);
+    home.until([&] { return !home.world.find_thing(window)->birds.empty(); });
+    ASSERT_FALSE(home.world.find_thing(window)->birds.empty());
     home.save.den.rooms[0].items = {{"picture_fip", 2, 0, 0}};
-    home.world.changed();
-    EXPECT_TRUE(home.world.thing(window)->birds.empty());
+    home.world.on_den_changed();
+    EXPECT_TRUE(home.world.find_thing(window)->birds.empty());
     EXPECT_TRUE(home.resting()) << "it doesn't go on with what has gone";
 
     const ThingRef feather = home.only({"feather_spring", 4, 4, 0}, {2, 4});
-    home.world.use(feather);
+    home.world.use_thing(feather);
     home.until([&] { return home.world.bubble.has_value(); });
     ASSERT_TRUE(home.world.bubble);
     const Vec2 at = cell_corner(4.5, 4) - Vec2{0, thing_height("feather_spring") + 20};
     EXPECT_EQ(home.world.tap(at), DenWorld::TapResult::spring_game);
     EXPECT_TRUE(home.world.bubble) << "the game may not open: it stays until it does";
     home.world.bubble_allowed = false;
-    EXPECT_EQ(home.world.tap(at), DenWorld::TapResult::nothing);
-    home.world.changed();
+    EXPECT_EQ(home.world.tap(at), DenWorld::TapResult::handled);
+    home.world.on_den_changed();
     EXPECT_FALSE(home.world.bubble);
 }
 
@@ -337,23 +337,23 @@ TEST(DenLife, ABallRollsIntoAFreeCell) {
         const ThingRef ball = home.only({"toy_yarn", 3, 3, 0}, row.fip);
         if (row.fip.x == 3) {  // it would rather play from the side
             for (const int x : {2, 4}) home.save.den.rooms[0].items.push_back({"plant_pot", x, 3, 0});
-            home.world.changed();
+            home.world.on_den_changed();
         }
-        home.world.force(Act::ball, "bat_chase");
-        home.world.use(ball);
+        home.world.force_variant(Act::ball, "bat_chase");
+        home.world.use_thing(ball);
         home.until([&] { return home.world.log.rolls.size() > 0; });
         const DenItem& item = home.save.den.rooms[0].items[0];
         EXPECT_EQ((Cell{item.x, item.y}), row.to);
-        const ThingMotion& spring = home.world.thing(ball)->motion;
+        const ThingMotion& spring = home.world.find_thing(ball)->motion;
         EXPECT_NEAR(spring.offset_x, row.pushed.x, 3) << "it is seen where it was,";
         EXPECT_NEAR(spring.offset_y, row.pushed.y, 3);
         home.until([&] { return home.told(Type::use) > 0; });
         EXPECT_EQ(home.world.fip.cell, (Cell{3, 3})) << "and the Fip after it";
 
         // Left alone, what has rolled once stays turned.
-        home.world.thing(ball)->motion = {.offset_x = row.pushed.x, .offset_y = row.pushed.y};
+        home.world.find_thing(ball)->motion = {.offset_x = row.pushed.x, .offset_y = row.pushed.y};
         home.until([] { return false; }, 4);
-        EXPECT_FALSE(home.world.thing(ball)->moves()) << "so the den can rest";
+        EXPECT_FALSE(home.world.find_thing(ball)->is_moving()) << "so the den can rest";
         EXPECT_EQ(spring.offset_x, 0);
         EXPECT_NEAR(spring.spin, row.spin, 0.01);
     }
@@ -370,8 +370,8 @@ TEST(DenLife, ItGoesOnPlayingFromTheBallsSide) {
         const std::vector<Cell> free = world.map.free_cells();
         home.world.go_to(free[size_t(play * 7) % free.size()]);
         home.until([&] { return home.resting(); });
-        home.world.force(Act::ball, play % 2 ? "bat_chase" : "dribble");
-        home.world.use(ball);
+        home.world.force_variant(Act::ball, play % 2 ? "bat_chase" : "dribble");
+        home.world.use_thing(ball);
         home.until([&] { return world.fip.acting && world.fip.acting->player.step().name == "pat"; });
         const Vec2 away = world.map.middle(ball) - world.fip.at;
         beside += away == Vec2{double(world.fip.dir), 0};
@@ -390,12 +390,12 @@ TEST(DenLife, ABallNeverShutsTheFipIn) {
     auto& items = home.save.den.rooms[0].items;
     for (const int x : {0, 1}) items.push_back({"plant_pot", x, 2, 0});
     items.push_back({"plant_pot", 2, 0, 0});
-    home.world.changed();
-    home.world.force(Act::ball, "dribble");
+    home.world.on_den_changed();
+    home.world.force_variant(Act::ball, "dribble");
     const int before = home.world.map.reachable_count({0, 0});
-    home.world.use(ball);
+    home.world.use_thing(ball);
     home.until([&] { return home.told(Type::use) > 0; });
-    EXPECT_GE(home.world.map.reachable_count(home.world.fip.nearest()), before);
+    EXPECT_GE(home.world.map.reachable_count(home.world.fip.nearest_cell()), before);
 }
 
 // From the right it would roll the ball before the bowl in the corner.
@@ -404,8 +404,8 @@ TEST(DenLife, ABallNeverShutsTheFipOffFromItsFood) {
         Household home(seed);
         const ThingRef ball = home.only({"toy_yarn", 2, 0, 0}, {3, 0});
         for (const DenItem& item : {DenItem{"bowl_food", 0, 0, 0}, {"plant_pot", 0, 1, 0}}) home.save.den.rooms[0].items.push_back(item);
-        home.world.changed();
-        home.world.use(ball);
+        home.world.on_den_changed();
+        home.world.use_thing(ball);
         home.until([&] { return home.told(Type::use) > 0 || !home.world.map.unreachable_things().empty(); });
         EXPECT_TRUE(home.world.map.unreachable_things().empty()) << seed;
     }
@@ -416,11 +416,11 @@ TEST(DenLife, NothingShutsTheFipIn) {
     home.only({"bed_basket", 0, 7, 0}, {4, 4});
     auto& items = home.save.den.rooms[0].items;
     for (const DenItem& item : {DenItem{"cushion", 2, 7, 0}, DenItem{"plant_pot", 0, 6, 0}, DenItem{"toy_yarn", 1, 6, 0}}) items.push_back(item);
-    home.world.changed();
+    home.world.on_den_changed();
     const auto rests = [&] { return home.resting(); };
-    EXPECT_TRUE(home.world.use({0, 1}));
+    EXPECT_TRUE(home.world.use_thing({0, 1}));
     home.until(rests);
-    EXPECT_FALSE(home.world.use({0, 0})) << "it couldn't leave a bed without a free side";
+    EXPECT_FALSE(home.world.use_thing({0, 0})) << "it couldn't leave a bed without a free side";
     EXPECT_TRUE(home.world.go_to({4, 4}));
     home.until(rests);
     EXPECT_EQ(home.world.fip.cell, (Cell{4, 4}));
@@ -430,7 +430,7 @@ TEST(DenLife, NothingShutsTheFipIn) {
         Cell shut_in, to;
     } ROWS[] = {{{0, 0}, {5, 5}}, {{0, 0}, {6, 0}}, {{6, 0}, {5, 5}}, {{5, 5}, {6, 0}}};
     items = {{"plant_pot", 1, 0, 0}, {"plant_pot", 0, 1, 0}, {"plant_pot", 5, 0, 0}, {"plant_pot", 6, 1, 0}, {"plant_pot", 7, 0, 0}, {"plant_pot", 0, 7, 0}};
-    home.world.changed();
+    home.world.on_den_changed();
     for (const auto& [shut_in, to] : ROWS) {
         home.world.fip.cell = shut_in;
         home.world.fip.at = column_and_row(shut_in);
@@ -440,7 +440,7 @@ TEST(DenLife, NothingShutsTheFipIn) {
         EXPECT_EQ(home.world.fip.cell, to);
     }
     items.resize(2);
-    home.world.changed();
+    home.world.on_den_changed();
     EXPECT_FALSE(home.world.go_to({0, 0})) << "it hops into no corner";
 }
 
@@ -460,8 +460,8 @@ TEST(DenLife, BirdsVisitTheWindow) {
         Household home(seed);
         home.save.stats.birds = int(seed);
         const ThingRef window = home.only({"window", 2, 0, 0}, {2, 1});
-        home.world.use(window);
-        const auto& birds = home.world.thing(window)->birds;
+        home.world.use_thing(window);
+        const auto& birds = home.world.find_thing(window)->birds;
         home.until([&] { return !birds.empty(); });
         const size_t count = birds.size();
         EXPECT_EQ(home.told(Type::birds), 1);
@@ -473,10 +473,10 @@ TEST(DenLife, BirdsVisitTheWindow) {
     for (const Cell from : {Cell{0, 3}, {6, 3}}) {
         Household home;
         const ThingRef window = home.only({"window", 2, 0, 0}, from);
-        home.world.force(Act::window, "sill");
-        home.world.use(window);
+        home.world.force_variant(Act::window, "sill");
+        home.world.use_thing(window);
         home.until([&] { return home.world.fip.acting && home.world.fip.acting->player.step().name == "chatter"; });
-        EXPECT_EQ(home.world.shown().figure.dir, 1) << "on the sill's left end it looks at them, wherever it came from: " << from.x;
+        EXPECT_EQ(home.world.fip_appearance().figure.dir, 1) << "on the sill's left end it looks at them, wherever it came from: " << from.x;
     }
 }
 
@@ -491,11 +491,11 @@ TEST(DenLife, TapsReachTheFipAndItsThings) {
     home.frame();
     EXPECT_EQ(home.told(Type::pat), 1);
     EXPECT_NEAR(home.save.care.love, 53, 0.01);
-    EXPECT_TRUE(home.world.fip.does(SelfAct::tap));
-    EXPECT_FALSE(home.world.fip.acting->player.plan.variant->again);
+    EXPECT_TRUE(home.world.fip.is_doing(SelfAct::tap));
+    EXPECT_FALSE(home.world.fip.acting->player.plan.variant->for_repeated_tap);
     home.until([] { return false; }, 0.4);
     home.world.tap(fip);
-    EXPECT_TRUE(home.world.fip.acting->player.plan.variant->again) << "who taps again is swatted at";
+    EXPECT_TRUE(home.world.fip.acting->player.plan.variant->for_repeated_tap) << "who taps again is swatted at";
     home.until([&] { return home.resting(); });
 
     EXPECT_EQ(home.world.tap(cell_corner(6.5, 0) - Vec2{0, 40}), DenWorld::TapResult::house) << "the door";
@@ -515,10 +515,10 @@ TEST(DenLife, NoHandReachesThroughTheWall) {
                 Household home;
                 home.only({"plant_pot", 3, 7, 0}, cell);
                 home.world.fip.dir = dir;
-                home.world.act(play);
-                const int side = home.world.shown().figure.dir * (play == SelfAct::wand ? 2 : -1);
+                home.world.do_self_act(play);
+                const int side = home.world.fip_appearance().figure.dir * (play == SelfAct::wand ? 2 : -1);
                 EXPECT_TRUE(home.world.map.cell_in_room(cell + Cell{side, 0})) << cell.x << " " << dir;
-                EXPECT_TRUE(cell.x != 3 || home.world.shown().figure.dir == dir) << "it turns only where it must";
+                EXPECT_TRUE(cell.x != 3 || home.world.fip_appearance().figure.dir == dir) << "it turns only where it must";
             }
 }
 
@@ -527,7 +527,7 @@ TEST(DenLife, AtASideWallItLiesFartherInTheRoom) {
         for (const SelfAct lies : {SelfAct::stretch, SelfAct::loaf, SelfAct::sunbeam, SelfAct::sprawl}) {
             Household home;
             home.only({"plant_pot", 3, 7, 0}, cell);
-            home.world.act(lies);
+            home.world.do_self_act(lies);
             home.until([] { return false; }, 0.5);
             const double aside = home.world.fip.shown_feet.x - feet_on(cell).x;
             EXPECT_TRUE(cell.x == 3 ? aside == 0 : aside * (3 - cell.x) > 0) << cell.x << " " << aside;
@@ -549,7 +549,7 @@ TEST(DenLife, TheWallBetweenTwoRoomsIsAWall) {
                 home.world.idle_allowed = false;
                 const Cell cell = home.world.fip.cell;
                 home.world.fip.dir = dir;
-                home.world.act(does);
+                home.world.do_self_act(does);
                 home.until([] { return false; }, 0.5);
                 const double aside = home.world.fip.shown_feet.x - feet_on(cell).x;
                 EXPECT_TRUE(does == SelfAct::sprawl && beside ? aside * beside > 0 : aside == 0) << aside;
@@ -561,16 +561,16 @@ TEST(DenLife, TheWallBetweenTwoRoomsIsAWall) {
 TEST(DenLife, TheHandReachesInAndGoesBack) {
     Household home;
     home.only({"plant_pot", 3, 7, 0}, {3, 3});
-    home.world.act(SelfAct::cuddle);
-    const HumanHelp& human = home.world.fip.human;
-    EXPECT_NEAR(home.until([&] { return human.progress == 1; }), HumanHelp::REACHES, 0.03);
-    const Vec2 feet = human.feet;
+    home.world.do_self_act(SelfAct::cuddle);
+    const HumanReach& human = home.world.fip.human_reach;
+    EXPECT_NEAR(home.until([&] { return human.progress == 1; }), HumanReach::REACH_SECONDS, 0.03);
+    const Vec2 feet = human.fip_feet;
     home.world.go_to({6, 6});
-    home.world.act(SelfAct::wand);
+    home.world.do_self_act(SelfAct::wand);
     home.until([&] { return human.progress < 0.5; });
-    EXPECT_TRUE(human.what == HumanHelp::hand && human.feet == feet) << "from where it was";
+    EXPECT_TRUE(human.kind == HumanReach::hand && human.fip_feet == feet) << "from where it was";
     home.until([&] { return human.progress == 1; });
-    EXPECT_EQ(human.what, HumanHelp::wand);
+    EXPECT_EQ(human.kind, HumanReach::wand);
     home.until([&] { return home.resting() && human.progress == 0; });
     EXPECT_EQ(human.progress, 0);
 }
@@ -578,15 +578,15 @@ TEST(DenLife, TheHandReachesInAndGoesBack) {
 TEST(DenLife, FeedingNeedsABowlAndATreat) {
     Household home;
     home.only({"bowl_food", 6, 3, 0}, {1, 3});
-    EXPECT_FALSE(home.world.feed(true));
+    EXPECT_FALSE(home.world.feed_treat());
     home.tell();
     EXPECT_EQ(home.toasts.back(), "Your human brings treats home from the shops");
 
     home.save.den.rooms[0].items.push_back({"bowl_food", 2, 5, 0});
-    home.world.changed();
+    home.world.on_den_changed();
     home.save.inventory.treats = 2;
     home.needs(45, 90, 90);
-    ASSERT_TRUE(home.world.feed(true));
+    ASSERT_TRUE(home.world.feed_treat());
     EXPECT_EQ(home.world.fip.errand.thing, (ThingRef{0, 1})) << "the nearer one";
     home.until([&] { return home.told(Type::use) > 0; });
     EXPECT_EQ(home.save.inventory.treats, 1);
@@ -594,7 +594,7 @@ TEST(DenLife, FeedingNeedsABowlAndATreat) {
     EXPECT_TRUE(std::ranges::any_of(home.world.effects.words, [](const FloatingWord& w) { return w.text == "Tuna!"; }));
 
     home.save.den.rooms[0].items.clear();
-    home.world.changed();
+    home.world.on_den_changed();
     EXPECT_FALSE(home.world.feed());
     home.tell();
     EXPECT_EQ(home.toasts.back(), "Put the food bowl out first (Decorate)");
@@ -606,7 +606,7 @@ TEST(DenLife, ItGoesToTheDoorOfTheHouse) {
     bool there = false;
     for (int i = 0; i < 600 && !there; i++) {
         home.world.step(Household::FRAME);
-        there = home.world.take_news().at_door;
+        there = home.world.take_news().at_house_door;
     }
     EXPECT_TRUE(there);
     EXPECT_EQ(home.world.fip.cell, home.world.map.house_door());
@@ -614,28 +614,28 @@ TEST(DenLife, ItGoesToTheDoorOfTheHouse) {
 
     // Who asks again on the way needn't wait, and finds it at the door afterwards.
     home.world.go_to({1, 2});
-    home.until([&] { return home.world.fip.resting(); });
+    home.until([&] { return home.world.fip.is_resting(); });
     home.world.go_to_house_door();
     home.world.step(Household::FRAME);
-    ASSERT_FALSE(home.world.take_news().at_door);
+    ASSERT_FALSE(home.world.take_news().at_house_door);
     home.world.go_to_house_door();
-    EXPECT_TRUE(home.world.take_news().at_door);
+    EXPECT_TRUE(home.world.take_news().at_house_door);
     EXPECT_EQ(home.save.den.fip, door);
 }
 
 TEST(DenLife, AHappyDayEndsInANap) {
     Household home;
     home.world.idle_allowed = false;
-    home.world.celebrate_day();
-    EXPECT_TRUE(home.world.fip.does(SelfAct::stretch));
-    home.until([&] { return home.world.fip.does(SelfAct::nap); });
-    EXPECT_TRUE(home.world.fip.does(SelfAct::nap));
+    home.world.celebrate_happy_day();
+    EXPECT_TRUE(home.world.fip.is_doing(SelfAct::stretch));
+    home.until([&] { return home.world.fip.is_doing(SelfAct::nap); });
+    EXPECT_TRUE(home.world.fip.is_doing(SelfAct::nap));
 
     home.only({"bowl_food", 3, 3, 0}, {1, 3});
-    home.world.use({0, 0});
-    home.until([&] { return home.world.fip.state == DenFip::State::uses; });
-    home.world.celebrate_day();
-    EXPECT_EQ(home.world.fip.state, DenFip::State::uses) << "one that is busy goes on";
+    home.world.use_thing({0, 0});
+    home.until([&] { return home.world.fip.state == DenFip::State::using_thing; });
+    home.world.celebrate_happy_day();
+    EXPECT_EQ(home.world.fip.state, DenFip::State::using_thing) << "one that is busy goes on";
 }
 
 // ---- all of it together
@@ -656,28 +656,28 @@ TEST(DenLife, NoWishComesAtAWrongMoment) {
             const PlacedThing& thing = world.things[size_t(any(int(world.things.size())))];
             switch (any(9)) {
                 case 0: world.go_to({any(18), any(8)}); break;
-                case 1: world.use(thing.ref); break;
-                case 2: world.act(SelfAct(any(int(SelfAct::tap) + 1))); break;
-                case 3: world.feed(any(2)); break;
+                case 1: world.use_thing(thing.ref); break;
+                case 2: world.do_self_act(SelfAct(any(int(SelfAct::tap) + 1))); break;
+                case 3: any(2) ? world.feed_treat() : world.feed(); break;
                 case 4: world.go_to_house_door(); break;
-                case 5: world.tap({chance() * world.map.size().x, chance() * world.map.size().y}); break;
+                case 5: world.tap({chance() * world.map.world_size().x, chance() * world.map.world_size().y}); break;
                 case 6: world.tap(world.fip.shown_feet - Vec2{0, 10}); break;
-                case 7: world.stop(); break;
+                case 7: world.stop_fip(); break;
                 case 8: {  // decorating
                     DenRoom& room = home.save.den.rooms[size_t(thing.ref.room)];
                     DenItem moved = thing.item;
                     moved.x = any(room.w), moved.y = thing.item.id->layer == Thing::Layer::wall ? 0 : any(room.h);
                     if (check_placement(room, moved, thing.ref.index) != PlacementVerdict::ok) break;
                     room.items[size_t(thing.ref.index)] = moved;
-                    world.changed();
+                    world.on_den_changed();
                     break;
                 }
             }
         }
-        world.stop();
+        world.stop_fip();
         home.until([&] { return home.resting(); });
         const std::vector<Cell> cells = world.map.free_cells();
-        EXPECT_TRUE(std::ranges::any_of(cells, [&](Cell cell) { return cell != world.fip.nearest() && world.go_to(cell); })) << seed;
+        EXPECT_TRUE(std::ranges::any_of(cells, [&](Cell cell) { return cell != world.fip.nearest_cell() && world.go_to(cell); })) << seed;
         home.until([&] { return home.resting(); });
         EXPECT_TRUE(home.resting());
         ASSERT_FALSE(HasFatalFailure()) << seed;
@@ -688,7 +688,7 @@ TEST(DenLife, TheSameSeedGivesTheSameLife) {
     const auto live = [](uint32_t seed) {
         Household home(seed);
         for (int i = 0; i < 20 * 60 * 60; i++) home.frame();
-        std::vector<Cell> cells(home.world.log.cells.begin(), home.world.log.cells.end());
+        std::vector<Cell> cells(home.world.log.entered_cells.begin(), home.world.log.entered_cells.end());
         return std::tuple{cells, home.heard, home.world.fip.shown_feet, save_text(home.save)};
     };
     EXPECT_EQ(live(3), live(3));
@@ -707,7 +707,7 @@ TEST(DenLife, GoesOnByItself) {
     }
     EXPECT_GT(lowest, 60) << "it looks after itself";
     EXPECT_LT(flying, 40u);
-    EXPECT_LE(home.world.log.cells.size(), 1000u);
+    EXPECT_LE(home.world.log.entered_cells.size(), 1000u);
 
     const auto& album = home.save.album.seen;
     for (const char* earned : {"b_robin", "b_wren", "b_sparrow", "b_bluetit", "b_blackbird", "nap_bed_basket", "nap_floor", "toy_toy_yarn"})

@@ -7,69 +7,83 @@
 namespace tuft::den {
 namespace {
 
-// How long it crouches before a hop. One that is low already needs hardly any time.
-double antic(const Step& step, const Step* before) {
-    if (step.move.arc == 0) return 0;
-    if (step.move.antic) return *step.move.antic;
-    if (before && before->pose == FipPose::crouch) return 0.05;
-    return step.move.arc < 12 ? 0.06 : 0.12;
+// Returns how long the Fip crouches before the step's hop. If it is crouching already, it needs hardly any time.
+double crouch_secs_before(const Step& step, const Step* previous) {
+    constexpr double LOW_HOP = 12;  // units
+    if (step.move.hop == 0) return 0;
+    if (step.move.crouch) return *step.move.crouch;
+    if (previous && previous->pose == FipPose::crouch) return 0.05;
+    return step.move.hop < LOW_HOP ? 0.06 : 0.12;
 }
 
-const Variant& choose(std::span<const Variant> all, const Random& random, const ActContext& context) {
-    std::vector<const Variant*> open;
+double weight_of(const Variant& variant, const ActContext& context) {
+    const WeightFactors& factors = variant.weight_factors;
+    const double by_mood[] = {1, factors.lonely, factors.content};
+    return variant.weight * factors.for_trait(context.trait) * by_mood[size_t(context.mood)];
+}
+
+const Variant& choose_variant(std::span<const Variant> all, const Random& random, const ActContext& context) {
+    std::vector<const Variant*> possible;
     for (const Variant& variant : all)
-        if (!variant.again || context.again) open.push_back(&variant);
-    const auto unknown = [&](const Variant* v) { return !v->trick.empty() && std::ranges::find(context.tricks, v->trick) == context.tricks.end(); };
-    if (!std::ranges::all_of(open, unknown)) std::erase_if(open, unknown);
+        if (!variant.for_repeated_tap || context.tapped_again) possible.push_back(&variant);
+    const auto is_unknown_trick = [&](const Variant* variant) {
+        return !variant->trick.empty() && std::ranges::find(context.tricks, variant->trick) == context.tricks.end();
+    };
+    if (!std::ranges::all_of(possible, is_unknown_trick)) std::erase_if(possible, is_unknown_trick);
 
     double total = 0;
-    for (const Variant* variant : open) total += weight(*variant, context);
-    double x = random() * total;
-    for (const Variant* variant : open)
-        if ((x -= weight(*variant, context)) < 0) return *variant;
-    return *open.back();
+    for (const Variant* variant : possible) total += weight_of(*variant, context);
+    double left = random() * total;
+    for (const Variant* variant : possible) {
+        left -= weight_of(*variant, context);
+        if (left < 0) return *variant;
+    }
+    return *possible.back();
 }
 
-std::vector<PlannedStep> take_steps(std::span<const Step> steps, const Random& random, bool roofed) {
-    std::vector<PlannedStep> taken;
-    std::vector<bool> done;
+std::vector<PlannedStep> choose_steps(std::span<const Step> steps, const Random& random, bool has_roof) {
+    std::vector<PlannedStep> planned;
+    std::vector<bool> is_done;  // for each step of the table so far
     for (const Step& step : steps) {
-        const Timing& when = step.timing;
-        bool does = when.chance >= 1 || random() < when.chance;
-        if (when.tie) does = done[done.size() - size_t(when.tie)];
-        if (roofed && step.pose == FipPose::stretch) does = false;
-        done.push_back(does);
+        const Timing& timing = step.timing;
+        bool does = timing.chance >= 1 || random() < timing.chance;
+        if (timing.tied_steps_back) does = is_done[is_done.size() - size_t(timing.tied_steps_back)];
+        if (has_roof && step.pose == FipPose::stretch) does = false;
+        is_done.push_back(does);
         if (!does) continue;
-        const auto [least, most] = when.times;
-        const int times = least == most ? least : int(round_half_up(least + (most - least) * random()));
-        const double crouch = antic(step, taken.empty() ? nullptr : taken.back().step);
-        for (int copy = 0; copy < times; copy++) taken.push_back({&step, step.secs.draw(random) + crouch, crouch, copy});
+
+        const auto [min, max] = timing.repeats;
+        const int repeats = min == max ? min : int(round_half_up(min + (max - min) * random()));
+        const double crouch_secs = crouch_secs_before(step, planned.empty() ? nullptr : planned.back().step);
+        for (int repeat = 0; repeat < repeats; repeat++) {
+            const double secs = step.secs.draw(random) + crouch_secs;
+            planned.push_back({.step = &step, .secs = secs, .crouch_secs = crouch_secs, .repeat = repeat});
+        }
     }
-    return taken;
+    return planned;
+}
+
+// Extends the steps that fill time, all by the same amount, until the plan takes `min_secs`.
+void extend(ActPlan& plan, double min_secs) {
+    const auto fills_time = [](const PlannedStep& step) { return step.step->timing.fills_time; };
+    const auto count = std::ranges::count_if(plan.steps, fills_time);
+    if (plan.total_secs >= min_secs || count == 0) return;
+    for (PlannedStep& step : plan.steps)
+        if (fills_time(step)) step.secs += (min_secs - plan.total_secs) / double(count);
+    plan.total_secs = min_secs;
 }
 
 }  // namespace
 
-double weight(const Variant& variant, const ActContext& context) {
-    const WeightFactors& more = variant.weight_factors;
-    const double by_mood[] = {1, more.lonely, more.content};
-    return variant.weight * more.by(context.trait) * by_mood[size_t(context.mood)];
-}
-
-ActPlan make_plan(Act act, const Random& random, double secs, const ActContext& context, std::string_view name) {
+ActPlan make_plan(Act act, const Random& random, double min_secs, const ActContext& context, std::string_view name) {
     const auto all = variants(act);
-    const auto wanted = std::ranges::find(all, name, &Variant::name);
-    ActPlan plan{act, wanted != all.end() ? &*wanted : &choose(all, random, context), {}, 0};
-    plan.steps = take_steps(plan.variant->steps, random, context.has_roof);
-
-    for (const PlannedStep& step : plan.steps) plan.total += step.secs;
-    const auto fills = [](const PlannedStep& step) { return step.step->timing.fill; };
-    const auto count = std::ranges::count_if(plan.steps, fills);
-    if (plan.total < secs && count) {
-        for (PlannedStep& step : plan.steps)
-            if (fills(step)) step.secs += (secs - plan.total) / double(count);
-        plan.total = secs;
-    }
+    const auto named = std::ranges::find(all, name, &Variant::name);
+    ActPlan plan;
+    plan.act = act;
+    plan.variant = named != all.end() ? &*named : &choose_variant(all, random, context);
+    plan.steps = choose_steps(plan.variant->steps, random, context.has_roof);
+    for (const PlannedStep& step : plan.steps) plan.total_secs += step.secs;
+    extend(plan, min_secs);
     return plan;
 }
 

@@ -1,4 +1,4 @@
-// One concrete way to do an activity: chance has chosen the variant, which of its steps are taken, how often and how long.
+// One performance of an activity: a variant and its steps, with all random choices made.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,32 +11,31 @@ namespace tuft::den {
 
 enum class Mood : uint8_t { ok, lonely, content };
 
-// What sways the choice.
+// Everything that affects which variant is chosen, and which of its steps are done.
 struct ActContext {
     Trait trait = Trait::cuddly;
     Mood mood = Mood::ok;
-    std::vector<std::string> tricks = {};  // that it has learned
-    bool again = false;                    // it was tapped just before
-    bool has_roof = false;                 // there is a roof over it: no room to stretch
+    std::vector<std::string> tricks = {};  // those that the Fip has learned
+    bool tapped_again = false;             // whether the player also tapped it a moment ago
+    bool has_roof = false;                 // whether there is a roof above the Fip, so that it can't stretch
 };
 
 struct PlannedStep {
     const Step* step = nullptr;
-    double secs = 0;    // with the crouch before a hop,
-    double antic = 0;   // which takes so long
-    int copy = 0;       // of a step that is done several times
+    double secs = 0;         // the whole step, including the crouch before a hop
+    double crouch_secs = 0;  // only that crouch
+    int repeat = 0;          // counts up from 0 if the same step is done several times in a row
 };
 
 struct ActPlan {
     Act act = Act::sit;
     const Variant* variant = nullptr;
     std::vector<PlannedStep> steps;
-    double total = 0;   // seconds
+    double total_secs = 0;
 };
 
-double weight(const Variant& variant, const ActContext& context);
-
-// A plan that takes `secs`, or longer where the steps can't be done so quickly. `variant`: the one to take, if the activity has it.
-ActPlan make_plan(Act act, const Random& random, double secs = 0, const ActContext& context = {}, std::string_view variant = {});
+// Plans an activity that takes `min_secs`, or longer if its steps need more time. Chooses a variant at random, unless `variant` is the
+// name of one.
+ActPlan make_plan(Act act, const Random& random, double min_secs = 0, const ActContext& context = {}, std::string_view variant = {});
 
 }  // namespace tuft::den

@@ -7,51 +7,57 @@
 namespace tuft::den {
 
 double ActPlayer::progress() const {
-    const PlannedStep& now = planned();
-    return std::clamp((t - now.antic) / std::max(0.01, now.secs - now.antic), 0.0, 1.0);
+    const PlannedStep& now = planned_step();
+    const double moving_secs = std::max(0.01, now.secs - now.crouch_secs);
+    return std::clamp((t - now.crouch_secs) / moving_secs, 0.0, 1.0);
 }
 
 double ActPlayer::eased_progress() const {
     const double x = progress();
     Ease ease = step().move.ease;
-    if (ease == Ease::by_kind && step().move.arc > 0) ease = Ease::linear;
+    if (ease == Ease::automatic && step().move.hop > 0) ease = Ease::linear;
     switch (ease) {
         case Ease::linear: return x;
         case Ease::in: return x * x;
         case Ease::out: return 1 - (1 - x) * (1 - x);
-        case Ease::by_kind: break;
+        case Ease::automatic: break;
     }
     return x < 0.5 ? 2 * x * x : 1 - 2 * (1 - x) * (1 - x);
 }
 
 ActPlayer::Due ActPlayer::advance(double dt) {
+    constexpr double SIGN_AT = 0.3;  // progress of the step
     Due due;
-    if (done()) return due;
+    if (is_done()) return due;
     t += dt;
     const Step& now = step();
-    if (const double every = now.timing.every; every > 0) {
-        // The plan's first beat comes after half the time: nobody wants to wait for it.
+    if (now.timing.beat_secs > 0) {
         since_beat += dt;
-        if (since_beat >= (beats ? every : every / 2)) {
+        if (since_beat >= secs_to_next_beat()) {
             since_beat = 0;
             beats++;
             due.reaction = due.sound = due.sign = true;
         }
-    } else if (!crouches()) {
-        const auto once = [far = progress()](bool& did, double at) { return !did && far >= at && (did = true); };
-        due.reaction = once(reacted_, now.cues.reaction.at);
-        due.sound = once(sounded_, now.cues.sound.at);
-        due.sign = once(signed_, 0.3);
+    } else if (!is_crouching()) {
+        // Returns true the first time that the step has come this far.
+        const auto is_due = [now_at = progress()](bool& is_done, double at) {
+            if (is_done || now_at < at) return false;
+            is_done = true;
+            return true;
+        };
+        due.reaction = is_due(reaction_done_, now.cues.reaction.at);
+        due.sound = is_due(sound_done_, now.cues.sound.at);
+        due.sign = is_due(sign_done_, SIGN_AT);
     }
-    due.over = t >= planned().secs;
+    due.step_ended = t >= planned_step().secs;
     return due;
 }
 
 void ActPlayer::next() {
     index++;
-    if (done()) return;
+    if (is_done()) return;
     t = since_beat = 0;
-    reacted_ = sounded_ = signed_ = false;
+    reaction_done_ = sound_done_ = sign_done_ = false;
 }
 
 }  // namespace tuft::den

@@ -1,4 +1,8 @@
-// Moves through a plan in time, and says what falls due on the way. Where the Fip is meanwhile is not its business.
+// Runs through a plan in time and says which cues are due. It doesn't move the Fip.
+//
+//     const auto due = player.advance(dt);
+//     if (due.sound) …
+//     if (due.step_ended) player.next();
 #pragma once
 #include "den/simulation/acts/plan.h"
 
@@ -9,31 +13,37 @@ public:
     ActPlayer() = default;
     explicit ActPlayer(ActPlan plan) : plan(std::move(plan)) {}
 
+    // What the current step asks for now.
     struct Due {
-        bool reaction = false, sound = false, sign = false;  // of this step's cues
-        bool over = false;                                   // the step has ended: next() begins the following one
+        bool reaction = false, sound = false, sign = false;
+        bool step_ended = false;
     };
     Due advance(double dt);
-    void next();
+    void next();  // begins the next step
+    bool is_done() const { return index >= plan.steps.size(); }
 
-    bool done() const { return index >= plan.steps.size(); }
-    // After the end the last step stays.
-    const PlannedStep& planned() const { return plan.steps[std::min(index, plan.steps.size() - 1)]; }
-    const Step& step() const { return *planned().step; }
+    // Returns the current step. After the end of the plan, that is still the last one.
+    const PlannedStep& planned_step() const { return plan.steps[std::min(index, plan.steps.size() - 1)]; }
+    const Step& step() const { return *planned_step().step; }
 
-    bool crouches() const { return step().move.arc > 0 && t < planned().antic; }
-    bool flies() const { return step().move.arc > 0 && t >= planned().antic; }
-    double progress() const;        // how far the step is, 0 to 1; a hop's begins when it leaves the ground
-    double eased_progress() const;  // how far the way
+    // A step with a hop has two parts: first the Fip crouches, then it is in the air.
+    bool is_crouching() const { return step().move.hop > 0 && t < planned_step().crouch_secs; }
+    bool is_airborne() const { return step().move.hop > 0 && t >= planned_step().crouch_secs; }
+    // Returns how much of the step is over, 0 to 1. The crouch before a hop doesn't count.
+    double progress() const;
+    // Returns how much of its way in this step the Fip has covered, 0 to 1.
+    double eased_progress() const;
+    // Returns the seconds from the last beat to the next. The plan's first beat comes after half the usual time.
+    double secs_to_next_beat() const { return beats ? step().timing.beat_secs : step().timing.beat_secs / 2; }
 
     ActPlan plan;
-    size_t index = 0;
-    double t = 0;           // seconds of this step
-    int beats = 0;          // in the whole plan
-    double since_beat = 0;
+    size_t index = 0;       // of the current step
+    double t = 0;           // seconds since the step began
+    int beats = 0;          // since the plan began
+    double since_beat = 0;  // seconds
 
 private:
-    bool reacted_ = false, sounded_ = false, signed_ = false;
+    bool reaction_done_ = false, sound_done_ = false, sign_done_ = false;  // in this step, if it has no beats
 };
 
 }  // namespace tuft::den

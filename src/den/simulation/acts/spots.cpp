@@ -1,4 +1,4 @@
-// Which activity each thing invites to, and the places on it.
+// What the Fip does with each thing, and the spots on things that its steps lead to.
 #include "den/simulation/acts/tables.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
@@ -6,34 +6,44 @@
 namespace tuft::den {
 namespace {
 
-struct Place {
+struct SpotRow {
     Spot::Kind kind;
-    Vec2 from_seat;
+    Vec2 offset;  // from the seat, in units
 };
-constexpr Place TREE[] = {{Spot::top, {0, 0}}, {Spot::mid, {12, 38}}, {Spot::base, {-9, 76}}, {Spot::post, {-15, 72}}, {Spot::post_high, {-15, 28}}};
-constexpr Place BOX[] = {{Spot::inside, {0, 0}}, {Spot::peek, {0, -6}}, {Spot::duck, {0, 24}}, {Spot::rim, {0, -6}}};
-constexpr double BOX_EDGE = 3;  // the Fip in the box is hidden below it
+constexpr SpotRow TREE_SPOTS[] = {
+    {Spot::top, {0, 0}}, {Spot::mid, {12, 38}}, {Spot::base, {-9, 76}}, {Spot::post, {-15, 72}}, {Spot::post_high, {-15, 28}},
+};
+constexpr SpotRow BOX_SPOTS[] = {
+    {Spot::inside, {0, 0}}, {Spot::peek, {0, -6}}, {Spot::duck, {0, 24}}, {Spot::rim, {0, -6}},
+};
+constexpr double BOX_EDGE = 3;  // units below the seat; the box hides what is lower
 
-// How high the rim of a bed is above the place to sleep.
-constexpr double RIM = 10;
+// The height of a bed's rim above the place to sleep, in units.
+constexpr double NORMAL_RIM = 10;
 constexpr struct {
     ThingId id;
     double rim;
-} RIMS[] = {
+} OTHER_RIMS[] = {
     {"hidey_table", 4},    {"cushion", 8},      {"bed_cave", 8},     {"cheese_cushion", 8}, {"keyboard_bed", 8},   {"bed_robovac", 8},
     {"sunflower_cushion", 8}, {"paper_nest", 8}, {"fence_perch", 8}, {"drip_cushion", 8},   {"sill_cushion", 8},   {"keep_jumper", 8},
     {"drip_sink_bed", 12}, {"bed_laundry", 12}, {"cocoa_cushion", 12}, {"wool_basket", 12}, {"wicker_nest", 12},
 };
 
-std::optional<Vec2> in(std::span<const Place> places, Spot::Kind kind) {
-    for (const Place& place : places)
-        if (place.kind == kind) return place.from_seat;
+std::optional<Vec2> find_spot_offset(std::span<const SpotRow> spots, Spot::Kind kind) {
+    for (const SpotRow& spot : spots)
+        if (spot.kind == kind) return spot.offset;
     return {};
+}
+
+double rim_height(ThingId bed) {
+    for (const auto& row : OTHER_RIMS)
+        if (row.id == bed) return row.rim;
+    return NORMAL_RIM;
 }
 
 }  // namespace
 
-Act act_with(ThingId id) {
+Act act_for_thing(ThingId id) {
     using enum Act;
     if (!id->use) return sit;
     if (id == "feather_spring" || id == "wand_stand") return feather;
@@ -55,18 +65,17 @@ Act act_with(ThingId id) {
     return sit;
 }
 
-std::optional<Vec2> spot_on(ThingId id, Spot::Kind kind) {
-    if (id == "cat_tree") return in(TREE, kind);
-    if (id == "box_cardboard") return in(BOX, kind);
-    if (!id->use || id->use->kind != Use::Kind::sleep) return {};
-    if (kind == Spot::nest) return Vec2{has_roof(id) ? -4.0 : 0.0, 0};  // so its head lies below the middle of the roof
-    if (kind != Spot::rim) return {};
-    for (const auto& row : RIMS)
-        if (row.id == id) return Vec2{0, -row.rim};
-    return Vec2{0, -RIM};
+std::optional<Vec2> spot_offset(ThingId id, Spot::Kind kind) {
+    if (id == "cat_tree") return find_spot_offset(TREE_SPOTS, kind);
+    if (id == "box_cardboard") return find_spot_offset(BOX_SPOTS, kind);
+    const bool is_bed = id->use && id->use->kind == Use::Kind::sleep;
+    if (!is_bed) return {};
+    if (kind == Spot::rim) return Vec2{0, -rim_height(id)};
+    if (kind == Spot::nest) return Vec2{has_roof(id) ? -4.0 : 0.0, 0};  // brings the head below the middle of the roof
+    return {};
 }
 
-std::optional<double> cut_by(ThingId id) {
+std::optional<double> visible_below_seat(ThingId id) {
     if (id == "box_cardboard") return BOX_EDGE;
     return {};
 }

@@ -1,10 +1,11 @@
-// What the Fip does with the things of its den, and by itself, told in steps: each a pose that it holds for a while, on its way from one
-// place to another. Every activity can be done in several ways, so that the same bed or ball is never used twice alike.
+// The Fip's activities in the den, as tables: what it does with each kind of thing, and what it does without one.
 //
-//     {"pounce", pounce, 0.4, {.to = {15, -2}, .arc = 22}, {},
-//      {.reaction = {Reaction::bob, 1.2, 0.75}, .sound = {"pounce", 0.7}}, ONCE}
+// An activity (Act) has several variants, so that the Fip doesn't always use a bed or a ball in the same way. A variant is a list of
+// steps. In each step the Fip holds a pose, and may move from one place to another:
 //
-// is a leap of 0.4 seconds, 22 high, to the feather, which springs away when the leap is at three quarters.
+//     {"pounce", pounce, 0.4, {.to = {15, -2}, .hop = 22}, {}, {.reaction = {Reaction::bob, 1.2, 0.75}, .sound = {"pounce", 0.7}}, ONCE}
+//
+// is a leap to the feather that takes 0.4 seconds and is 22 units high. The feather bobs after three quarters of the leap.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -20,6 +21,7 @@
 
 namespace tuft::den {
 
+// Activities with a thing come first, then those without one, in the order of SelfAct.
 enum class Act : uint8_t {
     feather, ribbon, ball, box, bed, tree, window, scratch, eat, drink, rug, catnip, plant, tv, sit,
     self_groom, self_look, self_nap, self_wand, self_cuddle, self_loaf, self_stretch, self_tailchase, self_sunbeam, self_stare, self_blink,
@@ -27,30 +29,34 @@ enum class Act : uint8_t {
 };
 std::string_view act_name(Act act);
 std::optional<Act> find_act(std::string_view name);
-// What it does with a thing; it just sits by one that has no use.
-Act act_with(ThingId id);
+// Returns what the Fip does with a thing. It sits beside things that have no use.
+Act act_for_thing(ThingId id);
 
-// ---- One step
+// ---- Where a step leads
 
-// Seconds; between two values chance decides.
+// A fixed number of seconds, or a range from which a random number is drawn.
 struct SecondsRange {
     double min, max;
     constexpr SecondsRange(double secs) : min(secs), max(secs) {}
-    constexpr SecondsRange(double from, double to) : min(from), max(to) {}
+    constexpr SecondsRange(double min_secs, double max_secs) : min(min_secs), max(max_secs) {}
     double draw(const Random& random) const { return min == max ? min : min + (max - min) * random(); }
 };
 
-// A place, seen from where the Fip uses the thing: its seat on it, or its own feet beside it.
+// A place to which a step leads.
 struct Spot {
     enum Kind : uint8_t {
-        here,     // it stays where it is
-        offset,   // `by` units away; x is towards where it faces, or as the thing on which it is stands
-        home,     // back to its place
-        pre,      // where it was before it got onto the thing
-        out,      // the cell beside the thing onto which it gets off
-        sill,     // of a window
-        rim, nest, inside, peek, duck,   // of a bed or a box
-        base, post, post_high, mid, top, // of the cat tree
+        here,    // where the Fip is already
+        offset,  // `by` units from home. Positive x is forward; on a thing, it is to the right, or to the left if the thing is mirrored
+        home,    // where the Fip uses the thing: its seat on it, or its own cell beside it
+        entry,   // where it was before it got onto the thing
+        exit,    // a free cell beside the thing, where it gets off
+        sill,    // the left end of a window sill
+        rim,     // of a bed or a box
+        nest,    // the middle of a bed
+        inside,  // sitting in a box
+        peek,    // in a box, looking over its edge
+        duck,    // in a box, out of sight
+        base, post, post_high, mid, top,  // parts of the cat tree, from below
     };
     Kind kind = here;
     Vec2 by = {};
@@ -58,56 +64,80 @@ struct Spot {
     constexpr Spot(Kind k) : kind(k) {}
     constexpr Spot(double x, double y) : kind(offset), by{x, y} {}
 };
-// Where a thing has that place, from its seat; nothing where it has none.
-std::optional<Vec2> spot_on(ThingId id, Spot::Kind kind);
-// Of the Fip inside this thing nothing is seen that is lower than so many units below the seat.
-std::optional<double> cut_by(ThingId id);
+// Returns where this spot is on the thing, in units from the Fip's seat; nullopt if the thing has no such spot.
+std::optional<Vec2> spot_offset(ThingId id, Spot::Kind kind);
+// Returns how many units below its seat the Fip can still be seen inside the thing; nullopt if the thing hides nothing of it.
+std::optional<double> visible_below_seat(ThingId id);
 
-enum class Facing : uint8_t { as_before, thing, tap, round, as_thing, right, left };
-enum class Ease : uint8_t { by_kind, linear, in, out };  // by_kind: hops are linear, all else starts and ends softly
+// ---- One step
+
+// Where the Fip turns when a step begins. `finger`: to where the player touched it. `as_thing`: to the right, or to the left if the
+// thing is mirrored.
+enum class Facing : uint8_t { unchanged, thing, finger, turn_round, as_thing, right, left };
+
+// How the Fip's speed changes within a step. `automatic`: a hop has a constant speed, everything else starts and ends softly.
+enum class Ease : uint8_t { automatic, linear, in, out };
 
 struct Move {
-    Facing face = Facing::as_before;   // where it turns when the step begins
-    bool from_pre = false;             // the step begins at Spot::pre
+    Facing face = Facing::unchanged;
+    bool from_entry = false;            // whether the step begins at Spot::entry, not where the last one ended
     Spot to = {};
-    double arc = 0;                    // it hops, so high
-    std::optional<double> antic = {};  // seconds it crouches before the hop, where the usual ones don't fit
-    double land = LAND_SQUASH;         // how flat the landing makes it; 0: it doesn't land yet
-    Ease ease = Ease::by_kind;
-    bool front = false;                // it is before the thing, not in it,
-    double in_at = 2;                  // until the step is so far
-    bool chase = false;                // it runs after the ball that has just rolled away
-    double tilt = 0;                   // radians it leans forward
-    struct Bob { double by = 0, hz = 0; } bob = {};  // its head goes up and down
+    double hop = 0;                     // height of the hop in units; 0 if the Fip stays on the ground
+    std::optional<double> crouch = {};  // seconds that it crouches before the hop, instead of the usual time
+    double land_squash = LAND_SQUASH;   // how much the landing flattens it; 0 if the next step is still part of the fall
+    Ease ease = Ease::automatic;
+    bool in_front = false;              // whether the Fip is drawn in front of the thing, not inside it,
+    double in_front_until = 2;          // and until which progress of the step, 0 to 1; above 1 for the whole step
+    bool chase = false;                 // whether it runs after the ball that has just rolled away
+    double tilt = 0;                    // radians that it leans forward
+    struct Bob { double height = 0, per_second = 0; } bob = {};  // its body moves up and down: units, and how often
 };
 
 struct Timing {
-    bool fill = false;              // it lasts longer when the whole shall last longer
-    double every = 0;               // beats: reaction, sound and sign come again after so many seconds
-    struct { int least = 1, most = 1; } times = {};  // how often it's done in a row
-    double chance = 1;              // whether it's done at all,
-    int tie = 0;                    // or done just when the step so many places before is
+    bool fills_time = false;  // whether the step is extended if the whole activity has to last longer
+    double beat_secs = 0;     // if above 0, the step's cues are repeated after this time
+    struct { int min = 1, max = 1; } repeats = {};  // how often the step is done in a row
+    double chance = 1;        // that the step is done at all
+    int tied_steps_back = 0;  // if above 0, `chance` doesn't count: the step is done if the one this far before it in the table is
 };
 
-// How a thing can react.
-enum class Reaction : uint8_t { none, bob, sway, squash, flaps, dent, tilt, shred, nudge, roll, birds, ripple, screen };
+// How a thing reacts when the Fip plays with it.
+enum class Reaction : uint8_t {
+    none,
+    bob,     // a feather on its spring
+    sway,    // leaves and ribbons
+    squash,  // the whole thing is pressed flat
+    flaps,   // of a box
+    dent,    // in a bed
+    tilt,    // the cat tree leans
+    shred,   // a scratching post shakes and loses fluff
+    nudge,   // a ball is pushed a little
+    roll,    // a ball rolls into another cell
+    birds,   // birds fly to the window
+    ripple,  // on water
+    screen,  // the television's picture becomes livelier
+};
+
+// A heart or a word that appears beside the Fip.
 enum class Sign : uint8_t { none, heart, z, nom, sniff, prrt };
 
+// What a step sets off. `at` is the progress of the step when it happens, 0 to 1. In a step with beats, all cues are repeated at each
+// beat, but the sign is sometimes left out.
 struct Cues {
-    struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};  // at: of the step, 0 to 1
+    struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};
     struct { std::string_view name = {}; double at = 0; } sound = {};
     Sign sign = Sign::none;
 };
 
-// A number of the figure: fixed, or one that follows the step.
+// A number of the Fip's figure: fixed, or animated.
 struct Value {
     enum Kind : uint8_t {
         none, fixed,
-        progress,  // how far the step is, 0 to 1
-        sway,      // slowly to and fro, −1 to 1
-        cycle,     // 0 to 1, twice a second
-        slow_cycle,
-        swipe,     // 0 over 1 to 0, over each beat, or over the step: a paw's stroke, a yawn
+        progress,    // of the step, 0 to 1
+        sway,        // slowly between −1 and 1
+        cycle,       // 0 to 1, twice a second
+        slow_cycle,  // 0 to 1, every 1.7 seconds
+        swipe,       // 0 to 1 and back to 0, in each beat or once in the step: for a paw's stroke, or a yawn
     };
     Kind kind = none;
     double number = 0;
@@ -122,13 +152,13 @@ struct PoseDetails {
     FipTail tail = FipTail::by_pose;
     Value pose_progress = {}, swipe_progress = {}, gaze = {}, mouth = {};  // as in FipOptions
     bool wiggle = false;
-    bool front = false;         // it faces us
-    bool uses_far_paw = false;  // its paws take turns
-    bool shows_paws = true;     // they are seen on the box's edge
+    bool faces_player = false;
+    bool uses_far_paw = false;  // whether the two front paws take turns
+    bool shows_paws = true;     // whether the paws lie on the edge of the box
 };
 
 struct Step {
-    std::string_view name;          // the outside driver tells it
+    std::string_view name;      // for an outside driver
     FipPose pose = FipPose::sit;
     SecondsRange secs = 0.5;
     Move move = {};
@@ -137,22 +167,23 @@ struct Step {
     PoseDetails details = {};
 };
 
-// ---- The ways to do something
+// ---- Variants
 
-struct WeightFactors {                     // how much more often it's chosen by
-    double chaotic = 1, cuddly = 1, sleepy = 1, curious = 1, sneaky = 1;  // a Fip of this kind,
-    double lonely = 1, content = 1;                                       // or in this mood
+// Factors by which something is chosen more often, for each personality and for two moods.
+struct WeightFactors {
+    double chaotic = 1, cuddly = 1, sleepy = 1, curious = 1, sneaky = 1;
+    double lonely = 1, content = 1;
 
-    constexpr double by(Trait trait) const { return std::array{chaotic, cuddly, sleepy, curious, sneaky}[size_t(trait)]; }
+    constexpr double for_trait(Trait trait) const { return std::array{chaotic, cuddly, sleepy, curious, sneaky}[size_t(trait)]; }
 };
 
 struct Variant {
     std::string_view name;
-    double weight = 1;
+    double weight = 1;                // how often it is chosen, compared with the act's other variants
     std::span<const Step> steps = {};
-    std::string_view trick = {};  // it must have learned it
-    bool dashes_after = false;    // and then dashes across the room
-    bool again = false;           // only when it was tapped just before
+    std::string_view trick = {};      // the trick that the Fip must have learned for this, if any
+    bool dashes_after = false;        // whether it runs across the room afterwards
+    bool for_repeated_tap = false;    // whether it is only for a Fip that was tapped a moment ago, too
     WeightFactors weight_factors = {};
 };
 

@@ -1,6 +1,6 @@
 #include "den/simulation/internal/acting.h"
 
-#include "den/simulation/internal/answers.h"
+#include "den/simulation/internal/reactions.h"
 #include "den/simulation/internal/signs.h"
 #include "den/simulation/internal/walking.h"
 #include "rules/care.h"
@@ -14,155 +14,199 @@ namespace {
 
 using enum DenFip::State;
 
-// Seconds that it spends on itself, in the order of SelfAct.
-constexpr double SELF_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
-static_assert(std::size(SELF_SECS) == size_t(SelfAct::count), "each thing that it does by itself takes its time");
+// The least time that each SelfAct takes, in seconds.
+constexpr double SELF_ACT_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
+static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "each SelfAct has its time");
 
-constexpr double LOVED = 20;                          // points for a cuddle, or for play with the wand
-constexpr double TREAT = 20;                          // more food in a bowl with a treat
-constexpr double SHORTER = 0.8, SHORTEST = 2.5;       // it gives less time to what nobody asked for
-constexpr double LUNGE = 12;                          // units it lunges at a ball that didn't roll
-constexpr double HALF_STEP = 10;                      // units that it moves over without leaping
-constexpr int EXPLORED = 3;                           // different things that make an explorer
+constexpr double GAIN_WITH_HUMAN = 20;                // points of love for a cuddle, or of play for a game with the wand
+constexpr double TREAT_FOOD = 20;                     // points of food that a treat adds to a meal
+constexpr double IDLE_TIME_FACTOR = 0.8;              // a thing is used for a shorter time if the player didn't ask for it,
+constexpr double MIN_IDLE_SECS = 2.5;                 // but for at least this long
+constexpr double LUNGE = 12;                          // units that the Fip lunges at a ball that didn't roll away
+constexpr double HALF_STEP = 10;                      // units that the Fip can shift without leaving its cell
+constexpr int THINGS_FOR_EXPLORER = 3;                // different things to use for the achievement "explorer"
 
-const DenItem* thing_used(const DenWorld& world) { return world.fip.state == uses ? world.map.item(world.fip.errand.thing) : nullptr; }
+// Returns the thing that the Fip is using, or nullptr.
+const DenItem* used_item(const DenWorld& world) {
+    return world.fip.state == using_thing ? world.map.item(world.fip.errand.thing) : nullptr;
+}
 
-ActContext context_of(const DenWorld& world, bool again) {
-    const Care& care = world.save.care;
-    const Mood mood = care.love < 55 ? Mood::lonely : std::min({care.food, care.play, care.love}) >= 70 ? Mood::content : Mood::ok;
-    const DenItem* item = thing_used(world);
-    return {world.save.fip_look().trait, mood, daily::known_tricks(world.save), again, item && has_roof(item->id)};
+// ---- beginning an activity
+
+Mood mood_of(const Care& care) {
+    constexpr double LONELY_BELOW = 55, CONTENT_FROM = 70;  // points of the needs
+    if (care.love < LONELY_BELOW) return Mood::lonely;
+    return std::min({care.food, care.play, care.love}) >= CONTENT_FROM ? Mood::content : Mood::ok;
+}
+
+struct ActRequest {
+    Act act;
+    double min_secs;
+    std::string_view variant = {};
+    bool tapped_again = false;
+};
+
+// An outside driver's choice comes first, then the requested variant, then the one for a repeated tap. Empty for a random one.
+std::string_view variant_for(const DenWorld& world, const ActRequest& request) {
+    const std::string_view forced = world.forced_variants[size_t(request.act)];
+    if (!forced.empty()) return forced;
+    if (!request.variant.empty() || !request.tapped_again) return request.variant;
+    const auto all = variants(request.act);
+    const auto found = std::ranges::find(all, true, &Variant::for_repeated_tap);
+    return found == all.end() ? std::string_view() : found->name;
 }
 
 void begin_step(DenWorld& world);
 
-void begin_plan(DenWorld& world, Act act, double secs, bool again, std::string_view variant, ActState fresh) {
-    if (!world.forced[size_t(act)].empty()) variant = world.forced[size_t(act)];
-    if (again && variant.empty())
-        for (const Variant& each : variants(act))
-            if (each.again) variant = each.name;
-    fresh.player = ActPlayer(make_plan(act, world.random, secs, context_of(world, again), variant));
-    world.fip.acting = std::move(fresh);
+void begin_act(DenWorld& world, const ActRequest& request, ActState state) {
+    const DenItem* item = used_item(world);
+    const ActContext context{.trait = world.save.fip_look().trait,
+                             .mood = mood_of(world.save.care),
+                             .tricks = daily::known_tricks(world.save),
+                             .tapped_again = request.tapped_again,
+                             .has_roof = item && has_roof(item->id)};
+    state.player = ActPlayer(make_plan(request.act, world.random, request.min_secs, context, variant_for(world, request)));
+    world.fip.acting = std::move(state);
     begin_step(world);
 }
 
 // ---- where a step leads
 
-// Its seat on the thing, or where its feet are.
+// Returns the Fip's seat on the thing, or the usual place of its feet in its cell, in world units.
 Vec2 home(const DenWorld& world) {
-    if (const auto thing = sits_on(world))
-        if (const auto seat = seat_at(*world.map.item(*thing), world.map.column(thing->room))) return *seat;
+    if (const auto thing = thing_under_fip(world)) {
+        const auto seat = seat_at(*world.map.item(*thing), world.map.first_column(thing->room));
+        if (seat) return *seat;
+    }
     return feet_on(world.fip.at) + (world.fip.acting ? world.fip.acting->home_offset : Vec2{});
 }
 
-// Whether the floor goes on for so many columns beside it: no side wall comes before. In the passage between two rooms there is none.
-bool has_room(const DenWorld& world, int columns) {
-    const Cell cell = world.fip.nearest();
+// Returns whether the floor goes on for this many columns beside the Fip (to the left if below 0), without a side wall in between.
+// Within the passage between two rooms there is no such wall.
+bool has_floor_beside(const DenWorld& world, int columns) {
+    const Cell cell = world.fip.nearest_cell();
     const auto here = world.map.cell_in_room(cell), there = world.map.cell_in_room(cell + Cell{columns, 0});
-    return here && there && (here->in_passage || (there->room == here->room && !there->in_passage));
+    if (!here || !there) return false;
+    return here->in_passage || (there->room == here->room && !there->in_passage);
 }
 
-// Above or below a thing it would bat at the air: it leaps to one of the thing's corners, and plays from there.
+// If the Fip is above or below a toy, it would bat at the air beside it. This moves its home to a corner of the toy, so that the Fip
+// leaps there and plays from the side.
 void play_from_corner(DenWorld& world, ActState& acting) {
-    constexpr Vec2 CORNER{42, 25};
+    constexpr Vec2 CORNER{42, 25};  // units from the middle of the Fip's cell
     DenFip& fip = world.fip;
-    const Vec2 away = world.map.middle(fip.errand.thing) - fip.at;
-    const Use::Kind act = fip.errand.id->use->kind;
-    const bool touches = act == Use::Kind::bat || act == Use::Kind::scratch || act == Use::Kind::sniff;
-    if (is_on_wall(*world.map.item(fip.errand.thing)) || !touches || std::abs(away.x) >= 0.5) return;
-    if (!has_room(world, -fip.dir)) fip.dir = -fip.dir;  // not in the wall
-    acting.home_offset = {-CORNER.x * fip.dir, away.y > 0 ? CORNER.y : -CORNER.y};
-    fip.leap_from = ThingRef{};
+    const Vec2 to_toy = world.map.middle(fip.errand.thing) - fip.at;
+    const Use::Kind use = fip.errand.thing_id->use->kind;
+    const bool is_touched = use == Use::Kind::bat || use == Use::Kind::scratch || use == Use::Kind::sniff;
+    const bool is_beside = std::abs(to_toy.x) >= 0.5;
+    if (is_on_wall(*world.map.item(fip.errand.thing)) || !is_touched || is_beside) return;
+    if (!has_floor_beside(world, -fip.dir)) fip.dir = -fip.dir;  // else the corner would be in the wall
+    acting.home_offset = {-CORNER.x * fip.dir, to_toy.y > 0 ? CORNER.y : -CORNER.y};
+    fip.leap_from = DenFip::FLOOR;
 }
 
-// A free cell beside the thing on which it is: the one from which it came, or one in front.
-std::optional<Cell> way_out(const DenWorld& world) {
-    const Cell here = world.fip.nearest();
-    std::vector<Cell> open;
+// Returns a free cell beside the thing that the Fip is on: the one from which it came, or else the frontmost one.
+std::optional<Cell> choose_exit_cell(const DenWorld& world) {
+    const Cell here = world.fip.nearest_cell();
+    std::vector<Cell> free;
     for (const Cell dir : GRID_DIRS)
-        if (world.map.free_in_room(here + dir)) open.push_back(here + dir);
-    if (open.empty()) return {};
-    if (world.fip.acting->came_from)
-        for (const Cell cell : open)
-            if (feet_on(cell) == *world.fip.acting->came_from) return cell;
-    return *std::ranges::max_element(open, {}, &Cell::y);
+        if (world.map.is_free_in_room(here + dir)) free.push_back(here + dir);
+    if (free.empty()) return {};
+    if (const auto& entry = world.fip.acting->entry_feet)
+        for (const Cell cell : free)
+            if (feet_on(cell) == *entry) return cell;
+    return *std::ranges::max_element(free, {}, &Cell::y);
 }
 
-Vec2 offset_to(const DenWorld& world, const Spot& spot) {
+// Returns the left end of a window's sill, in world units.
+Vec2 sill_of(const DenWorld& world, const DenItem& window, int room) {
+    const double left = cell_corner(world.map.first_column(room) + window.x, 0).x;
+    const double width = footprint(window).w * CELL_WIDTH;
+    const double higher = window.id == "rain_window" ? 9 : 0;  // units that this window's sill is above the others'
+    return {left + 8 + 0.16 * (width - 16), HANGING_Y + HANGING_HEIGHT + 2 - higher};
+}
+
+// Returns where a spot is, as an offset from the Fip's home. If there is no such spot, the Fip stays where it is.
+Vec2 offset_of(const DenWorld& world, const Spot& spot) {
     const ActState& acting = *world.fip.acting;
-    const DenItem* item = thing_used(world);
-    const bool on = item && sits_on(world);
-    const double side = on ? (is_mirrored(*item) ? -1 : 1) : world.fip.dir;
-    const auto from_home = [&](Vec2 at) { return at - home(world); };
+    const DenItem* item = used_item(world);
+    const bool is_on_thing = item && thing_under_fip(world);
+    const double side = is_on_thing ? (is_mirrored(*item) ? -1 : 1) : world.fip.dir;
+    const auto from_home = [&](Vec2 place) { return place - home(world); };
     switch (spot.kind) {
         case Spot::here: return acting.offset;
         case Spot::offset: return {spot.by.x * side, spot.by.y};
         case Spot::home: return {};
-        case Spot::pre: return acting.came_from ? from_home(*acting.came_from) : Vec2{};
-        case Spot::out: return acting.exit_cell ? from_home(feet_on(*acting.exit_cell)) : acting.offset;
-        case Spot::sill: {
-            if (!item) return acting.offset;
-            const double left = cell_corner(world.map.column(world.fip.errand.thing.room) + item->x, 0).x, wide = footprint(*item).w * CELL_WIDTH;
-            const double higher = item->id == "rain_window" ? 9 : 0;  // than the sill of the others
-            return from_home({left + 8 + 0.16 * (wide - 16), HANGING_Y + HANGING_HEIGHT + 2 - higher});
-        }
+        case Spot::entry: return acting.entry_feet ? from_home(*acting.entry_feet) : Vec2{};
+        case Spot::exit: return acting.exit_cell ? from_home(feet_on(*acting.exit_cell)) : acting.offset;
+        case Spot::sill: return item ? from_home(sill_of(world, *item, world.fip.errand.thing.room)) : acting.offset;
         default: break;
     }
-    const auto place = item ? spot_on(item->id, spot.kind) : std::nullopt;
-    return place ? Vec2{place->x * side, place->y} : acting.offset;
+    const auto offset = item ? spot_offset(item->id, spot.kind) : std::nullopt;
+    return offset ? Vec2{offset->x * side, offset->y} : acting.offset;
 }
 
 void face(DenWorld& world, Facing where) {
+    constexpr double BESIDE_FEET = 3;  // units; the Fip doesn't turn to a finger that is nearer to its middle
     DenFip& fip = world.fip;
-    const DenItem* item = thing_used(world);
+    const DenItem* item = used_item(world);
     switch (where) {
-        case Facing::as_before: break;
+        case Facing::unchanged: break;
         case Facing::thing:
-            if (item) fip.look_towards(world.map.middle(fip.errand.thing).x);
+            if (item) fip.face_column(world.map.middle(fip.errand.thing).x);
             break;
-        case Facing::tap:
-            if (const auto x = fip.acting->tap_x; x && std::abs(*x - fip.shown_feet.x) > 3) fip.dir = *x < fip.shown_feet.x ? -1 : 1;
+        case Facing::finger: {
+            const auto x = fip.acting->finger_x;
+            if (x && std::abs(*x - fip.shown_feet.x) > BESIDE_FEET) fip.dir = *x < fip.shown_feet.x ? -1 : 1;
             break;
-        case Facing::round: fip.dir = -fip.dir; break;
+        }
+        case Facing::turn_round: fip.dir = -fip.dir; break;
         case Facing::as_thing:
             if (item) fip.dir = is_mirrored(*item) ? -1 : 1;
             break;
         case Facing::right: fip.dir = 1; break;
         case Facing::left: fip.dir = -1; break;
     }
-    // What lies above or below it is played with facing the room, not the wall.
-    if (item && !is_on_wall(*item) && !sits_on(world) && fip.acting->home_offset == Vec2{} && !has_room(world, fip.dir)) fip.dir = -fip.dir;
+    // A Fip in its own cell that plays with a thing above or below it never faces a side wall.
+    const bool plays_from_cell = item && !is_on_wall(*item) && !thing_under_fip(world) && fip.acting->home_offset == Vec2{};
+    if (plays_from_cell && !has_floor_beside(world, fip.dir)) fip.dir = -fip.dir;
 }
 
-// After the ball into the cell that it has left, or a lunge at one that lies still.
+// ---- steps
+
+// Lets the Fip run to the cell from which it can go on playing with the ball, or lunge at the ball if that didn't roll away.
 void begin_chase(DenWorld& world) {
     DenFip& fip = world.fip;
     ActState& acting = *fip.acting;
-    const Cell here = fip.nearest();
-    const auto to = acting.ball_left_cell;
-    if (to && !world.map.blocked(*to) && std::abs(to->x - here.x) + std::abs(to->y - here.y) == 1) {
-        acting.chase_from = fip.at;
-        acting.to = {};
-        if (std::exchange(acting.home_offset, {}) != Vec2{}) fip.leap_from = ThingRef{};
-        fip.look_towards(to->x);
+    const Cell here = fip.nearest_cell();
+    const auto goal = acting.chase_cell;
+    const bool can_run = goal && !world.map.is_blocked(*goal) && std::abs(goal->x - here.x) + std::abs(goal->y - here.y) == 1;
+    if (!can_run) {
+        acting.chase_cell.reset();
+        face(world, Facing::thing);
+        acting.step_end = {LUNGE * fip.dir, 0};
         return;
     }
-    acting.ball_left_cell.reset();
-    face(world, Facing::thing);
-    acting.to = {LUNGE * fip.dir, 0};
+    acting.chase_start = fip.at;
+    acting.step_end = {};
+    if (acting.home_offset != Vec2{}) fip.leap_from = DenFip::FLOOR;
+    acting.home_offset = {};
+    fip.face_column(goal->x);
 }
 
 void begin_step(DenWorld& world) {
+    constexpr double FAR_HOP = 16;  // units
     ActState& acting = *world.fip.acting;
     const Move& move = acting.player.step().move;
     face(world, move.face);
-    if (move.from_pre) acting.offset = offset_to(world, Spot::pre);
-    acting.from = acting.offset;
-    acting.exit_cell = move.to.kind == Spot::out ? way_out(world) : std::nullopt;
-    acting.to = offset_to(world, move.to);
-    acting.in_front = move.front;
-    // It never flies tail first.
-    if (const double x = acting.to.x - acting.from.x; move.arc > 0 && std::abs(x) > 16) world.fip.dir = x < 0 ? -1 : 1;
+    if (move.from_entry) acting.offset = offset_of(world, Spot::entry);
+    acting.step_start = acting.offset;
+    acting.exit_cell = move.to.kind == Spot::exit ? choose_exit_cell(world) : std::nullopt;
+    acting.step_end = offset_of(world, move.to);
+    acting.in_front = move.in_front;
+    // In a far hop, the Fip always faces forward.
+    const double way_x = acting.step_end.x - acting.step_start.x;
+    if (move.hop > 0 && std::abs(way_x) > FAR_HOP) world.fip.dir = way_x < 0 ? -1 : 1;
     if (move.chase) begin_chase(world);
 }
 
@@ -170,232 +214,291 @@ void end_step(DenWorld& world) {
     ActState& acting = *world.fip.acting;
     const Move& move = acting.player.step().move;
     const auto arrive_in = [&](Cell cell) {
-        enter(world, cell);
-        remember_place(world, cell);
+        enter_cell(world, cell);
+        save_fip_place(world, cell);
         acting.offset = {};
     };
-    if (acting.chase_from) {
-        arrive_in(*acting.ball_left_cell);
-        acting.chase_from.reset();
-        acting.ball_left_cell.reset();
+    if (acting.chase_start) {
+        arrive_in(*acting.chase_cell);
+        acting.chase_start.reset();
+        acting.chase_cell.reset();
         play_from_corner(world, acting);
     }
     if (acting.exit_cell) {
         arrive_in(*acting.exit_cell);
-        acting.came_from.reset();
+        acting.entry_feet.reset();
     }
-    acting.arc = 0;
-    if (move.arc > 0 && move.land > 0) land(world, move.land);
+    acting.hop_height = 0;
+    if (move.hop > 0 && move.land_squash > 0) squash_on_landing(world, move.land_squash);
+}
+
+// Moves the Fip as far as the current step has come.
+void move_in_step(DenWorld& world, double dt) {
+    ActState& acting = *world.fip.acting;
+    const ActPlayer& player = acting.player;
+    const Move& move = player.step().move;
+    const double progress = player.progress();
+    acting.offset = acting.step_start + (acting.step_end - acting.step_start) * player.eased_progress();
+    acting.hop_height = move.hop * std::sin(PI * progress);
+    // If the Fip was on the thing from the start, it doesn't jump in from the front.
+    const bool has_entry = acting.entry_feet || !move.from_entry;
+    acting.in_front = move.in_front && progress < move.in_front_until && has_entry;
+    if (acting.chase_start) {
+        const Vec2 way = column_and_row(*acting.chase_cell) - *acting.chase_start;
+        world.fip.at = *acting.chase_start + way * progress;
+    }
+    if (player.step().pose == FipPose::walk) world.fip.walk_phase += dt;
+}
+
+void give_cues(DenWorld& world, const Step& step, const ActPlayer::Due& due) {
+    constexpr double BEAT_SIGN_CHANCE = 0.7;
+    const auto& [reaction, sound, sign] = step.cues;
+    if (due.reaction && reaction.what != Reaction::none) start_reaction(world, reaction.what, reaction.strength);
+    if (due.sound && !sound.name.empty()) world.play_sound(sound.name);
+    if (!due.sign || sign == Sign::none) return;
+    const bool has_beats = step.timing.beat_secs != 0;
+    if (!has_beats || world.random() < BEAT_SIGN_CHANCE) show_sign(world, sign);
 }
 
 // ---- the end
 
-void log_played(DenWorld& world, bool cut) {
+void log_act(DenWorld& world, bool interrupted) {
     const ActPlayer& player = world.fip.acting->player;
-    DenLog::Played played{player.plan.act, player.plan.variant->name, {}, cut};
-    for (size_t i = 0; i <= player.index && i < player.plan.steps.size(); i++) played.steps.push_back(player.plan.steps[i].step->name);
+    const ActPlan& plan = player.plan;
+    DenLog::Played played{.act = plan.act, .variant = plan.variant->name, .steps = {}, .interrupted = interrupted};
+    for (size_t i = 0; i <= player.index && i < plan.steps.size(); i++) played.steps.push_back(plan.steps[i].step->name);
     world.log.played.add(std::move(played));
 }
 
-// The Fip is about to be elsewhere: settle() in world.cpp lets it leap there.
-void note_end(DenWorld& world) {
-    auto& ended = world.fip.leap_from;
-    if (!ended || !*ended) ended = sits_on(world).value_or(ThingRef{});
+// Called before the Fip's place changes at once. The leap on the screen begins later, in update_shown_feet() in world.cpp.
+void prepare_leap(DenWorld& world) {
+    auto& leap_from = world.fip.leap_from;
+    const bool leaves_thing = leap_from && *leap_from;
+    if (!leaves_thing) leap_from = thing_under_fip(world).value_or(DenFip::FLOOR);
 }
 
-// Clears the stage for whatever comes next, and answers what it has done.
-Errand finish(DenWorld& world) {
+// Ends an activity that is complete. Returns the errand that is done.
+Errand end_act(DenWorld& world) {
     DenFip& fip = world.fip;
-    log_played(world, false);
-    note_end(world);
+    log_act(world, false);
+    prepare_leap(world);
     fip.acting.reset();
-    fip.state = rests;
-    world.idle.rest();
+    fip.state = resting;
+    world.idle.restart_wait();
     return std::exchange(fip.errand, {});
 }
 
-void note_progress(DenWorld& world) {
+void check_explorer(DenWorld& world) {
     Save& save = world.save;
-    const auto known = std::ranges::count_if(save.stats.uses, [](const auto& use) { return ThingId::find(use.first).has_value(); });
-    if (known >= EXPLORED && save.achievements.add("explorer")) {
-        world.pending_news.toasts.push_back("Den explorer! " + fip_name(save.fip_look()) + " has tried 3 things");
-        world.play_sound("win");
+    const auto is_thing = [](const auto& use) { return ThingId::find(use.first).has_value(); };
+    const auto things_used = std::ranges::count_if(save.stats.uses, is_thing);
+    if (things_used < THINGS_FOR_EXPLORER || !save.achievements.add("explorer")) return;
+    world.pending_news.toasts.push_back("Den explorer! " + fip_name(save.fip_look()) + " has tried 3 things");
+    world.play_sound("win");
+}
+
+void add_rooms_due(DenWorld& world) {
+    Save& save = world.save;
+    bool is_den_changed = false;
+    for (const std::string_view id : rooms_due(save)) {
+        if (!add_room(save.den, save.inventory, id)) continue;
+        world.pending_news.new_rooms.push_back(id);
+        is_den_changed = true;
     }
-    bool grown = false;
-    for (const std::string_view id : rooms_due(save))
-        if (add_room(save.den, save.inventory, id)) {
-            world.pending_news.rooms.push_back(id);
-            grown = true;
-        }
-    if (grown) world.changed(false);
+    if (is_den_changed) world.on_den_changed(ChangedBy::game);
+}
+
+// Raises the need that the thing is for, and food if there was a treat in the bowl. Returns whether the Fip ate a treat.
+bool raise_needs(DenWorld& world, const Errand& done) {
+    Save& save = world.save;
+    const Use& use = *done.thing_id->use;
+    double gain = raise_need(save, use.need, use_gain(use, done.directed));
+    const bool eats_treat = done.with_treat && save.inventory.treats > 0;
+    if (eats_treat) {
+        save.inventory.treats--;
+        gain += raise_need(save, Need::food, TREAT_FOOD);
+        world.play_sound("buy");
+    }
+    show_gain(world, use.need, gain);
+    return eats_treat;
 }
 
 void finish_use(DenWorld& world) {
     DenFip& fip = world.fip;
-    Save& save = world.save;
     const bool dashes = fip.acting->player.plan.variant->dashes_after;
-    const Errand done = finish(world);
-    const Use& use = *done.id->use;
+    const Errand done = end_act(world);
     fip.just_used = true;
     fip.happy_left = 1.8;
-    hearts(world, done.directed ? 3 : 2);
+    show_hearts(world, done.directed ? 3 : 2);
 
-    double gain = raise_need(save, use.need, use_gain(use, done.directed));
-    const bool treat = done.treat && save.inventory.treats > 0;
-    if (treat) {
-        save.inventory.treats--;
-        gain += raise_need(save, Need::food, TREAT);
-        world.play_sound("buy");
-    }
-    say_gain(world, use.need, gain);
-    save.stats.uses[done.id.text()]++;
-    note_progress(world);
-    world.pending_news.changed = true;
-    world.pending_news.events.push_back({.type = daily::Event::Type::use, .id = done.id, .directed = done.directed, .treat = treat});
-    if (use.kind != Use::Kind::sleep) world.play_sound("purr");
-    if (done.id == "feather_spring") world.bubble = PlayBubble{done.thing};
+    const bool ate_treat = raise_needs(world, done);
+    world.save.stats.uses[done.thing_id.text()]++;
+    check_explorer(world);
+    add_rooms_due(world);
+    world.pending_news.save_changed = true;
+    world.pending_news.events.push_back(
+        {.type = daily::Event::Type::use, .id = done.thing_id, .directed = done.directed, .treat = ate_treat});
+
+    if (done.thing_id->use->kind != Use::Kind::sleep) world.play_sound("purr");
+    if (done.thing_id == "feather_spring") world.bubble = PlayBubble{.thing = done.thing};
     if (dashes) dash_across_room(world);
 }
 
-void finish_self(DenWorld& world) {
+// Rewards the Fip for a cuddle, or for play with the wand.
+void finish_time_with_human(DenWorld& world, SelfAct self) {
+    const bool is_wand = self == SelfAct::wand;
+    const Need need = is_wand ? Need::play : Need::love;
+    world.pending_news.events.push_back({.type = is_wand ? daily::Event::Type::wand : daily::Event::Type::cuddle});
+    world.fip.happy_left = 1.5;
+    show_hearts(world, 3);
+    show_gain(world, need, raise_need(world.save, need, GAIN_WITH_HUMAN));
+    world.pending_news.save_changed = true;
+}
+
+void finish_self_act(DenWorld& world) {
     using Event = daily::Event;
     DenFip& fip = world.fip;
     const bool dashes = fip.acting->player.plan.variant->dashes_after;
-    const SelfAct self = finish(world).self;
+    const SelfAct self = end_act(world).self_act;
     if (dashes) dash_across_room(world);
+
     std::vector<Event>& events = world.pending_news.events;
     if (self == SelfAct::sunbeam) events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
     if (self == SelfAct::nap) events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
-    if (self == SelfAct::wand || self == SelfAct::cuddle) {
-        const bool wand = self == SelfAct::wand;
-        const Need need = wand ? Need::play : Need::love;
-        events.push_back({.type = wand ? Event::Type::wand : Event::Type::cuddle});
-        fip.happy_left = 1.5;
-        hearts(world, 3);
-        say_gain(world, need, raise_need(world.save, need, LOVED));
-        world.pending_news.changed = true;
-    }
-    if (fip.next_act && fip.resting()) begin_self(world, {.self = *std::exchange(fip.next_act, {})});
+    if (self == SelfAct::wand || self == SelfAct::cuddle) finish_time_with_human(world, self);
+
+    if (!fip.next_act || !fip.is_resting()) return;
+    const SelfAct next = *fip.next_act;
+    fip.next_act.reset();
+    begin_self_act(world, {.act = next});
 }
 
 }  // namespace
 
-void begin_use(DenWorld& world, bool walked_in) {
+void begin_use(DenWorld& world, Arrival arrival) {
     DenFip& fip = world.fip;
     const DenItem* item = world.map.item(fip.errand.thing);
-    if (!item || item->id != fip.errand.id || !item->id->use) return world.stop();  // it has gone meanwhile
+    const bool is_still_there = item && item->id == fip.errand.thing_id && item->id->use;
+    if (!is_still_there) return world.stop_fip();
     const Use& use = *item->id->use;
-    if (item->id->used_from() == Thing::UsedFrom::beside) fip.look_towards(world.map.middle(fip.errand.thing).x);
+    if (item->id->used_from() == Thing::UsedFrom::beside) fip.face_column(world.map.middle(fip.errand.thing).x);
     if (use.kind == Use::Kind::sleep) fip.dir = item->turn_steps == 1 ? -1 : 1;
     if (use.kind == Use::Kind::eat && world.random() < 0.5) world.play_sound("meow");
-    fip.state = uses;
+    fip.state = using_thing;
 
     ActState acting;
-    if (walked_in && fip.previous_cell) {
-        if (!world.map.blocked(*fip.previous_cell)) acting.came_from = feet_on(*fip.previous_cell);
-        else if (sits_on(world)) fip.leap_from = world.map.object_on(*fip.previous_cell);  // from one bed it leaps straight onto the next
+    if (arrival == Arrival::on_foot && fip.previous_cell) {
+        const Cell previous = *fip.previous_cell;
+        if (!world.map.is_blocked(previous)) acting.entry_feet = feet_on(previous);
+        else if (thing_under_fip(world)) fip.leap_from = world.map.object_on(previous);  // it leaps from one bed straight to the next
     }
     play_from_corner(world, acting);
-    // Half a step towards the middle of a rug: the corners of a round one are bare floor.
+    // On a rug, the Fip shifts half a step towards the middle: the corners of a round rug are bare floor.
     if (item->id->layer == Thing::Layer::floor) {
         const double to_middle = CELL_WIDTH * (world.map.middle(fip.errand.thing).x - fip.at.x);
         acting.home_offset.x = std::clamp(to_middle, -HALF_STEP, HALF_STEP);
-        fip.leap_from = ThingRef{};
+        fip.leap_from = DenFip::FLOOR;
     }
-    begin_plan(world, act_with(item->id), fip.errand.directed ? use.seconds : std::max(SHORTEST, use.seconds * SHORTER), false, {}, std::move(acting));
+    const double secs = fip.errand.directed ? use.seconds : std::max(MIN_IDLE_SECS, use.seconds * IDLE_TIME_FACTOR);
+    begin_act(world, {.act = act_for_thing(item->id), .min_secs = secs}, std::move(acting));
 }
 
-void begin_self(DenWorld& world, const SelfWish& wish) {
-    DenFip& fip = world.fip;
-    if (fip.state == hops) return;
-    world.stop();
-    fip.errand = {.what = Errand::For::self, .self = wish.self, .directed = wish.directed};
-    fip.state = acts;
-    // The wand comes from far on the side to which it looks, the hand from behind: from where there is room, not out of the wall.
-    const int from = wish.self == SelfAct::wand ? 2 * fip.dir : wish.self == SelfAct::cuddle ? -fip.dir : 0;
-    if (!has_room(world, from)) fip.dir = -fip.dir;
-    // Whoever lies there at full length needs more room than one cell, too.
-    const bool lies = wish.self == SelfAct::stretch || wish.self == SelfAct::loaf || wish.self == SelfAct::sunbeam || wish.self == SelfAct::sprawl;
-    const double aside = !lies ? 0 : !has_room(world, -1) ? HALF_STEP : !has_room(world, 1) ? -HALF_STEP : 0;
-    if (wish.self == SelfAct::wand) world.play_sound("meow");
-    begin_plan(world, act_of(wish.self), SELF_SECS[size_t(wish.self)], wish.again, wish.variant, {.tap_x = wish.tap_x, .home_offset = {aside, 0}});
+// Returns how many columns beside the Fip the human's arm needs: the wand comes from in front of it, the hand from behind it.
+static int columns_for_arm(SelfAct self, int dir) {
+    if (self == SelfAct::wand) return 2 * dir;
+    return self == SelfAct::cuddle ? -dir : 0;
 }
 
-void play(DenWorld& world, double dt) {
-    DenFip& fip = world.fip;
-    ActState& acting = *fip.acting;
-    ActPlayer& player = acting.player;
-    const auto due = player.advance(dt);
-    const Step& step = player.step();
-    const double q = player.progress();
-    acting.offset = acting.from + (acting.to - acting.from) * player.eased_progress();
-    acting.arc = step.move.arc * std::sin(PI * q);
-    // One that is on its thing already has nowhere to jump in from.
-    acting.in_front = step.move.front && q < step.move.in_at && (acting.came_from || !step.move.from_pre);
-    if (acting.chase_from) {
-        const Vec2 way = column_and_row(*acting.ball_left_cell) - *acting.chase_from;
-        fip.at = *acting.chase_from + way * q;
-    }
-    if (step.pose == FipPose::walk) fip.walk_phase += dt;
+// Returns how far the Fip moves away from a side wall, in units. Stretched out, it needs more room than its cell has.
+static double shift_from_wall(const DenWorld& world, SelfAct self) {
+    const bool stretches_out =
+        self == SelfAct::stretch || self == SelfAct::loaf || self == SelfAct::sunbeam || self == SelfAct::sprawl;
+    if (!stretches_out) return 0;
+    if (!has_floor_beside(world, -1)) return HALF_STEP;
+    return has_floor_beside(world, 1) ? 0 : -HALF_STEP;
+}
 
-    const auto& reaction = step.cues.reaction;
-    if (due.reaction && reaction.what != Reaction::none) start_reaction(world, reaction.what, reaction.strength);
-    if (due.sound && !step.cues.sound.name.empty()) world.play_sound(step.cues.sound.name);
-    if (due.sign && step.cues.sign != Sign::none && (step.timing.every == 0 || world.random() < 0.7)) show_sign(world, step.cues.sign);
-    if (!due.over) return;
+void begin_self_act(DenWorld& world, const SelfActRequest& request) {
+    DenFip& fip = world.fip;
+    if (fip.state == hopping) return;
+    world.stop_fip();
+    fip.errand = {.purpose = Errand::Purpose::self_act, .self_act = request.act, .directed = request.directed};
+    fip.state = doing_self_act;
+    if (!has_floor_beside(world, columns_for_arm(request.act, fip.dir))) fip.dir = -fip.dir;  // else the arm would come out of the wall
+    if (request.act == SelfAct::wand) world.play_sound("meow");
+    begin_act(world,
+              {.act = act_of(request.act),
+               .min_secs = SELF_ACT_SECS[size_t(request.act)],
+               .variant = request.variant,
+               .tapped_again = request.tapped_again},
+              {.home_offset = {shift_from_wall(world, request.act), 0}, .finger_x = request.finger_x});
+}
+
+void step_act(DenWorld& world, double dt) {
+    ActPlayer& player = world.fip.acting->player;
+    const ActPlayer::Due due = player.advance(dt);
+    move_in_step(world, dt);
+    give_cues(world, player.step(), due);
+    if (!due.step_ended) return;
     end_step(world);
     player.next();
-    if (!player.done()) return begin_step(world);
-    if (fip.state == uses) finish_use(world);
-    else finish_self(world);
+    if (!player.is_done()) return begin_step(world);
+    if (world.fip.state == using_thing) finish_use(world);
+    else finish_self_act(world);
 }
 
-void cut(DenWorld& world) {
+void interrupt_act(DenWorld& world) {
     DenFip& fip = world.fip;
-    note_end(world);
-    if (fip.acting) log_played(world, true);
+    prepare_leap(world);
+    if (fip.acting) log_act(world, true);
     fip.acting.reset();
-    if (fip.state == hops) return;
-    const Cell here = fip.nearest();
+    if (fip.state == hopping) return;
+    const Cell here = fip.nearest_cell();
     fip.at = column_and_row(here);
     if (here == fip.cell) return;
-    enter(world, here);
-    remember_place(world, here);
+    enter_cell(world, here);
+    save_fip_place(world, here);
 }
 
-// ---- where it is
+// ---- where the Fip is
 
-std::optional<ThingRef> sits_on(const DenWorld& world) {
+std::optional<ThingRef> thing_under_fip(const DenWorld& world) {
     const DenFip& fip = world.fip;
-    if (fip.state == walks || fip.state == hops) return {};
-    const auto thing = world.map.object_on(fip.nearest());
-    const auto& held = world.decorator.carried;
-    if (held && held->thing == thing) return {};
-    return thing && seat_offset(world.map.item(*thing)->id) ? thing : std::nullopt;
+    if (fip.state == walking || fip.state == hopping) return {};
+    const auto thing = world.map.object_on(fip.nearest_cell());
+    if (!thing) return {};
+    const auto& carried = world.decorator.carried;
+    if (carried && carried->thing == thing) return {};
+    const bool has_seat = seat_offset(world.map.item(*thing)->id).has_value();
+    return has_seat ? thing : std::nullopt;
 }
 
-Vec2 stands_at(const DenWorld& world) {
+Vec2 fip_feet(const DenWorld& world) {
     const Vec2 at = home(world);
     return world.fip.acting ? at + world.fip.acting->offset : at;
 }
 
-void lie_right(DenWorld& world) {
+void turn_to_head_end(DenWorld& world) {
     DenFip& fip = world.fip;
-    const auto bed = sits_on(world);
-    const int end = bed ? head_side(world.map.item(*bed)->id) : 0;
-    if (!end || (fip.acting && (fip.acting->in_front || fip.acting->player.step().pose == FipPose::walk))) return;
-    fip.dir = is_mirrored(*world.map.item(*bed)) ? -end : end;
+    const auto bed = thing_under_fip(world);
+    const int head_end = bed ? head_side(world.map.item(*bed)->id) : 0;  // 0: the bed has none
+    if (!head_end) return;
+    // The Fip can face any way while it gets in, or turns round in the bed.
+    if (fip.acting && (fip.acting->in_front || fip.acting->player.step().pose == FipPose::walk)) return;
+    fip.dir = is_mirrored(*world.map.item(*bed)) ? -head_end : head_end;
 }
 
-double lifted(const DenWorld& world) {
+double fip_lift(const DenWorld& world) {
+    constexpr double HOP_HEIGHT = 26;
     const DenFip& fip = world.fip;
-    if (fip.state == hops) return 26 * std::sin(PI * fip.hop.progress());
-    return fip.acting ? fip.acting->arc : 0;
+    if (fip.state == hopping) return HOP_HEIGHT * std::sin(PI * fip.hop.progress());
+    return fip.acting ? fip.acting->hop_height : 0;
 }
 
-void land(DenWorld& world, double squash) {
+void squash_on_landing(DenWorld& world, double squash) {
+    constexpr double HARD_LANDING = 0.15;
     world.fip.squash = {std::max(world.fip.squash.value, squash), 0};
-    if (squash >= 0.15) dust(world, stands_at(world), squash);
+    if (squash >= HARD_LANDING) show_dust(world, fip_feet(world), squash);
 }
 
 }  // namespace tuft::den

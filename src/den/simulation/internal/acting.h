@@ -1,4 +1,4 @@
-// The Fip at work: using things, and busy with itself.
+// What the Fip does once it has arrived: it uses things, and does what needs no thing. Both are activities from acts/tables.h.
 #pragma once
 #include <optional>
 
@@ -6,31 +6,35 @@
 
 namespace tuft::den {
 
-// It has arrived at the thing for which it came. `walked_in`: from the cell before.
-void begin_use(DenWorld& world, bool walked_in);
+// How the Fip came to the thing that it uses. If it walked, it gets onto the thing from the cell before.
+enum class Arrival : uint8_t { on_foot, without_walk };
+// Begins to use the thing that the Fip's errand names.
+void begin_use(DenWorld& world, Arrival arrival);
 
-struct SelfWish {
-    SelfAct self;
-    bool directed = false;
-    bool again = false;                // it was tapped just before
-    std::optional<double> tap_x = {};
-    std::string_view variant = {};     // in this way
+struct SelfActRequest {
+    SelfAct act;
+    bool directed = false;                // whether the player asked for it
+    bool tapped_again = false;            // for SelfAct::tap: whether the player also tapped the Fip a moment ago
+    std::optional<double> finger_x = {};  // for SelfAct::tap: where, in world units
+    std::string_view variant = {};        // the name of a variant; if empty, one is chosen at random
 };
-void begin_self(DenWorld& world, const SelfWish& wish);
+// Ends whatever the Fip does and begins this instead. Does nothing while it hops.
+void begin_self_act(DenWorld& world, const SelfActRequest& request);
 
-void play(DenWorld& world, double dt);
-// Ends whatever it plays, as it is.
-void cut(DenWorld& world);
+// Continues the current activity, and gives its reward when it is over.
+void step_act(DenWorld& world, double dt);
+// Ends the current activity at once, without a reward. The Fip stays in the nearest cell.
+void interrupt_act(DenWorld& world);
 
-// The thing on which it sits or lies.
-std::optional<ThingRef> sits_on(const DenWorld& world);
-// In a bed that has a head end its head lies there, whatever it does: elsewhere its face would be under the covers.
-void lie_right(DenWorld& world);
-// Where its feet are, in world units, and how high it is above that place.
-Vec2 stands_at(const DenWorld& world);
-double lifted(const DenWorld& world);
+// Returns the bed, box or other seat that the Fip is on; nullopt if it is on the floor, on a rug or on its way.
+std::optional<ThingRef> thing_under_fip(const DenWorld& world);
+// Turns the Fip round if it lies in a bed that has a head end: with its head at the other end, the blanket would hide its face.
+void turn_to_head_end(DenWorld& world);
 
-// So flat does a landing make it, with dust all round.
-void land(DenWorld& world, double squash);
+Vec2 fip_feet(const DenWorld& world);    // the point on the ground below the Fip's feet, in world units
+double fip_lift(const DenWorld& world);  // how high the Fip is above that point, in units
+
+// Flattens the Fip because it has landed. Raises dust if it landed hard.
+void squash_on_landing(DenWorld& world, double squash);
 
 }  // namespace tuft::den

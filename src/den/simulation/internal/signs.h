@@ -1,18 +1,28 @@
-// What is seen around the Fip for a moment: hearts, little words, dust.
+// What appears near the Fip for a moment: hearts, words and dust. All of it is added to DenWorld::effects.
 #pragma once
 #include <string>
 
+#include "base/palette.h"
 #include "den/simulation/world.h"
 
 namespace tuft::den {
 
-// So many hearts, one after another.
-void hearts(DenWorld& world, int count);
-void say(DenWorld& world, std::string word, double up, Colour colour, bool big = false);
-// "Tummy +20": a need has risen by so much.
-void say_gain(DenWorld& world, Need need, double gain);
+void show_hearts(DenWorld& world, int count);  // one after another
+
+struct FipWord {
+    std::string text;
+    double height = 0;  // units above the Fip's feet
+    Colour colour = PALETTE.plum;
+    bool big = false;
+};
+void show_word(DenWorld& world, FipWord word);
+// Shows by how many points a need has risen, such as "Tummy +20". Shows nothing if that is less than half a point.
+void show_gain(DenWorld& world, Need need, double gain);
 void show_sign(DenWorld& world, Sign sign);
-void dust(DenWorld& world, Vec2 at, double squash);
-void fluff(DenWorld& world, Vec2 at);
+
+// Raises dust on both sides of a point, in world units. A stronger squash throws it farther.
+void show_dust(DenWorld& world, Vec2 at, double squash);
+// Lets a bit of fluff float from a scratching post.
+void show_fluff(DenWorld& world, Vec2 at);
 
 }  // namespace tuft::den

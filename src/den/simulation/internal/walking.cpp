@@ -10,106 +10,129 @@ using enum DenFip::State;
 
 constexpr double PUZZLED_SECONDS = 1.4;
 
-// It jumps onto a thing from the cell before it: that is the beginning of using it.
+// Returns whether the Fip uses a thing by jumping onto it from the cell before. The jump is then a part of using it, not of the walk.
 bool jumps_onto(const DenWorld& world, Cell cell) {
     const Errand& errand = world.fip.errand;
-    if (errand.what != Errand::For::use || errand.id->layer != Thing::Layer::object || errand.id->used_from() != Thing::UsedFrom::on) return false;
+    if (errand.purpose != Errand::Purpose::use_thing) return false;
+    const Thing& kind = *errand.thing_id;
+    if (kind.layer != Thing::Layer::object || kind.used_from() != Thing::UsedFrom::on) return false;
     const DenItem* item = world.map.item(errand.thing);
-    return item && item->id == errand.id && covers(*item, {cell.x - world.map.column(errand.thing.room), cell.y});
+    const bool is_still_there = item && item->id == errand.thing_id;
+    return is_still_there && covers(*item, {cell.x - world.map.first_column(errand.thing.room), cell.y});
 }
 
-void arrive(DenWorld& world, bool walked_in) {
+void arrive(DenWorld& world, Arrival arrival) {
     DenFip& fip = world.fip;
-    remember_place(world, fip.nearest());
+    save_fip_place(world, fip.nearest_cell());
     fip.pace = 1;
-    fip.state = rests;
-    world.idle.rest();
-    switch (fip.errand.what) {
-        case Errand::For::use: return begin_use(world, walked_in);
-        case Errand::For::self: return begin_self(world, {.self = fip.errand.self, .directed = fip.errand.directed});
-        case Errand::For::house:
+    fip.state = resting;
+    world.idle.restart_wait();
+    switch (fip.errand.purpose) {
+        case Errand::Purpose::use_thing: return begin_use(world, arrival);
+        case Errand::Purpose::self_act:
+            return begin_self_act(world, {.act = fip.errand.self_act, .directed = fip.errand.directed});
+        case Errand::Purpose::go_to_house:
             fip.dir = 1;
-            world.pending_news.at_door = true;
+            world.pending_news.at_house_door = true;
             break;
-        case Errand::For::nothing: break;
+        case Errand::Purpose::nothing: break;
     }
     fip.errand = {};
 }
 
-void go_on(DenWorld& world) {
-    if (world.fip.path.empty()) arrive(world, false);
-    else world.fip.state = walks;
+void begin_walk(DenWorld& world) {
+    if (world.fip.path.empty()) arrive(world, Arrival::without_walk);
+    else world.fip.state = walking;
 }
 
 void begin_hop(DenWorld& world, Cell to) {
-    world.stop();
-    world.fip.hop = {world.fip.at, to};
-    world.fip.state = hops;
+    world.stop_fip();
+    world.fip.hop = {.from = world.fip.at, .to = to};
+    world.fip.state = hopping;
     world.play_sound("hop");
 }
 
-// Where it lies best on a rug, of the cells to which it gets: in sight and near the middle, as the corners of a round one are bare floor.
-std::vector<Cell> middle_of_rug(const DenWorld& world, ThingRef rug, std::vector<Cell> cells) {
+// Returns the cell of a rug on which the Fip lies best: one that isn't hidden, as near to the middle as possible, because the corners of
+// a round rug are bare floor. Returns all cells if it can't get to any.
+std::vector<Cell> best_rug_cell(const DenWorld& world, ThingRef rug, std::vector<Cell> cells) {
     const DenItem& item = *world.map.item(rug);
-    const Vec2 middle = origin_of(item, world.map.column(rug.room)) - Vec2{0, footprint(item).h * CELL_DEPTH / 2};
-    std::ranges::stable_sort(cells, {}, [&](Cell cell) { return std::pair(hidden(world, cell), distance(feet_on(cell), middle)); });
-    const auto best = std::ranges::find_if(cells, [&](Cell cell) { return !world.map.find_path(world.fip.nearest(), {&cell, 1}).empty(); });
+    const Vec2 front_edge = origin_of(item, world.map.first_column(rug.room));
+    const Vec2 middle = front_edge - Vec2{0, footprint(item).h * CELL_DEPTH / 2};
+    const auto hidden_then_far = [&](Cell cell) {
+        return std::pair(is_hidden_cell(world, cell), distance(feet_on(cell), middle));
+    };
+    std::ranges::stable_sort(cells, {}, hidden_then_far);
+    const auto has_path = [&](Cell cell) { return !world.map.find_path(world.fip.nearest_cell(), {&cell, 1}).empty(); };
+    const auto best = std::ranges::find_if(cells, has_path);
     return best == cells.end() ? cells : std::vector{*best};
 }
 
 }  // namespace
 
-bool hidden(const DenWorld& world, Cell cell) {
-    constexpr double SEATED = 40;  // units from its feet to its ears
+bool is_hidden_cell(const DenWorld& world, Cell cell) {
+    constexpr double SITTING_HEIGHT = 40;  // units from the Fip's feet to its ears
     return std::ranges::any_of(world.things, [&](const PlacedThing& thing) {
         if (thing.item.id->layer != Thing::Layer::object) return false;
-        const int x = world.map.column(thing.ref.room) + thing.item.x, behind = thing.item.y - cell.y;
-        return behind > 0 && cell.x >= x && cell.x < x + footprint(thing.item).w && thing_height(thing.item.id) - (behind - 1) * CELL_DEPTH > SEATED;
+        const int left = world.map.first_column(thing.ref.room) + thing.item.x;
+        const bool is_same_column = cell.x >= left && cell.x < left + footprint(thing.item).w;
+        const int rows_in_front = thing.item.y - cell.y;
+        if (!is_same_column || rows_in_front <= 0) return false;
+        const double hidden_height = thing_height(thing.item.id) - (rows_in_front - 1) * CELL_DEPTH;
+        return hidden_height > SITTING_HEIGHT;
     });
 }
 
-std::vector<Cell> places_to_use(const DenWorld& world, ThingRef thing) {
-    constexpr size_t WORTH = 3;  // cells
+std::vector<Cell> preferred_use_cells(const DenWorld& world, ThingRef thing) {
+    constexpr size_t MAX_DETOUR = 3;  // cells that the Fip walks farther to get to the thing's side
     std::vector<Cell> all = world.map.use_cells(thing);
     const DenItem* item = world.map.item(thing);
-    if (item && item->id->layer == Thing::Layer::floor) return middle_of_rug(world, thing, std::move(all));
-    if (!item || item->id->used_from() != Thing::UsedFrom::beside) return all;
+    if (!item) return all;
+    if (item->id->layer == Thing::Layer::floor) return best_rug_cell(world, thing, std::move(all));
+    if (item->id->used_from() != Thing::UsedFrom::beside) return all;
+
     std::vector<Cell> sides = all;
-    std::erase_if(sides, [&](Cell cell) { return cell.y < item->y || cell.y >= item->y + footprint(*item).h; });
-    const Cell here = world.fip.nearest();
-    const size_t to_side = world.map.find_path(here, sides).size();
-    return to_side && to_side <= world.map.find_path(here, all).size() + WORTH ? sides : all;
+    const int top_row = item->y, end_row = item->y + footprint(*item).h;
+    std::erase_if(sides, [&](Cell cell) { return cell.y < top_row || cell.y >= end_row; });
+    const Cell here = world.fip.nearest_cell();
+    const size_t way_to_side = world.map.find_path(here, sides).size();  // 0 if there is none
+    if (way_to_side == 0) return all;
+    const size_t shortest_way = world.map.find_path(here, all).size();
+    return way_to_side <= shortest_way + MAX_DETOUR ? sides : all;
 }
 
-bool set_off(DenWorld& world, std::span<const Cell> goals, const Errand& errand, std::optional<Vec2> mark, double pace) {
+bool walk_to(DenWorld& world, const WalkRequest& request) {
     DenFip& fip = world.fip;
-    if (fip.state == hops) return false;
-    // One that walks first gets to the cell ahead: it never turns back inside a cell.
-    const bool walking = fip.between_cells();
-    const Cell from = walking ? fip.path.front() : fip.nearest();
-    std::vector<Cell> way = world.map.find_path(from, goals);
-    const auto out = way.empty() ? world.map.nearest_exit(from, goals) : std::nullopt;
-    if (out) way = world.map.find_path(*out, goals);
-    if (mark) world.marker = Marker{*mark, 0, way.empty()};
-    if (way.empty()) {
-        if (mark) show_puzzled(world, mark);
+    if (fip.state == hopping) return false;
+    // If the Fip is between two cells, it first goes on to the next one: it never turns round on the way.
+    const bool finishes_step = fip.is_between_cells();
+    const Cell from = finishes_step ? fip.path.front() : fip.nearest_cell();
+    std::vector<Cell> path = world.map.find_path(from, request.goals);
+    const auto exit = path.empty() ? world.map.nearest_exit(from, request.goals) : std::nullopt;
+    if (exit) path = world.map.find_path(*exit, request.goals);
+
+    if (request.marked) world.marker = Marker{.at = *request.marked, .unreachable = path.empty()};
+    if (path.empty()) {
+        if (request.marked) show_puzzled(world, request.marked);
         return false;
     }
-    if (out) begin_hop(world, *out);
-    else if (!walking) world.stop();
-    if (out || !walking) way.erase(way.begin());
-    fip.path = std::move(way);
-    fip.errand = errand;
-    fip.pace = pace;
+
+    if (exit) begin_hop(world, *exit);
+    else if (!finishes_step) world.stop_fip();
+    const bool is_in_first_cell = exit || !finishes_step;
+    if (is_in_first_cell) path.erase(path.begin());
+    fip.path = std::move(path);
+    fip.errand = request.errand;
+    fip.pace = request.pace;
     fip.next_act.reset();
-    if (!out) go_on(world);
+    if (!exit) begin_walk(world);  // else it does so when the hop is over
     return true;
 }
 
-void walk(DenWorld& world, double dt) {
+void step_walk(DenWorld& world, double dt) {
     DenFip& fip = world.fip;
     const Cell next = fip.path.front();
-    const bool jumps = fip.path.size() == 1 && !fip.between_cells() && jumps_onto(world, next);
+    const bool begins_last_step = fip.path.size() == 1 && !fip.is_between_cells();
+    const bool jumps = begins_last_step && jumps_onto(world, next);
     if (!jumps) {
         const WalkStep step = den_walk_step(fip.at.x, fip.at.y, next.x, next.y, dt, fip.pace);
         fip.at = {step.x, step.y};
@@ -118,53 +141,54 @@ void walk(DenWorld& world, double dt) {
         if (!step.arrived) return;
     }
     fip.path.erase(fip.path.begin());
-    enter(world, next);
-    if (fip.path.empty()) arrive(world, true);
+    enter_cell(world, next);
+    if (fip.path.empty()) arrive(world, Arrival::on_foot);
 }
 
-void enter(DenWorld& world, Cell cell) {
+void enter_cell(DenWorld& world, Cell cell) {
     world.fip.previous_cell = world.fip.cell;
     world.fip.cell = cell;
     world.fip.at = column_and_row(cell);
-    world.log.cells.add(cell);
+    world.log.entered_cells.add(cell);
 }
 
-void remember_place(DenWorld& world, Cell cell) {
-    const auto at = world.map.cell_in_room(cell);
-    if (!at) return;
-    // In a passage it counts as standing in the room before it.
-    world.save.den.fip = {at->room, at->in_passage ? at->x - 1 : at->x, at->y};
-    world.pending_news.changed = true;
+void save_fip_place(DenWorld& world, Cell cell) {
+    const auto place = world.map.cell_in_room(cell);
+    if (!place) return;
+    // The save knows no passages: there the Fip counts as being in the last column of the room to the left.
+    world.save.den.fip = {place->room, place->in_passage ? place->x - 1 : place->x, place->y};
+    world.pending_news.save_changed = true;
 }
 
 void DenWorld::leave_blocked_cell() {
-    const Cell here = fip.nearest();
-    if (!map.blocked(here) || sits_on(*this)) return;
-    if (const auto out = map.nearest_exit(here)) begin_hop(*this, *out);
+    const Cell here = fip.nearest_cell();
+    if (!map.is_blocked(here) || thing_under_fip(*this)) return;
+    if (const auto exit = map.nearest_exit(here)) begin_hop(*this, *exit);
 }
 
-void hop(DenWorld& world, double dt) {
+void step_hop(DenWorld& world, double dt) {
     DenFip& fip = world.fip;
-    fip.hop.t += dt * fip.hop.pace();
-    const Vec2 to = column_and_row(fip.hop.to);
-    if (to.x != fip.hop.from.x) fip.dir = to.x < fip.hop.from.x ? -1 : 1;
-    fip.at = fip.hop.from + (to - fip.hop.from) * fip.hop.progress();
-    if (fip.hop.progress() < 1) return;
-    enter(world, fip.hop.to);
-    go_on(world);
-    land(world, LAND_SQUASH);
-    // Something may have been put there meanwhile: it leaps onto a bed, and off anything else.
-    if (sits_on(world)) fip.leap_from = ThingRef{};
-    else if (fip.resting()) world.leave_blocked_cell();
+    DenHop& hop = fip.hop;
+    hop.t += dt * hop.clock_speed();
+    const Vec2 to = column_and_row(hop.to);
+    if (to.x != hop.from.x) fip.dir = to.x < hop.from.x ? -1 : 1;
+    fip.at = hop.from + (to - hop.from) * hop.progress();
+    if (hop.progress() < 1) return;
+    enter_cell(world, hop.to);
+    begin_walk(world);
+    squash_on_landing(world, LAND_SQUASH);
+    // The player may have put something there in the meantime. The Fip leaps onto a bed, and away from anything else.
+    if (thing_under_fip(world)) fip.leap_from = DenFip::FLOOR;
+    else if (fip.is_resting()) world.leave_blocked_cell();
 }
 
-void show_puzzled(DenWorld& world, std::optional<Vec2> about) {
+void show_puzzled(DenWorld& world, std::optional<Vec2> place) {
     DenFip& fip = world.fip;
     world.log.times_puzzled++;
     world.play_sound("chirp");
     fip.puzzled_left = PUZZLED_SECONDS;
-    if (about) fip.look_towards(about->x);
-    if (fip.state == uses || fip.state == acts) world.stop();
+    if (place) fip.face_column(place->x);
+    if (fip.state == using_thing || fip.state == doing_self_act) world.stop_fip();
 }
 
 }  // namespace tuft::den

@@ -1,4 +1,4 @@
-// The Fip's ways: from cell to cell, and out from under new furniture.
+// How the Fip gets from one cell to another: by walking, or by a hop if furniture shuts it in.
 #pragma once
 #include <optional>
 #include <span>
@@ -7,20 +7,36 @@
 
 namespace tuft::den {
 
-// Whoever sits there is hidden behind something tall.
-bool hidden(const DenWorld& world, Cell cell);
-// Where it goes to use a thing. It likes to stand at its side, even if that is a little farther, and to lie in the middle of a rug.
-std::vector<Cell> places_to_use(const DenWorld& world, ThingRef thing);
-// Sets off for the nearest goal, and does there what it came for; one that is shut in hops out first. `mark`: where the player pointed, in cells;
-// without it nothing is seen or heard of a way that isn't there. False: it can't.
-bool set_off(DenWorld& world, std::span<const Cell> goals, const Errand& errand, std::optional<Vec2> mark, double pace = 1);
-void walk(DenWorld& world, double dt);
+// ---- choosing where to go
 
-void hop(DenWorld& world, double dt);
+// Returns whether something tall in front of the cell would hide a Fip that sits there.
+bool is_hidden_cell(const DenWorld& world, Cell cell);
+// Returns the cells to which the Fip goes to use a thing. It likes to stand at the thing's side, even if that is a little farther,
+// and to lie in the middle of a rug.
+std::vector<Cell> preferred_use_cells(const DenWorld& world, ThingRef thing);
 
-void enter(DenWorld& world, Cell cell);
-void remember_place(DenWorld& world, Cell cell);
-// It doesn't know how, and looks there.
-void show_puzzled(DenWorld& world, std::optional<Vec2> about = {});
+// ---- setting off
+
+struct WalkRequest {
+    std::span<const Cell> goals;      // the Fip goes to the nearest of them
+    Errand errand = {};               // what it does there
+    // Where the player pointed, in cells. A marker appears there, and the Fip looks puzzled if there is no way. Empty if the player
+    // pointed nowhere: then nothing is shown.
+    std::optional<Vec2> marked = {};
+    double pace = 1;
+};
+// Sends the Fip somewhere. If furniture shuts it in, it hops out first. Returns false if there is no way, or while it hops.
+bool walk_to(DenWorld& world, const WalkRequest& request);
+// Makes the Fip chirp with a "?" above it, because there is no way. It looks to `place`, in cells.
+void show_puzzled(DenWorld& world, std::optional<Vec2> place = {});
+
+// ---- on the way; called in each step of the simulation while the Fip walks or hops
+void step_walk(DenWorld& world, double dt);
+void step_hop(DenWorld& world, double dt);
+
+// Puts the Fip into a cell.
+void enter_cell(DenWorld& world, Cell cell);
+// Writes to the save where the Fip is.
+void save_fip_place(DenWorld& world, Cell cell);
 
 }  // namespace tuft::den

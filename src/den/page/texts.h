@@ -6,7 +6,7 @@
 
 namespace tuft {
 
-std::string new_room_words(std::string_view room);
+std::string new_room_text(std::string_view room);
 
 // What stands below a photo of this day.
 std::string photo_caption(const Save& save, Date day);

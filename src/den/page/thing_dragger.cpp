@@ -1,4 +1,4 @@
-#include "den/page/carrying.h"
+#include "den/page/thing_dragger.h"
 
 namespace tuft::den {
 
@@ -8,18 +8,18 @@ constexpr double RESTS = 0.25;       // once the finger has been there for so ma
 constexpr double GLIDE = 340;        // so many units a second
 }  // namespace
 
-void Carrying::move(Vec2 at) {
+void ThingDragger::move(Vec2 at) {
     at_ = at;
-    world_.decorator.move(camera_.to_world(at));
+    world_.decorator.move_carried(camera_.to_world(at));
 }
 
-bool Carrying::touch(const Touch& t) {
+bool ThingDragger::touch(const Touch& t) {
     if (t.phase == TouchEvent::down) {
         pressed_ = {};
         if (finger_ >= 0) {  // a second finger: both move the view from now on, and the thing stays where it stood
             gestures_.touch({TouchEvent::down, finger_, at_, {}, t.at_ms});
-            let_go();
-        } else if (world_.decorator.on() && !world_.decorator.carried && !gestures_.is_touched()) {
+            cancel();
+        } else if (world_.decorator.is_on() && !world_.decorator.carried && !gestures_.is_touched()) {
             pressed_ = world_.decorator.grabbable_at(camera_.to_world(t.at));
             start_ = t.at;
         }
@@ -29,11 +29,11 @@ bool Carrying::touch(const Touch& t) {
     if (t.phase != TouchEvent::cancel) move(t.at);
     if (t.phase == TouchEvent::move) return true;
     finger_ = -1;
-    world_.decorator.drop();
+    world_.decorator.drop_carried();
     return true;
 }
 
-bool Carrying::grabs(const Touch& t) {
+bool ThingDragger::grabs(const Touch& t) {
     if (!pressed_ || t.phase != TouchEvent::move || distance(t.at, start_) <= PanZoomGestures::TAP_SLOP) return false;
     world_.decorator.grab(std::exchange(pressed_, {}), camera_.to_world(start_));
     gestures_.forget_fingers();
@@ -42,23 +42,23 @@ bool Carrying::grabs(const Touch& t) {
     return true;
 }
 
-void Carrying::carry(ThingId spare, Vec2 at) {
+void ThingDragger::carry_spare(ThingId spare, Vec2 at) {
     if (at.y >= camera_.limits().view_size.y) return world_.decorator.cancel_drag();
     if (!world_.decorator.carried) {
-        world_.decorator.carry(spare, camera_.to_world(at));
+        world_.decorator.carry_spare(spare, camera_.to_world(at));
         at_edge_ = 0;
     }
     move(at);
 }
 
-bool Carrying::drop() { return world_.decorator.drop(); }
+bool ThingDragger::drop() { return world_.decorator.drop_carried(); }
 
-void Carrying::let_go() {
+void ThingDragger::cancel() {
     finger_ = -1;
     world_.decorator.cancel_drag();
 }
 
-void Carrying::step(double dt) {
+void ThingDragger::step(double dt) {
     if (!world_.decorator.carried) return;
     const Vec2 view = camera_.limits().view_size;
     const auto beyond = [](double at, double length) { return at < EDGE ? -1. : at > length - EDGE ? 1. : 0.; };

@@ -5,19 +5,19 @@
 
 namespace tuft::den {
 
-class Carrying {
+class ThingDragger {
 public:
-    Carrying(DenWorld& world, Camera& camera, PanZoomGestures& gestures)
+    ThingDragger(DenWorld& world, Camera& camera, PanZoomGestures& gestures)
         : world_(world), camera_(camera), gestures_(gestures) {}
 
     // Sees a touch before the view's own fingers do. True: it's about a thing, and not for them.
     bool touch(const Touch& t);
-    bool any() const { return finger_ >= 0; }
+    bool is_dragging() const { return finger_ >= 0; }
 
     // A spare thing comes in from outside, under a finger at this point of the view. Beside the view it isn't seen, and can't be dropped.
-    void carry(ThingId spare, Vec2 at);
+    void carry_spare(ThingId spare, Vec2 at);
     bool drop();
-    void let_go();
+    void cancel();
 
     // The view glides on while a thing is held at its edge.
     void step(double dt);

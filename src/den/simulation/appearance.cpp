@@ -1,0 +1,217 @@
+// How the Fip looks while it does something: its pose, its place, and what hides it.
+#include "den/simulation/internal/acting.h"
+#include "rules/den/catalogue.h"
+#include "rules/den/shape.h"
+
+namespace tuft::den {
+namespace {
+
+// ---- poses in an activity
+
+double value_of(const Value& value, const ActPlayer& player, double t) {
+    switch (value.kind) {
+        case Value::none: break;
+        case Value::fixed: return value.number;
+        case Value::progress: return player.progress();
+        case Value::sway: return std::sin(1.7 * t);
+        case Value::cycle: return fraction(2 * t);
+        case Value::slow_cycle: return fraction(0.6 * t);
+        case Value::swipe: {
+            const double beat_secs = player.step().timing.beat_secs;
+            const double progress = beat_secs > 0 ? player.since_beat / beat_secs : player.progress();
+            return std::sin(PI * std::min(1.0, progress));
+        }
+    }
+    return 0;
+}
+
+bool is_eating_or_drinking(FipPose pose) {
+    return pose == FipPose::eat || pose == FipPose::drink || pose == FipPose::drink_up;
+}
+
+// Returns the progress of the eating or drinking pose. Jaws and tongue follow the beats; several beats make one round of the pose.
+std::optional<double> bowl_pose_progress(const ActPlayer& player) {
+    constexpr double EATING_BEATS = 6, DRINKING_BEATS = 4;
+    if (player.step().timing.beat_secs <= 0) return {};
+    const double beat_progress = std::min(1.0, player.since_beat / player.secs_to_next_beat());
+    const double beats_a_round = player.step().pose == FipPose::eat ? EATING_BEATS : DRINKING_BEATS;
+    return fraction((player.beats + beat_progress) / beats_a_round);
+}
+
+// Shows the Fip behind or in front of its bowl, because there is no room beside it: it leans over the bowl and munches.
+void show_eating_in_corner(FipOptions& o, const DenWorld& world, bool is_behind_bowl) {
+    const ActPlayer& player = world.fip.acting->player;
+    o.pose = is_behind_bowl ? FipPose::front : FipPose::sit;
+    o.eyes = FipEyes::closed;
+    const double secs_left = player.planned_step().secs - player.t;
+    const double lean = smoothstep(5 * std::min(player.t, secs_left));
+    o.y += lean * (is_behind_bowl ? 14 : -8);
+    o.height = 1.5 * std::abs(std::sin(9 * world.t));
+}
+
+void show_act(FipOptions& o, const DenWorld& world) {
+    const DenFip& fip = world.fip;
+    const ActPlayer& player = fip.acting->player;
+    const Step& step = player.step();
+    const PoseDetails& details = step.details;
+    if (step.pose == FipPose::pounce && player.is_crouching()) {
+        o.pose = FipPose::crouch;
+        o.eyes = FipEyes::focus;
+        o.ears = FipEars::forward;
+        return;
+    }
+
+    o.pose = step.pose;
+    if (o.pose == FipPose::drink && fip.errand.thing_id == "drip_fountain") o.pose = FipPose::drink_up;
+    const bool is_at_bowl = is_eating_or_drinking(o.pose);
+    if (is_at_bowl) {
+        const Vec2 bowl = world.map.middle(fip.errand.thing);
+        const bool is_beside = std::abs(bowl.x - fip.at.x) >= 0.5;
+        if (!is_beside) return show_eating_in_corner(o, world, bowl.y > fip.at.y);
+        o.pose_progress = bowl_pose_progress(player);
+    } else {
+        if (details.pose_progress.kind != Value::none) o.pose_progress = value_of(details.pose_progress, player, world.t);
+        // The poses at a bowl already lean forward and move up and down.
+        o.tilt = step.move.tilt;
+        o.height -= step.move.bob.height * std::sin(TAU * step.move.bob.per_second * world.t);
+    }
+
+    o.walk_phase = fip.walk_phase;
+    o.ears = details.ears;
+    o.eyes = details.eyes;
+    o.tail = details.tail;
+    o.swipe_progress = value_of(details.swipe_progress, player, world.t);
+    o.gaze = value_of(details.gaze, player, world.t);
+    o.mouth = value_of(details.mouth, player, world.t);
+    o.wiggle = details.wiggle;
+    if (details.faces_player) o.turn = 0.5;
+    o.shows_paws = details.shows_paws;
+    const bool is_odd_swipe = (player.beats + player.planned_step().repeat) % 2;
+    o.uses_far_paw = details.uses_far_paw && is_odd_swipe;
+    o.happy = o.happy || step.pose == FipPose::groom;
+}
+
+// ---- squash
+
+// Returns how much a hop squashes the Fip: flatter and flatter while it crouches, then stretched after it has jumped off, and stretched a
+// little before it lands. Negative values stretch. `crouch` and `flight` are the progress of these two parts, 0 to 1.
+double hop_squash(double crouch, double flight, bool is_airborne) {
+    if (!is_airborne) return 0.26 * (1 - (1 - crouch) * (1 - crouch));
+    if (flight < 0.28) return -0.2 * (1 - flight / 0.28);
+    return flight > 0.8 ? -0.08 * (flight - 0.8) / 0.2 : 0;
+}
+
+double squash_of(const DenFip& fip) {
+    double squash = fip.squash.value;
+    if (fip.state == DenFip::State::hopping) {
+        const double crouch = std::min(1.0, fip.hop.t / HOP_CROUCH_SECONDS);
+        squash += hop_squash(crouch, fip.hop.progress(), fip.hop.t >= HOP_CROUCH_SECONDS);
+    }
+    if (fip.acting && fip.acting->player.step().move.hop > 0) {
+        const ActPlayer& player = fip.acting->player;
+        const double crouch = std::min(1.0, player.t / std::max(0.01, player.planned_step().crouch_secs));
+        squash += hop_squash(crouch, player.progress(), player.is_airborne());
+    }
+    return std::clamp(squash, SQUASH_MIN, SQUASH_MAX) / 0.25;
+}
+
+// ---- things that the Fip is on or behind
+
+// Returns whether the Fip has come to a thing from behind and looks over it before it jumps on.
+bool is_behind_thing(const DenFip& fip, const DenItem& item) {
+    if (!fip.acting || !fip.acting->entry_feet || fip.acting->player.is_airborne()) return false;
+    const bool is_still_outside = fip.acting->player.step().move.from_entry;
+    return is_still_outside && fip.shown_feet.y < cell_corner(0, item.y).y;
+}
+
+void show_on_thing(FipAppearance& shown, const DenWorld& world, ThingRef thing) {
+    constexpr double UNLIMITED = 1000;  // units: more than any figure needs
+    const DenItem& item = *world.map.item(thing);
+    const int first_column = world.map.first_column(thing.room);
+    const double seat_y = seat_at(item, first_column)->y;
+    shown.on_thing = thing;
+    shown.in_front = world.fip.acting && world.fip.acting->in_front;
+    shown.has_roof = has_roof(item.id) && !shown.in_front;
+
+    const auto visible_below = shown.in_front ? std::nullopt : visible_below_seat(item.id);
+    if (visible_below || shown.has_roof) {
+        const double half_width = shown.has_roof ? 20 * footprint(item).w + 6 : UNLIMITED;
+        const double left = origin_of(item, first_column).x - half_width;
+        shown.clip = Rect{left, seat_y - UNLIMITED, 2 * half_width, UNLIMITED + visible_below.value_or(UNLIMITED)};
+    }
+    keep_face_visible(shown);
+
+    // In this pose, only the head can be seen, exactly above the edge of the box.
+    FipOptions& o = shown.figure;
+    const auto edge = spot_offset(item.id, Spot::peek);
+    if (edge && o.pose == FipPose::peek) {
+        o.height += seat_y + edge->y - o.y;
+        o.y = seat_y + edge->y;
+    }
+}
+
+}  // namespace
+
+void keep_face_visible(FipAppearance& shown) {
+    using enum FipPose;
+    FipOptions& o = shown.figure;
+    const bool is_asleep = o.pose == curl;
+    const bool is_low = is_asleep || o.pose == loaf || o.pose == stretch || o.pose == roll || o.pose == crouch;
+    // Under a roof, it may only sleep or leap. In a box, it may do whatever keeps its head up.
+    const bool is_visible = shown.has_roof ? is_asleep || o.pose == pounce : !shown.clip || !is_low;
+    if (is_visible) return;
+    if (o.pose != loaf && o.eyes == FipEyes::by_pose) o.eyes = is_asleep ? FipEyes::closed : FipEyes::open;
+    o.pose = loaf;
+    o.turn = 0.5;
+}
+
+FipAppearance DenWorld::fip_appearance() const {
+    FipAppearance shown;
+    FipOptions& o = shown.figure;
+    o.look = save.fip_look();
+    o.scale = DEN_FIP_SCALE;
+    o.t = t;
+    o.dir = fip.dir;
+    o.pose = FipPose::sit;
+    o.height = fip_lift(*this) + fip.leap.lift();
+    o.x = fip.shown_feet.x;
+    o.y = fip.shown_feet.y + o.height;
+    o.squash = squash_of(fip);
+    o.happy = fip.happy_left > 0;
+
+    if (fip.state == DenFip::State::walking) {
+        o.pose = FipPose::walk;
+        o.walk_phase = fip.walk_phase;
+        if (fip.pace > DenFip::BOLT_PACE) {
+            o.ears = FipEars::flat;
+            o.tail = FipTail::puff;
+        }
+    }
+    if (fip.state == DenFip::State::hopping) {
+        o.pose = fip.hop.t < HOP_CROUCH_SECONDS ? FipPose::crouch : FipPose::pounce;
+        o.eyes = FipEyes::focus;
+        o.pose_progress = fip.hop.progress();
+    }
+    if (fip.acting) show_act(o, *this);
+    if (fip.leap.is_high() && !fip.leap.is_over()) {
+        o.pose = FipPose::pounce;
+        o.pose_progress = fip.leap.progress();
+    }
+    o.happy = o.happy && o.eyes == FipEyes::by_pose;
+
+    shown.depth_row = fip.at.y + 1;
+    shown.puzzled_opacity = std::min(1.0, fip.puzzled_left / 0.4);
+    shown.human_reach = fip.human_reach;
+    const ThingRef left_thing = fip.leap.from_thing;
+    if (const auto thing = thing_under_fip(*this)) {
+        const DenItem& item = *map.item(*thing);
+        if (is_behind_thing(fip, item)) shown.depth_row = item.y;
+        else show_on_thing(shown, *this, *thing);
+    } else if (left_thing && fip.leap.is_in_front() && map.item(left_thing)) {
+        shown.on_thing = left_thing;
+        shown.in_front = true;
+    }
+    return shown;
+}
+
+}  // namespace tuft::den

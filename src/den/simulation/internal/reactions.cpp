@@ -1,0 +1,275 @@
+#include "den/simulation/internal/reactions.h"
+
+#include <array>
+
+#include "den/simulation/internal/acting.h"
+#include "den/simulation/internal/signs.h"
+
+namespace tuft::den {
+namespace {
+
+int sign(double x) { return x < 0 ? -1 : x > 0; }
+
+// ---- springs
+
+struct Spring {
+    double stiffness, damping;
+};
+constexpr Spring BOB{150, 3}, SWAY{55, 3.5}, SQUASH{320, 13}, TILT{110, 6}, FLAP{230, 5};
+
+void step_spring(double& value, double& speed, Spring spring, double dt) {
+    speed += (-spring.stiffness * value - spring.damping * speed) * dt;
+    value += speed * dt;
+}
+
+void step_motion(ThingMotion& m, double dt) {
+    constexpr double MAX_SPRING_STEP = 0.016;  // seconds; the springs would become unstable with longer steps
+    const int steps = std::max(1, int(std::ceil(dt / MAX_SPRING_STEP)));
+    for (int i = 0; i < steps; i++) {
+        const double h = dt / steps;
+        step_spring(m.bob, m.bob_speed, BOB, h);
+        step_spring(m.sway, m.sway_speed, SWAY, h);
+        step_spring(m.squash, m.squash_speed, SQUASH, h);
+        step_spring(m.tilt, m.tilt_speed, TILT, h);
+        step_spring(m.flap, m.flap_speed, FLAP, h);
+    }
+
+    // A ball that was pushed or has rolled is drawn beside its cell, and rolls the rest of the way.
+    constexpr double BALL_RADIUS = 11;
+    const Vec2 before{m.offset_x, m.offset_y};
+    const double remaining = std::exp(-3.2 * dt);
+    m.offset_x *= remaining;
+    m.offset_y *= remaining;
+    m.spin -= (m.offset_x - before.x - 0.4 * (m.offset_y - before.y)) / BALL_RADIUS;
+
+    m.time_gained += (m.excitement + m.shake) * dt;
+    m.shake *= std::exp(-5 * dt);
+    m.excitement *= std::exp(-1.4 * dt);
+    m.dent *= std::exp(-2.2 * dt);
+
+    constexpr double HARDLY_MOVES = 0.02;
+    double movement = m.shake + m.excitement + m.dent;
+    for (const double part : {m.bob, m.bob_speed, m.sway, m.sway_speed, m.squash, m.squash_speed, m.tilt, m.tilt_speed,
+                              m.offset_x, m.offset_y, m.flap, m.flap_speed})
+        movement += std::abs(part);
+    if (movement < HARDLY_MOVES) m = m.rested();
+}
+
+// ---- birds at the window: each flies in, hops and pecks a few times, and flies away
+
+void begin_phase(WindowBird& bird, WindowBird::Phase phase, double t = 0) {
+    bird.phase = phase;
+    bird.t = t;
+}
+
+void begin_bird_hop(DenWorld& world, WindowBird& bird) {
+    constexpr double DISTANCE = 0.07, SILL_LEFT = 0.5, SILL_RIGHT = 0.92;  // shares of the window's width
+    begin_phase(bird, WindowBird::hop);
+    bird.hops--;
+    bird.hop_start_x = bird.x;
+    bird.hop_distance = world.random() < 0.5 ? -DISTANCE : DISTANCE;
+    const double landing_x = bird.x + bird.hop_distance;
+    if (landing_x < SILL_LEFT || landing_x > SILL_RIGHT) bird.hop_distance = -bird.hop_distance;
+    bird.dir = bird.hop_distance < 0 ? -1 : 1;
+}
+
+void begin_bird_departure(DenWorld& world, WindowBird& bird) {
+    begin_phase(bird, WindowBird::out);
+    bird.takeoff_x = bird.x;
+    bird.dir = world.random() < 0.5 ? -1 : 1;
+    if (world.random() < 0.5) world.play_sound("tweet");
+}
+
+void begin_next_phase(DenWorld& world, WindowBird& bird) {
+    if (bird.hops > 0) return begin_bird_hop(world, bird);
+    if (bird.pecks <= 0) return begin_bird_departure(world, bird);
+    begin_phase(bird, WindowBird::peck);
+    bird.pecks--;
+}
+
+// Returns false once the bird has flown away.
+bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
+    constexpr double WING_CHANGES = 14;  // a second: the wings go up or down
+    bird.t += dt;
+    if (bird.t < 0) return true;
+    const auto flying = int(std::floor(WING_CHANGES * bird.t)) % 2 ? WindowBird::up : WindowBird::down;
+    bird.hop_height = 0;
+    bird.frame = WindowBird::stand;
+    switch (bird.phase) {
+        case WindowBird::in: {
+            const double progress = std::min(1.0, bird.t / 0.9);
+            bird.x = lerp(bird.start_x, bird.landing_x, progress);
+            bird.y = lerp(bird.start_y, 1, 1 - (1 - progress) * (1 - progress));
+            if (progress < 1) bird.frame = flying;
+            else begin_phase(bird, WindowBird::look);
+            break;
+        }
+        case WindowBird::look:
+            if (bird.t > 0.45) begin_next_phase(world, bird);
+            break;
+        case WindowBird::hop: {
+            const double progress = std::min(1.0, bird.t / 0.3);
+            bird.x = bird.hop_start_x + bird.hop_distance * progress;
+            bird.hop_height = 5 * std::sin(PI * progress);
+            if (progress >= 1) begin_phase(bird, WindowBird::look, 0.2);
+            break;
+        }
+        case WindowBird::peck: {
+            const bool pecks_now = bird.t < 0.18 || (bird.t > 0.3 && bird.t < 0.45);  // twice
+            if (pecks_now) bird.frame = WindowBird::pecking;
+            if (bird.t > 0.6) begin_phase(bird, WindowBird::look, 0.15);
+            break;
+        }
+        case WindowBird::out:
+            bird.x = bird.takeoff_x + 0.8 * bird.dir * bird.t;
+            bird.y = 1 - 1.3 * bird.t;
+            bird.frame = flying;
+            return bird.t < 1;
+    }
+    return true;
+}
+
+void call_birds(DenWorld& world, PlacedThing& window) {
+    constexpr double NEXT_BIRD_AFTER = 1.1;  // seconds
+    if (!window.birds.empty()) return;
+    const int count = world.random() < 0.45 ? 2 : 1;
+    const int kind = int(wrap_index(world.save.stats.birds, BIRDS.size()));  // the kinds take turns
+    world.pending_news.events.push_back({.type = daily::Event::Type::birds});
+    for (int i = 0; i < count; i++) {
+        const bool comes_from_right = world.random() < 0.6;
+        WindowBird bird{.kind = kind, .t = -NEXT_BIRD_AFTER * i, .dir = comes_from_right ? -1 : 1};
+        bird.x = bird.start_x = comes_from_right ? 1.12 : -0.12;
+        bird.y = bird.start_y = -0.1;
+        bird.landing_x = 0.6 + 0.28 * world.random();
+        bird.hops = 1 + int(3 * world.random());
+        bird.pecks = 1 + int(3 * world.random());
+        window.birds.push_back(bird);
+    }
+    world.play_sound("tweet");
+}
+
+// ---- balls
+
+// Returns the directions in which the ball can roll, the best one first: away from the Fip, then to both sides.
+std::array<Cell, 3> roll_directions(const DenWorld& world, Cell ball) {
+    const Cell fip = world.fip.nearest_cell();
+    Cell away{sign(ball.x - fip.x), 0};
+    if (away.x == 0) away = ball.y == fip.y ? Cell{world.fip.dir, 0} : Cell{0, sign(ball.y - fip.y)};
+    const Cell side = away.x ? Cell{0, 1} : Cell{1, 0};
+    const Cell other_side = away.x ? Cell{0, -1} : Cell{-1, 0};
+    if (world.random() < 0.5) return {away, other_side, side};
+    return {away, side, other_side};
+}
+
+// Moves the ball into a free cell beside it. Returns false if that would shut the Fip in, or cut it off from other things.
+bool roll_ball(DenWorld& world, PlacedThing& ball) {
+    DenRoom& room = world.save.den.rooms[size_t(ball.ref.room)];
+    DenItem& item = room.items[size_t(ball.ref.index)];
+    const int first_column = world.map.first_column(ball.ref.room);
+    const Cell fip_cell = world.fip.nearest_cell();
+    const DenItem original = item;
+    const Cell from{item.x, item.y}, ball_cell{first_column + from.x, from.y};
+
+    const std::array<Cell, 3> directions = roll_directions(world, ball_cell);
+    const int reachable_before = world.map.reachable_count(fip_cell);
+    const size_t unreachable_before = world.map.unreachable_things().size();
+    for (const Cell dir : directions) {
+        const Cell to = from + dir;
+        DenItem moved = original;
+        moved.x = to.x;
+        moved.y = to.y;
+        if (ball_cell + dir == fip_cell) continue;
+        if (check_placement(room, moved, ball.ref.index) != PlacementVerdict::ok) continue;
+
+        // The Fip goes on playing from the side. It runs to where the ball was, or, if the ball rolls up or down, along with it.
+        const bool runs_along = dir.y && fip_cell.y == from.y;
+        const Cell chase_cell = runs_along ? fip_cell + dir : ball_cell;
+        item = moved;
+        world.map.rebuild();
+        const bool shuts_fip_in = world.map.reachable_count(fip_cell) < reachable_before;
+        const bool cuts_things_off = world.map.unreachable_things().size() > unreachable_before;
+        if (shuts_fip_in || cuts_things_off || !world.map.is_free_in_room(chase_cell)) {
+            item = original;
+            world.map.rebuild();
+            continue;
+        }
+
+        ball.item = item;
+        ball.motion.offset_x -= dir.x * CELL_WIDTH;  // on the screen it starts from where it was
+        ball.motion.offset_y -= dir.y * CELL_DEPTH;
+        world.fip.acting->chase_cell = chase_cell;
+        world.pending_news.save_changed = true;
+        world.play_sound("roll");
+        world.log.rolls.add({.id = item.id, .room = ball.ref.room, .from = from, .to = to});
+        return true;
+    }
+    return false;
+}
+
+// `away`: 1 if the post is to the right of the Fip, −1 to the left.
+void shred(DenWorld& world, const PlacedThing& post, int away) {
+    const double middle_column = world.map.first_column(post.ref.room) + post.item.x + footprint(post.item).w / 2.0;
+    const Vec2 foot = cell_corner(middle_column, post.item.y + 0.5);
+    const double height = 30 + 30 * world.random();
+    if (world.random() < 0.7) show_fluff(world, foot - Vec2{6. * away, height});
+}
+
+}  // namespace
+
+void start_reaction(DenWorld& world, Reaction reaction, double strength) {
+    const bool uses_thing = world.fip.state == DenFip::State::using_thing;
+    PlacedThing* thing = uses_thing ? world.find_thing(world.fip.errand.thing) : nullptr;
+    if (!thing) return;
+    ThingMotion& m = thing->motion;
+    // The direction in which the Fip pushes the thing: 1 is right. A mirrored thing moves the other way round.
+    const int side = sign(world.map.middle(thing->ref).x - world.fip.at.x);
+    const int away = side ? side : world.fip.dir;
+    const double push = is_mirrored(thing->item) ? -away : away;
+    switch (reaction) {
+        case Reaction::none: break;
+        case Reaction::bob:
+            m.bob_speed += push * strength * (140 + 60 * world.random());
+            m.squash_speed += 2.5 * strength;
+            m.excitement += 0.6 * strength;
+            break;
+        case Reaction::sway:
+            m.sway_speed += push * strength * (2 + world.random());
+            m.excitement = std::min(2.0, m.excitement + 0.7 * strength);
+            break;
+        case Reaction::squash: m.squash_speed += 3.2 * strength; break;
+        case Reaction::flaps:
+            m.flap_speed += strength * (9 + 3 * world.random());
+            m.squash_speed += 2.6 * strength;
+            break;
+        case Reaction::dent:
+            m.dent = std::min(1.2, m.dent + 0.8 * strength);
+            m.squash_speed += 2 * strength;
+            break;
+        case Reaction::tilt: m.tilt_speed += 1.1 * push * strength; break;
+        case Reaction::shred:
+            m.shake = std::min(1.5, m.shake + strength);
+            shred(world, *thing, away);
+            break;
+        case Reaction::nudge:
+            m.offset_x += 9 * away * strength;
+            m.squash_speed += 2 * strength;
+            break;
+        case Reaction::roll:
+            if (roll_ball(world, *thing)) break;
+            m.offset_x += 12 * away * strength;
+            m.squash_speed += 2 * strength;
+            break;
+        case Reaction::birds: call_birds(world, *thing); break;
+        case Reaction::ripple:
+        case Reaction::screen: m.excitement = std::min(1.5, m.excitement + strength); break;
+    }
+}
+
+void step_things(DenWorld& world, double dt) {
+    for (PlacedThing& thing : world.things) {
+        if (!thing.motion.at_rest()) step_motion(thing.motion, dt);
+        if (!thing.birds.empty()) std::erase_if(thing.birds, [&](WindowBird& bird) { return !step_bird(world, bird, dt); });
+    }
+}
+
+}  // namespace tuft::den

@@ -1,0 +1,12 @@
+// How things react when the Fip plays with them: they bob, roll away or call birds to the window.
+#pragma once
+#include "den/simulation/world.h"
+
+namespace tuft::den {
+
+// Sets off a reaction of the thing that the Fip is using. `strength`: 1 is normal.
+void start_reaction(DenWorld& world, Reaction reaction, double strength);
+// Continues everything that moves in the things.
+void step_things(DenWorld& world, double dt);
+
+}  // namespace tuft::den
