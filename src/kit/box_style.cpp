@@ -4,139 +4,163 @@ namespace tuft::kit {
 
 namespace {
 
-void trace(Ctx& c, const Polygon& points) {
+bool is_invisible(Colour colour) { return colour.a <= 0.001f; }
+
+void add_path(Ctx& c, const Polygon& points) {
     c.beginPath();
     for (const Vec2& p : points) c.lineTo(p.x, p.y);
     c.closePath();
 }
 
-Polygon shifted(Polygon points, double dy) {
-    for (Vec2& p : points) p.y += dy;
-    return points;
-}
-
 }  // namespace
 
-// ---- what boxes are painted with ----
+// ---- layers ----
 
-Polygon rounded_rect_points(double x, double y, double w, double h, const Corners& r, int seg) {
-    const double most = std::max(0.0, std::min(w, h) / 2);
-    const Vec2 corners[] = {{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}};
-    const double radii[] = {r.top_left, r.top_right, r.bottom_right, r.bottom_left};
+Polygon rounded_rect_points(double x, double y, double w, double h, const Corners& corners, int segments) {
+    const double max_radius = std::max(0.0, std::min(w, h) / 2);
+    const Vec2 corner_points[] = {{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}};
+    const double radii[] = {corners.top_left, corners.top_right, corners.bottom_right, corners.bottom_left};
     Polygon points;
     for (int corner = 0; corner < 4; corner++) {
-        const double r = std::clamp(radii[corner], 0.0, most);
-        if (r <= 0.01) {
-            points.push_back(corners[corner]);
+        const double r = std::clamp(radii[corner], 0.0, max_radius);
+        const bool is_sharp = r <= 0.01;
+        if (is_sharp) {
+            points.push_back(corner_points[corner]);
             continue;
         }
-        const Vec2 middle = corners[corner] + Vec2{corner == 0 || corner == 3 ? r : -r, corner < 2 ? r : -r};
-        for (int i = 0; i <= seg; i++) {
-            const double a = PI + (corner + double(i) / seg) * PI / 2;
-            points.push_back(middle + Vec2{std::cos(a), std::sin(a)} * r);
+        const bool is_left = corner == 0 || corner == 3, is_top = corner < 2;
+        const Vec2 centre = corner_points[corner] + Vec2{is_left ? r : -r, is_top ? r : -r};
+        for (int i = 0; i <= segments; i++) {
+            const double angle = PI + (corner + double(i) / segments) * PI / 2;
+            points.push_back(centre + Vec2{std::cos(angle), std::sin(angle)} * r);
         }
     }
     return points;
 }
 
 void fill_points(Ctx& c, const Polygon& points, const Paint& paint) {
-    if (points.size() < 3 || (!paint.gradient() && paint.colour().a <= 0.001f)) return;
-    trace(c, points);
+    if (points.size() < 3) return;
+    if (!paint.gradient() && is_invisible(paint.colour())) return;
+    add_path(c, points);
     c.fillStyle = paint;
     c.fill();
 }
 
-void fill_vertical_gradient(Ctx& c, const Polygon& points, double y0, double y1, std::span<const ColourStop> stops) {
-    CanvasGradient colours = c.createLinearGradient(0, y0, 0, std::max(y1, y0 + 0.001));
-    for (const ColourStop& stop : stops) colours.addColorStop(stop.at, stop.colour);
-    fill_points(c, points, colours);
+void fill_vertical_gradient(Ctx& c, const Polygon& points, double top, double bottom,
+                            std::span<const ColourStop> stops) {
+    constexpr double MIN_HEIGHT = 0.001;  // a gradient can't have the height 0
+    CanvasGradient gradient = c.createLinearGradient(0, top, 0, std::max(bottom, top + MIN_HEIGHT));
+    for (const ColourStop& stop : stops) gradient.addColorStop(stop.at, stop.colour);
+    fill_points(c, points, gradient);
 }
 
-void draw_soft_shadow(Ctx& c, double x, double y, double w, double h, const Corners& r, double oy, double blur, Colour colour, bool hidden) {
-    if (colour.a <= 0.001f) return;
-    // A box that lies under the face, corners and soft edges included: only what reaches out of it is painted.
-    const double roundest = std::min({std::max({r.top_left, r.top_right, r.bottom_right, r.bottom_left}), w / 2, h / 2});
-    const Rect under = Rect{x, y, w, h}.expanded(-2 - 0.3 * roundest);
-    hidden = hidden && under.w > 0 && under.h > 0;
-    // Layers on top of each other, each a little larger than the last: the wider the blur, the more, so that no steps show.
-    const int layers = std::max(4, int(blur / 2.5));
+void draw_soft_shadow(Ctx& c, const Rect& box, const Corners& corners, const BoxStyle::Shadow& shadow,
+                      bool has_opaque_face) {
+    if (is_invisible(shadow.colour)) return;
+    // A rectangle that the face certainly covers, with its rounded corners and smoothed edges.
+    const double largest = std::max({corners.top_left, corners.top_right, corners.bottom_right, corners.bottom_left});
+    const double largest_radius = std::min({largest, box.w / 2, box.h / 2});
+    const Rect covered = box.expanded(-2 - 0.3 * largest_radius);
+    const bool has_covered_part = has_opaque_face && covered.w > 0 && covered.h > 0;
+
+    // The shadow consists of transparent layers, each a little larger than the last.
+    // A wider blur needs more of them to look smooth.
+    const Rect shadow_box{box.x, box.y + shadow.drop, box.w, box.h};
+    const int layers = std::max(4, int(shadow.blur / 2.5));
+    const Colour colour = shadow.colour.with_scaled_alpha(1.15f / float(layers));
     for (int i = 0; i < layers; i++) {
-        const double g = blur * (i + 0.5) / layers - blur / 2;
-        const Colour layer = colour.with_scaled_alpha(1.15f / float(layers));
-        Polygon outline = rounded_rect_points(x - g, y + oy - g, w + 2 * g, h + 2 * g, r.grown(std::max(0.0, g)));
-        if (!hidden) {
-            fill_points(c, outline, layer);
+        const double growth = shadow.blur * (i + 0.5) / layers - shadow.blur / 2;
+        const Rect layer = shadow_box.expanded(growth);
+        Polygon outline = rounded_rect_points(layer.x, layer.y, layer.w, layer.h, corners.grown(std::max(0.0, growth)));
+        if (!has_covered_part) {
+            fill_points(c, outline, colour);
             continue;
         }
+        // Fill only the strip between the layer's outline and the covered rectangle.
         outline.push_back(outline[0]);
         Polygon inner = outline;
-        for (Vec2& p : inner) p = {std::clamp(p.x, under.x, under.right()), std::clamp(p.y, under.y, under.bottom())};
-        c.fill_strip(inner, outline, layer);
+        for (Vec2& p : inner)
+            p = {std::clamp(p.x, covered.x, covered.right()), std::clamp(p.y, covered.y, covered.bottom())};
+        c.fill_strip(inner, outline, colour);
     }
 }
 
-void draw_inner_band(Ctx& c, const Polygon& points, double dy, Colour colour) {
-    if (dy == 0 || colour.a <= 0.001f) return;
-    // Just short of opaque: solid shapes get a soft rim, which would reach beyond the face here.
+void draw_inner_band(Ctx& c, const Polygon& points, double depth, Colour colour) {
+    if (depth == 0 || is_invisible(colour)) return;
+    // Keep the colour slightly transparent. Opaque shapes get a soft rim, which would reach beyond the face.
     colour.a = std::min(colour.a, 0.89f);
-    const Polygon moved = shifted(points, dy);
-    for (const Polygon& band : polygon_difference(std::span(&points, 1), std::span(&moved, 1))) fill_points(c, band, colour);
+    Polygon moved = points;
+    for (Vec2& p : moved) p.y += depth;
+    // The band is the part of the polygon that its moved copy doesn't cover.
+    for (const Polygon& band : polygon_difference(std::span(&points, 1), std::span(&moved, 1)))
+        fill_points(c, band, colour);
 }
 
-void draw_ring(Ctx& c, double x, double y, double w, double h, const Corners& r, double width, Colour colour) {
-    trace(c, rounded_rect_points(x + width / 2, y + width / 2, w - width, h - width, r.grown(-width / 2), 16));
+void draw_ring(Ctx& c, double x, double y, double w, double h, const Corners& corners, double width, Colour colour) {
+    const Corners line_corners = corners.grown(-width / 2);
+    add_path(c, rounded_rect_points(x + width / 2, y + width / 2, w - width, h - width, line_corners, 16));
     c.strokeStyle = colour;
     c.lineWidth = width;
     c.stroke();
 }
 
-// ---- the painter ----
+// ---- the skin ----
 
 const BoxStyle& BoxStyleSkin::shown(const State& state) const {
-    const BoxStyle& now = selected && style.selected ? *style.selected : style;
-    if (!state.enabled) return now.disabled ? *now.disabled : now;
-    return state.pressed && now.pressed ? *now.pressed : now;
+    const BoxStyle& base = selected && style.selected ? *style.selected : style;
+    if (!state.enabled) return base.disabled ? *base.disabled : base;
+    return state.pressed && base.pressed ? *base.pressed : base;
+}
+
+// Returns fill_colour if it replaces the fill of this style, otherwise null.
+const Colour* BoxStyleSkin::replaced_fill(const BoxStyle& shown_style) const {
+    return fill_colour && shown_style.can_be_recoloured ? &*fill_colour : nullptr;
 }
 
 void BoxStyleSkin::paint(Ctx& c, const Rect& box, const State& state) const {
     const BoxStyle& s = shown(state);
-    const bool down = state.enabled && state.pressed;
-    Rect at = box;
-    if (s.ledge.inside) at.h -= s.ledge.height;
-    const double most = std::min(at.w, at.h) / 2;
-    auto held = [most](double r) { return std::min(r, most); };
-    Corners r{held(s.corners.top_left), held(s.corners.top_right), held(s.corners.bottom_right), held(s.corners.bottom_left)};
+    const bool is_down = state.enabled && state.pressed;
+    Rect face = box;
+    if (s.ledge.inside) face.h -= s.ledge.height;
+    Corners corners = s.corners.limited_to(std::min(face.w, face.h) / 2);
 
-    const bool hides = !painter && (fill_colour && s.can_be_recoloured ? fill_colour->a == 1 : s.fill.opaque());
-    if (s.shadow.always || !down) draw_soft_shadow(c, at.x, at.y, at.w, at.h, r, s.shadow.drop, s.shadow.blur, s.shadow.colour, hides);
-    // The ledge stays where it is while the face moves down onto it.
+    const Colour* const colour = replaced_fill(s);
+    const bool has_opaque_face = !painter && (colour ? colour->a == 1 : s.fill.is_opaque());
+    if (s.shadow.always || !is_down) draw_soft_shadow(c, face, corners, s.shadow, has_opaque_face);
     if (s.ledge.height > 0) {
-        const Polygon ledge = rounded_rect_points(at.x, at.y + s.ledge.height, at.w, at.h, r, s.corner_points);
-        fill_points(c, ledge, s.ledge.colour);
+        const double top = face.y + s.ledge.height;
+        fill_points(c, rounded_rect_points(face.x, top, face.w, face.h, corners, s.corner_points), s.ledge.colour);
     }
-    if (down) at.y += s.press_depth;
+    // The face sinks onto the ledge, which stays where it is.
+    if (is_down) face.y += s.press_depth;
     if (s.frame.depth > 0) {
-        fill_points(c, rounded_rect_points(at.x, at.y, at.w, at.h, r, s.corner_points), s.frame.colour);
-        at = at.expanded(-s.frame.depth);
-        r = r.grown(-s.frame.depth);
+        fill_points(c, rounded_rect_points(face.x, face.y, face.w, face.h, corners, s.corner_points), s.frame.colour);
+        face = face.expanded(-s.frame.depth);
+        corners = corners.grown(-s.frame.depth);
     }
+    paint_face(c, s, face, corners);
+}
 
-    const Polygon face = rounded_rect_points(at.x, at.y, at.w, at.h, r, s.corner_points);
-    if (painter) painter(c, at);
-    else if (fill_colour && s.can_be_recoloured) fill_points(c, face, *fill_colour);
-    else if (s.fill.plain()) fill_points(c, face, s.fill.stops[0].colour);
-    else fill_vertical_gradient(c, face, at.y, at.bottom(), s.fill.stops);
+void BoxStyleSkin::paint_face(Ctx& c, const BoxStyle& shown_style, const Rect& box, const Corners& corners) const {
+    const Polygon outline = rounded_rect_points(box.x, box.y, box.w, box.h, corners, shown_style.corner_points);
+    if (painter) painter(c, box);
+    else if (const Colour* colour = replaced_fill(shown_style)) fill_points(c, outline, *colour);
+    else if (shown_style.fill.is_plain()) fill_points(c, outline, shown_style.fill.stops[0].colour);
+    else fill_vertical_gradient(c, outline, box.y, box.bottom(), shown_style.fill.stops);
 
-    draw_inner_band(c, face, s.top_highlight.depth, s.top_highlight.colour);
-    draw_inner_band(c, face, -s.bottom_shade.depth, s.bottom_shade.colour);
-    for (const auto& [width, colour, in] : s.rings)
-        if (width > 0) draw_ring(c, at.x + in, at.y + in, at.w - 2 * in, at.h - 2 * in, r.grown(-in), width, colour);
+    draw_inner_band(c, outline, shown_style.top_highlight.depth, shown_style.top_highlight.colour);
+    draw_inner_band(c, outline, -shown_style.bottom_shade.depth, shown_style.bottom_shade.colour);
+    for (const BoxStyle::Ring& ring : shown_style.rings) {
+        if (ring.width <= 0) continue;
+        const Rect edge = box.expanded(-ring.inset);
+        draw_ring(c, edge.x, edge.y, edge.w, edge.h, corners.grown(-ring.inset), ring.width, ring.colour);
+    }
 }
 
 BoxStyleSkin& apply_style(Control& control, const BoxStyle& style) {
-    auto fresh = std::make_shared<BoxStyleSkin>(style);
-    control.set_skin(fresh);
-    return *fresh;
+    auto skin = std::make_shared<BoxStyleSkin>(style);
+    control.set_skin(skin);
+    return *skin;
 }
 
 BoxStyleSkin* box_style_skin(const Control& control) { return dynamic_cast<BoxStyleSkin*>(control.skin()); }

@@ -2,16 +2,6 @@
 
 namespace tuft::kit {
 
-namespace {
-
-std::unique_ptr<Button> plain_swatch(PressHandler on_press, std::string_view tooltip) {
-    auto made = button("", SWATCH, std::move(on_press));
-    made->tooltip = tooltip;
-    return made;
-}
-
-}  // namespace
-
 Button& style_button(Button& button, const ButtonKind& kind) {
     const BoxStyle& style = kind.style;
     button.set_look({.font = kind.font,
@@ -26,47 +16,60 @@ Button& style_button(Button& button, const ButtonKind& kind) {
 }
 
 std::unique_ptr<Button> button(std::string_view text, const ButtonKind& kind, PressHandler on_press) {
-    auto made = std::make_unique<Button>(std::string(text), std::move(on_press));
-    style_button(*made, kind);
-    return made;
+    auto button = std::make_unique<Button>(std::string(text), std::move(on_press));
+    style_button(*button, kind);
+    return button;
 }
 
-std::unique_ptr<Button> icon_button(std::string_view icon, PressHandler on_press, const ButtonKind& kind, double px) {
+std::unique_ptr<Button> icon_button(std::string_view icon, PressHandler on_press, const ButtonKind& kind,
+                                    double icon_size) {
     auto made = button("", kind, std::move(on_press));
-    set_icon(*made, icon, px);
+    set_icon(*made, icon, icon_size);
     return made;
 }
 
-void set_icon(Button& button, std::string_view icon, double px) { button.set_icon(icon_texture(icon, px)); }
+void set_icon(Button& button, std::string_view icon, double size) { button.set_icon(icon_texture(icon, size)); }
+
+// ---- selection ----
 
 void set_selected(Control& control, bool on) {
     control.set_mark("selected", on);
-    BoxStyleSkin* worn = box_style_skin(control);
-    if (!worn) return;
-    worn->selected = on;
-    if (auto* button = dynamic_cast<Button*>(&control); button && worn->style.selected) {
-        Button::Look look = button->look();
-        look.colour = worn->shown({}).text_colour;
-        look.disabled_colour = worn->shown({.enabled = false}).text_colour;
-        button->set_look(look);
-    }
+    BoxStyleSkin* skin = box_style_skin(control);
+    if (!skin) return;
+    skin->selected = on;
     control.redraw();
+
+    // The selected style may have another text colour, which is stored in the button.
+    auto* button = dynamic_cast<Button*>(&control);
+    if (!button || !skin->style.selected) return;
+    Button::Look look = button->look();
+    look.colour = skin->shown({}).text_colour;
+    look.disabled_colour = skin->shown({.enabled = false}).text_colour;
+    button->set_look(look);
 }
 
 bool is_selected(const Control& control) { return control.has_mark("selected"); }
 
+// ---- swatches ----
+
+static std::unique_ptr<Button> empty_swatch(PressHandler on_press, std::string_view tooltip) {
+    auto swatch = button("", SWATCH, std::move(on_press));
+    swatch->tooltip = tooltip;
+    return swatch;
+}
+
 std::unique_ptr<Button> swatch(Colour fill, PressHandler on_press, bool selected, std::string_view tooltip) {
-    auto made = plain_swatch(std::move(on_press), tooltip);
-    box_style_skin(*made)->fill_colour = fill;
-    set_selected(*made, selected);
-    return made;
+    auto swatch = empty_swatch(std::move(on_press), tooltip);
+    box_style_skin(*swatch)->fill_colour = fill;
+    set_selected(*swatch, selected);
+    return swatch;
 }
 
 std::unique_ptr<Button> swatch(SwatchPainter fill, PressHandler on_press, bool selected, std::string_view tooltip) {
-    auto made = plain_swatch(std::move(on_press), tooltip);
-    box_style_skin(*made)->painter = std::move(fill);
-    set_selected(*made, selected);
-    return made;
+    auto swatch = empty_swatch(std::move(on_press), tooltip);
+    box_style_skin(*swatch)->painter = std::move(fill);
+    set_selected(*swatch, selected);
+    return swatch;
 }
 
 }  // namespace tuft::kit

@@ -1,4 +1,4 @@
-// The clock pill: weekday and time of day as words, the weather as a picture.
+// A pill that shows the weekday and the time of day in words, and the weather as a picture.
 #pragma once
 #include <memory>
 #include <string>
@@ -11,16 +11,15 @@ namespace tuft::kit {
 
 class ClockPill : public Panel {
 public:
-    ClockPill();  // hidden until its first render
+    ClockPill();  // hidden until show_time is called
 
-    // Shows the game's time at the real time `now` (Unix milliseconds), and answers its text: "Sat · dusk". Cheap to call often.
+    // Shows the game's time and weather at the real time `now` (Unix milliseconds), and returns
+    // the text: "Sat · dusk". The tooltip says the same in full words: "Saturday, dusk,
+    // raining". If nothing has changed, the call costs little.
     const std::string& show_time(double now, const Save& save);
 
-    std::string key;          // changes with what is shown
-    std::string text;
-    std::string spoken_text;  // "Saturday, dusk, raining"
-
 private:
+    std::string text_;
     PictureBox* icon_;
     Label* label_;
 };

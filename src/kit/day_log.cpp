@@ -3,14 +3,18 @@
 namespace tuft::kit {
 
 Json log_json(const DayLog& log) {
-    Json all = Json::array();
-    for (const daily::Outcome& out : log) {
+    Json entries = Json::array();
+    for (const daily::Outcome& outcome : log) {
         Json keepsakes = Json::array();
-        for (const ThingId id : out.keepsakes) keepsakes.push_back(id.text());
-        all.push_back({{"wishes", out.wishes}, {"hearts", out.hearts}, {"stickers", out.stickers}, {"pages", out.full_pages}, {"happy", out.became_happy_day},
-                       {"keepsakes", keepsakes}});
+        for (const ThingId id : outcome.keepsakes) keepsakes.push_back(id.text());
+        entries.push_back({{"wishes", outcome.wishes},
+                           {"hearts", outcome.hearts},
+                           {"stickers", outcome.stickers},
+                           {"pages", outcome.full_pages},
+                           {"happy", outcome.became_happy_day},
+                           {"keepsakes", keepsakes}});
     }
-    return all;
+    return entries;
 }
 
 }  // namespace tuft::kit

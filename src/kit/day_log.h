@@ -1,4 +1,4 @@
-// What the daily layer answered lately, for an outside driver. Nothing in the game reads it.
+// A log of what the player's days have brought. Only the outside driver reads it.
 #pragma once
 #include "base/json.h"
 #include "base/recent_entries.h"

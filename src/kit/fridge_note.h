@@ -1,4 +1,5 @@
-// What hangs on the fridge: the human's note about tomorrow, under a magnet. The den shows it on the way out, the house at the fridge.
+// The human's note about the next day, which hangs on the fridge under a magnet. The den
+// shows it on the way out, and the house at the fridge.
 #pragma once
 #include <memory>
 #include <vector>

@@ -1,4 +1,5 @@
-// All of the day's wishes have come true: a moment of joy over the whole page.
+// A banner that celebrates a day on which all three wishes of the Fip came true. It appears over the page and
+// disappears after a few seconds.
 #pragma once
 #include "rules/save.h"
 #include "ui/layout.h"
@@ -8,11 +9,12 @@ namespace tuft::kit {
 class HappyDayBanner : public Panel {
 public:
     HappyDayBanner();
-    // The Fip is there in the view: the banner doesn't lie over it.
+    // Shows the banner. `fip` is the Fip's box in the view, which the banner doesn't cover.
     void show(const Save& save, const Rect& fip);
 
 private:
-    Timeline::Ticket showing_ = 0;
+    void add_contents(const Save& save, Vec2 view_size);
+    Timeline::Ticket animation_ = 0;
 };
 
 }  // namespace tuft::kit

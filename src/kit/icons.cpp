@@ -11,57 +11,68 @@ namespace tuft::kit {
 
 namespace {
 
-// A pale shadow of the picture, for what the player hasn't got yet.
+// Turns an image grey and pale.
 void make_grey(Image& image) {
     for (size_t i = 0; i + 3 < image.rgba.size(); i += 4) {
-        uint8_t* p = &image.rgba[i];
-        p[0] = p[1] = p[2] = uint8_t(0.2126 * p[0] + 0.7152 * p[1] + 0.0722 * p[2] + 0.5);
-        p[3] = uint8_t(0.3 * p[3] + 0.5);
+        uint8_t* pixel = &image.rgba[i];
+        const auto luminance = uint8_t(0.2126 * pixel[0] + 0.7152 * pixel[1] + 0.0722 * pixel[2] + 0.5);
+        pixel[0] = pixel[1] = pixel[2] = luminance;
+        pixel[3] = uint8_t(0.3 * pixel[3] + 0.5);
     }
 }
 
-// One picture for each document, size, density and greyness, for as long as its GPU is open.
-TexturePtr rasterised(const std::shared_ptr<const std::string>& svg, double w, double h, double scale, bool grey) {
-    static std::map<std::tuple<std::string, double, double, double, bool>, TexturePtr> kept;
-    static int made_for = 0;
-    if (made_for != gpu_generation()) kept.clear();
-    made_for = gpu_generation();
-    auto& texture = kept[{*svg, w, h, scale, grey}];
+Image render_or_log(const std::string& svg, int width, int height) {
+    Image image = render_svg(svg, width, height);
+    if (!image.empty()) return image;
+    log_line("UiKit: bad svg");
+    return Image(width, height);
+}
+
+// Returns the texture of an SVG document. Textures are cached until another GPU context is opened.
+TexturePtr svg_to_texture(const std::shared_ptr<const std::string>& svg, double w, double h, double scale, bool grey) {
+    static std::map<std::tuple<std::string, double, double, double, bool>, TexturePtr> cache;
+    static int cache_generation = 0;
+    if (cache_generation != gpu_generation()) cache.clear();
+    cache_generation = gpu_generation();
+
+    TexturePtr& texture = cache[{*svg, w, h, scale, grey}];
     if (!texture) {
-        const int px_w = std::max(1, int(w * scale)), px_h = std::max(1, int(h * scale));
-        Image image = render_svg(*svg, px_w, px_h);
-        if (image.empty()) {
-            log_line("UiKit: bad svg");
-            image = Image(px_w, px_h);
-        }
+        Image image = render_or_log(*svg, std::max(1, int(w * scale)), std::max(1, int(h * scale)));
         if (grey) make_grey(image);
         texture = make_atlas_texture(image);
     }
     return texture;
 }
 
-std::shared_ptr<const std::string> document(std::string_view name) {
-    static std::map<std::string, std::shared_ptr<const std::string>, std::less<>> kept;
-    if (const auto known = kept.find(name); known != kept.end()) return known->second;
+// Returns the SVG document of an icon, or that of the biscuit if there is no such icon.
+std::shared_ptr<const std::string> load_icon(std::string_view name) {
+    static std::map<std::string, std::shared_ptr<const std::string>, std::less<>> cache;
+    if (const auto known = cache.find(name); known != cache.end()) return known->second;
     const auto text = read_file(asset_path("icons/" + std::string(name) + ".svg"));
-    auto svg = text || name == "bisc" ? std::make_shared<const std::string>(text.value_or("")) : document("bisc");
-    return kept.emplace(name, std::move(svg)).first->second;
+    const bool is_biscuit = name == "bisc";
+    auto svg = text || is_biscuit ? std::make_shared<const std::string>(text.value_or("")) : load_icon("bisc");
+    return cache.emplace(name, std::move(svg)).first->second;
 }
 
-Icon picture_of(std::shared_ptr<const std::string> svg, double w, double h, bool grey) {
-    return {w, h, [=](double px) { return rasterised(svg, w, h, icon_scale(px), grey); }};
+Icon make_icon(std::shared_ptr<const std::string> svg, double w, double h, bool grey) {
+    return {w, h, [=](double pixels_per_unit) { return svg_to_texture(svg, w, h, icon_scale(pixels_per_unit), grey); }};
 }
 
 }  // namespace
 
 double icon_scale(double pixels_per_unit) { return std::clamp(std::ceil(2 * pixels_per_unit) / 2, 1.0, 4.0); }
 
-Icon icon_texture(std::string_view name, double px, bool grey) { return picture_of(document(name), px, px, grey); }
-Icon svg_texture(std::string_view svg, double w, double h, bool grey) { return picture_of(std::make_shared<const std::string>(svg), w, h, grey); }
+Icon icon_texture(std::string_view name, double size, bool grey) {
+    return make_icon(load_icon(name), size, size, grey);
+}
 
-std::unique_ptr<PictureBox> icon(std::string_view name, double px) {
-    auto box = std::make_unique<PictureBox>(icon_texture(name, px));
-    box->set_min_size(px, px);
+Icon svg_texture(std::string_view svg, double w, double h, bool grey) {
+    return make_icon(std::make_shared<const std::string>(svg), w, h, grey);
+}
+
+std::unique_ptr<PictureBox> icon(std::string_view name, double size) {
+    auto box = std::make_unique<PictureBox>(icon_texture(name, size));
+    box->set_min_size(size, size);
     box->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     box->touch_filter = TouchFilter::ignore;
     return box;

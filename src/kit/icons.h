@@ -1,4 +1,10 @@
-// The kit's icons: hand-drawn SVG files in assets/icons, as pictures that stay sharp on every screen.
+// The game's icons. They are SVG files in assets/icons, and are drawn for each
+// screen density, so that they are always sharp.
+//
+// Names: bisc (a biscuit), home, snd_on, snd_off, pause, left, right, drop, jump, swat, paw_on, paw_off,
+// clock_dawn, clock_day, clock_dusk, clock_night, clock_rain, clock_snow, clock_sunny, aud_sfx,
+// aud_music, aud_amb, toy_ball, toy_wand, toy_mouse, toy_throne, knob, lock. Icons in subfolders have
+// names such as "den/close". An unknown name gives the biscuit.
 #pragma once
 #include <memory>
 #include <string_view>
@@ -7,15 +13,16 @@
 
 namespace tuft::kit {
 
-// bisc home snd_on snd_off pause left right drop jump swat paw_on paw_off clock_dawn clock_day clock_dusk clock_night clock_rain clock_snow
-// clock_sunny aud_sfx aud_music aud_amb, toy_ball toy_wand toy_mouse toy_throne knob lock. Any other name shows the biscuit.
-Icon icon_texture(std::string_view name, double px = 20, bool grey = false);
-// The same of any SVG document. One that can't be read shows nothing, and the log says so.
+// Returns an icon of this size in units. A grey icon is also paler: it stands
+// for something that the player doesn't have yet.
+Icon icon_texture(std::string_view name, double size = 20, bool grey = false);
+// Returns the picture of any SVG document. It is empty, with a line in the log, if the document can't be read.
 Icon svg_texture(std::string_view svg, double w, double h, bool grey = false);
-// An icon as a control of its size, centred in the height of its row.
-std::unique_ptr<PictureBox> icon(std::string_view name, double px = 20);
+// Makes a control that shows an icon. In a row it is centred vertically.
+std::unique_ptr<PictureBox> icon(std::string_view name, double size = 20);
 
-// At how many times their size icons are drawn on a screen with so many pixels a unit: half steps from 1 to 4.
+// Returns how many pixels icons have per unit on a screen of this density. Only half steps from 1 to 4 are used, so
+// that few versions are made.
 double icon_scale(double pixels_per_unit);
 
 }  // namespace tuft::kit

@@ -1,8 +1,9 @@
-// The interface kit: the game's look for everything in ui/. All of it stands in tuft::kit and makes controls ready to be added:
+// Includes the whole interface kit, which makes controls in the game's style. Most of its functions return a control
+// that is ready to be added:
 //
-//     auto& app = kit::app_margin(*this);
-//     auto& column = app.add<Column>(12);
-//     column.add(kit::topbar(kit::back_button(), "Fip creator", nullptr));
+//     auto& margin = kit::app_margin(*this);
+//     auto& column = margin.add<Column>(12);
+//     column.add(kit::top_bar(kit::back_button(), "Fip creator", nullptr));
 //     column.add(kit::button("Done", kit::BIG, [] { kit::go_back(); }));
 #pragma once
 #include "base/palette.h"

@@ -9,36 +9,52 @@
 namespace tuft::kit {
 
 namespace {
-constexpr int MODAL_LAYER = 20, TOAST_LAYER = 30;
-constexpr double WIDEST = 360;               // card
-constexpr double ROOM_ABOVE_AND_BELOW = 84;  // a dialog's rows may be as high as the view less this
-constexpr double LEAST_ABOVE = 12;           // of a card that is moved up
-constexpr Edges PADDING{20, 22, 20, 22};
-constexpr Colour DIMMER = "rgba(74,52,64,.42)";
 
-Modal* modal_of(const Control& host) {
+constexpr int MODAL_LAYER = 20, TOAST_LAYER = 30;
+constexpr double MAX_CARD_WIDTH = 360;
+constexpr double MIN_SPACE_BESIDE = 20;    // between the card and the left and right edge of the view
+constexpr double MIN_SPACE_ABOVE = 12;     // between a card that was moved up and the top of the view
+constexpr double HEIGHT_AROUND_ROWS = 84;  // the rows scroll if they are higher than the view less this
+constexpr Edges PADDING{20, 22, 20, 22};
+constexpr Colour DIMMED = "rgba(74,52,64,.42)";
+
+double view_width(const Control& control) { return control.root_view() ? control.root_view()->size().x : 540; }
+
+Modal* find_modal(const Control& host) {
     for (const auto& child : host.children())
         if (auto* modal = dynamic_cast<Modal*>(child.get())) return modal;
     return nullptr;
 }
+
+// Gives the buttons in a row their style for dialogs, and makes fine print darker.
+void restyle_for_dialog(Control& row) {
+    row.visit_tree([](Control& c) {
+        const BoxStyleSkin* skin = box_style_skin(c);
+        const bool is_button = dynamic_cast<Button*>(&c) != nullptr;
+        if (is_button && skin && skin->style.in_dialog) apply_style(c, *skin->style.in_dialog);
+    });
+    auto* label = dynamic_cast<Label*>(&row);
+    if (label && label->has_mark("fine")) label->set_colour(INK.with_alpha(0.85f));
+}
+
 }  // namespace
 
 Modal::Modal()
-    : animation_(*this, CARD_GROW_SECONDS, ease::out_back, [this](double there) {
-          const double size = lerp(CARD_START_SCALE, 1, there);
-          card_->set_render_transform({.scale = {size, size}});
+    : animation_(*this, CARD_GROW_SECONDS, ease::out_back, [this](double progress) {
+          const double scale = lerp(CARD_START_SCALE, 1, progress);
+          card_->set_render_transform({.scale = {scale, scale}});
       }) {
     id = "overlay";
     touch_filter = TouchFilter::stop;
     fill_parent();
     set_layer(MODAL_LAYER);
     set_visible(false);
-    add<ColourBox>(DIMMER);
-    place_ = &add<Centre>();
-    card_ = &place_->add(panel(DIALOG_STYLE, PADDING));
+    add<ColourBox>(DIMMED);
+    centre_ = &add<Centre>();
+    card_ = &centre_->add(panel(DIALOG_STYLE, PADDING));
     card_->id = "modal";
     scroll_ = &card_->add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
-    scroll_->fit_to_content(ROOM_ABOVE_AND_BELOW);
+    scroll_->fit_to_content(HEIGHT_AROUND_ROWS);
     column_ = &scroll_->add<Column>(12, LayoutAlign::centre);
     column_->id = "box";
 }
@@ -46,11 +62,7 @@ Modal::Modal()
 void Modal::open(Rows rows, std::string_view new_kind, double guard_seconds) {
     column_->clear();
     for (auto& row : rows) {
-        row->visit_tree([](Control& c) {
-            const BoxStyleSkin* worn = box_style_skin(c);
-            if (dynamic_cast<Button*>(&c) && worn && worn->style.in_dialog) kit::apply_style(c, *worn->style.in_dialog);
-        });
-        if (auto* label = dynamic_cast<Label*>(row.get()); label && label->has_mark("fine")) label->set_colour(INK.with_alpha(0.85f));
+        restyle_for_dialog(*row);
         column_->add(std::move(row));
     }
     kind = new_kind;
@@ -60,9 +72,9 @@ void Modal::open(Rows rows, std::string_view new_kind, double guard_seconds) {
     animation_.show();
 }
 
-void Modal::keep_free_below(double free) {
-    if (free == free_below_) return;
-    free_below_ = free;
+void Modal::keep_free_below(double height) {
+    if (height == free_below_) return;
+    free_below_ = height;
     relayout();
 }
 
@@ -70,79 +82,88 @@ void Modal::close() {
     if (!visible()) return;
     animation_.hide();
     kind.clear();
-    if (const auto call = std::exchange(on_close, nullptr)) call();
+    if (const auto callback = std::exchange(on_close, nullptr)) callback();
 }
 
 void Modal::arrange() {
-    const double view = root_view() ? root_view()->size().x : 540;
-    column_->set_min_size(std::min(WIDEST, view - 40) - PADDING.horizontal(), 0);
+    const double card_width = std::min(MAX_CARD_WIDTH, view_width(*this) - 2 * MIN_SPACE_BESIDE);
+    column_->set_min_size(card_width - PADDING.horizontal(), 0);
     Control::arrange();
     if (free_below_ <= 0) return;
-    const double around = (size().y - place_->needed_height(size().x)) / 2;  // above the card in the middle, and below it
-    place_child(*place_, {0, -std::clamp(free_below_ - around, 0.0, std::max(0.0, around - LEAST_ABOVE)), size().x, size().y});
+    const double space_below = (size().y - centre_->needed_height(size().x)) / 2;  // the same as above the centred card
+    const double max_shift = std::max(0.0, space_below - MIN_SPACE_ABOVE);
+    const double shift = std::clamp(free_below_ - space_below, 0.0, max_shift);
+    place_child(*centre_, {0, -shift, size().x, size().y});
 }
 
 Modal& get_or_add_modal(Control& host) {
-    Modal* known = modal_of(host);
-    return known ? *known : host.add<Modal>();
+    Modal* modal = find_modal(host);
+    return modal ? *modal : host.add<Modal>();
 }
 
 Modal& open_modal(Control& host, Rows rows, std::string_view kind, double guard_seconds) {
-    Modal& made = get_or_add_modal(host);
-    made.open(std::move(rows), kind, guard_seconds);
-    return made;
+    Modal& modal = get_or_add_modal(host);
+    modal.open(std::move(rows), kind, guard_seconds);
+    return modal;
 }
 
 bool close_modal(Control& host) {
     if (!is_modal_open(host)) return false;
-    modal_of(host)->close();
+    find_modal(host)->close();
     return true;
 }
 
 bool is_modal_open(const Control& host) {
-    const Modal* known = modal_of(host);
-    return known && known->is_open();
+    const Modal* modal = find_modal(host);
+    return modal && modal->is_open();
 }
 
 // ---- toast ----
 
+static void remove_toast(Control& host) {
+    const auto is_toast = [](const auto& child) { return child->id == "toast"; };
+    const auto toast = std::ranges::find_if(host.children(), is_toast);
+    if (toast != host.children().end()) (*toast)->remove();
+}
+
+static Task fade(Panel* toast, double from, double to, double length) {
+    for (double t = 0; t < length;) {
+        t += co_await next_frame();
+        toast->set_alpha(lerp(from, to, std::min(1.0, t / length)));
+    }
+}
+
+static Task show_then_remove(Panel* toast, double shown_seconds) {
+    co_await fade(toast, 0, 1, 0.18);
+    co_await seconds(shown_seconds);
+    co_await fade(toast, 1, 0, 0.3);
+    toast->remove();
+}
+
 Panel& show_toast(Control& host, std::string_view text, double seconds) {
-    for (const auto& child : host.children())
-        if (child->id == "toast") {
-            child->remove();
-            break;
-        }
-    auto made = panel(PLUM_TOAST_STYLE, {18, 10, 18, 10});
-    made->id = "toast";
-    made->touch_filter = TouchFilter::ignore;
-    made->set_layer(TOAST_LAYER);
-    made->set_alpha(0);
+    constexpr double SPACE_BESIDE = 16, HEIGHT_ABOVE_BOTTOM = 70;
+    constexpr Edges TOAST_PADDING{18, 10, 18, 10};
+    remove_toast(host);
 
     auto words = label(text, 16, PALETTE.cream, 600);
     words->set_align(Align::center);
-    // A long message breaks rather than running off a narrow view.
-    const double room = (host.root_view() ? host.root_view()->size().x : 540) - 2 * 16 - 36;
-    if (words->needed_width() > room) {
+    const double max_width = view_width(host) - 2 * SPACE_BESIDE - TOAST_PADDING.horizontal();
+    if (words->needed_width() > max_width) {
         words->set_wrap(Wrap::words);
-        words->set_min_size(room, 0);
+        words->set_min_size(max_width, 0);
     }
-    made->add(std::move(words));
-    made->pin(0.5, 1, {0, -std::max(12.0, safe_margins(host).bottom) - 70});
 
-    Panel& shown = host.add(std::move(made));
-    shown.timeline().start([](Panel* toast, double hold) -> Task {
-        auto fade = [toast](double from, double to, double length) -> Task {
-            for (double t = 0; t < length;) {
-                t += co_await next_frame();
-                toast->set_alpha(lerp(from, to, std::min(1.0, t / length)));
-            }
-        };
-        co_await fade(0, 1, 0.18);
-        co_await tuft::seconds(hold);
-        co_await fade(1, 0, 0.3);
-        toast->remove();
-    }(&shown, seconds));
-    return shown;
+    auto toast = panel(PLUM_TOAST_STYLE, TOAST_PADDING);
+    toast->id = "toast";
+    toast->touch_filter = TouchFilter::ignore;
+    toast->set_layer(TOAST_LAYER);
+    toast->set_alpha(0);
+    toast->add(std::move(words));
+    toast->pin(0.5, 1, {0, -std::max(12.0, safe_margins(host).bottom) - HEIGHT_ABOVE_BOTTOM});
+
+    Panel& added = host.add(std::move(toast));
+    added.timeline().start(show_then_remove(&added, seconds));
+    return added;
 }
 
 }  // namespace tuft::kit

@@ -1,6 +1,8 @@
-// The game's one kind of dialog, a card over a dimmed page, and the toast.
+// Modal: the game's dialog, a card above a dimmed page. Each control that hosts dialogs has a single Modal, which is
+// filled again for each of them. This file also has show_toast, for short messages.
 //
-//     kit::open_modal(*this, kit::rows(kit::heading("Paused"), kit::button("Resume", kit::BIG, [this] { kit::close_modal(*this); })), "pause");
+//     auto resume = kit::button("Resume", kit::BIG, [this] { kit::close_modal(*this); });
+//     kit::open_modal(*this, kit::rows(kit::heading("Paused"), std::move(resume)), "pause");
 #pragma once
 #include <functional>
 #include <memory>
@@ -14,13 +16,16 @@
 
 namespace tuft::kit {
 
-inline constexpr double PRESS_GUARD_SECONDS = 0.5;  // a dialog that comes up by itself takes no press for so long
+// How long a dialog ignores presses if it opens by itself. The player may
+// have been about to press something on the page.
+inline constexpr double PRESS_GUARD_SECONDS = 0.5;
 
+// The contents of a dialog, from top to bottom.
 using Rows = std::vector<std::unique_ptr<Control>>;
 template <class... C>
-Rows rows(std::unique_ptr<C>... each) {
+Rows rows(std::unique_ptr<C>... controls) {
     Rows list;
-    (list.push_back(std::move(each)), ...);
+    (list.push_back(std::move(controls)), ...);
     return list;
 }
 
@@ -28,20 +33,21 @@ class Modal : public Control {
 public:
     Modal();
 
-    // Shows these rows in place of earlier ones. Taller ones than the view scroll. An open modal is simply refilled.
-    // For one that comes up by itself pass PRESS_GUARD_SECONDS: the finger meant what was there before.
+    // Shows a dialog with these rows. If another one is open, its rows are replaced. Rows that are
+    // higher than the view can be scrolled. Presses are ignored for `guard_seconds`: pass
+    // PRESS_GUARD_SECONDS if the player didn't ask for the dialog.
     void open(Rows rows, std::string_view kind = {}, double guard_seconds = 0);
     void close();
-    // Moves the card up as far as it can go, so that so much of the view below it stays in sight.
-    void keep_free_below(double free);
+    // Moves the card up, as far as the view allows, so that this height below it stays visible.
+    void keep_free_below(double height);
     bool is_open() const { return visible(); }
 
-    std::string kind;                // names the open dialog; empty while closed
-    std::function<void()> on_close;  // called once, when it closes next
+    std::string kind;                // which dialog is open, such as "pause"; empty while none is
+    std::function<void()> on_close;  // called once, when the dialog closes
 
-    Column& column() { return *column_; }  // holds the rows
+    Column& column() { return *column_; }  // contains the rows
 
-    // What happens on the dimmed page stays on it.
+    // Touches and wheel turns on the dimmed page have no effect.
     bool touch(const Touch&) override { return true; }
     bool wheel(Vec2, double) override { return true; }
 
@@ -49,21 +55,21 @@ protected:
     void arrange() override;
 
 private:
-    Centre* place_;
-    double free_below_ = 0;
+    Centre* centre_;
     Panel* card_;
     ScrollArea* scroll_;
     Column* column_;
+    double free_below_ = 0;  // see keep_free_below
     ShowHideAnimation animation_;
 };
 
-// The host's modal, made when there is none. A host has at most one: its child "overlay".
+// Returns the host's Modal. If the host has none yet, a closed one is added to it.
 Modal& get_or_add_modal(Control& host);
 Modal& open_modal(Control& host, Rows rows, std::string_view kind = {}, double guard_seconds = 0);
-bool close_modal(Control& host);  // false: none was open
+bool close_modal(Control& host);  // returns false if no dialog was open
 bool is_modal_open(const Control& host);
 
-// A message near the bottom of the host, for so many seconds; it takes the place of the last one.
+// Shows a message near the bottom of the host for some seconds. It replaces the host's previous message.
 Panel& show_toast(Control& host, std::string_view text, double seconds = 2.2);
 
 }  // namespace tuft::kit

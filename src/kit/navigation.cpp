@@ -8,10 +8,13 @@ std::string back_label() { return router().back_label(); }
 std::string short_back_label() { return router().from_house() ? "House" : "Den"; }
 
 std::unique_ptr<Button> back_button(bool den_only) {
-    const bool to_house = !den_only && router().from_house();
-    auto made = button(to_house ? "House" : "Den", BACK, [den_only] { den_only ? go_to_page("den") : go_back(); });
+    const bool leads_to_house = !den_only && router().from_house();
+    auto made = button(leads_to_house ? "House" : "Den", BACK, [den_only] {
+        if (den_only) go_to_page("den");
+        else go_back();
+    });
     made->id = "denBtn";
-    made->tooltip = to_house ? "Back to the house" : "Back to the den";
+    made->tooltip = leads_to_house ? "Back to the house" : "Back to the den";
     set_icon(*made, "home", 18);
     return made;
 }

@@ -1,4 +1,4 @@
-// Ways off a page.
+// Functions and a button for leaving a page.
 #pragma once
 #include <memory>
 #include <string>
@@ -9,13 +9,16 @@
 
 namespace tuft::kit {
 
-// Both answer whether the router took the request.
+// Opens another page. Returns false if the router refused: see Router::go.
 bool go_to_page(std::string_view page, PageParams params = {});
-bool go_back();  // to the house, when the page was opened from there, else to the den
+// Goes back to the house if the page was opened from there, otherwise to the den. Returns false if the router refused.
+bool go_back();
 
+// Return the text for a button that calls go_back.
 std::string back_label();        // "Back to house" or "Back to den"
 std::string short_back_label();  // "House" or "Den"
-// Called "denBtn". With den_only it leads to the den wherever the page was opened from.
+
+// Makes a button with the id "denBtn" that goes back. With `den_only` it always leads to the den.
 std::unique_ptr<Button> back_button(bool den_only = false);
 
 }  // namespace tuft::kit

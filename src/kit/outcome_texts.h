@@ -1,4 +1,5 @@
-// What the daily layer has brought, in words: den and house tell it alike, one text after another.
+// The texts that tell the player what a day has brought: wishes granted, new stickers
+// and so on. The den and the house show them as toasts.
 #pragma once
 #include <string>
 #include <vector>
@@ -8,12 +9,15 @@
 
 namespace tuft::kit {
 
+// The page that shows the texts.
 enum class ReportingPage : uint8_t {
     den,
-    opening_den,  // it has just come on screen, and the diary tells of the new day and its seeds
+    opening_den,  // the den as it opens; its diary tells about the new day and the seeds, so the texts leave them out
     house,
 };
-std::vector<std::string> outcome_texts(const daily::Outcome& out, const Save& save, ReportingPage reporter = ReportingPage::den);
+// Returns one text for each toast, in the order in which they are shown.
+std::vector<std::string> outcome_texts(const daily::Outcome& outcome, const Save& save,
+                                       ReportingPage reporter = ReportingPage::den);
 
 std::string treats_text(int treats);  // "+3 treats"
 

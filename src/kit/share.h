@@ -1,6 +1,7 @@
-// A Fip's look travels as a short code: the dialogs to pass on one's own, and to meet a friend's. They open on the host, in its one dialog.
+// Dialogs for sharing Fips. A Fip's look can be written as a short code. The player passes on the code of their own
+// Fip, and meets the Fip of a friend by entering the friend's code. All dialogs open in the host's Modal.
 //
-//     column.add(kit::button("Share my Fip", kit::SOFT, [this] { kit::share(*this, save_.fip_look()); }));
+//     column.add(kit::button("Share my Fip", kit::SOFT, [this] { kit::open_share_dialog(*this, save_.fip_look()); }));
 #pragma once
 #include <functional>
 #include <string_view>
@@ -10,18 +11,18 @@
 
 namespace tuft::kit {
 
-// Called once the player's Fip has taken a friend's look and the save holds it.
+// Called after the player's Fip has taken over a friend's look. The save contains the new look already.
 using OnAdopted = std::function<void()>;
 
-// Shows the code of this look and copies a link with it.
+// Shows the code of a look, with a button that copies a link to it.
 Modal& open_share_dialog(Control& host, const FipLook& look);
-// Asks for a code, or a whole link, and then shows whose it is.
-Modal& open_code_dialog(Control& host, OnAdopted then = {});
-// Shows a friend's Fip, whose look can be copied onto the player's own. `guard_seconds`: see kit/modal.h.
-Modal& show_friend(Control& host, const FipLook& look, OnAdopted then = {}, double guard_seconds = 0);
+// Asks the player for a code or link, and then shows that Fip with show_friend.
+Modal& open_code_dialog(Control& host, OnAdopted on_adopted = {});
+// Shows a friend's Fip. The player can copy its look. For `guard_seconds` see Modal::open.
+Modal& show_friend(Control& host, const FipLook& look, OnAdopted on_adopted = {}, double guard_seconds = 0);
 
-// For pages, as they open: where this one was opened with a code, in its parameter `fip`, the player meets that Fip. The parameter is used up.
-// Answers whether there was one. `code` goes before the parameter.
-bool show_linked_friend(Control& host, OnAdopted then = {}, std::string_view code = {});
+// Shows a friend's Fip if the player opened the page with a link to it. Pages call it when they open. The code is taken
+// from `code`, or, if that is empty, from the page's parameter "fip", which is removed. Returns whether a Fip is shown.
+bool show_linked_friend(Control& host, OnAdopted on_adopted = {}, std::string_view code = {});
 
 }  // namespace tuft::kit

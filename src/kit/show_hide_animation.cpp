@@ -5,13 +5,14 @@
 namespace tuft::kit {
 
 namespace {
-constexpr double GOES = 0.15;  // seconds
-constexpr double FRAME = 1.0 / 60, LONGEST_FRAME = 0.034;
+constexpr double HIDE_SECONDS = 0.15;
+constexpr double FRAME_SECONDS = 1.0 / 60;
+constexpr double MAX_FRAME_SECONDS = 0.034;  // about two frames
 }  // namespace
 
 Task animate(double seconds, std::function<void(double)> set) {
     for (double t = 0; t < seconds;) {
-        t += std::min(LONGEST_FRAME, co_await next_frame());
+        t += std::min(MAX_FRAME_SECONDS, co_await next_frame());
         set(std::min(1.0, t / seconds));
     }
 }
@@ -23,36 +24,43 @@ ShowHideAnimation::ShowHideAnimation(Control& control, double seconds, Ease ease
 
 void ShowHideAnimation::show() {
     if (control_.visible()) return;
-    const bool back = control_.lingering();  // it hadn't quite gone
-    const auto set = [this, from = back ? progress_ : 0, alpha = back ? control_.alpha() : 0](double t) {
-        t = std::max(t, FRAME / seconds_);  // there is something to see and to touch from the start
-        apply(lerp(from, 1, ease_(t)), lerp(alpha, 1, std::min(1.0, t * seconds_ / FADE_IN_SECONDS)));
+    // A control that is still fading out comes back from where it is.
+    const bool is_fading_out = control_.lingering();
+    const double start_progress = is_fading_out ? progress_ : 0, start_alpha = is_fading_out ? control_.alpha() : 0;
+    const auto set = [this, start_progress, start_alpha](double t) {
+        t = std::max(t, FRAME_SECONDS / seconds_);  // so that the first frame already shows something
+        const double fade = std::min(1.0, t * seconds_ / FADE_IN_SECONDS);
+        apply(lerp(start_progress, 1, ease_(t)), lerp(start_alpha, 1, fade));
     };
     control_.set_visible(true);
     set(0);
-    move(seconds_, set);
+    start(seconds_, set);
 }
 
-void ShowHideAnimation::hide(std::function<void()> gone) {
+void ShowHideAnimation::hide(std::function<void()> on_hidden) {
     if (!control_.visible()) return;
     control_.set_visible(false);
-    control_.set_lingering(control_.size() != Vec2());  // else nobody has seen it yet
-    move(GOES, [this, from = progress_, alpha = control_.alpha(), gone = std::move(gone)](double t) {
-        apply(lerp(from, 0, t), lerp(alpha, 0, t));
+    const bool was_laid_out = control_.size() != Vec2();  // otherwise the player hasn't seen it yet
+    control_.set_lingering(was_laid_out);
+    const double start_progress = progress_, start_alpha = control_.alpha();
+    start(HIDE_SECONDS, [this, start_progress, start_alpha, on_hidden = std::move(on_hidden)](double t) {
+        apply(lerp(start_progress, 0, t), lerp(start_alpha, 0, t));
         if (t < 1) return;
         control_.set_lingering(false);
-        if (gone) gone();
+        if (on_hidden) on_hidden();
     });
 }
 
-void ShowHideAnimation::apply(double there, double alpha) {
-    pose_(progress_ = there);
+void ShowHideAnimation::apply(double progress, double alpha) {
+    progress_ = progress;
+    pose_(progress);
     control_.set_alpha(alpha);
 }
 
-void ShowHideAnimation::move(double seconds, std::function<void(double)> set) {
-    control_.timeline().cancel(moving_);
-    moving_ = control_.timeline().start(animate(seconds, std::move(set)));
+// Replaces the running animation by another one.
+void ShowHideAnimation::start(double seconds, std::function<void(double)> set) {
+    control_.timeline().cancel(running_);
+    running_ = control_.timeline().start(animate(seconds, std::move(set)));
 }
 
 }  // namespace tuft::kit

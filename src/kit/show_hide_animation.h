@@ -1,7 +1,10 @@
-// How what opens comes up, and how it goes: dialogs, sheets, docks. It takes touches from its first frame on, wherever it is seen, unless
-// RootView::ignore_presses guards it. What closes is gone at once for fingers, keys and the layout; only the eye still follows it for a moment.
+// ShowHideAnimation: animates a dialog, sheet or dock when it is shown or hidden. A shown control takes touches from
+// the first frame on, unless RootView::ignore_presses prevents it. A hidden control is gone at once for touches, keys
+// and the layout, and is only painted for a moment longer.
 //
-//     ShowHideAnimation animation_{*this, 0.26, ease::out_quad, [this](double there) { card_->set_render_transform({.offset = {0, 90 * (1 - there)}}); }};
+//     ShowHideAnimation animation_{*this, 0.26, ease::out_quad, [this](double progress) {
+//         card_->set_render_transform({.offset = {0, 90 * (1 - progress)}});
+//     }};
 #pragma once
 #include <functional>
 
@@ -9,33 +12,38 @@
 
 namespace tuft::kit {
 
-inline constexpr double FADE_IN_SECONDS = 0.1;                              // for all that comes up
-inline constexpr double CARD_GROW_SECONDS = 0.32, CARD_START_SCALE = 0.85;  // for a dialog's card, which grows from this share of its size
+// How long a control fades in. The rest of its animation may take longer.
+inline constexpr double FADE_IN_SECONDS = 0.1;
+// The card of a dialog grows for this time, from this share of its size.
+inline constexpr double CARD_GROW_SECONDS = 0.32, CARD_START_SCALE = 0.85;
 
-// Calls `set` with 0..1 in every frame for so many seconds, last with exactly 1. A long frame counts as a short one: what has much to paint at
-// first is still seen to move.
-Task animate(double seconds, std::function<void(double)> set);
+// Calls `set` in every frame with the progress from 0 to 1. The last value is exactly 1. A long frame counts as a short
+// one, so that an animation isn't over at once if its first frame has much to paint.
+Task animate(double seconds, std::function<void(double progress)> set);
 
 class ShowHideAnimation {
 public:
-    // `pose` shows it on its way: 0 is away, 1 there, a little more where `ease` goes beyond.
-    ShowHideAnimation(Control& control, double seconds, Ease ease, std::function<void(double there)> pose);
+    // `pose` gives the control its look for a progress from 0 (hidden) to 1 (shown). Some ease functions go slightly
+    // beyond 1. `seconds` and `ease` apply to showing. Hiding is always short.
+    ShowHideAnimation(Control& control, double seconds, Ease ease, std::function<void(double progress)> pose);
 
     ShowHideAnimation(const ShowHideAnimation&) = delete;
 
-    void show();                                 // shows the control; nothing where it is shown already
-    void hide(std::function<void()> gone = {});  // hides it; `gone` is called once nothing is seen of it any more, unless it comes again
+    // Shows the control. Does nothing if it is visible already.
+    void show();
+    // Hides the control. Calls `on_hidden` when it has disappeared, unless it is shown again before that.
+    void hide(std::function<void()> on_hidden = {});
 
 private:
-    void apply(double there, double alpha);
-    void move(double seconds, std::function<void(double)> set);
+    void apply(double progress, double alpha);
+    void start(double seconds, std::function<void(double)> set);
 
     Control& control_;
     double seconds_;
     Ease ease_;
     std::function<void(double)> pose_;
-    double progress_ = 0;
-    Timeline::Ticket moving_ = 0;
+    double progress_ = 0;  // the last value that was passed to pose_
+    Timeline::Ticket running_ = 0;
 };
 
 }  // namespace tuft::kit

@@ -1,4 +1,4 @@
-// The kit's sounds, and the player's hand on them.
+// Playing the interface's sounds, and the controls for the volume.
 #pragma once
 #include <memory>
 #include <string_view>
@@ -9,14 +9,16 @@
 
 namespace tuft::kit {
 
-// Plays a sound of the engine; silent where there is none.
+// Plays a sound effect. Does nothing if there is no sound engine.
 void play_sound(std::string_view tag);
 
-// Three sliders, called "aud_sfx", "aud_music" and "aud_amb": heard while they move, saved when they are let go.
+// Makes three sliders for the volume, with the ids "aud_sfx", "aud_music" and "aud_amb". A new volume is heard while
+// the slider moves, and saved when it is released.
 std::unique_ptr<Column> audio_settings();
+// Gives a slider the game's style.
 void style_slider(Slider& slider);
 
-// Turns all sound off and on again. Called "muteBtn".
+// Makes a button with the id "muteBtn" that turns all sound off and on.
 std::unique_ptr<Button> mute_button();
 
 }  // namespace tuft::kit

@@ -14,14 +14,17 @@ std::unique_ptr<Label> body_text(std::string_view text, double size, Colour colo
     return std::make_unique<Label>(std::string(text), Font(size, weight, tuft::Typeface::nunito), colour);
 }
 
-static std::unique_ptr<Label> centred(std::unique_ptr<Label> label, Wrap wrap, double width = 0) {
+static std::unique_ptr<Label> centred(std::unique_ptr<Label> label, Wrap wrap, double min_width = 0) {
     label->set_align(Align::center);
     label->set_wrap(wrap);
-    label->set_min_size(width, 0);
+    label->set_min_size(min_width, 0);
     return label;
 }
 
-std::unique_ptr<Label> heading(std::string_view text, double size) { return centred(label(text, size, PALETTE.plum), Wrap::words); }
+std::unique_ptr<Label> heading(std::string_view text, double size) {
+    return centred(label(text, size, PALETTE.plum), Wrap::words);
+}
+
 std::unique_ptr<Label> paragraph(std::string_view text, double size, Colour colour) {
     return centred(body_text(text, size, colour.with_scaled_alpha(0.85f)), Wrap::words, 200);
 }
@@ -36,11 +39,11 @@ std::unique_ptr<Label> fine_print(std::string_view text) {
 
 BiscuitCount::BiscuitCount(std::string_view text, double size) : Row(5) {
     add(icon("bisc", size + 2));
-    n_ = &add(label(text, size));
-    n_->id = "n";
+    number_ = &add(label(text, size));
+    number_->id = "n";
 }
 
-void BiscuitCount::set(std::string_view text) { n_->set_text(text); }
+void BiscuitCount::set(std::string_view text) { number_->set_text(text); }
 void BiscuitCount::set(double biscuits) { set(number_text(biscuits)); }
 
 std::unique_ptr<BiscuitCount> biscuit_count(std::string_view text, double size) {
@@ -50,12 +53,13 @@ std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size) {
     return biscuit_count(number_text(biscuits), size);
 }
 
-// ---- codes ----
+// ---- codes and links ----
 
 std::unique_ptr<Panel> code_box(std::string_view code) {
     auto box = panel(CODE_STYLE, {12, 10, 12, 10});
     box->id = "shareCode";
-    box->add(centred(std::make_unique<Label>(std::string(code), Font(20, 700, tuft::Typeface::mono), INK), Wrap::letters)).id = "text";
+    auto text = std::make_unique<Label>(std::string(code), Font(20, 700, tuft::Typeface::mono), INK);
+    box->add(centred(std::move(text), Wrap::letters)).id = "text";
     return box;
 }
 

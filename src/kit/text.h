@@ -1,4 +1,4 @@
-// Labels in the game's two fonts: Fredoka for what is said in big letters, Nunito for what is read.
+// Labels in the game's fonts. Titles and buttons use Fredoka, and longer text uses Nunito.
 #pragma once
 #include <memory>
 #include <string>
@@ -10,15 +10,16 @@
 
 namespace tuft::kit {
 
+// Make a label in Fredoka, and one in Nunito.
 std::unique_ptr<Label> label(std::string_view text, double size = 17, Colour colour = INK, int weight = 700);
 std::unique_ptr<Label> body_text(std::string_view text, double size = 16, Colour colour = INK, int weight = 700);
 
-// Centred and wrapped at words: a heading, a paragraph, fine print.
+// Make labels that are centred and wrapped, for pages and dialogs.
 std::unique_ptr<Label> heading(std::string_view text, double size = 28);
 std::unique_ptr<Label> paragraph(std::string_view text, double size = 16, Colour colour = INK);
 std::unique_ptr<Label> fine_print(std::string_view text);
 
-// A biscuit and how many: the label is called "n".
+// A number of biscuits next to the picture of one. The id of the label is "n".
 class BiscuitCount : public Row {
 public:
     explicit BiscuitCount(std::string_view text, double size = 18);
@@ -26,12 +27,13 @@ public:
     void set(std::string_view text);
 
 private:
-    Label* n_;
+    Label* number_;
 };
 std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size = 18);
 std::unique_ptr<BiscuitCount> biscuit_count(std::string_view text, double size = 18);
 
-// A share code in its box, called "shareCode", and a link, called "shareLink": both break at any letter.
+// Make a box with the code of a Fip (id "shareCode"), and a label with a link
+// to it (id "shareLink"). Both wrap at any letter.
 std::unique_ptr<Panel> code_box(std::string_view code);
 std::unique_ptr<Label> link_box(std::string_view link);
 

@@ -6,47 +6,55 @@
 
 namespace tuft::kit {
 
-namespace {
-constexpr double FADE = 0.25;  // seconds, in and out
-constexpr double SLIDE = 8;
-}  // namespace
-
 Toast::Toast() : Panel(Edges(16, 7, 16, 11)) {
     id = "toast";
     touch_filter = TouchFilter::ignore;
-    kit::apply_style(*this, CREAM_TOAST_STYLE);
+    apply_style(*this, CREAM_TOAST_STYLE);
     set_visible(false);
-    words_ = &add(label("", 15, PALETTE.plum, 600));
-    words_->set_align(Align::center);
+    label_ = &add(label("", 15, PALETTE.plum, 600));
+    label_->set_align(Align::center);
 }
 
 void Toast::show_now(std::string_view text) {
-    words_->set_text(text);
-    // A long one breaks rather than running off a narrow view.
-    const double room = std::min(508.0, root_view() ? root_view()->size().x - 32 : 508) - padding().horizontal() - 12;
-    words_->set_wrap(Wrap::off);
-    words_->set_min_size(0, 0);
-    const bool long_one = words_->needed_width() > room;
-    words_->set_wrap(long_one ? Wrap::words : Wrap::off);
-    words_->set_min_size(long_one ? room : 0, 0);
-
-    timeline().cancel(showing_);
-    showing_ = timeline().start([](Toast* toast, double stays) -> Task {
-        for (double t = 0, from = toast->visible() ? toast->alpha() : 0; t < FADE; t += co_await next_frame())
-            toast->show(lerp(from, 1, ease::out_sine(t / FADE)));
-        toast->show(1);
-        co_await seconds(stays - FADE);
-        for (double t = 0; t < FADE; t += co_await next_frame()) toast->show(1 - t / FADE);
-        toast->show(0);
-    }(this, reading_time(text)));
+    set_text(text);
+    timeline().cancel(animation_);
+    animation_ = timeline().start(show_for(reading_time(text)));
 }
 
-std::string Toast::visible_text() const { return visible() ? words_->shown_text() : std::string(); }
-
-void Toast::show(double strength) {
-    set_visible(strength > 0);
-    set_alpha(strength);
-    set_render_transform({.offset = {0, -SLIDE * (1 - strength)}});
+// Sets the text, which is wrapped if it is too long for the view.
+void Toast::set_text(std::string_view text) {
+    constexpr double MAX_WIDTH = 508, VIEW_MARGINS = 32, SPARE = 12;
+    const double width = std::min(MAX_WIDTH, root_view() ? root_view()->size().x - VIEW_MARGINS : MAX_WIDTH);
+    const double text_width = width - padding().horizontal() - SPARE;
+    label_->set_text(text);
+    label_->set_wrap(Wrap::off);
+    label_->set_min_size(0, 0);
+    if (label_->needed_width() <= text_width) return;
+    label_->set_wrap(Wrap::words);
+    label_->set_min_size(text_width, 0);
 }
+
+// Fades the toast in, keeps it for a while and fades it out. A toast that is
+// still visible fades on from its current opacity.
+Task Toast::show_for(double total_seconds) {
+    constexpr double FADE_SECONDS = 0.25;
+    const double start_opacity = visible() ? alpha() : 0;
+    for (double t = 0; t < FADE_SECONDS; t += co_await next_frame())
+        set_opacity(lerp(start_opacity, 1, ease::out_sine(t / FADE_SECONDS)));
+    set_opacity(1);
+    co_await seconds(total_seconds - FADE_SECONDS);
+    for (double t = 0; t < FADE_SECONDS; t += co_await next_frame()) set_opacity(1 - t / FADE_SECONDS);
+    set_opacity(0);
+}
+
+// Shows the toast with this opacity. While it is transparent, it is moved up a little.
+void Toast::set_opacity(double opacity) {
+    constexpr double SLIDE = 8;  // units
+    set_visible(opacity > 0);
+    set_alpha(opacity);
+    set_render_transform({.offset = {0, -SLIDE * (1 - opacity)}});
+}
+
+std::string Toast::visible_text() const { return visible() ? label_->shown_text() : std::string(); }
 
 }  // namespace tuft::kit

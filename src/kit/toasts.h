@@ -1,9 +1,10 @@
-// Short words over a page: answers to what the player does at once, news one after the other.
+// Toasts: short messages that appear over the den and the house. A page has one Toast, which shows them, and a
+// ToastQueue, which decides when. For a single message on any other page, see show_toast in kit/modal.h.
 //
 //     kit::Toast& toast = page.add<kit::Toast>();
-//     kit::ToastQueue toasts([&](std::string_view text) { toast.say(text); });
+//     kit::ToastQueue toasts([&](std::string_view text) { toast.show_now(text); });
 //     toasts.add("New sticker: Toasty!");
-//     toasts.step(dt);
+//     toasts.step(dt);  // in every frame
 #pragma once
 #include <deque>
 #include <functional>
@@ -16,61 +17,66 @@
 
 namespace tuft::kit {
 
-// Seconds for which a text stays: one can read some 17 letters in each.
+// Returns how many seconds a text stays visible, at 17 letters a second.
 inline double reading_time(std::string_view text) { return std::max(2.2, double(text.size()) / 17); }
 
 class Toast : public Panel {
 public:
     Toast();
-    void show_now(std::string_view text);  // in place of what it says now
-    std::string visible_text() const;      // empty while it can't be seen
+    void show_now(std::string_view text);  // replaces the current text
+    std::string visible_text() const;      // empty while the toast is hidden
 
 private:
-    void show(double strength);
-    Label* words_;
-    Timeline::Ticket showing_ = 0;
+    void set_text(std::string_view text);
+    void set_opacity(double opacity);
+    Task show_for(double seconds);
+
+    Label* label_;
+    Timeline::Ticket animation_ = 0;
 };
 
 class ToastQueue {
 public:
-    static constexpr double GAP = 0.1;  // seconds between one and the next
+    static constexpr double GAP = 0.1;  // seconds between two texts
 
     explicit ToastQueue(std::function<void(std::string_view)> show) : show_(std::move(show)) {}
 
-    // Shows an answer to what the player just did, in place of whatever is there. Waiting news waits until that was read.
+    // Shows a text at once, in response to the player. Texts in the queue wait until it has been read.
     void show_now(std::string_view text) {
-        held_ = std::max(held_, reading_time(text) + GAP);
+        seconds_until_next_ = std::max(seconds_until_next_, reading_time(text) + GAP);
         last_ = text;
         show_(text);
     }
-    // Shows it when its turn comes.
-    void add(std::string text) { waiting_.push_back(std::move(text)); }
+    // Adds texts to the end of the queue.
+    void add(std::string text) { queue_.push_back(std::move(text)); }
     void add(std::vector<std::string> texts) {
         for (std::string& text : texts) add(std::move(text));
     }
-    // Takes away what still waits, for another page to tell.
+    // Empties the queue and returns the texts that were in it, so that another page can show them.
     std::vector<std::string> take_waiting() {
-        const auto waiting = std::exchange(waiting_, {});
+        const auto waiting = std::exchange(queue_, {});
         return {waiting.begin(), waiting.end()};
     }
-    // Nothing that waits is shown for so many seconds.
-    void wait(double seconds) { held_ = seconds; }
+    // Shows no text from the queue for some seconds.
+    void wait(double seconds) { seconds_until_next_ = seconds; }
 
+    // Advances the queue by dt seconds, and shows its next text when it is time.
     void step(double dt) {
-        held_ -= dt;
-        if (held_ > 0 || waiting_.empty()) return;
-        const std::string next = std::move(waiting_.front());
-        waiting_.pop_front();
+        seconds_until_next_ -= dt;
+        if (seconds_until_next_ > 0 || queue_.empty()) return;
+        const std::string next = std::move(queue_.front());
+        queue_.pop_front();
         show_now(next);
     }
 
+    // Returns the text that was shown last.
     const std::string& last() const { return last_; }
 
 private:
     std::function<void(std::string_view)> show_;
-    std::deque<std::string> waiting_;
+    std::deque<std::string> queue_;
     std::string last_;
-    double held_ = 0;
+    double seconds_until_next_ = 0;
 };
 
 }  // namespace tuft::kit

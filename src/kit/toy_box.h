@@ -1,4 +1,4 @@
-// The toys that the player's stars unlock.
+// The toys that the player unlocks by collecting stars.
 #pragma once
 #include <array>
 #include <memory>
@@ -20,7 +20,7 @@ inline constexpr std::array<Toy, 4> TOYS = {{
     {"Cardboard Throne", 18, "toy_throne"},
 }};
 
-// A grid called "toys": those still locked are grey, with the stars they need.
+// Makes a grid with the id "toys". A locked toy is grey, and shows the stars that it needs instead of its name.
 std::unique_ptr<Grid> toy_box(double stars);
 
 }  // namespace tuft::kit

@@ -1,13 +1,13 @@
-// Camera: shows a part of a world that is larger than the view. The den and the house look at themselves through one.
+// Camera: shows a part of a world that is larger than the view. The den and the house each have one.
 //
-//     camera.fit({.view = size(), .world = {0, 0, den_w, den_h}, .scale = base_scale(), .min_zoom = 0.6, .max_zoom = 1.6});  // in arrange()
-//     c.transform(camera.to_view());                                                                                         // while drawing
-//     camera.pan_to(grabbed, finger);                                                                                        // a finger pans
-//     camera.zoom_to(zoom_then * spread / spread_then, between_the_fingers);                                                 // two pinch
+//     camera.set_limits({.view_size = size(), .world = {0, 0, w, h}, .max_zoom = 1.6});  // when the size changes
+//     c.transform(camera.to_view());                                                     // before drawing the world
+//     camera.pan_to(grabbed_world_point, finger);                                        // one finger pans
+//     camera.zoom_to(start_zoom * distance / start_distance, between_fingers);           // two fingers zoom
 //     camera.step(dt);
 //     if (camera.seconds_untouched() > 2) camera.follow(fip, {0.25, 0.3, 0.75, 0.75}, dt);
 //
-// World points are in the world's own pixels, view points in the units of the control that shows it.
+// World points are in the world's own pixels. View points are in the units of the control that shows the world.
 #pragma once
 #include "base/geometry.h"
 
@@ -16,59 +16,66 @@ namespace tuft {
 class Camera {
 public:
     struct Limits {
-        Vec2 view_size;            // how large it is shown
-        Rect world;                // all that may be seen, margins included
-        double scale = 1;          // units a world pixel at zoom 1
+        Vec2 view_size;    // size of the control that shows the world
+        Rect world;        // the part of the world that may be shown, with its margins
+        double scale = 1;  // units per world pixel at zoom 1
         double min_zoom = 1, max_zoom = 1;
-        double covered_below = 0;  // so much of the view's lower end lies under a card: the world can be moved up above it
+        // Height at the bottom of the view that a card covers. The world can be
+        // panned up until its end is above the card.
+        double covered_below = 0;
     };
-    // For another view or another world. The zoom stays, as far as it may. A view without a size changes nothing.
+    // Sets the limits for a new view or world. The zoom and position stay as far as
+    // the limits allow. An empty view size is ignored.
     void set_limits(const Limits& limits);
     const Limits& limits() const { return limits_; }
 
-    // ---- from one to the other
+    // ---- coordinates ----
     double zoom() const { return zoom_; }
-    double scale() const { return limits_.scale * zoom_; }  // units a world pixel
-    Vec2 top_left() const { return top_left_; }             // the world point at the view's top left
-    Rect visible_world() const { return {top_left_.x, top_left_.y, limits_.view_size.x / scale(), limits_.view_size.y / scale()}; }
+    double scale() const { return limits_.scale * zoom_; }  // units per world pixel
+    Vec2 top_left() const { return top_left_; }             // the world point at the view's top left corner
+    Rect visible_world() const {
+        return {top_left_.x, top_left_.y, limits_.view_size.x / scale(), limits_.view_size.y / scale()};
+    }
     Vec2 to_world(Vec2 at) const { return top_left_ + at * (1 / scale()); }
     Vec2 to_view(Vec2 world) const { return (world - top_left_) * scale(); }
     Transform to_view() const { return {scale(), 0, 0, scale(), -top_left_.x * scale(), -top_left_.y * scale()}; }
 
-    // ---- the player's hand; each of these also sets seconds_untouched() to 0
-    // Brings this world point under this point of the view, as near as the world's edges let it: whoever grabbed it still has it.
+    // ---- moved by the player; pan_to, zoom_to and zoom_by also reset seconds_untouched() ----
+    // Moves the world so that a world point appears at a view point, as far as the limits allow.
     void pan_to(Vec2 world, Vec2 at);
-    // Zooms about a point of the view: what lies there stays there.
-    void zoom_to(double zoom, Vec2 about);
-    void zoom_by(double factor, Vec2 about) { zoom_to(zoom_ * factor, about); }
+    // Zooms so that the world point at the view point `fixed` stays there.
+    void zoom_to(double zoom, Vec2 fixed);
+    void zoom_by(double factor, Vec2 fixed) { zoom_to(zoom_ * factor, fixed); }
     void zoom_by(double factor) { zoom_by(factor, limits_.view_size * 0.5); }
     bool can_zoom_in() const { return zoom_ < limits_.max_zoom - 0.001; }
     bool can_zoom_out() const { return zoom_ > limits_.min_zoom + 0.001; }
-    // Seconds since the player moved it; very many at first.
+    // Returns the seconds since the player last moved the camera. Before that
+    // happens for the first time, it is a very large number.
     double seconds_untouched() const { return seconds_untouched_; }
     void note_touch() { seconds_untouched_ = 0; }
-    void forget_touch() { seconds_untouched_ = FOR_EVER; }
+    void forget_touch() { seconds_untouched_ = NEVER_TOUCHED; }
 
-    // ---- the game's own moves
-    // Shows this world point at a place in the view, given in shares of its size: the middle, unless told otherwise.
-    void centre_on(Vec2 world, Vec2 share = {0.5, 0.5});
-    // The part of the view, in shares of its size, in which something followed may move freely.
+    // ---- moved by the game ----
+    // Shows a world point at a position in the view, given as fractions of its size.
+    void centre_on(Vec2 world, Vec2 position = {0.5, 0.5});
+    // A part of the view, as fractions of its size.
     struct Frame {
         double left, top, right, bottom;
     };
-    // Glides so that this world point comes into the frame.
+    // Glides until a world point lies in the frame. Within the frame, the point may move without moving the camera.
     void follow(Vec2 world, const Frame& frame, double dt);
-    // Glides toward showing the world from this corner.
-    void glide_to(Vec2 corner, double dt);
-    // Time passes.
+    // Glides toward showing this world point at the view's top left corner.
+    void glide_to(Vec2 top_left, double dt);
+    // Advances seconds_untouched().
     void step(double dt) { seconds_untouched_ += dt; }
 
 private:
-    static constexpr double FOR_EVER = 1e9;
-    void place(Vec2 corner);
+    static constexpr double NEVER_TOUCHED = 1e9;
+    void move_to(Vec2 top_left);
+
     Limits limits_{.view_size = {300, 400}, .world = {0, 0, 300, 400}};
     Vec2 top_left_;
-    double zoom_ = 1, seconds_untouched_ = FOR_EVER;
+    double zoom_ = 1, seconds_untouched_ = NEVER_TOUCHED;
 };
 
 }  // namespace tuft

@@ -1,190 +1,239 @@
-// How a RootView puts its picture together: each control's kept painting is placed again; only what has changed is painted.
+// How a RootView composes the picture of the whole view. Each control's painting is stored and only painted again
+// when the control changes; a frame is a list of stored paintings with their positions.
 #include "ui/root_view.h"
 
 namespace tuft {
 
 namespace {
 
-// Room around a control for shadows, ledges and whatever else its painting lets hang over.
+// How far shadows, ledges and the like may reach beyond a control's box, in units.
 constexpr double OVERHANG = 64;
 
-// A clip inside another one. Where both have round corners, those of the clip that is cut into stay.
-RoundedClip inner(const std::optional<RoundedClip>& outside, RoundedClip clip) {
-    if (!outside) return clip;
-    const Rect both = intersection(outside->box, clip.box);
-    const double radius = both == clip.box ? clip.radius : both == outside->box ? outside->radius : std::max(clip.radius, outside->radius);
+constexpr Colour multiply(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
+
+// Returns a clip that lies within another one. Only one corner radius is possible: that of the clip which lies wholly
+// inside the other, or the larger one if they overlap.
+RoundedClip nested_clip(const std::optional<RoundedClip>& outer, const RoundedClip& inner) {
+    if (!outer) return inner;
+    const Rect both = intersection(outer->box, inner.box);
+    double radius = std::max(inner.radius, outer->radius);
+    if (both == outer->box) radius = outer->radius;
+    if (both == inner.box) radius = inner.radius;
     return {both, std::min({radius, both.w / 2, both.h / 2})};
 }
 
-// Adds all of one list to another, moved by whole pixels. `within` is the clip in force around it.
-void append(DrawList& to, const DrawList& from, Vec2 by, const std::optional<RoundedClip>& within) {
-    const size_t vertices = to.vertices.size(), indices = to.indices.size();
-    to.vertices.resize(vertices + from.vertices.size());
-    for (size_t i = 0; i < from.vertices.size(); i++) {
-        Vertex v = from.vertices[i];
-        v.x += float(by.x);
-        v.y += float(by.y);
-        to.vertices[vertices + i] = v;
+// Adjusts a command that is copied to the end of another list. Positions move by `offset`, indices by `first_index`,
+// and clips apply within `outer_clip`.
+void adjust_command(DrawList::Command& command, Vec2 offset, uint32_t first_index,
+                    const std::optional<RoundedClip>& outer_clip) {
+    if (auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
+        triangles->first += first_index;
+    } else if (auto* stored = std::get_if<DrawList::Stored>(&command)) {
+        stored->to_pixels = Transform::translation(offset.x, offset.y) * stored->to_pixels;
+    } else if (auto* group = std::get_if<DrawList::Group>(&command)) {
+        if (group->bounds.empty()) return;  // empty bounds mean the whole view
+        group->bounds.x += offset.x;
+        group->bounds.y += offset.y;
+    } else if (auto* clip = std::get_if<DrawList::Clip>(&command)) {
+        if (!clip->inner) {
+            clip->inner = outer_clip;
+            return;
+        }
+        clip->inner->box.x += offset.x;
+        clip->inner->box.y += offset.y;
+        clip->outer = outer_clip;
     }
-    to.indices.resize(indices + from.indices.size());
-    for (size_t i = 0; i < from.indices.size(); i++) to.indices[indices + i] = from.indices[i] + uint32_t(vertices);
+}
+
+// Appends a draw list to another, moved by `offset` (whole pixels). `outer_clip` is the clip that is in force.
+void append(DrawList& to, const DrawList& from, Vec2 offset, const std::optional<RoundedClip>& outer_clip) {
+    const size_t first_vertex = to.vertices.size(), first_index = to.indices.size();
+    to.vertices.resize(first_vertex + from.vertices.size());
+    for (size_t i = 0; i < from.vertices.size(); i++) {
+        Vertex vertex = from.vertices[i];
+        vertex.x += float(offset.x);
+        vertex.y += float(offset.y);
+        to.vertices[first_vertex + i] = vertex;
+    }
+    to.indices.resize(first_index + from.indices.size());
+    for (size_t i = 0; i < from.indices.size(); i++)
+        to.indices[first_index + i] = from.indices[i] + uint32_t(first_vertex);
 
     for (DrawList::Command command : from.commands) {
-        if (auto* triangles = std::get_if<DrawList::Triangles>(&command)) triangles->first += uint32_t(indices);
-        if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->to_pixels = Transform::translation(by.x, by.y) * stored->to_pixels;
-        if (auto* group = std::get_if<DrawList::Group>(&command); group && !group->bounds.empty()) {
-            group->bounds.x += by.x;
-            group->bounds.y += by.y;
-        }
-        if (auto* clip = std::get_if<DrawList::Clip>(&command)) {
-            if (clip->inner) clip->inner->box.x += by.x, clip->inner->box.y += by.y, clip->outer = within;
-            else clip->inner = within;
-        }
+        adjust_command(command, offset, uint32_t(first_index), outer_clip);
         to.commands.push_back(std::move(command));
     }
 }
 
-constexpr Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
-
 }  // namespace
 
+// Fills the RootView's frame_ with the commands for a new picture.
 class RootView::Composer {
 public:
-    Composer(RootView& root_view) : root_view_(root_view), frame_(root_view.frame_) {
+    explicit Composer(RootView& root_view) : root_view_(root_view), frame_(root_view.frame_) {
         const Vec2 pixels = root_view.size_ * root_view.pixels_per_unit_;
         view_ = {0, 0, pixels.x, pixels.y};
         frame_.clear();
     }
     ~Composer() {
-        if (recording_) root_view_.recorder_->end();
+        if (is_recording_) root_view_.recorder_->end();
     }
 
-    // `at` leads from the parent's units to pixels.
-    void show(Control& c, Transform at, Colour tint, const std::optional<RoundedClip>& clip) {
+    // Adds a control and everything below it. `parent_to_pixels` maps the position of the parent's children to pixels.
+    void add(Control& c, const Transform& parent_to_pixels, Colour tint, const std::optional<RoundedClip>& clip) {
         if (!c.visible_ && !c.lingering_) return;
         double alpha = c.alpha_;
         if (c.skin_ && !c.enabled_) alpha *= c.skin_->disabled_alpha();
-        if (alpha <= 0 || (clip && clip->box.empty())) return;
-        const bool grouped = c.fades_as_group_ && alpha < 1;
-        if (grouped) begin_group(clip, std::exchange(alpha, 1));
-        tint = times(tint, c.tint_.with_alpha(float(std::min(1.0, alpha))));
-        at = at * c.to_parent();
+        const bool is_clipped_away = clip && clip->box.empty();
+        if (alpha <= 0 || is_clipped_away) return;
 
-        const Rect painted = device_box(c, at).expanded(OVERHANG * root_view_.pixels_per_unit_);
-        const bool near_view = painted.intersects(clip ? clip->box : view_);
-        if (near_view) {
-            set_clip(clip);
-            if (auto* scene = dynamic_cast<Scene*>(&c)) place(*scene, at, tint);
-            else place(painting(c), at, tint);
+        const Transform to_pixels = parent_to_pixels * c.to_parent();
+        if (c.fades_as_group_ && alpha < 1) {
+            begin_group(clip, alpha);
+            add_with_children(c, to_pixels, multiply(tint, c.tint_.with_alpha(1)), clip);
+            end_group(clip);
+        } else {
+            const auto opacity = float(std::min(1.0, alpha));
+            add_with_children(c, to_pixels, multiply(tint, c.tint_.with_alpha(opacity)), clip);
         }
-
-        const std::optional<RoundedClip> within = c.clip_ == ClipShape::none ? clip : inner(clip, clip_of(c, at));
-        const Transform below = at * Transform::translation(c.children_offset_.x, c.children_offset_.y);
-        for (size_t i = 0; i < c.children_.size(); i++) show(*c.children_[i], below, tint, within);
-
-        if (near_view && c.paints_over()) {
-            set_clip(clip);
-            place(c.over_, at, tint);
-        }
-        if (grouped) end_group(clip);
     }
 
 private:
-    // Clips don't reach into a group, nor out of it.
+    void add_with_children(Control& c, const Transform& to_pixels, Colour tint,
+                           const std::optional<RoundedClip>& clip) {
+        const Rect painted_area = pixel_box(c, to_pixels).expanded(OVERHANG * root_view_.pixels_per_unit_);
+        const bool can_be_seen = painted_area.intersects(clip ? clip->box : view_);
+        if (can_be_seen) {
+            set_clip(clip);
+            if (auto* scene = dynamic_cast<Scene*>(&c)) add_scene(*scene, to_pixels, tint);
+            else add_picture(painting_of(c), to_pixels, tint);
+        }
+
+        // Children may lie outside their parent, so they are added even if the parent can't be seen.
+        std::optional<RoundedClip> children_clip = clip;
+        if (c.clip_ != ClipShape::none) children_clip = nested_clip(clip, clip_of(c, to_pixels));
+        const Vec2 offset = c.children_offset_;
+        const Transform children_to_pixels = to_pixels * Transform::translation(offset.x, offset.y);
+        for (size_t i = 0; i < c.children_.size(); i++) add(*c.children_[i], children_to_pixels, tint, children_clip);
+
+        if (can_be_seen && c.paints_over()) {
+            set_clip(clip);
+            add_picture(c.painting_over_, to_pixels, tint);
+        }
+    }
+
+    // ---- groups and clips ----
+
+    // Starts a group: everything up to end_group() is blended as one image with this alpha. Clips from outside the
+    // group don't apply inside it, and vice versa.
     void begin_group(const std::optional<RoundedClip>& clip, double alpha) {
         set_clip(clip);
         frame_.commands.push_back(DrawList::Group{DrawList::Group::fade, Blend::normal, alpha, 0, {}});
-        clip_.reset();
+        current_clip_.reset();
     }
+
     void end_group(const std::optional<RoundedClip>& clip) {
         frame_.commands.push_back(DrawList::End{});
-        clip_ = clip;
+        current_clip_ = clip;
     }
 
-    static Rect device_box(const Control& c, const Transform& at) {
-        if (at.b == 0 && at.c == 0 && at.a > 0 && at.d > 0) return {at.e, at.f, at.a * c.box_.w, at.d * c.box_.h};  // nearly all
-        return at.map_rect({0, 0, c.box_.w, c.box_.h});
+    void set_clip(const std::optional<RoundedClip>& clip) {
+        if (clip == current_clip_) return;
+        current_clip_ = clip;
+        frame_.commands.push_back(DrawList::Clip{clip});
     }
 
-    RoundedClip clip_of(const Control& c, const Transform& at) const {
-        const double scale = at.scale_factor();
-        const Edges& room = c.clip_margin_;
-        const Rect box = at.map_rect({-room.left, -room.top, c.box_.w + room.horizontal(), c.box_.h + room.vertical()});
-        return {box, c.clip_ == ClipShape::rounded ? c.radius_ * scale : 0};
+    // Returns the clip that a control sets for its children, in pixels.
+    static RoundedClip clip_of(const Control& c, const Transform& to_pixels) {
+        const Edges& margin = c.clip_margin_;
+        const Rect box{-margin.left, -margin.top, c.box_.w + margin.horizontal(), c.box_.h + margin.vertical()};
+        const double radius = c.clip_ == ClipShape::rounded ? c.clip_radius_ * to_pixels.scale_factor() : 0;
+        return {to_pixels.map_rect(box), radius};
     }
 
-    // Its painting, made anew where it has changed. Always in pixels of the screen, beginning at (0, 0).
-    const Picture& painting(Control& c) {
-        if (!c.stale_) return c.painting_;
-        c.stale_ = false;
-        if (!recording_) root_view_.recorder_->begin(root_view_.pixels_per_unit_);
-        recording_ = true;
+    static Rect pixel_box(const Control& c, const Transform& to_pixels) {
+        const Transform& t = to_pixels;
+        const bool is_upright = t.b == 0 && t.c == 0 && t.a > 0 && t.d > 0;
+        if (is_upright) return {t.e, t.f, t.a * c.box_.w, t.d * c.box_.h};  // a quicker way for the usual case
+        return t.map_rect({0, 0, c.box_.w, c.box_.h});
+    }
+
+    // ---- paintings ----
+
+    // Returns a control's stored painting, after painting it again if it has changed. Its
+    // coordinates are pixels from the control's corner.
+    const Picture& painting_of(Control& c) {
+        if (!c.needs_paint_) return c.painting_;
+        c.needs_paint_ = false;
+        if (!is_recording_) root_view_.recorder_->begin(root_view_.pixels_per_unit_);
+        is_recording_ = true;
         c.painting_ = root_view_.recorder_->record([&](Ctx& ctx) {
             paint_skin(c, ctx);
             c.paint(ctx);
         });
-        if (c.paints_over()) c.over_ = root_view_.recorder_->record([&](Ctx& ctx) { c.paint_over(ctx); });
+        if (c.paints_over()) c.painting_over_ = root_view_.recorder_->record([&](Ctx& ctx) { c.paint_over(ctx); });
         return c.painting_;
     }
 
     static void paint_skin(Control& c, Ctx& ctx) {
         if (!c.skin_) return;
-        const auto kept = ctx.scoped_save();
+        const auto saved_state = ctx.scoped_save();
         c.skin_->paint(ctx, {0, 0, c.box_.w, c.box_.h}, c.skin_state());
     }
 
-    // Whether it is neither turned nor scaled. Its painting then stands on whole pixels, so that letters and edges stay sharp wherever it is moved to.
-    bool upright(const Transform& at) const {
-        const double px = root_view_.pixels_per_unit_;
-        return at.a == px && at.d == px && at.b == 0 && at.c == 0;
-    }
-    static Vec2 snapped(const Transform& at) { return {std::round(at.e), std::round(at.f)}; }
-
-    // `at` for what was painted in pixels.
-    Transform placed(const Transform& at) const {
-        const double px = root_view_.pixels_per_unit_;
-        const Vec2 corner = upright(at) ? snapped(at) : Vec2{at.e, at.f};
-        return {at.a / px, at.b / px, at.c / px, at.d / px, corner.x, corner.y};
+    void add_picture(const Picture& picture, const Transform& to_pixels, Colour tint) {
+        if (picture.empty()) return;
+        frame_.commands.push_back(DrawList::Stored{picture.list, painting_to_pixels(to_pixels), tint, {}});
     }
 
-    void place(const Picture& picture, const Transform& at, Colour tint) {
-        if (!picture.empty()) frame_.commands.push_back(DrawList::Stored{picture.list, placed(at), tint, {}});
-    }
-
-    void place(Scene& scene, const Transform& at, Colour tint) {
+    void add_scene(Scene& scene, const Transform& to_pixels, Colour tint) {
         Ctx& ctx = scene.ctx();
-        if (scene.stale_) {
-            scene.stale_ = false;
+        if (scene.needs_paint_) {
+            scene.needs_paint_ = false;
             ctx.begin(root_view_.pixels_per_unit_);
             paint_skin(scene, ctx);
             scene.paint(ctx);
             ctx.end();
         }
-        if (upright(at) && tint == Colour(1, 1, 1)) {
-            append(frame_, ctx.commands(), snapped(at), clip_);
+        if (is_unscaled(to_pixels) && tint == Colour(1, 1, 1)) {
+            append(frame_, ctx.commands(), whole_pixels(to_pixels), current_clip_);
             return;
         }
-        // Faded, tinted, turned or scaled for a moment: as one stored list.
-        auto whole = std::make_shared<StoredList>();
-        whole->list = ctx.commands();
-        frame_.commands.push_back(DrawList::Stored{std::move(whole), placed(at), tint, {}});
+        // A scene that is faded, tinted, rotated or scaled has to be added as one stored list. This only happens
+        // during short animations.
+        auto stored = std::make_shared<StoredList>();
+        stored->list = ctx.commands();
+        frame_.commands.push_back(DrawList::Stored{std::move(stored), painting_to_pixels(to_pixels), tint, {}});
     }
 
-    void set_clip(const std::optional<RoundedClip>& clip) {
-        if (clip == clip_) return;
-        clip_ = clip;
-        frame_.commands.push_back(DrawList::Clip{clip});
+    // ---- positions ----
+
+    // Returns whether a control is neither rotated nor scaled.
+    bool is_unscaled(const Transform& to_pixels) const {
+        const double scale = root_view_.pixels_per_unit_;
+        return to_pixels.a == scale && to_pixels.d == scale && to_pixels.b == 0 && to_pixels.c == 0;
+    }
+
+    static Vec2 whole_pixels(const Transform& to_pixels) { return {std::round(to_pixels.e), std::round(to_pixels.f)}; }
+
+    // Returns where to show a stored painting, which is in pixels already. Paintings that are neither rotated nor
+    // scaled are placed on whole pixels, which keeps letters and edges sharp.
+    Transform painting_to_pixels(const Transform& to_pixels) const {
+        const Transform& t = to_pixels;
+        const double scale = root_view_.pixels_per_unit_;
+        const Vec2 corner = is_unscaled(t) ? whole_pixels(t) : Vec2{t.e, t.f};
+        return {t.a / scale, t.b / scale, t.c / scale, t.d / scale, corner.x, corner.y};
     }
 
     RootView& root_view_;
     DrawList& frame_;
-    Rect view_;
-    std::optional<RoundedClip> clip_;
-    bool recording_ = false;
+    Rect view_;                                // in pixels
+    std::optional<RoundedClip> current_clip_;  // the clip in force; empty if there is none
+    bool is_recording_ = false;                // whether the recorder was started for this frame
 };
 
-void RootView::paint(Control& control) {
-    Composer(*this).show(control, Transform::scaling(pixels_per_unit_), Colour(1, 1, 1), {});
+void RootView::compose_picture() {
+    Composer(*this).add(*root_, Transform::scaling(pixels_per_unit_), Colour(1, 1, 1), {});
 }
 
 }  // namespace tuft

@@ -4,30 +4,32 @@
 
 namespace tuft {
 
-Control::Control() : alive_(std::make_shared<char>()) {}
+Control::Control() : lifetime_(std::make_shared<char>()) {}
 Control::~Control() = default;
 
 // ---- the tree ----
 
-void Control::adopt(std::unique_ptr<Control> child) {
-    Control& c = *child;
-    c.parent_ = this;
-    const auto above = std::upper_bound(children_.begin(), children_.end(), c.layer_, [](int layer, const auto& other) { return layer < other->layer_; });
-    children_.insert(above, std::move(child));
-    if (root_view_) c.enter(root_view_);
-    c.relayout();
+void Control::insert_child(std::unique_ptr<Control> child) {
+    Control& added = *child;
+    added.parent_ = this;
+    const auto is_below = [](int layer, const auto& other) { return layer < other->layer_; };
+    const auto position = std::upper_bound(children_.begin(), children_.end(), added.layer_, is_below);
+    children_.insert(position, std::move(child));
+    if (root_view_) added.enter_root_view(root_view_);
+    added.relayout();
 }
 
 void Control::remove() {
     if (!parent_) return;
     auto& siblings = parent_->children_;
-    const auto me = std::find_if(siblings.begin(), siblings.end(), [this](const auto& c) { return c.get() == this; });
-    std::unique_ptr<Control> self = std::move(*me);
-    siblings.erase(me);
+    const auto is_this = [this](const auto& sibling) { return sibling.get() == this; };
+    const auto position = std::ranges::find_if(siblings, is_this);
+    std::unique_ptr<Control> self = std::move(*position);
+    siblings.erase(position);
     parent_->relayout();
     parent_ = nullptr;
     RootView::free_later(std::move(self));
-    if (root_view_) leave();
+    if (root_view_) leave_root_view();
 }
 
 void Control::clear() {
@@ -42,44 +44,53 @@ Control* Control::find_any(std::string_view wanted) const {
     return nullptr;
 }
 
-void Control::visit_tree(FunctionRef<void(Control&)> with) {
-    with(*this);
-    for (size_t i = 0; i < children_.size(); i++) children_[i]->visit_tree(with);
+void Control::visit_tree(FunctionRef<void(Control&)> visit) {
+    visit(*this);
+    for (size_t i = 0; i < children_.size(); i++) children_[i]->visit_tree(visit);
 }
 
-void Control::enter(RootView* root_view) {
+void Control::enter_root_view(RootView* root_view) {
     root_view_ = root_view;
-    // What was measured elsewhere was measured for another screen.
-    known_width_ = known_for_ = -1;
-    stale_ = unlaid_ = true;
+    // Stored sizes may belong to a screen with another pixel density.
+    known_width_ = known_height_for_ = -1;
+    needs_paint_ = needs_layout_ = true;
     on_added();
+    // on_added() may have added children, which are in the RootView already.
     for (size_t i = 0; i < children_.size(); i++)
-        if (!children_[i]->root_view_) children_[i]->enter(root_view);
+        if (!children_[i]->root_view_) children_[i]->enter_root_view(root_view);
 }
 
-void Control::leave() {
+void Control::leave_root_view() {
     on_removed();
-    // A copy: what leaves may remove others on its way out.
-    std::vector<Control*> below;
-    for (const auto& child : children_) below.push_back(child.get());
-    for (Control* child : below)
-        if (child->root_view_) child->leave();
+    // Iterate over a copy: on_removed() of one child may remove other children.
+    std::vector<Control*> children;
+    for (const auto& child : children_) children.push_back(child.get());
+    for (Control* child : children)
+        if (child->root_view_) child->leave_root_view();
     root_view_->forget(*this);
     root_view_ = nullptr;
 }
 
-// ---- how it shows ----
+// ---- appearance ----
+
+// Requests a new picture in which this control's stored painting is used again. See redraw() for painting it anew.
+void Control::request_picture() {
+    if (root_view_) root_view_->needs_picture_ = true;
+}
 
 void Control::redraw() {
-    stale_ = true;
-    if (root_view_) root_view_->changed_ = true;
+    needs_paint_ = true;
+    request_picture();
 }
 
 void Control::relayout() {
     for (Control* c = this; c; c = c->parent_) {
-        c->known_width_ = c->known_for_ = -1;
-        c->unlaid_ = true;
-        if (!c->parent_ && c->root_view_) c->root_view_->unlaid_ = c->root_view_->changed_ = true;
+        c->known_width_ = c->known_height_for_ = -1;
+        c->needs_layout_ = true;
+        const bool is_root = !c->parent_ && c->root_view_;
+        if (!is_root) continue;
+        c->root_view_->needs_layout_ = true;
+        c->root_view_->needs_picture_ = true;
     }
 }
 
@@ -92,7 +103,7 @@ void Control::set_visible(bool on) {
 
 void Control::set_lingering(bool on) {
     lingering_ = on && !visible_;
-    if (root_view_) root_view_->changed_ = true;
+    request_picture();
 }
 
 bool Control::visible_in_tree() const {
@@ -104,32 +115,34 @@ bool Control::visible_in_tree() const {
 void Control::set_alpha(double alpha) {
     if (alpha_ == alpha) return;
     alpha_ = alpha;
-    if (root_view_) root_view_->changed_ = true;
+    request_picture();
 }
 
 void Control::set_tint(Colour tint) {
     tint_ = tint;
-    if (root_view_) root_view_->changed_ = true;
+    request_picture();
 }
 
 void Control::set_render_transform(const RenderTransform& transform) {
     if (render_transform_ == transform) return;
     render_transform_ = transform;
-    if (root_view_) root_view_->changed_ = true;
+    request_picture();
 }
 
 void Control::set_layer(int layer) {
     if (layer_ == layer) return;
     layer_ = layer;
     if (!parent_) return;
-    std::stable_sort(parent_->children_.begin(), parent_->children_.end(), [](const auto& a, const auto& b) { return a->layer_ < b->layer_; });
+    auto& siblings = parent_->children_;
+    const auto has_lower_layer = [](const auto& a, const auto& b) { return a->layer_ < b->layer_; };
+    std::stable_sort(siblings.begin(), siblings.end(), has_lower_layer);
     parent_->relayout();
 }
 
-void Control::set_clip(ClipShape shape, double radius) {
+void Control::set_clip(ClipShape shape, double corner_radius) {
     clip_ = shape;
-    radius_ = radius;
-    if (root_view_) root_view_->changed_ = true;
+    clip_radius_ = corner_radius;
+    request_picture();
 }
 
 void Control::set_skin(std::shared_ptr<Skin> skin) {
@@ -148,22 +161,25 @@ void Control::set_mark(std::string_view name, bool on) {
     if (on) marks_.emplace_back(name);
 }
 
-bool Control::has_mark(std::string_view name) const { return std::find(marks_.begin(), marks_.end(), name) != marks_.end(); }
+bool Control::has_mark(std::string_view name) const {
+    return std::find(marks_.begin(), marks_.end(), name) != marks_.end();
+}
 
-void Control::set_children_offset(Vec2 shift) {
-    if (children_offset_ == shift) return;
-    children_offset_ = shift;
-    if (root_view_) root_view_->changed_ = true;
+void Control::set_children_offset(Vec2 offset) {
+    if (children_offset_ == offset) return;
+    children_offset_ = offset;
+    request_picture();
+}
+
+Font Control::snapped_font(Font font) const {
+    constexpr double MIN_PIXELS = 4;
+    if (!root_view_) return font;
+    const double pixels_per_unit = root_view_->pixels_per_unit();
+    font.size = std::max(MIN_PIXELS, std::round(font.size * pixels_per_unit)) / pixels_per_unit;
+    return font;
 }
 
 // ---- size and place ----
-
-Font Control::snapped_font(Font font) const {
-    if (!root_view_) return font;
-    const double px = root_view_->pixels_per_unit();
-    font.size = std::max(4.0, std::round(font.size * px)) / px;
-    return font;
-}
 
 void Control::set_min_size(double w, double h) {
     if (min_size_ == Vec2{w, h}) return;
@@ -174,7 +190,7 @@ void Control::set_min_size(double w, double h) {
 void Control::set_expand(bool x, bool y, double share) {
     expand_x_ = x;
     expand_y_ = y;
-    share_ = share;
+    expand_share_ = share;
     relayout();
 }
 
@@ -184,20 +200,18 @@ void Control::set_layout_align(LayoutAlign x, LayoutAlign y) {
     relayout();
 }
 
-void Control::fill_parent(Edges inset) {
-    place_ = {Place::inset, inset, {}, {}, {}};
+void Control::set_placement(const Placement& placement) {
+    placement_ = placement;
     relayout();
 }
+
+void Control::fill_parent(Edges inset) { set_placement({.kind = Placement::fills_parent, .inset = inset}); }
 
 void Control::pin(double x, double y, Vec2 offset) {
-    place_ = {Place::pinned, {}, {x, y}, offset, {}};
-    relayout();
+    set_placement({.kind = Placement::pinned, .pin_point = {x, y}, .pin_offset = offset});
 }
 
-void Control::place_at(const Rect& box) {
-    place_ = {Place::fixed, {}, {}, {}, box};
-    relayout();
-}
+void Control::place_at(const Rect& box) { set_placement({.kind = Placement::fixed, .box = box}); }
 
 double Control::needed_width() const {
     if (known_width_ < 0) known_width_ = std::max(min_size_.x, content_width());
@@ -205,9 +219,9 @@ double Control::needed_width() const {
 }
 
 double Control::needed_height(double width) const {
-    if (known_for_ != width) {
+    if (known_height_for_ != width) {
         known_height_ = std::max(min_size_.y, content_height(width));
-        known_for_ = width;
+        known_height_for_ = width;
     }
     return known_height_;
 }
@@ -215,20 +229,21 @@ double Control::needed_height(double width) const {
 std::vector<Control*> Control::layout_children() const {
     std::vector<Control*> list;
     for (const auto& child : children_)
-        if (child->visible_ && child->place_.kind == Place::flow) list.push_back(child.get());
+        if (child->visible_ && child->placement_.kind == Placement::by_layout) list.push_back(child.get());
     return list;
 }
 
+// By default the children lie on top of each other, so the largest one decides.
 double Control::content_width() const {
-    double w = 0;
-    for (const Control* child : layout_children()) w = std::max(w, child->needed_width());
-    return w;
+    double widest = 0;
+    for (const Control* child : layout_children()) widest = std::max(widest, child->needed_width());
+    return widest;
 }
 
 double Control::content_height(double width) const {
-    double h = 0;
-    for (const Control* child : layout_children()) h = std::max(h, child->needed_height(width));
-    return h;
+    double highest = 0;
+    for (const Control* child : layout_children()) highest = std::max(highest, child->needed_height(width));
+    return highest;
 }
 
 void Control::arrange() {
@@ -236,64 +251,94 @@ void Control::arrange() {
 }
 
 void Control::place_child(Control& child, const Rect& room) {
-    // What is too small for a child doesn't squeeze it: it reaches beyond its room.
-    auto along = [](LayoutAlign align, double at, double room, double need) {
-        if (align == LayoutAlign::fill) return std::pair(at, std::max(room, need));
-        const double left = room - need;
-        return std::pair(at + (align == LayoutAlign::centre ? left / 2 : align == LayoutAlign::end ? left : 0), need);
+    struct Span {
+        double start, length;
     };
-    const auto [x, w] = along(child.align_x_, room.x, room.w, child.needed_width());
-    const auto [y, h] = along(child.align_y_, room.y, room.h, child.needed_height(w));
-    child.set_box({x, y, w, h});
+    // A child that needs more than its room isn't squeezed. It reaches beyond the room.
+    const auto span_within = [](LayoutAlign align, Span room, double needed) -> Span {
+        const double spare = room.length - needed;
+        switch (align) {
+        case LayoutAlign::fill: return {room.start, std::max(room.length, needed)};
+        case LayoutAlign::begin: return {room.start, needed};
+        case LayoutAlign::centre: return {room.start + spare / 2, needed};
+        case LayoutAlign::end: return {room.start + spare, needed};
+        }
+        return room;
+    };
+    const Span x = span_within(child.align_x_, {room.x, room.w}, child.needed_width());
+    const Span y = span_within(child.align_y_, {room.y, room.h}, child.needed_height(x.length));
+    child.set_box({x.start, y.start, x.length, y.length});
 }
 
 void Control::set_box(const Rect& box) {
-    const bool new_size = box.w != box_.w || box.h != box_.h;
-    if (new_size || box.x != box_.x || box.y != box_.y) {
-        box_ = box;
-        if (root_view_) root_view_->changed_ = true;
-    }
-    if (!new_size) return;
-    unlaid_ = stale_ = true;
+    if (box == box_) return;
+    const bool has_new_size = box.w != box_.w || box.h != box_.h;
+    box_ = box;
+    request_picture();
+    if (!has_new_size) return;
+    needs_layout_ = needs_paint_ = true;
     on_resized();
 }
 
+// Places a child that was positioned by fill_parent, pin or place_at.
+void Control::place_without_layout(Control& child) {
+    const Placement& placement = child.placement_;
+    switch (placement.kind) {
+    case Placement::by_layout: return;
+    case Placement::fills_parent: {
+        const Edges& inset = placement.inset;
+        place_child(child, {inset.left, inset.top, box_.w - inset.horizontal(), box_.h - inset.vertical()});
+        return;
+    }
+    case Placement::pinned: {
+        const double w = child.needed_width(), h = child.needed_height(w);
+        const double x = placement.pin_point.x * (box_.w - w) + placement.pin_offset.x;
+        const double y = placement.pin_point.y * (box_.h - h) + placement.pin_offset.y;
+        child.set_box({x, y, w, h});
+        return;
+    }
+    case Placement::fixed: {
+        const double w = std::max(placement.box.w, child.needed_width());
+        const double h = std::max(placement.box.h, child.needed_height(w));
+        child.set_box({placement.box.x, placement.box.y, w, h});
+        return;
+    }
+    }
+}
+
+// Lays out this control and everything below it, unless nothing has changed there.
 void Control::lay_out() {
-    if (!unlaid_) return;
-    unlaid_ = false;
+    if (!needs_layout_) return;
+    needs_layout_ = false;
     arrange();
     for (size_t i = 0; i < children_.size(); i++) {
-        Control& c = *children_[i];
-        if (!c.visible_) continue;
-        const Place& p = c.place_;
-        if (p.kind == Place::inset) {
-            place_child(c, {p.edges.left, p.edges.top, box_.w - p.edges.horizontal(), box_.h - p.edges.vertical()});
-        } else if (p.kind != Place::flow) {
-            const double w = std::max(p.box.w, c.needed_width());
-            const double h = std::max(p.box.h, c.needed_height(w));
-            c.set_box({p.point.x * (box_.w - w) + p.offset.x + p.box.x, p.point.y * (box_.h - h) + p.offset.y + p.box.y, w, h});
-        }
-        c.lay_out();
+        Control& child = *children_[i];
+        if (!child.visible_) continue;
+        place_without_layout(child);
+        child.lay_out();
     }
     on_laid_out();
 }
 
 Transform Control::to_parent() const {
-    const Transform place = Transform::translation(box_.x, box_.y);
-    if (render_transform_ == RenderTransform()) return place;
+    const Transform position = Transform::translation(box_.x, box_.y);
+    if (render_transform_ == RenderTransform()) return position;
     const RenderTransform& t = render_transform_;
-    const Vec2 pivot{t.pivot.x * box_.w, t.pivot.y * box_.h}, to = pivot + t.offset;
-    return place * Transform::translation(to.x, to.y) * Transform::rotation(t.rotation) * Transform::scaling(t.scale.x, t.scale.y) *
-           Transform::translation(-pivot.x, -pivot.y);
+    const Vec2 pivot{t.pivot.x * box_.w, t.pivot.y * box_.h};
+    const Vec2 moved_pivot = pivot + t.offset;
+    return position * Transform::translation(moved_pivot.x, moved_pivot.y) * Transform::rotation(t.rotation) *
+           Transform::scaling(t.scale.x, t.scale.y) * Transform::translation(-pivot.x, -pivot.y);
 }
 
 Transform Control::to_view() const {
-    Transform t;
+    Transform to_view;
     for (const Control* c = this; c; c = c->parent_) {
-        t = c->to_parent() * t;
-        if (c->parent_) t = Transform::translation(c->parent_->children_offset_.x, c->parent_->children_offset_.y) * t;
+        to_view = c->to_parent() * to_view;
+        if (!c->parent_) break;
+        const Vec2 offset = c->parent_->children_offset_;
+        to_view = Transform::translation(offset.x, offset.y) * to_view;
     }
-    return t;
+    return to_view;
 }
 
 Rect Control::view_box() const { return to_view().map_rect({0, 0, box_.w, box_.h}); }
@@ -309,6 +354,8 @@ void Control::set_updating(bool on, double interval) {
     updating_ = on;
     update_interval_ = interval;
 }
+
+// ---- scenes ----
 
 Scene::Scene() : ctx_(std::make_unique<Ctx>()) { set_updating(true); }
 Scene::~Scene() = default;

@@ -1,11 +1,12 @@
-// Control: whatever a player can press, read or scroll is one, and so is a whole page. Controls form a tree: a control shows its children on
-// top of itself, the later ones above the earlier, and they go when it goes.
+// Control is the base class of everything on the screen: buttons, labels, lists and whole pages. Controls form a
+// tree. A control owns its children and shows them on top of itself; later children are drawn above earlier ones.
 //
-//     auto& column = page.add<Column>(12);              // ui/layout.h: 12 between the rows
+//     auto& column = page.add<Column>(12);              // from ui/layout.h, with 12 units between the children
 //     column.add(kit::label("Tuftwick", 40, PALETTE.plum));
 //     column.add(kit::button("Play", kit::BIG, [this] { play(); }));
 //
-// Units: the view is 540 wide (ui/root_view.h); a control's own units begin at its top left corner.
+// Positions are given in one of three coordinate systems: in view units, where the view is usually 540 wide (see
+// ui/root_view.h), in a control's own units, which start at its top left corner, or in pixels of the screen.
 #pragma once
 #include <memory>
 #include <optional>
@@ -27,7 +28,7 @@ namespace tuft {
 class Control;
 class RootView;
 
-// Widths along the four sides of a box.
+// Widths along the four sides of a box, in units.
 struct Edges {
     double left = 0, top = 0, right = 0, bottom = 0;
 
@@ -39,73 +40,81 @@ struct Edges {
     constexpr bool operator==(const Edges&) const = default;
 };
 
-// A finger, or the left mouse button as finger 0, as one control sees it.
+// A touch event as one control sees it. The left mouse button counts as finger 0.
 struct Touch {
     TouchEvent::Phase phase = TouchEvent::down;
     int finger = 0;
-    Vec2 at = {};           // in the control's own units
-    Vec2 at_in_view = {};   // in view units
-    double at_ms = 0;       // when it happened, on the monotonic clock
-    bool would_tap = true;  // lifting it here would be a tap: it isn't far from where it came down
+    Vec2 at = {};           // position in the control's own units
+    Vec2 at_in_view = {};   // the same position in view units
+    double at_ms = 0;       // time of the event, on the monotonic clock
+    bool would_tap = true;  // whether lifting the finger here counts as a tap: it is still close to where it came down
 };
 
-// What a control does to the touches and wheel turns that fall on it.
+// Decides which touches and wheel turns a control receives, and which it lets through to the controls beneath it.
 enum class TouchFilter : uint8_t {
-    stop,    // nothing that lies beneath gets them, whether the control uses them or not; a list around it can still be swiped
-    pass,    // what the control doesn't use goes to whatever lies beneath
-    ignore,  // the control gets none; its children may
+    // Receives touches. The controls beneath get none, even if this control doesn't
+    // use them. Parents may still take a touch over.
+    stop,
+    // Receives touches. Those that the control doesn't use go on to the controls beneath.
+    pass,
+    // Receives no touches, but its children may.
+    ignore,
 };
 
-// Where a control stands in the room that its parent's layout gives it.
+// How a control uses the room that its parent's layout gives it: fill all of it, or
+// keep its needed size at one end or in the centre.
 enum class LayoutAlign : uint8_t { fill, begin, centre, end };
 
-// How a control's children are clipped: not at all, to its rectangle, or to that rectangle with round corners.
+// How a control's children are clipped: not at all, to its rectangle, or to its rectangle with rounded corners.
 enum class ClipShape : uint8_t { none, box, rounded };
 
-// How a control shows for a moment, with its text and children: a pop, a wobble, a card that flies in. The layout doesn't notice, and touches
-// find it where it is seen.
+// Moves, rotates and scales a control together with its children, for short
+// animations. The layout ignores it, but touches follow it.
 struct RenderTransform {
     Vec2 offset = {};      // in units
     double rotation = 0;   // clockwise, in radians
     Vec2 scale{1, 1};
-    Vec2 pivot{0.5, 0.5};  // the point that turning and scaling leave in place, in shares of its size
+    // Fixed point of the rotation and scaling, from {0, 0} at the control's
+    // top left corner to {1, 1} at the bottom right.
+    Vec2 pivot{0.5, 0.5};
     constexpr bool operator==(const RenderTransform&) const = default;
 };
 
-// What the phone or the window does to the whole game.
+// Changes of the window or the phone that affect the whole game.
 enum class AppEvent : uint8_t { unfocused, focused, suspended, resumed };
 
-// Paints the background of a control, beneath its text: kit/box_style.h has the game's own. Many controls may share one skin.
+// Paints the background of a control. Several controls may share one skin. The game's own skins are in kit/box_style.h.
 class Skin {
 public:
     struct State {
         bool enabled = true, pressed = false;
     };
     virtual ~Skin() = default;
-    // Paints into `box`, in the control's units; it may reach beyond it for ledges and shadows.
+    // Paints the background for `box`, in the control's own units. Ledges and shadows may reach beyond the box.
     virtual void paint(Ctx& c, const Rect& box, const State& state) const = 0;
-    // How strongly a disabled control with this skin shows.
+    // Returns the opacity of a disabled control with this skin.
     virtual double disabled_alpha() const { return 1; }
 };
 
-// A pointer to a control that is empty once the control has gone.
+// A pointer to a control that becomes null when the control is destroyed.
 template <class C = Control>
 class WeakRef {
 public:
     WeakRef() = default;
-    WeakRef(C* control) : control_(control), alive_(control ? control->lifetime() : std::weak_ptr<void>()) {}
+    WeakRef(C* control)
+        : control_(control), lifetime_(control ? control->lifetime() : std::weak_ptr<void>()) {}
     WeakRef(C& control) : WeakRef(&control) {}
-    C* get() const { return alive_.expired() ? nullptr : control_; }
+    C* get() const { return lifetime_.expired() ? nullptr : control_; }
     C* operator->() const { return get(); }
     C& operator*() const { return *get(); }
     explicit operator bool() const { return get() != nullptr; }
 
 private:
     C* control_ = nullptr;
-    std::weak_ptr<void> alive_;
+    std::weak_ptr<void> lifetime_;
 };
 
-// The callable, as long as the control lives; afterwards calling it does nothing. For timers and callbacks that others keep.
+// Wraps a callback so that calling it does nothing once the control is destroyed.
 template <class F>
 auto while_alive(Control& control, F callable);
 
@@ -116,190 +125,218 @@ public:
     Control(const Control&) = delete;
     Control& operator=(const Control&) = delete;
 
-    std::string id;            // how code and outside drivers find it: "pauseBtn"
-    std::string tooltip;       // shown when a mouse rests on it
+    std::string id;            // name by which code and the outside driver find the control: "pauseBtn"
+    std::string tooltip;       // text that appears when a mouse rests on the control
     TouchFilter touch_filter = TouchFilter::pass;
-    bool hand_cursor = false;  // a mouse over it becomes a pointing hand
+    bool hand_cursor = false;  // whether the mouse cursor becomes a pointing hand over the control
 
     // ---- the tree ----
-    // Puts a child on top of those already there and answers it: add(kit::button("Go")), or add<Row>(8) to make it in place.
+    // Adds a child on top of the existing children and returns it:
+    // add(kit::button("Go")). add<Row>(8) creates the child in place.
     template <class C>
         requires std::is_base_of_v<Control, C>
     C& add(std::unique_ptr<C> child) {
-        C& answer = *child;
-        adopt(std::move(child));
-        return answer;
+        C& added = *child;
+        insert_child(std::move(child));
+        return added;
     }
     template <class C, class... A>
         requires std::is_constructible_v<C, A...>
     C& add(A&&... arguments) {
         return add(std::make_unique<C>(std::forward<A>(arguments)...));
     }
-    // Leaves its parent now; it is freed at the end of the frame, so a button may remove itself in its own press.
+    // Removes the control from its parent at once. It is only freed at the end of the
+    // frame, so a button may remove itself when pressed.
     void remove();
     // Removes all children.
     void clear();
 
     Control* parent() const { return parent_; }
     const std::vector<std::unique_ptr<Control>>& children() const { return children_; }
-    // The first control with this id below this one, at any depth; none where there is none or it is of another kind.
+    // Returns the first control with this id below this one, at any depth.
+    // Returns null if there is none, or if it isn't a C.
     template <class C = Control>
     C* find(std::string_view wanted) const {
         return dynamic_cast<C*>(find_any(wanted));
     }
-    // Calls `with` for this control and everything below it, parents first.
-    void visit_tree(FunctionRef<void(Control&)> with);
-    // The RootView that shows it; none while it is not in a shown tree.
+    // Calls `visit` for this control and all controls below it, parents first.
+    void visit_tree(FunctionRef<void(Control&)> visit);
+    // Returns the RootView that this control belongs to, or null if it isn't part of any.
     RootView* root_view() const { return root_view_; }
-    // Expires with the control. Prefer WeakRef.
-    std::weak_ptr<void> lifetime() const { return alive_; }
+    // Returns a pointer that expires when the control is destroyed. WeakRef is easier to use.
+    std::weak_ptr<void> lifetime() const { return lifetime_; }
 
-    // ---- how it shows ----
+    // ---- appearance ----
     void set_visible(bool on);
     bool visible() const { return visible_; }
+    // Returns whether the control and all its parents are visible and belong to a RootView.
     bool visible_in_tree() const;
-    // Hidden, it is painted all the same, as it last stood: what has closed is still seen while it goes. Ends when it is shown again.
+    // Keeps painting a hidden control while it fades out. Layout and touches ignore it all the same. Calling
+    // set_visible(true) ends this.
     void set_lingering(bool on);
     bool lingering() const { return lingering_; }
-    void set_alpha(double alpha);  // fades its children too
+    void set_alpha(double alpha);  // opacity of the control and its children, 0 to 1
     double alpha() const { return alpha_; }
-    // While it is faded, it is faded as one piece with all that stands on it: nothing shines through where they overlap. For a moment only: it costs
-    // a drawing buffer.
+    // While the control is faded, blends it and its children as one image, so that overlapping parts don't show
+    // through each other. Use it for short animations only: it costs a drawing buffer.
     void set_fades_as_group(bool on) { fades_as_group_ = on; }
-    void set_tint(Colour tint);  // multiplies all its colours, its children's too
+    void set_tint(Colour tint);  // multiplies all colours of the control and its children
     void set_render_transform(const RenderTransform& transform);
     const RenderTransform& render_transform() const { return render_transform_; }
-    void set_layer(int layer);   // above all siblings of a lower one; 0 at first
+    void set_layer(int layer);   // siblings with a higher layer are drawn above those with a lower one; 0 by default
     int layer() const { return layer_; }
-    void set_clip(ClipShape shape, double radius = 0);
-    // Paints its background. After changing something about a skin that is already set, call redraw.
+    void set_clip(ClipShape shape, double corner_radius = 0);
+    // Sets what paints the background. Call redraw() after changing a skin that is already in use.
     void set_skin(std::shared_ptr<Skin> skin);
     Skin* skin() const { return skin_.get(); }
-    // A disabled control is not touched. Its skin decides how it fades.
+    // Enables or disables the control. A disabled control and its children receive no touches.
     virtual void set_enabled(bool on);
     bool enabled() const { return enabled_; }
-    // Small flags that outside drivers read: "selected", "locked".
+    // Sets or clears a named flag, such as "selected" or "locked". The outside driver reads them.
     void set_mark(std::string_view name, bool on);
     bool has_mark(std::string_view name) const;
 
     // ---- size and place ----
-    const Rect& box() const { return box_; }  // in its parent's units; set by the layout at the end of the frame
+    // Returns the control's box in its parent's units. The layout sets it at the end of the frame.
+    const Rect& box() const { return box_; }
     Vec2 size() const { return {box_.w, box_.h}; }
     void set_min_size(double w, double h);
-    // In a row, column, grid or flow: takes a share of the length that is left over.
+    // Makes the control grow into the length that its row, column, grid or flow has left over. Siblings that expand
+    // divide that length in proportion to `share`.
     void set_expand(bool x, bool y = false, double share = 1);
-    // Where it stands in more room than it needs. `fill` at first.
+    // Sets where the control is placed when it gets more room than it needs. Both are `fill` by default.
     void set_layout_align(LayoutAlign x, LayoutAlign y);
-    // The next three place it within its parent's whole box, whatever the parent's layout does with its other children. In a parent without
-    // a layout a control fills the parent unless told otherwise.
+
+    // ---- placement without a layout: each of these takes the control out of its parent's layout ----
+    // Fills the parent's whole box, less these margins.
     void fill_parent(Edges inset = {});
-    // With its smallest size: its point (x, y), as shares of its own size, lies on the same point of its parent, moved by `offset`.
-    // pin(0.5, 1, {0, -70}) stands at the bottom centre, 70 up; pin(1, 0) in the top right corner, growing to the left.
+    // Gives the control its needed size, and puts the point (x, y) of its box on the same point of its parent's box,
+    // moved by `offset`. Both points are fractions: pin(0.5, 1, {0, -70}) is the bottom centre, 70 units up, and
+    // pin(1, 0) the top right corner.
     void pin(double x, double y, Vec2 offset = {});
+    // Gives the control this box, in the parent's units. It becomes larger if the control needs more room.
     void place_at(const Rect& box);
 
-    // The least it needs, text and children included: its width, and its height when it is so wide.
+    // Return the smallest width of the control with its text and children, and the smallest height at the given width.
     double needed_width() const;
     double needed_height(double width) const;
 
-    // From its own units to view units, and where it stands in the view.
+    // Returns the transform from the control's own units to view units.
     Transform to_view() const;
-    // The same to those of the parent, for one whose children aren't moved by a scrolled list or a pressed button.
+    // Returns the transform from the control's own units to its parent's. It leaves out the parent's children_offset().
     Transform to_parent() const;
+    // Returns the control's bounding box in view units.
     Rect view_box() const;
 
     // ---- time ----
-    // Timers, tweens and tasks that end with the control.
+    // Returns the control's timeline. Timers, tweens and tasks on it end when the control is destroyed.
     Timeline& timeline();
-    // While on, update is called in every displayed frame, or only each so many seconds: breathing needs no 60 pictures a second. What can't
-    // be seen waits; a timeline goes on.
+    // Sets whether update() is called in every frame, or once per `interval` seconds. It isn't called while the
+    // control is hidden; its timeline goes on.
     void set_updating(bool on, double interval = 0);
-    // Paints it again in the next picture. Setters call it themselves.
+    // Requests that the control is painted again for the next picture. Setters call it themselves.
     void redraw();
-    // Lays out again before the next picture. Setters call it themselves.
+    // Requests a new layout before the next picture. Setters call it themselves.
     void relayout();
 
-    // ---- for the outside driver ----
+    // ---- for subclasses to override; the RootView calls these ----
+    // Returns the text that the outside driver reads on the control.
     virtual std::string shown_text() const { return {}; }
-
-    // ---- what kinds of controls define; the RootView calls these ----
-    // Where a finger means it, in its own units.
+    // Returns the area in which the control can be touched, in its own units.
     virtual Rect touch_area() const { return {0, 0, box_.w, box_.h}; }
-    // Paints it, in its own units, on top of its skin and beneath its children. The painting is kept until redraw, or a new size.
+    // Paints the control in its own units, above its skin and below its children. The result is stored, and used
+    // until redraw() is called or the size changes.
     virtual void paint(Ctx&) {}
-    // The same above its children. Only asked for where paints_over() says so.
+    // Paints above the children. Only called if paints_over() returns true.
     virtual void paint_over(Ctx&) {}
     virtual bool paints_over() const { return false; }
+    // Advances the control by dt seconds. See set_updating.
     virtual void update(double /*dt*/) {}
-    // A finger's down goes to the topmost control under it that answers true, and that control gets all the rest of the finger: moves, and
-    // one up or cancel, wherever they happen.
+    // Handles a touch. The topmost control under the finger that returns true for its "down" receives everything else
+    // that the finger does, wherever it moves, until a single "up" or "cancel".
     virtual bool touch(const Touch&) { return false; }
-    // Whether a finger that rests on it for long means it: a game, a key that is held, a thing that is carried. Elsewhere it is a thumb that holds
-    // the phone: it lifts without an effect, and lets go as soon as another finger comes down.
+    // Returns whether a finger that keeps still on the control is intentional, as on a game or a key that is held. On
+    // all other controls it is taken for a thumb that holds the phone: lifting it has no effect, and it is cancelled
+    // when another finger comes down.
     virtual bool accepts_resting_finger() const { return false; }
-    // Sees what any finger does on it and on the controls below it, before they do, the innermost control first. True takes the finger
-    // over, or keeps it: a control below that held it gets a cancel.
+    // Sees all touches on the control and on those below it before touch() is called, the innermost control first.
+    // Returns true to take the finger over, or to keep it. The control that had the finger before gets a "cancel".
     virtual bool intercept_touch(const Touch&) { return false; }
-    // Goes to the control under the mouse, then to its parents.
+    // Handles a turn of the mouse wheel: first the control under the mouse, then its parents, until one returns true.
     virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
-    // Keys go to the focused control and its parents, then to everything that can be seen, the topmost first, until one answers true.
+    // Handles a key. The focused control and its parents are asked first, then all visible controls, the topmost
+    // first, until one returns true.
     virtual bool key(const KeyEvent&) { return false; }
+    // Handles text that the player typed while the control has the focus.
     virtual bool type_text(std::string_view /*text*/) { return false; }
-    virtual void on_focus_changed(bool /*on*/) {}
+    virtual void on_focus_changed(bool /*has_focus*/) {}
     virtual void on_app_event(AppEvent) {}
-    virtual void on_added() {}     // it has come into a RootView, its parents before it
-    virtual void on_removed() {}   // it has left it; also just before it is freed
+    virtual void on_added() {}      // called when the control has become part of a RootView, after its parents
+    virtual void on_removed() {}    // called when the control leaves its RootView, or when the RootView is destroyed
     virtual void on_resized() {}
-    virtual void on_laid_out() {}  // it and everything below it have their places
+    virtual void on_laid_out() {}   // called when the control and everything below it have their boxes
 
 protected:
-    // The least room for what it shows; min_size is seen to elsewhere.
+    // Return the room that the text and the children need. needed_width and needed_height apply the minimum size to it.
     virtual double content_width() const;
     virtual double content_height(double width) const;
-    // Places the children that have no place of their own, with place_child.
+    // Gives each of layout_children() its box, by calling place_child.
     virtual void arrange();
+    // Places a child in the room that the layout has for it, according to its LayoutAlign.
     void place_child(Control& child, const Rect& room);
-    // Children that the layout deals with: shown, and without a place of their own.
+    // Returns the visible children that the layout places: all but those with fill_parent, pin or place_at.
     std::vector<Control*> layout_children() const;
-    // Moves all children as they are drawn and touched, without a new layout: a scrolled list, a pressed button's content.
-    void set_children_offset(Vec2 shift);
+    // Moves all children without a new layout, as when a list scrolls or a button sinks. Touches follow.
+    void set_children_offset(Vec2 offset);
     Vec2 children_offset() const { return children_offset_; }
-    // How far beyond its edges its clip lets the children's ledges and shadows through.
-    void set_clip_margin(const Edges& room) { clip_margin_ = room; }
-    // A font in the size in which the screen shows it: letters have whole pixels. Texts are measured and drawn with this one.
+    // Sets how far the children's ledges and shadows may show beyond the clipped box.
+    void set_clip_margin(const Edges& margin) { clip_margin_ = margin; }
+    // Returns the font with its size rounded to whole pixels. Measure and draw text with this one.
     Font snapped_font(Font font) const;
     virtual Skin::State skin_state() const { return {enabled_, false}; }
 
+    // Properties of a child, for the layout that places it.
+    static LayoutAlign align_x_of(const Control& child) { return child.align_x_; }
+    static bool expands_x_of(const Control& child) { return child.expand_x_; }
+    static bool expands_y_of(const Control& child) { return child.expand_y_; }
+    static double expand_share_of(const Control& child) { return child.expand_share_; }
+
 private:
     friend class RootView;
-    struct Place {
-        enum Kind : uint8_t { flow, inset, pinned, fixed } kind = flow;
-        Edges edges;
-        Vec2 point, offset;
-        Rect box;
+    // How the control gets its box: from the parent's layout, or by fill_parent, pin or place_at.
+    struct Placement {
+        enum Kind : uint8_t { by_layout, fills_parent, pinned, fixed } kind = by_layout;
+        Edges inset = {};       // for fills_parent
+        Vec2 pin_point = {};    // for pinned: as fractions of both boxes
+        Vec2 pin_offset = {};   // for pinned, in units
+        Rect box = {};          // for fixed, in the parent's units
     };
 
-    void adopt(std::unique_ptr<Control> child);
+    void insert_child(std::unique_ptr<Control> child);
     Control* find_any(std::string_view wanted) const;
-    void enter(RootView* root_view);
-    void leave();
+    void enter_root_view(RootView* root_view);
+    void leave_root_view();
+    void request_picture();
+    void set_placement(const Placement& placement);
     void set_box(const Rect& box);
     void lay_out();
+    void place_without_layout(Control& child);
 
     Control* parent_ = nullptr;
     RootView* root_view_ = nullptr;
-    std::vector<std::unique_ptr<Control>> children_;
-    std::shared_ptr<void> alive_;
-    std::unique_ptr<Timeline> timeline_;
+    std::vector<std::unique_ptr<Control>> children_;  // the lowest first
+    std::shared_ptr<void> lifetime_;
+    std::unique_ptr<Timeline> timeline_;              // null until it is first used
     std::vector<std::string> marks_;
     std::shared_ptr<Skin> skin_;
 
-    Place place_;
+    Placement placement_;
     Rect box_;
     Vec2 min_size_, children_offset_;
     RenderTransform render_transform_;
-    double share_ = 1, alpha_ = 1, radius_ = 0;
-    double update_interval_ = 0, waited_ = 0;  // seconds between two updates, and since the last one
+    double expand_share_ = 1, alpha_ = 1, clip_radius_ = 0;
+    double update_interval_ = 0;      // seconds between two calls of update(); 0 for every frame
+    double since_last_update_ = 0;    // seconds
     Edges clip_margin_;
     Colour tint_{1, 1, 1};
     int layer_ = 0;
@@ -308,34 +345,30 @@ private:
     bool expand_x_ = false, expand_y_ = false, visible_ = true, lingering_ = false;
     bool fades_as_group_ = false, enabled_ = true, updating_ = false;
 
-    // What was painted last, and the sizes that were measured last.
-    Picture painting_, over_;
-    bool stale_ = true, unlaid_ = true;
-    mutable double known_width_ = -1, known_for_ = -1, known_height_ = -1;
+    // The stored results of paint() and paint_over().
+    Picture painting_, painting_over_;
+    bool needs_paint_ = true, needs_layout_ = true;
 
-protected:
-    // What a layout asks of the children it places.
-    static LayoutAlign align_x_of(const Control& child) { return child.align_x_; }
-    static bool expands_x_of(const Control& child) { return child.expand_x_; }
-    static bool expands_y_of(const Control& child) { return child.expand_y_; }
-    static double share_of(const Control& child) { return child.share_; }
+    // The stored results of needed_width() and needed_height(). -1 means that the size isn't known.
+    mutable double known_width_ = -1;
+    mutable double known_height_ = -1, known_height_for_ = -1;  // the height, and the width that it belongs to
 };
 
 template <class F>
 auto while_alive(Control& control, F callable) {
-    return [alive = control.lifetime(), callable = std::move(callable)](auto&&... arguments) mutable {
-        if (!alive.expired()) callable(std::forward<decltype(arguments)>(arguments)...);
+    return [lifetime = control.lifetime(), callable = std::move(callable)](auto&&... arguments) mutable {
+        if (!lifetime.expired()) callable(std::forward<decltype(arguments)>(arguments)...);
     };
 }
 
-// A control that is painted anew whenever it moves, with a drawing context of its own: a mini-game, the den, the house.
-// It moves from the start: update is called in every frame, and then paint. set_updating(false) keeps the last picture.
+// A control that is painted again in every frame: a mini-game, the den, the house. It has a drawing context of its
+// own. Scenes are updated from the start. After set_updating(false) the last picture stays.
 class Scene : public Control {
 public:
     Scene();
     ~Scene() override;
     Ctx& ctx() { return *ctx_; }
-    // A Scene that overrides this calls redraw() when there is something new to see.
+    // Requests a new painting. A subclass that overrides this calls redraw() itself whenever the picture changes.
     void update(double) override { redraw(); }
 
 private:

@@ -1,5 +1,6 @@
-// Containers: controls that place their children. A layout is one pass: how wide must it be, how high is it at that width, and then each
-// child gets its place. They let touches through to what lies beneath.
+// Containers: controls that place their children. Layout is a single pass: the parent asks each child for its needed
+// width, then for the height that it needs at the width it gets, and then gives it its box. Containers let touches
+// through to whatever is beneath them.
 #pragma once
 #include <vector>
 
@@ -7,38 +8,47 @@
 
 namespace tuft {
 
-// Children in a line, `gap` apart. Those that expand share the length that is left over; when none does, `align` says where they stand: at the
-// beginning, in the middle or at the end. Across the line each follows its own LayoutAlign.
+// Places its children in a line, `gap` units apart. Children that expand share the length that is left over. If none
+// does, `align` says whether the children are at the beginning, in the centre or at the end of the line. Across the
+// line, each child's own LayoutAlign counts.
 class BoxLayout : public Control {
 protected:
-    BoxLayout(bool down, double gap, LayoutAlign align) : down_(down), gap_(gap), align_(align) {}
+    enum class Direction : uint8_t { row, column };
+
+    BoxLayout(Direction direction, double gap, LayoutAlign align)
+        : is_column_(direction == Direction::column), gap_(gap), align_(align) {}
     double content_width() const override;
     double content_height(double width) const override;
     void arrange() override;
 
 private:
-    std::vector<double> lengths(const std::vector<Control*>& children, double room, double width) const;
-    static double width_in(const Control& child, double room);
-    bool down_;
+    std::vector<double> child_lengths(const std::vector<Control*>& children, double length, double width) const;
+    double total_gap(const std::vector<Control*>& children) const;
+    static double height_within(const Control& child, double room_width);
+
+    bool is_column_;
     double gap_;
     LayoutAlign align_;
 };
 
 class Row : public BoxLayout {
 public:
-    explicit Row(double gap = 0, LayoutAlign align = LayoutAlign::begin) : BoxLayout(false, gap, align) {}
+    explicit Row(double gap = 0, LayoutAlign align = LayoutAlign::begin) : BoxLayout(Direction::row, gap, align) {}
 };
 
 class Column : public BoxLayout {
 public:
-    explicit Column(double gap = 0, LayoutAlign align = LayoutAlign::begin) : BoxLayout(true, gap, align) {}
+    explicit Column(double gap = 0, LayoutAlign align = LayoutAlign::begin)
+        : BoxLayout(Direction::column, gap, align) {}
 };
 
-// Children in so many columns, row by row. Columns with an expanding child share the width that is left over.
+// Places its children in a fixed number of columns, row by row. Columns with a
+// child that expands share the width that is left over.
 class Grid : public Control {
 public:
     Grid(int columns, double gap) : Grid(columns, gap, gap) {}
-    Grid(int columns, double column_gap, double row_gap) : columns_(columns < 1 ? 1 : columns), column_gap_(column_gap), row_gap_(row_gap) {}
+    Grid(int columns, double column_gap, double row_gap)
+        : columns_(columns < 1 ? 1 : size_t(columns)), column_gap_(column_gap), row_gap_(row_gap) {}
 
 protected:
     double content_width() const override;
@@ -46,13 +56,14 @@ protected:
     void arrange() override;
 
 private:
-    std::vector<double> widths(const std::vector<Control*>& children, double width) const;
-    std::vector<double> heights(const std::vector<Control*>& children, const std::vector<double>& widths) const;
-    int columns_;
+    std::vector<double> column_widths(const std::vector<Control*>& children, double width) const;
+    std::vector<double> row_heights(const std::vector<Control*>& children, const std::vector<double>& widths) const;
+
+    size_t columns_;
     double column_gap_, row_gap_;
 };
 
-// Children in lines that break where the width ends, like words. Those that expand fill their line.
+// Places its children in lines that wrap at its width, like words. Children that expand fill their line.
 class Flow : public Control {
 public:
     explicit Flow(double column_gap = 0, double row_gap = 0, LayoutAlign align = LayoutAlign::begin)
@@ -65,15 +76,17 @@ protected:
 private:
     struct Line {
         std::vector<Control*> children;
-        std::vector<double> widths;
+        std::vector<double> widths;  // one for each child
         double height = 0;
     };
-    std::vector<Line> lines(double width) const;
+    std::vector<Line> wrap_children(double width) const;
+    void measure(Line& line, double width) const;
+
     double column_gap_, row_gap_;
     LayoutAlign align_;
 };
 
-// Children on top of each other, inside margins. A Margin lets touches through, a Panel is solid.
+// Puts its children on top of each other, with padding around them.
 class Margin : public Control {
 public:
     explicit Margin(Edges padding = {}) : padding_(padding) {}
@@ -89,38 +102,39 @@ private:
     Edges padding_;
 };
 
-// A card, a pill, a dialog's frame: a skin behind its content.
+// A Margin with a background: a card, a pill, the frame of a dialog. Unlike other containers, it stops touches.
 class Panel : public Margin {
 public:
     explicit Panel(Edges padding = {}) : Margin(padding) { touch_filter = TouchFilter::stop; }
     Panel(std::shared_ptr<Skin> skin, Edges padding) : Panel(padding) { set_skin(std::move(skin)); }
 };
 
-// Children at their smallest size, in the middle.
+// Gives its children their needed size and centres them.
 class Centre : public Control {
 protected:
     double content_height(double width) const override;
     void arrange() override;
 };
 
-// A plain skin for panels: one colour, round corners, edges of another colour.
+// A simple skin for panels: one colour, rounded corners, and a border of another colour.
 class PlainSkin : public Skin {
 public:
     Colour colour;
     double radius = 0;
-    Edges edge;  // widths
-    Colour edge_colour;
+    Edges border;  // widths, in units
+    Colour border_colour;
 
-    explicit PlainSkin(Colour face, double corners = 0, Edges widths = {}, Colour edges = {})
-        : colour(face), radius(corners), edge(widths), edge_colour(edges) {}
+    explicit PlainSkin(Colour face, double corner_radius = 0, Edges border_widths = {}, Colour border_paint = {})
+        : colour(face), radius(corner_radius), border(border_widths), border_colour(border_paint) {}
     void paint(Ctx& c, const Rect& box, const State& state) const override;
 };
-// add<Panel>(plain_skin("#FFF6EC", 22, {0, 0, 0, 4}, PALETTE.wall_deep), 14)
-inline std::shared_ptr<PlainSkin> plain_skin(Colour face, double corners = 0, Edges widths = {}, Colour edges = {}) {
-    return std::make_shared<PlainSkin>(face, corners, widths, edges);
+// Makes a PlainSkin: add<Panel>(plain_skin("#FFF6EC", 22, {0, 0, 0, 4}, PALETTE.wall_deep), 14)
+inline std::shared_ptr<PlainSkin> plain_skin(Colour face, double corner_radius = 0, Edges border_widths = {},
+                                             Colour border_colour = {}) {
+    return std::make_shared<PlainSkin>(face, corner_radius, border_widths, border_colour);
 }
 
-// An empty control that takes the free length of a row or column.
+// An empty control that takes up the spare length of a row or column.
 class Spacer : public Control {
 public:
     Spacer() { set_expand(true, true); }

@@ -1,4 +1,4 @@
-// Page: a control that fills the view, one at a time, with operations for an outside driver.
+// Page: a control that fills the view, such as the den or the shelf. Only one page is shown at a time.
 #pragma once
 #include "base/operations.h"
 #include "ui/control.h"
@@ -7,13 +7,14 @@ namespace tuft {
 
 class Page : public Control {
 public:
-    Operations operations;  // every page has `state`
+    Operations operations;  // for the outside driver; every page has the operation "state"
 
-    // The phone's back button. True: it has left something that was open on this page; else the page itself is left.
+    // Handles the phone's back button. Returns true if something on this page
+    // was closed. Otherwise the game leaves the page.
     virtual bool handle_back_button() { return false; }
 
-    // Whether nothing in its pictures is quick now: then half as many do, once nobody has touched anything for some seconds. Tweens, lists that glide
-    // and the like come at full rate all the same.
+    // Returns whether the page moves so slowly at the moment that half the frame rate is enough. It is then used once
+    // the player hasn't touched anything for some seconds. Tweens and gliding lists keep the full rate.
     virtual bool allows_half_frame_rate() const { return false; }
 };
 

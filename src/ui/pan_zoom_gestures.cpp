@@ -2,41 +2,54 @@
 
 namespace tuft {
 
-static double apart(Vec2 a, Vec2 b) { return std::max(1.0, distance(a, b)); }
+// Returns the distance between two fingers. It is at least 1, so that it can be divided by.
+static double finger_distance(Vec2 a, Vec2 b) { return std::max(1.0, distance(a, b)); }
 
-// Whatever lies under the fingers now stays under them.
-void PanZoomGestures::grab() {
-    if (down_.size() == 1) held_ = camera_.to_world(down_[0].at);
-    if (down_.size() < 2) return;
-    spread_ = apart(down_[0].at, down_[1].at);
-    zoom_ = camera_.zoom();
+// Stores the world point under a single finger, or the distance of two fingers, as the start of a gesture.
+void PanZoomGestures::grab_world() {
+    if (fingers_.size() == 1) grabbed_world_ = camera_.to_world(fingers_[0].at);
+    if (fingers_.size() < 2) return;
+    start_distance_ = finger_distance(fingers_[0].at, fingers_[1].at);
+    start_zoom_ = camera_.zoom();
 }
 
 bool PanZoomGestures::touch(const Touch& t) {
-    const auto known = std::ranges::find(down_, t.finger, &Finger::id);
+    const auto finger = std::ranges::find(fingers_, t.finger, &Finger::id);
+    const bool is_known = finger != fingers_.end();
     if (t.phase == TouchEvent::down) {
-        if (known != down_.end()) down_.erase(known);
-        down_.push_back({t.finger, t.at});
-        strayed_ = down_.size() > 1;
-        start_ = t.at;
-        grab();
+        if (is_known) fingers_.erase(finger);
+        press(t);
         return true;
     }
-    if (known == down_.end()) return true;
-    known->at = t.at;
+    if (!is_known) return true;
+    finger->at = t.at;
     if (t.phase == TouchEvent::move) {
-        if (down_.size() > 1) {
-            camera_.zoom_to(zoom_ * apart(down_[0].at, down_[1].at) / spread_, (down_[0].at + down_[1].at) * 0.5);
-        } else {
-            strayed_ = strayed_ || distance(t.at, start_) > TAP_SLOP;
-            if (strayed_) camera_.pan_to(held_, t.at);
-        }
+        move();
         return true;
     }
-    down_.erase(known);
-    grab();  // a finger that stays after a pinch pans on from where it is
-    if (t.phase == TouchEvent::up && t.would_tap && down_.empty() && !strayed_) on_tap_(t.at);
+    fingers_.erase(finger);
+    grab_world();  // after a pinch, the remaining finger goes on panning from where it is
+    if (t.phase == TouchEvent::up && t.would_tap && fingers_.empty() && can_tap_) on_tap_(t.at);
     return true;
+}
+
+void PanZoomGestures::press(const Touch& t) {
+    fingers_.push_back({t.finger, t.at});
+    can_tap_ = fingers_.size() == 1;
+    tap_start_ = t.at;
+    grab_world();
+}
+
+void PanZoomGestures::move() {
+    const Vec2 first = fingers_[0].at;
+    if (fingers_.size() > 1) {
+        const Vec2 second = fingers_[1].at;
+        const double zoom = start_zoom_ * finger_distance(first, second) / start_distance_;
+        camera_.zoom_to(zoom, (first + second) * 0.5);
+        return;
+    }
+    if (distance(first, tap_start_) > TAP_SLOP) can_tap_ = false;
+    if (!can_tap_) camera_.pan_to(grabbed_world_, first);
 }
 
 }  // namespace tuft

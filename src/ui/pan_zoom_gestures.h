@@ -1,4 +1,5 @@
-// Fingers on a world that is larger than the view: one pans it, two zoom it, and one that lifts where it came down has tapped.
+// Turns touches on a pannable world into camera movements and taps: one finger pans, two fingers zoom, and a finger
+// that lifts where it came down taps.
 //
 //     PanZoomGestures gestures{camera, [this](Vec2 at) { tap(camera.to_world(at)); }};
 //     bool touch(const Touch& t) override { return gestures.touch(t); }
@@ -13,29 +14,38 @@ namespace tuft {
 
 class PanZoomGestures {
 public:
-    static constexpr double TAP_SLOP = 10;  // units that a finger may stray and still tap
+    static constexpr double TAP_SLOP = 10;  // units that a finger may move and still tap
 
     PanZoomGestures(Camera& camera, std::function<void(Vec2 at)> on_tap)
         : camera_(camera), on_tap_(std::move(on_tap)) {}
 
-    bool touch(const Touch& t);  // always true: whoever touches the world means it
-    bool is_touched() const { return !down_.empty(); }
-    // Forgets them all: the world has changed under them.
-    void forget_fingers() { down_.clear(); }
+    // Handles a touch. Always returns true, because every finger on the world pans, zooms or taps.
+    bool touch(const Touch& t);
+    // Returns whether a finger is down.
+    bool is_touched() const { return !fingers_.empty(); }
+    // Drops all fingers that are down. Call it when the world under them is replaced.
+    void forget_fingers() { fingers_.clear(); }
 
 private:
     struct Finger {
         int id;
-        Vec2 at;
+        Vec2 at;  // in view units of the camera
     };
-    void grab();
+    void press(const Touch& t);
+    void move();
+    void grab_world();
+
     Camera& camera_;
     std::function<void(Vec2)> on_tap_;
-    std::vector<Finger> down_;      // in the order in which they came
-    Vec2 start_;                    // where the only finger came down
-    Vec2 held_;                     // the world point under it
-    bool strayed_ = false;          // it will not tap any more
-    double spread_ = 1, zoom_ = 1;  // between the first two fingers and of the camera, when the second came
+    std::vector<Finger> fingers_;  // the first two count, in the order in which they came down
+    bool can_tap_ = false;         // false once a finger has moved, or a second one has come down
+
+    // For panning with one finger.
+    Vec2 tap_start_;      // where the latest finger came down, in the camera's view
+    Vec2 grabbed_world_;  // the world point that stays under the finger
+
+    // For zooming with two fingers: the state when the second one came down.
+    double start_distance_ = 1, start_zoom_ = 1;
 };
 
 }  // namespace tuft

@@ -1,15 +1,17 @@
-// RootView: the root of everything on the screen. It brings what the window reports to the controls, moves and lays them out, and keeps the
-// picture of the whole as command lists for the renderer.
+// RootView holds the tree of all controls on the screen. It passes the window's events to them, updates them, lays
+// them out, and composes the picture of the whole view for the renderer.
 //
 //     RootView root_view;
 //     root_view.fit(window_width(), window_height(), safe_margins());
 //     while (running) {
-//         for (const Event& e : poll_events(int(1000 * std::min(0.5, root_view.seconds_until_next_frame())))) root_view.handle(e);
+//         const double wait = std::min(0.5, root_view.seconds_until_next_frame());
+//         for (const Event& e : poll_events(int(1000 * wait))) root_view.handle(e);
 //         if (root_view.step(dt)) render_frame(root_view.draw_lists(), root_view.background);
 //         present();
 //     }
 //
-// The view is 540 units wide and as high as the window allows; a window wider than 9:16 shows 960 units of height and more width.
+// The view is 540 units wide, and as high as the window allows. In a window that is wider than 9:16, the view is 960
+// units high, and wider than 540.
 #pragma once
 #include <functional>
 #include <memory>
@@ -30,137 +32,160 @@ public:
     ~RootView();
     RootView(const RootView&) = delete;
 
-    Colour background = "#F6E3D3";  // what shows where no control paints
+    Colour background = "#F6E3D3";  // visible wherever no control paints
 
     // ---- the view ----
+    // Fits the view into a window of this size. `covered` is what notches and rounded corners cover.
     void fit(int pixels_wide, int pixels_high, SafeMargins covered = {});
-    // A view of any size in units, for sheets and tests.
+    // Sets any size in units, for tests and contact sheets.
     void fit_view(Vec2 units, double pixels_per_unit, Edges covered = {});
     Vec2 size() const { return size_; }                   // in units
     double pixels_per_unit() const { return pixels_per_unit_; }
-    Edges safe_margins() const { return safe_margins_; }  // what notches and round corners cover, in units
+    Edges safe_margins() const { return safe_margins_; }  // widths covered by notches and rounded corners, in units
     Vec2 to_pixels(Vec2 view) const { return view * pixels_per_unit_; }
     Vec2 to_view(Vec2 pixels) const { return pixels_per_unit_ > 0 ? pixels * (1 / pixels_per_unit_) : Vec2(); }
 
-    // ---- what stands on it ----
-    // Replaces the page; the old one is freed at the end of the frame. A page fills the view.
+    // ---- contents ----
+    // Replaces the current page. The old page is destroyed at the end of the frame. A page fills the view.
     void show_page(std::unique_ptr<Control> page);
     Control* page() const { return page_; }
-    // Holds the page and whatever lies above all pages, in its layers: the router's veil.
+    // Returns the root of the tree. Its children are the page, and whatever
+    // lies above all pages, such as the router's fade.
     Control& root() { return *root_; }
-    // News that a page had no time to tell before it was left: the next one that tells any begins with it.
+    // Toasts that a page had no time to show before the player left it. The
+    // next page that shows toasts starts with them.
     std::vector<std::string> pending_toasts;
 
-    // ---- what happens ----
-    // Takes one event of the window. Answers whether a control used it.
+    // ---- input ----
+    // Passes an event of the window to the controls. Returns whether one of them used it.
     bool handle(const Event& event);
-    // Gives the keyboard to a control, or to none.
+    // Gives the keyboard focus to a control, or to none if it is null.
     void focus(Control* control);
     Control* focused() const { return focus_.get(); }
-    // Every finger that rests on a control lets go of it without an effect: something else has come up.
+    // Cancels all touches, for example because a dialog opens.
     void release_touches();
-    // What has just come up takes no press for so many seconds: a finger that is on its way meant what was there before. Lists scroll at once.
-    static constexpr double OPENING_GUARD_SECONDS = 0.26;      // while it comes up
-    static constexpr double IRREVERSIBLE_GUARD_SECONDS = 0.6;  // for buttons whose effect can't be undone
+
+    // Makes a control and its children ignore presses for some seconds. Use it when something appears: a finger that
+    // is already moving was aimed at what was there before. Lists can still be scrolled.
     void ignore_presses(Control& control, double seconds = OPENING_GUARD_SECONDS);
-    // Whether a finger rests on the control, or on something in it.
+    static constexpr double OPENING_GUARD_SECONDS = 0.26;      // while the control animates in
+    static constexpr double IRREVERSIBLE_GUARD_SECONDS = 0.6;  // for buttons whose effect can't be undone
+
+    // Returns whether a finger is down on the control or on anything in it.
     bool is_touched(const Control& control) const;
-    // Runs once at the end of the current frame, before the layout.
-    void run_at_frame_end(std::function<void()> what);
 
     // ---- frames ----
-    // Moves everything by dt seconds, lays out and paints what has changed. Answers whether there is a new picture to show. Without `picture`
-    // the painting waits for a later step.
-    bool step(double dt, bool picture = true);
-    // For how many seconds nothing will move by itself: 0 where the next frame should come at once. The game may sleep so long, or until
-    // an event comes in. What moves without being seen is called about 60 times a second.
+    // Runs a function once, at the end of the current frame and before the layout.
+    void run_at_frame_end(std::function<void()> function);
+    // Updates all controls by dt seconds, lays them out, and paints what has changed. Returns whether there is a new
+    // picture to show. If `may_paint` is false, painting waits for a later step.
+    bool step(double dt, bool may_paint = true);
+    // Returns how many seconds the game may sleep if no event arrives: 0 if the next frame is due at once.
     double seconds_until_next_frame() const;
-    // The picture, for render_frame; good until the next step.
+    // Returns the picture for render_frame. It is valid until the next step.
     std::span<const DrawList* const> draw_lists() const;
-    void redraw() { changed_ = true; }
+    void redraw() { needs_picture_ = true; }
 
     // ---- for the outside driver ----
     struct VisibleControl {
         Control* control;
-        Rect box;  // the part of it that can be seen, in view units
+        Rect box;  // the visible part of the control, in view units
     };
-    // All controls with an id or a text that can be seen now, the lowest first.
+    // Returns all visible controls that have an id or a text, the lowest first.
     std::vector<VisibleControl> visible_controls();
-    // The next tap counts, however soon it comes: it knows what is there.
+    // Makes sure that the next tap isn't ignored, neither as part of a double tap nor because of ignore_presses().
     void expect_tap();
 
 private:
     friend class Control;
+    class Composer;
+
+    // A control under a finger.
     struct Hit {
         Control* control;
-        Vec2 at;  // in its own units
+        Vec2 at;  // the finger's position in the control's own units
     };
+    // A finger that is down.
     struct Finger {
         int id = 0;
-        WeakRef<> holder = {};  // gets the rest of it
-        Vec2 from = {};         // where it came down
-        RestingTouchDetector contact = {};
-        bool unused = false;    // it didn't want the finger; a list around it may still take it over
-        bool late = false;      // nor was it asked: the finger tapped what was there before
-        bool swipes = false;    // it taps nothing, wherever it lifts
-        bool mouse = false;     // it holds no phone
-        bool alone = true;      // no other finger is down, or has come down since
+        WeakRef<> holder = {};          // the control that receives the finger's touches
+        Vec2 start = {};                // where the finger came down, in view units
+        RestingTouchDetector movement = {};
+        bool is_refused = false;        // no control accepted the press, but a list around the holder may take it over
+        bool is_press_ignored = false;  // a control was skipped because of should_ignore_press()
+        bool can_only_drag = false;     // lifting the finger never counts as a tap
+        bool is_mouse = false;
+        bool is_alone = true;           // no other finger has been down at the same time
 
-        // It only holds the phone.
-        bool rests(double now_ms) const;
+        // Returns whether the finger seems to be a thumb that holds the phone.
+        bool is_resting(double now_ms) const;
     };
-    // The last tap that something wanted; none once its finger has moved on.
-    struct Tap {
-        int finger = -1;
-        double at_ms = -1e9;           // when the finger came down, or lifted
+    // The last press that a control accepted. A second tap at the same place is compared with it.
+    struct LastTap {
+        int finger = -1;                  // -1 once another press has begun with the same finger
+        double at_ms = -1e9;              // time of the finger's last event
         Vec2 at;
-        WeakRef<> pressed;
-        std::string id, text;          // of what it pressed: that may be made anew
-        std::vector<WeakRef<>> there;  // whatever lay there, or near enough for a second tap
+        WeakRef<> control;
+        std::string id, text;             // the control's id and text, to recognise it if it is replaced by a new one
+        std::vector<WeakRef<>> nearby;    // all controls that a second tap could hit
     };
     struct PressGuard {
-        WeakRef<> on;
-        double left;  // seconds
+        WeakRef<> control;
+        double seconds_left;
     };
-    class Composer;
+    enum class Gesture : uint8_t { any, drag_only };
 
     static void free_later(std::unique_ptr<Control> control);
     static void free_removed();
 
-    std::vector<Hit> under(Vec2 at) const;
-    std::vector<WeakRef<>> near(Vec2 at) const;
+    std::vector<Hit> controls_at(Vec2 at) const;
+    std::vector<WeakRef<>> controls_near(Vec2 at) const;
+
     bool touch(const TouchEvent& e);
-    bool press(const TouchEvent& e, Vec2 at, bool swipes = false);
-    bool too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const;
+    bool press(const TouchEvent& e, Vec2 at, Gesture gesture);
+    bool offer_press(const Finger& finger, const Hit& hit, const TouchEvent& e, Vec2 at);
+    bool continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at);
+    void hand_over(const Finger& finger, Control& new_holder, const TouchEvent& e, Vec2 at);
+    void hold(Finger finger, Control& holder);
+    Finger* find_finger(int id);
+    void remove_finger(int id);
+    void release_resting_fingers(double now_ms);
+    static void release(const Finger& finger);
+    bool should_ignore_press(const TouchEvent& e, Vec2 at, const Control& control) const;
+
     bool wheel(const WheelEvent& e);
     bool key(const KeyEvent& e);
-    void release(const Finger& finger);
     bool hover(Vec2 at);
-    void hide_tip();
-    void tell(AppEvent event);
+    void hide_tooltip();
+    void send_to_all(AppEvent event);
+
     void forget(const Control& control);
-    void move(double dt);
-    void paint(Control& control);
+    void update_controls(double dt);
+    void lay_out_controls();
+    void compose_picture();
 
     std::unique_ptr<Control> root_;
     Control* page_ = nullptr;
     std::vector<std::function<void()>> at_frame_end_;
+
     std::vector<Finger> fingers_;
-    Tap tap_;
+    LastTap last_tap_;
     std::vector<PressGuard> press_guards_;
-    double touched_at_ = 0;  // when anything last came in from the player, on the steady clock
-    WeakRef<> focus_, hovered_, tip_;
-    Timeline::Ticket tip_due_ = 0;
+    double last_event_ms_ = 0;  // time of the last event or page change, on the steady clock
+    WeakRef<> focus_;
+    WeakRef<> hovered_;         // the control whose tooltip or hand cursor is shown
+    WeakRef<> tooltip_;
+    Timeline::Ticket tooltip_timer_ = 0;
 
     Vec2 size_{540, 960};
     double pixels_per_unit_ = 1;
     Edges safe_margins_;
-    bool changed_ = true, unlaid_ = true;
-    bool unseen_ = false;  // the last step changed nothing that can be seen
+    bool needs_picture_ = true, needs_layout_ = true;
+    bool was_last_step_visible_ = true;  // whether the last step changed the picture
 
-    std::unique_ptr<Ctx> recorder_;
-    DrawList frame_;
-    const DrawList* list_ = nullptr;
+    std::unique_ptr<Ctx> recorder_;      // paints all controls but scenes
+    DrawList frame_;                     // the current picture
+    const DrawList* draw_list_;          // always &frame_, for draw_lists()
 };
 
 }  // namespace tuft

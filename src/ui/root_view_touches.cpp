@@ -1,159 +1,103 @@
-// What a finger means. A control that has taken one gets all the rest of it, unless a list around it takes it over. Besides, people are hurried, and hold
-// the phone while they play:
-// - the second of two quick taps means what the first one did, not what has come up since;
-// - nothing is pressed while it still comes up;
-// - a finger that lifts far from where it came down has swiped, and one that has kept still for long only holds the phone: sooner where another one
-//   comes down, as slow hands press for long. A mouse does neither.
+// How a RootView decides which control receives a touch. Usually this is the control that accepts
+// the press, unless a list around it takes the finger over. There are four more rules, because
+// players tap in a hurry, and hold the phone while they play:
+// - A double tap counts for the control that the first tap hit, not for one that has appeared since.
+// - Controls that are still appearing ignore presses.
+// - A finger that lifts far from where it came down has swiped, not tapped.
+// - A finger that keeps still for long is taken for a thumb that holds the phone. That takes less time if another
+//   finger comes down.
+//
+// The last two rules don't apply to a mouse.
 #include "ui/root_view.h"
 
 namespace tuft {
 
 namespace {
-constexpr double AGAIN_MS = 500, AGAIN_UNITS = 20;  // a tap so soon after the last one, and so near to it, means the same
-constexpr double RESTS_ALONE = 3;                   // seconds: a finger that keeps still for so long holds the phone
-constexpr double SWIPE = 36;                        // units: who lifts so far from where the finger came down doesn't tap
 
-Touch seen_by(const Control& control, const TouchEvent& e, Vec2 at, bool taps = true) {
-    return {e.phase, e.finger, control.to_view().inverse() * at, at, e.at_ms, taps};
+// Two taps this close to each other, in time and place, are a double tap.
+constexpr double DOUBLE_TAP_MS = 500, DOUBLE_TAP_UNITS = 20;
+constexpr double SWIPE_UNITS = 36;  // a finger that lifts this far from where it came down doesn't tap
+// A single finger that keeps still this long is taken for a thumb that holds the phone. It is longer than
+// REST_SECONDS, which counts once a second finger has come down, because some players press slowly.
+constexpr double REST_ALONE_SECONDS = 3;
+
+// Returns the touch as the control sees it.
+Touch touch_for(const Control& control, const TouchEvent& e, Vec2 at, bool would_tap = true) {
+    return {.phase = e.phase,
+            .finger = e.finger,
+            .at = control.to_view().inverse() * at,
+            .at_in_view = at,
+            .at_ms = e.at_ms,
+            .would_tap = would_tap};
 }
 
-// A control has taken a finger over: those below it that have followed the finger let it go.
-void take_away(WeakRef<> from, const WeakRef<>& taker, TouchEvent e, Vec2 at) {
+// Sends a "cancel" to the controls from `first` up to `new_holder`, which may
+// have followed the finger in intercept_touch().
+void cancel_interceptors(WeakRef<> first, const WeakRef<>& new_holder, TouchEvent e, Vec2 at) {
     e.phase = TouchEvent::cancel;
-    for (; from && taker && from.get() != taker.get(); from = from->parent())
-        from->intercept_touch(seen_by(*from, e, at));
+    for (WeakRef<> c = first; c && new_holder && c.get() != new_holder.get(); c = c->parent())
+        c->intercept_touch(touch_for(*c, e, at));
 }
+
+// Asks a control, then its parents, whether they intercept a press. Returns the one that does, or null. `asked` lists
+// the controls that were asked about this press already. They aren't asked again.
+Control* find_interceptor(Control& first, const TouchEvent& e, Vec2 at, std::vector<Control*>& asked) {
+    for (Control* c = &first; c; c = c->parent()) {
+        const bool was_asked = std::ranges::find(asked, c) != asked.end();
+        if (was_asked) return nullptr;  // its parents were asked then, too
+        asked.push_back(c);
+        if (c->intercept_touch(touch_for(*c, e, at))) return c;
+    }
+    return nullptr;
+}
+
 }  // namespace
 
-bool RootView::Finger::rests(double now_ms) const {
-    return !mouse && contact.is_resting(now_ms / 1000, alone ? RESTS_ALONE : RestingTouchDetector::REST_SECONDS) && !(holder && holder->accepts_resting_finger());
+// ---- fingers ----
+
+bool RootView::Finger::is_resting(double now_ms) const {
+    if (is_mouse) return false;
+    const double rest_seconds = is_alone ? REST_ALONE_SECONDS : RestingTouchDetector::REST_SECONDS;
+    if (!movement.is_resting(now_ms / 1000, rest_seconds)) return false;
+    return !holder || !holder->accepts_resting_finger();
 }
 
-bool RootView::touch(const TouchEvent& e) {
-    const Vec2 at = to_view(e.at);
-    const auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == e.finger; });
-    if (e.phase == TouchEvent::down) {
-        if (finger != fingers_.end()) touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});  // its lifting got lost
-        return press(e, at);
-    }
-    if (finger == fingers_.end()) return false;
-
-    const bool strays = e.phase == TouchEvent::move && distance(at, finger->from) > AGAIN_UNITS;
-    finger->contact.move(at, e.at_ms / 1000);
-    const WeakRef<> holder = finger->holder;
-    const bool unused = finger->unused, late = finger->late, taps = !finger->swipes && (finger->mouse || distance(at, finger->from) < SWIPE);
-    TouchEvent now = e;
-    if (e.phase == TouchEvent::up && finger->rests(e.at_ms)) now.phase = TouchEvent::cancel;
-    // What was hidden, switched off or removed under the finger gets no more of it.
-    const bool reachable = holder && holder->root_view_ && holder->visible_in_tree() && holder->enabled_;
-    if (!reachable) now.phase = TouchEvent::cancel;
-    if (now.phase == TouchEvent::up || now.phase == TouchEvent::cancel) fingers_.erase(finger);
-    if (tap_.finger == e.finger) tap_.at_ms = e.at_ms;
-    if (strays && tap_.finger == e.finger) tap_ = {};  // it doesn't tap
-    if (!holder) return false;
-
-    for (WeakRef<> c = holder; c; c = c->parent_) {
-        if (!c->intercept_touch(seen_by(*c, now, at))) continue;
-        for (Finger& f : fingers_)
-            if (f.id == e.finger && strays) f.contact.mark_intentional();  // it drags
-        if (c.get() == holder.get()) break;
-        TouchEvent lost = now;
-        lost.phase = TouchEvent::cancel;
-        if (holder && !unused) holder->touch(seen_by(*holder, lost, at));
-        take_away(holder, c, e, at);
-        for (Finger& f : fingers_)
-            if (f.id == e.finger) {
-                f.holder = c;
-                f.unused = f.late = false;
-            }
-        return true;
-    }
-    if (late && strays) {
-        touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
-        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, true);
-    }
-    return holder && !unused && holder->touch(seen_by(*holder, now, at, taps));
+RootView::Finger* RootView::find_finger(int id) {
+    const auto finger = std::ranges::find(fingers_, id, &Finger::id);
+    return finger == fingers_.end() ? nullptr : &*finger;
 }
 
-void RootView::ignore_presses(Control& control, double seconds) { press_guards_.push_back({control, seconds}); }
-
-void RootView::expect_tap() {
-    tap_ = {};
-    press_guards_.clear();
+void RootView::remove_finger(int id) {
+    std::erase_if(fingers_, [id](const Finger& finger) { return finger.id == id; });
 }
 
-// The second of two quick taps means what the first one did: not what has come up since, nor what lay under something that has gone.
-bool RootView::too_late(const TouchEvent& e, Vec2 at, const Control& for_it) const {
-    const auto guarded = [](const PressGuard& guard) { return guard.on.get(); };
-    for (const Control* c = &for_it; c; c = c->parent_)
-        if (std::ranges::find(press_guards_, c, guarded) != press_guards_.end()) return true;
-    if (e.at_ms - tap_.at_ms > AGAIN_MS || distance(at, tap_.at) > AGAIN_UNITS) return false;
-    const Control* pressed = tap_.pressed.get();
-    if (&for_it == pressed || (!tap_.id.empty() && for_it.id == tap_.id && for_it.shown_text() == tap_.text)) return false;
-    const bool stays = pressed && pressed->visible_in_tree() && pressed->touch_area().contains(pressed->to_view().inverse() * tap_.at);
-    return !stays || std::ranges::find(tap_.there, &for_it, &WeakRef<>::get) == tap_.there.end();
-}
-
-// One that swipes drags what it finds, whatever has just come up, and taps nothing.
-bool RootView::press(const TouchEvent& e, Vec2 at, bool swipes) {
-    hide_tip();
-    if (tap_.finger == e.finger) tap_.finger = -1;  // that one has lifted
-    // The other hand's taps count as if no thumb lay there.
-    for (Finger& other : fingers_) other.alone = false;
-    const auto thumbs = std::ranges::partition(fingers_, [&](const Finger& f) { return !f.rests(e.at_ms); });
-    const std::vector<Finger> resting(thumbs.begin(), thumbs.end());
-    fingers_.erase(thumbs.begin(), thumbs.end());
-    for (const Finger& finger : resting) release(finger);
-
-    Finger finger{.id = e.finger, .from = at, .contact = {at, e.at_ms / 1000, AGAIN_UNITS}, .swipes = swipes, .mouse = e.is_mouse, .alone = fingers_.empty()};
-    const auto held_by = [&](Control& holder) {
-        finger.holder = holder;
-        fingers_.push_back(finger);
-    };
-    bool late = false;
-    std::vector<Control*> asked;
-    const auto hits = under(at);
-    for (const Hit& hit : hits) {
-        for (Control* c = hit.control; c; c = c->parent_) {
-            if (std::find(asked.begin(), asked.end(), c) != asked.end()) break;
-            asked.push_back(c);
-            if (!c->intercept_touch(seen_by(*c, e, at))) continue;
-            take_away(hit.control, c, e, at);
-            held_by(*c);
-            return true;
-        }
-        if (!hit.control->root_view_) continue;
-        if (!swipes && too_late(e, at, *hit.control)) {
-            late = true;
-            continue;
-        }
-        // Known as the holder before it is asked, so that it may let go again at once.
-        held_by(*hit.control);
-        Tap tap{e.finger, e.at_ms, at, hit.control, hit.control->id, hit.control->shown_text(), near(at)};
-        if (hit.control->touch({e.phase, e.finger, hit.at, at, e.at_ms})) {
-            tap_ = std::move(tap);
-            return true;
-        }
-        std::erase_if(fingers_, [&](const Finger& f) { return f.id == e.finger; });
-    }
-    // The lowest one lies in the list that can be seen there, if there is any; a layer of toasts above it doesn't.
-    finger.unused = true;
-    finger.late = late;
-    if (!hits.empty() && hits.back().control->root_view_) held_by(*hits.back().control);
-    return false;
+void RootView::hold(Finger finger, Control& holder) {
+    finger.holder = holder;
+    fingers_.push_back(std::move(finger));
 }
 
 void RootView::release_touches() {
-    hide_tip();
+    hide_tooltip();
     for (const Finger& finger : std::exchange(fingers_, {})) release(finger);
 }
 
+// Cancels the touch of a finger that is no longer in fingers_.
 void RootView::release(const Finger& finger) {
+    const Touch cancel{.phase = TouchEvent::cancel, .finger = finger.id};
     for (WeakRef<> c = finger.holder; c; c = c->parent_) {
-        const Touch lost{TouchEvent::cancel, finger.id, {}, {}, 0};
-        c->intercept_touch(lost);
-        if (c && c.get() == finger.holder.get() && !finger.unused) c->touch(lost);
+        c->intercept_touch(cancel);
+        const bool is_holder = c && c.get() == finger.holder.get();
+        if (is_holder && !finger.is_refused) c->touch(cancel);
     }
+}
+
+// Cancels the touches of thumbs that hold the phone, so that they don't get in the way of another finger.
+void RootView::release_resting_fingers(double now_ms) {
+    const auto is_active = [now_ms](const Finger& finger) { return !finger.is_resting(now_ms); };
+    const auto resting = std::ranges::partition(fingers_, is_active);
+    const std::vector<Finger> released(resting.begin(), resting.end());
+    fingers_.erase(resting.begin(), resting.end());
+    for (const Finger& finger : released) release(finger);
 }
 
 bool RootView::is_touched(const Control& control) const {
@@ -163,19 +107,179 @@ bool RootView::is_touched(const Control& control) const {
     return false;
 }
 
-// All controls, at any depth, on which a second tap can fall that means the same as one at this point.
-std::vector<WeakRef<>> RootView::near(Vec2 at) const {
-    std::vector<WeakRef<>> all;
-    auto look = [&all](auto& self, Control& c, Vec2 p) -> void {
+// ---- touch events ----
+
+bool RootView::touch(const TouchEvent& e) {
+    const Vec2 at = to_view(e.at);
+    Finger* finger = find_finger(e.finger);
+    if (e.phase == TouchEvent::down) {
+        const bool was_up_lost = finger != nullptr;
+        if (was_up_lost) touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
+        return press(e, at, Gesture::any);
+    }
+    return finger && continue_touch(*finger, e, at);
+}
+
+// Offers a new finger to the controls under it, the topmost first. Returns whether one of them accepted it.
+bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
+    hide_tooltip();
+    if (last_tap_.finger == e.finger) last_tap_.finger = -1;  // its further events don't belong to that tap
+    for (Finger& other : fingers_) other.is_alone = false;
+    release_resting_fingers(e.at_ms);
+
+    Finger finger{.id = e.finger,
+                  .start = at,
+                  .movement = {at, e.at_ms / 1000, DOUBLE_TAP_UNITS},
+                  .can_only_drag = gesture == Gesture::drag_only,
+                  .is_mouse = e.is_mouse,
+                  .is_alone = fingers_.empty()};
+    bool is_press_ignored = false;
+    std::vector<Control*> asked;
+    const auto hits = controls_at(at);
+    for (const Hit& hit : hits) {
+        if (Control* interceptor = find_interceptor(*hit.control, e, at, asked)) {
+            cancel_interceptors(hit.control, interceptor, e, at);
+            hold(finger, *interceptor);
+            return true;
+        }
+        const bool was_removed = !hit.control->root_view_;  // by a control that was asked before
+        if (was_removed) continue;
+        if (gesture == Gesture::any && should_ignore_press(e, at, *hit.control)) {
+            is_press_ignored = true;
+            continue;
+        }
+        if (offer_press(finger, hit, e, at)) return true;
+    }
+
+    // Nothing accepted the press, but a list may still take the finger over when it moves. If there is a list at this
+    // point, the lowest control under the finger belongs to it.
+    finger.is_refused = true;
+    finger.is_press_ignored = is_press_ignored;
+    if (!hits.empty() && hits.back().control->root_view_) hold(finger, *hits.back().control);
+    return false;
+}
+
+// Offers a new finger to a control. Returns whether the control accepts it.
+bool RootView::offer_press(const Finger& finger, const Hit& hit, const TouchEvent& e, Vec2 at) {
+    // Hold the finger before asking the control: its touch() may call release_touches(), which has to find the finger.
+    hold(finger, *hit.control);
+    // The press may change the control's text or its neighbours, so describe the tap before asking the control, too.
+    LastTap tap{.finger = e.finger,
+                .at_ms = e.at_ms,
+                .at = at,
+                .control = hit.control,
+                .id = hit.control->id,
+                .text = hit.control->shown_text(),
+                .nearby = controls_near(at)};
+    const Touch down{.phase = e.phase, .finger = e.finger, .at = hit.at, .at_in_view = at, .at_ms = e.at_ms};
+    if (hit.control->touch(down)) {
+        last_tap_ = std::move(tap);
+        return true;
+    }
+    remove_finger(e.finger);
+    return false;
+}
+
+// Handles a move, up or cancel of a finger that is held by a control. Returns whether a control used it.
+bool RootView::continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at) {
+    const bool has_strayed = e.phase == TouchEvent::move && distance(at, held_finger.start) > DOUBLE_TAP_UNITS;
+    held_finger.movement.move(at, e.at_ms / 1000);
+    const Finger finger = held_finger;  // a copy, because held_finger may be removed below
+    if (last_tap_.finger == e.finger) {
+        last_tap_.at_ms = e.at_ms;
+        if (has_strayed) last_tap_ = {};
+    }
+
+    // A control that was hidden, disabled or removed under the finger gets a "cancel".
+    const WeakRef<>& holder = finger.holder;
+    const bool can_be_touched = holder && holder->visible_in_tree() && holder->enabled_;
+    const bool lifts_resting_finger = e.phase == TouchEvent::up && finger.is_resting(e.at_ms);
+    TouchEvent event = e;
+    if (!can_be_touched || lifts_resting_finger) event.phase = TouchEvent::cancel;
+    if (event.phase == TouchEvent::up || event.phase == TouchEvent::cancel) remove_finger(e.finger);
+    if (!holder) return false;
+
+    for (WeakRef<> c = holder; c; c = c->parent_) {
+        if (!c->intercept_touch(touch_for(*c, event, at))) continue;
+        Finger* dragging = find_finger(e.finger);
+        if (dragging && has_strayed) dragging->movement.mark_intentional();
+        if (c.get() == holder.get()) break;
+        hand_over(finger, *c, e, at);
+        return true;
+    }
+
+    // The press was ignored, but now the finger drags. Press again at this
+    // point, so that whatever is there can be dragged.
+    if (finger.is_press_ignored && has_strayed) {
+        touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
+        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, Gesture::drag_only);
+    }
+    if (!holder || finger.is_refused) return false;
+    const bool is_near_start = finger.is_mouse || distance(at, finger.start) < SWIPE_UNITS;
+    const bool would_tap = is_near_start && !finger.can_only_drag;
+    return holder->touch(touch_for(*holder, event, at, would_tap));
+}
+
+// Gives a finger to a control that has intercepted it. The controls that had it before get a "cancel".
+void RootView::hand_over(const Finger& finger, Control& new_holder, const TouchEvent& e, Vec2 at) {
+    const WeakRef<> taker = new_holder;
+    TouchEvent cancel = e;
+    cancel.phase = TouchEvent::cancel;
+    if (finger.holder && !finger.is_refused) finger.holder->touch(touch_for(*finger.holder, cancel, at));
+    cancel_interceptors(finger.holder, taker, e, at);
+    if (Finger* held = find_finger(finger.id)) {
+        held->holder = taker;
+        held->is_refused = held->is_press_ignored = false;
+    }
+}
+
+// ---- presses that were meant for something else ----
+
+void RootView::ignore_presses(Control& control, double seconds) { press_guards_.push_back({control, seconds}); }
+
+void RootView::expect_tap() {
+    last_tap_ = {};
+    press_guards_.clear();
+}
+
+// Returns whether a press on this control is ignored, because the player probably meant something else. That is so if
+// the control is still appearing, and for the second tap of a double tap whose first tap hit another control.
+bool RootView::should_ignore_press(const TouchEvent& e, Vec2 at, const Control& control) const {
+    const auto guarded_control = [](const PressGuard& guard) { return guard.control.get(); };
+    for (const Control* c = &control; c; c = c->parent_)
+        if (std::ranges::find(press_guards_, c, guarded_control) != press_guards_.end()) return true;
+
+    const bool is_double_tap =
+        e.at_ms - last_tap_.at_ms <= DOUBLE_TAP_MS && distance(at, last_tap_.at) <= DOUBLE_TAP_UNITS;
+    if (!is_double_tap) return false;
+
+    const Control* first = last_tap_.control.get();
+    const bool was_made_again =
+        !last_tap_.id.empty() && control.id == last_tap_.id && control.shown_text() == last_tap_.text;
+    if (&control == first || was_made_again) return false;
+
+    // Players may also tap two neighbouring controls quickly. That counts if both controls were there at the first tap.
+    const bool is_first_still_there =
+        first && first->visible_in_tree() && first->touch_area().contains(first->to_view().inverse() * last_tap_.at);
+    const auto& nearby = last_tap_.nearby;
+    const bool was_control_there = std::ranges::find(nearby, &control, &WeakRef<>::get) != nearby.end();
+    return !is_first_still_there || !was_control_there;
+}
+
+// Returns all controls, at any depth, that the second tap of a double tap at this point could hit.
+std::vector<WeakRef<>> RootView::controls_near(Vec2 at) const {
+    std::vector<WeakRef<>> controls;
+    const auto search = [&controls](auto& self, Control& c, Vec2 in_parent) -> void {
         const Transform to_parent = c.to_parent();
         if (!c.visible_ || to_parent.singular()) return;
-        const Vec2 own = to_parent.inverse() * p;
-        if (c.touch_area().expanded(AGAIN_UNITS).contains(own)) all.emplace_back(c);
-        else if (c.clip_ != ClipShape::none) return;
+        const Vec2 own = to_parent.inverse() * in_parent;
+        const bool is_near = c.touch_area().expanded(DOUBLE_TAP_UNITS).contains(own);
+        if (is_near) controls.emplace_back(c);
+        else if (c.clip_ != ClipShape::none) return;  // its children can't be near either
         for (const auto& child : c.children_) self(self, *child, own - c.children_offset_);
     };
-    look(look, *root_, at);
-    return all;
+    search(search, *root_, at);
+    return controls;
 }
 
 }  // namespace tuft

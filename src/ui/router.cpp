@@ -8,15 +8,15 @@
 namespace tuft {
 
 namespace {
-constexpr double FADE_S = 0.22;
-constexpr int VEIL_LAYER = 100;
-constexpr size_t HISTORY = 50;
-constexpr Colour VEIL = "#F6E3D3";
+constexpr double FADE_SECONDS = 0.22;  // to the plain cover, and again from the cover to the new page
+constexpr int COVER_LAYER = 100;
+constexpr size_t MAX_HISTORY = 50;
+constexpr Colour COVER_COLOUR = "#F6E3D3";
 
-Router* the_router = nullptr;
+Router* current_router = nullptr;
 }  // namespace
 
-Router& router() { return *the_router; }
+Router& router() { return *current_router; }
 
 // ---- parameters ----
 
@@ -30,32 +30,37 @@ const PageParams::Value* PageParams::find(std::string_view key) const {
     return nullptr;
 }
 
-std::string PageParams::text(std::string_view key, std::string_view otherwise) const {
+std::string PageParams::text(std::string_view key, std::string_view fallback) const {
     const Value* value = find(key);
-    if (!value) return std::string(otherwise);
+    if (!value) return std::string(fallback);
     const auto* number = std::get_if<double>(value);
     return number ? number_text(*number) : std::get<std::string>(*value);
 }
 
-double PageParams::number(std::string_view key, double otherwise) const {
+double PageParams::number(std::string_view key, double fallback) const {
     const Value* value = find(key);
-    if (!value) return otherwise;
-    const auto* text = std::get_if<std::string>(value);
-    const double n = !text ? std::get<double>(*value) : text->empty() ? NAN : read_number(*text);
-    return std::isnan(n) ? otherwise : n;
+    if (!value) return fallback;
+    double number = NAN;
+    if (const auto* text = std::get_if<std::string>(value)) {
+        if (!text->empty()) number = read_number(*text);
+    } else {
+        number = std::get<double>(*value);
+    }
+    return std::isnan(number) ? fallback : number;
 }
 
 bool PageParams::is_set(std::string_view key) const {
     const Value* value = find(key);
     if (!value) return false;
-    const auto* number = std::get_if<double>(value);
-    return number ? *number != 0 && !std::isnan(*number) : !std::get<std::string>(*value).empty();
+    if (const auto* text = std::get_if<std::string>(value)) return !text->empty();
+    const double number = std::get<double>(*value);
+    return number != 0 && !std::isnan(number);
 }
 
 void PageParams::set(std::string_view key, Value value) {
-    for (auto& [name, old] : entries_)
+    for (auto& [name, old_value] : entries_)
         if (name == key) {
-            old = std::move(value);
+            old_value = std::move(value);
             return;
         }
     entries_.emplace_back(key, std::move(value));
@@ -66,76 +71,85 @@ void PageParams::erase(std::string_view key) {
 }
 
 Json PageParams::json() const {
-    Json all = Json::object();
-    for (const auto& [key, value] : entries_) std::visit([&, &key = key](const auto& v) { all[key] = v; }, value);
-    return all;
+    Json object = Json::object();
+    for (const auto& [key, value] : entries_)
+        std::visit([&object, &key = key](const auto& v) { object[key] = v; }, value);
+    return object;
 }
 
 // ---- pages ----
 
 Router::Router(RootView& root_view, std::vector<PageRow> pages, std::function<std::unique_ptr<Control>()> placeholder)
-    : root_view_(root_view), pages_(std::move(pages)), placeholder_(std::move(placeholder)), veil_(&root_view.root().add<ColourBox>(VEIL)) {
-    veil_->set_layer(VEIL_LAYER);
-    veil_->set_alpha(0);
-    the_router = this;
+    : root_view_(root_view),
+      pages_(std::move(pages)),
+      placeholder_(std::move(placeholder)),
+      cover_(&root_view.root().add<ColourBox>(COVER_COLOUR)) {
+    cover_->set_layer(COVER_LAYER);
+    cover_->set_alpha(0);
+    current_router = this;
 
-    operations.add("state", [this] { return Json{{"page", page}, {"params", params.json()}, {"fading", fading()}, {"history", history().size()}}; });
+    operations.add("state", [this] {
+        return Json{{"page", page}, {"params", params.json()}, {"fading", fading()}, {"history", history().size()}};
+    });
     operations.add("go", [this](const Arguments& a) { return go(a.text(0)); });
     operations.add("go_back", [this] { return go_back(); });
     operations.add("go_den", [this] { return go_den(); });
 }
 
 Router::~Router() {
-    veil_->remove();
-    if (the_router == this) the_router = nullptr;
+    cover_->remove();
+    if (current_router == this) current_router = nullptr;
 }
 
-const PageRow* Router::row(std::string_view wanted) const {
-    const auto found = std::ranges::find(pages_, wanted, &PageRow::name);
-    return found == pages_.end() ? nullptr : &*found;
+const PageRow* Router::find_row(std::string_view wanted) const {
+    const auto row = std::ranges::find(pages_, wanted, &PageRow::name);
+    return row == pages_.end() ? nullptr : &*row;
 }
 
 bool Router::can_open(std::string_view wanted) const {
-    const PageRow* known = row(wanted);
-    return known && known->make;
+    const PageRow* row = find_row(wanted);
+    return row && row->make;
 }
 
-bool Router::go(std::string_view wanted, PageParams with, bool fade) {
-    const PageRow* known = row(wanted);
-    if (!known) {
-        log_line("Router: no page " + std::string(wanted));
+bool Router::go(std::string_view new_page, PageParams new_params, bool fade) {
+    const PageRow* row = find_row(new_page);
+    if (!row) {
+        log_line("Router: no page " + std::string(new_page));
         return false;
     }
     if (fading_) return false;
     history_.emplace_back(page, params);
-    if (history_.size() > HISTORY) history_.erase(history_.begin());
-    page = known->name;
-    params = std::move(with);
+    if (history_.size() > MAX_HISTORY) history_.erase(history_.begin());
+    page = row->name;
+    params = std::move(new_params);
     if (!fade) {
-        show();
+        show_current_page();
         return true;
     }
+
     fading_ = true;
-    auto& time = veil_->timeline();
-    time.tween(FADE_S, [this](double t) { veil_->set_alpha(t); }, ease::linear, [this, &time] {
-        show();
-        time.tween(FADE_S, [this](double t) { veil_->set_alpha(1 - t); }, ease::linear, [this] { fading_ = false; });
+    const auto cover_view = [this](double t) { cover_->set_alpha(t); };
+    const auto uncover_view = [this](double t) { cover_->set_alpha(1 - t); };
+    const auto finish = [this] { fading_ = false; };
+    cover_->timeline().tween(FADE_SECONDS, cover_view, ease::linear, [this, uncover_view, finish] {
+        show_current_page();
+        cover_->timeline().tween(FADE_SECONDS, uncover_view, ease::linear, finish);
     });
     return true;
 }
 
-void Router::show() {
-    if (can_open(page)) root_view_.show_page(row(page)->make());
+void Router::show_current_page() {
+    if (can_open(page)) root_view_.show_page(find_row(page)->make());
     else if (placeholder_) root_view_.show_page(placeholder_());
     else log_line("Router: nothing stands in for the page " + page);
-    if (fading_ && root_view_.page()) root_view_.ignore_presses(*root_view_.page(), FADE_S);
+    if (fading_ && root_view_.page()) root_view_.ignore_presses(*root_view_.page(), FADE_SECONDS);
 }
 
-// ---- ways back ----
+// ---- the way back ----
 
 bool Router::go_back() {
-    auto [where, with] = back_target();
-    return go(where, std::move(with));
+    auto [target, target_params] = back_target();
+    return go(target, std::move(target_params));
 }
 
 bool Router::go_den() { return go("den"); }
@@ -149,7 +163,7 @@ std::pair<std::string, PageParams> Router::back_target() const {
 std::string Router::back_label() const { return from_house() ? "Back to house" : "Back to den"; }
 
 bool Router::handle_back_button() {
-    if (fading_) return true;  // dropped: `page` is the one that comes up
+    if (fading_) return true;  // ignored: `page` has changed already, but the player doesn't see it yet
     if (page.empty() || page == "den") return false;
     return go_back();
 }

@@ -1,4 +1,4 @@
-// Router: shows one page at a time and fades from one to the next. The application hands it the table of pages.
+// Router: shows one page at a time and fades from one to the next. The application gives it the table of all pages.
 //
 //     router().go("play", {{"game", "drip"}, {"from", "house"}});
 #pragma once
@@ -18,7 +18,8 @@ namespace tuft {
 
 class ColourBox;
 
-// What a page is opened with: texts and numbers under names. Those from the command line are always texts, so readers ask for what they need.
+// Named parameters that a page is opened with. Each value is a number or a string. Parameters from the command line
+// are always strings, so pages read them with text(), number() or is_set(), which accept both.
 class PageParams {
 public:
     using Value = std::variant<double, std::string>;
@@ -26,13 +27,17 @@ public:
     PageParams(std::initializer_list<std::pair<std::string_view, Value>> entries);
 
     bool has(std::string_view key) const { return find(key) != nullptr; }
-    std::string text(std::string_view key, std::string_view otherwise = {}) const;  // a whole number has no decimal point
-    double number(std::string_view key, double otherwise = 0) const;  // a text that is no number counts as missing
-    bool is_set(std::string_view key) const;                          // there, and neither 0 nor an empty text
+    // Returns the parameter as a string, or `fallback` if it is missing. Whole
+    // numbers are written without a decimal point.
+    std::string text(std::string_view key, std::string_view fallback = {}) const;
+    // Returns the parameter as a number, or `fallback` if it is missing or not a number.
+    double number(std::string_view key, double fallback = 0) const;
+    // Returns whether the parameter exists and is neither 0 nor an empty string.
+    bool is_set(std::string_view key) const;
     void set(std::string_view key, Value value);
     void erase(std::string_view key);
     const std::vector<std::pair<std::string, Value>>& entries() const { return entries_; }
-    Json json() const;  // for an outside driver
+    Json json() const;  // for the outside driver
     bool operator==(const PageParams&) const = default;
 
 private:
@@ -40,55 +45,61 @@ private:
     std::vector<std::pair<std::string, Value>> entries_;
 };
 
-// One row of the page table. `make` is empty while the page isn't built: the placeholder then stands in.
+// A row of the page table.
 struct PageRow {
     std::string name;
+    // Makes the page. Empty for a page that doesn't exist yet: the router then shows its placeholder.
     std::function<std::unique_ptr<Control>()> make;
 };
 
 class Router {
 public:
-    // Pages read the router's `page` and `params` while they are made. `placeholder` makes what stands in for a page that isn't there yet.
+    // `placeholder` makes the page that is shown instead of one that doesn't exist yet.
     Router(RootView& root_view, std::vector<PageRow> pages, std::function<std::unique_ptr<Control>()> placeholder);
     ~Router();
     Router(const Router&) = delete;
 
-    std::string page;   // the current page's name; empty until the first one opens
-    PageParams params;  // what it was opened with
+    // The current page's name and parameters. They are set before the page is
+    // made, so that its constructor can read them.
+    std::string page;  // empty until the first page opens
+    PageParams params;
 
-    // Opens a page, by default with a fade of 0.22 s out and 0.22 s in. Answers whether it took the request: not for an unknown page, nor
-    // while a fade runs. `page` and `params` are the new ones at once.
+    // Opens a page. By default the view fades to the new page in 0.44 seconds, but `page` and `params` change at
+    // once. Returns false, and does nothing, if the page is unknown or another fade is running.
     bool go(std::string_view page, PageParams params = {}, bool fade = true);
-    bool go_back();  // to back_target()
+    bool go_back();  // opens back_target()
     bool go_den();
-    // Whether the page is in the table and built.
+    // Returns whether the page is in the table and exists.
     bool can_open(std::string_view page) const;
 
-    // The page was opened from the house: leaving it leads back there.
+    // Returns whether the current page was opened from the house. The way back
+    // then leads to the house, otherwise to the den.
     bool from_house() const;
     std::pair<std::string, PageParams> back_target() const;
     std::string back_label() const;  // "Back to house" or "Back to den"
 
-    // The phone's back button. False where there is nothing to go back to: the game ends.
+    // Handles the phone's back button by leaving the page. Returns false if there is
+    // nothing to go back to, and the game should close.
     bool handle_back_button();
 
-    Operations operations;  // for an outside driver: state, go [page], go_back, go_den
+    Operations operations;  // for the outside driver: state, go [page], go_back, go_den
     bool fading() const { return fading_; }
-    // The pages before this one, the oldest first; at most 50 are kept.
+    // Returns the previous pages, the oldest first, at most 50.
     const std::vector<std::pair<std::string, PageParams>>& history() const { return history_; }
 
 private:
-    const PageRow* row(std::string_view page) const;
-    void show();
+    const PageRow* find_row(std::string_view page) const;
+    void show_current_page();
+
     RootView& root_view_;
     std::vector<PageRow> pages_;
     std::function<std::unique_ptr<Control>()> placeholder_;
     std::vector<std::pair<std::string, PageParams>> history_;
-    ColourBox* veil_ = nullptr;
+    ColourBox* cover_ = nullptr;  // hides the page in the middle of a fade
     bool fading_ = false;
 };
 
-// The game's one router; there while a Router lives.
+// Returns the game's only router. It must exist.
 Router& router();
 
 }  // namespace tuft

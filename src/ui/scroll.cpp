@@ -6,15 +6,18 @@
 namespace tuft {
 
 namespace {
-constexpr double LOCK_PX = 8;      // a drag must be so long before it scrolls
-constexpr double FRICTION = 2.6;   // a second: a glide loses half its speed in 0.27 s
-constexpr double MIN_SPEED = 30;   // a glide ends below it,
-constexpr double GLIDES = 120;     // and starts from so much; below it a list seems to lie still
+constexpr double DRAG_DISTANCE = 8;  // units that a finger must move before it scrolls
+
+// Glides. Speeds are in units per second.
 constexpr double MAX_SPEED = 5000;
-constexpr double RESTED_MS = 120;  // a finger that has stood still so long flings nothing
-constexpr double FLING_MS = 100;   // over which the speed is taken, however many moves a mouse tells
-constexpr double NOTCH = 60;       // of a wheel
-constexpr double OVERHANG = 10;    // room for the ledges and shadows of what lies at the edge
+constexpr double MIN_START_SPEED = 120;  // a glide starts with at least this speed; a slower list seems to stand still
+constexpr double MIN_SPEED = 30;         // a glide ends below this speed
+constexpr double FRICTION = 2.6;         // per second: a glide loses half its speed in 0.27 s
+constexpr double REST_MS = 120;          // a finger that keeps still for this long before it lifts starts no glide
+constexpr double FLING_MS = 100;         // the last part of a drag, from which the speed is computed
+
+constexpr double WHEEL_NOTCH = 60;  // units
+constexpr double OVERHANG = 10;     // how far ledges and shadows may show beyond the area, in units
 }  // namespace
 
 ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
@@ -25,147 +28,190 @@ ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
 // ---- layout ----
 
 double ScrollArea::content_width() const { return x_ == Axis::off ? Control::content_width() : 0; }
+
 double ScrollArea::content_height(double width) const {
-    if (y_ != Axis::off && free_ < 0) return 0;
-    const double all = Control::content_height(std::max(width, Control::content_width()));
-    return y_ == Axis::off ? all : std::min(all, (root_view() ? root_view()->size().y : 960) - free_);
+    const bool fits_to_content = free_height_ >= 0;
+    if (y_ != Axis::off && !fits_to_content) return 0;
+    const double height = Control::content_height(std::max(width, Control::content_width()));
+    if (y_ == Axis::off) return height;
+    const double view_height = root_view() ? root_view()->size().y : 960;
+    return std::min(height, view_height - free_height_);
 }
 
 void ScrollArea::fit_to_content(double free) {
-    if (free_ == free) return;
-    free_ = free;
+    if (free_height_ == free) return;
+    free_height_ = free;
     relayout();
 }
 
 void ScrollArea::arrange() {
-    content_.x = x_ == Axis::off ? size().x : std::max(size().x, Control::content_width());
-    content_.y = y_ == Axis::off ? size().y : std::max(size().y, Control::content_height(content_.x));
-    for (Control* child : layout_children()) place_child(*child, {0, 0, content_.x, content_.y});
+    content_size_ = size();
+    if (x_ != Axis::off) content_size_.x = std::max(size().x, Control::content_width());
+    if (y_ != Axis::off) content_size_.y = std::max(size().y, Control::content_height(content_size_.x));
+    for (Control* child : layout_children()) place_child(*child, {0, 0, content_size_.x, content_size_.y});
     move_to(offset_);
-    make_room();
+    update_clip_margin();
 }
 
-// Ledges and shadows show over the window's edges, but not what is scrolled away: where the content goes on, the window ends.
-void ScrollArea::make_room() {
-    auto room = [](double hidden) { return std::max(0.0, OVERHANG - hidden); };
-    const Vec2 after = max_offset() - offset_;
-    set_clip_margin({room(offset_.x), room(offset_.y), room(after.x), room(after.y)});
+// Lets ledges and shadows show beyond the area's edges, except where more content is scrolled out of sight.
+void ScrollArea::update_clip_margin() {
+    const auto margin = [](double hidden_length) { return std::max(0.0, OVERHANG - hidden_length); };
+    const Vec2 hidden_after = max_offset() - offset_;
+    set_clip_margin({margin(offset_.x), margin(offset_.y), margin(hidden_after.x), margin(hidden_after.y)});
 }
 
-Vec2 ScrollArea::max_offset() const { return {std::max(0.0, content_.x - size().x), std::max(0.0, content_.y - size().y)}; }
+Vec2 ScrollArea::max_offset() const {
+    return {std::max(0.0, content_size_.x - size().x), std::max(0.0, content_size_.y - size().y)};
+}
+
+// ---- scrolling ----
 
 void ScrollArea::scroll_to(Vec2 offset) {
     stop_glide();
     move_to(offset);
-    exact_ = along(offset_);
+    position_ = along(offset_);
 }
 
 void ScrollArea::move_to(Vec2 offset) {
-    const Vec2 most = max_offset();
-    offset = {std::clamp(offset.x, 0.0, most.x), std::clamp(offset.y, 0.0, most.y)};
+    const Vec2 max = max_offset();
+    offset = {std::clamp(offset.x, 0.0, max.x), std::clamp(offset.y, 0.0, max.y)};
     if (offset == offset_) return;
     offset_ = offset;
-    make_room();
+    update_clip_margin();
     set_children_offset({-offset.x, -offset.y});
     show_bars();
 }
 
-void ScrollArea::scroll_to(Control& inside) {
+// Scrolls to position_, as far as the content goes.
+void ScrollArea::move_to_position() {
+    Vec2 offset = offset_;
+    along(offset) = position_;
+    move_to(offset);
+}
+
+void ScrollArea::scroll_to(Control& target) {
     stop_glide();
-    wanted_ = inside;
-    first_ = true;
+    target_ = target;
+    scrolls_to_start_ = true;
     relayout();
 }
 
-void ScrollArea::reveal(Control& inside) {
-    scroll_to(inside);
-    first_ = false;
+void ScrollArea::reveal(Control& target) {
+    scroll_to(target);
+    scrolls_to_start_ = false;
 }
 
 void ScrollArea::on_laid_out() {
-    const WeakRef<> wanted = std::exchange(wanted_, {});
-    if (!wanted || !wanted->visible_in_tree()) return;
-    const Vec2 from = to_view().inverse() * (wanted->to_view() * Vec2()), over = from + wanted->size() - size();
-    const auto least = [](double from, double over) { return std::min(from, std::max(0.0, over)); };
-    scroll_to(offset_ + (first_ ? from : Vec2{least(from.x, over.x), least(from.y, over.y)}));
+    const WeakRef<> target = std::exchange(target_, {});
+    if (!target || !target->visible_in_tree()) return;
+    const Vec2 start = to_view().inverse() * (target->to_view() * Vec2());
+    if (scrolls_to_start_) {
+        scroll_to(offset_ + start);
+        return;
+    }
+    // Scroll back if the target starts before the visible part, or forward if it ends after it. If the target is larger
+    // than the visible part, show its start.
+    const auto shortest_way = [](double start, double beyond_end) {
+        return std::min(start, std::max(0.0, beyond_end));
+    };
+    const Vec2 beyond_end = start + target->size() - size();
+    scroll_to(offset_ + Vec2{shortest_way(start.x, beyond_end.x), shortest_way(start.y, beyond_end.y)});
 }
 
 // ---- dragging ----
 
-// Whether a finger that has come this far is the list's from now on. It is asked at each move until somebody has the finger. Exactly diagonal is along a row.
-bool ScrollArea::decide(Vec2 way) {
-    const double across = std::abs(way.x), down = std::abs(way.y);
-    if (x_ == Axis::off) return down >= std::max(LOCK_PX, across) && max_offset().y > 0;
-    if (across < down) return false;
-    // A swipe along a row presses nothing, though all of it can be seen.
-    visit_tree([](Control& c) { if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press(); });
-    return way.x > 0 ? offset_.x > 0 : offset_.x < max_offset().x;
-}
+// Accepts every touch, so that the content can also be dragged between its buttons.
+bool ScrollArea::touch(const Touch&) { return true; }
 
 bool ScrollArea::intercept_touch(const Touch& t) {
     const auto finger = std::ranges::find(fingers_, t.finger, &Finger::id);
+    const bool is_known = finger != fingers_.end();
     if (t.phase == TouchEvent::down) {
-        if (finger != fingers_.end()) fingers_.erase(finger);  // a row in this list had taken it, and saw it lift
-        fingers_.push_back({t.finger, t.at_in_view, offset_});
-        // A tap that stops a glide presses nothing.
-        const bool stopped = gliding_ && std::abs(speed_) >= GLIDES;
+        // A row in this list took the finger over, so its "up" never arrived here.
+        if (is_known) fingers_.erase(finger);
+        fingers_.push_back({.id = t.finger, .at = t.at_in_view, .start_offset = offset_});
+        // A tap that stops a glide doesn't press anything.
+        const bool was_gliding = gliding_ && std::abs(speed_) >= MIN_START_SPEED;
         stop_glide();
-        return stopped;
+        return was_gliding;
     }
-    if (finger == fingers_.end()) return false;
+    if (!is_known) return false;
     if (t.phase == TouchEvent::move) return drag(*finger, t);
-    const Finger gone = *finger;
+
+    const Finger lifted = *finger;
     fingers_.erase(finger);
-    if (gone.drag == Drag::mine && t.phase == TouchEvent::up) fling(t.at_ms);
-    return gone.drag == Drag::mine || moved_under(gone);
+    if (lifted.drags && t.phase == TouchEvent::up) start_glide(t.at_ms);
+    return lifted.drags || has_scrolled_under(lifted);
 }
 
-// Answers whether the finger is the list's.
+// Handles the move of a finger. Returns whether the area takes the finger over, or keeps it.
 bool ScrollArea::drag(Finger& finger, const Touch& t) {
-    if (finger.drag == Drag::undecided) {
-        const Vec2 way = t.at_in_view - finger.at;
-        if (way.length() < LOCK_PX || !decide(way)) return moved_under(finger);
-        finger.drag = Drag::mine;
+    if (!finger.drags) {
+        const Vec2 distance = t.at_in_view - finger.at;
+        if (distance.length() < DRAG_DISTANCE) return has_scrolled_under(finger);
+        // A swipe along a row never presses a button, even if the row can't scroll.
+        const bool is_along_row = x_ != Axis::off && std::abs(distance.x) >= std::abs(distance.y);
+        if (is_along_row) cancel_button_presses();
+        if (!can_start_drag(distance)) return has_scrolled_under(finger);
+        finger.drags = true;
         finger.at = t.at_in_view;
         samples_.clear();
-        scroll_to(offset_);  // the drag begins here, whatever glided
+        scroll_to(offset_);  // ends a glide that another finger started, and sets position_
     }
-    Vec2 way = finger.at - t.at_in_view;
+    Vec2 distance = finger.at - t.at_in_view;
     finger.at = t.at_in_view;
-    exact_ += along(way);
-    follow();
+    position_ += along(distance);
+    move_to_position();
     std::erase_if(samples_, [&](const Sample& sample) { return t.at_ms - sample.at_ms > FLING_MS; });
-    samples_.push_back({t.at_ms, exact_});
+    samples_.push_back({t.at_ms, position_});
     return true;
 }
 
-// Another hand has scrolled the list: what the finger came down on lies elsewhere now, and isn't pressed.
-bool ScrollArea::moved_under(const Finger& finger) const { return finger.drag == Drag::undecided && distance(offset_, finger.offset) >= LOCK_PX; }
+// Returns whether the content can follow a finger that has moved this far. It is called again for each move until a
+// control takes the finger over, so a drag may also begin in the wrong direction. An exactly diagonal drag counts as
+// horizontal in a row and as vertical in a list.
+bool ScrollArea::can_start_drag(Vec2 distance) const {
+    const double horizontal = std::abs(distance.x), vertical = std::abs(distance.y);
+    if (x_ == Axis::off) return vertical >= std::max(DRAG_DISTANCE, horizontal) && max_offset().y > 0;
+    if (horizontal < vertical) return false;
+    const bool scrolls_back = distance.x > 0;
+    return scrolls_back ? offset_.x > 0 : offset_.x < max_offset().x;
+}
 
-// What lies between the buttons is dragged as well.
-bool ScrollArea::touch(const Touch&) { return true; }
+void ScrollArea::cancel_button_presses() {
+    visit_tree([](Control& c) {
+        if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press();
+    });
+}
+
+// Returns whether another finger has scrolled the content since this one came down. The button under this finger is
+// elsewhere now, and must not be pressed.
+bool ScrollArea::has_scrolled_under(const Finger& finger) const {
+    return !finger.drags && distance(offset_, finger.start_offset) >= DRAG_DISTANCE;
+}
 
 bool ScrollArea::wheel(Vec2, double notches) {
-    const Vec2 before = offset_, most = max_offset();
-    const double way = -notches * NOTCH;
-    if (y_ != Axis::off && most.y > 0) scroll_to(offset_ + Vec2{0, way});
-    else if (x_ != Axis::off) scroll_to(offset_ + Vec2{way, 0});
-    return !(before == offset_);  // at its end the list around it goes on
+    const Vec2 previous = offset_;
+    const double distance = -notches * WHEEL_NOTCH;
+    if (y_ != Axis::off && max_offset().y > 0) scroll_to(offset_ + Vec2{0, distance});
+    else if (x_ != Axis::off) scroll_to(offset_ + Vec2{distance, 0});
+    return offset_ != previous;  // at the end of the content, the list around this one scrolls on
 }
 
 // ---- gliding ----
 
-void ScrollArea::fling(double now_ms) {
+void ScrollArea::start_glide(double now_ms) {
+    constexpr double MIN_SECONDS = 0.01;  // a shorter drag gives no reliable speed
     if (samples_.size() < 2) return;
     const Sample first = samples_.front(), last = samples_.back();
-    if (now_ms - last.at_ms > RESTED_MS) return;
+    if (now_ms - last.at_ms > REST_MS) return;
     const double dt = (last.at_ms - first.at_ms) / 1000;
-    if (dt < 0.01) return;
-    speed_ = std::clamp((last.exact - first.exact) / dt, -MAX_SPEED, MAX_SPEED);
-    if (std::abs(speed_) < GLIDES) return;
-    for (Finger& finger : fingers_)
-        if (finger.drag == Drag::mine) finger.drag = Drag::undecided;  // one that only trembles doesn't stop the glide
-    exact_ = along(offset_);
+    if (dt < MIN_SECONDS) return;
+    speed_ = std::clamp((last.position - first.position) / dt, -MAX_SPEED, MAX_SPEED);
+    if (std::abs(speed_) < MIN_START_SPEED) return;
+    // Other fingers have to start their drag again, so that one that only trembles doesn't stop the glide.
+    for (Finger& finger : fingers_) finger.drags = false;
+    position_ = along(offset_);
     gliding_ = true;
     set_updating(true);
 }
@@ -175,50 +221,53 @@ void ScrollArea::stop_glide() {
     set_updating(false);
 }
 
-// To where a drag or a glide has come.
-void ScrollArea::follow() {
-    Vec2 to = offset_;
-    along(to) = exact_;
-    move_to(to);
-}
-
+// Advances a glide.
 void ScrollArea::update(double dt) {
-    exact_ += speed_ * dt;
+    position_ += speed_ * dt;
     speed_ *= std::exp(-FRICTION * dt);
-    follow();
-    if (std::abs(along(offset_) - exact_) > 0.5 || std::abs(speed_) < MIN_SPEED) stop_glide();
+    move_to_position();
+    const bool is_at_end = std::abs(along(offset_) - position_) > 0.5;
+    if (is_at_end || std::abs(speed_) < MIN_SPEED) stop_glide();
 }
 
-// ---- bars: they show while something scrolls, then fade ----
+// ---- scroll bars ----
 
+// Shows the scroll bars, and fades them out after a moment without scrolling.
 void ScrollArea::show_bars() {
+    constexpr double SHOWN_SECONDS = 0.8, FADE_SECONDS = 0.3;
     if (!root_view() || (x_ != Axis::on && y_ != Axis::on)) return;
-    timeline().cancel(fading_);
-    bars_ = 1;
+    timeline().cancel(bar_fade_);
+    bar_opacity_ = 1;
     redraw();
-    fading_ = timeline().after(0.8, [this] {
-        fading_ = timeline().tween(0.3, [this](double t) {
-            bars_ = 1 - t;
+    bar_fade_ = timeline().after(SHOWN_SECONDS, [this] {
+        bar_fade_ = timeline().tween(FADE_SECONDS, [this](double t) {
+            bar_opacity_ = 1 - t;
             redraw();
         });
     });
 }
 
 void ScrollArea::paint_over(Ctx& c) {
-    if (bars_ <= 0) return;
-    c.fillStyle = Colour(110 / 255.f, 62 / 255.f, 58 / 255.f, float(0.35 * bars_));
-    auto thumb = [](double window, double content, double offset) {
-        const double length = std::max(24.0, window * window / content);
-        return std::pair(offset / (content - window) * (window - length), length);
+    static constexpr double MIN_LENGTH = 24, THICKNESS = 4;
+    if (bar_opacity_ <= 0) return;
+
+    struct Bar {
+        double start, length;
     };
+    const auto bar_for = [](double visible, double content, double offset) -> Bar {
+        const double length = std::max(MIN_LENGTH, visible * visible / content);
+        const double progress = offset / (content - visible);
+        return {progress * (visible - length), length};
+    };
+    c.fillStyle = Colour(110 / 255.f, 62 / 255.f, 58 / 255.f, float(0.35 * bar_opacity_));
     c.beginPath();
     if (y_ == Axis::on && max_offset().y > 0) {
-        const auto [at, length] = thumb(size().y, content_.y, offset_.y);
-        c.roundRect(size().x - 2, at, 4, length, 2);
+        const Bar bar = bar_for(size().y, content_size_.y, offset_.y);
+        c.roundRect(size().x - THICKNESS / 2, bar.start, THICKNESS, bar.length, THICKNESS / 2);
     }
     if (x_ == Axis::on && max_offset().x > 0) {
-        const auto [at, length] = thumb(size().x, content_.x, offset_.x);
-        c.roundRect(at, size().y - 2, length, 4, 2);
+        const Bar bar = bar_for(size().x, content_size_.x, offset_.x);
+        c.roundRect(bar.start, size().y - THICKNESS / 2, bar.length, THICKNESS, THICKNESS / 2);
     }
     c.fill();
 }

@@ -1,7 +1,8 @@
-// ScrollArea: a window onto content that is larger than itself. It is scrolled by dragging a finger over it, buttons included: a drag of 8
-// units or more along it presses nothing. A quick one glides on. However crooked a drag begins, it scrolls once it goes the right way, unless somebody
-// else has the finger by then. A row scrolls sideways only; a drag across it, or where it has nothing more to show, is left to what lies in it and to
-// the list around it. A finger that rests on it hinders no other.
+// ScrollArea: shows a part of content that is larger than itself. The player scrolls it by dragging, also when the
+// drag starts on a button, which then isn't pressed. After a quick drag the content glides on.
+//
+// A horizontal row only reacts to horizontal drags, and only if it can scroll that way. All other drags are left to
+// the controls in the row, and to the list around it.
 #pragma once
 #include <vector>
 
@@ -11,21 +12,25 @@ namespace tuft {
 
 class ScrollArea : public Control {
 public:
-    enum class Axis : uint8_t { off, on, hidden };  // hidden: scrolls, but its bar is never shown
+    enum class Axis : uint8_t {
+        off,     // doesn't scroll along this axis
+        on,      // scrolls, and shows a scroll bar while it does
+        hidden,  // scrolls without a scroll bar
+    };
 
     explicit ScrollArea(Axis x = Axis::off, Axis y = Axis::on);
 
-    // Makes it as high as its content, as long as that leaves so much of the view's height free: for dialogs. Otherwise it is as small as its
-    // surroundings want it.
+    // Makes the area as high as its content, but leaves at least `free` units of the view's height. Use it for
+    // dialogs. Without this call, the area needs no height of its own and has to get it from its parent's layout.
     void fit_to_content(double free = 84);
 
-    // How far the content is moved; held to the content's size. A glide ends.
+    // Scrolls to an offset, limited to the content's size. Ends a glide.
     void scroll_to(Vec2 offset);
-    // Brings a control of the content to the beginning of the window, once it has its place: it may have been made just now.
-    void scroll_to(Control& inside);
-    // The same, but it moves no farther than it must for all of that control to be seen.
-    void reveal(Control& inside);
-    Vec2 offset() const { return offset_; }
+    // Scrolls after the next layout, so that a control in the content is at the area's top left.
+    void scroll_to(Control& target);
+    // Scrolls after the next layout, but no farther than needed to show all of a control in the content.
+    void reveal(Control& target);
+    Vec2 offset() const { return offset_; }  // how far the content is scrolled
     Vec2 max_offset() const;
 
     bool gliding() const { return gliding_; }
@@ -44,41 +49,49 @@ protected:
     void on_laid_out() override;
 
 private:
-    // One coordinate of a point: a drag and a glide move along one axis.
+    struct Finger {
+        int id;
+        Vec2 at;            // where the finger came down; once it drags the content, its last position. In view units.
+        Vec2 start_offset;  // offset_ when the finger came down
+        bool drags = false;
+    };
+    // A position in a drag, to compute the speed from.
+    struct Sample {
+        double at_ms;
+        double position;
+    };
+
+    // Returns the coordinate along the axis in which drags and glides move the content.
     double& along(Vec2& v) const { return x_ == Axis::off ? v.y : v.x; }
+
     void move_to(Vec2 offset);
-    void follow();
-    void make_room();
-    bool decide(Vec2 way);
-    void fling(double now_ms);
+    void move_to_position();
+    void update_clip_margin();
+
+    bool drag(Finger& finger, const Touch& t);
+    bool can_start_drag(Vec2 distance) const;
+    void cancel_button_presses();
+    bool has_scrolled_under(const Finger& finger) const;
+    void start_glide(double now_ms);
     void stop_glide();
     void show_bars();
 
     Axis x_, y_;
-    double free_ = -1;   // what fit_to_content leaves free; below 0: it doesn't
-    Vec2 offset_, content_;
-    WeakRef<> wanted_;   // what the window shall show after the layout,
-    bool first_ = true;  // at its beginning, or anywhere
+    double free_height_ = -1;         // see fit_to_content; -1 if it wasn't called
+    Vec2 offset_;
+    Vec2 content_size_;
 
-    enum class Drag : uint8_t { undecided, mine };
-    struct Finger {
-        int id;
-        Vec2 at;      // where it came down; once it drags the list, where it was last
-        Vec2 offset;  // the list's, when it came down
-        Drag drag = Drag::undecided;
-    };
-    bool drag(Finger& finger, const Touch& t);
-    bool moved_under(const Finger& finger) const;
+    WeakRef<> target_;                // the control to scroll to after the next layout; usually empty
+    bool scrolls_to_start_ = true;    // whether target_ was set by scroll_to(), not by reveal()
+
     std::vector<Finger> fingers_;
-    struct Sample {
-        double at_ms, exact;
-    };
-    std::vector<Sample> samples_;
-
+    std::vector<Sample> samples_;     // positions of the current drag in the last FLING_MS
+    double position_ = 0;             // offset of the drag or glide, not limited to the content's size
+    double speed_ = 0;                // speed of the glide, in units per second
     bool gliding_ = false;
-    double speed_ = 0, exact_ = 0;  // units a second; the drag's or the glide's place before it is held to the content
-    double bars_ = 0;               // how strongly the bars show
-    Timeline::Ticket fading_ = 0;
+
+    double bar_opacity_ = 0;
+    Timeline::Ticket bar_fade_ = 0;
 };
 
 }  // namespace tuft

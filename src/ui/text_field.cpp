@@ -5,38 +5,58 @@
 namespace tuft {
 
 namespace {
-constexpr double BLINK = 0.55;  // seconds
-constexpr double DOUBLE_TAP_MS = 400, DOUBLE_TAP_PX = 20;  // two taps so near to each other are one double tap
 
+constexpr double BLINK_SECONDS = 0.55;
+constexpr double DOUBLE_TAP_MS = 400, DOUBLE_TAP_UNITS = 20;  // taps this close in time and place are a double tap
+
+// Text is UTF-8: a letter may have several bytes. The functions below take and return byte indices.
 bool starts_letter(char c) { return (uint8_t(c) & 0xC0) != 0x80; }
-size_t before(const std::string& text, size_t at) {
-    while (at > 0 && !starts_letter(text[--at])) {}
-    return at;
+
+size_t previous_letter(const std::string& text, size_t index) {
+    if (index == 0) return 0;
+    do index--;
+    while (index > 0 && !starts_letter(text[index]));
+    return index;
 }
-size_t after(const std::string& text, size_t at) {
-    while (at < text.size() && !starts_letter(text[++at])) {}
-    return std::min(at, text.size());
+
+size_t next_letter(const std::string& text, size_t index) {
+    if (index >= text.size()) return text.size();
+    do index++;
+    while (index < text.size() && !starts_letter(text[index]));
+    return index;
 }
-int letters(std::string_view text) { return int(std::count_if(text.begin(), text.end(), starts_letter)); }
+
+int count_letters(std::string_view text) { return int(std::count_if(text.begin(), text.end(), starts_letter)); }
+
+// Removes line breaks and other control characters, which pasted text may contain.
+std::string without_control_characters(std::string_view text) {
+    constexpr char DELETE = 127;
+    std::string clean;
+    for (const char c : text)
+        if (uint8_t(c) >= ' ' && c != DELETE) clean += c;
+    return clean;
+}
+
 }  // namespace
 
-TextField::TextField(Font font, Colour colour) : font_(font), colour_(colour), placeholder_colour_(colour.with_scaled_alpha(0.4f)), caret_colour_(colour) {
+TextField::TextField(Font font, Colour colour)
+    : font_(font), colour_(colour), placeholder_colour_(colour.with_scaled_alpha(0.4f)), caret_colour_(colour) {
     touch_filter = TouchFilter::stop;
 }
 
 void TextField::set_text(std::string_view text) {
     text_ = text;
     caret_ = text_.size();
-    selected_ = false;
+    is_all_selected_ = false;
     redraw();
 }
 
 void TextField::set_max_letters(int letters) { max_letters_ = letters; }
 
 void TextField::select_all() {
-    selected_ = !text_.empty();
+    is_all_selected_ = !text_.empty();
     caret_ = text_.size();
-    blink();
+    restart_blinking();
 }
 
 void TextField::set_placeholder(std::string_view text, Colour colour) {
@@ -56,102 +76,116 @@ void TextField::set_padding(Edges padding) {
     relayout();
 }
 
-void TextField::set_caret(int column) {
+void TextField::set_caret(int letters) {
     caret_ = 0;
-    for (int i = 0; i < column; i++) caret_ = after(text_, caret_);
+    for (int i = 0; i < letters; i++) caret_ = next_letter(text_, caret_);
     redraw();
 }
 
-int TextField::caret() const { return letters(std::string_view(text_).substr(0, caret_)); }
+int TextField::caret() const { return count_letters(std::string_view(text_).substr(0, caret_)); }
 
 void TextField::take_focus() {
     if (root_view()) root_view()->focus(this);
 }
 
+// ---- editing ----
+
+// Applies a change by the player.
 void TextField::edit(std::string text, size_t caret) {
-    selected_ = false;
-    const bool changed = text != text_;
+    is_all_selected_ = false;
+    const bool has_changed = text != text_;
     text_ = std::move(text);
     caret_ = caret;
-    blink();
-    if (changed && on_change) on_change(text_);
+    restart_blinking();
+    if (has_changed && on_change) on_change(text_);
 }
 
 bool TextField::type_text(std::string_view typed) {
-    // One line: what is pasted or dictated with line breaks loses them.
-    std::string clean;
-    for (char c : typed)
-        if (uint8_t(c) >= 32 && c != 127) clean += c;
-    std::string text = selected_ ? "" : text_;
-    const size_t at = selected_ ? 0 : caret_;
-    size_t fits = 0;
-    for (int room = max_letters_ - letters(text); room > 0 && fits < clean.size(); room--) fits = after(clean, fits);
-    text.insert(at, clean, 0, fits);
-    edit(std::move(text), at + fits);
+    const std::string new_text = without_control_characters(typed);
+    std::string text = is_all_selected_ ? "" : text_;
+    const size_t insert_at = is_all_selected_ ? 0 : caret_;
+
+    const int free_letters = max_letters_ - count_letters(text);
+    size_t fitting_length = 0;
+    for (int i = 0; i < free_letters; i++) fitting_length = next_letter(new_text, fitting_length);
+
+    text.insert(insert_at, new_text, 0, fitting_length);
+    edit(std::move(text), insert_at + fitting_length);
     return true;
 }
 
 bool TextField::key(const KeyEvent& e) {
     if (!has_focus_ || !e.down) return false;
-    std::string text = text_;
+    const auto erase = [this](size_t from, size_t to) {
+        std::string text = text_;
+        text.erase(from, to - from);
+        edit(std::move(text), from);
+    };
     if (e.key == "SelectAll") {
         select_all();
-    } else if (selected_ && (e.key == "Backspace" || e.key == "Delete")) {
-        edit({}, 0);
+    } else if (is_all_selected_ && (e.key == "Backspace" || e.key == "Delete")) {
+        erase(0, text_.size());
     } else if (e.key == "Backspace") {
-        const size_t from = before(text, caret_);
-        text.erase(from, caret_ - from);
-        edit(std::move(text), from);
+        erase(previous_letter(text_, caret_), caret_);
     } else if (e.key == "Delete") {
-        text.erase(caret_, after(text, caret_) - caret_);
-        edit(std::move(text), caret_);
+        erase(caret_, next_letter(text_, caret_));
     } else if (e.key == "ArrowLeft") {
-        edit(std::move(text), before(text_, caret_));
+        edit(text_, previous_letter(text_, caret_));
     } else if (e.key == "ArrowRight") {
-        edit(std::move(text), after(text_, caret_));
+        edit(text_, next_letter(text_, caret_));
     } else if (e.key == "Home") {
-        edit(std::move(text), 0);
+        edit(text_, 0);
     } else if (e.key == "End") {
-        edit(std::move(text), text_.size());
+        edit(text_, text_.size());
     } else if (e.key == "Enter") {
         if (!e.repeat && on_submit) on_submit(text_);
     } else {
-        return after(e.key, 0) == e.key.size();  // letters come as typed text; nobody else needs their keys
+        // Letters arrive in type_text() as well. Use up their keys, so that they aren't taken for shortcuts.
+        const bool is_single_letter = next_letter(e.key, 0) == e.key.size();
+        return is_single_letter;
     }
     return true;
 }
 
 bool TextField::touch(const Touch& t) {
-    if (t.phase != TouchEvent::up || !Rect{0, 0, size().x, size().y}.contains(t.at)) return true;
+    const bool is_tap = t.phase == TouchEvent::up && Rect{0, 0, size().x, size().y}.contains(t.at);
+    if (!is_tap) return true;
     take_focus();
-    const double since = t.at_ms - std::exchange(tapped_ms_, t.at_ms), away = distance(t.at, std::exchange(tapped_at_, t.at));
-    if (since < DOUBLE_TAP_MS && away < DOUBLE_TAP_PX) {
+
+    const bool is_double_tap =
+        t.at_ms - last_tap_ms_ < DOUBLE_TAP_MS && distance(t.at, last_tap_at_) < DOUBLE_TAP_UNITS;
+    last_tap_ms_ = t.at_ms;
+    last_tap_at_ = t.at;
+    if (is_double_tap) {
         select_all();
         return true;
     }
+
+    // Move the caret to the nearest gap between two letters.
     const double x = t.at.x - padding_.left + scroll_;
-    const size_t left = column_at(x), right = after(text_, left);
-    selected_ = false;
-    caret_ = column_x(right) - x < x - column_x(left) ? right : left;
-    blink();
+    const size_t left = byte_at(x), right = next_letter(text_, left);
+    const bool is_right_nearer = x_of(right) - x < x - x_of(left);
+    is_all_selected_ = false;
+    caret_ = is_right_nearer ? right : left;
+    restart_blinking();
     return true;
 }
 
-void TextField::on_focus_changed(bool on) {
-    has_focus_ = on;
-    selected_ = false;
-    show_keyboard(on);
-    blink();
+void TextField::on_focus_changed(bool has_focus) {
+    has_focus_ = has_focus;
+    is_all_selected_ = false;
+    show_keyboard(has_focus);
+    restart_blinking();
 }
 
-// The caret shows at once after each change, then blinks.
-void TextField::blink() {
+// Shows the caret at once, and lets it blink from then on. Without the focus there is no caret.
+void TextField::restart_blinking() {
     timeline().cancel(blinking_);
     caret_shown_ = has_focus_;
     if (has_focus_)
         blinking_ = timeline().start([](TextField* field) -> Task {
             while (true) {
-                co_await seconds(BLINK);
+                co_await seconds(BLINK_SECONDS);
                 field->caret_shown_ = !field->caret_shown_;
                 field->redraw();
             }
@@ -159,50 +193,71 @@ void TextField::blink() {
     redraw();
 }
 
-// The last letter that begins at or before this place.
-size_t TextField::column_at(double x) const {
+// ---- painting ----
+
+// Returns the last letter that begins at or before x, which is measured in units from the beginning of the text.
+size_t TextField::byte_at(double x) const {
     size_t low = 0, high = text_.size();
     while (low < high) {
-        const size_t middle = after(text_, low + (high - low) / 2);
-        if (column_x(middle) <= x) low = middle;
-        else high = before(text_, middle);
+        const size_t middle = next_letter(text_, low + (high - low) / 2);
+        if (x_of(middle) <= x) low = middle;
+        else high = previous_letter(text_, middle);
     }
     return low;
 }
 
-double TextField::column_x(size_t byte) const { return measure_text(snapped_font(font_), std::string_view(text_).substr(0, byte)).width; }
+// Returns where a letter begins, in units from the beginning of the text.
+double TextField::x_of(size_t byte) const {
+    return measure_text(snapped_font(font_), std::string_view(text_).substr(0, byte)).width;
+}
 
 double TextField::content_height(double) const {
     const TextSize line = measure_text(snapped_font(font_), "");
     return std::ceil(line.ascent + line.descent) + padding_.vertical();
 }
 
-void TextField::paint(Ctx& c) {
-    const double room = size().x - padding_.horizontal(), caret = column_x(caret_), whole = column_x(text_.size());
-    scroll_ = std::clamp(scroll_, caret - room + 2, caret);
-    scroll_ = std::clamp(scroll_, 0.0, std::max(0.0, whole - room + 2));
+// Scrolls the text so that the caret is visible, and no room is left unused at the end.
+void TextField::scroll_to_caret() {
+    constexpr double CARET_ROOM = 2;
+    const double visible_width = size().x - padding_.horizontal();
+    const double caret_x = x_of(caret_), text_width = x_of(text_.size());
+    scroll_ = std::clamp(scroll_, caret_x - visible_width + CARET_ROOM, caret_x);
+    scroll_ = std::clamp(scroll_, 0.0, std::max(0.0, text_width - visible_width + CARET_ROOM));
+}
 
+void TextField::paint(Ctx& c) {
+    scroll_to_caret();
     const TextSize line = measure_text(snapped_font(font_), "");
-    const double top = padding_.top + (size().y - padding_.vertical() - line.ascent - line.descent) / 2;
+    const double line_top = padding_.top + (size().y - padding_.vertical() - line.ascent - line.descent) / 2;
     c.font = snapped_font(font_);
     if (text_.empty()) {
+        const double visible_width = size().x - padding_.horizontal();
         c.fillStyle = placeholder_colour_;
-        c.fillText(with_ellipsis(c.font, placeholder_, room), padding_.left, top + line.ascent);
+        c.fillText(with_ellipsis(c.font, placeholder_, visible_width), padding_.left, line_top + line.ascent);
     } else {
-        // Text isn't cut by clips: show just the letters that fit.
-        size_t from = column_at(scroll_ - 0.5);
-        if (column_x(from) < scroll_ - 0.5) from = after(text_, from);
-        const size_t to = std::max(from, column_at(scroll_ + room + 0.5));
-        if (selected_) {
-            c.fillStyle = caret_colour_.with_scaled_alpha(0.25f);
-            c.fillRect(padding_.left + column_x(from) - scroll_, top, column_x(to) - column_x(from), line.ascent + line.descent);
-        }
-        c.fillStyle = colour_;
-        c.fillText(std::string_view(text_).substr(from, to - from), padding_.left + column_x(from) - scroll_, top + line.ascent);
+        paint_text(c, line_top, line);
     }
-    if (!caret_shown_ || selected_) return;
+    if (!caret_shown_ || is_all_selected_) return;
+    const double gap = text_.empty() ? 0 : 1;  // between a letter and the caret
     c.fillStyle = caret_colour_;
-    c.fillRect(padding_.left + caret - scroll_ + (text_.empty() ? 0 : 1), top, 2, line.ascent + line.descent);
+    c.fillRect(padding_.left + x_of(caret_) - scroll_ + gap, line_top, 2, line.ascent + line.descent);
+}
+
+// Paints the part of the text that fits into the field. Text can't be clipped,
+// so letters that fit only partly are left out.
+void TextField::paint_text(Ctx& c, double line_top, const TextSize& line) const {
+    constexpr double TOLERANCE = 0.5;  // units by which a letter may reach beyond the field
+    const double visible_width = size().x - padding_.horizontal();
+    size_t begin = byte_at(scroll_ - TOLERANCE);
+    if (x_of(begin) < scroll_ - TOLERANCE) begin = next_letter(text_, begin);
+    const size_t end = std::max(begin, byte_at(scroll_ + visible_width + TOLERANCE));
+    const double x = padding_.left + x_of(begin) - scroll_;
+    if (is_all_selected_) {
+        c.fillStyle = caret_colour_.with_scaled_alpha(0.25f);
+        c.fillRect(x, line_top, x_of(end) - x_of(begin), line.ascent + line.descent);
+    }
+    c.fillStyle = colour_;
+    c.fillText(std::string_view(text_).substr(begin, end - begin), x, line_top + line.ascent);
 }
 
 }  // namespace tuft

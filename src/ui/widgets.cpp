@@ -1,3 +1,4 @@
+// Icons, and the boxes that show a picture or a colour.
 #include "ui/widgets.h"
 
 namespace tuft {

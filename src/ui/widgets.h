@@ -1,5 +1,5 @@
-// The controls with a use of their own: text, pictures, buttons, sliders, text fields. They come unadorned; kit/kit.h makes them in the
-// game's look.
+// The basic controls: text, pictures, buttons, sliders and text fields. They have no style of their own. Functions in
+// src/kit make them in the game's style.
 #pragma once
 #include <functional>
 #include <memory>
@@ -13,17 +13,18 @@
 
 namespace tuft {
 
+// Where text may be broken into lines.
 enum class Wrap : uint8_t {
     off,
-    words,    // a word is broken only where it alone is too wide
-    letters,  // anywhere: codes and links
+    words,    // between words; within a word only if it is longer than a line
+    letters,  // anywhere, for codes and links
 };
 
-// Breaks a text into lines no wider than `width`; line breaks in the text stay.
+// Breaks text into lines that are at most `width` wide. Line breaks in the text are kept.
 std::vector<std::string> wrap_lines(const Font& font, std::string_view text, double width, Wrap wrap);
-// The text, or as much of it as fits with "…" at its end.
+// Returns the text, cut and with "…" at its end if it is too wide.
 std::string with_ellipsis(const Font& font, std::string_view text, double width);
-// The font in which it fits, but at most a quarter smaller.
+// Returns the font, made smaller by up to a quarter if the text is too wide.
 Font font_that_fits(Font font, std::string_view text, double width);
 
 class Label : public Control {
@@ -35,11 +36,13 @@ public:
     const Font& font() const { return font_; }
     void set_colour(Colour colour);
     Colour colour() const { return colour_; }
-    void set_align(Align align);      // left at first
-    void set_wrap(Wrap wrap);         // its height follows its width
-    void set_line_gap(double extra);  // more room between its lines, or less
+    void set_align(Align align);      // left by default
+    void set_wrap(Wrap wrap);         // off by default
     Wrap wrap() const { return wrap_; }
-    void set_ellipsis(bool on);       // one line, first smaller, then cut with "…" where it is too long: it can be as narrow as its min_size
+    void set_line_gap(double units);  // extra space between lines; may be negative
+    // Shows the text in one line. Text that is too wide gets a smaller font, and is then cut with "…". The label
+    // needs no width of its own.
+    void set_ellipsis(bool on);
 
     std::string shown_text() const override { return text_; }
     void paint(Ctx& c) override;
@@ -49,6 +52,8 @@ protected:
     double content_height(double width) const override;
 
 private:
+    std::vector<std::string> lines_to_paint(const Font& font) const;
+
     std::string text_;
     Font font_;
     Colour colour_;
@@ -58,20 +63,21 @@ private:
     bool ellipsis_ = false;
 };
 
-// A small picture and the size at which it shows, in units. It is drawn anew for every pixel density, so it stays sharp.
+// A small picture and its size in units. Its texture is made for each pixel density, so it is always sharp.
 struct Icon {
     double w = 0, h = 0;
     std::function<TexturePtr(double pixels_per_unit)> texture;
 
     Icon() = default;
-    Icon(double width, double height, std::function<TexturePtr(double)> source) : w(width), h(height), texture(std::move(source)) {}
-    Icon(double width, double height, TexturePtr always) : Icon(width, height, [always](double) { return always; }) {}
+    Icon(double width, double height, std::function<TexturePtr(double)> make_texture)
+        : w(width), h(height), texture(std::move(make_texture)) {}
+    Icon(double width, double height, TexturePtr fixed) : Icon(width, height, [fixed](double) { return fixed; }) {}
     explicit operator bool() const { return texture != nullptr; }
-    // As large as fits into the box, undistorted and centred.
+    // Draws the icon as large as fits into the box, undistorted and centred.
     void draw(Ctx& c, const Rect& box) const;
 };
 
-// Shows a texture as large as fits, undistorted and centred.
+// Shows an icon as large as fits, undistorted and centred.
 class PictureBox : public Control {
 public:
     explicit PictureBox(Icon icon = {}) : icon_(std::move(icon)) {}
@@ -83,7 +89,8 @@ private:
     Icon icon_;
 };
 
-// Shows whatever a function draws, and lets touches through. It is called again after redraw().
+// Shows what a function draws. The function is only called again after redraw(),
+// or for a new size. A PaintBox gets no touches.
 class PaintBox : public Control {
 public:
     using Painter = std::function<void(Ctx&, Vec2 size)>;
@@ -94,7 +101,7 @@ private:
     Painter painter_;
 };
 
-// One colour all over: a page's background, a veil, a dimmer.
+// Fills its box with one colour, for example to dim a page. It gets no touches.
 class ColourBox : public Control {
 public:
     explicit ColourBox(Colour colour) : colour_(colour) { touch_filter = TouchFilter::ignore; }
@@ -104,39 +111,42 @@ private:
     Colour colour_;
 };
 
-// Acts when the finger lifts over it. Its own children lie on its skin and move down with it; they let its touches through.
+// A button acts when the finger lifts while it is over the button. Children lie on its face and move down with it.
+// Touches that they don't use reach the button.
 class Button : public Control {
 public:
-    static constexpr double MIN_TOUCH_SIZE = 44;  // a smaller button takes what falls beside it, too
+    static constexpr double MIN_TOUCH_SIZE = 44;  // smaller buttons can also be touched next to their box
 
     enum class IconSide : uint8_t { left, above };
 
     explicit Button(std::string text = {}, std::function<void()> on_press = {});
 
     std::function<void()> on_press;
-    std::function<void(bool down)> on_pressed_changed;  // when a finger comes to rest on it, and when it lifts or leaves: for keys that are held
+    // Called with true when a finger presses the button down, and with false
+    // when it lifts or leaves. For keys that are held.
+    std::function<void(bool is_down)> on_pressed_changed;
 
     void set_text(std::string_view text);
     const std::string& text() const { return text_; }
-    std::string driver_text;  // what an outside driver reads on a button that shows other signs: "II" for a drawn one
+    std::string driver_text;  // text for the outside driver, if it differs from text(): "II" for a pause icon
     void set_icon(Icon icon, IconSide side = IconSide::left);
     const Icon& icon() const { return icon_; }
 
-    // How its text stands on its skin; kit::style_button sets all of it.
+    // Style of the contents. kit::style_button sets it together with the skin.
     struct Look {
         Font font;
         Colour colour, disabled_colour;
         Edges padding;
-        double press_depth = 0;  // how far text, icon and children move down while it is pressed
+        double press_depth = 0;  // how far text, icon and children move down while the button is pressed
         double gap = 10;         // between icon and text
         bool operator==(const Look&) const = default;
     };
     void set_look(const Look& look);
     const Look& look() const { return look_; }
 
-    bool pressed() const { return pressed_; }  // a finger is on it, and lifting it would act
-    void press();                              // as if tapped; nothing when disabled
-    void cancel_press();                       // the finger that holds it will do nothing
+    bool pressed() const { return pressed_; }  // whether lifting the finger now would call on_press
+    void press();                              // calls on_press, unless the button is disabled
+    void cancel_press();                       // makes the finger that holds the button do nothing when it lifts
 
     std::string shown_text() const override { return driver_text.empty() ? text_ : driver_text; }
     void set_enabled(bool on) override;
@@ -153,29 +163,33 @@ protected:
 
 private:
     void set_pressed(bool on);
+    double icon_gap() const;
+    void paint_with_icon_above(Ctx& c, const Rect& room, const TextSize& text_size) const;
+    void paint_with_icon_left(Ctx& c, const Rect& room, const TextSize& text_size) const;
+
     std::string text_;
     Icon icon_;
-    IconSide side_ = IconSide::left;
+    IconSide icon_side_ = IconSide::left;
     Look look_;
-    int finger_ = -1;
+    int finger_ = -1;  // the finger that holds the button; -1 if there is none
     bool pressed_ = false;
 };
 
-// A horizontal slider. Its values lie on a grid of steps.
+// A horizontal slider. Its value moves in steps.
 class Slider : public Control {
 public:
-    Slider(double low, double high, double step) : low_(low), high_(high), step_(step) {
+    Slider(double min, double max, double step) : min_(min), max_(max), step_(step) {
         touch_filter = TouchFilter::stop;
     }
 
-    std::function<void(double)> on_change;   // with each new value, by finger or by key
-    std::function<void(double)> on_release;  // when a finger lifts off it, or a key that has moved it
+    std::function<void(double)> on_change;   // called with each new value that the player chooses
+    std::function<void(double)> on_release;  // called with the final value when the finger or arrow key is released
 
-    void set_value(double value);  // to the nearest step; on_change isn't called
+    void set_value(double value);  // rounds to the nearest step; doesn't call on_change
     double value() const { return value_; }
 
     struct Look {
-        Colour track, filled;
+        Colour track, filled;  // colours of the whole bar, and of the part up to the knob
         double thickness = 8, radius = 4;
         Icon knob;
         double knob_size = 20;
@@ -194,33 +208,37 @@ protected:
     double content_height(double) const override { return look_.knob_size; }
 
 private:
-    void change(double value);
-    double low_, high_, step_;
+    void change_value(double value);
+
+    double min_, max_, step_;
     double value_ = 0;
-    int finger_ = -1;
-    Vec2 start_;            // where the finger came down
-    bool mine_ = false;     // it has moved along the slider,
-    bool strayed_ = false;  // or elsewhere: then it taps nothing
     Look look_;
+
+    // The finger that holds the slider.
+    int finger_ = -1;         // -1 if there is none
+    Vec2 start_;              // where the finger came down, in view units
+    bool is_drag_ = false;    // whether it has moved along the slider
+    bool has_moved_ = false;  // whether it has moved in any direction; it no longer counts as a tap then
 };
 
-// One line of text that the player writes.
+// A single line of text that the player can edit.
 class TextField : public Control {
 public:
     explicit TextField(Font font = {}, Colour colour = {});
 
-    std::function<void(const std::string&)> on_change, on_submit;  // each new text; Enter
+    std::function<void(const std::string&)> on_change;  // called with each new text that the player enters
+    std::function<void(const std::string&)> on_submit;  // called when the player presses Enter
 
-    void set_text(std::string_view text);  // the caret goes to its end; on_change isn't called
+    void set_text(std::string_view text);  // moves the caret to the end; doesn't call on_change
     const std::string& text() const { return text_; }
-    void set_max_letters(int letters);     // what is typed or pasted beyond it is left out; 300 at first
-    // The next letter takes the place of the whole text. Ctrl+A does it, and two taps at one place of the field.
+    void set_max_letters(int letters);     // text that the player enters beyond this is left out; 300 by default
+    // Selects the whole text, so that the next letter replaces it. Players do it with Ctrl+A or a double tap.
     void select_all();
     void set_placeholder(std::string_view text, Colour colour);
     void set_caret_colour(Colour colour);
     void set_padding(Edges padding);
-    void set_caret(int column);  // in letters from the left
-    int caret() const;
+    void set_caret(int letters);           // moves the caret behind this many letters
+    int caret() const;                     // number of letters before the caret
     void take_focus();
 
     std::string shown_text() const override { return text_; }
@@ -228,7 +246,7 @@ public:
     bool touch(const Touch& t) override;
     bool key(const KeyEvent& key) override;
     bool type_text(std::string_view text) override;
-    void on_focus_changed(bool on) override;
+    void on_focus_changed(bool has_focus) override;
 
 protected:
     double content_width() const override { return padding_.horizontal() + 40; }
@@ -236,19 +254,24 @@ protected:
 
 private:
     void edit(std::string text, size_t caret);
-    void blink();
-    double column_x(size_t byte) const;
-    size_t column_at(double x) const;
+    void restart_blinking();
+    double x_of(size_t byte) const;
+    size_t byte_at(double x) const;
+    void scroll_to_caret();
+    void paint_text(Ctx& c, double line_top, const TextSize& line) const;
+
     std::string text_, placeholder_;
     Font font_;
     Colour colour_, placeholder_colour_, caret_colour_;
     Edges padding_;
-    size_t caret_ = 0;   // in bytes
     int max_letters_ = 300;
-    bool selected_ = false;
-    Vec2 tapped_at_;
-    double tapped_ms_ = -1e9;
-    double scroll_ = 0;  // how far a long text is moved to the left
+    size_t caret_ = 0;              // byte index of the letter behind the caret
+    bool is_all_selected_ = false;
+    double scroll_ = 0;             // how far text that is too long is moved to the left, in units
+
+    Vec2 last_tap_at_;
+    double last_tap_ms_ = -1e9;
+
     bool has_focus_ = false, caret_shown_ = false;
     Timeline::Ticket blinking_ = 0;
 };

@@ -11,7 +11,7 @@ class BentTest : public RenderedTest {
 protected:
     Image rendered_frame() {
         c.end();
-        return shown(c.commands());
+        return render(c.commands());
     }
     Ctx c;
 };

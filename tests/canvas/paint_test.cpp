@@ -298,7 +298,7 @@ protected:
         c.begin(1);
         paint(c);
         c.end();
-        return shown(c.commands(), background);
+        return render(c.commands(), background);
     }
     Ctx c;
 };

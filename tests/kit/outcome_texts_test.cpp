@@ -7,43 +7,50 @@
 namespace tuft::kit {
 namespace {
 
-using Words = std::vector<std::string>;
+using Texts = std::vector<std::string>;
 
-TEST(DayWords, WhatADayBringsIsToldInItsOrder) {
+TEST(OutcomeTexts, TellWhatADayHasBrought) {
+    using enum ReportingPage;
     Save save = new_save(0, 1);
     save.garden.has_window_box = true;
-    using enum ReportingPage;
-    const struct {
+    struct Case {
         const char* what;
-        daily::Outcome out;
-        Words words;
+        daily::Outcome outcome;
+        Texts texts;
         ReportingPage reporter = den;
-    } cases[] = {
+    };
+    const Case cases[] = {
         {"nothing", {}, {}},
         {"two wishes and a trick", {.wishes = {"nap", "toy"}, .hearts = {1}},
-         {"Wish granted! +10 biscuits, +1 Bond", "Wish granted! +10 biscuits, +1 Bond", "A Bond heart filled! Biscuit learned: Tail chase"}},
-        {"a heart with a keepsake", {.hearts = {6}, .keepsakes = {"keep_photo"}}, {"A Bond heart filled! A keepsake: Framed photo (in Decorate)"}, house},
-        {"a full page", {.stickers = {"nap_h_box"}, .full_pages = {"housenaps"}},
+         {"Wish granted! +10 biscuits, +1 Bond", "Wish granted! +10 biscuits, +1 Bond",
+          "A Bond heart filled! Biscuit learned: Tail chase"}},
+        {"a heart with a keepsake", {.hearts = {6}, .keepsakes = {"keep_photo"}},
+         {"A Bond heart filled! A keepsake: Framed photo (in Decorate)"}, house},
+        {"a complete album page", {.stickers = {"nap_h_box"}, .full_pages = {"housenaps"}},
          {"New nap spot: Box in the hall! (sticker)", "Page complete: Naps round the house! New title: Nap Explorer"}, house},
-        {"a bed for the shop", {.stickers = {"sky_rain", "nap_h_sofa", "sky_snow"}},
+        {"a nap spot with a bed for the shop", {.stickers = {"sky_rain", "nap_h_sofa", "sky_snow"}},
          {"New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now", "2 new stickers for the book!"}, house},
-        {"a sticker", {.stickers = {"nap_bed_basket"}}, {"New sticker: Basket bed"}},
-        {"the window box with its first seeds", {.seeds = {"catgrass", "daisy"}, .window_box_arrived = true, .window_box_hung = true}, {"A window box! Tap it to plant seeds"}},
-        {"the same while the player is in the house", {.window_box_arrived = true, .window_box_hung = true}, {"A window box hangs in the den! Tap it to plant seeds"}, house},
-        {"no wall for it", {.window_box_arrived = true}, {"A window box is waiting in Decorate"}},
+        {"a single sticker", {.stickers = {"nap_bed_basket"}}, {"New sticker: Basket bed"}},
+        {"the window box with its first seeds",
+         {.seeds = {"catgrass", "daisy"}, .window_box_arrived = true, .window_box_hung = true},
+         {"A window box! Tap it to plant seeds"}},
+        {"the window box while the player is in the house", {.window_box_arrived = true, .window_box_hung = true},
+         {"A window box hangs in the den! Tap it to plant seeds"}, house},
+        {"the window box without a free wall", {.window_box_arrived = true}, {"A window box is waiting in Decorate"}},
         {"seeds on a new day", {.seeds = {"catgrass", "sweetpea"}, .new_day = true},
          {"A new day: Biscuit has three new wishes", "Seeds for the window box: cat grass, sweet pea"}},
-        {"the same when the den opens: the diary tells", {.seeds = {"catgrass"}, .new_day = true}, {}, opening_den},
+        {"seeds on a new day, which the diary tells about", {.seeds = {"catgrass"}, .new_day = true}, {}, opening_den},
         {"Gotcha Day", {.new_day = true, .gotcha_years = 2}, {"It's Biscuit's Gotcha Day! 2 years together"}, opening_den},
-        {"the first one, begun in the house", {.new_day = true, .gotcha_years = 1},
+        {"the first Gotcha Day, which begins in the house", {.new_day = true, .gotcha_years = 1},
          {"It's Biscuit's Gotcha Day! One year together", "A new day: Biscuit has three new wishes"}, house},
-        {"the very first day", {.new_day = true, .first_opening = true}, {"Biscuit has three little wishes today"}, opening_den},
+        {"the first day in the game", {.new_day = true, .first_opening = true}, {"Biscuit has three little wishes today"}, opening_den},
     };
-    for (const auto& c : cases) EXPECT_EQ(outcome_texts(c.out, save, c.reporter), c.words) << c.what;
+    for (const Case& c : cases) EXPECT_EQ(outcome_texts(c.outcome, save, c.reporter), c.texts) << c.what;
 
     save.garden.has_window_box = false;
-    EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Words{"Something to plant soon: daisy"});
-    EXPECT_EQ(treats_text(1) + " " + treats_text(3), "+1 treat +3 treats");
+    EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Texts{"Something to plant soon: daisy"});
+    EXPECT_EQ(treats_text(1), "+1 treat");
+    EXPECT_EQ(treats_text(3), "+3 treats");
 }
 
 }  // namespace

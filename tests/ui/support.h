@@ -1,4 +1,4 @@
-// A stage with fingers, for tests: events go in as the window reports them.
+// Hand: a view with an empty page, and the fingers that touch it. Tests use it in place of a window.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -9,16 +9,19 @@
 
 namespace tuft {
 
+// All positions are in view units.
 struct Hand {
     RootView root_view;
     Control* page;
-    double now = 1000;  // ms
+    double now = 1000;  // time of the next touch event, in milliseconds
 
-    explicit Hand(int w = 540, int h = 960) {
-        root_view.fit(w, h);
+    explicit Hand(int pixels_wide = 540, int pixels_high = 960) {
+        root_view.fit(pixels_wide, pixels_high);
         root_view.show_page(std::make_unique<Control>());
         page = root_view.page();
     }
+
+    // ---- time ----
     void frame(double dt = 1.0 / 60) {
         now += dt * 1000;
         root_view.step(dt);
@@ -26,9 +29,13 @@ struct Hand {
     void frames(int n) {
         while (n-- > 0) frame();
     }
-    // What was opened has come up, what was closed has gone.
+    // Waits until dialogs and sheets have finished opening or closing.
     void settle() { frames(24); }
-    bool touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) { return root_view.handle(TouchEvent{phase, finger, root_view.to_pixels(at), now}); }
+
+    // ---- input ----
+    bool touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) {
+        return root_view.handle(TouchEvent{phase, finger, root_view.to_pixels(at), now});
+    }
     void down(Vec2 at, int finger = 0) { touch(TouchEvent::down, at, finger); }
     void move(Vec2 at, int finger = 0) { touch(TouchEvent::move, at, finger); }
     void up(Vec2 at, int finger = 0) { touch(TouchEvent::up, at, finger); }
@@ -37,14 +44,15 @@ struct Hand {
         up(at);
     }
     void tap(const Control& control) { tap(control.view_box().centre()); }
-    // Moves in steps of 10 ms at a steady speed, units a second, and answers where the finger ended.
-    Vec2 drag(Vec2 from, Vec2 way, double speed, int finger = 0) {
-        const int steps = std::max(1, int(way.length() / speed * 100));
+    // Moves a finger that is down by `distance`, in steps of 10 ms. The speed is in
+    // units per second. Returns where the finger ends.
+    Vec2 drag(Vec2 from, Vec2 distance, double speed, int finger = 0) {
+        const int steps = std::max(1, int(distance.length() / speed * 100));
         for (int i = 1; i <= steps; i++) {
             now += 10;
-            move(from + way * (double(i) / steps), finger);
+            move(from + distance * (double(i) / steps), finger);
         }
-        return from + way;
+        return from + distance;
     }
     void key(std::string name) { root_view.handle(KeyEvent{std::move(name)}); }
 };

@@ -1,4 +1,4 @@
-// The interface kit, for the eye: every control, face, icon, button and dialog.
+// Contact sheets of the interface kit: all icons, box styles, buttons, controls and dialogs.
 #include "kit/kit.h"
 #include "sheet.h"
 #include "view.h"
@@ -6,95 +6,120 @@
 namespace tuft {
 namespace {
 
-constexpr std::string_view ICONS[] = {"bisc",       "home",       "snd_on",     "snd_off",   "pause",     "left",       "right",      "drop",        "jump",
-                                      "swat",       "paw_on",     "paw_off",    "clock_dawn", "clock_day", "clock_dusk", "clock_night", "clock_rain", "clock_snow",
-                                      "clock_sunny", "aud_sfx",   "aud_music",  "aud_amb",   "toy_ball",  "toy_wand",   "toy_mouse",  "toy_throne",  "knob", "lock"};
+constexpr std::string_view ICONS[] = {
+    "bisc",        "home",      "snd_on",     "snd_off",   "pause",      "left",        "right",
+    "drop",        "jump",      "swat",       "paw_on",    "paw_off",    "clock_dawn",  "clock_day",
+    "clock_dusk",  "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music",
+    "aud_amb",     "toy_ball",  "toy_wand",   "toy_mouse", "toy_throne", "knob",        "lock"};
+
+// Draws an icon in a large size, with its usual size below, and a toy also in grey.
+void draw_icon(Ctx& c, std::string_view name, double x, double y) {
+    const bool is_toy = name.starts_with("toy_");
+    const double usual_size = is_toy ? 44 : 24;
+    if (name == "swat") {  // a light icon
+        c.fillStyle = PALETTE.plum;
+        c.fillRect(x - 46, y - 6, 92, 110);
+    }
+    kit::icon_texture(name, is_toy ? 66 : 72).draw(c, {x - 36, y, 72, 72});
+    kit::icon_texture(name, usual_size).draw(c, {x - usual_size / 2, y + 76, usual_size, usual_size});
+    if (is_toy) kit::icon_texture(name, usual_size, true).draw(c, {x + 16, y + 76, usual_size, usual_size});
+    caption(c, name, x, y + 134, 11, Align::center);
+}
 
 const Sheet ICON_SHEET{"icons", 900, 620, [](Ctx& c) {
     double x = 50, y = 20;
     for (std::string_view name : ICONS) {
-        const bool toy = name.starts_with("toy_");
-        const double px = toy ? 44 : 24;
-        if (name == "swat") {
-            c.fillStyle = PALETTE.plum;
-            c.fillRect(x - 46, y - 6, 92, 110);
-        }
-        kit::icon_texture(name, toy ? 66 : 72).draw(c, {x - 36, y, 72, 72});
-        kit::icon_texture(name, px).draw(c, {x - px / 2, y + 76, px, px});
-        if (toy) kit::icon_texture(name, px, true).draw(c, {x + 16, y + 76, px, px});
-        caption(c, name, x, y + 134, 11, Align::center);
+        draw_icon(c, name, x, y);
         x += 100;
-        if (x > 870) x = 50, y += 150;
+        if (x > 870) {
+            x = 50;
+            y += 150;
+        }
     }
 }};
 
-struct Kind {
+struct NamedKind {
     std::string_view name;
     kit::ButtonKind kind;
 };
-constexpr Kind KINDS[] = {{"soft", kit::SOFT}, {"big", kit::BIG}, {"modal", {kit::WHITE_STYLE}}, {"flat", kit::FLAT},
-                          {"back", kit::BACK}, {"icon", kit::ICON}, {"chip", kit::CHIP}, {"tab", kit::TAB}, {"card", kit::CARD},
-                          {"lv", kit::LEVEL}, {"cb", kit::CONTROL}, {"swat", kit::SWAT}, {"sw", kit::SWATCH}, {"gold", kit::GOLD}};
-struct Worn {
+constexpr NamedKind BUTTON_KINDS[] = {
+    {"soft", kit::SOFT}, {"big", kit::BIG},   {"modal", {kit::WHITE_STYLE}}, {"flat", kit::FLAT}, {"back", kit::BACK},
+    {"icon", kit::ICON}, {"chip", kit::CHIP}, {"tab", kit::TAB},             {"card", kit::CARD}, {"lv", kit::LEVEL},
+    {"cb", kit::CONTROL}, {"swat", kit::SWAT}, {"sw", kit::SWATCH},          {"gold", kit::GOLD}};
+struct NamedStyle {
     std::string_view name;
     kit::BoxStyle style;
 };
-constexpr Worn PANELS[] = {{"pill", kit::PILL_STYLE}, {"modal_panel", kit::DIALOG_STYLE}, {"clockpill", kit::CLOCK_STYLE},
-                           {"codebox", kit::CODE_STYLE}, {"input", kit::INPUT_STYLE}, {"toast", kit::PLUM_TOAST_STYLE}};
+constexpr NamedStyle PANEL_STYLES[] = {
+    {"pill", kit::PILL_STYLE},    {"modal_panel", kit::DIALOG_STYLE}, {"clockpill", kit::CLOCK_STYLE},
+    {"codebox", kit::CODE_STYLE}, {"input", kit::INPUT_STYLE},        {"toast", kit::PLUM_TOAST_STYLE}};
 
-// Every face: up, pressed, disabled, selected, and in another colour.
+// Draws a box in its five variants: normal, pressed, disabled, selected and recoloured.
+void draw_style(Ctx& c, const NamedStyle& named, double x, double y) {
+    const auto& [name, style] = named;
+    const bool is_square = name == "cb" || name == "swat" || name == "sw" || name == "icon";
+    caption(c, name, x + 30, y + 104, 11, Align::center);
+    const auto draw = [&](int column, const kit::BoxStyleSkin& skin, Skin::State state) {
+        const Rect box{x + 92.0 * column, y + 10, is_square ? 60.0 : 78.0, 60};
+        const float alpha = state.enabled ? 1 : float(skin.disabled_alpha());
+        c.draw_tinted(c.record([&](Ctx& c) { skin.paint(c, box, state); }), {1, 1, 1, alpha});
+    };
+    const kit::BoxStyleSkin plain(style);
+    draw(0, plain, {});
+    draw(1, plain, {.pressed = true});
+    draw(2, plain, {.enabled = false});
+    kit::BoxStyleSkin selected(style);
+    selected.selected = true;
+    draw(3, selected, {});
+    kit::BoxStyleSkin recoloured(style);
+    recoloured.fill_colour = Colour("#BFE5D3");
+    draw(4, recoloured, {});
+}
+
 const Sheet SKIN_SHEET{"skins", 1000, 1330, [](Ctx& c) {
-    std::vector<Worn> faces;
-    for (const Kind& kind : KINDS) faces.push_back({kind.name, kind.kind.style});
-    faces.insert(faces.end(), std::begin(PANELS), std::end(PANELS));
-    for (size_t i = 0; i < faces.size(); i++) {
-        const auto& [name, worn] = faces[i];
-        const double x = 20 + 490 * double(i % 2), y = 20 + 130 * double(i / 2);
-        const bool round = name == "cb" || name == "swat" || name == "sw" || name == "icon";
-        caption(c, name, x + 30, y + 104, 11, Align::center);
-        const Skin::State states[] = {{}, {.pressed = true}, {.enabled = false}, {}, {}};
-        for (int state = 0; state < 5; state++) {
-            kit::BoxStyleSkin face(worn);
-            face.selected = state == 3;
-            if (state == 4) face.fill_colour = Colour("#BFE5D3");
-            const Rect box{x + 92.0 * state, y + 10, round ? 60.0 : 78.0, 60};
-            c.draw_tinted(c.record([&](Ctx& c) { face.paint(c, box, states[state]); }), {1, 1, 1, state == 2 ? float(face.disabled_alpha()) : 1});
-        }
-    }
+    std::vector<NamedStyle> styles;
+    for (const NamedKind& kind : BUTTON_KINDS) styles.push_back({kind.name, kind.kind.style});
+    styles.insert(styles.end(), std::begin(PANEL_STYLES), std::end(PANEL_STYLES));
+    for (size_t i = 0; i < styles.size(); i++)
+        draw_style(c, styles[i], 20 + 490 * double(i % 2), 20 + 130 * double(i / 2));
 }, "#E3D3EE"};
 
-// Every kind of button: up, pressed, disabled; with an icon; selected.
+// Adds five buttons of one kind: normal, pressed, disabled, with an icon, and selected.
+void add_buttons(Grid& grid, const NamedKind& named) {
+    const auto& [name, kind] = named;
+    const bool is_square = kind.min_size.x > 0, is_swatch = name == "sw", is_swat = name == "swat";
+    const auto add = [&](std::string text, std::string_view icon) -> Button& {
+        Button& button = grid.add(kit::button(is_square ? "" : text, kind));
+        if (icon.empty() && is_square && !is_swatch) icon = "pause";
+        if (is_swat) kit::set_icon(button, "swat", 44);
+        else if (!icon.empty()) kit::set_icon(button, icon, 22);
+        button.set_layout_align(LayoutAlign::begin, LayoutAlign::centre);
+        return button;
+    };
+    add(std::string(name), "");
+    add("pressed", "").touch({.phase = TouchEvent::down});
+    add("disabled", "").set_enabled(false);
+    add("with icon", is_swatch ? "" : "home");
+    kit::set_selected(add("selected", ""), true);
+}
+
 const Sheet BUTTON_SHEET{"buttons", 700, 1020, [](Ctx& c) {
     show_view(c, {0, 0, 700, 1020}, [](Control& page, RootView&) {
         auto& grid = page.add<Margin>(Edges(20)).add<Grid>(5, 24, 24);
-        for (const auto& [kind_name, kind] : KINDS) {
-            const bool square = kind.min_size.x > 0, swat = kind_name == "swat", swatch = kind_name == "sw";
-            const std::string name = square ? "" : std::string(kind_name);
-            auto add = [&](std::string text, std::string_view icon) -> Button& {
-                Button& b = grid.add(kit::button(square ? "" : text, kind));
-                if (swat) kit::set_icon(b, "swat", 44);
-                else if (!icon.empty() || (square && !swatch)) kit::set_icon(b, icon.empty() ? "pause" : icon, 22);
-                b.set_layout_align(LayoutAlign::begin, LayoutAlign::centre);
-                return b;
-            };
-            add(name, "");
-            add("pressed", "").touch({});  // a finger comes down on it
-            add("disabled", "").set_enabled(false);
-            add("with icon", swatch ? "" : "home");
-            kit::set_selected(add("selected", ""), true);
-        }
+        for (const NamedKind& kind : BUTTON_KINDS) add_buttons(grid, kind);
     }, "#E3D3EE");
 }};
 
-void everything(Control& page, RootView& root_view) {
-    auto& app = kit::app_margin(page);
-    auto& column = app.add<Column>(12);
+// Fills a page with every control of the kit.
+void add_all_controls(Control& page, RootView& root_view) {
+    auto& column = kit::app_margin(page).add<Column>(12);
     auto biscuits = kit::pill(std::unique_ptr<Control>(kit::biscuit_count(128.0)));
     auto back = kit::button("Den", kit::BACK);
     kit::set_icon(*back, "home", 18);
     column.add(kit::top_bar(std::move(back), "A page with a title that is too long for its bar", std::move(biscuits)));
-    auto& blurb = column.add(kit::body_text("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, INK, 600));
-    blurb.set_wrap(Wrap::words);
+    auto& text = column.add(kit::body_text(
+        "Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever.", 15, INK, 600));
+    text.set_wrap(Wrap::words);
 
     auto& tabs = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off).add<Row>(6);
     for (const char* name : {"Coat", "Eyes", "Collar", "Accessories", "Human", "Hair", "Tops", "Faces"})
@@ -113,15 +138,14 @@ void everything(Control& page, RootView& root_view) {
         Button& level = grid.add(kit::button("", kit::SOFT));
         level.set_min_size(0, 96);
         level.set_expand(true);
-        auto& words = level.add<Margin>(Edges(12)).add<Column>(0);
-        words.add(kit::label("Level " + std::to_string(i + 1), 13, PALETTE.plum)).set_alpha(0.8);
-        auto& name = words.add(kit::label(i == 1 ? "The tap that never quite stops dripping" : "First drops", 17, INK, 600));
-        name.set_wrap(Wrap::words);
-        words.add(kit::star_row(3 - i, 18));
+        auto& texts = level.add<Margin>(Edges(12)).add<Column>(0);
+        texts.add(kit::label("Level " + std::to_string(i + 1), 13, PALETTE.plum)).set_alpha(0.8);
+        const char* name = i == 1 ? "The tap that never quite stops dripping" : "First drops";
+        texts.add(kit::label(name, 17, INK, 600)).set_wrap(Wrap::words);
+        texts.add(kit::star_row(3 - i, 18));
         level.set_enabled(i < 4);
     }
-    auto& sounds = column.add(kit::card());
-    sounds.add(kit::audio_settings());
+    column.add(kit::card()).add(kit::audio_settings());
     column.add(kit::toy_box(12));
     auto& fields = column.add<Row>(10);
     for (const char* text : {"", "fip-1a2b3c"}) {
@@ -144,9 +168,10 @@ void everything(Control& page, RootView& root_view) {
     root_view.step(0);
 }
 
-// The same page on a tall phone, in the window of 540 × 960, in one of 320 × 480, and in a wide one.
+// The same page on a tall phone, and in windows of 540 × 960, 320 × 480 and 1180 × 960 pixels.
 const Sheet CONTROL_SHEET{"controls", 3000, 1240, [](Ctx& c) {
-    for (const Rect& view : {Rect{20, 20, 540, 1200}, Rect{580, 20, 540, 960}, Rect{1140, 20, 640, 960}, Rect{1800, 20, 1180, 960}}) show_view(c, view, everything);
+    const Rect views[] = {{20, 20, 540, 1200}, {580, 20, 540, 960}, {1140, 20, 640, 960}, {1800, 20, 1180, 960}};
+    for (const Rect& view : views) show_view(c, view, add_all_controls);
 }, "#B79BD0"};
 
 kit::Rows result_rows() {
@@ -171,20 +196,29 @@ kit::Rows share_rows() {
 
 kit::Rows long_rows() {
     kit::Rows rows = kit::rows(kit::heading("The diary"));
-    for (int day = 1; day <= 30; day++) rows.push_back(kit::paragraph("Day " + std::to_string(day) + ": slept on the sofa, then on the other sofa."));
+    for (int day = 1; day <= 30; day++) {
+        const std::string text = "Day " + std::to_string(day) + ": slept on the sofa, then on the other sofa.";
+        rows.push_back(kit::paragraph(text));
+    }
     rows.push_back(kit::button("Done", kit::BIG));
     return rows;
 }
 
 const Sheet DIALOG_SHEET{"dialogs", 1740, 1000, [](Ctx& c) {
-    struct View { Rect box; kit::Rows (*rows)(); };
-    for (const View& view : {View{{20, 20, 540, 960}, result_rows}, View{{580, 20, 320, 480}, share_rows},
-                             View{{580, 520, 320, 460}, long_rows}, View{{920, 20, 800, 960}, share_rows}})
+    struct View {
+        Rect box;
+        kit::Rows (*rows)();
+    };
+    const View views[] = {{{20, 20, 540, 960}, result_rows},
+                          {{580, 20, 320, 480}, share_rows},
+                          {{580, 520, 320, 460}, long_rows},
+                          {{920, 20, 800, 960}, share_rows}};
+    for (const View& view : views)
         show_view(c, view.box, [&](Control& page, RootView& root_view) {
             page.add(kit::page_background());
             kit::open_modal(page, view.rows());
             kit::show_toast(page, "Copied");
-            for (int frame = 0; frame < 24; frame++) root_view.step(1 / 60.0);  // until it has grown
+            for (int frame = 0; frame < 24; frame++) root_view.step(1 / 60.0);  // until the dialog is fully open
         });
 }, "#B79BD0"};
 
