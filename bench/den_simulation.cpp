@@ -1,5 +1,4 @@
-// What a step of the den's simulation costs, an hour on average: in the starting den, and in a full one with
-// both rooms and 40 things.
+// Measures the den's simulation: the average step in an hour, and the slowest wishes of a player.
 #include <benchmark/benchmark.h>
 
 #include "../tests/support/dens.h"
@@ -8,6 +7,7 @@
 namespace tuft {
 namespace {
 
+// `things`: 0 for the den of a new player; else the den has two rooms and this number of things.
 void step(benchmark::State& state, int things) {
     constexpr double NOON = 1707134400000;
     Save save = new_save(NOON, 7);
@@ -23,17 +23,17 @@ void step(benchmark::State& state, int things) {
 BENCHMARK_CAPTURE(step, starting_den, 0)->Iterations(216'000);
 BENCHMARK_CAPTURE(step, full_den, 40)->Iterations(216'000);
 
-// The dearest wish: to the far end of the den.
-void a_wish(benchmark::State& state) {
+// The player sends the Fip to each free cell of a full den.
+void go_to(benchmark::State& state) {
     Save save = new_save(1707134400000, 7);
     furnish(save);
     den::DenWorld world(save, Mulberry32{7});
     const std::vector<Cell> cells = world.map.free_cells();
     for (size_t i = 0; auto _ : state) benchmark::DoNotOptimize(world.go_to(cells[i++ % cells.size()]));
 }
-BENCHMARK(a_wish);
+BENCHMARK(go_to);
 
-// The dearest "Place it": where no room is left, each place has been tried.
+// The player wants to place one more thing in a full den, so that every cell has to be tried.
 void no_room_left(benchmark::State& state) {
     Save save = new_save(1707134400000, 7);
     add_room(save.den, save.inventory, "playroom");

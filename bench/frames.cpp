@@ -1,5 +1,6 @@
-// What each page costs a phone: processor time and draw calls of a frame of the den, its sheets, the house, the creator and all games, in a new
-// save and in a full one. No pixel counts: the two calls that make the driver draw are empty in this program.
+// Measures the processor time and the draw calls of a frame on each page: the den with its sheets, the house, the
+// creator, the shelf and the games. Each is measured with a new save and with a full one. The time for drawing pixels
+// isn't included.
 //
 //     build/bench-frames --benchmark_filter=den
 #include <GLES3/gl3.h>
@@ -14,6 +15,7 @@
 #include "rules/game_info.h"
 #include "ui/widgets.h"
 
+// These replace the two functions that make the driver draw pixels.
 extern "C" {
 void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
 void glClear(GLbitfield) {}
@@ -22,65 +24,77 @@ void glClear(GLbitfield) {}
 namespace tuft {
 namespace {
 
-constexpr int SETTLES = 180;  // frames until a page has faded in and painted what it keeps
-constexpr int SHOWN = 120;
+constexpr int WARM_UP_FRAMES = 180;  // until a page has faded in and filled its caches
+constexpr int MEASURED_FRAMES = 120;
 
+// Returns the processor time that this thread has used so far.
 double thread_ms() {
     timespec now;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
     return 1000.0 * double(now.tv_sec) + double(now.tv_nsec) / 1e6;
 }
 
-// Opens the page, presses these buttons one after another, and lets it settle.
-void frame(benchmark::State& state, const std::string& page, const PageParams& params, const std::vector<const char*>& buttons, bool full) {
+struct Scene {
+    std::string page;
+    PageParams params{};
+    std::vector<const char*> buttons{};  // ids of the buttons that are pressed first, one after another
+    bool has_full_save = false;
+};
+
+void measure_frames(benchmark::State& state, const Scene& scene) {
     Phone phone;
     App& app = *phone.app;
     Save& save = app.store.get_save();
     save.garden.has_window_box = true;
-    if (full) furnish(save);
-    const auto next = [&](int frames) {
+    if (scene.has_full_save) furnish(save);
+    const auto play = [&](int frames) {
         for (int i = 0; i < frames; i++) {
             advance_clock(1000.0 / 60);
             app.frame(1.0 / 60);
         }
     };
-    next(5);
-    if (page != "den") app.router.go(page, params, false);
-    next(SETTLES);
-    for (const char* id : buttons) {
+    play(5);
+    if (scene.page != "den") app.router.go(scene.page, scene.params, false);
+    play(WARM_UP_FRAMES);
+    for (const char* id : scene.buttons) {
         app.root_view.root().find<Button>(id)->press();
-        next(SETTLES);
+        play(WARM_UP_FRAMES);
     }
 
-    int most_calls = 0;
+    int max_draw_calls = 0;
     std::vector<double> times;
     for (auto _ : state) {
         const double before = thread_ms();
-        next(1);
+        play(1);
         times.push_back(thread_ms() - before);
-        most_calls = std::max(most_calls, last_frame_cost().draw_calls);
+        max_draw_calls = std::max(max_draw_calls, last_frame_cost().draw_calls);
     }
     std::ranges::sort(times);
-    state.counters["frame_ms"] = times[times.size() / 2];  // the median: the machine may be busy with other things
+    state.counters["frame_ms"] = times[times.size() / 2];  // the median; other programs may slow down single frames
     state.counters["longest_ms"] = times.back();
-    state.counters["draw_calls"] = most_calls;
+    state.counters["draw_calls"] = max_draw_calls;
 }
 
-const bool listed = [] {
-    for (const bool full : {false, true}) {
-        const auto add = [full](const std::string& name, const std::string& page, const PageParams& params, const std::vector<const char*>& buttons = {}) {
-            const auto run = [=](benchmark::State& state) { frame(state, page, params, buttons, full); };
-            benchmark::RegisterBenchmark((name + (full ? "/full" : "/new")).c_str(), run)->Iterations(SHOWN)->Unit(benchmark::kMillisecond);
+const bool are_registered = [] {
+    for (const bool has_full_save : {false, true}) {
+        const auto add = [=](const std::string& name, Scene scene) {
+            scene.has_full_save = has_full_save;
+            const auto run = [scene](benchmark::State& state) { measure_frames(state, scene); };
+            const std::string full_name = name + (has_full_save ? "/full" : "/new");
+            benchmark::RegisterBenchmark(full_name.c_str(), run)->Iterations(MEASURED_FRAMES)->Unit(benchmark::kMillisecond);
         };
-        add("den", "den", {});
+        add("den", {.page = "den"});
         for (const char* button : {"careBtn", "decoBtn", "shopBtn", "menuBtn", "wishBtn", "bondBtn", "bookBtn", "photoBtn"})
-            add("den/" + std::string(button), "den", {}, {button});
-        add("den/tGarden", "den", {}, {"wishBtn", "tGarden"});
-        add("house", "house", {});
-        add("creator", "creator", {});
-        add("shelf", "shelf", {{"level", 2.0}});
-        for (const std::string_view id : all_game_ids())
-            if (id != "zovuz_edazo") add("game/" + std::string(id), "play", {{"game", std::string(id)}, {"level", 2.0}, {"demo", 1.0}});
+            add("den/" + std::string(button), {.page = "den", .buttons = {button}});
+        add("den/tGarden", {.page = "den", .buttons = {"wishBtn", "tGarden"}});
+        add("house", {.page = "house"});
+        add("creator", {.page = "creator"});
+        add("shelf", {.page = "shelf", .params = {{"level", 2.0}}});
+        for (const std::string_view id : all_game_ids()) {
+            if (id == "zovuz_edazo") continue;
+            const PageParams params{{"game", std::string(id)}, {"level", 2.0}, {"demo", 1.0}};
+            add("game/" + std::string(id), {.page = "play", .params = params});
+        }
     }
     return true;
 }();

@@ -1,5 +1,5 @@
-// What the benchmarks of all mini-games measure: levels of the rules alone, and displayed frames, from the touch to the finished commands and
-// on to the renderer.
+// Benchmarks that all mini-games use. They measure the rules alone, the drawing of frames up to the finished commands,
+// and frames with the work of the renderer.
 //
 //     void Rules(benchmark::State& state) { play_levels<drip::DripRun>(state, int(state.range(0))); }
 //     void Frame(benchmark::State& state) { show_frames(state, GAME_drip, {.level_index = 4, .demo = true}); }
@@ -15,7 +15,8 @@
 
 namespace tuft {
 
-// The built-in player through a level again and again, in seconds of play for a second of work.
+// Lets the built-in player play a level again and again, without drawing. Reports the seconds of play in a second of
+// work.
 template <class R>
 void play_levels(benchmark::State& state, int level) {
     double played = 0;
@@ -28,8 +29,10 @@ void play_levels(benchmark::State& state, int level) {
     state.counters["times_real_time"] = benchmark::Counter(played, benchmark::Counter::kIsRate);
 }
 
-// A level on a phone's screen; one that has ended begins again. `before` is called for each frame and can hold a moment that costs much.
-inline void show_frames(benchmark::State& state, const GameEntry& entry, GameOptions options, const std::function<void(Run&)>& before = {},
+// Draws the frames of a level for a phone's screen. A level that has ended begins again. `before` is called before each
+// frame, and can keep the run at an expensive moment.
+inline void show_frames(benchmark::State& state, const GameEntry& entry, GameOptions options,
+                        const std::function<void(Run&)>& before = {},
                         const std::function<void(const RootView&)>& after = {}) {
     options.hosted = true;
     options.seed = 7;
@@ -58,8 +61,10 @@ inline void show_frames(benchmark::State& state, const GameEntry& entry, GameOpt
     }
 }
 
-// The same with the renderer's part; where there is no GPU, drawing the pixels counts too, on all cores.
-inline void show_on_screen(benchmark::State& state, const GameEntry& entry, const GameOptions& options, const std::function<void(Run&)>& before = {}) {
+// Like show_frames, but also renders the frames. On a machine without a GPU, that includes drawing the pixels on all
+// cores.
+inline void show_on_screen(benchmark::State& state, const GameEntry& entry, const GameOptions& options,
+                           const std::function<void(Run&)>& before = {}) {
     if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no window");
     const auto render = [](const RootView& root_view) { render_frame(root_view.draw_lists(), root_view.background); };
     show_frames(state, entry, options, before, render);

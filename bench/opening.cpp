@@ -1,4 +1,5 @@
-// How long the player waits for a page: from the request to its first picture, without the fade. The renderer's own time is left out.
+// Measures how long a page takes to open: from the request until its first draw list is built. Rendering and the fade
+// between pages aren't included.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -10,10 +11,10 @@
 namespace tuft {
 namespace {
 
-void first_picture(benchmark::State& state, const char* page, const PageParams& params) {
+void open_page(benchmark::State& state, const char* page, const PageParams& params) {
     const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench";
     set_data_folder(folder);
-    freeze_clock(1707134400000);
+    freeze_clock(1707134400000);  // 5 February 2024, 12:00 UTC
     if (!open_window({.offscreen = true})) return state.SkipWithError("no offscreen window");
     {
         LaunchOptions options;
@@ -32,9 +33,9 @@ void first_picture(benchmark::State& state, const char* page, const PageParams& 
     std::filesystem::remove_all(folder);
 }
 
-const auto DEN = benchmark::RegisterBenchmark("den", first_picture, "den", PageParams());
-const auto LEVELS = benchmark::RegisterBenchmark("levels", first_picture, "play", PageParams{{"game", "drip"}});
-const auto LEVEL = benchmark::RegisterBenchmark("level", first_picture, "play", PageParams{{"game", "drip"}, {"level", "0"}});
+const auto DEN = benchmark::RegisterBenchmark("den", open_page, "den", PageParams());
+const auto LEVELS = benchmark::RegisterBenchmark("levels", open_page, "play", PageParams{{"game", "drip"}});
+const auto LEVEL = benchmark::RegisterBenchmark("level", open_page, "play", PageParams{{"game", "drip"}, {"level", "0"}});
 
 }  // namespace
 }  // namespace tuft

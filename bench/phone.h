@@ -1,4 +1,5 @@
-// The whole game on a phone's screen, by day and with a new save of its own, for as long as this lives.
+// The whole game in an offscreen window of a phone's size, at noon, with a new save. Benchmarks use it. The destructor
+// deletes the save.
 //
 //     Phone phone;
 //     furnish(phone.app->store.get_save());
@@ -15,11 +16,13 @@
 namespace tuft {
 
 struct Phone {
+    static constexpr double NOON = 1707134400000;  // 5 February 2024, 12:00 UTC
+
     explicit Phone(const char* page = "den") {
         std::filesystem::remove_all(folder);
         set_data_folder(folder);
-        freeze_clock(1707134400000);
-        if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) std::exit(1);  // the log says why
+        freeze_clock(NOON);
+        if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) std::exit(1);  // open_window has logged the reason
         LaunchOptions options;
         options.drive = true;
         options.seed = 7;
@@ -33,7 +36,7 @@ struct Phone {
     }
     Phone(const Phone&) = delete;
 
-    // A frame up to its finished commands; the renderer's part is left out.
+    // Advances the game by a frame, and builds its draw list. Doesn't render it.
     void next() {
         advance_clock(1000.0 / 60);
         app->root_view.step(1.0 / 60);

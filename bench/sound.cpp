@@ -1,4 +1,4 @@
-// What the sound costs: the mixing of one second (10 ms are 1 % of a core), and one frame of the engine.
+// Measures the cost of sound: mixing one second (10 ms are 1 % of a core), and one frame of the engine.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -13,8 +13,8 @@ namespace {
 
 const std::string FILE_PATH = (std::filesystem::temp_directory_path() / "tuftwick-bench.wav").string();
 
-// So many voices that never end, each at a pitch of its own, through the compressor and the echo. Written to a file as well, which is
-// the only way to hear what is moved by frames.
+// Mixes a number of endless loops with different pitches, through the compressor and the echo. The result is recorded to a
+// file, because without a sound device the mixer only calculates what is recorded.
 void mix_a_second(benchmark::State& state) {
     Mixer mixer(Mixer::Clock::frames);
     mixer.add_bus("Master", {BusCompressor{}});

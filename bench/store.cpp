@@ -1,4 +1,5 @@
-// What saving costs the frames: the document changes in every one of them, and is written beside them.
+// Measures what the store costs in a frame, with and without a change to the save. Writing to the disk isn't included,
+// because it happens in the background.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -8,18 +9,19 @@
 namespace tuft {
 
 static void frame_that_saves(benchmark::State& state) {
+    const bool changes_save = state.range(0);
     const std::string folder = std::filesystem::temp_directory_path() / "tuftwick-bench-store";
     {
         Store store(folder + "/save.json");
         store.get_save();
         for (auto _ : state) {
-            if (state.range(0)) {
+            if (changes_save) {
                 store.get_save().biscuits++;
                 store.mark_changed();
             }
             store.end_frame(1 / 60.0);
             state.PauseTiming();
-            store.write_pending();  // what a disk takes lies beside the frames
+            store.write_pending();
             state.ResumeTiming();
         }
     }

@@ -5,9 +5,9 @@ namespace tuft {
 std::string to_hex(Colour c) {
     static constexpr char DIGITS[] = "0123456789abcdef";
     std::string text = "#";
-    for (int part : {channel_byte(c.r), channel_byte(c.g), channel_byte(c.b)}) {
-        text += DIGITS[part >> 4];
-        text += DIGITS[part & 15];
+    for (int channel : {channel_byte(c.r), channel_byte(c.g), channel_byte(c.b)}) {
+        text += DIGITS[channel / 16];
+        text += DIGITS[channel % 16];
     }
     return text;
 }

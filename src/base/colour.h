@@ -1,4 +1,6 @@
-// Colours: straight red, green, blue and alpha, each 0..1. A literal such as "#F6E3D3" is read while compiling.
+// Colours with red, green, blue and alpha, each from 0 to 1. The alpha isn't premultiplied.
+//
+//     constexpr Colour CREAM = "#FFF6EC";  // literals are checked when the game is compiled
 #pragma once
 #include <algorithm>
 #include <optional>
@@ -15,91 +17,120 @@ struct Colour {
     constexpr Colour() = default;
     constexpr Colour(float red, float green, float blue, float alpha = 1) : r(red), g(green), b(blue), a(alpha) {}
 
-    // "#F6E3D3", "#fff", "#F6E3D380", "rgba(110,62,58,.16)" or "transparent"; any other literal doesn't compile.
+    // Reads a literal in any form that `parse` knows. An invalid literal doesn't compile.
     template <size_t N>
-    consteval Colour(const char (&text)[N]) : Colour(literal({text, N - 1})) {}
+    consteval Colour(const char (&text)[N]) : Colour(parse({text, N - 1}).value()) {}
 
     constexpr Colour with_alpha(float alpha) const { return {r, g, b, alpha}; }
-    constexpr Colour with_scaled_alpha(float by) const { return {r, g, b, a * by}; }
+    constexpr Colour with_scaled_alpha(float factor) const { return {r, g, b, a * factor}; }
     constexpr bool operator==(const Colour&) const = default;
 
-    // Nothing where the text is no colour.
+    // Reads "#F6E3D3", "#fff", "#F6E3D380", "rgba(110,62,58,.16)", "rgb(100% 0 0 / 50%)", "transparent", "white" and "black".
+    // Returns nullopt if the text isn't a valid colour.
     static constexpr std::optional<Colour> parse(std::string_view text);
 
 private:
-    static constexpr Colour literal(std::string_view text) { return parse(text).value(); }
+    static constexpr std::optional<Colour> parse_hex(std::string_view digits);
+    static constexpr std::optional<Colour> parse_channels(std::string_view list);
 };
 
-// One of the 256 steps of a channel, as colours are mixed and written.
-constexpr int channel_byte(float v) { return v >= 1 ? 255 : v > 0 ? int(v * 255 + 0.5f) : 0; }
+// Converts a channel from 0..1 to 0..255. Values outside are clamped, and NaN becomes 0.
+constexpr int channel_byte(float channel) { return channel >= 1 ? 255 : channel > 0 ? int(channel * 255 + 0.5f) : 0; }
 
-// From a to b by t, each channel rounded to a 255th like the game's palette; opaque. t outside 0..1 goes beyond the two.
-constexpr Colour mix(Colour a, Colour b, double t) {
-    auto one = [t](float from, float to) {
-        const double v = channel_byte(from) + (channel_byte(to) - channel_byte(from)) * t + 0.5;
-        const int whole = int(v) - (v < int(v));
-        return float(whole < 0 ? 0 : whole > 255 ? 255 : whole) / 255;
+// Returns the opaque colour at t on the way from `from` (t = 0) to `to` (t = 1); other values of t extrapolate.
+// Channels are rounded to whole bytes.
+constexpr Colour mix(Colour from, Colour to, double t) {
+    const auto mix_channel = [t](float start, float end) {
+        const double value = channel_byte(start) + (channel_byte(end) - channel_byte(start)) * t + 0.5;
+        const int truncated = int(value);
+        const int rounded = value < truncated ? truncated - 1 : truncated;  // std::floor isn't constexpr
+        return float(std::clamp(rounded, 0, 255)) / 255;
     };
-    return {one(a.r, b.r), one(a.g, b.g), one(a.b, b.b)};
+    return {mix_channel(from.r, to.r), mix_channel(from.g, to.g), mix_channel(from.b, to.b)};
 }
 
-// How light a colour looks, from 0 (black) to 1 (white).
+// Returns the perceived brightness, from 0 (black) to 1 (white).
 constexpr double luminance(Colour c) { return 0.299 * c.r + 0.587 * c.g + 0.114 * c.b; }
-// Ink is hardly seen on it: fur and skin so dark have light lines.
+// Whether dark outlines would hardly be visible on this colour. Fur and skin this dark get light ones.
 constexpr bool is_dark(Colour c) { return luminance(c) < 0.35; }
 
-// "#f6e3d3", for save files and the outside driver; alpha is left out.
+// Returns the colour as "#f6e3d3", without its alpha. Save files and the outside driver use this form.
 std::string to_hex(Colour c);
 
+// ---- Parsing, in the header because literals are parsed by the compiler
+
+namespace colour_detail {
+
+constexpr bool is_blank(char c) { return c == ' ' || c == '\t' || c == '\n'; }
+constexpr char to_lower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
+
+// Whether the text begins with a word, ignoring upper and lower case. The word has to be in lower case.
+constexpr bool has_prefix(std::string_view text, std::string_view word) {
+    if (text.size() < word.size()) return false;
+    for (size_t i = 0; i < word.size(); i++)
+        if (to_lower(text[i]) != word[i]) return false;
+    return true;
+}
+constexpr bool is_word(std::string_view text, std::string_view word) {
+    return text.size() == word.size() && has_prefix(text, word);
+}
+
+}  // namespace colour_detail
+
 constexpr std::optional<Colour> Colour::parse(std::string_view text) {
-    auto blank = [](char c) { return c == ' ' || c == '\t' || c == '\n'; };
-    while (!text.empty() && blank(text.front())) text.remove_prefix(1);
-    while (!text.empty() && blank(text.back())) text.remove_suffix(1);
-    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
-    auto is = [&](std::string_view word) {
-        if (word.size() != text.size()) return false;
-        for (size_t i = 0; i < word.size(); i++)
-            if (lower(text[i]) != word[i]) return false;
-        return true;
-    };
-    if (is("transparent")) return Colour(0, 0, 0, 0);
-    if (is("white")) return Colour(1, 1, 1);
-    if (is("black")) return Colour(0, 0, 0);
+    using namespace colour_detail;
+    while (!text.empty() && is_blank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && is_blank(text.back())) text.remove_suffix(1);
 
-    if (text.starts_with('#')) {
-        int d[8] = {};
-        const size_t n = text.size() - 1;
-        if (n != 3 && n != 4 && n != 6 && n != 8) return {};
-        for (size_t i = 0; i < n; i++) {
-            const char c = lower(text[i + 1]);
-            if (c >= '0' && c <= '9') d[i] = c - '0';
-            else if (c >= 'a' && c <= 'f') d[i] = c - 'a' + 10;
-            else return {};
-        }
-        auto part = [&](size_t i) { return float(n < 6 ? d[i] * 17 : d[2 * i] * 16 + d[2 * i + 1]) / 255; };
-        return Colour(part(0), part(1), part(2), n == 4 || n == 8 ? part(3) : 1);
+    if (is_word(text, "transparent")) return Colour(0, 0, 0, 0);
+    if (is_word(text, "white")) return Colour(1, 1, 1);
+    if (is_word(text, "black")) return Colour(0, 0, 0);
+    if (text.starts_with('#')) return parse_hex(text.substr(1));
+
+    const size_t parenthesis = text.find('(');
+    if (!has_prefix(text, "rgb") || parenthesis == text.npos) return {};
+    return parse_channels(text.substr(parenthesis + 1));
+}
+
+// Reads 3 or 6 digits, or 4 or 8 with alpha.
+constexpr std::optional<Colour> Colour::parse_hex(std::string_view digits) {
+    const size_t count = digits.size();
+    if (count != 3 && count != 4 && count != 6 && count != 8) return {};
+    int values[8] = {};
+    for (size_t i = 0; i < count; i++) {
+        const char c = colour_detail::to_lower(digits[i]);
+        if (c >= '0' && c <= '9') values[i] = c - '0';
+        else if (c >= 'a' && c <= 'f') values[i] = c - 'a' + 10;
+        else return {};
     }
+    const bool one_digit_each = count < 6;  // "#f80" is short for "#ff8800"
+    const auto channel = [&](size_t i) {
+        return float(one_digit_each ? values[i] * 17 : values[2 * i] * 16 + values[2 * i + 1]) / 255;
+    };
+    const bool has_alpha = count == 4 || count == 8;
+    return Colour(channel(0), channel(1), channel(2), has_alpha ? channel(3) : 1);
+}
 
-    if (text.size() < 4 || lower(text[0]) != 'r' || lower(text[1]) != 'g' || lower(text[2]) != 'b') return {};
-    const size_t open = text.find('(');
-    if (open == text.npos) return {};
-    text.remove_prefix(open + 1);
-    double v[4] = {0, 0, 0, 1};
+// Reads what follows the parenthesis of "rgb(" or "rgba(": 3 or 4 numbers or percentages.
+constexpr std::optional<Colour> Colour::parse_channels(std::string_view list) {
+    double values[4] = {0, 0, 0, 1};
     int count = 0;
-    while (count < 4 && !text.empty() && text[0] != ')') {
-        if (blank(text[0]) || text[0] == ',' || text[0] == '/') {
-            text.remove_prefix(1);
+    while (count < 4 && !list.empty() && list[0] != ')') {
+        const bool is_separator = colour_detail::is_blank(list[0]) || list[0] == ',' || list[0] == '/';
+        if (is_separator) {
+            list.remove_prefix(1);
             continue;
         }
-        const auto value = take_number(text);
-        if (!value) return {};
-        const bool percent = text.starts_with('%');
-        if (percent) text.remove_prefix(1);
-        const double most = count < 3 ? 255 : 1;
-        v[count++] = std::min(percent ? *value * most / 100 : *value, most);
+        const std::optional<double> number = take_number(list);
+        if (!number) return {};
+        const bool is_percentage = list.starts_with('%');
+        if (is_percentage) list.remove_prefix(1);
+        const double max = count < 3 ? 255 : 1;
+        values[count] = std::min(is_percentage ? *number * max / 100 : *number, max);
+        count++;
     }
     if (count < 3) return {};
-    return Colour(float(v[0] / 255), float(v[1] / 255), float(v[2] / 255), float(v[3]));
+    return Colour(float(values[0] / 255), float(values[1] / 255), float(values[2] / 255), float(values[3]));
 }
 
 }  // namespace tuft

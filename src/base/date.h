@@ -1,4 +1,4 @@
-// Days of the calendar, counted from 1970-01-01 (day 0).
+// Days of the calendar, without a time or a time zone.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -8,22 +8,24 @@
 
 namespace tuft {
 
-inline constexpr double MAX_DATE_MS = 8.64e15;  // Unix milliseconds; times beyond it have no date
+// The largest time that can have a date, in milliseconds since 1970-01-01.
+inline constexpr double MAX_DATE_MS = 8.64e15;
 
 struct Date {
-    int64_t day = 0;
+    int64_t day = 0;  // days since 1970-01-01, negative before
 
     struct Civil {
         int64_t year;
-        int month, day;  // from 1
+        int month, day;  // both begin at 1
     };
+    // Returns the year, month and day of this date.
     Civil civil() const;
-    // Months and days beyond their range run into the next or the last one: the 30th of February is the 1st or 2nd of March.
+    // Returns the date of a year, month and day. Values outside the calendar carry over: February 30 is March 1 or 2.
     static Date of(int64_t year, int64_t month, int64_t day);
 
-    // "2024-02-05"
+    // Returns the date as "2024-02-05".
     std::string text() const;
-    // Reads such a text; anything of another form is nothing. Years before 0100 are taken as 1900 to 1999.
+    // Reads "2024-02-05". Returns nullopt for any other form. The years 0000 to 0099 are read as 1900 to 1999.
     static std::optional<Date> parse(std::string_view text);
 
     int weekday() const;  // 0 is Monday

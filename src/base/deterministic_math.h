@@ -1,4 +1,5 @@
-// Functions whose every bit is the same on every machine, for simulations that start from a seed. Those of <cmath> may differ in the last digit.
+// Mathematical functions with the same result on every machine, to the last bit. Simulations with a seed use these,
+// because the functions of <cmath> may differ in the last digit.
 #pragma once
 #include <span>
 
@@ -10,7 +11,7 @@ double cos(double x);
 double acos(double x);
 double atan(double x);
 double atan2(double y, double x);
-// Without overflow on the way.
+// Returns the square root of the sum of all squares. The squares can't overflow.
 double hypot(double a, double b);
 double hypot(std::span<const double> values);
 

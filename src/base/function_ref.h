@@ -1,9 +1,9 @@
-// A function that is called only while the call lasts that it is given to. Nothing is kept of it, so that handing one over costs nothing:
+// A reference to a function that is called before the line ends that passes it. It costs no allocation.
 //
 //     void cel(Ctx& c, FunctionRef<void(Ctx&)> path, Colour fill);
 //     cel(c, [&](Ctx& c) { c.rect(0, 0, w, h); }, "#F2A65A");
 //
-// What is kept for later is a std::function.
+// Use a std::function for whatever is stored and called later.
 #pragma once
 #include <concepts>
 #include <memory>
@@ -14,36 +14,43 @@ namespace tuft {
 template <class Signature>
 class FunctionRef;
 
-template <class Answer, class... Given>
-class FunctionRef<Answer(Given...)> {
+template <class Result, class... Arguments>
+class FunctionRef<Result(Arguments...)> {
 public:
-    FunctionRef() = default;  // nothing to call
+    FunctionRef() = default;  // refers to nothing, and converts to false
+
+    // Refers to a lambda or another object that can be called.
     template <class F>
-        requires(!std::same_as<F, FunctionRef> && !std::is_function_v<F> &&
-                 std::is_invocable_r_v<Answer, const F&, Given...>)
-    FunctionRef(const F& does)
-        : of_(std::addressof(does)), call_([](const void* of, Given... given) -> Answer { return (*static_cast<const F*>(of))(static_cast<Given&&>(given)...); }) {
-        if constexpr (requires { does == nullptr; })
-            if (does == nullptr) call_ = nullptr;  // a std::function without any
-    }
-    FunctionRef(Answer (*does)(Given...))
-        : of_(reinterpret_cast<const void*>(does)),
-          call_([](const void* of, Given... given) -> Answer {
-              return reinterpret_cast<Answer (*)(Given...)>(const_cast<void*>(of))(static_cast<Given&&>(given)...);
+        requires(!std::same_as<F, FunctionRef> && !std::is_function_v<F> && std::is_invocable_r_v<Result, const F&, Arguments...>)
+    FunctionRef(const F& function)
+        : target_(std::addressof(function)), call_([](const void* target, Arguments... arguments) -> Result {
+              return (*static_cast<const F*>(target))(static_cast<Arguments&&>(arguments)...);
           }) {
-        if (!does) call_ = nullptr;
+        // An empty std::function becomes an empty reference.
+        if constexpr (requires { function == nullptr; })
+            if (function == nullptr) call_ = nullptr;
     }
 
+    // Refers to a plain function.
+    FunctionRef(Result (*function)(Arguments...))
+        : target_(reinterpret_cast<const void*>(function)), call_([](const void* target, Arguments... arguments) -> Result {
+              const auto function = reinterpret_cast<Result (*)(Arguments...)>(const_cast<void*>(target));
+              return function(static_cast<Arguments&&>(arguments)...);
+          }) {
+        if (!function) call_ = nullptr;
+    }
+
+    // Assigning a lambda would refer to an object that is destroyed at the end of the line.
     template <class F>
         requires(!std::same_as<F, FunctionRef>)
-    FunctionRef& operator=(const F&) = delete;  // it would be gone with the line
+    FunctionRef& operator=(const F&) = delete;
 
     explicit operator bool() const { return call_; }
-    Answer operator()(Given... given) const { return call_(of_, static_cast<Given&&>(given)...); }
+    Result operator()(Arguments... arguments) const { return call_(target_, static_cast<Arguments&&>(arguments)...); }
 
 private:
-    const void* of_ = nullptr;
-    Answer (*call_)(const void*, Given...) = nullptr;
+    const void* target_ = nullptr;
+    Result (*call_)(const void* target, Arguments...) = nullptr;
 };
 
 }  // namespace tuft

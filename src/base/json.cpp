@@ -12,15 +12,15 @@
 namespace tuft {
 namespace {
 
-constexpr size_t MAX_DEPTH = 200;
-constexpr int MAX_REPAIRS = 100;
-const Json NONE;
+constexpr size_t MAX_DEPTH = 200;        // levels of nested arrays and objects that are kept
+constexpr int MAX_PARSE_ATTEMPTS = 100;  // each number that is too large for a double costs one
+const Json NULL_VALUE;
 
 }  // namespace
 
 Json::Json() = default;
-Json::Json(bool yes, int) : value_(yes) {}
-Json::Json(int64_t n, int) : value_(n) {}
+Json::Json(bool value, Converted) : value_(value) {}
+Json::Json(int64_t n, Converted) : value_(n) {}
 Json::Json(double x) : value_(x) {}
 Json::Json(uint64_t n) {
     if (n <= INT64_MAX) value_ = int64_t(n);
@@ -46,6 +46,8 @@ Json::~Json() = default;
 
 const std::string* Json::text() const { return std::get_if<std::string>(&value_); }
 
+// ---- Reading arrays and objects
+
 size_t Json::size() const { return is_object() ? items().size() : size_t(end() - begin()); }
 const Json* Json::begin() const { return is_array() ? std::get<Array>(value_).data() : nullptr; }
 const Json* Json::end() const { return is_array() ? begin() + std::get<Array>(value_).size() : nullptr; }
@@ -61,21 +63,23 @@ const Json* Json::find(std::string_view name) const {
     return nullptr;
 }
 
-const Json& Json::operator[](size_t i) const { return i < size_t(end() - begin()) ? begin()[i] : NONE; }
+const Json& Json::operator[](size_t i) const { return i < size_t(end() - begin()) ? begin()[i] : NULL_VALUE; }
 const Json& Json::operator[](std::string_view name) const {
-    const Json* there = find(name);
-    return there ? *there : NONE;
+    const Json* value = find(name);
+    return value ? *value : NULL_VALUE;
 }
+
+// ---- Changing arrays and objects
 
 Json& Json::operator[](size_t i) {
     if (!is_array()) value_ = Array();
-    Array& list = std::get<Array>(value_);
-    if (i >= list.size()) list.resize(i + 1);
-    return list[i];
+    Array& array = std::get<Array>(value_);
+    if (i >= array.size()) array.resize(i + 1);
+    return array[i];
 }
 
 Json& Json::operator[](std::string_view name) {
-    if (const Json* there = find(name)) return const_cast<Json&>(*there);
+    if (const Json* value = find(name)) return const_cast<Json&>(*value);
     if (!is_object()) value_ = Object();
     return std::get<Object>(value_).emplace_back(std::string(name), Json()).value;
 }
@@ -85,9 +89,9 @@ void Json::push_back(Json value) {
     std::get<Array>(value_).push_back(std::move(value));
 }
 
-void Json::update(Json with) {
-    if (!with.is_object()) return;
-    for (auto& [name, value] : std::get<Object>(with.value_)) (*this)[name] = std::move(value);
+void Json::update(Json other) {
+    if (!other.is_object()) return;
+    for (auto& [name, value] : std::get<Object>(other.value_)) (*this)[name] = std::move(value);
 }
 
 bool Json::operator==(const Json& other) const {
@@ -96,122 +100,157 @@ bool Json::operator==(const Json& other) const {
     return value_ == other.value_;
 }
 
-// ---- Reading text
+// ---- Parsing
 
-// Builds the value while the library reads the text. Ours, since the library's own has no limit to the depth and looks through all
-// earlier names for every new one.
+// Builds a Json while the library parses the text and calls the functions of this class. The library could build a value
+// itself, but has no limit for the depth, and searches all earlier names of an object for each new one.
 class JsonReader {
 public:
     Json value;
-    size_t too_large_at = 0, too_large_size = 0;  // where a number stands that no double can hold
 
-    bool null() { return put({}); }
-    bool boolean(bool v) { return put(v); }
-    bool number_integer(int64_t v) { return put(v); }
-    bool number_unsigned(uint64_t v) { return put(v); }
-    bool number_float(double v, const std::string&) { return put(v); }
-    bool string(std::string& v) { return put(std::move(v)); }
+    // The number that stopped the parser because no double can hold it. The length is 0 if there was none.
+    struct OversizedNumber {
+        size_t start = 0, length = 0;
+    } oversized_number;
+
+    // The library calls these. Each returns whether to go on.
+    bool null() { return add_value({}); }
+    bool boolean(bool v) { return add_value(v); }
+    bool number_integer(int64_t v) { return add_value(v); }
+    bool number_unsigned(uint64_t v) { return add_value(v); }
+    bool number_float(double v, const std::string&) { return add_value(v); }
+    bool string(std::string& v) { return add_value(std::move(v)); }
     bool binary(nlohmann::json::binary_t&) { return false; }
     bool key(std::string& name) {
-        name_ = std::move(name);
+        next_name_ = std::move(name);
         return true;
     }
-    bool start_object(size_t) { return open(Json::object()); }
-    bool start_array(size_t) { return open(Json::array()); }
+    bool start_object(size_t) { return open_container(Json::object()); }
+    bool start_array(size_t) { return open_container(Json::array()); }
     bool end_object() {
-        if (too_deep_ == 0) keep_last_of_each_name(*std::get_if<Json::Object>(&open_.back()->value_));
-        return end_array();
+        if (ignored_depth_ == 0) merge_duplicate_names(std::get<Json::Object>(open_containers_.back()->value_));
+        return close_container();
     }
-    bool end_array() {
-        if (too_deep_ > 0) too_deep_--;
-        else open_.pop_back();
-        return true;
-    }
+    bool end_array() { return close_container(); }
     bool parse_error(size_t position, const std::string& token, const nlohmann::json::exception& error) {
-        constexpr int NUMBER_TOO_LARGE = 406;
-        if (error.id == NUMBER_TOO_LARGE) too_large_at = position - token.size(), too_large_size = token.size();
+        constexpr int NUMBER_OUT_OF_RANGE = 406;
+        if (error.id == NUMBER_OUT_OF_RANGE) oversized_number = {.start = position - token.size(), .length = token.size()};
         return false;
     }
 
 private:
-    bool put(Json v) {
-        if (too_deep_ == 0) place(std::move(v));
+    bool add_value(Json v) {
+        if (ignored_depth_ == 0) insert(std::move(v));
         return true;
     }
-    bool open(Json container) {
-        if (open_.size() < MAX_DEPTH) {
-            open_.push_back(place(std::move(container)));
+
+    // Containers that are nested too deeply become null, and everything in them is ignored.
+    bool open_container(Json container) {
+        if (open_containers_.size() < MAX_DEPTH) {
+            open_containers_.push_back(insert(std::move(container)));
         } else {
-            put({});
-            too_deep_++;
+            add_value({});
+            ignored_depth_++;
         }
         return true;
     }
-    Json* place(Json v) {
-        if (open_.empty()) return &(value = std::move(v));
-        if (auto* list = std::get_if<Json::Array>(&open_.back()->value_)) return &list->emplace_back(std::move(v));
-        return &std::get<Json::Object>(open_.back()->value_).emplace_back(std::move(name_), std::move(v)).value;
-    }
-    // A name that comes again keeps its first place and gets its last value.
-    static void keep_last_of_each_name(Json::Object& members) {
-        std::unordered_map<std::string_view, size_t> first;
-        Json::Object kept;
-        for (size_t i = 0; i < members.size(); i++)
-            if (const auto [it, is_new] = first.try_emplace(members[i].name, i); !is_new) members[it->second].value = std::move(members[i].value);
-        if (first.size() == members.size()) return;
-        for (size_t i = 0; i < members.size(); i++)
-            if (first[members[i].name] == i) kept.push_back({members[i].name, std::move(members[i].value)});
-        members.swap(kept);
+
+    bool close_container() {
+        if (ignored_depth_ > 0) ignored_depth_--;
+        else open_containers_.pop_back();
+        return true;
     }
 
-    std::vector<Json*> open_;  // containers only grow at their last one, so these stay where they are
-    std::string name_;
-    size_t too_deep_ = 0;      // levels that are only read past
+    // Appends a value to the innermost open container, and returns where it is stored.
+    Json* insert(Json v) {
+        if (open_containers_.empty()) {
+            value = std::move(v);
+            return &value;
+        }
+        Json& container = *open_containers_.back();
+        if (auto* array = std::get_if<Json::Array>(&container.value_)) return &array->emplace_back(std::move(v));
+        return &std::get<Json::Object>(container.value_).emplace_back(std::move(next_name_), std::move(v)).value;
+    }
+
+    // Of several members with the same name, keeps the first one's position and the last one's value.
+    static void merge_duplicate_names(Json::Object& members) {
+        std::unordered_map<std::string_view, size_t> first_index;
+        for (size_t i = 0; i < members.size(); i++) {
+            const auto [entry, is_new] = first_index.try_emplace(members[i].name, i);
+            if (!is_new) members[entry->second].value = std::move(members[i].value);
+        }
+        if (first_index.size() == members.size()) return;
+
+        Json::Object unique;
+        for (size_t i = 0; i < members.size(); i++)
+            if (first_index[members[i].name] == i) unique.push_back({members[i].name, std::move(members[i].value)});
+        members.swap(unique);
+    }
+
+    // From the outermost container to the innermost one. The pointers stay valid, because values are only added to the
+    // innermost container.
+    std::vector<Json*> open_containers_;
+    size_t ignored_depth_ = 0;  // open containers that are nested too deeply
+    std::string next_name_;     // name of the member whose value comes next
 };
 
 Json parse_json(std::string_view text) {
-    std::string patched;
-    for (int repairs = 0; repairs < MAX_REPAIRS; repairs++) {
+    // The library stops at a number that is too large. Replace it by null, and parse the text again.
+    std::string repaired;
+    for (int attempt = 0; attempt < MAX_PARSE_ATTEMPTS; attempt++) {
         JsonReader reader;
         if (nlohmann::json::sax_parse(text, &reader)) return std::move(reader.value);
-        if (reader.too_large_size == 0) return {};
-        if (patched.empty()) patched = text;
-        patched.replace(reader.too_large_at, reader.too_large_size, "null");
-        text = patched;
+        const auto [start, length] = reader.oversized_number;
+        if (length == 0) return {};
+        if (repaired.empty()) repaired = text;
+        repaired.replace(start, length, "null");
+        text = repaired;
     }
     return {};
 }
 
-// ---- Writing text
+// ---- Writing
 
-static void write_text(std::string& out, const std::string& text) {
-    const bool plain = std::ranges::all_of(text, [](char c) { return c >= ' ' && c <= '~' && c != '"' && c != '\\'; });
-    if (plain) out.append(1, '"').append(text).append(1, '"');
-    else out += nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+static void write_string(std::string& out, const std::string& text) {
+    const auto needs_no_escape = [](char c) { return c >= ' ' && c <= '~' && c != '"' && c != '\\'; };
+    if (std::ranges::all_of(text, needs_no_escape)) {
+        out += '"';
+        out += text;
+        out += '"';
+    } else {
+        out += nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+    }
+}
+
+static void write_array(std::string& out, const Json& array) {
+    out += '[';
+    for (const Json& entry : array) {
+        if (&entry != array.begin()) out += ',';
+        write_json(out, entry);
+    }
+    out += ']';
+}
+
+static void write_object(std::string& out, const Json::Object& members) {
+    out += '{';
+    for (const Json::Member& member : members) {
+        if (&member != &members.front()) out += ',';
+        write_string(out, member.name);
+        out += ':';
+        write_json(out, member.value);
+    }
+    out += '}';
 }
 
 void write_json(std::string& out, const Json& value) {
-    const auto list = [&out](char open, const auto& all, char close, const auto& write) {
-        out += open;
-        for (const auto& each : all) {
-            if (&each != &all.front()) out += ',';
-            write(each);
-        }
-        out += close;
-    };
     if (value.is_null()) out += "null";
-    else if (const bool* yes = std::get_if<bool>(&value.value_)) out += *yes ? "true" : "false";
+    else if (const bool* flag = std::get_if<bool>(&value.value_)) out += *flag ? "true" : "false";
     else if (const int64_t* n = std::get_if<int64_t>(&value.value_)) out += std::to_string(*n);
     else if (const uint64_t* n = std::get_if<uint64_t>(&value.value_)) out += std::to_string(*n);
     else if (const double* x = std::get_if<double>(&value.value_)) out += std::isfinite(*x) ? number_text(*x) : "null";
-    else if (const std::string* text = value.text()) write_text(out, *text);
-    else if (const auto* all = std::get_if<Json::Array>(&value.value_)) list('[', *all, ']', [&](const Json& each) { write_json(out, each); });
-    else
-        list('{', value.items(), '}', [&](const Json::Member& each) {
-            write_text(out, each.name);
-            out += ':';
-            write_json(out, each.value);
-        });
+    else if (const std::string* text = value.text()) write_string(out, *text);
+    else if (value.is_array()) write_array(out, value);
+    else write_object(out, value.items());
 }
 
 std::string json_text(const Json& value) {
@@ -220,11 +259,11 @@ std::string json_text(const Json& value) {
     return text;
 }
 
-// ---- Loose readings
+// ---- Reading values that may have any type
 
 double number_or_nan(const Json& value) {
     if (const std::string* text = value.text()) return read_number(*text);
-    if (const bool* yes = std::get_if<bool>(&value.value_)) return *yes;
+    if (const bool* flag = std::get_if<bool>(&value.value_)) return *flag;
     if (const int64_t* n = std::get_if<int64_t>(&value.value_)) return double(*n);
     if (const uint64_t* n = std::get_if<uint64_t>(&value.value_)) return double(*n);
     const double* x = std::get_if<double>(&value.value_);
@@ -233,12 +272,12 @@ double number_or_nan(const Json& value) {
 
 double number_or_zero(const Json& value) {
     const double x = number_or_nan(value);
-    return x == x ? x : 0;
+    return std::isnan(x) ? 0 : x;
 }
 
 bool truthy(const Json& value) {
     if (value.is_array() || value.is_object()) return true;
-    if (const auto* text = value.text()) return !text->empty();
+    if (const std::string* text = value.text()) return !text->empty();
     return number_or_zero(value) != 0;
 }
 
@@ -250,9 +289,9 @@ std::optional<int64_t> as_integer(const Json& value) {
     return to_int(*x, INT64_MIN, INT64_MAX);
 }
 
-std::string text_or(const Json& value, std::string_view otherwise) {
+std::string text_or(const Json& value, std::string_view fallback) {
     const std::string* text = value.text();
-    return text ? *text : std::string(otherwise);
+    return text ? *text : std::string(fallback);
 }
 
 }  // namespace tuft

@@ -1,8 +1,8 @@
-// JSON values, for the three places where data has no type of its own: the save file, page parameters and the outside driver.
+// JSON values. They are used where data has no C++ type: in the save file, for page parameters and by the outside driver.
 //
-//     Json told = {{"x", 3}, {"path", Json::array({1, 2})}, {"mood", nullptr}};  // members keep their order
-//     told["x"] = 4;
-//     told["path"][7];  // null: what isn't there is null
+//     Json answer = {{"x", 3}, {"path", Json::array({1, 2})}, {"mood", nullptr}};  // members keep their order
+//     answer["x"] = 4;
+//     answer["path"][7];  // null, because there is no such entry
 #pragma once
 #include <concepts>
 #include <cstdint>
@@ -17,21 +17,21 @@ namespace tuft {
 
 class Json {
 public:
-    struct Member;  // name, value
-    struct Field;   // the same, as it is written out in braces
+    struct Member;  // a name and its value
+    struct Field;   // a member in an initializer list
     using Array = std::vector<Json>;
     using Object = std::vector<Member>;
 
     Json();  // null
     Json(std::nullptr_t) : Json() {}
     template <std::integral T>
-    Json(T n) : Json(std::conditional_t<std::same_as<T, bool>, bool, int64_t>(n), 0) {}
+    Json(T n) : Json(std::conditional_t<std::same_as<T, bool>, bool, int64_t>(n), Converted()) {}
     Json(uint64_t n);
     Json(double x);
     Json(std::string text);
     Json(std::string_view text) : Json(std::string(text)) {}
     Json(const char* text) : Json(std::string(text)) {}
-    Json(std::initializer_list<Field> fields);
+    Json(std::initializer_list<Field> fields);  // an object
     Json(Array list);
     Json(Object members);
     template <class T>
@@ -53,33 +53,43 @@ public:
     bool is_string() const { return value_.index() == 5; }
     bool is_array() const { return value_.index() == 6; }
     bool is_object() const { return value_.index() == 7; }
-    const std::string* text() const;  // null where it is none
+    const std::string* text() const;  // null if the value isn't a string
 
-    // ---- What is in it. A value that is neither an array nor an object is empty.
+    // ---- Reading arrays and objects. All other values count as empty.
 
     size_t size() const;
     bool empty() const { return size() == 0; }
-    const Json* begin() const;    // of an array
+    // Iterate over an array. For an object, use `items`.
+    const Json* begin() const;
     const Json* end() const;
-    const Object& items() const;  // of an object
-    const Json* find(std::string_view name) const;  // null where there is none
+    const Object& items() const;
+    // Returns the member's value, or a null pointer if the object has no such member.
+    const Json* find(std::string_view name) const;
+    // Return a null value if there is no such entry.
     const Json& operator[](size_t i) const;
     const Json& operator[](std::string_view name) const;
 
-    // ---- Changing it. Null becomes what it has to be.
+    // ---- Changing arrays and objects. Any other value is replaced by an empty array or object first.
 
-    Json& operator[](size_t i);               // an array grows up to it
-    Json& operator[](std::string_view name);  // comes last where there was none
+    Json& operator[](size_t i);               // fills the array with nulls up to i
+    Json& operator[](std::string_view name);  // appends the member if it is missing
     void push_back(Json value);
-    void update(Json with);  // takes over all members of another object
+    // Copies all members of another object into this one, and replaces those with equal names.
+    void update(Json other);
 
-    bool operator==(const Json& other) const;  // 1 is 1.0
+    bool operator==(const Json& other) const;  // 1 equals 1.0
 
 private:
-    Json(bool yes, int);  // apart from the template, so that only json.cpp compiles what the variant takes
-    Json(int64_t n, int);
+    // These two store the value. The template above calls them, so that only json.cpp has to compile the variant's constructors.
+    struct Converted {
+        explicit Converted() = default;
+    };
+    Json(bool value, Converted);
+    Json(int64_t n, Converted);
 
-    std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, Array, Object> value_;  // uint64_t: beyond int64_t only
+    // uint64_t only holds numbers that are too large for int64_t.
+    std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, Array, Object> value_;
+
     friend class JsonReader;
     friend double number_or_nan(const Json& value);
     friend std::optional<int64_t> as_integer(const Json& value);
@@ -93,21 +103,26 @@ struct Json::Member {
 };
 struct Json::Field {
     std::string_view name;
-    mutable Json value;  // moved into the object: the list in braces is gone then
+    mutable Json value;  // mutable, because initializer lists are constant and the value is moved out of them
 };
 
-// Null where the text is no JSON. What is nested deeper than 200 levels, and a number too large for a double, becomes null by itself.
+// Reads a JSON text. Returns null if the text is invalid, or has 100 or more numbers that are too large for a double.
+// Fewer of them become null one by one, and so do arrays and objects that are nested deeper than 200 levels.
 Json parse_json(std::string_view text);
 
-// Compact text: whole numbers without a point, what is no number as null.
+// Returns JSON text without blanks. Whole numbers have no decimal point; NaN and infinity are written as null.
 std::string json_text(const Json& value);
 
-// ---- Reading a value whose kind isn't certain. Texts that spell a number count as that number, yes as 1, no as 0.
+// ---- Reading values that may have any type
 
-double number_or_nan(const Json& value);               // NaN for null and for what isn't a number
-double number_or_zero(const Json& value);              // 0 instead
-bool truthy(const Json& value);                        // all but null, no, 0 and the empty text
-std::optional<int64_t> as_integer(const Json& value);  // whole numbers only, also written as 4.0
-std::string text_or(const Json& value, std::string_view otherwise = {});  // where it is no text
+// Return the value as a number. Strings are read by `read_number`; true is 1 and false is 0.
+double number_or_nan(const Json& value);   // NaN if the value has no number
+double number_or_zero(const Json& value);  // 0 if the value has no number
+// Returns false for null, false, 0, NaN and the empty string, and true for everything else, also for "0".
+bool truthy(const Json& value);
+// Returns a whole number, which may be written as 4.0. Returns nullopt for all other values, also for strings.
+std::optional<int64_t> as_integer(const Json& value);
+// Returns `fallback` if the value isn't a string.
+std::string text_or(const Json& value, std::string_view fallback = {});
 
 }  // namespace tuft

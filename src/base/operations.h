@@ -1,4 +1,4 @@
-// What a part of the game lets an outside driver do to it, by name. Each part of a page adds its own:
+// Operations that the outside driver can call by name, to test and film the game. Each part of a page adds its own:
 //
 //     operations.add("go_to", [this](const Arguments& a) { return world.go_to({a.integer(0), a.integer(1)}); });
 //     operations.add("state", [this] { return state(); });
@@ -14,18 +14,21 @@
 
 namespace tuft {
 
-// What an operation was given: a list, of which anything may be missing or of the wrong kind.
+// The arguments of one call, as a JSON array. Any of them may be missing or have the wrong type.
 class Arguments {
 public:
     explicit Arguments(const Json& all) : all_(all) {}
 
     const Json& all() const { return all_; }
-    const Json& operator[](size_t i) const { return all_[i]; }  // null where there is none
-    bool has(size_t i) const;                             // there, and not null
-    double number(size_t i, double otherwise = 0) const;  // otherwise: where there is none
-    int integer(size_t i, int otherwise = 0) const;       // cut toward zero
-    bool flag(size_t i, bool otherwise = true) const;
-    std::string text(size_t i, std::string_view otherwise = {}) const;  // otherwise: where it is no text
+    const Json& operator[](size_t i) const { return all_[i]; }  // null if the argument is missing
+    bool has(size_t i) const;                                   // false for null as well
+
+    // Return the fallback if the argument is missing or null.
+    double number(size_t i, double fallback = 0) const;
+    int integer(size_t i, int fallback = 0) const;  // rounded toward zero
+    bool flag(size_t i, bool fallback = true) const;
+    // Returns the fallback if the argument isn't a string.
+    std::string text(size_t i, std::string_view fallback = {}) const;
 
 private:
     const Json& all_;
@@ -40,39 +43,45 @@ public:
     Operations(const Operations&) = delete;
     Operations& operator=(const Operations&) = delete;
 
-    // `does` takes the Arguments or nothing, and answers what Json can be made of, or nothing. A later one replaces an earlier one of its name.
+    // Adds an operation, or replaces the one with the same name. `function` takes `const Arguments&` or nothing, and returns
+    // anything that converts to Json, or nothing.
     template <class F>
-    void add(std::string_view name, F does) {
-        set(name, [does = std::move(does)](const Arguments& a) -> Json {
+    void add(std::string_view name, F function) {
+        set(name, [function = std::move(function)](const Arguments& arguments) -> Json {
             const auto call = [&] {
-                if constexpr (std::is_invocable_v<const F&, const Arguments&>) return does(a);
-                else return does();
+                if constexpr (std::is_invocable_v<const F&, const Arguments&>) return function(arguments);
+                else return function();
             };
             if constexpr (std::is_void_v<decltype(call())>) {
                 call();
                 return Json();
-            } else return call();
+            } else {
+                return call();
+            }
         });
     }
-    // Another name for the operation `name`, also when that is added or replaced later. An operation that was added under
-    // the alias itself goes first.
+    // Adds another name for the operation `name`, which may be added or replaced later. If an operation has the alias as its
+    // own name, that operation is called instead.
     void add_alias(std::string_view alias, std::string_view name);
-    // Does one of them; nothing where there is none of that name.
+    // Calls an operation and returns its result. Returns nullopt if there is no operation with this name.
     std::optional<Json> call(std::string_view name, const Json& arguments) const;
 
 private:
-    void set(std::string_view name, Operation does);
+    void set(std::string_view name, Operation operation);
 
-    struct All;
-    std::unique_ptr<All> all_;
+    struct Tables;
+    std::unique_ptr<Tables> tables_;
 };
 
-// How operations tell a place: its x and y, and with them what else is known of what is there.
+// ---- Points in the results of operations
+
 struct Vec2;
-Json json_point(Vec2 at);
-Json json_point(Vec2 at, Json more);
-// Or shorter: [x, y], of a point or a cell.
-template <class Place>
-Json json_pair(const Place& at) { return Json::array({at.x, at.y}); }
+// Returns {"x": …, "y": …}.
+Json json_point(Vec2 point);
+// Returns {"x": …, "y": …} with the members of `details` after them.
+Json json_point(Vec2 point, Json details);
+// Returns [x, y] for a point or a cell.
+template <class Point>
+Json json_pair(const Point& point) { return Json::array({point.x, point.y}); }
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// A small map with texts as keys that keeps the order in which they came. The save file shows that order.
+// A map from strings to values that keeps its keys in the order in which they were added. Save files keep that order, too.
+// Keys are searched one by one, so it is meant for few entries.
 #pragma once
 #include <string>
 #include <string_view>
@@ -10,6 +11,7 @@ namespace tuft {
 template <class T>
 class OrderedMap {
 public:
+    // Returns a null pointer if there is no such key.
     T* find(std::string_view key) {
         for (auto& [name, value] : entries_)
             if (name == key) return &value;
@@ -17,18 +19,19 @@ public:
     }
     const T* find(std::string_view key) const { return const_cast<OrderedMap*>(this)->find(key); }
     bool has(std::string_view key) const { return find(key) != nullptr; }
-    // The key's value, or `other` where there is none.
-    T get(std::string_view key, T other = {}) const {
+    // Returns the value of a key, or the fallback if there is no such key.
+    T get(std::string_view key, T fallback = {}) const {
         const T* value = find(key);
-        return value ? *value : other;
+        return value ? *value : fallback;
     }
-    // A new key goes to the end, with T's default.
+    // Returns the value of a key. A missing key is added at the end, with a default value.
     T& operator[](std::string_view key) {
         if (T* value = find(key)) return *value;
         return append(std::string(key), {});
     }
-    // For a key that is known to be new.
+    // Adds a key at the end. The map must not have it yet.
     T& append(std::string key, T value) { return entries_.emplace_back(std::move(key), std::move(value)).second; }
+    // Removes a key. Returns whether the map had it.
     bool erase(std::string_view key) {
         return std::erase_if(entries_, [key](const auto& entry) { return entry.first == key; }) > 0;
     }
@@ -36,7 +39,7 @@ public:
     bool empty() const { return entries_.empty(); }
     size_t size() const { return entries_.size(); }
     void clear() { entries_.clear(); }
-    // for (auto& [key, value] : map): oldest first
+    // Iterates in the order of addition: for (auto& [key, value] : map)
     auto begin() { return entries_.begin(); }
     auto end() { return entries_.end(); }
     auto begin() const { return entries_.begin(); }

@@ -7,20 +7,23 @@
 
 namespace tuft {
 
-// ---- to and from the library, which counts in whole numbers ----
+// ---- Conversion. The library calculates with integers.
 
+using ClipperLib::IntPoint;
 using ClipperLib::Path;
 using ClipperLib::Paths;
 
-static constexpr double GRID = 4096;   // steps a unit
-static constexpr double REACH = 2e5;   // with this reach the library needs no 128-bit numbers
+static constexpr double STEPS_PER_UNIT = 4096;
+static constexpr double MAX_COORDINATE = 2e5;  // up to here the library doesn't need its slow 128-bit numbers
 
 static Path to_path(std::span<const Vec2> polygon) {
+    const auto to_steps = [](double coordinate) {
+        return ClipperLib::cInt(std::llround(std::clamp(coordinate, -MAX_COORDINATE, MAX_COORDINATE) * STEPS_PER_UNIT));
+    };
     Path path;
     path.reserve(polygon.size());
-    auto step = [](double v) { return ClipperLib::cInt(std::llround(std::clamp(v, -REACH, REACH) * GRID)); };
     for (Vec2 p : polygon)
-        if (std::isfinite(p.x) && std::isfinite(p.y)) path.emplace_back(step(p.x), step(p.y));
+        if (std::isfinite(p.x) && std::isfinite(p.y)) path.emplace_back(to_steps(p.x), to_steps(p.y));
     return path;
 }
 
@@ -31,63 +34,12 @@ static std::vector<Polygon> from_paths(const Paths& paths) {
         if (path.size() < 3) continue;
         Polygon& polygon = polygons.emplace_back();
         polygon.reserve(path.size());
-        for (const auto& p : path) polygon.push_back({double(p.X) / GRID, double(p.Y) / GRID});
+        for (const IntPoint& p : path) polygon.push_back({double(p.X) / STEPS_PER_UNIT, double(p.Y) / STEPS_PER_UNIT});
     }
     return polygons;
 }
 
-// The library lets outlines touch in corners: a piece another one, a hole the outline around it, one outline itself. There each turns into the
-// nearest edge of its own piece instead, so that pieces come apart, and a hole that touches its outline becomes part of it.
-static void take_apart(Paths& paths) {
-    struct Corner {
-        ClipperLib::IntPoint at, before, after;
-        size_t next;  // the corner that follows
-        bool taken = false;
-    };
-    std::vector<Corner> corners;
-    for (const Path& path : paths) {
-        const size_t first = corners.size(), n = path.size();
-        for (size_t i = 0; i < n; i++) corners.push_back({path[i], path[(i + n - 1) % n], path[(i + 1) % n], first + (i + 1) % n});
-    }
-    std::vector<size_t> order(corners.size());
-    std::iota(order.begin(), order.end(), size_t(0));
-    auto place = [&](size_t i) { return std::pair(corners[i].at.X, corners[i].at.Y); };
-    std::ranges::sort(order, {}, place);
-    bool touching = false;
-    std::vector<size_t> next(corners.size());
-    for (size_t i = 0; i < corners.size(); i++) next[i] = corners[i].next;
-    for (size_t first = 0, end; first < order.size(); first = end) {
-        for (end = first + 1; end < order.size() && place(order[end]) == place(order[first]);) end++;
-        if (end - first < 2) continue;
-        touching = true;
-        // The inside lies to the right of every edge: from the way out, turning right, to the way that was come.
-        auto angle = [&](size_t i, const ClipperLib::IntPoint& to) { return std::atan2(double(to.Y - corners[i].at.Y), double(to.X - corners[i].at.X)); };
-        std::vector<size_t> ways(order.begin() + long(first), order.begin() + long(end));
-        for (size_t k = first; k < end; k++) {
-            const double back = angle(order[k], corners[order[k]].before);
-            auto inner = [&](size_t way) {
-                const double turn = back - angle(way, corners[way].after);
-                return turn > 1e-12 ? turn : turn + 2 * PI;
-            };
-            const auto nearest = std::ranges::min_element(ways, {}, inner);
-            next[order[k]] = corners[*nearest].next;
-            ways.erase(nearest);
-        }
-    }
-    if (!touching) return;
-    paths.clear();
-    for (size_t i = 0; i < corners.size(); i++) {
-        if (corners[i].taken) continue;
-        Path path;
-        for (size_t k = i; !corners[k].taken; k = next[k]) {
-            corners[k].taken = true;
-            path.push_back(corners[k].at);
-        }
-        paths.push_back(std::move(path));
-    }
-}
-
-// An area with holes: the largest polygon runs clockwise afterwards, the others as they lie to it.
+// Converts an area, and turns its largest polygon clockwise. The others keep their directions relative to it.
 static Paths to_area(std::span<const Polygon> polygons) {
     Paths paths;
     double largest = 0;
@@ -100,60 +52,178 @@ static Paths to_area(std::span<const Polygon> polygons) {
     return paths;
 }
 
-static std::vector<Polygon> combine(ClipperLib::ClipType how, std::span<const Polygon> a, std::span<const Polygon> b) {
+// ---- Separating outlines that touch
+//
+// In the library's results, outlines may touch at a corner: two pieces of an area, a hole and the outline around it, or an
+// outline and itself. Such corners are connected anew, so that pieces are separate and a hole becomes part of its outline:
+//
+//     ┌────┐                       ┌────┐
+//     │    │                       │    │
+//     └────┼────┐   becomes two    └────┘┌────┐
+//          │    │   outlines:            │    │
+//          └────┘                        └────┘
+
+namespace {
+
+struct Corner {
+    IntPoint position, previous_position, next_position;
+    size_t next;      // index of the next corner on the same path
+    size_t new_next;  // the same after reconnecting
+    bool is_done = false;
+};
+
+}  // namespace
+
+static std::vector<Corner> corners_of(const Paths& paths) {
+    std::vector<Corner> corners;
+    for (const Path& path : paths) {
+        const size_t first = corners.size(), count = path.size();
+        for (size_t i = 0; i < count; i++) {
+            const size_t next = (i + 1) % count, previous = (i + count - 1) % count;
+            corners.push_back({.position = path[i],
+                               .previous_position = path[previous],
+                               .next_position = path[next],
+                               .next = first + next,
+                               .new_next = first + next});
+        }
+    }
+    return corners;
+}
+
+// Returns an angle in radians.
+static double direction(const IntPoint& from, const IntPoint& to) {
+    return std::atan2(double(to.Y - from.Y), double(to.X - from.X));
+}
+
+// Connects corners that share one position anew. Each incoming edge continues with the outgoing edge for which the inner
+// angle of the new corner is smallest.
+static void reconnect(std::vector<Corner>& corners, std::span<const size_t> shared) {
+    std::vector<size_t> unused(shared.begin(), shared.end());  // corners whose outgoing edge isn't connected yet
+    for (const size_t incoming : shared) {
+        const double back = direction(corners[incoming].position, corners[incoming].previous_position);
+        // The inside is on the right of every edge, so the inner angle runs clockwise from the outgoing to the incoming edge.
+        const auto inner_angle = [&](size_t outgoing) {
+            const double angle = back - direction(corners[outgoing].position, corners[outgoing].next_position);
+            return angle > 1e-12 ? angle : angle + 2 * PI;
+        };
+        const auto nearest = std::ranges::min_element(unused, {}, inner_angle);
+        corners[incoming].new_next = corners[*nearest].next;
+        unused.erase(nearest);
+    }
+}
+
+static Paths collect_paths(std::vector<Corner>& corners) {
+    Paths paths;
+    for (size_t first = 0; first < corners.size(); first++) {
+        if (corners[first].is_done) continue;
+        Path path;
+        for (size_t i = first; !corners[i].is_done; i = corners[i].new_next) {
+            corners[i].is_done = true;
+            path.push_back(corners[i].position);
+        }
+        paths.push_back(std::move(path));
+    }
+    return paths;
+}
+
+static void separate_touching_outlines(Paths& paths) {
+    std::vector<Corner> corners = corners_of(paths);
+    std::vector<size_t> by_position(corners.size());
+    std::iota(by_position.begin(), by_position.end(), size_t(0));
+    const auto position = [&](size_t i) { return std::pair(corners[i].position.X, corners[i].position.Y); };
+    std::ranges::sort(by_position, {}, position);
+
+    bool has_shared_corners = false;
+    for (size_t first = 0, end; first < by_position.size(); first = end) {
+        end = first + 1;
+        while (end < by_position.size() && position(by_position[end]) == position(by_position[first])) end++;
+        if (end - first < 2) continue;
+        has_shared_corners = true;
+        reconnect(corners, std::span(by_position).subspan(first, end - first));
+    }
+    if (has_shared_corners) paths = collect_paths(corners);
+}
+
+// ---- Union, difference, intersection
+
+static std::vector<Polygon> combine(ClipperLib::ClipType operation, std::span<const Polygon> a, std::span<const Polygon> b) {
     ClipperLib::Clipper clipper;
     clipper.AddPaths(to_area(a), ClipperLib::ptSubject, true);
     clipper.AddPaths(to_area(b), ClipperLib::ptClip, true);
     Paths result;
-    clipper.Execute(how, result, ClipperLib::pftNonZero, ClipperLib::pftNonZero);
-    take_apart(result);
+    clipper.Execute(operation, result, ClipperLib::pftNonZero, ClipperLib::pftNonZero);
+    separate_touching_outlines(result);
     return from_paths(result);
 }
 
-std::vector<Polygon> polygon_difference(std::span<const Polygon> from, std::span<const Polygon> without) {
-    return combine(ClipperLib::ctDifference, from, without);
+std::vector<Polygon> polygon_difference(std::span<const Polygon> area, std::span<const Polygon> removed) {
+    return combine(ClipperLib::ctDifference, area, removed);
 }
-std::vector<Polygon> polygon_intersection(std::span<const Polygon> a, std::span<const Polygon> b) { return combine(ClipperLib::ctIntersection, a, b); }
-std::vector<Polygon> polygon_xor(std::span<const Polygon> a, std::span<const Polygon> b) { return combine(ClipperLib::ctXor, a, b); }
+std::vector<Polygon> polygon_intersection(std::span<const Polygon> a, std::span<const Polygon> b) {
+    return combine(ClipperLib::ctIntersection, a, b);
+}
+std::vector<Polygon> polygon_xor(std::span<const Polygon> a, std::span<const Polygon> b) {
+    return combine(ClipperLib::ctXor, a, b);
+}
 
 std::vector<Polygon> polygon_union(std::span<const Polygon> polygons) {
-    // Each polygon is first made simple and turned clockwise, so that opposite windings can't cancel each other.
-    Paths solid, simple;
+    // Simplifying a polygon also turns it clockwise, so that polygons in opposite directions don't cancel each other.
+    Paths all, simplified;
     for (const Polygon& polygon : polygons) {
-        ClipperLib::SimplifyPolygon(to_path(polygon), simple, ClipperLib::pftNonZero);
-        solid.insert(solid.end(), simple.begin(), simple.end());
+        ClipperLib::SimplifyPolygon(to_path(polygon), simplified, ClipperLib::pftNonZero);
+        all.insert(all.end(), simplified.begin(), simplified.end());
     }
-    if (polygons.size() < 2) return from_paths(solid);
+    if (polygons.size() < 2) return from_paths(all);
+
     ClipperLib::Clipper clipper;
-    clipper.AddPaths(solid, ClipperLib::ptSubject, true);
+    clipper.AddPaths(all, ClipperLib::ptSubject, true);
     Paths result;
     clipper.Execute(ClipperLib::ctUnion, result, ClipperLib::pftPositive, ClipperLib::pftPositive);
-    take_apart(result);
+    separate_touching_outlines(result);
     return from_paths(result);
 }
 
+// ---- Offsets
+
+static constexpr double MITER_LIMIT = 10;      // longest miter, as a multiple of the distance; longer ones are cut off
+static constexpr double ARC_TOLERANCE = 0.05;  // units between a round corner and its straight edges, at most
+
 static ClipperLib::JoinType join_type(OffsetJoin join) {
-    return join == OffsetJoin::round ? ClipperLib::jtRound : join == OffsetJoin::miter ? ClipperLib::jtMiter : ClipperLib::jtSquare;
+    switch (join) {
+        case OffsetJoin::round: return ClipperLib::jtRound;
+        case OffsetJoin::miter: return ClipperLib::jtMiter;
+        default: return ClipperLib::jtSquare;
+    }
 }
 
-std::vector<Polygon> polygon_offset(std::span<const Polygon> polygons, double by, OffsetJoin join) {
-    ClipperLib::ClipperOffset offset(10, 0.05 * GRID);
-    offset.AddPaths(to_area(polygons), join_type(join), ClipperLib::etClosedPolygon);
+static ClipperLib::EndType end_type(OffsetEnd end) {
+    switch (end) {
+        case OffsetEnd::butt: return ClipperLib::etOpenButt;
+        case OffsetEnd::round: return ClipperLib::etOpenRound;
+        case OffsetEnd::square: return ClipperLib::etOpenSquare;
+        default: return ClipperLib::etClosedLine;
+    }
+}
+
+std::vector<Polygon> polygon_offset(std::span<const Polygon> area, double distance, OffsetJoin join) {
+    ClipperLib::ClipperOffset offset(MITER_LIMIT, ARC_TOLERANCE * STEPS_PER_UNIT);
+    offset.AddPaths(to_area(area), join_type(join), ClipperLib::etClosedPolygon);
     Paths result;
-    offset.Execute(result, std::clamp(by, -REACH, REACH) * GRID);
+    offset.Execute(result, std::clamp(distance, -MAX_COORDINATE, MAX_COORDINATE) * STEPS_PER_UNIT);
     return from_paths(result);
 }
 
 std::vector<Polygon> line_outline(const Polygon& line, double half_width, OffsetJoin join, OffsetEnd end) {
-    ClipperLib::ClipperOffset offset(10, std::max(0.05, half_width / 1000) * GRID);  // a huge arc needs no more points than a large one
-    static constexpr ClipperLib::EndType ENDS[] = {ClipperLib::etOpenButt, ClipperLib::etOpenRound, ClipperLib::etOpenSquare, ClipperLib::etClosedLine};
-    offset.AddPath(to_path(line), join_type(join), ENDS[size_t(end)]);
+    // Very wide lines get a larger tolerance, which limits the number of points in their arcs.
+    const double tolerance = std::max(ARC_TOLERANCE, half_width / 1000);
+    ClipperLib::ClipperOffset offset(MITER_LIMIT, tolerance * STEPS_PER_UNIT);
+    offset.AddPath(to_path(line), join_type(join), end_type(end));
     Paths result;
-    offset.Execute(result, std::clamp(half_width, 0.0, REACH) * GRID);
+    offset.Execute(result, std::clamp(half_width, 0.0, MAX_COORDINATE) * STEPS_PER_UNIT);
     return from_paths(result);
 }
 
-// ---- measures ----
+// ---- Measures
 
 Rect bounds_of(std::span<const Vec2> points) {
     if (points.empty()) return {};
@@ -167,21 +237,23 @@ Rect bounds_of(std::span<const Vec2> points) {
     return {left, top, right - left, bottom - top};
 }
 
-double signed_area(std::span<const Vec2> points) {
-    if (points.size() < 3) return 0;
-    double sum = 0;
-    const Vec2 origin = points[0];
-    for (size_t i = 2; i < points.size(); i++) sum += cross(points[i - 1] - origin, points[i] - origin);
-    return sum / 2;
+double signed_area(std::span<const Vec2> polygon) {
+    if (polygon.size() < 3) return 0;
+    const Vec2 origin = polygon[0];
+    double doubled_area = 0;
+    for (size_t i = 2; i < polygon.size(); i++) doubled_area += cross(polygon[i - 1] - origin, polygon[i] - origin);
+    return doubled_area / 2;
 }
 
 bool polygon_contains(std::span<const Vec2> polygon, Vec2 point) {
-    bool in = false;
-    for (size_t i = 0, before = polygon.size() - 1; i < polygon.size(); before = i++) {
-        const Vec2 a = polygon[before], b = polygon[i];
-        if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (point.y - a.y) / (b.y - a.y) * (b.x - a.x)) in = !in;
+    // The point is inside if a ray from it to the right crosses an odd number of edges.
+    bool is_inside = false;
+    for (size_t i = 0, previous = polygon.size() - 1; i < polygon.size(); previous = i++) {
+        const Vec2 a = polygon[previous], b = polygon[i];
+        const bool is_at_height = (a.y > point.y) != (b.y > point.y);
+        if (is_at_height && point.x < a.x + (point.y - a.y) / (b.y - a.y) * (b.x - a.x)) is_inside = !is_inside;
     }
-    return in;
+    return is_inside;
 }
 
 double perimeter(std::span<const Vec2> line) {
@@ -193,13 +265,15 @@ double perimeter(std::span<const Vec2> line) {
 Polygon evenly_spaced_points(std::span<const Vec2> line, int count) {
     const double length = perimeter(line);
     Polygon points;
-    double at = 0;
+    // Returns the position of the next point, as a distance along the line from its start.
+    const auto next_position = [&] { return double(points.size()) * length / count; };
+    double edge_start = 0;
     for (size_t i = 0; i < line.size(); i++) {
         const Vec2 a = line[i], b = line[(i + 1) % line.size()];
-        const double way = distance(a, b);
-        for (; int(points.size()) < count && double(points.size()) * length / count < at + way;)
-            points.push_back(a + (b - a) * ((double(points.size()) * length / count - at) / way));
-        at += way;
+        const double edge_length = distance(a, b);
+        while (int(points.size()) < count && next_position() < edge_start + edge_length)
+            points.push_back(a + (b - a) * ((next_position() - edge_start) / edge_length));
+        edge_start += edge_length;
     }
     return points;
 }

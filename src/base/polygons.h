@@ -1,6 +1,7 @@
-// Polygon work: union, difference, intersection, offsets and triangles.
+// Operations on polygons: union, difference, intersection, offset, triangulation and measures.
 //
-// Points may lie anywhere within ±200,000; what lies beyond, or isn't a number, is moved to that edge or left out.
+// Coordinates outside ±200,000 are clamped, and points with NaN or infinite coordinates are left out. (This holds for the
+// operations up to `line_outline`; the others take all points as they are.)
 #pragma once
 #include <cstdint>
 #include <span>
@@ -12,31 +13,38 @@ namespace tuft {
 
 using Polygon = std::vector<Vec2>;
 
-// Everything that any of the polygons encloses, whichever way it runs.
+// Returns the area that at least one of the polygons covers. Their directions don't matter.
 std::vector<Polygon> polygon_union(std::span<const Polygon> polygons);
-// These take and give areas that may have holes: outer boundaries run one way round, holes the other, and the largest polygon is no hole.
-// Results run clockwise on screen, their holes counterclockwise.
-std::vector<Polygon> polygon_difference(std::span<const Polygon> from, std::span<const Polygon> without);
+
+// The other operations work on areas. An area is a list of outlines and holes; holes run in the opposite direction, and the
+// largest polygon is always an outline. In results, outlines run clockwise on the screen and holes counterclockwise.
+std::vector<Polygon> polygon_difference(std::span<const Polygon> area, std::span<const Polygon> removed);
 std::vector<Polygon> polygon_intersection(std::span<const Polygon> a, std::span<const Polygon> b);
 std::vector<Polygon> polygon_xor(std::span<const Polygon> a, std::span<const Polygon> b);
 
 enum class OffsetJoin : uint8_t { miter, round, square };
-enum class OffsetEnd : uint8_t { butt, round, square, joined };  // joined: the line is closed
-std::vector<Polygon> polygon_offset(std::span<const Polygon> polygons, double by, OffsetJoin join = OffsetJoin::miter);
+enum class OffsetEnd : uint8_t { butt, round, square, joined };  // joined: the line is closed and has no ends
+// Moves all edges of an area outward by a distance, or inward if it is negative.
+std::vector<Polygon> polygon_offset(std::span<const Polygon> area, double distance, OffsetJoin join = OffsetJoin::miter);
+// Returns the area that a line of a certain width covers.
 std::vector<Polygon> line_outline(const Polygon& line, double half_width, OffsetJoin join, OffsetEnd end);
 
-// Triangles as triples of indices into all points in order; holes stay open. Empty where the outlines can't be triangulated.
-// Holes are told from outer boundaries as above.
-std::vector<uint32_t> triangulate(std::span<const Polygon> polygons);
-// The same without new memory, for drawing: ring k ends before point ends[k], and the triples are appended. False where the outlines
-// cross themselves; what could be cut off until then is in `triangles` all the same.
+// Divides an area into triangles. Each triangle is three indices into a list of all points, one polygon after the other.
+// Returns an empty list if the outlines cross themselves.
+std::vector<uint32_t> triangulate(std::span<const Polygon> area);
+// Does the same without allocating memory for each call. The polygons are stored in one list, and polygon k ends before
+// points[ends[k]]. Appends to `triangles`. Returns false if the outlines cross themselves; some triangles may have been
+// appended even so.
 bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, std::vector<uint32_t>& triangles);
 
+// ---- Measures
+
 Rect bounds_of(std::span<const Vec2> points);
-double signed_area(std::span<const Vec2> points);  // positive: clockwise on screen
+double signed_area(std::span<const Vec2> polygon);  // positive if it runs clockwise on the screen
 bool polygon_contains(std::span<const Vec2> polygon, Vec2 point);
-// These two take a closed line. Its evenly spaced points begin with its first one.
+// Returns the length of a closed line, which includes the way from its last point back to the first.
 double perimeter(std::span<const Vec2> line);
+// Returns points at equal distances along a closed line, beginning with its first point.
 Polygon evenly_spaced_points(std::span<const Vec2> line, int count);
 
 }  // namespace tuft

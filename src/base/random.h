@@ -1,24 +1,25 @@
-// Seeded chance: the same seed gives the same numbers on every machine.
+// Random numbers from a seed. The same seed gives the same numbers on every machine.
 #pragma once
 #include <cstdint>
 #include <functional>
 
 namespace tuft {
 
-// A generator of numbers in [0, 1). Its whole state is one number, so that it can be kept and compared.
+// Returns random numbers from 0 to just below 1, by the Mulberry32 algorithm. To repeat or save a sequence, copy `state`.
 struct Mulberry32 {
-    uint32_t state = 0;
+    uint32_t state = 0;  // begins as the seed
 
     double operator()() {
         state += 0x6D2B79F5u;
-        uint32_t t = (state ^ (state >> 15)) * (state | 1u);
-        t ^= t + (t ^ (t >> 7)) * (t | 61u);
-        return double(t ^ (t >> 14)) / 4294967296.0;
+        uint32_t bits = (state ^ (state >> 15)) * (state | 1u);
+        bits ^= bits + (bits ^ (bits >> 7)) * (bits | 61u);
+        bits ^= bits >> 14;
+        return double(bits) / 4294967296.0;  // 2^32
     }
     bool operator==(const Mulberry32&) const = default;
 };
 
-// Any source of numbers in [0, 1): seeded, the machine's own, or a test's list.
+// Any function that returns numbers from 0 to just below 1: a Mulberry32, `system_random`, or a test's list.
 using Random = std::function<double()>;
 
 }  // namespace tuft

@@ -1,24 +1,27 @@
-// What stored records are made of. Each record names its fields once, and reading, writing and snapshots all walk that list:
+// Building blocks for the records of the save file. A record lists its fields once, in `fields`. Reading, writing and
+// snapshots all use that list, through base/record_json.h:
 //
 //     struct Walker {
-//         double x = 0;                // what is missing or broken in a file keeps the value that stands here
-//         std::optional<Date> since;   // written as null where there is none
+//         double x = 0;                  // keeps this default if the file has no valid value for it
+//         std::optional<Date> since;     // null in the file if there is no value
 //         int hops = 0;
-//         UnknownFields unknown_fields;  // keeps what this version of the game doesn't know
+//         UnknownFields unknown_fields;  // optional: preserves what newer versions of the game have stored
 //
 //         template <class V>
 //         void fields(V& v) {
 //             v("x", x);
 //             v("since", since);
-//             v.omit_default("hops", hops);    // only in the file once it differs from what stands here
+//             v.omit_default("hops", hops);  // left out of new files while it has its default value
 //         }
 //     };
 //
-// A field that `fields()` doesn't name is lost with every save.
-// `v.required(key, field)` is for what a record is nothing without: a list leaves such a record out.
-// `v.required_name(key, choice, table)` is the same for a choice that the file names by its word in a table.
-// Counts (int) are never negative; `v.signed_int(key, field)` reads numbers of cells, which can be.
-// A record with a member `void repair()` has it called once it was read. base/record_json.h reads and writes them.
+// A field that is missing in `fields` is never saved. Beside `v(key, field)` there are:
+// - `v.omit_default(key, field)`, as above
+// - `v.required(key, field)`: the record is invalid without this field, and lists drop invalid records
+// - `v.required_name(key, choice, names)`: a required choice, which the file stores as a name instead of an index
+// - `v.signed_int(key, field)`: a number that may be negative; all other `int` fields are clamped to 0 and above
+//
+// If a record has a member function `void repair()`, it is called after reading.
 #pragma once
 #include <string>
 #include <string_view>
@@ -26,21 +29,21 @@
 
 namespace tuft {
 
-// A yes or no that the file holds as 1 or 0.
+// A bool that is stored as 1 or 0.
 struct Flag {
     bool on = false;
     constexpr Flag(bool value = false) : on(value) {}
     constexpr operator bool() const { return on; }
 };
 
-// Names without repeats, in the order in which they were added.
+// A set of names that keeps the order in which they were added.
 class NameSet {
 public:
     NameSet() = default;
-    explicit NameSet(std::vector<std::string> names) : names_(std::move(names)) {}  // that differ already
+    explicit NameSet(std::vector<std::string> unique_names) : names_(std::move(unique_names)) {}
 
     bool has(std::string_view name) const;
-    // False where it was there already.
+    // Adds a name. Returns false if the set already had it.
     bool add(std::string_view name);
     void clear() { names_.clear(); }
     bool empty() const { return names_.empty(); }
@@ -53,13 +56,15 @@ private:
     std::vector<std::string> names_;
 };
 
-// Members of a stored record that this version of the game doesn't know, as JSON text. They are written back as they came.
+// The members of a stored record that this version of the game doesn't know. They are written back unchanged.
 struct UnknownFields {
     struct Member {
         std::string key;
-        std::string json;  // empty: the place of one of the record's own fields that `omit_default` names
+        // JSON text. It is empty for a field that the record does know, but may omit: such an entry only says that the
+        // file had the field, and where.
+        std::string json;
     };
-    std::vector<Member> members;
+    std::vector<Member> members;  // in the order of the file
 };
 
 }  // namespace tuft

@@ -1,8 +1,8 @@
-// Reads and writes records (base/record.h) as JSON. Heavy: for .cpp files only.
+// Reads and writes records (see base/record.h) as JSON. Include it in .cpp files only, because it takes long to compile.
 //
-//     Walker w;
-//     read_record(w, parse_json(text));   // what is missing or broken keeps the value it had
-//     Json state = record_json(w);
+//     Walker walker;
+//     read_record(walker, parse_json(text));
+//     Json state = record_json(walker);
 #pragma once
 #include <array>
 #include <cmath>
@@ -21,34 +21,40 @@
 
 namespace tuft {
 
-// False, with the record's fields only partly read, where the value is no record, or lacks what the record needs.
+// Reads a record from a JSON object. Fields that are missing or invalid keep their values.
+// Returns false if the value isn't an object, or if a required field is missing or invalid.
 template <class R>
 bool read_record(R& record, const Json& value);
+
+// Returns the record as a JSON object.
 template <class R>
 Json record_json(const R& record);
 
 namespace record_detail {
 
-// No sum or product of a few of them overflows.
-constexpr int MOST = 1'000'000'000;
+// Integers are clamped to this size, so that the game can add and multiply a few of them without an overflow.
+constexpr int MAX_STORED_INT = 1'000'000'000;
 
 class Reader;
 template <class T>
-concept Record = requires(T& r, Reader& v) { r.template fields<Reader>(v); };
-// An id out of a table, such as ThingId.
+concept Record = requires(T& record, Reader& reader) { record.template fields<Reader>(reader); };
+// An id that is looked up by its text, such as ThingId.
 template <class T>
 concept Id = requires(const T& id) {
     { T::find(std::string_view()) } -> std::same_as<std::optional<T>>;
     { id.text() } -> std::convertible_to<std::string_view>;
 };
-// A Choice of some table.
+// A Choice, which is stored as its index.
 template <class T>
 concept Index = requires(T& choice) {
     { choice.set(0) } -> std::same_as<bool>;
     choice.index();
 };
 
-// ---- Reading. Each answers whether the value could be read; where not, the field is as it was.
+// ---- Reading fields
+//
+// Each function returns whether the value is valid for the field. Fields keep their old value otherwise, except that an
+// optional one is cleared, and a record may be read in part.
 
 inline bool read(double& field, const Json& value) {
     const double x = number_or_nan(value);
@@ -56,21 +62,21 @@ inline bool read(double& field, const Json& value) {
     field = x;
     return true;
 }
-inline bool read_between(int& field, const Json& value, int low, int high) {
+inline bool read_clamped(int& field, const Json& value, int low, int high) {
     const double x = number_or_nan(value);
-    if (x != x) return false;
+    if (std::isnan(x)) return false;
     field = int(to_int(x, low, high));
     return true;
 }
-inline bool read(int& field, const Json& value) { return read_between(field, value, 0, MOST); }
+inline bool read(int& field, const Json& value) { return read_clamped(field, value, 0, MAX_STORED_INT); }
 inline bool read(int64_t& field, const Json& value) {
     const double x = number_or_nan(value);
-    if (x != x) return false;
-    field = to_int(x, -int64_t(MOST) * MOST, int64_t(MOST) * MOST);
+    if (std::isnan(x)) return false;
+    field = to_int(x, -int64_t(MAX_STORED_INT) * MAX_STORED_INT, int64_t(MAX_STORED_INT) * MAX_STORED_INT);
     return true;
 }
 inline bool read(uint32_t& field, const Json& value) {
-    const auto n = as_integer(value);
+    const std::optional<int64_t> n = as_integer(value);
     if (!n || *n < 0) return false;
     field = uint32_t(*n);
     return true;
@@ -81,50 +87,56 @@ inline bool read(bool& field, const Json& value) {
 }
 inline bool read(Flag& field, const Json& value) { return read(field.on, value); }
 inline bool read(std::string& field, const Json& value) {
-    const auto* text = value.text();
-    if (text) field = *text;
-    return text;
+    const std::string* text = value.text();
+    if (!text) return false;
+    field = *text;
+    return true;
 }
 inline bool read(Date& field, const Json& value) {
-    const auto* text = value.text();
-    const auto date = text ? Date::parse(*text) : std::nullopt;
-    // A day at the far ends of the calendar can have a text that means another day.
-    if (!date || Date::parse(date->text()) != date) return false;
+    const std::string* text = value.text();
+    const std::optional<Date> date = text ? Date::parse(*text) : std::nullopt;
+    if (!date) return false;
+    // Near the first and the last year, a date can be written as a text that reads as another date. Such dates are refused.
+    const bool survives_writing = Date::parse(date->text()) == date;
+    if (!survives_writing) return false;
     field = *date;
     return true;
 }
 template <Id T>
 bool read(T& field, const Json& value) {
-    const auto* text = value.text();
-    const auto id = text ? T::find(*text) : std::nullopt;
-    if (id) field = *id;
-    return id.has_value();
+    const std::string* text = value.text();
+    const std::optional<T> id = text ? T::find(*text) : std::nullopt;
+    if (!id) return false;
+    field = *id;
+    return true;
 }
 template <Index T>
 bool read(T& field, const Json& value) {
-    const auto index = as_integer(value);
-    return index && *index >= 0 && *index < MOST && field.set(int(*index));
+    const std::optional<int64_t> index = as_integer(value);
+    return index && *index >= 0 && *index < MAX_STORED_INT && field.set(int(*index));
 }
 template <class T>
 bool read(std::optional<T>& field, const Json& value);
 template <class T>
 bool read(std::vector<T>& field, const Json& value);
-template <class T, size_t N>
-bool read(std::array<T, N>& field, const Json& value);
-template <class T, size_t MOST>
-bool read(StaticVector<T, MOST>& field, const Json& value);
+template <class T, size_t Size>
+bool read(std::array<T, Size>& field, const Json& value);
+template <class T, size_t Capacity>
+bool read(StaticVector<T, Capacity>& field, const Json& value);
 template <class T>
 bool read(OrderedMap<T>& field, const Json& value);
+// Sets of names are stored as {"name": 1, …}.
 inline bool read(NameSet& field, const Json& value) {
     if (!value.is_object()) return false;
     std::vector<std::string> names;
-    for (const auto& [name, mark] : value.items())
-        if (truthy(mark)) names.push_back(name);
+    for (const auto& [name, is_member] : value.items())
+        if (truthy(is_member)) names.push_back(name);
     field = NameSet(std::move(names));
     return true;
 }
 template <Record T>
 bool read(T& field, const Json& value) {
+    // Some records were plain numbers in older versions of the game.
     if constexpr (requires { T::from_number(0.0); })
         if (value.is_number()) {
             field = T::from_number(number_or_nan(value));
@@ -133,7 +145,7 @@ bool read(T& field, const Json& value) {
     return read_record(field, value);
 }
 
-// Whether an entry of a list or a map that can't be read still takes its place there, with its default.
+// Whether an invalid entry of a list or a map becomes a default value. Otherwise it is left out.
 template <class T>
 constexpr bool KEEPS_PLACE = std::is_arithmetic_v<T> || std::is_same_v<T, Date>;
 template <class T>
@@ -142,11 +154,12 @@ constexpr bool KEEPS_PLACE<T> = T::KEEPS_PLACE;
 
 template <class T>
 bool read(std::optional<T>& field, const Json& value) {
-    T inner{};
-    const bool there = !value.is_null() && read(inner, value);
-    if (there) field = std::move(inner);
-    else field.reset();
-    return there || value.is_null();
+    field.reset();
+    if (value.is_null()) return true;
+    T content{};
+    if (!read(content, value)) return false;
+    field = std::move(content);
+    return true;
 }
 template <class T>
 bool read(std::vector<T>& field, const Json& value) {
@@ -158,10 +171,10 @@ bool read(std::vector<T>& field, const Json& value) {
     }
     return true;
 }
-template <class T, size_t N>
-bool read(std::array<T, N>& field, const Json& value) {
+template <class T, size_t Size>
+bool read(std::array<T, Size>& field, const Json& value) {
     if (!value.is_array()) return false;
-    for (size_t i = 0; i < N; i++) {
+    for (size_t i = 0; i < Size; i++) {
         field[i] = {};
         if (i < value.size()) read(field[i], value[i]);
     }
@@ -169,17 +182,18 @@ bool read(std::array<T, N>& field, const Json& value) {
 }
 // A range is stored as [min, max].
 inline bool read(Range& field, const Json& value) {
-    std::array<double, 2> ends;
-    if (!read(ends, value)) return false;
-    field = {.min = ends[0], .max = ends[1]};
+    std::array<double, 2> limits;
+    if (!read(limits, value)) return false;
+    field = {.min = limits[0], .max = limits[1]};
     return true;
 }
-template <class T, size_t MOST>
-bool read(StaticVector<T, MOST>& field, const Json& value) {
-    std::vector<T> all;
-    const bool there = read(all, value);
-    if (there) field = StaticVector<T, MOST>(std::span(all).first(std::min(MOST, all.size())));
-    return there;
+template <class T, size_t Capacity>
+bool read(StaticVector<T, Capacity>& field, const Json& value) {
+    std::vector<T> entries;
+    if (!read(entries, value)) return false;
+    const size_t kept = std::min(Capacity, entries.size());
+    field = StaticVector<T, Capacity>(std::span(entries).first(kept));
+    return true;
 }
 template <class T>
 bool read(OrderedMap<T>& field, const Json& value) {
@@ -192,6 +206,7 @@ bool read(OrderedMap<T>& field, const Json& value) {
     return true;
 }
 
+// Reads the fields of one record. A record's `fields` calls its functions.
 class Reader {
 public:
     explicit Reader(const Json& object) : object_(object) {}
@@ -202,54 +217,61 @@ public:
     }
     template <class T>
     void omit_default(std::string_view key, T& field) {
-        omittable_.push_back(key);
+        omittable_keys_.push_back(key);
         (*this)(key, field);
     }
     template <class T>
     void required(std::string_view key, T& field) {
         const Json* value = find(key);
-        sound &= value && read(field, *value);
+        const bool was_read = value && read(field, *value);
+        if (!was_read) is_valid_ = false;
     }
     void required(std::string_view key, int& field) {
         const Json* value = find(key);
-        const auto n = value ? as_integer(*value) : std::nullopt;
-        sound &= n && std::abs(double(*n)) <= MOST;
-        if (sound) field = int(*n);
+        const std::optional<int64_t> n = value ? as_integer(*value) : std::nullopt;
+        if (!n || std::abs(double(*n)) > MAX_STORED_INT) is_valid_ = false;
+        if (is_valid_) field = int(*n);
     }
     void signed_int(std::string_view key, int& field) {
-        if (const Json* value = find(key)) read_between(field, *value, -MOST, MOST);
+        if (const Json* value = find(key)) read_clamped(field, *value, -MAX_STORED_INT, MAX_STORED_INT);
     }
     template <Index T>
-    void required_name(std::string_view key, T& field, std::span<const std::string_view> table) {
+    void required_name(std::string_view key, T& field, std::span<const std::string_view> names) {
         std::string name;
         required(key, name);
-        const auto at = std::find(table.begin(), table.end(), name);
-        sound &= at != table.end() && field.set(int(at - table.begin()));
+        const auto found = std::find(names.begin(), names.end(), name);
+        const bool was_set = found != names.end() && field.set(int(found - names.begin()));
+        if (!was_set) is_valid_ = false;
     }
 
-    bool sound = true;
+    // Whether all required fields were valid.
+    bool is_valid() const { return is_valid_; }
 
-    // What the record didn't ask for, and the places of its omittable fields among it.
+    // Returns the object's members that the record didn't read, and an entry for each omittable field that it has.
     UnknownFields unknown_fields() const {
-        UnknownFields rest;
+        const auto contains = [](const std::vector<std::string_view>& keys, const std::string& key) {
+            return std::find(keys.begin(), keys.end(), key) != keys.end();
+        };
+        UnknownFields unknown;
         for (const auto& [key, value] : object_.items()) {
-            if (std::find(omittable_.begin(), omittable_.end(), key) != omittable_.end()) rest.members.push_back({key, {}});
-            else if (std::find(known_.begin(), known_.end(), key) == known_.end()) rest.members.push_back({key, json_text(value)});
+            if (contains(omittable_keys_, key)) unknown.members.push_back({.key = key, .json = {}});
+            else if (!contains(known_keys_, key)) unknown.members.push_back({.key = key, .json = json_text(value)});
         }
-        return rest;
+        return unknown;
     }
 
 private:
     const Json* find(std::string_view key) {
-        known_.push_back(key);
+        known_keys_.push_back(key);
         return object_.find(key);
     }
 
     const Json& object_;
-    std::vector<std::string_view> known_, omittable_;
+    std::vector<std::string_view> known_keys_, omittable_keys_;
+    bool is_valid_ = true;
 };
 
-// ---- Writing
+// ---- Writing fields
 
 template <class T>
     requires std::is_arithmetic_v<T>
@@ -293,10 +315,11 @@ Json write(const List& list) {
     return array;
 }
 
+// Writes the fields of one record. A record's `fields` calls its functions, and then `finish` returns the object.
 class Writer {
 public:
-    // `fresh` has written a new record: omittable fields that are as in that one stay out of the file.
-    explicit Writer(const Writer* fresh = nullptr) : fresh_(fresh) {}
+    // `defaults` has written a record with default values. Omittable fields are compared with its values.
+    explicit Writer(const Writer* defaults = nullptr) : defaults_(defaults) {}
 
     template <class T>
     void operator()(std::string_view key, const T& field) { put(std::string(key), write(field)); }
@@ -304,29 +327,28 @@ public:
     void required(std::string_view key, const T& field) { (*this)(key, field); }
     void signed_int(std::string_view key, int field) { (*this)(key, field); }
     template <Index T>
-    void required_name(std::string_view key, const T& field, std::span<const std::string_view> table) {
-        put(std::string(key), table[size_t(field.index())]);
+    void required_name(std::string_view key, const T& field, std::span<const std::string_view> names) {
+        put(std::string(key), names[size_t(field.index())]);
     }
+    // Stores the field until `finish`. An optional field that is empty, and empty by default, is never written.
     template <class T>
     void omit_default(std::string_view key, const T& field) {
         Json value = write(field);
-        const auto is_same = [&](const OmittableField& as_new) { return as_new.key == key && as_new.value == value; };
-        const bool blank = fresh_ && std::ranges::any_of(fresh_->omittable_, is_same);
-        if (!blank || !value.is_null()) omittable_.push_back({std::string(key), std::move(value), blank, false});
+        const bool is_default = defaults_ && defaults_->has_omittable(key, value);
+        if (is_default && value.is_null()) return;
+        omittable_.push_back({.key = std::string(key), .value = std::move(value), .is_default = is_default});
     }
 
+    // Appends the unknown and the omittable fields, and returns the complete object. Fields that the file had before come
+    // first, in its order, even if they have their default value now. New ones follow if they differ from their default.
     Json finish(const UnknownFields& unknown) {
         for (const UnknownFields::Member& member : unknown.members) {
-            if (!member.json.empty()) put(member.key, parse_json(member.json));
-            else
-                for (OmittableField& field : omittable_)
-                    if (field.key == member.key) {
-                        put(field.key, std::move(field.value));
-                        field.written = true;
-                    }
+            const bool is_omittable = member.json.empty();
+            if (is_omittable) put_omittable(member.key);
+            else put(member.key, parse_json(member.json));
         }
         for (OmittableField& field : omittable_)
-            if (!field.written && !field.blank) put(field.key, std::move(field.value));
+            if (!field.is_written && !field.is_default) put(field.key, std::move(field.value));
         return std::move(object_);
     }
 
@@ -334,13 +356,28 @@ private:
     struct OmittableField {
         std::string key;
         Json value;
-        bool blank, written;
+        bool is_default;
+        bool is_written = false;
     };
+
+    bool has_omittable(std::string_view key, const Json& value) const {
+        const auto is_equal = [&](const OmittableField& field) { return field.key == key && field.value == value; };
+        return std::ranges::any_of(omittable_, is_equal);
+    }
+
     void put(std::string key, Json value) { object_.push_back({std::move(key), std::move(value)}); }
+
+    void put_omittable(std::string_view key) {
+        for (OmittableField& field : omittable_)
+            if (field.key == key) {
+                put(field.key, std::move(field.value));
+                field.is_written = true;
+            }
+    }
 
     Json::Object object_;
     std::vector<OmittableField> omittable_;
-    const Writer* fresh_;
+    const Writer* defaults_;
 };
 
 }  // namespace record_detail
@@ -352,18 +389,18 @@ bool read_record(R& record, const Json& value) {
     record.fields(reader);
     if constexpr (requires { record.unknown_fields; }) record.unknown_fields = reader.unknown_fields();
     if constexpr (requires { record.repair(); }) record.repair();
-    return reader.sound;
+    return reader.is_valid();
 }
 
 template <class R>
 Json record_json(const R& record) {
-    static const record_detail::Writer FRESH = [] {
+    static const record_detail::Writer DEFAULTS = [] {
         record_detail::Writer writer;
         R().fields(writer);
         return writer;
     }();
-    record_detail::Writer writer(&FRESH);
-    const_cast<R&>(record).fields(writer);  // the one list serves both ways; a writer changes nothing
+    record_detail::Writer writer(&DEFAULTS);
+    const_cast<R&>(record).fields(writer);  // `fields` isn't const because it is used for reading, too
     if constexpr (requires { record.unknown_fields; }) return writer.finish(record.unknown_fields);
     else return writer.finish({});
 }

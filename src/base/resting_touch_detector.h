@@ -1,8 +1,11 @@
-// How still a finger keeps. That tells a thumb which holds the phone, and slips now and then, from a finger that means something by it.
+// Detects a finger that rests on the screen, such as the thumb that holds the phone. Such a finger may slip now and then
+// without meaning anything by it.
 //
-//     RestingTouchDetector touch(at, seconds, 20);  // it has come down
-//     touch.move(at, seconds);
-//     if (touch.is_resting(seconds)) …              // it only holds the phone
+//     RestingTouchDetector touch(position, time, 20);  // when the finger touches the screen
+//     touch.move(position, time);                      // whenever it moves
+//     if (touch.is_resting(time)) return;              // ignore this finger
+//
+// Times are in seconds.
 #pragma once
 #include <algorithm>
 
@@ -12,38 +15,44 @@ namespace tuft {
 
 class RestingTouchDetector {
 public:
-    static constexpr double REST_SECONDS = 1.5;  // whoever keeps still for so long may only hold the phone
+    static constexpr double REST_SECONDS = 1.5;  // a finger that keeps still for longer may be holding the phone
 
     RestingTouchDetector() = default;
-    // Within `room` units of a place it keeps still there; three times as far without a stop is intentional.
-    RestingTouchDetector(Vec2 at, double t, double room) : place_(at), from_(at), room_(room), since_(t) {}
+    // A finger counts as still while it stays within `radius` units of one place. Moving three times as far without a
+    // pause is intentional.
+    RestingTouchDetector(Vec2 position, double time, double radius)
+        : resting_place_(position), movement_start_(position), radius_(radius), resting_since_(time) {}
 
-    void move(Vec2 at, double t) {
-        constexpr double STOP = 0.5;  // seconds
-        if (distance(at, place_) > room_) {
-            const double rested = t - since_;
-            if (rested > STOP) from_ = place_;
-            longest_ = std::max(longest_, rested);
-            place_ = at;
-            since_ = t;
-            moved_ = true;
+    void move(Vec2 position, double time) {
+        constexpr double PAUSE_SECONDS = 0.5;
+        if (distance(position, resting_place_) > radius_) {
+            const double rested = time - resting_since_;
+            const bool is_new_movement = rested > PAUSE_SECONDS;
+            if (is_new_movement) movement_start_ = resting_place_;
+            longest_rest_ = std::max(longest_rest_, rested);
+            resting_place_ = position;
+            resting_since_ = time;
+            has_moved_ = true;
         }
-        if (distance(at, from_) > 3 * room_) mark_intentional();
+        if (distance(position, movement_start_) > 3 * radius_) mark_intentional();
     }
-    void mark_intentional() { intentional_ = true; }
+    // The finger never counts as resting from now on.
+    void mark_intentional() { is_intentional_ = true; }
 
-    // Whether it has kept still for so long, now or before; never once it was intentional.
-    bool is_resting(double t, double seconds = REST_SECONDS) const {
-        return !intentional_ && std::max(longest_, t - since_) > seconds;
+    // Whether the finger keeps still for longer than `seconds`, or has done so before. False for an intentional touch.
+    bool is_resting(double time, double seconds = REST_SECONDS) const {
+        return !is_intentional_ && std::max(longest_rest_, time - resting_since_) > seconds;
     }
-    bool has_moved() const { return moved_; }  // it has left the place where it came down
-    bool is_intentional() const { return intentional_; }
+    bool has_moved() const { return has_moved_; }  // whether the finger has ever moved farther than the radius
+    bool is_intentional() const { return is_intentional_; }
 
 private:
-    Vec2 place_, from_;       // where it keeps still, and where it set out from
-    double room_ = 0;
-    double since_ = 0, longest_ = 0;
-    bool moved_ = false, intentional_ = false;
+    Vec2 resting_place_;   // centre of the circle in which the finger keeps still
+    Vec2 movement_start_;  // where the finger was before its last movement, which may go on
+    double radius_ = 0;
+    double resting_since_ = 0;  // time at which the finger reached `resting_place_`
+    double longest_rest_ = 0;   // seconds, without the current rest
+    bool has_moved_ = false, is_intentional_ = false;
 };
 
 }  // namespace tuft

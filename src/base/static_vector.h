@@ -1,4 +1,4 @@
-// A short list in a table: of up to MOST entries, and there without being made when the game starts.
+// A vector with a fixed capacity and no allocation, so that it can be part of a constexpr table:
 //
 //     struct Level {
 //         StaticVector<Cue> cues;
@@ -12,14 +12,15 @@
 
 namespace tuft {
 
-template <class T, size_t MOST = 8>
+template <class T, size_t Capacity = 8>
 class StaticVector {
 public:
     constexpr StaticVector() = default;
-    constexpr StaticVector(std::initializer_list<T> all) : StaticVector(std::span(all.begin(), all.size())) {}
-    constexpr explicit StaticVector(std::span<const T> all) : size_(all.size()) {
-        if (all.size() > MOST) std::abort();  // in a table: it doesn't compile
-        std::ranges::copy(all, entries_);
+    constexpr StaticVector(std::initializer_list<T> entries) : StaticVector(std::span(entries.begin(), entries.size())) {}
+    // Aborts if there are more entries than `Capacity`. In a constexpr table, that is a compiler error.
+    constexpr explicit StaticVector(std::span<const T> entries) : size_(entries.size()) {
+        if (entries.size() > Capacity) std::abort();
+        std::ranges::copy(entries, entries_);
     }
 
     constexpr const T* begin() const { return entries_; }
@@ -30,7 +31,7 @@ public:
     constexpr const T& back() const { return entries_[size_ - 1]; }
 
 private:
-    T entries_[MOST] = {};
+    T entries_[Capacity] = {};
     size_t size_ = 0;
 };
 

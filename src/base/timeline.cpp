@@ -7,44 +7,56 @@
 
 namespace tuft {
 
+// Frame times don't add up exactly. Whatever is due within this many seconds happens now.
+static constexpr double TOLERANCE = 1e-9;
+
+// ---- Tasks
+
 bool Task::step(double dt) { return done() || step(handle_, dt); }
 
 double Task::seconds_until_due() const {
-    Handle at = handle_;
-    while (at && at.promise().inner && !at.promise().inner.done()) at = at.promise().inner;
-    return at ? std::max(0.0, at.promise().wait) : 0;
+    if (!handle_) return 0;
+    Handle innermost = handle_;
+    for (Handle awaited = handle_; awaited && !awaited.done(); awaited = awaited.promise().awaited) innermost = awaited;
+    return std::max(0.0, innermost.promise().wait);
 }
 
 bool Task::step(Handle handle, double dt) {
-    auto& me = handle.promise();
-    if (me.inner) {
-        if (!step(me.inner, dt)) return false;
-        me.inner = {};
-        dt = 0;
+    promise_type& task = handle.promise();
+    if (task.awaited) {
+        const bool has_ended = step(task.awaited, dt);
+        if (!has_ended) return false;
+        task.awaited = {};
+        dt = 0;  // the awaited task has used up this frame
     }
-    // What is left of the frame after a pause counts for the next one, so that long chains keep time.
     while (!handle.done()) {
-        if (me.wait > dt + 1e-9) {
-            me.wait -= dt;
+        if (task.wait > dt + TOLERANCE) {
+            task.wait -= dt;
             return false;
         }
-        const double left = dt - std::max(0.0, me.wait);
-        me.dt = dt;
-        me.wait = -1;
+        const double time_left = dt - std::max(0.0, task.wait);
+        task.frame_dt = dt;
+        task.wait = -1;
         handle.resume();
-        if (handle.done()) break;
-        if (me.inner) {
-            if (!step(me.inner, 0)) return false;
-            me.inner = {};
+        if (handle.done()) return true;
+
+        if (task.awaited) {
+            const bool has_ended = step(task.awaited, 0);
+            if (!has_ended) return false;
+            task.awaited = {};
+            task.wait = 0;
             dt = 0;
-            me.wait = 0;
             continue;
         }
-        if (me.wait <= 0) return false;  // next_frame: one step a frame
-        dt = left;
+        const bool waits_for_next_frame = task.wait <= 0;
+        if (waits_for_next_frame) return false;
+        // The rest of the frame counts for the next pause, so that many short pauses don't take longer than they should.
+        dt = time_left;
     }
     return true;
 }
+
+// ---- Easing functions
 
 namespace ease {
 double linear(double t) { return t; }
@@ -52,68 +64,93 @@ double out_quad(double t) { return t * (2 - t); }
 double in_out_sine(double t) { return (1 - std::cos(std::numbers::pi * t)) / 2; }
 double out_sine(double t) { return std::sin(std::numbers::pi * t / 2); }
 double out_back(double t) {
-    constexpr double OVER = 1.70158;
+    constexpr double OVERSHOOT = 1.70158;  // makes the highest value 1.1
     t -= 1;
-    return t * t * ((OVER + 1) * t + OVER) + 1;
+    return t * t * ((OVERSHOOT + 1) * t + OVERSHOOT) + 1;
 }
 }  // namespace ease
 
-struct Timeline::Item {
+// ---- Timeline
+
+struct Timeline::Action {
     Ticket ticket;
-    double passed = 0, seconds = 0;
+    std::unique_ptr<Task> task;  // null for a timer or a tween, which use the fields below
+
+    double elapsed = 0, duration = 0;  // seconds
     Ease ease = nullptr;
-    std::function<void(double)> set;
+    std::function<void(double)> set;  // empty for a timer
     std::function<void()> done;
-    std::unique_ptr<Task> task;
+
+    // Lets dt seconds pass, and returns whether the action has ended. `done` is left to the caller.
+    bool step(double dt) {
+        if (task) return task->step(dt);
+        elapsed += dt;
+        const bool has_ended = elapsed >= duration - TOLERANCE;
+        if (set) set(has_ended ? 1.0 : ease(elapsed / duration));
+        return has_ended;
+    }
+
+    double idle_seconds() const {
+        if (task) return task->seconds_until_due();
+        if (set) return 0;
+        return std::max(0.0, duration - elapsed);
+    }
 };
 
-Timeline::Timeline() : alive_(std::make_shared<bool>(true)) {}
-Timeline::~Timeline() { *alive_ = false; }
+Timeline::Timeline() : is_alive_(std::make_shared<bool>(true)) {}
+Timeline::~Timeline() { *is_alive_ = false; }
 
-Timeline::Ticket Timeline::after(double seconds, std::function<void()> then) { return tween(seconds, {}, ease::linear, std::move(then)); }
+Timeline::Ticket Timeline::after(double seconds, std::function<void()> then) {
+    return tween(seconds, {}, ease::linear, std::move(then));
+}
 
 Timeline::Ticket Timeline::tween(double seconds, std::function<void(double)> set, Ease ease, std::function<void()> done) {
-    items_.push_back(std::make_shared<Item>(Item{++last_, 0, std::max(0.0, seconds), ease, std::move(set), std::move(done), nullptr}));
-    return last_;
+    auto action = std::make_shared<Action>();
+    action->ticket = ++last_ticket_;
+    action->duration = std::max(0.0, seconds);
+    action->ease = ease;
+    action->set = std::move(set);
+    action->done = std::move(done);
+    actions_.push_back(std::move(action));
+    return last_ticket_;
 }
 
 Timeline::Ticket Timeline::start(Task task) {
-    items_.push_back(std::make_shared<Item>(Item{++last_, 0, 0, nullptr, {}, {}, std::make_unique<Task>(std::move(task))}));
-    return last_;
+    auto action = std::make_shared<Action>();
+    action->ticket = ++last_ticket_;
+    action->task = std::make_unique<Task>(std::move(task));
+    actions_.push_back(std::move(action));
+    return last_ticket_;
 }
 
 void Timeline::cancel(Ticket ticket) {
-    std::erase_if(items_, [&](const auto& item) { return item->ticket == ticket; });
+    std::erase_if(actions_, [&](const auto& action) { return action->ticket == ticket; });
 }
 
-bool Timeline::busy() const { return !items_.empty(); }
+bool Timeline::busy() const { return !actions_.empty(); }
+
+bool Timeline::has(const std::shared_ptr<Action>& action) const {
+    return std::ranges::find(actions_, action) != actions_.end();
+}
 
 double Timeline::idle_seconds() const {
     double least = std::numeric_limits<double>::infinity();
-    for (const auto& item : items_)
-        least = std::min(least, item->task ? item->task->seconds_until_due() : item->set ? 0 : std::max(0.0, item->seconds - item->passed));
+    for (const auto& action : actions_) least = std::min(least, action->idle_seconds());
     return least;
 }
 
 bool Timeline::step(double dt) {
-    const auto alive = alive_;
-    // A copy: a step may add to the list, cancel others or end the owner.
-    const auto now = items_;
-    for (const auto& item : now) {
-        if (std::find(items_.begin(), items_.end(), item) == items_.end()) continue;
-        bool over;
-        if (item->task) {
-            over = item->task->step(dt);
-        } else {
-            item->passed += dt;
-            over = item->passed >= item->seconds - 1e-9;
-            if (item->set) item->set(over ? 1.0 : item->ease(item->passed / item->seconds));
-        }
-        if (!*alive) return false;
-        if (!over || std::find(items_.begin(), items_.end(), item) == items_.end()) continue;
-        std::erase(items_, item);
-        if (item->done) item->done();
-        if (!*alive) return false;
+    // Any call may add or cancel actions, or destroy this Timeline. So work on copies, and check after each call.
+    const auto is_alive = is_alive_;
+    const auto actions = actions_;
+    for (const auto& action : actions) {
+        if (!has(action)) continue;
+        const bool has_ended = action->step(dt);
+        if (!*is_alive) return false;
+        if (!has_ended || !has(action)) continue;
+        std::erase(actions_, action);
+        if (action->done) action->done();
+        if (!*is_alive) return false;
     }
     return true;
 }

@@ -1,5 +1,5 @@
-// Things that go on over several frames: timers, tweens and long actions. Each belongs to a Timeline, and the owner of the Timeline moves it;
-// when the owner goes, they end.
+// Actions that take several frames: timers, tweens and tasks. They belong to a Timeline, which moves them on when its owner
+// calls `step`. When the Timeline is destroyed, they are cancelled.
 //
 //     Task greet(Fip& fip) {
 //         fip.sit();
@@ -18,15 +18,16 @@
 
 namespace tuft {
 
-// A long action. It stands still until a Timeline starts it, or another Task awaits it.
+// A function that can wait. Calling it only creates the task: it runs once a Timeline starts it, or another task awaits it.
 class [[nodiscard]] Task {
 public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
+    // The compiler needs this type and its functions for every coroutine that returns a Task.
     struct promise_type {
-        double wait = 0;            // seconds still to wait
-        double dt = 0;              // the frame's time, for next_frame
-        Handle inner;               // the task that this one awaits
+        double wait = 0;      // seconds until the task goes on; 0 or less: in the next frame
+        double frame_dt = 0;  // length of the current frame in seconds, which `next_frame` returns
+        Handle awaited;       // the task that this one waits for, or null
         Task get_return_object() { return Task(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
         std::suspend_always final_suspend() noexcept { return {}; }
@@ -48,14 +49,14 @@ public:
     }
 
     bool done() const { return !handle_ || handle_.done(); }
-    // Moves on by dt seconds: up to the next wait that outlasts them. Answers whether it has ended.
+    // Lets dt seconds pass, and runs the task until it has to wait for longer. Returns whether it has ended.
     bool step(double dt);
-    // How long it still waits where it stands.
+    // Returns the seconds until the task goes on, or 0 if it does so in the next frame.
     double seconds_until_due() const;
 
-    // co_await another_task(): goes on when that one has ended.
+    // These three make `co_await another_task()` wait until that task has ended.
     bool await_ready() const { return done(); }
-    void await_suspend(Handle outer) { outer.promise().inner = handle_; }
+    void await_suspend(Handle waiting) { waiting.promise().awaited = handle_; }
     void await_resume() const {}
 
 private:
@@ -63,7 +64,7 @@ private:
     Handle handle_;
 };
 
-// co_await seconds(0.5);
+// Pauses a task: co_await seconds(0.5);
 struct seconds {
     double length;
     explicit seconds(double s) : length(s) {}
@@ -72,43 +73,47 @@ struct seconds {
     void await_resume() const {}
 };
 
-// double dt = co_await next_frame();
+// Pauses a task until the next frame, and returns the length of that frame in seconds: double dt = co_await next_frame();
 struct next_frame {
     bool await_ready() const { return false; }
     void await_suspend(Task::Handle task) {
         handle = task;
         task.promise().wait = 0;
     }
-    double await_resume() const { return handle.promise().dt; }
+    double await_resume() const { return handle.promise().frame_dt; }
     Task::Handle handle;
 };
 
+// Easing functions change the speed of a tween. They take the share of its time that has passed, from 0 to 1, and return its
+// progress. "In" starts slowly, and "out" ends slowly.
 using Ease = double (*)(double);
 namespace ease {
 double linear(double t);
 double out_quad(double t);
 double in_out_sine(double t);
 double out_sine(double t);
-double out_back(double t);  // goes a little beyond the end and comes back
+double out_back(double t);  // overshoots the end by a tenth, and returns to it
 }  // namespace ease
 
 class Timeline {
 public:
-    using Ticket = uint32_t;  // for cancel; never 0
+    using Ticket = uint32_t;  // identifies an action, for `cancel`; never 0
 
-    // Runs `then` once, so many seconds of frame time from now.
+    // Calls `then` once, after a delay.
     Ticket after(double seconds, std::function<void()> then);
-    // Calls `set` with 0..1 in every frame for so many seconds, last with exactly 1, and then `done`.
+    // Calls `set` in every frame with the eased progress, and at the end with exactly 1. Then calls `done`.
     Ticket tween(double seconds, std::function<void(double)> set, Ease ease = ease::linear, std::function<void()> done = {});
     Ticket start(Task task);
-    // Forgets it without its last call. Unknown or ended tickets are fine, also from inside a running step.
+    // Stops an action. Its `then` or `done` isn't called. Does nothing if the action has ended.
+    // Actions may cancel each other and themselves.
     void cancel(Ticket ticket);
-    bool busy() const;
-    // For how many seconds nothing would happen: 0 while a tween runs, endless while nothing is to come.
+    bool busy() const;  // whether there are any actions
+    // Returns the seconds until an action has something to do: 0 while a tween runs, infinity without any actions.
     double idle_seconds() const;
 
-    // Moves everything on by dt seconds, in the order in which it was added; what is added meanwhile begins with the next step.
-    // Answers false when a step led to the end of this Timeline itself: its owner must then not be touched any more.
+    // Lets dt seconds pass for all actions, in the order in which they were added. Actions that are added meanwhile begin
+    // with the next step. Returns false if an action has destroyed this Timeline: its owner may be gone as well, so the
+    // caller must return without touching either.
     bool step(double dt);
 
     Timeline();
@@ -117,10 +122,12 @@ public:
     Timeline& operator=(const Timeline&) = delete;
 
 private:
-    struct Item;
-    std::vector<std::shared_ptr<Item>> items_;
-    Ticket last_ = 0;
-    std::shared_ptr<bool> alive_;
+    struct Action;
+    bool has(const std::shared_ptr<Action>& action) const;
+
+    std::vector<std::shared_ptr<Action>> actions_;
+    Ticket last_ticket_ = 0;
+    std::shared_ptr<bool> is_alive_;  // becomes false when this Timeline is destroyed, which `step` has to notice
 };
 
 }  // namespace tuft

@@ -1,4 +1,13 @@
-// Polygons as triangles: ears are cut off until nothing is left.
+// Triangulation by ear clipping: an "ear" is a triangle of three successive corners that lies inside the polygon and contains
+// no other corner. Ears are cut off one by one, until only a triangle is left.
+//
+// A hole is first joined to the outline around it by a seam, which is an edge that runs there and back:
+//
+//     ┌───────────────┐
+//     │    ┌────┐     │
+//     │    │hole├═════╡ seam
+//     │    └────┘     │
+//     └───────────────┘
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -9,163 +18,260 @@ namespace tuft {
 
 namespace {
 
-// Cuts ears off rings that are linked in a circle. Holes are joined to their outer ring by a seam first.
+constexpr double INF = std::numeric_limits<double>::infinity();
+
+// The corners of all polygons. Those of one polygon form a ring: each corner has the indices of its two neighbours.
+// A ring is identified by the index of any of its corners. Outlines run clockwise on the screen, and holes counterclockwise.
 struct EarCutter {
     struct Corner {
-        Vec2 at;
-        uint32_t point;        // which of the given points
-        uint32_t before, after;
+        Vec2 position;
+        uint32_t point;  // index in the caller's list of points
+        uint32_t previous, next;
     };
     std::vector<Corner> corners;
-    std::vector<uint32_t> bends;  // corners that point inward: only they can lie in an ear
+    // The corners of the current ring with an inner angle of more than 180°. Only these can lie inside an ear.
+    std::vector<uint32_t> reflex_corners;
 
-    double turn(uint32_t i) const {
+    // Returns a positive number if the corner is convex, 0 if it is straight, and a negative one if it is reflex.
+    double convexity(uint32_t i) const {
         const Corner& c = corners[i];
-        return cross(c.at - corners[c.before].at, corners[c.after].at - c.at);
+        return cross(c.position - corners[c.previous].position, corners[c.next].position - c.position);
     }
 
-    // Whether p lies on the inner side of a corner.
-    bool opens(uint32_t i, Vec2 p) const {
+    // Whether a point lies within the inner angle of a corner.
+    bool faces(uint32_t i, Vec2 point) const {
         const Corner& c = corners[i];
-        const bool right = cross(c.at - corners[c.before].at, p - c.at) >= 0, left = cross(corners[c.after].at - c.at, p - c.at) >= 0;
-        return turn(i) >= 0 ? right && left : right || left;
+        const Vec2 to_point = point - c.position;
+        const bool is_inside_first_edge = cross(c.position - corners[c.previous].position, to_point) >= 0;
+        const bool is_inside_second_edge = cross(corners[c.next].position - c.position, to_point) >= 0;
+        if (convexity(i) >= 0) return is_inside_first_edge && is_inside_second_edge;
+        return is_inside_first_edge || is_inside_second_edge;
     }
 
-    // Links points [first, end) into a ring that runs clockwise, or counterclockwise for a hole. Answers one of its corners.
-    uint32_t link(std::span<const Vec2> points, uint32_t first, uint32_t end, bool reversed) {
-        const uint32_t base = uint32_t(corners.size()), n = end - first;
-        for (uint32_t i = 0; i < n; i++) {
-            const uint32_t point = reversed ? end - 1 - i : first + i;
-            corners.push_back({points[point], point, base + (i + n - 1) % n, base + (i + 1) % n});
-        }
-        return base;
-    }
-
-    // Makes the hole part of the ring: a seam runs from the hole's rightmost corner to one that it sees.
-    void join(uint32_t ring, uint32_t hole) {
-        uint32_t from = hole;
-        for (uint32_t i = corners[hole].after; i != hole; i = corners[i].after)
-            if (corners[i].at.x > corners[from].at.x) from = i;
-        const Vec2 m = corners[from].at;
-
-        // The nearest edge to the right of m, and its end that lies further right.
-        double nearest = std::numeric_limits<double>::infinity();
-        uint32_t to = ring;
-        Vec2 hit = m;
-        uint32_t i = ring;
-        do {
-            const Vec2 a = corners[i].at, b = corners[corners[i].after].at;
-            if ((a.y <= m.y) != (b.y <= m.y) || (a.y == m.y && a.x >= m.x)) {
-                const double x = a.y == b.y ? a.x : a.x + (m.y - a.y) / (b.y - a.y) * (b.x - a.x);
-                if (x >= m.x && x < nearest) {
-                    nearest = x;
-                    hit = {x, m.y};
-                    to = a.y == m.y || a.x > b.x ? i : corners[i].after;
-                }
-            }
-            i = corners[i].after;
-        } while (i != ring);
-
-        // A corner in between hides it: take the one that lies at the flattest angle.
-        const Vec2 end = corners[to].at;
-        double flattest = std::numeric_limits<double>::infinity();
-        uint32_t seen = to;
-        i = ring;
-        do {
-            const Vec2 p = corners[i].at;
-            if (p.x >= m.x && !(p == end) && turn(i) <= 0 && holds(m, hit, end, p)) {
-                const double slope = std::abs(p.y - m.y) / std::max(p.x - m.x, 1e-12);
-                if (slope < flattest) {
-                    flattest = slope;
-                    seen = i;
-                }
-            }
-            i = corners[i].after;
-        } while (i != ring);
-
-        // Where other seams end at the same place, the corner that opens towards the hole is the one.
-        const Vec2 place = corners[seen].at;
-        i = ring;
-        do {
-            if (corners[i].at == place && opens(i, m)) {
-                seen = i;
-                break;
-            }
-            i = corners[i].after;
-        } while (i != ring);
-
-        // ring … seen → from … the hole … from' → seen' … ring
-        const uint32_t from2 = uint32_t(corners.size()), seen2 = from2 + 1;
-        const Corner hole_end = corners[from], ring_end = corners[seen];
-        corners.push_back({hole_end.at, hole_end.point, hole_end.before, seen2});
-        corners.push_back({ring_end.at, ring_end.point, from2, ring_end.after});
-        corners[hole_end.before].after = from2;
-        corners[ring_end.after].before = seen2;
-        corners[seen].after = from;
-        corners[from].before = seen;
-    }
-
-    // Whether p lies in the triangle, its border included, whichever way that runs.
-    static bool holds(Vec2 a, Vec2 b, Vec2 c, Vec2 p) {
-        const double u = cross(b - a, p - a), v = cross(c - b, p - b), w = cross(a - c, p - c);
+    // Whether a point lies in a triangle or on its edges. The direction of the triangle doesn't matter.
+    static bool triangle_contains(Vec2 a, Vec2 b, Vec2 c, Vec2 point) {
+        const double u = cross(b - a, point - a), v = cross(c - b, point - b), w = cross(a - c, point - c);
         return (u >= 0 && v >= 0 && w >= 0) || (u <= 0 && v <= 0 && w <= 0);
     }
 
-    bool ear(uint32_t i) const {
-        const Corner& c = corners[i];
-        const Vec2 a = corners[c.before].at, b = c.at, d = corners[c.after].at;
-        const double left = std::min({a.x, b.x, d.x}), right = std::max({a.x, b.x, d.x});
-        const double top = std::min({a.y, b.y, d.y}), bottom = std::max({a.y, b.y, d.y});
-        for (uint32_t k : bends) {
-            const Vec2 p = corners[k].at;
+    // Adds a ring with the points from `first` to `end`, without the end itself. Returns the ring.
+    uint32_t add_ring(std::span<const Vec2> points, uint32_t first, uint32_t end, bool is_reversed) {
+        const uint32_t ring = uint32_t(corners.size()), count = end - first;
+        for (uint32_t i = 0; i < count; i++) {
+            const uint32_t point = is_reversed ? end - 1 - i : first + i;
+            const uint32_t previous = ring + (i + count - 1) % count, next = ring + (i + 1) % count;
+            corners.push_back({.position = points[point], .point = point, .previous = previous, .next = next});
+        }
+        return ring;
+    }
+
+    // ---- Joining holes
+
+    // Makes a hole part of the ring around it. A seam connects the hole's rightmost corner with a corner of the ring that
+    // can be reached in a straight line.
+    void join_hole(uint32_t ring, uint32_t hole) {
+        const uint32_t hole_corner = rightmost_corner(hole);
+        const uint32_t ring_corner = visible_corner(ring, corners[hole_corner].position);
+        add_seam(ring_corner, hole_corner);
+    }
+
+    uint32_t rightmost_corner(uint32_t ring) const {
+        uint32_t rightmost = ring;
+        for (uint32_t i = corners[ring].next; i != ring; i = corners[i].next)
+            if (corners[i].position.x > corners[rightmost].position.x) rightmost = i;
+        return rightmost;
+    }
+
+    // Where a horizontal ray meets a ring, and the end of the edge there that lies further right.
+    struct RayHit {
+        Vec2 position;
+        uint32_t corner;
+    };
+
+    // Returns the first hit of a ray from `start` to the right.
+    RayHit cast_ray(uint32_t ring, Vec2 start) const {
+        RayHit hit{.position = start, .corner = ring};
+        double nearest_x = INF;
+        uint32_t i = ring;
+        do {
+            const Vec2 a = corners[i].position, b = corners[corners[i].next].position;
+            const bool crosses_ray = (a.y <= start.y) != (b.y <= start.y);
+            const bool begins_on_ray = a.y == start.y && a.x >= start.x;
+            if (crosses_ray || begins_on_ray) {
+                const double x = a.y == b.y ? a.x : a.x + (start.y - a.y) / (b.y - a.y) * (b.x - a.x);
+                if (x >= start.x && x < nearest_x) {
+                    nearest_x = x;
+                    hit.position = {x, start.y};
+                    hit.corner = a.y == start.y || a.x > b.x ? i : corners[i].next;
+                }
+            }
+            i = corners[i].next;
+        } while (i != ring);
+        return hit;
+    }
+
+    // Returns a corner of the ring to the right of `start`, with no edge in between.
+    uint32_t visible_corner(uint32_t ring, Vec2 start) const {
+        const RayHit hit = cast_ray(ring, start);
+        const Vec2 hit_corner = corners[hit.corner].position;
+
+        // Other corners may hide the hit corner. Of these, the one with the smallest angle to the ray is visible.
+        uint32_t visible = hit.corner;
+        double least_slope = INF;
+        uint32_t i = ring;
+        do {
+            const Vec2 p = corners[i].position;
+            const bool may_hide = p.x >= start.x && !(p == hit_corner) && convexity(i) <= 0;
+            if (may_hide && triangle_contains(start, hit.position, hit_corner, p)) {
+                const double slope = std::abs(p.y - start.y) / std::max(p.x - start.x, 1e-12);
+                if (slope < least_slope) {
+                    least_slope = slope;
+                    visible = i;
+                }
+            }
+            i = corners[i].next;
+        } while (i != ring);
+        return corner_that_faces(ring, visible, start);
+    }
+
+    // Earlier seams put several corners in the same position. Returns the one of them that has `point` in its inner angle.
+    uint32_t corner_that_faces(uint32_t ring, uint32_t corner, Vec2 point) const {
+        const Vec2 position = corners[corner].position;
+        uint32_t i = ring;
+        do {
+            if (corners[i].position == position && faces(i, point)) return i;
+            i = corners[i].next;
+        } while (i != ring);
+        return corner;
+    }
+
+    // Connects a ring and a hole to one ring, in which both corners occur twice:
+    // … ring corner → hole corner … around the hole … second hole corner → second ring corner …
+    void add_seam(uint32_t ring_corner, uint32_t hole_corner) {
+        const uint32_t second_hole_corner = uint32_t(corners.size()), second_ring_corner = second_hole_corner + 1;
+        const Corner on_hole = corners[hole_corner], on_ring = corners[ring_corner];
+        corners.push_back({.position = on_hole.position,
+                           .point = on_hole.point,
+                           .previous = on_hole.previous,
+                           .next = second_ring_corner});
+        corners.push_back({.position = on_ring.position,
+                           .point = on_ring.point,
+                           .previous = second_hole_corner,
+                           .next = on_ring.next});
+        corners[on_hole.previous].next = second_hole_corner;
+        corners[on_ring.next].previous = second_ring_corner;
+        corners[ring_corner].next = hole_corner;
+        corners[hole_corner].previous = ring_corner;
+    }
+
+    // ---- Cutting ears
+
+    // Whether the triangle of a corner and its neighbours can be cut off.
+    bool is_ear(uint32_t i) const {
+        const double bend = convexity(i);
+        if (bend < 0) return false;
+        if (!(bend > 0) || reflex_corners.empty()) return true;  // a straight corner is an empty triangle
+
+        const Corner& corner = corners[i];
+        const Vec2 a = corners[corner.previous].position, b = corner.position, c = corners[corner.next].position;
+        const double left = std::min({a.x, b.x, c.x}), right = std::max({a.x, b.x, c.x});
+        const double top = std::min({a.y, b.y, c.y}), bottom = std::max({a.y, b.y, c.y});
+        for (uint32_t reflex : reflex_corners) {
+            const Vec2 p = corners[reflex].position;
             if (p.x < left || p.x > right || p.y < top || p.y > bottom) continue;
-            if (p == a || p == b || p == d) continue;
-            if (holds(a, b, d, p)) return false;
+            if (p == a || p == b || p == c) continue;
+            if (triangle_contains(a, b, c, p)) return false;
         }
         return true;
     }
 
+    // Cuts a ring into triangles and appends them. Returns false if the ring crosses itself.
     bool cut(uint32_t ring, std::vector<uint32_t>& triangles) {
-        bends.clear();
-        uint32_t left = 0, i = ring;
+        reflex_corners.clear();
+        uint32_t corners_left = 0, i = ring;
         do {
-            left++;
-            if (turn(i) < 0) bends.push_back(i);
-            i = corners[i].after;
+            corners_left++;
+            if (convexity(i) < 0) reflex_corners.push_back(i);
+            i = corners[i].next;
         } while (i != ring);
 
-        for (uint32_t misses = 0; left > 3;) {
-            const double bend = turn(i);
-            const Corner c = corners[i];
-            if (bend < 0 || (bend > 0 && !bends.empty() && !ear(i))) {
-                if (++misses > left) return false;
-                i = c.after;
+        uint32_t failed_in_a_row = 0;
+        while (corners_left > 3) {
+            const Corner ear = corners[i];
+            if (!is_ear(i)) {
+                failed_in_a_row++;
+                if (failed_in_a_row > corners_left) return false;
+                i = ear.next;
                 continue;
             }
-            triangles.insert(triangles.end(), {corners[c.before].point, c.point, corners[c.after].point});
-            corners[c.before].after = c.after;
-            corners[c.after].before = c.before;
-            left--;
-            misses = 0;
-            if (!bends.empty()) std::erase_if(bends, [&](uint32_t k) { return k == i || ((k == c.before || k == c.after) && turn(k) >= 0); });
-            i = corners[c.after].after;  // skipping one keeps the triangles from becoming slivers
+            triangles.insert(triangles.end(), {corners[ear.previous].point, ear.point, corners[ear.next].point});
+            corners[ear.previous].next = ear.next;
+            corners[ear.next].previous = ear.previous;
+            corners_left--;
+            failed_in_a_row = 0;
+            if (!reflex_corners.empty()) update_reflex_corners(i);
+            i = corners[ear.next].next;  // skipping a corner avoids long, thin triangles
         }
-        triangles.insert(triangles.end(), {corners[corners[i].before].point, corners[i].point, corners[corners[i].after].point});
-        return turn(i) >= 0;
+        const Corner& last = corners[i];
+        triangles.insert(triangles.end(), {corners[last.previous].point, last.point, corners[last.next].point});
+        return convexity(i) >= 0;
+    }
+
+    // Removes a corner that was cut off, and its neighbours if they aren't reflex any more.
+    void update_reflex_corners(uint32_t removed) {
+        const Corner& corner = corners[removed];
+        std::erase_if(reflex_corners, [&](uint32_t k) {
+            const bool is_neighbour = k == corner.previous || k == corner.next;
+            return k == removed || (is_neighbour && convexity(k) >= 0);
+        });
     }
 };
+
+// One of the polygons that are being triangulated.
+struct Ring {
+    uint32_t first, end;  // range of its points, without the end itself
+    double area;          // negative for a hole
+    uint32_t corner = 0;  // identifies the ring in the EarCutter
+
+    // For holes:
+    int outline = -1;  // index of the ring around the hole, or -1 if there is none
+    double right = 0;  // x of the rightmost point
+};
+
+// Returns the smallest outline around a hole, as an index, or -1 if there is none.
+int find_outline(std::span<const Vec2> points, std::span<const Ring> rings, const Ring& hole) {
+    int smallest = -1;
+    for (size_t i = 0; i < rings.size(); i++) {
+        const Ring& ring = rings[i];
+        const bool is_hole = ring.area <= 0;
+        const bool is_too_small = ring.area < -hole.area;
+        const bool has_smaller_one = smallest >= 0 && ring.area > rings[size_t(smallest)].area;
+        if (is_hole || is_too_small || has_smaller_one) continue;
+        if (polygon_contains(points.subspan(ring.first, ring.end - ring.first), points[hole.first])) smallest = int(i);
+    }
+    return smallest;
+}
+
+void join_holes(EarCutter& cutter, std::span<const Vec2> points, std::span<Ring> rings) {
+    thread_local std::vector<uint32_t> holes;
+    holes.clear();
+    for (uint32_t i = 0; i < rings.size(); i++) {
+        Ring& ring = rings[i];
+        if (ring.area >= 0) continue;
+        ring.outline = find_outline(points, rings, ring);
+        ring.right = -INF;
+        for (Vec2 p : points.subspan(ring.first, ring.end - ring.first)) ring.right = std::max(ring.right, p.x);
+        if (ring.outline >= 0) holes.push_back(i);
+    }
+    // Seams run to the right, where they may end at another hole. So that one has to be joined already.
+    std::sort(holes.begin(), holes.end(), [&](uint32_t a, uint32_t b) { return rings[a].right > rings[b].right; });
+    for (uint32_t hole : holes) cutter.join_hole(rings[size_t(rings[hole].outline)].corner, rings[hole].corner);
+}
 
 }  // namespace
 
 bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, std::vector<uint32_t>& triangles) {
     thread_local EarCutter cutter;
-    struct Ring {
-        uint32_t first, end;
-        double area;   // above 0: an outer boundary
-        uint32_t corner;
-        double right;  // of a hole
-        int outer;     // the one that a hole lies in
-    };
     thread_local std::vector<Ring> rings;
     cutter.corners.clear();
     rings.clear();
@@ -176,48 +282,29 @@ bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, s
         if (end >= first + 3) {
             const double area = signed_area(points.subspan(first, end - first));
             if (std::abs(area) > std::abs(largest)) largest = area;
-            rings.push_back({first, end, area, 0, 0, -1});
+            rings.push_back({.first = first, .end = end, .area = area});
         }
         first = end;
     }
-    const bool turned = largest < 0;
+
+    // The largest polygon is an outline. If it runs counterclockwise, everything has to be reversed.
+    const bool is_reversed = largest < 0;
     for (Ring& ring : rings) {
-        if (turned) ring.area = -ring.area;
-        ring.corner = cutter.link(points, ring.first, ring.end, turned);
+        if (is_reversed) ring.area = -ring.area;
+        ring.corner = cutter.add_ring(points, ring.first, ring.end, is_reversed);
     }
+    if (rings.size() > 1) join_holes(cutter, points, rings);
 
-    if (rings.size() > 1) {
-        for (Ring& hole : rings) {
-            if (hole.area >= 0) continue;
-            const auto outline = points.subspan(hole.first, hole.end - hole.first);
-            for (size_t k = 0; k < rings.size(); k++) {
-                const Ring& outer = rings[k];
-                if (outer.area <= 0 || outer.area < -hole.area || (hole.outer >= 0 && outer.area > rings[hole.outer].area)) continue;
-                const auto around = points.subspan(outer.first, outer.end - outer.first);
-                if (polygon_contains(around, outline[0])) hole.outer = int(k);
-            }
-            hole.right = -std::numeric_limits<double>::infinity();
-            for (Vec2 p : outline) hole.right = std::max(hole.right, p.x);
-        }
-        // From the right, so that a seam may end on a hole that is already joined.
-        thread_local std::vector<uint32_t> order;
-        order.clear();
-        for (uint32_t k = 0; k < rings.size(); k++)
-            if (rings[k].outer >= 0) order.push_back(k);
-        std::sort(order.begin(), order.end(), [&](uint32_t a, uint32_t b) { return rings[a].right > rings[b].right; });
-        for (uint32_t k : order) cutter.join(rings[size_t(rings[k].outer)].corner, rings[k].corner);
-    }
-
-    bool whole = true;
+    bool is_complete = true;
     for (const Ring& ring : rings)
-        if (ring.area > 0) whole = cutter.cut(ring.corner, triangles) && whole;
-    return whole && !triangles.empty();
+        if (ring.area > 0 && !cutter.cut(ring.corner, triangles)) is_complete = false;
+    return is_complete && !triangles.empty();
 }
 
-std::vector<uint32_t> triangulate(std::span<const Polygon> polygons) {
+std::vector<uint32_t> triangulate(std::span<const Polygon> area) {
     Polygon points;
     std::vector<uint32_t> ends, triangles;
-    for (const Polygon& polygon : polygons) {
+    for (const Polygon& polygon : area) {
         points.insert(points.end(), polygon.begin(), polygon.end());
         ends.push_back(uint32_t(points.size()));
     }

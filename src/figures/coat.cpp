@@ -36,9 +36,10 @@ Coat::Coat(const FipLook& look)
 }
 
 uint64_t fip_look_key(const FipLook& look) {
-    return hash_of(look.base_colour.index(), look.pattern.index(), look.mark_colour.index(), look.second_mark_colour.index(),
-                   look.left_eye.index(), look.right_eye.index(), look.nose.index(), look.ears.index(), look.fluff.index(),
-                   look.tail.index(), look.build.index(), look.face.index(), look.accessory.index(), look.collar.index());
+    return hash_of(look.base_colour.index(), look.pattern.index(), look.mark_colour.index(),
+                   look.second_mark_colour.index(), look.left_eye.index(), look.right_eye.index(), look.nose.index(),
+                   look.ears.index(), look.fluff.index(), look.tail.index(), look.build.index(), look.face.index(),
+                   look.accessory.index(), look.collar.index());
 }
 
 // ---- legs ----
@@ -210,8 +211,8 @@ void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double
         case Pattern::tabby:
             for (const double side : {-w, w})
                 for (const double row : {-0.6, -0.1, 0.4}) {
-                    const double stripe_y = y + row * h;
-                    line(c, coat.mark, 3, {{1.05 * side, stripe_y}, {0.78 * side, stripe_y + 2}, {0.55 * side, stripe_y + 5}});
+                    const double outer_y = y + row * h;
+                    line(c, coat.mark, 3, {{1.05 * side, outer_y}, {0.78 * side, outer_y + 2}, {0.55 * side, outer_y + 5}});
                 }
             break;
         case Pattern::patches:

@@ -1,4 +1,4 @@
-// Draws the Fip in any look and pose, from either side, from the front, or in the middle of a turn.
+// Draws the Fip in any look and pose: from either side, from the front, or in the middle of a turn.
 //
 //     draw_fip(c, {.look = save.fip_look(), .x = 270, .y = 800, .pose = FipPose::sit, .t = clock});
 //
@@ -16,7 +16,8 @@ namespace tuft {
 // Draws the Fip. Keeps the context's state and transform, but replaces its current path.
 void draw_fip(Ctx& c, const FipOptions& options);
 
-// Draws the Fip asleep, curled up on the ground point (x, y). Its head is on the left, or on the right if dir is −1.
+// Draws the Fip asleep, curled up on the ground point (x, y). Its head is on the left, or on the
+// right if dir is −1. t is a clock in seconds, for breathing.
 void draw_curled_fip(Ctx& c, double x, double y, const FipLook& look, double t, int dir, double scale);
 
 // Returns a key for cached drawings of this look. Looks that differ only in name or trait have the same key.

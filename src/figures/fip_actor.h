@@ -17,7 +17,7 @@ namespace tuft {
 
 class FipActor {
 public:
-    FipOptions options{.pose = FipPose::sit};  // how the Fip is drawn; look, place and face may be changed at any time
+    FipOptions options{.pose = FipPose::sit};  // how the Fip is drawn; may be changed at any time
     FipFigure figure;
     // True while a task moves options.height. Otherwise the Fip sinks to the floor, even if a new task cut a hop short.
     bool task_controls_height = false;
@@ -34,11 +34,12 @@ public:
 
     // ---- the steps of a task
 
-    // Walks straight to a point and sits down there, at 38 units a second if the Fip's scale is 1.
+    // Walks straight to a point, at 38 units a second if the Fip's scale is 1, and sits down there.
     Task walk(Vec2 to, FipPose gait = FipPose::walk);
     // Crouches, jumps to a point and sits down there. The jump takes `seconds_in_air`, and its arc rises `height` above
     // the straight line.
     Task hop(Vec2 to, double height, double seconds_in_air = 0.42, FipPose air_pose = FipPose::leap);
+    // Takes a pose for some seconds. The Fip keeps it until the next step changes it.
     Task hold_pose(FipPose pose, double duration);
     // Turns to the left (−1) or to the right (1), and waits until the turn is over.
     Task turn_to(int dir);

@@ -1,4 +1,4 @@
-// The animated Fip of the den, the house, the creator and most games. It takes the same options as draw_fip, and moves
+// The animated Fip of the den, the house, the creator and many games. It takes the same options as draw_fip, and moves
 // smoothly from those of one frame to those of the next.
 //
 //     // in every frame
@@ -6,8 +6,8 @@
 //     fip.draw(c);
 //
 // The caller only says what the Fip does. The figure turns around by itself when `dir` changes, matches its steps to
-// the way that x and y move, blinks, breathes and twitches its ears. What the options ask for takes precedence. A pose
-// plays at its own speed unless `pose_progress` is set.
+// the way that x and y move, blinks, breathes and twitches its ears. Options that are set take precedence: closed eyes
+// don't blink. A pose plays at its own speed unless `pose_progress` is set.
 #pragma once
 #include <memory>
 

@@ -244,7 +244,8 @@ void LiquidPainter::body() {
             markings();
             thigh_lines();
         };
-        shaded_part(c, [&](Ctx&) { body_path(); }, coat.base, bounds.y * CELL, bounds.bottom() * CELL, {.pattern = pattern});
+        const double top = bounds.y * CELL, bottom = bounds.bottom() * CELL;
+        shaded_part(c, [&](Ctx&) { body_path(); }, coat.base, top, bottom, {.pattern = pattern});
     });
 }
 

@@ -29,13 +29,18 @@ void FipDrawer::side_view() {
 
 Curve FipDrawer::side_tail() const {
     const bool is_rearing = options.pose == FipPose::rear, is_perching = options.pose == FipPose::perch;
-    if (tail_mode != FipTail::by_pose || is_perching || is_rearing) {
-        if (!is_seated) return tail_at({scaled_x(-18), -17 + bob}, tail_mode);
-        if (tail_puffed) return tail_at({-15, -12}, FipTail::up);
-        if (tail_mode == FipTail::up || tail_mode == FipTail::flick) return tail_at({-15, -12}, tail_mode);
-        const FipTail mode_of_pose = is_perching ? FipTail::hang : FipTail::low;
-        return tail_at({-12, is_rearing ? -16.0 : -5.0}, tail_mode == FipTail::by_pose ? mode_of_pose : tail_mode);
-    }
+    if (tail_mode == FipTail::by_pose && !is_rearing && !is_perching) return usual_side_tail();
+    if (!is_seated) return tail_at({scaled_x(-18), -17 + bob}, tail_mode);
+
+    const Vec2 high_root{-15, -12}, low_root{-12, is_rearing ? -16.0 : -5.0};
+    if (tail_puffed) return tail_at(high_root, FipTail::up);
+    if (tail_mode == FipTail::up || tail_mode == FipTail::flick) return tail_at(high_root, tail_mode);
+    if (tail_mode != FipTail::by_pose) return tail_at(low_root, tail_mode);
+    return tail_at(low_root, is_perching ? FipTail::hang : FipTail::low);
+}
+
+// Returns the tail of a standing or seated Fip whose caller has set no FipTail.
+Curve FipDrawer::usual_side_tail() const {
     const double sway = tail_sway, droop = tail_droop;
     if (look.tail == Tail::bob) {
         if (is_seated) return {-12, -6, -20, -8, -21, -12, -20 + 0.15 * sway, -16};
@@ -186,7 +191,8 @@ void FipDrawer::seated_body() {
 // A rearing Fip swipes with one foreleg and holds up the other.
 void FipDrawer::raised_foreleg(BodySide side) {
     const bool is_far = side == BodySide::far;
-    const Vec2 joint = is_far ? Vec2{scaled_x(6), -18} : Vec2{scaled_x(10), -16};  // below the face, so that no leg hides it
+    // The joints are below the face, so that no leg hides it.
+    const Vec2 joint = is_far ? Vec2{scaled_x(6), -18} : Vec2{scaled_x(10), -16};
     const bool swipes = is_far == options.uses_far_paw;
     if (!swipes) return leg(joint, is_far ? -1.2 : -1.05, 11, leg_width, side);
     const double swipe = std::clamp(options.swipe_progress, 0.0, 1.0);

@@ -82,7 +82,8 @@ void glasses(Ctx& c, Colour wire, const FipHead& head) {
     c.translate(head.feature_shift(), 0);
     for (const double x : {far, near}) ring(c, wire, WIRE_WIDTH, {x, -0.8}, R);
     line(c, wire, WIRE_WIDTH, {{far + R, -1.6}, {near - R, -1.6}});  // the bridge
-    if (head.front > 0.5) {                                          // both sidepieces; from the side only the far one shows
+    // The sidepieces. In the three-quarter view only the far one shows.
+    if (head.front > 0.5) {
         line(c, wire, WIRE_WIDTH, {{far - R, -2}, {far - R - 1.9, -3}});
         line(c, wire, WIRE_WIDTH, {{near + R, -2}, {near + R + 1.9, -3}});
     } else {

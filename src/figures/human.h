@@ -2,7 +2,7 @@
 //
 //     draw_seated_human(c, {.look = save.human, .x = 270, .y = 800, .t = clock, .mood = HumanMood::bliss});
 //
-// Games rely on these places, in units from (x, y), when they cover a part of the figure or aim at a hand:
+// Games rely on these places when they cover a part of the figure or aim at a hand. They are relative to (x, y):
 //     head       centre (0, −106)
 //     torso      x −28 to 28, y −91 to −26
 //     hands      (−24, −46) and (24, −46)

@@ -16,7 +16,7 @@
 
 namespace tuft {
 
-// Plain `walk` and `stand` are seen from the front, `_back` from behind and `_side` from the side.
+// Poses with `_back` in their names are seen from behind, and those with `_side` from the side.
 enum class HumanPose : uint8_t {
     sit, sit_busy, sit_wand,                // the armchair is drawn too
     stand, walk, walk_back, walk_side,
@@ -54,7 +54,8 @@ struct HumanFigureOptions {
     bool wears_apron = false;
     bool shows_hearts = true;                     // lets hearts rise while the mood is bliss
     bool shows_bedding = true;                    // sleep, sofa_lie: draws the duvet, and the pillow of the bed
-    // sit_wand: where the wand's string ends, from (x, y) and at scale 1. If it is empty, the string swings by itself.
+    // sit_wand: the end of the wand's string, relative to (x, y) and at scale 1. If it is empty, the string swings by
+    // itself.
     std::optional<Vec2> wand_string_end = {};
     // _hold poses: draws what the human holds. It should be about 60 units wide, around (0, 0).
     std::function<void(Ctx&)> draw_armful = {};
@@ -81,7 +82,7 @@ public:
 
 private:
     HumanFigureOptions options_;
-    bool is_new_ = true;             // until the first update
+    bool is_new_ = true;             // true until the first update
     double clock_ = 0;               // seconds since the first update
     double pose_time_ = 0;           // seconds since the pose last changed
     double until_blink_ = 3;         // seconds until the next blink; negative while the eyes are shut

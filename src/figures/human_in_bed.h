@@ -12,7 +12,7 @@ struct HumanInBed {
     double lids_closed = 1;   // 0 to 1: asleep at 1, and awake with drowsy lids and a smile below that
     bool blink = false;
     double yawn = 0;          // how far the mouth opens to yawn, 0 to 1
-    double blush = 0;         // 0 to 1
+    double blush = 0;         // how red the cheeks are, 0 to 1
     double tilt = 0;          // angle of the head in radians
 };
 void draw_human_in_bed(Ctx& c, const HumanInBed& options, Vec2 head_centre);

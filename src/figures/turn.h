@@ -5,8 +5,8 @@ namespace tuft {
 
 // The two options that draw a figure in the middle of a turn: FipOptions::dir and FipOptions::turn.
 struct Turn {
-    int dir = 1;      // the side that the turn started from: −1 left, 1 right
-    double turn = 0;  // how far the figure has turned away from it, 0 to 1
+    int dir = 1;      // −1 left, 1 right: the old side during the turn, and the new one after it
+    double turn = 0;  // how far the figure has turned away from `dir`, 0 to 1
 };
 // Returns the state of a turn at `progress`, 0 to 1. Directions below 0 are left, all others right.
 Turn turn_tween(double from_dir, double to_dir, double progress);

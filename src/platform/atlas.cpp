@@ -1,4 +1,3 @@
-// What the atlas holds besides glyphs: white, the colours of gradients, and small pictures.
 #include "platform/atlas.h"
 
 #include <algorithm>
@@ -14,29 +13,35 @@
 namespace tuft {
 namespace {
 
-constexpr int COARSE_SIZE = 64, SOFT_SIZE = 128, FINE_SIZE = 256;  // texels across a radial gradient
-constexpr float SOFT = 3;                    // from black to white over a third of the radius
-constexpr int ROWS = ATLAS_HEIGHT / 4 * 3;   // the rest is kept for glyphs
-constexpr int ICON_ROWS = ATLAS_HEIGHT / 2;  // whoever draws icons holds them for good: the rest is for what comes and goes
-constexpr int LARGEST_ICON = 256;            // texels a side
-constexpr size_t MOST_KEPT = 600;            // gradients that are kept though nobody holds them
+// Widths and heights of a radial gradient's picture, in texels.
+constexpr int COARSE_SIZE = 64, MEDIUM_SIZE = 128, FINE_SIZE = 256;
+// Steepest gradient that MEDIUM_SIZE is enough for: a channel changes from 0 to 1 within a third of the radius.
+constexpr float MEDIUM_STEEPNESS = 3;
 
-using Kept = std::unordered_map<uint64_t, std::shared_ptr<const AtlasRegion>>;
-Kept& all_kept();
+// Glyphs may use all rows of the atlas, gradients and icons only these. Icons get fewer, because they are usually kept
+// for the whole run.
+constexpr int GRADIENT_ROWS = ATLAS_HEIGHT / 4 * 3;
+constexpr int ICON_ROWS = ATLAS_HEIGHT / 2;
+constexpr int MAX_ICON_SIZE = 256;            // texels
+constexpr size_t MAX_CACHED_GRADIENTS = 600;  // if there are more, unused ones are freed
 
-void drop_unheld() {
-    std::erase_if(all_kept(), [](const auto& entry) { return entry.second.use_count() == 1; });
+using GradientCache = std::unordered_map<uint64_t, std::shared_ptr<const AtlasRegion>>;
+GradientCache& gradient_cache();
+
+void free_unused_gradients() {
+    std::erase_if(gradient_cache(), [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
-Kept& all_kept() {
-    static Kept& all = *[] {
-        on_atlas_full(drop_unheld);
-        return new Kept;
+GradientCache& gradient_cache() {
+    static GradientCache& cache = *[] {
+        on_atlas_full(free_unused_gradients);
+        return new GradientCache;
     }();
-    return all;
+    return cache;
 }
 
-uint64_t key_of(std::span<const ColourStop> stops, std::initializer_list<float> shape) {
+// Returns a key that is the same for gradients that look the same.
+uint64_t gradient_key(std::span<const ColourStop> stops, std::initializer_list<float> shape) {
     Hash key;
     for (const float v : shape) key.add(std::llround(v * 1000));
     for (const ColourStop& stop : stops) {
@@ -46,29 +51,29 @@ uint64_t key_of(std::span<const ColourStop> stops, std::initializer_list<float> 
     return key.value;
 }
 
-// The region kept under the key; `paint` makes it the first time.
+// Returns the cached gradient with this key. If there is none, calls `paint` and caches the result, unless it is null.
 template <class Paint>
-std::shared_ptr<const AtlasRegion> kept(uint64_t key, Paint&& paint) {
-    Kept& all = all_kept();
-    if (const auto found = all.find(key); found != all.end()) return found->second;
-    if (all.size() >= MOST_KEPT) drop_unheld();
-    auto region = paint();
-    if (region) all[key] = region;
+std::shared_ptr<const AtlasRegion> cached_gradient(uint64_t key, Paint&& paint) {
+    GradientCache& cache = gradient_cache();
+    if (const auto found = cache.find(key); found != cache.end()) return found->second;
+    if (cache.size() >= MAX_CACHED_GRADIENTS) free_unused_gradients();
+    std::shared_ptr<const AtlasRegion> region = paint();
+    if (region) cache[key] = region;
     return region;
 }
 
-// Whoever holds the region holds its piece.
-std::shared_ptr<const AtlasRegion> held_by(std::shared_ptr<AtlasPiece> piece, AtlasRegion region) {
-    struct Held {
+// Returns a pointer to the region that also keeps the piece reserved.
+std::shared_ptr<const AtlasRegion> region_with_piece(std::shared_ptr<AtlasPiece> piece, AtlasRegion region) {
+    struct RegionWithPiece {
         std::shared_ptr<AtlasPiece> piece;
         AtlasRegion region;
     };
-    auto held = std::make_shared<Held>(Held{std::move(piece), region});
-    return {held, &held->region};
+    auto both = std::make_shared<RegionWithPiece>(RegionWithPiece{std::move(piece), region});
+    return {both, &both->region};
 }
 
-// So many colours along the stops, from the way's start to its end.
-std::vector<uint32_t> colours_along(std::span<const ColourStop> stops, int count) {
+// Returns `count` evenly spaced colours of a gradient, as the atlas holds them.
+std::vector<uint32_t> sample_colours(std::span<const ColourStop> stops, int count) {
     std::vector<uint32_t> colours(size_t(count), 0);
     for (int i = 0; i < count; i++) {
         const Colour colour = colour_at(stops, float(i) / float(count - 1));
@@ -77,37 +82,83 @@ std::vector<uint32_t> colours_along(std::span<const ColourStop> stops, int count
     return colours;
 }
 
-// How much a channel changes at most on the way from the first stop to the last.
-float steepness(std::span<const ColourStop> stops) {
-    float most = 0;
-    for (size_t i = 1; i < stops.size(); i++) {
-        const Colour a = stops[i - 1].colour, b = stops[i].colour;
-        const float change = std::max({std::abs(a.r * a.a - b.r * b.a), std::abs(a.g * a.a - b.g * b.a), std::abs(a.b * a.a - b.b * b.a), std::abs(a.a - b.a)});
-        if (change > 0) most = std::max(most, change / std::max(stops[i].at - stops[i - 1].at, 1e-4f));
-    }
-    return most;
+// Returns the largest difference between two colours in any channel, as they appear with their alpha.
+float largest_difference(Colour a, Colour b) {
+    const float red = std::abs(a.r * a.a - b.r * b.a), green = std::abs(a.g * a.a - b.g * b.a);
+    const float blue = std::abs(a.b * a.a - b.b * b.a), alpha = std::abs(a.a - b.a);
+    return std::max({red, green, blue, alpha});
 }
 
-// Where on the way between two circles, the second around (0, 0), a point lies; nothing where neither passes over it.
-std::optional<double> between_circles(Vec2 p, Vec2 from, double r0, double r1) {
-    const Vec2 way = Vec2{} - from, off = p - from;
-    const double dr = r1 - r0, a = dot(way, way) - dr * dr, b = dot(off, way) + r0 * dr, c = dot(off, off) - r0 * r0;
+// Returns how fast a channel changes where it changes fastest: 1 if it takes the gradient's whole length from 0 to 1.
+float steepness(std::span<const ColourStop> stops) {
+    float steepest = 0;
+    for (size_t i = 1; i < stops.size(); i++) {
+        const float difference = largest_difference(stops[i - 1].colour, stops[i].colour);
+        const float length = std::max(stops[i].at - stops[i - 1].at, 1e-4f);
+        if (difference > 0) steepest = std::max(steepest, difference / length);
+    }
+    return steepest;
+}
+
+// Returns the position in a radial gradient at which a point has its colour, or nullopt where the gradient draws
+// nothing.
+//
+// At position t, the gradient's circle has the centre start·(1 − t) and the radius r0 + t·(r1 − r0). The point lies on
+// it if t solves the quadratic equation a·t² − 2·b·t + c = 0. If there are two solutions, the canvas shows the larger
+// one whose radius isn't negative.
+std::optional<double> radial_position(Vec2 point, Vec2 start, double r0, double r1) {
+    const Vec2 to_end = Vec2{} - start, to_point = point - start;
+    const double dr = r1 - r0;
+    const double a = dot(to_end, to_end) - dr * dr;
+    const double b = dot(to_point, to_end) + r0 * dr;
+    const double c = dot(to_point, to_point) - r0 * r0;
     if (std::abs(a) < 1e-9) return std::abs(b) < 1e-12 ? 0 : c / (2 * b);
-    const double disc = b * b - a * c;
-    if (disc < 0) return {};
-    const double t1 = (b + std::sqrt(disc)) / a, t2 = (b - std::sqrt(disc)) / a;
+    const double discriminant = b * b - a * c;
+    if (discriminant < 0) return {};
+    const double t1 = (b + std::sqrt(discriminant)) / a, t2 = (b - std::sqrt(discriminant)) / a;
     for (const double t : {std::max(t1, t2), std::min(t1, t2)})
         if (r0 + t * dr >= 0) return t;
     return {};
+}
+
+// Returns the picture of a radial gradient, `size` texels wide, with a margin of one more texel on each side for smooth
+// sampling.
+std::vector<uint32_t> radial_gradient_pixels(const RadialGradient& gradient, int size) {
+    const std::vector<uint32_t> colours = sample_colours(gradient.stops, 4 * size);
+    const double last = double(colours.size() - 1);
+    std::vector<uint32_t> pixels;
+    pixels.reserve(size_t(size + 2) * size_t(size + 2));
+    for (int y = -1; y <= size; y++)
+        for (int x = -1; x <= size; x++) {
+            const Vec2 point{(x + 0.5) / size * 2 - 1, (y + 0.5) / size * 2 - 1};
+            const auto t = radial_position(point, gradient.start_centre, gradient.start_radius, gradient.end_radius);
+            if (!t) pixels.push_back(0);
+            else if (*t > 0) pixels.push_back(colours[size_t(std::min(*t, 1.0) * last + 0.5)]);
+            else pixels.push_back(colours.front());
+        }
+    return pixels;
+}
+
+std::shared_ptr<const AtlasRegion> radial_gradient_of_size(const RadialGradient& gradient, int size) {
+    const Vec2 start = gradient.start_centre;
+    const uint64_t key = gradient_key(
+        gradient.stops, {float(start.x), float(start.y), gradient.start_radius, gradient.end_radius, float(size)});
+    return cached_gradient(key, [&]() -> std::shared_ptr<const AtlasRegion> {
+        auto piece = reserve_atlas_piece(size + 2, size + 2, GRADIENT_ROWS);
+        if (!piece) return nullptr;
+        write_atlas_piece(*piece, radial_gradient_pixels(gradient, size));
+        const AtlasRegion region = piece->region(1, 1);
+        return region_with_piece(std::move(piece), region);
+    });
 }
 
 }  // namespace
 
 AtlasRegion white_region() {
     static const auto piece = [] {
-        auto made = atlas_take(4, 4);
-        atlas_write(*made, std::vector<uint32_t>(16, 0xFFFFFFFFu));
-        return made;
+        auto white = reserve_atlas_piece(4, 4);
+        write_atlas_piece(*white, std::vector<uint32_t>(16, 0xFFFFFFFFu));
+        return white;
     }();
     return piece->region(2, 2);
 }
@@ -117,77 +168,60 @@ Colour colour_at(std::span<const ColourStop> stops, float t) {
     if (t <= stops.front().at) return stops.front().colour;
     for (size_t i = 1; i < stops.size(); i++) {
         if (t > stops[i].at) continue;
-        const ColourStop &a = stops[i - 1], &b = stops[i];
-        const float k = b.at > a.at ? (t - a.at) / (b.at - a.at) : 0;
-        return {a.colour.r + (b.colour.r - a.colour.r) * k, a.colour.g + (b.colour.g - a.colour.g) * k, a.colour.b + (b.colour.b - a.colour.b) * k,
-                a.colour.a + (b.colour.a - a.colour.a) * k};
+        const ColourStop &before = stops[i - 1], &after = stops[i];
+        const float k = after.at > before.at ? (t - before.at) / (after.at - before.at) : 0;
+        const Colour a = before.colour, b = after.colour;
+        return {a.r + (b.r - a.r) * k, a.g + (b.g - a.g) * k, a.b + (b.b - a.b) * k, a.a + (b.a - a.a) * k};
     }
     return stops.back().colour;
 }
 
 std::shared_ptr<const AtlasRegion> atlas_linear_gradient(std::span<const ColourStop> stops) {
-    // It is a row from edge to edge: beyond its ends the texture's own edge goes on.
-    return kept(key_of(stops, {}), [&]() -> std::shared_ptr<const AtlasRegion> {
-        auto piece = atlas_take(ATLAS_WIDTH, 1, ROWS);
+    return cached_gradient(gradient_key(stops, {}), [&]() -> std::shared_ptr<const AtlasRegion> {
+        // As wide as the atlas: beyond the texture's edges, the GPU repeats the outermost colours.
+        auto piece = reserve_atlas_piece(ATLAS_WIDTH, 1, GRADIENT_ROWS);
         if (!piece) return nullptr;
-        atlas_write(*piece, colours_along(stops, ATLAS_WIDTH));
+        write_atlas_piece(*piece, sample_colours(stops, ATLAS_WIDTH));
         const AtlasRegion region = piece->region(0.5f, 0.5f);
-        return held_by(std::move(piece), region);
-    });
-}
-
-static std::shared_ptr<const AtlasRegion> radial_gradient_of(int across, std::span<const ColourStop> stops, Vec2 from,
-                                                             float r0, float r1) {
-    return kept(key_of(stops, {float(from.x), float(from.y), r0, r1, float(across)}), [&]() -> std::shared_ptr<const AtlasRegion> {
-        auto piece = atlas_take(across + 2, across + 2, ROWS);  // one texel more on each side, for smooth edges
-        if (!piece) return nullptr;
-        const std::vector<uint32_t> colours = colours_along(stops, 4 * across);
-        const double last = double(colours.size() - 1);
-        std::vector<uint32_t> square;
-        square.reserve(size_t(across + 2) * size_t(across + 2));
-        for (int j = -1; j <= across; j++)
-            for (int i = -1; i <= across; i++) {
-                const auto t = between_circles({(i + 0.5) / across * 2 - 1, (j + 0.5) / across * 2 - 1}, from, r0, r1);
-                square.push_back(t ? colours[*t > 0 ? size_t(std::min(*t, 1.0) * last + 0.5) : 0] : 0);
-            }
-        atlas_write(*piece, square);
-        const AtlasRegion region = piece->region(1, 1);
-        return held_by(std::move(piece), region);
+        return region_with_piece(std::move(piece), region);
     });
 }
 
 std::shared_ptr<const AtlasRegion> atlas_radial_gradient(const RadialGradient& gradient) {
-    const auto& [stops, from, r0, r1, fine] = gradient;
-    if (fine) {
-        const float way = r1 - r0 - float(from.length());
-        const int size = steepness(stops) <= SOFT * way ? SOFT_SIZE : FINE_SIZE;
-        if (auto region = radial_gradient_of(size, stops, from, r0, r1)) return region;
+    if (gradient.is_shown_large) {
+        const float shortest_way = gradient.end_radius - gradient.start_radius - float(gradient.start_centre.length());
+        const bool is_soft = steepness(gradient.stops) <= MEDIUM_STEEPNESS * shortest_way;
+        if (auto region = radial_gradient_of_size(gradient, is_soft ? MEDIUM_SIZE : FINE_SIZE)) return region;
     }
-    return radial_gradient_of(COARSE_SIZE, stops, from, r0, r1);
+    return radial_gradient_of_size(gradient, COARSE_SIZE);
 }
 
-// ---- small pictures ----
+// ---- Textures in the atlas ----
 
 namespace {
 
-class AtlasPicture final : public Texture {
+class AtlasTexture final : public Texture {
 public:
-    explicit AtlasPicture(std::shared_ptr<AtlasPiece> piece)
+    // The piece has a margin of one texel on each side.
+    explicit AtlasTexture(std::shared_ptr<AtlasPiece> piece)
         : piece_(std::move(piece)), region_(piece_->region(1, 1)) {}
     int width() const override { return piece_->w - 2; }
     int height() const override { return piece_->h - 2; }
     const AtlasRegion* region() const { return &region_; }
 
-    // Its edge is there twice: so smooth drawing never reads a neighbour.
     void update(const Image& image) override {
         const int w = width(), h = height();
         if (image.w != w || image.h != h) return;
-        const std::vector<uint32_t> pixels = premultiplied(image);
-        std::vector<uint32_t> framed;
-        framed.reserve(size_t(piece_->w) * size_t(piece_->h));
+        // The margin repeats the outermost pixels, so that smooth sampling never reads a neighbouring piece.
+        const std::vector<uint32_t> pixels = premultiplied_pixels(image);
+        std::vector<uint32_t> with_margin;
+        with_margin.reserve(size_t(piece_->w) * size_t(piece_->h));
         for (int y = -1; y <= h; y++)
-            for (int x = -1; x <= w; x++) framed.push_back(pixels[size_t(std::clamp(y, 0, h - 1)) * size_t(w) + size_t(std::clamp(x, 0, w - 1))]);
-        atlas_write(*piece_, framed);
+            for (int x = -1; x <= w; x++) {
+                const size_t row = size_t(std::clamp(y, 0, h - 1)), column = size_t(std::clamp(x, 0, w - 1));
+                with_margin.push_back(pixels[row * size_t(w) + column]);
+            }
+        write_atlas_piece(*piece_, with_margin);
     }
 
 private:
@@ -198,17 +232,17 @@ private:
 }  // namespace
 
 TexturePtr make_atlas_texture(const Image& image) {
-    const bool small = !image.empty() && image.w <= LARGEST_ICON && image.h <= LARGEST_ICON;
-    auto piece = small ? atlas_take(image.w + 2, image.h + 2, ICON_ROWS) : nullptr;
+    const bool is_small = !image.empty() && image.w <= MAX_ICON_SIZE && image.h <= MAX_ICON_SIZE;
+    auto piece = is_small ? reserve_atlas_piece(image.w + 2, image.h + 2, ICON_ROWS) : nullptr;
     if (!piece) return make_texture(image);
-    auto picture = std::make_shared<AtlasPicture>(std::move(piece));
-    picture->update(image);
-    return picture;
+    auto texture = std::make_shared<AtlasTexture>(std::move(piece));
+    texture->update(image);
+    return texture;
 }
 
 const AtlasRegion* atlas_region_of(const Texture* texture) {
-    const auto* const picture = dynamic_cast<const AtlasPicture*>(texture);
-    return picture ? picture->region() : nullptr;
+    const auto* const in_atlas = dynamic_cast<const AtlasTexture*>(texture);
+    return in_atlas ? in_atlas->region() : nullptr;
 }
 
 }  // namespace tuft

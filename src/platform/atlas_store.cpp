@@ -1,4 +1,6 @@
-// Shelves of one height each, cut from the blank rows between them; a shelf that runs empty becomes blank rows again.
+// Shelf packing: the atlas is divided into shelves, strips of its full width. A shelf in use holds pieces of about the
+// same height, side by side. When its last piece is freed, it becomes empty again, and joins the empty shelves above
+// and below it.
 #include "platform/atlas_store.h"
 
 #include <algorithm>
@@ -10,8 +12,10 @@
 namespace tuft {
 namespace {
 
-constexpr int FIRST_ROWS = 512;  // the texture grows by doubling
-constexpr int CALM = 1000;       // pieces between two clearings
+constexpr int FIRST_ROWS = 512;  // height of the texture at the start; it doubles when it grows
+// When the texture is full, it grows at first. But if this many pieces were added since unused ones were last freed,
+// that is tried before.
+constexpr int PIECES_PER_CLEANUP = 1000;
 
 struct Gap {
     int x, w;
@@ -19,87 +23,125 @@ struct Gap {
 struct Shelf {
     int y, h;
     int pieces = 0;
-    std::vector<Gap> gaps;  // from left to right
-    bool blank() const { return pieces == 0; }
+    std::vector<Gap> gaps;  // free parts of a shelf in use, from left to right
+    bool is_empty() const { return pieces == 0; }
 };
 
+// Returns the height of a new shelf for a piece: a little more than it needs, so that similar pieces fit in, too.
+int shelf_height(int piece_height) {
+    if (piece_height <= 4) return piece_height;
+    if (piece_height <= 64) return (piece_height + 3) & ~3;
+    return (piece_height + 15) & ~15;
+}
+
 struct Store {
-    std::vector<Shelf> shelves{{0, ATLAS_HEIGHT, 0, {}}};  // from the top, without holes
-    uint32_t* pixels = static_cast<uint32_t*>(std::calloc(size_t(ATLAS_WIDTH) * ATLAS_HEIGHT, 4));  // rows that nobody writes take no memory
+    std::vector<Shelf> shelves{{0, ATLAS_HEIGHT, 0, {}}};  // from the top, without gaps between them
+    // Uses little memory at first: the system provides it when a row is first written.
+    uint32_t* pixels = static_cast<uint32_t*>(std::calloc(size_t(ATLAS_WIDTH) * ATLAS_HEIGHT, 4));
     int rows = FIRST_ROWS;
     std::vector<AtlasChanges::Part> changes;
-    std::vector<void (*)()> let_go;
-    int taken = 0;  // pieces since something was let go
+    std::vector<void (*)()> cleanups;
+    int pieces_since_cleanup = 0;
 
-    std::shared_ptr<AtlasPiece> take(int w, int h, int last_row, bool may_grow) {
-        const int high = h <= 4 ? h : h <= 64 ? (h + 3) & ~3 : (h + 15) & ~15;
-        const int room = std::max(high, high * 5 / 4);
-        for (Shelf& shelf : shelves)
-            if (!shelf.blank() && shelf.h >= high && shelf.h <= room && shelf.y + shelf.h <= last_row)
-                if (auto piece = cut(shelf, w, h)) return piece;
-        for (size_t i = 0; i < shelves.size(); i++) {
-            if (!shelves[i].blank() || shelves[i].h < high) continue;
-            const int y = shelves[i].y, rest = shelves[i].h - high;
-            if (y + high > last_row || (y + high > rows && !may_grow)) return nullptr;
-            while (rows < y + high) rows *= 2;
-            shelves[i] = {y, high, 0, {{0, ATLAS_WIDTH}}};
-            if (rest) shelves.insert(shelves.begin() + long(i) + 1, {y + high, rest, 0, {}});
-            return cut(shelves[i], w, h);
+    std::shared_ptr<AtlasPiece> reserve(int w, int h, int max_rows, bool may_grow) {
+        if (auto piece = reserve_on_used_shelf(w, h, max_rows)) return piece;
+        return reserve_on_new_shelf(w, h, max_rows, may_grow);
+    }
+
+    std::shared_ptr<AtlasPiece> reserve_on_used_shelf(int w, int h, int max_rows) {
+        const int min_height = shelf_height(h), max_height = std::max(min_height, min_height * 5 / 4);
+        for (Shelf& shelf : shelves) {
+            const bool fits = shelf.h >= min_height && shelf.h <= max_height && shelf.y + shelf.h <= max_rows;
+            if (shelf.is_empty() || !fits) continue;
+            if (auto piece = place(shelf, w, h)) return piece;
         }
         return nullptr;
     }
 
-    std::shared_ptr<AtlasPiece> cut(Shelf& shelf, int w, int h) {
-        for (size_t i = 0; i < shelf.gaps.size(); i++) {
-            Gap& gap = shelf.gaps[i];
-            if (gap.w < w) continue;
-            auto piece = std::make_shared<AtlasPiece>();
-            piece->x = gap.x;
-            piece->y = shelf.y;
-            piece->w = w;
-            piece->h = h;
-            gap.x += w;
-            gap.w -= w;
-            if (!gap.w) shelf.gaps.erase(shelf.gaps.begin() + long(i));
-            shelf.pieces++;
-            return piece;
-        }
-        return nullptr;
+    // Cuts a shelf of the right height from the top of the first empty one that is high enough.
+    std::shared_ptr<AtlasPiece> reserve_on_new_shelf(int w, int h, int max_rows, bool may_grow) {
+        const int height = shelf_height(h);
+        const auto fits = [height](const Shelf& shelf) { return shelf.is_empty() && shelf.h >= height; };
+        const auto empty = std::ranges::find_if(shelves, fits);
+        if (empty == shelves.end()) return nullptr;
+        const int y = empty->y, bottom = y + height, rest = empty->h - height;
+        if (bottom > max_rows || (bottom > rows && !may_grow)) return nullptr;
+        while (rows < bottom) rows *= 2;
+        *empty = {y, height, 0, {{0, ATLAS_WIDTH}}};
+        const size_t index = size_t(empty - shelves.begin());
+        if (rest) shelves.insert(empty + 1, {bottom, rest, 0, {}});
+        return place(shelves[index], w, h);
     }
 
-    void give_back(const AtlasPiece& piece) {
-        auto at = std::upper_bound(shelves.begin(), shelves.end(), piece.y, [](int y, const Shelf& s) { return y < s.y; }) - 1;
-        auto& gaps = at->gaps;
-        auto gap = std::lower_bound(gaps.begin(), gaps.end(), piece.x, [](const Gap& g, int x) { return g.x < x; });
-        gap = gaps.insert(gap, {piece.x, piece.w});
-        if (gap + 1 != gaps.end() && gap->x + gap->w == (gap + 1)->x) {
-            gap->w += (gap + 1)->w;
-            gaps.erase(gap + 1);
+    // Places a piece in the first gap of a shelf that is wide enough. Returns null if there is none.
+    std::shared_ptr<AtlasPiece> place(Shelf& shelf, int w, int h) {
+        const auto gap = std::ranges::find_if(shelf.gaps, [w](const Gap& g) { return g.w >= w; });
+        if (gap == shelf.gaps.end()) return nullptr;
+        auto piece = std::make_shared<AtlasPiece>();
+        piece->x = gap->x;
+        piece->y = shelf.y;
+        piece->w = w;
+        piece->h = h;
+        gap->x += w;
+        gap->w -= w;
+        if (!gap->w) shelf.gaps.erase(gap);
+        shelf.pieces++;
+        return piece;
+    }
+
+    void free(const AtlasPiece& piece) {
+        const auto below = std::ranges::upper_bound(shelves, piece.y, {}, &Shelf::y);
+        const auto shelf = below - 1;
+        shelf->pieces--;
+        if (shelf->is_empty()) {
+            shelf->gaps.clear();
+            join_empty_neighbours(shelf);
+        } else {
+            add_gap(shelf->gaps, {piece.x, piece.w});
         }
-        if (gap != gaps.begin() && (gap - 1)->x + (gap - 1)->w == gap->x) {
-            (gap - 1)->w += gap->w;
+    }
+
+    // Adds a gap, and joins it with the gaps that touch it.
+    static void add_gap(std::vector<Gap>& gaps, Gap added) {
+        auto gap = std::ranges::lower_bound(gaps, added.x, {}, &Gap::x);
+        gap = gaps.insert(gap, added);
+        const auto next = gap + 1;
+        if (next != gaps.end() && gap->x + gap->w == next->x) {
+            gap->w += next->w;
+            gaps.erase(next);
+        }
+        if (gap == gaps.begin()) return;
+        const auto previous = gap - 1;
+        if (previous->x + previous->w == gap->x) {
+            previous->w += gap->w;
             gaps.erase(gap);
         }
-        if (--at->pieces) return;
-        at->gaps.clear();
-        if (at + 1 != shelves.end() && (at + 1)->blank()) {
-            at->h += (at + 1)->h;
-            shelves.erase(at + 1);
+    }
+
+    void join_empty_neighbours(std::vector<Shelf>::iterator shelf) {
+        const auto below = shelf + 1;
+        if (below != shelves.end() && below->is_empty()) {
+            shelf->h += below->h;
+            shelves.erase(below);
         }
-        if (at != shelves.begin() && (at - 1)->blank()) {
-            (at - 1)->h += at->h;
-            shelves.erase(at);
+        if (shelf == shelves.begin()) return;
+        const auto above = shelf - 1;
+        if (above->is_empty()) {
+            above->h += shelf->h;
+            shelves.erase(shelf);
         }
     }
 
-    void fill(const AtlasPiece& piece, std::span<const uint32_t> from) {
-        for (int y = 0; y < piece.h; y++)
-            std::copy_n(from.data() + size_t(y) * piece.w, piece.w, pixels + size_t(piece.y + y) * ATLAS_WIDTH + piece.x);
+    void write(const AtlasPiece& piece, std::span<const uint32_t> from) {
+        for (int y = 0; y < piece.h; y++) {
+            uint32_t* const row = pixels + size_t(piece.y + y) * ATLAS_WIDTH + piece.x;
+            std::copy_n(from.data() + size_t(y) * piece.w, piece.w, row);
+        }
         changes.push_back({piece.x, piece.y, piece.w, piece.h});
     }
 };
 
-// Lives as long as the program: pictures that are freed at its very end still give their pieces back.
+// Never destroyed, because static objects may still free their pieces when the program ends.
 Store& store() {
     static Store& the = *new Store;
     return the;
@@ -108,42 +150,48 @@ Store& store() {
 }  // namespace
 
 AtlasPiece::~AtlasPiece() {
-    if (w) store().give_back(*this);
+    if (w) store().free(*this);
 }
 
-AtlasRegion AtlasPiece::region(float ix, float iy) const {
-    return {(float(x) + ix) / ATLAS_WIDTH, (float(y) + iy) / ATLAS_HEIGHT, (float(x + w) - ix) / ATLAS_WIDTH, (float(y + h) - iy) / ATLAS_HEIGHT};
+AtlasRegion AtlasPiece::region(float margin_x, float margin_y) const {
+    const float left = float(x) + margin_x, right = float(x + w) - margin_x;
+    const float top = float(y) + margin_y, bottom = float(y + h) - margin_y;
+    return {left / ATLAS_WIDTH, top / ATLAS_HEIGHT, right / ATLAS_WIDTH, bottom / ATLAS_HEIGHT};
 }
 
-std::shared_ptr<AtlasPiece> atlas_take(int w, int h, int rows) {
+std::shared_ptr<AtlasPiece> reserve_atlas_piece(int w, int h, int max_rows) {
     if (w <= 0 || h <= 0 || w > ATLAS_WIDTH || h > ATLAS_HEIGHT) return nullptr;
     Store& all = store();
-    // Before it grows it lets go of what nobody needs, unless it just did.
-    if (auto piece = all.take(w, h, rows, all.taken < CALM)) {
-        all.taken++;
+    const bool may_grow = all.pieces_since_cleanup < PIECES_PER_CLEANUP;
+    if (auto piece = all.reserve(w, h, max_rows, may_grow)) {
+        all.pieces_since_cleanup++;
         return piece;
     }
-    all.taken = 0;
-    for (auto* let_go : all.let_go) let_go();
-    auto piece = all.take(w, h, rows, true);
-    static bool told = false;
-    if (!piece && !std::exchange(told, true)) log_line("The atlas is full: some text or colours are missing.");
+    all.pieces_since_cleanup = 0;
+    for (auto* free_unused : all.cleanups) free_unused();
+    auto piece = all.reserve(w, h, max_rows, true);
+    static bool has_warned = false;
+    if (!piece && !has_warned) {
+        log_line("The atlas is full: some text or colours are missing.");
+        has_warned = true;
+    }
     return piece;
 }
 
-void atlas_write(const AtlasPiece& piece, std::span<const uint32_t> pixels) {
-    if (pixels.size() >= size_t(piece.w) * piece.h) store().fill(piece, pixels);
+void write_atlas_piece(const AtlasPiece& piece, std::span<const uint32_t> pixels) {
+    if (pixels.size() >= size_t(piece.w) * piece.h) store().write(piece, pixels);
 }
 
-void on_atlas_full(void (*let_go)()) { store().let_go.push_back(let_go); }
+void on_atlas_full(void (*free_unused)()) { store().cleanups.push_back(free_unused); }
 
-AtlasChanges take_atlas_changes(int rows_there) {
+AtlasChanges take_atlas_changes(int gpu_rows) {
     Store& all = store();
     AtlasChanges changes{all.pixels, all.rows, {}};
     changes.parts.swap(all.changes);
-    if (rows_there != all.rows) {
+    if (gpu_rows != all.rows) {
         const Shelf& last = all.shelves.back();
-        changes.parts.assign(1, {0, 0, ATLAS_WIDTH, last.blank() ? last.y : all.rows});
+        const int used_rows = last.is_empty() ? last.y : all.rows;
+        changes.parts.assign(1, {0, 0, ATLAS_WIDTH, used_rows});
     }
     return changes;
 }

@@ -1,4 +1,5 @@
-// The atlas's memory, for those who put something into it and for the renderer, which copies it to the GPU.
+// The pixels of the atlas, and which parts of it are taken. Glyphs, gradients and icons reserve a piece and write their
+// pixels into it. The renderer copies what has changed to the GPU.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -11,37 +12,39 @@ namespace tuft {
 
 struct Image;
 
-inline constexpr int ATLAS_WIDTH = 2048;
-inline constexpr int ATLAS_HEIGHT = 4096;  // as texture coordinates count it; only the rows in use exist
+inline constexpr int ATLAS_WIDTH = 2048;   // texels
+inline constexpr int ATLAS_HEIGHT = 4096;  // largest height; the texture on the GPU starts lower, and grows as needed
 
-// A piece of the atlas, in texels. It is free again when its last holder lets go.
+// A reserved rectangle of the atlas, in texels. Destroying it frees the rectangle.
 struct AtlasPiece {
     int x = 0, y = 0, w = 0, h = 0;
 
     AtlasPiece() = default;
     AtlasPiece(const AtlasPiece&) = delete;
     ~AtlasPiece();
-    // The texture coordinates of the rectangle that lies `inset` texels inside.
-    AtlasRegion region(float inset_x, float inset_y) const;
+    // Returns the texture coordinates of the piece, smaller by a margin on each side. Margins are in texels.
+    AtlasRegion region(float margin_x, float margin_y) const;
 };
-// Nothing when the atlas is full, or the first `rows` of it.
-std::shared_ptr<AtlasPiece> atlas_take(int w, int h, int rows = ATLAS_HEIGHT);
-// Premultiplied pixels for all of the piece, rows from the top.
-void atlas_write(const AtlasPiece& piece, std::span<const uint32_t> pixels);
+// Reserves a piece within the first `max_rows` rows of the atlas. Returns null if there is no room.
+std::shared_ptr<AtlasPiece> reserve_atlas_piece(int w, int h, int max_rows = ATLAS_HEIGHT);
+// Sets the pixels of a whole piece, row by row from the top. They are premultiplied by alpha.
+void write_atlas_piece(const AtlasPiece& piece, std::span<const uint32_t> pixels);
 
-// An image as textures hold it.
-std::vector<uint32_t> premultiplied(const Image& image);
+// Registers a function that frees pieces which are cached but not in use. It is called when the atlas runs out of room.
+void on_atlas_full(void (*free_unused)());
 
-// When the atlas is full it asks once for what nobody needs just now.
-void on_atlas_full(void (*let_go)());
-
-// What the GPU's copy lacks. `rows` may have grown: then `parts` holds everything.
+// The changes that the renderer has to copy to the GPU.
 struct AtlasChanges {
     struct Part { int x, y, w, h; };
-    const uint32_t* pixels = nullptr;  // ATLAS_WIDTH a row
-    int rows = 0;
+    const uint32_t* pixels = nullptr;  // the whole atlas, in rows of ATLAS_WIDTH pixels
+    int rows = 0;                      // height that the texture on the GPU needs
     std::vector<Part> parts;
 };
-AtlasChanges take_atlas_changes(int rows_there);
+// Returns the changes since the last call. If the texture on the GPU doesn't have the right height, they include
+// everything that is in use.
+AtlasChanges take_atlas_changes(int gpu_rows);
+
+// Returns the pixels of an image, with colours multiplied by alpha, as the atlas and textures hold them.
+std::vector<uint32_t> premultiplied_pixels(const Image& image);
 
 }  // namespace tuft

@@ -16,97 +16,109 @@
 
 namespace tuft {
 
-static constexpr double LOUDEST_DB = 40;
+static constexpr double MAX_DB = 40;
 
 double to_db(double factor) { return factor > 0.0001 ? 20 * std::log10(factor) : SILENCE_DB; }
-double from_db(double db) { return db > SILENCE_DB ? std::pow(10, std::min(db, LOUDEST_DB) / 20) : 0; }
+double from_db(double db) { return db > SILENCE_DB ? std::pow(10, std::min(db, MAX_DB) / 20) : 0; }
 
 namespace {
 
-constexpr int PIECE = 512;       // samples mixed at once
-constexpr int TAIL = 256;        // a sound that is cut off sinks to nothing over so many samples
-constexpr int MOST_BUSES = 8;
-constexpr int DEVICE_BUFFER = 512;
-constexpr int SINKS_MS = 30;     // until the device has what it needs to end in silence
+constexpr int BLOCK = 512;  // most samples that are mixed at once
+constexpr int TAIL = 256;   // samples over which a sound fades out when it is cut off
+constexpr int MAX_BUSES = 8;
+constexpr int DEVICE_BUFFER = 512;  // samples
+constexpr int FADE_OUT_MS = 30;     // until a muted device has played the end of the sound
 
-// Bends the highest peaks so that none reaches full scale, where it would be cut off and crackle.
-float rounded(float x) {
+// Returns x, but compresses peaks above the knee so that they never reach 1. There they would be cut off, which
+// crackles.
+float soft_clip(float x) {
     constexpr float KNEE = 0.8f, ROOM = 1 - KNEE;
-    const float high = std::abs(x), bent = 1 - ROOM * ROOM / (std::max(high, KNEE) - KNEE + ROOM);
-    return high > KNEE ? std::copysign(bent, x) : x;
+    const float peak = std::abs(x);
+    const float compressed = 1 - ROOM * ROOM / (std::max(peak, KNEE) - KNEE + ROOM);
+    return peak > KNEE ? std::copysign(compressed, x) : x;
 }
 
-// Within low and high; what is no number counts as low.
-double held(double x, double low, double high) { return std::min(std::max(low, x), high); }
+// Like std::clamp, but returns `low` for NaN.
+double clamped(double x, double low, double high) { return std::min(std::max(low, x), high); }
+
+int to_samples(double seconds, double max_seconds) { return int(clamped(seconds, 0, max_seconds) * SOUND_RATE); }
 
 struct Bus {
     std::string name;
-    int into = 0;
+    int into = 0;  // number of the bus that it plays into
     std::vector<Effect> effects;
+
+    // Set by the game's thread.
     std::atomic<double> db = 0;
-    std::atomic<int> slope = 0;  // samples until a new volume is reached
+    std::atomic<int> fade_samples = 0;  // how long the fade to `db` takes
     std::atomic<bool> muted = false;
 
-    // The mixing thread's own:
+    // Everything below is used by the mixing thread alone.
     float gain = 1;
-    float aim = -1;    // where the gain goes; -1 before the first volume, which holds at once
-    int to_go = 0;     // samples until it is there
-    bool open = true;  // it can be heard, as can all that it plays into
-    std::array<float, PIECE> samples{};
-    std::array<float, TAIL> tail{};
+    float target_gain = -1;  // value that `gain` fades to; -1 before anything was mixed
+    int fade_left = 0;       // samples until it is reached
+    bool is_audible = true;  // neither this bus nor one that it plays into is silent
+    std::array<float, BLOCK> samples{};
+    std::array<float, TAIL> tail{};  // the fading ends of sounds that were cut off
     int tail_left = 0;
 };
 
-// What the game asks of a voice.
-struct Order {
+// A command from the game's thread to a voice.
+struct Command {
     enum Kind : uint8_t { play, fade, stop } kind = stop;
     Voice* voice = nullptr;
-    uint32_t take = 0;
-    // play
+
+    // For `play`. The fields of Voice explain them.
+    uint32_t play_number = 0;
     const SoundData* sound = nullptr;
     SoundFeed* feed = nullptr;
     int bus = 0;
     bool loop = false;
-    int wait = 0;
-    double at = 0, step = 1, again = 0, db = 0;
-    // fade
-    std::array<FadingVolume::Step, FadingVolume::MOST_STEPS> steps{};
-    int count = 0;
+    int delay = 0;
+    double position = 0, speed = 1, loop_start = 0, db = 0;
+
+    // For `fade`.
+    std::array<FadingVolume::Step, FadingVolume::MAX_STEPS> steps{};
+    int step_count = 0;
     bool then_stop = false;
 };
 
 }  // namespace
 
 struct Mixer::Core {
-    // The game's side
+    // ---- Used by the game's thread. Without a sound device, it also does the mixing. ----
     Clock clock;
-    SDL_AudioDeviceID device = 0;
+    SDL_AudioDeviceID device = 0;  // 0 if there is none
     bool suspended = false;
-    double frames_due = 0;             // a part of a sample left over from the last advance
-    uint64_t sent = 0;                 // orders given so far
-    std::deque<Order> waiting;         // didn't fit into the ring
-    std::deque<std::pair<uint64_t, std::shared_ptr<const void>>> retired;  // may go once so many orders are done
+    double samples_due = 0;       // how many samples advance() still has to mix; less than 1 between two calls
+    uint64_t sent = 0;            // number of commands so far
+    std::deque<Command> waiting;  // commands that don't fit into the ring yet
+    struct Retired {
+        uint64_t last_command;  // the mixing thread may use `object` until it has done this many commands
+        std::shared_ptr<const void> object;
+    };
+    std::deque<Retired> retired;
     SNDFILE* recording = nullptr;
-    bool recording_whole = true;
+    bool recording_is_complete = true;
 
-    // Between the two
+    // ---- Shared by both threads ----
     static constexpr size_t RING = 1024;
-    std::array<Order, RING> ring;
-    std::atomic<uint64_t> written = 0, done = 0;
-    std::array<Bus, MOST_BUSES> buses;
+    std::array<Command, RING> ring;               // commands for the mixing thread
+    std::atomic<uint64_t> written = 0, done = 0;  // numbers of commands since the start
+    std::array<Bus, MAX_BUSES> buses;
     std::atomic<int> bus_count = 0;
-    std::atomic<int> sounding = 0;
+    std::atomic<int> playing = 0;
 
-    // The mixing thread's side
-    Voice* first = nullptr;
+    // ---- Used by the mixing thread ----
+    Voice* first_voice = nullptr;  // a linked list of the voices that are playing
 
-    void send(Order order) {
+    void send(Command command) {
         sent++;
-        waiting.push_back(std::move(order));
-        pass_on();
+        waiting.push_back(std::move(command));
+        fill_ring();
     }
 
-    void pass_on() {
+    void fill_ring() {
         uint64_t at = written.load(std::memory_order_relaxed);
         for (; !waiting.empty() && at - done.load(std::memory_order_acquire) < RING; at++) {
             ring[at % RING] = waiting.front();
@@ -115,166 +127,206 @@ struct Mixer::Core {
         }
     }
 
-    void retire(std::shared_ptr<const void> thing) {
-        if (thing) retired.emplace_back(sent, std::move(thing));
+    // Keeps an object alive until the mixing thread no longer uses it.
+    void retire(std::shared_ptr<const void> object) {
+        if (object) retired.push_back({sent, std::move(object)});
     }
 
     void free_retired() {
-        const uint64_t so_far = done.load(std::memory_order_acquire);
-        while (!retired.empty() && retired.front().first <= so_far) retired.pop_front();
+        const uint64_t done_so_far = done.load(std::memory_order_acquire);
+        while (!retired.empty() && retired.front().last_command <= done_so_far) retired.pop_front();
     }
 
-    void obey_all();
-    void obey(const Order& order);
-    void cut(Voice& voice);
-    void leave(Voice& voice);
-    void mix(float* out, int n);
-    void mix_bus(int number, int n);
+    // For the game's thread.
     void advance(double dt);
     bool end_recording();
     bool open_device();
+
+    // For the mixing thread.
+    void run_commands();
+    void run(const Command& command);
+    void start(const Command& command);
+    void cut_off(Voice& voice);
+    void remove(Voice& voice);
+    void mix(float* out, int n);
+    void prepare_bus(int number, int n, bool is_heard);
+    void mix_voices(int n);
+    void mix_bus(int number, int n);
 };
 
-// Takes a voice off the list in the middle of its sound, and leaves the bus a short tail of it, so that it doesn't click.
-void Mixer::Core::cut(Voice& voice) {
-    if (!voice.listed) return;
+// ---- The mixing thread ----
+
+void Mixer::Core::run_commands() {
+    uint64_t at = done.load(std::memory_order_relaxed);
+    const uint64_t end = written.load(std::memory_order_acquire);
+    for (; at < end; at++) run(ring[at % RING]);
+    done.store(at, std::memory_order_release);
+}
+
+void Mixer::Core::run(const Command& command) {
+    Voice& voice = *command.voice;
+    if (command.kind == Command::play) return start(command);
+    if (!voice.is_listed) return;  // the sound has ended already
+    if (command.kind == Command::stop) return cut_off(voice);
+    voice.volume.stop_fading();
+    for (int i = 0; i < command.step_count; i++) voice.volume.add(command.steps[size_t(i)]);
+    voice.stop_after_fade = command.then_stop;
+}
+
+void Mixer::Core::start(const Command& command) {
+    Voice& voice = *command.voice;
+    cut_off(voice);
+    voice.play_number = command.play_number;
+    voice.sound = command.sound;
+    voice.feed = command.feed;
+    voice.bus = command.bus;
+    voice.loop = command.loop;
+    voice.position = command.position;
+    voice.speed = command.speed;
+    voice.end = command.sound ? double(command.sound->samples.size()) : 0;
+    voice.loop_start = command.loop_start;
+    voice.delay = command.delay;
+    voice.recent = {};
+    voice.volume.set(command.db);
+    voice.stop_after_fade = false;
+    voice.next = first_voice;
+    voice.is_listed = true;
+    first_voice = &voice;
+}
+
+// Ends a voice's sound early. Its next samples still fade out on the bus, as a sudden end would click.
+void Mixer::Core::cut_off(Voice& voice) {
+    if (!voice.is_listed) return;
     Bus& bus = buses[size_t(voice.bus)];
-    if (bus.open) {
+    if (bus.is_audible) {
         std::array<float, TAIL> rest{};
-        voice.volume.clear_steps();
+        voice.volume.stop_fading();
         voice.stop_after_fade = false;
-        voice.add_to(rest.data(), TAIL);
+        voice.mix(rest.data(), TAIL);
         for (size_t i = 0; i < TAIL; i++) bus.tail[i] += rest[i] * (1 - float(i) / TAIL);
         bus.tail_left = TAIL;
     }
-    leave(voice);
+    remove(voice);
 }
 
-void Mixer::Core::leave(Voice& voice) {
-    for (Voice** link = &first; *link; link = &(*link)->next) {
+void Mixer::Core::remove(Voice& voice) {
+    for (Voice** link = &first_voice; *link; link = &(*link)->next) {
         if (*link != &voice) continue;
         *link = voice.next;
         break;
     }
-    voice.listed = false;
+    voice.is_listed = false;
     voice.sound = nullptr;
     voice.feed = nullptr;
-    voice.ended.store(voice.take, std::memory_order_release);
+    voice.finished_play.store(voice.play_number, std::memory_order_release);
 }
 
-void Mixer::Core::obey(const Order& order) {
-    Voice& voice = *order.voice;
-    if (order.kind == Order::play) {
-        cut(voice);
-        voice.take = order.take;
-        voice.sound = order.sound;
-        voice.feed = order.feed;
-        voice.bus = order.bus;
-        voice.loop = order.loop;
-        voice.at = order.at;
-        voice.step = order.step;
-        voice.end = order.sound ? double(order.sound->samples.size()) : 0;
-        voice.again = order.again;
-        voice.wait = order.wait;
-        voice.heard = {};
-        voice.volume.set(order.db);
-        voice.stop_after_fade = false;
-        voice.next = first;
-        voice.listed = true;
-        first = &voice;
-    } else if (!voice.listed) {
-        return;
-    } else if (order.kind == Order::fade) {
-        voice.volume.clear_steps();
-        for (int i = 0; i < order.count; i++) voice.volume.add(order.steps[size_t(i)]);
-        voice.stop_after_fade = order.then_stop;
-    } else {
-        cut(voice);
+// Mixes up to BLOCK samples. If `out` is null, time passes unheard.
+void Mixer::Core::mix(float* out, int n) {
+    const int count = bus_count.load(std::memory_order_acquire);
+    for (int i = 0; i < count; i++) prepare_bus(i, n, out != nullptr);
+    mix_voices(n);
+    for (int i = count - 1; i >= 0; i--) mix_bus(i, n);  // each bus plays into an earlier one
+    if (!out) return;
+    if (count > 0 && buses[0].is_audible) std::copy_n(buses[0].samples.begin(), n, out);
+    else std::fill_n(out, n, 0.0f);
+}
+
+// Clears a bus for the next n samples, and finds out whether it is audible.
+void Mixer::Core::prepare_bus(int number, int n, bool is_heard) {
+    Bus& bus = buses[size_t(number)];
+    const bool is_muted = bus.muted.load(std::memory_order_relaxed);
+    const bool is_turned_down = bus.db.load(std::memory_order_relaxed) <= SILENCE_DB;
+    const bool is_silent = bus.gain == 0 && (is_muted || is_turned_down);
+    const bool was_audible = bus.is_audible;
+    bus.is_audible = is_heard && !is_silent && (number == 0 || buses[size_t(bus.into)].is_audible);
+    if (bus.is_audible) {
+        std::fill_n(bus.samples.begin(), n, 0.0f);
+    } else if (was_audible) {
+        bus.tail_left = 0;
+        bus.tail.fill(0);
+        for (Effect& effect : bus.effects) std::visit([](auto& e) { e.reset(); }, effect);
     }
 }
 
-void Mixer::Core::obey_all() {
-    uint64_t at = done.load(std::memory_order_relaxed);
-    const uint64_t until = written.load(std::memory_order_acquire);
-    for (; at < until; at++) obey(ring[at % RING]);
-    done.store(at, std::memory_order_release);
+// Adds the next n samples of each voice to its bus, and removes the voices that have ended.
+void Mixer::Core::mix_voices(int n) {
+    int count = 0;
+    for (Voice *voice = first_voice, *next; voice; voice = next) {
+        next = voice->next;
+        Bus& bus = buses[size_t(voice->bus)];
+        const bool goes_on = voice->mix(bus.is_audible ? bus.samples.data() : nullptr, n);
+        if (goes_on) count++;
+        else remove(*voice);
+    }
+    playing.store(count, std::memory_order_relaxed);
 }
 
-// Its voices have been added: runs the effects and passes the sum on.
+// Advances the bus's fade by n samples.
+static void advance_fade(Bus& bus, int n) {
+    const bool is_muted = bus.muted.load(std::memory_order_relaxed);
+    const float target = is_muted ? 0 : float(from_db(bus.db.load(std::memory_order_acquire)));
+    const bool is_new_target = bus.target_gain >= 0 && bus.target_gain != target;
+    if (is_new_target) bus.fade_left = bus.fade_samples.load(std::memory_order_relaxed);
+    bus.target_gain = target;
+    if (bus.fade_left > n) bus.gain += (target - bus.gain) * float(n) / float(bus.fade_left);
+    else bus.gain = target;
+    bus.fade_left = std::max(bus.fade_left - n, 0);
+}
+
+// Adds the next n samples of the sounds that were cut off.
+static void add_tail(Bus& bus, int n) {
+    if (bus.tail_left <= 0) return;
+    const int count = std::min(n, bus.tail_left);
+    for (int i = 0; i < count; i++) bus.samples[size_t(i)] += bus.tail[size_t(i)];
+    std::shift_left(bus.tail.begin(), bus.tail.end(), count);
+    std::fill(bus.tail.end() - count, bus.tail.end(), 0.0f);
+    bus.tail_left -= count;
+}
+
+// Applies a bus's effects and volume to what its voices, and later buses, have added to it. Then plays it into the next
+// bus.
 void Mixer::Core::mix_bus(int number, int n) {
     Bus& bus = buses[size_t(number)];
-    const float before = bus.gain, wanted = bus.muted.load(std::memory_order_relaxed) ? 0 : float(from_db(bus.db.load(std::memory_order_acquire)));
-    if (const float last = std::exchange(bus.aim, wanted); last >= 0 && last != wanted) bus.to_go = bus.slope.load(std::memory_order_relaxed);
-    bus.gain = bus.to_go > n ? before + (wanted - before) * float(n) / float(bus.to_go) : wanted;
-    bus.to_go = std::max(bus.to_go - n, 0);
-    if (!bus.open) return;
-    if (bus.tail_left > 0) {
-        const int now = std::min(n, bus.tail_left);
-        for (int i = 0; i < now; i++) bus.samples[size_t(i)] += bus.tail[size_t(i)];
-        std::shift_left(bus.tail.begin(), bus.tail.end(), now);
-        std::fill(bus.tail.end() - now, bus.tail.end(), 0.0f);
-        bus.tail_left -= now;
-    }
+    const float gain = bus.gain;
+    advance_fade(bus, n);
+    if (!bus.is_audible) return;
+    add_tail(bus, n);
     for (Effect& effect : bus.effects) std::visit([&](auto& e) { e.run({bus.samples.data(), size_t(n)}); }, effect);
-    const float change = (bus.gain - before) / float(n);
-    float* to = buses[size_t(bus.into)].samples.data();
+    const float gain_step = (bus.gain - gain) / float(n);
     float* from = bus.samples.data();
+    float* to = buses[size_t(bus.into)].samples.data();
     for (int i = 0; i < n; i++) {
-        const float x = from[i] * (before + change * float(i + 1));
-        if (number == 0) from[i] = rounded(x);
+        const float x = from[i] * (gain + gain_step * float(i + 1));
+        if (number == 0) from[i] = soft_clip(x);
         else to[i] += x;
     }
 }
 
-// At most PIECE samples. Without a place to put them, time passes unheard.
-void Mixer::Core::mix(float* out, int n) {
-    const int count = bus_count.load(std::memory_order_acquire);
-    for (int i = 0; i < count; i++) {
-        Bus& bus = buses[size_t(i)];
-        const bool silent = bus.gain == 0 && (bus.muted.load(std::memory_order_relaxed) || bus.db.load(std::memory_order_relaxed) <= SILENCE_DB);
-        const bool open = out && !silent && (i == 0 || buses[size_t(bus.into)].open);
-        if (bus.open && !open) {
-            bus.tail_left = 0;
-            bus.tail.fill(0);
-            for (Effect& effect : bus.effects) std::visit([](auto& e) { e.reset(); }, effect);
-        }
-        bus.open = open;
-        if (open) std::fill_n(bus.samples.begin(), n, 0.0f);
-    }
-    int voices = 0;
-    for (Voice *voice = first, *next; voice; voice = next) {
-        next = voice->next;
-        Bus& bus = buses[size_t(voice->bus)];
-        if (voice->add_to(bus.open ? bus.samples.data() : nullptr, n)) voices++;
-        else leave(*voice);
-    }
-    sounding.store(voices, std::memory_order_relaxed);
-    for (int i = count - 1; i >= 0; i--) mix_bus(i, n);
-    if (!out) return;
-    if (count > 0 && buses[0].open) std::copy_n(buses[0].samples.begin(), n, out);
-    else std::fill_n(out, n, 0.0f);
-}
+// ---- The game's thread ----
 
+// Mixes dt seconds of sound. It isn't heard, but may be recorded.
 void Mixer::Core::advance(double dt) {
-    frames_due += held(dt, 0, 3600) * SOUND_RATE;
-    std::array<float, PIECE> out;
-    std::array<int16_t, PIECE> written_out;
-    while (frames_due >= 1) {
-        const int n = int(std::min<double>(PIECE, frames_due));
-        frames_due -= n;
-        mix(recording ? out.data() : nullptr, n);
+    samples_due += clamped(dt, 0, 3600) * SOUND_RATE;
+    std::array<float, BLOCK> mixed;
+    std::array<int16_t, BLOCK> converted;
+    while (samples_due >= 1) {
+        const int n = int(std::min<double>(BLOCK, samples_due));
+        samples_due -= n;
+        mix(recording ? mixed.data() : nullptr, n);
         if (!recording) continue;
-        for (size_t i = 0; i < size_t(n); i++) written_out[i] = int16_t(std::lround(out[i] * 32767));
-        recording_whole &= sf_write_short(recording, written_out.data(), n) == n;
+        for (size_t i = 0; i < size_t(n); i++) converted[i] = int16_t(std::lround(mixed[i] * 32767));
+        recording_is_complete &= sf_write_short(recording, converted.data(), n) == n;
     }
 }
 
+// Ends the recording, if there is one. Returns false if it couldn't be written completely.
 bool Mixer::Core::end_recording() {
     if (!recording) return true;
-    recording_whole &= sf_close(recording) == 0;
+    recording_is_complete &= sf_close(recording) == 0;
     recording = nullptr;
-    if (!recording_whole) log_line("the recording could not be written whole");
-    return recording_whole;
+    if (!recording_is_complete) log_line("the recording could not be written whole");
+    return recording_is_complete;
 }
 
 bool Mixer::Core::open_device() {
@@ -286,10 +338,10 @@ bool Mixer::Core::open_device() {
     spec.userdata = this;
     spec.callback = [](void* data, Uint8* bytes, int size) {
         Core& core = *static_cast<Core*>(data);
-        core.obey_all();
+        core.run_commands();
         float* out = reinterpret_cast<float*>(bytes);
         for (int left = size / int(sizeof(float)); left > 0;) {
-            const int n = std::min(left, PIECE);
+            const int n = std::min(left, BLOCK);
             core.mix(out, n);
             out += n;
             left -= n;
@@ -303,31 +355,9 @@ bool Mixer::Core::open_device() {
 Mixer::Mixer(Clock clock) : core_(std::make_unique<Core>()) {
     core_->clock = clock;
     if (clock != Clock::device) return;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !core_->open_device()) log_line(std::string("no sound device: ") + SDL_GetError());
-    SDL_FlushEvent(SDL_AUDIODEVICEADDED);  // those that were there before
-}
-
-// A device that is only paused still wakes its thread a hundred times a second.
-void Mixer::set_suspended(bool on) {
-    if (core_->clock != Clock::device || on == core_->suspended) return;
-    core_->suspended = on;
-    if (!on) {
-        core_->open_device();
-    } else if (core_->device) {
-        const bool was = is_muted(0);
-        if (!was && playing_count() > 0) {  // it sinks to nothing first, in place of breaking off in the middle of a wave
-            set_muted(0, true);
-            SDL_Delay(SINKS_MS);
-        }
-        SDL_CloseAudioDevice(std::exchange(core_->device, 0));
-        set_muted(0, was);
-    }
-}
-
-void Mixer::change_device() {
-    if (core_->suspended) return;  // it will be taken up anew anyway
-    set_suspended(true);
-    set_suspended(false);
+    const bool has_opened = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && core_->open_device();
+    if (!has_opened) log_line(std::string("no sound device: ") + SDL_GetError());
+    SDL_FlushEvent(SDL_AUDIODEVICEADDED);  // SDL also reports the devices that were connected before
 }
 
 Mixer::~Mixer() {
@@ -338,10 +368,11 @@ Mixer::~Mixer() {
 
 int Mixer::add_bus(std::string_view name, const std::vector<BusEffect>& effects, int into) {
     const int number = core_->bus_count.load();
-    if (number == MOST_BUSES) return 0;
+    if (number == MAX_BUSES) return 0;
     Bus& bus = core_->buses[size_t(number)];
     bus.name = name;
-    for (const BusEffect& effect : effects) std::visit([&](const auto& settings) { bus.effects.emplace_back(settings); }, effect);
+    const auto add_effect = [&bus](const auto& settings) { bus.effects.emplace_back(settings); };
+    for (const BusEffect& effect : effects) std::visit(add_effect, effect);
     bus.into = std::clamp(into, 0, std::max(number - 1, 0));
     core_->bus_count.store(number + 1, std::memory_order_release);
     return number;
@@ -353,33 +384,57 @@ int Mixer::find_bus(std::string_view name) const {
     return -1;
 }
 
-static size_t in_range(int bus) { return size_t(std::clamp(bus, 0, MOST_BUSES - 1)); }
+static size_t valid_bus(int number) { return size_t(std::clamp(number, 0, MAX_BUSES - 1)); }
 
-void Mixer::set_volume(int bus, double db, double seconds) {
-    Bus& b = core_->buses[in_range(bus)];
+void Mixer::set_volume(int number, double db, double seconds) {
+    Bus& bus = core_->buses[valid_bus(number)];
     db = std::max(db, SILENCE_DB);
-    if (db == b.db) return;  // asked for again: the first one's time holds
-    b.slope = int(held(seconds, 0, 60) * SOUND_RATE);
-    b.db = db;
+    if (db == bus.db) return;  // don't restart a fade to the same volume
+    bus.fade_samples = to_samples(seconds, 60);
+    bus.db = db;
 }
-void Mixer::set_muted(int bus, bool muted) { core_->buses[in_range(bus)].muted = muted; }
-double Mixer::volume(int bus) const { return core_->buses[in_range(bus)].db; }
-bool Mixer::is_muted(int bus) const { return core_->buses[in_range(bus)].muted; }
+void Mixer::set_muted(int bus, bool muted) { core_->buses[valid_bus(bus)].muted = muted; }
+double Mixer::volume(int bus) const { return core_->buses[valid_bus(bus)].db; }
+bool Mixer::is_muted(int bus) const { return core_->buses[valid_bus(bus)].muted; }
 bool Mixer::has_device() const { return core_->device != 0; }
-int Mixer::playing_count() const { return core_->sounding; }
+int Mixer::playing_count() const { return core_->playing; }
 
 void Mixer::advance(double dt) {
-    core_->pass_on();
+    core_->fill_ring();
     if (!core_->device && !core_->suspended) {
-        core_->obey_all();
+        core_->run_commands();
         core_->advance(dt);
     }
     core_->free_retired();
 }
 
+// Closes the device rather than pausing it: a paused one still wakes its thread a hundred times a second.
+void Mixer::set_suspended(bool on) {
+    if (core_->clock != Clock::device || on == core_->suspended) return;
+    core_->suspended = on;
+    if (!on) {
+        core_->open_device();
+        return;
+    }
+    if (!core_->device) return;
+    const bool was_muted = is_muted(0);
+    if (!was_muted && playing_count() > 0) {  // fades out first, as a sudden end would click
+        set_muted(0, true);
+        SDL_Delay(FADE_OUT_MS);
+    }
+    SDL_CloseAudioDevice(std::exchange(core_->device, 0));
+    set_muted(0, was_muted);
+}
+
+void Mixer::change_device() {
+    if (core_->suspended) return;  // it is opened again later anyway
+    set_suspended(true);
+    set_suspended(false);
+}
+
 bool Mixer::record(const std::string& path) {
-    const bool whole = core_->end_recording();
-    if (path.empty()) return whole;
+    const bool was_complete = core_->end_recording();
+    if (path.empty()) return was_complete;
     if (core_->clock != Clock::frames) {
         log_line("only a sound that is moved by frames can be recorded");
         return false;
@@ -389,18 +444,17 @@ bool Mixer::record(const std::string& path) {
     info.channels = 1;
     info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
     core_->recording = sf_open(path.c_str(), SFM_WRITE, &info);
-    core_->recording_whole = true;
+    core_->recording_is_complete = true;
     if (!core_->recording) log_line("can't record to " + path + ": " + sf_strerror(nullptr));
     return core_->recording != nullptr;
 }
 
-// The game's end of a voice. It keeps alive what the voice reads.
+// The connection from a player to its voice. It keeps alive what the voice plays.
 struct SoundPlayer::Link {
     Mixer::Core& core;
     std::shared_ptr<Voice> voice = std::make_shared<Voice>();
-    std::shared_ptr<const void> source;
-    uint32_t take = 0;
-    bool stopped = true;
+    std::shared_ptr<const void> source;  // the sound or the feed; null after stop()
+    uint32_t play_number = 0;
 
     explicit Link(Mixer::Core& mixer_core) : core(mixer_core) {}
     ~Link() {
@@ -409,23 +463,23 @@ struct SoundPlayer::Link {
     }
 
     void stop() {
-        if (source) core.send({.kind = Order::stop, .voice = voice.get()});
+        if (source) core.send({.kind = Command::stop, .voice = voice.get()});
         core.retire(std::move(source));
         source = nullptr;
-        stopped = true;
     }
 
-    void start(Order order, std::shared_ptr<const void> new_source, const Options& options, int rate) {
-        order.kind = Order::play;
-        order.voice = voice.get();
-        order.take = ++take;
-        order.bus = std::clamp(options.bus, 0, std::max(core.bus_count.load() - 1, 0));
-        order.db = options.db;
-        order.wait = int(held(options.delay, 0, 60) * SOUND_RATE);
-        order.step = held(options.pitch, 0.01, 100) * rate / SOUND_RATE;
-        core.send(order);
-        core.retire(std::exchange(source, std::move(new_source)));
-        stopped = false;
+    // Sends a command that plays `new_source`, after filling in what sounds and feeds have in common.
+    void play(Command command, std::shared_ptr<const void> new_source, const Options& options, int rate) {
+        command.kind = Command::play;
+        command.voice = voice.get();
+        command.play_number = ++play_number;
+        command.bus = std::clamp(options.bus, 0, std::max(core.bus_count.load() - 1, 0));
+        command.db = options.db;
+        command.delay = to_samples(options.delay, 60);
+        command.speed = clamped(options.pitch, 0.01, 100) * rate / SOUND_RATE;
+        core.send(command);
+        core.retire(std::move(source));
+        source = std::move(new_source);
     }
 };
 
@@ -436,32 +490,36 @@ SoundPlayer& SoundPlayer::operator=(SoundPlayer&&) noexcept = default;
 
 void SoundPlayer::play(SoundPtr sound, const Options& options) {
     if (!sound || sound->samples.empty()) return stop();
-    Order order{.sound = sound.get(), .loop = options.loop};
+    Command command{.sound = sound.get(), .loop = options.loop};
     const double size = double(sound->samples.size());
-    order.again = held(options.loop_start * sound->rate, 0, size - 1);
-    order.at = held(options.start_at * sound->rate, 0, 1e12);
-    if (options.loop && order.at >= size) order.at = std::fmod(order.at, size);
+    command.loop_start = clamped(options.loop_start * sound->rate, 0, size - 1);
+    command.position = clamped(options.start_at * sound->rate, 0, 1e12);
+    if (options.loop && command.position >= size) command.position = std::fmod(command.position, size);
     const int rate = sound->rate;
-    link_->start(order, std::move(sound), options, rate);
+    link_->play(command, std::move(sound), options, rate);
 }
 
 void SoundPlayer::play(FeedPtr feed, const Options& options) {
     if (!feed) return stop();
-    Order order{.feed = feed.get()};
+    const Command command{.feed = feed.get()};
     const int rate = feed->rate();
-    link_->start(order, std::move(feed), options, rate);
+    link_->play(command, std::move(feed), options, rate);
 }
 
 void SoundPlayer::fade(std::initializer_list<Fade> steps, bool then_stop) {
-    Order order{.kind = Order::fade, .voice = link_->voice.get(), .then_stop = then_stop};
-    for (const Fade& step : steps)
-        if (order.count < FadingVolume::MOST_STEPS)
-            order.steps[size_t(order.count++)] = {step.db, int(held(step.seconds, 0, 600) * SOUND_RATE)};
-    link_->core.send(order);
+    Command command{.kind = Command::fade, .voice = link_->voice.get(), .then_stop = then_stop};
+    for (const Fade& step : steps) {
+        if (command.step_count == FadingVolume::MAX_STEPS) break;
+        command.steps[size_t(command.step_count)] = {step.db, to_samples(step.seconds, 600)};
+        command.step_count++;
+    }
+    link_->core.send(command);
 }
 
 void SoundPlayer::stop() { link_->stop(); }
 
-bool SoundPlayer::is_playing() const { return !link_->stopped && link_->voice->ended.load(std::memory_order_acquire) != link_->take; }
+bool SoundPlayer::is_playing() const {
+    return link_->source && link_->voice->finished_play.load(std::memory_order_acquire) != link_->play_number;
+}
 
 }  // namespace tuft

@@ -6,8 +6,9 @@
 //     SoundPlayer player(mixer);
 //     player.play(load_sound(asset_path("audio/synth/pluck_72.wav")), {.bus = music, .db = -16});
 //
-// Everything is mixed at 44100 Hz in a single channel. The sound device's thread does the mixing. So that the sound never stutters, that thread
-// doesn't wait for the game's thread, allocate memory or read files: the game's thread sends it commands, and frees what it has finished with.
+// Everything is mixed at 44100 Hz in a single channel. The sound device's thread does the mixing. So that the sound
+// never stutters, that thread doesn't wait for the game's thread, allocate memory or read files: the game's thread
+// sends it commands, and frees what it has finished with.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -23,10 +24,10 @@ namespace tuft {
 
 // Volumes are in decibels: 0 leaves a sound as it is, and each -6 halves it.
 inline constexpr double SILENCE_DB = -80;  // this volume, and any below it, is silence
-double to_db(double factor);  // SILENCE_DB for factors up to 0.0001
-double from_db(double db);    // 0 for SILENCE_DB and below
+double to_db(double factor);               // SILENCE_DB for factors up to 0.0001
+double from_db(double db);                 // 0 for SILENCE_DB and below
 
-// A compressor: makes sound above a threshold quieter, so that a level of `ratio` dB above it becomes 1 dB above it.
+// A compressor. It makes sound above a threshold quieter: `ratio` dB above the threshold become 1 dB.
 struct BusCompressor {
     double threshold_db = -6, ratio = 12;
     double attack_ms = 3, release_ms = 200;  // time constants of its response to louder and to quieter sound
@@ -51,7 +52,8 @@ public:
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    // Adds a bus that plays into an earlier one, and returns its number. The first one has number 0. There can be 8 buses.
+    // Adds a bus that plays into an earlier one, and returns its number. The first one has number 0. There can be 8
+    // buses.
     int add_bus(std::string_view name, const std::vector<BusEffect>& effects = {}, int into = 0);
     // Returns the number of a bus, or -1 if there is none with this name.
     int find_bus(std::string_view name) const;
@@ -61,7 +63,8 @@ public:
     double volume(int bus) const;  // the last one set, in dB, even while the bus still fades to it
     bool is_muted(int bus) const;
 
-    // Frees sounds that are no longer needed and, if there is no sound device, lets dt seconds pass. Call this once in each frame.
+    // Frees sounds that are no longer needed and, if there is no sound device, lets dt seconds pass. Call this once in
+    // each frame.
     void advance(double dt);
 
     // Closes the sound device while the game is in the background, and opens it again. Sounds pause in between.
@@ -69,8 +72,8 @@ public:
     // Switches to the system's current sound device, after one was connected or removed. Sounds go on.
     void change_device();
 
-    // Starts to record what is heard to a WAV file, until the next call. An empty path only ends the recording. Needs Clock::frames.
-    // Returns false and logs the reason if the file can't be written.
+    // Records the output to a WAV file, until the next call. An empty path only ends the recording. Needs
+    // Clock::frames. Returns false and logs the reason if the file can't be written.
     bool record(const std::string& path);
 
     bool has_device() const;

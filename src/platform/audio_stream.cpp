@@ -4,13 +4,41 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 #include <numeric>
 
 #include "platform/files.h"
 
 namespace tuft {
+namespace {
 
-static int16_t to_16_bit(double x) { return std::isnan(x) ? int16_t(0) : int16_t(std::clamp(x, -1.0, 1.0) * 32767); }
+int16_t to_16_bit(double x) { return std::isnan(x) ? int16_t(0) : int16_t(std::clamp(x, -1.0, 1.0) * 32767); }
+
+// Replaces each frame, which has a sample for each channel, by their average.
+void mix_channels(std::vector<int16_t>& samples, size_t frames, size_t channels) {
+    if (channels == 1) return;
+    for (size_t i = 0; i < frames; i++) {
+        const auto frame = samples.begin() + std::ptrdiff_t(i * channels);
+        samples[i] = int16_t(std::accumulate(frame, frame + std::ptrdiff_t(channels), 0) / int(channels));
+    }
+}
+
+// Reads up to ten minutes of sound. Reads it in small blocks, because the length that a damaged file claims to have may
+// be anything.
+std::vector<int16_t> read_samples(SNDFILE* file, size_t channels) {
+    constexpr size_t BLOCK = 1 << 13, MAX_SAMPLES = size_t(SOUND_RATE) * 600;
+    std::vector<int16_t> samples, block(BLOCK * channels);
+    while (samples.size() < MAX_SAMPLES) {
+        const sf_count_t frames = sf_readf_short(file, block.data(), BLOCK);
+        if (frames <= 0) break;
+        mix_channels(block, size_t(frames), channels);
+        samples.insert(samples.end(), block.begin(), block.begin() + std::ptrdiff_t(frames));
+    }
+    samples.shrink_to_fit();
+    return samples;
+}
+
+}  // namespace
 
 SoundPtr load_sound(const std::string& path) {
     if (!file_exists(path)) return nullptr;
@@ -20,30 +48,16 @@ SoundPtr load_sound(const std::string& path) {
         log_line("no sound in " + path + ": " + sf_strerror(nullptr));
         return nullptr;
     }
-    auto sound = std::make_shared<SoundData>();
-    sound->rate = info.samplerate;
     sf_command(file, SFC_SET_SCALE_FLOAT_INT_READ, nullptr, SF_TRUE);
     sf_command(file, SFC_SET_CLIPPING, nullptr, SF_TRUE);
-    // Read piece by piece: the length that a damaged file tells may be anything.
-    constexpr size_t PIECE = 1 << 13, LONGEST = size_t(SOUND_RATE) * 600;
-    const size_t channels = size_t(std::max(info.channels, 1));
-    std::vector<int16_t>& samples = sound->samples;
-    std::vector<int16_t> piece(PIECE * channels);
-    while (samples.size() < LONGEST) {
-        const size_t frames = size_t(std::max<sf_count_t>(0, sf_readf_short(file, piece.data(), PIECE)));
-        if (frames == 0) break;
-        for (size_t i = 0; i < frames && channels > 1; i++) {  // several become one
-            const auto frame = piece.begin() + std::ptrdiff_t(i * channels);
-            piece[i] = int16_t(std::accumulate(frame, frame + std::ptrdiff_t(channels), 0) / int(channels));
-        }
-        samples.insert(samples.end(), piece.begin(), piece.begin() + std::ptrdiff_t(frames));
-    }
+    auto sound = std::make_shared<SoundData>();
+    sound->rate = info.samplerate;
+    sound->samples = read_samples(file, size_t(std::max(info.channels, 1)));
     sf_close(file);
     if (sound->samples.empty() || sound->rate <= 0) {
         log_line("no sound in " + path);
         return nullptr;
     }
-    sound->samples.shrink_to_fit();
     return sound;
 }
 
@@ -51,19 +65,23 @@ SoundPtr make_sound(std::span<const double> samples, int rate) {
     auto sound = std::make_shared<SoundData>();
     sound->rate = rate;
     sound->samples.reserve(samples.size());
-    for (double x : samples) sound->samples.push_back(to_16_bit(x));
+    for (const double x : samples) sound->samples.push_back(to_16_bit(x));
     return sound;
 }
 
 SoundFeed::SoundFeed(int rate, double seconds) : rate_(rate), ring_(size_t(std::max(1.0, rate * seconds))) {}
 
 int SoundFeed::free_samples() const {
-    return int(ring_.size() - size_t(written_.load(std::memory_order_relaxed) - read_.load(std::memory_order_acquire)));
+    const uint64_t waiting = written_.load(std::memory_order_relaxed) - read_.load(std::memory_order_acquire);
+    return int(ring_.size() - size_t(waiting));
 }
 
 void SoundFeed::push(std::span<const float> samples) {
     uint64_t at = written_.load(std::memory_order_relaxed);
-    for (float x : samples.first(std::min(samples.size(), size_t(free_samples())))) ring_[at++ % ring_.size()] = std::isnan(x) ? 0 : std::clamp(x, -1.0f, 1.0f);
+    for (const float x : samples.first(std::min(samples.size(), size_t(free_samples())))) {
+        ring_[at % ring_.size()] = std::isnan(x) ? 0 : std::clamp(x, -1.0f, 1.0f);
+        at++;
+    }
     written_.store(at, std::memory_order_release);
 }
 

@@ -1,4 +1,4 @@
-// What a SoundPlayer can play: a sound in memory, or a feed that the game fills while it is heard.
+// The two kinds of sound that a SoundPlayer can play: one in memory, and a feed that the game fills while it plays.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -24,7 +24,8 @@ SoundPtr load_sound(const std::string& path);
 // Makes a sound from samples between -1 and 1. Clamps samples beyond that.
 SoundPtr make_sound(std::span<const double> samples, int rate = SOUND_RATE);
 
-// A ring buffer of samples between the game's thread, which fills it in each frame, and the thread that mixes. While it is empty, it is silent.
+// A ring buffer of samples between the game's thread, which fills it in each frame, and the thread that mixes. While it
+// is empty, it is silent.
 class SoundFeed {
 public:
     SoundFeed(int rate, double seconds);  // `seconds` of sound fit into the buffer

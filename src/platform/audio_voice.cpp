@@ -10,103 +10,110 @@ namespace tuft {
 void FadingVolume::set(double db) {
     db_ = std::max(db, SILENCE_DB);
     gain_ = float(from_db(db_));
-    clear_steps();
+    stop_fading();
 }
 
 void FadingVolume::add(Step step) {
-    if (steps_ < MOST_STEPS) list_[size_t(steps_++)] = {std::max(step.db, SILENCE_DB), std::max(step.samples, 1)};
+    if (step_count_ == MAX_STEPS) return;
+    steps_[size_t(step_count_)] = {std::max(step.db, SILENCE_DB), std::max(step.samples, 1)};
+    step_count_++;
 }
 
-int FadingVolume::move(int samples) {
-    if (!fading()) return samples;
-    Step& step = list_[size_t(at_)];
+int FadingVolume::advance(int samples) {
+    if (!is_fading()) return samples;
+    Step& step = steps_[size_t(current_step_)];
     const int n = std::min(samples, step.samples);
     db_ += (step.db - db_) * n / step.samples;
     step.samples -= n;
     if (step.samples == 0) {
         db_ = step.db;
-        at_++;
+        current_step_++;
     }
     gain_ = float(from_db(db_));
     return n;
 }
 
-// Between b and c, at t from 0 to 1: a curve that also leans on their neighbours, so that a changed pitch stays clean.
-static float between(float a, float b, float c, float d, float t) {
-    const float slope = 0.5f * (c - a);
-    const float bend = a - 2.5f * b + 2 * c - 0.5f * d, twist = 0.5f * (d - a) + 1.5f * (b - c);
-    return ((twist * t + bend) * t + slope) * t + b;
+// Interpolates between b and c, at t from 0 to 1, by a Catmull-Rom spline. a and d are the samples before and after
+// them.
+static float interpolate(float a, float b, float c, float d, float t) {
+    const float linear = 0.5f * (c - a);
+    const float quadratic = a - 2.5f * b + 2 * c - 0.5f * d;
+    const float cubic = 0.5f * (d - a) + 1.5f * (b - c);
+    return ((cubic * t + quadratic) * t + linear) * t + b;
 }
 
-float Voice::sample(int64_t i) const {
+// Returns a sample of the sound. Beyond its ends, returns the samples that a loop has there, or else 0.
+float Voice::sample_at(int64_t i) const {
     const int64_t size = int64_t(end);
-    if (i >= size) {
+    if (i < 0 || i >= size) {
         if (!loop) return 0;
-        i = int64_t(again) + (i - size) % std::max<int64_t>(size - int64_t(again), 1);
-    } else if (i < 0) {
-        if (!loop) return 0;
-        i = size - 1;
+        const int64_t start = int64_t(loop_start), length = std::max<int64_t>(size - start, 1);
+        i = i < 0 ? size - 1 : start + (i - size) % length;
     }
     return sound->samples[size_t(i)];
 }
 
-// Where the sound stands n samples later. False when that is beyond its end.
-bool Voice::pass(int n) {
-    at += step * n;
-    if (at < end) return true;
+// Advances the position in the sound by n samples of the mix. Returns false if the sound has ended.
+bool Voice::advance(int n) {
+    position += speed * n;
+    if (position < end) return true;
     if (!loop) return false;
-    at = again + std::fmod(at - end, end - again);
+    position = loop_start + std::fmod(position - end, end - loop_start);
     return true;
 }
 
-void Voice::read(float* to, int n, float gain, float gain_step) {
+void Voice::mix_sound(float* out, int n, float gain, float gain_step) const {
     gain /= 32768;
     gain_step /= 32768;
     const int16_t* samples = sound->samples.data();
-    const double whole = std::floor(at);
-    if (step == 1 && at == whole && at + n <= end) {  // at its own pitch: nothing lies between
+    const double whole = std::floor(position);
+    const bool needs_no_interpolation = speed == 1 && position == whole && position + n <= end;
+    if (needs_no_interpolation) {
         const int16_t* from = samples + size_t(whole);
-        for (int i = 0; i < n; i++) to[i] += from[i] * (gain + gain_step * float(i));
+        for (int i = 0; i < n; i++) out[i] += from[i] * (gain + gain_step * float(i));
         return;
     }
     for (int i = 0; i < n; i++, gain += gain_step) {
-        const double place = at + step * i;
-        const int64_t k = int64_t(place);
-        const float t = float(place - double(k));
-        if (k >= 1 && double(k + 2) < end) to[i] += gain * between(samples[k - 1], samples[k], samples[k + 1], samples[k + 2], t);
-        else to[i] += gain * between(sample(k - 1), sample(k), sample(k + 1), sample(k + 2), t);
+        const double at = position + speed * i;
+        const int64_t k = int64_t(at);
+        const float t = float(at - double(k));
+        const bool is_inside = k >= 1 && double(k + 2) < end;
+        out[i] += gain * (is_inside ? interpolate(samples[k - 1], samples[k], samples[k + 1], samples[k + 2], t)
+                                    : interpolate(sample_at(k - 1), sample_at(k), sample_at(k + 1), sample_at(k + 2), t));
     }
 }
 
-void Voice::read_feed(float* to, int n, float gain, float gain_step) {
+void Voice::mix_feed(float* out, int n, float gain, float gain_step) {
     for (int i = 0; i < n; i++, gain += gain_step) {
-        for (at += step; at >= 1; at -= 1) {
-            std::rotate(heard.begin(), heard.begin() + 1, heard.end());
-            if (!feed->take(heard[3])) heard[3] = heard[2] * 0.97f;  // run dry: it sinks to nothing without a click
+        for (position += speed; position >= 1; position -= 1) {
+            std::rotate(recent.begin(), recent.begin() + 1, recent.end());
+            const bool is_empty = !feed->take(recent[3]);
+            if (is_empty) recent[3] = recent[2] * 0.97f;  // fades out quickly, as a sudden end would click
         }
-        if (to) to[i] += gain * between(heard[0], heard[1], heard[2], heard[3], float(at));
+        if (out) out[i] += gain * interpolate(recent[0], recent[1], recent[2], recent[3], float(position));
     }
 }
 
-bool Voice::add_to(float* to, int n) {
-    constexpr int PIECE = 64;  // a fade bends its volume this often
-    const int silent = std::min(wait, n);
-    wait -= silent;
+bool Voice::mix(float* out, int n) {
+    constexpr int FADE_BLOCK = 64;  // samples; the volume is computed once for each block, and interpolated within it
+    const int silent = std::min(delay, n);
+    delay -= silent;
     n -= silent;
-    if (to) to += silent;
+    if (out) out += silent;
     while (n > 0) {
-        const float before = volume.gain();
-        const int now = volume.fading() ? volume.move(std::min(n, PIECE)) : n;
-        const float change = (volume.gain() - before) / float(now);
+        const float gain = volume.gain();
+        const int block = volume.is_fading() ? volume.advance(std::min(n, FADE_BLOCK)) : n;
+        const float gain_step = (volume.gain() - gain) / float(block);
         if (feed) {
-            read_feed(to, now, before, change);
+            mix_feed(out, block, gain, gain_step);
         } else {
-            if (to && (before > 0 || change != 0)) read(to, now, before, change);
-            if (!pass(now)) return false;
+            const bool is_audible = out && (gain > 0 || gain_step != 0);
+            if (is_audible) mix_sound(out, block, gain, gain_step);
+            if (!advance(block)) return false;
         }
-        if (stop_after_fade && !volume.fading()) return false;
-        if (to) to += now;
-        n -= now;
+        if (stop_after_fade && !volume.is_fading()) return false;
+        if (out) out += block;
+        n -= block;
     }
     return true;
 }

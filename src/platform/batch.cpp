@@ -6,48 +6,71 @@
 namespace tuft {
 namespace {
 
-constexpr double WIDEST_BLUR = 200;  // sigma in pixels; beyond, the buffers would only grow
+constexpr double MAX_BLUR = 200;  // sigma in pixels; a larger one only needs more memory
 
+// Returns the smallest rectangle of whole pixels around another one.
 Rect whole_pixels(const Rect& r) {
     const double x = std::floor(r.x), y = std::floor(r.y);
     return {x, y, std::ceil(r.right()) - x, std::ceil(r.bottom()) - y};
 }
 
-// What a list does to the buffer it is drawn into, beyond adding to it.
-struct Nature {
-    bool rubs = false;    // erases or masks what the buffer holds: it needs one of its own
-    bool linear = true;   // fading each triangle is the same as fading the whole
-    bool blurs = false;
-    bool grouped = false;
+Blend combined_blend(Blend own, std::optional<Blend> replacement) {
+    return own == Blend::normal ? replacement.value_or(Blend::normal) : own;
+}
+
+// Properties of a stored list that decide whether it can be drawn directly, or needs a group.
+struct ListTraits {
+    bool erases = false;          // erases or masks; without a group, this would also affect the picture below the list
+    bool can_fade_parts = false;  // fading each triangle looks the same as fading the whole list
+    bool has_blur = false;
+    bool has_groups = false;
 };
 
-Nature nature_of(const DrawList& list, std::optional<Blend> blend) {
-    Nature nature;
+ListTraits traits_of(const DrawList& list, std::optional<Blend> blend) {
+    ListTraits traits;
     int depth = 0;
-    size_t drawn = 0;
-    bool light = true;  // or shade: such a list has no body whose parts could shine through
+    size_t index_count = 0;
+    bool is_nested = false;  // it contains groups or stored lists
+    bool only_light_and_shade = true;
     for (const DrawList::Command& command : list.commands) {
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
-            drawn += triangles->count;
-            const Blend own = triangles->blend == Blend::normal ? blend.value_or(Blend::normal) : triangles->blend;
-            light = light && (own == Blend::add || own == Blend::multiply);
-            nature.rubs = nature.rubs || (depth == 0 && triangles->blend == Blend::erase);
+            index_count += triangles->count;
+            const Blend combined = combined_blend(triangles->blend, blend);
+            if (combined != Blend::add && combined != Blend::multiply) only_light_and_shade = false;
+            if (depth == 0 && triangles->blend == Blend::erase) traits.erases = true;
         } else if (const auto* group = std::get_if<DrawList::Group>(&command)) {
-            nature.rubs = nature.rubs || (depth == 0 && (group->mode == DrawList::Group::mask || group->blend == Blend::erase));
-            nature.blurs = nature.blurs || group->mode == DrawList::Group::blur;
-            nature.linear = false;
-            nature.grouped = true;
+            const bool erases = group->mode == DrawList::Group::mask || group->blend == Blend::erase;
+            if (depth == 0 && erases) traits.erases = true;
+            if (group->mode == DrawList::Group::blur) traits.has_blur = true;
+            traits.has_groups = true;
+            is_nested = true;
             depth++;
         } else if (std::holds_alternative<DrawList::End>(command)) {
             depth--;
         } else if (const auto* stored = std::get_if<DrawList::Stored>(&command)) {
-            nature.linear = false;
-            nature.blurs = nature.blurs || nature_of(stored->list->list, {}).blurs;
+            is_nested = true;
+            if (!traits.has_blur) traits.has_blur = traits_of(stored->list->list, {}).has_blur;
         }
     }
-    // One rectangle never overlaps itself.
-    nature.linear = nature.linear && (light || (drawn <= 6 && list.vertices.size() <= 4));
-    return nature;
+    // If each triangle fades on its own, overlapping ones shine through each other. That isn't visible with light and
+    // shade, and a single rectangle doesn't overlap.
+    const bool is_one_rectangle = index_count <= 6 && list.vertices.size() <= 4;
+    traits.can_fade_parts = !is_nested && (only_light_and_shade || is_one_rectangle);
+    return traits;
+}
+
+// Returns whether a clip's sides are parallel to the pixels.
+bool is_upright(const Batch::Clip& clip) { return clip.to_pixels.b == 0 && clip.to_pixels.c == 0; }
+
+// Returns whether an area, in device pixels, reaches into the part that a rounded corner cuts off.
+bool reaches_corner(const Batch::Clip& clip, const Rect& area) {
+    const double radius = clip.shape.radius;
+    if (radius <= 0 || area.empty()) return false;
+    const Rect inside = clip.to_pixels.inverse().map_rect(area), &box = clip.shape.box;
+    // Distances of the area from the nearest vertical and horizontal side.
+    const double x = std::min(inside.x - box.x, box.right() - inside.right());
+    const double y = std::min(inside.y - box.y, box.bottom() - inside.bottom());
+    return x < radius && y < radius && std::hypot(radius - x, radius - y) > radius;
 }
 
 }  // namespace
@@ -56,188 +79,225 @@ void Batch::begin(const Rect& view) {
     vertices.clear();
     indices.clear();
     steps.clear();
-    cuts.clear();
-    open_.assign(1, {view, {}, -1, 0});
-    cut_ = -1;
-    unseen_ = 0;
+    clips.clear();
+    open_groups_.assign(1, {.area = view, .group = {}});
+    clip_ = NO_CLIP;
+    skipped_groups_ = 0;
 }
 
-void Batch::add(const DrawList& list) { add(list, Look{}, nullptr); }
+void Batch::add(const DrawList& list) { add_list(list, Style{}, nullptr); }
 
-void Batch::add(const DrawList& list, const Look& look, const std::shared_ptr<const StoredList>& large) {
-    const size_t depth = open_.size();
-    const int cut = cut_;
-    const uint32_t base = large ? 0 : copy_vertices(list, look);
+// Adds all commands of a list. Copies its vertices, unless `large_list` says that they have a buffer of their own.
+void Batch::add_list(const DrawList& list, const Style& style, const ListPtr& large_list) {
+    const size_t outer_groups = open_groups_.size();
+    const int outer_clip = clip_;
+    const uint32_t first_vertex = large_list ? 0 : copy_vertices(list, style);
     for (const DrawList::Command& command : list.commands) {
-        if (unseen_) {
-            unseen_ += std::holds_alternative<DrawList::Group>(command) - std::holds_alternative<DrawList::End>(command);
+        if (skipped_groups_) {
+            if (std::holds_alternative<DrawList::Group>(command)) skipped_groups_++;
+            if (std::holds_alternative<DrawList::End>(command)) skipped_groups_--;
         } else if (const auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
-            add(*triangles, list, base, look, large);
+            if (large_list) add_large_triangles(*triangles, style, large_list);
+            else add_triangles(*triangles, list, first_vertex, style);
         } else if (const auto* stored = std::get_if<DrawList::Stored>(&command)) {
-            add(*stored, look);
+            add_stored(*stored, style);
         } else if (const auto* group = std::get_if<DrawList::Group>(&command)) {
-            open(*group, look.place);
+            begin_group(*group, style.to_pixels);
         } else if (const auto* clip = std::get_if<DrawList::Clip>(&command)) {
-            cut_ = open_.size() > depth ? -1 : cut;
-            for (const auto& to : {clip->outer, clip->inner})
-                if (to) cut_to({*to, look.place, look.place.map_rect(to->box)});
-        } else if (open_.size() > depth) {
-            close();
+            // The clip around this list still applies. Within a group it is left out, because it applies to the group
+            // as a whole.
+            const bool is_in_group = open_groups_.size() > outer_groups;
+            clip_ = is_in_group ? NO_CLIP : outer_clip;
+            for (const auto& shape : {clip->outer, clip->inner})
+                if (shape) narrow_clip({*shape, style.to_pixels, style.to_pixels.map_rect(shape->box)});
+        } else if (open_groups_.size() > outer_groups) {
+            end_group();
         }
     }
-    unseen_ = 0;
-    while (open_.size() > depth) close();
-    cut_ = cut;
+    // Groups without an End finish with the list.
+    skipped_groups_ = 0;
+    while (open_groups_.size() > outer_groups) end_group();
+    clip_ = outer_clip;
 }
 
-// Whether a part of a rounded frame, in device pixels, reaches into one of its corners.
-static bool reaches_corner(const Batch::Cut& cut, const Rect& part) {
-    const double r = cut.frame.radius;
-    if (r <= 0 || part.empty()) return false;
-    const Rect in = cut.place.inverse().map_rect(part), &box = cut.frame.box;
-    const double x = std::min(in.x - box.x, box.right() - in.right()), y = std::min(in.y - box.y, box.bottom() - in.bottom());
-    return x < r && y < r && std::hypot(r - x, r - y) > r;
+// ---- Clips ----
+
+// Returns whether a clip cuts nothing off an area, in device pixels.
+bool Batch::is_fully_visible(const Rect& area, int clip) const {
+    if (clip == NO_CLIP) return true;
+    const Clip& by = clips[size_t(clip)];
+    return is_upright(by) && intersection(by.bounds, area) == area && !reaches_corner(by, area);
 }
 
-// Whether a cut takes nothing from what lies in these device pixels.
-bool Batch::spares(int cut, const Rect& part) const {
-    if (cut < 0) return true;
-    const Cut& by = cuts[size_t(cut)];
-    return by.place.b == 0 && by.place.c == 0 && intersection(by.bounds, part) == part && !reaches_corner(by, part);
-}
-
-// Sets a cut inside the one in force. A plain one that keeps clear of round corners is one with what is around it. Of others the inner one is
-// exact and the one around it holds for whole pixels; the other way round where a plain one would leave round corners open.
-void Batch::cut_to(Cut inner) {
-    auto straight = [](const Cut& cut) { return cut.place.b == 0 && cut.place.c == 0; };
-    if (cut_ >= 0) {
-        const Cut& outer = cuts[size_t(cut_)];
+// Adds a clip within the current one. Only one of the two can have a shape with smooth edges. The other one is reduced
+// to its bounds.
+void Batch::narrow_clip(Clip inner) {
+    if (clip_ != NO_CLIP) {
+        const Clip& outer = clips[size_t(clip_)];
         inner.bounds = intersection(inner.bounds, outer.bounds);
-        if (inner.frame.radius == 0 && straight(inner)) {
-            if (reaches_corner(outer, inner.bounds)) inner.frame = outer.frame, inner.place = outer.place;
-            else if (straight(outer)) inner = {{inner.bounds, 0}, {}, inner.bounds};
+        const bool is_upright_rectangle = inner.shape.radius == 0 && is_upright(inner);
+        if (is_upright_rectangle && reaches_corner(outer, inner.bounds)) {
+            inner.shape = outer.shape;
+            inner.to_pixels = outer.to_pixels;
+        } else if (is_upright_rectangle && is_upright(outer)) {
+            // The two overlap in a plain rectangle, which can be smooth as a whole.
+            inner = {.shape = {inner.bounds, 0}, .to_pixels = {}, .bounds = inner.bounds};
         }
     }
-    cuts.push_back(inner);
-    cut_ = int(cuts.size()) - 1;
+    clips.push_back(inner);
+    clip_ = int(clips.size()) - 1;
 }
 
-// What is drawn now shows nowhere else.
-Rect Batch::seen() const { return cut_ < 0 ? open_.back().area : intersection(open_.back().area, cuts[size_t(cut_)].bounds); }
+// Returns the area outside of which nothing that is added now can be seen, in device pixels.
+Rect Batch::visible_area() const {
+    const Rect& area = open_groups_.back().area;
+    return clip_ == NO_CLIP ? area : intersection(area, clips[size_t(clip_)].bounds);
+}
 
-uint32_t Batch::copy_vertices(const DrawList& list, const Look& look) {
-    const size_t base = vertices.size(), count = list.vertices.size();
-    vertices.resize(base + count);
+// ---- Triangles ----
+
+// Appends a list's vertices, moved and tinted. Returns the index of the first one.
+uint32_t Batch::copy_vertices(const DrawList& list, const Style& style) {
+    const size_t first = vertices.size(), count = list.vertices.size();
+    vertices.resize(first + count);
     const Vertex* from = list.vertices.data();
-    Vertex* to = vertices.data() + base;
-    const Transform& t = look.place;
+    Vertex* to = vertices.data() + first;
+    const Transform& t = style.to_pixels;
     const float a = float(t.a), b = float(t.b), c = float(t.c), d = float(t.d), e = float(t.e), f = float(t.f);
-    if (t == Transform{}) std::copy_n(from, count, to);
-    else
+    if (t == Transform{}) {
+        std::copy_n(from, count, to);
+    } else {
         for (size_t i = 0; i < count; i++) {
             const Vertex& v = from[i];
             to[i] = {a * v.x + c * v.y + e, b * v.x + d * v.y + f, v.u, v.v, v.colour};
         }
-    if (const Tint& by = look.tint; by != Tint{})
-        for (size_t i = 0; i < count; i++) to[i].colour = tinted(to[i].colour, by.r, by.g, by.b, by.a);
-    return uint32_t(base);
+    }
+    const Tint& tint = style.tint;
+    if (tint != Tint{})
+        for (size_t i = 0; i < count; i++) to[i].colour = tinted(to[i].colour, tint.r, tint.g, tint.b, tint.a);
+    return uint32_t(first);
 }
 
-void Batch::add(const DrawList::Triangles& triangles, const DrawList& list, uint32_t base, const Look& look,
-                const std::shared_ptr<const StoredList>& large) {
-    if (cut_ >= 0 && cuts[size_t(cut_)].bounds.empty()) return;
-    const Blend blend = triangles.blend == Blend::normal ? look.blend.value_or(Blend::normal) : triangles.blend;
-    Step step;
-    step.blend = blend;
-    step.cut = cut_;
-    step.texture = triangles.texture;
-    step.count = triangles.count;
-    if (large) {
-        step.first = triangles.first;
-        step.large = large;
-        step.place = look.place;
-        step.tint = look.tint;
-        steps.push_back(std::move(step));
-        return;
-    }
-    step.first = uint32_t(indices.size());
-    indices.resize(indices.size() + triangles.count);
+// Appends triangles whose vertices were copied, as part of the last draw call if possible.
+void Batch::add_triangles(const DrawList::Triangles& triangles, const DrawList& list, uint32_t first_vertex,
+                          const Style& style) {
+    if (clip_ != NO_CLIP && clips[size_t(clip_)].bounds.empty()) return;
+    const auto first = uint32_t(indices.size()), count = triangles.count;
+    indices.resize(first + count);
     const uint32_t* from = list.indices.data() + triangles.first;
-    uint32_t* to = indices.data() + step.first;
-    for (uint32_t i = 0; i < triangles.count; i++) to[i] = from[i] + base;
+    uint32_t* to = indices.data() + first;
+    for (uint32_t i = 0; i < count; i++) to[i] = from[i] + first_vertex;
 
+    const Blend blend = combined_blend(triangles.blend, style.blend);
     if (!steps.empty()) {
         Step& last = steps.back();
-        if (last.kind == Step::draw && !last.large && last.blend == blend && last.cut == cut_ &&
-            last.texture == step.texture && last.first + last.count == step.first) {
-            last.count += step.count;
+        const bool looks_the_same = last.blend == blend && last.clip == clip_ && last.texture == triangles.texture;
+        const bool is_next_to_it = last.kind == Step::draw && !last.large_list && last.first + last.count == first;
+        if (looks_the_same && is_next_to_it) {
+            last.count += count;
             return;
         }
     }
-    steps.push_back(std::move(step));
+    Step& step = steps.emplace_back();
+    step.blend = blend;
+    step.clip = clip_;
+    step.texture = triangles.texture;
+    step.first = first;
+    step.count = count;
 }
 
-void Batch::add(const DrawList::Stored& stored, const Look& outer) {
+// Adds a draw call for triangles of a list that has its own buffer.
+void Batch::add_large_triangles(const DrawList::Triangles& triangles, const Style& style, const ListPtr& large_list) {
+    if (clip_ != NO_CLIP && clips[size_t(clip_)].bounds.empty()) return;
+    Step& step = steps.emplace_back();
+    step.blend = combined_blend(triangles.blend, style.blend);
+    step.clip = clip_;
+    step.texture = triangles.texture;
+    step.first = triangles.first;
+    step.count = triangles.count;
+    step.large_list = large_list;
+    step.to_pixels = style.to_pixels;
+    step.tint = style.tint;
+}
+
+// ---- Stored lists ----
+
+void Batch::add_stored(const DrawList::Stored& stored, const Style& outer) {
     if (!stored.list || stored.tint.a <= 0) return;
     const StoredList& list = *stored.list;
-    Look look{outer.place * stored.to_pixels, outer.tint, stored.blend ? stored.blend : outer.blend};
-    const Nature nature = nature_of(list.list, look.blend);
-    const Rect bounds = list.bounds.empty() ? Rect{} : look.place.map_rect(list.bounds.expanded(2));
-    if (!bounds.empty() && !nature.blurs && !bounds.intersects(seen())) return;
+    Style style{outer.to_pixels * stored.to_pixels, outer.tint, stored.blend ? stored.blend : outer.blend};
+    const ListTraits traits = traits_of(list.list, style.blend);
+    const Rect bounds = list.bounds.empty() ? Rect{} : style.to_pixels.map_rect(list.bounds.expanded(2));
+    const bool is_out_of_sight = !bounds.empty() && !traits.has_blur && !bounds.intersects(visible_area());
+    if (is_out_of_sight) return;
 
     const float alpha = std::min(stored.tint.a, 1.f);
-    const bool whole = nature.rubs || (alpha < 1 && !nature.linear) || (nature.grouped && look.blend.value_or(Blend::normal) != Blend::normal);
-    const float fade = whole ? 1 : alpha;
-    look.tint = {look.tint.r * stored.tint.r * fade, look.tint.g * stored.tint.g * fade, look.tint.b * stored.tint.b * fade, look.tint.a * fade};
-    if (whole) {
-        DrawList::Group group;
-        group.alpha = alpha;
-        group.blend = look.blend.value_or(Blend::normal);
-        group.bounds = nature.blurs ? Rect{} : bounds;
-        look.blend.reset();
-        open(group, {});
+    const Blend blend = style.blend.value_or(Blend::normal);
+    const bool must_fade_as_a_whole = alpha < 1 && !traits.can_fade_parts;
+    const bool must_blend_as_a_whole = blend != Blend::normal && traits.has_groups;
+    const bool needs_group = traits.erases || must_fade_as_a_whole || must_blend_as_a_whole;
+    const float own_alpha = needs_group ? 1 : alpha;  // the group fades as a whole
+    style.tint = {
+        .r = outer.tint.r * stored.tint.r * own_alpha,
+        .g = outer.tint.g * stored.tint.g * own_alpha,
+        .b = outer.tint.b * stored.tint.b * own_alpha,
+        .a = outer.tint.a * own_alpha,
+    };
+    if (needs_group) {
+        style.blend.reset();
+        begin_group({.blend = blend, .alpha = alpha, .bounds = traits.has_blur ? Rect{} : bounds}, {});
     }
-    if (!unseen_) {
-        // Where neither its own cut nor that of what was drawn last takes anything from it, the two are drawn in one go.
-        const int cut = cut_;
-        const Rect body = bounds.expanded(-3);  // without its soft edge
-        if (!steps.empty() && steps.back().kind == Step::draw && !body.empty() && spares(cut_, body) && spares(steps.back().cut, body)) cut_ = steps.back().cut;
-        add(list.list, look, list.list.vertices.size() > LARGE_LIST ? stored.list : nullptr);
-        cut_ = cut;
-        if (whole) close();
+    if (!skipped_groups_) {
+        const int clip = clip_;
+        clip_ = clip_for_joining(bounds);
+        add_list(list.list, style, list.list.vertices.size() > LARGE_LIST_VERTICES ? stored.list : nullptr);
+        clip_ = clip;
+        if (needs_group) end_group();
     }
-    unseen_ = 0;
+    skipped_groups_ = 0;
 }
 
-void Batch::open(DrawList::Group group, const Transform& place) {
-    const Rect outer = seen();
-    group.sigma = group.mode == DrawList::Group::blur ? std::min(std::max(0.0, group.sigma * place.scale_factor()), WIDEST_BLUR) : 0;
+// Returns the clip for a stored list with these bounds: that of the last draw call if the list looks the same with it,
+// so that both can share the call. Otherwise returns the current clip.
+int Batch::clip_for_joining(const Rect& bounds) const {
+    const Rect body = bounds.expanded(-3);  // without the soft edges
+    if (steps.empty() || steps.back().kind != Step::draw || body.empty()) return clip_;
+    const int last_clip = steps.back().clip;
+    return is_fully_visible(body, clip_) && is_fully_visible(body, last_clip) ? last_clip : clip_;
+}
+
+// ---- Groups ----
+
+void Batch::begin_group(DrawList::Group group, const Transform& to_pixels) {
+    const bool is_blurred = group.mode == DrawList::Group::blur;
+    group.sigma = is_blurred ? std::min(std::max(0.0, group.sigma * to_pixels.scale_factor()), MAX_BLUR) : 0;
     const double reach = BLUR_REACH * group.sigma;
-    Rect area = outer.expanded(reach);
-    // A mask decides about all that the buffer around it holds.
-    if (!group.bounds.empty() && group.mode != DrawList::Group::mask) area = intersection(area, place.map_rect(group.bounds).expanded(reach));
+    Rect area = visible_area().expanded(reach);
+    // A mask covers the whole area, because it also hides everything outside its own drawing.
+    const bool has_bounds = !group.bounds.empty() && group.mode != DrawList::Group::mask;
+    if (has_bounds) area = intersection(area, to_pixels.map_rect(group.bounds).expanded(reach));
     if (area.empty()) {
-        unseen_ = 1;
+        skipped_groups_ = 1;
         return;
     }
     group.bounds = whole_pixels(area);
-    open_.push_back({group.bounds, group, cut_, steps.size()});
-    Step step;
-    step.kind = Step::open;
+    open_groups_.push_back({.area = group.bounds, .group = group, .clip = clip_, .begin_step = steps.size()});
+    clip_ = NO_CLIP;
+    Step& step = steps.emplace_back();
+    step.kind = Step::begin_group;
     step.group = group;
-    steps.push_back(std::move(step));
-    cut_ = -1;
 }
 
-void Batch::close() {
-    Step step;
-    step.kind = Step::close;
-    step.group = open_.back().group;
-    step.blend = step.group.blend;
-    step.cut = cut_ = open_.back().cut;
-    steps[open_.back().step].first = uint32_t(steps.size());
-    open_.pop_back();
-    steps.push_back(std::move(step));
+void Batch::end_group() {
+    const OpenGroup& ended = open_groups_.back();
+    steps[ended.begin_step].group_end = steps.size();
+    clip_ = ended.clip;
+    Step& step = steps.emplace_back();
+    step.kind = Step::end_group;
+    step.blend = ended.group.blend;
+    step.clip = clip_;
+    step.group = ended.group;
+    open_groups_.pop_back();
 }
 
 }  // namespace tuft

@@ -14,11 +14,11 @@ namespace tuft {
 namespace {
 
 struct FrozenClock {
-    double wall, steady;
+    double wall_ms, steady_ms;
 };
 std::optional<FrozenClock> frozen;
 
-Mulberry32& dice() {
+Mulberry32& generator() {
     static Mulberry32 the{std::random_device{}()};
     return the;
 }
@@ -26,13 +26,13 @@ Mulberry32& dice() {
 }  // namespace
 
 double wall_ms() {
-    if (frozen) return std::floor(frozen->wall);
+    if (frozen) return std::floor(frozen->wall_ms);
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return double(std::chrono::floor<std::chrono::milliseconds>(now).count());
 }
 
 double steady_ms() {
-    if (frozen) return frozen->steady;
+    if (frozen) return frozen->steady_ms;
     static const auto start = std::chrono::steady_clock::now();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
@@ -40,24 +40,25 @@ double steady_ms() {
 int utc_offset_minutes(double at_ms) {
     const auto seconds = std::time_t(std::floor(at_ms / 1000));
     std::tm local{};
-    tzset();  // a journey may have taken the phone to another zone since the game began
+    tzset();  // reads the time zone again, in case the player has travelled since the game was started
     return localtime_r(&seconds, &local) ? int(local.tm_gmtoff / 60) : 0;
 }
 
-// The steady clock begins at the same moment in every run with a frozen clock, so that these are alike.
-void freeze_clock(double wall_now_ms) { frozen = {wall_now_ms, 0}; }
+void freeze_clock(double wall_now_ms) {
+    frozen = {wall_now_ms, 0};  // the steady clock starts at 0, so that all runs are the same
+}
 void advance_clock(double ms) {
     if (!frozen || !(ms > 0)) return;
-    frozen->wall += ms;
-    frozen->steady += ms;
+    frozen->wall_ms += ms;
+    frozen->steady_ms += ms;
 }
 void set_wall_clock(double now_ms) {
-    if (frozen && now_ms >= 0) frozen->wall = std::min(now_ms, MAX_DATE_MS);
+    if (frozen && now_ms >= 0) frozen->wall_ms = std::min(now_ms, MAX_DATE_MS);
 }
 bool is_clock_frozen() { return frozen.has_value(); }
 
-double system_random() { return dice()(); }
+double system_random() { return generator()(); }
 uint32_t system_random_bits() { return uint32_t(system_random() * 4294967296.0); }
-void seed_system_random(uint32_t seed) { dice().state = seed; }
+void seed_system_random(uint32_t seed) { generator().state = seed; }
 
 }  // namespace tuft

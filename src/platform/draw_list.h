@@ -1,7 +1,9 @@
-// A draw list: triangles in device pixels, and the commands that draw them in order. The canvas builds them, and the renderer replays them.
+// A draw list: triangles in device pixels, and the commands that draw them in order. The canvas builds them, and the
+// renderer replays them.
 //
-// All colours are premultiplied: red, green and blue are already multiplied by alpha, in vertices and in textures. Plain, gradient and text
-// triangles all read the shared atlas (platform/atlas.h), so that neighbouring ones join into one draw call.
+// All colours are premultiplied: red, green and blue are already multiplied by alpha, in vertices and in textures.
+// Plain, gradient and text triangles all read the shared atlas (platform/atlas.h), so that neighbouring ones join into
+// one draw call.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -60,9 +62,10 @@ struct RoundedClip {
 
 struct StoredList;
 
-inline constexpr double BLUR_REACH = 3.2;  // how far a blur spreads beyond what is blurred, in multiples of its sigma
+inline constexpr double BLUR_REACH = 3.2;  // how far blurred colours spread, in multiples of sigma
 
-// An allocator that doesn't set new numbers and vertices to zero when a vector is resized. That saves time where they are written anyway.
+// An allocator that doesn't set new numbers and vertices to zero when a vector is resized. That saves time where they
+// are written anyway.
 template <class T>
 struct UninitializedAllocator : std::allocator<T> {
     template <class U>
@@ -83,7 +86,8 @@ struct DrawList {
         Blend blend = Blend::normal;
         uint32_t first = 0, count = 0;
     };
-    // Draws a stored list. Its tint and opacity apply to the finished drawing, so that overlapping parts don't shine through each other.
+    // Draws a stored list. Its tint and opacity apply to the finished drawing, so that overlapping parts don't shine
+    // through each other.
     struct Stored {
         std::shared_ptr<const StoredList> list;
         Transform to_pixels{};  // from the stored list's pixels to this list's
@@ -95,7 +99,7 @@ struct DrawList {
         enum Mode : uint8_t {
             fade,  // draws the buffer with the opacity `alpha`
             blur,  // blurs the buffer by `sigma` pixels, then draws it with the opacity `alpha`
-            mask,  // multiplies what the enclosing group holds so far by the buffer's alpha; the buffer itself isn't shown
+            mask,  // not shown itself; multiplies what the enclosing group holds so far by the buffer's alpha
         } mode = fade;
         Blend blend = Blend::normal;
         double alpha = 1, sigma = 0;
@@ -122,11 +126,14 @@ struct DrawList {
     bool empty() const { return commands.empty(); }
 
     // Adds a command that draws the next `count` indices. Call this before you append them.
-    void draw_next_indices(uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr) {
+    void draw_next_indices(uint32_t count, Blend blend = Blend::normal,
+                           const std::shared_ptr<const Texture>& texture = nullptr) {
         draw_indices(uint32_t(indices.size()), count, blend, texture);
     }
-    // Adds a command that draws `count` indices from `first` on. If the last command is of the same kind and ends there, extends it instead.
-    void draw_indices(uint32_t first, uint32_t count, Blend blend = Blend::normal, const std::shared_ptr<const Texture>& texture = nullptr) {
+    // Adds a command that draws `count` indices from `first` on. If the last command is of the same kind and ends
+    // there, extends it instead.
+    void draw_indices(uint32_t first, uint32_t count, Blend blend = Blend::normal,
+                      const std::shared_ptr<const Texture>& texture = nullptr) {
         if (!count) return;
         auto* const last = commands.empty() ? nullptr : std::get_if<Triangles>(&commands.back());
         if (last && last->blend == blend && last->texture == texture && last->first + last->count == first) {
@@ -141,7 +148,7 @@ struct DrawList {
 struct StoredList {
     DrawList list;
     Rect bounds;                                         // area that it covers, in its own pixels; empty if unknown
-    std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that it shows, and so keeps alive
+    std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that the list needs
     mutable std::shared_ptr<void> gpu;                   // used by the renderer: a large list's buffer on the GPU
 };
 

@@ -22,158 +22,207 @@
 namespace tuft {
 namespace {
 
-// The game's own files have a weight axis, the machine's a bold one beside the regular.
-constexpr std::array<const char*, 2> OWN[] = {{"fonts/fredoka.woff2", "fonts/fredoka-ext.woff2"}, {"fonts/nunito.woff2", "fonts/nunito-ext.woff2"}};
-constexpr const char* FALLBACK[] = {"DejaVuSans.ttf", "DejaVuSans-Bold.ttf"};
-constexpr const char* MONO[] = {"DejaVuSansMono.ttf", "DejaVuSansMono-Bold.ttf"};
-constexpr const char* SYSTEM_FOLDERS[] = {"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/dejavu/", "/usr/share/fonts/TTF/", "/system/fonts/"};
-constexpr int BOLD_FROM = 600;
+// The game's own fonts: one file holds all weights. The second file of each has rarer letters.
+constexpr std::array<const char*, 2> FREDOKA_FILES = {"fonts/fredoka.woff2", "fonts/fredoka-ext.woff2"};
+constexpr std::array<const char*, 2> NUNITO_FILES = {"fonts/nunito.woff2", "fonts/nunito-ext.woff2"};
 
-// Everything here stays for the whole run, its end included.
+// The system's fonts: a regular file, and a bold one for weights from BOLD_WEIGHT on.
+constexpr const char* FALLBACK_FILES[] = {"DejaVuSans.ttf", "DejaVuSans-Bold.ttf"};
+constexpr const char* MONO_FILES[] = {"DejaVuSansMono.ttf", "DejaVuSansMono-Bold.ttf"};
+constexpr const char* SYSTEM_FOLDERS[] = {"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/dejavu/",
+                                          "/usr/share/fonts/TTF/", "/system/fonts/"};
+constexpr int BOLD_WEIGHT = 600;
+
+// Libraries, files and faces in this file are never freed, because static objects may still draw text when the program
+// ends.
 FT_Library library() {
     static FT_Library the = [] {
-        FT_Library made = nullptr;
-        FT_Init_FreeType(&made);
-        return made;
+        FT_Library created = nullptr;
+        FT_Init_FreeType(&created);
+        return created;
     }();
     return the;
 }
 
-// The plain font inside a file; a packed one is unpacked once, so that opening it for another weight costs next to nothing.
+// Opens a font file that is in memory. Returns null if it can't be read.
+FT_Face open_in_memory(hb_blob_t* file) {
+    unsigned size = 0;
+    const auto* bytes = reinterpret_cast<const FT_Byte*>(hb_blob_get_data(file, &size));
+    FT_Face face = nullptr;
+    const bool has_failed = size == 0 || FT_New_Memory_Face(library(), bytes, FT_Long(size), 0, &face) != 0;
+    return has_failed ? nullptr : face;
+}
+
+// Returns the uncompressed font in a WOFF2 file, or null if it can't be read.
+hb_blob_t* decompress_font(hb_blob_t* file) {
+    FT_Face face = open_in_memory(file);
+    if (!face) return nullptr;
+    // Table 0 stands for the whole file. The first call returns its length, the second one its content.
+    hb_blob_t* font = nullptr;
+    FT_ULong length = 0;
+    FT_Load_Sfnt_Table(face, 0, 0, nullptr, &length);
+    auto* content = static_cast<FT_Byte*>(std::malloc(length));
+    if (content && !FT_Load_Sfnt_Table(face, 0, 0, content, &length)) {
+        const char* const bytes = reinterpret_cast<const char*>(content);
+        font = hb_blob_create(bytes, unsigned(length), HB_MEMORY_MODE_READONLY, content, std::free);
+    } else {
+        std::free(content);
+    }
+    FT_Done_Face(face);
+    return font;
+}
+
+// Returns the content of a font file, or null if it can't be read. Compressed files are decompressed only once for all
+// weights.
 hb_blob_t* font_data(const std::string& path) {
-    static auto& all = *new std::map<std::string, hb_blob_t*>;
-    const auto [entry, is_new] = all.try_emplace(path, nullptr);
+    static auto& loaded = *new std::map<std::string, hb_blob_t*>;
+    const auto [entry, is_new] = loaded.try_emplace(path, nullptr);
     if (!is_new) return entry->second;
     hb_blob_t* file = hb_blob_create_from_file(path.c_str());
-    unsigned size = 0;
-    const char* bytes = hb_blob_get_data(file, &size);
-    FT_Face face = nullptr;
-    FT_ULong length = 0;
-    if (!path.ends_with(".woff2")) {
+    if (path.ends_with(".woff2")) {
+        entry->second = decompress_font(file);
+        hb_blob_destroy(file);
+    } else {
         entry->second = file;
-    } else if (size && !FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(size), 0, &face)) {
-        FT_Load_Sfnt_Table(face, 0, 0, nullptr, &length);
-        auto* plain = static_cast<FT_Byte*>(std::malloc(length));
-        if (plain && !FT_Load_Sfnt_Table(face, 0, 0, plain, &length))
-            entry->second = hb_blob_create(reinterpret_cast<const char*>(plain), unsigned(length), HB_MEMORY_MODE_READONLY, plain, std::free);
-        else std::free(plain);
-        FT_Done_Face(face);
     }
-    if (entry->second != file) hb_blob_destroy(file);
     return entry->second;
 }
 
+// Returns the path of one of the system's fonts, or an empty one. A copy in the game's assets comes first.
 std::string system_font(const char* name) {
-    if (std::string packed = asset_path(std::string("fonts/") + name); file_exists(packed)) return packed;
+    if (std::string asset = asset_path(std::string("fonts/") + name); file_exists(asset)) return asset;
     for (const char* folder : SYSTEM_FOLDERS)
         if (std::string path = std::string(folder) + name; file_exists(path)) return path;
     return {};
 }
 
-Cut* open_cut(const std::string& path, int weight) {
-    static auto& all = *new std::map<std::pair<std::string, int>, std::unique_ptr<Cut>>;
-    const auto [entry, is_new] = all.try_emplace({path, weight});
+// Sets the weight of a font that holds all weights in one file.
+void set_weight(FT_Face face, hb_font_t* shaper, int weight) {
+    FT_Fixed axes[] = {FT_Fixed(weight) << 16};
+    FT_Set_Var_Design_Coordinates(face, 1, axes);
+    const hb_variation_t weight_axis{HB_TAG('w', 'g', 'h', 't'), float(weight)};
+    hb_font_set_variations(shaper, &weight_axis, 1);
+}
+
+// Returns null if the file can't be read.
+FontFace* open_face(const std::string& path, int weight) {
+    static auto& opened = *new std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>>;
+    const auto [entry, is_new] = opened.try_emplace({path, weight});
     if (!is_new) return entry->second.get();
     hb_blob_t* data = font_data(path);
-    unsigned size = 0;
-    const char* bytes = data ? hb_blob_get_data(data, &size) : nullptr;
-    FT_Face face = nullptr;
-    if (!size || FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(size), 0, &face)) return nullptr;
+    FT_Face face = data ? open_in_memory(data) : nullptr;
+    if (!face) return nullptr;
 
-    hb_face_t* shape_face = hb_face_create(data, 0);
-    hb_font_t* shapes = hb_font_create(shape_face);
-    hb_ot_font_set_funcs(shapes);
-    if (FT_HAS_MULTIPLE_MASTERS(face)) {
-        FT_Fixed axes[] = {FT_Fixed(weight) << 16};
-        FT_Set_Var_Design_Coordinates(face, 1, axes);
-        const hb_variation_t weight_axis{HB_TAG('w', 'g', 'h', 't'), float(weight)};
-        hb_font_set_variations(shapes, &weight_axis, 1);
-    }
-    hb_face_destroy(shape_face);
+    hb_face_t* shaper_face = hb_face_create(data, 0);
+    hb_font_t* shaper = hb_font_create(shaper_face);
+    hb_ot_font_set_funcs(shaper);
+    if (FT_HAS_MULTIPLE_MASTERS(face)) set_weight(face, shaper, weight);
+    hb_face_destroy(shaper_face);
 
-    entry->second = std::make_unique<Cut>(Cut{face, shapes, double(face->ascender) / face->units_per_EM, -double(face->descender) / face->units_per_EM, uint16_t(all.size())});
+    const double ascent = double(face->ascender) / face->units_per_EM;
+    const double descent = -double(face->descender) / face->units_per_EM;
+    const auto id = uint16_t(opened.size());
+    entry->second = std::make_unique<FontFace>(FontFace{face, shaper, ascent, descent, id});
     return entry->second.get();
 }
 
-std::vector<Cut*> find_cuts(Typeface face, int weight) {
-    std::vector<Cut*> cuts;
-    auto add = [&cuts](Cut* cut) {
-        if (cut) cuts.push_back(cut);
+void log_once(bool& was_logged, const char* text) {
+    if (!was_logged) log_line(text);
+    was_logged = true;
+}
+
+std::vector<FontFace*> open_faces(Typeface typeface, int weight) {
+    std::vector<FontFace*> faces;
+    const auto add = [&faces](const std::string& path, int file_weight) {
+        if (FontFace* face = open_face(path, file_weight)) faces.push_back(face);
     };
-    const bool bold = weight >= BOLD_FROM;
-    if (face == Typeface::mono) {
-        add(open_cut(system_font(MONO[bold]), 0));
+    const bool is_bold = weight >= BOLD_WEIGHT;
+    if (typeface == Typeface::mono) {
+        add(system_font(MONO_FILES[is_bold]), 0);
     } else {
-        for (const char* file : OWN[face == Typeface::nunito]) add(open_cut(asset_path(file), weight));
-        static bool told = false;
-        if (cuts.empty() && !std::exchange(told, true)) log_line("The game's own fonts are missing: it shows its texts in another one.");
+        const auto& files = typeface == Typeface::nunito ? NUNITO_FILES : FREDOKA_FILES;
+        for (const char* file : files) add(asset_path(file), weight);
+        static bool was_logged = false;
+        if (faces.empty()) log_once(was_logged, "The game's own fonts are missing: it shows its texts in another one.");
     }
-    add(open_cut(system_font(FALLBACK[bold]), 0));
-    static bool told = false;
-    if (cuts.empty() && !std::exchange(told, true)) log_line("There is no font at all: texts can't be shown.");
-    return cuts;
+    add(system_font(FALLBACK_FILES[is_bold]), 0);
+    static bool was_logged = false;
+    if (faces.empty()) log_once(was_logged, "There is no font at all: texts can't be shown.");
+    return faces;
 }
 
-GlyphPicture filled(FT_Glyph shape, int shift) {
+GlyphBitmap fill_glyph(FT_Glyph shape, int shift) {
     FT_Vector pen{shift, 0};
-    GlyphPicture picture;
-    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &pen, 0)) return picture;  // a new glyph; the shape stays
-    const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
-    const FT_Bitmap& bitmap = drawn->bitmap;
-    picture = {drawn->left, drawn->top, int(bitmap.width), int(bitmap.rows), {}};
-    picture.coverage.resize(size_t(picture.w) * size_t(picture.h));
-    for (int y = 0; y < picture.h; y++) std::copy_n(bitmap.buffer + long(y) * bitmap.pitch, picture.w, picture.coverage.data() + size_t(y) * size_t(picture.w));
+    // Makes `shape` point to a new glyph. The caller's one stays as it is.
+    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &pen, 0)) return {};
+    const auto* filled = reinterpret_cast<FT_BitmapGlyph>(shape);
+    const FT_Bitmap& source = filled->bitmap;
+    GlyphBitmap bitmap{filled->left, filled->top, int(source.width), int(source.rows), {}};
+    bitmap.coverage.resize(size_t(bitmap.w) * size_t(bitmap.h));
+    for (int y = 0; y < bitmap.h; y++) {
+        uint8_t* const row = bitmap.coverage.data() + size_t(y) * size_t(bitmap.w);
+        std::copy_n(source.buffer + long(y) * source.pitch, bitmap.w, row);
+    }
     FT_Done_Glyph(shape);
-    return picture;
+    return bitmap;
 }
 
-// The line along the letter's edge. The stroker leaves holes where the eye of a letter is narrower than the line: discs along the edge,
-// a pixel smaller than the line, close them and leave its rims alone.
-GlyphPicture outlined(FT_Glyph shape, int shift, int width, const GlyphPicture& letter) {
+// Fills a disc around a pixel.
+void fill_disc(GlyphBitmap& bitmap, int column, int row, double radius) {
+    const int reach = int(std::ceil(radius));
+    for (int y = std::max(0, row - reach); y <= std::min(bitmap.h - 1, row + reach); y++) {
+        const int half_width = int(std::sqrt(std::max(0.0, radius * radius - (y - row) * (y - row))));
+        const int from = std::max(0, column - half_width), to = std::min(bitmap.w, column + half_width + 1);
+        if (from < to) std::fill_n(bitmap.coverage.begin() + long(y) * bitmap.w + from, to - from, uint8_t(255));
+    }
+}
+
+// Draws the outline of a glyph. `filled` is the bitmap of the same glyph without outline.
+GlyphBitmap outline_glyph(FT_Glyph shape, int shift, int width, const GlyphBitmap& filled) {
     FT_Stroker stroker = nullptr;
     if (FT_Stroker_New(library(), &stroker)) return {};
     FT_Stroker_Set(stroker, FT_Fixed(width) * 32, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-    FT_Glyph line = shape;
-    GlyphPicture picture;
-    if (!FT_Glyph_Stroke(&line, stroker, 0)) {
-        picture = filled(line, shift);
-        FT_Done_Glyph(line);
+    FT_Glyph outline = shape;
+    GlyphBitmap bitmap;
+    if (!FT_Glyph_Stroke(&outline, stroker, 0)) {
+        bitmap = fill_glyph(outline, shift);
+        FT_Done_Glyph(outline);
     }
     FT_Stroker_Done(stroker);
 
+    // The stroker leaves holes inside letters such as "e", where the outline is wider than the gap that it surrounds.
+    // Discs around all pixels of the letter's edge close them. They are a pixel smaller than the outline, so that its
+    // own edge stays smooth.
     const double radius = width / 2.0 - 1;
-    const int reach = int(std::ceil(radius));
-    for (int y = 0; radius > 0 && y < letter.h; y++)
-        for (int x = 0; x < letter.w; x++) {
-            const int covered = letter.coverage[size_t(y) * size_t(letter.w) + size_t(x)];
-            if (covered == 0 || covered == 255) continue;
-            const int column = letter.left + x - picture.left, row = picture.top - letter.top + y;
-            for (int v = std::max(0, row - reach); v <= std::min(picture.h - 1, row + reach); v++) {
-                const int half = int(std::sqrt(std::max(0.0, radius * radius - (v - row) * (v - row))));
-                const int from = std::max(0, column - half), to = std::min(picture.w, column + half + 1);
-                if (from < to) std::fill_n(picture.coverage.begin() + long(v) * picture.w + from, to - from, uint8_t(255));
-            }
+    if (radius <= 0) return bitmap;
+    for (int y = 0; y < filled.h; y++)
+        for (int x = 0; x < filled.w; x++) {
+            const int coverage = filled.coverage[size_t(y) * size_t(filled.w) + size_t(x)];
+            const bool is_edge = coverage > 0 && coverage < 255;
+            if (is_edge) fill_disc(bitmap, filled.left + x - bitmap.left, bitmap.top - filled.top + y, radius);
         }
-    return picture;
+    return bitmap;
 }
 
 }  // namespace
 
-std::span<Cut* const> cuts_of(Typeface face, int weight) {
-    static auto& all = *new std::map<std::pair<Typeface, int>, std::vector<Cut*>>;
-    const auto [entry, is_new] = all.try_emplace({face, weight});
-    if (is_new) entry->second = find_cuts(face, weight);
+std::span<FontFace* const> font_faces(Typeface typeface, int weight) {
+    static auto& opened = *new std::map<std::pair<Typeface, int>, std::vector<FontFace*>>;
+    const auto [entry, is_new] = opened.try_emplace({typeface, weight});
+    if (is_new) entry->second = open_faces(typeface, weight);
     return entry->second;
 }
 
-GlyphPicture draw_glyph(const Cut& cut, uint32_t glyph, int px, int shift, int outline) {
-    FT_Face face = cut.glyphs;
+GlyphBitmap rasterise_glyph(const FontFace& face, uint32_t glyph, const GlyphOptions& options) {
+    FT_Face rasteriser = face.rasteriser;
+    if (FT_Set_Pixel_Sizes(rasteriser, 0, FT_UInt(options.px))) return {};
+    if (FT_Load_Glyph(rasteriser, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
     FT_Glyph shape = nullptr;
-    if (FT_Set_Pixel_Sizes(face, 0, FT_UInt(px)) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face->glyph, &shape)) return {};
-    GlyphPicture picture = filled(shape, shift);
-    if (outline > 0) picture = outlined(shape, shift, outline, picture);
+    if (FT_Get_Glyph(rasteriser->glyph, &shape)) return {};
+    GlyphBitmap bitmap = fill_glyph(shape, options.shift);
+    if (options.outline > 0) bitmap = outline_glyph(shape, options.shift, options.outline, bitmap);
     FT_Done_Glyph(shape);
-    return picture;
+    return bitmap;
 }
 
 }  // namespace tuft

@@ -20,63 +20,14 @@ namespace fs = std::filesystem;
 
 std::string& data_folder() {
     static std::string folder = [] {
-        if (const char* data = std::getenv("XDG_DATA_HOME"); data && data[0] == '/') return std::string(data) + "/tuftwick";
-        return home_folder() + "/.local/share/tuftwick";
+        const char* const data = std::getenv("XDG_DATA_HOME");
+        const bool is_absolute = data && data[0] == '/';
+        return is_absolute ? std::string(data) + "/tuftwick" : home_folder() + "/.local/share/tuftwick";
     }();
     return folder;
 }
 
-// An open file that is closed whatever happens.
-class File {
-public:
-    File(const std::string& path, int flags) : handle_(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
-    ~File() { close(); }
-    File(const File&) = delete;
-    File& operator=(const File&) = delete;
-
-    explicit operator bool() const { return handle_ >= 0; }
-    int handle() const { return handle_; }
-    bool write(std::string_view content) {
-        while (!content.empty()) {
-            const ssize_t n = ::write(handle_, content.data(), content.size());
-            if (n < 0 && errno != EINTR) return false;
-            if (n > 0) content.remove_prefix(size_t(n));
-        }
-        return true;
-    }
-    bool flush() { return fsync(handle_) == 0; }
-    bool close() { return handle_ < 0 || ::close(std::exchange(handle_, -1)) == 0; }
-
-private:
-    int handle_;
-};
-
-// After this the rename itself survives a power cut too. Some file systems can't do it, which harms nothing.
-void flush_folder(const std::string& path) {
-    const std::string folder = fs::path(path).parent_path();
-    if (File f(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY); f) f.flush();
-}
-
-bool write_beside(const std::string& temporary, std::string_view content) {
-    File f(temporary, O_WRONLY | O_CREAT | O_TRUNC);
-    return f && f.write(content) && f.flush() && f.close();
-}
-
-}  // namespace
-
-std::string home_folder() {
-    if (const char* home = std::getenv("HOME"); home && home[0] == '/') return home;
-    const passwd* user = getpwuid(getuid());
-    return user ? user->pw_dir : "";
-}
-
-std::string data_path(std::string_view name) {
-    return name.empty() ? data_folder() : data_folder() + "/" + std::string(name);
-}
-
-void set_data_folder(const std::string& folder) { data_folder() = folder; }
-
-static std::string& asset_folder() {
+std::string& asset_folder() {
     static std::string folder = [] {
         std::error_code error;
         const fs::path program = fs::read_symlink("/proc/self/exe", error);
@@ -84,6 +35,62 @@ static std::string& asset_folder() {
     }();
     return folder;
 }
+
+// An open file. The destructor closes it.
+class File {
+public:
+    File(const std::string& path, int flags) : descriptor_(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+    ~File() { close(); }
+    File(const File&) = delete;
+    File& operator=(const File&) = delete;
+
+    explicit operator bool() const { return descriptor_ >= 0; }
+    int descriptor() const { return descriptor_; }
+    // The following functions return whether they succeeded.
+    bool write(std::string_view content) {
+        while (!content.empty()) {
+            const ssize_t n = ::write(descriptor_, content.data(), content.size());
+            if (n < 0 && errno != EINTR) return false;
+            if (n > 0) content.remove_prefix(size_t(n));
+        }
+        return true;
+    }
+    bool flush() { return fsync(descriptor_) == 0; }
+    bool close() {
+        if (descriptor_ < 0) return true;
+        return ::close(std::exchange(descriptor_, -1)) == 0;
+    }
+
+private:
+    int descriptor_;
+};
+
+// Makes sure that a renamed file still has its new name after a power cut. Some file systems don't support this, which
+// is harmless.
+void flush_folder_of(const std::string& path) {
+    const std::string folder = fs::path(path).parent_path();
+    File f(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY);
+    if (f) f.flush();
+}
+
+bool write_and_flush(const std::string& path, std::string_view content) {
+    File f(path, O_WRONLY | O_CREAT | O_TRUNC);
+    return f && f.write(content) && f.flush() && f.close();
+}
+
+}  // namespace
+
+std::string home_folder() {
+    const char* const home = std::getenv("HOME");
+    if (home && home[0] == '/') return home;
+    const passwd* user = getpwuid(getuid());
+    return user ? user->pw_dir : "";
+}
+
+std::string data_path(std::string_view name) {
+    return name.empty() ? data_folder() : data_folder() + "/" + std::string(name);
+}
+void set_data_folder(const std::string& folder) { data_folder() = folder; }
 
 std::string asset_path(std::string_view name) { return asset_folder() + "/" + std::string(name); }
 void set_asset_folder(const std::string& folder) { asset_folder() = folder; }
@@ -103,28 +110,32 @@ std::optional<std::string> read_file(const std::string& path) {
     File f(path, O_RDONLY);
     if (!f) return {};
     std::string content;
-    for (char part[65536];;) {
-        const ssize_t n = read(f.handle(), part, sizeof part);
+    char block[65536];
+    while (true) {
+        const ssize_t n = read(f.descriptor(), block, sizeof block);
         if (n == 0) return content;
-        if (n > 0) content.append(part, size_t(n));
+        if (n > 0) content.append(block, size_t(n));
         else if (errno != EINTR) return {};
     }
 }
 
 std::string follow_links(const std::string& path) {
+    constexpr int MAX_LINKS = 40;  // links may form a circle
     std::error_code error;
     if (fs::is_directory(path, error)) return path;
-    fs::path at = path;
-    for (int links = 0; links < 40 && fs::is_symlink(at, error); links++) at = at.parent_path() / fs::read_symlink(at, error);
-    return at;
+    fs::path target = path;
+    for (int links = 0; links < MAX_LINKS && fs::is_symlink(target, error); links++)
+        target = target.parent_path() / fs::read_symlink(target, error);
+    return target;
 }
 
 bool write_file(const std::string& path, std::string_view content) {
-    std::error_code ignored;
-    fs::create_directories(fs::path(path).parent_path(), ignored);  // where this fails, the next step tells why
-    const std::string temporary = path + "." + std::to_string(getpid()) + ".tmp";  // two games never write the same one
-    if (write_beside(temporary, content) && std::rename(temporary.c_str(), path.c_str()) == 0) {
-        flush_folder(path);
+    std::error_code ignored;  // if there is no folder, writing fails as well, and that error is logged
+    fs::create_directories(fs::path(path).parent_path(), ignored);
+    const std::string temporary = path + "." + std::to_string(getpid()) + ".tmp";  // differs between two running games
+    const bool is_replaced = write_and_flush(temporary, content) && std::rename(temporary.c_str(), path.c_str()) == 0;
+    if (is_replaced) {
+        flush_folder_of(path);
         return true;
     }
     log_line("can't write " + path + ": " + std::strerror(errno));
@@ -134,7 +145,7 @@ bool write_file(const std::string& path, std::string_view content) {
 
 bool rename_file(const std::string& from, const std::string& to) {
     if (std::rename(from.c_str(), to.c_str()) != 0) return false;
-    flush_folder(to);
+    flush_folder_of(to);
     return true;
 }
 
@@ -144,12 +155,14 @@ ProgramLock::ProgramLock(const std::string& path, int wait_ms) {
     std::error_code ignored;
     fs::create_directories(fs::path(path).parent_path(), ignored);
     file_ = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    if (file_ < 0) file_ = open(path.c_str(), O_RDONLY | O_CLOEXEC);  // made by root, say: it can be locked all the same
-    constexpr int STEP_MS = 50;
-    for (int waited = 0; file_ >= 0; waited += STEP_MS) {
-        held_by_another_ = flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-        if (!held_by_another_ || waited >= wait_ms) return;
-        std::this_thread::sleep_for(std::chrono::milliseconds(STEP_MS));
+    if (file_ < 0) file_ = open(path.c_str(), O_RDONLY | O_CLOEXEC);  // a file that we may only read can be locked, too
+    if (file_ < 0) return;
+    constexpr int RETRY_MS = 50;
+    for (int waited_ms = 0;; waited_ms += RETRY_MS) {
+        const bool is_locked = flock(file_, LOCK_EX | LOCK_NB) == 0;
+        held_by_another_ = !is_locked && errno == EWOULDBLOCK;
+        if (!held_by_another_ || waited_ms >= wait_ms) return;
+        std::this_thread::sleep_for(std::chrono::milliseconds(RETRY_MS));
     }
 }
 
@@ -158,13 +171,13 @@ ProgramLock::~ProgramLock() {
 }
 
 bool env_is_set(const char* variable) {
-    const char* const text = std::getenv(variable);
-    return text && *text;
+    const char* const value = std::getenv(variable);
+    return value && *value;
 }
 
 bool env_is_zero(const char* variable) {
-    const char* const text = std::getenv(variable);
-    return text && std::string_view(text) == "0";
+    const char* const value = std::getenv(variable);
+    return value && std::string_view(value) == "0";
 }
 
 void log_line(std::string_view text) { std::fprintf(stderr, "Tuftwick: %.*s\n", int(text.size()), text.data()); }

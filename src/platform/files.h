@@ -8,8 +8,8 @@ namespace tuft {
 
 std::string home_folder();
 
-// Returns the path of a file in the player's data folder: $XDG_DATA_HOME/tuftwick, or ~/.local/share/tuftwick by default. The folder may not
-// exist yet; write_file creates it.
+// Returns the path of a file in the player's data folder: $XDG_DATA_HOME/tuftwick, or ~/.local/share/tuftwick by
+// default. The folder may not exist yet; write_file creates it.
 std::string data_path(std::string_view name = "");
 void set_data_folder(const std::string& folder);  // for tests
 
@@ -22,10 +22,11 @@ bool file_exists(const std::string& path);
 bool can_be_file(const std::string& path);
 // Returns the whole content of a file, or nullopt if it can't be read.
 std::optional<std::string> read_file(const std::string& path);
-// Returns the file that a symbolic link leads to, even if it doesn't exist yet. Other paths, and links to folders, are returned as they are.
+// Returns the file that a symbolic link leads to, even if it doesn't exist yet. Other paths, and links to folders, are
+// returned as they are.
 std::string follow_links(const std::string& path);
-// Replaces a file, and creates missing folders. A crash or a full disk leaves either the old content or the new one, never a part of it.
-// Returns false and logs the reason if the file can't be written.
+// Replaces a file, and creates missing folders. A crash or a full disk leaves either the old content or the new one,
+// never a part of it. Returns false and logs the reason if the file can't be written.
 bool write_file(const std::string& path, std::string_view content);
 // Renames a file. Replaces the file that `to` already names. Returns whether it worked.
 bool rename_file(const std::string& from, const std::string& to);
@@ -33,10 +34,12 @@ bool rename_file(const std::string& from, const std::string& to);
 // Returns the lock file that guards `path`. Two paths that lead to the same file by links share one.
 std::string lock_path_for(const std::string& path);
 
-// A lock that only one running program can hold. It is released when this object is destroyed, and also if the program crashes.
+// A lock that only one running program can hold. It is released when this object is destroyed, and also if the program
+// crashes.
 class ProgramLock {
 public:
-    // Locks a file, and creates it if necessary. If another program holds the lock, waits up to wait_ms for that program to end.
+    // Locks a file, and creates it if necessary. If another program holds the lock, waits up to wait_ms for that
+    // program to end.
     ProgramLock(const std::string& path, int wait_ms);
     ~ProgramLock();
     ProgramLock(const ProgramLock&) = delete;

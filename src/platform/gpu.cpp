@@ -4,13 +4,12 @@
 #include <cstddef>
 
 #include "platform/atlas_store.h"
-#include "platform/draw_list.h"
 
 namespace tuft::gpu {
 
 Surface::Surface(int w, int h) : w_(w), h_(h) {
     if (!generation || w <= 0 || h <= 0) return;
-    texture_ = Name(Name::texture);
+    texture_ = Object(Object::texture);
     glBindTexture(GL_TEXTURE_2D, *texture_);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, w, h);
 }
@@ -18,50 +17,55 @@ Surface::Surface(int w, int h) : w_(w), h_(h) {
 void Surface::update(const Image& image) {
     if (!texture_ || image.w != w_ || image.h != h_ || image.rgba.size() != size_t(w_) * h_ * 4) return;
     glBindTexture(GL_TEXTURE_2D, *texture_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, w_, h_, GL_RGBA, GL_UNSIGNED_BYTE, premultiplied(image).data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, w_, h_, GL_RGBA, GL_UNSIGNED_BYTE, premultiplied_pixels(image).data());
 }
 
 GLuint Surface::framebuffer() const {
     if (!framebuffer_ && texture_) {
-        framebuffer_ = Name(Name::framebuffer);
+        framebuffer_ = Object(Object::framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, *framebuffer_);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, *texture_, 0);
     }
     return *framebuffer_;
 }
 
-void Mesh::upload(const void* vertices, size_t vertex_bytes, const void* indices, size_t index_bytes, bool once) {
-    if (!array_) {
-        array_ = Name(Name::vertex_array);
-        vertices_ = Name(Name::buffer);
-        indices_ = Name(Name::buffer);
-        vertex_room_ = index_room_ = 0;
-        glBindVertexArray(*array_);
-        glBindBuffer(GL_ARRAY_BUFFER, *vertices_);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, *indices_);
-        auto field = [](GLuint place, GLint count, GLenum type, size_t offset) {
-            glEnableVertexAttribArray(place);
-            glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
-        };
-        field(0, 2, GL_FLOAT, offsetof(Vertex, x));
-        field(1, 2, GL_FLOAT, offsetof(Vertex, u));
-        field(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, colour));
-    }
+// Creates the buffers, and describes the fields of a vertex to the shaders.
+void Mesh::create() {
+    array_ = Object(Object::vertex_array);
+    vertices_ = Object(Object::buffer);
+    indices_ = Object(Object::buffer);
+    vertex_capacity_ = index_capacity_ = 0;
     glBindVertexArray(*array_);
     glBindBuffer(GL_ARRAY_BUFFER, *vertices_);
-    auto fill = [once](GLenum target, size_t& room, const void* data, size_t bytes) {
-        if (once) {
-            glBufferData(target, GLsizeiptr(bytes), data, GL_STATIC_DRAW);
-            return;
-        }
-        if (bytes > room) {
-            room = std::max(bytes + bytes / 2, size_t(1) << 16);
-            glBufferData(target, GLsizeiptr(room), nullptr, GL_DYNAMIC_DRAW);
-        }
-        glBufferSubData(target, 0, GLsizeiptr(bytes), data);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, *indices_);
+    const auto add_field = [](GLuint location, GLint count, GLenum type, size_t offset) {
+        const GLboolean is_normalised = type == GL_UNSIGNED_BYTE;  // bytes become 0 to 1
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, count, type, is_normalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
     };
-    fill(GL_ARRAY_BUFFER, vertex_room_, vertices, vertex_bytes);
-    fill(GL_ELEMENT_ARRAY_BUFFER, index_room_, indices, index_bytes);
+    add_field(0, 2, GL_FLOAT, offsetof(Vertex, x));
+    add_field(1, 2, GL_FLOAT, offsetof(Vertex, u));
+    add_field(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, colour));
+}
+
+static void upload_buffer(GLenum target, std::span<const std::byte> data, Mesh::Usage usage, size_t& capacity) {
+    if (usage == Mesh::keep) {
+        glBufferData(target, GLsizeiptr(data.size()), data.data(), GL_STATIC_DRAW);
+        return;
+    }
+    if (data.size() > capacity) {
+        capacity = std::max(data.size() + data.size() / 2, size_t(1) << 16);
+        glBufferData(target, GLsizeiptr(capacity), nullptr, GL_DYNAMIC_DRAW);
+    }
+    glBufferSubData(target, 0, GLsizeiptr(data.size()), data.data());
+}
+
+void Mesh::upload(std::span<const Vertex> vertices, std::span<const uint32_t> indices, Usage usage) {
+    if (!array_) create();
+    glBindVertexArray(*array_);
+    glBindBuffer(GL_ARRAY_BUFFER, *vertices_);
+    upload_buffer(GL_ARRAY_BUFFER, std::as_bytes(vertices), usage, vertex_capacity_);
+    upload_buffer(GL_ELEMENT_ARRAY_BUFFER, std::as_bytes(indices), usage, index_capacity_);
 }
 
 }  // namespace tuft::gpu

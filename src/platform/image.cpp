@@ -12,7 +12,7 @@
 namespace tuft {
 namespace {
 
-constexpr int MOST = 16384;  // pixels a side
+constexpr int MAX_SIDE = 16384;  // pixels
 
 struct FreeSurface {
     void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); }
@@ -25,23 +25,28 @@ struct CloseStream {
 using Stream = std::unique_ptr<SDL_RWops, CloseStream>;
 Stream read_from(std::string_view bytes) { return Stream(SDL_RWFromConstMem(bytes.data(), int(bytes.size()))); }
 
-Image image_of(Surface surface) {
-    if (!surface || surface->w > MOST || surface->h > MOST) return {};
-    const Surface plain(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!plain) return {};
-    Image image(plain->w, plain->h);
-    for (int y = 0; y < image.h; y++) std::memcpy(image.at(0, y), static_cast<const uint8_t*>(plain->pixels) + size_t(y) * plain->pitch, size_t(image.w) * 4);
+// Returns an empty image if there is no surface, or if it is too large.
+Image to_image(const Surface& surface) {
+    if (!surface || surface->w > MAX_SIDE || surface->h > MAX_SIDE) return {};
+    const Surface rgba(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!rgba) return {};
+    Image image(rgba->w, rgba->h);
+    for (int y = 0; y < image.h; y++) {
+        const uint8_t* const row = static_cast<const uint8_t*>(rgba->pixels) + size_t(y) * rgba->pitch;
+        std::memcpy(image.at(0, y), row, size_t(image.w) * 4);
+    }
     return image;
 }
 
-// Where the encoder's bytes go.
-SDL_RWops* writer_to(std::string& text) {
+// Returns an SDL stream that writes to the end of a string.
+SDL_RWops* write_to(std::string& text) {
     SDL_RWops* out = SDL_AllocRW();
     if (!out) return nullptr;
     out->type = SDL_RWOPS_UNKNOWN;
     out->hidden.unknown.data1 = &text;
     out->size = [](SDL_RWops* rw) { return Sint64(static_cast<std::string*>(rw->hidden.unknown.data1)->size()); };
-    out->seek = [](SDL_RWops* rw, Sint64 by, int) { return by ? Sint64(-1) : Sint64(static_cast<std::string*>(rw->hidden.unknown.data1)->size()); };
+    // The encoder only asks for the current position.
+    out->seek = [](SDL_RWops* rw, Sint64 offset, int) { return offset ? Sint64(-1) : SDL_RWsize(rw); };
     out->read = [](SDL_RWops*, void*, size_t, size_t) { return size_t(0); };
     out->write = [](SDL_RWops* rw, const void* from, size_t size, size_t count) {
         static_cast<std::string*>(rw->hidden.unknown.data1)->append(static_cast<const char*>(from), size * count);
@@ -54,15 +59,24 @@ SDL_RWops* writer_to(std::string& text) {
     return out;
 }
 
+// Copies an image into the middle of an empty one of w × h pixels.
+Image centred(const Image& image, int w, int h) {
+    Image result(w, h);
+    const int x = std::max(0, (w - image.w) / 2), y = std::max(0, (h - image.h) / 2);
+    const int rows = std::min(h, image.h), columns = std::min(w, image.w);
+    for (int row = 0; row < rows; row++) std::memcpy(result.at(x, y + row), image.at(0, row), size_t(columns) * 4);
+    return result;
+}
+
 }  // namespace
 
-std::vector<uint32_t> premultiplied(const Image& image) {
+std::vector<uint32_t> premultiplied_pixels(const Image& image) {
     std::vector<uint32_t> pixels(image.rgba.size() / 4);
     for (size_t i = 0; i < pixels.size(); i++) {
         const uint8_t* p = &image.rgba[4 * i];
-        const uint32_t a = p[3];
-        const auto part = [a](uint32_t colour) { return (colour * a + 127) / 255; };
-        pixels[i] = part(p[0]) | part(p[1]) << 8 | part(p[2]) << 16 | a << 24;
+        const uint32_t alpha = p[3];
+        const auto scaled = [alpha](uint32_t channel) { return (channel * alpha + 127) / 255; };
+        pixels[i] = scaled(p[0]) | scaled(p[1]) << 8 | scaled(p[2]) << 16 | alpha << 24;
     }
     return pixels;
 }
@@ -74,7 +88,7 @@ Image load_png(const std::string& path) {
         return {};
     }
     const Stream in = read_from(*bytes);
-    Image image = image_of(Surface(IMG_LoadPNG_RW(in.get())));
+    Image image = to_image(Surface(IMG_LoadPNG_RW(in.get())));
     if (image.empty()) log_line("Not a readable PNG: " + path);
     return image;
 }
@@ -84,10 +98,14 @@ bool save_png(const Image& image, const std::string& path) {
         log_line("An empty picture can't be saved: " + path);
         return false;
     }
-    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(image.rgba.data()), image.w, image.h, 32, image.w * 4, SDL_PIXELFORMAT_RGBA32));
+    uint8_t* const pixels = const_cast<uint8_t*>(image.rgba.data());  // SDL only reads them
+    const int row_bytes = image.w * 4;
+    const Surface surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels, image.w, image.h, 32, row_bytes, SDL_PIXELFORMAT_RGBA32));
     std::string bytes;
-    const Stream out(writer_to(bytes));
-    if (!surface || !out || IMG_SavePNG_RW(surface.get(), out.get(), 0) != 0) {
+    const Stream out(write_to(bytes));
+    const bool is_encoded = surface && out && IMG_SavePNG_RW(surface.get(), out.get(), 0) == 0;
+    if (!is_encoded) {
         log_line("The picture can't be written as PNG: " + path);
         return false;
     }
@@ -95,19 +113,17 @@ bool save_png(const Image& image, const std::string& path) {
 }
 
 Image render_svg(std::string_view svg, int w, int h) {
-    if (w <= 0 || h <= 0 || w > MOST || h > MOST) return {};
-    const Stream in = read_from(svg.find("<svg") == svg.npos ? "" : svg);
-    const Image drawn = in ? image_of(Surface(IMG_LoadSizedSVG_RW(in.get(), w, h))) : Image();
+    if (w <= 0 || h <= 0 || w > MAX_SIDE || h > MAX_SIDE) return {};
+    const bool is_svg = svg.find("<svg") != svg.npos;
+    const Stream in = read_from(is_svg ? svg : "");
+    const Image drawn = in ? to_image(Surface(IMG_LoadSizedSVG_RW(in.get(), w, h))) : Image();
     if (drawn.empty()) {
         log_line("Not a readable SVG");
         return {};
     }
-    if (drawn.w == w && drawn.h == h) return drawn;
-    // It keeps its proportions, so one side may fall short.
-    Image image(w, h);
-    const int x = std::max(0, (w - drawn.w) / 2), y = std::max(0, (h - drawn.h) / 2);
-    for (int row = 0; row < std::min(h, drawn.h); row++) std::memcpy(image.at(x, y + row), drawn.at(0, row), size_t(std::min(w, drawn.w)) * 4);
-    return image;
+    // One side is shorter than asked for if the proportions differ.
+    const bool has_right_size = drawn.w == w && drawn.h == h;
+    return has_right_size ? drawn : centred(drawn, w, h);
 }
 
 }  // namespace tuft

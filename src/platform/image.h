@@ -31,11 +31,12 @@ struct Image {
 Image load_png(const std::string& path);
 // Returns false and logs the reason if the file can't be written. An existing file is then unchanged.
 bool save_png(const Image& image, const std::string& path);
-// Draws an SVG in its own proportions, as large as fits into w × h pixels, and centres it. Returns an empty image if it can't be read.
+// Draws an SVG in its own proportions, as large as fits into w × h pixels, and centres it. Returns an empty image if it
+// can't be read.
 Image render_svg(std::string_view svg, int w, int h);
 
-// An image on the GPU, with colours premultiplied by alpha. Unless it is in the atlas, its pixels are lost when the window closes or the phone
-// resets the GPU: gpu_generation() in renderer.h has changed then.
+// An image on the GPU, with colours premultiplied by alpha. Unless it is in the atlas, its pixels are lost when the
+// window closes or the phone resets the GPU: gpu_generation() in renderer.h has changed then.
 class Texture {
 public:
     virtual ~Texture() = default;
@@ -50,8 +51,8 @@ using TexturePtr = std::shared_ptr<Texture>;
 TexturePtr make_texture(const Image& image);
 // Draws a list into a new, transparent texture of w × h pixels. Returns null while no window is open.
 TexturePtr render_texture(const DrawList& list, int w, int h);
-// Copies a texture back into memory. This is slow, as it waits for the GPU. Returns an empty image while no window is open, and for textures in
-// the atlas.
+// Copies a texture back into memory. This is slow, as it waits for the GPU. Returns an empty image while no window is
+// open, and for textures in the atlas.
 Image read_back(const Texture& texture);
 
 }  // namespace tuft

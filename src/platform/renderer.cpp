@@ -15,85 +15,109 @@
 namespace tuft {
 namespace {
 
+using gpu::Mesh;
+using gpu::Object;
 using gpu::Surface;
-using gpu::Name;
 
-constexpr int KEEP_IDLE = 120;   // frames after which an unused group buffer is freed
-constexpr int SMALL_STEP = 64, LARGE_STEP = 256;  // group buffers come in whole steps, so that they fit again
-constexpr int LARGE_BUFFER = 512;
-constexpr double WIDE_BLUR = 3;  // sigmas above this are drawn at half the size
+constexpr int MAX_IDLE_FRAMES = 120;      // after which an unused group buffer is freed
+constexpr double MAX_FULL_SIZE_BLUR = 3;  // sigma in pixels; a wider blur is computed at half the size
 
-// Where drawing goes: a framebuffer and the part of the world it shows.
+// A framebuffer, and the part of the picture that is drawn into it.
 struct Target {
-    GLuint framebuffer = 0;
-    Rect area;             // device pixels
-    bool upright = false;  // the window's own rows run from the bottom
+    GLuint framebuffer = 0;     // 0 is the window
+    Rect area;                  // device pixels
+    bool is_bottom_up = false;  // rows are counted from the bottom, as in the window
 };
 
-// A finished group: the part w × h of a buffer.
+// How much of a texture's width and height is in use, 0 to 1.
+struct UsedPart {
+    float w = 1, h = 1;
+};
+
+// A finished group. It fills the upper left part of a buffer that may be larger.
 struct Layer {
-    std::shared_ptr<Surface> surface;
+    std::shared_ptr<Surface> buffer;
     double w = 0, h = 0;
+
+    UsedPart used_part() const { return {float(w / buffer->width()), float(h / buffer->height())}; }
 };
 
-// A batch and its vertices on the GPU. They take turns among three meshes: the GPU may still be reading the last ones.
+// A batch, and its vertices on the GPU. Each upload takes the next of three meshes, because the GPU may still draw the
+// earlier ones.
 struct Scene {
     Batch batch;
-    std::array<gpu::Mesh, 3> meshes;
-    size_t turn = 0;
-    gpu::Mesh& mesh() { return meshes[turn]; }
+    std::array<Mesh, 3> meshes;
+    size_t current_mesh = 0;
+    Mesh& mesh() { return meshes[current_mesh]; }
 };
+
+// Returns the vertex array of a large list, or 0 if the list has to be uploaded first.
+GLuint vertex_array_of(const StoredList& large_list) {
+    const auto* const mesh = static_cast<const Mesh*>(large_list.gpu.get());
+    return mesh ? mesh->array() : 0;
+}
 
 class Renderer {
 public:
     bool open(bool to_texture);
-    void show(std::span<const DrawList* const> lists, Colour ground);
-    TexturePtr bake(const DrawList& list, int w, int h);
+    void draw_frame(std::span<const DrawList* const> lists, Colour ground);
+    TexturePtr draw_texture(const DrawList& list, int w, int h);
     Image screenshot();
-    void repeat();
+    void repeat_frame();
 
     FrameCost cost;
 
 private:
     void upload(Scene& scene);
     void upload_atlas();
-    void await_last_frame();
-    void replay(Scene& scene, const Target& target, Colour ground);
-    void prepare(Scene& scene, size_t from, size_t to);  // the groups among these steps
-    void run(Scene& scene, size_t from, size_t to);
-    void draw(const Batch::Step& step, Scene& scene);
-    Layer group(Scene& scene, size_t open);
-    void show(const Layer& layer, const Batch::Step& close, Scene& scene);
+    void wait_for_previous_frame();
+
+    // Drawing a batch. Ranges of steps include `from`, but not `to`.
+    void draw_scene(Scene& scene, const Target& target, Colour ground);
+    void draw_groups(Scene& scene, size_t from, size_t to);
+    Layer draw_group(Scene& scene, size_t begin);
+    void draw_steps(Scene& scene, size_t from, size_t to);
+    void draw_triangles(const Batch::Step& step, Scene& scene);
+    void draw_layer(const Layer& layer, const Batch::Step& group_end, Scene& scene);
     Layer blurred(Layer layer, double sigma);
-    Layer pass(const Layer& from, double w, double h, const Program& program);
+    Layer redraw(const Layer& layer, double w, double h, const Program& program);
 
-    void aim(const Target& target);  // from here on everything is drawn there
+    // Setting up the GPU's state for the next draw call.
+    void set_target(const Target& target);
     void clear(Colour ground);
-    void blend(Blend blend);
-    void use(const Program& program, const Transform& place, const Tint& tint, float reach_x, float reach_y);
-    void use_cut(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y);
-    void bind(GLuint texture);
-    void rectangle();
-    std::shared_ptr<Surface> buffer(int w, int h);
-    void sweep();
+    void set_blend(Blend blend);
+    void set_texture(GLuint texture);
+    void set_program(const Program& program, const Transform& to_pixels, const Tint& tint, UsedPart used_part);
+    void set_clipping_program(const Batch::Clip* clip, const Transform& to_pixels, const Tint& tint,
+                              UsedPart used_part);
+    void set_clip(const Batch::Clip& clip);
+    void set_scissor(const Rect& bounds);
+    void draw_unit_square();
 
-    Program plain_, cut_, blur_;
-    Name linear_, atlas_;
+    std::shared_ptr<Surface> group_buffer(int w, int h);
+    void free_idle_buffers();
+
+    Program plain_, clip_, blur_;
+    Object linear_sampler_, atlas_;
     int atlas_rows_ = 0;
-    gpu::Mesh unit_;  // the square 0..1
-    Scene shown_, baked_;
+    Mesh unit_square_;  // from (0, 0) to (1, 1)
+    Scene frame_, texture_scene_;
     Colour ground_;
-    std::shared_ptr<Surface> screen_;  // what the window would show, where there is none
-    bool to_texture_ = false;
-    GLsync last_frame_ = nullptr, awaited_ = nullptr;  // where there is no window: they go with the GPU's context
-
     Target target_;
-    std::vector<Layer> ready_;  // the groups of this replay, the last one first
-    struct Idle {
+
+    // For drawing frames into a texture, if there is no screen.
+    bool to_texture_ = false;
+    std::shared_ptr<Surface> screen_;
+    GLsync last_frame_ = nullptr, finished_frame_ = nullptr;  // freed together with the GL context
+
+    std::vector<Layer> finished_groups_;  // not shown yet; draw_steps takes them from the end
+    struct GroupBuffer {
         std::shared_ptr<Surface> surface;
-        int frames = 0;
+        int idle_frames = 0;
+        bool is_free() const { return surface.use_count() == 1; }
+        int64_t pixels() const { return int64_t(surface->width()) * surface->height(); }
     };
-    std::vector<Idle> buffers_;
+    std::vector<GroupBuffer> group_buffers_;
 };
 
 std::unique_ptr<Renderer> renderer;
@@ -101,85 +125,91 @@ FrameCost cost_without_gpu;
 
 bool Renderer::open(bool to_texture) {
     to_texture_ = to_texture;
-    if (!build(plain_, "") || !build(cut_, "#define CUT\n")) return false;
-    auto sampler = [](GLint filter) {
-        Name name(Name::sampler);
-        glSamplerParameteri(*name, GL_TEXTURE_MIN_FILTER, filter);
-        glSamplerParameteri(*name, GL_TEXTURE_MAG_FILTER, filter);
-        glSamplerParameteri(*name, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-        glSamplerParameteri(*name, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-        return name;
-    };
-    linear_ = sampler(GL_LINEAR);
-    const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 1, 0, ~0u}, {1, 1, 1, 1, ~0u}, {0, 1, 0, 1, ~0u}};
-    const uint32_t order[] = {0, 1, 2, 0, 2, 3};
-    unit_.upload(corners, sizeof corners, order, sizeof order, true);
+    if (!build(plain_, ProgramKind::plain) || !build(clip_, ProgramKind::clip)) return false;
+    linear_sampler_ = Object(Object::sampler);
+    glSamplerParameteri(*linear_sampler_, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glSamplerParameteri(*linear_sampler_, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glSamplerParameteri(*linear_sampler_, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glSamplerParameteri(*linear_sampler_, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    constexpr uint32_t WHITE = 0xFFFFFFFF;
+    const Vertex corners[] = {{0, 0, 0, 0, WHITE}, {1, 0, 1, 0, WHITE}, {1, 1, 1, 1, WHITE}, {0, 1, 0, 1, WHITE}};
+    const uint32_t indices[] = {0, 1, 2, 0, 2, 3};
+    unit_square_.upload(corners, indices, Mesh::keep);
     return true;
 }
 
-void Renderer::show(std::span<const DrawList* const> lists, Colour ground) {
+void Renderer::draw_frame(std::span<const DrawList* const> lists, Colour ground) {
     const int w = window_width(), h = window_height();
-    shown_.batch.begin({0, 0, double(w), double(h)});
-    for (const DrawList* list : lists) shown_.batch.add(*list);
+    const Rect view{0, 0, double(w), double(h)};
+    frame_.batch.begin(view);
+    for (const DrawList* list : lists) frame_.batch.add(*list);
     ground_ = ground;
-    cost = {0, int(shown_.batch.vertices.size())};
+    cost = {0, int(frame_.batch.vertices.size())};
     if (is_window_hidden()) return;
-    upload(shown_);
-    Target target{0, {0, 0, double(w), double(h)}, true};
+    upload(frame_);
     if (to_texture_) {
-        if (!screen_ || screen_->width() != w || screen_->height() != h) screen_ = std::make_shared<Surface>(w, h);
-        target = {screen_->framebuffer(), target.area};
+        const bool fits = screen_ && screen_->width() == w && screen_->height() == h;
+        if (!fits) screen_ = std::make_shared<Surface>(w, h);
+        draw_scene(frame_, {.framebuffer = screen_->framebuffer(), .area = view}, ground);
+        wait_for_previous_frame();
+    } else {
+        draw_scene(frame_, {.area = view, .is_bottom_up = true}, ground);
     }
-    replay(shown_, target, ground);
-    if (to_texture_) await_last_frame();
-    sweep();
+    free_idle_buffers();
 }
 
-// Presenting a window holds the game back when the GPU falls behind. Without one, frames that wait to be drawn would pile up in memory.
-void Renderer::await_last_frame() {
-    const GLsync drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+// Waits until the GPU has drawn the frame before this one. A window does this when it presents a frame. Without one,
+// the game would send frames faster than the GPU draws them, and they would pile up in memory.
+void Renderer::wait_for_previous_frame() {
+    const GLsync this_frame = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
     glFlush();
     if (last_frame_) glClientWaitSync(last_frame_, 0, 1'000'000'000);
-    if (awaited_) glDeleteSync(awaited_);  // a frame late: a driver's thread may still be at the one that has just been reached
-    awaited_ = std::exchange(last_frame_, drawn);
+    // The fence that was just reached is freed one frame later: a thread of the driver may still use it.
+    if (finished_frame_) glDeleteSync(finished_frame_);
+    finished_frame_ = last_frame_;
+    last_frame_ = this_frame;
 }
 
-void Renderer::repeat() {
-    upload(shown_);  // while the window was hidden this was left out
-    replay(shown_, {0, {0, 0, double(window_width()), double(window_height())}, true}, ground_);
+void Renderer::repeat_frame() {
+    upload(frame_);  // draw_frame leaves this out while the window is hidden
+    const Rect view{0, 0, double(window_width()), double(window_height())};
+    draw_scene(frame_, {.area = view, .is_bottom_up = true}, ground_);
 }
 
-TexturePtr Renderer::bake(const DrawList& list, int w, int h) {
+TexturePtr Renderer::draw_texture(const DrawList& list, int w, int h) {
     auto surface = std::make_shared<Surface>(w, h);
-    baked_.batch.begin({0, 0, double(w), double(h)});
-    baked_.batch.add(list);
-    upload(baked_);
-    replay(baked_, {surface->framebuffer(), {0, 0, double(w), double(h)}}, {0, 0, 0, 0});
-    baked_.batch.begin({});  // lets go of its pictures
+    const Rect view{0, 0, double(w), double(h)};
+    texture_scene_.batch.begin(view);
+    texture_scene_.batch.add(list);
+    upload(texture_scene_);
+    draw_scene(texture_scene_, {.framebuffer = surface->framebuffer(), .area = view}, {0, 0, 0, 0});
+    texture_scene_.batch.begin({});  // frees the textures and lists that it holds
     return surface;
 }
 
 Image Renderer::screenshot() {
     if (screen_) return read_back(*screen_);
-    // The window's own picture is gone once it was presented; its commands are still here.
+    // A window's picture can't be read after it was presented, so draw it again.
     const int w = window_width(), h = window_height();
     auto surface = std::make_shared<Surface>(w, h);
-    upload(shown_);
-    replay(shown_, {surface->framebuffer(), {0, 0, double(w), double(h)}}, ground_);
+    upload(frame_);
+    draw_scene(frame_, {.framebuffer = surface->framebuffer(), .area = {0, 0, double(w), double(h)}}, ground_);
     return read_back(*surface);
 }
 
+// ---- Uploads ----
+
 void Renderer::upload(Scene& scene) {
-    const Batch& batch = scene.batch;
     upload_atlas();
-    scene.turn = (scene.turn + 1) % scene.meshes.size();
-    scene.mesh().upload(batch.vertices.data(), batch.vertices.size() * sizeof(Vertex), batch.indices.data(), batch.indices.size() * sizeof(uint32_t), false);
+    const Batch& batch = scene.batch;
+    scene.current_mesh = (scene.current_mesh + 1) % scene.meshes.size();
+    scene.mesh().upload(batch.vertices, batch.indices, Mesh::replace);
     for (const Batch::Step& step : batch.steps) {
-        if (!step.large || (step.large->gpu && *static_cast<const gpu::Mesh*>(step.large->gpu.get()))) continue;
-        auto mesh = std::make_shared<gpu::Mesh>();
-        const DrawList& list = step.large->list;
-        mesh->upload(list.vertices.data(), list.vertices.size() * sizeof(Vertex), list.indices.data(), list.indices.size() * sizeof(uint32_t), true);
-        step.large->gpu = mesh;
+        if (!step.large_list || vertex_array_of(*step.large_list)) continue;
+        const DrawList& list = step.large_list->list;
+        auto mesh = std::make_shared<Mesh>();
+        mesh->upload(list.vertices, list.indices, Mesh::keep);
+        step.large_list->gpu = mesh;
     }
 }
 
@@ -187,130 +217,150 @@ void Renderer::upload_atlas() {
     const AtlasChanges changes = take_atlas_changes(atlas_rows_);
     if (changes.parts.empty()) return;
     if (atlas_rows_ != changes.rows) {
-        atlas_ = Name(Name::texture);
+        atlas_ = Object(Object::texture);
         glBindTexture(GL_TEXTURE_2D, *atlas_);
         glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, ATLAS_WIDTH, changes.rows);
         atlas_rows_ = changes.rows;
     }
     glBindTexture(GL_TEXTURE_2D, *atlas_);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, ATLAS_WIDTH);
-    for (const AtlasChanges::Part& part : changes.parts)
-        glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.w, part.h, GL_RGBA, GL_UNSIGNED_BYTE,
-                        changes.pixels + size_t(part.y) * ATLAS_WIDTH + part.x);
+    for (const AtlasChanges::Part& part : changes.parts) {
+        const uint32_t* const pixels = changes.pixels + size_t(part.y) * ATLAS_WIDTH + part.x;
+        glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.w, part.h, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    }
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
-// Groups come first, each in a buffer of its own. Then the target is drawn in one go: phones hate to leave one and come back to it.
-void Renderer::replay(Scene& scene, const Target& target, Colour ground) {
+// ---- Drawing a batch ----
+
+// Draws all groups first, each into its own buffer, and then everything else. So it never leaves a target half
+// finished: phones are slow to return to one.
+void Renderer::draw_scene(Scene& scene, const Target& target, Colour ground) {
+    const size_t step_count = scene.batch.steps.size();
     glEnable(GL_BLEND);
-    prepare(scene, 0, scene.batch.steps.size());
-    aim(target);
+    draw_groups(scene, 0, step_count);
+    set_target(target);
     clear(ground);
-    run(scene, 0, scene.batch.steps.size());
+    draw_steps(scene, 0, step_count);
 }
 
-void Renderer::prepare(Scene& scene, size_t from, size_t to) {
+// Draws the groups that begin among these steps, and puts them on top of finished_groups_, in the order in which
+// draw_steps takes them off.
+void Renderer::draw_groups(Scene& scene, size_t from, size_t to) {
     const auto& steps = scene.batch.steps;
-    const size_t outside = ready_.size();
+    const size_t already_there = finished_groups_.size();
     for (size_t i = from; i < to; i++) {
-        if (steps[i].kind != Batch::Step::open) continue;
-        ready_.push_back(group(scene, i));
-        i = steps[i].first;
+        if (steps[i].kind != Batch::Step::begin_group) continue;
+        finished_groups_.push_back(draw_group(scene, i));
+        i = steps[i].group_end;
     }
-    std::reverse(ready_.begin() + long(outside), ready_.end());
+    std::reverse(finished_groups_.begin() + long(already_there), finished_groups_.end());
 }
 
-void Renderer::run(Scene& scene, size_t from, size_t to) {
-    const auto& steps = scene.batch.steps;
-    for (size_t i = from; i < to; i++) {
-        if (steps[i].kind == Batch::Step::draw) {
-            draw(steps[i], scene);
-            continue;
-        }
-        show(ready_.back(), steps[steps[i].first], scene);
-        ready_.pop_back();
-        i = steps[i].first;
-    }
-}
-
-void Renderer::draw(const Batch::Step& step, Scene& scene) {
-    GLuint texture = *atlas_;
-    float reach = float(ATLAS_HEIGHT) / float(atlas_rows_);
-    if (step.texture) {
-        texture = static_cast<const Surface&>(*step.texture).texture();
-        reach = 1;
-        if (!texture) return;  // made while no GPU was open
-    }
-    blend(step.blend);
-    bind(texture);
-    use_cut(step.cut, scene, step.place, step.tint, 1, reach);
-    glBindVertexArray(step.large ? static_cast<const gpu::Mesh*>(step.large->gpu.get())->array() : scene.mesh().array());
-    glDrawElements(GL_TRIANGLES, GLsizei(step.count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(step.first) * sizeof(uint32_t)));
-    cost.draw_calls++;
-}
-
-// What lies between a group's open and its close, in a buffer.
-Layer Renderer::group(Scene& scene, size_t open) {
-    const size_t close = scene.batch.steps[open].first;
-    prepare(scene, open + 1, close);
-    const DrawList::Group& group = scene.batch.steps[open].group;
+// Draws the steps of one group into a buffer. `begin` is the index of its first step.
+Layer Renderer::draw_group(Scene& scene, size_t begin) {
+    const size_t end = scene.batch.steps[begin].group_end;
+    draw_groups(scene, begin + 1, end);
+    const DrawList::Group& group = scene.batch.steps[begin].group;
     const Rect& area = group.bounds;
-    const Layer layer{buffer(int(area.w), int(area.h)), area.w, area.h};
-    aim({layer.surface->framebuffer(), area});
+    const Layer layer{group_buffer(int(area.w), int(area.h)), area.w, area.h};
+    set_target({.framebuffer = layer.buffer->framebuffer(), .area = area});
     clear({0, 0, 0, 0});
-    run(scene, open + 1, close);
+    draw_steps(scene, begin + 1, end);
     return group.sigma > 0 ? blurred(layer, group.sigma) : layer;
 }
 
-void Renderer::show(const Layer& layer, const Batch::Step& close, Scene& scene) {
-    const DrawList::Group& group = close.group;
-    const Rect& area = group.bounds;
-    const bool masks = group.mode == DrawList::Group::mask;
-    if (masks) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
-    else blend(close.blend);
-    const float alpha = masks ? 1 : float(group.alpha);
-    bind(layer.surface->texture());
-    use_cut(close.cut, scene, {area.w, 0, 0, area.h, area.x, area.y}, {alpha, alpha, alpha, alpha}, float(layer.w / layer.surface->width()),
-           float(layer.h / layer.surface->height()));
-    rectangle();
+// Draws the triangles and the finished groups among these steps into the current target.
+void Renderer::draw_steps(Scene& scene, size_t from, size_t to) {
+    const auto& steps = scene.batch.steps;
+    for (size_t i = from; i < to; i++) {
+        if (steps[i].kind == Batch::Step::draw) {
+            draw_triangles(steps[i], scene);
+            continue;
+        }
+        i = steps[i].group_end;
+        draw_layer(finished_groups_.back(), steps[i], scene);
+        finished_groups_.pop_back();
+    }
 }
 
-// The picture at half the size as often as the blur is wide enough to hide it, then across and down after each other:
-// the same as one pass over the square of samples.
+const Batch::Clip* clip_of(const Batch::Step& step, const Scene& scene) {
+    return step.clip == Batch::NO_CLIP ? nullptr : &scene.batch.clips[size_t(step.clip)];
+}
+
+void Renderer::draw_triangles(const Batch::Step& step, Scene& scene) {
+    GLuint texture = *atlas_;
+    UsedPart used_part{1, float(ATLAS_HEIGHT) / float(atlas_rows_)};
+    if (step.texture) {
+        texture = static_cast<const Surface&>(*step.texture).texture();
+        used_part = {1, 1};
+        if (!texture) return;  // it was made while no GPU was open
+    }
+    set_blend(step.blend);
+    set_texture(texture);
+    set_clipping_program(clip_of(step, scene), step.to_pixels, step.tint, used_part);
+    glBindVertexArray(step.large_list ? vertex_array_of(*step.large_list) : scene.mesh().array());
+    const size_t offset = size_t(step.first) * sizeof(uint32_t);
+    glDrawElements(GL_TRIANGLES, GLsizei(step.count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(offset));
+    cost.draw_calls++;
+}
+
+// Draws a finished group into the current target.
+void Renderer::draw_layer(const Layer& layer, const Batch::Step& group_end, Scene& scene) {
+    const DrawList::Group& group = group_end.group;
+    const bool is_mask = group.mode == DrawList::Group::mask;
+    if (is_mask) glBlendFunc(GL_ZERO, GL_SRC_ALPHA);  // multiplies the target by the mask's alpha
+    else set_blend(group_end.blend);
+    const float alpha = is_mask ? 1 : float(group.alpha);
+    const Rect& area = group.bounds;
+    const Transform to_pixels{area.w, 0, 0, area.h, area.x, area.y};
+    set_texture(layer.buffer->texture());
+    set_clipping_program(clip_of(group_end, scene), to_pixels, {alpha, alpha, alpha, alpha}, layer.used_part());
+    draw_unit_square();
+}
+
+// Returns the layer with a Gaussian blur. A wide blur starts by halving the layer's size, as often as the blur hides
+// the difference. The blur itself is computed horizontally and then vertically: that gives the same result as both at
+// once, with far fewer samples.
 Layer Renderer::blurred(Layer layer, double sigma) {
-    if (!blur_.name && !build(blur_, "#define BLUR\n")) return layer;  // built late: most frames have no use for it
-    for (; sigma > WIDE_BLUR; sigma /= 2) layer = pass(layer, layer.w / 2, layer.h / 2, plain_);
-    const double stride = std::max(0.75, sigma / 3);
+    // The program is built when it is first needed, because most frames don't blur.
+    const bool can_blur = blur_.name || build(blur_, ProgramKind::blur);
+    if (!can_blur) return layer;
+    for (; sigma > MAX_FULL_SIZE_BLUR; sigma /= 2) layer = redraw(layer, layer.w / 2, layer.h / 2, plain_);
+    const double sample_step = std::max(0.75, sigma / 3);  // pixels
     std::array<float, 10> weights;
     double sum = 0;
     for (int i = 0; i < 10; i++) {
-        const double d = i * stride;
+        const double d = i * sample_step;
         weights[size_t(i)] = float(std::exp(-d * d / (2 * sigma * sigma)));
-        sum += weights[size_t(i)] * (i ? 2 : 1);
+        sum += weights[size_t(i)] * (i ? 2 : 1);  // all but the middle one are used on both sides
     }
     for (float& weight : weights) weight = float(weight / sum);
     glUseProgram(blur_.name);
     glUniform1fv(blur_.weights, 10, weights.data());
-    glUniform2f(blur_.stride, float(stride / layer.surface->width()), 0);
-    layer = pass(layer, layer.w, layer.h, blur_);
-    glUniform2f(blur_.stride, 0, float(stride / layer.surface->height()));
-    return pass(layer, layer.w, layer.h, blur_);
+    glUniform2f(blur_.sample_step, float(sample_step / layer.buffer->width()), 0);
+    layer = redraw(layer, layer.w, layer.h, blur_);
+    glUniform2f(blur_.sample_step, 0, float(sample_step / layer.buffer->height()));
+    return redraw(layer, layer.w, layer.h, blur_);
 }
 
-// Draws a layer into another one of w × h.
-Layer Renderer::pass(const Layer& from, double w, double h, const Program& program) {
-    Layer to{buffer(int(std::ceil(w)), int(std::ceil(h))), w, h};
-    aim({to.surface->framebuffer(), {0, 0, double(to.surface->width()), double(to.surface->height())}});
+// Draws a layer into a new one of w × h pixels, by the given program.
+Layer Renderer::redraw(const Layer& layer, double w, double h, const Program& program) {
+    Layer result{group_buffer(int(std::ceil(w)), int(std::ceil(h))), w, h};
+    const Rect whole_buffer{0, 0, double(result.buffer->width()), double(result.buffer->height())};
+    set_target({.framebuffer = result.buffer->framebuffer(), .area = whole_buffer});
     clear({0, 0, 0, 0});
     glDisable(GL_BLEND);
-    bind(from.surface->texture());
-    use(program, Transform::scaling(w, h), {}, float(from.w / from.surface->width()), float(from.h / from.surface->height()));
-    rectangle();
+    set_texture(layer.buffer->texture());
+    set_program(program, Transform::scaling(w, h), {}, layer.used_part());
+    draw_unit_square();
     glEnable(GL_BLEND);
-    return to;
+    return result;
 }
 
-void Renderer::aim(const Target& target) {
+// ---- The GPU's state ----
+
+void Renderer::set_target(const Target& target) {
     target_ = target;
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
@@ -322,90 +372,115 @@ void Renderer::clear(Colour ground) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-void Renderer::blend(Blend blend) {
+void Renderer::set_blend(Blend blend) {
     switch (blend) {
         case Blend::normal: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-        // Light has no body of its own: alpha stays, so that a glow in a group looks as it does without one.
+        // Light and shade leave the alpha as it is. So a glow within a group looks the same as without the group.
         case Blend::add: glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE); break;
         case Blend::multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE); break;
         case Blend::erase: glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA); break;
     }
 }
 
-void Renderer::use(const Program& p, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
-    const float x = float(2 / target_.area.w), y = float(2 / target_.area.h);
-    const float x0 = float(-1 - target_.area.x * 2 / target_.area.w), y0 = float(-1 - target_.area.y * 2 / target_.area.h);
-    glUseProgram(p.name);
-    glUniform4f(p.view, x, target_.upright ? -y : y, x0, target_.upright ? -y0 : y0);
-    const float m[] = {float(place.a), float(place.b), float(place.c), float(place.d), float(place.e), float(place.f)};
-    glUniformMatrix3x2fv(p.place, 1, GL_FALSE, m);
-    glUniform4f(p.tint, tint.r, tint.g, tint.b, tint.a);
-    glUniform2f(p.reach, reach_x, reach_y);
-}
-
-// The program for what is drawn next: the plain one, or the one that cuts to a rounded frame.
-void Renderer::use_cut(int cut, Scene& scene, const Transform& place, const Tint& tint, float reach_x, float reach_y) {
-    use(cut < 0 ? plain_ : cut_, place, tint, reach_x, reach_y);
-    if (cut < 0) {
-        glDisable(GL_SCISSOR_TEST);
-        return;
-    }
-    const Batch::Cut& by = scene.batch.cuts[size_t(cut)];
-    const Rect& box = by.frame.box;
-    const Rect& area = target_.area;
-    const Transform from_below{1, 0, 0, -1, area.x, area.bottom()};
-    const Transform to_device = target_.upright ? from_below : Transform::translation(area.x, area.y);
-    const Transform t = Transform::translation(-box.centre().x, -box.centre().y) * by.place.inverse() * to_device;
-    const float m[] = {float(t.a), float(t.b), float(t.c), float(t.d), float(t.e), float(t.f)};
-    glUniformMatrix3x2fv(cut_.to_frame, 1, GL_FALSE, m);
-    const double radius = std::clamp(by.frame.radius, 0.0, std::max(0.0, std::min(box.w, box.h) / 2));
-    glUniform4f(cut_.frame, float(box.w / 2), float(box.h / 2), float(radius), float(by.place.scale_factor()));
-
-    const Rect seen = intersection(by.bounds, target_.area);
-    const int left = int(std::floor(seen.x - target_.area.x)), right = int(std::ceil(seen.right() - target_.area.x));
-    const int top = int(std::floor(seen.y - target_.area.y)), bottom = int(std::ceil(seen.bottom() - target_.area.y));
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(left, target_.upright ? int(target_.area.h) - bottom : top, right - left, bottom - top);
-}
-
-void Renderer::bind(GLuint texture) {
+void Renderer::set_texture(GLuint texture) {
     glBindTexture(GL_TEXTURE_2D, texture);
-    glBindSampler(0, *linear_);
+    glBindSampler(0, *linear_sampler_);
 }
 
-void Renderer::rectangle() {
-    glBindVertexArray(unit_.array());
+void set_matrix(GLint uniform, const Transform& t) {
+    const float m[] = {float(t.a), float(t.b), float(t.c), float(t.d), float(t.e), float(t.f)};
+    glUniformMatrix3x2fv(uniform, 1, GL_FALSE, m);
+}
+
+void Renderer::set_program(const Program& program, const Transform& to_pixels, const Tint& tint, UsedPart used_part) {
+    // The target's coordinates run from -1 to 1.
+    const Rect& area = target_.area;
+    const float scale_x = float(2 / area.w), scale_y = float(2 / area.h);
+    const float x0 = float(-1 - area.x * 2 / area.w), y0 = float(-1 - area.y * 2 / area.h);
+    glUseProgram(program.name);
+    if (target_.is_bottom_up) glUniform4f(program.to_target, scale_x, -scale_y, x0, -y0);
+    else glUniform4f(program.to_target, scale_x, scale_y, x0, y0);
+    set_matrix(program.to_pixels, to_pixels);
+    glUniform4f(program.tint, tint.r, tint.g, tint.b, tint.a);
+    glUniform2f(program.used_part, used_part.w, used_part.h);
+}
+
+// Sets the program for drawing within a clip, or the plain one if `clip` is null.
+void Renderer::set_clipping_program(const Batch::Clip* clip, const Transform& to_pixels, const Tint& tint,
+                                    UsedPart used_part) {
+    set_program(clip ? clip_ : plain_, to_pixels, tint, used_part);
+    if (clip) set_clip(*clip);
+    else glDisable(GL_SCISSOR_TEST);
+}
+
+// Sets the rounded shape that the clipping program clips to, and the scissor rectangle.
+void Renderer::set_clip(const Batch::Clip& clip) {
+    const Rect &box = clip.shape.box, &area = target_.area;
+    const Transform from_bottom{1, 0, 0, -1, area.x, area.bottom()}, from_top = Transform::translation(area.x, area.y);
+    const Transform target_to_device = target_.is_bottom_up ? from_bottom : from_top;
+    const Transform to_centre = Transform::translation(-box.centre().x, -box.centre().y);
+    set_matrix(clip_.to_clip, to_centre * clip.to_pixels.inverse() * target_to_device);
+    const double largest_radius = std::max(0.0, std::min(box.w, box.h) / 2);
+    const double radius = std::clamp(clip.shape.radius, 0.0, largest_radius);
+    const double scale = clip.to_pixels.scale_factor();
+    glUniform4f(clip_.clip_shape, float(box.w / 2), float(box.h / 2), float(radius), float(scale));
+    set_scissor(clip.bounds);
+}
+
+// Limits drawing to an area in device pixels, which is rounded up to whole pixels of the target.
+void Renderer::set_scissor(const Rect& bounds) {
+    const Rect& area = target_.area;
+    const Rect visible = intersection(bounds, area);
+    const int left = int(std::floor(visible.x - area.x)), right = int(std::ceil(visible.right() - area.x));
+    const int top = int(std::floor(visible.y - area.y)), bottom = int(std::ceil(visible.bottom() - area.y));
+    const int first_row = target_.is_bottom_up ? int(area.h) - bottom : top;
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, first_row, right - left, bottom - top);
+}
+
+void Renderer::draw_unit_square() {
+    glBindVertexArray(unit_square_.array());
     glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
     cost.draw_calls++;
 }
 
-// A group's buffer, at least w × h: the smallest that nobody holds any more, or a new one. A new one replaces one that is free and smaller, so
-// that a group which grows leaves nothing behind. All of a buffer is cleared: much too large ones don't serve.
-std::shared_ptr<Surface> Renderer::buffer(int w, int h) {
-    auto stepped = [](int size) {
-        const int step = size > LARGE_BUFFER ? LARGE_STEP : SMALL_STEP;
-        return (size + step - 1) / step * step;
-    };
-    w = stepped(w);
-    h = stepped(h);
-    auto pixels = [](const Idle& idle) { return int64_t(idle.surface->width()) * idle.surface->height(); };
-    Idle *fits = nullptr, *outgrown = nullptr;
-    for (Idle& idle : buffers_) {
-        if (idle.surface.use_count() > 1) continue;
-        const int bw = idle.surface->width(), bh = idle.surface->height();
-        if (bw >= w && bh >= h && pixels(idle) <= 4 * int64_t(w) * h && (!fits || pixels(idle) < pixels(*fits))) fits = &idle;
-        else if (bw <= w && bh <= h) outgrown = &idle;
-    }
-    if (!fits) {
-        fits = outgrown ? outgrown : &buffers_.emplace_back();
-        fits->surface = std::make_shared<Surface>(w, h);
-    }
-    fits->frames = 0;
-    return fits->surface;
+// ---- Buffers for groups ----
+
+// Returns the width or height of a new buffer. It is rounded up, so that the buffer also fits groups of similar sizes.
+int buffer_size(int size) {
+    const int step = size > 512 ? 256 : 64;
+    return (size + step - 1) / step * step;
 }
 
-void Renderer::sweep() {
-    std::erase_if(buffers_, [](Idle& idle) { return idle.surface.use_count() == 1 && ++idle.frames > KEEP_IDLE; });
+// Returns a buffer of at least w × h pixels: the smallest free one, or a new one if none fits. Free buffers of more
+// than four times the pixels don't count, because clearing them takes too long. A new buffer replaces a smaller free
+// one, so that a growing group doesn't leave one of each size behind.
+std::shared_ptr<Surface> Renderer::group_buffer(int w, int h) {
+    w = buffer_size(w);
+    h = buffer_size(h);
+    const int64_t max_pixels = 4 * int64_t(w) * h;
+    GroupBuffer *best = nullptr, *too_small = nullptr;
+    for (GroupBuffer& buffer : group_buffers_) {
+        if (!buffer.is_free()) continue;
+        const int buffer_w = buffer.surface->width(), buffer_h = buffer.surface->height();
+        const bool fits = buffer_w >= w && buffer_h >= h && buffer.pixels() <= max_pixels;
+        if (fits && (!best || buffer.pixels() < best->pixels())) best = &buffer;
+        else if (buffer_w <= w && buffer_h <= h) too_small = &buffer;
+    }
+    if (!best) {
+        best = too_small ? too_small : &group_buffers_.emplace_back();
+        best->surface = std::make_shared<Surface>(w, h);
+    }
+    best->idle_frames = 0;
+    return best->surface;
+}
+
+void Renderer::free_idle_buffers() {
+    std::erase_if(group_buffers_, [](GroupBuffer& buffer) {
+        if (!buffer.is_free()) return false;
+        buffer.idle_frames++;
+        return buffer.idle_frames > MAX_IDLE_FRAMES;
+    });
 }
 
 }  // namespace
@@ -422,19 +497,19 @@ bool open_renderer(bool to_texture) {
 void close_renderer() {
     renderer.reset();
     gpu::generation = 0;
-    gpu::objects = 0;
+    gpu::object_count = 0;
 }
 
 void repeat_frame() {
-    if (renderer) renderer->repeat();
+    if (renderer) renderer->repeat_frame();
 }
 
 void render_frame(std::span<const DrawList* const> lists, Colour ground) {
     if (renderer) {
-        renderer->show(lists, ground);
+        renderer->draw_frame(lists, ground);
         return;
     }
-    // The commands are finished all the same: benchmarks measure this part alone.
+    // Prepares the batch all the same, because benchmarks measure this part without a GPU.
     static Batch batch;
     batch.begin({0, 0, double(window_width()), double(window_height())});
     for (const DrawList* list : lists) batch.add(*list);
@@ -444,7 +519,7 @@ void render_frame(std::span<const DrawList* const> lists, Colour ground) {
 FrameCost last_frame_cost() { return renderer ? renderer->cost : cost_without_gpu; }
 Image screenshot() { return renderer ? renderer->screenshot() : Image(); }
 int gpu_generation() { return gpu::generation; }
-int gpu_object_count() { return gpu::objects; }
+int gpu_object_count() { return gpu::object_count; }
 
 TexturePtr make_texture(const Image& image) {
     auto texture = std::make_shared<Surface>(image.w, image.h);
@@ -454,7 +529,19 @@ TexturePtr make_texture(const Image& image) {
 
 TexturePtr render_texture(const DrawList& list, int w, int h) {
     if (!renderer || w <= 0 || h <= 0) return nullptr;
-    return renderer->bake(list, w, h);
+    return renderer->draw_texture(list, w, h);
+}
+
+// Divides the colours by their alpha.
+static void unpremultiply(Image& image) {
+    for (size_t i = 0; i < image.rgba.size(); i += 4) {
+        const unsigned alpha = image.rgba[i + 3];
+        if (alpha == 255) continue;
+        for (size_t k = i; k < i + 3; k++) {
+            const unsigned channel = alpha ? (image.rgba[k] * 255u + alpha / 2) / alpha : 0;
+            image.rgba[k] = uint8_t(std::min(255u, channel));
+        }
+    }
 }
 
 Image read_back(const Texture& texture) {
@@ -464,11 +551,7 @@ Image read_back(const Texture& texture) {
     Image image(surface.width(), surface.height());
     glBindFramebuffer(GL_FRAMEBUFFER, surface.framebuffer());
     glReadPixels(0, 0, image.w, image.h, GL_RGBA, GL_UNSIGNED_BYTE, image.rgba.data());
-    for (size_t i = 0; i < image.rgba.size(); i += 4) {
-        const unsigned a = image.rgba[i + 3];
-        if (a == 255) continue;
-        for (size_t k = i; k < i + 3; k++) image.rgba[k] = uint8_t(a ? std::min(255u, (image.rgba[k] * 255u + a / 2) / a) : 0);
-    }
+    unpremultiply(image);
     return image;
 }
 

@@ -7,89 +7,109 @@
 namespace tuft {
 namespace {
 
-// One source for everything that is drawn; CUT and BLUR add to it.
 constexpr const char* VERTEX_SHADER = R"(
-layout(location = 0) in vec2 at;
-layout(location = 1) in vec2 uv;
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 texture_position;
 layout(location = 2) in vec4 colour;
-uniform vec4 view;      // scale and offset to the target
-uniform mat3x2 place;
+uniform vec4 to_target;    // scale (xy) and offset (zw) from device pixels to the target's coordinates, -1 to 1
+uniform mat3x2 to_pixels;  // from the triangles' coordinates to device pixels
 uniform vec4 tint;
-uniform vec2 reach;     // the texture's share that is in use
+uniform vec2 used_part;    // how much of the texture's width and height the texture positions 0 to 1 stand for
 out vec2 texel;
 out vec4 shade;
 void main() {
-    gl_Position = vec4((place * vec3(at, 1.0)) * view.xy + view.zw, 0.0, 1.0);
-    texel = uv * reach;
+    gl_Position = vec4((to_pixels * vec3(position, 1.0)) * to_target.xy + to_target.zw, 0.0, 1.0);
+    texel = texture_position * used_part;
     shade = colour * tint;
 })";
 
-constexpr const char* PIXEL_SHADER = R"(
+constexpr const char* FRAGMENT_SHADER = R"(
 precision highp float;
 uniform sampler2D picture;
 in vec2 texel;
 in vec4 shade;
-out vec4 shown;
-#ifdef CUT
-uniform mat3x2 to_frame;  // from the target's pixels to the frame's middle
-uniform vec4 frame;       // half its size, its radius, pixels a unit
-float covered() {
-    vec2 q = abs(to_frame * vec3(gl_FragCoord.xy, 1.0)) - frame.xy + frame.z;
-    return clamp(0.5 - (length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - frame.z) * frame.w, 0.0, 1.0);
+out vec4 result;
+#ifdef CLIP
+uniform mat3x2 to_clip;   // from the target's pixels to the clip's coordinates, with its centre at (0, 0)
+uniform vec4 clip_shape;  // half its width, half its height, its radius, and pixels per unit
+// Returns how much of this pixel is inside the clip, 0 to 1, by the pixel's distance from its edge.
+float coverage() {
+    vec2 q = abs(to_clip * vec3(gl_FragCoord.xy, 1.0)) - clip_shape.xy + clip_shape.z;
+    float distance_outside = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - clip_shape.z;
+    return clamp(0.5 - distance_outside * clip_shape.w, 0.0, 1.0);
 }
 #endif
 #ifdef BLUR
-uniform vec2 stride;      // between two samples
-uniform float weights[10];
+uniform vec2 sample_step;   // between neighbouring samples
+uniform float weights[10];  // first that of the middle sample, then those of its neighbours on both sides
 #endif
 void main() {
 #ifdef BLUR
     vec4 sum = texture(picture, texel) * weights[0];
-    for (int i = 1; i < 10; i++)
-        sum += (texture(picture, texel + stride * float(i)) + texture(picture, texel - stride * float(i))) * weights[i];
-    shown = sum;
+    for (int i = 1; i < 10; i++) {
+        vec2 offset = sample_step * float(i);
+        sum += (texture(picture, texel + offset) + texture(picture, texel - offset)) * weights[i];
+    }
+    result = sum;
 #else
-    shown = texture(picture, texel) * shade;
+    result = texture(picture, texel) * shade;
 #endif
-#ifdef CUT
-    shown *= covered();
+#ifdef CLIP
+    result *= coverage();
 #endif
 })";
 
-GLuint compile(GLenum kind, const char* define, const char* source) {
-    const GLuint shader = glCreateShader(kind);
-    const char* parts[] = {"#version 300 es\n", define, source};
+const char* definition(ProgramKind kind) {
+    switch (kind) {
+        case ProgramKind::plain: return "";
+        case ProgramKind::clip: return "#define CLIP\n";
+        case ProgramKind::blur: return "#define BLUR\n";
+    }
+    return "";
+}
+
+// Returns 0 and logs the compiler's message if the shader doesn't compile.
+GLuint compile(GLenum stage, const char* definition, const char* source) {
+    const GLuint shader = glCreateShader(stage);
+    const char* parts[] = {"#version 300 es\n", definition, source};
     glShaderSource(shader, 3, parts, nullptr);
     glCompileShader(shader);
-    GLint fine = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-    if (fine) return shader;
-    std::string why(1000, '\0');
+    GLint has_compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &has_compiled);
+    if (has_compiled) return shader;
+    std::string message(1000, '\0');
     GLsizei length = 0;
-    glGetShaderInfoLog(shader, GLsizei(why.size()), &length, why.data());
-    why.resize(size_t(length));
-    log_line("The GPU refused a shader: " + why);
+    glGetShaderInfoLog(shader, GLsizei(message.size()), &length, message.data());
+    message.resize(size_t(length));
+    log_line("The GPU refused a shader: " + message);
     glDeleteShader(shader);
     return 0;
 }
 
 }  // namespace
 
-bool build(Program& p, const char* define) {
-    const GLuint vertex = compile(GL_VERTEX_SHADER, define, VERTEX_SHADER), pixel = compile(GL_FRAGMENT_SHADER, define, PIXEL_SHADER);
-    if (!vertex || !pixel) return false;
-    p.name = glCreateProgram();
-    glAttachShader(p.name, vertex);
-    glAttachShader(p.name, pixel);
-    glLinkProgram(p.name);
-    glDeleteShader(vertex);
-    glDeleteShader(pixel);
-    GLint fine = 0;
-    glGetProgramiv(p.name, GL_LINK_STATUS, &fine);
-    if (!fine) return false;
-    auto at = [&p](const char* uniform) { return glGetUniformLocation(p.name, uniform); };
-    p.view = at("view"), p.place = at("place"), p.tint = at("tint"), p.reach = at("reach");
-    p.to_frame = at("to_frame"), p.frame = at("frame"), p.stride = at("stride"), p.weights = at("weights");
+bool build(Program& program, ProgramKind kind) {
+    const GLuint vertex_shader = compile(GL_VERTEX_SHADER, definition(kind), VERTEX_SHADER);
+    const GLuint fragment_shader = compile(GL_FRAGMENT_SHADER, definition(kind), FRAGMENT_SHADER);
+    if (!vertex_shader || !fragment_shader) return false;
+    program.name = glCreateProgram();
+    glAttachShader(program.name, vertex_shader);
+    glAttachShader(program.name, fragment_shader);
+    glLinkProgram(program.name);
+    glDeleteShader(vertex_shader);
+    glDeleteShader(fragment_shader);
+    GLint has_linked = 0;
+    glGetProgramiv(program.name, GL_LINK_STATUS, &has_linked);
+    if (!has_linked) return false;
+    const auto location = [&program](const char* uniform) { return glGetUniformLocation(program.name, uniform); };
+    program.to_target = location("to_target");
+    program.to_pixels = location("to_pixels");
+    program.tint = location("tint");
+    program.used_part = location("used_part");
+    program.to_clip = location("to_clip");
+    program.clip_shape = location("clip_shape");
+    program.sample_step = location("sample_step");
+    program.weights = location("weights");
     return true;
 }
 

@@ -1,6 +1,7 @@
 // Fonts: measures text, and draws it as triangles that show the atlas's glyphs.
 //
-// The game has two round typefaces, Fredoka and Nunito, and a monospace one. Signs that they lack (★ ♪ ♫ → ✓ ⇄) come from a fallback font.
+// The game has two round typefaces, Fredoka and Nunito, and a monospace one. Signs that they lack (★ ♪ ♫ → ✓ ⇄) come
+// from a fallback font.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -62,7 +63,7 @@ private:
 
 struct TextSize {
     double width = 0;
-    double ascent = 0, descent = 0;  // of the font above and below the baseline, whatever the text
+    double ascent = 0, descent = 0;  // above and below the baseline; the same for every text in this font
 };
 
 // Returns the size of one line of text, in the unit of `font.size`.
@@ -80,8 +81,9 @@ struct GlyphStyle {
     Blend blend{};  // Blend::normal
 };
 
-// Appends one line of text to `list`. `to_pixels` maps the start of its baseline, (0, 0), and one pixel of `style.px` to device pixels.
-// Whoever keeps the list has to keep what is added to `resources`, too: otherwise the atlas may reuse the place of the glyphs.
+// Appends one line of text to `list`. `to_pixels` maps the start of its baseline, (0, 0), and one pixel of `style.px`
+// to device pixels. `resources` receives the glyphs. Keep them as long as the list, or the atlas may replace them by
+// others.
 void draw_glyphs(DrawList& list, std::string_view text, const GlyphStyle& style, const Transform& to_pixels,
                  std::vector<std::shared_ptr<const void>>* resources = nullptr);
 

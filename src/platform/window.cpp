@@ -15,41 +15,51 @@ namespace tuft {
 namespace {
 
 constexpr double FRAME_MS = 1000.0 / 60;
-constexpr double EARLY_MS = 2;     // a screen that runs at 60 a second paces by itself: its frames may come this much too soon
-constexpr double HIDDEN_MS = 100;  // between two frames that nobody sees
+constexpr double HIDDEN_FRAME_MS = 100;  // while nobody sees the window
+// A frame may come this much too early. On a 60 Hz screen, swapping already waits for the right moment, and we needn't
+// wait as well.
+constexpr double TOLERANCE_MS = 2;
 
 struct Window {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    bool offscreen = false;
+    bool is_offscreen = false;
     int w = 0, h = 0;  // pixels
     SafeMargins margins;
-    double due = 0;  // when the next frame may show
+    double next_frame_ms = 0;  // when present() may return, on the clock of steady_ms()
     Input input;
-    std::unique_ptr<SDL_Cursor, void (*)(SDL_Cursor*)> hand{nullptr, SDL_FreeCursor};
-};
-std::unique_ptr<Window> open;
+    std::unique_ptr<SDL_Cursor, void (*)(SDL_Cursor*)> hand_cursor{nullptr, SDL_FreeCursor};
 
+    void set_size(int width, int height) {
+        w = width;
+        h = height;
+        input.window_size = {double(w), double(h)};
+    }
+};
+std::unique_ptr<Window> open;  // null while no window is open
+
+// Logs SDL's last error, and closes the window.
 bool fail(const char* what) {
     log_line(std::string(what) + ": " + SDL_GetError());
     close_window();
     return false;
 }
 
-bool hidden() { return !open->offscreen && SDL_GetWindowFlags(open->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED); }
-
-// Video stays up when a window closes: graphics drivers don't like to be unloaded, and the next window opens sooner.
+// Starts SDL's video system, for a screen or for offscreen drawing. It keeps running when the window closes: the next
+// window opens faster, and some graphics drivers can't be unloaded safely.
 bool start_video(bool offscreen) {
+    constexpr std::string_view OFFSCREEN = "offscreen";
     const char* running = SDL_GetCurrentVideoDriver();
-    if (running && (std::string_view(running) == "offscreen") == offscreen) return true;
+    if (running && (running == OFFSCREEN) == offscreen) return true;
     if (running) {
         SDL_GL_UnloadLibrary();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
-    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, OFFSCREEN.data());
     else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    if (!offscreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {  // its last resort: a window that nobody sees
+    // Without a screen, SDL falls back to offscreen drawing, and the player would see nothing.
+    if (!offscreen && SDL_GetCurrentVideoDriver() == OFFSCREEN) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         SDL_SetError("none is connected");
         return false;
@@ -62,27 +72,42 @@ bool start_video(bool offscreen) {
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
-// On a screen that is lower than the window, it opens smaller, in the same proportions; on one with very many pixels larger, where it may grow.
-void fit_screen(int& w, int& h, bool grows) {
-    constexpr int FRAME = 40;  // a title and a border
-    constexpr double SHARE = 0.7, HIGH = 960;  // a window so high takes at least such a share of the screen's height
-    SDL_Rect screen;
-    if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= FRAME || screen.h <= FRAME) return;
-    const double wanted = grows ? std::max(1.0, SHARE * (screen.h - FRAME) / HIGH) : 1;
-    const double k = std::min({wanted, double(screen.w - FRAME) / w, double(screen.h - FRAME) / h});
-    w = std::max(1, int(w * k));
-    h = std::max(1, int(h * k));
+void set_hints() {
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    // Touches and the mouse stay separate.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    // A click that brings the window to the front also presses the button below it.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
 }
 
-void read_size() {
-    int w = 0, h = 0, units = 0;
-    if (!open->offscreen) SDL_GL_GetDrawableSize(open->window, &w, &h);
-    if (w <= 0 || h <= 0) return;  // some desktops shrink a minimised window to nothing
-    SDL_GetWindowSize(open->window, &units, nullptr);
-    open->w = w;
-    open->h = h;
-    open->input.density = units > 0 ? double(w) / units : 1;
-    open->input.window = {double(open->w), double(open->h)};
+// Shrinks the window's size if the screen is smaller. If it may grow, enlarges it on a screen with many pixels. Keeps
+// its proportions.
+void fit_to_screen(int& w, int& h, bool may_grow) {
+    constexpr int FRAME = 40;  // room for the window's title and border
+    // A window of the default height gets at least this share of the screen's height.
+    constexpr double MIN_SHARE = 0.7, DEFAULT_HEIGHT = 960;
+    SDL_Rect screen;
+    if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= FRAME || screen.h <= FRAME) return;
+    const double room_w = screen.w - FRAME, room_h = screen.h - FRAME;
+    const double wanted = may_grow ? std::max(1.0, MIN_SHARE * room_h / DEFAULT_HEIGHT) : 1;
+    const double scale = std::min({wanted, room_w / w, room_h / h});
+    w = std::max(1, int(w * scale));
+    h = std::max(1, int(h * scale));
+}
+
+// Asks the system for the window's current size.
+void update_size() {
+    if (open->is_offscreen) return;
+    int w = 0, h = 0, screen_units = 0;
+    SDL_GL_GetDrawableSize(open->window, &w, &h);
+    if (w <= 0 || h <= 0) return;  // some desktops report this for a minimised window
+    SDL_GetWindowSize(open->window, &screen_units, nullptr);
+    open->set_size(w, h);
+    open->input.density = screen_units > 0 ? double(w) / screen_units : 1;
 }
 
 }  // namespace
@@ -90,30 +115,22 @@ void read_size() {
 bool open_window(const WindowOptions& options) {
     close_window();
     open = std::make_unique<Window>();
-    open->offscreen = options.offscreen;
-    open->w = std::max(1, options.w);
-    open->h = std::max(1, options.h);
-    open->input.window = {double(open->w), double(open->h)};
-
-    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front presses what it falls on
-    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");  // phones stay upright
+    open->is_offscreen = options.offscreen;
+    int w = std::max(1, options.w), h = std::max(1, options.h);
+    set_hints();
     if (!start_video(options.offscreen)) return fail("No display");
 
-    if (!options.offscreen) fit_screen(open->w, open->h, options.may_grow);
+    if (!options.offscreen) fit_to_screen(w, h, options.may_grow);
+    open->set_size(w, h);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, open->w, open->h, flags);
+    open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
     if (!open->window) return fail("No window");
-    if (!open->offscreen) SDL_SetWindowMinimumSize(open->window, MIN_WINDOW_SIDE, MIN_WINDOW_SIDE);
+    if (!options.offscreen) SDL_SetWindowMinimumSize(open->window, MIN_WINDOW_SIDE, MIN_WINDOW_SIDE);
     open->context = SDL_GL_CreateContext(open->window);
     if (!open->context) return fail("No OpenGL ES 3");
-    if (!open->offscreen) SDL_GL_SetSwapInterval(1);
-    SDL_StopTextInput();
-    read_size();
+    if (!options.offscreen) SDL_GL_SetSwapInterval(1);
+    SDL_StopTextInput();  // SDL may have started it by itself
+    update_size();
     if (!open_renderer(options.offscreen)) return fail("The GPU can't draw the game");
     return true;
 }
@@ -130,23 +147,60 @@ void close_window() {
 
 void resize_window(int w, int h) {
     if (!open || w <= 0 || h <= 0) return;
-    if (!open->offscreen) {
+    if (!open->is_offscreen) {
         SDL_SetWindowSize(open->window, w, h);
         return;
     }
-    open->w = w;
-    open->h = h;
-    open->input.window = {double(w), double(h)};
-    open->input.waiting.emplace_back(ResizeEvent{});
+    open->set_size(w, h);
+    open->input.events.emplace_back(ResizeEvent{});
 }
 
 int window_width() { return open ? open->w : WindowOptions{}.w; }
 int window_height() { return open ? open->h : WindowOptions{}.h; }
+
+bool is_window_hidden() {
+    if (!open || open->is_offscreen) return false;
+    return SDL_GetWindowFlags(open->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+}
+
 SafeMargins safe_margins() { return open ? open->margins : SafeMargins{}; }
 void set_safe_margins(SafeMargins margins) {
     if (!open) return;
     open->margins = margins;
-    open->input.waiting.emplace_back(ResizeEvent{});  // the page lays itself out anew
+    open->input.events.emplace_back(ResizeEvent{});  // makes the page lay itself out again
+}
+
+// ---- Events ----
+
+// Opens the renderer again, after the phone has replaced the GPU's context and cleared its memory.
+static void reopen_renderer() {
+    open->context = SDL_GL_GetCurrentContext();
+    close_renderer();
+    open_renderer(open->is_offscreen);
+    open->input.events.emplace_back(ResizeEvent{});  // makes the page draw everything again
+}
+
+std::vector<Event> poll_events(int wait_ms) {
+    if (!open) return {};
+    Input& input = open->input;
+    SDL_Event event;
+    if (wait_ms > 0 && input.events.empty() && SDL_WaitEventTimeout(&event, wait_ms)) input.handle(event);
+    // Stops at a SuspendEvent, so that the game can save at once: the phone may stop the program soon after.
+    while (!input.is_suspending && SDL_PollEvent(&event)) input.handle(event);
+    input.is_suspending = false;
+    update_size();
+    if (input.is_gpu_reset) {
+        input.is_gpu_reset = false;
+        reopen_renderer();
+    }
+    if (input.is_picture_lost) {
+        input.is_picture_lost = false;
+        if (!open->is_offscreen) {
+            repeat_frame();
+            SDL_GL_SwapWindow(open->window);
+        }
+    }
+    return std::exchange(input.events, {});
 }
 
 void ask_to_quit() {
@@ -155,29 +209,24 @@ void ask_to_quit() {
     SDL_PushEvent(&event);
 }
 
-std::vector<Event> poll_events(int wait_ms) {
-    if (!open) return {};
-    Input& input = open->input;
-    SDL_Event event;
-    if (wait_ms > 0 && input.waiting.empty() && SDL_WaitEventTimeout(&event, wait_ms)) input.take(event);
-    // The phone stops the program soon after it says so: what has to be done before comes first.
-    while (!input.suspending && SDL_PollEvent(&event)) input.take(event);
-    input.suspending = false;
-    read_size();
-    if (std::exchange(input.new_gpu, false)) {
-        open->context = SDL_GL_GetCurrentContext();
-        close_renderer();
-        open_renderer(open->offscreen);
-        input.waiting.emplace_back(ResizeEvent{});  // all is drawn anew
+// ---- Presenting ----
+
+void present() {
+    if (!open) return;
+    const bool is_hidden = is_window_hidden();
+    if (!open->is_offscreen && !is_hidden) SDL_GL_SwapWindow(open->window);
+    if (is_clock_frozen()) return;  // the outside driver plays as fast as it can
+    const double now = steady_ms(), frame_ms = is_hidden ? HIDDEN_FRAME_MS : FRAME_MS;
+    const bool is_too_early = now < open->next_frame_ms - TOLERANCE_MS;
+    while (is_too_early && steady_ms() < open->next_frame_ms - 0.5) {
+        SDL_PumpEvents();  // gives touches the time at which they happen, not that of the next frame
+        SDL_Delay(is_hidden ? 20 : 1);
     }
-    if (std::exchange(input.uncovered, false) && !open->offscreen) {
-        repeat_frame();
-        SDL_GL_SwapWindow(open->window);
-    }
-    std::vector<Event> events;
-    events.swap(input.waiting);
-    return events;
+    // If the game falls behind, it makes up for one frame at most.
+    open->next_frame_ms = std::max(open->next_frame_ms, now - frame_ms) + frame_ms;
 }
+
+// ---- The system ----
 
 void show_keyboard(bool on) {
     if (!open) return;
@@ -186,31 +235,17 @@ void show_keyboard(bool on) {
 }
 
 void show_hand_cursor(bool on) {
-    if (!open || open->offscreen) return;
-    if (!open->hand) open->hand.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND));
-    SDL_SetCursor(on && open->hand ? open->hand.get() : SDL_GetDefaultCursor());
+    if (!open || open->is_offscreen) return;
+    if (!open->hand_cursor) open->hand_cursor.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND));
+    SDL_SetCursor(on && open->hand_cursor ? open->hand_cursor.get() : SDL_GetDefaultCursor());
 }
 
 void set_clipboard(const std::string& text) {
     if (open) SDL_SetClipboardText(text.c_str());
 }
 
-void show_message(const std::string& text) { SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tuftwick", text.c_str(), nullptr); }
-
-bool is_window_hidden() { return open && hidden(); }
-
-void present() {
-    if (!open) return;
-    if (!open->offscreen && !hidden()) SDL_GL_SwapWindow(open->window);
-    if (is_clock_frozen()) return;
-    const bool seen = !hidden();
-    const double now = steady_ms(), step = seen ? FRAME_MS : HIDDEN_MS;
-    if (now < open->due - EARLY_MS)
-        while (steady_ms() < open->due - 0.5) {
-            SDL_PumpEvents();  // so that a touch is stamped when it happens
-            SDL_Delay(seen ? 1 : 20);
-        }
-    open->due = std::max(open->due, now - step) + step;
+void show_message(const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tuftwick", text.c_str(), nullptr);
 }
 
 }  // namespace tuft

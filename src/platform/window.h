@@ -14,7 +14,7 @@ namespace tuft {
 // A finger, or the left mouse button, which counts as finger 0.
 struct TouchEvent {
     enum Phase : uint8_t { down, move, up, cancel } phase = down;
-    int finger = 0;    // 0 to 9; stays the same until the finger is lifted
+    int finger = 0;  // 0 to 9; stays the same until the finger is lifted
     Vec2 at;
     double at_ms = 0;  // when it happened, on the clock of steady_ms()
     bool is_mouse = false;
@@ -42,12 +42,13 @@ struct SuspendEvent { bool is_suspended = true; };
 // A sound device was connected or removed, such as a headset.
 struct SoundDeviceEvent {};
 struct QuitEvent {};
-using Event = std::variant<TouchEvent, WheelEvent, HoverEvent, KeyEvent, TextInputEvent, ResizeEvent, BackEvent, FocusEvent, SuspendEvent,
-                           SoundDeviceEvent, QuitEvent>;
+using Event = std::variant<TouchEvent, WheelEvent, HoverEvent, KeyEvent, TextInputEvent, ResizeEvent, BackEvent,
+                           FocusEvent, SuspendEvent, SoundDeviceEvent, QuitEvent>;
 
 // ---- The window ----
 
-// Limits for the width and the height. In a narrower window, the view would become so high that drawing a frame takes seconds.
+// Limits for the width and the height. In a narrower window, the view would become so high that drawing a frame takes
+// seconds.
 inline constexpr int MIN_WINDOW_SIDE = 100, MAX_WINDOW_SIDE = 8192;
 
 struct WindowOptions {
@@ -64,7 +65,7 @@ void resize_window(int w, int h);  // in the same units as WindowOptions
 
 int window_width();  // pixels
 int window_height();
-// Returns whether the window is minimised or hidden, so that nobody sees what is drawn.
+// Returns whether the window is minimised or hidden.
 bool is_window_hidden();
 
 // Widths of the window's edges that a notch or rounded corners may cover, in pixels.

@@ -66,7 +66,7 @@ Inventory starting_inventory() {
 
 Owned Owned::from_number(double copies) {
     Owned owned;
-    owned.gift = int(to_int(copies, 0, record_detail::MOST));
+    owned.gift = int(to_int(copies, 0, record_detail::MAX_STORED_INT));
     return owned;
 }
 
@@ -102,14 +102,14 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     read_record(save, stored);
     renew_broken_times(save.clock, now);
 
-    save.schema = int(std::clamp<int64_t>(as_integer(stored["schema"]).value_or(1), 1, record_detail::MOST));
+    save.schema = int(std::clamp<int64_t>(as_integer(stored["schema"]).value_or(1), 1, record_detail::MAX_STORED_INT));
     if (!stored["fip"].is_null() && !save.fip) save.fip = FipLook{};
     if (save.den.rooms.empty()) save.den.rooms = starting_den().rooms;
     if (!stored["inv"]["owned"].is_object()) own_what_stands(save);
     save.cut_short = save.den.rooms.size() > Den::MAX_ROOMS;
     if (save.cut_short) save.den.rooms.resize(Den::MAX_ROOMS);
     repair_den(save.den, save.inventory);
-    save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MOST));
+    save.biscuits = std::clamp(save.biscuits, 0.0, double(record_detail::MAX_STORED_INT));
     for (auto& [level, stars] : save.stars) hold_stars(stars);
     save.old_stars = read_old_stars(stored["gstars"]);
 

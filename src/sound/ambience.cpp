@@ -1,73 +1,85 @@
-// The rooms' own noises: a quiet tone under everything, rain, birds by day and crickets by night.
+// The ambience of rooms: a quiet room tone, rain, birds by day and crickets by night.
 #include "rules/world/weather.h"
 #include "sound/internal/engine.h"
 
 namespace tuft {
 
 static constexpr double ROOM_VOLUME = 0.05, RAIN_VOLUME = 0.18;
-static constexpr double RAIN_FADE = 3;  // seconds
+static constexpr double RAIN_FADE_SECONDS = 3;
+static constexpr int ANIMAL_CALL_VARIANTS = 3;  // that the ambience uses
 
 void Audio::start_ambience() {
-    engine_->ambience_switch = true;
+    engine_->is_ambience_on = true;
     engine_->apply_volumes();
 }
 
 void Audio::stop_ambience() {
-    engine_->ambience_switch = false;
+    engine_->is_ambience_on = false;
     engine_->apply_volumes();
 }
 
 void Audio::override_ambience(std::optional<AmbienceState> state) {
-    engine_->override_state = state;
-    engine_->next_bird = engine_->next_cricket = 0;
-    engine_->ambience_tick();
+    engine_->ambience_override = state;
+    engine_->next_bird_ms = 0;
+    engine_->next_cricket_ms = 0;
+    engine_->update_ambience();
 }
 
 AmbienceState Audio::current_ambience() const {
-    if (engine_->override_state) return *engine_->override_state;
+    if (engine_->ambience_override) return *engine_->ambience_override;
     const Save& save = engine_->store.get_save();
     const double now = wall_ms();
-    return {game_time(now, save).time_of_day, weather_at(now, save).rain};
+    return {.time_of_day = game_time(now, save).time_of_day, .rain = weather_at(now, save).rain};
 }
 
-// Begins once and then goes on for good: the bus alone decides whether it is heard.
-void Audio::Engine::begin_bed() {
-    const auto begin = [&](const char* file, double volume) {
-        Voice& voice = take_voice();
-        voice.held = true;
-        voice.player.play(load(file), {.bus = bus[size_t(SoundBus::ambience)], .db = to_db(volume), .loop = true});
+// Starts both loops. They never end: when the ambience is off, its bus is silent.
+void Audio::Engine::start_ambience_loops() {
+    const auto start_loop = [&](const char* file, double volume) {
+        Voice& voice = take_free_voice();
+        voice.is_reserved = true;
+        voice.player.play(load(file), {.bus = buses[size_t(SoundBus::ambience)], .db = to_db(volume), .loop = true});
         return &voice;
     };
-    bed = Bed();
-    bed->room = begin("synth/room_loop.wav", ROOM_VOLUME);
-    bed->rain = begin("synth/rain_loop.wav", 0);
+    ambience_loops.emplace();
+    ambience_loops->room = start_loop("synth/room_loop.wav", ROOM_VOLUME);
+    ambience_loops->rain = start_loop("synth/rain_loop.wav", 0);
 }
 
-void Audio::Engine::ambience_tick() {
-    if (!may_sound(SoundBus::ambience)) return;
-    if (!bed) begin_bed();
-    ambience = owner.current_ambience();
-    const bool rain = ambience.rain;
-    if (bed->rain_on != rain) {
-        bed->rain_on = rain;
-        bed->rain->player.fade({{to_db(rain ? RAIN_VOLUME : 0), RAIN_FADE}});
-    }
+// Fades the rain in or out if the weather has changed.
+void Audio::Engine::update_rain() {
+    if (ambience_loops->is_rain_audible == ambience.rain) return;
+    ambience_loops->is_rain_audible = ambience.rain;
+    const double volume = ambience.rain ? RAIN_VOLUME : 0;
+    ambience_loops->rain->player.fade({{to_db(volume), RAIN_FADE_SECONDS}});
+}
 
-    const double at = now();
-    const auto call = [&](std::string_view who, double pitch) {
-        if (const SoundPtr sound = synth(who, int(system_random() * 3))) {
-            play_once(sound, SoundBus::ambience, random_between(0.25, 0.5), pitch);
-            stats.ambience_plays++;
-        }
-    };
-    const bool dawn = ambience.time_of_day == TimeOfDay::dawn, light = dawn || ambience.time_of_day == TimeOfDay::day;
-    if (light && at > next_bird) {
-        next_bird = at + random_between(4000, 10000) * (dawn ? 0.6 : 1) * (rain ? 3 : 1);
-        if (system_random() < 0.6) call("tweet", random_between(0.9, 1.15));
+void Audio::Engine::play_animal_call(std::string_view name, double pitch) {
+    const int variant = int(system_random() * ANIMAL_CALL_VARIANTS);
+    const SoundPtr sound = load_prepared(name, variant);
+    if (!sound) return;
+    const double volume = random_between(0.25, 0.5);
+    play_once(sound, SoundBus::ambience, volume, pitch);
+    stats.ambience_plays++;
+}
+
+void Audio::Engine::update_ambience() {
+    if (!is_bus_active(SoundBus::ambience)) return;
+    if (!ambience_loops) start_ambience_loops();
+    ambience = owner.current_ambience();
+    update_rain();
+
+    const double now = now_ms();
+    const bool is_dawn = ambience.time_of_day == TimeOfDay::dawn;
+    const bool is_light = is_dawn || ambience.time_of_day == TimeOfDay::day;
+    if (is_light && now > next_bird_ms) {
+        // Birds sing more often at dawn, and less often when it rains.
+        next_bird_ms = now + random_between(4000, 10000) * (is_dawn ? 0.6 : 1) * (ambience.rain ? 3 : 1);
+        if (system_random() < 0.6) play_animal_call("tweet", random_between(0.9, 1.15));
     }
-    if (!light && at > next_cricket) {
-        next_cricket = at + random_between(5000, 12000);
-        if (system_random() < (rain ? 0.15 : 0.5)) call("cricket", 1);
+    if (!is_light && now > next_cricket_ms) {
+        next_cricket_ms = now + random_between(5000, 12000);
+        const double probability = ambience.rain ? 0.15 : 0.5;
+        if (system_random() < probability) play_animal_call("cricket", 1);
     }
 }
 

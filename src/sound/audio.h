@@ -1,11 +1,16 @@
-// Everything the game lets you hear. One engine lives as long as the game; pages, controls and mini-games ask it for sounds by name.
+// The sound engine. There is one in the running game, and everybody plays sounds by their names:
 //
 //     if (Audio* sound = audio()) sound->play("brrrt");
 //     SoundHandle purr = audio()->loop("purr", {.volume = 0.4});
 //     purr.stop(0.6);  // fades out
 //
-// An effect is asked for by its tag. Each tag has several recordings that take turns, and a shortest time between two starts, so a
-// caller may ask as often as it likes. Music and the noises of the rooms run by themselves.
+// The name of an effect is called its tag. Each tag has several variants, so that it doesn't sound the same every time, and a
+// minimum gap between two starts, so that callers may play it as often as they like.
+//
+// All sounds are files that are generated when the game is built. Each variant is a short file, which is called a prepared
+// file here. "meow" and "purr" also have longer and richer files, which are called recordings and preferred to the short ones.
+//
+// Music and ambience play by themselves.
 #pragma once
 #include <functional>
 #include <map>
@@ -16,8 +21,8 @@
 #include <string_view>
 #include <vector>
 
-#include "base/recent_entries.h"
 #include "base/operations.h"
+#include "base/recent_entries.h"
 #include "rules/world/clock.h"
 #include "sound/sound_table.h"
 
@@ -27,162 +32,182 @@ class Audio;
 class Mixer;
 class Store;
 
-// The running game's engine; null where there is none. Callers then go on in silence.
+// Returns the running game's sound engine, or null if there is none. The game then plays without sound.
 Audio* audio();
 
 struct SoundOptions {
-    double volume = 1;             // a factor on the tag's own volume
-    double pitch = 1;              // a factor on its pitch
-    bool force = false;            // also within the tag's gap, and beyond the number of effects that may sound at once
-    bool prefer_prepared = false;  // the prepared file, even where there is a longer recording
-    std::optional<int> variant = {};  // a certain one of its variants, from 0
+    double volume = 1;             // factor on the tag's own volume
+    double pitch = 1;              // factor on the tag's own pitch; 2 is an octave higher
+    bool force = false;            // plays even within the tag's gap, and even if too many effects are playing
+    bool prefer_prepared = false;  // plays a prepared file even if the tag has a recording
+    std::optional<int> variant = {};  // index of the variant, or empty for a random one
 };
 
-// A sound that was started. An empty one stands for a sound that didn't; stopping that does nothing, and neither does stopping twice.
+// An effect or a loop that was started. If it couldn't be started, the handle is empty and converts to false.
 struct SoundHandle {
     std::string tag;
     int variant = 0;
-    bool is_recording = false;  // a recording, not a prepared file
-    double end = 0;             // when it ends, in seconds on the engine's clock; 0 for a loop
+    bool is_recording = false;  // false for a prepared file
+    double end = 0;             // time at which an effect ends, in seconds of the engine's clock; 0 for a loop
 
     explicit operator bool() const { return number != 0; }
-    // Fades it out: an effect within 0.09 s, a loop within the given seconds.
+    // Fades the sound out: a loop within `fade` seconds, an effect always within 0.09 seconds.
+    // Does nothing if the handle is empty or the sound has ended.
     void stop(double fade = 0.4);
 
-    uint32_t number = 0;  // its own, never used again
+    uint32_t number = 0;  // unique for each started sound; 0 for an empty handle
 };
 
-// One effect of the engine's table.
+// An entry in the engine's table of effects.
 struct SoundTag {
     std::string_view tag;
-    int gap_ms;              // between two starts
-    double pitch_variation;  // its pitch varies by this much, up and down
+    int gap_ms;              // minimum time between two starts
+    double pitch_variation;  // each start changes the pitch at random by up to this share, up or down
     double volume;
-    int variants;            // prepared variants
-    std::string_view info;   // what it is
+    int variants;            // number of prepared files
+    std::string_view info;   // description for the outside driver
 };
 std::span<const SoundTag> sound_tags();
-// The row of a tag or of one of its other names ("nope" is "fail"); null for a name that the engine doesn't know.
+// Returns the entry of a tag, or of one of its aliases ("nope" is "fail"). Returns null for an unknown name.
 const SoundTag* find_sound(std::string_view name);
 
+// The three groups of sounds that have their own volume.
 enum class SoundBus : uint8_t { sfx, music, ambience };
 
-// The player's volumes, 0 to 1.
+// The player's volume settings, from 0 to 1.
 struct Volumes {
     double sfx = 0.8, music = 0.35, ambience = 0.5;
     bool operator==(const Volumes&) const = default;
 };
 
-// What the rooms sound like: birds or crickets, and rain.
+// What the ambience depends on: birds sing by day, crickets chirp by night, and rain can be heard.
 struct AmbienceState {
     TimeOfDay time_of_day = TimeOfDay::day;
     bool rain = false;
     bool operator==(const AmbienceState&) const = default;
 };
 
-// A short piece of music: notes at seconds from its start.
+// A short piece of music.
 struct Phrase {
     struct Note {
-        double start;
-        int midi;
+        double start;  // seconds from the start of the phrase
+        int midi;      // pitch as a MIDI note number; 60 is middle C
         double volume;
     };
-    std::vector<Note> notes;
-    double seconds = 0;  // with the tail of the last note
+    std::vector<Note> notes;  // in the order of their starts
+    double seconds = 0;       // length, until the last note has faded
 };
 
 struct SoundStats {
     template <class T>
     using ByTag = std::map<std::string, T, std::less<>>;
 
-    ByTag<int> played;           // starts of effects and loops
-    ByTag<int> limited;          // refused: within the tag's gap
-    ByTag<int> variant;          // of the last start
-    ByTag<std::string> source;   // of the last start: "sample" or "synth"
-    int muted = 0;               // refused: sound is off
-    std::vector<std::string> errors;  // the last hundred
+    // Effects and loops that were started since the last reset
     int total = 0;
-    int capped = 0;               // refused: too many at once
-    int substituted = 0;          // meows that became a brrrt
-    int tones_and_noises = 0;     // tones and noises
-    int ambience_plays = 0;
-    ByTag<std::string> fallback;  // recordings that are missing
-    ByTag<double> samples;        // recordings that are there, and their seconds
+    ByTag<int> played;          // number of starts
+    ByTag<int> variant;         // variant of the last start
+    ByTag<std::string> source;  // source of the last start: "sample" for a recording, "synth" for a prepared file
+    int tones_and_noises = 0;
+    int ambience_plays = 0;     // birds and crickets
 
-    // Of the moment:
-    int voices = 0;              // effects that sound now
+    // Requests that were refused or changed since the last reset
+    ByTag<int> limited;   // within the tag's gap
+    int substituted = 0;  // within the gap of "meow", and played as "brrrt" instead
+    int capped = 0;       // because too many effects were playing
+    int muted = 0;        // because the sound was off
+    std::vector<std::string> errors;  // the last hundred
+
+    // Recordings
+    ByTag<double> samples;        // length in seconds, by file name
+    ByTag<std::string> fallback;  // missing ones, whose tags use prepared files
+
+    // What is playing now
+    int voices = 0;  // number of effects
     AmbienceState ambience;
-    std::vector<std::string> loops;
+    std::vector<std::string> loops;  // their tags
 };
 
-// What a prepared file holds.
+// Measurements of a prepared file, so that the outside driver can check it.
 struct PreparedFileMeasures {
     std::string tag;
     int variant = 0;
-    double peak = 0, rms = 0, seconds = 0;
+    double peak = 0, rms = 0;  // 0 to 1
+    double seconds = 0;
     bool missing = false;
 };
 
 class Audio {
 public:
-    // Reads volumes and the mute from the store's save. Without a sound device all goes on, unheard.
-    // By frames: no device is opened, and update alone moves the sound, so that an outside driver can record it.
+    // Volumes and the mute setting are read from the store's save. Without a sound device everything works, but is silent.
+    // If `by_frames` is true, no device is opened: `update` alone moves the sound on, and the outside driver can record it.
     explicit Audio(Store& store, bool by_frames = false);
     ~Audio();
     Audio(const Audio&) = delete;
     Audio& operator=(const Audio&) = delete;
 
-    // Once a frame, on every page: music, ambience, repeated effects and late steps move by it.
+    // Moves music, ambience, repeated effects and delayed sounds on. Call it once in each frame, on every page.
     void update(double dt);
-    // The application went to the background, or came back. Music and ambience wait; effects still sound.
+    // Silences music and ambience while the game is in the background. Effects can still be heard.
     void set_hidden(bool hidden);
 
-    // Effects
-    SoundHandle play(std::string_view tag, const SoundOptions& options = {});
-    // Repeats until stopped, also when the page changes. While a loop of the tag runs, answers that one.
-    SoundHandle loop(std::string_view tag, const SoundOptions& options = {});
-    void stop(const SoundHandle& handle, double fade);
+    // ---- Effects
 
-    // Sounds of mini-games
+    // Plays an effect once. Returns an empty handle if it was refused: see SoundStats for the reasons.
+    SoundHandle play(std::string_view tag, const SoundOptions& options = {});
+    // Repeats an effect until it is stopped, even if the page changes. If the tag has a loop already, returns that one.
+    SoundHandle loop(std::string_view tag, const SoundOptions& options = {});
+    void stop(const SoundHandle& handle, double fade);  // see SoundHandle::stop
+
+    // ---- Sounds of mini-games
+
+    // Plays a tone that fades away. If `end_hz` is above 0, the tone glides to that frequency.
     void play_tone(double hz, double seconds, Wave wave = Wave::sine, double volume = 0.15, double end_hz = 0);
+    // Plays white noise without the frequencies below `low_cut_hz`.
     void play_noise(double seconds, double volume = 0.2, double low_cut_hz = 1200);
-    // Plays a name of the game's table, or the engine's tag of that name when the table lacks it. What has begun sounds to its end.
+    // Plays a sound of the game's table, or the effect with that tag if the table has no such sound.
     void play_game_sound(const SoundTable& table, std::string_view name);
-    // The same as a function to hand to the game. The table must outlive it.
+    // Returns a function that calls play_game_sound. The table must outlive it, but this engine needn't.
     std::function<void(std::string_view)> game_sound_player(const SoundTable& table);
 
-    // The player's settings
+    // ---- The player's settings
+
     Volumes volumes() const;
     bool muted() const;
-    // Heard at once; written to the save file now, or with its next writing.
+    // Changes a volume at once, clamped to 0..1. If `persist` is false, the save isn't written for it, but the next write
+    // will contain it.
     void set_volume(SoundBus bus, double value, bool persist = true);
-    // A short sample, for the sliders.
+    // Plays an example of a group's sounds, for the volume sliders.
     void preview(SoundBus bus);
 
-    // Music: allowed from the start.
+    // ---- Music, which plays from the start
+
     void start_music();
     void stop_music();
-    // For whoever makes music of their own: the game's pauses for as long as anybody keeps what this returns.
+    // Silences the music until the returned object, and all others from this function, are destroyed. Mini-games with music
+    // of their own use this.
     [[nodiscard]] std::shared_ptr<void> pause_music();
+    // Plays a single note, given as a MIDI note number. Only the notes of the game's music have a sound.
     void pluck(int midi, double volume, SoundBus bus = SoundBus::music);
 
-    // The rooms' own noises: off until a page turns them on.
+    // ---- Ambience, which is off until a page starts it
+
     void start_ambience();
     void stop_ambience();
-    // Holds the rooms at a state, or gives them back to the game's clock and weather.
+    // Replaces the time of day and the weather for the ambience, or restores the real ones if `state` is empty.
     void override_ambience(std::optional<AmbienceState> state);
     AmbienceState current_ambience() const;
 
-    // For measuring and for an outside driver
-    SoundStats stats() const;
-    void reset_stats();
-    int variant_count(std::string_view tag) const;
-    PreparedFileMeasures measure_prepared_file(std::string_view tag, int variant = 0) const;
-    double time_offset_ms = 0;  // added to the engine's clock
-    RecentEntries<std::string, 60> recent_requests;  // by name; also those that made no sound
-    Operations operations;  // most of the above, for an outside driver: "play" ["meow", {"vol": 0.5}]
+    // ---- For tests and the outside driver
 
-    // For sounds that a game makes sample by sample.
+    SoundStats stats() const;
+    void reset_stats();  // afterwards no effect has to wait for its gap
+    int variant_count(std::string_view tag) const;  // recordings if the tag has any, prepared files otherwise
+    PreparedFileMeasures measure_prepared_file(std::string_view tag, int variant = 0) const;
+    double time_offset_ms = 0;                       // added to the engine's clock
+    RecentEntries<std::string, 60> recent_requests;  // names that `play` was called with, even if nothing was heard
+    Operations operations;                           // most functions of this class: "play" ["meow", {"vol": 0.5}]
+
+    // For games that generate their sound sample by sample.
     Mixer& mixer();
 
 private:

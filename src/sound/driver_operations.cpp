@@ -1,4 +1,4 @@
-// The engine as an outside driver sees it, and a look into the prepared files.
+// The sound engine's operations for the outside driver, and measurements of the prepared files.
 #include <algorithm>
 
 #include "base/numbers.h"
@@ -7,138 +7,195 @@
 
 namespace tuft {
 
-static uint32_t number_at(std::string_view bytes, size_t at, int size) {
+// ---- Measuring WAV files
+
+// Reads a little-endian number of `size` bytes.
+static uint32_t read_little_endian(std::string_view bytes, size_t start, int size) {
     uint32_t value = 0;
-    for (int i = size - 1; i >= 0; i--) value = value << 8 | uint8_t(bytes[at + size_t(i)]);
+    for (int i = size - 1; i >= 0; i--) value = value << 8 | uint8_t(bytes[start + size_t(i)]);
     return value;
 }
 
-// What the first "data" chunk holds, as far as the file goes.
-static std::string_view wav_data(std::string_view bytes) {
-    for (size_t at = 12; at + 8 <= bytes.size();) {
-        const size_t size = std::min<size_t>(number_at(bytes, at + 4, 4), bytes.size() - at - 8);
-        if (bytes.substr(at, 4) == "data") return bytes.substr(at + 8, size);
-        at += 8 + size;
+// Returns the samples of a WAV file as bytes. If the file is cut off, returns what is there.
+static std::string_view find_wav_samples(std::string_view file) {
+    constexpr size_t FILE_HEADER = 12, CHUNK_HEADER = 8;
+    size_t chunk = FILE_HEADER;
+    while (chunk + CHUNK_HEADER <= file.size()) {
+        const size_t content = chunk + CHUNK_HEADER;
+        const size_t size = std::min<size_t>(read_little_endian(file, chunk + 4, 4), file.size() - content);
+        if (file.substr(chunk, 4) == "data") return file.substr(content, size);
+        chunk = content + size;
     }
     return {};
 }
 
 PreparedFileMeasures Audio::measure_prepared_file(std::string_view name, int variant) const {
-    const SoundTag* row = find_sound(name);
-    PreparedFileMeasures check{.tag = std::string(row ? row->tag : name), .variant = variant};
-    const auto file = read_file(asset_path("audio/synth/" + check.tag + "_" + std::to_string(variant) + ".wav"));
-    if (!file || file->size() < 44) {
-        check.missing = true;
-        return check;
+    constexpr size_t WAV_HEADER = 44;
+    const SoundTag* entry = find_sound(name);
+    PreparedFileMeasures measures{.tag = std::string(entry ? entry->tag : name), .variant = variant};
+    const auto file = read_file(asset_path("audio/synth/" + measures.tag + "_" + std::to_string(variant) + ".wav"));
+    if (!file || file->size() < WAV_HEADER) {
+        measures.missing = true;
+        return measures;
     }
-    const std::string_view data = wav_data(*file);
-    const size_t count = data.size() / 2;
-    double sum = 0;
+
+    const std::string_view samples = find_wav_samples(*file);
+    const size_t count = samples.size() / 2;
+    double sum_of_squares = 0;
     for (size_t i = 0; i < count; i++) {
-        const double x = std::abs(int16_t(number_at(data, i * 2, 2)) / 32768.0);
-        check.peak = std::max(check.peak, x);
-        sum += x * x;
+        const double sample = int16_t(read_little_endian(samples, i * 2, 2)) / 32768.0;
+        measures.peak = std::max(measures.peak, std::abs(sample));
+        sum_of_squares += sample * sample;
     }
-    check.rms = std::sqrt(sum / double(std::max<size_t>(count, 1)));
-    check.seconds = double(count) / 44100;
-    return check;
+    measures.rms = std::sqrt(sum_of_squares / double(std::max<size_t>(count, 1)));
+    measures.seconds = double(count) / 44100;
+    return measures;
 }
 
-// ---- Operations by name
+// ---- Conversion from and to JSON
 
-static double number(const Json& value, double otherwise) {
-    return value.is_null() ? otherwise : number_or_zero(value);
-}
+static double number_or(const Json& value, double fallback) { return value.is_null() ? fallback : number_or_zero(value); }
 
-static SoundOptions options_of(const Json& value) {
-    SoundOptions options{.volume = number(value["vol"], 1), .pitch = number(value["rate"], 1)};
-    options.force = truthy(value["force"]);
-    options.prefer_prepared = truthy(value["synth"]);
-    if (const Json& variant = value["variant"]; !variant.is_null()) options.variant = to_int(number_or_zero(variant));
+static SoundOptions options_from_json(const Json& value) {
+    SoundOptions options{
+        .volume = number_or(value["vol"], 1),
+        .pitch = number_or(value["rate"], 1),
+        .force = truthy(value["force"]),
+        .prefer_prepared = truthy(value["synth"]),
+    };
+    const Json& variant = value["variant"];
+    if (!variant.is_null()) options.variant = to_int(number_or_zero(variant));
     return options;
 }
 
-static Json json_of(const SoundHandle& handle) {
+static Json to_json(const SoundHandle& handle) {
     if (!handle) return nullptr;
-    return {{"tag", handle.tag}, {"variant", handle.variant}, {"source", handle.is_recording ? "sample" : "synth"}, {"end", handle.end}, {"number", handle.number}};
+    return {{"tag", handle.tag},
+            {"variant", handle.variant},
+            {"source", handle.is_recording ? "sample" : "synth"},
+            {"end", handle.end},
+            {"number", handle.number}};
 }
 
-static Json json_of(const AmbienceState& state) {
+static Json to_json(const AmbienceState& state) {
     return {{"phase", TIMES_OF_DAY[size_t(state.time_of_day)]}, {"rain", state.rain}};
 }
 
 template <class T>
-static Json json_of(const std::map<std::string, T, std::less<>>& all) {
-    Json::Object told;
-    for (const auto& [tag, value] : all) told.push_back({tag, value});
-    return told;
+static Json to_json(const std::map<std::string, T, std::less<>>& map) {
+    Json::Object members;
+    for (const auto& [key, value] : map) members.push_back({key, value});
+    return members;
 }
 
-static Json json_of(const SoundStats& s) {
-    return {{"played", json_of(s.played)}, {"limited", json_of(s.limited)}, {"variant", json_of(s.variant)}, {"source", json_of(s.source)},
-            {"muted", s.muted}, {"preGesture", 0}, {"errors", s.errors}, {"total", s.total}, {"capped", s.capped}, {"substituted", s.substituted},
-            {"legacy", s.tones_and_noises}, {"ambience_plays", s.ambience_plays}, {"fallback", json_of(s.fallback)}, {"samples", json_of(s.samples)},
-            {"voices", s.voices}, {"ambience", json_of(s.ambience)}, {"context", "running"}, {"loops", s.loops}};
+static Json to_json(const SoundStats& stats) {
+    return {{"played", to_json(stats.played)},
+            {"limited", to_json(stats.limited)},
+            {"variant", to_json(stats.variant)},
+            {"source", to_json(stats.source)},
+            {"muted", stats.muted},
+            {"preGesture", 0},
+            {"errors", stats.errors},
+            {"total", stats.total},
+            {"capped", stats.capped},
+            {"substituted", stats.substituted},
+            {"legacy", stats.tones_and_noises},
+            {"ambience_plays", stats.ambience_plays},
+            {"fallback", to_json(stats.fallback)},
+            {"samples", to_json(stats.samples)},
+            {"voices", stats.voices},
+            {"ambience", to_json(stats.ambience)},
+            {"context", "running"},
+            {"loops", stats.loops}};
 }
 
-static std::optional<SoundBus> bus_of(const Json& key) {
-    const std::string name = text_or(key);
+static std::optional<SoundBus> bus_from_json(const Json& value) {
+    const std::string name = text_or(value);
     if (name == "sfx") return SoundBus::sfx;
     if (name == "music") return SoundBus::music;
     if (name == "amb") return SoundBus::ambience;
     return {};
 }
 
-static std::optional<AmbienceState> ambience_of(const Json& value) {
+// An unknown time of day becomes day.
+static std::optional<AmbienceState> ambience_from_json(const Json& value) {
     if (!value.is_object()) return {};
     const auto found = std::ranges::find(TIMES_OF_DAY, text_or(value["phase"]));
-    const TimeOfDay time = found == TIMES_OF_DAY.end() ? TimeOfDay::day : TimeOfDay(found - TIMES_OF_DAY.begin());
-    return AmbienceState{time, truthy(value["rain"])};
+    const bool is_known = found != TIMES_OF_DAY.end();
+    return AmbienceState{
+        .time_of_day = is_known ? TimeOfDay(found - TIMES_OF_DAY.begin()) : TimeOfDay::day,
+        .rain = truthy(value["rain"]),
+    };
 }
 
+// ---- Operations
+
 void Audio::add_operations() {
-    operations.add("play", [this](const Arguments& a) { return json_of(play(a.text(0), options_of(a[1]))); });
-    operations.add("loop", [this](const Arguments& a) { return json_of(loop(a.text(0), options_of(a[1]))); });
-    // [what play or loop answered, seconds]
+    // Effects and loops: [tag, options]
+    operations.add("play", [this](const Arguments& a) { return to_json(play(a.text(0), options_from_json(a[1]))); });
+    operations.add("loop", [this](const Arguments& a) { return to_json(loop(a.text(0), options_from_json(a[1]))); });
+    // [the result of "play" or "loop", seconds to fade]
     operations.add("stop", [this](const Arguments& a) {
         const int number = to_int(number_or_zero(a[0]["number"]));
         stop({.tag = text_or(a[0]["tag"]), .number = uint32_t(number)}, a.number(1, 0.4));
     });
-    operations.add("preview", [this](const Arguments& a) { preview(bus_of(a[0]).value_or(SoundBus::music)); });
+
+    // Music and ambience
     operations.add("music_on", [this] { start_music(); });
     operations.add("music_off", [this] { stop_music(); });
     operations.add("ambience_on", [this] { start_ambience(); });
     operations.add("ambience_off", [this] { stop_ambience(); });
-    operations.add("ambience_preview", [this](const Arguments& a) { override_ambience(ambience_of(a[0])); });
-    operations.add("ambience_now", [this] { return json_of(current_ambience()); });
+    operations.add("ambience_preview", [this](const Arguments& a) { override_ambience(ambience_from_json(a[0])); });
+    operations.add("ambience_now", [this] { return to_json(current_ambience()); });
+
+    // The player's settings
     operations.add("muted", [this] { return muted(); });
     operations.add("vols", [this] {
         const Volumes v = volumes();
         return Json{{"sfx", v.sfx}, {"music", v.music}, {"amb", v.ambience}};
     });
+    // [bus, volume, whether to save it]
     operations.add("settings_set", [this](const Arguments& a) {
-        if (const auto bus = bus_of(a[0])) set_volume(*bus, a.number(1), a.flag(2));
+        if (const auto bus = bus_from_json(a[0])) set_volume(*bus, a.number(1), a.flag(2));
     });
+    operations.add("preview", [this](const Arguments& a) { preview(bus_from_json(a[0]).value_or(SoundBus::music)); });
+
+    // The table of effects and its files
     operations.add("tags", [] {
         Json tags = Json::array();
-        for (const SoundTag& row : sound_tags()) tags.push_back(row.tag);
+        for (const SoundTag& entry : sound_tags()) tags.push_back(entry.tag);
         return tags;
     });
-    operations.add("info", [](const Arguments& a) {
-        const SoundTag* row = find_sound(a.text(0));
-        return row ? Json{{"gap", row->gap_ms}, {"pv", row->pitch_variation}, {"v", row->volume}, {"n", row->variants}, {"info", row->info}} : Json();
+    operations.add("info", [](const Arguments& a) -> Json {
+        const SoundTag* entry = find_sound(a.text(0));
+        if (!entry) return nullptr;
+        return {{"gap", entry->gap_ms},
+                {"pv", entry->pitch_variation},
+                {"v", entry->volume},
+                {"n", entry->variants},
+                {"info", entry->info}};
     });
     operations.add("variants", [this](const Arguments& a) { return variant_count(a.text(0)); });
-    operations.add("stats", [this] { return json_of(stats()); });
-    operations.add("reset_stats", [this] { reset_stats(); });
     operations.add("render_check", [this](const Arguments& a) {
-        const PreparedFileMeasures c = measure_prepared_file(a.text(0), a.integer(1));
-        Json json{{"tag", c.tag}, {"variant", c.variant}, {"source", "synth"}, {"peak", c.peak}, {"rms", c.rms}, {"seconds", c.seconds}};
-        if (c.missing) json["missing"] = true;
+        const PreparedFileMeasures file = measure_prepared_file(a.text(0), a.integer(1));
+        Json json{{"tag", file.tag},
+                  {"variant", file.variant},
+                  {"source", "synth"},
+                  {"peak", file.peak},
+                  {"rms", file.rms},
+                  {"seconds", file.seconds}};
+        if (file.missing) json["missing"] = true;
         return json;
     });
-    // [ms] sets it
-    operations.add("time_offset_ms", [this](const Arguments& a) { return time_offset_ms = a.number(0, time_offset_ms); });
+
+    // Statistics and time
+    operations.add("stats", [this] { return to_json(stats()); });
+    operations.add("reset_stats", [this] { reset_stats(); });
+    // Changes the offset if there is an argument, and returns it.
+    operations.add("time_offset_ms", [this](const Arguments& a) {
+        time_offset_ms = a.number(0, time_offset_ms);
+        return time_offset_ms;
+    });
 }
 
 }  // namespace tuft

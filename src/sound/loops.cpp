@@ -1,125 +1,139 @@
-// Loops, tones, noises, and the sounds that mini-games put together from them.
+// Loops, generated tones and noises, and the sounds of mini-games.
 #include "sound/internal/engine.h"
 #include "sound/synth.h"
 
 namespace tuft {
 
-static constexpr double PURR_SKIPS = 0.05;  // seconds at the recording's start that its repeats leave out
+// ---- Loops
 
 SoundHandle Audio::loop(std::string_view name, const SoundOptions& options) {
-    Engine& e = *engine_;
-    const SoundTag* row = find_sound(name);
-    const std::string tag(row ? row->tag : name);
-    const bool recorded = !e.samples_for(tag).empty();
-    if (const auto running = e.loops.find(tag); running != e.loops.end())
-        return {.tag = tag, .is_recording = recorded, .number = running->second.number};
-    if (e.muted()) {
-        e.stats.muted++;
+    Engine& engine = *engine_;
+    const SoundTag* entry = find_sound(name);
+    const std::string tag(entry ? entry->tag : name);
+    const bool is_recording = !engine.recordings_of(tag).empty();
+    if (const auto running = engine.loops.find(tag); running != engine.loops.end())
+        return {.tag = tag, .is_recording = is_recording, .number = running->second.handle_number};
+    if (engine.muted()) {
+        engine.stats.muted++;
         return {};
     }
-    Engine::Loop& loop = e.loops[tag];
-    loop.number = ++e.last_number;
-    if (tag == "purr") e.start_purr(loop, options);
-    else e.repeat(tag, options.volume);
-    e.stats.played[tag]++;
-    e.stats.total++;
-    e.stats.source[tag] = recorded ? "sample" : "synth";
-    return {.tag = tag, .is_recording = recorded, .number = loop.number};
+
+    Engine::Loop& loop = engine.loops[tag];
+    loop.handle_number = ++engine.last_handle_number;
+    if (tag == "purr") engine.start_purr(loop, options);
+    else engine.start_repeatedly(tag, options.volume);
+    engine.stats.played[tag]++;
+    engine.stats.total++;
+    engine.stats.source[tag] = is_recording ? "sample" : "synth";
+    return {.tag = tag, .is_recording = is_recording, .number = loop.handle_number};
 }
 
 void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
-    const auto recordings = samples_for("purr");
-    const bool recorded = !recordings.empty();
-    const bool long_one = recorded && !options.prefer_prepared;
-    loop.voice = &take_voice();
-    loop.voice->held = true;
-    loop.voice->player.play(long_one ? recordings[0] : synth("purr", 1), {.bus = bus[size_t(SoundBus::sfx)],
-                                                                         .db = -60,
-                                                                         .start_at = recorded ? system_random() * 5 : 0,
-                                                                         .loop = true,
-                                                                         .loop_start = long_one ? PURR_SKIPS : 0});
-    loop.voice->player.fade({{to_db(options.volume), 0.3}});
+    constexpr double REPEATS_START_AT = 0.05;  // seconds into the recording, just before its first breath
+    const std::span<const SoundPtr> recordings = recordings_of("purr");
+    const bool has_recording = !recordings.empty();
+    const bool uses_recording = has_recording && !options.prefer_prepared;
+    const SoundPtr sound = uses_recording ? recordings[0] : load_prepared("purr", 1);
+    const double start = has_recording ? system_random() * 5 : 0;  // seconds into the sound
+
+    Voice& voice = take_free_voice();
+    voice.is_reserved = true;
+    voice.player.play(sound, {.bus = buses[size_t(SoundBus::sfx)],
+                              .db = -60,
+                              .start_at = start,
+                              .loop = true,
+                              .loop_start = uses_recording ? REPEATS_START_AT : 0});
+    voice.player.fade({{to_db(options.volume), 0.3}});
+    loop.voice = &voice;
 }
 
-// Starts the effect, and itself again after the tag's gap and a little more.
-void Audio::Engine::repeat(const std::string& tag, double volume) {
+// Starts an effect, and again each time the tag's gap and a random pause have passed.
+void Audio::Engine::start_repeatedly(const std::string& tag, double volume) {
     owner.play(tag, {.volume = volume, .force = true});
-    const SoundTag* row = find_sound(tag);
-    const double gap = row ? std::max(row->gap_ms, 400) : 600;
-    const double wait = (gap + system_random() * 300) / 1000;
-    loops[tag].next_start = timeline.after(wait, [this, tag, volume] { repeat(tag, volume); });
+    const SoundTag* entry = find_sound(tag);
+    const double gap_ms = entry ? std::max(entry->gap_ms, 400) : 600;
+    const double seconds = (gap_ms + system_random() * 300) / 1000;
+    loops[tag].next_start = timeline.after(seconds, [this, tag, volume] { start_repeatedly(tag, volume); });
 }
 
 void Audio::stop(const SoundHandle& handle, double fade) {
     if (!handle) return;
-    Engine& e = *engine_;
-    if (const auto loop = e.loops.find(handle.tag); loop != e.loops.end() && loop->second.number == handle.number) {
-        e.timeline.cancel(loop->second.next_start);
-        if (Engine::Voice* voice = loop->second.voice) {
-            voice->held = false;
-            voice->busy_until = e.now() + fade * 1000;  // the next sound leaves it the time to fade
-            voice->player.fade({{-60, std::max(0.01, fade)}}, true);
+    Engine& engine = *engine_;
+    const bool then_stop = true;
+    const auto found = engine.loops.find(handle.tag);
+    const bool is_loop = found != engine.loops.end() && found->second.handle_number == handle.number;
+    if (is_loop) {
+        const Engine::Loop& loop = found->second;
+        engine.timeline.cancel(loop.next_start);
+        if (loop.voice) {
+            loop.voice->is_reserved = false;
+            loop.voice->busy_until_ms = engine.now_ms() + fade * 1000;  // no other sound may take the voice before
+            loop.voice->player.fade({{-60, std::max(0.01, fade)}}, then_stop);
         }
-        e.loops.erase(loop);
+        engine.loops.erase(found);
         return;
     }
-    for (Engine::Voice& voice : e.pool)
-        if (voice.number == handle.number && voice.player.is_playing()) voice.player.fade({{-60, 0.09}}, true);
+    for (Engine::Voice& voice : engine.voices)
+        if (voice.handle_number == handle.number && voice.player.is_playing()) voice.player.fade({{-60, 0.09}}, then_stop);
 }
 
 // ---- Tones and noises
 
-// Games say with tones what to do now: with this they stand above the music, on a phone too, and the loudest is like the loudest effects.
-static constexpr double TONE_LIFT = 2.5;
+// Tones tell the player when to act, so they have to be louder than the music. The loudest ones match the loudest effects.
+static constexpr double TONE_GAIN = 2.5;
 
-// Makes the sound when these numbers are first asked for, and plays the very same one each time after.
-static void play_generated(auto& e, const std::string& key, double volume, const auto& make) {
-    if (e.muted()) {
-        e.stats.muted++;
+void Audio::Engine::play_generated(const std::string& key, double volume, FunctionRef<std::vector<double>()> make_samples) {
+    if (muted()) {
+        stats.muted++;
         return;
     }
-    SoundPtr& sound = e.generated[key];
-    if (!sound) sound = make_sound(make());
-    e.play_once(sound, SoundBus::sfx, volume);
-    e.stats.tones_and_noises++;
+    SoundPtr& sound = generated[key];
+    if (!sound) sound = make_sound(make_samples());
+    play_once(sound, SoundBus::sfx, volume);
+    stats.tones_and_noises++;
 }
 
+// Returns the numbers' bytes as a string.
 static std::string key_of(std::initializer_list<double> numbers) {
     return {reinterpret_cast<const char*>(numbers.begin()), numbers.size() * sizeof(double)};
 }
 
-// All waves but the sine begin at their peak: a deep tone would click, on a phone louder than it sounds.
+// Fades the first millisecond in. All waves but the sine start at a peak, which would be heard as a click.
 static std::vector<double> without_click(std::vector<double> samples) {
-    constexpr size_t RISE = SOUND_RATE / 1000;
-    for (size_t i = 0; i < std::min(RISE, samples.size()); i++) samples[i] *= double(i) / RISE;
+    constexpr size_t FADE_SAMPLES = SOUND_RATE / 1000;
+    for (size_t i = 0; i < std::min(FADE_SAMPLES, samples.size()); i++) samples[i] *= double(i) / FADE_SAMPLES;
     return samples;
 }
 
 void Audio::play_tone(double hz, double seconds, Wave wave, double volume, double end_hz) {
-    play_generated(*engine_, key_of({hz, seconds, double(wave), volume, end_hz}), TONE_LIFT,
-                   [&] { return without_click(tone_samples(hz, seconds, wave, volume, end_hz)); });
+    const auto make_samples = [&] { return without_click(tone_samples(hz, seconds, wave, volume, end_hz)); };
+    engine_->play_generated(key_of({hz, seconds, double(wave), volume, end_hz}), TONE_GAIN, make_samples);
 }
 
 void Audio::play_noise(double seconds, double volume, double low_cut_hz) {
-    play_generated(*engine_, key_of({seconds, volume, low_cut_hz}), 1,
-                   [&] { return noise_samples(seconds, volume, low_cut_hz, [] { return system_random(); }); });
+    const auto make_samples = [&] { return noise_samples(seconds, volume, low_cut_hz, [] { return system_random(); }); };
+    engine_->play_generated(key_of({seconds, volume, low_cut_hz}), 1, make_samples);
 }
 
 // ---- Sounds of mini-games
 
 static void play_step(Audio& audio, const SoundStep& step) {
-    if (const auto* tone = std::get_if<Tone>(&step)) audio.play_tone(tone->hz, tone->seconds, tone->wave, tone->volume, tone->end_hz);
-    if (const auto* noise = std::get_if<Noise>(&step)) audio.play_noise(noise->seconds, noise->volume, noise->low_cut_hz);
-    if (const auto* sfx = std::get_if<Sfx>(&step)) audio.play(sfx->tag, {.volume = sfx->volume, .force = sfx->force, .variant = sfx->variant});
+    if (const auto* tone = std::get_if<Tone>(&step)) {
+        audio.play_tone(tone->hz, tone->seconds, tone->wave, tone->volume, tone->end_hz);
+    } else if (const auto* noise = std::get_if<Noise>(&step)) {
+        audio.play_noise(noise->seconds, noise->volume, noise->low_cut_hz);
+    } else if (const auto* effect = std::get_if<Sfx>(&step)) {
+        audio.play(effect->tag, {.volume = effect->volume, .force = effect->force, .variant = effect->variant});
+    }
 }
 
 void Audio::play_game_sound(const SoundTable& table, std::string_view name) {
-    const auto entry = table.find(name);
-    if (entry == table.end()) {
+    const auto sound = table.find(name);
+    if (sound == table.end()) {
         play(name);
         return;
     }
-    for (const SoundStep& step : entry->second) {
+    for (const SoundStep& step : sound->second) {
         const double delay_ms = std::visit([](const auto& s) { return s.delay_ms; }, step);
         if (delay_ms > 0) engine_->timeline.after(delay_ms / 1000, [this, step] { play_step(*this, step); });
         else play_step(*this, step);

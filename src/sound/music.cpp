@@ -2,64 +2,96 @@
 
 namespace tuft {
 
-static constexpr int SCALE[] = {0, 2, 4, 7, 9};  // semitones above the root: no two of them clash
-static constexpr int ROOTS[] = {65, 67, 67};     // F, and more often G
-static constexpr int STEPS[] = {-2, -1, -1, 0, 1, 1, 2};
-static constexpr int BASS[] = {-12, -15, -7, -5};  // under each second beat
+// ---- Phrases
+//
+// A phrase has two halves of four beats, with two melody notes to a beat. The second half repeats the first one's melody, but
+// ends on the root note. A bass note follows every two beats, and one last note ends the phrase.
+
+static constexpr int SCALE[] = {0, 2, 4, 7, 9};    // semitones above the root; all of them sound well together
+static constexpr int ROOTS[] = {65, 67, 67};       // MIDI notes: F, and more often G
+static constexpr int BASS[] = {-12, -15, -7, -5};  // semitones from the root
+static constexpr int MELODY_STEPS[] = {-2, -1, -1, 0, 1, 1, 2};  // from one melody note to the next, in notes of the scale
+static constexpr double MELODY_VOLUME = 0.055, BASS_VOLUME = 0.04, LAST_NOTE_VOLUME = 0.05;
+static constexpr double LAST_NOTE_SECONDS = 1.5;
+
+// Eight notes, as indices into the scale, which goes on in the next octave. REST is a pause.
+using Melody = std::array<int, 8>;
 static constexpr int REST = -1;
-static constexpr double AHEAD = 0.3, TOO_LATE = 1;  // seconds
 
-static int pick(std::span<const int> list, const Random& random) { return list[size_t(random() * double(list.size()))]; }
+static int choose_from(std::span<const int> list, const Random& random) {
+    return list[size_t(random() * double(list.size()))];
+}
 
-static double between(double a, double b, const Random& random) { return a + (b - a) * random(); }
+static double random_between(double a, double b, const Random& random) { return a + (b - a) * random(); }
 
-static int pitch(int degree, int root) { return root + 12 * (degree / 5) + SCALE[degree % 5]; }
+static int midi_note(int scale_index, int root) { return root + 12 * (scale_index / 5) + SCALE[scale_index % 5]; }
+
+static Melody random_melody(const Random& random) {
+    Melody melody;
+    int scale_index = random() < 0.5 ? 4 : 2;
+    for (int& note : melody) {
+        scale_index = std::clamp(scale_index + choose_from(MELODY_STEPS, random), 0, 9);
+        note = random() < 0.78 ? scale_index : REST;
+    }
+    return melody;
+}
+
+static void add_melody(Phrase& phrase, const Melody& melody, double start, double beat, int root) {
+    for (size_t i = 0; i < melody.size(); i++) {
+        if (melody[i] == REST) continue;
+        const bool is_accented = i % 4 == 0;
+        phrase.notes.push_back({.start = start + double(i) * beat / 2,
+                                .midi = midi_note(melody[i], root),
+                                .volume = is_accented ? MELODY_VOLUME : MELODY_VOLUME * 0.8});
+    }
+}
 
 Phrase make_phrase(const Random& random) {
-    Phrase phrase;
-    const int root = pick(ROOTS, random);
-    const double beat = 60 / between(62, 72, random);
-
-    std::array<int, 8> motif;
-    int degree = random() < 0.5 ? 4 : 2;
-    for (int& step : motif) {
-        degree = std::clamp(degree + pick(STEPS, random), 0, 9);
-        step = random() < 0.78 ? degree : REST;
-    }
-    std::array<int, 8> answer = motif;  // says it again, and comes home
-    answer[6] = pick(std::array{1, 2, REST}, random);
+    const int root = choose_from(ROOTS, random);
+    const double beat = 60 / random_between(62, 72, random);  // seconds
+    const Melody melody = random_melody(random);
+    Melody answer = melody;
+    answer[6] = choose_from(std::array{1, 2, REST}, random);
     answer[7] = 0;
 
-    const auto add = [&](const std::array<int, 8>& melody, double from) {
-        for (size_t i = 0; i < melody.size(); i++)
-            if (melody[i] != REST) phrase.notes.push_back({from + double(i) * beat / 2, pitch(melody[i], root), i % 4 == 0 ? 0.055 : 0.055 * 0.8});
-    };
-    add(motif, 0);
-    add(answer, 4 * beat);
-    for (size_t i = 0; i < 4; i++) phrase.notes.push_back({double(i) * 2 * beat, root + BASS[i], 0.04});
-    phrase.notes.push_back({8 * beat, root, 0.05});
-    std::stable_sort(phrase.notes.begin(), phrase.notes.end(), [](const auto& a, const auto& b) { return a.start < b.start; });
-    phrase.seconds = 8 * beat + 1.5;
+    Phrase phrase;
+    add_melody(phrase, melody, 0, beat, root);
+    add_melody(phrase, answer, 4 * beat, beat, root);
+    for (size_t i = 0; i < std::size(BASS); i++)
+        phrase.notes.push_back({.start = double(i) * 2 * beat, .midi = root + BASS[i], .volume = BASS_VOLUME});
+    phrase.notes.push_back({.start = 8 * beat, .midi = root, .volume = LAST_NOTE_VOLUME});
+    std::ranges::stable_sort(phrase.notes, {}, &Phrase::Note::start);
+    phrase.seconds = 8 * beat + LAST_NOTE_SECONDS;
     return phrase;
 }
 
+// ---- Schedule
+
+static constexpr double PLAN_AHEAD = 0.4;  // seconds before a phrase starts
+static constexpr double PLAY_AHEAD = 0.3;  // seconds before a note starts
+static constexpr double MAX_DELAY = 1;     // seconds by which a note may be late
+
 void MusicSchedule::plan(double now, const Random& random) {
-    if (next_ < 0) next_ = now + between(2, 5, random);
-    if (now + 0.4 < next_) return;
+    const bool is_first = next_phrase_start_ < 0;
+    if (is_first) next_phrase_start_ = now + random_between(2, 5, random);
+    if (now + PLAN_AHEAD < next_phrase_start_) return;
+
     const Phrase phrase = make_phrase(random);
-    const double start = std::max(now + 0.1, next_);
+    const double start = std::max(now + 0.1, next_phrase_start_);
     for (Phrase::Note note : phrase.notes) {
         note.start += start;
         queue_.push_back(note);
     }
-    next_ = start + phrase.seconds + (random() < 0.4 ? 0 : between(8, 16, random));
+    const double pause = random() < 0.4 ? 0 : random_between(8, 16, random);
+    next_phrase_start_ = start + phrase.seconds + pause;
 }
 
-void MusicSchedule::flush(double now, FunctionRef<void(int, double, double)> pluck) {
-    while (!queue_.empty() && queue_.front().start <= now + AHEAD) {
+void MusicSchedule::play_due_notes(double now, FunctionRef<void(int midi, double volume, double delay)> pluck) {
+    while (!queue_.empty() && queue_.front().start <= now + PLAY_AHEAD) {
         const Phrase::Note note = queue_.front();
         queue_.pop_front();
-        if (now - note.start < TOO_LATE) pluck(note.midi, note.volume, std::max(0.0, note.start - now));
+        const bool is_overdue = now - note.start >= MAX_DELAY;
+        if (!is_overdue) pluck(note.midi, note.volume, std::max(0.0, note.start - now));
     }
 }
 

@@ -1,4 +1,4 @@
-// The game's music makes itself: short phrases over five notes, with rests between them.
+// Composes the game's music: short random phrases on a scale of five notes, with pauses between them.
 #pragma once
 #include <deque>
 
@@ -10,22 +10,23 @@ namespace tuft {
 
 Phrase make_phrase(const Random& random);
 
-// Which notes are due when; times are seconds on the engine's clock.
+// Decides when phrases start, and hands out their notes in time. All times are seconds on the engine's clock.
 class MusicSchedule {
 public:
-    // Plans the next phrase once its time has come. Called while music may be heard.
+    // Adds a phrase if it is time for the next one. Call it repeatedly while music can be heard.
     void plan(double now, const Random& random);
-    // Hands out the notes of the next moment, each with the seconds until it is due: frames come too seldom to keep the beat, above all
-    // while nothing moves on the screen. Notes that are long past are left out: after a pause of the whole program they would all sound
-    // at once.
-    void flush(double now, FunctionRef<void(int midi, double volume, double wait)> pluck);
 
-    double next() const { return next_; }  // when the next phrase may begin; below 0 before the first
-    size_t waiting() const { return queue_.size(); }
+    // Calls `pluck` for each note that starts soon, with the seconds until then. Frames are too far apart to start notes
+    // exactly in time, above all while nothing moves on the screen. Notes that are long overdue are dropped: after the
+    // program was suspended, they would all play at once.
+    void play_due_notes(double now, FunctionRef<void(int midi, double volume, double delay)> pluck);
+
+    double next_phrase_start() const { return next_phrase_start_; }  // earliest time; negative before the first `plan`
+    size_t queued_notes() const { return queue_.size(); }
 
 private:
-    double next_ = -1;
-    std::deque<Phrase::Note> queue_;
+    double next_phrase_start_ = -1;
+    std::deque<Phrase::Note> queue_;  // their starts are times on the engine's clock
 };
 
 }  // namespace tuft

@@ -1,9 +1,9 @@
-// The sounds of a mini-game, written as a table: each of its sound names is a few tones, noises and effects, one after the other.
+// The sounds of a mini-game, as a table. Each sound has a name and consists of tones, noises and effects:
 //
 //     const SoundTable SOUNDS = {
 //         {"lap", {Tone{.hz = 520, .seconds = 0.07, .volume = 0.12, .end_hz = 860}}},
 //         {"fwump", {Sfx{.tag = "thump", .volume = 0.35}, Sfx{.delay_ms = 60, .tag = "rustle", .volume = 0.5}}},
-//         {"quiet", {}},  // plays nothing
+//         {"quiet", {}},  // no sound
 //     };
 #pragma once
 #include <cstdint>
@@ -18,27 +18,28 @@ namespace tuft {
 
 enum class Wave : uint8_t { sine, square, sawtooth, triangle };
 
-// `delay_ms` counts from the moment the sound is asked for.
+// All delays are counted from the start of the whole sound.
 struct Tone {
     double delay_ms = 0;
     double hz = 440;
     double seconds = 0.1;
     Wave wave = Wave::sine;
     double volume = 0.15;
-    double end_hz = 0;  // above 0: the frequency it glides to
+    double end_hz = 0;  // frequency at the end, if the tone glides; 0 if it doesn't
 };
 struct Noise {
     double delay_ms = 0;
     double seconds = 0.1;
     double volume = 0.2;
-    double low_cut_hz = 1200;  // what lies below is taken out
+    double low_cut_hz = 1200;  // lower frequencies are removed
 };
+// An effect of the sound engine. The last three fields are explained in SoundOptions.
 struct Sfx {
     double delay_ms = 0;
-    std::string_view tag = {};  // one of the engine's effects, "brrrt"
+    std::string_view tag = {};
     double volume = 1;
-    bool force = false;               // also where the engine would leave it out, since it has just played or too much sounds at once
-    std::optional<int> variant = {};  // a certain one of the effect's variants, from 0
+    bool force = false;
+    std::optional<int> variant = {};
 };
 using SoundStep = std::variant<Tone, Noise, Sfx>;
 

@@ -1,16 +1,18 @@
 #include "sound/synth.h"
 
+#include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "platform/audio_stream.h"
 
 namespace tuft {
 
-// A minute is more than any game asks for; the bound keeps a wrong number from filling the memory.
-static size_t sample_count(double seconds) { return seconds > 0 ? size_t(SOUND_RATE * std::min(seconds, 60.0)) : 0; }
+static constexpr double MAX_SECONDS = 60;  // no game needs more, and a wrong number must not fill the memory
 
-static double wave_at(Wave wave, double phase) {
+static size_t sample_count(double seconds) { return seconds > 0 ? size_t(SOUND_RATE * std::min(seconds, MAX_SECONDS)) : 0; }
+
+// Returns a wave's value from -1 to 1. The phase is the progress within the current period, from 0 to 1.
+static double wave_value(Wave wave, double phase) {
     switch (wave) {
         case Wave::square: return phase < 0.5 ? 1 : -1;
         case Wave::sawtooth: return 2 * phase - 1;
@@ -22,39 +24,49 @@ static double wave_at(Wave wave, double phase) {
 std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double end_hz) {
     std::vector<double> samples(sample_count(seconds));
     const bool glides = end_hz > 0;
-    if (!(volume > 0) || !std::isfinite(volume + hz + end_hz) || (glides && !(hz > 0))) return samples;
+    const bool is_valid = volume > 0 && std::isfinite(volume + hz + end_hz) && (!glides || hz > 0);
+    if (!is_valid) return samples;
+
     double phase = 0;
     for (size_t i = 0; i < samples.size(); i++) {
-        const double passed = double(i) / SOUND_RATE / seconds;
-        const double now = glides ? hz * std::pow(end_hz / hz, passed) : hz;
-        samples[i] = wave_at(wave, phase) * volume * std::pow(0.001 / volume, passed);
-        phase += now / SOUND_RATE;
+        const double progress = double(i) / SOUND_RATE / seconds;
+        const double current_hz = glides ? hz * std::pow(end_hz / hz, progress) : hz;
+        samples[i] = wave_value(wave, phase) * volume * std::pow(0.001 / volume, progress);
+        phase += current_hz / SOUND_RATE;
         phase -= std::floor(phase);
     }
     return samples;
 }
 
+// The usual formula for a high-pass biquad, with a resonance of 1 dB.
 HighPass::HighPass(double hz) {
-    const double w = 2 * M_PI * hz / SOUND_RATE, q = std::pow(10, 1.0 / 20);
-    const double alpha = std::sin(w) / (2 * q), a0 = 1 + alpha;
-    b0 = b2 = (1 + std::cos(w)) / 2 / a0;
-    b1 = -(1 + std::cos(w)) / a0;
-    a1 = -2 * std::cos(w) / a0;
+    const double angle = 2 * M_PI * hz / SOUND_RATE;
+    const double resonance = std::pow(10, 1.0 / 20);
+    const double alpha = std::sin(angle) / (2 * resonance);
+    const double a0 = 1 + alpha;
+    b0 = b2 = (1 + std::cos(angle)) / 2 / a0;
+    b1 = -(1 + std::cos(angle)) / a0;
+    a1 = -2 * std::cos(angle) / a0;
     a2 = (1 - alpha) / a0;
 }
 
 double HighPass::operator()(double x) {
     const double y = b0 * x + b1 * x1_ + b2 * x2_ - a1 * y1_ - a2 * y2_;
-    x2_ = std::exchange(x1_, x);
-    y2_ = std::exchange(y1_, y);
+    x2_ = x1_;
+    x1_ = x;
+    y2_ = y1_;
+    y1_ = y;
     return y;
 }
 
 std::vector<double> noise_samples(double seconds, double volume, double low_cut_hz, const Random& random) {
     std::vector<double> samples(sample_count(seconds));
     HighPass filter(low_cut_hz);
-    for (size_t i = 0; i < samples.size(); i++)
-        samples[i] = filter((2 * random() - 1) * (1 - double(i) / double(samples.size()))) * volume;
+    for (size_t i = 0; i < samples.size(); i++) {
+        const double white_noise = 2 * random() - 1;
+        const double fade = 1 - double(i) / double(samples.size());
+        samples[i] = filter(white_noise * fade) * volume;
+    }
     return samples;
 }
 

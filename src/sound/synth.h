@@ -1,4 +1,4 @@
-// Tones and noises that are made when a mini-game first asks for them.
+// Generates the tones and noises of mini-games, as lists of samples.
 #pragma once
 #include <vector>
 
@@ -7,21 +7,24 @@
 
 namespace tuft {
 
-// Dies away from its volume to a thousandth. A tone that no formula can make is silent.
+// Returns a tone that fades from `volume` to a thousandth. If `end_hz` is above 0, it glides from `hz` to `end_hz`.
+// All samples are 0 if no tone can be made of these numbers, for example with a negative volume.
 std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double end_hz);
-// White noise that fades evenly, without what lies below `low_cut_hz`.
+// Returns white noise that fades evenly to silence, without the frequencies below `low_cut_hz`.
 std::vector<double> noise_samples(double seconds, double volume, double low_cut_hz, const Random& random);
 
-// Takes out what lies below a frequency: 12 dB less for each octave further down.
+// A filter that removes low frequencies: 12 dB for each octave below `hz`.
 class HighPass {
 public:
     explicit HighPass(double hz);
+    // Takes the next sample and returns it filtered.
     double operator()(double x);
 
+    // Coefficients of a biquad filter: b for its input, a for its output.
     double b0, b1, b2, a1, a2;
 
 private:
-    double x1_ = 0, x2_ = 0, y1_ = 0, y2_ = 0;
+    double x1_ = 0, x2_ = 0, y1_ = 0, y2_ = 0;  // the last two inputs and outputs
 };
 
 }  // namespace tuft

@@ -1,9 +1,10 @@
+// The table of effects.
 #include "sound/audio.h"
 
 namespace tuft {
 
 static constexpr SoundTag TAGS[] = {
-    // tag        gap   pv    v    n
+    // tag     gap in ms, pitch variation, volume, number of variants, description
     {"brrrt",     600, 0.05, 1.00, 4, "trill: the Fip's hello / happy sound"},
     {"purr",     1500, 0.04, 1.00, 2, "purr (one-shot; loop via Audio.loop('purr'))"},
     {"meow",     5000, 0.04, 0.55, 3, "soft meow: rare (a brrrt plays inside the cooldown)"},
@@ -43,7 +44,8 @@ static constexpr SoundTag TAGS[] = {
     {"crash",     300, 0.06, 0.90, 2, "things tumble (gentle)"},
 };
 
-static constexpr std::pair<std::string_view, std::string_view> ALIAS[] = {
+// Other names that mini-games and the outside driver use, each with its tag.
+static constexpr std::pair<std::string_view, std::string_view> ALIASES[] = {
     {"thud", "thump"},      {"jump", "hop"},      {"nope", "fail"},      {"birds", "tweet"},  {"flyoff", "flutter"},
     {"trill", "brrrt"},     {"eat", "crunch"},    {"drink", "lap"},      {"footstep", "footsteps"}, {"steps", "footsteps"},
     {"ui_tap", "tap"},      {"soft_fail", "fail"}, {"sparkle", "star"},  {"bird", "tweet"},
@@ -52,10 +54,10 @@ static constexpr std::pair<std::string_view, std::string_view> ALIAS[] = {
 std::span<const SoundTag> sound_tags() { return TAGS; }
 
 const SoundTag* find_sound(std::string_view name) {
-    for (const auto& [other, tag] : ALIAS)
-        if (other == name) name = tag;
-    for (const SoundTag& row : TAGS)
-        if (row.tag == name) return &row;
+    for (const auto& [alias, tag] : ALIASES)
+        if (alias == name) name = tag;
+    for (const SoundTag& entry : TAGS)
+        if (entry.tag == name) return &entry;
     return nullptr;
 }
 

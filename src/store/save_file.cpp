@@ -2,43 +2,49 @@
 
 namespace tuft {
 
-// The first name of its kind that is still free: "….bad", "….bad.2", "….bad.3".
-static std::string free_name(const std::string& name) {
-    std::string free = name;
-    for (int n = 2; file_exists(free); n++) free = name + "." + std::to_string(n);
-    return free;
+// Returns the path, or the first of "path.2", "path.3" and so on, that doesn't exist yet.
+static std::string unused_path(const std::string& path) {
+    std::string candidate = path;
+    for (int n = 2; file_exists(candidate); n++) candidate = path + "." + std::to_string(n);
+    return candidate;
 }
 
 std::optional<std::string> SaveFile::read() {
-    old_.clear();
-    return known_ = read_file(path_);
+    ending_for_copy_.clear();
+    known_content_ = read_file(path_);
+    return known_content_;
 }
 
-bool SaveFile::set_aside() {
-    const auto there = read_file(path_);
-    const bool others = there != known_;
-    if (!file_exists(path_) || (!others && old_.empty())) return true;
+// Copies the current file if it must not be lost. Returns false if that fails.
+bool SaveFile::set_aside_if_needed() {
+    const std::optional<std::string> content = read_file(path_);
+    const bool is_foreign = content != known_content_;
+    const bool needs_copy = is_foreign || !ending_for_copy_.empty();
+    if (!file_exists(path_) || !needs_copy) return true;
 
-    if (others && other_.empty()) other_ = free_name(path_ + ".other");
-    const std::string name = others ? other_ : free_name(path_ + old_);
-    // The save stays where it is until the new one takes its place. What can't be read can still be moved.
-    if (!(there ? write_file(name, *there) : rename_file(path_, name))) return false;
-    known_ = there;  // a full disk may refuse the write that follows: the next try needs no other copy
-    log_line("what was in the save's place is kept as " + name);
-    const std::string told = name.substr(name.rfind('/') + 1);
-    if (others) message_ = "Something else has written your save: that one is kept as " + told;
-    else if (old_ == ".bad") message_ = "Your save couldn't be read in full: the old one is kept as " + told;
+    if (is_foreign && foreign_copy_path_.empty()) foreign_copy_path_ = unused_path(path_ + ".other");
+    const std::string copy_path = is_foreign ? foreign_copy_path_ : unused_path(path_ + ending_for_copy_);
+    // The save itself stays in place until the new one replaces it. Only what can't be read is moved instead of copied.
+    const bool is_kept = content ? write_file(copy_path, *content) : rename_file(path_, copy_path);
+    if (!is_kept) return false;
+    // If the disk is too full for the write that follows, the next attempt must not make another copy.
+    known_content_ = content;
+
+    log_line("what was in the save's place is kept as " + copy_path);
+    const std::string copy_name = copy_path.substr(copy_path.rfind('/') + 1);
+    if (is_foreign) message_ = "Something else has written your save: that one is kept as " + copy_name;
+    else if (ending_for_copy_ == ".bad") message_ = "Your save couldn't be read in full: the old one is kept as " + copy_name;
     return true;
 }
 
 bool SaveFile::write(const std::string& text) {
-    if (!set_aside()) {
+    if (!set_aside_if_needed()) {
         log_line("can't set the old save aside, so nothing is written: " + path_);
         return false;
     }
-    old_.clear();
+    ending_for_copy_.clear();
     if (!write_file(path_, text)) return false;
-    known_ = text;
+    known_content_ = text;
     return true;
 }
 

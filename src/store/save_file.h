@@ -1,4 +1,5 @@
-// The save as it lies on the disk: replaced whole or not at all, and never over something that this game has neither read nor written.
+// The save file on the disk. Each write replaces the whole file or leaves the old one. Content that the game can't read, or
+// that another program has written, is never overwritten: it is kept in a copy first.
 #pragma once
 #include <optional>
 #include <string>
@@ -11,26 +12,29 @@ namespace tuft {
 
 class SaveFile {
 public:
-    // Where the path is a link to a file, the save and all that is set aside lie where it leads to.
+    // If the path is a link to a file, the save and all copies are stored where the link leads.
     explicit SaveFile(const std::string& path) : path_(follow_links(path)) {}
 
     const std::string& path() const { return path_; }
-    // What the file holds; nothing where there is none, or where it can't be read.
+    // Returns the file's content, or nullopt if it is missing or can't be read.
     std::optional<std::string> read();
-    // What was read is set aside before the file is written for the first time: under the first free name with this ending.
-    void set_aside_before_writing(std::string_view ending) { old_ = ending; }
-    // Replaces the file. What somebody else has put there is set aside first. False where it can't be done: the file is as it was, and the log says why.
+    // Keeps a copy of the file that was read, as soon as `write` is about to replace it. The copy's name is the path with
+    // this ending (".bad"), and with a number if there is such a file already.
+    void set_aside_before_writing(std::string_view ending) { ending_for_copy_ = ending; }
+    // Replaces the file. If another program has changed it since, that content is copied first. Returns false if the file
+    // or the copy can't be written: then the file is unchanged, and the log says why.
     bool write(const std::string& text);
-    // A sentence for the player about what has been set aside since this was last asked.
+    // Returns a message for the player about copies since the last call. Usually it is empty.
     std::string take_message() { return std::exchange(message_, {}); }
 
 private:
-    bool set_aside();
+    bool set_aside_if_needed();
 
     std::string path_;
-    std::optional<std::string> known_;  // what this game has read or written last
-    std::string old_;
-    std::string other_;  // the name for what others have written, once there was any: it holds the last of it
+    std::optional<std::string> known_content_;  // what this game has read or written last
+    std::string ending_for_copy_;               // see `set_aside_before_writing`; empty if no copy is needed
+    // Path of the copy of what other programs have written, empty before the first one. Later copies replace it.
+    std::string foreign_copy_path_;
     std::string message_;
 };
 

@@ -4,77 +4,93 @@
 
 namespace tuft {
 
-static constexpr double TRY_AGAIN = 20;  // seconds after a failed write
+static constexpr double RETRY_SECONDS = 20;  // between a failed write and the next attempt
 
-static Store* the_store = nullptr;
+static Store* running_store = nullptr;
+
+Store* store() { return running_store; }
 
 std::string default_save_path() { return data_path("tuftwick.v1.json"); }
 
 Store::Store(const std::string& path) : file_(path) {
-    the_store = this;
+    running_store = this;
     operations.add("get_save", [this] { return parse_json(save_text(get_save())); });
     operations.add("save", [this] { return save(); });
     operations.add("saved", [this] { return last_write_worked(); });
     operations.add("reload", [this] { return parse_json(save_text(reload())); });
 }
+
 Store::~Store() {
     write_pending();
-    if (the_store == this) the_store = nullptr;
+    if (running_store == this) running_store = nullptr;
 }
 
-Store* store() { return the_store; }
+// ---- Loading
 
-// ---- reading
-
-Save& Store::get_save() { return loaded_ ? data_ : reload(); }
+Save& Store::get_save() { return is_loaded_ ? save_ : reload(); }
 
 Save& Store::reload() {
-    wait();
-    loaded_ = true;
-    changed_ = false;
+    finish_writing();
+    is_loaded_ = true;
+    has_changed_ = false;
     const double now = wall_ms();
     const uint32_t seed = system_random_bits();
-    const auto text = file_.read();
-    if (!text && !file_exists(path())) return data_ = new_save(now, seed);
+    const std::optional<std::string> text = file_.read();
+    const bool is_first_start = !text && !file_exists(path());
+    if (is_first_start) {
+        save_ = new_save(now, seed);
+        return save_;
+    }
 
-    auto stored = text ? read_save(*text, now, seed) : std::nullopt;
-    if (!stored) {
+    std::optional<Save> loaded = text ? read_save(*text, now, seed) : std::nullopt;
+    if (!loaded) {
         log_line("can't read the save " + path() + ": starting afresh, the old file will be kept");
         file_.set_aside_before_writing(".bad");
-        return data_ = new_save(now, seed);
+        save_ = new_save(now, seed);
+        return save_;
     }
-    // A newer version's save that this version has written before is in its copy already.
-    const bool newer = stored->schema > Save::SCHEMA;
-    if (newer && !(file_exists(path() + ".newer") && save_text(*stored) == *text)) file_.set_aside_before_writing(".newer");
-    else if (stored->cut_short) file_.set_aside_before_writing(".bad");
-    return data_ = std::move(*stored);
+
+    const bool is_from_newer_game = loaded->schema > Save::SCHEMA;
+    // If the text is what this version would write, it has replaced the newer game's own text before, and copied that.
+    const auto has_copy = [&] { return file_exists(path() + ".newer") && save_text(*loaded) == *text; };
+    if (is_from_newer_game && !has_copy()) file_.set_aside_before_writing(".newer");
+    else if (loaded->cut_short) file_.set_aside_before_writing(".bad");
+    save_ = std::move(*loaded);
+    return save_;
 }
 
-// ---- writing
+// ---- Writing
 
-void Store::write() {
-    // It has a name, so that it is copied: where no thread can be had it runs in wait(), and a temporary's text would be gone by then.
+void Store::start_writing() {
+    // This has to be a variable, so that std::async copies the function. If no thread can be started, std::async runs the
+    // function later, in finish_writing: by then it would have moved the text out of a temporary.
     const auto write = [this, text = save_text(get_save())] { return file_.write(text); };
-    changed_ = false;
-    writing_ = std::async(write);
+    has_changed_ = false;
+    running_write_ = std::async(write);
 }
 
-void Store::wait() {
-    if (writing_.valid()) last_write_worked_ = writing_.get();
+void Store::finish_writing() {
+    if (running_write_.valid()) last_write_worked_ = running_write_.get();
 }
 
 void Store::end_frame(double dt) {
-    if (writing_.valid() && writing_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return;
-    wait();
-    since_failure_ = last_write_worked_ ? 0 : since_failure_ + dt;
-    if (since_failure_ >= TRY_AGAIN) since_failure_ = 0, changed_ = true;
-    if (changed_) write();
+    constexpr std::chrono::seconds WITHOUT_WAITING(0);
+    const bool is_writing = running_write_.valid() && running_write_.wait_for(WITHOUT_WAITING) == std::future_status::timeout;
+    if (is_writing) return;
+    finish_writing();
+
+    seconds_since_failure_ = last_write_worked_ ? 0 : seconds_since_failure_ + dt;
+    if (seconds_since_failure_ >= RETRY_SECONDS) {
+        seconds_since_failure_ = 0;
+        has_changed_ = true;
+    }
+    if (has_changed_) start_writing();
 }
 
 bool Store::write_pending() {
-    wait();
-    if (changed_ || !last_write_worked_) write();
-    wait();
+    finish_writing();
+    if (has_changed_ || !last_write_worked_) start_writing();
+    finish_writing();
     return last_write_worked_;
 }
 
@@ -83,6 +99,9 @@ bool Store::save() {
     return write_pending();
 }
 
-std::string Store::take_message() { return writing_.valid() ? "" : file_.take_message(); }
+std::string Store::take_message() {
+    const bool is_writing = running_write_.valid();  // the background thread may be changing the message
+    return is_writing ? "" : file_.take_message();
+}
 
 }  // namespace tuft

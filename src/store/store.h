@@ -1,9 +1,9 @@
-// The save file. There is one Store in the running game; everybody changes its document in place and says so.
+// Loads the save, and writes it when it has changed. The running game has one Store. Everybody changes its save in place:
 //
 //     store()->get_save().biscuits += 5;
 //     store()->mark_changed();
 //
-// It is written beside the frames: replaced whole or not at all, and what can't be read, or comes from somebody else, is set aside first.
+// Files are written in the background, so that no frame waits for the disk.
 #pragma once
 #include <future>
 #include <string>
@@ -14,58 +14,61 @@
 
 namespace tuft {
 
-// Where the player's own save lies.
+// Returns the path of the player's save file.
 std::string default_save_path();
 
 class Store {
 public:
     explicit Store(const std::string& path);
-    ~Store();  // what has changed is written
+    ~Store();  // writes the last changes
     Store(const Store&) = delete;
 
-    // The live document; read from the file on the first call. Always the same object, also after reload.
+    // Returns the save, and loads it first if necessary. The reference stays valid as long as the Store, also after `reload`.
     Save& get_save();
 
-    // The document isn't what was written any more. It goes to the disk at the end of the frame, at no cost to it.
-    void mark_changed() { changed_ = true; }
-    // At the end of each frame: hands on what has changed, once the last write is done. Once in a while it tries again what failed.
-    void end_frame(double dt);
-    // Writes what has changed, or failed before, and waits for it: before the game is put aside, or ends. False where it isn't on the disk.
-    bool write_pending();
-
-    // Writes the document now and waits for it. False where that failed: the file is as it was, the log says why, and it is tried again.
-    bool save();
-    // Whether the last write worked, for whoever shows it to the player; true before the first.
-    bool last_write_worked() const { return last_write_worked_; }
-
-    // Changes the document and says so: update([&](Save& s) { s.muted = true; });
+    // Has the save written at the end of the frame.
+    void mark_changed() { has_changed_ = true; }
+    // Changes the save and marks it as changed: update([&](Save& save) { save.muted = true; });
     template <class Change>
     Save& update(Change&& change) {
         change(get_save());
         mark_changed();
-        return data_;
+        return save_;
     }
 
-    // A sentence for the player about a save that was set aside, told once; mostly empty.
+    // Starts to write the save if it has changed, unless the last write is still running. Call it at the end of each frame.
+    // A failed write is repeated after a while.
+    void end_frame(double dt);
+    // Writes changes that aren't on the disk yet, and waits until they are. Call it before the game is suspended or closed.
+    // Returns false if writing failed.
+    bool write_pending();
+    // Writes the save and waits, even if nothing has changed. Returns false if writing failed: then the old file is unchanged,
+    // the log says why, and `end_frame` tries again later.
+    bool save();
+    // Whether the last write succeeded; true before the first one.
+    bool last_write_worked() const { return last_write_worked_; }
+
+    // Returns a message for the player if an old save was set aside, once. Usually it is empty.
     std::string take_message();
 
     const std::string& path() const { return file_.path(); }
+    // Loads the save again. Changes that haven't been written are lost.
     Save& reload();
 
-    Operations operations;  // for an outside driver: get_save, save, saved, reload
+    Operations operations;  // for the outside driver: get_save, save, saved, reload
 
 private:
-    void write();
-    void wait();
+    void start_writing();
+    void finish_writing();
 
-    SaveFile file_;  // belongs to the write while one runs
-    std::future<bool> writing_;
-    Save data_;
-    bool loaded_ = false, changed_ = false, last_write_worked_ = true;
-    double since_failure_ = 0;
+    SaveFile file_;                // used by the background thread while `running_write_` is valid
+    std::future<bool> running_write_;
+    Save save_;
+    bool is_loaded_ = false, has_changed_ = false, last_write_worked_ = true;
+    double seconds_since_failure_ = 0;
 };
 
-// The running game's store; null where there is none.
+// Returns the running game's store, or null if there is none.
 Store* store();
 
 }  // namespace tuft

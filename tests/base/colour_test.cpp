@@ -5,8 +5,8 @@
 namespace tuft {
 namespace {
 
-TEST(Colours, AreReadAsTheyAreWritten) {
-    const std::pair<const char*, Colour> read[] = {
+TEST(Colour, ParsesAllForms) {
+    const std::pair<const char*, Colour> valid[] = {
         {"#fff", {1, 1, 1}},
         {" #FF000033 ", {1, 0, 0, 0.2f}},
         {"rgba(255,0,51,.4)", {1, 0, 0.2f, 0.4f}},
@@ -14,12 +14,14 @@ TEST(Colours, AreReadAsTheyAreWritten) {
         {"rgb(300,0,0,7)", {1, 0, 0}},
         {"transparent", {0, 0, 0, 0}},
     };
-    for (const auto& [text, colour] : read) {
-        const auto found = Colour::parse(text);
-        ASSERT_TRUE(found) << text;
-        for (const auto part : {&Colour::r, &Colour::g, &Colour::b, &Colour::a}) EXPECT_FLOAT_EQ(*found.*part, colour.*part) << text;
+    for (const auto& [text, expected] : valid) {
+        const auto colour = Colour::parse(text);
+        ASSERT_TRUE(colour) << text;
+        for (const auto channel : {&Colour::r, &Colour::g, &Colour::b, &Colour::a})
+            EXPECT_FLOAT_EQ(*colour.*channel, expected.*channel) << text;
     }
-    for (const char* text : {"", "#ff", "#ggg", "red", "rgb(1,2)", "rgb(-1,2,3)", "rgb 1 2 3"}) EXPECT_FALSE(Colour::parse(text)) << text;
+    for (const char* invalid : {"", "#ff", "#ggg", "red", "rgb(1,2)", "rgb(-1,2,3)", "rgb 1 2 3"})
+        EXPECT_FALSE(Colour::parse(invalid)) << invalid;
 }
 
 }  // namespace

@@ -11,66 +11,70 @@ namespace {
 
 constexpr double INF = std::numeric_limits<double>::infinity();
 
-// Equal to the last bit: these results stand for all machines, and seeded games follow from them.
-void expect_bits(double got, double expected, const char* what) { EXPECT_EQ(std::bit_cast<uint64_t>(got), std::bit_cast<uint64_t>(expected)) << what << " gives " << got; }
-#define BITS(call, expected) expect_bits(deterministic::call, expected, #call)
+// Expects equality to the last bit. Games with a seed rely on these results, so they have to be the same on every machine.
+void expect_same_bits(double actual, double expected, const char* call) {
+    EXPECT_EQ(std::bit_cast<uint64_t>(actual), std::bit_cast<uint64_t>(expected)) << call << " returns " << actual;
+}
+#define EXPECT_BITS(call, expected) expect_same_bits(deterministic::call, expected, #call)
 
-TEST(DeterministicMath, LastDigits) {
-    BITS(exp(0), 1.0);
-    BITS(exp(1), 2.718281828459045);
-    BITS(exp(0.27), 1.3099644507332475);
-    BITS(exp(0.32), 1.377127764335957);
-    BITS(exp(1e-30), 1.0);
-    BITS(exp(710), INF);
-    BITS(exp(-800), 0.0);
-    BITS(sin(0.117), 0.11673324714446585);
-    BITS(sin(0.369), 0.3606829239670429);
-    BITS(cos(0.1), 0.9950041652780257);
-    BITS(atan(0.23), 0.2260683879938839);
-    BITS(atan(0.58), 0.5255837935516101);
-    BITS(acos(1), 0.0);
-    BITS(acos(-1), 3.141592653589793);
+TEST(DeterministicMath, ReturnsTheSameBitsEverywhere) {
+    EXPECT_BITS(exp(0), 1.0);
+    EXPECT_BITS(exp(1), 2.718281828459045);
+    EXPECT_BITS(exp(0.27), 1.3099644507332475);
+    EXPECT_BITS(exp(0.32), 1.377127764335957);
+    EXPECT_BITS(exp(1e-30), 1.0);
+    EXPECT_BITS(exp(710), INF);
+    EXPECT_BITS(exp(-800), 0.0);
+    EXPECT_BITS(sin(0.117), 0.11673324714446585);
+    EXPECT_BITS(sin(0.369), 0.3606829239670429);
+    EXPECT_BITS(cos(0.1), 0.9950041652780257);
+    EXPECT_BITS(atan(0.23), 0.2260683879938839);
+    EXPECT_BITS(atan(0.58), 0.5255837935516101);
+    EXPECT_BITS(acos(1), 0.0);
+    EXPECT_BITS(acos(-1), 3.141592653589793);
     EXPECT_TRUE(std::isnan(deterministic::acos(1.5)));
     EXPECT_NEAR(deterministic::exp(-709), 1.2e-308, 1e-309);
 }
 
-TEST(DeterministicMath, Quadrants) {
+TEST(DeterministicMath, Atan2KnowsAllQuadrants) {
     const double pi = 3.141592653589793;
-    BITS(atan2(0, -1), pi);
-    BITS(atan2(-0.0, -1), -pi);
-    BITS(atan2(-0.0, 3), -0.0);
-    BITS(atan2(1, 0), pi / 2);
-    BITS(atan2(-1, -0.0), -pi / 2);
-    BITS(atan2(1e300, -1), 1.5707963267948966);
-    BITS(atan2(-1e300, 1), -1.5707963267948966);
-    BITS(atan2(1, -INF), pi);
+    EXPECT_BITS(atan2(0, -1), pi);
+    EXPECT_BITS(atan2(-0.0, -1), -pi);
+    EXPECT_BITS(atan2(-0.0, 3), -0.0);
+    EXPECT_BITS(atan2(1, 0), pi / 2);
+    EXPECT_BITS(atan2(-1, -0.0), -pi / 2);
+    EXPECT_BITS(atan2(1e300, -1), 1.5707963267948966);
+    EXPECT_BITS(atan2(-1e300, 1), -1.5707963267948966);
+    EXPECT_BITS(atan2(1, -INF), pi);
     EXPECT_TRUE(std::isnan(deterministic::atan2(NAN, 1)));
 }
 
-TEST(DeterministicMath, Hypotenuse) {
-    BITS(hypot(3, -4), 5.0);
-    BITS(hypot(0, 0), 0.0);
-    BITS(hypot(INF, NAN), INF);
+TEST(DeterministicMath, HypotHandlesExtremeValues) {
+    EXPECT_BITS(hypot(3, -4), 5.0);
+    EXPECT_BITS(hypot(0, 0), 0.0);
+    EXPECT_BITS(hypot(INF, NAN), INF);
     EXPECT_TRUE(std::isnan(deterministic::hypot(1, NAN)));
     EXPECT_NEAR(deterministic::hypot(1e300, 1e300) / 1e300, std::sqrt(2), 1e-15);
-    BITS(hypot(std::span<const double>()), 0.0);
+    EXPECT_BITS(hypot(std::span<const double>()), 0.0);
 }
 
-// The whole range, around every multiple of a quarter turn too, where most digits cancel.
-TEST(DeterministicMath, StaysWithinTheLastDigitOfTheTruth) {
-    const auto near = [](double got, long double truth) {
-        const double nearest = double(truth);
-        return got == nearest || got == std::nextafter(nearest, INF) || got == std::nextafter(nearest, -INF);
+// Tests the whole range, and especially multiples of π/2, where reducing the angle loses the most digits.
+TEST(DeterministicMath, IsExactExceptForTheLastDigit) {
+    const auto is_close = [](double actual, long double exact) {
+        const double nearest = double(exact);
+        return actual == nearest || actual == std::nextafter(nearest, INF) || actual == std::nextafter(nearest, -INF);
     };
     for (int i = 1; i < 20000; i++) {
-        const double wide = (i % 2 ? 1 : -1) * std::exp2(i * 0.0037 - 54), quarter = i * (M_PI / 2), unit = i / 10000.0 - 1;
-        for (double x : {wide, quarter, std::nextafter(quarter, 0), quarter + 1e-5}) {
-            ASSERT_TRUE(near(deterministic::sin(x), sinl(x))) << "sin " << x;
-            ASSERT_TRUE(near(deterministic::cos(x), cosl(x))) << "cos " << x;
-            ASSERT_TRUE(near(deterministic::atan(x), atanl(x))) << "atan " << x;
+        const double any_size = (i % 2 ? 1 : -1) * std::exp2(i * 0.0037 - 54);
+        const double right_angles = i * (M_PI / 2);
+        const double unit = i / 10000.0 - 1;  // from -1 to 1
+        for (double x : {any_size, right_angles, std::nextafter(right_angles, 0), right_angles + 1e-5}) {
+            ASSERT_TRUE(is_close(deterministic::sin(x), sinl(x))) << "sin " << x;
+            ASSERT_TRUE(is_close(deterministic::cos(x), cosl(x))) << "cos " << x;
+            ASSERT_TRUE(is_close(deterministic::atan(x), atanl(x))) << "atan " << x;
         }
-        ASSERT_TRUE(near(deterministic::exp(unit * 700), expl(unit * 700))) << "exp " << unit * 700;
-        ASSERT_TRUE(near(deterministic::acos(unit), acosl(unit))) << "acos " << unit;
+        ASSERT_TRUE(is_close(deterministic::exp(unit * 700), expl(unit * 700))) << "exp " << unit * 700;
+        ASSERT_TRUE(is_close(deterministic::acos(unit), acosl(unit))) << "acos " << unit;
     }
 }
 

@@ -15,20 +15,20 @@ struct Larder {
     void fields(V& v) { v.omit_default("jams", jams), v.omit_default("shelf", shelf), v.omit_default("guest", guest); }
 };
 
-TEST(Record, OmittableFieldsAreWrittenOnceTheyDifferFromANewRecord) {
+TEST(Record, OmitsFieldsWithTheirDefaultValue) {
     const struct {
         Larder larder;
         const char* text;
-    } ROWS[] = {
+    } CASES[] = {
         {{}, "{}"},
         {{.jams = 0}, R"({"jams":0})"},
         {{.shelf = {}, .guest = 0}, R"({"shelf":null,"guest":0})"},
     };
-    for (const auto& [larder, text] : ROWS) {
+    for (const auto& [larder, text] : CASES) {
         EXPECT_EQ(json_text(record_json(larder)), text);
-        Larder again;
-        EXPECT_TRUE(read_record(again, parse_json(text)));
-        EXPECT_EQ(again, larder) << text;
+        Larder loaded;
+        EXPECT_TRUE(read_record(loaded, parse_json(text)));
+        EXPECT_EQ(loaded, larder) << text;
     }
 }
 

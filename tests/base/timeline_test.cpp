@@ -5,6 +5,7 @@
 namespace tuft {
 namespace {
 
+// Both tasks log the time whenever they have waited.
 Task inner(std::vector<double>& log, const double& clock) {
     for (double t = 0; t < 0.2;) t += co_await next_frame();
     log.push_back(clock);
@@ -20,17 +21,17 @@ Task outer(std::vector<double>& log, const double& clock) {
     log.push_back(clock);
 }
 
-// A pause is as long as it says, whether it follows another task, a frame or a pause.
-TEST(Tasks, KeepTime) {
-    Timeline time;
+// Pauses have the right length after another task, after a frame and after another pause.
+TEST(Task, PausesForTheRightTime) {
+    Timeline timeline;
     std::vector<double> log;
     double clock = 0;
-    time.start(outer(log, clock));
-    while (time.busy() && clock < 5) {
+    timeline.start(outer(log, clock));
+    while (timeline.busy() && clock < 5) {
         clock += 0.1;
-        time.step(0.1);
+        timeline.step(0.1);
         if (log.size() == 1) {
-            EXPECT_GT(time.idle_seconds(), 0);
+            EXPECT_GT(timeline.idle_seconds(), 0);
         }
     }
     ASSERT_EQ(log.size(), 4u);

@@ -22,7 +22,7 @@ TEST_F(BentTest, APictureGoesWhereItsPointsAreLed) {
     });
     const auto drawn = [&] {
         c.end();
-        return shown(c.commands());
+        return render(c.commands());
     };
     const auto hang = [](std::span<Vec2> points) {  // what lies beyond 30 hangs down
         for (Vec2& p : points)
@@ -56,7 +56,7 @@ TEST_F(BentTest, AStripCoversWhatLiesBetweenItsEdges) {
     c.fill_strip(top, bottom, "#ff0000");
     EXPECT_NEAR(ink(c.commands()), 25 * 40 + 30 * 40, 12);
     c.end();
-    const Image image = shown(c.commands());
+    const Image image = render(c.commands());
     EXPECT_TRUE(near(image, 48, 37, "#ff0000"));
     EXPECT_TRUE(near(image, 48, 43, "#ffffff"));
 

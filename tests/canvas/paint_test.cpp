@@ -284,7 +284,7 @@ protected:
         c.begin(1);
         paint(c);
         c.end();
-        return shown(c.commands(), ground);
+        return render(c.commands(), ground);
     }
     Ctx c;
 };

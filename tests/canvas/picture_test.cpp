@@ -14,7 +14,7 @@ class PictureTest : public RenderedTest {
 protected:
     Image frame() {
         c.end();
-        return shown(c.commands());
+        return render(c.commands());
     }
     Ctx c;
 };
@@ -309,8 +309,8 @@ TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
     c.begin(1);
     c.fillRect(0, 0, 50, 50);
     c.end();
-    shown(c.commands());
-    EXPECT_TRUE(near(shown(c.commands()), 20, 20, "#000000"));
+    render(c.commands());
+    EXPECT_TRUE(near(render(c.commands()), 20, 20, "#000000"));
     c.begin(0);
     EXPECT_TRUE(c.commands().empty());
     EXPECT_EQ(c.pixels_per_unit, 1) << "no scale: the last one stays";

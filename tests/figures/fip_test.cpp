@@ -13,7 +13,7 @@ protected:
     Image fip(const FipOptions& options) {
         return picture([&](Ctx& c) { draw_fip(c, options); });
     }
-    static std::string name(FipPose pose) { return pose == FipPose::stand ? "stand" : std::string(FIP_POSES[size_t(pose)]); }
+    static std::string name(FipPose pose) { return std::string(FIP_POSES[size_t(pose)]); }
 };
 
 TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
@@ -38,9 +38,10 @@ TEST_F(FipTest, OnlyTheDarkestCoatHasLightWhiskers) {
         c.cache_enabled = false;
         draw_fip(c, {.look = look, .pose = FipPose::sit});
         c.end();
-        const uint32_t whisker = pack_premultiplied(PALETTE.cream.with_alpha(0.7f));
-        const bool light = std::ranges::any_of(c.commands().vertices, [&](const Vertex& v) { return v.colour == whisker; });
-        EXPECT_EQ(light, COAT_COLOURS[i].name == "Midnight") << COAT_COLOURS[i].name;
+        const uint32_t light_whisker = pack_premultiplied(PALETTE.cream.with_alpha(0.7f));
+        const auto is_light_whisker = [&](const Vertex& v) { return v.colour == light_whisker; };
+        const bool has_light_whiskers = std::ranges::any_of(c.commands().vertices, is_light_whisker);
+        EXPECT_EQ(has_light_whiskers, COAT_COLOURS[i].name == "Midnight") << COAT_COLOURS[i].name;
     }
 }
 

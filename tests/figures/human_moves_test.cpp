@@ -28,8 +28,8 @@ TEST(HumanMoves, OneFootIsOnTheFloorWhileTheOtherIsLifted) {
     struct Feet {
         double left_y, right_y;
     };
-    const auto feet_at = [&](double quarters) {  // of a stride
-        const BodyPose bones = placed(SKELETON, walk(walk.length * quarters / 4));
+    const auto feet_at = [&](double quarters_of_stride) {
+        const BodyPose bones = placed(SKELETON, walk(walk.length * quarters_of_stride / 4));
         return Feet{bones[FOOT_L].y, bones[FOOT_R].y};
     };
     const Feet start = feet_at(0);

@@ -26,7 +26,7 @@ TEST_F(HumanTest, GazeMovesTheEyesUnlessTheHumanIsBusy) {
 }
 
 TEST_F(HumanTest, HoldsTheWandInAnyMoodIfItsStringHasAnEnd) {
-    const Colour toy = "#5FB3D9";  // nothing else in the picture has this colour
+    const Colour toy = "#5FB3D9";  // a colour that only the wand's toys have
     const HumanLook look;
     for (const HumanMood mood : {HumanMood::relaxed, HumanMood::coaxing, HumanMood::bliss}) {
         EXPECT_FALSE(middle_of(human({.look = look, .mood = mood}), toy));

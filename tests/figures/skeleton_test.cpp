@@ -12,7 +12,7 @@ TEST(Skeleton, BonesFollowTheirParents) {
     BodyPose pose = rest_pose(ARM);
     EXPECT_EQ(placed(ARM, pose)[2].at(), (Vec2{10, -5}));
     pose[0].angle = -PI / 2;  // the upper arm points forward
-    pose[0].sy = 2;           // and is stretched
+    pose[0].sy = 2;           // the upper arm is stretched
     pose[1].angle = PI / 2;   // the forearm hangs down
     pose[1].sy = 3;           // this bone doesn't stretch the bones that hang on it
     const BodyPose in_figure = placed(ARM, pose);

@@ -13,7 +13,7 @@ TEST(Turn, StartsOnOneSideAndEndsOnTheOther) {
         Turn expected;
     };
     const Case cases[] = {
-        {1, 1, 0.5, {1, 0}},          // nothing to turn
+        {1, 1, 0.5, {1, 0}},          // it faces that way already
         {1, -1, 0, {1, 0}},           // the start
         {1, -1, 0.25, {1, 0.15625}},
         {1, -1, 0.5, {1, 0.5}},

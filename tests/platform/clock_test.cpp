@@ -8,7 +8,7 @@
 namespace tuft {
 namespace {
 
-TEST(ClockTest, AFrozenClockMovesOnlyWhenTold) {
+TEST(ClockTest, AFrozenClockMovesOnlyByAdvanceAndSet) {
     freeze_clock(1'707'134'400'000.4);
     EXPECT_EQ(wall_ms(), 1'707'134'400'000);
     const double start = steady_ms();
@@ -21,15 +21,15 @@ TEST(ClockTest, AFrozenClockMovesOnlyWhenTold) {
     EXPECT_EQ(steady_ms() - start, 16.5);
 }
 
-TEST(ClockTest, TheZoneIsThatOfTheMomentAndOfThePlace) {
+TEST(ClockTest, UtcOffsetFollowsSummerTimeAndTravel) {
     const char* before = std::getenv("TZ");
-    const std::string kept = before ? before : "";
+    const std::string old_zone = before ? before : "";
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
     EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 60);   // January
     EXPECT_EQ(utc_offset_minutes(1'721'044'800'000), 120);  // July
     setenv("TZ", "JST-9", 1);
-    EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 540) << "the phone has gone on a journey while the game was open";
-    before ? setenv("TZ", kept.c_str(), 1) : unsetenv("TZ");
+    EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 540) << "the time zone changed while the game was open";
+    before ? setenv("TZ", old_zone.c_str(), 1) : unsetenv("TZ");
     tzset();
 }
 

@@ -1,4 +1,5 @@
-// What the tests of the renderer draw with: an offscreen window, rectangles and the colour of a pixel.
+// Helpers for tests that look at rendered pixels: an offscreen window, functions that draw rectangles, and checks for
+// the colour of a pixel.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -10,26 +11,33 @@
 
 namespace tuft {
 
-inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend = Blend::normal, const AtlasRegion& region = white_region(),
-                     const std::shared_ptr<const Texture>& texture = nullptr) {
+// Draws a rectangle that shows a region of a texture, or of the atlas if `texture` is null. Its colour is
+// premultiplied.
+inline void add_rect(DrawList& list, const Rect& r, uint32_t colour, Blend blend = Blend::normal,
+                     const AtlasRegion& region = white_region(), const std::shared_ptr<const Texture>& texture = nullptr) {
     const auto first = uint32_t(list.vertices.size());
     const float x = float(r.x), y = float(r.y), right = float(r.right()), bottom = float(r.bottom());
-    for (const Vertex& v : {Vertex{x, y, region.u0, region.v0, colour}, Vertex{right, y, region.u1, region.v0, colour},
-                            Vertex{right, bottom, region.u1, region.v1, colour}, Vertex{x, bottom, region.u0, region.v1, colour}})
-        list.vertices.push_back(v);
+    list.vertices.push_back({x, y, region.u0, region.v0, colour});
+    list.vertices.push_back({right, y, region.u1, region.v0, colour});
+    list.vertices.push_back({right, bottom, region.u1, region.v1, colour});
+    list.vertices.push_back({x, bottom, region.u0, region.v1, colour});
     list.draw_next_indices(6, blend, texture);
     for (const uint32_t k : {0u, 1u, 2u, 0u, 2u, 3u}) list.indices.push_back(first + k);
 }
-inline void add_rect(DrawList& list, const Rect& r, Colour colour, Blend blend = Blend::normal) { add_rect(list, r, pack_premultiplied(colour), blend); }
 
-inline std::shared_ptr<StoredList> stored(DrawList list, const Rect& bounds) {
-    auto kept = std::make_shared<StoredList>();
-    kept->list = std::move(list);
-    kept->bounds = bounds;
-    return kept;
+// Draws a rectangle of a single colour.
+inline void add_rect(DrawList& list, const Rect& r, Colour colour, Blend blend = Blend::normal) {
+    add_rect(list, r, pack_premultiplied(colour), blend);
 }
 
-// "ff8000" or, where it isn't opaque, "ff800080".
+inline std::shared_ptr<StoredList> stored(DrawList list, const Rect& bounds) {
+    auto stored = std::make_shared<StoredList>();
+    stored->list = std::move(list);
+    stored->bounds = bounds;
+    return stored;
+}
+
+// Returns the colour of a pixel, such as "ff8000". If it isn't opaque, its alpha follows: "ff800080".
 inline std::string pixel(const Image& image, int x, int y) {
     if (x < 0 || y < 0 || x >= image.w || y >= image.h) return "outside";
     const uint8_t* p = image.at(x, y);
@@ -38,13 +46,15 @@ inline std::string pixel(const Image& image, int x, int y) {
     return text;
 }
 
-// All four channels within `off` of the colour.
-inline testing::AssertionResult near(const Image& image, int x, int y, Colour colour, int off = 2) {
+// Checks that a pixel has this colour. Each of its four channels may differ by the tolerance.
+inline testing::AssertionResult near(const Image& image, int x, int y, Colour colour, int tolerance = 2) {
     if (x < 0 || y < 0 || x >= image.w || y >= image.h) return testing::AssertionFailure() << "outside the picture";
-    const int want[] = {channel_byte(colour.r), channel_byte(colour.g), channel_byte(colour.b), channel_byte(colour.a)};
-    for (int i = 0; i < 4; i++)
-        if (std::abs(want[i] - image.at(x, y)[i]) > off)
-            return testing::AssertionFailure() << "pixel " << x << ", " << y << " is " << pixel(image, x, y) << ", not " << to_hex(colour) << " with alpha " << want[3];
+    const int expected[] = {channel_byte(colour.r), channel_byte(colour.g), channel_byte(colour.b), channel_byte(colour.a)};
+    for (int i = 0; i < 4; i++) {
+        if (std::abs(expected[i] - image.at(x, y)[i]) <= tolerance) continue;
+        return testing::AssertionFailure() << "pixel " << x << ", " << y << " is " << pixel(image, x, y) << ", not "
+                                           << to_hex(colour) << " with alpha " << expected[3];
+    }
     return testing::AssertionSuccess();
 }
 
@@ -53,8 +63,8 @@ protected:
     static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 100, .h = 100, .offscreen = true})); }
     static void TearDownTestSuite() { close_window(); }
 
-    // What a frame of this list looks like on white.
-    Image shown(const DrawList& list, Colour ground = "#ffffff") {
+    // Renders a frame, and returns it as an image.
+    Image render(const DrawList& list, Colour ground = "#ffffff") {
         const DrawList* const lists[] = {&list};
         render_frame(lists, ground);
         return screenshot();

@@ -1,4 +1,4 @@
-// The daily layer's rules, one by one. That they hold together over months is shown in daily_two_years.cpp.
+// Tests of each of the daily rules. daily_two_years.cpp tests them together, over a long time.
 #include "rules/daily/daily.h"
 
 #include <gtest/gtest.h>
@@ -31,7 +31,7 @@ const Date MONDAY = Date::of(2024, 2, 5);
 Time on(Date day, double hour = 12) { return {double(day.day) * DAY + hour * HOUR, 0}; }
 Date after(Date day, int days) { return {day.day + days}; }
 
-// A save that begins on MONDAY at noon.
+// A new game that begins on MONDAY at noon.
 Save fresh(uint32_t seed = 12345) { return new_save(on(MONDAY).now, seed); }
 
 std::string joined(const auto& texts) {
@@ -40,42 +40,44 @@ std::string joined(const auto& texts) {
     return all;
 }
 
-// Today's wishes, chosen by the test.
+// Begins the day, and replaces its wishes by others.
 void wish_for(Save& save, Time time, std::vector<std::string> ids) {
     update_day(save, time);
     save.wishes.ids = std::move(ids);
 }
 
-// ---- Days and chance
+// ---- Days and random numbers
 
 TEST(Daily, DaysBeginAtFourInTheMorning) {
     const struct {
         double now;
-        int tz;
+        int utc_offset;
         const char* day;
     } cases[] = {
         {DAY + 4 * HOUR - 1, 0, "1970-01-01"}, {DAY + 4 * HOUR, 0, "1970-01-02"},
         {3.5 * HOUR, 60, "1970-01-01"},        {3.5 * HOUR, 0, "1969-12-31"},
         {1707134400000, 0, "2024-02-05"},      {1707134400000, 840, "2024-02-05"}, {1707134400000, -720, "2024-02-04"},
     };
-    for (const auto& c : cases) EXPECT_EQ(day_of({c.now, c.tz}).text(), c.day) << c.now << " " << c.tz;
-    EXPECT_EQ(day_of({1e300, 0}), day_of({1e299, 0}));  // a broken time is a day, too
+    for (const auto& c : cases) EXPECT_EQ(day_of({c.now, c.utc_offset}).text(), c.day) << c.now << " " << c.utc_offset;
+    EXPECT_EQ(day_of({1e300, 0}), day_of({1e299, 0}));  // an impossible time still has a day
     EXPECT_EQ(date_label(MONDAY), "Monday 5 February");
     EXPECT_EQ(date_label({0}), "Thursday 1 January");
 }
 
-// What chance decides must never change: players compare, and saves move between phones.
-TEST(Daily, ChanceIsTheSameEverywhere) {
-    Mulberry32 draw = seeded_random(fresh(0), 0, 1813);
-    EXPECT_EQ(draw(), 0.8422034790273756);
-    EXPECT_EQ(draw(), 0.49238878581672907);
-    draw = seeded_random(fresh(), 19758, 1813);
-    EXPECT_EQ(draw(), 0.6053252648562193);
-    EXPECT_EQ(draw(), 0.8083535076584667);
+// Random numbers must never change: players compare their days, and saves move between phones.
+TEST(Daily, RandomNumbersAreTheSameEverywhere) {
+    Mulberry32 random = seeded_random(fresh(0), 0, 1813);
+    EXPECT_EQ(random(), 0.8422034790273756);
+    EXPECT_EQ(random(), 0.49238878581672907);
+    random = seeded_random(fresh(), 19758, 1813);
+    EXPECT_EQ(random(), 0.6053252648562193);
+    EXPECT_EQ(random(), 0.8083535076584667);
 
     const char* wishes[] = {"wand toy house",        "cuddle toy house",   "feed try_game box",
                             "feed star_toes window", "feed star_toes box", "feed try_game nap"};
-    for (int day = 0; day < 6; day++) EXPECT_EQ(joined(choose_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day]) << "a new wish deals everybody's days anew";
+    for (int day = 0; day < 6; day++)
+        EXPECT_EQ(joined(choose_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day])
+            << "a new wish in the table changes the wishes of all players";
 
     const Save save = fresh();
     std::string items;
@@ -85,7 +87,8 @@ TEST(Daily, ChanceIsTheSameEverywhere) {
         EXPECT_EQ(present->slot, slot);
         items += std::string(PRESENTS[size_t(present->item)].id) + " ";
     }
-    EXPECT_EQ(items, "sock sock leaf leaf sock sock ") << "a new present deals everybody's days anew";
+    EXPECT_EQ(items, "sock sock leaf leaf sock sock ")
+        << "a new present in the table changes the presents of all players";
     EXPECT_EQ(present_at(save, save.clock.epoch)->place_choice, 0.20991606335155666);
 }
 
@@ -113,7 +116,7 @@ TEST(Daily, TheFirstDays) {
     EXPECT_EQ(out.seeds, (Ids{"catgrass", "daisy"}));
     EXPECT_EQ(save.inventory.owned["window_box"].gift, 1);
     EXPECT_EQ(save.wishes.day, tuesday);
-    EXPECT_TRUE(out.window_box_hung) << "it hangs beside the window, whoever counted the day";
+    EXPECT_TRUE(out.window_box_hung) << "it hangs beside the window, even if the den was open all night";
     EXPECT_EQ(save.den.rooms[0].items.back(), (DenItem{"window_box", 3, 0, 0}));
 
     Ids stickers;
@@ -142,13 +145,15 @@ TEST(Daily, GotchaDayOnceAYear) {
         EXPECT_EQ(out.bond_points, c.years ? 2 : 0);
         EXPECT_EQ(update_day(save, on(today, 13)).gotcha_years, 0);
         save.diary.last = on(after(today, -1)).now;
-        const auto told = [&](Time time) { return std::ranges::count(open_den(save, time).diary_page->lines, "gotcha"); };
-        EXPECT_EQ(told(on(today, 14)), c.years > 0) << "the diary tells it,";
-        EXPECT_EQ(told(on(today, 20)), 0) << "once";
+        const auto mentions = [&](Time time) {
+            return std::ranges::count(open_den(save, time).diary_page->lines, "gotcha");
+        };
+        EXPECT_EQ(mentions(on(today, 14)), c.years > 0) << "the diary mentions it";
+        EXPECT_EQ(mentions(on(today, 20)), 0) << "but only once";
     }
 }
 
-// A clock that was wrong takes nothing away, and the days go on.
+// After a phone's clock was wrong, nothing is lost, and new days are counted again.
 TEST(Daily, WrongClocks) {
     const Date far = Date::of(2099, 5, 1), tuesday = after(MONDAY, 1);
     Save save = fresh();
@@ -157,13 +162,13 @@ TEST(Daily, WrongClocks) {
     ASSERT_TRUE(plant(save, on(far), 0, "daisy"));
 
     open_den(save, on(MONDAY, 13));
-    EXPECT_EQ(save.days.last, far) << "this may be the wrong clock";
-    EXPECT_EQ(open_den(save, on(tuesday)).day_count, 3) << "a second day says that it isn't";
+    EXPECT_EQ(save.days.last, far) << "today's date may be the wrong one";
+    EXPECT_EQ(open_den(save, on(tuesday)).day_count, 3) << "a second day shows that today's date is right";
     EXPECT_EQ(save.wishes.day, tuesday);
     EXPECT_TRUE(is_in_flower(save.garden.pots[0], after(tuesday, 4)));
     EXPECT_EQ(update_day(save, on(after(MONDAY, 366))).gotcha_years, 1);
 
-    // One that goes back for a while, or has forgotten the time, counts no days and changes none.
+    // While the clock is behind, no day is counted, and nothing changes.
     for (Date early : {Date{0}, Date::of(2000, 1, 1), after(MONDAY, 362)}) {
         const Days before = save.days;
         EXPECT_FALSE(open_den(save, on(early)).new_day);
@@ -172,17 +177,17 @@ TEST(Daily, WrongClocks) {
         EXPECT_EQ(save.days.born, MONDAY);
     }
 
-    // The very first day can be the wrong one.
+    // The clock may have been wrong on the very first day.
     for (Date wrong : {far, Date{0}}) {
         save = new_save(on(wrong).now, 1);
         open_den(save, on(wrong));
         EXPECT_EQ(open_den(save, on(MONDAY)).gotcha_years, 0);
         EXPECT_TRUE(open_den(save, on(tuesday)).new_day);
         EXPECT_LE(*save.days.born, tuesday);
-        EXPECT_LE(save.clock.epoch, on(tuesday).now) << "the human would bring no treats until then";
+        EXPECT_LE(save.clock.epoch, on(tuesday).now) << "or the human would bring no treats until then";
     }
 
-    // A phone that starts at its build date, now and then, changes nothing.
+    // Some phones now and then start with the date on which they were built. That changes nothing.
     save = fresh();
     open_den(save, on(MONDAY));
     for (int week = 1; week < 5; week++) {
@@ -223,11 +228,11 @@ TEST(Daily, HeartsFillWithPoints) {
     add_bond_points(save, on(MONDAY), 17, out);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"keep_photo"});
     EXPECT_EQ(out.stickers, Ids{"heart_6"});
-    save.bond.tricks.clear();  // the points remember them
+    save.bond.tricks.clear();  // the tricks also follow from the points
     EXPECT_EQ(joined(known_tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll");
 }
 
-TEST(Daily, SignsOfFriendshipCountOnce) {
+TEST(Daily, SignsOfFriendshipEarnOnePoint) {
     Save save = fresh();
     wish_for(save, on(MONDAY), {});
     const struct {
@@ -251,7 +256,8 @@ TEST(Daily, SignsOfFriendshipCountOnce) {
         EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond_points, c.again) << c.what;
     }
     wish_for(save, on(after(MONDAY, 1)), {});
-    for (const auto& c : cases) EXPECT_EQ(apply_event(save, on(after(MONDAY, 1)), c.event).bond_points, c.next_day) << c.what;
+    for (const auto& c : cases)
+        EXPECT_EQ(apply_event(save, on(after(MONDAY, 1)), c.event).bond_points, c.next_day) << c.what;
 
     save_game_result(save, "drip", 2, {.stars = 1});
     EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond_points, 1);
@@ -277,7 +283,7 @@ TEST(Daily, FullPagesAreRewarded) {
     const Event treat{.type = Type::use, .id = ThingId("bowl_food"), .treat = true};
     EXPECT_EQ(apply_event(save, on(MONDAY), treat).treat_flavour, "salmon");
 
-    // One that was filled without a word is found by the next check; the title stays the first one.
+    // Pages that were filled in another way are rewarded at the next update. The title stays the one of the first page.
     for (std::string_view page : {"toys", "presents"})
         for (const Sticker& sticker : find_album_page(page)->stickers()) save.album.seen[sticker.id] = MONDAY;
     save.album.seen["of_a_later_version"] = MONDAY;
@@ -289,7 +295,7 @@ TEST(Daily, FullPagesAreRewarded) {
     EXPECT_EQ(sticker_count(save), int(save.album.seen.size()) - 1);
 }
 
-TEST(Daily, WhoComesBy) {
+TEST(Daily, VisitorsComeAtTheirTimes) {
     const Save save = fresh(0);
     const auto visitors = [&](int day, int minute, bool rain) {
         return joined(visitor_stickers(planned_human_at_minute(day * DAY_MINUTES + minute, save), rain));
@@ -322,7 +328,7 @@ TEST(Daily, PlantsGrowByTheDay) {
     EXPECT_TRUE(plant(save, on(MONDAY), 0, "daisy"));
     EXPECT_TRUE(save.garden.seeds.empty());
     save.garden.seeds["catnip"] = 2;
-    EXPECT_FALSE(plant(save, on(MONDAY), 0, "catnip"));  // the pot is taken
+    EXPECT_FALSE(plant(save, on(MONDAY), 0, "catnip"));  // the pot isn't empty
 
     EXPECT_FALSE(collect_plant(save, on(after(MONDAY, 3)), 0));
     EXPECT_TRUE(save.garden.pots[0]);
@@ -336,24 +342,26 @@ TEST(Daily, PlantsGrowByTheDay) {
 
 // ---- Wishes
 
-TEST(Daily, OnlyWishesThatCanComeTrue) {
-    const auto wished = [](const Save& save, std::string_view id) { return std::ranges::count(possible_wishes(save), find_wish(id)) > 0; };
+TEST(Daily, WishesAreOnlyPossibleWithWhatThePlayerHas) {
+    const auto is_possible = [](const Save& save, std::string_view id) {
+        return std::ranges::count(possible_wishes(save), find_wish(id)) > 0;
+    };
     Save save = fresh();
-    EXPECT_TRUE(wished(save, "feed") && wished(save, "nap_new") && wished(save, "box") && wished(save, "try_game"));
-    EXPECT_FALSE(wished(save, "treat") || wished(save, "perch") || wished(save, "water"));
+    for (const char* wish : {"feed", "nap_new", "box", "try_game"}) EXPECT_TRUE(is_possible(save, wish)) << wish;
+    for (const char* wish : {"treat", "perch", "water"}) EXPECT_FALSE(is_possible(save, wish)) << wish;
 
     save.inventory.treats = 1;
-    EXPECT_TRUE(wished(save, "treat"));
+    EXPECT_TRUE(is_possible(save, "treat"));
     save.album.seen["nap_bed_basket"] = MONDAY;
-    EXPECT_TRUE(wished(save, "nap") && !wished(save, "nap_new"));
+    EXPECT_TRUE(is_possible(save, "nap") && !is_possible(save, "nap_new"));
     save.garden.pots[2] = GardenPot{1, MONDAY};
-    EXPECT_TRUE(wished(save, "water"));
+    EXPECT_TRUE(is_possible(save, "water"));
     for (std::string_view game : all_game_ids()) save.games[game].plays = 1;
-    EXPECT_TRUE(wished(save, "try_game"));
+    EXPECT_TRUE(is_possible(save, "try_game"));
     save.stars["0"] = 0;  // a level of Zovuz Edazo was played to its end
-    EXPECT_FALSE(wished(save, "try_game"));
+    EXPECT_FALSE(is_possible(save, "try_game"));
     save.den.rooms[0].items.clear();
-    EXPECT_FALSE(wished(save, "feed") || wished(save, "treat") || wished(save, "toy") || wished(save, "nap") || wished(save, "window"));
+    for (const char* wish : {"feed", "treat", "toy", "nap", "window"}) EXPECT_FALSE(is_possible(save, wish)) << wish;
 }
 
 TEST(Daily, WishesComeTrue) {
@@ -392,13 +400,13 @@ TEST(Daily, WishesComeTrue) {
     EXPECT_FALSE(all_wishes_granted(save));
 }
 
-// The Fip may take the last new bed by itself. The wish can't come true in any other way then, and the day would wait for it.
-TEST(Daily, NoWishWaitsForABedThatIsGone) {
+// If the Fip tries the last new bed by itself, that has to count: the player has no other way left to grant the wish.
+TEST(Daily, TheLastNewBedCountsEvenIfTheFipChoseIt) {
     Save save = fresh();
     const Time now = on(MONDAY);
     wish_for(save, now, {"nap", "nap_new"});
     save.den.rooms[0].items.push_back({"cushion", 1, 1, 0});
-    // The cushion is still new.
+    // The basket doesn't count yet, because the player can still send the Fip to the cushion.
     EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});
     EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes, Ids{"nap_new"});
 }
@@ -415,9 +423,9 @@ TEST(Daily, WishesForGames) {
     save.wishes.base->plays["drip"] = 1;
     EXPECT_TRUE(update_day(save, now).wishes.empty());
     save.stars["0"] = 0;
-    EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"}) << "without a star, too";
+    EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"}) << "even without a star";
 
-    // Stars from before the wishes were made don't count, whoever made them.
+    // If the save doesn't say how many stars there were when the day began, only new ones count.
     save.wishes.done.clear();
     save.wishes.base.reset();
     EXPECT_TRUE(update_day(save, now).wishes.empty());
@@ -425,8 +433,8 @@ TEST(Daily, WishesForGames) {
     EXPECT_EQ(update_day(save, now).wishes, Ids{"star_drip"});
 }
 
-// Whoever plays last thing in the evening comes back to the den, or to the house, on the next day.
-TEST(Daily, AWishGrantedInTheEveningArrivesInTheMorning) {
+// If the player wins a star and doesn't return to the den or the house that evening, the wish is granted the next day.
+TEST(Daily, WishesOfTheEveningAreGrantedInTheMorning) {
     for (const bool in_house : {false, true}) {
         Save save = fresh();
         wish_for(save, on(MONDAY), {"star_drip", "pats"});
@@ -445,7 +453,7 @@ TEST(Daily, AWishGrantedInTheEveningArrivesInTheMorning) {
     }
 }
 
-TEST(Daily, OneSwapADay) {
+TEST(Daily, OneWishADayCanBeSwapped) {
     for (int day = 0; day < 30; day++) {
         Save save = fresh();
         const Time now = on(after(MONDAY, day));
@@ -463,7 +471,7 @@ TEST(Daily, OneSwapADay) {
         ASSERT_TRUE(wish);
         EXPECT_EQ(wish->kind, Wish::Kind::play);
         EXPECT_EQ(save.wishes.ids[1], wish->id);
-        EXPECT_TRUE(update_day(save, now).wishes.empty()) << wish->id;  // what was won before doesn't count
+        EXPECT_TRUE(update_day(save, now).wishes.empty()) << wish->id;  // stars that were won before don't count
         EXPECT_FALSE(swap_wish(save, now, "pats"));
         Save again = before;
         EXPECT_EQ(swap_wish(again, now, "toy"), wish);
@@ -491,26 +499,29 @@ TEST(Daily, DiarySentences) {
     for (const auto& c : cases) EXPECT_EQ(diary_text(c.line, save), c.text) << c.line;
     save.garden.pots[1] = GardenPot{1, MONDAY};
     save.days.last = after(MONDAY, 2);
-    EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.") << "as old pages have it";
-    EXPECT_EQ(diary_text("garden:daisy:1", save), "The daisy in the window box is a little sprout now.") << "a page stays as it was written";
+    EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.")
+        << "old pages don't say the stage";
+    EXPECT_EQ(diary_text("garden:daisy:1", save), "The daisy in the window box is a little sprout now.")
+        << "newer pages keep the stage of their day";
 }
 
-// The human goes shopping whether or not the jar has room, and wherever the player is.
+// The human also goes shopping if the treat jar is full, and while the den is on screen.
 TEST(Daily, SeedsComeWithTheShopping) {
     Save save = fresh();
     save.inventory.treats = TREAT_CAP;
     open_den(save, on(MONDAY));
     const auto tells = [&](Time time, std::string_view lines) {
         const Outcome out = open_den(save, time);
-        EXPECT_GE(out.seeds.size(), size_t(std::ranges::count_if(out.diary_page->lines, [](const std::string& line) { return line.ends_with("seeds"); })));
+        const auto is_about_seeds = [](const std::string& line) { return line.ends_with("seeds"); };
+        EXPECT_GE(out.seeds.size(), size_t(std::ranges::count_if(out.diary_page->lines, is_about_seeds)));
         return (joined(out.diary_page->lines) + " ").find(lines) != std::string::npos;
     };
-    note_on_screen(save, on(MONDAY, 20));  // the den was on screen while the human came home
+    note_on_screen(save, on(MONDAY, 20));  // the den was on screen when the human came home
     EXPECT_TRUE(tells(on(MONDAY, 23), "treats early_seeds ")) << "there is no window box yet";
     EXPECT_TRUE(tells(on(after(MONDAY, 1)), "windowbox treats seeds "));
-    EXPECT_FALSE(tells(on(after(MONDAY, 1), 22), "seeds")) << "once a day";
+    EXPECT_FALSE(tells(on(after(MONDAY, 1), 22), "seeds")) << "only once a day";
 
-    save.clock.epoch = on(after(MONDAY, 4)).now;  // nobody has been at the shops since then
+    save.clock.epoch = on(after(MONDAY, 4)).now;  // the game's clock only starts here, so there was no shopping
     EXPECT_FALSE(tells(on(after(MONDAY, 3)), "treats"));
 }
 
@@ -520,7 +531,9 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
     for (int day : {0, 1, 2, 5, 6, 9, 10}) {
         const Outcome out = open_den(save, on(after(MONDAY, day)));
         if (day == 1) plant(save, on(after(MONDAY, day)), 0, "daisy");
-        if (out.diary_page) diary += out.diary_page->date.text().substr(5) + ": " + joined(out.diary_page->lines) + "\n";
+        if (!out.diary_page) continue;
+        const std::string month_and_day = out.diary_page->date.text().substr(5);
+        diary += month_and_day + ": " + joined(out.diary_page->lines) + "\n";
     }
     EXPECT_EQ(diary, "02-06: first windowbox treats seeds act_film v_snail close_window\n"
                      "02-07: treats seeds days:3 act_bath v_postie garden:daisy:1 found:feather close_nap\n"
@@ -528,9 +541,9 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
                      "02-11: treats seeds act_shopping v_postie found:leaf close_groom\n"
                      "02-14: treats seeds act_laundry act_hoover v_postie snow close_loaf\n"
                      "02-15: treats seeds days:7 act_cafe v_postie found:button close_loaf\n")
-        << "a new activity, weather, visitor or closing line deals everybody's days anew";
+        << "new activities, weather, visitors or closing lines change the diaries of all players";
 
-    // The oldest pages go, the count stays.
+    // Only the last 30 pages are kept, but all are counted.
     for (int day = 11; day < 60; day++) open_den(save, on(after(MONDAY, day)));
     EXPECT_EQ(save.diary.pages_written, 55);
     EXPECT_EQ(save.diary.pages.size(), 30);
@@ -538,18 +551,19 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
     for (const Sticker& find : find_album_page("diary")->stickers()) EXPECT_TRUE(has_sticker(save, find.id)) << find.id;
 }
 
-// The small hoover on Friday and the big one on Saturday sound the same to the Fip.
-TEST(Daily, DiaryTellsEachThingOnce) {
+// The small hoover on Friday and the big one on Saturday share a sentence.
+TEST(Daily, DiaryPagesDontRepeatALine) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);
         open_den(save, on(MONDAY));
         const auto lines = open_den(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).diary_page->lines;
-        for (const std::string& line : lines) ASSERT_EQ(std::ranges::count(lines, line), 1) << line << " with seed " << seed;
+        for (const std::string& line : lines)
+            ASSERT_EQ(std::ranges::count(lines, line), 1) << line << " with seed " << seed;
     }
 }
 
-// Two days away, in the summer: it has rained at some time in nearly all of them.
-TEST(Daily, DiaryTellsTheWeatherThatThereWasMoreOf) {
+// In nearly any two days of summer it rains at some time, so rain alone must not decide.
+TEST(Daily, DiaryMentionsTheMoreFrequentWeather) {
     int rain = 0, sun = 0;
     for (uint32_t seed = 0; seed < 100; seed++) {
         const Date june = Date::of(2024, 6, 3);
@@ -585,29 +599,35 @@ TEST(Daily, FridgeNote) {
 
 // ---- Presents and photos
 
-TEST(Daily, PresentsWaitForTheirSlot) {
+TEST(Daily, OnePresentInThreeHours) {
     Save save = fresh();
     const double now = save.clock.epoch, slot = save.clock.day_ms / 8;
     for (int i = 0; i < 10; i++) {
         const auto present = present_at(save, now + i * slot);
         ASSERT_TRUE(present);
-        const Outcome out = apply_event(save, {now + i * slot, 0}, {.type = Type::present, .item = present->item, .slot = present->slot});
+        const Event giving = {.type = Type::present, .item = present->item, .slot = present->slot};
+        const Outcome out = apply_event(save, {now + i * slot, 0}, giving);
         EXPECT_EQ(out.present, present->item);
         EXPECT_EQ(std::ranges::count(out.stickers, "g_ten"), i == 9);
         EXPECT_FALSE(present_at(save, now + i * slot));
     }
-    EXPECT_TRUE(present_at(fresh(), now - 3.5 * slot));  // in slot 0, which no one has given yet
+    EXPECT_TRUE(present_at(fresh(), now - 3.5 * slot));  // the present of slot 0 wasn't given
 }
 
 TEST(Daily, PhotoKit) {
     Save save = fresh();
-    constexpr std::string_view ASKED = " plain hearts bunting garden stars clouds birds gold sit loaf sleep stretch front roll "
-                                       "heart paw star fish flower bird zzz sock ";
+    constexpr std::string_view ASKED =
+        " plain hearts bunting garden stars clouds birds gold sit loaf sleep stretch front roll "
+        "heart paw star fish flower bird zzz sock ";
     const auto have = [&] {
         const PhotoKit kit = photo_kit(save);
         std::string ids;
         for (const auto* list : {&kit.frames, &kit.poses, &kit.stamps}) {
-            for (const PhotoKitEntry& e : *list) ids += e.is_earned && ASKED.find(" " + std::string(e.id) + " ") != ASKED.npos ? std::string(e.id) + " " : "";
+            for (const PhotoKitEntry& entry : *list) {
+                const std::string id(entry.id);
+                const bool is_asked = ASKED.find(" " + id + " ") != ASKED.npos;
+                if (entry.is_earned && is_asked) ids += id + " ";
+            }
             ids += "| ";
         }
         return ids;
@@ -621,21 +641,24 @@ TEST(Daily, PhotoKit) {
     EXPECT_EQ(have(), "plain hearts bunting garden | sit loaf sleep stretch front | heart paw star flower bird zzz | ");
 }
 
-// Whatever a file held: the days go on, and what they bring can be stored.
-TEST(Daily, LivesWithDamagedSaves) {
+// Whatever was in the file, a new day begins, and the result can be stored.
+TEST(Daily, WorksWithDamagedSaves) {
     for (uint32_t seed = 0; seed < 700; seed++) {
         auto save = read_save(Damage(seed).done_to(FULL_SAVE), on(MONDAY).now, 1);
         if (!save) continue;
         const Date day = after(MONDAY, 40 + int(seed % 500));
         const Outcome out = open_den(*save, on(day));
-        for (int type = 0; type <= int(Type::present); type++)
-            apply_event(*save, on(day), {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
+        for (int type = 0; type <= int(Type::present); type++) {
+            apply_event(*save, on(day),
+                        {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
+        }
         swap_wish(*save, on(day), save->wishes.ids.front());
         for (int pot = 0; pot < 3; pot++) {
             collect_plant(*save, on(day), pot);
             plant(*save, on(day), pot, "catgrass");
         }
-        for (const std::string& line : out.diary_page.value_or(DiaryPage{}).lines) EXPECT_NE(diary_text(line, *save), "") << line;
+        for (const std::string& line : out.diary_page.value_or(DiaryPage{}).lines)
+            EXPECT_NE(diary_text(line, *save), "") << line;
         EXPECT_GE(fridge_note(*save, on(day)).size(), 2);
         photo_kit(*save);
         EXPECT_EQ(save->days.last, day) << "seed " << seed;

@@ -1,4 +1,4 @@
-// Two years with a simple player: what the daily layer promises has to hold on every one of their days.
+// Plays two years with a simple player, and checks the promises of the daily rules on each day.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -29,16 +29,16 @@ constexpr double HOUR = 3600000, DAY = 24 * HOUR;
 
 class Player {
 public:
-    Player(uint32_t seed, double start) : save(new_save(start, seed)), time{start, 0}, chance_{seed} {}
+    Player(uint32_t seed, double start) : save(new_save(start, seed)), time{start, 0}, random_{seed} {}
 
-    // One real day: mostly a visit, sometimes two, sometimes none for a week.
+    // Plays one real day: usually one visit, sometimes two. Now and then the player is away for a week.
     void live_a_day() {
         if (away_ > 0) away_--;
         else if (likely(0.02)) away_ = 7;
         else {
-            if (likely(0.02)) time.utc_offset = int(std::floor(chance_() * 27) - 12) * 60;
-            visit(8 + 6 * chance_());
-            if (likely(0.3)) visit(16 + 11 * chance_());  // past midnight now and then
+            if (likely(0.02)) time.utc_offset = int(std::floor(random_() * 27) - 12) * 60;
+            visit(8 + 6 * random_());
+            if (likely(0.3)) visit(16 + 11 * random_());  // sometimes past midnight
         }
         midnight_ += DAY;
     }
@@ -51,27 +51,27 @@ public:
     size_t largest = 0;
 
 private:
-    bool likely(double p) { return chance_() < p; }
+    bool likely(double p) { return random_() < p; }
 
     void visit(double hour) {
         time.now = midnight_ + std::floor(hour * HOUR);
         clock_sync(save, time.now);
         take(open_den(save, time));
         tidy_up();
-        if (likely(0.2)) swap_wish(save, time, save.wishes.ids[size_t(chance_() * 3)]);
+        if (likely(0.2)) swap_wish(save, time, save.wishes.ids[size_t(random_() * 3)]);
         for (const std::string& id : std::vector(save.wishes.ids))
             if (likely(0.85)) grant(id);
         look_after_garden();
         visit_house();
         for (int i = 0; i < 5; i++) {
-            time.now += HOUR / 3;  // its sky changes while the den is open
+            time.now += HOUR / 3;  // so that the sky changes while the den is open
             take(update_day(save, time));
         }
         note_on_screen(save, time);
         reload();
     }
 
-    // What the layer says it brought is new, and in the save.
+    // Checks that every reward of an outcome is new, and that the save has it.
     void take(const Outcome& out) {
         for (std::string_view id : out.stickers) EXPECT_TRUE(stickers.insert(id).second) << id << " came twice";
         for (ThingId id : out.keepsakes) EXPECT_TRUE(keepsakes.insert(id.text()).second) << id.text() << " came twice";
@@ -97,7 +97,8 @@ private:
     }
     void use(std::initializer_list<Act> acts, bool new_bed = false) {
         const auto thing = thing_in_den([&](ThingId id) {
-            return std::ranges::count(acts, id->use->kind) && !(new_bed && has_sticker(save, "nap_" + std::string(id.text())));
+            const bool is_new = !has_sticker(save, "nap_" + std::string(id.text()));
+            return std::ranges::count(acts, id->use->kind) && (is_new || !new_bed);
         });
         if (thing) happens({.type = Type::use, .id = thing, .directed = true});
     }
@@ -110,43 +111,57 @@ private:
         else if (id == "feed") use({Act::eat});
         else if (id == "treat") {
             const auto bowl = thing_in_den([](ThingId thing) { return thing == "bowl_food"; });
-            if (bowl && save.inventory.treats-- > 0) happens({.type = Type::use, .id = bowl, .directed = true, .treat = true});
+            if (bowl && save.inventory.treats > 0) {
+                save.inventory.treats--;
+                happens({.type = Type::use, .id = bowl, .directed = true, .treat = true});
+            }
         } else if (id == "wand") happens({.type = Type::wand});
         else if (id == "pats") {
             for (int i = 0; i < 3; i++) happens({.type = Type::pat});
         } else if (id.starts_with("star_")) win(id.substr(5));
-        else if (id == "try_game") win(*std::ranges::find_if(all_game_ids(), [&](std::string_view game) { return !played(game); }));
+        else if (id == "try_game") win(unplayed_game());
         else if (id == "toy") use({Act::bat, Act::scratch});
         else if (id == "nap") use({Act::sleep});
         else if (id == "nap_new") use({Act::sleep}, true);
         else if (id == "move") happens({.type = Type::move});
-        else if (id == "window" && thing_in_den([](ThingId thing) { return thing == "window"; })) happens({.type = Type::birds});
-        else if (id == "box") use({Act::hide});
+        else if (id == "window") {
+            if (thing_in_den([](ThingId thing) { return thing == "window"; })) happens({.type = Type::birds});
+        } else if (id == "box") use({Act::hide});
         else if (id == "perch") use({Act::perch});
         else if (id == "house") happens({.type = Type::house});
-        else if (id == "water" && std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); })) {
-            happens({.type = Type::water});
+        else if (id == "water") {
+            const auto has_plant = [](const auto& pot) { return pot.has_value(); };
+            if (std::ranges::any_of(save.garden.pots, has_plant)) happens({.type = Type::water});
         }
-        EXPECT_TRUE(done()) << id << " can't come true on " << day_of(time).text() << ", or is new, and this player has to learn how";
+        EXPECT_TRUE(done())
+            << id << " can't come true on " << day_of(time).text() << ", or is a new wish that grant() doesn't know";
     }
-    bool played(std::string_view game) const { return game == "zovuz_edazo" ? !save.stars.empty() : save.games.has(game); }
+    std::string_view unplayed_game() const {
+        return *std::ranges::find_if(all_game_ids(), [&](std::string_view game) {
+            return game == "zovuz_edazo" ? save.stars.empty() : !save.games.has(game);
+        });
+    }
     void win(std::string_view game) {
         if (game == "zovuz_edazo") save.stars[std::to_string(save.stars.size())] = 2;
         else {
-            const int plays = save.games[game].plays;  // one level after the other, and each time round with one star more
+            const int plays = save.games[game].plays;  // plays the levels in turn, and wins one more star in each round
             save_game_result(save, game, plays % 6, {.stars = std::min(1 + plays / 6, 3), .biscuits = 5});
         }
         take(update_day(save, time));
     }
 
-    // Buys and puts up whatever there is room for.
+    // Buys all things, and puts them up as long as the den has room.
     void tidy_up() {
         for (std::string_view room : rooms_due(save)) add_room(save.den, save.inventory, room);
         for (ThingId id : shop_ids())
             if (owned_count(save.inventory, id) == 0) buy_item(save, id);
-        const bool free = all_wishes_granted(save);  // no wish needs what stands here
-        if (free) std::erase_if(save.den.rooms[0].items, [&](const DenItem& item) { return item.id != "window" && likely(0.1); });  // all birds come there
-        for (size_t i = 0, first = size_t(chance_() * ALL_THINGS.size()); i < ALL_THINGS.size(); i++) {
+        const bool may_clear = all_wishes_granted(save);  // otherwise a wish may need one of the things
+        if (may_clear) {
+            std::erase_if(save.den.rooms[0].items, [&](const DenItem& item) {
+                return item.id != "window" && likely(0.1);  // the birds need the window
+            });
+        }
+        for (size_t i = 0, first = size_t(random_() * ALL_THINGS.size()); i < ALL_THINGS.size(); i++) {
             const ThingId id = ALL_THINGS[(first + i) % ALL_THINGS.size()];
             for (DenRoom& room : save.den.rooms)
                 if (owned_count(save.inventory, id) > 0 && placed_count(save.den, id) == 0)
@@ -161,11 +176,11 @@ private:
             const auto thing = collect_plant(save, time, pot);
             EXPECT_TRUE(!thing || owned_count(save.inventory, *thing) > 0);
             const auto seeds = save.garden.seeds;
-            if (!seeds.empty()) plant(save, time, pot, (seeds.begin() + int(chance_() * double(seeds.size())))->first);
+            if (!seeds.empty()) plant(save, time, pot, (seeds.begin() + int(random_() * double(seeds.size())))->first);
         }
     }
     void visit_house() {
-        happens({.type = Type::nap, .spot = NAP_SPOTS[size_t(chance_() * double(NAP_SPOTS.size()))].id});
+        happens({.type = Type::nap, .spot = NAP_SPOTS[size_t(random_() * double(NAP_SPOTS.size()))].id});
         const auto present = present_at(save, time.now);
         if (!present) return;
         happens({.type = Type::present, .item = present->item, .slot = present->slot});
@@ -181,14 +196,14 @@ private:
         save = std::move(*loaded);
     }
 
-    Mulberry32 chance_;
+    Mulberry32 random_;
     double midnight_ = START - 12 * HOUR;
     int away_ = 0;
     Date last_{0};
 };
 
 TEST(Daily, TwoYears) {
-    constexpr int DAYS = 740 + 21;  // whoever is away on the second Gotcha Day is back by then
+    constexpr int DAYS = 740 + 21;  // if the player is away on the second Gotcha Day, they are back by then
     for (uint32_t seed : {12345, 7}) {
         Player player(seed, START);
         for (int day = 0; day < DAYS; day++) {
@@ -203,7 +218,8 @@ TEST(Daily, TwoYears) {
         EXPECT_EQ(player.save.bond.hearts, 12);
         EXPECT_EQ(player.gotchas, 2);
         EXPECT_LT(player.largest, 100'000u);
-        for (const Sticker& sticker : album_stickers()) EXPECT_TRUE(player.stickers.contains(sticker.id)) << sticker.id << " can't be earned";
+        for (const Sticker& sticker : album_stickers())
+            EXPECT_TRUE(player.stickers.contains(sticker.id)) << sticker.id << " can't be earned";
         std::printf("seed %u: %d days, %d of them happy, %d wishes came true, the save had at most %zu bytes\n", seed, player.days,
                     player.happy, player.wishes, player.largest);
     }

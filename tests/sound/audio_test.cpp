@@ -5,47 +5,48 @@
 namespace tuft {
 namespace {
 
-double level(Audio& sound, const char* bus) { return sound.mixer().volume(sound.mixer().find_bus(bus)); }
+// Returns a bus's volume in dB.
+double volume_of(Audio& sound, const char* bus) { return sound.mixer().volume(sound.mixer().find_bus(bus)); }
 
 // ---- Volumes
 
-TEST_F(SoundTest, BusesStandWhereTheSettingsPutThem) {
+TEST_F(SoundTest, SettingsDetermineTheBusVolumes) {
     sound->start_ambience();
-    EXPECT_NEAR(level(*sound, "Sfx"), -1.94, 0.01);
-    EXPECT_NEAR(level(*sound, "Music"), -14.31, 0.01);
-    EXPECT_NEAR(level(*sound, "Amb"), -9.12, 0.01);
+    EXPECT_NEAR(volume_of(*sound, "Sfx"), -1.94, 0.01);
+    EXPECT_NEAR(volume_of(*sound, "Music"), -14.31, 0.01);
+    EXPECT_NEAR(volume_of(*sound, "Amb"), -9.12, 0.01);
 
     sound->set_hidden(true);
-    EXPECT_NEAR(level(*sound, "Sfx"), -1.94, 0.01);
-    EXPECT_EQ(level(*sound, "Music"), -80);
-    EXPECT_EQ(level(*sound, "Amb"), -80);
+    EXPECT_NEAR(volume_of(*sound, "Sfx"), -1.94, 0.01);
+    EXPECT_EQ(volume_of(*sound, "Music"), -80);
+    EXPECT_EQ(volume_of(*sound, "Amb"), -80);
     sound->set_hidden(false);
-    EXPECT_NEAR(level(*sound, "Music"), -14.31, 0.01);
+    EXPECT_NEAR(volume_of(*sound, "Music"), -14.31, 0.01);
 
     sound->stop_music();
     sound->stop_ambience();
-    EXPECT_EQ(level(*sound, "Music"), -80);
-    EXPECT_EQ(level(*sound, "Amb"), -80);
+    EXPECT_EQ(volume_of(*sound, "Music"), -80);
+    EXPECT_EQ(volume_of(*sound, "Amb"), -80);
 
     EXPECT_EQ(to_db(0.0001), -80);
     EXPECT_NEAR(to_db(0.00011), -79.2, 0.05);
 }
 
-TEST_F(SoundTest, ASettingIsHeardAtOnceAndSavedWhenItIsLetGo) {
+TEST_F(SoundTest, VolumeChangesAreAudibleAtOnceAndSavedOnRequest) {
     EXPECT_EQ(sound->volumes(), Volumes{});
     sound->set_volume(SoundBus::sfx, 0.25, false);
-    EXPECT_NEAR(level(*sound, "Sfx"), -12.04, 0.01);
+    EXPECT_NEAR(volume_of(*sound, "Sfx"), -12.04, 0.01);
     EXPECT_FALSE(file_exists(store->path()));
     sound->set_volume(SoundBus::ambience, 7);
     sound->set_volume(SoundBus::music, std::nan(""));
     EXPECT_EQ(sound->volumes(), (Volumes{0.25, 0, 1}));
     store->write_pending();
-    Store again(store->path());
-    ASSERT_TRUE(again.get_save().audio);
-    EXPECT_EQ(again.get_save().audio->sfx, 0.25);
+    Store reloaded(store->path());
+    ASSERT_TRUE(reloaded.get_save().audio);
+    EXPECT_EQ(reloaded.get_save().audio->sfx, 0.25);
 }
 
-TEST_F(SoundTest, MuteRefusesAtOnceAndIsLiftedByTheNextSound) {
+TEST_F(SoundTest, MuteRefusesAllSounds) {
     save().muted = true;
     EXPECT_FALSE(sound->play("brrrt", {.force = true}));
     EXPECT_FALSE(sound->loop("purr"));
@@ -62,7 +63,7 @@ TEST_F(SoundTest, MuteRefusesAtOnceAndIsLiftedByTheNextSound) {
 
 // ---- Effects
 
-TEST_F(SoundTest, EveryTagSoundsWithEachOfItsVariants) {
+TEST_F(SoundTest, EveryVariantOfEveryTagCanBePlayed) {
     ASSERT_FALSE(sound_tags().empty());
     for (const SoundTag& tag : sound_tags())
         for (int variant = 0; variant < tag.variants; variant++) {
@@ -78,9 +79,9 @@ TEST_F(SoundTest, EveryTagSoundsWithEachOfItsVariants) {
     EXPECT_EQ(sound->variant_count("shutter"), 0);
 }
 
-TEST_F(SoundTest, ATagWaitsForItsGap) {
+TEST_F(SoundTest, EffectsAreRefusedWithinTheirGap) {
     EXPECT_TRUE(sound->play("fail"));
-    EXPECT_FALSE(sound->play("nope"));  // its other name
+    EXPECT_FALSE(sound->play("nope"));  // an alias of "fail"
     EXPECT_EQ(sound->stats().limited["fail"], 1);
     EXPECT_TRUE(sound->play("nope", {.force = true}));
     pass(0.31);
@@ -91,18 +92,18 @@ TEST_F(SoundTest, ATagWaitsForItsGap) {
     EXPECT_EQ(sound->stats().errors, std::vector<std::string>{"unknown tag shutter"});
 }
 
-TEST_F(SoundTest, AMeowThatComesTooSoonIsABrrrt) {
+TEST_F(SoundTest, MeowWithinItsGapBecomesABrrrt) {
     EXPECT_EQ(sound->play("meow").tag, "meow");
     pass(1);
     EXPECT_EQ(sound->play("meow").tag, "brrrt");
     pass(0.5);
     EXPECT_FALSE(sound->play("meow"));  // brrrt has a gap of its own
     pass(3.6);
-    EXPECT_EQ(sound->play("meow").tag, "meow");  // counted from the first
+    EXPECT_EQ(sound->play("meow").tag, "meow");  // 5.1 seconds after the first one
     EXPECT_EQ(sound->stats().substituted, 1);
 }
 
-TEST_F(SoundTest, SixteenEffectsSoundAtOnce) {
+TEST_F(SoundTest, SixteenEffectsCanPlayAtOnce) {
     for (int i = 0; i < 16; i++) EXPECT_TRUE(sound->play(sound_tags()[size_t(i)].tag)) << i;
     EXPECT_EQ(sound->stats().voices, 16);
     EXPECT_FALSE(sound->play("win"));
@@ -115,22 +116,22 @@ TEST_F(SoundTest, SixteenEffectsSoundAtOnce) {
     EXPECT_TRUE(sound->play("coin"));
 }
 
-TEST_F(SoundTest, VariantsTakeTurnsAndCanBeChosen) {
+TEST_F(SoundTest, VariantsChangeAndCanBeRequested) {
     int last = -1;
-    std::array<int, 4> times{};
+    std::array<int, 4> counts{};
     for (int i = 0; i < 400; i++) {
         const int variant = sound->play("tweet", {.force = true}).variant;
         EXPECT_NE(variant, last);
-        times.at(size_t(variant))++;
+        counts.at(size_t(variant))++;
         last = variant;
         pass(0.5, 0.5);
     }
-    for (const int n : times) EXPECT_NEAR(n, 100, 30);
+    for (const int count : counts) EXPECT_NEAR(count, 100, 30);
     EXPECT_EQ(sound->play("star", {.force = true, .variant = 9}).variant, 2);
     EXPECT_EQ(sound->play("star", {.force = true, .variant = -1}).variant, 0);
 }
 
-TEST_F(SoundTest, AHandleStopsItsOwnSoundOnly) {
+TEST_F(SoundTest, HandleStopsOnlyItsOwnSound) {
     SoundHandle win = sound->play("win");
     pass(0.2);
     win.stop();
@@ -138,18 +139,20 @@ TEST_F(SoundTest, AHandleStopsItsOwnSoundOnly) {
     EXPECT_LT(rms(hear(0.1)), 0.02);
     EXPECT_EQ(rms(hear(0.1)), 0);
     pass(2);
-    ASSERT_TRUE(sound->play("win"));  // on the same player
+    ASSERT_TRUE(sound->play("win"));  // uses the same voice again
     win.stop();
     pass(0.2);
     EXPECT_GT(rms(hear(0.2)), 0.005);
 }
 
-TEST_F(SoundTest, MissingAndBrokenFilesAreSilentAndNothingElse) {
+TEST_F(SoundTest, MissingAndDamagedFilesAreSilent) {
     sound.reset();
     const std::string real = asset_path("");
     std::filesystem::create_directories(folder + "/audio/synth");
     std::filesystem::copy(real + "audio/synth/tap_0.wav", folder + "/audio/synth");
-    ASSERT_TRUE(write_file(folder + "/audio/synth/coin_0.wav", "RIFF\xff\xff\xff\xffWAVEdata\xff\xff\xff\x7f" + std::string(60, '\x40')));
+    // The header promises more samples than the file has.
+    const std::string damaged_wav = "RIFF\xff\xff\xff\xffWAVEdata\xff\xff\xff\x7f" + std::string(60, '\x40');
+    ASSERT_TRUE(write_file(folder + "/audio/synth/coin_0.wav", damaged_wav));
     set_asset_folder(folder);
     sound.emplace(*store, true);
     EXPECT_EQ(sound->stats().fallback.size(), 4u);
@@ -165,34 +168,38 @@ TEST_F(SoundTest, MissingAndBrokenFilesAreSilentAndNothingElse) {
     purr.stop();
 
     EXPECT_TRUE(sound->measure_prepared_file("win").missing);
-    const PreparedFileMeasures broken = sound->measure_prepared_file("coin");  // tells of more than it holds
-    EXPECT_FALSE(broken.missing);
-    EXPECT_NEAR(broken.peak, 0x4040 / 32768.0, 1e-9);
-    EXPECT_LE(broken.seconds, 30 / 44100.0);
+    const PreparedFileMeasures damaged = sound->measure_prepared_file("coin");
+    EXPECT_FALSE(damaged.missing);
+    EXPECT_NEAR(damaged.peak, 0x4040 / 32768.0, 1e-9);
+    EXPECT_LE(damaged.seconds, 30 / 44100.0);
     set_asset_folder(real.substr(0, real.size() - 1));
     EXPECT_NEAR(sound->measure_prepared_file("tap").seconds, 0.05, 0.02);
 }
 
-// ---- From outside
+// ---- The outside driver
 
-TEST_F(SoundTest, AnOutsideDriverCanAskForAnythingAndIsNeverThrownAt) {
-    const auto ask = [&](const char* operation, const char* arguments) { return sound->operations.call(operation, parse_json(arguments)).value_or("none of that name"); };
-    EXPECT_EQ(ask("tags", "[]").size(), sound_tags().size());
-    EXPECT_EQ(ask("info", R"(["jump"])")["gap"], 120);
-    const Json purr = ask("loop", R"(["purr", {"vol": 0.4}])");
-    EXPECT_EQ(ask("stats", "[]")["loops"], Json::array({"purr"}));
+TEST_F(SoundTest, OperationsAcceptAnyArguments) {
+    const auto call = [&](const char* operation, const char* arguments) {
+        return sound->operations.call(operation, parse_json(arguments)).value_or("no such operation");
+    };
+    EXPECT_EQ(call("tags", "[]").size(), sound_tags().size());
+    EXPECT_EQ(call("info", R"(["jump"])")["gap"], 120);
+    const Json purr = call("loop", R"(["purr", {"vol": 0.4}])");
+    EXPECT_EQ(call("stats", "[]")["loops"], Json::array({"purr"}));
     EXPECT_TRUE(sound->operations.call("stop", Json::array({purr, 0.1})));
-    EXPECT_TRUE(ask("stats", "[]")["loops"].empty());
+    EXPECT_TRUE(call("stats", "[]")["loops"].empty());
     sound->play_tone(440, 1);
-    ask("stop", "[null]");  // what didn't start can't be stopped, nor anything in its place
+    call("stop", "[null]");  // an empty handle stops nothing
     pass(0.2);
     EXPECT_GT(rms(hear(0.1)), 0.01);
-    ask("ambience_preview", R"([{"phase": "night", "rain": true}])");
-    EXPECT_EQ(ask("ambience_now", "[]")["phase"], "night");
-    EXPECT_EQ(ask("render_check", R"(["meow", 2])")["source"], "synth");
+    call("ambience_preview", R"([{"phase": "night", "rain": true}])");
+    EXPECT_EQ(call("ambience_now", "[]")["phase"], "night");
+    EXPECT_EQ(call("render_check", R"(["meow", 2])")["source"], "synth");
     EXPECT_FALSE(sound->operations.call("explode", {}));
-    for (const char* operation : {"play", "loop", "stop", "preview", "ambience_preview", "settings_set", "info", "variants", "render_check", "time_offset_ms"})
-        for (const char* arguments : {"null", "5", "{}", "[]", "[null]", "[5, 5, 5]", R"([{"tag": [], "number": 1e99}, "x"])", R"(["../../../etc/passwd", -1e300])"})
+    for (const char* operation : {"play", "loop", "stop", "preview", "ambience_preview", "settings_set", "info", "variants",
+                                  "render_check", "time_offset_ms"})
+        for (const char* arguments : {"null", "5", "{}", "[]", "[null]", "[5, 5, 5]", R"([{"tag": [], "number": 1e99}, "x"])",
+                                      R"(["../../../etc/passwd", -1e300])"})
             EXPECT_TRUE(sound->operations.call(operation, parse_json(arguments))) << operation << arguments;
 }
 

@@ -1,4 +1,4 @@
-// An engine with a save of its own, in a time that stands still until it is told to pass.
+// Shared by the tests of the sound engine: an engine with its own save file, and a clock that only `pass` moves on.
 #pragma once
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -22,11 +22,12 @@ protected:
         sound.emplace(*store, true);
     }
     ~SoundTest() override {
-        sound.reset();  // it writes once more
+        sound.reset();  // before the store that it uses
         store.reset();
         std::filesystem::remove_all(folder);
     }
 
+    // Lets time pass, in frames of a certain length.
     void pass(double seconds, double frame = 1.0 / 60) {
         for (; seconds > 1e-9; seconds -= frame) {
             const double dt = std::min(seconds, frame);
@@ -34,7 +35,7 @@ protected:
             sound->update(dt);
         }
     }
-    // What is heard in the next seconds.
+    // Lets time pass, and returns the samples that can be heard meanwhile, from -1 to 1.
     std::vector<double> hear(double seconds) {
         const std::string file = folder + "/heard.wav";
         std::filesystem::create_directories(folder);
@@ -54,6 +55,7 @@ protected:
     std::optional<Audio> sound;
 };
 
+// Returns the average loudness of samples.
 inline double rms(std::span<const double> samples) {
     double sum = 0;
     for (const double x : samples) sum += x * x;

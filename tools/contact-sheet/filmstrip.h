@@ -1,4 +1,5 @@
-// A mini-game at several moments, side by side. The game runs by its own rules in between.
+// Draws pictures of a mini-game at several moments, side by side. In between, the game is played as usual, usually by
+// the built-in player.
 //
 //     static const Sheet LEAP{"sunbeam-1", 1600, 800, [](Ctx& c) {
 //         filmstrip(c, GAME_sunbeam, {.options = {.level_index = 0, .demo = true}, .count = 12});
@@ -18,15 +19,15 @@ namespace tuft {
 
 struct Film {
     GameOptions options = {};
-    double from = 0, every = 1;  // seconds
-    int count = 10, columns = 5;
-    double w = 540, h = 960;     // the view's shape
-    Rect part = {};              // what of the view is shown; all of it where nothing is given
-    double shown = 300;          // the width of one picture on the sheet
-    std::function<void(Game&, double t)> act = {};  // called 60 times a second: what the player does
+    double from = 0, every = 1;   // seconds until the first picture, and between the pictures
+    int count = 10, columns = 5;  // pictures in total, and in a row
+    double w = 540, h = 960;      // size of the view
+    Rect part = {};               // the part of the view that is shown; empty: all of it
+    double shown = 300;           // width of a picture on the sheet
+    std::function<void(Game&, double t)> act = {};  // called 60 times a second, to play the game by hand
 };
 
-// For `act`: whether this is the step nearest to a moment.
+// For Film::act: whether this call is the one nearest to a moment. Both times are seconds.
 inline bool at_moment(double t, double moment) { return std::abs(t - moment) < 1.0 / 120; }
 
 inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
@@ -42,7 +43,7 @@ inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
     root_view.show_page(std::move(page));
     root_view.step(0);
 
-    const double gap = 8, high = film.shown * part.h / part.w;
+    const double gap = 8, picture_height = film.shown * part.h / part.w;
     double t = 0;
     for (int i = 0; i < film.count; i++) {
         for (; t < film.from + i * film.every; t += 1.0 / 60) {
@@ -52,12 +53,14 @@ inline void filmstrip(Ctx& c, const GameEntry& entry, const Film& film) {
         game.redraw();
         root_view.step(0);
         const TexturePtr picture = render_texture(game.ctx().commands(), w, h);
-        const Rect place = {gap + i % film.columns * (film.shown + gap), gap + i / film.columns * (high + gap), film.shown, high};
-        c.drawImage(picture, {part.x * pixels, part.y * pixels, part.w * pixels, part.h * pixels}, place);
+        const int column = i % film.columns, row = i / film.columns;
+        const Rect from = {part.x * pixels, part.y * pixels, part.w * pixels, part.h * pixels};
+        const Rect to = {gap + column * (film.shown + gap), gap + row * (picture_height + gap), film.shown, picture_height};
+        c.drawImage(picture, from, to);
     }
 }
 
-// A human with this hair style, and with other looks than the next one.
+// Returns a human with a hair style, whose other features differ from one style to the next.
 inline HumanLook human_with(int hair_style) {
     HumanLook human;
     human.hair_style = hair_style;
@@ -67,7 +70,7 @@ inline HumanLook human_with(int hair_style) {
     return human;
 }
 
-// A sheet for each level, "drip-1" and so on: the built-in player at it, with a picture every so many seconds.
+// Sheets "drip-1" to "drip-6", one for each level. They show the built-in player, with a picture every `every` seconds.
 class LevelSheets {
 public:
     LevelSheets(const std::string& name, const GameEntry& entry, double every, int rows, const char* mode = "") {
@@ -79,7 +82,7 @@ public:
     }
 
 private:
-    std::deque<Sheet> sheets_;  // they must stay where they are
+    std::deque<Sheet> sheets_;  // a deque, because sheets must not move in memory
 };
 
 }  // namespace tuft

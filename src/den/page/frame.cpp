@@ -16,113 +16,123 @@ namespace tuft::den {
 // ---- the layers
 
 namespace {
-enum In : bool { VIEW, WORLD };  // in whose units it is drawn
-// What a layer's picture follows. A LIVE layer is painted in every frame; most of its parts are pictures of their own. LIGHT is live on demand.
-enum Follows : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8, LIGHT = 16 };
+enum Units : bool { VIEW, WORLD };  // the units in which a layer is drawn
+// Everything on which a layer's picture can depend. A LIVE layer is painted in every frame, though most of its parts
+// are cached. A layer with LIGHT is live if DenRenderOptions::live_light is set.
+enum LayerDependencies : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8, LIGHT = 16 };
 
-constexpr int A_FRAME = 1;    // old drawings that are painted anew in one frame
-constexpr int FIRST = 7;      // things that are painted for the first time: a full den opens over a tenth of a second, not in one long frame
-constexpr int ALL = 1 << 20;
-constexpr double REST = 0.2;  // seconds without a finger on the view
+constexpr int MAX_REPAINTS = 1;      // old pictures that are painted again in one frame
+constexpr int MAX_FIRST_PAINTS = 7;  // new things painted in one frame; a full den appears within a tenth of a second
+constexpr int UNLIMITED = 1 << 20;
+constexpr double REST_SECONDS = 0.2; // the view has to be untouched for this long before pictures are painted again
 }  // namespace
 
 struct Frame::Layer {
     void (Frame::*paint)(Ctx&);
-    In in;
-    unsigned follows;
+    Units units;
+    unsigned dependencies;
 };
 
 const Frame::Layer Frame::LAYERS[] = {
-    {&Frame::backdrop,     VIEW,  LIVE},
-    {&Frame::rooms,        WORLD, ROOMS},
-    {&Frame::daylight,     WORLD, THINGS | SKY},
-    {&Frame::on_walls,     WORLD, LIVE},
-    {&Frame::signs,        WORLD, ROOMS},
-    {&Frame::on_floor,     WORLD, LIVE},
-    {&Frame::cells,        WORLD, LIVE},
-    {&Frame::marker,       WORLD, LIVE},
-    {&Frame::standing,     WORLD, LIVE},
-    {&Frame::light,        WORLD, LIGHT | THINGS | SKY},
-    {&Frame::edges,        VIEW,  LIGHT | SIZE | SKY},
-    {&Frame::effects,      WORLD, LIVE},
-    {&Frame::bubble,       WORLD, LIVE},
-    {&Frame::decorating,   WORLD, LIVE},
-    {&Frame::stamps,       WORLD, LIVE},
-    {&Frame::photo_frame,  VIEW,  LIVE},
+    {&Frame::backdrop,         VIEW,  LIVE},
+    {&Frame::rooms,            WORLD, ROOMS},
+    {&Frame::daylight,         WORLD, THINGS | SKY},
+    {&Frame::things_on_walls,  WORLD, LIVE},
+    {&Frame::house_signs,      WORLD, ROOMS},  // above all things on the walls: the way to the house can always be seen
+    {&Frame::rugs,             WORLD, LIVE},
+    {&Frame::floor_grid,       WORLD, LIVE},
+    {&Frame::marker,           WORLD, LIVE},
+    {&Frame::standing_things,  WORLD, LIVE},
+    {&Frame::light,            WORLD, LIGHT | THINGS | SKY},
+    {&Frame::dark_edges,       VIEW,  LIGHT | SIZE | SKY},
+    {&Frame::effects,          WORLD, LIVE},
+    {&Frame::play_bubble,      WORLD, LIVE},
+    {&Frame::decorating_marks, WORLD, LIVE},
+    {&Frame::stamps,           WORLD, LIVE},
+    {&Frame::photo_frame,      VIEW,  LIVE},
 };
 
-uint64_t Frame::followed(unsigned what) const {
-    Hash all;
-    if (what & ROOMS) all.add(rooms_key(context_, world_.map.layout()));
-    if (what & THINGS) all.add(world_.map.version());
-    if (what & SKY) all.add(sky_key(context_.sky)).add(context_.beyond);
-    if (what & SIZE) all.add(view_.x).add(view_.y);
-    return all.value;
+uint64_t Frame::dependency_key(unsigned dependencies) const {
+    Hash key;
+    if (dependencies & ROOMS) key.add(rooms_key(context_, world_.map.layout()));
+    if (dependencies & THINGS) key.add(world_.map.version());
+    if (dependencies & SKY) key.add(sky_key(context_.sky)).add(context_.beyond);
+    if (dependencies & SIZE) key.add(view_size_.x).add(view_size_.y);
+    return key.value;
 }
 
-void Frame::draw(Ctx& c, Vec2 view, const FipAppearance& shown, FipFigure& fip, const Photo* photo) {
-    const bool moves = std::exchange(view_, view) != view;
+void Frame::draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo) {
+    const bool is_resized = view_size_ != view_size;
+    view_size_ = view_size;
     shown_ = &shown;
     fip_ = &fip;
     photo_ = photo;
     context_.sky = world_.sky;
     context_.beyond = photo ? PHOTO_MARGIN : 0;
     context_.time = daily_time_now();
-    arrivals_ = finest_ ? ALL : FIRST;
-    renewals_ = finest_ ? ALL : camera_.seconds_untouched() > REST && !moves ? A_FRAME : 0;
-    if (taken_ != world_.map.version()) take_things();
+    const bool is_at_rest = camera_.seconds_untouched() > REST_SECONDS && !is_resized;
+    first_paints_left_ = MAX_FIRST_PAINTS;
+    repaints_left_ = is_at_rest ? MAX_REPAINTS : 0;
+    if (is_full_quality_) first_paints_left_ = repaints_left_ = UNLIMITED;
+    if (map_version_ != world_.map.version()) sort_things();
 
     for (size_t i = 0; const Layer& layer : LAYERS) {
-        auto kept = c.scoped_save();
-        if (layer.in == WORLD) c.transform(camera_.to_view());
-        if (layer.follows == LIVE || (layer.follows & LIGHT && context_.options.live_light)) (this->*layer.paint)(c);
-        else show(c, layer, kept_[i]);
+        const auto saved = c.scoped_save();
+        if (layer.units == WORLD) c.transform(camera_.to_view());
+        const bool is_live = layer.dependencies == LIVE || (layer.dependencies & LIGHT && context_.options.live_light);
+        if (is_live) (this->*layer.paint)(c);
+        else draw_cached_layer(c, layer, cached_layers_[i]);
         i++;
     }
 }
 
-void Frame::draw_full_quality(Ctx& c, Vec2 view, const FipAppearance& shown, FipFigure& fip, const Photo* photo) {
-    finest_ = true;
-    draw(c, view, shown, fip, photo);
-    finest_ = false;
+void Frame::draw_full_quality(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo) {
+    is_full_quality_ = true;
+    draw(c, view_size, shown, fip, photo);
+    is_full_quality_ = false;
 }
 
-bool Frame::may_renew() { return renewals_ > 0 && renewals_--; }
+bool Frame::try_repaint() {
+    if (repaints_left_ <= 0) return false;
+    repaints_left_--;
+    return true;
+}
 
-void Frame::show(Ctx& c, const Layer& layer, Kept& kept) {
-    const double scale = layer.in == WORLD ? camera_.scale() : 1;
-    const uint64_t follows = followed(layer.follows);
-    const bool old = kept.follows != follows || kept.scale != scale || kept.px != c.pixels_per_unit;
-    if (kept.scale == 0 || (old && may_renew())) {
-        auto recording = c.scoped_save();
+void Frame::draw_cached_layer(Ctx& c, const Layer& layer, CachedLayer& cached) {
+    const double scale = layer.units == WORLD ? camera_.scale() : 1;
+    const uint64_t dependencies = dependency_key(layer.dependencies);
+    const bool is_new = cached.scale == 0;
+    const bool is_old =
+        cached.dependencies != dependencies || cached.scale != scale || cached.pixels_per_unit != c.pixels_per_unit;
+    if (is_new || (is_old && try_repaint())) {
+        const auto saved = c.scoped_save();
         c.setTransform(Transform::scaling(scale));
-        kept = {c.record([&](Ctx& to) { (this->*layer.paint)(to); }), follows, scale, c.pixels_per_unit, view_};
+        cached = {.picture = c.record([&](Ctx& to) { (this->*layer.paint)(to); }),
+                  .dependencies = dependencies,
+                  .scale = scale,
+                  .pixels_per_unit = c.pixels_per_unit,
+                  .view_size = view_size_};
     }
-    c.scale(1 / kept.scale);
-    if (layer.in == VIEW) c.scale(view_.x / kept.view.x, view_.y / kept.view.y);  // until it is painted anew
-    c.drawImage(kept.picture);
+    c.scale(1 / cached.scale);
+    // The picture of a layer in view units is stretched until it is painted again for the new size.
+    if (layer.units == VIEW) c.scale(view_size_.x / cached.view_size.x, view_size_.y / cached.view_size.y);
+    c.drawImage(cached.picture);
 }
 
-void Frame::hold_zoom(Ctx& c, double& kept) {
-    const double scale = c.pixels_per_unit * camera_.scale();
-    if (kept == 0 || (kept != scale && may_renew())) kept = scale;
-    c.temporary_scale = {scale / kept, scale / kept};
+void Frame::use_cached_zoom(Ctx& c, double& cached_zoom) {
+    const double zoom = c.pixels_per_unit * camera_.scale();
+    const bool is_new = cached_zoom == 0;
+    if (is_new || (cached_zoom != zoom && try_repaint())) cached_zoom = zoom;
+    c.temporary_scale = {zoom / cached_zoom, zoom / cached_zoom};
 }
 
-void Frame::backdrop(Ctx& c) { draw_backdrop(c, view_, camera_.top_left(), camera_.scale(), context_.sky); }
+void Frame::backdrop(Ctx& c) { draw_backdrop(c, view_size_, camera_.top_left(), camera_.scale(), context_.sky); }
 
 void Frame::rooms(Ctx& c) {
     const int count = int(world_.save.den.rooms.size());
     for (int r = 0; r < count; r++) draw_room(c, context_, world_.map.layout(), r);
     for (int r = 0; r < count; r++) draw_passage(c, context_, world_.map.layout(), r);
 }
-
-void Frame::on_walls(Ctx& c) { flat_things(c, Thing::Layer::wall); }
-// Whatever hangs there: the way out can be read.
-void Frame::signs(Ctx& c) {
-    for (int r = 0; r < int(world_.save.den.rooms.size()); r++) draw_house_sign(c, context_, world_.map.layout(), r);
-}
-void Frame::on_floor(Ctx& c) { flat_things(c, Thing::Layer::floor); }
 
 void Frame::daylight(Ctx& c) {
     for (int r = 0; r < int(world_.save.den.rooms.size()); r++) {
@@ -131,9 +141,20 @@ void Frame::daylight(Ctx& c) {
     }
 }
 
-void Frame::cells(Ctx& c) {
+void Frame::things_on_walls(Ctx& c) { things_of(c, Thing::Layer::wall); }
+
+void Frame::house_signs(Ctx& c) {
+    for (int r = 0; r < int(world_.save.den.rooms.size()); r++) draw_house_sign(c, context_, world_.map.layout(), r);
+}
+
+void Frame::rugs(Ctx& c) { things_of(c, Thing::Layer::floor); }
+
+void Frame::floor_grid(Ctx& c) {
     if (!world_.decorator.is_on()) return;
-    for (int r = 0; const DenRoom& room : world_.save.den.rooms) draw_grid(c, world_.map.first_column(r++), room.w, room.h);
+    for (int r = 0; const DenRoom& room : world_.save.den.rooms) {
+        draw_grid(c, world_.map.first_column(r), room.w, room.h);
+        r++;
+    }
 }
 
 void Frame::marker(Ctx& c) {
@@ -142,48 +163,56 @@ void Frame::marker(Ctx& c) {
     tap_mark(c, cell_corner(marker->at.x + 0.5, marker->at.y + 0.55), marker->unreachable, marker->t, Marker::SECONDS);
 }
 
-void Frame::standing(Ctx& c) {
-    bool drawn = bool(shown_->on_thing);
-    const auto on_floor = [&] {
-        if (std::exchange(drawn, true)) return;
+void Frame::standing_things(Ctx& c) {
+    // If the Fip is on a thing, it is drawn together with that. Else
+    // it is drawn before the first thing that is in front of it.
+    bool is_fip_drawn = bool(shown_->on_thing);
+    const auto draw_fip_on_floor = [&] {
+        if (is_fip_drawn) return;
+        is_fip_drawn = true;
         fip(c);
         bowl_front(c);
     };
     for (const size_t i : standing_) {
         const PlacedThing& next = world_.things[i];
-        if (next.item.y + footprint(next.item).h > shown_->depth_row) on_floor();
+        if (next.item.y + footprint(next.item).h > shown_->depth_row) draw_fip_on_floor();
         thing(c, i);
         if (shown_->on_thing == next.ref && shown_->in_front) fip(c);
     }
-    on_floor();
+    draw_fip_on_floor();
 }
 
 void Frame::light(Ctx& c) { draw_den_light(c, context_, world_.map.layout()); }
-void Frame::edges(Ctx& c) { draw_edges(c, view_, context_.sky); }
+void Frame::dark_edges(Ctx& c) { draw_edges(c, view_size_, context_.sky); }
 void Frame::effects(Ctx& c) { draw_effects(c, world_.effects); }
 
-void Frame::bubble(Ctx& c) {
+void Frame::play_bubble(Ctx& c) {
+    constexpr double APPEARS_IN = 0.25, FADES_IN = 0.6;  // seconds
     const auto tip = world_.bubble_tip();
     if (!tip || photo_) return;
-    const double t = world_.bubble->t, left = PlayBubble::SECONDS - t;
+    const double t = world_.bubble->t, secs_left = PlayBubble::SECONDS - t;
     const Vec2 bob{0, 2 * std::sin(3.3 * world_.t)};
-    draw_play_bubble(c, *tip + bob, std::min(1.0, left / 0.6), std::min(1.0, t / 0.25));
+    const double opacity = std::min(1.0, secs_left / FADES_IN), growth = std::min(1.0, t / APPEARS_IN);
+    draw_play_bubble(c, *tip + bob, opacity, growth);
 }
 
-void Frame::decorating(Ctx& c) {
+void Frame::decorating_marks(Ctx& c) {
     if (photo_) return;
     const Decorator& decorator = world_.decorator;
-    const auto held = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
+    const auto is_carried = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
     for (const ThingRef thing : unreachable_)
-        if (!held(thing)) draw_unreachable(c, *world_.map.item(thing), world_.map.first_column(thing.room));
+        if (!is_carried(thing)) draw_unreachable(c, *world_.map.item(thing), world_.map.first_column(thing.room));
 
-    if (const auto& no = decorator.refused) {
-        const auto kept = c.scoped_save();
-        c.globalAlpha *= 1 - no->t / Decorator::Refused::SECONDS;
-        draw_placement(c, no->place.item, world_.map.first_column(no->place.room), false);
-        draw_no_room_sign(c, no->place.item, world_.map.first_column(no->place.room));
+    if (const auto& refused = decorator.refused) {
+        const auto saved = c.scoped_save();
+        c.globalAlpha *= 1 - refused->t / Decorator::Refused::SECONDS;
+        const int first_column = world_.map.first_column(refused->place.room);
+        constexpr bool fits = false;
+        draw_placement(c, refused->place.item, first_column, fits);
+        draw_no_room_sign(c, refused->place.item, first_column);
     }
-    if (decorator.carried) return carried(c);
+
+    if (decorator.carried) return carried_thing(c);
     if (const DenItem* item = world_.map.item(decorator.selected))
         draw_selection(c, *item, world_.map.first_column(decorator.selected.room), world_.t);
 }
@@ -196,32 +225,33 @@ void Frame::stamps(Ctx& c) {
 void Frame::photo_frame(Ctx& c) {
     if (!photo_) return;
     const std::string caption = photo_caption(world_.save, daily::day_of(context_.time));
-    draw_photo_frame(c, photo_->frame, view_, caption, world_.t);
+    draw_photo_frame(c, photo_->frame, view_size_, caption, world_.t);
 }
 
-// Its cells show where it will stand; the thing itself is under the finger.
-void Frame::carried(Ctx& c) {
-    const Decorator::Carried& held = *world_.decorator.carried;
-    const DenItem& item = held.place.item;
-    const int column = world_.map.first_column(held.place.room);
-    draw_placement(c, item, column, held.fits);
-    const Vec2 aside = held.shown_corner() - Vec2{double(column + item.x), double(item.y)};
-    c.translate(aside.x * CELL_WIDTH, aside.y * CELL_DEPTH);
-    const double opacity = held.fits ? 0.88 : 0.6;  // where it can't stand, the red shows through
-    c.draw_group(opacity, [&] { draw_placed_thing(c, item, column, {.context = context_, .t = world_.t}); });
-    if (!held.fits) draw_no_room_sign(c, item, column);
+// ---- parts of layers
+
+// Marks the cells on which the carried thing would stand, and draws the thing itself under the finger.
+void Frame::carried_thing(Ctx& c) {
+    const Decorator::Carried& carried = *world_.decorator.carried;
+    const DenItem& item = carried.place.item;
+    const int first_column = world_.map.first_column(carried.place.room);
+    draw_placement(c, item, first_column, carried.fits);
+    const Vec2 offset = carried.shown_corner() - Vec2{double(first_column + item.x), double(item.y)};
+    c.translate(offset.x * CELL_WIDTH, offset.y * CELL_DEPTH);
+    const double opacity = carried.fits ? 0.88 : 0.6;  // if it can't stand there, the red cells show through
+    c.draw_group(opacity, [&] { draw_placed_thing(c, item, first_column, {.context = context_, .t = world_.t}); });
+    if (!carried.fits) draw_no_room_sign(c, item, first_column);
 }
 
-// ---- what they are made of
-
-void Frame::take_things() {
-    taken_ = world_.map.version();
+void Frame::sort_things() {
+    map_version_ = world_.map.version();
     unreachable_ = world_.map.unreachable_things();
-    // Nobody misses the rug under a bed, and its mark would lie on the sleeper's face.
+    // A rug that is completely covered isn't marked: the mark would
+    // lie on the Fip's face if it sleeps in the bed on the rug.
     std::erase_if(unreachable_, [&](ThingRef thing) {
         return world_.map.item(thing)->id->layer == Thing::Layer::floor && world_.map.use_cells(thing).empty();
     });
-    zooms_.resize(world_.things.size());
+    thing_zooms_.resize(world_.things.size());
     standing_.clear();
     for (size_t i = 0; i < world_.things.size(); i++)
         if (world_.things[i].item.id->layer == Thing::Layer::object) standing_.push_back(i);
@@ -231,85 +261,97 @@ void Frame::take_things() {
     });
 }
 
-void Frame::flat_things(Ctx& c, Thing::Layer layer) {
+void Frame::things_of(Ctx& c, Thing::Layer layer) {
     for (size_t i = 0; i < world_.things.size(); i++)
         if (world_.things[i].item.id->layer == layer) thing(c, i);
 }
 
-bool Frame::in_view(const PlacedThing& thing) const {
-    constexpr double OVER = 30;  // things hang over their cells
+bool Frame::is_in_view(const PlacedThing& thing) const {
+    constexpr double OVERHANG = 30;  // units that a thing's picture may extend beyond its cells
     const Footprint size = footprint(thing.item);
-    const Vec2 at = cell_corner(world_.map.first_column(thing.ref.room) + thing.item.x, thing.item.y);
-    const double up = is_on_wall(thing.item) ? WALL_HEIGHT : thing_height(thing.item.id);
-    const Rect outline{at.x, at.y - up, size.w * CELL_WIDTH, up + size.h * CELL_DEPTH};
-    return outline.expanded(OVER).intersects(camera_.visible_world());
+    const Vec2 corner = cell_corner(world_.map.first_column(thing.ref.room) + thing.item.x, thing.item.y);
+    const double height = is_on_wall(thing.item) ? WALL_HEIGHT : thing_height(thing.item.id);
+    const Rect outline{corner.x, corner.y - height, size.w * CELL_WIDTH, height + size.h * CELL_DEPTH};
+    return outline.expanded(OVERHANG).intersects(camera_.visible_world());
 }
 
 void Frame::thing(Ctx& c, size_t i) {
     const PlacedThing& thing = world_.things[i];
-    if (const auto& held = world_.decorator.carried; held && held->thing == thing.ref) return;
-    if (!in_view(thing) || (zooms_[i] == 0 && arrivals_-- <= 0)) return;
-    const int column = world_.map.first_column(thing.ref.room);
+    const auto& carried = world_.decorator.carried;
+    if (carried && carried->thing == thing.ref) return;
+    if (!is_in_view(thing)) return;
+    const bool is_new = thing_zooms_[i] == 0;
+    if (is_new && first_paints_left_ <= 0) return;
+    if (is_new) first_paints_left_--;
+
+    const int first_column = world_.map.first_column(thing.ref.room);
     DrawState state{.context = context_, .t = world_.t, .motion = thing.motion, .birds = thing.birds};
     state.in_use = world_.fip.state == DenFip::State::using_thing && world_.fip.errand.thing == thing.ref;
-    Vec2 pushed;
-    const bool sits = shown_->on_thing == thing.ref && !shown_->in_front;
-    if (sits)
+    Vec2 seat_offset;  // how far the seat has moved, because the thing leans or is squashed
+    const bool has_fip_inside = shown_->on_thing == thing.ref && !shown_->in_front;
+    if (has_fip_inside)
         state.sitter = [&](Ctx& to) {
-            // The seat goes with the thing as it leans and gives in, and the Fip goes with the seat.
             const Vec2 seat = camera_.to_view().inverse() * (to.getTransform() * Vec2());
             to.setTransform(camera_.to_view());
-            pushed = seat - seat_at(thing.item, column).value_or(seat);
-            fip(to, pushed);
+            seat_offset = seat - seat_at(thing.item, first_column).value_or(seat);
+            fip(to, seat_offset);
         };
-    const auto kept = c.scoped_save();
+    const auto saved = c.scoped_save();
     {
         const auto zoomed = c.scoped_save();
-        hold_zoom(c, zooms_[i]);
-        draw_placed_thing(c, thing.item, column, state);
+        use_cached_zoom(c, thing_zooms_[i]);
+        draw_placed_thing(c, thing.item, first_column, state);
     }
-    if (!sits) return;
-    c.translate(pushed.x, pushed.y);
+    if (!has_fip_inside) return;
+    c.translate(seat_offset.x, seat_offset.y);
     fip_->draw_paws(c);
 }
 
-void Frame::fip(Ctx& c, Vec2 pushed) {
+void Frame::fip(Ctx& c, Vec2 offset) {
     const FipOptions& figure = shown_->figure;
-    const Vec2 feet{figure.x, figure.y};
-    auto kept = c.scoped_save();
-    hold_zoom(c, fip_zoom_);
-    c.translate(pushed.x, pushed.y);
+    const auto saved = c.scoped_save();
+    use_cached_zoom(c, fip_zoom_);
+    c.translate(offset.x, offset.y);
     const HumanReach& human = shown_->human_reach;
     if (human.kind == HumanReach::wand) draw_wand(c, human.fip_feet, world_.t, human.dir, human.progress);
     {
-        auto cut = c.scoped_save();
+        const auto clipped = c.scoped_save();
         if (shown_->clip) c.scissor(*shown_->clip);
         fip_->draw(c);
     }
-    if (human.kind == HumanReach::hand) draw_hand(c, world_.save.human, human.fip_feet, world_.t, human.dir, human.progress);
-    if (shown_->puzzled_opacity > 0) draw_question(c, feet, figure.dir, shown_->puzzled_opacity);
+    if (human.kind == HumanReach::hand)
+        draw_hand(c, world_.save.human, human.fip_feet, world_.t, human.dir, human.progress);
+    if (shown_->puzzled_opacity > 0) draw_question(c, {figure.x, figure.y}, figure.dir, shown_->puzzled_opacity);
 }
 
-// The front of the bowl from which it eats hides its chin, and something always splashes.
+// Draws the front of the Fip's bowl again while it eats or drinks,
+// so that the bowl hides its chin. Also draws crumbs or drops.
 void Frame::bowl_front(Ctx& c) {
+    constexpr double MOUTH = 38;  // units from the Fip's feet, forward
     const FipPose pose = shown_->figure.pose;
     if (pose != FipPose::eat && pose != FipPose::drink && pose != FipPose::drink_up) return;
     const auto bowl = std::ranges::find(world_.things, world_.fip.errand.thing, &PlacedThing::ref);
-    const auto opening = bowl == world_.things.end() ? std::nullopt : opening_of(bowl->item.id);
-    if (!opening || !world_.fip.acting) return;
+    if (bowl == world_.things.end() || !world_.fip.acting) return;
+    const auto opening = opening_of(bowl->item.id);
+    if (!opening) return;
 
-    const int column = world_.map.first_column(bowl->ref.room);
+    const int first_column = world_.map.first_column(bowl->ref.room);
     {
-        auto kept = c.scoped_save();
-        hold_zoom(c, zooms_[size_t(bowl - world_.things.begin())]);
-        draw_bowl_front(c, bowl->item, column, {.context = context_, .t = world_.t, .motion = bowl->motion});
+        const auto saved = c.scoped_save();
+        use_cached_zoom(c, thing_zooms_[size_t(bowl - world_.things.begin())]);
+        draw_bowl_front(c, bowl->item, first_column, {.context = context_, .t = world_.t, .motion = bowl->motion});
     }
-    // Before its chin: what flies higher would hide its nose.
-    const Vec2 lip = origin_of(bowl->item, column) + Vec2{bowl->motion.offset_x, bowl->motion.offset_y + opening->at.y + opening->half.y};
-    const ActPlayer& bites = world_.fip.acting->player;
-    const double every = bites.step().timing.beat_secs, mouth = shown_->figure.x + 38 * shown_->figure.dir;
-    if (every > 0 && bites.beats > 0)
-        draw_crumbs(c, {std::clamp(mouth, lip.x - 6, lip.x + 6), lip.y}, shown_->figure.dir, bites.beats, bites.since_beat / every, pose != FipPose::eat);
+
+    const ActPlayer& player = world_.fip.acting->player;
+    const double beat_secs = player.step().timing.beat_secs;
+    if (beat_secs <= 0 || player.beats == 0) return;
+    // The crumbs come from the bowl's front edge: from farther up, they would hide the Fip's nose.
+    const Vec2 bowl_offset{bowl->motion.offset_x, bowl->motion.offset_y + opening->at.y + opening->half.y};
+    const Vec2 front_edge = origin_of(bowl->item, first_column) + bowl_offset;
+    const double mouth_x = shown_->figure.x + MOUTH * shown_->figure.dir;
+    const Vec2 crumbs{std::clamp(mouth_x, front_edge.x - 6, front_edge.x + 6), front_edge.y};
+    const bool are_drops = pose != FipPose::eat;
+    draw_crumbs(c, crumbs, shown_->figure.dir, player.beats, player.since_beat / beat_secs, are_drops);
 }
 
 }  // namespace tuft::den

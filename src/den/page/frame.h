@@ -1,7 +1,8 @@
-// One frame of the den, from back to front. Its layers stand in frame.cpp, one row each.
+// Draws one frame of the den, from back to front. The table LAYERS in frame.cpp has a row for each layer.
 //
-// What keeps still is shown from pictures. Those that the sky or the zoom has changed are painted anew one a frame, and only while neither a
-// finger nor a dock moves the view; until then the old ones are scaled. So no frame waits for them.
+// Whatever doesn't move is drawn from cached pictures. When the sky or the zoom
+// changes, the old pictures are first scaled, and then painted again one by one:
+// one in each frame, and only while the view is at rest. So no frame takes long.
 #pragma once
 #include <array>
 #include <vector>
@@ -16,78 +17,90 @@ namespace tuft::den {
 
 class Frame {
 public:
-    static constexpr double PHOTO_MARGIN = CELL_WIDTH / 2;  // in a photo the rooms go on so far behind their side walls: who sits beside one has room in the picture
+    // Units that are visible beyond the side walls in a photo, so
+    // that a Fip beside a wall isn't at the edge of the picture.
+    static constexpr double PHOTO_MARGIN = CELL_WIDTH / 2;
 
     Frame(const DenWorld& world, const Camera& camera) : world_(world), camera_(camera), context_{world.save} {}
 
-    // `fip` stands as `shown` says. With a `photo` it is dressed up as one, and shows no marks for the player.
-    void draw(Ctx& c, Vec2 view, const FipAppearance& shown, FipFigure& fip, const Photo* photo = nullptr);
-    // The same with everything painted for this very zoom, however long that takes.
-    void draw_full_quality(Ctx& c, Vec2 view, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
+    // Draws the den into a view of this size. `fip` has to be updated to `shown` before. With a photo, its frame and
+    // stamps are drawn, and no marks for the player.
+    void draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo = nullptr);
+    // Like `draw`, but first paints all pictures again that aren't up to date. That can take long.
+    void draw_full_quality(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
 
-    void cache_things(bool on) { context_.options.live = !on; }
+    void cache_things(bool on) { context_.options.live = !on; }  // false: things are painted again in every frame
 
 private:
     struct Layer;
     static const Layer LAYERS[];
-    struct Kept {
+
+    // The picture of a layer, and what it was painted for.
+    struct CachedLayer {
         Picture picture;
-        uint64_t follows = 0;
-        double scale = 0, px = 0;  // as it was painted: view units for one of the world, and pixels for a view unit
-        Vec2 view;                 // and how large the view was
+        uint64_t dependencies = 0;    // as from dependency_key()
+        double scale = 0;             // view units for each unit of the layer; 0 before the first time
+        double pixels_per_unit = 0;
+        Vec2 view_size;
     };
-    void show(Ctx& c, const Layer& layer, Kept& kept);
-    uint64_t followed(unsigned what) const;
+    void draw_cached_layer(Ctx& c, const Layer& layer, CachedLayer& cached);
+    uint64_t dependency_key(unsigned dependencies) const;
 
     // ---- the layers
     void backdrop(Ctx& c);
     void rooms(Ctx& c);
     void daylight(Ctx& c);
-    void on_walls(Ctx& c);
-    void signs(Ctx& c);
-    void on_floor(Ctx& c);
-    void cells(Ctx& c);
+    void things_on_walls(Ctx& c);
+    void house_signs(Ctx& c);
+    void rugs(Ctx& c);
+    void floor_grid(Ctx& c);
     void marker(Ctx& c);
-    void standing(Ctx& c);
+    void standing_things(Ctx& c);
     void light(Ctx& c);
     void effects(Ctx& c);
-    void bubble(Ctx& c);
-    void edges(Ctx& c);
-    void decorating(Ctx& c);
+    void play_bubble(Ctx& c);
+    void dark_edges(Ctx& c);
+    void decorating_marks(Ctx& c);
     void stamps(Ctx& c);
     void photo_frame(Ctx& c);
 
-    // ---- what they are made of
-    void flat_things(Ctx& c, Thing::Layer layer);
+    // ---- parts of layers
+    void things_of(Ctx& c, Thing::Layer layer);
     void thing(Ctx& c, size_t i);
-    void carried(Ctx& c);
-    void fip(Ctx& c, Vec2 pushed = {});
+    void carried_thing(Ctx& c);
+    void fip(Ctx& c, Vec2 offset = {});
     void bowl_front(Ctx& c);
-    bool in_view(const PlacedThing& thing) const;
-    void take_things();
-    // Whether a drawing that has grown old may be painted anew in this frame.
-    bool may_renew();
-    // Shows what follows as it was painted for the zoom `kept`, until it may be painted anew.
-    void hold_zoom(Ctx& c, double& kept);
+    bool is_in_view(const PlacedThing& thing) const;
+    void sort_things();
+
+    // Returns whether an old picture may be painted again now, and counts it.
+    bool try_repaint();
+    // Makes the caches inside the next drawing use the zoom for which
+    // they were painted, `cached_zoom`, until they may be painted again.
+    void use_cached_zoom(Ctx& c, double& cached_zoom);
 
     const DenWorld& world_;
     const Camera& camera_;
 
     SceneContext context_;
-    std::array<Kept, 16> kept_;     // by layer
-    int taken_ = -1;                // the map's version for which these are right:
-    std::vector<size_t> standing_;  // what stands on the floor, from the back to the front
-    std::vector<ThingRef> unreachable_;
-    std::vector<double> zooms_;     // for each thing the scale for which it was painted,
-    double fip_zoom_ = 0;           // and for the Fip
+    std::array<CachedLayer, 16> cached_layers_;  // one for each of LAYERS
+    // The zoom for which the caches of the Fip and of each thing were painted; 0 before the first time.
+    double fip_zoom_ = 0;
+    std::vector<double> thing_zooms_;
 
-    // Of the frame that is being drawn
-    Vec2 view_;
+    // Two lists that are updated when the den's map has a new version.
+    int map_version_ = -1;
+    std::vector<size_t> standing_;               // indices of all things that stand on the floor, from back to front
+    std::vector<ThingRef> unreachable_;          // things that the Fip can't get to; marked while the player decorates
+
+    // The frame that is being drawn
+    Vec2 view_size_;
     const FipAppearance* shown_ = nullptr;
     FipFigure* fip_ = nullptr;
     const Photo* photo_ = nullptr;
-    bool finest_ = false;
-    int arrivals_ = 0, renewals_ = 0;  // that are left
+    bool is_full_quality_ = false;
+    int first_paints_left_ = 0;                  // how many more things may be painted for the first time
+    int repaints_left_ = 0;                      // how many more old pictures may be painted again
 };
 
 }  // namespace tuft::den

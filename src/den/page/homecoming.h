@@ -1,4 +1,4 @@
-// What has happened at home since the player was last there.
+// Brings the save up to date when the player opens the den, and greets them with the most important news.
 #pragma once
 #include <string>
 #include <string_view>
@@ -8,16 +8,18 @@
 
 namespace tuft {
 
+// The changes in the den since the player's last visit.
 struct Homecoming {
     double away_hours = 0;
-    int treats = 0;                       // that the human has brought
-    std::vector<std::string_view> new_rooms = {};  // that have opened
+    int treats = 0;                                // treats that the human has brought home
+    std::vector<std::string_view> new_rooms = {};  // ids of the rooms that were added to the den
 
-    // The one thing of it that is worth a greeting; often there is none.
+    // Returns one sentence about the most important of these events, or an empty string.
     std::string greeting(const Save& save) const;
 };
 
-// Brings needs, treats and rooms up to date and makes the den safe to live in.
+// Updates needs, treats and rooms, and repairs the den if
+// something in it isn't valid. Creates a Fip if there is none yet.
 Homecoming catch_up(Save& save, double now);
 
 }  // namespace tuft

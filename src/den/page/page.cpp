@@ -25,16 +25,20 @@ namespace tuft {
 using namespace den;
 
 namespace {
-constexpr double LONGEST_STEP = 0.05;                      // seconds: after a longer frame the den has lived less
-constexpr double FIRST_WORD = 0.6;                         // seconds after the start
-constexpr double COMES_FORWARD = 0.45, FIP_GREETS = 1.4;   // after the den has come into sight
-constexpr double ROOM_WORD = 1.9;                          // after a room has opened
-constexpr double SLEPT = 60e3;                             // ms in which the den hasn't moved: the machine was asleep
-constexpr double ROOM_FOR_FIP = 60;                        // it begins so far below the middle of the view
+constexpr double MAX_STEP = 0.05;               // seconds; in longer frames, the simulation is slower than real time
+constexpr double CLOCK_UPDATE_INTERVAL = 2, SAVE_INTERVAL = 30;  // seconds
+constexpr double FIRST_TOAST_AFTER = 0.6;       // seconds after the page has opened
+constexpr double EVENTS_AFTER = 0.45;           // seconds from closing the last panel to the diary or a celebration
+constexpr double GREETING_AFTER = 1.4;          // seconds from closing the last panel to the Fip's greeting
+constexpr double ROOM_TOAST_AFTER = 1.9;        // seconds after a room was added
+constexpr double MIN_SLEEP_MS = 60e3;           // if the den stood still for longer, the machine was asleep
+constexpr double FIP_BELOW_MIDDLE = 60;         // units, when the page opens
 }  // namespace
 
 DenPage::DenPage()
-    : save_(store()->get_save()), home_(catch_up(save_, wall_ms())), world_(save_, Mulberry32{system_random_bits()}),
+    : save_(store()->get_save()),
+      home_(catch_up(save_, wall_ms())),
+      world_(save_, Mulberry32{system_random_bits()}),
       toasts_([this](std::string_view text) { panels_->toast(text); }) {
     panels_ = &add<DenPanels>(*this, env_is_set("DEN_NO_UI"));
     scene_ = &panels_->den_view().add<DenScene>(world_, [this](Vec2 at) { tap(at); });
@@ -48,14 +52,15 @@ void DenPage::on_added() {
     world_.sky = sky_at(wall_ms(), save_);
     panels_->refresh();
     scene_->fit_camera();
-    scene_->camera.centre_on(feet_on(world_.fip.at) - Vec2{0, ROOM_FOR_FIP});
+    scene_->camera.centre_on(feet_on(world_.fip.at) - Vec2{0, FIP_BELOW_MIDDLE});
     if (Audio* sound = audio()) sound->start_ambience();
 
-    toasts_.wait(FIRST_WORD);
+    toasts_.wait(FIRST_TOAST_AFTER);
     if (const std::string greeting = home_.greeting(save_); !greeting.empty()) toasts_.add(greeting);
     toasts_.add(std::exchange(root_view()->pending_toasts, {}));
-    // Who comes for the first time is greeted as by an old friend: that shows whom all this is about.
-    greets_ = open_day().first_opening || std::ranges::count(daily::known_tricks(save_), "greeting");
+    // The Fip greets a new player even though it hasn't learned that trick yet.
+    const bool is_first_time = open_day().first_opening;
+    has_greeting_ = is_first_time || std::ranges::count(daily::known_tricks(save_), "greeting");
     kit::show_linked_friend(*panels_, [this] { adopted(); });
 }
 
@@ -66,48 +71,66 @@ void DenPage::on_removed() {
 
 // ---- Time
 
-void DenPage::update(double passed) {
-    if (!kit::is_modal_open(*panels_)) toasts_.step(passed);  // who reads a page of the diary isn't told anything else meanwhile
-    const double dt = std::min(LONGEST_STEP, passed) * pace_;
-    if ((until_2_ -= dt) <= 0) {
-        until_2_ = 2;
-        every_2_seconds();
-    }
-    if ((until_30_ -= dt) <= 0) {
-        until_30_ = 30;
-        every_30_seconds();
-    }
+void DenPage::update(double frame_dt) {
+    const bool reads_dialog = kit::is_modal_open(*panels_);
+    if (!reads_dialog) toasts_.step(frame_dt);
+    const double dt = std::min(MAX_STEP, frame_dt) * simulation_speed_;
+    update_regularly(dt);
     photos_->step();
-    world_.idle_allowed = finds_itself_busy_ && mode_ != Mode::deco && !photos_->photo() && !panels_->busy();
+
+    const bool is_player_busy = mode_ == Mode::deco || photos_->photo() || panels_->busy();
+    world_.idle_allowed = idle_allowed_ && !is_player_busy;
     world_.step(dt);
-    tell(world_.take_news());
-    come_forward(passed);
-    const Camera& view = scene_->camera;
-    // Words stay in the view with the Fip. One that is out of it keeps its words.
-    const Rect visible = view.visible_world();
-    world_.effects.visible_area = visible.contains(world_.fip.shown_feet) ? visible : Effects().visible_area;
-    // Fingers zoom and swipe, too: the buttons and the tray follow.
-    const std::tuple shown{mode_ == Mode::deco ? view_state().room : 0, view.can_zoom_in(), view.can_zoom_out()};
-    if (std::exchange(view_, shown) != shown) panels_->refresh();
+    pass_on(world_.take_news());
+    show_waiting_events(frame_dt);
+
+    // Words near the Fip stay within the view while the Fip is in it.
+    const Rect visible = scene_->camera.visible_world();
+    const bool is_fip_visible = visible.contains(world_.fip.shown_feet);
+    world_.effects.visible_area = is_fip_visible ? visible : Effects().visible_area;
+    refresh_panels_after_camera();
 }
 
-int DenPage::every_2_seconds() {
+void DenPage::update_regularly(double dt) {
+    secs_to_clock_update_ -= dt;
+    if (secs_to_clock_update_ <= 0) {
+        secs_to_clock_update_ = CLOCK_UPDATE_INTERVAL;
+        update_by_clock();
+    }
+    secs_to_save_ -= dt;
+    if (secs_to_save_ <= 0) {
+        secs_to_save_ = SAVE_INTERVAL;
+        store()->mark_changed();
+    }
+}
+
+void DenPage::refresh_panels_after_camera() {
+    const Camera& camera = scene_->camera;
+    const CameraState now{.room = mode_ == Mode::deco ? view_state().room : 0,
+                          .can_zoom_in = camera.can_zoom_in(),
+                          .can_zoom_out = camera.can_zoom_out()};
+    if (now == camera_state_) return;
+    camera_state_ = now;
+    panels_->refresh();
+}
+
+int DenPage::update_by_clock() {
     const daily::Time time = daily_time_now();
-    if (time.now - save_.diary.last.value_or(time.now) > SLEPT) open_day();  // a laptop's lid was closed: nobody tells when it opens
-    update_needs(save_, time.now);  // soon after that, too: what is fed then counts from there
+    // There is no app event when a laptop wakes up. A long gap in the time is the only sign.
+    const bool was_asleep = time.now - save_.diary.last.value_or(time.now) > MIN_SLEEP_MS;
+    if (was_asleep) open_day();
+    update_needs(save_, time.now);
     world_.sky = sky_at(time.now, save_);
     const int treats = clock_sync(save_, time.now);
     if (treats) {
         toasts_.show_now("Your human is home from the shops: " + kit::treats_text(treats) + "!");
         store()->mark_changed();
     }
-    tell(daily::update_day(save_, time));
+    show_outcome(daily::update_day(save_, time));
     daily::note_on_screen(save_, time);
     panels_->update_clock();
     return treats;
 }
-
-void DenPage::every_30_seconds() { store()->mark_changed(); }
 
 void DenPage::on_app_event(AppEvent event) {
     if (event == AppEvent::unfocused || event == AppEvent::suspended) {
@@ -117,64 +140,79 @@ void DenPage::on_app_event(AppEvent event) {
     if (event != AppEvent::resumed) return;
     const int treats = clock_sync(save_, wall_ms());
     if (treats) toasts_.show_now(kit::treats_text(treats) + " from the shops!");
-    open_day();  // first: the diary tells of the time since the den was last seen
-    every_2_seconds();
+    // The day has to be opened before update_by_clock() notes that the den is on screen: the diary covers the time
+    // since it last was.
+    open_day();
+    update_by_clock();
 }
 
 // ---- News
 
-void DenPage::tell(const DenNews& news) {
+void DenPage::pass_on(const DenNews& news) {
     for (const std::string_view sound : news.sounds) kit::play_sound(sound);
     for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) happened(event);
     if (!news.new_rooms.empty()) {
         scene_->fit_camera();
-        timeline().after(ROOM_WORD, [this, words = new_room_text(news.new_rooms.front())] { toasts_.show_now(words); });
+        const std::string text = new_room_text(news.new_rooms.front());
+        timeline().after(ROOM_TOAST_AFTER, [this, text] { toasts_.show_now(text); });
     }
     if (news.save_changed) changed();
     else if (news.selection_changed) panels_->refresh();
     if (news.unplaceable) panels_->shake(*news.unplaceable);
-    if (news.at_house_door || at_door_) open_house();
+    if (news.at_house_door || waits_at_door_) open_house();
 }
 
-void DenPage::happened(const daily::Event& event) { tell(daily::apply_event(save_, daily_time_now(), event)); }
+void DenPage::happened(const daily::Event& event) { show_outcome(daily::apply_event(save_, daily_time_now(), event)); }
 
-void DenPage::tell(const daily::Outcome& out, kit::ReportingPage page) {
-    day_log_.add(out);
-    const std::vector<std::string> words = kit::outcome_texts(out, save_, page);
-    if (out.window_box_hung) world_.on_den_changed(ChangedBy::game);
-    world_.show_outcome(out);
-    happy_ = happy_ || out.became_happy_day;
-    if (words.empty() && !out.new_day && !out.became_happy_day && !out.bond_points) return;
-    toasts_.add(words);
+void DenPage::show_outcome(const daily::Outcome& outcome, kit::ReportingPage page) {
+    day_log_.add(outcome);
+    const std::vector<std::string> texts = kit::outcome_texts(outcome, save_, page);
+    if (outcome.window_box_hung) world_.on_den_changed(ChangedBy::game);
+    world_.show_outcome(outcome);
+    has_celebration_ = has_celebration_ || outcome.became_happy_day;
+    const bool has_news = !texts.empty() || outcome.new_day || outcome.became_happy_day || outcome.bond_points;
+    if (!has_news) return;
+    toasts_.add(texts);
     changed();
 }
 
 daily::Outcome DenPage::open_day() {
-    const daily::Outcome out = daily::open_den(save_, daily_time_now());
-    tell(out, kit::ReportingPage::opening_den);
+    const daily::Outcome outcome = daily::open_den(save_, daily_time_now());
+    show_outcome(outcome, kit::ReportingPage::opening_den);
     changed();
-    seen_ = 0;
-    if (!out.diary_page) return out;
-    new_page_ = out.diary_page;
-    // The last page, or note, that was left open gives it its place.
-    const std::string open = kit::is_modal_open(*panels_) ? kit::get_or_add_modal(*panels_).kind : "";
-    if (open == "diary" || open == "fridge") {
+    secs_uncovered_ = 0;
+    if (!outcome.diary_page) return outcome;
+    new_diary_page_ = outcome.diary_page;
+    // If an older page or the fridge's note is still open, the new page replaces it at once.
+    const std::string open_dialog = kit::is_modal_open(*panels_) ? kit::get_or_add_modal(*panels_).kind : "";
+    if (open_dialog == "diary" || open_dialog == "fridge") {
         kit::close_modal(*panels_);
-        come_forward(COMES_FORWARD);
+        show_waiting_events(EVENTS_AFTER);
     }
-    return out;
+    return outcome;
 }
 
-void DenPage::come_forward(double passed) {
-    seen_ = panels_->busy() ? 0 : seen_ + passed;
-    if (seen_ < COMES_FORWARD) return;
-    if (new_page_ && panels_->may_ask()) return show_new_page(*panels_, *std::exchange(new_page_, {}));
-    if (std::exchange(happy_, false) && daily::all_wishes_granted(save_)) {  // it may have been another day's
-        world_.celebrate_happy_day();
-        panels_->celebrate((scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
+void DenPage::show_waiting_events(double dt) {
+    secs_uncovered_ = panels_->busy() ? 0 : secs_uncovered_ + dt;
+    if (secs_uncovered_ < EVENTS_AFTER) return;
+    if (new_diary_page_ && panels_->may_ask()) {
+        const DiaryPage page = *new_diary_page_;
+        new_diary_page_.reset();
+        return show_new_page(*panels_, page);
     }
-    if (seen_ >= FIP_GREETS && std::exchange(greets_, false)) world_.greet_player();
+    // A new day may have begun since the last wish came true. Then there is nothing to celebrate any more.
+    const bool celebrates = has_celebration_ && daily::all_wishes_granted(save_);
+    has_celebration_ = false;
+    if (celebrates) {
+        world_.celebrate_happy_day();
+        const Transform world_to_page = scene_->to_view() * scene_->camera.to_view();
+        panels_->celebrate(world_to_page.map_rect(world_.fip.outline()));
+    }
+    if (has_greeting_ && secs_uncovered_ >= GREETING_AFTER) {
+        has_greeting_ = false;
+        world_.greet_player();
+    }
 }
 
 void DenPage::changed() {
@@ -182,7 +220,7 @@ void DenPage::changed() {
     panels_->refresh();
 }
 
-// ---- Wishes
+// ---- The player's wishes
 
 bool DenPage::intercept_touch(const Touch& touch) {
     if (touch.phase == TouchEvent::down) world_.delay_idle();
@@ -200,29 +238,35 @@ void DenPage::tap(Vec2 at) {
         case DenWorld::TapResult::house: leave_for_house(); break;
         case DenWorld::TapResult::spring_game:
             store()->mark_changed();
-            if (!kit::go_to_page("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) break;
-            world_.bubble.reset();
-            kit::play_sound("jump");
+            if (kit::go_to_page("play", {{"game", "devuvar_adevad"}, {"mode", "spring"}})) {
+                world_.bubble.reset();
+                kit::play_sound("jump");
+            }
             break;
     }
 }
 
 DenController::ViewState DenPage::view_state() const {
-    const Camera& view = scene_->camera;
-    const int room = world_.map.nearest_room(view.visible_world().centre().x);
-    return {.mode = mode_, .selected = world_.map.item(world_.decorator.selected), .room = room, .closer = view.can_zoom_in(), .farther = view.can_zoom_out(),
+    const Camera& camera = scene_->camera;
+    const int room = world_.map.nearest_room(camera.visible_world().centre().x);
+    return {.mode = mode_,
+            .selected = world_.map.item(world_.decorator.selected),
+            .room = room,
+            .closer = camera.can_zoom_in(),
+            .farther = camera.can_zoom_out(),
             .photo = photos_->photo()};
 }
 
 void DenPage::set_mode(Mode mode) {
-    const Mode before = std::exchange(mode_, mode);
+    const bool was_decorating = mode_ == Mode::deco;
+    mode_ = mode;
     scene_->follows_fip = mode != Mode::deco;
     world_.bubble_allowed = mode == Mode::live;
     world_.delay_idle();
     if (mode == Mode::deco) {
         world_.decorator.begin();
         toasts_.show_now("Drag things to move them");
-    } else if (before == Mode::deco) {
+    } else if (was_decorating) {
         world_.decorator.end();
         toasts_.show_now("Looking lovely!");
         store()->mark_changed();
@@ -231,15 +275,21 @@ void DenPage::set_mode(Mode mode) {
 }
 
 bool DenPage::place(ThingId thing) {
-    Camera& view = scene_->camera;
-    if (!world_.decorator.place_spare(thing, view.to_world(view.limits().view_size * 0.5))) return false;
-    // It may have found its place in another room.
-    const Vec2 middle = world_.map.middle(world_.decorator.selected) + Vec2{0.5, 1};
-    if (const Vec2 at = cell_corner(middle.x, middle.y); at.x < view.visible_world().x || at.x > view.visible_world().right()) view.centre_on(at);
+    Camera& camera = scene_->camera;
+    const Vec2 middle_of_view = camera.to_world(camera.limits().view_size * 0.5);
+    if (!world_.decorator.place_spare(thing, middle_of_view)) return false;
+    // If the thing was placed outside the view, perhaps in another room, the view moves there.
+    const Vec2 cell = world_.map.middle(world_.decorator.selected) + Vec2{0.5, 1};
+    const Vec2 place = cell_corner(cell.x, cell.y);
+    const Rect visible = camera.visible_world();
+    if (place.x < visible.x || place.x > visible.right()) camera.centre_on(place);
     return true;
 }
 
-void DenPage::carry(ThingId thing, Vec2 in_view) { scene_->dragger.carry_spare(thing, scene_->to_view().inverse() * in_view); }
+void DenPage::carry(ThingId thing, Vec2 in_view) {
+    const Vec2 in_scene = scene_->to_view().inverse() * in_view;
+    scene_->dragger.carry_spare(thing, in_scene);
+}
 
 void DenPage::drop(bool there) {
     if (there) scene_->dragger.drop();
@@ -258,16 +308,19 @@ void DenPage::care_for(CareAction care) {
 
 void DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
-    // Who has done all of today's wishes reads on the way out what tomorrow brings.
-    if (daily::all_wishes_granted(save_) && save_.wishes.note != save_.wishes.day && panels_->may_ask())
+    // Once all of the day's wishes have come true, the player first
+    // reads the note on the fridge about tomorrow, once a day.
+    const bool has_read_note = save_.wishes.note == save_.wishes.day;
+    if (daily::all_wishes_granted(save_) && !has_read_note && panels_->may_ask())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
     world_.go_to_house_door();
 }
 
-// While another page still fades the router takes no request: the Fip waits at the door, and asks again.
+// No page can be opened while another one is still fading. The Fip
+// then waits at the door, and this is called again in the next frame.
 void DenPage::open_house() {
-    at_door_ = !kit::go_to_page("house");
-    if (at_door_) return;
+    waits_at_door_ = !kit::go_to_page("house");
+    if (waits_at_door_) return;
     kit::play_sound("jump");
     store()->mark_changed();
 }
@@ -302,9 +355,9 @@ void DenPage::zoom(double factor) {
 
 void DenPage::show_room(int room) {
     if (room < 0 || room >= int(save_.den.rooms.size())) return;
-    constexpr double WALL = 20;  // so far above the floor the wallpaper is seen, too
+    constexpr double ABOVE_FLOOR = 20;  // units from the floor's upper edge to the middle of the view
     const double middle = world_.map.first_column(room) + save_.den.rooms[size_t(room)].w / 2.0;
-    scene_->camera.centre_on(cell_corner(middle, 0) - Vec2{0, WALL});
+    scene_->camera.centre_on(cell_corner(middle, 0) - Vec2{0, ABOVE_FLOOR});
     scene_->camera.note_touch();
 }
 

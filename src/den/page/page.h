@@ -1,9 +1,6 @@
-// The home page: the den, where the Fip lives. It brings the player's wishes to the den's simulation and tells what
-// comes of them: sounds to the kit, what happened to the daily layer, its answers one after the other as toasts, and a
-// save after every change.
+// The page of the den, where the Fip lives. It passes the player's wishes and the time to the den's simulation. The
+// news that it gets in return go to the sound device, the daily rules, the toasts and the save.
 #pragma once
-#include <tuple>
-
 #include "den/page/homecoming.h"
 #include "den/page/photo_mode.h"
 #include "den/page/scene.h"
@@ -21,7 +18,7 @@ class DenPage : public Page, public DenController {
 public:
     DenPage();
 
-    // ---- what the panels ask for
+    // ---- DenController: called by the panels
     ViewState view_state() const override;
     void set_mode(Mode mode) override;
     void care_for(CareAction care) override;
@@ -43,11 +40,9 @@ public:
     void adopted() override;
     void toast(std::string_view text) override { toasts_.show_now(text); }
 
-    // Leaves what is open: a dialog, a sheet, a photo, a dock.
-    bool handle_back_button() override;
+    // ---- Page: called by the root view
+    bool handle_back_button() override;  // closes the dialog, sheet, photo mode or dock that is open
     bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
-
-    // ---- what the root view calls
     void on_added() override;
     void on_removed() override;
     void update(double dt) override;
@@ -56,22 +51,28 @@ public:
 
 private:
     void tap(Vec2 at);
-    // Passes on what has happened.
-    void tell(const den::DenNews& news);
-    void tell(const daily::Outcome& outcome, kit::ReportingPage page = kit::ReportingPage::den);
-    daily::Outcome open_day();
-    // What waits until nothing lies over the den comes, one after the other.
-    void come_forward(double passed);
     void open_house();
 
-    // ---- what comes round
-    int every_2_seconds();  // answers how many treats the human has brought since
-    void every_30_seconds();
+    // ---- news
+    void pass_on(const den::DenNews& news);
+    void show_outcome(const daily::Outcome& outcome, kit::ReportingPage page = kit::ReportingPage::den);
+    // Tells the daily rules that the den has come into view, which can begin a new day.
+    daily::Outcome open_day();
+    // Shows what has waited until no panel covers the den: the
+    // new page of the diary, a celebration, the Fip's greeting.
+    void show_waiting_events(double dt);
 
+    // ---- time
+    // Brings everything up to date that follows the real clock. Returns how many treats the human has brought home.
+    int update_by_clock();
+    void update_regularly(double dt);
+    void refresh_panels_after_camera();
+
+    // ---- operations for an outside driver, in driver_operations.cpp
     void add_operations();
-    void add_places();
-    void add_wishes();
-    void add_reports();
+    void add_place_operations();
+    void add_action_operations();
+    void add_report_operations();
 
     Save& save_;
     const Homecoming home_;
@@ -81,16 +82,26 @@ private:
     den::DenScene* scene_;
     std::optional<den::PhotoMode> photos_;
     Mode mode_ = Mode::live;
-    bool at_door_ = false;                // of the house, with the Fip, and nobody has opened yet
-    std::tuple<int, bool, bool> view_;    // as the panels know it: its room while the player decorates, and whether it can be zoomed in and out
-    double until_2_ = 0, until_30_ = 30;  // seconds
-    double seen_ = 0;                     // seconds for which nothing has lain over the den. That is what these wait for:
-    std::optional<DiaryPage> new_page_;   // the diary's last one,
-    bool happy_ = false;                  // joy over a happy day,
-    bool greets_ = false;                 // and the Fip's "Hello!"
-    // For an outside driver
-    double pace_ = 1;                     // of the den's simulation
-    bool finds_itself_busy_ = true;       // the Fip, when it is left alone
+    bool waits_at_door_ = false;            // whether the Fip waits for the house's page to open
+    double secs_to_clock_update_ = 0;
+    double secs_to_save_ = 30;
+
+    // The state of the camera for which the panels were refreshed last.
+    struct CameraState {
+        int room = 0;                       // in the middle of the view; 0 unless the player decorates
+        bool can_zoom_in = false, can_zoom_out = false;
+        bool operator==(const CameraState&) const = default;
+    } camera_state_;
+
+    // These three wait for show_waiting_events():
+    std::optional<DiaryPage> new_diary_page_;
+    bool has_celebration_ = false;          // all of the day's wishes have come true
+    bool has_greeting_ = false;             // the Fip says "Hello!"
+    double secs_uncovered_ = 0;             // seconds since a panel last covered the den
+
+    // For an outside driver:
+    double simulation_speed_ = 1;
+    bool idle_allowed_ = true;              // whether the Fip ever finds something to do itself
     kit::DayLog day_log_;
 };
 

@@ -9,20 +9,25 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double BAR_AGAIN = 0.7;  // seconds after a photo was taken
+constexpr double BAR_RETURNS_AFTER = 0.7;  // seconds after a photo was saved
 
-// Writes the picture under the first free name of its day and answers its path; an empty one where that can't be done.
-std::string keep(const Image& picture, Date day) {
+// Saves the picture under the first unused name of its day. Returns
+// the file's path, or an empty string if it can't be written.
+std::string write_photo(const Image& picture, Date day) {
     const std::string name = data_path("photos/tuftwick-" + day.text());
     std::string path = name + ".png";
     for (int n = 2; file_exists(path); n++) path = name + "-" + std::to_string(n) + ".png";
     return save_png(picture, path) ? path : "";
 }
 
+// Returns the size of the stamp with this index, as a factor. Neighbours in the list differ in size.
+double stamp_size(size_t index) { return 1 + index * 7 % 5 / 12.0; }
+
 }  // namespace
 
 void PhotoMode::open() {
-    if (std::exchange(on_, true)) return;
+    if (is_on_) return;
+    is_on_ = true;
     photo_.stamp = {};
     if (!world_.fip.is_resting() && world_.fip.state != DenFip::State::walking) world_.stop_fip();
     world_.bubble.reset();
@@ -32,44 +37,47 @@ void PhotoMode::open() {
 }
 
 void PhotoMode::close() {
-    if (!std::exchange(on_, false)) return;
+    if (!is_on_) return;
+    is_on_ = false;
     photo_ = {.frame = photo_.frame};
     scene_.show_photo(nullptr);
     panels_.refresh();
 }
 
 void PhotoMode::set_photo(const Photo& photo) {
-    if (!on_) return;
-    // A pose that is chosen calls the Fip back from whatever it does; so does the same one, chosen again.
-    const Photo before = std::exchange(photo_, photo);
-    const bool calls = !photo.pose.empty() && (photo.pose != before.pose || photo == before);
-    if (calls && world_.fip.state != DenFip::State::walking) world_.stop_fip();
+    if (!is_on_) return;
+    const bool is_unchanged = photo == photo_, has_new_pose = photo.pose != photo_.pose;
+    photo_ = photo;
+    // The Fip stops what it does and takes the pose, also if the player chooses the same pose again.
+    const bool is_pose_chosen = !photo.pose.empty() && (has_new_pose || is_unchanged);
+    if (is_pose_chosen && world_.fip.state != DenFip::State::walking) world_.stop_fip();
     panels_.refresh();
 }
 
 bool PhotoMode::tap(Vec2 at) {
-    if (!on_) return false;
+    if (!is_on_) return false;
     if (!panels_.photo_bar_shown()) {
         panels_.show_photo_bar(true);
         return true;
     }
     if (photo_.stamp.empty()) return false;
     if (photo_.stamps.size() >= MAX_STAMPS) photo_.stamps.erase(photo_.stamps.begin());
-    photo_.stamps.push_back({photo_.stamp, at, 1 + photo_.stamps.size() * 7 % 5 / 12.0});  // no two neighbours are of one size
+    photo_.stamps.push_back({photo_.stamp, at, stamp_size(photo_.stamps.size())});
     kit::play_sound("drop");
     panels_.refresh();
     return true;
 }
 
 void PhotoMode::take_photo() {
-    if (!on_) return;
+    if (!is_on_) return;
     panels_.show_photo_bar(false);
     if (writing_.valid()) {
         writing_.wait();
         step();
     }
-    writing_ = std::async(std::launch::async, keep, scene_.render_photo(), daily::day_of(daily_time_now()));
-    if (is_clock_frozen()) writing_.wait();  // whoever drives the game moves its time faster than any disk
+    writing_ = std::async(std::launch::async, write_photo, scene_.render_photo(), daily::day_of(daily_time_now()));
+    // An outside driver can make the game's time run so fast that the disk doesn't keep up.
+    if (is_clock_frozen()) writing_.wait();
 }
 
 void PhotoMode::step() {
@@ -77,13 +85,15 @@ void PhotoMode::step() {
     const std::string path = writing_.get();
     if (path.empty()) panels_.controller.toast("Couldn't save that one");
     else {
-        shots_++;
+        photo_count_++;
         last_path_ = path;
         panels_.flash();
-        kit::play_sound("shutter");  // no sound has this name, on purpose: flash and toast tell of the photo, and to an outside driver sfx_log does
+        // Plays nothing, because there is no such sound. But its
+        // name is in sfx_log, where an outside driver looks for it.
+        kit::play_sound("shutter");
         panels_.controller.toast("Photo saved to this device");
     }
-    panels_.timeline().after(BAR_AGAIN, [this] { panels_.show_photo_bar(true); });
+    panels_.timeline().after(BAR_RETURNS_AFTER, [this] { panels_.show_photo_bar(true); });
 }
 
 }  // namespace tuft::den

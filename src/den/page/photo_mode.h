@@ -1,5 +1,5 @@
-// Photo mode: the player dresses the den up for a picture and keeps it. Photos are PNG files in the folder "photos" of the player's data
-// folder, named after their day; none is ever replaced.
+// Photo mode: the player arranges a picture of the den, and saves it. Photos are PNG files in the folder "photos" of
+// the player's data folder. They are named after their day, and no file is ever replaced.
 #pragma once
 #include <future>
 #include <string>
@@ -13,34 +13,37 @@ namespace tuft::den {
 
 class PhotoMode {
 public:
-    static constexpr size_t MAX_STAMPS = 24;
+    static constexpr size_t MAX_STAMPS = 24;  // the oldest stamp is removed to make room for another one
 
     PhotoMode(DenWorld& world, DenScene& scene, DenPanels& panels) : world_(world), scene_(scene), panels_(panels) {}
 
-    // What is being made; none outside photo mode.
-    const Photo* photo() const { return on_ ? &photo_ : nullptr; }
     void open();
-    void close();                    // the frame stays for the next time
+    void close();  // the photo's frame is kept for the next time
+    // Returns the photo that the player is arranging, or nullptr outside photo mode.
+    const Photo* photo() const { return is_on_ ? &photo_ : nullptr; }
     void set_photo(const Photo& photo);
-    // A tap on the picture, in the den's world. False: it isn't about the photo.
+
+    // Responds to a tap, in world units: adds a stamp, or brings
+    // the photo bar back. Returns false if the tap was for the den.
     bool tap(Vec2 at);
 
-    // Takes what is seen and writes it beside the frames. The player is told once it lies on the disk, or can't.
+    // Saves the picture that is shown. Writing goes on in the
+    // background; afterwards a toast says whether the photo was saved.
     void take_photo();
-    void step();
+    void step();  // has to be called in every frame
 
     // ---- for an outside driver
-    int photo_count() const { return shots_; }
-    const std::string& last_path() const { return last_path_; }
+    int photo_count() const { return photo_count_; }             // photos saved since the page was opened
+    const std::string& last_path() const { return last_path_; }  // the last photo's path, or an empty string
 
 private:
     DenWorld& world_;
     DenScene& scene_;
     DenPanels& panels_;
-    bool on_ = false;
+    bool is_on_ = false;
     Photo photo_;
-    std::future<std::string> writing_;  // answers with its path
-    int shots_ = 0;
+    std::future<std::string> writing_;  // returns the photo's path, or an empty string if it couldn't be written
+    int photo_count_ = 0;
     std::string last_path_;
 };
 

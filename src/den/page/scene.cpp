@@ -5,21 +5,30 @@
 namespace tuft::den {
 
 namespace {
-constexpr double LEAST = 0.6, MOST = 1.6;        // zoom; farther where it takes more to see all rooms
-constexpr double PORTRAIT = 2.4, CLOSEST = 4;    // photos: how close they begin, and how close one can get
-constexpr Vec2 SITTER{0.5, 0.66};                // there its feet stand in the picture, as shares of it
-constexpr double LARGEST = 1.15;                 // a tall view shows the den so much larger, even if its sides are cut
-constexpr double WHEEL = 0.15;                   // a notch zooms by e to this
-constexpr double LET_GO = 2;                     // seconds until the view follows the Fip again
-constexpr double GLIDES = 0.05;                  // units a frame: a view that moves less stands still
-constexpr Camera::Frame FREE{0.25, 0.3, 0.75, 0.75};  // of the view: there the Fip walks without moving it
+// The usual range of the zoom. It may become smaller if that is needed to show all rooms.
+constexpr double MIN_ZOOM = 0.6, MAX_ZOOM = 1.6;
+// A view that is taller than the den enlarges it up to this scale, even if that cuts off its sides.
+constexpr double MAX_CROPPED_SCALE = 1.15;
+// The mouse wheel multiplies the zoom by e to the power of this, for each notch.
+constexpr double ZOOM_PER_NOTCH = 0.15;
+
+constexpr double PHOTO_ZOOM = 2.4, MAX_PHOTO_ZOOM = 4;  // when photo mode begins, and at most
+constexpr Vec2 FIP_IN_PHOTO{0.5, 0.66};                 // the place of the Fip's feet in a new photo, from 0 to 1
+
+constexpr double FOLLOW_AFTER = 2;          // seconds without a touch until the view follows the Fip again
+constexpr double MIN_VIEW_MOVEMENT = 0.05;  // units a frame; a view that moves less counts as still
+// The part of the view in which the Fip can walk without moving the view, from 0 to 1.
+constexpr Camera::Frame FREE_AREA{.left = 0.25, .top = 0.3, .right = 0.75, .bottom = 0.75};
 }  // namespace
 
 DenScene::DenScene(DenWorld& world, std::function<void(Vec2)> on_tap)
-    : dragger(world, camera, gestures_), world_(world), gestures_(camera, [this, tap = std::move(on_tap)](Vec2 at) {
-          if (world_.decorator.is_on()) world_.decorator.select_at(camera.to_world(at));
-          else tap(camera.to_world(at));
-      }),
+    : dragger(world, camera, gestures_),
+      world_(world),
+      gestures_(camera,
+                [this, tap = std::move(on_tap)](Vec2 at) {
+                    if (world_.decorator.is_on()) world_.decorator.select_at(camera.to_world(at));
+                    else tap(camera.to_world(at));
+                }),
       frame_(world, camera) {
     id = "den";
     touch_filter = TouchFilter::stop;
@@ -27,70 +36,90 @@ DenScene::DenScene(DenWorld& world, std::function<void(Vec2)> on_tap)
 
 void DenScene::fit_camera() {
     const Vec2 view = size(), world = world_.map.world_size();
-    const double wide = view.x / world.x, high = view.y / world.y;
-    const double scale = std::max({1.0, std::min(wide, high), std::min(LARGEST, high)});
-    const double least = std::min(LEAST, std::min(wide, high) / scale);
-    const double beyond = photo_ ? Frame::PHOTO_MARGIN - MARGIN_X : 0;
-    camera.set_limits({.view_size = view, .world = {-beyond, 0, world.x + 2 * beyond, world.y}, .scale = scale, .min_zoom = least, .max_zoom = photo_ ? CLOSEST : MOST});
+    const double scale_for_width = view.x / world.x, scale_for_height = view.y / world.y;
+    const double scale_for_all = std::min(scale_for_width, scale_for_height);
+    const double scale = std::max({1.0, scale_for_all, std::min(MAX_CROPPED_SCALE, scale_for_height)});
+    const double margin = photo_ ? Frame::PHOTO_MARGIN - MARGIN_X : 0;
+    camera.set_limits({.view_size = view,
+                       .world = {-margin, 0, world.x + 2 * margin, world.y},
+                       .scale = scale,
+                       .min_zoom = std::min(MIN_ZOOM, scale_for_all / scale),
+                       .max_zoom = photo_ ? MAX_PHOTO_ZOOM : MAX_ZOOM});
 }
 
 void DenScene::update(double dt) {
-    unseen_ += dt;
-    const Vec2 corner = camera.top_left();
+    constexpr double ABOVE_FEET = 20;  // units
+    secs_since_paint_ += dt;
+    const Vec2 top_left_before = camera.top_left();
     camera.step(dt);
     dragger.step(dt);
-    // A photo that the player has arranged stays so, until the Fip walks out of it.
-    const bool let_go = camera.seconds_untouched() > LET_GO && (!photo_ || world_.fip.state == DenFip::State::walking);
-    if (follows_fip && !gestures_.is_touched() && let_go) camera.follow(feet_on(world_.fip.at) - Vec2{0, 20}, FREE, dt);
-    glides_ = distance(corner, camera.top_left()) > GLIDES;
+    const bool is_untouched = !gestures_.is_touched() && camera.seconds_untouched() > FOLLOW_AFTER;
+    // In photo mode, the view stays as the player has arranged it, unless the Fip walks out of it.
+    const bool may_move = !photo_ || world_.fip.state == DenFip::State::walking;
+    if (follows_fip && is_untouched && may_move) {
+        const Vec2 fip_middle = feet_on(world_.fip.at) - Vec2{0, ABOVE_FEET};
+        camera.follow(fip_middle, FREE_AREA, dt);
+    }
+    is_view_moving_ = distance(top_left_before, camera.top_left()) > MIN_VIEW_MOVEMENT;
     redraw();
 }
 
+void DenScene::update_figure(const FipAppearance& shown) {
+    fip_.update(shown.figure, secs_since_paint_);
+    secs_since_paint_ = 0;
+}
+
 void DenScene::paint(Ctx& c) {
-    const FipAppearance now = fip_appearance();
-    const FipPose pose = now.figure.pose;
-    const bool rests = world_.fip.is_resting() || pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
+    const FipAppearance shown = fip_appearance();
+    const FipPose pose = shown.figure.pose;
+    const bool is_lying = pose == FipPose::curl || pose == FipPose::lie || pose == FipPose::loaf;
+    const bool is_fip_still = world_.fip.is_resting() || is_lying;
+    const bool is_arm_away = shown.human_reach.progress == 0;
     allows_half_frame_rate_ =
-        rests && !glides_ && now.human_reach.progress == 0 && std::ranges::none_of(world_.things, &PlacedThing::is_moving);
-    fip_.update(now.figure, std::exchange(unseen_, 0));
-    frame_.draw(c, size(), now, fip_, photo_);
+        is_fip_still && !is_view_moving_ && is_arm_away && std::ranges::none_of(world_.things, &PlacedThing::is_moving);
+    update_figure(shown);
+    frame_.draw(c, size(), shown, fip_, photo_);
 }
 
-// For a photo it holds still, as long as it has nothing else to do.
 FipAppearance DenScene::fip_appearance() const {
-    FipAppearance now = world_.fip_appearance();
-    if (photo_ && !photo_->pose.empty() && world_.fip.is_resting() && world_.fip.leap.progress() >= 1) {
-        set_photo_pose(now.figure, photo_->pose);
-        keep_face_visible(now);
+    FipAppearance shown = world_.fip_appearance();
+    const bool has_pose = photo_ && !photo_->pose.empty();
+    const bool is_still = world_.fip.is_resting() && world_.fip.leap.is_over();
+    if (has_pose && is_still) {
+        set_photo_pose(shown.figure, photo_->pose);
+        keep_face_visible(shown);
     }
-    return now;
+    return shown;
 }
 
-// A photo stays as it was arranged, also when its picture grows and shrinks again in between.
+// In photo mode, keeps the middle of the picture, even if the view becomes larger and then smaller again.
 void DenScene::on_resized() {
-    const Vec2 middle = photo_ && camera.top_left() == framed_.corner ? framed_.middle : camera.visible_world().centre();
+    const bool is_unmoved = photo_ && camera.top_left() == photo_view_.top_left;
+    const Vec2 middle = is_unmoved ? photo_view_.wanted_middle : camera.visible_world().centre();
     fit_camera();
     if (!photo_) return;
     camera.centre_on(middle);
-    framed_ = {camera.top_left(), middle};
+    photo_view_ = {.top_left = camera.top_left(), .wanted_middle = middle};
 }
 
-// The picture stays inside the room, so it may sit beside its middle.
+// Centres the view on the Fip, but doesn't show more of the next room than needed.
 void DenScene::look_at_fip() {
     const DenMap& map = world_.map;
     const Vec2 feet = feet_on(world_.fip.at);
     const int room = map.nearest_room(feet.x);
-    const double left = cell_corner(map.first_column(room), 0).x - Frame::PHOTO_MARGIN, wide = world_.save.den.rooms[size_t(room)].w * CELL_WIDTH + 2 * Frame::PHOTO_MARGIN;
-    const double half = std::min(wide, camera.visible_world().w) / 2;
-    camera.centre_on({std::clamp(feet.x, left + half, left + wide - half), feet.y}, SITTER);
+    const double left = cell_corner(map.first_column(room), 0).x - Frame::PHOTO_MARGIN;
+    const double width = world_.save.den.rooms[size_t(room)].w * CELL_WIDTH + 2 * Frame::PHOTO_MARGIN;
+    const double half_view = std::min(width, camera.visible_world().w) / 2;
+    camera.centre_on({std::clamp(feet.x, left + half_view, left + width - half_view), feet.y}, FIP_IN_PHOTO);
 }
 
 void DenScene::show_photo(const Photo* photo) {
-    const bool on = photo, was_on = std::exchange(photo_, photo);
-    if (on == was_on) return;
-    if (on) zoom_before_ = camera.zoom();
+    const bool was_on = photo_ != nullptr, is_on = photo != nullptr;
+    photo_ = photo;
+    if (is_on == was_on) return;
+    if (is_on) zoom_before_photo_ = camera.zoom();
     fit_camera();
-    camera.zoom_to(on ? PORTRAIT : zoom_before_, camera.limits().view_size * 0.5);
+    camera.zoom_to(is_on ? PHOTO_ZOOM : zoom_before_photo_, camera.limits().view_size * 0.5);
     camera.forget_touch();
     look_at_fip();
 }
@@ -98,9 +127,9 @@ void DenScene::show_photo(const Photo* photo) {
 Image DenScene::render_photo() {
     Ctx& c = ctx();
     c.begin(root_view()->pixels_per_unit());
-    const FipAppearance now = fip_appearance();
-    fip_.update(now.figure, std::exchange(unseen_, 0));
-    frame_.draw_full_quality(c, size(), now, fip_, photo_);
+    const FipAppearance shown = fip_appearance();
+    update_figure(shown);
+    frame_.draw_full_quality(c, size(), shown, fip_, photo_);
     c.end();
     const Vec2 pixels = root_view()->to_pixels(size());
     const TexturePtr picture = render_texture(c.commands(), int(pixels.x), int(pixels.y));
@@ -109,7 +138,7 @@ Image DenScene::render_photo() {
 
 bool DenScene::wheel(Vec2 at, double notches) {
     world_.delay_idle();
-    camera.zoom_by(std::exp(WHEEL * notches), at);
+    camera.zoom_by(std::exp(ZOOM_PER_NOTCH * notches), at);
     return true;
 }
 

@@ -1,7 +1,7 @@
-// The den as the player sees it and touches it.
+// The control that shows the den and takes the player's touches. It holds the camera, and animates the Fip's figure.
 #pragma once
-#include "den/page/thing_dragger.h"
 #include "den/page/frame.h"
+#include "den/page/thing_dragger.h"
 #include "platform/image.h"
 #include "ui/pan_zoom_gestures.h"
 
@@ -9,29 +9,30 @@ namespace tuft::den {
 
 class DenScene : public Scene {
 public:
-    // Taps go to `on_tap`, in world units; while the player decorates, they select things.
+    // `on_tap` gets all taps, in world units. While the player decorates, taps select things instead.
     DenScene(DenWorld& world, std::function<void(Vec2)> on_tap);
 
     Camera camera;
     ThingDragger dragger;
-    bool follows_fip = true;  // the view goes with the Fip, once the player has let go of it
+    bool follows_fip = true;  // whether the view follows the Fip, once the player hasn't touched it for a while
 
-    // ---- photo mode
-    // Shows the den so dressed up, from close by; none: as it is.
-    void show_photo(const Photo* photo);
-    // What is seen, in the screen's own pixels, with nothing that lies over it. Empty where there is no GPU.
-    Image render_photo();
-
-    // How the Fip shows, posing for a photo or not, and its figure.
-    FipAppearance fip_appearance() const;
-    const FipFigure& figure() const { return fip_; }
-    // Off: things are painted anew in every frame. For an outside driver.
-    void cache_things(bool on) { frame_.cache_things(on); }
-
-    // Fits the view to the world: after a change of either.
+    // Adapts the camera to the sizes of the view and the den. Has to be called when the den gets a new room.
     void fit_camera();
 
-    // The Fip rests or sleeps, and nothing else moves much.
+    // ---- photo mode
+    // Shows the den as it will be in a photo, from nearby. nullptr: as usual. The photo may change while it is shown.
+    void show_photo(const Photo* photo);
+    // Returns what the view shows, in device pixels, without the
+    // panels above it. The image is empty if there is no GPU.
+    Image render_photo();
+
+    // Returns how the Fip is drawn: like in the simulation, or in the photo's pose.
+    FipAppearance fip_appearance() const;
+    const FipFigure& figure() const { return fip_; }
+    // Turns the caches off, so that things are painted again in every frame, or on. For an outside driver.
+    void cache_things(bool on) { frame_.cache_things(on); }
+
+    // Returns whether hardly anything moves, so that half the frames are enough.
     bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;
@@ -43,19 +44,23 @@ public:
 
 private:
     void look_at_fip();
+    void update_figure(const FipAppearance& shown);
 
     DenWorld& world_;
     PanZoomGestures gestures_;
     Frame frame_;
     FipFigure fip_{DenRenderOptions::chosen().plain};
-    double unseen_ = 0;    // seconds since the last picture
-    bool glides_ = false;  // the view follows the Fip
+    double secs_since_paint_ = 0;
+    bool is_view_moving_ = false;
     bool allows_half_frame_rate_ = false;
-    const Photo* photo_ = nullptr;
-    double zoom_before_ = 1;
-    struct Framed {
-        Vec2 corner, middle;  // the view's, when its size changed last; what its middle was to be
-    } framed_;
+
+    const Photo* photo_ = nullptr;  // while a photo is shown
+    double zoom_before_photo_ = 1;
+    // The photo's view after the last change of its size. The camera may not have reached the wanted middle, because
+    // the den ends there.
+    struct PhotoView {
+        Vec2 top_left, wanted_middle;  // in world units
+    } photo_view_;
 };
 
 }  // namespace tuft::den

@@ -3,9 +3,15 @@
 namespace tuft::den {
 
 namespace {
-constexpr double EDGE = 44;          // units: so near to the view's edge it glides on,
-constexpr double RESTS = 0.25;       // once the finger has been there for so many seconds,
-constexpr double GLIDE = 340;        // so many units a second
+constexpr double EDGE = 44;           // the width of the view's edge where it scrolls, in units
+constexpr double SCROLL_AFTER = 0.25; // seconds that the finger has to be there
+constexpr double SCROLL_SPEED = 340;  // units a second
+
+// Returns in which direction the view scrolls along one axis: −1, 1, or 0 if the finger isn't at its edge.
+double scroll_direction(double at, double length) {
+    if (at < EDGE) return -1;
+    return at > length - EDGE ? 1 : 0;
+}
 }  // namespace
 
 void ThingDragger::move(Vec2 at) {
@@ -15,17 +21,18 @@ void ThingDragger::move(Vec2 at) {
 
 bool ThingDragger::touch(const Touch& t) {
     if (t.phase == TouchEvent::down) {
-        pressed_ = {};
-        if (finger_ >= 0) {  // a second finger: both move the view from now on, and the thing stays where it stood
+        pressed_ = NO_THING;
+        if (is_dragging()) {
+            // A second finger ends the drag: the thing goes back to its place, and both fingers move the view.
             gestures_.touch({TouchEvent::down, finger_, at_, {}, t.at_ms});
             cancel();
         } else if (world_.decorator.is_on() && !world_.decorator.carried && !gestures_.is_touched()) {
             pressed_ = world_.decorator.grabbable_at(camera_.to_world(t.at));
-            start_ = t.at;
+            press_start_ = t.at;
         }
         return false;
     }
-    if (t.finger != finger_ && !grabs(t)) return false;
+    if (t.finger != finger_ && !try_grab(t)) return false;
     if (t.phase != TouchEvent::cancel) move(t.at);
     if (t.phase == TouchEvent::move) return true;
     finger_ = -1;
@@ -33,20 +40,24 @@ bool ThingDragger::touch(const Touch& t) {
     return true;
 }
 
-bool ThingDragger::grabs(const Touch& t) {
-    if (!pressed_ || t.phase != TouchEvent::move || distance(t.at, start_) <= PanZoomGestures::TAP_SLOP) return false;
-    world_.decorator.grab(std::exchange(pressed_, {}), camera_.to_world(start_));
+// Begins to drag the pressed thing if the finger has moved far enough.
+bool ThingDragger::try_grab(const Touch& t) {
+    const bool has_moved = t.phase == TouchEvent::move && distance(t.at, press_start_) > PanZoomGestures::TAP_SLOP;
+    if (!pressed_ || !has_moved) return false;
+    world_.decorator.grab(pressed_, camera_.to_world(press_start_));
+    pressed_ = NO_THING;
     gestures_.forget_fingers();
     finger_ = t.finger;
-    at_edge_ = 0;
+    secs_at_edge_ = 0;
     return true;
 }
 
 void ThingDragger::carry_spare(ThingId spare, Vec2 at) {
-    if (at.y >= camera_.limits().view_size.y) return world_.decorator.cancel_drag();
+    const bool is_below_view = at.y >= camera_.limits().view_size.y;
+    if (is_below_view) return world_.decorator.cancel_drag();
     if (!world_.decorator.carried) {
         world_.decorator.carry_spare(spare, camera_.to_world(at));
-        at_edge_ = 0;
+        secs_at_edge_ = 0;
     }
     move(at);
 }
@@ -60,12 +71,13 @@ void ThingDragger::cancel() {
 
 void ThingDragger::step(double dt) {
     if (!world_.decorator.carried) return;
-    const Vec2 view = camera_.limits().view_size;
-    const auto beyond = [](double at, double length) { return at < EDGE ? -1. : at > length - EDGE ? 1. : 0.; };
-    const Vec2 way{beyond(at_.x, view.x), beyond(at_.y, view.y)};
-    at_edge_ = way == Vec2() ? 0 : at_edge_ + dt;
-    if (at_edge_ < RESTS) return;
-    camera_.pan_to(camera_.to_world(at_ + way * (GLIDE * dt)), at_);
+    const Vec2 view_size = camera_.limits().view_size;
+    const Vec2 direction{scroll_direction(at_.x, view_size.x), scroll_direction(at_.y, view_size.y)};
+    const bool is_at_edge = direction != Vec2();
+    secs_at_edge_ = is_at_edge ? secs_at_edge_ + dt : 0;
+    if (secs_at_edge_ < SCROLL_AFTER) return;
+    const Vec2 beyond_finger = at_ + direction * (SCROLL_SPEED * dt);
+    camera_.pan_to(camera_.to_world(beyond_finger), at_);
     move(at_);
 }
 

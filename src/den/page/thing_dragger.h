@@ -1,4 +1,5 @@
-// Things under a finger while the player decorates: one finger on a thing drags it, and whatever else fingers do moves the view.
+// Dragging things while the player decorates. A finger that comes
+// down on a thing drags it; all other fingers move the view.
 #pragma once
 #include "den/simulation/world.h"
 #include "ui/pan_zoom_gestures.h"
@@ -10,29 +11,32 @@ public:
     ThingDragger(DenWorld& world, Camera& camera, PanZoomGestures& gestures)
         : world_(world), camera_(camera), gestures_(gestures) {}
 
-    // Sees a touch before the view's own fingers do. True: it's about a thing, and not for them.
+    // Has to get each touch before the view's gestures do. Returns true if the touch drags a thing; the gestures then
+    // must not get it.
     bool touch(const Touch& t);
     bool is_dragging() const { return finger_ >= 0; }
 
-    // A spare thing comes in from outside, under a finger at this point of the view. Beside the view it isn't seen, and can't be dropped.
+    // Drags a spare thing out of the panels below the den. `at` is the finger's point in the view. While the finger is
+    // still below the view, the thing isn't shown and can't be dropped.
     void carry_spare(ThingId spare, Vec2 at);
-    bool drop();
+    bool drop();  // returns whether the thing has found its place
     void cancel();
 
-    // The view glides on while a thing is held at its edge.
+    // Moves the view on while a thing is held at its edge.
     void step(double dt);
 
 private:
-    bool grabs(const Touch& t);
+    bool try_grab(const Touch& t);
     void move(Vec2 at);
 
     DenWorld& world_;
     Camera& camera_;
     PanZoomGestures& gestures_;
-    ThingRef pressed_;       // under the first finger, which may still tap
-    Vec2 start_, at_;        // where that one came down, and where the finger with a thing is
-    int finger_ = -1;        // drags a thing that stands in the den
-    double at_edge_ = 0;     // seconds
+    ThingRef pressed_;          // the thing under a finger that hasn't moved yet, or NO_THING
+    Vec2 press_start_;          // the point where that finger came down
+    int finger_ = -1;           // the finger that drags a thing of the den, or −1
+    Vec2 at_;                   // the point where the dragging finger is
+    double secs_at_edge_ = 0;   // seconds that the dragging finger has been at the view's edge
 };
 
 }  // namespace tuft::den

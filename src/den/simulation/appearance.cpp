@@ -29,7 +29,8 @@ bool is_eating_or_drinking(FipPose pose) {
     return pose == FipPose::eat || pose == FipPose::drink || pose == FipPose::drink_up;
 }
 
-// Returns the progress of the eating or drinking pose. Jaws and tongue follow the beats; several beats make one round of the pose.
+// Returns the progress of the eating or drinking pose. Jaws and
+// tongue follow the beats; several beats make one round of the pose.
 std::optional<double> bowl_pose_progress(const ActPlayer& player) {
     constexpr double EATING_BEATS = 6, DRINKING_BEATS = 4;
     if (player.step().timing.beat_secs <= 0) return {};
@@ -70,7 +71,8 @@ void show_act(FipOptions& o, const DenWorld& world) {
         if (!is_beside) return show_eating_in_corner(o, world, bowl.y > fip.at.y);
         o.pose_progress = bowl_pose_progress(player);
     } else {
-        if (details.pose_progress.kind != Value::none) o.pose_progress = value_of(details.pose_progress, player, world.t);
+        const Value& pose_progress = details.pose_progress;
+        if (pose_progress.kind != Value::none) o.pose_progress = value_of(pose_progress, player, world.t);
         // The poses at a bowl already lean forward and move up and down.
         o.tilt = step.move.tilt;
         o.height -= step.move.bob.height * std::sin(TAU * step.move.bob.per_second * world.t);
@@ -93,8 +95,9 @@ void show_act(FipOptions& o, const DenWorld& world) {
 
 // ---- squash
 
-// Returns how much a hop squashes the Fip: flatter and flatter while it crouches, then stretched after it has jumped off, and stretched a
-// little before it lands. Negative values stretch. `crouch` and `flight` are the progress of these two parts, 0 to 1.
+// Returns how much a hop squashes the Fip: flatter and flatter while it crouches, then stretched after it has jumped
+// off, and stretched a little before it lands. Negative values stretch. `crouch` and `flight` are the progress of these
+// two parts, 0 to 1.
 double hop_squash(double crouch, double flight, bool is_airborne) {
     if (!is_airborne) return 0.26 * (1 - (1 - crouch) * (1 - crouch));
     if (flight < 0.28) return -0.2 * (1 - flight / 0.28);
@@ -157,8 +160,9 @@ void keep_face_visible(FipAppearance& shown) {
     FipOptions& o = shown.figure;
     const bool is_asleep = o.pose == curl;
     const bool is_low = is_asleep || o.pose == loaf || o.pose == stretch || o.pose == roll || o.pose == crouch;
-    // Under a roof, it may only sleep or leap. In a box, it may do whatever keeps its head up.
-    const bool is_visible = shown.has_roof ? is_asleep || o.pose == pounce : !shown.clip || !is_low;
+    // A roof only leaves room for sleeping and leaping. In a box, the head has to be above the edge.
+    bool is_visible = !shown.clip || !is_low;
+    if (shown.has_roof) is_visible = is_asleep || o.pose == pounce;
     if (is_visible) return;
     if (o.pose != loaf && o.eyes == FipEyes::by_pose) o.eyes = is_asleep ? FipEyes::closed : FipEyes::open;
     o.pose = loaf;

@@ -30,7 +30,10 @@ Vec2 to_cells(Vec2 at) { return {(at.x - FLOOR_X) / CELL_WIDTH, (at.y - FLOOR_Y)
 class Trial {
 public:
     explicit Trial(const Den& den)
-        : den_(den), map_(den_), region_count_(map_.region_count()), unreachable_count_(map_.unreachable_things().size()) {
+        : den_(den),
+          map_(den_),
+          region_count_(map_.region_count()),
+          unreachable_count_(map_.unreachable_things().size()) {
         for (int r = 0; const DenRoom& room : den_.rooms) {
             auto& heights = visible_before_.emplace_back();
             for (int i = 0; i < int(room.items.size()); i++) heights.push_back(map_.visible_height({r, i}));
@@ -39,8 +42,8 @@ public:
         }
     }
 
-    // Returns whether the new thing is good there: the Fip can still get to everything, no door is hidden, and of each thing at least
-    // `min_visible` units can be seen, or as much as before.
+    // Returns whether the new thing is good there: the Fip can still get to everything, no door is hidden, and of each
+    // thing at least `min_visible` units can be seen, or as much as before.
     bool is_good(const Placement& place, double min_visible) {
         auto& items = den_.rooms[size_t(place.room)].items;
         items.push_back(place.item);
@@ -61,7 +64,8 @@ private:
     bool leaves_things_visible(const Placement& place, double min_visible) const {
         const int left = place.item.x, right = left + footprint(place.item).w;
         for (int i = 0; const DenItem& item : den_.rooms[size_t(place.room)].items) {
-            const bool shares_column = item.x < right && left < item.x + footprint(item).w;  // else neither can hide the other
+            // Only things in the same column can hide each other.
+            const bool shares_column = item.x < right && left < item.x + footprint(item).w;
             const double needed = std::min(min_visible, visible_before_[size_t(place.room)][size_t(i)]);
             if (shares_column && map_.visible_height({place.room, i}) < needed) return false;
             i++;
@@ -76,9 +80,10 @@ private:
 
     Den den_;
     DenMap map_;
-    int region_count_;                                 // these two: before the new thing
-    size_t unreachable_count_;
-    std::vector<std::vector<double>> visible_before_;  // the visible height of each thing, room by room; last comes the new thing
+    int region_count_;          // number of the floor's regions without the new thing
+    size_t unreachable_count_;  // number of unreachable things without the new thing
+    // For each room, the visible heights of its things without the new one. One more entry is for the new thing itself.
+    std::vector<std::vector<double>> visible_before_;
 };
 
 }  // namespace
@@ -188,7 +193,7 @@ bool Decorator::place_spare(ThingId id, Vec2 near) {
     if (const auto place = find_place(id, near)) return try_change({.to = place}, {.sound = "drop"});
     world_.pending_news.unplaceable = id;
 
-    // There may be places where the thing would block a way or hide something. That is for the player to decide.
+    // Perhaps there is room where the thing would block a way or hide something. The player can still drag it there.
     const auto has_room = [&](const DenRoom& room) { return find_spot(room, id, 0, 0).has_value(); };
     const bool is_for_wall = id->layer == Thing::Layer::wall;
     if (std::ranges::any_of(world_.save.den.rooms, has_room)) refuse("Drag it where you like, then tap Done");

@@ -4,7 +4,7 @@
 //     decorator.move_carried(finger);  // `carried` says where the thing would stand; the den doesn't change yet
 //     decorator.drop_carried();
 //
-// If a change isn't possible, the den stays as it was, and a toast tells the player why.
+// If a change isn't possible, the den stays the same, and a toast says why.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -25,14 +25,14 @@ struct Placement {
 // One change of the den: a thing is moved, put away, or taken out.
 struct Change {
     ThingRef thing = NO_THING;         // a thing in the den, or NO_THING to take out a spare one
-    std::optional<Placement> to = {};  // its new place, or nullopt to put it away
+    std::optional<Placement> to = {};  // the thing's new place, or nullopt to put it away
 };
 
 class Decorator {
 public:
     explicit Decorator(DenWorld& world) : world_(world) {}
 
-    void begin();  // the Fip ends whatever it does
+    void begin();  // also stops the Fip
     void end();
     bool is_on() const { return is_on_; }
 
@@ -41,14 +41,16 @@ public:
     void select(ThingRef thing);  // NO_THING: selects nothing
 
     // ---- the player's wishes. They return whether the den has changed.
-    // Puts a spare thing into the den, as near as possible to this point of the world. It neither blocks the Fip's way nor hides anything.
+    // Puts a spare thing into the den, as near as possible to this point
+    // of the world. It neither blocks the Fip's way nor hides anything.
     bool place_spare(ThingId id, Vec2 near);
     bool turn_selected();
     bool put_away_selected();
     bool apply_covering(int room, Covering covering);  // changes the wallpaper or the floor
 
     // ---- dragging; all points are the finger's, in world units
-    // Returns the thing that a finger would take hold of: the frontmost one. Only if the selected thing is hidden, its outline is enough.
+    // Returns the thing that a finger would take hold of: the frontmost
+    // one. Only if the selected thing is hidden, its outline is enough.
     ThingRef grabbable_at(Vec2 at) const;
     void grab(ThingRef thing, Vec2 at);
     void carry_spare(ThingId spare, Vec2 at);
@@ -62,9 +64,10 @@ public:
     struct Carried {
         ThingRef thing;         // stays in the den until it is dropped; NO_THING for a spare one
         DenItem original;       // the thing as it was when the finger took it
-        Placement place;        // where it would stand if it were dropped now
-        bool fits = false;      // whether it can stand there
-        // The cell of the thing that is under the finger, from its upper left cell. The row is below 0 if a tall thing is held by its top.
+        Placement place;        // the place below the finger
+        bool fits = false;      // whether the thing can be dropped there
+        // The cell of the thing that is under the finger, from its upper left cell. The row is below 0 if a tall thing
+        // is held by its top.
         Cell grip = {};
         Vec2 corner = {};       // the thing's upper left corner under the finger, in cells of the whole den
         Vec2 lift_offset = {};  // from `corner` to where the thing stood, in cells; it glides from there to the finger
@@ -91,7 +94,7 @@ public:
     void on_den_changed();
 
 private:
-    // What the player sees and hears of a change.
+    // The sound or the toast that a change leads to.
     struct Feedback {
         std::string_view sound;              // if the change is possible
         std::string_view refusal_text = {};  // if it isn't; empty for the usual text

@@ -11,30 +11,32 @@
 
 namespace tuft::den {
 
-// Activities for which the Fip needs no thing. `wand`, `cuddle` and `tap` involve the player; it does all others by itself.
+// Activities for which the Fip needs no thing. `wand`, `cuddle`
+// and `tap` involve the player; it does all others by itself.
 enum class SelfAct : uint8_t {
     groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap, count
 };
 static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count),
               "the last activities of Act are those of SelfAct, in the same order");
 constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
-std::optional<SelfAct> find_self_act(std::string_view name);  // by a name such as "nap"; find_act calls the same "self_nap"
+// Finds an activity by a name such as "nap". In find_act, the same activity is called "self_nap".
+std::optional<SelfAct> find_self_act(std::string_view name);
 
-// What the Fip is walking for, and then does.
+// The reason why the Fip walks somewhere, and the activity that follows.
 struct Errand {
     enum class Purpose : uint8_t { nothing, use_thing, self_act, go_to_house } purpose = Purpose::nothing;
-    ThingRef thing = {};                 // for use_thing
-    ThingId thing_id = {};               // for use_thing: its kind. The errand ends if another thing has taken its place
-    SelfAct self_act = SelfAct::groom;   // for self_act
-    bool directed = false;               // whether the player asked for it
-    bool with_treat = false;             // whether there is a treat in the food bowl
+    ThingRef thing = {};                // for use_thing
+    ThingId thing_id = {};              // for use_thing; if the thing is no longer of this kind, the errand ends
+    SelfAct self_act = SelfAct::groom;  // for self_act
+    bool directed = false;              // whether the player asked for it
+    bool with_treat = false;            // whether there is a treat in the food bowl
 };
 
 // A hop out of a place that furniture shuts in.
 struct DenHop {
-    Vec2 from;      // in cells
+    Vec2 from;     // in cells
     Cell to;
-    double t = 0;   // seconds, counted more slowly for a far hop
+    double t = 0;  // seconds since the hop began, counted more slowly if it is far
 
     double progress() const { return hop_progress(t); }
     double clock_speed() const {
@@ -45,36 +47,40 @@ struct DenHop {
 
 // The activity that the Fip performs, and where its steps take it.
 //
-// Offsets are in units and start at the Fip's home: its seat on the thing, or the place in its cell where its feet usually are.
+// Offsets are in units, from the Fip's home. That is its seat on the thing, or the usual place of its feet in its cell.
 struct ActState {
     ActPlayer player = {};
 
-    Vec2 offset = {};                         // where the Fip is now
-    Vec2 step_start = {}, step_end = {};      // the offsets between which the current step moves it
-    double hop_height = 0;                    // units it is in the air at the moment
-    Vec2 home_offset = {};                    // moves the home itself, for instance beside a toy that lies above the Fip's cell
-    bool in_front = false;                    // whether the Fip is drawn in front of the thing that it is on, not inside it
+    Vec2 offset = {};                     // the Fip's current place
+    Vec2 step_start = {}, step_end = {};  // the offsets between which the current step moves it
+    double hop_height = 0;                // how high it is in the air at the moment, in units
+    Vec2 home_offset = {};                // moves the home itself, for instance to the side of a toy
+    bool in_front = false;                // whether the Fip is drawn in front of the thing, not inside it
 
-    // Getting onto a thing, and off again
-    std::optional<Vec2> entry_feet = {};      // where its feet were before it got onto the thing, in world units; empty once it has left
-    std::optional<Cell> exit_cell = {};       // where the current step ends, if that leads off the thing
+    // The place from which the Fip came to the thing, in world
+    // units. Empty if it didn't walk there, or has left the thing.
+    std::optional<Vec2> entry_feet = {};
+    // The cell in which the current step ends. Only set while the Fip gets off a thing.
+    std::optional<Cell> exit_cell = {};
 
-    // Running after a ball
-    std::optional<Cell> chase_cell = {};      // where the Fip goes on playing; set when the ball rolls away, until the Fip is there
-    std::optional<Vec2> chase_start = {};     // where the run began, in cells; set while the Fip runs
+    // When the Fip's ball rolls away, `chase_cell` is set to the cell from which the Fip can go on playing. While it
+    // runs there, `chase_start` is the place where the run began, in cells. Both are empty again once it has arrived.
+    std::optional<Cell> chase_cell = {};
+    std::optional<Vec2> chase_start = {};
 
-    std::optional<double> finger_x = {};      // for SelfAct::tap: where the player touched, in world units
+    std::optional<double> finger_x = {};  // for SelfAct::tap: where the player touched the Fip, in world units
 };
 
-// A quick leap on the screen, for when the Fip's place changes at once: an activity may end elsewhere than the next one begins.
+// A quick leap on the screen. It hides that the Fip's place has changed at once, because one activity ended elsewhere
+// than the next one begins.
 struct Leap {
     static constexpr double LOW_SECONDS = 0.14, HIGH_SECONDS = 0.28;
 
     Vec2 start_offset;         // from the Fip's new place to where it was shown before, in units
     double seconds = 0;        // how long the leap takes: LOW_SECONDS or HIGH_SECONDS; 0 before the first one
-    double t = 0;
+    double t = 0;              // seconds since the leap began
     ThingRef from_thing = {};  // the thing that the Fip leaves, or NO_THING
-    bool lands_behind = false; // whether it leaps over the top of from_thing, into the cell behind
+    bool lands_behind = false;  // whether it leaps over the top of from_thing, into the cell behind
 
     double progress() const { return t < seconds ? t / seconds : 1; }
     bool is_over() const { return progress() >= 1; }
@@ -93,37 +99,37 @@ struct HumanReach {
 
     enum Kind : uint8_t { none, wand, hand } kind = none;
     double progress = 0;  // 0: outside the den, 1: at the Fip
-    Vec2 fip_feet;        // where the Fip was when the arm was last wanted, in world units
-    int dir = 1;          // the Fip's direction at that moment
+    Vec2 fip_feet;        // the place of the Fip's feet, in world units; no longer updated while the arm is pulled back
+    int dir = 1;          // the Fip's direction, likewise
 };
 
 struct DenFip {
     static constexpr double BOLT_PACE = 1.8;  // above this pace the Fip runs with flat ears and a puffed tail
-    static constexpr ThingRef FLOOR = NO_THING;
+    static constexpr ThingRef FLOOR = NO_THING;  // for leap_from
 
     enum class State : uint8_t { resting, walking, hopping, using_thing, doing_self_act } state = State::resting;
-    Vec2 at;                            // in cells; between two cells only while it walks, hops or chases a ball
+    Vec2 at;                            // in cells; between two of them while it walks, hops or chases a ball
     Cell cell;                          // the cell that it entered last
     std::optional<Cell> previous_cell;  // the cell before that
     int dir = 1;                        // 1 faces right, −1 left
     Squash squash;
 
     std::vector<Cell> path;           // while walking: the cells ahead, nearest first
-    double pace = 1;                  // of its walk; 1 is normal
-    double walk_phase = 0;            // of its leg movements
+    double pace = 1;                  // factor of the normal walking speed
+    double walk_phase = 0;            // moves the legs, as in FipOptions
     DenHop hop;                       // while hopping
-    Errand errand;                    // what it walks for, or is doing
+    Errand errand;                    // the reason for the current walk or activity
     std::optional<ActState> acting;   // while it uses a thing or does a SelfAct
-    std::optional<SelfAct> next_act;  // what it does after the current SelfAct
+    std::optional<SelfAct> next_act;  // begins when the current SelfAct is over
     bool just_used = false;           // whether it has finished using a thing in this step of the simulation
 
     HumanReach human_reach;
     double happy_left = 0;            // seconds until it stops looking happy
     double puzzled_left = 0;          // seconds until the "?" above it disappears
 
-    Vec2 shown_feet;                  // where its feet were drawn last, in world units; in the air while it hops
-    // Set when the Fip's place has changed at once, until the end of the simulation's step: it then leaps on the screen. Holds the
-    // thing that it leaves, or FLOOR.
+    Vec2 shown_feet;                  // the point where its feet are drawn, in world units; in the air while it hops
+    // Set to the thing that the Fip leaves, or FLOOR, when its place has changed at once. At the end of the
+    // simulation's step, this begins a leap on the screen and is emptied.
     std::optional<ThingRef> leap_from;
     Leap leap;
 
@@ -137,16 +143,17 @@ struct DenFip {
 
 // Everything that the Fip's picture depends on.
 struct FipAppearance {
-    FipOptions figure;           // its feet are in world units
-    // The thing that the Fip is on, or NO_THING. It is drawn between the thing's back and its front, or after the whole thing if
-    // `in_front` is set.
+    FipOptions figure;           // for the figure's painter, in world units
+    // The thing that the Fip is on, or NO_THING. It is drawn between the thing's back and its front, or after the whole
+    // thing if `in_front` is set.
     ThingRef on_thing = {};
     bool in_front = false;
-    double depth_row = 0;        // its place in the drawing order if it is on no thing. For things, that is the row of their front edge
+    // If the Fip is on no thing, it is drawn behind all things whose front edge is below this row.
+    double depth_row = 0;
     bool has_roof = false;       // whether there is a roof above it, so that it has to keep low
     std::optional<Rect> clip;    // in a box or under a roof: the part of the world outside of which the Fip is hidden
     HumanReach human_reach;
-    double puzzled_opacity = 0;  // of the "?" above it, 0 to 1
+    double puzzled_opacity = 0;  // opacity of the "?" above the Fip, 0 to 1
 };
 
 // Makes the Fip lie and look at the player where a roof or the sides of a box would hide its eyes.

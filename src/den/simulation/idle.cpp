@@ -156,7 +156,8 @@ void Idle::choose_activity(DenWorld& world) {
     }
 }
 
-// The sun's rays fall slantwise: the farther down a cell is, the farther the light has moved sideways, and the wider it is.
+// The sun's rays fall slantwise: the farther down a cell is, the
+// farther the light has moved sideways, and the wider it is.
 std::vector<Cell> sunny_cells(const DenWorld& world) {
     constexpr int MAX_ROWS = 4;        // rows of the floor that the light reaches
     constexpr double FRAME_WIDTH = 10; // units at each side of a window that let no light in

@@ -23,7 +23,7 @@ struct DenLog {
         int room = 0;
         Cell from, to;                        // within the room
     };
-    // Something that the Fip did of its own accord.
+    // An activity that the Fip chose itself.
     struct IdleChoice {
         std::string_view kind;                // as in IdleOption
         ThingId id;                           // the thing, if kind is "use"

@@ -17,7 +17,8 @@ Rect touch_area(const DenItem& item, int first_column) {
     return {corner.x, corner.y - height, size.x, size.y + height};
 }
 
-// Returns the thing's place in the drawing order: things with a greater value are in front. Rugs are behind everything else.
+// Returns the thing's place in the drawing order: things with a
+// greater value are in front. Rugs are behind everything else.
 double drawing_depth(const DenItem& item) {
     if (is_on_wall(item)) return 1;
     return item.id->layer == Thing::Layer::floor ? 0.5 : 2 + item.y + footprint(item).h;
@@ -175,7 +176,8 @@ std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
 std::vector<ThingRef> DenMap::unreachable_things() const {
     // The Fip can also step or leap onto a cell from the one beside it.
     const auto is_near_home = [&](Cell cell) {
-        return is_home_floor(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell dir) { return is_home_floor(cell + dir); });
+        const auto is_home_there = [&](Cell dir) { return is_home_floor(cell + dir); };
+        return is_home_floor(cell) || std::ranges::any_of(GRID_DIRS, is_home_there);
     };
     std::vector<ThingRef> unreachable;
     for (int r = 0; const DenRoom& room : den_->rooms) {
@@ -230,7 +232,8 @@ double DenMap::visible_height(ThingRef thing) const {
     return largest;
 }
 
-// Returns the visible height of the thing's part in one column and one of its rows. Below 0 if that part is covered completely.
+// Returns the visible height of the thing's part in one column and
+// one of its rows. Below 0 if that part is covered completely.
 double DenMap::visible_height_in(const DenRoom& room, const DenItem& item, int column, int row) const {
     const Rect whole = touch_area(item, 0);
     const double top = whole.y + row * CELL_DEPTH;

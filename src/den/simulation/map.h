@@ -1,4 +1,5 @@
-// The den's floor as one grid, with all rooms side by side. The simulation finds paths on it, and the page finds what is under a finger.
+// The den's floor as one grid, with all rooms side by side. The simulation finds paths on it, and the page finds what
+// is under a finger.
 //
 // Cells and columns count through the whole den: column 0 is the leftmost column of the first room.
 #pragma once
@@ -22,7 +23,8 @@ struct ThingRef {
 };
 inline constexpr ThingRef NO_THING{};
 
-// Returns where the Fip's feet are when it stands in a cell, in world units. A Vec2 can also be a place between two cells.
+// Returns where the Fip's feet are when it stands in a cell, in
+// world units. A Vec2 can also be a place between two cells.
 constexpr Vec2 feet_on(Vec2 cell) { return cell_corner(cell.x + 0.5, cell.y + 0.72); }
 constexpr Vec2 column_and_row(Cell cell) { return {double(cell.x), double(cell.y)}; }
 constexpr Vec2 feet_on(Cell cell) { return feet_on(column_and_row(cell)); }
@@ -39,14 +41,14 @@ public:
     const DenLayout& layout() const { return layout_; }
     int first_column(int room) const { return layout_.room_columns[size_t(room)]; }
     int nearest_room(double x) const;  // the room whose middle is nearest to x, in world units
-    Vec2 world_size() const;           // of all rooms with their walls and margins, in units
+    Vec2 world_size() const;           // the size of all rooms together with their walls and margins, in units
 
     // ---- cells
     // Returns the cell's place within its room, or nullopt if it isn't on the floor.
     std::optional<RoomCell> cell_in_room(Cell cell) const { return room_cell_at(layout_, *den_, cell.x, cell.y); }
     bool is_blocked(Cell cell) const { return blocked_(cell.x, cell.y); }
     bool is_free_in_room(Cell cell) const;  // whether it is neither blocked nor in a passage
-    std::vector<Cell> free_cells() const;   // of all rooms, without passages
+    std::vector<Cell> free_cells() const;   // all cells in rooms (not in passages) that aren't blocked
     std::optional<Cell> house_door() const;
 
     // Returns the shortest path to the nearest goal, including both ends; empty if there is none.
@@ -54,11 +56,11 @@ public:
     int reachable_count(Cell from) const;  // the number of cells that the Fip can walk to
     // The number of connected regions of free floor. With more than one, furniture cuts the den in two.
     int region_count() const { return region_count_; }
-    // Returns whether the cell belongs to a region where the Fip can live: the one with the door to the house, or any other that is
-    // at least as large, because the door itself may be walled in.
+    // Returns whether the cell's region is large enough for the Fip: it has the door to the house, or is at least as
+    // large as the region with that door. (Furniture may have cut off the door.)
     bool is_home_floor(Cell cell) const;
-    // Returns where the Fip hops to if furniture shuts it in: the nearest cell of the home floor. If there are goals, only cells with
-    // a path to one of them count.
+    // Returns where the Fip hops to if furniture shuts it in: the nearest cell of the home floor. If there are goals,
+    // only cells with a path to one of them count.
     std::optional<Cell> nearest_exit(Cell from, std::span<const Cell> goals = {}) const;
 
     // ---- things
@@ -76,7 +78,8 @@ public:
     std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the frontmost one
     // Returns whether the point is within the thing's outline, even if something else stands in front.
     bool covers_point(ThingRef thing, Vec2 at) const;
-    // Returns how much of the thing a finger can still touch: the height of its largest visible part, in units. 0 if it is hidden.
+    // Returns how much of the thing a finger can still touch: the
+    // height of its largest visible part, in units. 0 if it is hidden.
     double visible_height(ThingRef thing) const;
 
 private:

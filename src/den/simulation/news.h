@@ -1,4 +1,4 @@
-// What has happened in the den since the page last asked.
+// The events that DenWorld reports to the page.
 #pragma once
 #include <optional>
 #include <string>
@@ -13,7 +13,7 @@ namespace tuft::den {
 struct DenNews {
     std::vector<std::string_view> sounds;     // to play
     std::vector<std::string> toasts;          // to show
-    std::vector<daily::Event> events;         // for the daily rules. Their outcome is passed on to DenWorld::show_outcome
+    std::vector<daily::Event> events;         // for the daily rules, whose outcome DenWorld::show_outcome needs
     std::vector<std::string_view> new_rooms;  // ids of rooms that were added to the den
     std::optional<ThingId> unplaceable;       // a spare thing that the player wanted to put into the den, but couldn't
     bool selection_changed = false;           // whether another thing is selected for decorating, or none any more

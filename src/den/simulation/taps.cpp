@@ -10,7 +10,7 @@ namespace tuft::den {
 namespace {
 
 constexpr double PAT_LOVE = 3;                // points of love for a pat
-constexpr double REPEATED_PAT_SECONDS = 1.2;  // if the player taps the Fip again within this time, it swats at the finger
+constexpr double REPEATED_PAT_SECONDS = 1.2;  // if it is tapped again within this time, the Fip swats at the finger
 
 // ---- what a finger touches; points are in world units
 
@@ -41,7 +41,8 @@ bool send_to_thing(DenWorld& world, ThingRef thing, const Errand& how) {
     return walk_to(world, {.goals = goals, .errand = errand, .marked = marked});
 }
 
-// Returns the food bowl with the shortest way. If the Fip can't get to any, returns the first one; nullopt if there is no bowl.
+// Returns the food bowl with the shortest way. If the Fip can't
+// get to any, returns the first one; nullopt if there is no bowl.
 std::optional<ThingRef> nearest_food_bowl(const DenWorld& world) {
     std::optional<ThingRef> nearest;
     size_t shortest = 0;  // cells of the way; 0 if there is none
@@ -119,11 +120,12 @@ void DenWorld::go_to_house_door() {
     const auto door = map.house_door();
     const bool is_on_its_way = door && fip.errand.purpose == Errand::Purpose::go_to_house;
     if (is_on_its_way) {
-        save_fip_place(*this, *door);  // there it is when the player comes back from the house
+        save_fip_place(*this, *door);  // when the player comes back from the house, the Fip is at the door
         pending_news.at_house_door = true;
         return;
     }
-    const bool walks = door && walk_to(*this, {.goals = {&*door, 1}, .errand = {.purpose = Errand::Purpose::go_to_house}});
+    const Errand errand{.purpose = Errand::Purpose::go_to_house};
+    const bool walks = door && walk_to(*this, {.goals = {&*door, 1}, .errand = errand});
     if (!walks) pending_news.at_house_door = true;
 }
 
@@ -174,7 +176,10 @@ void DenWorld::tap_floor(Cell cell, Vec2 at) {
         go_to(cell);
         return;
     }
-    const Errand errand{.purpose = Errand::Purpose::use_thing, .thing = *rug, .thing_id = map.item(*rug)->id, .directed = true};
+    const Errand errand{.purpose = Errand::Purpose::use_thing,
+                        .thing = *rug,
+                        .thing_id = map.item(*rug)->id,
+                        .directed = true};
     walk_to(*this, {.goals = {&cell, 1}, .errand = errand, .marked = column_and_row(cell)});
 }
 

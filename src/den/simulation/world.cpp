@@ -50,7 +50,8 @@ HumanReach::Kind wanted_reach(const DenFip& fip) {
     return fip.is_doing(SelfAct::cuddle) ? HumanReach::hand : HumanReach::none;
 }
 
-// Moves the human's arm to the Fip, or back. The wand is only exchanged for the hand outside the den, and the hand for the wand.
+// Moves the human's arm to the Fip, or back. The wand is only
+// exchanged for the hand outside the den, and the hand for the wand.
 void step_human_reach(DenWorld& world, double dt) {
     const DenFip& fip = world.fip;
     HumanReach& human = world.fip.human_reach;
@@ -85,7 +86,8 @@ void step_timed(std::optional<T>& shown, double dt) {
 
 }  // namespace
 
-DenWorld::DenWorld(Save& s, Random chance) : save(s), map(s.den), things(placed_things(s.den)), random(std::move(chance)) {
+DenWorld::DenWorld(Save& s, Random chance)
+    : save(s), map(s.den), things(placed_things(s.den)), random(std::move(chance)) {
     const DenCell& place = save.den.fip;
     fip.cell = to_global(map.layout(), place.room, place.x, place.y);
     fip.at = column_and_row(fip.cell);
@@ -123,7 +125,7 @@ void DenWorld::on_den_changed(ChangedBy who) {
     // The Fip's path may be blocked now, or the thing that it uses may be gone.
     const bool is_decorated = who == ChangedBy::player;
     if (is_decorated && !fip.is_resting() && fip.state != DenFip::State::doing_self_act) stop_fip();
-    // Its bed may have been moved away, or another one put under it.
+    // The player may have moved the Fip's bed away, or put another one under the Fip.
     if (!fip.leap_from) fip.leap_from = DenFip::FLOOR;
     map.rebuild();
     decorator.on_den_changed();

@@ -1,5 +1,5 @@
-// The simulation of the den: the Fip, its things, and everything that happens between them. The page passes on the player's wishes and
-// the time, and gets news in return. The simulation uses no pictures, sound device or real clock.
+// The simulation of the den: the Fip, its things, and everything that happens between them. The page passes on the
+// player's wishes and the time, and gets news in return. The simulation uses no pictures, sound device or real clock.
 //
 //     DenWorld world(save, random);
 //     world.tap(finger);                           // the Fip walks there, or plays with the thing that was tapped
@@ -45,14 +45,15 @@ struct Marker {
     bool unreachable = false;  // whether the Fip has no way there
 };
 
-// A speech bubble above the feather spring. It appears after the Fip has played with the feather, and opens a mini-game when tapped.
+// A speech bubble above the feather spring. It appears after the Fip
+// has played with the feather, and opens a mini-game when tapped.
 struct PlayBubble {
     static constexpr double SECONDS = 8;
     ThingRef thing;
     double t = 0;              // seconds since it appeared
 };
 
-// Who has changed the den: the player by decorating, or the game by adding a thing or a room.
+// The cause of a change in the den. The player decorates; the game adds things and rooms.
 enum class ChangedBy : uint8_t { player, game };
 
 class DenWorld {
@@ -61,16 +62,18 @@ public:
     DenWorld(const DenWorld&) = delete;
 
     void step(double dt);
-    DenNews take_news();  // what has happened since the last call
+    DenNews take_news();  // returns everything new since the last call
 
-    // ---- the player's wishes. `directed` is false if the Fip chose something itself: it then takes less time, and gains less from it.
-    // A bool result says whether the wish can be fulfilled.
+    // ---- the player's wishes
+    // A bool result says whether the wish can be fulfilled. `directed` is false if the Fip chose something itself: it
+    // then takes less time for it, and gains less.
     bool go_to(Cell cell);
     bool use_thing(ThingRef thing, bool directed = true);
     bool do_self_act(SelfAct self, bool directed = true);
     bool feed();
     bool feed_treat();
-    // Sends the Fip to the door of the house. The news say when it is there. If this is called again on the way, they say so at once.
+    // Sends the Fip to the door of the house. The news say when it is there. If this is called again on the way, they
+    // say so at once.
     void go_to_house_door();
     void pat_fip(double finger_x);  // in world units
 
@@ -79,29 +82,33 @@ public:
     TapResult tap(Vec2 at);
 
     // ---- what the page sets
-    SkyState sky;                             // outside the windows
-    bool idle_allowed = true;                 // whether the Fip finds something to do itself; not while the player decorates, for instance
-    bool bubble_allowed = true;               // whether the PlayBubble can be seen
-    bool naps_after_happy_day = true;         // whether the Fip gets tired once all of the day's wishes have come true
+    SkyState sky;                      // outside the windows
+    bool idle_allowed = true;          // whether the Fip may find something to do itself
+    bool bubble_allowed = true;        // whether the PlayBubble can be seen
+    bool naps_after_happy_day = true;  // whether the Fip gets tired once all of the day's wishes have come true
 
     // ---- what the page reports
-    void delay_idle() { idle.delay(*this); }  // the player is busy: the Fip waits longer before it finds something to do
-    void stop_fip();                          // ends whatever it does at once, without a reward
-    // Has to be called after every change of save.den. If the player changed it, the Fip stops walking or using a thing, all things come
-    // to rest, and the Fip hops out from under new furniture.
+    // Makes the Fip wait longer before it finds something to do, because the player is busy.
+    void delay_idle() { idle.delay(*this); }
+    // Ends the Fip's walk or activity at once, without a reward.
+    void stop_fip();
+    // Has to be called after every change of save.den. If the player changed it, the Fip stops walking or using a
+    // thing, all things come to rest, and the Fip hops out from under new furniture.
     void on_den_changed(ChangedBy who = ChangedBy::player);
-    void leave_blocked_cell();                // makes the Fip hop out if there is furniture in its cell that it can't sit on
+    // Makes the Fip hop out if there is furniture in its cell that it can't sit on.
+    void leave_blocked_cell();
 
-    void greet_player();                      // with "Hello!", unless the Fip is busy
+    // ---- greetings and celebrations
+    void greet_player();             // the Fip hops and says "Hello!", unless it is busy
     void show_joy(int hearts = 5);
-    void sparkle_in_room(int room);           // on its wall, because the room has a new wallpaper or floor
-    void show_outcome(const daily::Outcome& outcome);  // shows words and hearts near the Fip for what the daily rules returned
-    void celebrate_happy_day();               // all of the day's wishes have come true
+    void sparkle_in_room(int room);  // shows stars on the wall of a room that has a new wallpaper or floor
+    void show_outcome(const daily::Outcome& outcome);  // shows words and hearts near the Fip for the day's events
+    void celebrate_happy_day();      // for a day on which all wishes have come true
 
-    // ---- what the page draws
+    // ---- what the page draws, beside the members below
     FipAppearance fip_appearance() const;
-    std::optional<Vec2> bubble_tip() const;   // the lower end of the PlayBubble in world units; nullopt while there is none to be seen
-    PlacedThing* find_thing(ThingRef ref);
+    std::optional<Vec2> bubble_tip() const;  // the PlayBubble's lower end, in world units; nullopt if it isn't shown
+    PlacedThing* find_thing(ThingRef ref);   // nullptr if there is no such thing
 
     Save& save;
     DenMap map;
@@ -122,7 +129,8 @@ public:
     // ---- for an outside driver
     DenLog log;
     std::array<std::string_view, size_t(Act::count)> forced_variants;  // for each Act; empty where chance decides
-    // Makes the Fip always do something in this way, or, with an empty name, as chance decides. Returns false if there is no such variant.
+    // Makes the Fip always do something in this way, or, with an empty name, as chance decides. Returns false if there
+    // is no such variant.
     bool force_variant(Act act, std::string_view variant);
 
 private:

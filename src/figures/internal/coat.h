@@ -14,20 +14,20 @@ struct Coat {
     Colour outline;
     Colour leg, paw, ear, tail;
     Colour face_mark;                // never equal to `base`, so that marks of the face show on any coat
-    Colour cream;                    // a light chest and belly
+    Colour cream;                    // the colour of a light chest
     Colour eye_line, mouth_line;     // for lines in the face: light on dark fur
-    bool light_chest;                // whether chest, belly and muzzle are lighter; false if the pattern covers them
+    bool light_chest;                // whether chest, belly and muzzle are lighter than `base`
     bool socks;                      // whether the paws have the colour of the markings
     bool fluffy;
     double build_width;              // factor for the width of the body
-    double belly_sag;                // units that the belly hangs lower than a classic one
+    double belly_sag;                // how much lower the belly hangs than a classic one, in units
 };
 
 // Builds the path of a leg that hangs down from (0, 0). The middle of its paw is `length` below.
 void leg_path(Ctx& c, double length, double width);
 
-// A plume is the thick, bushy kind of tail. Returns how far it extends to its two sides at t, which is 0 at the root
-// and 1 at the tip. `root_width` is the width that a plain tail would have at its root.
+// Returns how far a plume, the bushy kind of tail, extends to each of its two sides. t goes from 0 at the root to 1 at
+// the tip. `root_width` is the width that a plain tail would have at its root.
 Vec2 plume_half_widths(double t, double root_width);
 // Draws the bands of a tabby's plume. They are curved, and end before the loose hair at its edges.
 void plume_bands(Ctx& c, const Sides& plume, Colour colour);

@@ -7,9 +7,9 @@
 //
 // Units are the figure's own: it faces right, the ground is y 0, and the middles of standing paws are at y −1.6.
 //
-// Parts are cached. For a part that moves all the time, such as a leg or the tail, only a few steps of its motion are
-// cached. The nearest step is then turned and stretched a little to match the exact pose, so that the motion looks
-// smooth.
+// Parts are cached. For a part that moves all the time, such as a leg or the tail, angles and lengths are rounded
+// first, so that few pictures are needed. The cached picture is then turned and stretched a little to match the exact
+// pose.
 #pragma once
 #include "art/shading.h"
 #include "base/function_ref.h"
@@ -19,7 +19,7 @@
 
 namespace tuft {
 
-// The figures of the front view. `none`: the Fip is seen from the side.
+// How the Fip holds itself in the front view. `none`: it isn't seen from the front.
 enum class FrontFigure : uint8_t { none, stand, sit, crouch, lie, loaf };
 
 // Near: on the side of the body that faces the viewer.
@@ -101,6 +101,7 @@ private:
 
     void side_view();
     Curve side_tail() const;
+    Curve usual_side_tail() const;
     void side_head();
     void peeking_figure();
     void standing_figure();

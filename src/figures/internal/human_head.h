@@ -14,10 +14,10 @@ struct HumanHead {
     double gaze = 0;         // direction of the eyes, −1 to 1
     bool blink = false;
     bool asleep = false;     // closes eyes and mouth in any mood
-    bool is_waking = false;  // straightens the closed lids of a sleeper
-    double lids_closed = 0;  // 0 to 1, for drowsy eyes
+    bool is_waking = false;  // asleep, but about to wake up: the closed lids are straight
+    double lids_closed = 0;  // how far the lids of drowsy eyes are closed, 0 to 1
     double yawn = 0;         // how far the mouth is open, 0 to 1; replaces the mouth of the mood
-    double blush = 0;        // 0 to 1
+    double blush = 0;        // how red the cheeks are, 0 to 1
 
     // Returns a key for cached drawings of this head.
     uint64_t key() const;

@@ -7,8 +7,8 @@
 
 namespace tuft {
 
-static constexpr double SMOOTHING = 0.1;     // how much one frame counts in frame_ms
-static constexpr double MOST_SINCE = 0.1;    // seconds from a step to a touch; beyond it a frame has been late
+static constexpr double FRAME_MS_SMOOTHING = 0.1;   // weight of the latest frame in `frame_ms_`
+static constexpr double MAX_SECONDS_AFTER_STEP = 0.1;
 
 GameOptions with_random_seed(GameOptions options) {
     if (!options.seed) options.seed = system_random_bits();
@@ -21,16 +21,17 @@ Game::Game(std::unique_ptr<Run> run) : run_(std::move(run)) {
     add_operations();
 }
 
-Game::~Game() { stop_sounds(); }
+Game::~Game() { stop_purr(); }
 
-// ---- for its host
+// ---- for the host
 
 void Game::stop() {
     run_->stop();
     update_all_sounds();
     set_updating(false);
-    timeline().start(kit::animate(kit::FADE_IN_SECONDS, [this](double there) {
-        if (run_->options.hosted) run_->host_card_opacity = there;
+    // The host's card appears in this time, and replaces the game's own.
+    timeline().start(kit::animate(kit::FADE_IN_SECONDS, [this](double opacity) {
+        if (run_->options.hosted) run_->host_card_opacity = opacity;
         redraw();
     }));
 }
@@ -48,13 +49,13 @@ std::optional<GameResult> Game::finished_result() const {
     return ending->result();
 }
 
-// ---- what the stage calls
+// ---- frames
 
 void Game::update(double dt) {
     frames_++;
-    moved_at_ = steady_ms();
+    updated_at_ms_ = steady_ms();
     run_->advance_frame(dt);
-    moved_ms_ = steady_ms() - moved_at_;
+    update_ms_ = steady_ms() - updated_at_ms_;
     update_all_sounds();
     shake_ = run_->shake > 0 ? Vec2{2 * system_random() - 1, 2 * system_random() - 1} * run_->shake : Vec2();
     if (run_->has_halted()) set_updating(false);
@@ -62,11 +63,13 @@ void Game::update(double dt) {
 }
 
 void Game::paint(Ctx& c) {
-    const double before = steady_ms();
-    since_drawn_ = run_->t - std::exchange(drawn_at_, run_->t);
+    const double began_at_ms = steady_ms();
+    since_drawn_ = run_->t - drawn_at_;
+    drawn_at_ = run_->t;
+
     const StageFit& fit = run_->fit;
     const auto kept = c.scoped_save();
-    base_ = c.getTransform();
+    control_transform_ = c.getTransform();
     c.fillStyle = run_->settings.background;
     c.fillRect(0, 0, fit.w, fit.h);
     c.translate(fit.origin.x, fit.origin.y);
@@ -76,7 +79,9 @@ void Game::paint(Ctx& c) {
     c.translate(shake_.x, shake_.y);
     draw(c);
     draw_without_shake(c, [&](Ctx& c) { draw_quit_overlay(c, *run_); });
-    frame_ms_ += SMOOTHING * (moved_ms_ + steady_ms() - before - frame_ms_);
+
+    const double paint_ms = steady_ms() - began_at_ms;
+    frame_ms_ += FRAME_MS_SMOOTHING * (update_ms_ + paint_ms - frame_ms_);
 }
 
 void Game::draw_cached_layer(Ctx& c, int layer_number, FunctionRef<void(Ctx&)> paint, uint64_t depends_on) {
@@ -86,16 +91,16 @@ void Game::draw_cached_layer(Ctx& c, int layer_number, FunctionRef<void(Ctx&)> p
     const uint64_t key = hash_of(fit.w, fit.h, c.pixels_per_unit, depends_on);
     if (layer.picture.empty() || layer.key != key) {
         layer.key = key;
-        layer.picture = c.record([&](Ctx& into) {
-            into.setTransform({fit.scale, 0, 0, fit.scale, fit.origin.x, fit.origin.y});
-            into.lineCap = Cap::round;
-            into.lineJoin = Join::round;
-            into.globalAlpha = 1;  // a layer may be placed faded
-            paint(into);
+        layer.picture = c.record([&](Ctx& recording) {
+            recording.setTransform({fit.scale, 0, 0, fit.scale, fit.origin.x, fit.origin.y});
+            recording.lineCap = Cap::round;
+            recording.lineJoin = Join::round;
+            recording.globalAlpha = 1;  // the layer may first be drawn while it fades in
+            paint(recording);
         });
     }
     const auto kept = c.scoped_save();
-    c.setTransform(base_ * Transform::translation(shake_.x * fit.scale, shake_.y * fit.scale));
+    c.setTransform(control_transform_ * Transform::translation(shake_.x * fit.scale, shake_.y * fit.scale));
     c.drawImage(layer.picture);
 }
 
@@ -105,13 +110,24 @@ void Game::draw_without_shake(Ctx& c, FunctionRef<void(Ctx&)> paint) {
     paint(c);
 }
 
+// ---- fingers, keys and the window
+
+static Run::TouchPhase touch_phase(TouchEvent::Phase phase) {
+    switch (phase) {
+        case TouchEvent::down: return Run::TouchPhase::down;
+        case TouchEvent::move: return Run::TouchPhase::move;
+        case TouchEvent::up: return Run::TouchPhase::up;
+        case TouchEvent::cancel: break;
+    }
+    return Run::TouchPhase::cancel;
+}
+
 bool Game::touch(const Touch& touch) {
-    const Run::TouchPhase what = touch.phase == TouchEvent::down   ? Run::TouchPhase::down
-                             : touch.phase == TouchEvent::move ? Run::TouchPhase::move
-                             : touch.phase == TouchEvent::up   ? Run::TouchPhase::up
-                                                               : Run::TouchPhase::cancel;
-    const double since = std::clamp((touch.at_ms - moved_at_) / 1000, 0.0, MOST_SINCE);
-    run_->touch(what, {touch.finger, run_->fit.to_stage(touch.at), since});
+    const double since_update = (touch.at_ms - updated_at_ms_) / 1000;
+    run_->touch(touch_phase(touch.phase),
+                {.finger = touch.finger,
+                 .at = run_->fit.to_stage(touch.at),
+                 .seconds_after_step = std::clamp(since_update, 0.0, MAX_SECONDS_AFTER_STEP)});
     return true;
 }
 
@@ -124,29 +140,35 @@ void Game::on_app_event(AppEvent event) {
 void Game::on_resized() { run_->resize(size().x, size().y); }
 
 void Game::on_removed() {
-    stop_sounds();
+    stop_purr();
     update_looped_sounds(true);
 }
 
-bool Game::quiet() const { return run_->has_halted() || run_->host_paused() || run_->phase == Run::Phase::pause || !run_->options.on_sound; }
+// ---- looped sounds
+
+bool Game::is_quiet() const {
+    const bool is_paused = run_->host_paused() || run_->phase == Run::Phase::pause;
+    const bool has_sound = bool(run_->options.on_sound);
+    return run_->has_halted() || is_paused || !has_sound;
+}
 
 void Game::update_all_sounds() {
     update_purr();
-    update_looped_sounds(quiet());
+    update_looped_sounds(is_quiet());
 }
 
-// The purr follows the state of the run: nothing has to remember to turn it on or off.
+// Makes the purr match the state of the run.
 void Game::update_purr() {
-    const double volume = quiet() ? 0 : run_->purr_volume();
+    const double volume = is_quiet() ? 0 : run_->purr_volume();
     Audio* const sound = audio();
-    const bool missing = volume > 0 && !purr_ && sound && !sound->muted();  // the player has turned the sound on again
-    if (volume == purr_volume_ && !missing) return;
-    stop_sounds();
+    const bool was_unmuted = volume > 0 && !purr_ && sound && !sound->muted();  // muting the sound had ended the purr
+    if (volume == purr_volume_ && !was_unmuted) return;
+    stop_purr();
     purr_volume_ = volume;
     if (sound && volume > 0) purr_ = sound->loop("purr", {.volume = volume});
 }
 
-void Game::stop_sounds() {
+void Game::stop_purr() {
     purr_.stop(run_->settings.purr_fade);
     purr_ = {};
     purr_volume_ = 0;

@@ -1,21 +1,21 @@
-// Game: a running level of a mini-game, as a control. It shows a Run (rules/minigame/run.h), brings touches and time to it and its result
-// to the host. A game is two things: its rules, which are a Run, and its picture, which is one of these:
+// Game is the control that shows a mini-game. It passes touches, keys and time to a Run (rules/minigame/run.h), which
+// is the game's rules, and draws the run in each frame. Each mini-game derives a class from it:
 //
-//     struct CatcherGame : GameOf<Catcher> {
+//     struct CatcherGame : GameOf<Catcher> {  // Catcher is the example in run.h
 //         using GameOf::GameOf;
 //         void draw(Ctx& c) override {
-//             draw_cached_layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });   // recorded once
+//             draw_cached_layer(c, 0, [&](Ctx& c) { paint_kitchen(c, view()); });  // doesn't move: recorded once
 //             draw_fip(c, {.look = run.options.fip_look, .x = 200, .y = 500, .t = run.t});
-//             draw_effects(c, run.effects);                             // art/effects.h
-//             if (run.phase == Run::Phase::end) draw_end_card(c, run, {.title = "Caught!"});
+//             draw_effects(c, run.effects);  // art/effects.h
+//             draw_end_card(c, run, {.title = "Caught!"});  // cards.h
 //         }
 //     };
 //
-// The host — the play page, or a test — makes it with the game's entry and adds it to a control:
+// The host, which is the play page or a test, starts a game by its GameEntry and adds it to a control:
 //
 //     Game& game = stage.add(entry.start({.level_index = 2, .hosted = true, .on_sound = …, .on_done = …}));
 //
-// `on_done` is called from inside the game's own update. The host may call stop() and remove() there, both as always.
+// `on_done` is called while the game updates itself. The host may already call stop() and remove() there.
 #pragma once
 #include <memory>
 #include <optional>
@@ -35,57 +35,66 @@ class Game : public Scene {
 public:
     ~Game() override;
 
-    // ---- for its host ----
-    // The end: no more time, touches or sounds; the last picture stays, and the end card fades from it. Always before the game is removed.
+    // ---- for the host ----
+    // Stops the game for good, with its sounds. The last picture stays, but the game's end card fades out. Call this
+    // before removing the game.
     void stop();
-    // Holds everything but the picture. A pause of any length adds no play time.
+    // Stops time, touches and sounds until resume(). The picture stays.
     void pause();
     void resume();
-    // What the level has earned, from the moment it has ended; the game itself hands it over only after its closing scene.
+    // Returns the result as soon as it is certain. The game itself reports it only after its closing scene.
     std::optional<GameResult> finished_result() const;
 
     // ---- for an outside driver ----
-    // Every game has these operations. A game's constructor adds its own, and driver_operations.cpp the second names.
-    //   state                                   what there is to know about the run; `result` from the moment it is certain
-    //   all_state                               the same with how the stage lies, and all else that the run keeps
-    //   step [seconds]   frames [n]             moves on in steps of 1/60 s, without drawing; one step where nothing is said
-    //   press [x, y, finger]   move [x, y, finger]   tap [x, y]      in stage units
-    //   release_ptr [finger]                    lifts it; [true]: the system takes it away
-    //   key [name, down]                        presses and releases a key; or does one of the two
-    //   to_client [x, y]                        where in the view a finger touches this point of the stage, as all places are told
-    //   quit_button   resume_button   leave_button      the button that leaves, or pauses; the two of the pause overlay
-    //   bot [seconds, habits]                   the built-in player decides, so long after the last time, and tells its habits
-    //   demo_bot [habits]                       it has these from now on
-    //   dbg_skip_intro   dbg_win   dbg_fail   dbg_quit   dbg_send_now   dbg_pause [on]   dbg_speed [factor]
+    // Operations that every game has. A game's constructor can add more. Some have further names: see
+    // driver_operations.cpp.
+    //   state                       the state of the run, with `result` as soon as that is certain
+    //   all_state                   the same, with the stage's layout and everything else that the game reports
+    //   step [seconds]              moves the run on in steps of 1/60 s, without drawing; by default, one step
+    //   frames [n]                  moves the run on by n such steps
+    //   press [x, y, finger]        these three take stage units
+    //   move [x, y, finger]
+    //   tap [x, y]
+    //   release_ptr [finger]        lifts a finger; with [true], the system takes it away
+    //   key [name, down]            presses or releases a key; without `down`, both
+    //   to_client [x, y]            converts a point of the stage to the view, where fingers touch
+    //   quit_button                 where the quit or pause button is
+    //   resume_button, leave_button where the buttons of the pause overlay are
+    //   bot [seconds, habits]       lets the built-in player act, that long after its last turn; returns its habits
+    //   demo_bot [habits]           changes the built-in player's habits
+    //   dbg_skip_intro, dbg_win, dbg_fail, dbg_quit, dbg_send_now, dbg_pause [on], dbg_speed [factor]
     Operations operations;
     Run& rules() const { return *run_; }
-    // The place of a point of the stage: [x, y].
+    // Converts a point of the stage to view units, as a pair [x, y].
     Json view_point(Vec2 on_stage) const;
 
 protected:
     explicit Game(std::unique_ptr<Run> run);
 
-    // ---- what a game's picture defines ----
-    // Draws the whole frame, in stage units, with round line ends and joins. Use draw_without_shake() for what doesn't
-    // shake.
+    // ---- what a mini-game overrides ----
+    // Draws the whole frame in stage units. Lines have round ends and joins. The screen's shake applies to everything
+    // except what is drawn with draw_without_shake().
     virtual void draw(Ctx& c) = 0;
-    // Add the game's own numbers to the driver's `state`, and all others to its `all_state`: state["caught"] = …
+    // Add the game's own values to the answers of the driver operations `state` and `all_state`: state["caught"] = …
     virtual void add_state(Json& /*state*/) const {}
     virtual void add_full_state(Json& /*all*/) const {}
-    // Gives the built-in player what is known of these habits, and answers all that it has.
+    // Changes the built-in player's habits that `wanted` names, and returns all its habits.
     virtual Json set_bot_habits(const Json& wanted);
-    // Starts, changes and stops the game's looped sounds, except the purr. Called after every frame, paused or not, and
-    // a last time when the game is removed. `quiet`: nothing of the game may be heard now.
+    // Starts, changes and stops the game's looped sounds, except the purr. Called after every frame, also while paused,
+    // and when the game is removed. If `quiet`, the game must be silent now.
     virtual void update_looped_sounds(bool /*quiet*/) {}
 
-    // ---- what it uses ----
-    const Rect& view() const { return run_->fit.view; }   // what can be seen, in stage units
-    double hud_top() const { return run_->fit.hud_top; }  // the display's top line
-    double since_drawn() const { return since_drawn_; }   // seconds the game has moved since its last picture, for jointed figures
-    // Draws one of the game's layers, numbered from 0. It is recorded when it is first drawn, and again when the size
-    // or `depends_on` changes.
+    // ---- what a mini-game can use in draw() ----
+    // Everything that can be seen, in stage units: the stage and what lies around it.
+    const Rect& view() const { return run_->fit.view; }
+    // The y at which the game's display begins.
+    double hud_top() const { return run_->fit.hud_top; }
+    // Returns the seconds that the run has moved since the last frame was drawn, for the bones of jointed figures.
+    double since_drawn() const { return since_drawn_; }
+    // Draws something that doesn't move. It is recorded the first time, and again when the screen's size or
+    // `depends_on` changes. Each layer of a game has its own number, from 0.
     void draw_cached_layer(Ctx& c, int layer_number, FunctionRef<void(Ctx&)> paint, uint64_t depends_on = 0);
-    // Draws without the screen's shake: the display, cards.
+    // Draws something that keeps still when the screen shakes, such as the display and cards.
     void draw_without_shake(Ctx& c, FunctionRef<void(Ctx&)> paint);
 
 private:
@@ -97,31 +106,39 @@ private:
     void on_app_event(AppEvent event) final;
     void on_resized() final;
     void on_removed() final;
+
     void add_operations();
+    void add_touch_operations();
+    void add_place_operations();
+    void add_bot_operations();
+    void add_debug_operations();
     Json state() const;
     Json all_state() const;
-    bool quiet() const;
+
+    bool is_quiet() const;
     void update_all_sounds();
     void update_purr();
-    void stop_sounds();
+    void stop_purr();
 
     struct Layer {
-        uint64_t key = 0;
+        uint64_t key = 0;  // hash of everything that the recording depends on
         Picture picture;
     };
     std::unique_ptr<Run> run_;
     std::vector<Layer> layers_;
     SoundHandle purr_;
     double purr_volume_ = 0;
-    Vec2 shake_;
-    Transform base_;  // of the control
-    int frames_ = 0;  // shown so far
-    double frame_ms_ = 0, moved_ms_ = 0;  // what moving and drawing one frame costs, smoothed; and moving this one
-    double drawn_at_ = 0, since_drawn_ = 0;  // on the run's clock
-    double moved_at_ = 0;  // when the run last stepped, on the monotonic clock
+    Vec2 shake_;                  // offset of this frame, in stage units
+    Transform control_transform_; // from control units to the canvas
+    int frames_ = 0;              // frames shown so far
+    double frame_ms_ = 0;         // time that it takes to update and draw a frame, smoothed
+    double update_ms_ = 0;        // time that the last update took
+    double updated_at_ms_ = 0;    // when that was, on the monotonic clock
+    double drawn_at_ = 0;         // when the last frame was drawn, on the run's clock
+    double since_drawn_ = 0;
 };
 
-// A game whose rules are an R: the picture reads them as `run`.
+// A game whose rules are of type R, which it reads as `run`.
 template <class R>
 class GameOf : public Game {
 public:
@@ -129,16 +146,17 @@ public:
     R& run;
 };
 
-// Returns the options with a random seed, unless they have one.
+// Returns the options with a random seed, unless they already have a seed.
 GameOptions with_random_seed(GameOptions options);
 
-// For GameEntry::start.
+// A function for GameEntry::start.
 template <class G>
 std::unique_ptr<Game> make_game(const GameOptions& options) {
     return std::make_unique<G>(with_random_seed(options));
 }
 
-// The entry of a game whose levels all have a name in a table LEVELS. A game with other wishes writes its GameEntry out.
+// Returns the entry of a game whose levels have their names in a table LEVELS. Other games write their GameEntry
+// themselves.
 //
 //     extern const GameEntry GAME_drip;
 //     const GameEntry GAME_drip = game_entry<drip::DripGame, drip::LEVELS>("drip", drip::SOUNDS);

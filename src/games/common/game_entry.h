@@ -1,5 +1,8 @@
-// What a mini-game tells of itself, for the table that the build makes from the folders. All that belongs to one game stands in a namespace
-// of its own (tuft::drip), so that every game can have its LEVELS and SOUNDS; only its entry stands in tuft: see game_entry in game.h.
+// How the rest of the program finds and starts a mini-game. Each game defines one GameEntry, and the build lists them
+// all in GAME_ENTRIES.
+//
+// Everything else of a game is in a namespace of its own, such as tuft::drip, so that each game can have its own LEVELS
+// and SOUNDS. game_entry() in game.h makes the entry of a simple game.
 #pragma once
 #include <memory>
 #include <string_view>
@@ -12,17 +15,17 @@ class Game;
 struct GameOptions;
 
 struct GameEntry {
-    std::string_view id;          // its folder; what saves and page parameters call it
-    std::string_view title = {};  // over its list of levels, where that is called otherwise than the game (rules/game_table.h)
-    const SoundTable* sounds = nullptr;  // what its sound names stand for; a name that isn't in it is one of the engine's own effects
-    std::string_view page = "play";      // the one that plays it
+    std::string_view id;                 // name of its folder, also used in saves and page parameters
+    std::string_view title = {};         // heading of its list of levels, if that isn't the name in rules/game_table.h
+    const SoundTable* sounds = nullptr;  // the sounds behind its sound names; other names play the sounds of all games
+    std::string_view page = "play";      // the page that shows the game
     int level_count = 6;
-    // The name of a level, from 0. Some games name them differently in each mode.
+    // Returns the name of a level, from 0. Some games name their levels differently in each mode.
     std::string_view (*level_name)(int level, std::string_view mode) = nullptr;
-    // Makes the running game: a control that fills whatever it is added to.
+    // Makes a running game: a control that fills its parent.
     std::unique_ptr<Game> (*start)(const GameOptions& options) = nullptr;
 };
 
-extern const GameEntry* const GAME_ENTRIES[];  // sorted by id; ends with a null
+extern const GameEntry* const GAME_ENTRIES[];  // sorted by id; the last one is a null pointer
 
 }  // namespace tuft

@@ -1,12 +1,13 @@
 #include "games/common/hud_parts.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "art/props.h"
 #include "base/numbers.h"
 
 namespace tuft {
+
+// ---- cards, buttons and counters
 
 void draw_card(Ctx& c, const Rect& box, double r, double shadow_alpha, Colour fill) {
     const auto kept = c.scoped_save();
@@ -14,7 +15,7 @@ void draw_card(Ctx& c, const Rect& box, double r, double shadow_alpha, Colour fi
     fill_box(c, {box.x, box.y + 3, box.w, box.h}, r);
     c.fillStyle = fill;
     fill_box(c, box, r);
-    c.fillStyle = "rgba(255,255,255,.7)";
+    c.fillStyle = "rgba(255,255,255,.7)";  // a light line along the upper edge
     fill_box(c, {box.x + 0.6 * r, box.y + 2, box.w - 1.2 * r, 3}, 1.5);
     c.strokeStyle = outline_colour(PALETTE.wall_deep);
     c.lineWidth = 1.4;
@@ -34,10 +35,11 @@ void draw_round_button(Ctx& c, Vec2 at, double r, Colour fill) {
 }
 
 void draw_biscuit(Ctx& c, Vec2 at, double r) {
+    constexpr Vec2 CHIPS[] = {{-0.35, -0.3}, {0.3, -0.2}, {0, 0.35}};
     cel_disc(c, at, r, "#F2C27A", 1.3);
     const auto kept = c.scoped_save();
     c.fillStyle = "#C98A4E";
-    for (const Vec2 chip : {Vec2{-0.35, -0.3}, Vec2{0.3, -0.2}, Vec2{0, 0.35}}) fill_disc(c, at + chip * r, 0.16 * r);
+    for (const Vec2 chip : CHIPS) fill_disc(c, at + chip * r, 0.16 * r);
 }
 
 void draw_biscuits_won(Ctx& c, Vec2 at, double count, double size) {
@@ -58,31 +60,46 @@ void draw_star(Ctx& c, Vec2 at, double r, bool lit) {
     c.stroke();
 }
 
-void draw_star_row(Ctx& c, Vec2 middle, double apart, double r, std::initializer_list<bool> lit) {
-    double x = middle.x - apart * (double(lit.size()) - 1) / 2;
-    for (const bool one : lit) draw_star(c, {std::exchange(x, x + apart), middle.y}, r, one);
+void draw_star_row(Ctx& c, Vec2 middle, double spacing, double r, std::initializer_list<bool> lit) {
+    double x = middle.x - spacing * (double(lit.size()) - 1) / 2;
+    for (const bool is_lit : lit) {
+        draw_star(c, {x, middle.y}, r, is_lit);
+        x += spacing;
+    }
 }
 
+// ---- speech bubbles
+
 void draw_speech_bubble(Ctx& c, Vec2 tip, std::string_view word, const SpeechBubble& how) {
+    constexpr double STAGE_WIDTH = 400, H = 28, TAIL = 9;
+    const bool is_long = word.size() > 3;  // in bytes: the single letter "…" has three
     const auto kept = c.scoped_save();
-    c.font = Font(word.size() > 3 ? 15 : 18, 700);  // "…" has three bytes
-    const double w = std::max(34.0, c.measureText(word).width + 20), h = 28, reach = how.size * w / 2 + 4;
-    const double middle = std::clamp(tip.x + 8, reach, 400 - reach) - tip.x;
+    c.font = Font(is_long ? 15 : 18, 700);
+    const double w = std::max(34.0, c.measureText(word).width + 20);
+
+    // The two possible places of the bubble, from the tip of its tail and before scaling.
+    const double min_x = how.size * w / 2 + 4;  // on the stage; nearer to its edge, the bubble wouldn't fit
+    const double middle = std::clamp(tip.x + 8, min_x, STAGE_WIDTH - min_x) - tip.x;
+    const Rect above = {middle / how.size - w / 2, -TAIL - H, w, H};
+    const Rect beside = {how.side * (TAIL + w / 2) - w / 2, -H / 2, w, H};
+    const Rect box = how.side == 0 ? above : beside;
+
     c.translate(tip.x, tip.y);
     c.scale(how.size);
-    const Rect above = {middle / how.size - w / 2, -9 - h, w, h};
-    const Rect beside = {how.side * (9 + w / 2) - w / 2, -h / 2, w, h};
-    const Rect box = how.side ? beside : above;
     draw_empty_speech_bubble(c, box, {0, 0});
-    const Rect filled = {box.x + 3, box.y + 3, (w - 6) * how.fill, h - 6};
-    if (how.fill > 0) fill_box(c, PALETTE.rose_deep.with_alpha(0.3f), filled, 11);
+    if (how.fill > 0) {
+        const Rect filled = {box.x + 3, box.y + 3, (w - 6) * how.fill, H - 6};
+        fill_box(c, PALETTE.rose_deep.with_alpha(0.3f), filled, 11);
+    }
     c.fillStyle = how.colour;
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.fillText(word, box.centre().x, box.centre().y + 0.5);
 }
 
-static void hand_shape(Ctx& c) {
+// ---- a hand that shows what to do
+
+static void hand_path(Ctx& c) {
     c.beginPath();
     c.moveTo(-6, -16);
     c.quadraticCurveTo(-6, -24, 0, -24);
@@ -105,17 +122,17 @@ void draw_finger(Ctx& c, Vec2 at, double size, double height) {
     if (height < 1) fill_disc(c, PALETTE.cream.with_alpha(float(0.5 * (1 - height))), {0, -21}, 11);
     c.translate(9 * height, 15 * height);
     if (height > 0) {
-        const auto behind = c.scoped_save();
+        const auto kept_inner = c.scoped_save();
         c.translate(-3 * height, 9 * height);
         c.globalAlpha *= height;
         draw_cached(c, hash_of("hand's shadow"), [&] {
-            hand_shape(c);
+            hand_path(c);
             c.fillStyle = shadow_colour(0.2);
             c.fill();
         });
     }
     draw_cached(c, hash_of("hand"), [&] {
-        hand_shape(c);
+        hand_path(c);
         c.fillStyle = PALETTE.cream;
         c.fill();
         c.strokeStyle = INK;
@@ -124,24 +141,35 @@ void draw_finger(Ctx& c, Vec2 at, double size, double height) {
     });
 }
 
-// On a light band it shows on any ground.
-static void press_ring(Ctx& c, Vec2 at, double r, double share, double alpha, double size) {
+// Draws the first part of a ring, clockwise from the top. A light band below it makes it stand out on any background.
+static void draw_press_ring(Ctx& c, Vec2 at, double r, double share, double alpha, double size) {
     ring(c, PALETTE.cream.with_alpha(float(0.8 * alpha)), 7 * size, at, r * size);
     progress_ring(c, PALETTE.plum.with_alpha(float(alpha)), 4 * size, at, r * size, share);
 }
 
 void draw_finger_press(Ctx& c, Vec2 at, const FingerPress& press, double size) {
-    constexpr double MOVES = 0.14, RUNS_OUT = 0.4, HOLD = 0.3, FILLS = 1.3, R = 17;
-    const Vec2 tip = at - Vec2{0, 21 * size};
-    const double after = press.t - press.hold_seconds, height = smoothstep(std::max(-press.t, after) / MOVES);
+    constexpr double LIFT_SECONDS = 0.14;     // for coming down, and for lifting
+    constexpr double SPREAD_SECONDS = 0.4;    // in which a ring spreads and fades
+    constexpr double MAX_TAP_SECONDS = 0.3;
+    constexpr double MAX_FILL_SECONDS = 1.3;  // the ring of a longer hold is full by then
+    constexpr double HOLD_RADIUS = 17, TAP_RADIUS = 8;
+
+    const double since_lifted = press.t - press.hold_seconds;
+    const double height = smoothstep(std::max(-press.t, since_lifted) / LIFT_SECONDS);
     if (press.moves) return draw_finger(c, at, size, height);
-    const bool holds = press.hold_seconds > HOLD;
-    if (holds && press.t > 0 && after < 0) {
-        const double share = std::min(1.0, press.t / std::min(press.hold_seconds, FILLS));
-        press_ring(c, tip, R, share, 1, size);
+
+    const Vec2 fingertip = at - Vec2{0, 21 * size};
+    const bool is_hold = press.hold_seconds > MAX_TAP_SECONDS;
+    if (is_hold && press.t > 0 && since_lifted < 0) {
+        const double share = std::min(1.0, press.t / std::min(press.hold_seconds, MAX_FILL_SECONDS));
+        draw_press_ring(c, fingertip, HOLD_RADIUS, share, 1, size);
     }
-    const double out = (holds ? after : press.t) / RUNS_OUT;
-    if (out > 0 && out < 1) press_ring(c, tip, (holds ? R : 8) + 16 * out, 1, 1 - out, size);
+    // The ring of a tap spreads as the finger comes down, that of a hold as it lifts.
+    const double spread = (is_hold ? since_lifted : press.t) / SPREAD_SECONDS;
+    if (spread > 0 && spread < 1) {
+        const double r = (is_hold ? HOLD_RADIUS : TAP_RADIUS) + 16 * spread;
+        draw_press_ring(c, fingertip, r, 1, 1 - spread, size);
+    }
     draw_finger(c, at, size, height);
 }
 
@@ -154,14 +182,16 @@ void draw_finger_hold(Ctx& c, Vec2 at, double t, double size) {
 }
 
 void draw_attention_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
-    ring(c, PALETTE.cream.with_alpha(float(alpha)), 4, at, r);
+    ring(c, PALETTE.cream.with_alpha(float(alpha)), 4, at, r);  // makes the line stand out on any background
     const auto kept = c.scoped_save();
     if (dashed) c.setLineDash({5, 5});
     ring(c, PALETTE.rose_deep.with_alpha(float(alpha)), 2, at, r);
 }
 
+// ---- figures
+
 Turn turn_for_figure(const FipTurn& turn) {
-    const double progress = std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0);
+    const double progress = std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0);  // 0: faces the other side
     return turn_tween(-turn.dir, turn.dir, progress);
 }
 

@@ -8,9 +8,10 @@
 
 namespace tuft {
 
-static constexpr Rect BAR = {88, 18, 176, 26}, NIGHT = {88, 56, 176, 6};
+static constexpr Rect BAR = {88, 18, 176, 26};
+static constexpr Rect MOON_PATH = {88, 56, 176, 6};
 
-static void paint_moon(Ctx& c, Vec2 at) {
+static void draw_moon(Ctx& c, Vec2 at) {
     light_spot(c, at, 14, 14, "#FFECAA", 0.5);
     c.beginPath();
     crescent_path(c, at, 7);
@@ -21,17 +22,17 @@ static void paint_moon(Ctx& c, Vec2 at) {
     c.stroke();
 }
 
-// A card with a track that is filled so far, 0 to 1.
-static void paint_bar(Ctx& c, const Paint& colour, double full) {
+// Draws the card and its bar, which is filled from the left. `share` is 0 to 1.
+static void draw_bar(Ctx& c, const Paint& fill, double share) {
     draw_cached(c, hash_of("sleep bar"), [&] {
         draw_card(c, {58, 12, 238, 38}, 18);
         fill_box(c, "#EEE4F0", BAR, 13);
         fill_box(c, shadow_colour(0.08), {BAR.x + 6, BAR.y, BAR.w - 12, 5}, 2.5);
     });
-    if (full > 0) {
-        const auto cut = c.scoped_save();
-        c.scissor({BAR.x, BAR.y, BAR.w * full, BAR.h});
-        c.fillStyle = colour;
+    if (share > 0) {
+        const auto kept = c.scoped_save();
+        c.scissor({BAR.x, BAR.y, BAR.w * share, BAR.h});
+        c.fillStyle = fill;
         fill_box(c, BAR, 13);
         fill_box(c, "rgba(255,255,255,.3)", {BAR.x + 8, BAR.y + 4, BAR.w - 16, 6}, 3);
     }
@@ -40,18 +41,19 @@ static void paint_bar(Ctx& c, const Paint& colour, double full) {
         c.lineWidth = 1.5;
         rounded_rect_path(c, BAR.x, BAR.y, BAR.w, BAR.h, 13);
         c.stroke();
-        fill_box(c, "rgba(255,246,236,.3)", NIGHT, 3);
+        fill_box(c, "rgba(255,246,236,.3)", MOON_PATH, 3);
     });
 }
 
-static void paint_faces(Ctx& c, const HumanLook& human, bool falls_asleep) {
-    const auto cut = c.scoped_save();
-    c.scissor({58, 13, 238, 30});  // long hair ends at the chin: the card's corners are round
-    draw_human_face(c, human, {73, 31}, 9.5, !falls_asleep);
-    draw_human_face(c, human, {280, 31}, 9.5, falls_asleep);
+// Draws the human's face at both ends of the bar, one awake and one asleep.
+static void draw_faces(Ctx& c, const HumanLook& human, bool left_is_awake) {
+    const auto kept = c.scoped_save();
+    c.scissor({58, 13, 238, 30});  // cut off long hair, which would stick out at the card's round corners
+    draw_human_face(c, human, {73, 31}, 9.5, !left_is_awake);
+    draw_human_face(c, human, {280, 31}, 9.5, left_is_awake);
 }
 
-static void paint_z(Ctx& c, Vec2 at) {
+static void draw_z(Ctx& c, Vec2 at) {
     c.font = "700 12px Fredoka, sans-serif";
     c.strokeStyle = PALETTE.cream;
     c.lineWidth = 3;
@@ -60,42 +62,52 @@ static void paint_z(Ctx& c, Vec2 at) {
     c.fillText("z", at.x, at.y);
 }
 
-static void paint_night(Ctx& c, double share) {
-    const double left = std::clamp(share, 0.0, 1.0);
-    if (left > 0) fill_box(c, "rgba(255,236,170,.95)", {NIGHT.x, NIGHT.y, std::max(6.0, NIGHT.w * left), NIGHT.h}, 3);
-    paint_moon(c, {NIGHT.x + NIGHT.w * left, NIGHT.centre().y});
+// Draws the moon and the path behind it. The moon moves from the right end to the left as `time_left` goes from 1 to 0.
+static void draw_moon_path(Ctx& c, double time_left) {
+    const double share = std::clamp(time_left, 0.0, 1.0), w = MOON_PATH.w * share;
+    if (share > 0) fill_box(c, "rgba(255,236,170,.95)", {MOON_PATH.x, MOON_PATH.y, std::max(6.0, w), MOON_PATH.h}, 3);
+    draw_moon(c, {MOON_PATH.x + w, MOON_PATH.centre().y});
+}
+
+static Colour wakefulness_colour(const SleepBar& look) {
+    if (look.wakefulness < 0.6 * look.warning_level) return PALETTE.mint_deep;
+    if (look.wakefulness < look.warning_level) return PALETTE.butter_deep;
+    return PALETTE.rose_deep;
 }
 
 void draw_sleep_bar(Ctx& c, const SleepBar& look) {
     const auto kept = c.scoped_save();
-    const Colour colour = look.wakefulness < 0.6 * look.warning_level ? PALETTE.mint_deep
-                          : look.wakefulness < look.warning_level     ? PALETTE.butter_deep
-                                                                      : PALETTE.rose_deep;
-    paint_bar(c, colour, look.wakefulness / 100);
-    const double x = BAR.x + BAR.w * look.warning_level / 100;
+    draw_bar(c, wakefulness_colour(look), look.wakefulness / 100);
+    const double warning_x = BAR.x + BAR.w * look.warning_level / 100;
     draw_cached(c, hash_of("sleep bar's line", look.warning_level), [&] {
         c.setLineDash({4, 3});
-        line(c, PALETTE.plum, 2.5, {{x, BAR.y - 2}, {x, BAR.bottom() + 2}});
+        line(c, PALETTE.plum, 2.5, {{warning_x, BAR.y - 2}, {warning_x, BAR.bottom() + 2}});
         c.setLineDash({});
     });
-    paint_faces(c, look.human, false);
-    if (look.shows_z) paint_z(c, {84, 24});
-    paint_night(c, look.night_left);
+    draw_faces(c, look.human, false);
+    if (look.shows_z) draw_z(c, {84, 24});
+    draw_moon_path(c, look.night_left);
+}
+
+// Draws stars that drift to the right through the filled part of the bar, which is `w` wide. A wider one has more of
+// them.
+static void draw_drifting_stars(Ctx& c, double w, double t) {
+    for (int i = 0; i < 4 && 20 * i < w; i++) {
+        const double x = w * std::fmod(0.08 * t + 0.27 * i, 1.0);
+        const bool is_inside = x > 6 && x < w - 4;
+        if (is_inside) star(c, BAR.x + x, 31 + 5 * std::sin(2 * i + t), 2.6);
+    }
 }
 
 void draw_cosy_bar(Ctx& c, const CosyBar& look) {
     const auto kept = c.scoped_save();
-    const double full = std::clamp(look.cosy / 100, 0.0, 1.0);
-    paint_bar(c, horizontal_gradient(BAR.x, BAR.right(), {{0, "#C9B2E0"}, {1, PALETTE.butter}}), full);
+    const double share = std::clamp(look.cosy / 100, 0.0, 1.0);
+    draw_bar(c, horizontal_gradient(BAR.x, BAR.right(), {{0, "#C9B2E0"}, {1, PALETTE.butter}}), share);
     c.fillStyle = "rgba(255,255,255,.7)";
-    const double wide = BAR.w * full;
-    for (int i = 0; i < 4 && 20 * i < wide; i++) {  // they drift along what is full, and stay apart as it grows
-        const double x = wide * std::fmod(0.08 * look.t + 0.27 * i, 1.0);
-        if (x > 6 && x < wide - 4) star(c, BAR.x + x, 31 + 5 * std::sin(2 * i + look.t), 2.6);
-    }
-    paint_faces(c, look.human, true);
-    paint_z(c, {289, 19});
-    paint_night(c, look.song_left);
+    draw_drifting_stars(c, BAR.w * share, look.t);
+    draw_faces(c, look.human, true);
+    draw_z(c, {289, 19});
+    draw_moon_path(c, look.song_left);
 }
 
 }  // namespace tuft

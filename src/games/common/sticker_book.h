@@ -1,7 +1,9 @@
-// The book in which a game collects its friends: a page, a place for each kind, and the stickers on their way into it.
+// Draws the book in which a mini-game collects stickers of the friends it has met, and the stickers that fly into it.
+// The stickers themselves are rules/minigame/stickers.h.
 //
-//     draw_sticker_page(c, book, PALETTE.lilac_deep);                                     // what doesn't move; a layer can hold it
-//     const StickerLook look = {.key = hash_of("my game's book", level), .places = sticker_places(6, inner, 2), .paint = paint_friend};
+//     draw_sticker_page(c, book, PALETTE.lilac_deep);  // doesn't move, so it can be part of a cached layer
+//     const StickerLook look = {
+//         .key = hash_of("my game's book", level), .places = sticker_places(6, page, 2), .paint = paint_friend};
 //     draw_stickers(c, run.stickers, look);
 //     draw_flying_stickers(c, run.stickers, look);
 #pragma once
@@ -16,27 +18,29 @@
 
 namespace tuft {
 
+// A round place for the stickers of one kind.
 struct StickerPlace {
     Vec2 at;
     double r;
 };
-// So many places in rows of equal length; the last row may hold fewer. None has a larger radius than `max_radius`.
+// Divides an area into `count` places, in rows of equal length. If there are too few for that, the last row is shorter.
 std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows = 1, double max_radius = 22);
-
-// The same for an outside driver, each with the name of its kind; in stage units.
+// Returns the places for an outside driver, in stage units, each with the name of its kind.
 Json places_json(const std::vector<StickerPlace>& places, FunctionRef<std::string_view(size_t)> name);
 
 struct StickerLook {
-    uint64_t key;  // tells its drawing from those of other books, and of other levels
+    uint64_t key;  // hash that differs for each game and each level, because the drawing is cached
     std::vector<StickerPlace> places;
-    // Draws a kind of friend around (0, 0), for a disc of this radius: in full, or as the shape of one that is still to come.
+    // Draws a friend around (0, 0), to fit a disc of radius `r`. A friend who wasn't `met` yet is shown as a shape
+    // only.
     std::function<void(Ctx&, int kind, double r, bool met)> paint = {};
-    double flying_r = 18, flight_height = 90;  // of the stickers on their way: their size, and how high they rise
-    Vec2 count_at = {0.78, -0.72};             // where the number of visits stands, in radii: not on a face
-    int animated_kind = -1;                    // a friend that moves in its sticker, too; the others are recorded
+    double flying_r = 18;            // radius of a flying sticker
+    double flight_height = 90;       // how far it rises above the straight line to its place
+    Vec2 count_at = {0.78, -0.72};   // position of the number of stickers: offset from the place's centre, in radii
+    int animated_kind = -1;          // a kind whose sticker moves, and so isn't cached; −1: none
 };
 
-// The book: a coloured cover with a page that fills the box.
+// Draws the empty book: a cover around a page that fills the rectangle.
 void draw_sticker_page(Ctx& c, const Rect& page, Colour cover);
 void draw_stickers(Ctx& c, const Stickers& stickers, const StickerLook& look);
 void draw_flying_stickers(Ctx& c, const Stickers& stickers, const StickerLook& look);

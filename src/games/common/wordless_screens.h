@@ -1,5 +1,5 @@
-// Screens of the games that explain themselves without a word: little films instead of an introduction, stars and
-// hearts instead of counts.
+// Screens of games that explain themselves without text: short animations at the beginning, stars and hearts at the
+// end, and parts of the display.
 #pragma once
 #include <functional>
 #include <string_view>
@@ -10,30 +10,32 @@
 
 namespace tuft {
 
-// The opening: a row of tiles, one for each icon of the opening, that pop up one after the other. Each shows a little film around (0, 0).
+// The opening: a card with a row of tiles that pop up one after another, one for each icon. On each tile, a short
+// animation shows something about the game.
 struct IntroFilms {
-    double top = 200, h = 130;
-    Vec2 tile = {96, 104};
-    double apart = 104;
+    double top = 200;             // y of the card's upper edge
+    double h = 130;               // height of the card without its title
+    Vec2 tile = {96, 104};        // width and height of a tile
+    double apart = 104;           // from the centre of a tile to the next
     Colour veil = "rgba(74,52,64,.22)";
-    std::string_view title = {};  // a heading for them, with a dot for every two levels
-    std::function<void(Ctx&, int i)> draw_film = {};
+    std::string_view title = {};  // if given, the card also shows a dot for every two levels of the game
+    std::function<void(Ctx&, int i)> draw_film = {};  // draws film `i` around (0, 0)
 };
 void draw_intro_films(Ctx& c, const Run& run, const IntroFilms& look);
 
-// The end: stars that pop up, or a large heart where the level wasn't won, and the biscuits.
+// The end: three stars that pop up one after another, or a large heart if the level was lost, and the biscuits won.
 struct WordlessEndCard {
     Vec2 centre = {200, 285};
     Colour veil = "rgba(74,52,64,.32)";
-    std::function<void(Ctx&)> draw_lost = {};  // instead of the heart, around the card's centre
+    std::function<void(Ctx&)> draw_lost = {};  // draws something in place of the heart, around the card's centre
 };
 void draw_wordless_end_card(Ctx& c, const Run& run, const WordlessEndCard& look = {});
 
-// ---- the display
+// ---- parts of the display ----
 
-// The seconds left, and a ring that runs down with them and turns red at last.
+// Draws the seconds left, `seconds` out of `of`, in a ring that gets shorter. For the last fifth, the ring is red.
 void draw_countdown(Ctx& c, Vec2 at, double seconds, double of);
-// A tick on a button that beats: the level may end now.
+// Draws a pulsing button with a tick, for when the player may end the level. `t` is in seconds.
 void draw_done_button(Ctx& c, Vec2 at, double t);
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// The effects of the mixer's buses at work.
+// The effects that run on the mixer's buses. BusCompressor and BusEcho in audio_mixer.h explain their settings.
 #pragma once
 #include <span>
 #include <variant>
@@ -12,28 +12,36 @@ class Compressor {
 public:
     Compressor(const BusCompressor& settings);
 
+    // Changes the samples in place.
     void run(std::span<float> samples);
     void reset() { level_ = 0; }
 
 private:
-    float threshold_, slope_, attack_, release_;
-    float level_ = 0;  // of the recent peaks
+    float threshold_;  // as a factor, not in dB
+    float exponent_;   // the gain is (level / threshold) to this power
+    float level_ = 0;  // smoothed loudness of the sound
+    // How fast level_ follows louder and quieter sound: the share of the difference that it catches up in each sample.
+    float attack_, release_;
 };
 
 class Echo {
 public:
     Echo(const BusEcho& settings);
 
+    // Changes the samples in place.
     void run(std::span<float> samples);
     void reset();
-    bool ringing() const { return ringing_ > 0; }  // echoes can still be heard
+    // Returns whether echoes can still be heard.
+    bool is_ringing() const { return samples_left_ > 0; }
 
 private:
-    std::vector<float> line_;
-    size_t at_ = 0;
-    float level_, feedback_, smooth_, low_ = 0;
-    int tail_;         // samples until an echo has died away
-    int ringing_ = 0;  // samples until this one has
+    std::vector<float> delay_line_;  // a ring buffer, as long as the delay
+    size_t at_ = 0;                  // the oldest sample in it, and the next one to be replaced
+    float level_, feedback_;
+    float low_pass_;  // how fast low_passed_ follows the sound: a share of the difference for each sample
+    float low_passed_ = 0;
+    int fade_samples_;      // from a sound until its last echo can't be heard any more
+    int samples_left_ = 0;  // until the last echo of the recent sound can't be heard any more
 };
 
 using Effect = std::variant<Compressor, Echo>;

@@ -1,4 +1,4 @@
-// The mixer's side of a player: what it reads, how loud, and where it stands. Only the thread that mixes touches one.
+// A voice: the mixer's side of a SoundPlayer. Only the thread that mixes uses it, except for `finished_play`.
 #pragma once
 #include <array>
 #include <atomic>
@@ -9,55 +9,68 @@
 
 namespace tuft {
 
-// A volume in dB that moves evenly through a few others.
+// A volume that fades through several others, one after another. It changes evenly in dB.
 class FadingVolume {
 public:
     struct Step {
-        double db;
-        int samples;
+        double db;    // the volume at its end
+        int samples;  // how long it takes
     };
-    static constexpr int MOST_STEPS = 4;
+    static constexpr int MAX_STEPS = 4;
 
+    // Sets the volume at once, and ends the fade.
     void set(double db);
+    // Adds a step to the fade. Ignores it if there are MAX_STEPS already.
     void add(Step step);
-    void clear_steps() { steps_ = at_ = 0; }
-    bool fading() const { return at_ < steps_; }
+    void stop_fading() { step_count_ = current_step_ = 0; }
+    bool is_fading() const { return current_step_ < step_count_; }
     float gain() const { return gain_; }
-    // Moves on by at most this many samples, never beyond the end of a step; answers by how many.
-    int move(int samples);
+    // Advances the fade by that many samples, but at most to the end of a step. Returns by how many it did.
+    int advance(int samples);
 
 private:
     double db_ = 0;
-    float gain_ = 1;
-    std::array<Step, MOST_STEPS> list_;
-    int steps_ = 0, at_ = 0;
+    float gain_ = 1;  // db_ as a factor
+    std::array<Step, MAX_STEPS> steps_;
+    int step_count_ = 0, current_step_ = 0;
 };
 
 struct Voice {
+    // The source: a sound, a feed, or neither.
     const SoundData* sound = nullptr;
     SoundFeed* feed = nullptr;
+
     int bus = 0;
-    bool loop = false;
-    double at = 0, step = 1;     // in samples of the sound
-    double end = 0, again = 0;   // where it ends, and where a loop goes on from there
-    int wait = 0;                // samples until it begins
-    std::array<float, 4> heard{};  // the last samples of a feed
+    int delay = 0;        // samples of the mix until it starts
+    double position = 0;  // in samples of the sound; for a feed, between recent[1] (0) and recent[2] (1)
+    double speed = 1;     // samples of the sound, or the feed, for each sample of the mix
     FadingVolume volume;
     bool stop_after_fade = false;
 
-    uint32_t take = 0;                 // counts the sounds that this voice was given
-    std::atomic<uint32_t> ended = 0;   // the last of them that has ended
-    Voice* next = nullptr;             // in the mixer's list of those that sound
-    bool listed = false;
+    // For a sound, in samples from its beginning.
+    double end = 0;
+    bool loop = false;
+    double loop_start = 0;
 
-    // Adds its next samples to those given. Without a place to add them, time passes all the same. False when it has ended.
-    bool add_to(float* to, int n);
+    std::array<float, 4> recent{};  // the last samples of a feed, oldest first
+
+    // A voice counts what it was told to play, so that the game's thread can see whether the latest sound has finished.
+    uint32_t play_number = 0;
+    std::atomic<uint32_t> finished_play = 0;
+
+    // The mixer's list of voices that are playing.
+    Voice* next = nullptr;
+    bool is_listed = false;
+
+    // Adds the voice's next n samples to `out`. If `out` is null, time passes all the same. Returns false once the
+    // sound has ended.
+    bool mix(float* out, int n);
 
 private:
-    void read(float* to, int n, float gain, float gain_step);
-    void read_feed(float* to, int n, float gain, float gain_step);
-    float sample(int64_t i) const;
-    bool pass(int n);
+    void mix_sound(float* out, int n, float gain, float gain_step) const;
+    void mix_feed(float* out, int n, float gain, float gain_step);
+    float sample_at(int64_t i) const;
+    bool advance(int n);
 };
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// Command lists made flat: one run of vertices and the draw calls over it, in order, ready for the GPU. Knows no GL.
+// Prepares draw lists for the GPU: copies their vertices, and those of the lists stored in them, into one array, and
+// joins their draw calls where possible. It makes no GL calls itself.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -9,68 +10,84 @@
 
 namespace tuft {
 
-// What all four channels of a drawn colour are multiplied with.
+// Factors for the channels of premultiplied colours.
 struct Tint {
     float r = 1, g = 1, b = 1, a = 1;
     bool operator==(const Tint&) const = default;
 };
 
+// Stored lists with more vertices than this keep a buffer of their own on the GPU, because copying them in each frame
+// takes too long.
+inline constexpr size_t LARGE_LIST_VERTICES = 5000;
+
 struct Batch {
-    // A cut to a rounded frame that was given under `place`.
-    struct Cut {
-        RoundedClip frame;
-        Transform place;
-        Rect bounds;  // nothing outside these device pixels: they also hold what the cuts around this one leave
+    static constexpr int NO_CLIP = -1;
+
+    // The GPU clips by one rounded rectangle, with smooth edges, and by one upright rectangle of whole pixels.
+    struct Clip {
+        RoundedClip shape;    // the rounded one, in its own coordinates
+        Transform to_pixels;  // from the coordinates of `shape` to device pixels
+        Rect bounds;          // the upright one, in device pixels
     };
     struct Step {
-        enum Kind : uint8_t { draw, open, close } kind = draw;
-        Blend blend = Blend::normal;
-        int cut = -1;                                // into cuts; -1: none
-        std::shared_ptr<const Texture> texture;      // none: the atlas
-        uint32_t first = 0, count = 0;               // of this batch's indices, or of the large list's; open: `first` is its close
-        std::shared_ptr<const StoredList> large;     // drawn from its own buffer, through place and tint
-        Transform place;
+        enum Kind : uint8_t { draw, begin_group, end_group } kind = draw;
+        Blend blend = Blend::normal;  // for draw and end_group
+        int clip = NO_CLIP;           // index into `clips`; for draw and end_group
+
+        // For draw.
+        std::shared_ptr<const Texture> texture;  // null for the atlas
+        uint32_t first = 0, count = 0;           // range of this batch's indices, or of those of large_list
+        // Null, or a list that is drawn from its own buffer. Its vertices still have to be moved and tinted.
+        std::shared_ptr<const StoredList> large_list;
+        Transform to_pixels;
         Tint tint;
-        DrawList::Group group;                       // open and close; its bounds are whole pixels
+
+        // For begin_group and end_group.
+        DrawList::Group group;  // its bounds are whole pixels, and include the blur
+        size_t group_end = 0;   // for begin_group: index of its end_group
     };
 
     Buffer<Vertex> vertices;
     Buffer<uint32_t> indices;
     std::vector<Step> steps;
-    std::vector<Cut> cuts;
+    std::vector<Clip> clips;
 
-    // Starts anew for a target that shows `view`.
+    // Empties the batch, for a new picture that shows this area.
     void begin(const Rect& view);
     void add(const DrawList& list);
 
 private:
-    struct Look {
-        Transform place;
+    // How a stored list is drawn.
+    struct Style {
+        Transform to_pixels;
         Tint tint;
-        std::optional<Blend> blend;  // in place of normal
+        std::optional<Blend> blend;  // replaces Blend::normal
     };
-    struct Opened {
+    // A group whose commands are being added. The first one stands for the whole view.
+    struct OpenGroup {
         Rect area;  // whole pixels
         DrawList::Group group;
-        int cut = -1;  // what cuts the group as a whole
-        size_t step = 0;
+        int clip = NO_CLIP;     // applies to the group as a whole
+        size_t begin_step = 0;  // index into `steps`
     };
-    void add(const DrawList& list, const Look& look, const std::shared_ptr<const StoredList>& large);
-    void add(const DrawList::Triangles& triangles, const DrawList& list, uint32_t base, const Look& look, const std::shared_ptr<const StoredList>& large);
-    void add(const DrawList::Stored& stored, const Look& around);
-    void cut_to(Cut inner);
-    bool spares(int cut, const Rect& part) const;
-    Rect seen() const;
-    uint32_t copy_vertices(const DrawList& list, const Look& look);
-    void open(DrawList::Group group, const Transform& place);
-    void close();
+    using ListPtr = std::shared_ptr<const StoredList>;
 
-    std::vector<Opened> open_;  // the view, then the groups
-    int cut_ = -1;
-    int unseen_ = 0;  // groups, one in the other, of which nothing can be seen
+    void add_list(const DrawList& list, const Style& style, const ListPtr& large_list);
+    void add_triangles(const DrawList::Triangles& triangles, const DrawList& list, uint32_t first_vertex,
+                       const Style& style);
+    void add_large_triangles(const DrawList::Triangles& triangles, const Style& style, const ListPtr& large_list);
+    void add_stored(const DrawList::Stored& stored, const Style& outer);
+    uint32_t copy_vertices(const DrawList& list, const Style& style);
+    void begin_group(DrawList::Group group, const Transform& to_pixels);
+    void end_group();
+    void narrow_clip(Clip inner);
+    bool is_fully_visible(const Rect& area, int clip) const;
+    int clip_for_joining(const Rect& bounds) const;
+    Rect visible_area() const;
+
+    std::vector<OpenGroup> open_groups_;
+    int clip_ = NO_CLIP;      // index of the clip for the next steps
+    int skipped_groups_ = 0;  // how many nested groups are being skipped, because the outermost one is out of sight
 };
-
-// Lists with more vertices than this keep a buffer of their own on the GPU.
-inline constexpr size_t LARGE_LIST = 5000;
 
 }  // namespace tuft

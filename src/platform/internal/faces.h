@@ -1,4 +1,4 @@
-// Font files, opened once for each weight, and their glyphs as pictures. For text.cpp.
+// Font files and their glyphs, for text.cpp.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -12,23 +12,30 @@ struct hb_font_t;
 
 namespace tuft {
 
-// One file at one weight.
-struct Cut {
-    FT_FaceRec_* glyphs = nullptr;
-    hb_font_t* shapes = nullptr;  // scaled to 64ths of a pixel by the caller
-    double ascent = 0, descent = 0;  // for one pixel of size
+// A font file at one weight.
+struct FontFace {
+    FT_FaceRec_* rasteriser = nullptr;  // FreeType's part, which draws the glyphs
+    hb_font_t* shaper = nullptr;        // HarfBuzz's part, which places them; the caller sets its scale
+    double ascent = 0, descent = 0;     // above and below the baseline, for a font size of 1
     uint16_t id = 0;
 };
 
-// The cuts that a text in this face may use: the first one that has a letter draws it. Empty when the machine has no font at all.
-std::span<Cut* const> cuts_of(Typeface face, int weight);
+// Returns the font faces for a text, in order of preference: each letter is drawn by the first one that has it. Empty
+// if the system has no font.
+std::span<FontFace* const> font_faces(Typeface typeface, int weight);
 
-// Coverage of one glyph, 0..255, its upper left corner at (left, top) from the pen, top counted upwards.
-struct GlyphPicture {
-    int left = 0, top = 0, w = 0, h = 0;
-    std::vector<uint8_t> coverage;
+// How much of each pixel a glyph covers.
+struct GlyphBitmap {
+    int left = 0, top = 0;  // the upper left corner, in pixels to the right of the pen and above the baseline
+    int w = 0, h = 0;
+    std::vector<uint8_t> coverage;  // 0 to 255, row by row from the top
 };
-// `shift`: 64ths of a pixel to the right. `outline` above 0: a line of that width along its edge.
-GlyphPicture draw_glyph(const Cut& cut, uint32_t glyph, int px, int shift, int outline);
+struct GlyphOptions {
+    int px = 16;      // font size
+    int shift = 0;    // moves the glyph to the right, in 64ths of a pixel
+    int outline = 0;  // width in pixels of the outline that is drawn in place of the filled glyph; 0 fills it
+};
+// Returns an empty bitmap if the glyph can't be drawn.
+GlyphBitmap rasterise_glyph(const FontFace& face, uint32_t glyph, const GlyphOptions& options);
 
 }  // namespace tuft

@@ -1,25 +1,28 @@
-// The objects that live on the GPU, for the renderer alone. Each frees itself; one that outlives its GPU just goes.
+// Objects on the GPU, for the renderer. Each is freed when it is destroyed. If the GPU was closed before, there is
+// nothing left to free.
 #pragma once
 #include <GLES3/gl3.h>
 
 #include <memory>
+#include <span>
 #include <utility>
 
+#include "platform/draw_list.h"
 #include "platform/image.h"
 
 namespace tuft::gpu {
 
-// Counts how often a GPU was opened; 0 while none is open. Names of an earlier generation mean nothing.
+// Counts how often a GPU was opened; 0 while none is open. Objects of earlier generations no longer exist.
 inline int generation = 0;
-inline int objects = 0;  // alive
+inline int object_count = 0;  // number of objects in this generation
 
-// One GL object by name.
-class Name {
+// Owns an OpenGL object. It is false, and its name 0, if it was never created or is of an earlier generation.
+class Object {
 public:
     enum Kind : uint8_t { texture, buffer, vertex_array, framebuffer, sampler };
 
-    Name() = default;
-    explicit Name(Kind kind) : kind_(kind), generation_(generation) {
+    Object() = default;
+    explicit Object(Kind kind) : kind_(kind), generation_(generation) {
         switch (kind) {
             case texture: glGenTextures(1, &name_); break;
             case buffer: glGenBuffers(1, &name_); break;
@@ -27,16 +30,16 @@ public:
             case framebuffer: glGenFramebuffers(1, &name_); break;
             case sampler: glGenSamplers(1, &name_); break;
         }
-        objects++;
+        object_count++;
     }
-    Name(Name&& o) noexcept : name_(std::exchange(o.name_, 0)), kind_(o.kind_), generation_(o.generation_) {}
-    Name& operator=(Name&& o) noexcept {
+    Object(Object&& o) noexcept : name_(std::exchange(o.name_, 0)), kind_(o.kind_), generation_(o.generation_) {}
+    Object& operator=(Object&& o) noexcept {
         std::swap(name_, o.name_);
         std::swap(kind_, o.kind_);
         std::swap(generation_, o.generation_);
         return *this;
     }
-    ~Name() {
+    ~Object() {
         if (!*this) return;
         switch (kind_) {
             case texture: glDeleteTextures(1, &name_); break;
@@ -45,9 +48,10 @@ public:
             case framebuffer: glDeleteFramebuffers(1, &name_); break;
             case sampler: glDeleteSamplers(1, &name_); break;
         }
-        objects--;
+        object_count--;
     }
     explicit operator bool() const { return name_ && generation_ == generation; }
+    // Returns the name that OpenGL's functions expect.
     GLuint operator*() const { return *this ? name_ : 0; }
 
 private:
@@ -56,7 +60,7 @@ private:
     int generation_ = 0;
 };
 
-// A texture of premultiplied colours that can also be drawn into. Its first row is the top one.
+// A texture that can also be drawn into.
 class Surface final : public Texture {
 public:
     Surface(int w, int h);
@@ -65,33 +69,41 @@ public:
     void update(const Image& image) override;
 
     GLuint texture() const { return *texture_; }
-    GLuint framebuffer() const;  // made when first asked for
+    GLuint framebuffer() const;  // created by the first call
 
 private:
     int w_, h_;
-    Name texture_;
-    mutable Name framebuffer_;
+    Object texture_;
+    mutable Object framebuffer_;
 };
 
-// Vertices and indices in GPU memory. Uploading more than before makes it grow; it never shrinks.
+// Vertices and indices on the GPU.
 class Mesh {
 public:
-    void upload(const void* vertices, size_t vertex_bytes, const void* indices, size_t index_bytes, bool once);
+    enum Usage : uint8_t {
+        keep,     // uploaded once, drawn in many frames
+        replace,  // uploaded often; its buffers only grow, so that most uploads don't allocate memory
+    };
+    void upload(std::span<const Vertex> vertices, std::span<const uint32_t> indices, Usage usage);
     GLuint array() const { return *array_; }
     explicit operator bool() const { return bool(array_); }
 
 private:
-    Name array_, vertices_, indices_;
-    size_t vertex_room_ = 0, index_room_ = 0;
+    void create();
+
+    Object array_, vertices_, indices_;
+    size_t vertex_capacity_ = 0, index_capacity_ = 0;  // bytes; for Usage::replace
 };
 
 }  // namespace tuft::gpu
 
 namespace tuft {
 
-// The window's part: a GL context is current, or is about to go. `to_texture`: there is no screen, frames are kept in a texture.
+// For the window. They need a current GL context. If `to_texture`, frames are drawn into a texture, because there is no
+// screen.
 bool open_renderer(bool to_texture);
 void close_renderer();
-void repeat_frame();  // into a window that lost its picture
+// Draws the last frame again, after the system has lost the window's picture.
+void repeat_frame();
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// Turns what SDL tells into the game's events.
+// Translates SDL's events into the game's.
 #pragma once
 #include <SDL2/SDL_events.h>
 
@@ -10,32 +10,38 @@
 namespace tuft {
 
 struct Input {
-    Vec2 window;         // pixels
-    double density = 1;  // pixels for each of SDL's window units
-    std::vector<Event> waiting;
-    bool suspending = false;
-    bool uncovered = false;  // the window's picture may be gone
-    bool new_gpu = false;    // the phone took the GPU's memory and has given another
+    Vec2 window_size;    // pixels
+    double density = 1;  // pixels per screen unit, in which SDL measures the mouse
 
-    void take(const SDL_Event& event);
+    // Translates an event, and appends the result to `events`. For some events of the system, sets one of the flags
+    // below instead.
+    void handle(const SDL_Event& event);
+
+    std::vector<Event> events;     // those that poll_events hasn't returned yet
+    bool is_suspending = false;    // the phone is about to stop the program
+    bool is_picture_lost = false;  // the window was uncovered, and may need its picture again
+    bool is_gpu_reset = false;     // the phone has closed the GPU and opened it again
 
 private:
     struct Finger {
         SDL_FingerID id = 0;
-        bool down = false;
+        bool is_down = false;
         Vec2 at;
     };
-    void touch(TouchEvent::Phase phase, size_t finger, Vec2 at, Uint32 stamp);
-    void touched(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase);
-    void mouse(const SDL_MouseButtonEvent& event);
-    void key(const SDL_KeyboardEvent& event);
-    void lift_all(Uint32 stamp);
+    void add_touch(TouchEvent::Phase phase, size_t finger, Vec2 at, Uint32 timestamp);
+    void handle_finger(const SDL_TouchFingerEvent& event, TouchEvent::Phase phase);
+    void handle_mouse_button(const SDL_MouseButtonEvent& event);
+    void handle_mouse_motion(const SDL_MouseMotionEvent& event);
+    void handle_wheel(const SDL_MouseWheelEvent& event);
+    void handle_key(const SDL_KeyboardEvent& event);
+    void handle_window(const SDL_WindowEvent& event);
+    void cancel_touches(Uint32 timestamp);
 
     std::array<Finger, 10> fingers_;
-    bool mouse_down_ = false;
+    bool is_mouse_down_ = false;  // the mouse then counts as finger 0
 };
 
-// The name of a key as pages know it: "Escape", "ArrowLeft", " ", "z". Empty for keys without one.
+// Returns the name of a key in a KeyEvent, or an empty string if it has none.
 std::string key_name(SDL_Keycode code);
 
 }  // namespace tuft

@@ -1,17 +1,23 @@
-// The programs that the GPU runs for every pixel. For the renderer alone.
+// The shader programs of the renderer.
 #pragma once
 #include <GLES3/gl3.h>
 
 namespace tuft {
 
+// A linked shader program, and the locations of its uniforms. shaders.cpp explains what each uniform is for.
 struct Program {
-    GLuint name = 0;
-    GLint view = -1, place = -1, tint = -1, reach = -1;  // where its uniforms are
-    GLint to_frame = -1, frame = -1;                     // with CUT: a rounded frame cuts what is drawn
-    GLint stride = -1, weights = -1;                     // with BLUR: softens a texture in one direction
+    GLuint name = 0;  // 0 until it is built
+    GLint to_target = -1, to_pixels = -1, tint = -1, used_part = -1;
+    GLint to_clip = -1, clip_shape = -1;   // if the program clips
+    GLint sample_step = -1, weights = -1;  // if the program blurs
 };
 
-// `define` is "" or a line that defines CUT or BLUR. False, with a line in the log, where the GPU can't run it.
-bool build(Program& program, const char* define);
+enum class ProgramKind {
+    plain,  // draws textured triangles
+    clip,   // also clips them to a rounded rectangle
+    blur,   // blurs a texture in one direction
+};
+// Returns false if the GPU can't run the program.
+bool build(Program& program, ProgramKind kind);
 
 }  // namespace tuft

@@ -5,25 +5,42 @@
 namespace tuft::daily {
 namespace {
 
-int held(const AlbumPage& page, const Save& save) {
-    return int(std::ranges::count_if(page.stickers(), [&](const Sticker& s) { return save.album.seen.has(s.id); }));
+int count_held(const AlbumPage& page, const Save& save) {
+    const auto is_held = [&](const Sticker& sticker) { return has_sticker(save, sticker.id); };
+    return int(std::ranges::count_if(page.stickers(), is_held));
 }
 
-void complete_if_full(const AlbumPage& page, Save& save, Outcome& out) {
+bool has_all_stickers(const AlbumPage& page, const Save& save) {
+    const auto is_held = [&](const Sticker& sticker) { return has_sticker(save, sticker.id); };
+    return std::ranges::all_of(page.stickers(), is_held);
+}
+
+void reward_if_full(const AlbumPage& page, Save& save, Outcome& out) {
     Album& album = save.album;
-    if (album.pages.has(page.id) || !std::ranges::all_of(page.stickers(), [&](const Sticker& s) { return album.seen.has(s.id); })) return;
+    const bool was_rewarded = album.pages.has(page.id);
+    if (was_rewarded || !has_all_stickers(page, save)) return;
     album.pages.add(page.id);
     out.full_pages.push_back(page.id);
+
+    const bool has_chosen_title = !album.title.value_or("").empty();
     if (page.keepsake) give_keepsake(save, *page.keepsake, out);
-    else if (album.title.value_or("").empty()) album.title = page.title;
+    else if (!has_chosen_title) album.title = page.title;
 }
 
 }  // namespace
 
 int sticker_count(const Save& save) {
     int count = 0;
-    for (const AlbumPage& page : album_pages()) count += held(page, save);
+    for (const AlbumPage& page : album_pages()) count += count_held(page, save);
     return count;
+}
+
+PageProgress page_progress(const Save& save, std::string_view id) {
+    const AlbumPage* page = find_album_page(id);
+    if (!page) return {};
+    return {.held = count_held(*page, save),
+            .total = int(page->stickers().size()),
+            .is_full = save.album.pages.has(id)};
 }
 
 std::vector<std::string_view> earned_titles(const Save& save) {
@@ -33,42 +50,39 @@ std::vector<std::string_view> earned_titles(const Save& save) {
     return titles;
 }
 
-PageProgress page_progress(const Save& save, std::string_view id) {
-    const AlbumPage* page = find_album_page(id);
-    if (!page) return {};
-    return {held(*page, save), int(page->stickers().size()), save.album.pages.has(id)};
-}
-
 bool add_sticker(Save& save, Time time, std::string_view id, Outcome& out) {
-    if (save.album.seen.has(id)) return false;
+    if (has_sticker(save, id)) return false;
     const Sticker* sticker = find_sticker(id);
     if (!sticker) return false;
     save.album.seen.append(std::string(id), day_of(time));
     out.stickers.push_back(sticker->id);
-    complete_if_full(*find_album_page(sticker->page), save, out);
+    reward_if_full(*find_album_page(sticker->page), save, out);
     return true;
 }
 
 void reward_full_pages(Save& save, Outcome& out) {
-    for (const AlbumPage& page : album_pages()) complete_if_full(page, save, out);
+    for (const AlbumPage& page : album_pages()) reward_if_full(page, save, out);
 }
 
 bool give_keepsake(Save& save, ThingId keepsake, Outcome& out) {
-    if (!save.album.gifts.add(keepsake.text())) return false;
+    const bool is_new = save.album.gifts.add(keepsake.text());
+    if (!is_new) return false;
     save.inventory.owned[keepsake.text()].gift++;
     out.keepsakes.push_back(keepsake);
     return true;
 }
 
 std::vector<std::string_view> visitor_stickers(const HumanState& human, bool raining) {
-    const auto& [day, weekday, minute, time_of_day] = human.time;
-    const auto between = [m = minute](int from, int to) { return from <= m && m < to; };
+    const GameTime& time = human.time;
+    const auto is_between = [&](int from_hour, int to_hour) {
+        return from_hour * 60 <= time.minute && time.minute < to_hour * 60;
+    };
     std::vector<std::string_view> visitors;
-    if (time_of_day == TimeOfDay::dawn || time_of_day == TimeOfDay::dusk) visitors.push_back("v_neighbour");
-    if (time_of_day == TimeOfDay::night) visitors.push_back("v_hedgehog");
+    if (time.time_of_day == TimeOfDay::dawn || time.time_of_day == TimeOfDay::dusk) visitors.push_back("v_neighbour");
+    if (time.time_of_day == TimeOfDay::night) visitors.push_back("v_hedgehog");
     if (raining) visitors.push_back("v_snail");
-    if (human.time.weekend() && between(840, 1020) && human.home()) visitors.push_back("v_gran");
-    if (!human.time.weekend() && between(480, 600)) visitors.push_back("v_postie");
+    if (time.weekend() && is_between(14, 17) && human.home()) visitors.push_back("v_gran");
+    if (!time.weekend() && is_between(8, 10)) visitors.push_back("v_postie");
     return visitors;
 }
 

@@ -7,8 +7,9 @@
 namespace tuft::daily {
 namespace {
 
-// The stickers of a page stand together, in the page's order: page, id, name, hint.
+// AlbumPage::stickers() needs the stickers of a page to be neighbours, in the order in which the page shows them.
 constexpr Sticker STICKERS[] = {
+    // page, id, name, hint
     {"treats",    "treat_tuna",           "Tuna",               "Treats come in five flavours, one after another (Care, then Treat)"},
     {"treats",    "treat_chicken",        "Chicken",            "Treats come in five flavours, one after another (Care, then Treat)"},
     {"treats",    "treat_salmon",         "Salmon",             "Treats come in five flavours, one after another (Care, then Treat)"},
@@ -108,10 +109,12 @@ constexpr Sticker STICKERS[] = {
     {"badges",    "gotcha",               "Gotcha Day",         "A year after you first met"},
 };
 
-// Whether each row of a table has its sticker: "f_daisy" for the daisy.
+// Whether each row of a table has a sticker whose id is the prefix and the row's own id: "f_daisy" for the daisy.
 constexpr bool has_stickers(const auto& table, std::string_view prefix) {
     return std::ranges::all_of(table, [&](const auto& row) {
-        return std::ranges::any_of(STICKERS, [&](const Sticker& s) { return s.id.starts_with(prefix) && s.id.substr(prefix.size()) == row.id; });
+        return std::ranges::any_of(STICKERS, [&](const Sticker& sticker) {
+            return sticker.id.starts_with(prefix) && sticker.id.substr(prefix.size()) == row.id;
+        });
     });
 }
 static_assert(has_stickers(PLANTS, "f_"), "each plant of the window box has a sticker, \"f_\" and its id");
@@ -119,6 +122,7 @@ static_assert(has_stickers(PRESENTS, "g_"), "each present has a sticker, \"g_\" 
 static_assert(has_stickers(NAP_SPOTS, "nap_"), "each place to nap in the house has a sticker, \"nap_\" and its id");
 
 constexpr AlbumPage PAGES[] = {
+    // id, name, keepsake or title, hint
     {"treats",    "Treat flavours",        ThingId("treat_tin"),      ""},
     {"visitors",  "Visitors",              {},                        "Good Neighbour"},
     {"birds",     "Birds and bugs",        ThingId("bird_feeder"),    ""},
@@ -151,8 +155,9 @@ const AlbumPage* find_album_page(std::string_view id) {
 
 std::span<const Sticker> AlbumPage::stickers() const {
     const auto* first = std::ranges::find(STICKERS, id, &Sticker::page);
-    const auto* last = std::find_if(first, std::end(STICKERS), [this](const Sticker& s) { return s.page != id; });
-    return {first, last};
+    const auto is_on_other_page = [this](const Sticker& sticker) { return sticker.page != id; };
+    const auto* end = std::find_if(first, std::end(STICKERS), is_on_other_page);
+    return {first, end};
 }
 
 }  // namespace tuft::daily

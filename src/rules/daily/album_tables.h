@@ -1,4 +1,4 @@
-// The sticker album: 97 stickers on 13 pages, each page with a reward for filling it.
+// The contents of the sticker album: 97 stickers on 13 pages. Filling a page brings a reward.
 #pragma once
 #include <optional>
 #include <span>
@@ -10,22 +10,23 @@ namespace tuft::daily {
 
 struct Sticker {
     std::string_view page, id;
-    std::string_view name;  // shown once it's held
-    std::string_view hint;  // shown until then
+    std::string_view name;  // shown when the player has the sticker
+    std::string_view hint;  // shown instead until then
 };
 
-// Filling it gives a keepsake for the den, or a title for the Fip's share card.
 struct AlbumPage {
     std::string_view id, name;
+    // The reward for filling the page: a keepsake for the den, or a title for the Fip's share card if there is none.
     std::optional<ThingId> keepsake;
     std::string_view title;
-    std::string_view hint = {};  // only on the page that waits for winter
+    std::string_view hint = {};  // on the page itself: only one that can't be filled all year round has a hint
 
-    std::span<const Sticker> stickers() const;  // in the page's order
+    std::span<const Sticker> stickers() const;  // in the order in which the page shows them
 };
 
 std::span<const Sticker> album_stickers();
-std::span<const AlbumPage> album_pages();  // in the album's order
+std::span<const AlbumPage> album_pages();
+// Return nullptr if there is no such sticker or page.
 const Sticker* find_sticker(std::string_view id);
 const AlbumPage* find_album_page(std::string_view id);
 

@@ -4,41 +4,56 @@
 
 namespace tuft::daily {
 
-int hearts_for(double points) {
-    return int(std::ranges::find_if(PERKS, [points](const Perk& perk) { return perk.points > points; }) - PERKS.begin());
+static bool contains(const std::vector<std::string>& tricks, std::string_view trick) {
+    return std::ranges::find(tricks, trick) != tricks.end();
 }
 
+int hearts_for(double points) {
+    const auto next_heart = std::ranges::find_if(PERKS, [points](const Perk& perk) { return perk.points > points; });
+    return int(next_heart - PERKS.begin());
+}
+
+// The save lists tricks when they are learnt. Any that are missing there follow from the points.
 std::vector<std::string> known_tricks(const Save& save) {
     std::vector<std::string> tricks = save.bond.tricks;
-    for (int heart = 1; heart <= hearts_for(save.bond.points); heart++) {
-        const std::string_view trick = PERKS[size_t(heart - 1)].trick;
-        if (!trick.empty() && std::ranges::find(tricks, trick) == tricks.end()) tricks.emplace_back(trick);
+    const int hearts = hearts_for(save.bond.points);
+    for (int i = 0; i < hearts; i++) {
+        const std::string_view trick = PERKS[size_t(i)].trick;
+        if (!trick.empty() && !contains(tricks, trick)) tricks.emplace_back(trick);
     }
     return tricks;
 }
 
 BondInfo bond_info(const Save& save) {
     BondInfo info{.hearts = hearts_for(save.bond.points), .points = save.bond.points};
-    const int from = info.hearts > 0 ? PERKS[size_t(info.hearts - 1)].points : 0;
-    info.next_heart_points = info.points - from;
-    info.next_heart_cost = info.hearts < info.max_hearts ? PERKS[size_t(info.hearts)].points - from : 0;
-    info.next_heart_fill = info.next_heart_cost > 0 ? info.next_heart_points / info.next_heart_cost : 1;
+    const int points_before = info.hearts > 0 ? PERKS[size_t(info.hearts - 1)].points : 0;
+    info.next_heart_points = info.points - points_before;
+    if (info.hearts == info.max_hearts) {
+        info.next_heart_fill = 1;
+        return info;
+    }
+    info.next_heart_cost = PERKS[size_t(info.hearts)].points - points_before;
+    info.next_heart_fill = info.next_heart_points / info.next_heart_cost;
     return info;
+}
+
+static void fill_next_heart(Save& save, Time time, Outcome& out) {
+    Bond& bond = save.bond;
+    const Perk& perk = PERKS[size_t(bond.hearts)];
+    bond.hearts++;
+    out.hearts.push_back(bond.hearts);
+    if (perk.keepsake) give_keepsake(save, *perk.keepsake, out);
+    else if (!contains(bond.tricks, perk.trick)) bond.tricks.emplace_back(perk.trick);
+    // Only the hearts 1, 6 and 12 have a sticker; for the others, this does nothing.
+    add_sticker(save, time, "heart_" + std::to_string(bond.hearts), out);
 }
 
 void add_bond_points(Save& save, Time time, int points, Outcome& out) {
     if (points <= 0) return;
-    Bond& bond = save.bond;
-    bond.points += points;
+    save.bond.points += points;
     out.bond_points += points;
-    for (const int reached = hearts_for(bond.points); bond.hearts < reached;) {
-        const Perk& perk = PERKS[size_t(bond.hearts)];
-        out.hearts.push_back(++bond.hearts);
-        if (perk.keepsake) give_keepsake(save, *perk.keepsake, out);
-        else if (std::ranges::find(bond.tricks, perk.trick) == bond.tricks.end()) bond.tricks.emplace_back(perk.trick);
-        // There are stickers for the 1st, 6th and 12th.
-        add_sticker(save, time, "heart_" + std::to_string(bond.hearts), out);
-    }
+    const int hearts = hearts_for(save.bond.points);
+    while (save.bond.hearts < hearts) fill_next_heart(save, time, out);
 }
 
 }  // namespace tuft::daily

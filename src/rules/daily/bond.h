@@ -1,4 +1,5 @@
-// Friendship between the player and the Fip: points that never go down, and twelve hearts that they fill.
+// The friendship between the player and the Fip. Signs of friendship earn points, which never go down and fill twelve
+// hearts one after another. Each heart brings a reward.
 #pragma once
 #include <array>
 #include <optional>
@@ -12,10 +13,10 @@
 
 namespace tuft::daily {
 
-// What a heart brings: a trick that the Fip learns, or a keepsake.
+// The reward for a heart: a trick that the Fip learns, or a keepsake for the den.
 struct Perk {
-    int points;  // the points that fill the heart
-    std::string_view trick;
+    int points;                       // total points at which the heart is full
+    std::string_view trick;           // id of the trick; empty if the reward is a keepsake
     std::optional<ThingId> keepsake;
     std::string_view name, description;
 };
@@ -34,20 +35,22 @@ inline constexpr std::array<Perk, 12> PERKS = {{
     {118, "sprawl",      {},                     "Belly-up sprawl",        "Flops over for a belly-up nap"},
 }};
 
-// The tricks that the Fip knows.
+// Returns the ids of all tricks that the Fip has learnt.
 std::vector<std::string> known_tricks(const Save& save);
 
 struct BondInfo {
-    int hearts = 0;                                     // that the points fill
-    double points = 0;
-    double next_heart_points = 0, next_heart_cost = 0;  // points towards the next heart, and what it takes; need is 0 when all are full
-    double next_heart_fill = 0;                         // of the next heart; 1 when all are full
+    int hearts = 0;                // full hearts
+    double points = 0;             // in total
+    double next_heart_points = 0;  // points that are already in the next heart
+    double next_heart_cost = 0;    // points that the next heart takes; 0 if all hearts are full
+    double next_heart_fill = 0;    // how full the next heart is, 0 to 1; 1 if all hearts are full
     int max_hearts = int(PERKS.size());
 };
 BondInfo bond_info(const Save& save);
 
+// Returns how many hearts a number of points fills.
 int hearts_for(double points);
-// Adds points, fills the hearts that they reach and hands out what those bring.
+// Adds points. For each heart that they fill, gives its reward and its sticker.
 void add_bond_points(Save& save, Time time, int points, Outcome& out);
 
 }  // namespace tuft::daily

@@ -8,6 +8,7 @@
 namespace tuft::daily {
 namespace {
 
+// In milliseconds.
 constexpr double MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 constexpr double DAY_START = 4 * HOUR;
 
@@ -17,17 +18,21 @@ constexpr std::string_view MONTHS[] = {"January", "February", "March",     "Apri
 }  // namespace
 
 Date day_of(Time time) {
-    constexpr int64_t FAR = 100'000'000;  // days, a bit beyond the last moment that has a date
-    return {to_int(std::floor((time.now + time.utc_offset * MINUTE - DAY_START) / DAY), -FAR, FAR)};
+    constexpr int64_t MAX_DAY = 100'000'000;  // a little beyond the last day that can be written as a date
+    const double days = (time.now + time.utc_offset * MINUTE - DAY_START) / DAY;
+    return {to_int(std::floor(days), -MAX_DAY, MAX_DAY)};
 }
 
 std::string date_label(Date day) {
     const Date::Civil date = day.civil();
-    return std::string(WEEKDAYS[size_t(day.weekday())]) + " " + std::to_string(date.day) + " " + std::string(MONTHS[date.month - 1]);
+    const std::string weekday(WEEKDAYS[size_t(day.weekday())]), month(MONTHS[date.month - 1]);
+    return weekday + " " + std::to_string(date.day) + " " + month;
 }
 
 Mulberry32 seeded_random(const Save& save, int64_t day, uint32_t purpose) {
-    return {((save.house.seed ^ 2654435769u) * 2246822507u) ^ (uint32_t(day) * 3266489909u) ^ (purpose * 668265263u)};
+    // Large odd factors spread seeds that are close together.
+    const uint32_t house = (save.house.seed ^ 2654435769u) * 2246822507u;
+    return {house ^ (uint32_t(day) * 3266489909u) ^ (purpose * 668265263u)};
 }
 
 }  // namespace tuft::daily

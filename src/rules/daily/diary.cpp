@@ -10,11 +10,12 @@
 namespace tuft::daily {
 namespace {
 
-// A line is kept as its id, some with a word of their own behind a colon, a plant also with its stage on that day: "garden:daisy:2".
+// The save stores a line of the diary as the id of its sentence. Some lines add what the sentence is about, after a
+// colon: "found:button". Those about plants also add the plant's growth stage on that day: "garden:daisy:2".
 struct Sentence {
     std::string_view id, text;
 };
-constexpr Sentence DIARY[] = {
+constexpr Sentence SENTENCES[] = {
     {"first",        "Dear diary. This is my den, and that is my human. I think we will get on."},
     {"treats",       "My human came home from the shops with treats. I checked every bag. Twice."},
     {"seeds",        "There was a seed packet in the shopping too. Something for the window box!"},
@@ -52,80 +53,102 @@ constexpr Sentence DIARY[] = {
     {"close_loaf",   "Then I turned into a loaf for a while."},
 };
 
-constexpr Activity TOLD[] = {Activity::baking,  Activity::garden, Activity::hoover, Activity::bighoover, Activity::film,
-                             Activity::reading, Activity::bath,   Activity::study,  Activity::laundry,   Activity::walk,
-                             Activity::cafe,    Activity::friends, Activity::shopping};
-constexpr std::string_view CLOSINGS[] = {"close_nap", "close_groom", "close_window", "close_loaf"};
-constexpr bool is_told(const Sentence& s) { return !s.id.starts_with("close_") || std::ranges::find(CLOSINGS, s.id) != std::end(CLOSINGS); }
-static_assert(std::ranges::all_of(DIARY, is_told), "each closing line stands in CLOSINGS too, or it is never told");
+// Activities of the human that have a sentence in the diary, "act_" + id. The big hoover shares that of the small one.
+constexpr Activity DIARY_ACTIVITIES[] = {
+    Activity::baking,  Activity::garden, Activity::hoover, Activity::bighoover, Activity::film,
+    Activity::reading, Activity::bath,   Activity::study,  Activity::laundry,   Activity::walk,
+    Activity::cafe,    Activity::friends, Activity::shopping};
 
-constexpr size_t PAGES_KEPT = 30;
-constexpr uint32_t PAGE = 3354;  // the purpose of the first page's draws; each page has its own
-constexpr int64_t LOOK_BACK = 3 * DAY_MINUTES, LOOK_STEP = 30;
+constexpr std::string_view CLOSINGS[] = {"close_nap", "close_groom", "close_window", "close_loaf"};
+constexpr bool is_used(const Sentence& s) {
+    return !s.id.starts_with("close_") || std::ranges::find(CLOSINGS, s.id) != std::end(CLOSINGS);
+}
+static_assert(std::ranges::all_of(SENTENCES, is_used),
+              "each closing line must be in CLOSINGS too, or it is never used");
+
+constexpr size_t MAX_PAGES = 30;  // older pages are removed
+constexpr uint32_t FIRST_PAGE_PURPOSE = 3354;  // for seeded_random(); each further page uses the next number
 
 template <class List, class T>
-void add_new(List& list, const T& item) {
+void add_if_new(List& list, const T& item) {
     if (std::ranges::find(list, item) == list.end()) list.push_back(item);
 }
 
-// What happened in the house, each thing once, as it came.
+// Events at home while the player was away, for the diary.
 struct News {
-    std::vector<Activity> human;
-    std::vector<std::string_view> visitors;  // their stickers
-    int rain = 0, sun = 0;                   // how often one looked out at it
+    std::vector<Activity> activities;        // the human's activities, without repeats, in order
+    std::vector<std::string_view> visitors;  // ids of their stickers, without repeats, in order
+    int rainy = 0, sunny = 0;                // how many of the moments that were checked had this weather
     bool snow = false;
 };
+
+// Checks every half hour of the game's time between two real times, but at most the last three days.
 News news_between(double from, double to, const Save& save) {
+    constexpr int64_t MAX_MINUTES = 3 * DAY_MINUTES, STEP_MINUTES = 30;
     News news;
     if (!(to > from)) return news;
-    const int64_t last = game_minute(to, save), earliest = last - LOOK_BACK;
-    const int64_t first = from < real_time_at(earliest, save) ? earliest : game_minute(from, save);
+    const int64_t last = game_minute(to, save), earliest = last - MAX_MINUTES;
+    const bool is_long_ago = from < real_time_at(earliest, save);
+    const int64_t first = is_long_ago ? earliest : game_minute(from, save);
     const bool winter = is_winter(to);
-    for (int64_t minute = first; minute <= last; minute += LOOK_STEP) {
+    for (int64_t minute = first; minute <= last; minute += STEP_MINUTES) {
         const HumanState human = planned_human_at_minute(minute, save);
         const Weather weather = weather_at_minute(minute, save, winter);
-        if (std::ranges::find(TOLD, human.activity) != std::end(TOLD)) add_new(news.human, human.activity);
-        for (std::string_view visitor : visitor_stickers(human, weather.rain)) add_new(news.visitors, visitor);
-        news.rain += weather.rain;
-        news.sun += weather.sunny;
-        news.snow |= weather.snow;
+        const bool has_sentence = std::ranges::find(DIARY_ACTIVITIES, human.activity) != std::end(DIARY_ACTIVITIES);
+        if (has_sentence) add_if_new(news.activities, human.activity);
+        for (std::string_view visitor : visitor_stickers(human, weather.rain)) add_if_new(news.visitors, visitor);
+        if (weather.rain) news.rainy++;
+        if (weather.sunny) news.sunny++;
+        if (weather.snow) news.snow = true;
     }
     return news;
+}
+
+bool has_shopped(const Save& save, double last_on_screen, double now) {
+    const double since = std::min(last_on_screen, save.diary.told.value_or(last_on_screen));
+    return shopping_trips_between(since, now, save, 1) > 0;
 }
 
 // Writes one page, line by line.
 class Writer {
 public:
-    Writer(Save& save, Time time, double last, Outcome& out)
-        : save_(save), time_(time), out_(out), today_(day_of(time)), last_day_(day_of({last, time.utc_offset})),
-          shopped_(shopping_trips_between(std::min(last, save.diary.told.value_or(last)), time.now, save, 1) > 0), news_(news_between(last, time.now, save)),
-          draw_(seeded_random(save, today_.day, PAGE + uint32_t(save.diary.pages_written))) {}
+    Writer(Save& save, Time time, double last_on_screen, Outcome& out)
+        : save_(save),
+          time_(time),
+          out_(out),
+          today_(day_of(time)),
+          last_day_(day_of({last_on_screen, time.utc_offset})),
+          has_shopped_(has_shopped(save, last_on_screen, time.now)),
+          news_(news_between(last_on_screen, time.now, save)),
+          random_(seeded_random(save, today_.day, FIRST_PAGE_PURPOSE + uint32_t(save.diary.pages_written))) {}
 
     std::vector<std::string> write() {
-        great_days();
-        if (shopped_) shopping();
-        if (last_day_ < today_ && std::ranges::find(DAY_MILESTONES, save_.days.count) != DAY_MILESTONES.end())
-            add("days:" + std::to_string(save_.days.count));
-        the_human();
-        if (!news_.visitors.empty()) visitor();
-        if (missed() >= 2 || news_.visitors.empty()) add(news_.snow ? "snow" : news_.rain > news_.sun ? "rain" : "sun");
-        window_box();
-        if (save_.diary.pages_written % 2 == 1) a_find();
+        write_special_events();
+        if (has_shopped_) write_shopping();
+        write_days_together();
+        write_human_activities();
+        if (!news_.visitors.empty()) write_visitor();
+        if (days_missed() >= 2 || news_.visitors.empty()) write_weather();
+        write_garden();
+        if (save_.diary.pages_written % 2 == 1) write_find();
         if (!out_.hearts.empty()) add("heart");
-        add(choose_item(draw_, CLOSINGS));
+        add(choose_item(random_, CLOSINGS));
         return std::move(lines_);
     }
 
 private:
     void add(std::string_view line) { lines_.emplace_back(line); }
-    int64_t missed() const { return today_.day - last_day_.day - 1; }  // whole days without the player
+    // Returns how many whole days the player was away.
+    int64_t days_missed() const { return today_.day - last_day_.day - 1; }
 
-    void great_days() {
+    // Writes what the diary mentions only once: its first page, each Gotcha Day, and the arrival of the window box.
+    void write_special_events() {
         Diary& diary = save_.diary;
-        const int party = save_.days.last_gotcha_year;
+        const int gotcha_year = save_.days.last_gotcha_year;
+        const bool is_recent = gotcha_year >= int(today_.civil().year) - 1;
         if (diary.pages_written == 0) add("first");
-        if (diary.gotcha_year_told != party && party >= int(today_.civil().year) - 1) {
-            diary.gotcha_year_told = party;
+        if (diary.gotcha_year_told != gotcha_year && is_recent) {
+            diary.gotcha_year_told = gotcha_year;
             add("gotcha");
         }
         if (save_.garden.has_window_box && !diary.window_box_told) {
@@ -134,8 +157,8 @@ private:
         }
     }
 
-    // Whether or not there was room for the treats. Once a day a seed packet comes with them.
-    void shopping() {
+    // The human has brought treats, even if the jar had no room for them. Once a day they also bring a seed.
+    void write_shopping() {
         add("treats");
         if (save_.wishes.seeded) return;
         save_.wishes.seeded = true;
@@ -143,89 +166,114 @@ private:
         add(save_.garden.has_window_box ? "seeds" : "early_seeds");
     }
 
-    void the_human() {
-        std::vector<Activity> left = news_.human;
-        for (int told = 0; told < (missed() >= 1 ? 2 : 1) && !left.empty(); told++) {
-            const auto one = left.begin() + ptrdiff_t(draw_() * double(left.size()));
-            const Activity activity = *one;
-            left.erase(one);
+    void write_days_together() {
+        const int days = save_.days.count;
+        const bool is_milestone = std::ranges::find(DAY_MILESTONES, days) != DAY_MILESTONES.end();
+        if (is_milestone && last_day_ < today_) add("days:" + std::to_string(days));
+    }
+
+    // Writes about one thing that the human did, or two if the player missed a day.
+    void write_human_activities() {
+        std::vector<Activity> left = news_.activities;
+        const int max_lines = days_missed() >= 1 ? 2 : 1;
+        for (int i = 0; i < max_lines && !left.empty(); i++) {
+            const auto chosen = left.begin() + ptrdiff_t(random_() * double(left.size()));
+            const Activity activity = *chosen;
+            left.erase(chosen);
             add_sticker(save_, time_, activity_sticker(activity), out_);
-            // The small and the big hoover sound the same to the Fip: it tells of them once.
-            add_new(lines_, "act_" + std::string(activity_info(activity == Activity::bighoover ? Activity::hoover : activity).id));
+            const Activity with_sentence = activity == Activity::bighoover ? Activity::hoover : activity;
+            add_if_new(lines_, "act_" + std::string(activity_info(with_sentence).id));
         }
     }
 
-    void visitor() {
-        const std::string_view visitor = choose_item(draw_, news_.visitors);
+    void write_visitor() {
+        const std::string_view visitor = choose_item(random_, news_.visitors);
         add(visitor);
         add_sticker(save_, time_, visitor, out_);
     }
 
-    // The pot that has grown, and furthest.
-    void window_box() {
-        const GardenPot* best = nullptr;
-        for (const auto& pot : save_.garden.pots)
-            if (growth_stage(pot, today_) > growth_stage(pot, last_day_) && (!best || growth_stage(pot, today_) > growth_stage(*best, today_))) best = &*pot;
-        if (!best) return;
-        const std::string plant(plant_of(*best).id);
-        add(is_in_flower(*best, today_) ? "bloom:" + plant : "garden:" + plant + ":" + std::to_string(growth_stage(*best, today_)));
+    void write_weather() {
+        if (news_.snow) add("snow");
+        else if (news_.rainy > news_.sunny) add("rain");
+        else add("sun");
     }
 
-    // The stickers of its page, "d_feather" and so on, in their order.
-    void a_find() {
-        for (const Sticker& find : find_album_page("diary")->stickers())
-            if (add_sticker(save_, time_, find.id, out_)) return add("found:" + std::string(find.id.substr(2)));
+    // Writes about the plant that is the farthest of those that have grown.
+    void write_garden() {
+        const GardenPot* best = nullptr;
+        for (const auto& pot : save_.garden.pots) {
+            const int stage = growth_stage(pot, today_);
+            const bool has_grown = stage > growth_stage(pot, last_day_);
+            if (has_grown && (!best || stage > growth_stage(*best, today_))) best = &*pot;
+        }
+        if (!best) return;
+        const std::string plant(plant_of(*best).id);
+        if (is_in_flower(*best, today_)) add("bloom:" + plant);
+        else add("garden:" + plant + ":" + std::to_string(growth_stage(*best, today_)));
+    }
+
+    // Adds the next sticker of the album's page for diary finds, "d_feather" and so on, and writes about it.
+    void write_find() {
+        for (const Sticker& find : find_album_page("diary")->stickers()) {
+            const bool is_new = add_sticker(save_, time_, find.id, out_);
+            if (is_new) return add("found:" + std::string(find.id.substr(2)));
+        }
     }
 
     Save& save_;
     const Time time_;
     Outcome& out_;
-    const Date today_, last_day_;
-    const bool shopped_;  // the human, since the last page
+    const Date today_;
+    const Date last_day_;     // the day on which the den was last on screen
+    const bool has_shopped_;  // the human came home with shopping since the last page
     const News news_;
-    Mulberry32 draw_;
+    Mulberry32 random_;
     std::vector<std::string> lines_;
 };
 
-// How far a plant had come. Lines of the first versions don't say: they tell how it is now.
-std::string_view stage_of(std::string_view id, std::string_view stage, const Save& save) {
-    const Plant* plant = find_plant(id);
-    if (plant && stage.size() == 1 && stage[0] >= '0' && stage[0] - '0' <= plant->stages) return stage_word(*plant, stage[0] - '0');
+// Describes a growth stage that a line names by its digit. The first versions of the game wrote lines without it; for
+// those, describes how the plant is now.
+std::string_view stage_text(std::string_view plant_id, std::string_view stage, const Save& save) {
+    const Plant* plant = find_plant(plant_id);
+    const int number = stage.size() == 1 ? stage[0] - '0' : -1;
+    if (plant && number >= 0 && number <= plant->stages) return stage_word(*plant, number);
     for (const auto& pot : save.garden.pots)
         if (pot && &plant_of(*pot) == plant && save.days.last) return stage_word(*pot, *save.days.last);
     return "growing";
 }
 
-// What stands before the next colon; `text` is left with what stands behind it.
-std::string_view take_word(std::string_view& text) {
-    const size_t colon = std::min(text.find(':'), text.size());
-    const std::string_view word = text.substr(0, colon);
-    text.remove_prefix(std::min(colon + 1, text.size()));
-    return word;
+// Removes the first part of a line, up to the next colon, and returns it.
+std::string_view take_part(std::string_view& line) {
+    const size_t colon = std::min(line.find(':'), line.size());
+    const std::string_view part = line.substr(0, colon);
+    line.remove_prefix(std::min(colon + 1, line.size()));
+    return part;
 }
 
 }  // namespace
 
-std::string diary_text(std::string_view line, const Save& save) {
-    const std::string_view id = take_word(line), word = take_word(line), stage = line;
-    const auto* sentence = std::ranges::find(DIARY, id, &Sentence::id);
-    if (sentence == std::end(DIARY)) return "";
-
-    const Plant* plant = find_plant(word);
-    const Sticker* thing = find_sticker("d_" + std::string(word));
-    std::string text = replace_first(std::string(sentence->text), "{n}", word);
-    text = replace_first(text, "{plant}", plant ? lower_first(plant->name) : "plant");
-    text = replace_first(text, "{stage}", stage_of(word, stage, save));
-    return replace_first(text, "{thing}", thing ? lower_first(thing->name) : "thing");
-}
-
-const DiaryPage& write_diary_page(Save& save, Time time, double last, Outcome& out) {
+const DiaryPage& write_diary_page(Save& save, Time time, double last_on_screen, Outcome& out) {
     Diary& diary = save.diary;
-    DiaryPage page{day_of(time), Writer(save, time, last, out).write()};
+    DiaryPage page{day_of(time), Writer(save, time, last_on_screen, out).write()};
     diary.told = time.now;
     diary.pages_written++;
-    if (diary.pages.size() >= PAGES_KEPT) diary.pages.erase(diary.pages.begin(), diary.pages.end() - (PAGES_KEPT - 1));
+    if (diary.pages.size() >= MAX_PAGES) diary.pages.erase(diary.pages.begin(), diary.pages.end() - (MAX_PAGES - 1));
     return diary.pages.emplace_back(std::move(page));
+}
+
+std::string diary_text(std::string_view line, const Save& save) {
+    const std::string_view id = take_part(line);
+    const std::string_view subject = take_part(line);
+    const std::string_view stage = line;
+    const auto* sentence = std::ranges::find(SENTENCES, id, &Sentence::id);
+    if (sentence == std::end(SENTENCES)) return "";
+
+    const Plant* plant = find_plant(subject);
+    const Sticker* thing = find_sticker("d_" + std::string(subject));
+    std::string text = replace_first(std::string(sentence->text), "{n}", subject);
+    text = replace_first(text, "{plant}", plant ? lower_first(plant->name) : "plant");
+    text = replace_first(text, "{stage}", stage_text(subject, stage, save));
+    return replace_first(text, "{thing}", thing ? lower_first(thing->name) : "thing");
 }
 
 }  // namespace tuft::daily

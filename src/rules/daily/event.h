@@ -1,4 +1,4 @@
-// What happened in the den or the house, as the daily layer is told of it.
+// Events in the den and the house that pages report to the daily rules.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -8,38 +8,42 @@
 
 namespace tuft::daily {
 
+// Presents that the Fip can bring its human.
 enum class Present : uint8_t { sock, mouse, leaf, count };
 
 struct Event {
     enum class Type : uint8_t {
-        use,      // the Fip has used a thing of the den
-        wand, cuddle, pat,
-        self,     // it has done something by itself: see `kind`
-        birds,    // some came to the den's window
-        water,    // the window box was watered
-        move,     // a thing was moved, or a wall or a floor changed
-        house,    // the Fip goes over to the house
-        nap,      // it naps there: see `spot`
-        present,  // it has given the human a present
+        use,      // the Fip used a thing in the den: see `id`, `directed` and `treat`
+        wand,     // the player played with the Fip and the feather wand
+        cuddle,
+        pat,
+        self,     // the Fip rested in the den without using a thing: see `kind`
+        birds,    // a bird came to the den's window
+        water,    // the player watered the window box
+        move,     // the player moved a thing in the den, or changed a wall or a floor
+        house,    // the Fip went from the den to the house
+        nap,      // the Fip napped in the house: see `spot`
+        present,  // the Fip gave the human a present: see `item` and `slot`
     };
+    // How it rested. Pages also send `self` with `none` just to let a new day begin.
     enum class Kind : uint8_t { none, sunbeam, nap };
 
     Type type = Type::pat;
 
     // For `use`
     std::optional<ThingId> id = {};
-    bool directed = false;  // the player sent it there
-    bool treat = false;     // it has eaten a treat there
+    bool directed = false;  // the player sent the Fip there
+    bool treat = false;     // it ate a treat there
 
-    // For `self`: it has basked in a sunbeam, or napped on the floor. With none it is only there, and a new day begins.
+    // For `self`
     Kind kind = Kind::none;
 
-    // For `nap`: one of NAP_SPOTS.
+    // For `nap`: the id of one of NAP_SPOTS
     std::string_view spot = {};
 
-    // For `present`, with the slot of the one that was given.
+    // For `present`
     Present item = Present::sock;
-    std::optional<int64_t> slot = {};
+    std::optional<int64_t> slot = {};  // HousePresent::slot
 };
 
 }  // namespace tuft::daily

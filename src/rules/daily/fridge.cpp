@@ -11,11 +11,11 @@ namespace {
 
 using enum Activity;
 
-// What the human will be doing. For anything else the note says it as the house does.
+// Words for the human's activities. Activities that aren't listed use their label in the house.
 constexpr struct {
     Activity activity;
     std::string_view phrase;
-} FRIDGE_ACT[] = {
+} PHRASES[] = {
     {asleep,    "fast asleep"},
     {liein,     "having a lie-in"},
     {bedtime,   "getting ready for bed"},
@@ -43,22 +43,30 @@ constexpr struct {
     {friends,   "visiting friends"},
 };
 
-std::string human_line(Activity activity) {
-    const auto* row = std::ranges::find_if(FRIDGE_ACT, [activity](const auto& r) { return r.activity == activity; });
-    const std::string doing = row == std::end(FRIDGE_ACT) ? lower_first(activity_info(activity).label) : std::string(row->phrase);
-    return "This time tomorrow your human will be " + doing + ".";
+std::string phrase_for(Activity activity) {
+    for (const auto& row : PHRASES)
+        if (row.activity == activity) return std::string(row.phrase);
+    return lower_first(activity_info(activity).label);
 }
 
-// The first three that will be open: "Diri, Rezu! and Vuvirad will be open."
-std::string games_line(double then, const Save& save) {
+// Names up to three games that will be open: "Diri, Rezu! and Vuvirad will be open." Returns an empty string if none
+// will.
+std::string games_text(double tomorrow_now, const Save& save) {
+    constexpr size_t MAX_GAMES = 3;
     std::vector<std::string> names;
     for (const GameInfo& game : all_games())
-        if (names.size() < 3 && gate_info(game.id, then, save).open()) names.emplace_back(game.name);
-    std::string text;
-    for (size_t i = 0; i < names.size(); i++) text += (i == 0 ? "" : i + 1 == names.size() ? " and " : ", ") + names[i];
-    return text.empty() ? text : text + " will be open.";
+        if (names.size() < MAX_GAMES && gate_info(game.id, tomorrow_now, save).open()) names.emplace_back(game.name);
+    if (names.empty()) return "";
+
+    std::string text = names[0];
+    for (size_t i = 1; i < names.size(); i++) {
+        const bool is_last = i + 1 == names.size();
+        text += (is_last ? " and " : ", ") + names[i];
+    }
+    return text + " will be open.";
 }
 
+// Returns a line without text if the weather is nothing special.
 FridgeLine weather_line(const Weather& weather) {
     if (weather.rain) return {"rain", "It looks like rain. Snail weather."};
     if (weather.snow) return {"snow", "It might snow! Window-watching weather."};
@@ -66,31 +74,36 @@ FridgeLine weather_line(const Weather& weather) {
     return {};
 }
 
-std::string plant_line(const GardenPot& pot, Date tomorrow) {
+std::string plant_text(const GardenPot& pot, Date tomorrow) {
     const std::string plant = "The " + lower_first(plant_of(pot).name);
-    return plant + (is_in_flower(pot, tomorrow) ? " should be in flower." : " will be " + std::string(stage_word(pot, tomorrow)) + ".");
+    if (is_in_flower(pot, tomorrow)) return plant + " should be in flower.";
+    return plant + " will be " + std::string(stage_word(pot, tomorrow)) + ".";
 }
 
-bool gotcha_day(Date day, Date born) {
-    const Date::Civil a = day.civil(), b = born.civil();
+bool is_anniversary(Date day, Date first) {
+    const Date::Civil a = day.civil(), b = first.civil();
     return a.month == b.month && a.day == b.day && a.year > b.year;
 }
 
 }  // namespace
 
 std::vector<FridgeLine> fridge_note(const Save& save, Time time) {
-    const double then = time.now + 86400000;
+    constexpr double DAY_MS = 86400000;
+    const double tomorrow_now = time.now + DAY_MS;  // this time tomorrow
     const Date today = day_of(time), tomorrow{today.day + 1};
     std::vector<FridgeLine> note;
     const auto add = [&note](FridgeLine line) {
         if (!line.text.empty()) note.push_back(std::move(line));
     };
-    add({"human", human_line(planned_human_at(then, save).activity)});
-    add({"games", games_line(then, save)});
-    add(weather_line(weather_at(then, save)));
-    for (const auto& pot : save.garden.pots)
-        if (growth_stage(pot, tomorrow) > growth_stage(pot, today)) add({"garden", plant_line(*pot, tomorrow)});
-    if (save.days.born && gotcha_day(tomorrow, *save.days.born)) add({"gotcha", "Tomorrow is Gotcha Day!"});
+    const std::string human = phrase_for(planned_human_at(tomorrow_now, save).activity);
+    add({"human", "This time tomorrow your human will be " + human + "."});
+    add({"games", games_text(tomorrow_now, save)});
+    add(weather_line(weather_at(tomorrow_now, save)));
+    for (const auto& pot : save.garden.pots) {
+        const bool will_grow = growth_stage(pot, tomorrow) > growth_stage(pot, today);
+        if (will_grow) add({"garden", plant_text(*pot, tomorrow)});
+    }
+    if (save.days.born && is_anniversary(tomorrow, *save.days.born)) add({"gotcha", "Tomorrow is Gotcha Day!"});
     return note;
 }
 

@@ -1,4 +1,4 @@
-// The note on the fridge: what tomorrow brings.
+// The note on the fridge, which says what tomorrow will bring.
 #pragma once
 #include <string>
 #include <string_view>
@@ -9,7 +9,7 @@
 namespace tuft::daily {
 
 struct FridgeLine {
-    std::string_view id;  // human, games, rain, snow, sun, garden or gotcha
+    std::string_view id;  // for outside drivers: human, games, rain, snow, sun, garden or gotcha
     std::string text;
 };
 std::vector<FridgeLine> fridge_note(const Save& save, Time time);

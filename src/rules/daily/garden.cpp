@@ -7,13 +7,23 @@
 namespace tuft::daily {
 namespace {
 
+constexpr bool has_den_thing(const Plant& plant) {
+    return std::ranges::any_of(DEN_CATALOGUE, [&](const Thing& thing) {
+        return thing.id.starts_with("pot_") && thing.id.substr(4) == plant.id;
+    });
+}
 static_assert(std::ranges::equal(PLANTS, PLANT_IDS, {}, &Plant::id));
-static_assert(std::ranges::all_of(PLANTS, [](const Plant& plant) {
-    return std::ranges::any_of(DEN_CATALOGUE, [&](const Thing& thing) { return thing.id.starts_with("pot_") && thing.id.substr(4) == plant.id; });
-}), "each plant ends in a pot: a thing of rules/den/catalogue.h, \"pot_\" and the plant's id");
+static_assert(std::ranges::all_of(PLANTS, has_den_thing),
+              "each plant ends in a pot: a thing of rules/den/catalogue.h, \"pot_\" and the plant's id");
 
 constexpr std::string_view STAGE_WORDS[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
-constexpr int TALL = 3;  // quick plants skip this one
+constexpr int GROWING_TALL = 3;  // index into STAGE_WORDS; plants with only four stages skip it
+
+// Returns nullptr for an index that no pot has.
+std::optional<GardenPot>* find_pot(Save& save, int index) {
+    auto& pots = save.garden.pots;
+    return index >= 0 && index < int(pots.size()) ? &pots[size_t(index)] : nullptr;
+}
 
 }  // namespace
 
@@ -23,7 +33,8 @@ const Plant* find_plant(std::string_view id) {
 }
 
 int growth_stage(const std::optional<GardenPot>& pot, Date day) {
-    return pot ? int(std::clamp<int64_t>(day.day - pot->planted.day, 0, plant_of(*pot).stages)) : -1;
+    if (!pot) return -1;
+    return int(std::clamp<int64_t>(day.day - pot->planted.day, 0, plant_of(*pot).stages));
 }
 
 bool is_in_flower(const std::optional<GardenPot>& pot, Date day) {
@@ -31,37 +42,21 @@ bool is_in_flower(const std::optional<GardenPot>& pot, Date day) {
 }
 
 std::string_view stage_word(const Plant& plant, int stage) {
-    const int skipped = int(std::size(STAGE_WORDS)) - 1 - plant.stages;
-    return STAGE_WORDS[stage + (stage >= TALL ? skipped : 0)];
+    const int skipped_words = int(std::size(STAGE_WORDS)) - 1 - plant.stages;
+    return STAGE_WORDS[stage < GROWING_TALL ? stage : stage + skipped_words];
 }
 
 bool hang_window_box(Den& den) {
+    constexpr int USUAL_X = 3;  // cell to try first in a room without a window
     for (DenRoom& room : den.rooms) {
         const auto window = std::ranges::find(room.items, ThingId("window"), &DenItem::id);
-        const auto spot = find_spot(room, "window_box", window == room.items.end() ? 3 : window->x + 2, 0);
+        const int wanted_x = window == room.items.end() ? USUAL_X : window->x + 2;
+        const auto spot = find_spot(room, "window_box", wanted_x, 0);
         if (!spot) continue;
         room.items.push_back(*spot);
         return true;
     }
     return false;
-}
-
-bool plant(Save& save, Time time, int at, std::string_view id) {
-    Garden& garden = save.garden;
-    const Plant* plant = find_plant(id);
-    if (!garden.has_window_box || at < 0 || at >= int(garden.pots.size()) || garden.pots[size_t(at)] || !plant || garden.seeds.get(id) <= 0) return false;
-    if (--garden.seeds[id] == 0) garden.seeds.erase(id);
-    garden.pots[size_t(at)] = GardenPot{int(plant - PLANTS.data()), day_of(time)};
-    return true;
-}
-
-std::optional<ThingId> collect_plant(Save& save, Time time, int at) {
-    auto& pots = save.garden.pots;
-    if (at < 0 || at >= int(pots.size()) || !is_in_flower(pots[size_t(at)], day_of(time))) return {};
-    const auto thing = ThingId::find("pot_" + std::string(plant_of(*pots[size_t(at)]).id));
-    save.inventory.owned[thing->text()].gift++;
-    pots[size_t(at)].reset();
-    return thing;
 }
 
 void give_seed(Save& save, Outcome& out, const Plant* plant) {
@@ -70,6 +65,30 @@ void give_seed(Save& save, Outcome& out, const Plant* plant) {
     garden.seeds_given++;
     garden.seeds[plant->id]++;
     out.seeds.push_back(plant->id);
+}
+
+bool plant(Save& save, Time time, int pot_index, std::string_view id) {
+    Garden& garden = save.garden;
+    std::optional<GardenPot>* const pot = find_pot(save, pot_index);
+    const Plant* const plant = find_plant(id);
+    const bool has_empty_pot = garden.has_window_box && pot && !*pot;
+    const bool has_seed = plant && garden.seeds.get(id) > 0;
+    if (!has_empty_pot || !has_seed) return false;
+
+    int& seeds = garden.seeds[id];
+    seeds--;
+    if (seeds == 0) garden.seeds.erase(id);
+    *pot = GardenPot{.seed = int(plant - PLANTS.data()), .planted = day_of(time)};
+    return true;
+}
+
+std::optional<ThingId> collect_plant(Save& save, Time time, int pot_index) {
+    std::optional<GardenPot>* const pot = find_pot(save, pot_index);
+    if (!pot || !is_in_flower(*pot, day_of(time))) return {};
+    const auto thing = ThingId::find("pot_" + std::string(plant_of(**pot).id));
+    save.inventory.owned[thing->text()].gift++;
+    pot->reset();
+    return thing;
 }
 
 }  // namespace tuft::daily

@@ -1,4 +1,4 @@
-// The window box: three pots in which held seeds grow by a stage a day, whatever the player does.
+// The window box in the den. It has three pots, in which seeds grow by one stage a day without any help.
 #pragma once
 #include <array>
 #include <optional>
@@ -11,12 +11,14 @@
 
 namespace tuft::daily {
 
+// ---- plants ----
+
 struct Plant {
     std::string_view id, name;
-    int stages;  // days until it flowers
+    int stages;  // days from seed to flower
     Colour leaf, flower;
 };
-// In the order of PLANT_IDS. Seeds are given in this order, too.
+// In the order of PLANT_IDS, which is also the order in which seeds are given.
 inline constexpr std::array<Plant, PLANT_IDS.size()> PLANTS = {{
     {"catgrass",  "Cat grass", 4, "#A6DB8E", "#B9E08A"},
     {"daisy",     "Daisy",     4, "#7DBE7A", "#FFFFFF"},
@@ -25,24 +27,34 @@ inline constexpr std::array<Plant, PLANT_IDS.size()> PLANTS = {{
     {"sunflower", "Sunflower", 5, "#78B865", "#FFD25A"},
     {"sweetpea",  "Sweet pea", 5, "#86C49A", "#F4B3B0"},
 }};
+// Returns nullptr if there is no such plant.
 const Plant* find_plant(std::string_view id);
 inline const Plant& plant_of(const GardenPot& pot) { return PLANTS[size_t(pot.seed.index())]; }
 
-// How far a pot has grown on a day: 0 is a seed, its plant's `stages` in flower; -1 for an empty pot.
+// ---- how they grow ----
+
+// Returns the stage of a pot's plant on a day, from 0 for a seed to Plant::stages in flower, or −1 for an empty pot.
 int growth_stage(const std::optional<GardenPot>& pot, Date day);
 bool is_in_flower(const std::optional<GardenPot>& pot, Date day);
-std::string_view stage_word(const Plant& plant, int stage);  // "a little sprout"
-inline std::string_view stage_word(const GardenPot& pot, Date day) { return stage_word(plant_of(pot), growth_stage(pot, day)); }
+// Describes a stage in words, such as "a little sprout".
+std::string_view stage_word(const Plant& plant, int stage);
+inline std::string_view stage_word(const GardenPot& pot, Date day) {
+    return stage_word(plant_of(pot), growth_stage(pot, day));
+}
 
+// ---- what the player does ----
+
+// Whether the player has a window box.
 inline bool has_garden(const Save& save) { return save.garden.has_window_box; }
-// Hangs up a window box, beside a window if it can be. False where no wall has room for it.
+// Hangs a window box on a wall of the den, beside a window if possible. Returns false if no wall has room for it.
 bool hang_window_box(Den& den);
-// Plants a seed that the player holds in an empty pot, 0 to 2. False, and nothing changes, where that can't be.
-bool plant(Save& save, Time time, int pot, std::string_view plant);
-// Makes a thing for the den of a plant in flower, and room for the next one.
-std::optional<ThingId> collect_plant(Save& save, Time time, int pot);
-
-// Gives a seed: the next in turn, unless a plant is named.
+// Gives the player a seed: the next one in turn, or one of `plant`.
 void give_seed(Save& save, Outcome& out, const Plant* plant = nullptr);
+// Plants a seed in a pot, 0 to 2. Returns false and changes nothing if the pot isn't empty, or the player has no such
+// seed.
+bool plant(Save& save, Time time, int pot, std::string_view plant);
+// Takes a plant that is in flower out of its pot, and adds it to the player's things for the den. Returns nullopt if
+// the plant isn't in flower.
+std::optional<ThingId> collect_plant(Save& save, Time time, int pot);
 
 }  // namespace tuft::daily

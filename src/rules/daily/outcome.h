@@ -1,4 +1,5 @@
-// All that a step of the daily layer has brought the player, for pages to tell. The save has it already.
+// Everything that one call of the daily rules has brought the player, for the page to show. The save already contains
+// it.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -10,27 +11,32 @@
 namespace tuft::daily {
 
 struct Outcome {
-    std::vector<std::string_view> wishes = {};  // granted: see find_wish()
+    // ---- rewards ----
+    std::vector<std::string_view> wishes = {};      // ids of the wishes that came true: see find_wish()
     int biscuits = 0;
-    int bond_points = 0;                            // points
-    std::vector<int> hearts = {};                   // filled, 1 to 12: see PERKS
-    std::vector<std::string_view> stickers = {};    // new in the album: see find_sticker()
-    std::vector<std::string_view> full_pages = {};  // album pages that are complete now: see find_album_page()
+    int bond_points = 0;
+    std::vector<int> hearts = {};                   // hearts that are now full, 1 to 12: see PERKS
+    std::vector<std::string_view> stickers = {};    // ids of new stickers: see find_sticker()
+    std::vector<std::string_view> full_pages = {};  // ids of album pages that are now full: see find_album_page()
     std::vector<ThingId> keepsakes = {};
-    std::vector<std::string_view> seeds = {};  // see find_plant()
-    bool became_happy_day = false;             // the last of the day's wishes came true
-    bool new_day = false;                      // a new day was counted,
-    int day_count = 0;                         // and with it there are so many
-    int gotcha_years = 0;                      // it's Gotcha Day: years together
-    bool window_box_arrived = false;           // the window box has arrived,
-    bool window_box_hung = false;              // and there was a wall for it
-    std::string_view treat_flavour = {};       // of the treat that was eaten: "tuna"
-    std::string_view bird = {};                // that came to the window: "robin"
-    std::optional<Present> present = {};       // that was given
+    std::vector<std::string_view> seeds = {};       // ids of plants: see find_plant()
+    bool became_happy_day = false;                  // the last of the day's wishes came true
 
-    // Only when the den was opened
-    bool first_opening = false;                // for the first time ever
-    std::optional<DiaryPage> diary_page = {};  // just written
+    // ---- a new day ----
+    bool new_day = false;             // today was counted as a day together
+    int day_count = 0;                // days together, if `new_day`
+    int gotcha_years = 0;             // years since the player and the Fip first met, if that is celebrated now
+    bool window_box_arrived = false;  // the player received the window box
+    bool window_box_hung = false;     // a wall had room for it, so it is already in place
+
+    // ---- details of the event that was reported ----
+    std::string_view treat_flavour = {};  // the treat that the Fip ate: "tuna"
+    std::string_view bird = {};           // the bird that came to the window: "robin"
+    std::optional<Present> present = {};  // the present that the Fip gave the human
+
+    // ---- only from open_den() ----
+    bool first_opening = false;                // the den was opened for the first time ever
+    std::optional<DiaryPage> diary_page = {};  // the page that was written, if any
 };
 
 }  // namespace tuft::daily

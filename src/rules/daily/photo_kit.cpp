@@ -9,22 +9,22 @@
 namespace tuft::daily {
 namespace {
 
-// What an item takes.
-enum class By : uint8_t {
-    nothing,
-    hearts,       // so many bond hearts
-    trick,        // the Fip knows it
-    sticker,      // the album holds it
-    any_sticker,  // the album holds one whose id begins so
-    page,         // so many stickers on the page
+// How an item is earned. The comments say what Item::what and Item::count mean.
+enum class Condition : uint8_t {
+    none,         // everybody has it
+    hearts,       // `count` hearts of friendship are full
+    trick,        // the Fip knows the trick `what`
+    sticker,      // the album has the sticker `what`
+    any_sticker,  // the album has a sticker whose id begins with `what`
+    page,         // the album page `what` has `count` stickers
 };
-using enum By;
+using enum Condition;
 
 struct Item {
     std::string_view id, name, hint = {};
-    By by = nothing;
+    Condition condition = none;
     std::string_view what = {};
-    int n = 0;
+    int count = 0;
 };
 
 constexpr Item FRAMES[] = {
@@ -58,27 +58,35 @@ constexpr Item STAMPS[] = {
     {"sock",   "Sock",   "Give your human a sock",       sticker, "g_sock"},
 };
 
-bool earned(const Item& item, const Save& save) {
-    switch (item.by) {
-        case nothing: return true;
-        case hearts: return save.bond.hearts >= item.n;
+bool has_any_sticker(const Save& save, std::string_view prefix) {
+    return std::ranges::any_of(album_stickers(), [&](const Sticker& sticker) {
+        return sticker.id.starts_with(prefix) && has_sticker(save, sticker.id);
+    });
+}
+
+bool is_earned(const Item& item, const Save& save) {
+    switch (item.condition) {
+        case none: return true;
+        case hearts: return save.bond.hearts >= item.count;
         case trick: return std::ranges::count(known_tricks(save), item.what) > 0;
         case sticker: return has_sticker(save, item.what);
-        case any_sticker:
-            return std::ranges::any_of(album_stickers(), [&](const Sticker& s) { return s.id.starts_with(item.what) && has_sticker(save, s.id); });
-        case page: return page_progress(save, item.what).held >= item.n;
+        case any_sticker: return has_any_sticker(save, item.what);
+        case page: return page_progress(save, item.what).held >= item.count;
     }
     return false;
 }
 
 std::vector<PhotoKitEntry> entries(std::span<const Item> items, const Save& save) {
     std::vector<PhotoKitEntry> list;
-    for (const Item& item : items) list.push_back({item.id, item.name, earned(item, save), item.hint});
+    for (const Item& item : items)
+        list.push_back({.id = item.id, .name = item.name, .is_earned = is_earned(item, save), .hint = item.hint});
     return list;
 }
 
 }  // namespace
 
-PhotoKit photo_kit(const Save& save) { return {entries(FRAMES, save), entries(POSES, save), entries(STAMPS, save)}; }
+PhotoKit photo_kit(const Save& save) {
+    return {.frames = entries(FRAMES, save), .poses = entries(POSES, save), .stamps = entries(STAMPS, save)};
+}
 
 }  // namespace tuft::daily

@@ -1,4 +1,4 @@
-// What photo mode offers: frames, poses and stamps, some of which have to be earned.
+// The frames, poses and stamps of photo mode. Some have to be earned.
 #pragma once
 #include <string_view>
 #include <vector>

@@ -1,4 +1,4 @@
-// What the Fip does in the house: presents for the human, and places to nap.
+// Things that the Fip can find in the house: presents for its human, and places to nap.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -11,19 +11,23 @@
 
 namespace tuft::daily {
 
-// A present lies somewhere in the house until it was given, or the next one takes its place after three game hours.
+// ---- presents ----
+
+// The present that lies in the house now. Every three game hours, a new one takes its place.
 struct HousePresent {
-    int64_t slot = 0;
+    int64_t slot = 0;         // number of these three hours, from midnight of the game's first day
     Present item = Present::sock;
-    double place_choice = 0;  // 0 to 1: decides where it lies
+    double place_choice = 0;  // a random number from 0 to 1, by which the house chooses where it lies
 };
+// Returns nullopt if the Fip has already given the present of these three hours to its human. `now` is in Unix
+// milliseconds.
 std::optional<HousePresent> present_at(const Save& save, double now);
 
 struct PresentInfo {
     std::string_view id;
-    std::array<std::string_view, 3> lines;  // what the human may say to it
+    std::array<std::string_view, 3> lines;  // replies of the human; the house chooses one
 };
-// By Present.
+// Indexed by Present.
 inline constexpr auto PRESENTS = std::to_array<PresentInfo>({
     {"sock",  {"My sock! I've been looking everywhere for that.", "A sock. Just the one. Thank you?", "Oh! Still warm. Lovely."}},
     {"mouse", {"Eek! Oh, it's the toy one. Phew!", "A mouse! For me? You shouldn't have.", "Squeak squeak! Good hunting!"}},
@@ -31,13 +35,15 @@ inline constexpr auto PRESENTS = std::to_array<PresentInfo>({
 });
 static_assert(PRESENTS.size() == size_t(Present::count), "each present has its id and the human's words");
 
-// Its name and hint are those of its sticker, "nap_" and the id.
+// ---- places to nap ----
+
+// Each of these has a sticker with the id "nap_" + id, whose name and hint describe the place.
 struct NapSpot {
     std::string_view id;
-    std::string_view room;                // a room type of the house; any room when empty
-    std::string_view furniture;           // the kind that the Fip naps on
-    std::optional<ThingId> unlocked_bed;  // that the shop sells once the Fip has napped here
-    bool only_by_day = false;             // only while the sun shines
+    std::string_view room;                // type of room; empty: any room
+    std::string_view furniture;           // type of furniture that the Fip naps on
+    std::optional<ThingId> unlocked_bed;  // a bed that the shop sells once the Fip has napped here
+    bool only_by_day = false;
 };
 inline constexpr std::array<NapSpot, 9> NAP_SPOTS = {{
     {"h_sofa",       "lounge",  "sofa",       ThingId("bed_pouffe")},

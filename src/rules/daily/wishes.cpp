@@ -14,21 +14,24 @@ using enum Wish::Kind;
 using enum Event::Type;
 using enum Use::Kind;
 
+// ---- the table of wishes
+
+// Returns what a thing is for, in the form of WishGoal::use_kinds.
 uint16_t use_kinds_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->kind)) : uint16_t(0); }
 
-// The player sends the Fip to something in the den, and it does one of these things there.
+// The player has to send the Fip to a thing for one of these uses.
 template <class... Kind>
-constexpr WishGoal sent_to(Kind... kind) {
-    return {.event = use, .use_kinds = uint16_t((... | (1u << int(kind)))), .directed = true};
+constexpr WishGoal sent_to(Kind... kinds) {
+    return {.event = use, .use_kinds = uint16_t((... | (1u << int(kinds)))), .directed = true};
 }
-constexpr WishGoal NEW_BED = [] {
+constexpr WishGoal SENT_TO_NEW_BED = [] {
     WishGoal goal = sent_to(sleep);
     goal.new_bed = true;
     return goal;
 }();
 
 constexpr Wish WISHES[] = {
-    // id, kind, text, hint, icon, what makes it come true, what has to be there
+    // id, kind, text, hint, icon, goal, needs
     {"cuddle",              care, "A cuddle",                      "Care, then Cuddle",                         "heart",  {.event = cuddle}},
     {"feed",                care, "Something tasty from the bowl", "Care, then Feed (or tap the bowl)",         "bowl",   sent_to(eat), {.thing = ThingId("bowl_food")}},
     {"treat",               care, "A fishy treat",                 "Care, then Treat",                          "fish",   {.event = use, .treat = true}, {.thing = ThingId("bowl_food"), .treats = true}},
@@ -40,7 +43,7 @@ constexpr Wish WISHES[] = {
     {"try_game",            play, "Try a game you haven't played", "Look round the house",                      "game",   {.new_game = true}},
     {"toy",                 play, "Bat a toy about",               "Tap a toy in the den",                      "yarn",   sent_to(bat, scratch), {.something = true}},
     {"nap",                 den,  "A nap in a bed",                "Tap a bed",                                 "bed",    sent_to(sleep), {.something = true}},
-    {"nap_new",             den,  "Nap somewhere new",             "Tap a bed it hasn't slept in",              "bed",    NEW_BED, {.something = true}},
+    {"nap_new",             den,  "Nap somewhere new",             "Tap a bed it hasn't slept in",              "bed",    SENT_TO_NEW_BED, {.something = true}},
     {"move",                den,  "Move something round",          "Decorate",                                  "move",   {.event = move}},
     {"window",              den,  "Watch the birds",               "Tap the window",                            "window", {.event = birds}, {.thing = ThingId("window")}},
     {"box",                 den,  "Hide in a box",                 "Tap the box",                               "box",    sent_to(hide), {.something = true}},
@@ -49,65 +52,100 @@ constexpr Wish WISHES[] = {
     {"water",               den,  "Water the windowsill garden",   "Tap the window box",                        "can",    {.event = water}, {.plants = true}},
 };
 
-constexpr uint32_t DRAW = 1813, SWAP = 1449;  // the purposes of the draws
-constexpr size_t A_DAY = 3;
+constexpr uint32_t NEW_WISHES_PURPOSE = 1813, SWAP_PURPOSE = 1449;  // for seeded_random()
+constexpr size_t WISHES_A_DAY = 3;
 
-int starred(const Save& save, std::string_view game) {
+// ---- results in mini-games
+
+int starred_plays(const Save& save, std::string_view game) {
     const GameProgress* progress = save.games.find(game);
     return progress ? progress->starred : 0;
 }
 
-// Zovuz Edazo keeps no plays, but each level that was played to its end, with a star or without.
+// Returns how often a game was played. For Zovuz Edazo, the save only lists the levels that were played to the end: it
+// counts as played once if there are any.
 int plays(const Save& save, std::string_view game) {
-    if (game == "zovuz_edazo") return !save.stars.empty();
+    if (game == "zovuz_edazo") return save.stars.empty() ? 0 : 1;
     const GameProgress* progress = save.games.find(game);
     return progress ? progress->plays : 0;
 }
 
-WishBase games_now(const Save& save) {
+bool has_unplayed_game(const Save& save) {
+    return std::ranges::any_of(all_game_ids(), [&](std::string_view game) { return plays(save, game) == 0; });
+}
+
+// Returns how often each game was played until now. Today's wishes only count later plays.
+WishBase current_plays(const Save& save) {
     WishBase base;
     for (const std::string_view game : all_game_ids()) {
-        base.starred_plays.append(std::string(game), starred(save, game));
+        base.starred_plays.append(std::string(game), starred_plays(save, game));
         base.plays.append(std::string(game), plays(save, game));
     }
     base.shelf_plays = plays(save, "zovuz_edazo");
     return base;
 }
 
-bool new_bed(const Save& save, ThingId thing) { return !has_sticker(save, "nap_" + std::string(thing.text())); }
+// ---- which wishes are possible
 
-// Whether anything in the den is good for such a wish.
-bool any_in_den(const Save& save, const WishGoal& goal) {
-    const auto suits = [&](const DenItem& item) {
-        return (use_kinds_of(item.id) & goal.use_kinds) && (!goal.new_bed || new_bed(save, item.id));
+bool is_new_bed(const Save& save, ThingId thing) { return !has_sticker(save, "nap_" + std::string(thing.text())); }
+
+// Whether the den has a thing that the goal allows.
+bool has_suitable_thing(const Save& save, const WishGoal& goal) {
+    const auto is_suitable = [&](const DenItem& item) {
+        return (use_kinds_of(item.id) & goal.use_kinds) && (!goal.new_bed || is_new_bed(save, item.id));
     };
-    return std::ranges::any_of(save.den.rooms, [&](const DenRoom& room) { return std::ranges::any_of(room.items, suits); });
+    for (const DenRoom& room : save.den.rooms)
+        if (std::ranges::any_of(room.items, is_suitable)) return true;
+    return false;
 }
 
-bool possible(const Wish& wish, const Save& save) {
+bool has_plant(const Save& save) {
+    return std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); });
+}
+
+bool is_possible(const Wish& wish, const Save& save) {
     const WishGoal& goal = wish.goal;
     const WishNeeds& needs = wish.needs;
-    if (goal.new_game && std::ranges::none_of(all_game_ids(), [&](std::string_view game) { return plays(save, game) == 0; })) return false;
+    if (goal.new_game && !has_unplayed_game(save)) return false;
     if (needs.thing && placed_count(save.den, *needs.thing) == 0) return false;
-    if (needs.something && !any_in_den(save, goal)) return false;
+    if (needs.something && !has_suitable_thing(save, goal)) return false;
     if (needs.treats && save.inventory.treats < 1) return false;
-    return !needs.plants || std::ranges::any_of(save.garden.pots, [](const auto& pot) { return pot.has_value(); });
+    if (needs.plants && !has_plant(save)) return false;
+    return true;
 }
 
-bool counts(const Save& save, const WishGoal& goal, const Event& event, bool new_bed) {
-    if (goal.event != event.type || (goal.treat && !event.treat) || (goal.new_bed && !new_bed)) return false;
-    if (goal.use_kinds && !(event.id && use_kinds_of(*event.id) & goal.use_kinds)) return false;
-    // What the Fip does by itself counts only when the player can't send it any more: it has taken the last new bed.
-    return event.directed || !goal.directed || !any_in_den(save, goal);
+// ---- today's wishes
+
+bool contains(const std::vector<std::string>& ids, std::string_view id) {
+    return std::ranges::find(ids, id) != ids.end();
 }
 
-bool contains(const std::vector<std::string>& ids, std::string_view id) { return std::ranges::find(ids, id) != ids.end(); }
-
-// Without those that are among `taken`, and of one kind where one is given.
-std::vector<const Wish*> others(const std::vector<const Wish*>& wishes, const std::vector<std::string>& taken, std::optional<Wish::Kind> kind = {}) {
+// Returns the wishes that aren't in `excluded`; if a kind is given, only those of that kind.
+std::vector<const Wish*> without(const std::vector<const Wish*>& wishes, const std::vector<std::string>& excluded,
+                                 std::optional<Wish::Kind> kind = {}) {
     std::vector<const Wish*> rest;
-    std::ranges::copy_if(wishes, std::back_inserter(rest), [&](const Wish* w) { return (!kind || w->kind == *kind) && !contains(taken, w->id); });
+    for (const Wish* wish : wishes)
+        if ((!kind || wish->kind == *kind) && !contains(excluded, wish->id)) rest.push_back(wish);
     return rest;
+}
+
+// Returns today's wishes that haven't come true. Leaves out any that this version of the game doesn't know.
+std::vector<const Wish*> open_wishes(const Save& save) {
+    std::vector<const Wish*> open;
+    for (const std::string& id : save.wishes.ids) {
+        const Wish* wish = find_wish(id);
+        if (wish && !contains(save.wishes.done, id)) open.push_back(wish);
+    }
+    return open;
+}
+
+void celebrate_happy_day(Save& save, Time time, Outcome& out) {
+    save.wishes.happy = true;
+    out.became_happy_day = true;
+    save.days.happy++;
+    for (int milestone : HAPPY_MILESTONES)
+        if (save.days.happy >= milestone) add_sticker(save, time, "happy_" + std::to_string(milestone), out);
+    give_seed(save, out);
 }
 
 void grant(Save& save, Time time, const Wish& wish, Outcome& out) {
@@ -117,21 +155,21 @@ void grant(Save& save, Time time, const Wish& wish, Outcome& out) {
     save.biscuits += WISH_BISCUITS;
     out.biscuits += WISH_BISCUITS;
     add_bond_points(save, time, 1, out);
-
-    if (!all_wishes_granted(save) || save.wishes.happy) return;
-    save.wishes.happy = out.became_happy_day = true;
-    save.days.happy++;
-    for (int days : HAPPY_MILESTONES)
-        if (save.days.happy >= days) add_sticker(save, time, "happy_" + std::to_string(days), out);
-    give_seed(save, out);
+    if (all_wishes_granted(save) && !save.wishes.happy) celebrate_happy_day(save, time, out);
 }
 
-// Today's wishes that haven't come true.
-std::vector<const Wish*> open_wishes(const Save& save) {
-    std::vector<const Wish*> open;
-    for (const std::string& id : save.wishes.ids)
-        if (const Wish* wish = find_wish(id); wish && !contains(save.wishes.done, id)) open.push_back(wish);
-    return open;
+bool meets_goal(const Save& save, const WishGoal& goal, const Event& event, bool new_bed) {
+    if (goal.event != event.type) return false;
+    if (goal.treat && !event.treat) return false;
+    if (goal.new_bed && !new_bed) return false;
+    if (goal.use_kinds) {
+        const bool is_allowed = event.id && (use_kinds_of(*event.id) & goal.use_kinds);
+        if (!is_allowed) return false;
+    }
+    if (!goal.directed || event.directed) return true;
+    // The Fip went there by itself. That counts only if the player can't send it any more: it has just tried the last
+    // new bed.
+    return !has_suitable_thing(save, goal);
 }
 
 }  // namespace
@@ -146,8 +184,19 @@ const Wish* find_wish(std::string_view id) {
 std::vector<WishState> todays_wishes(const Save& save) {
     std::vector<WishState> states;
     for (const std::string& id : save.wishes.ids) {
-        WishState state{.id = id, .done = contains(save.wishes.done, id), .count = save.wishes.progress.get(id), .text = id, .hint = {}, .icon = "star"};
-        if (const Wish* wish = find_wish(id)) state.count_needed = wish->goal.times, state.text = wish->text, state.hint = wish->hint, state.icon = wish->icon;
+        WishState state;
+        state.id = id;
+        state.done = contains(save.wishes.done, id);
+        state.count = save.wishes.progress.get(id);
+        if (const Wish* wish = find_wish(id)) {
+            state.count_needed = wish->goal.times;
+            state.text = wish->text;
+            state.hint = wish->hint;
+            state.icon = wish->icon;
+        } else {  // a newer version of the game made this wish
+            state.text = id;
+            state.icon = "star";
+        }
         states.push_back(std::move(state));
     }
     return states;
@@ -155,12 +204,13 @@ std::vector<WishState> todays_wishes(const Save& save) {
 
 bool all_wishes_granted(const Save& save) {
     const Wishes& today = save.wishes;
-    return !today.ids.empty() && std::ranges::all_of(today.ids, [&](const std::string& id) { return contains(today.done, id); });
+    const auto is_done = [&](const std::string& id) { return contains(today.done, id); };
+    return !today.ids.empty() && std::ranges::all_of(today.ids, is_done);
 }
 
 bool happy_day_has_sticker(const Save& save) {
-    const int day = save.days.happy + (save.wishes.happy ? 0 : 1);
-    return std::ranges::find(HAPPY_MILESTONES, day) != HAPPY_MILESTONES.end();
+    const int happy_days = save.days.happy + (save.wishes.happy ? 0 : 1);  // including today
+    return std::ranges::find(HAPPY_MILESTONES, happy_days) != HAPPY_MILESTONES.end();
 }
 
 const Wish* swap_wish(Save& save, Time time, std::string_view id) {
@@ -168,58 +218,70 @@ const Wish* swap_wish(Save& save, Time time, std::string_view id) {
     const auto place = std::ranges::find(today.ids, id);
     if (place == today.ids.end() || today.swapped || contains(today.done, id)) return nullptr;
 
-    const auto all = possible_wishes(save);
-    const Wish* old = find_wish(id);  // nothing for one that only a newer version knows
-    auto pool = old ? others(all, today.ids, old->kind) : others(all, today.ids);
-    if (pool.empty()) pool = others(all, today.ids);
-    if (pool.empty()) return nullptr;
-    Mulberry32 draw = seeded_random(save, day_of(time).day, SWAP);
-    const Wish* wish = choose_item(draw, pool);
+    // Choose another wish of the same kind, or any other if there is none.
+    const std::vector<const Wish*> possible = possible_wishes(save);
+    std::vector<const Wish*> choices;
+    if (const Wish* old = find_wish(id)) choices = without(possible, today.ids, old->kind);
+    if (choices.empty()) choices = without(possible, today.ids);
+    if (choices.empty()) return nullptr;
+
+    Mulberry32 random = seeded_random(save, day_of(time).day, SWAP_PURPOSE);
+    const Wish* wish = choose_item(random, choices);
     *place = wish->id;
     today.swapped = true;
     today.progress.erase(id);
-    if (!wish->goal.event) today.base = games_now(save);  // what was won before doesn't count
+    const bool is_game_wish = !wish->goal.event;
+    if (is_game_wish) today.base = current_plays(save);  // stars that were won before don't count
     return wish;
 }
 
 std::vector<const Wish*> possible_wishes(const Save& save) {
     std::vector<const Wish*> wishes;
     for (const Wish& wish : WISHES)
-        if (possible(wish, save)) wishes.push_back(&wish);
+        if (is_possible(wish, save)) wishes.push_back(&wish);
     return wishes;
 }
 
 Wishes choose_wishes(const Save& save, Time time) {
     Wishes today;
     today.day = day_of(time);
-    today.base = games_now(save);
-    Mulberry32 draw = seeded_random(save, today.day->day, DRAW);
-    const auto all = possible_wishes(save);
-    const auto wish_for = [&](const std::vector<const Wish*>& pool) {
-        if (!pool.empty()) today.ids.emplace_back(choose_item(draw, pool)->id);
-        return !pool.empty();
-    };
-    for (Wish::Kind kind : {care, play, den}) wish_for(others(all, today.ids, kind));
-    while (today.ids.size() < A_DAY && wish_for(others(all, today.ids))) {}
+    today.base = current_plays(save);
+    Mulberry32 random = seeded_random(save, today.day->day, NEW_WISHES_PURPOSE);
+    const std::vector<const Wish*> possible = possible_wishes(save);
+    for (Wish::Kind kind : {care, play, den}) {
+        const auto choices = without(possible, today.ids, kind);
+        if (!choices.empty()) today.ids.emplace_back(choose_item(random, choices)->id);
+    }
+    // If a kind had none, fill its place with any other.
+    while (today.ids.size() < WISHES_A_DAY) {
+        const auto choices = without(possible, today.ids);
+        if (choices.empty()) break;
+        today.ids.emplace_back(choose_item(random, choices)->id);
+    }
     return today;
 }
 
 void count_towards_wishes(Save& save, Time time, const Event& event, bool new_bed, Outcome& out) {
-    for (const Wish* wish : open_wishes(save))
-        if (counts(save, wish->goal, event, new_bed) && ++save.wishes.progress[wish->id] >= wish->goal.times) grant(save, time, *wish, out);
+    for (const Wish* wish : open_wishes(save)) {
+        if (!meets_goal(save, wish->goal, event, new_bed)) continue;
+        int& count = save.wishes.progress[wish->id];
+        count++;
+        if (count >= wish->goal.times) grant(save, time, *wish, out);
+    }
 }
 
 void grant_game_wishes(Save& save, Time time, Outcome& out) {
-    if (!save.wishes.base) save.wishes.base = games_now(save);
+    if (!save.wishes.base) save.wishes.base = current_plays(save);
     const WishBase base = *save.wishes.base;
-    const auto tried = [&](std::string_view game) {
-        const int before = game == "zovuz_edazo" ? base.shelf_plays : base.plays.get(game);
-        return before == 0 && plays(save, game) > 0;
+    const auto is_newly_played = [&](std::string_view game) {
+        const int plays_before = game == "zovuz_edazo" ? base.shelf_plays : base.plays.get(game);
+        return plays_before == 0 && plays(save, game) > 0;
     };
     for (const Wish* wish : open_wishes(save)) {
         const std::string_view game = wish->goal.game;
-        const bool won = !game.empty() && starred(save, game) > base.starred_plays.get(game);
-        if (won || (wish->goal.new_game && std::ranges::any_of(all_game_ids(), tried))) grant(save, time, *wish, out);
+        const bool has_won_star = !game.empty() && starred_plays(save, game) > base.starred_plays.get(game);
+        const bool has_tried_game = wish->goal.new_game && std::ranges::any_of(all_game_ids(), is_newly_played);
+        if (has_won_star || has_tried_game) grant(save, time, *wish, out);
     }
 }
 

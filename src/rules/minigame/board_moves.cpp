@@ -4,36 +4,42 @@
 
 namespace tuft {
 
-static constexpr double STILL = 10;  // a tap's finger moves no farther
-// Of a cell: how far a finger has to be ahead of its thing to push it. On its way back it has to go farther, or the
-// thing would jump to and fro under a slow finger: right after a push it is still 0.58 behind.
-static constexpr double PUSH_FROM = 0.42, PUSH_BACK_FROM = 0.7;
+static constexpr double MAX_TAP_DISTANCE = 10;  // stage units that a finger may move in a tap
+
+// Cells by which a finger has to be ahead of its thing to push it. Pushing it back again takes more: right after a push
+// the finger is 0.58 cells behind the thing, and a slow finger would otherwise make it jump to and fro.
+static constexpr double PUSH_DISTANCE = 0.42, PUSH_BACK_DISTANCE = 0.7;
 
 std::optional<Cell> BoardLayout::cell_at(Vec2 point) const {
-    const Vec2 in_cells = {(point.x - at.x) / cell_size, (point.y - at.y) / cell_size};
-    const Cell cell = {to_int(std::floor(in_cells.x)), to_int(std::floor(in_cells.y))};
-    return cell.x >= 0 && cell.y >= 0 && cell.x < cols && cell.y < rows ? std::optional(cell) : std::nullopt;
+    const Vec2 cells = {(point.x - at.x) / cell_size, (point.y - at.y) / cell_size};
+    const Cell cell = {to_int(std::floor(cells.x)), to_int(std::floor(cells.y))};
+    const bool is_on_board = cell.x >= 0 && cell.y >= 0 && cell.x < cols && cell.y < rows;
+    if (!is_on_board) return {};
+    return cell;
 }
 
 void PushingFinger::move(Vec2 to) {
     at_ = to;
-    strayed_ |= distance(to, from_) > STILL;
+    if (distance(to, start_) > MAX_TAP_DISTANCE) strayed_ = true;
 }
 
 std::optional<Direction> PushingFinger::push_direction(double cell_size) const {
-    const Vec2 ahead = at_ - anchor_;
-    const bool sideways = std::abs(ahead.x) > std::abs(ahead.y);
-    const Direction across = ahead.x > 0 ? Direction::right : Direction::left;
-    const Direction along = ahead.y > 0 ? Direction::down : Direction::up;
-    const Direction direction = sideways ? across : along;
-    const bool back = last_ && cell_step(*last_) + cell_step(direction) == Cell{};
-    if (std::abs(sideways ? ahead.x : ahead.y) < (back ? PUSH_BACK_FROM : PUSH_FROM) * cell_size) return {};
+    const Vec2 ahead = at_ - thing_;
+    const bool is_sideways = std::abs(ahead.x) > std::abs(ahead.y);
+    const Direction sideways = ahead.x > 0 ? Direction::right : Direction::left;
+    const Direction upright = ahead.y > 0 ? Direction::down : Direction::up;
+    const Direction direction = is_sideways ? sideways : upright;
+
+    const bool goes_back = last_push_ && cell_step(*last_push_) + cell_step(direction) == Cell{};
+    const double distance_ahead = std::abs(is_sideways ? ahead.x : ahead.y);
+    const double distance_needed = (goes_back ? PUSH_BACK_DISTANCE : PUSH_DISTANCE) * cell_size;
+    if (distance_ahead < distance_needed) return {};
     return direction;
 }
 
 void PushingFinger::note_push(Direction direction, double cell_size) {
-    last_ = direction;
-    anchor_ += unit_vector(direction) * cell_size;
+    last_push_ = direction;
+    thing_ += unit_vector(direction) * cell_size;
     refused_.reset();
 }
 

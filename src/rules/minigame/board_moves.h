@@ -1,4 +1,5 @@
-// Things on a board of square cells, and the finger that pushes them, one cell at a time.
+// Boards of square cells, and things on them that a finger pushes from cell to cell. Used by the puzzles: see
+// puzzle_run.h.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -11,80 +12,104 @@ namespace tuft {
 
 enum class Direction : uint8_t { up, down, left, right };
 inline constexpr Direction DIRECTIONS[] = {Direction::up, Direction::down, Direction::left, Direction::right};
+
+// Returns the step to the next cell in a direction.
 constexpr Cell cell_step(Direction direction) {
     constexpr Cell STEPS[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
     return STEPS[int(direction)];
 }
 
+// Positions on a board, measured in cells: the upper left corner of a cell, its centre, and a step of one cell.
 constexpr Vec2 to_vec(Cell cell) { return {double(cell.x), double(cell.y)}; }
 constexpr Vec2 cell_centre(Cell cell) { return {cell.x + 0.5, cell.y + 0.5}; }
 constexpr Vec2 unit_vector(Direction direction) { return to_vec(cell_step(direction)); }
 
-// Where a board lies, and how large its cells are.
+// The place of a board on the stage.
 struct BoardLayout {
-    Vec2 at;
-    double cell_size = 50;
+    Vec2 at;                // upper left corner, in stage units
+    double cell_size = 50;  // in stage units
     int cols = 6, rows = 6;
 
+    // Converts a position on the board, measured in cells, to stage units.
     constexpr Vec2 to_stage(Vec2 cells) const { return at + cells * cell_size; }
     constexpr Rect area() const { return {at.x, at.y, cols * cell_size, rows * cell_size}; }
-    // Nothing beside the board.
+    // Returns the cell at a point of the stage, or nullopt if the point is off the board.
     std::optional<Cell> cell_at(Vec2 point) const;
 };
 
-// What a finger does to the thing with this number: it pushes it by one cell, or taps it.
+// A move of the thing with index `id`: a push by one cell, or a tap if `push` is empty.
 struct BoardMove {
     int id = 0;
     std::optional<Direction> push = {};
     bool operator==(const BoardMove&) const = default;
 };
-// The same by the cell in which the thing lies at that moment: so solutions are written.
+
+// A move of the thing that lies on cell `at` when the move is made: a push by one cell, or a tap if `push` is empty.
+// Solutions are written in this form.
 struct CellMove {
     Cell at;
     std::optional<Direction> push = {};
 };
 
-// A move that isn't possible: what is pushed against something gives way a little and comes back, what is tapped in vain shakes.
+// Animates a thing that can't make its move. A pushed thing bumps against the obstacle, a tapped one shakes.
 struct BlockedMove {
     static constexpr double BUMP_SECONDS = 0.25, SHAKE_SECONDS = 0.5;
 
-    std::optional<Direction> direction = {};  // in which it was pushed
-    double bump_t = 0;                        // seconds since then
-    double shake_left = 0;                    // seconds for which it still shakes
+    std::optional<Direction> direction = {};  // direction of the bump; empty when it is over
+    double bump_t = 0;                        // seconds since the bump began
+    double shake_left = 0;                    // seconds until the shaking ends
 
-    void bump(Direction against) { direction = against, bump_t = 0; }
+    void bump(Direction against) {
+        direction = against;
+        bump_t = 0;
+    }
     void shake() { shake_left = SHAKE_SECONDS; }
     void step(double dt) {
-        if (direction && (bump_t += dt) > BUMP_SECONDS) direction.reset();
+        if (direction) {
+            bump_t += dt;
+            if (bump_t > BUMP_SECONDS) direction.reset();
+        }
         shake_left = std::max(0.0, shake_left - dt);
     }
+    // Returns how far the bump moves the thing, in stage units: 5 at most, and back to 0.
     Vec2 offset() const {
         if (!direction) return {};
         return unit_vector(*direction) * (5 * std::sin(bump_t / BUMP_SECONDS * PI));
     }
-    double shake_swing() const { return shake_left * std::sin(30 * shake_left); }  // to and fro, ever less
+    // Returns a value that swings between −0.5 and 0.5 at first, and fades out. Painters turn the thing by a multiple
+    // of it.
+    double shake_swing() const { return shake_left * std::sin(30 * shake_left); }
 };
 
-// A finger on a board. It says when a thing that it holds has fallen so far behind that it has to follow.
+// A finger that drags a thing over a board. Things move by whole cells, so the finger is usually a little ahead of
+// its thing. PushingFinger says when it is far enough ahead to push the thing by another cell:
+//
+//     finger.move(touch.at);
+//     if (const auto direction = finger.push_direction(cell_size)) {
+//         if (push(thing, *direction)) finger.note_push(*direction, cell_size);
+//         else if (finger.note_refusal(*direction)) …  // show once that something is in the way
+//     }
 class PushingFinger {
 public:
-    explicit PushingFinger(Vec2 at) : from_(at), at_(at), anchor_(at) {}
+    explicit PushingFinger(Vec2 at) : start_(at), at_(at), thing_(at) {}
 
     void move(Vec2 to);
-    // Where it pushes now, on a board with cells of this size.
+    // Returns the direction in which the thing has to move now to keep up, or nullopt if the finger isn't far enough
+    // ahead.
     std::optional<Direction> push_direction(double cell_size) const;
-    // What came of it.
+    // Notes that the thing has moved by a cell.
     void note_push(Direction direction, double cell_size);
-    // Answers whether that is news: it isn't while the finger goes on pushing there.
+    // Notes that the thing couldn't move. Returns false if that was already known, because the finger goes on pushing
+    // in the same direction.
     bool note_refusal(Direction direction);
 
-    bool has_strayed() const { return strayed_; }        // too far for a tap
-    bool is_tap() const { return !strayed_ && !last_; }  // if it is lifted now
+    bool has_strayed() const { return strayed_; }               // has ever moved too far for a tap
+    bool is_tap() const { return !strayed_ && !last_push_; }    // whether lifting the finger now counts as a tap
 
 private:
-    Vec2 from_, at_;
-    Vec2 anchor_;  // moves along with each push
-    std::optional<Direction> last_, refused_;
+    Vec2 start_, at_;
+    Vec2 thing_;  // the finger's position if it had moved exactly as far as the thing
+    std::optional<Direction> last_push_, refused_;
     bool strayed_ = false;
 };
 

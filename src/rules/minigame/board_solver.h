@@ -1,5 +1,5 @@
-// The fewest moves that solve a board. All that can change on it is packed into one number, so that hundreds of thousands of positions take
-// a fraction of a second.
+// A solver for board puzzles: a breadth-first search for the fewest moves. Each position of the board is packed into
+// one number, so that hundreds of thousands of them can be searched in a fraction of a second.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -11,35 +11,44 @@
 
 namespace tuft {
 
-// A byte for each thing that can change.
+// A position of the board, with one byte for each thing that can change.
 using PackedBoard = uint64_t;
 inline constexpr size_t MAX_THINGS = 8;
 
-// The shortest way from `start`, which is no goal itself, to a goal; among equal ones the first in the order of the moves. `expand` gets each
-// position, nearest first, and calls reach(next, move, is_goal) for each of its moves; where that answers true the goal is found and it has to
-// answer true at once. Nothing where there is no way, or none was found before so many positions had been seen.
+// Returns the fewest moves from `start` to a position that solves the puzzle, or nullopt if there is no solution. The
+// search also gives up when it has found `max_states` positions; it checks that only before it tries solutions with
+// one more move. `start` itself must not be solved.
+//
+// The game provides `expand(position, reach)`. For each possible move, it calls reach(next_position, move,
+// is_solved), where is_solved() checks the next position. If reach() returns true, the puzzle is solved, and `expand`
+// has to return true at once. After its last move it returns false. Of equally short solutions, the one whose moves
+// `expand` tries first is returned.
 template <class Expand>
 std::optional<std::vector<BoardMove>> shortest_solution(PackedBoard start, size_t max_states, Expand&& expand) {
-    struct Found {
-        PackedBoard key;
-        size_t before;  // the position from which the move led here
+    struct Reached {
+        PackedBoard position;
+        size_t previous;  // index of the position from which `move` led here
         BoardMove move;
     };
-    std::vector<Found> found = {{start, 0, {}}};
+    std::vector<Reached> reached = {{start, 0, {}}};
     std::unordered_set<PackedBoard> seen = {start};
-    for (size_t at = 0, layer_end = 0; at < found.size(); at++) {
-        if (at == layer_end) {
-            if (found.size() >= max_states) return {};
-            layer_end = found.size();
+    size_t layer_end = 0;  // the positions before this index take the same number of moves, or fewer
+    for (size_t current = 0; current < reached.size(); current++) {
+        if (current == layer_end) {
+            if (reached.size() >= max_states) return {};
+            layer_end = reached.size();
         }
-        const auto reach = [&](PackedBoard next, const BoardMove& move, auto&& is_goal) {
-            if (!seen.insert(next).second) return false;
-            found.push_back({next, at, move});
-            return bool(is_goal());
+        const auto reach = [&](PackedBoard next, const BoardMove& move, auto&& is_solved) {
+            const bool is_new = seen.insert(next).second;
+            if (!is_new) return false;
+            reached.push_back({next, current, move});
+            return bool(is_solved());
         };
-        if (!expand(found[at].key, reach)) continue;
+        if (!expand(reached[current].position, reach)) continue;
+
+        // The solved position was reached last: follow the moves back to the start.
         std::vector<BoardMove> moves;
-        for (size_t back = found.size() - 1; back != 0; back = found[back].before) moves.push_back(found[back].move);
+        for (size_t i = reached.size() - 1; i != 0; i = reached[i].previous) moves.push_back(reached[i].move);
         std::reverse(moves.begin(), moves.end());
         return moves;
     }

@@ -2,16 +2,20 @@
 
 namespace tuft {
 
-void Burst::emit(Effects& effects, Vec2 at, int count, const Random& chance) const {
-    const auto between = [&](double a, double b) { return a + chance() * (b - a); };
-    while (count-- > 0)
+void Burst::emit(Effects& effects, Vec2 at, int count, const Random& random) const {
+    const auto random_between = [&](double a, double b) { return a + random() * (b - a); };
+    for (int i = 0; i < count; i++) {
+        const Vec2 shift = {random_between(-spread.x, spread.x), random_between(-spread.y, spread.y)};
+        const double sideways = random_between(-side_speed, side_speed);
+        const double upward = random_between(rise_speed.min, rise_speed.max);
         effects.add({.kind = kind,
-                     .at = at + offset + Vec2{between(-spread.x, spread.x), between(-spread.y, spread.y)},
-                     .velocity = {between(-side_speed, side_speed), -between(rise_speed.min, rise_speed.max)},
-                     .size = between(size.min, size.max),
+                     .at = at + offset + shift,
+                     .velocity = {sideways, -upward},
+                     .size = random_between(size.min, size.max),
                      .colour = colour,
                      .life = life,
                      .gravity = gravity});
+    }
 }
 
 }  // namespace tuft

@@ -1,5 +1,7 @@
-// PuzzleRun: a level that is solved by moves on a board, without a clock. Moves can be taken back, fewer of them give more stars, and the
-// built-in player's finger follows a plan. Its display and buttons: games/common/puzzle.h.
+// PuzzleRun is the base class for puzzles: levels that are solved by moves on a board, without time pressure. Moves
+// can be undone, and a solution with fewer moves earns more stars.
+//
+// games/common/puzzle.h draws the display and the buttons of these games.
 #pragma once
 #include <span>
 #include <vector>
@@ -12,28 +14,37 @@ namespace tuft {
 
 class PuzzleRun : public Run {
 public:
-    static constexpr double BUTTON_R = 27;  // undo and reset
+    static constexpr double BUTTON_R = 27;  // radius of the buttons for undo and reset
 
     PuzzleRun(const RunSettings& settings, const GameOptions& options, int level_count, const BoardLayout& layout);
 
-    const BoardLayout layout;                    // the board on the stage
+    const BoardLayout layout;  // the board's place on the stage
+    // Seconds until the buttons for undo and reset return to their normal size after a press.
     double undo_flash = 0, reset_flash = 0;
 
-    virtual int move_count() const = 0;   // made and not taken back
-    virtual int stars_now() const = 0;    // what so many are worth
-    virtual bool is_decided() const = 0;  // no move changes anything any more
-    // Answers whether it was a move.
+    // ---- what a puzzle defines ----
+    // Returns the number of moves that were made and not undone.
+    virtual int move_count() const = 0;
+    // Returns how many stars the moves so far are worth.
+    virtual int stars_now() const = 0;
+    // Whether the puzzle is solved, or can't be changed for another reason.
+    virtual bool is_decided() const = 0;
+    // Makes a move. Returns false if it isn't possible.
     virtual bool do_move(const BoardMove& move) = 0;
-    // The move that a finger on a cell makes; nothing where there is nothing to move.
+    // Converts a move of the thing on a cell. Returns nullopt if there is nothing to move.
     virtual std::optional<BoardMove> move_at(const CellMove& move) const = 0;
-    // Does what the solver finds, move by move.
+    // Makes all moves that solve the puzzle from here.
     virtual void solve_now() = 0;
-    bool can_undo() const { return phase == Phase::play && !is_decided() && move_count() > 0; }
-    void undo();
-    void reset();
     virtual Vec2 undo_button() const = 0;
+
+    bool can_undo() const { return phase == Phase::play && !is_decided() && move_count() > 0; }
+    // Undoes the last move. Does nothing unless can_undo().
+    void undo();
+    // Undoes all moves. Does nothing unless can_undo().
+    void reset();
+    // The reset button mirrors the undo button on the other side of the stage.
     Vec2 reset_button() const { return {settings.stage.w - undo_button().x, undo_button().y}; }
-    // How far the screen reaches below the stage, as far as that matters.
+    // Returns how far the screen extends below the stage, up to 160 units.
     double room_below_stage() const { return std::min(fit.view.bottom() - settings.stage.h, 160.0); }
 
     void win_now() override {
@@ -45,33 +56,38 @@ public:
 protected:
     // Takes back the last `count` moves: 1 to move_count().
     virtual void take_back(int count) = 0;
-    // Answers whether the press was for undo or reset.
-    bool press_buttons(Vec2 at);
-    // The finger that holds a thing has moved: the thing follows, or bumps against what is in its way.
-    void push_thing(PushingFinger& finger, int id, BlockedMove& blocked_move);
 
+    // ---- what a puzzle's rules can use ----
+    // Handles a press on undo or reset. Returns false if the press hits neither.
+    bool press_buttons(Vec2 at);
+    // Moves the thing that a finger drags, after the finger has moved. If something is in the way, the thing bumps
+    // against it: `blocked_move` is the thing's own.
+    void push_thing(PushingFinger& finger, int id, BlockedMove& blocked_move);
     void emit_burst(const Burst& what, Vec2 at, int count) { what.emit(effects, at, count, visual_random); }
 
     void update_always(double dt) override;
     bool press_key(std::string_view name, bool repeat) override;
 
-    // ---- the built-in player's plan, one thing after the other
-    void plan_wait(double seconds) { planned_ += seconds; }
-    void plan_pages(int pages, double seconds);
+    // ---- the built-in player ----
+    // It plays a list of touches that these functions add to. Each begins where the one before it ends.
+    void plan_wait(double seconds) { plan_end_ += seconds; }
+    // Turns the pages of the opening, after reading each for some seconds.
+    void plan_pages(int pages, double seconds_each);
     void plan_tap(Vec2 at);
-    void plan_drag(Vec2 from, Vec2 to, int steps, double seconds_each);
+    void plan_drag(Vec2 from, Vec2 to, int steps, double seconds_per_step);
     void plan_moves(std::span<const CellMove> moves);
     void update_bot(double dt) override;
 
 private:
     struct PlannedTouch {
-        double at;
+        double time;
         TouchPhase what;
-        Vec2 where;
+        Vec2 at;
     };
     std::vector<PlannedTouch> plan_;
-    size_t plan_at_ = 0;
-    double plan_t_ = 0, planned_ = 0;
+    size_t next_touch_ = 0;  // index into `plan_`
+    double plan_t_ = 0;      // seconds that the built-in player has played
+    double plan_end_ = 0;    // when the last touch in `plan_` ends
 };
 
 }  // namespace tuft

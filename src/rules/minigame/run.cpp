@@ -8,19 +8,21 @@
 
 namespace tuft {
 
-static constexpr double TICK = 1.0 / 60;             // the steps of the built-in player and of outside drivers
-static constexpr double ROUNDING = 1e-9;             // many small times added up may miss a whole step by this much
-static constexpr double QUIT_SECONDS = 3;
-static constexpr double MIN_SECONDS_PER_ICON = 1.6;  // an opening card stays at least so long for each of its icons
-static constexpr double TIME_SCALE_GLIDE = 18;       // how much of its change the time scale makes good in a second
-static constexpr double STILL = 16;                  // units: a finger that keeps so still may only hold the phone
-static constexpr double FARTHER = 40;                // units: another one came down so much farther inside the picture
-static constexpr double SURE = 0.3;                  // seconds: then it is clear this soon
-static constexpr double SIDE = 32;                   // units: a thumb that holds the phone reaches so far into it
-static constexpr double BRUSH = 1.2;                 // seconds: who lifts sooner, while others stay, only brushed it
-static constexpr double DISC_REACH = 56;             // the overlay's discs, 46 and a finger's width
+static constexpr double STEP_SECONDS = 1.0 / 60;         // a step of the built-in player, and of fast_forward()
+static constexpr double ROUNDING_ERROR = 1e-9;           // seconds by which a sum of short times may miss a whole step
+static constexpr double QUIT_CONFIRM_SECONDS = 3;
+static constexpr double MIN_CARD_SECONDS_PER_ICON = 1.6;
+static constexpr double TIME_SCALE_RATE = 18;            // how fast the time scale approaches its target, per second
+static constexpr double OVERLAY_BUTTON_REACH = 56;       // the pause overlay's buttons have a radius of 46
 
-static GameOptions held_to_levels(GameOptions options, int level_count) {
+// Limits for recognising a finger that only holds the phone. Distances are in stage units.
+static constexpr double REST_RADIUS = 16;             // a resting finger may move this far
+static constexpr double MUCH_FARTHER = 40;            // a finger that is this much farther inside than another plays
+static constexpr double CLEAR_REST_SECONDS = 0.3;     // the other finger then only has to rest for this long
+static constexpr double EDGE_WIDTH = 32;              // thumbs that hold the phone come down this near to the side
+static constexpr double BRIEF_CONTACT_SECONDS = 1.2;  // a shorter contact beside another finger may be unintended
+
+static GameOptions with_valid_level(GameOptions options, int level_count) {
     options.level_index = std::clamp(options.level_index, 0, std::max(0, level_count - 1));
     return options;
 }
@@ -32,7 +34,7 @@ Run::~Run() = default;
 Run::Run(const RunSettings& run_settings, const GameOptions& given, int level_count)
     : settings(run_settings),
       level_count(level_count),
-      options(held_to_levels(given, level_count)),
+      options(with_valid_level(given, level_count)),
       fit(fit_stage(settings.stage, 0, 0)),
       random(given.rng ? given.rng : Random(Mulberry32{seed_of(given)})),
       visual_random(given.rng ? given.rng : Random(Mulberry32{~seed_of(given)})) {}
@@ -43,42 +45,45 @@ void Run::advance_frame(double seconds) {
     if (has_halted() || is_frozen_by_driver) return;
     seconds = seconds > 0 ? seconds : 0;
     const double dt = std::min(seconds, settings.max_frame_seconds) * driver_time_scale;
-    if (settings.timers_run_in_pause) clock_ += seconds;
+    if (settings.timers_run_in_pause) timer_clock_ += seconds;
+    else if (!host_paused_) timer_clock_ += dt * current_time_scale_;
+
     if (!host_paused_) {
-        if (!settings.timers_run_in_pause) clock_ += dt * time_scale_;
-        if (options.demo) {
-            // The built-in player decides at a steady pace, so that its game is the same however often the screen is drawn.
-            bot_step_remainder_ += dt;
-            for (; bot_step_remainder_ > TICK - ROUNDING && !has_halted(); bot_step_remainder_ -= TICK) {
-                update_bot(TICK);
-                advance(TICK);
-            }
-        } else {
-            advance(dt);
-        }
+        if (options.demo) advance_with_bot(dt);
+        else advance(dt);
     }
-    later_.run_due(clock_);
+    timers_.run_due(timer_clock_);
     frozen_ = reported_ && t > frozen_at_;
+}
+
+// Gives the built-in player its turns at a steady pace, so that it plays the same whatever the frame rate.
+void Run::advance_with_bot(double dt) {
+    bot_step_remainder_ += dt;
+    for (; bot_step_remainder_ > STEP_SECONDS - ROUNDING_ERROR && !has_halted(); bot_step_remainder_ -= STEP_SECONDS) {
+        update_bot(STEP_SECONDS);
+        advance(STEP_SECONDS);
+    }
 }
 
 void Run::fast_forward(double seconds) {
     const int steps = to_int(round_half_up(seconds * 60));
     for (int i = 0; i < steps && !has_halted(); i++) {
-        clock_ += TICK * time_scale_;
-        if (!host_paused_ || settings.driver_steps_in_pause) advance(TICK);
-        later_.run_due(clock_);
+        timer_clock_ += STEP_SECONDS * current_time_scale_;
+        if (!host_paused_ || settings.driver_steps_in_pause) advance(STEP_SECONDS);
+        timers_.run_due(timer_clock_);
     }
 }
 
 void Run::advance(double dt) {
-    if (settings.fixed_step <= 0) {
-        for (; dt > ROUNDING && !has_halted(); dt -= settings.max_frame_seconds)
-            update(std::min(dt, settings.max_frame_seconds));
-        return;
-    }
+    if (settings.fixed_step > 0) return advance_in_fixed_steps(dt);
+    for (; dt > ROUNDING_ERROR && !has_halted(); dt -= settings.max_frame_seconds)
+        update(std::min(dt, settings.max_frame_seconds));
+}
+
+void Run::advance_in_fixed_steps(double dt) {
     step_remainder_ += dt;
-    for (int done = 0; step_remainder_ > settings.fixed_step - ROUNDING && !has_halted(); done++) {
-        if (done == settings.max_steps_per_frame) {
+    for (int steps = 0; step_remainder_ > settings.fixed_step - ROUNDING_ERROR && !has_halted(); steps++) {
+        if (steps == settings.max_steps_per_frame) {
             step_remainder_ = 0;
             return;
         }
@@ -88,13 +93,13 @@ void Run::advance(double dt) {
 }
 
 void Run::update(double dt) {
-    time_scale_ += (time_scale() - time_scale_) * std::min(1.0, TIME_SCALE_GLIDE * dt);
-    dt *= time_scale_;
+    current_time_scale_ += (time_scale() - current_time_scale_) * std::min(1.0, TIME_SCALE_RATE * dt);
+    dt *= current_time_scale_;
     t += dt;
     quit_confirm_left = std::max(0.0, quit_confirm_left - dt);
     shake = std::max(0.0, shake - settings.shake_decay * dt);
     effects.step(dt);
-    if (settings.multi_touch == RunSettings::MultiTouch::all_follow_leader) pass_lead();
+    if (settings.multi_touch == RunSettings::MultiTouch::all_follow_leader) pass_lead_to_playing_finger();
     update_always(dt);
     switch (phase) {
         case Phase::intro: update_intro(dt); break;
@@ -105,7 +110,8 @@ void Run::update(double dt) {
             update_play(dt);
             break;
         case Phase::end:
-            end_before_ = std::exchange(end_t, end_t + dt);
+            previous_end_t_ = end_t;
+            end_t += dt;
             update_ending(dt);
             if (!settings.reports_in_pause && end_t > settings.result_after) report();
             break;
@@ -122,7 +128,7 @@ void Run::begin_intro(int icons) {
 double Run::intro_length() const {
     if (intro_icons == 0) return settings.intro_seconds_without_icons;
     const double wanted = settings.intro_seconds + settings.intro_seconds_per_icon * intro_icons;
-    return std::max(wanted, MIN_SECONDS_PER_ICON * intro_icons);
+    return std::max(wanted, MIN_CARD_SECONDS_PER_ICON * intro_icons);
 }
 
 void Run::update_intro(double dt) {
@@ -134,8 +140,10 @@ void Run::update_intro(double dt) {
     }
 }
 
+// Shows the next page. After the last one, play begins.
 void Run::turn_page() {
-    if (++intro_page >= intro_icons) return begin_play();
+    intro_page++;
+    if (intro_page >= intro_icons) return begin_play();
     intro_t = 0;
 }
 
@@ -155,27 +163,29 @@ void Run::skip_intro() {
 
 void Run::finish(const Ending& how) {
     if (phase == Phase::end) return;
+    end_level(how);
+    if (settings.reports_in_pause) after(settings.result_after, [this] { report(); });
+}
+
+void Run::end_level(const Ending& how) {
     phase = Phase::end;
     quit_confirm_left = 0;
     end_t = 0;
     ending = how;
-    if (settings.reports_in_pause) after(settings.result_after, [this] { report(); });
 }
 
 void Run::report() {
     if (reported_ || !ending) return;
     reported_ = true;
     frozen_at_ = t + settings.seconds_after_result;
-    // The host answers by stopping this run from inside the call.
+    // The host may stop this run from inside the call.
     if (options.on_done) options.on_done(ending->result());
 }
 
 void Run::quit() {
     if (!ending) {
-        ending = decided_ending().value_or(Ending{.won = false, .stars = 0, .biscuits = quit_biscuits(), .quit = true});
-        phase = Phase::end;
-        quit_confirm_left = 0;
-        end_t = 0;
+        const Ending left_early = {.won = false, .stars = 0, .biscuits = quit_biscuits(), .quit = true};
+        end_level(decided_ending().value_or(left_early));
     }
     report();
 }
@@ -193,7 +203,7 @@ void Run::resume() { host_paused_ = false; }
 void Run::stop() {
     if (stopped_) return;
     stopped_ = true;
-    later_.clear();
+    timers_.clear();
     fingers_.clear();
     leader_.reset();
     keys_.clear();
@@ -201,95 +211,144 @@ void Run::stop() {
 }
 
 void Run::on_background() {
-    if (options.hosted || stopped_ || phase != Phase::play || settings.quit_mode != RunSettings::QuitMode::pause_overlay) return;
+    const bool has_overlay = !options.hosted && settings.quit_mode == RunSettings::QuitMode::pause_overlay;
+    if (has_overlay && !stopped_ && phase == Phase::play) open_pause_overlay();
+}
+
+void Run::open_pause_overlay() {
     release_all();
     phase = Phase::pause;
 }
 
 void Run::resize(double w, double h) {
-    const StageFit now = fit_stage(settings.stage, w, h);
-    if (now.w == fit.w && now.h == fit.h) return;
+    const StageFit new_fit = fit_stage(settings.stage, w, h);
+    if (new_fit.w == fit.w && new_fit.h == fit.h) return;
     release_all();
-    fit = now;
+    fit = new_fit;
     effects.visible_area = fit.view;
     resized();
 }
 
-// ---- the player
+// ---- fingers and keys
 
 void Run::touch(TouchPhase what, StageTouch touch) {
     if (has_halted() || host_paused_) return;
-    using MultiTouch = RunSettings::MultiTouch;
-    auto held_finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const StageTouch& f) { return f.finger == touch.finger; });
-
-    if (what == TouchPhase::down) {
-        touch.start = touch.at;
-        const auto only_rests = [&](const StageTouch& f) { return only_holds_phone(f, touch) && !f.contact.has_moved(); };
-        const bool keeps_hold = settings.multi_touch == MultiTouch::newest_unless_holding && is_holding();
-        if (keeps_hold && !std::ranges::all_of(fingers_, only_rests)) return;
-        if (press_buttons_and_cards(touch) || (is_holding() && comes_to_rest(touch))) return;
-        const bool together = settings.multi_touch == MultiTouch::all || settings.multi_touch == MultiTouch::all_follow_leader;
-        if (!together || held_finger != fingers_.end()) release_fingers();
-        touch.pressed_at = t;
-        touch.contact = {touch.at, t, STILL};
-        if (!leader_ || lend_lead(touch, settings.take_lead_after == 0)) leader_ = touch.finger;
-        fingers_.push_back(touch);
-        press(touch);
-    } else if (held_finger != fingers_.end()) {
-        StageTouch finger = *held_finger;
-        finger.at = touch.at;
-        finger.seconds_after_step = touch.seconds_after_step;
-        if (what != TouchPhase::move) {
-            fingers_.erase(held_finger);
-            if (is_leading(finger)) leader_.reset();
-            return release(finger, what == TouchPhase::cancel || phase == Phase::end);
-        }
-        finger.contact.move(finger.at, t);
-        if (finger.has_lent_lead && finger.contact.is_intentional() && !is_holding()) {
-            finger.has_lent_lead = false;
-            leader_ = finger.finger;
-        }
-        *held_finger = finger;
-        if (phase != Phase::end) drag(finger);
+    switch (what) {
+        case TouchPhase::down: return touch_down(touch);
+        case TouchPhase::move: return touch_move(touch);
+        case TouchPhase::up: return touch_up(touch, false);
+        case TouchPhase::cancel: return touch_up(touch, true);
     }
 }
 
-// What a press does before the rules see it. Answers whether that was all.
-bool Run::press_buttons_and_cards(StageTouch& touch) {
+void Run::touch_down(StageTouch touch) {
+    touch.start = touch.at;
+    if (ignores_new_finger(touch)) return;
+    if (press_controls(touch)) return;
+    if (is_holding() && is_thumb_at_edge(touch)) return;
+
+    using MultiTouch = RunSettings::MultiTouch;
+    const bool all_play =
+        settings.multi_touch == MultiTouch::all || settings.multi_touch == MultiTouch::all_follow_leader;
+    const bool is_already_down = find_finger(touch.finger) != nullptr;  // the system never reported that it lifted
+    if (!all_play || is_already_down) release_fingers();
+
+    touch.pressed_at = t;
+    touch.contact = {touch.at, t, REST_RADIUS};
+    if (leader_) try_take_lead(touch, settings.take_lead_after == 0);
+    else leader_ = touch.finger;
+    fingers_.push_back(touch);
+    press(touch);
+}
+
+// Whether a finger that has hold of something keeps this new one from playing.
+bool Run::ignores_new_finger(const StageTouch& touch) const {
+    if (settings.multi_touch != RunSettings::MultiTouch::newest_unless_holding || !is_holding()) return false;
+    return !std::ranges::all_of(fingers_, [&](const StageTouch& finger) {
+        return only_holds_phone(finger, touch) && !finger.contact.has_moved();
+    });
+}
+
+void Run::touch_move(const StageTouch& touch) {
+    StageTouch* const finger = find_finger(touch.finger);
+    if (!finger) return;
+    finger->at = touch.at;
+    finger->seconds_after_step = touch.seconds_after_step;
+    finger->contact.move(touch.at, t);
+    if (finger->has_lent_lead && finger->contact.is_intentional() && !is_holding()) {
+        finger->has_lent_lead = false;
+        leader_ = finger->finger;
+    }
+    if (phase != Phase::end) drag(StageTouch(*finger));  // a copy: the game may release all fingers in drag()
+}
+
+void Run::touch_up(const StageTouch& touch, bool cancelled) {
+    const StageTouch* const found = find_finger(touch.finger);
+    if (!found) return;
+    StageTouch finger = *found;
+    finger.at = touch.at;
+    finger.seconds_after_step = touch.seconds_after_step;
+    std::erase_if(fingers_, [&](const StageTouch& other) { return other.finger == finger.finger; });
+    if (is_leading(finger)) leader_.reset();
+    release(finger, cancelled || phase == Phase::end);
+}
+
+StageTouch* Run::find_finger(int finger) {
+    const auto found = std::ranges::find(fingers_, finger, &StageTouch::finger);
+    return found == fingers_.end() ? nullptr : &*found;
+}
+
+// Handles a press on anything that isn't part of the game itself: the opening, the quit button, the pause overlay and
+// the end card. Returns false if the press belongs to the game.
+bool Run::press_controls(StageTouch& touch) {
     if (phase == Phase::end) {
         if (!reported_ && end_t > settings.end_tap_after) report();
         return true;
     }
-    using QuitMode = RunSettings::QuitMode;
     if (phase == Phase::pause) {
-        if (distance(touch.at, resume_button()) < DISC_REACH) {
-            phase = Phase::play;
-            play_sound(settings.continue_sound);
-        } else if (distance(touch.at, overlay_quit_button()) < DISC_REACH) {
-            quit();
-        }
+        press_pause_overlay(touch.at);
         return true;
     }
-    if (!options.hosted && distance(touch.at, quit_button()) < settings.quit_button_reach) {
-        if (settings.quit_mode == QuitMode::press_once || quit_confirm_left > 0) {
-            quit();
-            return true;
-        }
-        if (settings.quit_mode == QuitMode::press_twice) {
-            quit_confirm_left = QUIT_SECONDS;
-            play_sound("tick");
-            return true;
-        }
-        if (phase == Phase::play) {
-            on_background();
-            return true;
-        }
-    }
-    if (quit_confirm_left > 0) {
+    const bool hits_quit_button = !options.hosted && distance(touch.at, quit_button()) < settings.quit_button_reach;
+    if (hits_quit_button && press_quit_button()) return true;
+    if (quit_confirm_left > 0) {  // a press anywhere else means that the player stays
         quit_confirm_left = 0;
         return true;
     }
-    if (phase != Phase::intro) return false;
+    return phase == Phase::intro && press_intro(touch);
+}
+
+void Run::press_pause_overlay(Vec2 at) {
+    if (distance(at, resume_button()) < OVERLAY_BUTTON_REACH) {
+        phase = Phase::play;
+        play_sound(settings.continue_sound);
+    } else if (distance(at, overlay_quit_button()) < OVERLAY_BUTTON_REACH) {
+        quit();
+    }
+}
+
+// Returns false if the button does nothing now: during the opening, there is nothing to pause.
+bool Run::press_quit_button() {
+    switch (settings.quit_mode) {
+        case RunSettings::QuitMode::press_once: quit(); return true;
+        case RunSettings::QuitMode::press_twice:
+            if (quit_confirm_left > 0) {
+                quit();
+            } else {
+                quit_confirm_left = QUIT_CONFIRM_SECONDS;
+                play_sound("tick");
+            }
+            return true;
+        case RunSettings::QuitMode::pause_overlay:
+            if (phase != Phase::play) return false;
+            open_pause_overlay();
+            return true;
+    }
+    return false;
+}
+
+// Returns false if the press also belongs to the game.
+bool Run::press_intro(StageTouch& touch) {
     const bool counts = intro_t > settings.intro_press_after;
     if (settings.opening == RunSettings::Opening::pages) {
         if (counts) {
@@ -306,56 +365,15 @@ bool Run::press_buttons_and_cards(StageTouch& touch) {
 bool Run::key(std::string_view name, bool down, bool repeat) {
     if (has_halted() || host_paused_) return false;
     if (!down) {
-        const bool held = std::erase(keys_, name) > 0;
-        if (held) release_key(name, phase == Phase::end);
-        return held;
+        const bool was_down = std::erase(keys_, name) > 0;
+        if (was_down) release_key(name, phase == Phase::end);
+        return was_down;
     }
     if (!is_key_down(name)) keys_.emplace_back(name);
     return phase != Phase::pause && press_key(name, repeat);
 }
 
-bool Run::is_key_down(std::string_view name) const {
-    return std::find(keys_.begin(), keys_.end(), name) != keys_.end();
-}
-
-// How far it reaches into the picture: from the nearer side to where it came down.
-double Run::reach_into_picture(const StageTouch& finger) const { return std::min(finger.start.x - fit.view.x, fit.view.right() - finger.start.x); }
-
-bool Run::reaches_farther(const StageTouch& finger, const StageTouch& other) const { return reach_into_picture(finger) > reach_into_picture(other) + FARTHER; }
-
-bool Run::only_holds_phone(const StageTouch& finger, const StageTouch& other) const {
-    return !reaches_farther(finger, other) && finger.contact.is_resting(t, reaches_farther(other, finger) ? SURE : RestingTouchDetector::REST_SECONDS);
-}
-
-bool Run::is_brief_contact(const StageTouch& finger) const {
-    return t - finger.pressed_at < BRUSH && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return !reaches_farther(finger, other); });
-}
-
-// Whether a finger that comes down now is a thumb of the hand that holds the phone, while the other one plays.
-bool Run::comes_to_rest(const StageTouch& finger) const {
-    return reach_into_picture(finger) < SIDE && std::ranges::any_of(fingers_, [&](const StageTouch& other) { return reaches_farther(other, finger); });
-}
-
-// Whether the leader only holds the phone, so that this one may lead; `anew`: also where that hasn't been so yet.
-bool Run::lend_lead(const StageTouch& other, bool anew) {
-    for (StageTouch& finger : fingers_) {
-        if (!is_leading(finger)) continue;
-        if (!finger.has_lent_lead) finger.has_lent_lead = anew && only_holds_phone(finger, other) && !is_holding();
-        return finger.has_lent_lead;
-    }
-    return false;
-}
-
-// To one that came down before it was clear that the leader only rests.
-void Run::pass_lead() {
-    for (const StageTouch& finger : fingers_) {
-        if (is_leading(finger) || finger.has_lent_lead || finger.contact.is_resting(t)) continue;
-        if (t - finger.pressed_at < settings.take_lead_after || !lend_lead(finger, true)) continue;
-        leader_ = finger.finger;
-        if (phase != Phase::end) drag(StageTouch(finger));
-        return;
-    }
-}
+bool Run::is_key_down(std::string_view name) const { return std::ranges::find(keys_, name) != keys_.end(); }
 
 void Run::release_all() {
     for (const std::string& name : std::exchange(keys_, {})) release_key(name, true);
@@ -367,7 +385,60 @@ void Run::release_fingers() {
     for (const StageTouch& touch : std::exchange(fingers_, {})) release(touch, true);
 }
 
-// ---- for the rules
+// ---- which finger plays, and which only holds the phone
+
+// Returns how far the finger came down from the nearer side of the screen.
+double Run::distance_from_side(const StageTouch& finger) const {
+    return std::min(finger.start.x - fit.view.x, fit.view.right() - finger.start.x);
+}
+
+bool Run::is_farther_inside(const StageTouch& finger, const StageTouch& other) const {
+    return distance_from_side(finger) > distance_from_side(other) + MUCH_FARTHER;
+}
+
+bool Run::only_holds_phone(const StageTouch& finger, const StageTouch& other) const {
+    if (is_farther_inside(finger, other)) return false;
+    const bool is_clear = is_farther_inside(other, finger);
+    return finger.contact.is_resting(t, is_clear ? CLEAR_REST_SECONDS : RestingTouchDetector::REST_SECONDS);
+}
+
+bool Run::is_brief_contact(const StageTouch& finger) const {
+    if (t - finger.pressed_at >= BRIEF_CONTACT_SECONDS) return false;
+    return std::ranges::any_of(fingers_, [&](const StageTouch& other) { return !is_farther_inside(finger, other); });
+}
+
+// Whether a new finger is the thumb of the hand that holds the phone, while another finger plays.
+bool Run::is_thumb_at_edge(const StageTouch& finger) const {
+    if (distance_from_side(finger) >= EDGE_WIDTH) return false;
+    return std::ranges::any_of(fingers_, [&](const StageTouch& other) { return is_farther_inside(other, finger); });
+}
+
+// Makes `finger` the leader if the present one only holds the phone. Returns whether it did. Without
+// `may_be_first_time`, the leader must have given way before.
+bool Run::try_take_lead(const StageTouch& finger, bool may_be_first_time) {
+    StageTouch* const leader = leader_ ? find_finger(*leader_) : nullptr;
+    if (!leader) return false;
+    if (!leader->has_lent_lead) {
+        const bool gives_way = may_be_first_time && only_holds_phone(*leader, finger) && !is_holding();
+        if (!gives_way) return false;
+        leader->has_lent_lead = true;
+    }
+    leader_ = finger.finger;
+    return true;
+}
+
+// Passes the lead to a finger that came down before it was clear that the leader only holds the phone.
+void Run::pass_lead_to_playing_finger() {
+    for (const StageTouch& finger : fingers_) {
+        const bool wants_lead = !is_leading(finger) && !finger.has_lent_lead && !finger.contact.is_resting(t);
+        if (!wants_lead || t - finger.pressed_at < settings.take_lead_after) continue;
+        if (!try_take_lead(finger, true)) continue;
+        if (phase != Phase::end) drag(StageTouch(finger));  // a copy: the game may release all fingers in drag()
+        return;
+    }
+}
+
+// ---- sounds, effects and timers
 
 void Run::play_sound(std::string_view name) const {
     if (options.on_sound && !stopped_) options.on_sound(name);
@@ -422,7 +493,9 @@ void Run::emit_heart(Vec2 at) {
                  .life = 0.9});
 }
 
-void Run::after(double seconds, std::function<void()> then) { later_.add(clock_ + seconds, std::move(then)); }
+void Run::after(double seconds, std::function<void()> callback) {
+    timers_.add(timer_clock_ + seconds, std::move(callback));
+}
 
 std::string_view Run::phase_name() const {
     switch (phase) {

@@ -1,26 +1,32 @@
-// Run: one level of a mini-game while it is played. It holds the rules and knows no picture, no sound device and no clock: touches and time
-// go in, sound names, effects and one result come out. Tests, benchmarks and the built-in player run it as fast as the machine can, and the
-// same seed with the same touches gives the same run, to the last bit.
+// Run is the base class for the rules of all mini-games. A run is one level while it is played.
+//
+// A run has no picture, no sound device and no real clock. Touches and time go in; sound names, effects and one
+// result come out. So tests, benchmarks and the built-in player can play it at any speed, and the same seed with the
+// same touches always gives exactly the same run.
 //
 //     inline constexpr RunSettings SETTINGS = {.intro_seconds_without_icons = 1.4, .result_after = 2.6};
 //     struct Level { std::string_view name; int goal; };
 //     inline constexpr Level LEVELS[] = {{"A few", 5}, {"A lot", 9}};
 //
-//     struct Catcher : Run {                       // catch them in ten seconds
+//     struct Catcher : Run {  // tap often enough within ten seconds
 //         int caught = 0;
 //
-//         explicit Catcher(const GameOptions& o) : Run(SETTINGS, o, int(std::size(LEVELS))) {}
+//         explicit Catcher(const GameOptions& options) : Run(SETTINGS, options, int(std::size(LEVELS))) {}
+//         void press(const StageTouch& touch) override {
+//             caught++;
+//             play_sound("tap");
+//             effects.add_ripple(touch.at);
+//             if (caught == LEVELS[options.level_index].goal) finish({.won = true, .stars = 3, .biscuits = 20});
+//         }
 //         void update_play(double) override {
 //             if (play_t > 10) finish({.won = false, .biscuits = caught});
 //         }
-//         void press(const StageTouch& touch) override {
-//             play_sound("tap");
-//             effects.add_ripple(touch.at);
-//             if (++caught == LEVELS[options.level_index].goal) finish({.won = true, .stars = 3, .biscuits = 20});
-//         }
 //     };
 //
-// Its picture is a Game: games/common/game.h.
+// A level passes through the phases intro, play and end. The game calls finish() to end play; some seconds into the
+// closing scene, the run hands the result to its host.
+//
+// The control that draws a run is a Game: see games/common/game.h.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -35,103 +41,110 @@
 #include "base/resting_touch_detector.h"
 #include "rules/game_result.h"
 #include "rules/looks.h"
-#include "rules/minigame/timer_queue.h"
 #include "rules/minigame/effects.h"
 #include "rules/minigame/stage_fit.h"
+#include "rules/minigame/timer_queue.h"
 
 namespace tuft {
 
-// What whoever starts a level gives to the game. Everything has a default: a game always starts.
+// Options for starting a level. The host provides them: the play page, a test, or an outside driver.
 struct GameOptions {
-    int level_index = 0;                                  // from 0; one beyond the game's levels is its last
+    int level_index = 0;                  // from 0; an index beyond the last level starts the last one
     FipLook fip_look = {};
     HumanLook human_look = {};
-    bool hosted = false;                                  // the host has the buttons for pausing and leaving: the game shows none
-    std::string mode = {};                                // some games have several: "spring", "rodeo"
-    bool demo = false;                                    // the game plays itself
-    std::optional<uint32_t> seed = {};                    // for a run that can be repeated; 0 counts as 1
-    Random rng = {};                                      // draws all of the run's chance from here instead
-    std::function<void(std::string_view)> on_sound = {};  // sounds one of the game's sound names; without it the game is silent
-    std::function<void(const GameResult&)> on_done = {};  // told once, when the level is over
+    bool hosted = false;                  // the host shows the buttons for pausing and leaving, so the game shows none
+    std::string mode = {};                // for games with several modes: "spring", "rodeo"
+    bool demo = false;                    // the built-in player plays
+    std::optional<uint32_t> seed = {};    // makes the run repeatable; 0 counts as 1
+    Random rng = {};                      // if set, the run draws all its random numbers from here and ignores `seed`
+    std::function<void(std::string_view)> on_sound = {};  // plays the sound of this name; the game is silent without it
+    std::function<void(const GameResult&)> on_done = {};  // receives the result, once
 };
 
-// How the runs of one game differ from those of the others: each game has one constant row. What a row leaves out is as
-// in most games.
+// Settings that are the same for all levels of a game. The defaults suit most games.
 struct RunSettings {
     StageSize stage = {};
-    Colour background = "#F6E3D3";      // behind everything
+    Colour background = "#F6E3D3";  // fills the screen behind the game's own drawing
 
     // ---- time, in seconds ----
-    double max_frame_seconds = 0.05;    // of a longer frame the rest is lost: the game slows down instead of jumping
-    double fixed_step = 0;              // above 0: play moves in steps of exactly this length
-    int max_steps_per_frame = 8;        // of these in a frame; the rest is lost
-    bool timers_run_in_pause = false;   // what was put off with `after` comes due also while the host pauses the game
-    bool driver_steps_in_pause = true;  // an outside driver's steps move it even then
+    double max_frame_seconds = 0.05;    // longer frames count as this long: the game slows down instead of jumping
+    double fixed_step = 0;              // if above 0, the run moves in steps of exactly this length
+    int max_steps_per_frame = 8;        // with `fixed_step`; time for more steps than this is lost
+    bool timers_run_in_pause = false;   // timers set by after() count real time, also while the host pauses the game
+    bool driver_steps_in_pause = true;  // fast_forward() moves the run even while the host pauses the game
 
-    // ---- the opening: one card with all icons, or a page for each of them that a tap turns ----
-    enum class Opening : uint8_t { card, pages } opening = Opening::card;
-    double intro_seconds = 3.6;                // how long the card stays, or a page (0: until it is turned)
-    double intro_seconds_per_icon = 0;         // and longer by this for each icon; a card stays at least 1.6 an icon
-    double intro_seconds_without_icons = 1.8;  // how long a card without icons stays
-    double intro_press_after = 0.3;            // from when on a press ends the card or turns the page
-    bool intro_press_plays = false;            // such a press also plays
+    // ---- the opening ----
+    enum class Opening : uint8_t {
+        card,   // a single card with all icons
+        pages,  // a page for each icon; a tap turns to the next one
+    } opening = Opening::card;
+    // The next three are seconds. A card with icons is shown for intro_seconds + icons * intro_seconds_per_icon, but
+    // for at least 1.6 seconds an icon. A page is shown for intro_seconds, or until it is tapped if that is 0.
+    double intro_seconds = 3.6;
+    double intro_seconds_per_icon = 0;
+    double intro_seconds_without_icons = 1.8;
+    double intro_press_after = 0.3;  // seconds for which a new card or page ignores presses; below 0: none
+    bool intro_press_plays = false;  // presses on the opening card are also passed to Run::press
 
-    // ---- the end ----
-    double end_card_after = 0;          // when the end card comes up
-    double result_after = 4.4;          // when the result is handed over by itself
-    double end_tap_after = 1e9;         // from when on a press hands it over: once the last star is there
-    double seconds_after_result = 6;    // how long the scene goes on after that, where no host stops it
-    bool reports_in_pause = false;      // it comes also while the host pauses the game
-    bool reports_when_stopped = false;  // being stopped before that hands over the result, or quits
+    // ---- the end: seconds since the level ended ----
+    double end_card_after = 0;          // when the end card appears
+    double result_after = 4.4;          // when the result is handed to the host
+    double end_tap_after = 1e9;         // a press after this time hands over the result at once
+    double seconds_after_result = 6;    // how long the scene keeps moving after that, unless the host stops the run
+    bool reports_in_pause = false;      // `result_after` is a timer, which may also run in a pause: timers_run_in_pause
+    bool reports_when_stopped = false;  // stop() hands over the result, or quits a level that hasn't ended
 
-    // ---- leaving, where no host has buttons for it ----
+    // ---- leaving the game, if it isn't hosted ----
     enum class QuitMode : uint8_t {
-        press_twice,    // a quit button, pressed twice within three seconds
+        press_twice,    // a quit button that has to be pressed twice within three seconds
         press_once,     // a quit button
-        pause_overlay,  // a pause button; the overlay has a disc to go on and one to leave
+        pause_overlay,  // a pause button; it opens an overlay with a button to resume and one to quit
     } quit_mode = QuitMode::press_twice;
-    Vec2 quit_button = {30, 22};     // below the display's top line
-    double quit_button_reach = 26;   // how far from its middle a press still counts
-    double overlay_buttons_y = 330;  // the overlay's two
-    std::string_view continue_sound = "jump";  // a page turned, the overlay closed
+    Vec2 quit_button = {30, 22};               // centre of the quit or pause button, from StageFit::hud_top
+    double quit_button_reach = 26;             // radius in which a press hits that button
+    double overlay_buttons_y = 330;            // centre of the two buttons on the pause overlay
+    std::string_view continue_sound = "jump";  // when a page is turned, and when the overlay is closed
 
-    // ---- fingers ----
+    // ---- several fingers at once ----
     enum class MultiTouch : uint8_t {
-        newest,                 // a new press takes over from the finger before
-        newest_unless_holding,  // so it does, unless that one has hold of something, and doesn't only rest there: then others are ignored
-        all,                    // all of them play
-        all_follow_leader,      // so they do, and the game follows one of them: see Run::is_leading
+        newest,                 // a new finger replaces the one before
+        newest_unless_holding,  // the same, but while Run::is_holding, new fingers are ignored. A finger that never
+                                // moved and only holds the phone is replaced all the same.
+        all,                    // all fingers play
+        all_follow_leader,      // all fingers are passed to the game, and one of them leads: see Run::is_leading
     } multi_touch = MultiTouch::newest;
-    double take_lead_after = 0;          // how long a finger is down before one that only rests lends it the lead for the first time
+    // For all_follow_leader: seconds that a new finger has to stay down before it can take the lead from a finger
+    // that only holds the phone. A leader that has given way once does so at once.
+    double take_lead_after = 0;
 
-    double driver_finger_y = 0;            // where the finger of an outside driver is that tells no y; 0: near the stage's bottom
+    double driver_finger_y = 0;  // y of an outside driver's finger if it names none; 0: near the stage's lower edge
 
-    double shake_decay = 25;         // by how much a shaking screen calms down in a second
-    double purr_fade = 0.6;
+    double shake_decay = 25;  // units a second by which Run::shake decreases
+    double purr_fade = 0.6;   // seconds in which the purr fades out
 };
 
 // A finger on the stage.
 struct StageTouch {
-    int finger = 0;
+    int finger = 0;                 // the finger's number while it is down
     Vec2 at;                        // in stage units
-    double seconds_after_step = 0;  // between the run's last step and this, up to 0.1 s: for games that judge time
-    bool ended_intro = false;       // this press has ended the opening
+    double seconds_after_step = 0;  // from the run's last step to this touch, at most 0.1: for games that judge timing
+    bool ended_intro = false;       // this press closed the opening card
 
-    // ---- kept by the run while it is down ----
-    Vec2 start = {};             // where it came down,
-    double pressed_at = 0;       // and when
-    RestingTouchDetector contact = {};
-    bool has_lent_lead = false;  // it only holds the phone, and has lent another finger the lead
+    // ---- set by the run when the finger comes down, and updated while it is down ----
+    Vec2 start = {};                    // where the finger came down
+    double pressed_at = 0;              // when it came down, on the clock Run::t
+    RestingTouchDetector contact = {};  // whether the finger rests or moves
+    bool has_lent_lead = false;         // the finger only holds the phone, and has let another one lead
 };
 
-inline constexpr double SECONDS_BETWEEN_STARS = 0.3;  // the stars of an end banner come so many seconds after one another
+inline constexpr double SECONDS_BETWEEN_STARS = 0.3;  // the stars of an end banner appear one after another
 
-// How a level ended: what the end card shows and what the host is told.
+// How a level ended, for the end card and the host.
 struct Ending {
     bool won = false;
     int stars = 0;
     int biscuits = 0;
-    bool quit = false;
+    bool quit = false;  // the player left before the end
 
     GameResult result() const { return {.stars = stars, .biscuits = biscuits, .items = {}, .quit = quit}; }
     bool operator==(const Ending&) const = default;
@@ -140,176 +153,209 @@ struct Ending {
 class Run {
 public:
     enum class Phase : uint8_t {
-        intro,  // cards and pages
+        intro,  // the opening card or pages
         play,
-        pause,  // the game's own overlay; never while hosted
-        end,    // the closing scene; the result is certain, and handed over after a while
+        pause,  // the game's own pause overlay is open; hosted games have none, see host_paused()
+        end,    // the closing scene: the result is certain, and is handed over after `result_after` seconds
     };
 
+    // `level_count` is how many levels the game has.
     Run(const RunSettings& settings, const GameOptions& options, int level_count);
     virtual ~Run();
     Run(const Run&) = delete;
     Run& operator=(const Run&) = delete;
 
-    // ---- for rules and picture to read ----
+    // ---- state, for rules and drawing to read ----
     const RunSettings settings;
-    const int level_count;      // that the game has
-    const GameOptions options;  // its level is one of them
-    StageFit fit;
+    const int level_count;
+    const GameOptions options;  // options.level_index is always one of the game's levels
+    StageFit fit;               // how the stage lies on the screen
     Phase phase = Phase::intro;
-    double t = 0;               // seconds the game has moved; the clock of all its animations
-    double intro_t = 0, play_t = 0, end_t = 0;  // seconds in the phase; intro_t: with the page shown now, or last
-    int intro_icons = 0;           // set by begin_intro
-    int intro_page = 0;
-    double quit_confirm_left = 0;  // seconds for which a second press on the quit button leaves; play stands still meanwhile
+    double t = 0;                  // seconds that the run has moved since it was made, for animations
+    double intro_t = 0;            // seconds that the opening card, or the page shown last, has been there
+    double play_t = 0;             // seconds of play
+    double end_t = 0;              // seconds since the level ended
+    int intro_icons = 0;           // icons or pages of the opening
+    int intro_page = 0;            // index of the current page
+    double quit_confirm_left = 0;  // seconds left to press the quit button a second time; play stands still meanwhile
     double shake = 0;              // how far the screen shakes, in units
-    double host_card_opacity = 0;  // 0 to 1: how far a host's card has taken the end card's place
+    double host_card_opacity = 0;  // 0 to 1: how far the host's own end card has replaced the game's
     Effects effects;
-    std::optional<Ending> ending;  // there once the level has ended
+    std::optional<Ending> ending;  // empty until the level has ended
     bool lost() const { return ending && !ending->won; }
+    // Whether the host has received the result.
     bool has_reported() const { return reported_; }
-    // How the level ends, as soon as nothing can change it: in some games a moment before the closing scene begins.
+    // Returns how the level ends as soon as that is certain. In some games that is before the closing scene begins.
     virtual std::optional<Ending> decided_ending() const { return ending; }
-    // The player has heard how the level ended: a host needs no sound of its own for that.
+    // Whether the game has played a sound for winning or losing, so that the host needn't.
     bool ending_sound_played() const { return ending_sound_played_; }
-    // The intro card's whole time.
+    // Returns the seconds for which the opening card is shown.
     double intro_length() const;
-    // Where the buttons are that leave the game, and those of its pause overlay that go on and leave.
+    // Centres of the game's own buttons, in stage units: the quit or pause button, and the two on the pause overlay.
     Vec2 quit_button() const { return settings.quit_button + Vec2{0, fit.hud_top}; }
     Vec2 resume_button() const { return {130, settings.overlay_buttons_y}; }
     Vec2 overlay_quit_button() const { return {270, settings.overlay_buttons_y}; }
 
-    // ---- what a host does ----
-    // Moves on by one displayed frame.
+    // ---- for the host ----
+    // Moves the run on by one displayed frame.
     void advance_frame(double seconds);
-    // Time stands still and nothing is held any more; a pause of any length adds no play time.
+    // Stops time and releases all fingers and keys, until resume().
     virtual void pause();
     void resume();
-    // The end of all moving. Whatever was put off is forgotten.
+    // Stops the run for good and cancels its timers.
     void stop();
     bool host_paused() const { return host_paused_; }
     bool stopped() const { return stopped_; }
-    bool has_halted() const { return stopped_ || frozen_; }  // nothing will move again
-    double step_remainder() const { return step_remainder_; }  // time not yet played, in games with steps of one length
-    // The control's size has changed. Fingers that are down are let go.
+    // Whether nothing will move any more: the run was stopped, or its closing scene is over.
+    bool has_halted() const { return stopped_ || frozen_; }
+    // Returns the seconds that have passed but don't fill a whole `fixed_step` yet.
+    double step_remainder() const { return step_remainder_; }
+    // Fits the stage to a new size of the control. If the size has changed, all fingers and keys are released.
     void resize(double w, double h);
-    // The application went to the background. Without a host, a game with an overlay shows it.
+    // Call this when the application goes to the background. Opens the pause overlay, if the game has one.
     void on_background();
 
-    // ---- what a player does ----
-    enum class TouchPhase : uint8_t { down, move, up, cancel };
+    // ---- for the player ----
+    enum class TouchPhase : uint8_t { down, move, up, cancel };  // cancel: the system took the finger away
     void touch(TouchPhase what, StageTouch touch);
-    // Keys as the window names them: "ArrowLeft", " ". Answers whether the game uses this one.
+    // Passes on a key, by the name that the window gives it: "ArrowLeft", " ". Returns whether the game uses the key.
     bool key(std::string_view name, bool down, bool repeat = false);
 
-    // ---- what an outside driver does ----
-    bool is_frozen_by_driver = false;  // nothing moves until it is false again, not even what was put off
-    double driver_time_scale = 1;      // time goes so much faster
-    // So many seconds in steps of 1/60 s, also while held; the built-in player rests.
+    // ---- for an outside driver ----
+    bool is_frozen_by_driver = false;  // while true, advance_frame() does nothing, and timers wait
+    double driver_time_scale = 1;      // factor for the speed of the whole run
+    // Moves the run on in steps of 1/60 second, even while `is_frozen_by_driver`. The built-in player does nothing.
     void fast_forward(double seconds);
-    // The built-in player: does what it has decided by now, dt after it was last asked, through touch and key like anyone else. With `demo` it is
-    // asked 60 times a second.
+    // Lets the built-in player act, `dt` seconds after its last turn. It plays through touch() and key(), like
+    // anybody else. With `options.demo`, the run calls this 60 times a second.
     virtual void update_bot(double /*dt*/) {}
     void skip_intro();
-    // Leaves as a press on the quit button does.
+    // Leaves the game, as the quit button does, and hands over the result.
     void quit();
-    // Wins, or loses, the level as soon as the rules can see it.
+    // Bring the level to the point where its rules count it as won or lost.
     virtual void win_now() {}
     virtual void fail_now() {}
-    // Hands the result over now instead of after a while. Does nothing before the level has ended.
+    // Hands the result to the host at once. Does nothing before the level has ended, or if the host has it already.
     void report();
     virtual std::string_view phase_name() const;
 
-    // ---- what the rules say beside their result ----
-    // How loud the Fip purrs now, 0 to 1. Asked in every frame; silent while paused. Another volume begins the purr anew.
+    // ---- what a game can add to its state ----
+    // Returns how loudly the Fip purrs now, 0 to 1. Called in every frame. A new volume starts the purr again.
     virtual double purr_volume() const { return 0; }
-    // What a player who leaves now keeps.
+    // Returns how many biscuits a player keeps who quits now.
     virtual int quit_biscuits() const { return 0; }
-    // Slow motion: how fast the whole run moves just now, its clocks and effects included. It glides there in a tenth of a second.
+    // Returns the speed of the whole run, below 1 for slow motion. The run changes to it within about 0.1 seconds.
     virtual double time_scale() const { return 1; }
 
 protected:
-    // ---- what a game defines; each is called only while the game moves ----
-    // One step of play.
+    // ---- what a game overrides ----
+    // Moves the game on by `dt` seconds of play.
     virtual void update_play(double dt) = 0;
-    // What moves in every phase, before the phase's own step: blinking, turning, things that swing.
+    // Moves what moves in every phase, such as blinking eyes. Called before the update of the current phase.
     virtual void update_always(double /*dt*/) {}
-    // One step of the closing scene; `reaches_moment` tells whether it reaches that moment of the scene.
+    // Moves the closing scene on.
     virtual void update_ending(double /*dt*/) {}
-    bool reaches_moment(double at) const { return end_t >= at && end_before_ < at; }
+    // Whether the current step of the closing scene is the one that passes `seconds`. For use in update_ending().
+    bool reaches_moment(double seconds) const { return end_t >= seconds && previous_end_t_ < seconds; }
     virtual void on_play_begin() {}
-    // A finger, in the phases intro (where presses play too) and play. `release` also comes when the finger was taken away: by a pause, a new
-    // size, another finger or the system. That must not count as a tap.
+    // Respond to a finger that comes down, moves and lifts. The opening only passes on presses with
+    // `intro_press_plays`.
     virtual void press(const StageTouch&) {}
     virtual void drag(const StageTouch&) {}
+    // `cancelled` means that the player didn't lift the finger: a pause, a new size, another finger or the system
+    // took it away, or the level has ended. It must not count as a tap.
     virtual void release(const StageTouch&, bool /*cancelled*/) {}
-    // Whether the finger that is down has hold of something: no thumb that comes to hold the phone takes it away. See
-    // also MultiTouch::holding.
+    // Whether a finger has hold of something in the game. Then a thumb that comes down at the edge of the screen, to
+    // hold the phone, doesn't take over. See also MultiTouch::newest_unless_holding.
     virtual bool is_holding() const { return false; }
-    // A key went down. Answers whether the game uses it.
+    // Responds to a key that goes down. Returns whether the game uses the key.
     virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
-    // It came up, or was taken away like a finger.
+    // Responds to a key that comes up, or is `cancelled` like a finger.
     virtual void release_key(std::string_view /*name*/, bool /*cancelled*/) {}
+    // Responds to a new `fit`.
     virtual void resized() {}
 
-    // ---- what a game's rules use ----
-    // Says, at the end of the constructor, how many icons or pages the opening has. Without pages play begins at once.
+    // ---- what a game's rules can use ----
+    // Sets how many icons or pages the opening has. Call it in the constructor. With pages, 0 begins play at once.
     void begin_intro(int icons);
+    // Ends the opening.
     void begin_play();
-    // Ends the level. The first ending counts.
+    // Ends the level. Later calls do nothing.
     void finish(const Ending& how);
     void play_sound(std::string_view name) const;
-    void play_ending_sound(std::string_view name);  // the one that tells how the level ended
-    // Dust to both sides of some feet: a leap, a landing.
+    // Plays the sound for winning or losing: see ending_sound_played().
+    void play_ending_sound(std::string_view name);
+    // Adds dust that flies to both sides of the feet: for leaps and landings.
     void emit_dust(Vec2 feet, int count);
-    // Stars to all sides: something went well.
+    // Adds stars that fly in all directions: for a success.
     void emit_stars(Vec2 at, int count);
-    // One that rises: somebody is pleased.
+    // Adds a heart that rises: for somebody who is pleased.
     void emit_heart(Vec2 at);
-    // Runs it later, on the game's own clock, unless the game has been stopped by then.
-    void after(double seconds, std::function<void()> then);
-    // The run has two kinds of chance: `random` shapes play, `visual_random` only what is seen of it. So a seed gives the same play whatever flies about.
+    // Calls `callback` after some seconds of the run's own time, unless the run is stopped first.
+    void after(double seconds, std::function<void()> callback);
+    // Random numbers: `random` for everything that affects play, `visual_random` for mere decoration. So a seed gives
+    // the same play, whatever particles are shown.
     Random random, visual_random;
     double random_between(double a, double b) { return a + random() * (b - a); }
     double random_between(const Range& range) { return random_between(range.min, range.max); }
     double visual_random_between(double a, double b) { return a + visual_random() * (b - a); }
     bool is_key_down(std::string_view key) const;
-    // The fingers that are down, the first one first, where they are now. One that lifts, or is taken away, is no longer among them.
+
+    // ---- for games that are played with several fingers, while others may only hold the phone ----
+    // Returns the fingers that are down, in the order in which they came down. In release(), the finger is already
+    // gone.
     const std::vector<StageTouch>& fingers() const { return fingers_; }
-    // Whether it only holds the phone while another one plays: it has kept still for a while, never gone far, and reaches less far into the picture.
+    // Whether `finger` only holds the phone while `other` plays. It does if it has kept still for 1.5 seconds, or 0.3
+    // if `other` came down much farther inside the screen. A finger that itself came down much farther inside plays.
     bool only_holds_phone(const StageTouch& finger, const StageTouch& other) const;
-    // Whether one that lifts now has only brushed the glass, where others stay.
+    // Whether a finger that lifts now only brushed the screen: it was down for less than 1.2 seconds, and another
+    // one, which didn't come down much nearer to the edge, stays.
     bool is_brief_contact(const StageTouch& finger) const;
-    // MultiTouch::leading: whether the game follows this one. The first that comes down leads until it lifts. One that
-    // only rests, and doesn't grip, lends the lead to the next one, and takes it back by going far: a drag may be the
-    // first that a game hears of a finger that leads.
+    // Whether the game should follow this finger, with MultiTouch::all_follow_leader. The first finger leads until it
+    // lifts; after that, the next one that comes down. A leader that only holds the phone lets another finger lead,
+    // and takes the lead back by moving far. So drag() may be the first call for a finger that leads.
     bool is_leading(const StageTouch& finger) const { return leader_ == finger.finger; }
-    void set_leader(const StageTouch& finger) { leader_ = finger.finger; }  // it does from now on
-    void release_all();  // fingers and keys
+    void set_leader(const StageTouch& finger) { leader_ = finger.finger; }
+    // Releases all fingers and keys, as cancelled.
+    void release_all();
 
 private:
     void advance(double dt);
+    void advance_in_fixed_steps(double dt);
+    void advance_with_bot(double dt);
     void update(double dt);
     void update_intro(double dt);
-    bool press_buttons_and_cards(StageTouch& touch);
     void turn_page();
-    void release_fingers();
-    double reach_into_picture(const StageTouch& finger) const;
-    bool reaches_farther(const StageTouch& finger, const StageTouch& other) const;
-    bool comes_to_rest(const StageTouch& finger) const;
-    bool lend_lead(const StageTouch& other, bool anew);
-    void pass_lead();
+    void end_level(const Ending& how);
+    void open_pause_overlay();
 
-    TimerQueue later_;
-    std::vector<StageTouch> fingers_;
-    std::optional<int> leader_;
-    std::vector<std::string> keys_;
-    double clock_ = 0;               // what `after` counts by
-    double end_before_ = 0;          // end_t before this step
-    double time_scale_ = 1;          // on its way to time_scale()
-    double step_remainder_ = 0;
-    double bot_step_remainder_ = 0;  // the same while the game plays itself
-    double frozen_at_ = 0;
+    void touch_down(StageTouch touch);
+    void touch_move(const StageTouch& touch);
+    void touch_up(const StageTouch& touch, bool cancelled);
+    bool ignores_new_finger(const StageTouch& touch) const;
+    bool press_controls(StageTouch& touch);
+    void press_pause_overlay(Vec2 at);
+    bool press_quit_button();
+    bool press_intro(StageTouch& touch);
+    void release_fingers();
+    StageTouch* find_finger(int finger);
+
+    double distance_from_side(const StageTouch& finger) const;
+    bool is_farther_inside(const StageTouch& finger, const StageTouch& other) const;
+    bool is_thumb_at_edge(const StageTouch& finger) const;
+    bool try_take_lead(const StageTouch& finger, bool may_be_first_time);
+    void pass_lead_to_playing_finger();
+
+    TimerQueue timers_;                   // their times are on the clock `timer_clock_`
+    std::vector<StageTouch> fingers_;     // that are down
+    std::optional<int> leader_;           // number of the finger that leads
+    std::vector<std::string> keys_;       // that are down
+    double timer_clock_ = 0;              // seconds
+    double previous_end_t_ = 0;           // `end_t` before the current step
+    double current_time_scale_ = 1;       // approaches time_scale()
+    double step_remainder_ = 0;           // seconds that don't fill a `fixed_step` yet
+    double bot_step_remainder_ = 0;       // seconds that don't fill a step of the built-in player yet
+    double frozen_at_ = 0;                // once the result is reported: when the scene stops, on the clock `t`
     bool ending_sound_played_ = false, reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;
 };
 

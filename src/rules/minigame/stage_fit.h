@@ -1,4 +1,5 @@
-// How a mini-game's stage, drawn in units of its own, stands on the screen.
+// How the stage of a mini-game is fitted to the screen. Every game has a stage of a fixed size, in its own units. The
+// stage is scaled until it fills the screen in width or height, and the game's scenery continues beyond it.
 #pragma once
 #include <limits>
 
@@ -8,25 +9,26 @@ namespace tuft {
 
 struct StageSize {
     double w = 400, h = 640;
-    double share_above = 0.5;  // the share of spare height that lies above the stage
-    // The top line of the display: so far below the top of what can be seen, and held between two heights.
+    double share_above = 0.5;  // share of the spare height that lies above the stage, 0 to 1
+    // The top of the game's display lies `hud_gap` below the top of the screen, but between these two heights.
     double hud_gap = 12;
     double hud_min_y = -std::numeric_limits<double>::infinity();
     double hud_max_y = std::numeric_limits<double>::infinity();
 };
 
 struct StageFit {
-    double w = 0, h = 0;  // the control, in its own units
+    double w = 0, h = 0;  // size of the control that shows the stage, in the control's units
     double scale = 1;     // control units in a stage unit
-    Vec2 origin;          // where the stage's (0, 0) lies in the control
-    Rect view;            // what can be seen, in stage units: more than the stage where the screen has another shape
-    double hud_top = 0;   // the display's top line
+    Vec2 origin;          // the stage's upper left corner, in control units
+    Rect view;            // everything that can be seen, in stage units: the stage and what lies around it
+    double hud_top = 0;   // y of the top of the game's display, in stage units
 
     constexpr Vec2 to_stage(Vec2 p) const { return (p - origin) * (1 / scale); }
     constexpr Vec2 to_control(Vec2 p) const { return origin + p * scale; }
 };
 
-// The whole stage, as large as it can be. A control that has no size yet counts as large as the stage.
+// Fits the whole stage into a control of this size, as large as possible. A width or height of 0 means that the
+// control has none yet; the stage's own is used instead.
 constexpr StageFit fit_stage(const StageSize& stage, double w, double h) {
     StageFit fit;
     fit.w = w > 0 ? w : stage.w;

@@ -1,5 +1,5 @@
-// The friends one makes in a game, as stickers: each flies to its place in the book below the play and counts as soon as it is there.
-// games/common/sticker_book.h draws them.
+// The stickers that a mini-game collects: one for each visit of a friend. A new sticker flies to its place in a book
+// at the edge of the screen, and counts when it arrives. games/common/sticker_book.h draws the book.
 #pragma once
 #include <algorithm>
 #include <vector>
@@ -9,16 +9,16 @@
 namespace tuft {
 
 struct Stickers {
-    static constexpr double FLIGHT = 1.1;  // seconds
+    static constexpr double FLIGHT = 1.1;  // seconds that a sticker flies
 
     struct Place {
         int count = 0;   // stickers that have arrived
-        double pop = 0;  // 1 when one arrives; it swells for half a second
+        double pop = 0;  // 1 when a sticker arrives, then falls to 0 in half a second; the place swells with it
     };
     struct Flying {
-        int kind;
-        Vec2 from;
-        double t = 0;
+        int kind;      // index into `places`
+        Vec2 from;     // starting point of the flight
+        double t = 0;  // seconds that it has flown
     };
     std::vector<Place> places;  // one for each kind of friend
     std::vector<Flying> flying;
@@ -26,9 +26,10 @@ struct Stickers {
     explicit Stickers(size_t kinds = 0) : places(kinds) {}
 
     void send(int kind, Vec2 from) { flying.push_back({kind, from}); }
-    // With those that are still on their way.
+    // Returns the number of stickers of a kind, including those that are still flying.
     int earned(size_t kind) const {
-        return places[kind].count + int(std::ranges::count_if(flying, [=](const Flying& sticker) { return size_t(sticker.kind) == kind; }));
+        const auto is_of_kind = [=](const Flying& sticker) { return size_t(sticker.kind) == kind; };
+        return places[kind].count + int(std::ranges::count_if(flying, is_of_kind));
     }
 
     void step(double dt) {
@@ -36,8 +37,9 @@ struct Stickers {
         for (Flying& sticker : flying) {
             sticker.t += dt;
             if (sticker.t < FLIGHT) continue;
-            places[size_t(sticker.kind)].count++;
-            places[size_t(sticker.kind)].pop = 1;
+            Place& place = places[size_t(sticker.kind)];
+            place.count++;
+            place.pop = 1;
         }
         std::erase_if(flying, [](const Flying& sticker) { return sticker.t >= FLIGHT; });
     }

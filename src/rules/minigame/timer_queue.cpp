@@ -4,16 +4,16 @@
 
 namespace tuft {
 
-void TimerQueue::add(double time, std::function<void()> then) { waiting_.push_back({time, std::move(then)}); }
-void TimerQueue::clear() { waiting_.clear(); }
+void TimerQueue::add(double time, std::function<void()> callback) { timers_.push_back({time, std::move(callback)}); }
+void TimerQueue::clear() { timers_.clear(); }
 
 void TimerQueue::run_due(double now) {
-    while (!waiting_.empty()) {
-        const auto next = std::min_element(waiting_.begin(), waiting_.end(), [](const Waiting& a, const Waiting& b) { return a.due < b.due; });
+    while (!timers_.empty()) {
+        const auto next = std::ranges::min_element(timers_, {}, &Timer::due);
         if (next->due > now) return;
-        const auto then = std::move(next->then);  // what runs may add to the queue, or clear it
-        waiting_.erase(next);
-        then();
+        const auto callback = std::move(next->callback);  // remove the timer first: the callback may change the queue
+        timers_.erase(next);
+        callback();
     }
 }
 

@@ -1,4 +1,4 @@
-// Things that happen later, on a clock that its owner moves. They go when the queue goes.
+// Callbacks that run at a later time, on a clock that the owner of the queue keeps.
 #pragma once
 #include <functional>
 #include <vector>
@@ -7,18 +7,20 @@ namespace tuft {
 
 class TimerQueue {
 public:
-    void add(double time, std::function<void()> then);
-    // Runs all that is due by now, the earliest first and equal ones in their order; also what is added meanwhile, once it is due.
+    // Adds a callback for when the owner's clock reaches `time`.
+    void add(double time, std::function<void()> callback);
+    // Runs all callbacks that are due at `now`, in the order of their times; those with equal times in the order in
+    // which they were added. A callback may add others, which also run now if they are due, or clear the queue.
     void run_due(double now);
+    // Drops all callbacks without running them.
     void clear();
-    bool empty() const { return waiting_.empty(); }
 
 private:
-    struct Waiting {
+    struct Timer {
         double due;
-        std::function<void()> then;
+        std::function<void()> callback;
     };
-    std::vector<Waiting> waiting_;
+    std::vector<Timer> timers_;  // in the order in which they were added
 };
 
 }  // namespace tuft

@@ -1,9 +1,10 @@
-// The inside of the sound engine, shared by the files that make it up.
+// The private part of the sound engine, which the files of this folder share.
 #pragma once
 #include <deque>
 #include <future>
 #include <unordered_map>
 
+#include "base/function_ref.h"
 #include "base/timeline.h"
 #include "platform/audio_mixer.h"
 #include "platform/clock.h"
@@ -14,87 +15,110 @@
 namespace tuft {
 
 struct Audio::Engine {
-    // One of the players that all sounds share.
+    // One of the sound players that all sounds share.
     struct Voice {
         explicit Voice(Mixer& mixer) : player(mixer) {}
         SoundPlayer player;
-        double busy_until = 0;  // ms on the engine's clock
-        bool held = false;      // by a loop or the rooms' noises: nobody else may take it
-        uint32_t number = 0;    // of the effect that it plays, for that one's handle
+        // A voice is free for another sound once it isn't reserved and this time has passed, in ms of the engine's clock.
+        double busy_until_ms = 0;
+        bool is_reserved = false;    // for a loop, which has no end
+        uint32_t handle_number = 0;  // of the effect that it plays, see SoundHandle::number; 0 for all other sounds
     };
+    // A loop either has a voice of its own, or is an effect that is started again and again.
     struct Loop {
-        uint32_t number = 0;
-        Voice* voice = nullptr;           // a purr that goes on by itself …
-        Timeline::Ticket next_start = 0;  // … or an effect that is started again and again
+        uint32_t handle_number = 0;
+        Voice* voice = nullptr;
+        Timeline::Ticket next_start = 0;
     };
-    // The rooms' own noises, once they have begun.
-    struct Bed {
+    // The two loops of the ambience. They play all the time, and only their volumes change.
+    struct AmbienceLoops {
         Voice* room = nullptr;
         Voice* rain = nullptr;
-        bool rain_on = false;
+        bool is_rain_audible = false;
     };
-
     struct Recordings {
         std::map<std::string_view, std::vector<SoundPtr>> sounds;  // by tag
         SoundStats::ByTag<double> seconds;                         // by file
-        SoundStats::ByTag<std::string> missing;
+        SoundStats::ByTag<std::string> missing;                    // by file
     };
+    enum class VolumeChange : uint8_t { gradual, immediate };
 
     Engine(Audio& engine_owner, Store& save_store, bool by_frames);
 
-    // ---- what all sounds use (audio.cpp)
-    double now() const { return steady_ms() + owner.time_offset_ms; }
+    // ---- Shared by all sounds (audio.cpp)
+
+    double now_ms() const { return steady_ms() + owner.time_offset_ms; }
+    double now_seconds() const { return now_ms() / 1000; }
     bool muted() { return store.get_save().muted; }
-    void apply_volumes(bool at_once = false);
-    bool music_allowed() const { return music_switch && music_pause.expired(); }
-    bool may_sound(SoundBus bus);  // music and room noises: switched on, in the foreground, not muted
+    bool music_allowed() const { return is_music_on && music_pause.expired(); }
+    // Whether music or ambience can be heard, as far as switches, the mute setting and the background are concerned.
+    bool is_bus_active(SoundBus music_or_ambience);
+    // Passes the current settings on to the mixer.
+    void apply_volumes(VolumeChange change = VolumeChange::gradual);
+
+    // Returns a file of the folder assets/audio, which is read only once. Returns null if it is missing.
     SoundPtr load(const std::string& file);
-    SoundPtr synth(std::string_view tag, int variant);
+    SoundPtr load_prepared(std::string_view tag, int variant);
     static Recordings read_recordings();
-    std::span<const SoundPtr> samples_for(std::string_view tag) const;
-    Voice& take_voice();
-    // Plays it once, to its end, after so many seconds.
-    void play_once(const SoundPtr& sound, SoundBus bus, double volume, double pitch = 1, double wait = 0);
-    void pluck(int midi, double volume, SoundBus bus, double wait = 0);
-    void error(std::string text);
+    std::span<const SoundPtr> recordings_of(std::string_view tag) const;
 
-    // ---- loops (loops.cpp)
+    Voice& take_free_voice();
+    // Plays a sound to its end, after `delay` seconds. Does nothing if the sound is null.
+    void play_once(const SoundPtr& sound, SoundBus bus, double volume, double pitch = 1, double delay = 0);
+    void pluck(int midi, double volume, SoundBus bus, double delay = 0);
+    void add_error(std::string text);
+
+    // ---- Effects (audio.cpp)
+
+    bool is_within_gap(const SoundTag& tag) const;
+    SoundHandle start_effect(const SoundTag& tag, const SoundOptions& options);
+    // Returns the requested variant, or a random one other than the last.
+    int choose_variant(std::string_view tag, int count, std::optional<int> requested);
+
+    // ---- Loops, tones and noises (loops.cpp)
+
     void start_purr(Loop& loop, const SoundOptions& options);
-    void repeat(const std::string& tag, double volume);
+    void start_repeatedly(const std::string& tag, double volume);
+    // Plays a generated sound. It is generated only if there is none with this key yet.
+    void play_generated(const std::string& key, double volume, FunctionRef<std::vector<double>()> make_samples);
 
-    // ---- the rooms (ambience.cpp)
-    void ambience_tick();
-    void begin_bed();
+    // ---- Ambience (ambience.cpp)
+
+    void update_ambience();
+    void start_ambience_loops();
+    void update_rain();
+    void play_animal_call(std::string_view name, double pitch);
 
     Audio& owner;
     Store& store;
     Mixer mixer;
-    std::array<int, 3> bus{};  // in the order of SoundBus
-    bool music_switch = true, ambience_switch = false, hidden = false;
-    std::weak_ptr<void> music_pause;  // kept by those who make music of their own
+    std::array<int, 3> buses{};  // the mixer's numbers, in the order of SoundBus
+    bool is_music_on = true, is_ambience_on = false;
+    bool is_hidden = false;           // whether the game is in the background
+    std::weak_ptr<void> music_pause;  // the object that `pause_music` returns, as long as anybody keeps it
 
-    std::unordered_map<std::string, SoundPtr> files;      // also those that are missing
-    std::unordered_map<std::string, SoundPtr> generated;  // tones and noises by their numbers
-    std::shared_future<Recordings> recordings;  // read beside the game's start: they are long
-    std::deque<Voice> pool;  // grows as needed; a voice never moves
+    std::unordered_map<std::string, SoundPtr> files;      // by name; null for missing files
+    std::unordered_map<std::string, SoundPtr> generated;  // tones and noises by their keys
+    std::shared_future<Recordings> recordings;            // read in the background, because they are long
+    std::deque<Voice> voices;                             // a deque, so that pointers to voices stay valid
 
-    std::map<std::string_view, double> last_start;
-    std::map<std::string_view, int> last_variant;
-    std::vector<double> ends;  // when the effects end that sound now, in seconds
-    std::map<std::string, Loop, std::less<>> loops;
-    Timeline timeline;  // repeated effects and late steps
-    uint32_t last_number = 0;
+    std::map<std::string_view, double> last_start_ms;  // by tag
+    std::map<std::string_view, int> last_variant;      // by tag
+    std::vector<double> effect_ends;  // end of each effect that is playing, in seconds of the engine's clock
+    std::map<std::string, Loop, std::less<>> loops;  // by tag
+    Timeline timeline;  // repeated effects, and the delayed steps of games' sounds
+    uint32_t last_handle_number = 0;
     SoundStats stats;
 
-    double since_ambience = 0, since_music = 0;
+    double seconds_since_ambience_update = 0, seconds_since_music_update = 0;
     MusicSchedule music;
-    std::optional<AmbienceState> override_state;
-    AmbienceState ambience;
-    std::optional<Bed> bed;
-    double next_bird = 0, next_cricket = 0;
+    std::optional<AmbienceState> ambience_override;
+    AmbienceState ambience;  // at the last update
+    std::optional<AmbienceLoops> ambience_loops;  // empty until the ambience starts for the first time
+    double next_bird_ms = 0, next_cricket_ms = 0;  // earliest times, on the engine's clock
 };
 
-// [a, b)
+// Returns a random number from a to just below b.
 inline double random_between(double a, double b) { return a + (b - a) * system_random(); }
 
 }  // namespace tuft

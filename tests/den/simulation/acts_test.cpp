@@ -6,22 +6,23 @@
 namespace tuft::den {
 namespace {
 
+// Random generators that always return the same number
 const Random HALF = [] { return 0.5; };
 Random always(double x) {
     return [x] { return x; };
 }
 
-std::vector<std::string_view> names(const ActPlan& plan) {
+std::vector<std::string_view> step_names(const ActPlan& plan) {
     std::vector<std::string_view> all;
     for (const PlannedStep& step : plan.steps) all.push_back(step.step->name);
     return all;
 }
-const PlannedStep& step(const ActPlan& plan, std::string_view name) {
+const PlannedStep& find_step(const ActPlan& plan, std::string_view name) {
     return *std::ranges::find(plan.steps, name, [](const PlannedStep& s) { return s.step->name; });
 }
 
-// How long each way to do something takes when chance always says "half".
-TEST(Acts, EachTakesItsTime) {
+// The times of all variants, in the middle of each random range
+TEST(Acts, EachVariantTakesItsTime) {
     const struct {
         std::string_view act;
         std::vector<double> secs;
@@ -41,7 +42,7 @@ TEST(Acts, EachTakesItsTime) {
     }
 }
 
-TEST(Acts, EveryThingInvitesToOne) {
+TEST(Acts, EachThingHasAnActivity) {
     EXPECT_EQ(act_for_thing("tv_birds"), Act::tv);
     EXPECT_EQ(act_for_thing("pot_catnip"), Act::catnip);
     EXPECT_EQ(act_for_thing("pot_catgrass"), Act::plant);
@@ -57,47 +58,56 @@ TEST(Acts, EveryThingInvitesToOne) {
 }
 
 TEST(Acts, ChanceChoosesTheSteps) {
-    // Hiding and popping up follow from ducking, whatever their own chance says.
-    int n = 0;
-    const ActPlan all = make_plan(Act::box, [&] { return n++ == 1 ? 0.1 : 0.9; }, 0, {}, "hop_in");  // the second draw is for ducking
-    EXPECT_EQ(std::ranges::count(names(all), "pop_up"), 1);
+    // The steps "hide" and "pop_up" are tied to "duck", whatever their own chance.
+    int draws = 0;
+    const auto low_for_duck = [&] {
+        draws++;
+        return draws == 2 ? 0.1 : 0.9;  // the second number is for the step "duck"
+    };
+    const ActPlan all = make_plan(Act::box, low_for_duck, 0, {}, "hop_in");
+    EXPECT_EQ(std::ranges::count(step_names(all), "pop_up"), 1);
     const ActPlan none = make_plan(Act::box, always(0.9), 0, {}, "hop_in");
-    EXPECT_EQ(std::ranges::count(names(none), "hide") + std::ranges::count(names(none), "pop_up"), 0);
+    EXPECT_EQ(std::ranges::count(step_names(none), "hide") + std::ranges::count(step_names(none), "pop_up"), 0);
 
-    for (const auto& [draw, bats] : {std::pair{0.2, 2}, {0.5, 3}, {0.8, 4}})
-        EXPECT_EQ(std::ranges::count(names(make_plan(Act::feather, always(draw), 0, {}, "pounce")), "bat"), bats) << draw;
+    for (const auto& [draw, bats] : {std::pair{0.2, 2}, {0.5, 3}, {0.8, 4}}) {
+        const ActPlan plan = make_plan(Act::feather, always(draw), 0, {}, "pounce");
+        EXPECT_EQ(std::ranges::count(step_names(plan), "bat"), bats) << draw;
+    }
 
-    // One that is low already leaps sooner.
-    EXPECT_DOUBLE_EQ(step(make_plan(Act::feather, HALF, 0, {}, "pounce"), "pounce").crouch_secs, 0.05);
-    EXPECT_DOUBLE_EQ(step(make_plan(Act::tree, HALF, 0, {}, "levels"), "hop_base").crouch_secs, 0.12);
-    EXPECT_DOUBLE_EQ(step(make_plan(Act::tree, HALF, 0, {}, "climb"), "scramble").crouch_secs, 0.06);
+    // The crouch before a hop is shorter if the Fip crouches already, or if the hop is low.
+    EXPECT_DOUBLE_EQ(find_step(make_plan(Act::feather, HALF, 0, {}, "pounce"), "pounce").crouch_secs, 0.05);
+    EXPECT_DOUBLE_EQ(find_step(make_plan(Act::tree, HALF, 0, {}, "levels"), "hop_base").crouch_secs, 0.12);
+    EXPECT_DOUBLE_EQ(find_step(make_plan(Act::tree, HALF, 0, {}, "climb"), "scramble").crouch_secs, 0.06);
 }
 
-TEST(Acts, TricksMoodAndTapsSwayTheChoice) {
-    const auto chosen = [](Act act, const ActContext& context, std::string_view name) {
+TEST(Acts, TricksMoodAndTapsAffectTheChoice) {
+    // Returns the share of random numbers with which the variant is chosen.
+    const auto share_of = [](Act act, const ActContext& context, std::string_view name) {
         int count = 0;
         for (double x = 0.0005; x < 1; x += 0.001) count += make_plan(act, always(x), 0, context).variant->name == name;
         return count / 1000.0;
     };
-    EXPECT_EQ(chosen(Act::ball, {}, "kick_bunny"), 0) << "not learned yet";
-    EXPECT_NEAR(chosen(Act::ball, {.tricks = {"bunny_kicks"}}, "kick_bunny"), 2 / 6.0, 0.002);
+    EXPECT_EQ(share_of(Act::ball, {}, "kick_bunny"), 0) << "not learned yet";
+    EXPECT_NEAR(share_of(Act::ball, {.tricks = {"bunny_kicks"}}, "kick_bunny"), 2 / 6.0, 0.002);
     EXPECT_EQ(make_plan(Act::ball, HALF, 0, {}, "kick_bunny").variant->name, "kick_bunny") << "asked for by name";
 
-    EXPECT_EQ(chosen(Act::self_tap, {}, "swat"), 0) << "only who taps again is swatted at";
-    EXPECT_GT(chosen(Act::self_tap, {.tapped_again = true}, "swat"), 0);
-    EXPECT_GT(chosen(Act::self_tap, {.trait = Trait::chaotic}, "happy_hop"), 1.6 * chosen(Act::self_tap, {.trait = Trait::sneaky}, "happy_hop"));
-    EXPECT_GT(chosen(Act::self_tap, {.mood = Mood::lonely}, "head_bump"), 1.4 * chosen(Act::self_tap, {}, "head_bump"));
+    EXPECT_EQ(share_of(Act::self_tap, {}, "swat"), 0) << "only for a repeated tap";
+    EXPECT_GT(share_of(Act::self_tap, {.tapped_again = true}, "swat"), 0);
+    EXPECT_GT(share_of(Act::self_tap, {.trait = Trait::chaotic}, "happy_hop"),
+              1.6 * share_of(Act::self_tap, {.trait = Trait::sneaky}, "happy_hop"));
+    EXPECT_GT(share_of(Act::self_tap, {.mood = Mood::lonely}, "head_bump"),
+              1.4 * share_of(Act::self_tap, {}, "head_bump"));
 }
 
-TEST(Acts, APlanIsStretchedWhereItFillsTime) {
+TEST(Acts, StepsThatFillTimeAreExtended) {
     const ActPlan plan = make_plan(Act::eat, HALF, 10, {});
     EXPECT_DOUBLE_EQ(plan.total_secs, 10);
-    EXPECT_DOUBLE_EQ(step(plan, "eat").secs, 3 + 10 - 3.6);
-    EXPECT_NEAR(make_plan(Act::bed, HALF, 7, {}, "nest").total_secs, 8.97, 1e-9) << "it isn't hurried";
+    EXPECT_DOUBLE_EQ(find_step(plan, "eat").secs, 3 + 10 - 3.6);
+    EXPECT_NEAR(make_plan(Act::bed, HALF, 7, {}, "nest").total_secs, 8.97, 1e-9) << "a plan is never shortened";
 }
 
-// Plays a plan in small steps, and answers when its cues of this step fell due.
-std::vector<double> beats(ActPlayer& player, std::string_view name) {
+// Plays a plan to its end. Returns the times, from the beginning of the named step, at which its reaction was due.
+std::vector<double> reaction_times(ActPlayer& player, std::string_view name) {
     std::vector<double> at;
     while (!player.is_done()) {
         const auto due = player.advance(0.01);
@@ -107,16 +117,16 @@ std::vector<double> beats(ActPlayer& player, std::string_view name) {
     return at;
 }
 
-TEST(Acts, CuesFallDueOnTime) {
+TEST(Acts, CuesAreDueOnTime) {
     ActPlayer scratching(make_plan(Act::scratch, HALF, 0, {}, "scratch"));
-    const auto scratches = beats(scratching, "scratch");
+    const auto scratches = reaction_times(scratching, "scratch");
     ASSERT_GE(scratches.size(), 3u);
     EXPECT_NEAR(scratches[0], 0.11, 0.011) << "the first beat comes after half the time";
     EXPECT_NEAR(scratches[1] - scratches[0], 0.22, 0.011);
 
     // The feather is hit at three quarters of the flight, not of the crouch and the flight.
     ActPlayer pouncing(make_plan(Act::feather, HALF, 0, {}, "pounce"));
-    const auto hits = beats(pouncing, "pounce");
+    const auto hits = reaction_times(pouncing, "pounce");
     ASSERT_EQ(hits.size(), 1u);
     EXPECT_NEAR(hits[0], 0.05 + 0.75 * 0.4, 0.011);
 }

@@ -20,70 +20,75 @@ struct Decorated : Household {
         deco.move_carried(to);
         return deco.drop_carried();
     }
-    // What was told since the last time.
-    std::string words() {
-        tell();
+    // Returns all toasts since the last call.
+    std::string new_toasts() {
+        take_news();
         std::string all;
         for (const std::string& toast : std::exchange(toasts, {})) all += toast;
         return all;
     }
-    void own(ThingId id, int copies) { save.inventory.owned[id.text()].earn = copies; }
+    void set_owned(ThingId id, int copies) { save.inventory.owned[id.text()].earn = copies; }
 };
 
 TEST(Decorator, AThingStandsOneRowBehindTheFingerThatHoldsIt) {
     Decorated home;
-    home.only({"toy_yarn", 3, 3, 0});
-    home.words();
+    home.keep_only({"toy_yarn", 3, 3, 0});
+    home.new_toasts();
     EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(4, 3)));
     EXPECT_EQ(home.item(), (DenItem{"toy_yarn", 4, 2, 0}));
     EXPECT_EQ(home.deco.selected, (ThingRef{0, 0}));
-    EXPECT_EQ(home.words(), "");
-    EXPECT_EQ(home.told(daily::Event::Type::move), 1);
+    EXPECT_EQ(home.new_toasts(), "");
+    EXPECT_EQ(home.event_count(daily::Event::Type::move), 1);
 
     EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 3))) << "back onto its own cells";
     EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 1)));
     EXPECT_FALSE(home.drag(in_cell(4, 0), in_cell(5, 0)));
-    EXPECT_EQ(home.words(), "Keep it inside the room");
+    EXPECT_EQ(home.new_toasts(), "Keep it inside the room");
     EXPECT_TRUE(home.deco.refused);
     EXPECT_EQ(home.item(), (DenItem{"toy_yarn", 4, 0, 0}));
 
-    // A wide one is held by the cell that was touched, a tall one also by its top.
-    home.only({"rug_small", 1, 2, 0});
+    // A wide thing is held by the cell that was touched. A tall thing can also be held by its top.
+    home.keep_only({"rug_small", 1, 2, 0});
     EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(6, 6)));
     EXPECT_EQ(home.item(), (DenItem{"rug_small", 4, 4, 0}));
-    home.only({"post_scratch", 2, 4, 0});
+    home.keep_only({"post_scratch", 2, 4, 0});
     const Vec2 top = in_cell(2, 4) - Vec2{0, thing_height("post_scratch")};
     EXPECT_TRUE(home.drag(top, top + Vec2{CELL_WIDTH, 0}));
     EXPECT_EQ(home.item(), (DenItem{"post_scratch", 3, 3, 0}));
 }
 
-TEST(Decorator, WhatCantBeLeavesTheDenAsItWasAndSaysWhy) {
+TEST(Decorator, AnImpossibleMoveChangesNothingAndAToastSaysWhy) {
     Decorated home;
     add_room(home.save.den, home.save.inventory, "playroom");
-    home.only({"toy_yarn", 3, 3, 0});
+    home.keep_only({"toy_yarn", 3, 3, 0});
     home.save.den.rooms[0].items.push_back({"bed_basket", 5, 6, 0});
     home.world.on_den_changed();
     const auto before = home.save.den.rooms[0].items;
     struct {
         Vec2 to;
         std::string_view words;
-    } const CASES[] = {{in_cell(6, 7), "Something's already there"}, {in_cell(6, 1), "Keep the doorway clear"}, {in_cell(8, 4), "Keep it inside the room"},
-                       {in_cell(-3, 4), "Keep it inside the room"}, {in_cell(3, 30), "Keep it inside the room"}};
+    } const CASES[] = {
+        {in_cell(6, 7), "Something's already there"},
+        {in_cell(6, 1), "Keep the doorway clear"},
+        {in_cell(8, 4), "Keep it inside the room"},
+        {in_cell(-3, 4), "Keep it inside the room"},
+        {in_cell(3, 30), "Keep it inside the room"},
+    };
     for (const auto& [to, words] : CASES) {
-        home.heard.clear();
+        home.sounds.clear();
         EXPECT_FALSE(home.drag(in_cell(3, 3), to));
-        EXPECT_EQ(home.words(), words);
-        EXPECT_TRUE(home.heard_of("nope"));
+        EXPECT_EQ(home.new_toasts(), words);
+        EXPECT_TRUE(home.has_played("nope"));
         EXPECT_EQ(home.save.den.rooms[0].items, before);
     }
-    home.until([&] { return !home.deco.refused; }, 1);
+    home.run_until([&] { return !home.deco.refused; }, 1);
     EXPECT_FALSE(home.deco.refused);
 }
 
 TEST(Decorator, ASpareThingFindsTheNearestPlace) {
     Decorated home;
-    home.only({"toy_yarn", 2, 5, 0});
-    home.own("cushion", 80);
+    home.keep_only({"toy_yarn", 2, 5, 0});
+    home.set_owned("cushion", 80);
     const Cell order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 3}};  // the fourth side of the ball stays free
     for (const Cell cell : order) {
         ASSERT_TRUE(home.deco.place_spare("cushion", in_cell(2, 5)));
@@ -91,18 +96,18 @@ TEST(Decorator, ASpareThingFindsTheNearestPlace) {
         EXPECT_EQ(home.world.map.item(home.deco.selected)->y, cell.y);
     }
     EXPECT_FALSE(home.deco.place_spare("cat_tree", in_cell(2, 5))) << "there is none";
-    EXPECT_EQ(home.words(), "");
+    EXPECT_EQ(home.new_toasts(), "");
     while (home.deco.place_spare("cushion", in_cell(2, 5))) {}
     EXPECT_EQ(home.world.pending_news.unplaceable, ThingId("cushion"));
-    EXPECT_EQ(home.words(), "Drag it where you like, then tap Done") << "there is room, where it hides something";
+    EXPECT_EQ(home.new_toasts(), "Drag it where you like, then tap Done") << "there is room, where it hides something";
     DenRoom& room = home.save.den.rooms[0];
     while (const auto spot = find_spot(room, "cushion", 0, 0)) room.items.push_back(*spot);
     home.world.on_den_changed();
     EXPECT_FALSE(home.deco.place_spare("cushion", in_cell(2, 5)));
-    EXPECT_EQ(home.words(), "No room left. Put something away first");
-    home.own("keep_photo", 80);
+    EXPECT_EQ(home.new_toasts(), "No room left. Put something away first");
+    home.set_owned("keep_photo", 80);
     while (home.deco.place_spare("keep_photo", in_cell(2, 5))) {}
-    EXPECT_EQ(home.words(), "No room left on the wall. Take something down first");
+    EXPECT_EQ(home.new_toasts(), "No room left on the wall. Take something down first");
 }
 
 TEST(Decorator, ASpareThingGoesElsewhereWhereItWouldHideSomething) {
@@ -120,9 +125,9 @@ TEST(Decorator, ASpareThingGoesElsewhereWhereItWouldHideSomething) {
     for (const auto& [what, standing, wish, gets] : CASES) {
         SCOPED_TRACE(what);
         Decorated home;
-        home.only(standing[0]);
+        home.keep_only(standing[0]);
         home.save.den.rooms[0].items = standing;
-        home.own(wish.id, 1);
+        home.set_owned(wish.id, 1);
         home.world.on_den_changed();
         ASSERT_TRUE(home.deco.place_spare(wish.id, in_cell(wish.x, wish.y)));
         const DenItem& stands = *home.world.map.item(home.deco.selected);
@@ -130,10 +135,10 @@ TEST(Decorator, ASpareThingGoesElsewhereWhereItWouldHideSomething) {
     }
 }
 
-// What stands in front is taken, but for the selected thing that nothing else than its outline shows.
+// A finger takes the thing in front. Only if the selected thing is hidden, the finger takes that, within its outline.
 TEST(Decorator, AHiddenThingIsDraggedByItsOutlineWhileItIsSelected) {
     Decorated home;
-    home.only({"bowl_food", 3, 3, 0});
+    home.keep_only({"bowl_food", 3, 3, 0});
     auto& items = home.save.den.rooms[0].items;
     items.insert(items.end(), {{"cat_tree", 3, 4, 0}, {"bowl_water", 5, 3, 0}, {"cushion", 5, 4, 0}});
     home.world.on_den_changed();
@@ -150,28 +155,28 @@ TEST(Decorator, AHiddenThingIsDraggedByItsOutlineWhileItIsSelected) {
 
 TEST(Decorator, TurnsWhereThereIsRoomAndPutsAway) {
     Decorated home;
-    home.only({"rug_small", 2, 6, 0});
+    home.keep_only({"rug_small", 2, 6, 0});
     home.deco.select_at(in_cell(3, 6));
     EXPECT_FALSE(home.deco.turn_selected());
-    EXPECT_EQ(home.words(), "No room to turn it here");
+    EXPECT_EQ(home.new_toasts(), "No room to turn it here");
     EXPECT_EQ(home.item().turn_steps, 0);
 
-    home.only({"bed_basket", 2, 6, 0});
+    home.keep_only({"bed_basket", 2, 6, 0});
     home.deco.select_at(in_cell(3, 6));
     EXPECT_TRUE(home.deco.turn_selected() && home.item().turn_steps == 1);
     EXPECT_TRUE(home.deco.turn_selected() && home.item().turn_steps == 0);
     EXPECT_TRUE(home.deco.put_away_selected());
-    EXPECT_EQ(home.words(), "Basket bed put away");
+    EXPECT_EQ(home.new_toasts(), "Basket bed put away");
     EXPECT_EQ(spare_count(home.save, "bed_basket"), 1);
     EXPECT_FALSE(home.deco.put_away_selected() || home.deco.turn_selected()) << "nothing is selected";
 }
 
-TEST(Decorator, TheFipMakesRoomAndKnowsWhatItCantReach) {
+TEST(Decorator, TheFipMakesRoomAndTheMapFindsUnreachableThings) {
     Decorated home;
-    home.only({"toy_yarn", 7, 7, 0}, {3, 3});
+    home.keep_only({"toy_yarn", 7, 7, 0}, {3, 3});
     EXPECT_TRUE(home.world.map.unreachable_things().empty());
     EXPECT_TRUE(home.drag(in_cell(7, 7), in_cell(3, 4)));
-    home.until([&] { return home.resting(); }, 2);
+    home.run_until([&] { return home.resting(); }, 2);
     EXPECT_NE(home.world.fip.nearest_cell(), (Cell{3, 3}));
 
     home.save.den.rooms[0].items = {{"toy_yarn", 0, 7, 0}, {"pot_daisy", 0, 6, 0}, {"pot_daisy", 1, 7, 0}};
@@ -179,13 +184,13 @@ TEST(Decorator, TheFipMakesRoomAndKnowsWhatItCantReach) {
     EXPECT_EQ(home.world.map.unreachable_things(), (std::vector{ThingRef{0, 0}}));
 }
 
-TEST(Decorator, WhoLiesInABedThatIsLiftedLeapsToTheFloor) {
+TEST(Decorator, TheFipLeapsToTheFloorIfItsBedIsLifted) {
     Decorated home;
-    const ThingRef bed = home.only({"bed_basket", 3, 3, 0}, {2, 3});
+    const ThingRef bed = home.keep_only({"bed_basket", 3, 3, 0}, {2, 3});
     home.world.use_thing(bed);
-    home.until([&] { return home.told(daily::Event::Type::use) > 0; });
+    home.run_until([&] { return home.event_count(daily::Event::Type::use) > 0; });
     const auto lies = [&] {
-        home.until([&] { return home.world.fip.leap.progress() >= 1; }, 1);
+        home.run_until([&] { return home.world.fip.leap.is_over(); }, 1);
         return bool(home.world.fip_appearance().on_thing);
     };
     ASSERT_TRUE(lies());
@@ -197,8 +202,8 @@ TEST(Decorator, WhoLiesInABedThatIsLiftedLeapsToTheFloor) {
     EXPECT_FALSE(lies());
 }
 
-// The things that a finger finds nowhere.
-std::vector<std::string_view> hidden(const DenWorld& world) {
+// Returns the things that no finger can touch.
+std::vector<std::string_view> untouchable_things(const DenWorld& world) {
     std::vector<ThingRef> found;
     for (double x = FLOOR_X + CELL_WIDTH / 2; x < world.map.world_size().x; x += CELL_WIDTH)
         for (double y = 0; y < world.map.world_size().y; y += 10)
@@ -209,8 +214,8 @@ std::vector<std::string_view> hidden(const DenWorld& world) {
     return all;
 }
 
-// Ten weeks of a player who only uses two buttons: "Place it" and "Done".
-TEST(Decorator, WhatIsPlacedWallsNothingInAndHidesNothing) {
+// For ten weeks, a player only uses the buttons "Place it" and "Done".
+TEST(Decorator, PlaceItNeverBlocksAWayOrHidesAThing) {
     for (const bool playroom : {false, true})
         for (uint32_t seed = 1; seed <= 4; seed++) {
             SCOPED_TRACE(seed);
@@ -230,24 +235,25 @@ TEST(Decorator, WhatIsPlacedWallsNothingInAndHidesNothing) {
                 ASSERT_TRUE(map.unreachable_things().empty() && map.region_count() == 1) << "day " << day;
 
                 home.events.clear();
-                home.until([&] { return home.resting(); }, 2);
+                home.run_until([&] { return home.resting(); }, 2);
                 home.world.feed();
-                home.until([&] { return home.told(daily::Event::Type::use) > 0; }, 20);
-                ASSERT_EQ(home.told(daily::Event::Type::use), 1) << "no way to the bowl on day " << day;
+                home.run_until([&] { return home.event_count(daily::Event::Type::use) > 0; }, 20);
+                ASSERT_EQ(home.event_count(daily::Event::Type::use), 1) << "no way to the bowl on day " << day;
                 home.world.go_to_house_door();
-                home.until([&] { return home.at_door; }, 20);
-                ASSERT_EQ(home.world.fip.nearest_cell(), home.world.map.house_door()) << "no way to the door on day " << day;
-                home.at_door = false;
+                home.run_until([&] { return home.was_at_house_door; }, 20);
+                ASSERT_EQ(home.world.fip.nearest_cell(), home.world.map.house_door())
+                    << "no way to the door on day " << day;
+                home.was_at_house_door = false;
             }
-            EXPECT_EQ(hidden(home.world), std::vector<std::string_view>());
+            EXPECT_EQ(untouchable_things(home.world), std::vector<std::string_view>());
             EXPECT_GE(home.world.things.size(), playroom ? 60 : 30) << "it gives up too early";
             const Vec2 mat = in_cell(home.world.map.house_door()->x, 0);
             EXPECT_FALSE(home.world.map.thing_at(mat)) << "something stands before the door";
         }
 }
 
-// Whatever the player does, in whatever order: only what is put away leaves the den, nothing stands there that the player doesn't have, and
-// nothing stands in anything else.
+// The player decorates at random. Only things that are put away may leave the den, every thing in the den has to be
+// owned, and no two things may overlap.
 TEST(Decorator, NothingIsEverLost) {
     int moved = 0;
     for (uint32_t seed = 1; seed <= 20; seed++) {
@@ -255,44 +261,54 @@ TEST(Decorator, NothingIsEverLost) {
         furnish(home.save, 14);
         home.world.on_den_changed();
         Mulberry32 chance{seed};
-        const auto anywhere = [&] { return Vec2{(1.2 * chance() - 0.1) * home.world.map.world_size().x, (1.2 * chance() - 0.1) * home.world.map.world_size().y}; };
-        const auto standing = [&] {
+        // Returns a random point of the world, or a little outside of it.
+        const auto anywhere = [&] {
+            const Vec2 size = home.world.map.world_size();
+            const double x = 1.2 * chance() - 0.1, y = 1.2 * chance() - 0.1;
+            return Vec2{x * size.x, y * size.y};
+        };
+        const auto thing_count = [&] {
             size_t all = 0;
             for (const DenRoom& room : home.save.den.rooms) all += room.items.size();
             return all;
         };
-        size_t there = standing();
+        size_t expected_count = thing_count();
         for (int i = 0; i < 1000; i++) {
             const ThingId id = ALL_THINGS[size_t(chance() * double(ALL_THINGS.size()))];
             switch (int(chance() * 9)) {
                 case 0:
-                    if (chance() < 0.1) there += home.deco.place_spare(id, anywhere());
+                    if (chance() < 0.1) expected_count += home.deco.place_spare(id, anywhere());
                     break;
                 case 1: home.deco.turn_selected(); break;
-                case 2: there -= home.deco.put_away_selected(); break;
+                case 2: expected_count -= home.deco.put_away_selected(); break;
                 case 3: home.deco.select_at(anywhere()); break;
                 case 4: home.deco.carry_spare(id, anywhere()); break;
-                case 5:
-                    if (const Vec2 at = anywhere(); const auto thing = home.world.map.thing_at(at)) home.deco.grab(*thing, at);
-                    break;
-                case 6: home.deco.move_carried(anywhere()); break;
-                case 7: {
-                    const bool spare = home.deco.carried && !home.deco.carried->thing, done = home.deco.drop_carried();
-                    there += spare && done;
-                    moved += done;
+                case 5: {
+                    const Vec2 at = anywhere();
+                    if (const auto thing = home.world.map.thing_at(at)) home.deco.grab(*thing, at);
                     break;
                 }
-                case 8:  // the day changes the list under the player's finger
+                case 6: home.deco.move_carried(anywhere()); break;
+                case 7: {
+                    const bool is_spare = home.deco.carried && !home.deco.carried->thing;
+                    const bool is_dropped = home.deco.drop_carried();
+                    expected_count += is_spare && is_dropped;
+                    moved += is_dropped;
+                    break;
+                }
+                case 8:  // the game changes the order of the things while the player drags one
                     if (chance() < 0.7) break;
                     for (DenRoom& room : home.save.den.rooms)
                         if (!room.items.empty()) std::ranges::rotate(room.items, room.items.begin() + 1);
                     home.world.on_den_changed(ChangedBy::game);
                     break;
             }
-            ASSERT_EQ(standing(), there) << seed;
-            for (const ThingId each : ALL_THINGS) ASSERT_GE(spare_count(home.save, each), 0) << seed << " " << each.text();
+            ASSERT_EQ(thing_count(), expected_count) << seed;
+            for (const ThingId each : ALL_THINGS)
+                ASSERT_GE(spare_count(home.save, each), 0) << seed << " " << each.text();
             for (const DenRoom& room : home.save.den.rooms)
-                for (int n = 0; n < int(room.items.size()); n++) ASSERT_EQ(check_placement(room, room.items[size_t(n)], n), PlacementVerdict::ok) << seed;
+                for (int n = 0; n < int(room.items.size()); n++)
+                    ASSERT_EQ(check_placement(room, room.items[size_t(n)], n), PlacementVerdict::ok) << seed;
         }
     }
     EXPECT_GT(moved, 20);

@@ -1,4 +1,5 @@
-// A den that is lived in as the game does it: with a clock, a sky, sinking needs and the daily layer. It watches the Fip all the time.
+// A den for tests. As in the game, time passes, the sky changes, needs sink, and the daily rules get all events. In
+// every frame, it also checks that the Fip neither jumps on the screen nor stands in a thing.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -17,10 +18,11 @@ struct Household {
     DenWorld world;
     double now = NOON;
     int frames = 0;
-    std::vector<std::string> heard;
+    // All news so far
+    std::vector<std::string> sounds;
     std::vector<daily::Event> events;
     std::vector<std::string> toasts;
-    bool at_door = false;
+    bool was_at_house_door = false;
 
     explicit Household(uint32_t seed = 7, Save with = new_save(NOON, 7))
         : save(std::move(with)), world(save, Mulberry32{seed}) {
@@ -40,14 +42,14 @@ struct Household {
         frames++;
         const Vec2 before = world.fip.shown_feet;
         world.step(dt);
-        watch(before, dt);
-        tell();
+        check_fip(before, dt);
+        take_news();
     }
-    void tell() {
+    void take_news() {
         DenNews news = world.take_news();
-        for (const auto sound : news.sounds) heard.emplace_back(sound);
+        for (const auto sound : news.sounds) sounds.emplace_back(sound);
         for (const auto& toast : news.toasts) toasts.push_back(toast);
-        at_door |= news.at_house_door;
+        was_at_house_door |= news.at_house_door;
         for (const daily::Event& event : news.events) {
             events.push_back(event);
             const daily::Outcome out = daily::apply_event(save, time(), event);
@@ -56,31 +58,43 @@ struct Household {
         }
     }
 
-    // What a player would take for a fault.
-    void watch(Vec2 before, double dt) {
+    // Checks what a player would see as a fault. `feet_before`: where the Fip was shown in the last frame.
+    void check_fip(Vec2 feet_before, double dt) {
         const DenFip& fip = world.fip;
         const FipAppearance shown = world.fip_appearance();
-        const auto tell_where = [&] {
-            const auto& played = fip.acting ? std::string(act_name(fip.acting->player.plan.act)) + "/" + std::string(fip.acting->player.step().name) : "";
-            return "at " + std::to_string(fip.at.x) + " " + std::to_string(fip.at.y) + " doing " + std::to_string(int(fip.state)) + " " + played + " t " +
-                   std::to_string(world.t);
+        const auto describe = [&] {
+            std::string act;
+            if (fip.acting) {
+                const ActPlayer& player = fip.acting->player;
+                act = std::string(act_name(player.plan.act)) + "/" + std::string(player.step().name);
+            }
+            return "at " + std::to_string(fip.at.x) + " " + std::to_string(fip.at.y) + " in state " +
+                   std::to_string(int(fip.state)) + " " + act + " at " + std::to_string(world.t) + " s";
         };
-        const bool stands = fip.state != DenFip::State::hopping && fip.leap.progress() >= 1 && !shown.on_thing;
-        const Cell seen = world.map.cell_at(fip.shown_feet).value_or(fip.nearest_cell());  // before a bed it is seen beside it until it jumps
-        ASSERT_FALSE(stands && world.map.is_blocked(fip.nearest_cell()) && world.map.is_blocked(seen)) << "stands in a thing " << tell_where();
-        ASSERT_LT(distance(fip.shown_feet, before), 4 + 600 * dt) << "jumps " << tell_where();
+        const bool is_on_floor = fip.state != DenFip::State::hopping && fip.leap.is_over() && !shown.on_thing;
+        // Before the Fip jumps onto a bed, its cell is already that of the bed, but it is shown in the cell beside it.
+        const Cell shown_cell = world.map.cell_at(fip.shown_feet).value_or(fip.nearest_cell());
+        ASSERT_FALSE(is_on_floor && world.map.is_blocked(fip.nearest_cell()) && world.map.is_blocked(shown_cell))
+            << "stands in a thing " << describe();
+        ASSERT_LT(distance(fip.shown_feet, feet_before), 4 + 600 * dt) << "jumps " << describe();
     }
 
     bool resting() const { return world.fip.is_resting(); }
-    bool heard_of(std::string_view sound) const { return std::ranges::find(heard, sound) != heard.end(); }
-    int told(daily::Event::Type type) const { return int(std::ranges::count(events, type, &daily::Event::type)); }
+    bool has_played(std::string_view sound) const { return std::ranges::find(sounds, sound) != sounds.end(); }
+    int event_count(daily::Event::Type type) const {
+        return int(std::ranges::count(events, type, &daily::Event::type));
+    }
+    // Returns whether the Fip is in the step with this name of an activity.
+    bool is_in_step(std::string_view name) const {
+        return world.fip.acting && world.fip.acting->player.step().name == name;
+    }
 
-    void needs(double food, double play, double love) {
+    void set_needs(double food, double play, double love) {
         save.care.food = food, save.care.play = play, save.care.love = love;
         save.care.t = now;
     }
-    // Leaves nothing in the den but this, with the Fip beside it. It does nothing by itself.
-    ThingRef only(DenItem item, Cell fip = {1, 3}) {
+    // Replaces everything in the den by one thing, and puts the Fip into a cell. The Fip now does nothing by itself.
+    ThingRef keep_only(DenItem item, Cell fip = {1, 3}) {
         save.den.rooms.resize(1);
         save.den.rooms[0].items = {item};
         world.on_den_changed();
@@ -91,10 +105,10 @@ struct Household {
         world.fip.shown_feet = feet_on(fip);
         return {0, 0};
     }
-    // Lives on until then, and answers how long that took.
-    double until(const auto& done, double most = 60) {
+    // Runs the game until `is_done` returns true, or for at most `max_secs`. Returns how many seconds that took.
+    double run_until(const auto& is_done, double max_secs = 60) {
         double t = 0;
-        for (; t < most && !done() && !testing::Test::HasFatalFailure(); t += FRAME) frame();
+        for (; t < max_secs && !is_done() && !testing::Test::HasFatalFailure(); t += FRAME) frame();
         return t;
     }
 };

@@ -1,4 +1,4 @@
-// A running game as a control: touches, sizes, its host and the purr.
+// Tests of Game, the control that shows a mini-game: touches, sizes, its host, sounds and driver operations.
 #include "games/common/game.h"
 
 #include <gtest/gtest.h>
@@ -13,20 +13,23 @@
 namespace tuft {
 namespace {
 
-inline constexpr RunSettings FRAME = {.intro_seconds_without_icons = 0, .result_after = 0.5};
+inline constexpr RunSettings SETTINGS = {.intro_seconds_without_icons = 0, .result_after = 0.5};
 
+// A game that records its touches. The Fip purrs all the time, and more softly in play.
 struct PurrRun : Run {
     std::vector<Vec2> pressed;
-    std::vector<double> since;
-    int taken = 0;
+    std::vector<double> seconds_after_step;  // of each press
+    int cancelled_fingers = 0;
 
-    explicit PurrRun(const GameOptions& o) : Run(FRAME, o, 6) {}
+    explicit PurrRun(const GameOptions& o) : Run(SETTINGS, o, 6) {}
     void update_play(double) override {}
     void press(const StageTouch& touch) override {
         pressed.push_back(touch.at);
-        since.push_back(touch.seconds_after_step);
+        seconds_after_step.push_back(touch.seconds_after_step);
     }
-    void release(const StageTouch&, bool away) override { taken += away; }
+    void release(const StageTouch&, bool cancelled) override {
+        if (cancelled) cancelled_fingers++;
+    }
     double purr_volume() const override { return phase == Phase::play ? 0.35 : 0.6; }
     void win_now() override { finish({.won = true, .stars = 3, .biscuits = 7}); }
 };
@@ -34,9 +37,9 @@ struct PurrRun : Run {
 struct PurrGame : GameOf<PurrRun> {
     using GameOf::GameOf;
     int drawn = 0, recorded = 0;
-    std::function<void(bool)> minded = [](bool) {};
+    std::function<void(bool)> on_looped_sounds = [](bool) {};
 
-    void update_looped_sounds(bool quiet) override { minded(quiet); }
+    void update_looped_sounds(bool quiet) override { on_looped_sounds(quiet); }
     void draw(Ctx& c) override {
         drawn++;
         draw_cached_layer(c, 0, [&](Ctx& c) {
@@ -62,18 +65,23 @@ protected:
     void frames(int n) {
         while (n-- > 0) root_view.step(1.0 / 60);
     }
-    void touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) { root_view.handle(TouchEvent{phase, finger, root_view.to_pixels(at), steady_ms()}); }
+    void touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) {
+        root_view.handle(TouchEvent{phase, finger, root_view.to_pixels(at), steady_ms()});
+    }
 
     RootView root_view;
 };
 
-TEST_F(GameTest, ATouchArrivesInStageUnitsInEveryWindow) {
+TEST_F(GameTest, TouchesAreConvertedToStageUnits) {
     PurrGame& game = start();
     struct Case {
-        int w, h;
-        Vec2 pressed, on_stage;  // in view units, in stage units
+        int w, h;       // of the window, in pixels
+        Vec2 pressed;   // in view units
+        Vec2 on_stage;  // the same point in stage units
     };
-    for (const Case& c : {Case{540, 960, {270, 480}, {200, 320}}, {1080, 1920, {0, 48}, {0, 0}}, {400, 300, {640, 480}, {200, 320}}}) {
+    const Case cases[] = {
+        {540, 960, {270, 480}, {200, 320}}, {1080, 1920, {0, 48}, {0, 0}}, {400, 300, {640, 480}, {200, 320}}};
+    for (const Case& c : cases) {
         root_view.fit(c.w, c.h);
         frames(1);
         touch(TouchEvent::down, c.pressed);
@@ -83,27 +91,27 @@ TEST_F(GameTest, ATouchArrivesInStageUnitsInEveryWindow) {
     }
 }
 
-TEST_F(GameTest, ATouchTellsHowLongAfterTheStepItHappened) {
+TEST_F(GameTest, TouchesSayHowLongAfterTheLastStepTheyHappened) {
     PurrGame& game = start();
     const double now = steady_ms() + 20;
     for (const double later : {0.0, 30.0, 500.0, -5000.0}) {
         root_view.handle(TouchEvent{TouchEvent::down, 0, root_view.to_pixels({270, 480}), now + later});
         root_view.handle(TouchEvent{TouchEvent::up, 0, root_view.to_pixels({270, 480}), now + later});
     }
-    const std::vector<double>& since = game.run.since;
-    ASSERT_EQ(since.size(), 4u);
-    EXPECT_GE(since[0], 0.02);
-    EXPECT_NEAR(since[1], std::min(0.1, since[0] + 0.03), 1e-9);
-    EXPECT_EQ(since[2], 0.1) << "a late frame";
-    EXPECT_EQ(since[3], 0) << "it waited for longer than a frame";
+    const std::vector<double>& seconds = game.run.seconds_after_step;
+    ASSERT_EQ(seconds.size(), 4u);
+    EXPECT_GE(seconds[0], 0.02);
+    EXPECT_NEAR(seconds[1], std::min(0.1, seconds[0] + 0.03), 1e-9);
+    EXPECT_EQ(seconds[2], 0.1) << "the next frame is late";
+    EXPECT_EQ(seconds[3], 0) << "the touch happened before the last step";
 }
 
-TEST_F(GameTest, SoundsThatLastHearOfPauseAndEnd) {
-    std::string heard;
+TEST_F(GameTest, LoopedSoundsStopInAPauseAndWhenTheGameIsRemoved) {
+    std::string heard;  // the changes between "s", sound, and "q", quiet
     GameOptions options;
     options.on_sound = [](std::string_view) {};
     PurrGame& game = start(options);
-    game.minded = [&](bool quiet) {
+    game.on_looped_sounds = [&](bool quiet) {
         const char now = quiet ? 'q' : 's';
         if (heard.empty() || heard.back() != now) heard += now;
     };
@@ -114,48 +122,48 @@ TEST_F(GameTest, SoundsThatLastHearOfPauseAndEnd) {
     frames(2);
     EXPECT_EQ(heard, "sqs");
     game.remove();
-    EXPECT_EQ(heard, "sqsq") << "it went in the middle of play";
+    EXPECT_EQ(heard, "sqsq") << "the game was removed in the middle of play";
 }
 
-TEST_F(GameTest, WhatDoesntMoveIsRecordedOnceForEachSize) {
+TEST_F(GameTest, CachedLayersAreRecordedOnceForEachSize) {
     PurrGame& game = start();
     frames(30);
     EXPECT_GT(game.drawn, 20);
     EXPECT_EQ(game.recorded, 1);
-    root_view.fit(1080, 1920);  // the same units, twice the pixels
+    root_view.fit(1080, 1920);  // the same size in units, with twice the pixels
     frames(3);
     EXPECT_EQ(game.recorded, 2);
 }
 
-TEST_F(GameTest, ANewSizeInTheMiddleOfADragLetsTheFingerGo) {
+TEST_F(GameTest, ANewSizeCancelsADrag) {
     PurrGame& game = start();
     touch(TouchEvent::down, {270, 480});
     root_view.fit(960, 540);
     frames(2);
-    EXPECT_EQ(game.run.taken, 1);
+    EXPECT_EQ(game.run.cancelled_fingers, 1);
     touch(TouchEvent::move, {100, 100});
     touch(TouchEvent::up, {100, 100});
-    EXPECT_EQ(game.run.taken, 1);
+    EXPECT_EQ(game.run.cancelled_fingers, 1);
 }
 
-TEST_F(GameTest, TheHostMayStopAndRemoveTheGameInsideItsReport) {
+TEST_F(GameTest, TheHostMayRemoveTheGameWhenItReceivesTheResult) {
     Game* game = nullptr;
-    int told = 0;
+    int stars = 0;
     GameOptions options;
     options.on_done = [&](const GameResult& result) {
-        told += result.stars;
+        stars += result.stars;
         game->stop();
         game->remove();
     };
     game = &start(options);
     EXPECT_FALSE(game->finished_result());
     game->operations.call("dbg_win", Json());
-    EXPECT_EQ(game->finished_result()->biscuits, 7) << "known at once, told later";
+    EXPECT_EQ(game->finished_result()->biscuits, 7) << "the result is certain at once, but reported later";
     const std::weak_ptr<void> alive = game->lifetime();
     frames(20);
-    EXPECT_EQ(told, 0);
+    EXPECT_EQ(stars, 0);
     frames(20);
-    EXPECT_EQ(told, 3);
+    EXPECT_EQ(stars, 3);
     EXPECT_TRUE(alive.expired());
 }
 
@@ -170,7 +178,7 @@ TEST_F(GameTest, CardsFadeInsteadOfVanishing) {
 
     game.run.win_now();
     frames(6);
-    game.stop();  // as the host's own card comes up
+    game.stop();  // the host's own card appears now
     const int drawn = game.drawn;
     frames(3);
     EXPECT_GT(end_card_t(game.run), 0);
@@ -178,10 +186,10 @@ TEST_F(GameTest, CardsFadeInsteadOfVanishing) {
     EXPECT_LT(game.run.host_card_opacity, 1);
     frames(6);
     EXPECT_LT(end_card_t(game.run), 0);
-    EXPECT_GE(game.drawn, drawn + 6) << "the picture goes on until its card is gone";
+    EXPECT_GE(game.drawn, drawn + 6) << "the game is drawn until its card has faded out";
 }
 
-TEST_F(GameTest, ADriverFindsEveryOperation) {
+TEST_F(GameTest, DriverOperationsTakeAnyArguments) {
     PurrGame& game = start();
     const Json none = Json::array();
     EXPECT_FALSE(game.operations.call("no_such_thing", none));
@@ -192,13 +200,14 @@ TEST_F(GameTest, ADriverFindsEveryOperation) {
     game.operations.call("step", Json::array({0.025}));
     EXPECT_NEAR(game.run.t - before, 2.0 / 60, 1e-9);
     for (const Json& odd : {Json(), Json("x"), Json::array({nullptr, "y", 1e300}), Json::object()})
-        for (const char* operation : {"press", "move", "step", "key", "tap", "dbg_speed", "to_client", "release_ptr"}) game.operations.call(operation, odd);
+        for (const char* operation : {"press", "move", "step", "key", "tap", "dbg_speed", "to_client", "release_ptr"})
+            game.operations.call(operation, odd);
     EXPECT_EQ((*game.operations.call("state", none))["phase"], "play");
 }
 
-TEST_F(GameTest, APlaceThatADriverIsToldIsWhereAFingerGoes) {
+TEST_F(GameTest, ADriverCanTouchThePlacesThatItIsTold) {
     PurrGame& game = start();
-    game.place_at({120, 300, 300, 500});  // beside other things on its page
+    game.place_at({120, 300, 300, 500});  // not the whole page
     frames(2);
     const Json at = *game.operations.call("to_client", Json::array({90, 510}));
     touch(TouchEvent::down, {number_or_nan(at[0]), number_or_nan(at[1])});
@@ -235,7 +244,7 @@ TEST_F(GameTest, ThePurrFollowsTheGame) {
         frames(1);
         EXPECT_FALSE(purrs());
         start();
-        EXPECT_FALSE(purrs()) << "a game without sound leaves the engine alone";
+        EXPECT_FALSE(purrs()) << "a game without sound doesn't purr";
     }
     std::filesystem::remove_all(folder);
 }

@@ -30,7 +30,7 @@ TEST_F(HouseLight, TheLawnNeverChangesItsColourAtOnce) {
             paint_sunlight(c, plan, 0, sky);
             paint_light(c, plan, 0, sky, lit);
             c.end();
-            const Image now = shown(c.commands());
+            const Image now = render(c.commands());
             if (before.w && sky.weather.rain == last.weather.rain) {  // rain changes all at once
                 for (int i = 0; i < 3; i++)
                     ASSERT_NEAR(now.at(1, 1)[i], before.at(1, 1)[i], 3) << "at minute " << minute % DAY_MINUTES << " of house " << seed;

@@ -20,7 +20,7 @@ protected:
             frame.draw(c, {100, 100}, figures);
             c.end();
         }
-        return shown(c.commands());
+        return render(c.commands());
     }
     // How much of somebody red and as large as a piece can be seen.
     int red(const std::vector<Figure>& figures) {

@@ -34,8 +34,9 @@ struct ActPlan {
     double total_secs = 0;
 };
 
-// Plans an activity that takes `min_secs`, or longer if its steps need more time. Chooses a variant at random, unless `variant` is the
-// name of one.
-ActPlan make_plan(Act act, const Random& random, double min_secs = 0, const ActContext& context = {}, std::string_view variant = {});
+// Plans an activity that takes `min_secs`, or longer if its steps need more time. Chooses a variant at random, unless
+// `variant` is the name of one.
+ActPlan make_plan(Act act, const Random& random, double min_secs = 0, const ActContext& context = {},
+                  std::string_view variant = {});
 
 }  // namespace tuft::den

@@ -13,7 +13,7 @@ public:
     ActPlayer() = default;
     explicit ActPlayer(ActPlan plan) : plan(std::move(plan)) {}
 
-    // What the current step asks for now.
+    // The cues of the current step that are due now.
     struct Due {
         bool reaction = false, sound = false, sign = false;
         bool step_ended = false;
@@ -37,7 +37,7 @@ public:
     double secs_to_next_beat() const { return beats ? step().timing.beat_secs : step().timing.beat_secs / 2; }
 
     ActPlan plan;
-    size_t index = 0;       // of the current step
+    size_t index = 0;       // index of the current step in the plan
     double t = 0;           // seconds since the step began
     int beats = 0;          // since the plan began
     double since_beat = 0;  // seconds

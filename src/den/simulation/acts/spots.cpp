@@ -1,4 +1,4 @@
-// What the Fip does with each thing, and the spots on things that its steps lead to.
+// Maps each thing to an activity, and holds the spots on beds, boxes and the cat tree.
 #include "den/simulation/acts/tables.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
@@ -11,7 +11,8 @@ struct SpotRow {
     Vec2 offset;  // from the seat, in units
 };
 constexpr SpotRow TREE_SPOTS[] = {
-    {Spot::top, {0, 0}}, {Spot::mid, {12, 38}}, {Spot::base, {-9, 76}}, {Spot::post, {-15, 72}}, {Spot::post_high, {-15, 28}},
+    {Spot::top, {0, 0}},    {Spot::post_high, {-15, 28}}, {Spot::mid, {12, 38}},
+    {Spot::post, {-15, 72}}, {Spot::base, {-9, 76}},
 };
 constexpr SpotRow BOX_SPOTS[] = {
     {Spot::inside, {0, 0}}, {Spot::peek, {0, -6}}, {Spot::duck, {0, 24}}, {Spot::rim, {0, -6}},

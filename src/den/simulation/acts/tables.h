@@ -1,11 +1,12 @@
 // The Fip's activities in the den, as tables: what it does with each kind of thing, and what it does without one.
 //
-// An activity (Act) has several variants, so that the Fip doesn't always use a bed or a ball in the same way. A variant is a list of
-// steps. In each step the Fip holds a pose, and may move from one place to another:
+// An activity (Act) has several variants, so that the Fip doesn't always use a bed or a ball in the same way. A variant
+// is a list of steps. In each step the Fip holds a pose, and may move from one place to another:
 //
-//     {"pounce", pounce, 0.4, {.to = {15, -2}, .hop = 22}, {}, {.reaction = {Reaction::bob, 1.2, 0.75}, .sound = {"pounce", 0.7}}, ONCE}
+//     {"pounce", pounce, 0.4, {.to = {15, -2}, .hop = 22}, {}, {.reaction = {Reaction::bob, 1.2, 0.75}}, POSE_ONCE}
 //
-// is a leap to the feather that takes 0.4 seconds and is 22 units high. The feather bobs after three quarters of the leap.
+// is a leap to the feather that takes 0.4 seconds and is 22
+// units high. The feather bobs after three quarters of the leap.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -24,8 +25,8 @@ namespace tuft::den {
 // Activities with a thing come first, then those without one, in the order of SelfAct.
 enum class Act : uint8_t {
     feather, ribbon, ball, box, bed, tree, window, scratch, eat, drink, rug, catnip, plant, tv, sit,
-    self_groom, self_look, self_nap, self_wand, self_cuddle, self_loaf, self_stretch, self_tailchase, self_sunbeam, self_stare, self_blink,
-    self_sprawl, self_tap, count
+    self_groom, self_look, self_nap, self_wand, self_cuddle, self_loaf, self_stretch, self_tailchase, self_sunbeam,
+    self_stare, self_blink, self_sprawl, self_tap, count
 };
 std::string_view act_name(Act act);
 std::optional<Act> find_act(std::string_view name);
@@ -45,13 +46,13 @@ struct SecondsRange {
 // A place to which a step leads.
 struct Spot {
     enum Kind : uint8_t {
-        here,    // where the Fip is already
-        offset,  // `by` units from home. Positive x is forward; on a thing, it is to the right, or to the left if the thing is mirrored
-        home,    // where the Fip uses the thing: its seat on it, or its own cell beside it
-        entry,   // where it was before it got onto the thing
+        here,    // the Fip doesn't move
+        offset,  // `by` units from home; positive x is forward, or to the right of the thing that the Fip is on
+        home,    // the Fip's seat on the thing, or the usual place in its cell beside the thing
+        entry,   // the place from which it got onto the thing
         exit,    // a free cell beside the thing, where it gets off
         sill,    // the left end of a window sill
-        rim,     // of a bed or a box
+        rim,     // the upper edge of a bed or a box
         nest,    // the middle of a bed
         inside,  // sitting in a box
         peek,    // in a box, looking over its edge
@@ -66,16 +67,18 @@ struct Spot {
 };
 // Returns where this spot is on the thing, in units from the Fip's seat; nullopt if the thing has no such spot.
 std::optional<Vec2> spot_offset(ThingId id, Spot::Kind kind);
-// Returns how many units below its seat the Fip can still be seen inside the thing; nullopt if the thing hides nothing of it.
+// Returns how many units below its seat the Fip can still be seen
+// inside the thing; nullopt if the thing hides nothing of it.
 std::optional<double> visible_below_seat(ThingId id);
 
 // ---- One step
 
-// Where the Fip turns when a step begins. `finger`: to where the player touched it. `as_thing`: to the right, or to the left if the
-// thing is mirrored.
+// The direction in which the Fip turns when a step begins. `finger`: towards the player's finger. `as_thing`: to the
+// right, or to the left if the thing is mirrored.
 enum class Facing : uint8_t { unchanged, thing, finger, turn_round, as_thing, right, left };
 
-// How the Fip's speed changes within a step. `automatic`: a hop has a constant speed, everything else starts and ends softly.
+// How the Fip's speed changes within a step. `automatic`: a hop
+// has a constant speed, everything else starts and ends softly.
 enum class Ease : uint8_t { automatic, linear, in, out };
 
 struct Move {
@@ -84,13 +87,13 @@ struct Move {
     Spot to = {};
     double hop = 0;                     // height of the hop in units; 0 if the Fip stays on the ground
     std::optional<double> crouch = {};  // seconds that it crouches before the hop, instead of the usual time
-    double land_squash = LAND_SQUASH;   // how much the landing flattens it; 0 if the next step is still part of the fall
+    double land_squash = LAND_SQUASH;   // how much the landing flattens it; 0 if it goes on falling in the next step
     Ease ease = Ease::automatic;
-    bool in_front = false;              // whether the Fip is drawn in front of the thing, not inside it,
-    double in_front_until = 2;          // and until which progress of the step, 0 to 1; above 1 for the whole step
+    bool in_front = false;              // whether the Fip is drawn in front of the thing, not inside it
+    double in_front_until = 2;          // progress of the step at which `in_front` ends; above 1 for the whole step
     bool chase = false;                 // whether it runs after the ball that has just rolled away
     double tilt = 0;                    // radians that it leans forward
-    struct Bob { double height = 0, per_second = 0; } bob = {};  // its body moves up and down: units, and how often
+    struct Bob { double height = 0, per_second = 0; } bob = {};  // the body moves up and down by `height` units
 };
 
 struct Timing {
@@ -98,31 +101,33 @@ struct Timing {
     double beat_secs = 0;     // if above 0, the step's cues are repeated after this time
     struct { int min = 1, max = 1; } repeats = {};  // how often the step is done in a row
     double chance = 1;        // that the step is done at all
-    int tied_steps_back = 0;  // if above 0, `chance` doesn't count: the step is done if the one this far before it in the table is
+    // If above 0, `chance` doesn't count. The step is then done exactly if an earlier one is: 1 is the step before it
+    // in the table, 2 the one before that.
+    int tied_steps_back = 0;
 };
 
 // How a thing reacts when the Fip plays with it.
 enum class Reaction : uint8_t {
     none,
-    bob,     // a feather on its spring
-    sway,    // leaves and ribbons
+    bob,     // a feather bobs on its spring
+    sway,    // leaves or ribbons sway
     squash,  // the whole thing is pressed flat
-    flaps,   // of a box
-    dent,    // in a bed
+    flaps,   // the flaps of a box move
+    dent,    // a bed is dented
     tilt,    // the cat tree leans
     shred,   // a scratching post shakes and loses fluff
     nudge,   // a ball is pushed a little
     roll,    // a ball rolls into another cell
     birds,   // birds fly to the window
-    ripple,  // on water
+    ripple,  // water ripples
     screen,  // the television's picture becomes livelier
 };
 
 // A heart or a word that appears beside the Fip.
 enum class Sign : uint8_t { none, heart, z, nom, sniff, prrt };
 
-// What a step sets off. `at` is the progress of the step when it happens, 0 to 1. In a step with beats, all cues are repeated at each
-// beat, but the sign is sometimes left out.
+// The reaction, sound and sign that belong to a step. `at` is the progress of the step at which they begin, 0 to 1. A
+// step with beats repeats them at each beat, but sometimes leaves out the sign.
 struct Cues {
     struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};
     struct { std::string_view name = {}; double at = 0; } sound = {};
@@ -133,7 +138,7 @@ struct Cues {
 struct Value {
     enum Kind : uint8_t {
         none, fixed,
-        progress,    // of the step, 0 to 1
+        progress,    // the progress of the step, 0 to 1
         sway,        // slowly between −1 and 1
         cycle,       // 0 to 1, twice a second
         slow_cycle,  // 0 to 1, every 1.7 seconds
@@ -174,7 +179,9 @@ struct WeightFactors {
     double chaotic = 1, cuddly = 1, sleepy = 1, curious = 1, sneaky = 1;
     double lonely = 1, content = 1;
 
-    constexpr double for_trait(Trait trait) const { return std::array{chaotic, cuddly, sleepy, curious, sneaky}[size_t(trait)]; }
+    constexpr double for_trait(Trait trait) const {
+        return std::array{chaotic, cuddly, sleepy, curious, sneaky}[size_t(trait)];
+    }
 };
 
 struct Variant {

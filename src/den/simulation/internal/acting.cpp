@@ -18,10 +18,10 @@ using enum DenFip::State;
 constexpr double SELF_ACT_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
 static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "each SelfAct has its time");
 
-constexpr double GAIN_WITH_HUMAN = 20;                // points of love for a cuddle, or of play for a game with the wand
+constexpr double GAIN_WITH_HUMAN = 20;                // points of love for a cuddle, or of play for the wand
 constexpr double TREAT_FOOD = 20;                     // points of food that a treat adds to a meal
-constexpr double IDLE_TIME_FACTOR = 0.8;              // a thing is used for a shorter time if the player didn't ask for it,
-constexpr double MIN_IDLE_SECS = 2.5;                 // but for at least this long
+constexpr double IDLE_TIME_FACTOR = 0.8;              // shortens the use of a thing that the player didn't ask for
+constexpr double MIN_IDLE_SECS = 2.5;                 // the shortest use of such a thing
 constexpr double LUNGE = 12;                          // units that the Fip lunges at a ball that didn't roll away
 constexpr double HALF_STEP = 10;                      // units that the Fip can shift without leaving its cell
 constexpr int THINGS_FOR_EXPLORER = 3;                // different things to use for the achievement "explorer"
@@ -46,7 +46,8 @@ struct ActRequest {
     bool tapped_again = false;
 };
 
-// An outside driver's choice comes first, then the requested variant, then the one for a repeated tap. Empty for a random one.
+// An outside driver's choice comes first, then the requested
+// variant, then the one for a repeated tap. Empty for a random one.
 std::string_view variant_for(const DenWorld& world, const ActRequest& request) {
     const std::string_view forced = world.forced_variants[size_t(request.act)];
     if (!forced.empty()) return forced;
@@ -65,7 +66,8 @@ void begin_act(DenWorld& world, const ActRequest& request, ActState state) {
                              .tricks = daily::known_tricks(world.save),
                              .tapped_again = request.tapped_again,
                              .has_roof = item && has_roof(item->id)};
-    state.player = ActPlayer(make_plan(request.act, world.random, request.min_secs, context, variant_for(world, request)));
+    const std::string_view variant = variant_for(world, request);
+    state.player = ActPlayer(make_plan(request.act, world.random, request.min_secs, context, variant));
     world.fip.acting = std::move(state);
     begin_step(world);
 }
@@ -81,8 +83,8 @@ Vec2 home(const DenWorld& world) {
     return feet_on(world.fip.at) + (world.fip.acting ? world.fip.acting->home_offset : Vec2{});
 }
 
-// Returns whether the floor goes on for this many columns beside the Fip (to the left if below 0), without a side wall in between.
-// Within the passage between two rooms there is no such wall.
+// Returns whether the floor goes on for this many columns beside the Fip (to the left if below 0), without a side wall
+// in between. Within the passage between two rooms there is no such wall.
 bool has_floor_beside(const DenWorld& world, int columns) {
     const Cell cell = world.fip.nearest_cell();
     const auto here = world.map.cell_in_room(cell), there = world.map.cell_in_room(cell + Cell{columns, 0});
@@ -90,8 +92,8 @@ bool has_floor_beside(const DenWorld& world, int columns) {
     return here->in_passage || (there->room == here->room && !there->in_passage);
 }
 
-// If the Fip is above or below a toy, it would bat at the air beside it. This moves its home to a corner of the toy, so that the Fip
-// leaps there and plays from the side.
+// If the Fip is above or below a toy, it would bat at the air beside it. This moves its home to a corner of the toy, so
+// that the Fip leaps there and plays from the side.
 void play_from_corner(DenWorld& world, ActState& acting) {
     constexpr Vec2 CORNER{42, 25};  // units from the middle of the Fip's cell
     DenFip& fip = world.fip;
@@ -168,19 +170,22 @@ void face(DenWorld& world, Facing where) {
         case Facing::left: fip.dir = -1; break;
     }
     // A Fip in its own cell that plays with a thing above or below it never faces a side wall.
-    const bool plays_from_cell = item && !is_on_wall(*item) && !thing_under_fip(world) && fip.acting->home_offset == Vec2{};
+    const bool is_in_own_cell = !thing_under_fip(world) && fip.acting->home_offset == Vec2{};
+    const bool plays_from_cell = item && !is_on_wall(*item) && is_in_own_cell;
     if (plays_from_cell && !has_floor_beside(world, fip.dir)) fip.dir = -fip.dir;
 }
 
 // ---- steps
 
-// Lets the Fip run to the cell from which it can go on playing with the ball, or lunge at the ball if that didn't roll away.
+// Lets the Fip run to the cell from which it can go on playing
+// with the ball, or lunge at the ball if that didn't roll away.
 void begin_chase(DenWorld& world) {
     DenFip& fip = world.fip;
     ActState& acting = *fip.acting;
     const Cell here = fip.nearest_cell();
     const auto goal = acting.chase_cell;
-    const bool can_run = goal && !world.map.is_blocked(*goal) && std::abs(goal->x - here.x) + std::abs(goal->y - here.y) == 1;
+    const bool is_next_cell = goal && std::abs(goal->x - here.x) + std::abs(goal->y - here.y) == 1;
+    const bool can_run = is_next_cell && !world.map.is_blocked(*goal);
     if (!can_run) {
         acting.chase_cell.reset();
         face(world, Facing::thing);
@@ -266,11 +271,13 @@ void log_act(DenWorld& world, bool interrupted) {
     const ActPlayer& player = world.fip.acting->player;
     const ActPlan& plan = player.plan;
     DenLog::Played played{.act = plan.act, .variant = plan.variant->name, .steps = {}, .interrupted = interrupted};
-    for (size_t i = 0; i <= player.index && i < plan.steps.size(); i++) played.steps.push_back(plan.steps[i].step->name);
+    for (size_t i = 0; i <= player.index && i < plan.steps.size(); i++)
+        played.steps.push_back(plan.steps[i].step->name);
     world.log.played.add(std::move(played));
 }
 
-// Called before the Fip's place changes at once. The leap on the screen begins later, in update_shown_feet() in world.cpp.
+// Called before the Fip's place changes at once. The leap on
+// the screen begins later, in update_shown_feet() in world.cpp.
 void prepare_leap(DenWorld& world) {
     auto& leap_from = world.fip.leap_from;
     const bool leaves_thing = leap_from && *leap_from;
@@ -308,7 +315,8 @@ void add_rooms_due(DenWorld& world) {
     if (is_den_changed) world.on_den_changed(ChangedBy::game);
 }
 
-// Raises the need that the thing is for, and food if there was a treat in the bowl. Returns whether the Fip ate a treat.
+// Raises the need that the thing is for, and food if there was
+// a treat in the bowl. Returns whether the Fip ate a treat.
 bool raise_needs(DenWorld& world, const Errand& done) {
     Save& save = world.save;
     const Use& use = *done.thing_id->use;
@@ -389,8 +397,9 @@ void begin_use(DenWorld& world, Arrival arrival) {
     ActState acting;
     if (arrival == Arrival::on_foot && fip.previous_cell) {
         const Cell previous = *fip.previous_cell;
+        // If the Fip was on another bed, it leaps from there straight to this one.
         if (!world.map.is_blocked(previous)) acting.entry_feet = feet_on(previous);
-        else if (thing_under_fip(world)) fip.leap_from = world.map.object_on(previous);  // it leaps from one bed straight to the next
+        else if (thing_under_fip(world)) fip.leap_from = world.map.object_on(previous);
     }
     play_from_corner(world, acting);
     // On a rug, the Fip shifts half a step towards the middle: the corners of a round rug are bare floor.
@@ -403,7 +412,8 @@ void begin_use(DenWorld& world, Arrival arrival) {
     begin_act(world, {.act = act_for_thing(item->id), .min_secs = secs}, std::move(acting));
 }
 
-// Returns how many columns beside the Fip the human's arm needs: the wand comes from in front of it, the hand from behind it.
+// Returns how many columns beside the Fip the human's arm needs:
+// the wand comes from in front of it, the hand from behind it.
 static int columns_for_arm(SelfAct self, int dir) {
     if (self == SelfAct::wand) return 2 * dir;
     return self == SelfAct::cuddle ? -dir : 0;
@@ -424,7 +434,9 @@ void begin_self_act(DenWorld& world, const SelfActRequest& request) {
     world.stop_fip();
     fip.errand = {.purpose = Errand::Purpose::self_act, .self_act = request.act, .directed = request.directed};
     fip.state = doing_self_act;
-    if (!has_floor_beside(world, columns_for_arm(request.act, fip.dir))) fip.dir = -fip.dir;  // else the arm would come out of the wall
+    // The Fip turns round if the human's arm would come out of a wall.
+    const int arm_columns = columns_for_arm(request.act, fip.dir);
+    if (!has_floor_beside(world, arm_columns)) fip.dir = -fip.dir;
     if (request.act == SelfAct::wand) world.play_sound("meow");
     begin_act(world,
               {.act = act_of(request.act),

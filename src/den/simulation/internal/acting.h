@@ -1,4 +1,4 @@
-// What the Fip does once it has arrived: it uses things, and does what needs no thing. Both are activities from acts/tables.h.
+// The Fip's activities, with things and without: how they begin, continue and end.
 #pragma once
 #include <optional>
 
@@ -18,7 +18,7 @@ struct SelfActRequest {
     std::optional<double> finger_x = {};  // for SelfAct::tap: where, in world units
     std::string_view variant = {};        // the name of a variant; if empty, one is chosen at random
 };
-// Ends whatever the Fip does and begins this instead. Does nothing while it hops.
+// Begins a SelfAct, and ends the Fip's current activity for it. Does nothing while the Fip hops.
 void begin_self_act(DenWorld& world, const SelfActRequest& request);
 
 // Continues the current activity, and gives its reward when it is over.
@@ -28,7 +28,8 @@ void interrupt_act(DenWorld& world);
 
 // Returns the bed, box or other seat that the Fip is on; nullopt if it is on the floor, on a rug or on its way.
 std::optional<ThingRef> thing_under_fip(const DenWorld& world);
-// Turns the Fip round if it lies in a bed that has a head end: with its head at the other end, the blanket would hide its face.
+// Turns the Fip round if it lies in a bed that has a head end:
+// with its head at the other end, the blanket would hide its face.
 void turn_to_head_end(DenWorld& world);
 
 Vec2 fip_feet(const DenWorld& world);    // the point on the ground below the Fip's feet, in world units

@@ -161,7 +161,8 @@ std::array<Cell, 3> roll_directions(const DenWorld& world, Cell ball) {
     return {away, side, other_side};
 }
 
-// Moves the ball into a free cell beside it. Returns false if that would shut the Fip in, or cut it off from other things.
+// Moves the ball into a free cell beside it. Returns false if
+// that would shut the Fip in, or cut it off from other things.
 bool roll_ball(DenWorld& world, PlacedThing& ball) {
     DenRoom& room = world.save.den.rooms[size_t(ball.ref.room)];
     DenItem& item = room.items[size_t(ball.ref.index)];
@@ -181,7 +182,8 @@ bool roll_ball(DenWorld& world, PlacedThing& ball) {
         if (ball_cell + dir == fip_cell) continue;
         if (check_placement(room, moved, ball.ref.index) != PlacementVerdict::ok) continue;
 
-        // The Fip goes on playing from the side. It runs to where the ball was, or, if the ball rolls up or down, along with it.
+        // The Fip goes on playing from the side. It runs to where the
+        // ball was, or, if the ball rolls up or down, along with it.
         const bool runs_along = dir.y && fip_cell.y == from.y;
         const Cell chase_cell = runs_along ? fip_cell + dir : ball_cell;
         item = moved;
@@ -268,7 +270,8 @@ void start_reaction(DenWorld& world, Reaction reaction, double strength) {
 void step_things(DenWorld& world, double dt) {
     for (PlacedThing& thing : world.things) {
         if (!thing.motion.at_rest()) step_motion(thing.motion, dt);
-        if (!thing.birds.empty()) std::erase_if(thing.birds, [&](WindowBird& bird) { return !step_bird(world, bird, dt); });
+        if (thing.birds.empty()) continue;
+        std::erase_if(thing.birds, [&](WindowBird& bird) { return !step_bird(world, bird, dt); });
     }
 }
 

@@ -25,7 +25,8 @@ void show_gain(DenWorld& world, Need need, double gain) {
     constexpr Colour COLOURS[] = {"#C98F2E", PALETTE.done_deep, "#EC7F80"};  // in the order of Need
     if (gain < 0.5) return;
     const std::string name(CARE_NEEDS[size_t(need)].name);
-    show_word(world, {.text = name + " +" + number_text(round_half_up(gain)), .height = 64, .colour = COLOURS[size_t(need)], .big = true});
+    const std::string text = name + " +" + number_text(round_half_up(gain));
+    show_word(world, {.text = text, .height = 64, .colour = COLOURS[size_t(need)], .big = true});
 }
 
 void show_sign(DenWorld& world, Sign sign) {

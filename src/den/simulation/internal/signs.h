@@ -1,4 +1,4 @@
-// What appears near the Fip for a moment: hearts, words and dust. All of it is added to DenWorld::effects.
+// Hearts, words and dust that appear near the Fip for a moment. These functions add them to DenWorld::effects.
 #pragma once
 #include <string>
 

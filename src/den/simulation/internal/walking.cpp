@@ -10,7 +10,8 @@ using enum DenFip::State;
 
 constexpr double PUZZLED_SECONDS = 1.4;
 
-// Returns whether the Fip uses a thing by jumping onto it from the cell before. The jump is then a part of using it, not of the walk.
+// Returns whether the Fip uses a thing by jumping onto it from the cell before. The jump is then a part of using it,
+// not of the walk.
 bool jumps_onto(const DenWorld& world, Cell cell) {
     const Errand& errand = world.fip.errand;
     if (errand.purpose != Errand::Purpose::use_thing) return false;
@@ -52,8 +53,8 @@ void begin_hop(DenWorld& world, Cell to) {
     world.play_sound("hop");
 }
 
-// Returns the cell of a rug on which the Fip lies best: one that isn't hidden, as near to the middle as possible, because the corners of
-// a round rug are bare floor. Returns all cells if it can't get to any.
+// Returns the cell of a rug on which the Fip lies best: one that isn't hidden, as near to the middle as possible,
+// because the corners of a round rug are bare floor. Returns all cells if it can't get to any.
 std::vector<Cell> best_rug_cell(const DenWorld& world, ThingRef rug, std::vector<Cell> cells) {
     const DenItem& item = *world.map.item(rug);
     const Vec2 front_edge = origin_of(item, world.map.first_column(rug.room));

@@ -11,21 +11,22 @@ namespace tuft::den {
 
 // Returns whether something tall in front of the cell would hide a Fip that sits there.
 bool is_hidden_cell(const DenWorld& world, Cell cell);
-// Returns the cells to which the Fip goes to use a thing. It likes to stand at the thing's side, even if that is a little farther,
-// and to lie in the middle of a rug.
+// Returns the cells to which the Fip goes to use a thing. It likes to stand at the thing's side, even if that is a
+// little farther, and to lie in the middle of a rug.
 std::vector<Cell> preferred_use_cells(const DenWorld& world, ThingRef thing);
 
 // ---- setting off
 
 struct WalkRequest {
     std::span<const Cell> goals;      // the Fip goes to the nearest of them
-    Errand errand = {};               // what it does there
-    // Where the player pointed, in cells. A marker appears there, and the Fip looks puzzled if there is no way. Empty if the player
-    // pointed nowhere: then nothing is shown.
+    Errand errand = {};               // the activity that follows
+    // The place that the player tapped, in cells. A marker appears there, and the Fip looks puzzled if there is no way.
+    // Empty if the walk wasn't the player's wish: then the player sees neither.
     std::optional<Vec2> marked = {};
     double pace = 1;
 };
-// Sends the Fip somewhere. If furniture shuts it in, it hops out first. Returns false if there is no way, or while it hops.
+// Sends the Fip somewhere. If furniture shuts it in, it hops out
+// first. Returns false if there is no way, or while it hops.
 bool walk_to(DenWorld& world, const WalkRequest& request);
 // Makes the Fip chirp with a "?" above it, because there is no way. It looks to `place`, in cells.
 void show_puzzled(DenWorld& world, std::optional<Vec2> place = {});
