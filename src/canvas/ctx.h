@@ -1,13 +1,16 @@
-// Ctx: the one drawing context. It has the state and the operations of the HTML canvas, under the canvas's names, and writes a command list.
+// Ctx is the drawing context that the whole game paints with. It has the state and the operations of the HTML canvas,
+// under the same names, and writes a list of commands for the renderer.
 //
-//     c.begin(scale);
+//     c.begin(pixels_per_unit);
 //     c.fillStyle = "#F6E3D3";
 //     c.beginPath();
 //     c.arc(270, 480, 40, 0, TAU);
 //     c.fill();
 //     c.end();
 //
-// Operations of the game's own are in snake_case. What the last frame drew stays until the next begin.
+// Operations that the HTML canvas doesn't have are in snake_case.
+//
+// "Units" are the coordinates that callers draw in. "Device pixels" are those of the screen, after the transform.
 #pragma once
 #include <memory>
 #include <optional>
@@ -34,17 +37,29 @@ enum class Cap : uint8_t { butt, round, square };
 enum class Join : uint8_t { miter, round };
 enum class Align : uint8_t { left, center, right };
 enum class Baseline : uint8_t { alphabetic, top, middle, bottom };
-enum class FillRule : uint8_t { nonzero, evenodd };  // nonzero covers the union of all subpaths: only evenodd cuts holes
-// How drawing meets what lies below. The last two work inside recordings: they keep, or take away, what the recording holds so far.
-enum class Composite : uint8_t { source_over, lighter, multiply, destination_in, destination_out };
 
-// Colours from p0 to p1, or from the circle (p0, r0) to the circle (p1, r1). Its points are read under the transform at the time of drawing.
+// Which parts of a path with several subpaths are inside. Unlike on the HTML canvas, `nonzero` ignores the direction of
+// the subpaths and covers their union: to cut a hole, use `evenodd`.
+enum class FillRule : uint8_t { nonzero, evenodd };
+
+// Blend modes: how new pixels are combined with the existing ones.
+enum class Composite : uint8_t {
+    source_over,
+    lighter,
+    multiply,
+    destination_in,   // only inside `record`: a picture drawn like this masks what the recording holds so far
+    destination_out,  // only inside `record`: drawing like this erases what the recording holds so far
+};
+
+// Colours from the point p0 to the point p1 or, if radial, from the circle (p0, r0) to the circle (p1, r1).
+// These points are transformed when something is drawn with the gradient, not when it is created.
 struct CanvasGradient {
     bool radial = false;
     Vec2 p0, p1;
     double r0 = 0, r1 = 0;
 
-    // Offsets are held to 0..1; equal ones keep their order and make a hard edge. Up to 8 stops.
+    // Adds a colour at an offset, which is clamped to 0..1. Two stops at the same offset make a hard edge, in the order
+    // in which they were added. Stops after the eighth are ignored.
     void addColorStop(double offset, Colour colour);
     std::span<const ColourStop> stops() const { return {stop, size_t(count)}; }
 
@@ -52,7 +67,7 @@ struct CanvasGradient {
     int count = 0;
 };
 
-// What fills and strokes are painted with: c.fillStyle = "#F4B3B0", = some_colour, = some_gradient.
+// The colour or gradient of fills and strokes: `c.fillStyle = "#F4B3B0"`.
 class Paint {
 public:
     Paint() = default;
@@ -62,6 +77,7 @@ public:
     template <size_t N>
     consteval Paint(const char (&text)[N]) : colour_(text) {}
 
+    // Returns null if the paint is a colour.
     const CanvasGradient* gradient() const { return gradient_ ? &*gradient_ : nullptr; }
     Colour colour() const { return colour_; }
 
@@ -70,39 +86,47 @@ private:
     std::optional<CanvasGradient> gradient_;
 };
 
-// A drawing that was recorded once and can be placed again under another transform and alpha. Copies are the same drawing.
+// A recorded drawing, made by Ctx::record. It can be drawn many times, under any transform and opacity.
+// Copies share the same recording.
 class Picture {
 public:
     bool empty() const { return !list; }
-    Rect bounds() const;  // in device pixels of the recording, its own transform included
+    // Returns the area that the picture covers, in device pixels at the time of recording.
+    Rect bounds() const;
 
     std::shared_ptr<const StoredList> list;
-    Transform recorded_base_inverse;  // from the recording's device pixels back to its units
+    Transform recorded_base_inverse;  // from the recording's device pixels back to units
 };
 
-// Several pictures as one, each where its transform brings it: what is always seen together then costs one draw call.
 struct PlacedPicture {
     Picture picture;
-    Transform place;  // from the recording's units
+    Transform place;  // from the picture's units to those of the merged picture
 };
+// Merges pictures that are always shown together into one, which is cheaper to draw.
 Picture merged_picture(std::span<const PlacedPicture> parts);
 
-// A path put aside: see copy_path. Its points are in device pixels, curves already cut into lines.
+// A path as a Ctx stores it, and as copy_path returns it. Points are in device pixels, and curves are already cut into
+// straight pieces.
 struct PathSnapshot {
-    struct Loop { uint32_t first, last; };  // a whole ellipse in the midst of a subpath; its last point repeats its first
+    // A whole ellipse that was added to a subpath which had points already. Its points are first to last, and the last
+    // one repeats the first.
+    struct Loop { uint32_t first, last; };
     struct Subpath {
-        uint32_t first = 0, end = 0;            // its points
-        uint32_t first_loop = 0, end_loop = 0;  // its loops
-        bool closed = false, convex = false;
-        Vec2 sets_off, arrives;                 // which way curves begin and end there; nothing: as their points do
+        uint32_t first = 0, end = 0;            // range of `points`, without `end` itself
+        uint32_t first_loop = 0, end_loop = 0;  // range of `loops`, without `end_loop` itself
+        bool closed = false;
+        bool convex = false;                    // true for rectangles and for an ellipse that is the whole subpath
+        // Directions in which a curve leaves the first point and reaches the last one, of any length. They are zero
+        // where the subpath begins or ends with a straight line.
+        Vec2 start_direction{}, end_direction{};
     };
     std::vector<Vec2> points;
     std::vector<Loop> loops;
     std::vector<Subpath> finished;
-    Subpath open;  // the one being drawn; its ends are those of the lists
+    Subpath open;  // the subpath that is being drawn; its ranges go on to the ends of `points` and `loops`
 };
 
-// The part of a Ctx's state that is set directly: c.fillStyle = "#F6E3D3".
+// The part of a Ctx's state that callers set directly: `c.lineWidth = 2`.
 struct DrawingState {
     Paint fillStyle, strokeStyle;
     double lineWidth = 1;
@@ -113,10 +137,10 @@ struct DrawingState {
     Font font;
     Align textAlign = Align::left;
     Baseline textBaseline = Baseline::alphabetic;
-    double blur = 0;  // softens what is drawn, in units; 0: none
+    double blur = 0;  // standard deviation of a Gaussian blur, in units; 0 for none
     double lineDashOffset = 0;
-    // How much wider and higher all is shown for a moment than it will be at rest: while two fingers zoom it, or when it lands with a squash.
-    // Kept drawings are then scaled, not painted anew.
+    // How much wider and higher everything is shown for a moment than at rest, while two fingers zoom it or when it
+    // lands and is squashed. Cached drawings are stretched by these factors, not painted again.
     Vec2 temporary_scale{1, 1};
 };
 
@@ -128,21 +152,26 @@ public:
     Ctx& operator=(const Ctx&) = delete;
 
     // ---- a frame ----
-    // Starts a frame at so many device pixels a unit, with all state at its defaults.
-    void begin(double device_pixels);
+    // Starts a frame and resets all state to its defaults. The scale is in device pixels per unit. If it isn't
+    // positive, that of the last frame is used.
+    void begin(double device_scale);
     void end();
-    // What was drawn since begin, ready for the renderer.
+    // Returns the commands that were drawn since `begin`. They stay valid after `end`, until the next `begin`.
     const DrawList& commands() const;
-    double pixels_per_unit = 1;  // device pixels a unit; belongs into the keys of recorded pictures
+    // The scale of this frame. Keys of pictures that callers keep between frames should contain it.
+    double pixels_per_unit = 1;
 
-    // ---- state; save keeps all of it, DrawingState, transform and clips included, and restore brings it back ----
+    // ---- state ----
+    // Sets the lengths of dashes and gaps, in turn. If their number is odd, the list is repeated. If one is negative,
+    // or all are 0, lines are solid.
     void setLineDash(std::span<const double> lengths);
     void setLineDash(std::initializer_list<double> lengths) { setLineDash(std::span(lengths.begin(), lengths.size())); }
     std::span<const double> getLineDash() const;
 
+    // Saves all state except the path: DrawingState, line dash, transform, clip and scissor.
     void save();
     void restore();
-    // Saves now and restores at the end of the scope: `auto kept = c.scoped_save();`
+    // Saves the state now and restores it at the end of the scope: `const auto kept = c.scoped_save();`
     class [[nodiscard]] ScopedSave {
     public:
         explicit ScopedSave(Ctx& ctx) : ctx_(ctx) { ctx_.save(); }
@@ -154,15 +183,17 @@ public:
     };
     ScopedSave scoped_save() { return ScopedSave(*this); }
 
-    // ---- the transform; each step applies before those already there ----
+    // ---- the transform ----
+    // These change the coordinate system for later drawing, relative to the current one.
     void translate(double x, double y);
     void rotate(double radians);
     void scale(double x, double y);
     void scale(double k) { scale(k, k); }
     void transform(const Transform& t);
+    // The transform between units, without the scale to device pixels.
     void setTransform(const Transform& t = {});
-    Transform getTransform() const;  // user units, without the device's scale
-    // The full transform, to device pixels: read it, or replace it for a while and put it back.
+    Transform getTransform() const;
+    // The full transform from units to device pixels.
     const Transform& device_transform() const;
     void set_device_transform(const Transform& t);
 
@@ -173,67 +204,96 @@ public:
     void quadraticCurveTo(double cx, double cy, double x, double y);
     void bezierCurveTo(double c1x, double c1y, double c2x, double c2y, double x, double y);
     void arc(double x, double y, double r, double from, double to, bool anticlockwise = false);
-    void ellipse(double x, double y, double rx, double ry, double rotation, double from, double to, bool anticlockwise = false);
+    void ellipse(double x, double y, double rx, double ry, double rotation, double from, double to,
+                 bool anticlockwise = false);
     void rect(double x, double y, double w, double h);
     void roundRect(double x, double y, double w, double h, double r = 0);
-    void roundRect(double x, double y, double w, double h, std::span<const double> radii);  // top left, top right, bottom right, bottom left
+    // Four radii are those of the top left, top right, bottom right and bottom left corner. Fewer are repeated as on
+    // the HTML canvas.
+    void roundRect(double x, double y, double w, double h, std::span<const double> radii);
     void closePath();
     PathSnapshot copy_path() const;
     void set_path(const PathSnapshot& path);
-    std::vector<Polygon> path_polygons() const;  // what fill would cover, in device pixels
-    std::vector<Vec2> flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const;  // device pixels
+    // Returns the polygons that `fill` would cover, in device pixels.
+    std::vector<Polygon> path_polygons() const;
+    // Returns points along a quadratic curve, in device pixels. The current path isn't changed.
+    std::vector<Vec2> flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const;
 
-    // ---- drawing ----
+    // ---- shapes and lines ----
     virtual void fill(FillRule rule = FillRule::nonzero);
     virtual void stroke();
     virtual void fillRect(double x, double y, double w, double h);
     virtual void strokeRect(double x, double y, double w, double h);
-    // Cuts fills and strokes that follow; text, textures and pictures are never cut.
+    // Draws separate lines, each from one of the points to the next: 0 to 1, 2 to 3 and so on. The current path isn't
+    // changed.
+    virtual void stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps = true);
+    // Draws a line with round joins through points in device pixels. The width is in units.
+    virtual void stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width,
+                                        bool round_caps = true);
+    // Fills the strip between two lines with the same number of points. Its edge is hard along `from`, and antialiased
+    // along `to`. This is much cheaper than a path, so it is used for fur, light and shade on moving things.
+    virtual void fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colour colour);
+
+    // ---- clips ----
+    // Clips later fills, strokes and textured polygons to the path, within the earlier clips. Text, images,
+    // pictures, strips and stroke_device_polyline aren't clipped.
     virtual void clip(FillRule rule = FillRule::nonzero);
-    // Cuts all that follows, text, textures and pictures too, to an upright rectangle, and to those set before. It costs next to nothing.
-    // Under a turned transform it is the upright rectangle around it. Part of the state.
+    // Clips everything drawn later to a rectangle, within the earlier scissor rectangles. This costs almost nothing.
+    // Under a rotated transform, the smallest upright rectangle around it is used.
     virtual void scissor(const Rect& rect);
     bool is_clipped() const;
-    std::span<const Polygon> clip_polygons() const;  // device pixels; empty where nothing is let through, or nothing is set
-    // Fills the clip without these polygons: the crescents that shade a part.
+    // Returns the area of the current clip in device pixels. Empty if there is no clip, or if it hides everything.
+    std::span<const Polygon> clip_polygons() const;
+    // Fills the part of the clip outside these polygons, which are in device pixels. With a moved copy of the clip,
+    // this paints a crescent of light or shade along its edge.
     virtual void fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint);
-    // Many separate lines of one look, as pairs of points in user units; one line through device points. Both leave path and state alone.
-    virtual void stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps = true);
-    virtual void stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps = true);
 
+    // ---- text ----
+    // Text in a gradient has the colour of the gradient's middle.
     virtual void fillText(std::string_view text, double x, double y);
     virtual void strokeText(std::string_view text, double x, double y);
     TextSize measureText(std::string_view text) const;
 
     // ---- gradients ----
-    CanvasGradient createLinearGradient(double x0, double y0, double x1, double y1) const { return {false, {x0, y0}, {x1, y1}, 0, 0, {}, 0}; }
+    CanvasGradient createLinearGradient(double x0, double y0, double x1, double y1) const {
+        return {false, {x0, y0}, {x1, y1}, 0, 0, {}, 0};
+    }
     CanvasGradient createRadialGradient(double x0, double y0, double r0, double x1, double y1, double r1) const {
         return {true, {x0, y0}, {x1, y1}, r0, r1, {}, 0};
     }
 
-    // ---- pictures and textures ----
-    // Records what `paint` draws; state is kept, nothing shows until the picture is placed. The recording begins with the transform in force, and
-    // drawImage takes the device's scale out of it alone: a picture recorded under translate(10, 0) and placed under it again stands at 20.
-    // A scissor doesn't reach into it: the picture is cut where it is placed. Inside a recording drawImage can only mask what
-    // is there, with destination_in: another picture that is simply drawn, or placed, doesn't show.
-    Picture record(FunctionRef<void(Ctx&)> paint);
-    virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
+    // ---- images and textures ----
     virtual void drawImage(const TexturePtr& texture, double x, double y);
     virtual void drawImage(const TexturePtr& texture, double x, double y, double w, double h);
+    // The source rectangle is in the texture's pixels.
     virtual void drawImage(const TexturePtr& texture, const Rect& source, const Rect& target);
-    // Places a picture with another blend or a tint over all of it.
-    virtual void draw_tinted(const Picture& picture, Colour tint, std::optional<Composite> blend = {});
-    // Places a picture whose points are moved one by one: `bend` gets them in the recording's units and leaves them in the current ones. So marks
-    // bend with a figure's joints. Textures, blurs and masks in it don't show.
-    virtual void draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> bend);
-    // Fills between two lines of as many points, hard along the first and soft along the second, at a fraction of a path's cost: for fur, light and
-    // shade on what moves. Like a picture it is cut by scissor alone.
-    virtual void fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colour colour);
-    // A radial gradient as a picture, its outer circle touching the target's sides: the cheapest glow. Like a texture it isn't clipped.
+    // Draws a radial gradient whose outer circle touches the sides of `target`. This is the cheapest way to draw a
+    // glow.
     virtual void drawImage(const CanvasGradient& radial, const Rect& target);
+    // Draws a textured polygon. Its points are in device pixels, the texture coordinates 0 to 1.
+    virtual void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points,
+                               std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1});
+
+    // ---- pictures ----
+    // Records what `paint` draws, without showing it, and restores the state afterwards.
+    //
+    // The current transform is part of the recording: a picture recorded and drawn under translate(10, 0) appears at
+    // 20. The current scissor isn't. Inside a recording, drawImage(picture) only works as a mask, with
+    // Composite::destination_in.
+    Picture record(FunctionRef<void(Ctx&)> paint);
     bool is_recording() const;
-    // Shows what `paint` draws as one group with this opacity: nothing shines through where its parts overlap. globalAlpha and the blend in force
-    // count for the whole group, and state is kept. A group that is fully opaque costs nothing; a faded one a buffer of its size.
+    virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
+    // Draws a picture with its colours multiplied by `tint`. `composite` replaces source_over within the picture.
+    virtual void draw_tinted(const Picture& picture, Colour tint, std::optional<Composite> composite = {});
+    // Draws a picture whose points are moved by `bend`: marks on a figure's skin follow its joints like this. `bend`
+    // gets all points in the picture's units and replaces them by points in the current units. Large textures in the
+    // picture aren't drawn, and its blend modes, blurs, masks and scissors have no effect.
+    virtual void draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> bend);
+
+    // ---- groups and the cache ----
+    // Draws what `paint` draws with this opacity as a whole, so that its parts don't shine through each other where
+    // they overlap. The current globalAlpha and blend mode also apply to the whole. The state is restored afterwards.
+    // This needs a buffer on the GPU, unless the group is fully opaque: then its parts are drawn directly.
     template <class F>
     void draw_group(double alpha, F&& paint) {
         const auto kept = scoped_save();
@@ -242,37 +302,36 @@ public:
         end_group();
     }
 
-    // Draws what `paint` draws; after the first time from the cache, while the transform stays near the one it was recorded under.
-    // `key` holds everything that changes the look; a drawing not shown for `keep` frames is forgotten.
+    // Draws what `paint` draws, and records it. Later calls with the same key show the recording, as long as size and
+    // rotation are nearly the same. `key` must contain everything that changes the look. A recording that isn't shown
+    // for `keep_frames` frames is deleted. Under a clip, or inside another recording, nothing is cached.
     template <class F>
-    void draw_cached(uint64_t key, F&& paint, int keep = 120) {
-        if (cache_begin(key, keep, false)) paint();
-        cache_end();
+    void draw_cached(uint64_t key, F&& paint, int keep_frames = 120) {
+        if (begin_cached(key, keep_frames, false)) paint();
+        end_cached();
     }
-    // Like draw_cached, but the drawing may also turn freely.
+    // Like draw_cached, but the recording is also shown at any other rotation.
     template <class F>
-    void draw_cached_any_angle(uint64_t key, F&& paint, int keep = 120) {
-        if (cache_begin(key, keep, true)) paint();
-        cache_end();
+    void draw_cached_any_angle(uint64_t key, F&& paint, int keep_frames = 120) {
+        if (begin_cached(key, keep_frames, true)) paint();
+        end_cached();
     }
     void clear_cache();
     bool cache_enabled = true;
 
-    // ---- for figures and pages that add geometry of their own ----
-    // Textured polygons, in device pixels, with texture coordinates 0..1; under the current blend and alpha, cut by the clip.
-    virtual void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points, std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1});
-
-    // cache_begin answers whether to draw now; every call has its cache_end. Prefer `draw_cached`.
-    bool cache_begin(uint64_t key, int keep, bool rigid);
-    void cache_end();
-
 protected:
-    virtual bool begin_group(double alpha);  // false where nothing of it would be seen
+    // Returns false if the group would be invisible. Then don't draw it, and don't call end_group.
+    virtual bool begin_group(double alpha);
     virtual void end_group();
 
 private:
-    struct Inner;
-    std::unique_ptr<Inner> in_;
+    // Returns true if the caller has to paint the drawing now. Otherwise the recording with this key was shown. In both
+    // cases, call end_cached afterwards.
+    bool begin_cached(uint64_t key, int keep_frames, bool any_angle);
+    void end_cached();
+
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
 };
 
 }  // namespace tuft

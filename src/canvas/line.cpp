@@ -1,213 +1,283 @@
-// Lines: a strip of quads with soft sides, and its corners and ends.
+// Draws lines: a strip of triangles along the line, its corners and its ends.
 #include <cmath>
 
 #include "canvas/internal/mesh.h"
-#include "canvas/internal/pen.h"
+#include "canvas/internal/mesh_writer.h"
 
 namespace tuft {
-
-static constexpr float SHARP = 0.2675f;  // the cosine of 1.3 rad: at sharper corners the two sides are drawn for themselves
-static constexpr float POINTED = 0.3f;   // px: round corners don't stand out further than this
-
 namespace {
 
-template <bool MAPPED>
-class Liner {
+// If a line turns by at most 1.3 radians (75°), the two sides of the corner share their vertices. Sharper corners need
+// vertices of their own. This is the cosine of that angle.
+constexpr float SHARP_COSINE = 0.2675f;
+// In pixels. With round corners, a shared corner may stand out by this much before it has to be rounded.
+constexpr float MAX_POINT = 0.3f;
+
+// Draws a line as a sequence of cuts across it, which are connected by triangles. Each cut has four vertices:
+//
+//      left.outer  ·────────────·   transparent
+//      left.inner  ·────────────·   full colour
+//                       line →
+//      right.inner ·────────────·   full colour
+//      right.outer ·────────────·   transparent
+template <bool GRADIENT>
+class LineMesher {
 public:
-    Liner(Pen& pen, std::span<const Corner> corners, bool closed, float width, LineCorner joins, LineEnd ends, const Brush& brush)
-        : pen_(pen), c_(corners), closed_(closed), joins_(joins), ends_(ends), brush_(brush), in_(std::max(width / 2 - 0.5f, 0.0f)),
-          out_(std::min(width / 2 + 0.5f, in_ + 1)), longer_(ends == LineEnd::square ? width / 2 : 0) {
-        if (const float part = out_ / (out_ + POINTED); joins == LineCorner::round) sharp_ = std::max(sharp_, 2 * part * part - 1);
+    LineMesher(MeshWriter& writer, std::span<const Corner> corners, bool closed, const LineStyle& style,
+               const Brush& brush)
+        : writer_(writer), corners_(corners), closed_(closed), style_(style), brush_(brush),
+          inner_(std::max(float(style.width) / 2 - 0.5f, 0.0f)),
+          outer_(std::min(float(style.width) / 2 + 0.5f, inner_ + 1)),
+          extension_(style.ends == LineEnd::square ? float(style.width) / 2 : 0) {
+        if (style.corners != LineCorner::round) return;
+        const float half_turn_cosine = outer_ / (outer_ + MAX_POINT);
+        sharp_cosine_ = std::max(sharp_cosine_, 2 * half_turn_cosine * half_turn_cosine - 1);
     }
 
     void draw() {
-        const size_t n = c_.size();
-        room(n);
-        Cut before{}, first{};
-        if (!closed_) before = start();
-        for (size_t k = closed_ ? 0 : 1; k < (closed_ ? n : n - 1); k++) {
-            const Corner &from = c_[k ? k - 1 : n - 1], &at = c_[k];
-            const float along = from.nx * at.nx + from.ny * at.ny;
+        const size_t count = corners_.size();
+        reserve_for(count);
+        Cut previous{}, first{};
+        if (!closed_) previous = add_start();
+        // The first and the last point of an open line are ends, not corners.
+        const size_t first_corner = closed_ ? 0 : 1, end_of_corners = closed_ ? count : count - 1;
+        for (size_t k = first_corner; k < end_of_corners; k++) {
+            const Corner &from = corners_[k ? k - 1 : count - 1], &corner = corners_[k];
+            const float cosine = from.nx * corner.nx + from.ny * corner.ny;
             Cut arriving, leaving;
-            if (along > sharp_) {
-                const float k1 = 1 / (1 + along), mx = (from.nx + at.nx) * k1, my = (from.ny + at.ny) * k1;
-                arriving = leaving = cut(at.x, at.y, mx, my, -mx, -my);
+            if (cosine > sharp_cosine_) {
+                const float inverse = 1 / (1 + cosine);
+                const Direction miter{(from.nx + corner.nx) * inverse, (from.ny + corner.ny) * inverse};
+                arriving = leaving = add_cut(corner.x, corner.y, miter);
             } else {
-                room(n - k);
-                corner(from, at, along, arriving, leaving);
-                room(n - k);
+                reserve_for(count - k);
+                add_sharp_corner(from, corner, cosine, arriving, leaving);
+                reserve_for(count - k);
             }
             if (k == 0) first = arriving;
-            else strip(before, arriving);
-            before = leaving;
+            else connect(previous, arriving);
+            previous = leaving;
         }
-        if (closed_) strip(before, first);
-        else end(before);
+        if (closed_) connect(previous, first);
+        else add_end(previous);
     }
 
 private:
-    // Across the line, from left to right: gone, full, full, gone.
-    struct Cut { uint32_t left_out, left, right, right_out; };
+    struct Direction { float x, y; };
+    struct SideVertices { uint32_t inner, outer; };  // indices
+    struct Cut { SideVertices left, right; };
 
-    void room(size_t corners) { pen_.room(uint32_t(4 * corners + 60), uint32_t(18 * corners + 160)); }
-    uint32_t full(float x, float y) { return pen_.put<MAPPED>(x, y, brush_.colour, brush_); }
-    uint32_t gone(float x, float y) { return pen_.put<MAPPED>(x, y, 0, brush_); }
+    void reserve_for(size_t corners) { writer_.reserve(uint32_t(4 * corners + 60), uint32_t(18 * corners + 160)); }
+    uint32_t add_full(float x, float y) { return writer_.add_vertex<GRADIENT>(x, y, brush_.colour, brush_); }
+    uint32_t add_clear(float x, float y) { return writer_.add_vertex<GRADIENT>(x, y, 0, brush_); }
 
-    Cut cut(float x, float y, float lx, float ly, float rx, float ry) {
-        return {gone(x + lx * out_, y + ly * out_), full(x + lx * in_, y + ly * in_), full(x + rx * in_, y + ry * in_), gone(x + rx * out_, y + ry * out_)};
+    // Adds the four vertices of a cut through (x, y). Both directions have the length 1 if the cut runs straight
+    // across the line, and more if it is slanted.
+    Cut add_cut(float x, float y, Direction to_left, Direction to_right) {
+        const uint32_t left_outer = add_clear(x + to_left.x * outer_, y + to_left.y * outer_);
+        const uint32_t left_inner = add_full(x + to_left.x * inner_, y + to_left.y * inner_);
+        const uint32_t right_inner = add_full(x + to_right.x * inner_, y + to_right.y * inner_);
+        const uint32_t right_outer = add_clear(x + to_right.x * outer_, y + to_right.y * outer_);
+        return {{left_inner, left_outer}, {right_inner, right_outer}};
     }
-    // The same where the line has faded out.
-    Cut faint_cut(float x, float y, float nx, float ny) {
-        return {gone(x + nx * out_, y + ny * out_), gone(x + nx * in_, y + ny * in_), gone(x - nx * in_, y - ny * in_), gone(x - nx * out_, y - ny * out_)};
+    Cut add_cut(float x, float y, Direction to_left) { return add_cut(x, y, to_left, {-to_left.x, -to_left.y}); }
+    // Adds a cut whose vertices are all transparent, half a pixel beyond a blunt end.
+    Cut add_clear_cut(float x, float y, Direction normal) {
+        const uint32_t left_outer = add_clear(x + normal.x * outer_, y + normal.y * outer_);
+        const uint32_t left_inner = add_clear(x + normal.x * inner_, y + normal.y * inner_);
+        const uint32_t right_inner = add_clear(x - normal.x * inner_, y - normal.y * inner_);
+        const uint32_t right_outer = add_clear(x - normal.x * outer_, y - normal.y * outer_);
+        return {{left_inner, left_outer}, {right_inner, right_outer}};
     }
-    void strip(const Cut& a, const Cut& b) {
-        pen_.quad(a.left_out, a.left, b.left, b.left_out);
-        if (in_ > 0) pen_.quad(a.left, a.right, b.right, b.left);
-        pen_.quad(a.right, a.right_out, b.right_out, b.right);
+    void connect(const Cut& a, const Cut& b) {
+        writer_.add_quad(a.left.outer, a.left.inner, b.left.inner, b.left.outer);
+        if (inner_ > 0) writer_.add_quad(a.left.inner, a.right.inner, b.right.inner, b.left.inner);
+        writer_.add_quad(a.right.inner, a.right.outer, b.right.outer, b.right.inner);
     }
 
-    Cut start() {
-        const Corner& at = c_[0];
-        const float dx = -at.ny, dy = at.nx;
-        if (ends_ == LineEnd::round) {
-            const Cut begun = cut(at.x, at.y, at.nx, at.ny, -at.nx, -at.ny);
-            slice(at, begun.right, begun.right_out, begun.left, begun.left_out, -at.nx, -at.ny, float(PI));
-            room(c_.size());
-            return begun;
+    // ---- ends ----
+
+    Cut add_start() {
+        const Corner& corner = corners_[0];
+        const Direction normal{corner.nx, corner.ny}, forward{-corner.ny, corner.nx};
+        if (style_.ends == LineEnd::round) {
+            const Cut start = add_cut(corner.x, corner.y, normal);
+            add_disc_slice(corner, start.right, start.left, {-normal.x, -normal.y}, float(PI));
+            reserve_for(corners_.size());
+            return start;
         }
-        const float back = std::min(0.5f, at.length / 2) - longer_, front = 0.5f + longer_;
-        const Cut faint = faint_cut(at.x - dx * front, at.y - dy * front, at.nx, at.ny);
-        const Cut begun = cut(at.x + dx * back, at.y + dy * back, at.nx, at.ny, -at.nx, -at.ny);
-        strip(faint, begun);
-        return begun;
+        const float full_from = std::min(0.5f, corner.length / 2) - extension_, clear_from = 0.5f + extension_;
+        const Cut clear =
+            add_clear_cut(corner.x - forward.x * clear_from, corner.y - forward.y * clear_from, normal);
+        const Cut start =
+            add_cut(corner.x + forward.x * full_from, corner.y + forward.y * full_from, normal);
+        connect(clear, start);
+        return start;
     }
 
-    void end(const Cut& before) {
-        const Corner &from = c_[c_.size() - 2], &at = c_.back();
-        const float dx = -from.ny, dy = from.nx;
-        if (ends_ == LineEnd::round) {
-            const Cut ended = cut(at.x, at.y, from.nx, from.ny, -from.nx, -from.ny);
-            strip(before, ended);
-            return slice(at, ended.left, ended.left_out, ended.right, ended.right_out, from.nx, from.ny, float(PI));
+    void add_end(const Cut& previous) {
+        const Corner &from = corners_[corners_.size() - 2], &corner = corners_.back();
+        const Direction normal{from.nx, from.ny}, forward{-from.ny, from.nx};
+        if (style_.ends == LineEnd::round) {
+            const Cut end = add_cut(corner.x, corner.y, normal);
+            connect(previous, end);
+            return add_disc_slice(corner, end.left, end.right, normal, float(PI));
         }
-        const float back = std::min(0.5f, from.length / 2) - longer_, front = 0.5f + longer_;
-        const Cut ended = cut(at.x - dx * back, at.y - dy * back, from.nx, from.ny, -from.nx, -from.ny);
-        strip(before, ended);
-        strip(ended, faint_cut(at.x + dx * front, at.y + dy * front, from.nx, from.ny));
+        const float full_until = std::min(0.5f, from.length / 2) - extension_, clear_from = 0.5f + extension_;
+        const Cut end = add_cut(corner.x - forward.x * full_until, corner.y - forward.y * full_until, normal);
+        connect(previous, end);
+        connect(end, add_clear_cut(corner.x + forward.x * clear_from, corner.y + forward.y * clear_from, normal));
     }
 
-    // A sharp corner: each side ends in a cut of its own. Nothing is covered twice, so half transparent lines look even.
-    void corner(const Corner& from, const Corner& at, float along, Cut& arriving, Cut& leaving) {
-        // The outer side lies left when the line turns right. The inner edges meet in one point where they are long enough for it.
-        const float bend = from.nx * at.ny - from.ny * at.nx, side = bend > 0 ? 1 : -1;
-        const float k1 = 1 / std::max(1 + along, 1e-4f), mx = -(from.nx + at.nx) * k1 * side, my = -(from.ny + at.ny) * k1 * side;
-        const float reach = out_ * std::sqrt(std::max(1 - along, 0.0f) * k1);
-        const bool meet = reach < from.length && reach < at.length;
-        auto side_of = [&](const Corner& edge) {
-            const float ox = edge.nx * side, oy = edge.ny * side, ix = meet ? mx : -ox, iy = meet ? my : -oy;
-            return side > 0 ? cut(at.x, at.y, ox, oy, ix, iy) : cut(at.x, at.y, ix, iy, ox, oy);
+    // ---- sharp corners ----
+
+    // Adds a corner where each of the two sides has a cut of its own. Nothing is covered twice, so translucent lines
+    // look even. The wedge between the corner (+) and the ends a and b of the outer edges depends on LineCorner.
+    //
+    //      ───────────────a
+    //         line →      │  wedge
+    //      ─────────┐     +─────b
+    //               │           │
+    //               │  line ↓   │
+    void add_sharp_corner(const Corner& from, const Corner& corner, float cosine, Cut& arriving, Cut& leaving) {
+        const float sine = from.nx * corner.ny - from.ny * corner.nx;
+        const bool turns_right = sine > 0;  // the wedge is on the left side of the line
+        const float outward = turns_right ? 1 : -1;
+        const float inverse = 1 / std::max(1 + cosine, 1e-4f);
+        const Direction inner_miter{-(from.nx + corner.nx) * inverse * outward,
+                                    -(from.ny + corner.ny) * inverse * outward};
+        // The inner edges of the two sides meet in one point, if both are long enough for that.
+        const float length_needed = outer_ * std::sqrt(std::max(1 - cosine, 0.0f) * inverse);
+        const bool inner_edges_meet = length_needed < from.length && length_needed < corner.length;
+        auto add_cut_of = [&](const Corner& side) {
+            const Direction to_outside{side.nx * outward, side.ny * outward};
+            const Direction to_inside = inner_edges_meet ? inner_miter : Direction{-to_outside.x, -to_outside.y};
+            return turns_right ? add_cut(corner.x, corner.y, to_outside, to_inside)
+                               : add_cut(corner.x, corner.y, to_inside, to_outside);
         };
-        arriving = side_of(from);
-        leaving = side_of(at);
-        auto outer = [&](const Cut& of) { return side > 0 ? std::pair(of.left, of.left_out) : std::pair(of.right, of.right_out); };
-        const auto [a, a_gone] = outer(arriving);
-        const auto [b, b_gone] = outer(leaving);
-        if (meet && in_ > 0) {
-            const uint32_t middle = full(at.x, at.y);
-            pen_.triangle(side > 0 ? arriving.right : arriving.left, a, middle);
-            pen_.triangle(side > 0 ? leaving.right : leaving.left, middle, b);
+        arriving = add_cut_of(from);
+        leaving = add_cut_of(corner);
+        const SideVertices a = turns_right ? arriving.left : arriving.right;
+        const SideVertices b = turns_right ? leaving.left : leaving.right;
+        if (inner_edges_meet && inner_ > 0) {
+            const uint32_t middle = add_full(corner.x, corner.y);
+            writer_.add_triangle(turns_right ? arriving.right.inner : arriving.left.inner, a.inner, middle);
+            writer_.add_triangle(turns_right ? leaving.right.inner : leaving.left.inner, middle, b.inner);
         }
-        if (joins_ == LineCorner::round) return slice(at, a, a_gone, b, b_gone, from.nx * side, from.ny * side, std::atan2(bend, along));
-        if (joins_ == LineCorner::open) {
-            soft_side(at, a, a_gone, -from.ny, from.nx);
-            return soft_side(at, b, b_gone, at.ny, -at.nx);
+        switch (style_.corners) {
+            case LineCorner::round:
+                return add_disc_slice(corner, a, b, {from.nx * outward, from.ny * outward}, std::atan2(sine, cosine));
+            case LineCorner::open:
+                add_soft_end(corner, a, {-from.ny, from.nx});
+                return add_soft_end(corner, b, {corner.ny, -corner.nx});
+            case LineCorner::miter:
+                return add_miter(corner, a, b, {-inner_miter.x, -inner_miter.y}, 1 + cosine);
         }
-        const uint32_t middle = full(at.x, at.y);
-        if (1 + along > 0.02f) {  // the outer edges meet in a point, at most ten times as far out as the line's side
-            const uint32_t tip = full(at.x - mx * in_, at.y - my * in_), tip_gone = gone(at.x - mx * out_, at.y - my * out_);
-            pen_.quad(middle, a, tip, b);
-            pen_.quad(a, a_gone, tip_gone, tip);
-            pen_.quad(tip, tip_gone, b_gone, b);
+    }
+
+    // Fills the wedge up to the point where the outer edges meet. If that point is more than ten half widths away from
+    // the corner, the wedge is cut off straight.
+    void add_miter(const Corner& corner, SideVertices a, SideVertices b, Direction miter, float one_plus_cosine) {
+        const uint32_t middle = add_full(corner.x, corner.y);
+        if (one_plus_cosine > 0.02f) {
+            const SideVertices tip{add_full(corner.x + miter.x * inner_, corner.y + miter.y * inner_),
+                                   add_clear(corner.x + miter.x * outer_, corner.y + miter.y * outer_)};
+            writer_.add_quad(middle, a.inner, tip.inner, b.inner);
+            writer_.add_quad(a.inner, a.outer, tip.outer, tip.inner);
+            writer_.add_quad(tip.inner, tip.outer, b.outer, b.inner);
         } else {
-            pen_.triangle(middle, a, b);
-            pen_.quad(a, a_gone, b_gone, b);
+            writer_.add_triangle(middle, a.inner, b.inner);
+            writer_.add_quad(a.inner, a.outer, b.outer, b.inner);
         }
     }
 
-    // A slice of a disc around a corner, from one point of the line's side to another, turning by `sweep` from the direction (dx, dy).
-    void slice(const Corner& at, uint32_t a, uint32_t a_gone, uint32_t to, uint32_t to_gone, float dx, float dy, float sweep) {
-        const int pieces = int(std::clamp(std::ceil(std::abs(sweep) / (1.1f / std::sqrt(out_))), 2.0f, 64.0f));
-        pen_.room(uint32_t(2 * pieces + 9), uint32_t(9 * pieces + 60));
-        const uint32_t middle = full(at.x, at.y);
-        const float co = std::cos(sweep / float(pieces)), si = std::sin(sweep / float(pieces));
+    // Adds a slice of a disc around a corner, between two points of the line's sides. The first of them lies in this
+    // direction from the corner, the other is `sweep` radians further clockwise.
+    void add_disc_slice(const Corner& corner, SideVertices from, SideVertices to, Direction direction, float sweep) {
+        const float widest_step = 1.1f / std::sqrt(outer_);
+        const int pieces = int(std::clamp(std::ceil(std::abs(sweep) / widest_step), 2.0f, 64.0f));
+        writer_.reserve(uint32_t(2 * pieces + 9), uint32_t(9 * pieces + 60));
+        const uint32_t middle = add_full(corner.x, corner.y);
+        const float cosine = std::cos(sweep / float(pieces)), sine = std::sin(sweep / float(pieces));
+        SideVertices previous = from;
         for (int k = 1; k <= pieces; k++) {
-            const float turned = dx * co - dy * si;
-            dy = dx * si + dy * co;
-            dx = turned;
-            const uint32_t next = k == pieces ? to : full(at.x + dx * in_, at.y + dy * in_);
-            const uint32_t next_gone = k == pieces ? to_gone : gone(at.x + dx * out_, at.y + dy * out_);
-            if (in_ > 0) pen_.triangle(middle, a, next);
-            pen_.quad(a, a_gone, next_gone, next);
-            a = next;
-            a_gone = next_gone;
+            direction = {direction.x * cosine - direction.y * sine, direction.x * sine + direction.y * cosine};
+            SideVertices next = to;
+            if (k < pieces) {
+                next.inner = add_full(corner.x + direction.x * inner_, corner.y + direction.y * inner_);
+                next.outer = add_clear(corner.x + direction.x * outer_, corner.y + direction.y * outer_);
+            }
+            if (inner_ > 0) writer_.add_triangle(middle, previous.inner, next.inner);
+            writer_.add_quad(previous.inner, previous.outer, next.outer, next.inner);
+            previous = next;
         }
     }
 
-    // The end of one side at an open corner: it fades out within half a pixel, in the direction (dx, dy).
-    void soft_side(const Corner& at, uint32_t a, uint32_t a_gone, float dx, float dy) {
-        const float x = pen_.vertices[a].x + dx * 0.5f, y = pen_.vertices[a].y + dy * 0.5f;
-        const uint32_t middle = full(at.x, at.y), middle_gone = gone(at.x + dx * 0.5f, at.y + dy * 0.5f), side_gone = gone(x, y);
-        pen_.quad(middle, a, side_gone, middle_gone);
-        pen_.triangle(a, a_gone, side_gone);
+    // Ends the outer half of a side at an open corner: it fades out within half a pixel in this direction.
+    void add_soft_end(const Corner& corner, SideVertices side, Direction direction) {
+        const Vertex& inner = writer_.vertices()[side.inner];
+        const float x = inner.x + direction.x * 0.5f, y = inner.y + direction.y * 0.5f;
+        const uint32_t middle = add_full(corner.x, corner.y);
+        const uint32_t middle_clear = add_clear(corner.x + direction.x * 0.5f, corner.y + direction.y * 0.5f);
+        const uint32_t side_clear = add_clear(x, y);
+        writer_.add_quad(middle, side.inner, side_clear, middle_clear);
+        writer_.add_triangle(side.inner, side.outer, side_clear);
     }
 
-    Pen& pen_;
-    const std::span<const Corner> c_;
+    MeshWriter& writer_;
+    const std::span<const Corner> corners_;
     const bool closed_;
-    const LineCorner joins_;
-    const LineEnd ends_;
+    const LineStyle& style_;
     const Brush& brush_;
-    const float in_, out_;  // how far its full part and its soft side reach from the middle
-    const float longer_;    // by which square ends go on
-    float sharp_ = SHARP;   // the cosine from which on a corner is one
+    const float inner_, outer_;  // distances of the inner and outer vertices from the middle of the line
+    const float extension_;      // by which square ends are longer than the line
+    float sharp_cosine_ = SHARP_COSINE;  // cosine of the turn from which on a corner counts as sharp
 };
 
 }  // namespace
 
-void Mesher::line(DrawList& list, std::span<const Vec2> points, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& given) {
+// Draws a line of no length: a disc if its ends are round, else nothing.
+void Mesher::add_dot(DrawList& list, Vec2 centre, const LineStyle& style, const Brush& brush) {
+    if (style.ends != LineEnd::round) return;
+    const int count = std::max(8, arc_pieces(style.width, TAU));
+    points_.clear();
+    for (int k = 0; k < count; k++) {
+        const double angle = TAU * k / count;
+        points_.push_back({centre.x + style.width / 2 * std::cos(angle), centre.y + style.width / 2 * std::sin(angle)});
+    }
     corners_.clear();
     Ring ring;
-    if (!(width > 0 && width < 1e7) || points.empty()) return;
-    if (closed && !read(points, true, ring)) {
-        closed = false;
+    if (read_corners(points_, true, ring)) fill_rings(list, {&ring, 1}, brush, true);
+}
+
+void Mesher::add_line(DrawList& list, std::span<const Vec2> points, bool closed, const LineStyle& style,
+                      const Brush& brush) {
+    if (!(style.width > 0 && style.width < 1e7) || points.empty()) return;
+    if (style.width < 1) {
+        // A line thinner than a pixel is drawn one pixel wide, and fainter.
+        LineStyle one_pixel = style;
+        one_pixel.width = 1;
+        Brush fainter = brush;
+        fainter.colour = with_scaled_alpha(brush.colour, float(std::max(style.width, 0.05)));
+        return add_line(list, points, closed, one_pixel, fainter);
+    }
+    corners_.clear();
+    Ring ring;
+    if (closed && !read_corners(points, true, ring)) {
+        closed = false;  // a closed line needs three different points
         corners_.clear();
     }
-    if (!closed && !read(points, false, ring)) return;
-    Brush faint;
-    const Brush* brush = &given;
-    if (width < 1) {  // a thin line is one pixel wide and lighter
-        faint = given;
-        faint.colour = with_scaled_alpha(given.colour, float(std::max(width, 0.05)));
-        brush = &faint;
-        width = 1;
-    }
-    if (ring.count == 1) {
-        if (ends != LineEnd::round) return;
-        const int n = std::max(8, arc_pieces(width, TAU));
-        points_.clear();
-        for (int k = 0; k < n; k++) points_.push_back(Vec2{points[0].x + width / 2 * std::cos(TAU * k / n), points[0].y + width / 2 * std::sin(TAU * k / n)});
-        corners_.clear();
-        if (read(points_, true, ring)) filled(list, {&ring, 1}, *brush, true);
-        return;
-    }
+    if (!closed) read_corners(points, false, ring);
+    if (ring.count == 1) return add_dot(list, points[0], style, brush);
+
     const uint32_t first_vertex = uint32_t(list.vertices.size()), first_index = uint32_t(list.indices.size());
     {
-        Pen pen(list);
-        const std::span all(corners_.data() + ring.first, ring.count);
-        if (brush->mapped) Liner<true>(pen, all, closed, float(width), corners, ends, *brush).draw();
-        else Liner<false>(pen, all, closed, float(width), corners, ends, *brush).draw();
+        MeshWriter writer(list);
+        const std::span corners(corners_.data() + ring.first, ring.count);
+        if (brush.has_gradient) LineMesher<true>(writer, corners, closed, style, brush).draw();
+        else LineMesher<false>(writer, corners, closed, style, brush).draw();
     }
-    finish(list, first_vertex, first_index, *brush);
+    finish_shape(list, first_vertex, first_index, brush);
 }
 
 }  // namespace tuft

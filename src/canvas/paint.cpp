@@ -1,11 +1,12 @@
-// Fills, colours and gradients.
+// Fills, and what they are painted with: colours, gradients, blend modes and blur.
 #include <cmath>
 
-#include "canvas/internal/inner.h"
+#include "canvas/internal/ctx_impl.h"
 
 namespace tuft {
 
-static constexpr double COARSE = 160;  // px: radial gradients that reach further are painted finer, or their texels would show
+// In device pixels. Radial gradients that reach further need a finer image, or single texels would become visible.
+static constexpr double FINE_IMAGE_REACH = 160;
 
 // ---- gradients ----
 
@@ -17,34 +18,38 @@ void CanvasGradient::addColorStop(double offset, Colour colour) {
     stop[place] = {at, colour};
 }
 
-// Half the side of the square that a radial gradient's picture covers: both circles, and enough beyond that its edge has the last colour all round.
-double reach_of(const CanvasGradient& g) { return std::max({g.r1, g.r0 + distance(g.p0, g.p1), 1e-6}) * 1.04; }
-
-Ctx::Inner::Shades Ctx::Inner::shades_of(const CanvasGradient& g) {
-    Shades shades{nullptr, 0};
-    for (const ColourStop& stop : g.stops()) shades.strength = std::max(shades.strength, stop.colour.a);
-    if (!(shades.strength > 0)) return shades;
-    CanvasGradient full = g;
-    for (int i = 0; i < g.count; i++) full.stop[i].colour.a /= shades.strength;
-
-    std::shared_ptr<const AtlasRegion> region;
-    if (g.radial) {
-        const double reach = reach_of(g);
-        const bool fine = reach * transform.scale_factor() > COARSE;
-        const Vec2 from = (g.p0 - g.p1) * (1 / reach);
-        region = atlas_radial_gradient({.stops = full.stops(), .start_centre = from, .start_radius = float(g.r0 / reach),
-                                        .end_radius = float(g.r1 / reach), .is_shown_large = fine});
-    } else {
-        region = atlas_linear_gradient(full.stops());
-    }
-    shades.region = region.get();
-    if (region && (out->keeps.empty() || out->keeps.back() != region)) out->keeps.push_back(std::move(region));
-    return shades;
+double radial_image_reach(const CanvasGradient& g) {
+    return std::max({g.r1, g.r0 + distance(g.p0, g.p1), 1e-6}) * 1.04;
 }
 
-// ---- what to paint with ----
+Ctx::Impl::AtlasGradient Ctx::Impl::gradient_in_atlas(const CanvasGradient& gradient) {
+    float max_alpha = 0;
+    for (const ColourStop& stop : gradient.stops()) max_alpha = std::max(max_alpha, stop.colour.a);
+    if (!(max_alpha > 0)) return {nullptr, max_alpha};
+    CanvasGradient scaled_up = gradient;
+    for (int i = 0; i < gradient.count; i++) scaled_up.stop[i].colour.a /= max_alpha;
 
-Blend Ctx::Inner::blend() const {
+    std::shared_ptr<const AtlasRegion> region;
+    if (gradient.radial) {
+        const double reach = radial_image_reach(gradient);
+        const bool is_shown_large = reach * transform.scale_factor() > FINE_IMAGE_REACH;
+        region = atlas_radial_gradient({.stops = scaled_up.stops(),
+                                        .start_centre = (gradient.p0 - gradient.p1) * (1 / reach),
+                                        .start_radius = float(gradient.r0 / reach),
+                                        .end_radius = float(gradient.r1 / reach),
+                                        .is_shown_large = is_shown_large});
+    } else {
+        region = atlas_linear_gradient(scaled_up.stops());
+    }
+    const AtlasGradient result{region.get(), max_alpha};
+    const bool is_kept = !out->resources.empty() && out->resources.back() == region;
+    if (region && !is_kept) out->resources.push_back(std::move(region));
+    return result;
+}
+
+// ---- the brush ----
+
+Blend Ctx::Impl::blend() const {
     switch (c.globalCompositeOperation) {
         case Composite::lighter: return Blend::add;
         case Composite::multiply: return Blend::multiply;
@@ -53,152 +58,163 @@ Blend Ctx::Inner::blend() const {
     }
 }
 
-bool Ctx::Inner::choose(const Paint& paint, double alpha) {
+bool Ctx::Impl::choose_plain_brush(Colour colour, float alpha) {
     static const AtlasRegion white = white_region();
-    const float a = held_alpha(alpha);
-    brush.blend = blend();
-    const CanvasGradient* gradient = paint.gradient();
-    auto plain = [&](Colour colour) {
-        colour.a *= a;
-        brush.colour = pack_premultiplied(colour);
-        brush.mapped = brush.held = false;
-        brush.region = white;
-        return colour.a > 0.002f;
-    };
-    if (!gradient) return plain(paint.colour());
-    if (a <= 0.002f) return false;
-
-    const CanvasGradient& g = *gradient;
-    const Vec2 from = transform * g.p0, along = transform * g.p1 - from;
-    const double square = dot(along, along);
-    if (!g.radial && !(square >= 1e-9)) return plain(colour_at(g.stops(), 0));
-    const auto [region, strength] = shades_of(g);
-    if (strength * a <= 0.002f) return false;
-    if (!region) return plain(colour_at(g.stops(), 0.5f));
-    brush.colour = pack_premultiplied({1, 1, 1, strength * a});
-    brush.mapped = true;
-    brush.held = g.radial;
-    brush.region = *region;
-    const double w = region->u1 - region->u0, h = region->v1 - region->v0;
-    if (g.radial) {
-        const double reach = reach_of(g);
-        const Transform to_texture{w / 2 / reach, 0, 0, h / 2 / reach, region->u0 + w / 2, region->v0 + h / 2};
-        brush.map = to_texture * Transform::translation(-g.p1.x, -g.p1.y) * transform.inverse();
-    } else {
-        const double kx = along.x / square * w, ky = along.y / square * w;
-        brush.map = {kx, 0, ky, 0, region->u0 - kx * from.x - ky * from.y, region->v0 + h / 2};
-    }
-    const Transform& m = brush.map;
-    return finite(m.a) && finite(m.b) && finite(m.c) && finite(m.d) && finite(m.e) && finite(m.f);
+    colour.a *= alpha;
+    brush.colour = pack_premultiplied(colour);
+    brush.has_gradient = brush.clamp_to_region = false;
+    brush.region = white;
+    return colour.a > MIN_ALPHA;
 }
 
-// ---- where drawing goes ----
+bool Ctx::Impl::choose_brush(const Paint& paint, double unclamped_alpha) {
+    const float alpha = clamped_alpha(unclamped_alpha);
+    brush.blend = blend();
+    if (!paint.gradient()) return choose_plain_brush(paint.colour(), alpha);
+    if (alpha <= MIN_ALPHA) return false;
 
-bool Ctx::Inner::ready() {
-    const bool inside = recording > 0;
-    switch (c.globalCompositeOperation) {
-        case Composite::destination_in: return false;  // only a picture can mask
-        case Composite::destination_out:
-            if (!inside || !out->layered) return false;
-            break;
-        default: break;
+    const CanvasGradient& gradient = *paint.gradient();
+    const Vec2 from = transform * gradient.p0, way = transform * gradient.p1 - from;
+    const double squared_length = dot(way, way);
+    const bool has_no_direction = !gradient.radial && !(squared_length >= 1e-9);
+    if (has_no_direction) return choose_plain_brush(colour_at(gradient.stops(), 0), alpha);
+    const auto [region, gradient_alpha] = gradient_in_atlas(gradient);
+    if (gradient_alpha * alpha <= MIN_ALPHA) return false;
+    const bool atlas_is_full = !region;
+    if (atlas_is_full) return choose_plain_brush(colour_at(gradient.stops(), 0.5f), alpha);
+
+    brush.colour = pack_premultiplied({1, 1, 1, gradient_alpha * alpha});
+    brush.has_gradient = true;
+    brush.clamp_to_region = gradient.radial;
+    brush.region = *region;
+    const double w = region->u1 - region->u0, h = region->v1 - region->v0;
+    if (gradient.radial) {
+        const double reach = radial_image_reach(gradient);
+        const Transform centre_to_texture{w / 2 / reach, 0, 0, h / 2 / reach, region->u0 + w / 2, region->v0 + h / 2};
+        brush.to_texture =
+            centre_to_texture * Transform::translation(-gradient.p1.x, -gradient.p1.y) * transform.inverse();
+    } else {
+        // u rises along the gradient's direction; v stays in the middle of the region's single row.
+        const double kx = way.x / squared_length * w, ky = way.y / squared_length * w;
+        brush.to_texture = {kx, 0, ky, 0, region->u0 - kx * from.x - ky * from.y, region->v0 + h / 2};
     }
+    const Transform& t = brush.to_texture;
+    return finite(t.a) && finite(t.b) && finite(t.c) && finite(t.d) && finite(t.e) && finite(t.f);
+}
+
+// ---- blend modes and blur ----
+
+bool Ctx::Impl::prepare_to_draw() {
+    const Composite composite = c.globalCompositeOperation;
+    if (composite == Composite::destination_in) return false;  // only pictures can mask
+    const bool can_erase = recording_depth > 0 && out->can_be_erased;
+    if (composite == Composite::destination_out && !can_erase) return false;
     if (!apply_scissor()) return false;
-    const double sigma = c.blur > 0 && finite(c.blur) ? std::round(c.blur * c.pixels_per_unit * 20) / 20 : 0;
-    if (sigma != open_blur) {
-        close_blur();
-        if (sigma > 0) {
-            blur_command = out->list.commands.size();
-            blur_vertex = uint32_t(out->list.vertices.size());
-            out->list.commands.push_back(DrawList::Group{DrawList::Group::blur, Blend::normal, 1, sigma, {}});
-            open_blur = sigma;
-        }
+
+    double sigma = 0;
+    if (c.blur > 0 && finite(c.blur)) sigma = std::round(c.blur * c.pixels_per_unit * 20) / 20;
+    if (sigma == open_blur) return true;
+    close_blur();
+    if (sigma > 0) {
+        blur_command = out->list.commands.size();
+        blur_first_vertex = uint32_t(out->list.vertices.size());
+        out->list.commands.push_back(DrawList::Group{DrawList::Group::blur, Blend::normal, 1, sigma, {}});
+        open_blur = sigma;
     }
     return true;
 }
 
-Rect extent(const DrawList& list, size_t first_vertex, size_t first_command) {
-    Rect all;
+void Ctx::Impl::close_blur() {
+    if (open_blur <= 0) return;
+    DrawList& list = out->list;
+    std::get<DrawList::Group>(list.commands[blur_command]).bounds = covered_area(list, blur_first_vertex, blur_command);
+    list.commands.push_back(DrawList::End{});
+    open_blur = 0;
+}
+
+Rect covered_area(const DrawList& list, size_t first_vertex, size_t first_command) {
+    Rect area;
     if (first_vertex < list.vertices.size()) {
         float left = list.vertices[first_vertex].x, right = left, top = list.vertices[first_vertex].y, bottom = top;
         for (size_t k = first_vertex; k < list.vertices.size(); k++) {
             const Vertex& v = list.vertices[k];
-            left = std::min(left, v.x), right = std::max(right, v.x), top = std::min(top, v.y), bottom = std::max(bottom, v.y);
+            left = std::min(left, v.x);
+            right = std::max(right, v.x);
+            top = std::min(top, v.y);
+            bottom = std::max(bottom, v.y);
         }
-        all = {left, top, right - left, bottom - top};
+        area = {left, top, right - left, bottom - top};
     }
     for (size_t k = first_command; k < list.commands.size(); k++) {
         const DrawList::Command& command = list.commands[k];
         if (const auto* stored = std::get_if<DrawList::Stored>(&command)) {
-            all = bounding_box(all, stored->to_pixels.map_rect(stored->list->bounds));
+            area = bounding_box(area, stored->to_pixels.map_rect(stored->list->bounds));
         } else if (const auto* group = std::get_if<DrawList::Group>(&command)) {
-            all = bounding_box(all, group->bounds.expanded(BLUR_REACH * group->sigma));
+            area = bounding_box(area, group->bounds.expanded(BLUR_REACH * group->sigma));
         }
     }
-    return all;
-}
-
-void Ctx::Inner::close_blur() {
-    if (open_blur <= 0) return;
-    DrawList& list = out->list;
-    std::get<DrawList::Group>(list.commands[blur_command]).bounds = extent(list, blur_vertex, blur_command);
-    list.commands.push_back(DrawList::End{});
-    open_blur = 0;
+    return area;
 }
 
 // ---- fills ----
 
 void Ctx::fill(FillRule rule) {
-    Inner& in = *in_;
-    if (in.transform.singular()) return;
-    in.collect_outlines();
-    in.fill_outlines(rule, fillStyle, globalAlpha);
+    Impl& impl = *impl_;
+    if (impl.transform.singular()) return;
+    impl.collect_outlines();
+    impl.fill_outlines(rule, fillStyle, globalAlpha);
 }
 
 void Ctx::fillRect(double x, double y, double w, double h) {
-    Inner& in = *in_;
-    if (in.transform.singular() || w == 0 || h == 0) return;
-    const Vec2 corners[] = {in.transform * Vec2{x, y}, in.transform * Vec2{x + w, y}, in.transform * Vec2{x + w, y + h}, in.transform * Vec2{x, y + h}};
-    for (Vec2 p : corners)
+    Impl& impl = *impl_;
+    if (impl.transform.singular() || w == 0 || h == 0) return;
+    const Transform& to_pixels = impl.transform;
+    const Vec2 corners[] = {to_pixels * Vec2{x, y}, to_pixels * Vec2{x + w, y}, to_pixels * Vec2{x + w, y + h},
+                            to_pixels * Vec2{x, y + h}};
+    for (const Vec2 p : corners)
         if (!finite(p.x) || !finite(p.y)) return;
-    in.outlines.assign(1, {corners, true});
-    in.fill_outlines(FillRule::nonzero, fillStyle, globalAlpha);
+    impl.outlines.assign(1, {corners, true});
+    impl.fill_outlines(FillRule::nonzero, fillStyle, globalAlpha);
 }
 
-static bool overlap(std::span<const Outline> outlines) {
+// Returns whether the bounding boxes of any two outlines overlap.
+static bool may_overlap(std::span<const Outline> outlines) {
     thread_local std::vector<Rect> boxes;
     boxes.clear();
-    for (const auto& outline : outlines) {
+    for (const Outline& outline : outlines) {
         const Rect box = bounds_of(outline.points);
-        for (const Rect& other : boxes)
-            if (box.intersects(other)) return true;
+        if (std::ranges::any_of(boxes, [&](const Rect& other) { return box.intersects(other); })) return true;
         boxes.push_back(box);
     }
     return false;
 }
 
-std::vector<Polygon> combined(std::span<const Outline> outlines, FillRule rule) {
+std::vector<Polygon> combine_outlines(std::span<const Outline> outlines, FillRule rule) {
     std::vector<Polygon> polygons;
-    for (const auto& outline : outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
+    for (const Outline& outline : outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
     if (rule == FillRule::nonzero) return polygon_union(polygons);
+    // polygon_xor needs outlines that don't cross themselves. The union of a single one has no crossings.
     std::vector<Polygon> result = polygon_union({polygons.data(), 1});
     for (size_t k = 1; k < polygons.size(); k++) result = polygon_xor(result, polygon_union({&polygons[k], 1}));
     return result;
 }
 
-void Ctx::Inner::fill_outlines(FillRule rule, const Paint& paint, double alpha) {
-    if (outlines.empty() || !choose(paint, alpha) || !ready()) return;
+void Ctx::Impl::fill_outlines(FillRule rule, const Paint& paint, double alpha) {
+    if (outlines.empty() || !choose_brush(paint, alpha) || !prepare_to_draw()) return;
     DrawList& list = out->list;
-    const ClipRegion* within = clip_region();
-    if (outlines.size() > 1 && (rule == FillRule::evenodd || ((brush.translucent() || blend() != Blend::normal) && overlap(outlines)))) {
-        std::vector<Polygon> whole = combined(outlines, rule);
-        if (within) whole = polygon_intersection(whole, within->polygons);
-        mesher.area(list, whole, brush);
-        return;
+    const ClipRegion* const region = clip_region();
+    // Opaque outlines can be drawn one over the other. With any other paint, the overlap would show.
+    const bool overlap_would_show = brush.translucent() || blend() != Blend::normal;
+    const bool must_combine =
+        outlines.size() > 1 && (rule == FillRule::evenodd || (overlap_would_show && may_overlap(outlines)));
+    if (must_combine) {
+        std::vector<Polygon> polygons = combine_outlines(outlines, rule);
+        if (region) polygons = polygon_intersection(polygons, region->polygons);
+        return mesher.add_area(list, polygons, brush);
     }
     for (const Outline& outline : outlines) {
-        if (within) fill_clipped(outline.points, outline.convex, *within);
-        else mesher.polygon(list, outline.points, brush);
+        if (region) fill_clipped(outline, *region);
+        else mesher.add_polygon(list, outline.points, brush);
     }
 }
 

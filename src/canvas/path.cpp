@@ -1,223 +1,297 @@
-// Paths: points go to device pixels as they are added, and curves become lines as fine as their size on the screen asks for.
+// Paths. Points are converted to device pixels as they are added, and curves are cut into straight pieces, as many as
+// their size on the screen needs.
+#include <array>
 #include <cmath>
 
-#include "canvas/internal/inner.h"
+#include "canvas/internal/ctx_impl.h"
 
 namespace tuft {
 
-static constexpr double FARTHEST = 1e7;  // px; points beyond are moved there
-static constexpr double STRAYS = 0.25;   // px: how far a straight piece may lie off its curve
+static constexpr double MAX_COORDINATE = 1e7;    // in device pixels; larger and smaller ones are clamped
+static constexpr double MAX_CURVE_ERROR = 0.25;  // in device pixels, between a curve and its straight pieces
 
-void Ctx::Inner::begin_path() {
+static bool is_in_range(Vec2 p) { return std::abs(p.x) < MAX_COORDINATE && std::abs(p.y) < MAX_COORDINATE; }
+
+// ---- subpaths ----
+
+void Ctx::Impl::begin_path() {
     path.points.clear();
     path.loops.clear();
     path.finished.clear();
     path.open = {};
 }
 
-// Appends a point to the open subpath. Points that are no numbers are left out.
-bool Ctx::Inner::add(Vec2 p) {
-    if (!(std::abs(p.x) < FARTHEST && std::abs(p.y) < FARTHEST)) {
-        if (!std::isfinite(p.x) || !std::isfinite(p.y)) return false;
-        p = {std::clamp(p.x, -FARTHEST, FARTHEST), std::clamp(p.y, -FARTHEST, FARTHEST)};
+void Ctx::Impl::add_point(Vec2 p) {
+    if (!is_in_range(p)) {
+        if (!std::isfinite(p.x) || !std::isfinite(p.y)) return;
+        p = {std::clamp(p.x, -MAX_COORDINATE, MAX_COORDINATE), std::clamp(p.y, -MAX_COORDINATE, MAX_COORDINATE)};
     }
     path.points.push_back(p);
-    path.open.arrives = {};
-    return true;
+    path.open.end_direction = {};
 }
 
-// Room for points that are known to be in reach: between others, or on an arc that is.
-Vec2* Ctx::Inner::add_room(int count) {
+Vec2* Ctx::Impl::add_unset_points(int count) {
     const size_t size = path.points.size();
     path.points.resize(size + size_t(count));
     return path.points.data() + size;
 }
 
-static bool in_reach(Vec2 p) { return std::abs(p.x) < FARTHEST && std::abs(p.y) < FARTHEST; }
-
-void Ctx::Inner::finish_subpath(bool closed) {
-    PathSnapshot::Subpath& open = path.open;
-    open.end = uint32_t(path.points.size());
-    open.end_loop = uint32_t(path.loops.size());
-    open.closed = closed;
-    path.finished.push_back(open);
-    const uint32_t end = open.end, end_loop = open.end_loop;
-    open = {};
-    open.first = open.end = end;
-    open.first_loop = open.end_loop = end_loop;
+void Ctx::Impl::finish_subpath(bool closed) {
+    const uint32_t end = uint32_t(path.points.size()), end_loop = uint32_t(path.loops.size());
+    path.open.end = end;
+    path.open.end_loop = end_loop;
+    path.open.closed = closed;
+    path.finished.push_back(path.open);
+    path.open = {.first = end, .end = end, .first_loop = end_loop, .end_loop = end_loop};
 }
 
-void Ctx::Inner::end_subpath() {
-    if (open_count() > 1) finish_subpath(path.open.convex);
-    else {
+void Ctx::Impl::end_subpath() {
+    if (open_point_count() > 1) {
+        const bool is_lone_ellipse = path.open.convex;
+        finish_subpath(is_lone_ellipse);
+    } else {
         path.points.resize(path.open.first);
         path.open.convex = false;
     }
 }
 
-void Ctx::Inner::settle_ellipse() {
-    if (path.open.convex && open_count() > 2) {
+void Ctx::Impl::finish_rectangle(Vec2 next_start) {
+    if (open_point_count() > 1) {
+        path.open.convex = true;
+        finish_subpath(true);
+    }
+    add_point(next_start);
+}
+
+void Ctx::Impl::turn_lone_ellipse_into_loop() {
+    const bool is_lone_ellipse = path.open.convex;
+    if (is_lone_ellipse && open_point_count() > 2) {
         path.points.push_back(path.points[path.open.first]);
         path.loops.push_back({path.open.first, uint32_t(path.points.size() - 1)});
     }
     path.open.convex = false;
 }
 
-void Ctx::beginPath() { in_->begin_path(); }
+void Ctx::beginPath() { impl_->begin_path(); }
 
 void Ctx::moveTo(double x, double y) {
-    in_->end_subpath();
-    in_->add(in_->transform * Vec2{x, y});
+    impl_->end_subpath();
+    impl_->add_point(impl_->transform * Vec2{x, y});
 }
 
 void Ctx::lineTo(double x, double y) {
-    in_->settle_ellipse();
-    in_->add(in_->transform * Vec2{x, y});
+    impl_->turn_lone_ellipse_into_loop();
+    impl_->add_point(impl_->transform * Vec2{x, y});
 }
 
 void Ctx::closePath() {
-    Inner& in = *in_;
-    if (in.open_count() < 2) return;
-    const Vec2 start = in.path.points[in.path.open.first];
-    in.finish_subpath(true);
-    in.path.points.push_back(start);
+    Impl& impl = *impl_;
+    if (impl.open_point_count() < 2) return;
+    const Vec2 start = impl.path.points[impl.path.open.first];
+    impl.finish_subpath(true);
+    impl.path.points.push_back(start);  // start of the next subpath
 }
 
-// ---- curves ----
+// ---- quadratic and cubic curves ----
 
-static int curve_pieces(double length, double density, double most) {
-    return int(std::clamp(std::ceil(std::sqrt(std::min(length, 1e6)) * density), 2.0, most));
+namespace {
+
+// The curve a·t³ + b·t² + c·t + start, for t from 0 to 1.
+struct Polynomial {
+    Vec2 a, b, c, start;
+
+    Vec2 at(double t) const {
+        return {((a.x * t + b.x) * t + c.x) * t + start.x, ((a.y * t + b.y) * t + c.y) * t + start.y};
+    }
+};
+
+// Returns into how many pieces to cut a curve whose control points are connected by lines of this total length.
+int curve_pieces(double control_length, double density, double max_pieces) {
+    return int(std::clamp(std::ceil(std::sqrt(std::min(control_length, 1e6)) * density), 2.0, max_pieces));
 }
 
-// The curve a·t³ + b·t² + d·t + s up to t = 1, in n steps; those in tight bends are cut finer.
-template <class Put>
-static void cut_curve(Vec2 a, Vec2 b, Vec2 d, Vec2 s, Vec2 end, int n, Put&& put) {
-    const double step = 1.0 / n, eighth = step * step / 8;
-    auto at = [&](double t) { return Vec2{((a.x * t + b.x) * t + d.x) * t + s.x, ((a.y * t + b.y) * t + d.y) * t + s.y}; };
-    Vec2 before = s;
-    for (int i = 1; i <= n; i++) {
-        const double t = i * step, middle = 6 * (t - step / 2);
-        const Vec2 p = i < n ? at(t) : end, way = p - before;
-        // How far the curve leaves the straight way, times that one's length.
-        const double off = std::abs((a.x * middle + 2 * b.x) * way.y - (a.y * middle + 2 * b.y) * way.x) * eighth;
-        if (off * off > STRAYS * STRAYS * dot(way, way)) [[unlikely]] {
-            const int parts = int(std::min(std::ceil(std::sqrt(off / STRAYS / way.length())), 16.0));
-            for (int k = 1; k < parts; k++) put(at(t - step + step * k / parts));
+// Calls add(point) for points along a curve, without its start. Pieces in tight bends are cut again.
+template <class Add>
+void flatten(const Polynomial& curve, Vec2 end, int pieces, Add&& add) {
+    const double step = 1.0 / pieces, eighth_of_square = step * step / 8;
+    Vec2 previous = curve.start;
+    for (int i = 1; i <= pieces; i++) {
+        const double t = i * step, six_t = 6 * (t - step / 2);  // for the middle of this piece
+        const Vec2 p = i < pieces ? curve.at(t) : end, piece = p - previous;
+        // The distance between a piece and its curve is about an eighth of the second derivative times step²,
+        // measured across the piece.
+        const Vec2 bend{curve.a.x * six_t + 2 * curve.b.x, curve.a.y * six_t + 2 * curve.b.y};
+        const double error_times_length = std::abs(bend.x * piece.y - bend.y * piece.x) * eighth_of_square;
+        const bool is_too_coarse =
+            error_times_length * error_times_length > MAX_CURVE_ERROR * MAX_CURVE_ERROR * dot(piece, piece);
+        if (is_too_coarse) [[unlikely]] {
+            const double parts_needed = std::sqrt(error_times_length / MAX_CURVE_ERROR / piece.length());
+            const int parts = int(std::min(std::ceil(parts_needed), 16.0));
+            for (int k = 1; k < parts; k++) add(curve.at(t - step + step * k / parts));
         }
-        put(p);
-        before = p;
+        add(p);
+        previous = p;
     }
 }
 
-template <class Put>
-static void cut_quad(Vec2 s, Vec2 c, Vec2 e, Put&& put) {
-    cut_curve({}, s - c * 2 + e, (c - s) * 2, s, e, curve_pieces(distance(s, c) + distance(c, e), 0.7, 32), put);
+template <class Add>
+void flatten_quadratic(Vec2 start, Vec2 control, Vec2 end, Add&& add) {
+    const Polynomial curve{{}, start - control * 2 + end, (control - start) * 2, start};
+    const int pieces = curve_pieces(distance(start, control) + distance(control, end), 0.7, 32);
+    flatten(curve, end, pieces, add);
 }
 
-// A curve's first point, and which way it sets off and arrives.
-void Ctx::Inner::curve_start(Vec2 p, Vec2 before_end, Vec2 end) {
-    settle_ellipse();
-    if (open_count() == 0) add(p);
-    if (open_count() == 1) path.open.sets_off = p - path.points.back();
-    path.open.arrives = end - before_end;
+}  // namespace
+
+void Ctx::Impl::begin_curve(Vec2 first_control, Vec2 last_control, Vec2 end) {
+    turn_lone_ellipse_into_loop();
+    if (open_point_count() == 0) add_point(first_control);
+    if (open_point_count() == 1) path.open.start_direction = first_control - path.points.back();
+    path.open.end_direction = end - last_control;
 }
 
 void Ctx::quadraticCurveTo(double cx, double cy, double x, double y) {
-    Inner& in = *in_;
-    const Vec2 c = in.transform * Vec2{cx, cy}, e = in.transform * Vec2{x, y};
-    if (!in_reach(c) || !in_reach(e)) return;
-    in.curve_start(c, c, e);
-    cut_quad(in.path.points.back(), c, e, [&](Vec2 p) { in.path.points.push_back(p); });
+    Impl& impl = *impl_;
+    const Vec2 control = impl.transform * Vec2{cx, cy}, end = impl.transform * Vec2{x, y};
+    if (!is_in_range(control) || !is_in_range(end)) return;
+    impl.begin_curve(control, control, end);
+    flatten_quadratic(impl.path.points.back(), control, end, [&](Vec2 p) { impl.path.points.push_back(p); });
 }
 
 void Ctx::bezierCurveTo(double c1x, double c1y, double c2x, double c2y, double x, double y) {
-    Inner& in = *in_;
-    const Vec2 c1 = in.transform * Vec2{c1x, c1y}, c2 = in.transform * Vec2{c2x, c2y}, e = in.transform * Vec2{x, y};
-    if (!in_reach(c1) || !in_reach(c2) || !in_reach(e)) return;
-    in.curve_start(c1, c2, e);
-    const Vec2 s = in.path.points.back();
-    const int n = curve_pieces(distance(s, c1) + distance(c1, c2) + distance(c2, e), 0.75, 40);
-    cut_curve(e - s + (c1 - c2) * 3, (s - c1 * 2 + c2) * 3, (c1 - s) * 3, s, e, n, [&](Vec2 p) { in.path.points.push_back(p); });
+    Impl& impl = *impl_;
+    const Vec2 control1 = impl.transform * Vec2{c1x, c1y}, control2 = impl.transform * Vec2{c2x, c2y};
+    const Vec2 end = impl.transform * Vec2{x, y};
+    if (!is_in_range(control1) || !is_in_range(control2) || !is_in_range(end)) return;
+    impl.begin_curve(control1, control2, end);
+    const Vec2 start = impl.path.points.back();
+    const Polynomial curve{end - start + (control1 - control2) * 3, (start - control1 * 2 + control2) * 3,
+                           (control1 - start) * 3, start};
+    const double control_length = distance(start, control1) + distance(control1, control2) + distance(control2, end);
+    flatten(curve, end, curve_pieces(control_length, 0.75, 40), [&](Vec2 p) { impl.path.points.push_back(p); });
 }
 
 std::vector<Vec2> Ctx::flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const {
-    const Transform& to = in_->transform;
-    const Vec2 s = to * Vec2{x0, y0}, c = to * Vec2{cx, cy}, e = to * Vec2{x1, y1};
+    const Transform& to_pixels = impl_->transform;
+    const Vec2 start = to_pixels * Vec2{x0, y0}, control = to_pixels * Vec2{cx, cy}, end = to_pixels * Vec2{x1, y1};
     std::vector<Vec2> points;
-    if (!in_reach(s) || !in_reach(c) || !in_reach(e)) return points;
-    points.push_back(s);
-    cut_quad(s, c, e, [&](Vec2 p) {
+    if (!is_in_range(start) || !is_in_range(control) || !is_in_range(end)) return points;
+    points.push_back(start);
+    flatten_quadratic(start, control, end, [&](Vec2 p) {
         if (!(p == points.back())) points.push_back(p);
     });
     return points;
 }
 
-void Ctx::arc(double x, double y, double r, double from, double to, bool anticlockwise) { ellipse(x, y, r, r, 0, from, to, anticlockwise); }
+// ---- arcs and ellipses ----
 
-void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, double from, double to, bool anticlockwise) {
-    Inner& in = *in_;
+namespace {
+
+// An angle as its cosine and sine. Adding a step to it is much cheaper than computing both again.
+struct Angle {
+    double cosine = 1, sine = 0;
+
+    Angle() = default;
+    Angle(double cosine, double sine) : cosine(cosine), sine(sine) {}
+    explicit Angle(double radians) : cosine(std::cos(radians)), sine(std::sin(radians)) {}
+    Angle operator+(Angle o) const {
+        return {cosine * o.cosine - sine * o.sine, sine * o.cosine + cosine * o.sine};
+    }
+};
+
+// An ellipse in device pixels. Its two half axes needn't be perpendicular: a transform may have slanted them.
+struct DeviceEllipse {
+    Vec2 centre, x_axis, y_axis;
+
+    Vec2 at(Angle angle) const {
+        return {centre.x + x_axis.x * angle.cosine + y_axis.x * angle.sine,
+                centre.y + x_axis.y * angle.cosine + y_axis.y * angle.sine};
+    }
+    bool is_in_range() const {
+        const Vec2 half_size{std::abs(x_axis.x) + std::abs(y_axis.x), std::abs(x_axis.y) + std::abs(y_axis.y)};
+        return tuft::is_in_range(centre) && tuft::is_in_range(half_size);
+    }
+    void write_points(Vec2* to, int count, Angle first, Angle step) const {
+        for (int i = 0; i < count; i++) {
+            to[i] = at(first);
+            first = first + step;
+        }
+    }
+};
+
+// Returns the angle that an arc covers, from 0 to a full turn. As on the HTML canvas, an arc that goes further than a
+// full turn in its direction is a whole circle, and one against its direction goes the other way round.
+double arc_sweep(double from, double to, bool anticlockwise) {
+    const double sweep = anticlockwise ? from - to : to - from;
+    if (sweep >= TAU) return TAU;
+    return sweep < 0 ? TAU - std::fmod(-sweep, TAU) : sweep;
+}
+
+}  // namespace
+
+void Ctx::arc(double x, double y, double r, double from, double to, bool anticlockwise) {
+    ellipse(x, y, r, r, 0, from, to, anticlockwise);
+}
+
+void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, double from, double to,
+                  bool anticlockwise) {
+    Impl& impl = *impl_;
     if (!finite(x + y + rx + ry) || !finite(rotation) || !finite(from) || !finite(to)) return;
     rx = std::abs(rx);
     ry = std::abs(ry);
-    double sweep = anticlockwise ? from - to : to - from;
-    if (sweep >= TAU) sweep = TAU;
-    else if (sweep < 0) sweep = TAU - std::fmod(-sweep, TAU);  // a whole turn the other way is a whole turn
-    const bool full = sweep >= TAU - 1e-9;
-    const int n = arc_pieces(std::max(rx, ry) * in.transform.scale_factor(), sweep);
+    const double sweep = arc_sweep(from, to, anticlockwise);
+    const bool is_whole = sweep >= TAU - 1e-9;
+    const int pieces = arc_pieces(std::max(rx, ry) * impl.transform.scale_factor(), sweep);
+    const Transform rotated = rotation == 0 ? impl.transform : impl.transform * Transform::rotation(rotation);
+    DeviceEllipse ellipse{impl.transform * Vec2{x, y}, rotated.map_vector({rx, 0}), rotated.map_vector({0, ry})};
+    if (!ellipse.is_in_range()) return;
+    const double step = (anticlockwise ? -sweep : sweep) / pieces;
+    const Angle first_angle = from == 0 ? Angle() : Angle(from), step_angle(step);
+    const Vec2 start = ellipse.at(first_angle);
 
-    // The ellipse's two axes in device pixels; the angle goes on by turning (co, si) a step further.
-    const Transform turned = rotation == 0 ? in.transform : in.transform * Transform::rotation(rotation);
-    const Vec2 middle = in.transform * Vec2{x, y};
-    Vec2 across = turned.map_vector({rx, 0}), down = turned.map_vector({0, ry});
-    const double step = (anticlockwise ? -sweep : sweep) / n, turn_co = std::cos(step), turn_si = std::sin(step);
-    double co = from == 0 ? 1 : std::cos(from), si = from == 0 ? 0 : std::sin(from);
-    const Vec2 start{middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
-    if (!in_reach(middle) || !in_reach({std::abs(across.x) + std::abs(down.x), std::abs(across.y) + std::abs(down.y)})) return;
+    // The ellipse is alone if the subpath has no other points, except for its own start.
+    PathSnapshot& path = impl.path;
+    auto is_start = [start](Vec2 p) { return dot(p - start, p - start) < 1e-12; };
+    const size_t points_before = impl.open_point_count();
+    const bool is_alone = points_before == 0 || (points_before == 1 && is_start(path.points.back()));
+    if (is_alone) path.points.resize(path.open.first);
+    else impl.turn_lone_ellipse_into_loop();
+    const bool start_exists = !is_alone && is_start(path.points.back());
+    const uint32_t first_point = uint32_t(path.points.size()) - (start_exists ? 1 : 0);
 
-    // It stands alone when nothing was drawn before it but its own first point.
-    PathSnapshot& path = in.path;
-    const size_t before = in.open_count();
-    auto touches = [&](Vec2 p) { const Vec2 d = p - start; return dot(d, d) < 1e-12; };
-    const bool alone = before == 0 || (before == 1 && touches(path.points.back()));
-    if (alone) path.points.resize(path.open.first);
-    else in.settle_ellipse();
-    const bool joined = !alone && touches(path.points.back());
-    const uint32_t first = uint32_t(path.points.size()) - (joined ? 1 : 0);
-
-    if (full && n > 2) {
-        // With its corners a little outside, a whole ellipse has its true size: small dots would look smaller than they are.
-        const double grown = std::sqrt(step / turn_si);
-        across = across * grown;
-        down = down * grown;
+    if (is_whole && pieces > 2) {
+        // Put the corners a little outside, so that the polygon has the area of the ellipse. Small dots would look too
+        // small otherwise.
+        const double enlargement = std::sqrt(step / step_angle.sine);
+        ellipse.x_axis = ellipse.x_axis * enlargement;
+        ellipse.y_axis = ellipse.y_axis * enlargement;
     }
-    const int count = full ? n : n + 1;
-    Vec2* at = in.add_room(joined ? count - 1 : count);
-    for (int i = 0; i < count; i++) {
-        if (i > 0 || !joined) *at++ = {middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
-        const double next = co * turn_co - si * turn_si;
-        si = si * turn_co + co * turn_si;
-        co = next;
-    }
-    const double way = anticlockwise ? -1 : 1, end = from + way * sweep;
-    if (alone) path.open.sets_off = (down * std::cos(from) - across * std::sin(from)) * way;
-    path.open.arrives = (down * std::cos(end) - across * std::sin(end)) * way;
-    path.open.convex = full && alone;
-    if (full && !alone) {
-        in.add(path.points[first]);
-        path.loops.push_back({first, uint32_t(path.points.size() - 1)});
+    const int count = is_whole ? pieces : pieces + 1;
+    const int new_count = start_exists ? count - 1 : count;
+    const Angle first_new_angle = start_exists ? first_angle + step_angle : first_angle;
+    ellipse.write_points(impl.add_unset_points(new_count), new_count, first_new_angle, step_angle);
+
+    const double direction = anticlockwise ? -1 : 1;
+    auto tangent = [&](double angle) {
+        return (ellipse.y_axis * std::cos(angle) - ellipse.x_axis * std::sin(angle)) * direction;
+    };
+    if (is_alone) path.open.start_direction = tangent(from);
+    path.open.end_direction = tangent(from + direction * sweep);
+    path.open.convex = is_whole && is_alone;
+    if (is_whole && !is_alone) {
+        impl.add_point(path.points[first_point]);
+        path.loops.push_back({first_point, uint32_t(path.points.size() - 1)});
     }
 }
 
+// ---- rectangles ----
+
 void Ctx::rect(double x, double y, double w, double h) {
-    Inner& in = *in_;
-    in.end_subpath();
-    for (Vec2 p : {Vec2{x, y}, Vec2{x + w, y}, Vec2{x + w, y + h}, Vec2{x, y + h}}) in.add(in.transform * p);
-    if (in.open_count() > 1) {
-        in.path.open.convex = true;
-        in.finish_subpath(true);
-        in.path.open.convex = false;
-    }
-    in.add(in.transform * Vec2{x, y});
+    Impl& impl = *impl_;
+    impl.end_subpath();
+    for (const Vec2 corner : {Vec2{x, y}, Vec2{x + w, y}, Vec2{x + w, y + h}, Vec2{x, y + h}})
+        impl.add_point(impl.transform * corner);
+    impl.finish_rectangle(impl.transform * Vec2{x, y});
 }
 
 void Ctx::roundRect(double x, double y, double w, double h, double r) {
@@ -225,126 +299,140 @@ void Ctx::roundRect(double x, double y, double w, double h, double r) {
     roundRect(x, y, w, h, radii);
 }
 
-void Ctx::roundRect(double x, double y, double w, double h, std::span<const double> radii) {
-    Inner& in = *in_;
-    if (!finite(x) || !finite(y) || !finite(w) || !finite(h)) return;
-    double r[4] = {};  // top left, top right, bottom right, bottom left
-    if (!radii.empty() && radii.size() <= 4) {
-        static constexpr int WHICH[4][4] = {{0, 0, 0, 0}, {0, 1, 0, 1}, {0, 1, 2, 1}, {0, 1, 2, 3}};
-        for (size_t k = 0; k < 4; k++) {
-            const double given = radii[size_t(WHICH[radii.size() - 1][k])];
-            r[k] = given > 0 ? std::min(given, 1e9) : 0;
-        }
+namespace {
+
+using CornerRadii = std::array<double, 4>;  // top left, top right, bottom right, bottom left
+
+// Returns the radii for a list of one to four, as on the HTML canvas. Other lists and invalid radii count as 0.
+CornerRadii corner_radii(std::span<const double> radii) {
+    static constexpr size_t INDEX[4][4] = {{0, 0, 0, 0}, {0, 1, 0, 1}, {0, 1, 2, 1}, {0, 1, 2, 3}};
+    CornerRadii result{};
+    if (radii.empty() || radii.size() > 4) return result;
+    for (size_t k = 0; k < 4; k++) {
+        const double radius = radii[INDEX[radii.size() - 1][k]];
+        result[k] = radius > 0 ? std::min(radius, 1e9) : 0;
     }
+    return result;
+}
+
+// Returns the factor, at most 1, by which radii must shrink so that any two of them fit on their side.
+double fitting_scale(const CornerRadii& r, double w, double h) {
+    double scale = 1;
+    auto fit = [&](double side, double both_radii) {
+        if (both_radii > 0) scale = std::min(scale, side / both_radii);
+    };
+    fit(w, r[0] + r[1]);
+    fit(w, r[3] + r[2]);
+    fit(h, r[0] + r[3]);
+    fit(h, r[1] + r[2]);
+    return scale;
+}
+
+}  // namespace
+
+void Ctx::roundRect(double x, double y, double w, double h, std::span<const double> radii) {
+    Impl& impl = *impl_;
+    if (!finite(x) || !finite(y) || !finite(w) || !finite(h)) return;
+    CornerRadii r = corner_radii(radii);
     if (w < 0) {
-        x += w, w = -w;
+        x += w;
+        w = -w;
         std::swap(r[0], r[1]);
         std::swap(r[2], r[3]);
     }
     if (h < 0) {
-        y += h, h = -h;
+        y += h;
+        h = -h;
         std::swap(r[0], r[3]);
         std::swap(r[1], r[2]);
     }
-    double fit = 1;
-    auto hold = [&](double side, double two) { if (two > 0) fit = std::min(fit, side / two); };
-    hold(w, r[0] + r[1]);
-    hold(w, r[3] + r[2]);
-    hold(h, r[0] + r[3]);
-    hold(h, r[1] + r[2]);
+    const double radius_scale = fitting_scale(r, w, h), pixel_scale = impl.transform.scale_factor();
 
-    in.end_subpath();
-    const double grown = in.transform.scale_factor();
+    impl.end_subpath();
     const Vec2 corners[4] = {{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}};
-    static constexpr Vec2 INWARD[4] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}}, START[4] = {{-1, 0}, {0, -1}, {1, 0}, {0, 1}};
-    double known = -1, turn_co = 1, turn_si = 0;
-    int n = 0;
+    static constexpr Vec2 TO_CENTRE[4] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};  // from the corner, in radii
+    const Angle first_angles[4] = {{-1, 0}, {0, -1}, {1, 0}, {0, 1}};
+    double previous_radius = -1;
+    int pieces = 0;
+    Angle step;
     for (int k = 0; k < 4; k++) {
-        const double radius = r[k] * fit;
+        const double radius = r[size_t(k)] * radius_scale;
         if (!(radius > 0)) {
-            in.add(in.transform * corners[k]);
+            impl.add_point(impl.transform * corners[k]);
             continue;
         }
-        if (radius != known) {
-            known = radius;
-            n = std::max(2, arc_pieces(radius * grown, PI / 2));
-            turn_co = std::cos(PI / 2 / n);
-            turn_si = std::sin(PI / 2 / n);
+        if (radius != previous_radius) {
+            previous_radius = radius;
+            pieces = std::max(2, arc_pieces(radius * pixel_scale, PI / 2));
+            step = Angle(PI / 2 / pieces);
         }
-        const Vec2 middle = in.transform * Vec2{corners[k].x + INWARD[k].x * radius, corners[k].y + INWARD[k].y * radius};
-        const Vec2 across = in.transform.map_vector({radius, 0}), down = in.transform.map_vector({0, radius});
-        double co = START[k].x, si = START[k].y;
-        if (!in_reach(middle) || !in_reach({std::abs(across.x) + std::abs(down.x), std::abs(across.y) + std::abs(down.y)})) continue;
-        Vec2* at = in.add_room(n + 1);
-        for (int i = 0; i <= n; i++) {
-            *at++ = {middle.x + across.x * co + down.x * si, middle.y + across.y * co + down.y * si};
-            const double next = co * turn_co - si * turn_si;
-            si = si * turn_co + co * turn_si;
-            co = next;
-        }
+        const Vec2 centre{corners[k].x + TO_CENTRE[k].x * radius, corners[k].y + TO_CENTRE[k].y * radius};
+        const DeviceEllipse ellipse{impl.transform * centre, impl.transform.map_vector({radius, 0}),
+                                    impl.transform.map_vector({0, radius})};
+        if (!ellipse.is_in_range()) continue;
+        ellipse.write_points(impl.add_unset_points(pieces + 1), pieces + 1, first_angles[k], step);
     }
-    if (in.open_count() > 1) {
-        in.path.open.convex = true;
-        in.finish_subpath(true);
-        in.path.open.convex = false;
-    }
-    in.add(in.transform * Vec2{x, y});
+    impl.finish_rectangle(impl.transform * Vec2{x, y});
 }
 
 // ---- the path as a whole ----
 
-PathSnapshot Ctx::copy_path() const { return in_->path; }
-void Ctx::set_path(const PathSnapshot& path) { in_->path = path; }
+PathSnapshot Ctx::copy_path() const { return impl_->path; }
+void Ctx::set_path(const PathSnapshot& path) { impl_->path = path; }
 
-// What fill and clip cover: each subpath, and each whole ellipse in the midst of one by itself.
-void Ctx::Inner::collect_outlines() {
+// Sets `outlines` to the polygons that fill and clip use: one for each subpath, and one for each loop.
+void Ctx::Impl::collect_outlines() {
     outlines.clear();
-    size_t main_count = 0;
-    const std::span<const Vec2> points = path.points;
-    const bool loops = !path.loops.empty();
-    auto take = [&](const PathSnapshot::Subpath& sub, uint32_t end, uint32_t end_loop) {
-        if (sub.first_loop == end_loop) {
-            std::span<const Vec2> all = points.subspan(sub.first, end - sub.first);
-            if (!loops && all.size() > 3) {
-                const Vec2 gap = all.back() - all.front();
-                if (dot(gap, gap) < SAME_POINT) all = all.first(all.size() - 1);
-            }
-            if (all.size() >= 3) outlines.push_back({all, sub.convex});
-            return;
-        }
-        if (main_count == main_outlines.size()) main_outlines.emplace_back();
-        Polygon& main = main_outlines[main_count];
-        main.clear();
-        const size_t place = outlines.size();
-        auto keep = [&](Vec2 p) {
-            if (!main.empty()) {
-                const Vec2 gap = p - main.back();
-                if (dot(gap, gap) < SAME_POINT) return;
-            }
-            main.push_back(p);
-        };
-        uint32_t i = sub.first;
-        for (uint32_t k = sub.first_loop; k < end_loop; k++) {
-            const PathSnapshot::Loop& loop = path.loops[k];
-            for (; i < loop.first; i++) keep(points[i]);
-            keep(points[loop.first]);
-            if (loop.last - loop.first >= 3) outlines.push_back({points.subspan(loop.first, loop.last - loop.first), true});
-            i = loop.last + 1;
-        }
-        for (; i < end; i++) keep(points[i]);
-        if (main.size() >= 3 && std::abs(signed_area(main)) > 1e-6) {
-            outlines.insert(outlines.begin() + long(place), Outline{main, false});
-            main_count++;
-        }
+    size_t polygons_used = 0;
+    auto collect = [&](const PathSnapshot::Subpath& subpath, uint32_t end, uint32_t end_loop) {
+        if (subpath.first_loop == end_loop) collect_plain_subpath(subpath, end);
+        else if (collect_subpath_with_loops(subpath, end, end_loop, polygons_used)) polygons_used++;
     };
-    for (const auto& sub : path.finished) take(sub, sub.end, sub.end_loop);
-    take(path.open, uint32_t(points.size()), uint32_t(path.loops.size()));
+    for (const PathSnapshot::Subpath& subpath : path.finished) collect(subpath, subpath.end, subpath.end_loop);
+    collect(path.open, uint32_t(path.points.size()), uint32_t(path.loops.size()));
+}
+
+void Ctx::Impl::collect_plain_subpath(const PathSnapshot::Subpath& subpath, uint32_t end) {
+    std::span<const Vec2> points = std::span(path.points).subspan(subpath.first, end - subpath.first);
+    if (path.loops.empty() && points.size() > 3) {
+        const Vec2 gap = points.back() - points.front();
+        const bool repeats_first = dot(gap, gap) < SAME_POINT;
+        if (repeats_first) points = points.first(points.size() - 1);
+    }
+    if (points.size() >= 3) outlines.push_back({points, subpath.convex});
+}
+
+// Adds the outline of the subpath without its loops, and then that of each loop. The first one is stored in the
+// polygon at `polygon_index`. Returns false if it has no area, and so doesn't need that polygon.
+bool Ctx::Impl::collect_subpath_with_loops(const PathSnapshot::Subpath& subpath, uint32_t end, uint32_t end_loop,
+                                           size_t polygon_index) {
+    if (polygon_index == outlines_without_loops.size()) outlines_without_loops.emplace_back();
+    Polygon& rest = outlines_without_loops[polygon_index];
+    rest.clear();
+    auto add_to_rest = [&rest](Vec2 p) {
+        const bool repeats_last = !rest.empty() && dot(p - rest.back(), p - rest.back()) < SAME_POINT;
+        if (!repeats_last) rest.push_back(p);
+    };
+    const std::span<const Vec2> points = path.points;
+    const size_t outlines_before = outlines.size();
+    uint32_t i = subpath.first;
+    for (uint32_t k = subpath.first_loop; k < end_loop; k++) {
+        const PathSnapshot::Loop& loop = path.loops[k];
+        for (; i <= loop.first; i++) add_to_rest(points[i]);
+        const uint32_t count = loop.last - loop.first;  // the last point repeats the first, and is left out
+        if (count >= 3) outlines.push_back({points.subspan(loop.first, count), true});
+        i = loop.last + 1;
+    }
+    for (; i < end; i++) add_to_rest(points[i]);
+    const bool has_area = rest.size() >= 3 && std::abs(signed_area(rest)) > 1e-6;
+    if (has_area) outlines.insert(outlines.begin() + long(outlines_before), Outline{rest, false});
+    return has_area;
 }
 
 std::vector<Polygon> Ctx::path_polygons() const {
-    in_->collect_outlines();
+    impl_->collect_outlines();
     std::vector<Polygon> polygons;
-    for (const auto& outline : in_->outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
+    for (const Outline& outline : impl_->outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
     return polygons;
 }
 

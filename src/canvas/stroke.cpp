@@ -1,171 +1,262 @@
-// Strokes: widths, dashes, and lines under a clip.
+// Strokes: line widths, dashes, and lines under a clip.
 #include <cmath>
 
-#include "canvas/internal/inner.h"
+#include "canvas/internal/ctx_impl.h"
 
 namespace tuft {
 
-// More than any picture has: what is left of a line after so many dashes is drawn through.
-static constexpr int MOST_DASHES = 8000;
+// More dashes than any drawing of the game has. The rest of a line with more is solid, so that a very fine pattern
+// can't stop the game.
+static constexpr int MAX_DASHES = 8000;
 
-void Ctx::stroke() {
-    Inner& in = *in_;
-    if (in.transform.singular() || !(lineWidth > 0) || !in.choose(strokeStyle, globalAlpha) || !in.ready()) return;
-    in.dashes_left = MOST_DASHES;
-    for (const auto& sub : in.path.finished) in.stroke_subpath(sub, sub.end, sub.closed);
-    const PathSnapshot::Subpath& open = in.path.open;
-    if (in.open_count() > 1 || (in.open_count() == 1 && in.path.finished.empty())) in.stroke_subpath(open, uint32_t(in.path.points.size()), open.convex);
+// ---- whole paths ----
+
+bool Ctx::Impl::prepare_to_stroke(const Paint& paint, double width) {
+    return !transform.singular() && width > 0 && choose_brush(paint, c.globalAlpha) && prepare_to_draw();
 }
 
-// The blunt ends of a curve stand square on it, not on the straight pieces that stand for it: they get a pixel of their own.
-void Ctx::Inner::stroke_subpath(const PathSnapshot::Subpath& sub, uint32_t end, bool closed) {
-    const std::span<const Vec2> points = std::span(path.points).subspan(sub.first, end - sub.first);
-    const double sets_off = sub.sets_off.length(), arrives = sub.arrives.length();
-    if (closed || c.lineCap == Cap::round || points.size() < 3 || sets_off + arrives == 0 || c.lineWidth * transform.scale_factor() < 3) return stroke_points(points, closed);
-    eased.assign(points.begin(), points.end());
-    if (arrives > 0 && distance(eased[eased.size() - 2], eased.back()) > 2) eased.insert(eased.end() - 1, eased.back() - sub.arrives * (1 / arrives));
-    if (sets_off > 0 && distance(eased[0], eased[1]) > 2) eased.insert(eased.begin() + 1, eased[0] + sub.sets_off * (1 / sets_off));
-    stroke_points(eased, false);
+void Ctx::stroke() {
+    Impl& impl = *impl_;
+    if (!impl.prepare_to_stroke(strokeStyle, lineWidth)) return;
+    impl.dashes_left = MAX_DASHES;
+    const PathSnapshot& path = impl.path;
+    for (const PathSnapshot::Subpath& subpath : path.finished)
+        impl.stroke_subpath(subpath, subpath.end, subpath.closed);
+    // After closePath, the open subpath has a single point, which isn't drawn. A path that is only one point is a dot.
+    const size_t open_points = impl.open_point_count();
+    const bool is_lone_ellipse = path.open.convex;
+    if (open_points > 1 || (open_points == 1 && path.finished.empty()))
+        impl.stroke_subpath(path.open, uint32_t(path.points.size()), is_lone_ellipse);
 }
 
 void Ctx::strokeRect(double x, double y, double w, double h) {
-    Inner& in = *in_;
-    if (in.transform.singular() || !(lineWidth > 0) || !in.choose(strokeStyle, globalAlpha) || !in.ready()) return;
-    const Vec2 corners[] = {in.transform * Vec2{x, y}, in.transform * Vec2{x + w, y}, in.transform * Vec2{x + w, y + h}, in.transform * Vec2{x, y + h}};
-    for (Vec2 p : corners)
+    Impl& impl = *impl_;
+    if (!impl.prepare_to_stroke(strokeStyle, lineWidth)) return;
+    const Transform& to_pixels = impl.transform;
+    const Vec2 corners[] = {to_pixels * Vec2{x, y}, to_pixels * Vec2{x + w, y}, to_pixels * Vec2{x + w, y + h},
+                            to_pixels * Vec2{x, y + h}};
+    for (const Vec2 p : corners)
         if (!finite(p.x) || !finite(p.y)) return;
-    in.dashes_left = MOST_DASHES;
-    in.stroke_points(corners, true);
+    impl.dashes_left = MAX_DASHES;
+    impl.stroke_points(corners, true);
 }
 
-void Ctx::Inner::stroke_points(std::span<const Vec2> points, bool closed) {
-    const double grown = transform.scale_factor(), width = c.lineWidth * grown;
+// Strokes the subpath's points up to `end`.
+void Ctx::Impl::stroke_subpath(const PathSnapshot::Subpath& subpath, uint32_t end, bool closed) {
+    const std::span<const Vec2> points = std::span(path.points).subspan(subpath.first, end - subpath.first);
+    const double start_length = subpath.start_direction.length(), end_length = subpath.end_direction.length();
+    const bool has_blunt_curve_ends = !closed && c.lineCap != Cap::round && points.size() >= 3 &&
+                                      start_length + end_length != 0 && c.lineWidth * transform.scale_factor() >= 3;
+    if (!has_blunt_curve_ends) return stroke_points(points, closed);
+
+    // The ends of a thick line must be perpendicular to the curve, not to the first of the straight pieces that it
+    // was cut into. So there is another point in the curve's direction, one pixel from each end.
+    std::vector<Vec2>& line = points_with_square_ends;
+    line.assign(points.begin(), points.end());
+    if (end_length > 0 && distance(line[line.size() - 2], line.back()) > 2)
+        line.insert(line.end() - 1, line.back() - subpath.end_direction * (1 / end_length));
+    if (start_length > 0 && distance(line[0], line[1]) > 2)
+        line.insert(line.begin() + 1, line[0] + subpath.start_direction * (1 / start_length));
+    stroke_points(line, false);
+}
+
+// ---- dashes ----
+
+// The current position in a dash pattern while a line is drawn. Dashes and gaps alternate, beginning with a dash.
+class DashPattern {
+public:
+    // The total length must be positive. The offset is the position in the pattern at which the line begins.
+    DashPattern(std::span<const double> lengths, double scale, double offset, double total)
+        : lengths_(lengths), scale_(scale) {
+        double position = finite(offset) ? std::fmod(offset * scale, total) : 0;
+        if (position < 0) position += total;
+        while (position >= length() && position > 0) {
+            position -= length();
+            index_ = (index_ + 1) % lengths_.size();
+            if (position <= 0 && lengths_[index_] > 0) break;
+        }
+        left = length() - position;
+    }
+    bool is_dash() const { return index_ % 2 == 0; }
+    void begin_next() {
+        index_ = (index_ + 1) % lengths_.size();
+        left = length();
+    }
+
+    double left = 0;  // pixels until the current dash or gap ends
+
+private:
+    double length() const { return lengths_[index_] * scale_; }
+
+    const std::span<const double> lengths_;  // in units
+    const double scale_;                     // pixels per unit
+    size_t index_ = 0;
+};
+
+void Ctx::Impl::stroke_points(std::span<const Vec2> points, bool closed) {
+    const double scale = transform.scale_factor(), width = c.lineWidth * scale;
     if (!(width > 0) || !finite(width)) return;
     double total = 0;
-    for (double length : dash) total += length * grown;
-    if (!(total >= 0.01)) return stroke_piece(points, closed, width);
+    for (const double length : dash) total += length * scale;
+    const bool is_solid = !(total >= 0.01);
+    if (is_solid) return stroke_line(points, closed, width);
+    DashPattern pattern(dash, scale, c.lineDashOffset, total);
+    stroke_dashes(points, closed, width, pattern);
+}
 
-    // Where in the pattern the line begins.
-    double phase = finite(c.lineDashOffset) ? std::fmod(c.lineDashOffset * grown, total) : 0;
-    if (phase < 0) phase += total;
-    size_t at = 0;
-    while (phase >= dash[at] * grown && phase > 0) {
-        phase -= dash[at] * grown;
-        at = (at + 1) % dash.size();
-        if (phase <= 0 && dash[at] > 0) break;
-    }
-    double left = dash[at] * grown - phase;
-    auto on = [&] { return at % 2 == 0; };
-
-    dashes.clear();
+void Ctx::Impl::stroke_dashes(std::span<const Vec2> points, bool closed, double width, DashPattern& pattern) {
+    dash_points.clear();
     first_dash.clear();
-    if (on()) dashes.push_back(points[0]);
-    bool first = closed && on();  // the last dash of a closed line may run on into its first
-    for (size_t i = 1; i < points.size() + (closed ? 1 : 0); i++) {
-        const Vec2 a = points[i - 1], b = points[i % points.size()];
+    if (pattern.is_dash()) dash_points.push_back(points[0]);
+    // If a closed line begins within a dash, its first dash is drawn at the end, joined to the last one.
+    bool is_in_first_dash = closed && pattern.is_dash();
+    const size_t sides = closed ? points.size() : points.size() - 1;
+    for (size_t i = 0; i < sides; i++) {
+        const Vec2 a = points[i], b = points[(i + 1) % points.size()];
         const double length = distance(a, b);
-        double pos = 0;
-        while (length - pos > left && dashes_left > 0) {
-            pos += left;
-            const Vec2 p = a + (b - a) * (pos / length);
-            dashes.push_back(p);
-            if (on()) {
-                if (first) first_dash = dashes;
-                else stroke_piece(dashes, false, width);
-                first = false;
-                dashes.clear();
+        double position = 0;
+        while (length - position > pattern.left && dashes_left > 0) {
+            position += pattern.left;
+            dash_points.push_back(a + (b - a) * (position / length));
+            if (pattern.is_dash()) {
+                if (is_in_first_dash) first_dash = dash_points;
+                else stroke_line(dash_points, false, width);
+                is_in_first_dash = false;
+                dash_points.clear();
                 dashes_left--;
             }
-            at = (at + 1) % dash.size();
-            left = dash[at] * grown;
+            pattern.begin_next();
         }
-        left -= length - pos;
-        if (on()) dashes.push_back(b);
+        pattern.left -= length - position;
+        if (pattern.is_dash()) dash_points.push_back(b);
     }
-    if (first) return stroke_piece(points, true, width);
-    if (on()) dashes.insert(dashes.end(), first_dash.begin(), first_dash.end());
-    else if (!first_dash.empty()) stroke_piece(first_dash, false, width);
-    if (on() && dashes.size() > 1) stroke_piece(dashes, false, width);
+    if (is_in_first_dash) return stroke_line(points, true, width);  // one dash covers the whole line
+    if (pattern.is_dash()) {
+        dash_points.insert(dash_points.end(), first_dash.begin(), first_dash.end());
+        if (dash_points.size() > 1) stroke_line(dash_points, false, width);
+    } else if (!first_dash.empty()) {
+        stroke_line(first_dash, false, width);
+    }
 }
 
-// A straight line as a shape without a dent: what a clip leaves of that takes a few corners.
-static void rod(std::vector<Vec2>& outline, Vec2 a, Vec2 b, double width, LineEnd ends) {
-    const Vec2 along = (b - a) * (width / 2 / distance(a, b)), across = {-along.y, along.x};
-    const Vec2 longer = ends == LineEnd::square ? along : Vec2{};
+// ---- solid lines ----
+
+// Sets `outline` to the convex outline of a straight line from a to b. Clipping this is cheaper than clipping the
+// triangles of the line.
+//
+//        ╭───────────────────╮
+//        │  a             b  │   with round ends
+//        ╰───────────────────╯
+static void outline_straight_line(std::vector<Vec2>& outline, Vec2 a, Vec2 b, double width, LineEnd ends) {
+    const Vec2 along = (b - a) * (width / 2 / distance(a, b)), across = {-along.y, along.x};  // half a width long
+    const Vec2 extension = ends == LineEnd::square ? along : Vec2{};
     const int pieces = ends == LineEnd::round ? arc_pieces(width / 2, PI) : 1;
     outline.clear();
-    for (const auto& [end, side] : {std::pair{b + longer, -1.0}, {a - longer, 1.0}})
+    auto add_end = [&](Vec2 centre, double side) {
         for (int i = 0; i <= pieces; i++) {
-            const double turned = i * PI / pieces;
-            outline.push_back(end + across * (side * std::cos(turned)) - along * (pieces > 1 ? side * std::sin(turned) : 0));
+            const double angle = i * PI / pieces, bulge = pieces > 1 ? side * std::sin(angle) : 0;
+            outline.push_back(centre + across * (side * std::cos(angle)) - along * bulge);
         }
+    };
+    add_end(b + extension, -1);
+    add_end(a - extension, 1);
 }
 
-// Whether a line has a corner so sharp that its point would reach far.
-static bool has_points(std::span<const Vec2> line, bool closed) {
+// Returns whether a line turns by more than 75° somewhere, so that the point of a miter join would reach far.
+static bool has_sharp_turn(std::span<const Vec2> line, bool closed) {
     const size_t n = line.size();
     for (size_t i = closed ? 0 : 2; i < n; i++) {
-        const Vec2 at = line[(i + n - 1) % n], a = at - line[(i + n - 2) % n], b = line[i] - at;
-        if (dot(a, b) < 0.26 * a.length() * b.length()) return true;
+        const Vec2 corner = line[(i + n - 1) % n];
+        const Vec2 arriving = corner - line[(i + n - 2) % n], leaving = line[i] - corner;
+        if (dot(arriving, leaving) < 0.26 * arriving.length() * leaving.length()) return true;
     }
     return false;
 }
 
-// Outside a clip, sharp corners that aren't round stay open and square ends are cut short: the look of the game's outlines.
-void Ctx::Inner::stroke_piece(std::span<const Vec2> points, bool closed, double width) {
+// Strokes a solid line through points in device pixels, within the clip. The width is in device pixels, too.
+//
+// Without a clip, miter joins stay open at sharp corners, and square caps are drawn as butt caps: the game's outlines
+// are made for this look.
+void Ctx::Impl::stroke_line(std::span<const Vec2> points, bool closed, double width) {
     if (!finite(width)) return;
-    const ClipRegion* within = clip_region();
-    LineEnd ends = c.lineCap == Cap::round ? LineEnd::round : LineEnd::butt;
-    LineCorner corners = c.lineJoin == Join::round ? LineCorner::round : LineCorner::open;
-    if (!within) return mesher.line(out->list, points, closed, width, corners, ends, brush);
+    const ClipRegion* const region = clip_region();
+    LineStyle style{.width = width,
+                    .corners = c.lineJoin == Join::round ? LineCorner::round : LineCorner::open,
+                    .ends = c.lineCap == Cap::round ? LineEnd::round : LineEnd::butt};
+    if (!region) return mesher.add_line(out->list, points, closed, style, brush);
 
     const Rect box = bounds_of(points).expanded(width + 1);
-    if (!box.intersects(within->bounds)) return;
-    if (c.lineCap == Cap::square) ends = LineEnd::square;
-    if (corners != LineCorner::round) corners = LineCorner::miter;
-    const double reach = corners == LineCorner::miter && has_points(points, closed) ? 5 * width : 0.75 * width;
-    if (within->convex && within->holds(points, reach + 1)) return mesher.line(out->list, points, closed, width, corners, ends, brush);
-    if (within->convex && !closed && points.size() == 2 && distance(points[0], points[1]) > 0.01) {
-        thread_local std::vector<Vec2> outline;
-        rod(outline, points[0], points[1], std::max(width, 0.05), ends);
-        return fill_clipped(outline, true, *within);
-    }
-    if (within->convex && within->free > 1 && trimmable(box)) {
-        mesher.set_clip(within);
-        mesher.line(out->list, points, closed, width, corners, ends, brush);
-        return mesher.set_clip(nullptr);
-    }
-    Polygon line(points.begin(), points.end());
-    if (line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4)) {
-        if (ends != LineEnd::round) return;
-        line = {line[0], line[0] + Vec2{0.01, 0}};  // a dot
-    }
-    const OffsetJoin join = corners == LineCorner::round ? OffsetJoin::round : OffsetJoin::miter;
-    const OffsetEnd end = closed ? OffsetEnd::joined : ends == LineEnd::round ? OffsetEnd::round : ends == LineEnd::square ? OffsetEnd::square : OffsetEnd::butt;
-    mesher.area(out->list, polygon_intersection(line_outline(line, std::max(width, 0.05) / 2, join, end), within->polygons), brush);
+    if (!box.intersects(region->bounds)) return;
+    if (c.lineCap == Cap::square) style.ends = LineEnd::square;
+    if (c.lineJoin == Join::miter) style.corners = LineCorner::miter;
+    if (region->convex && stroke_line_in_convex_clip(points, closed, style, box, *region)) return;
+    stroke_line_in_any_clip(points, closed, style, *region);
 }
 
-// ---- many lines at once ----
+// Strokes a line without the slow polygon library. Returns false if that isn't possible. `box` is the line's bounding
+// box.
+bool Ctx::Impl::stroke_line_in_convex_clip(std::span<const Vec2> points, bool closed, const LineStyle& style,
+                                           const Rect& box, const ClipRegion& region) {
+    const bool reaches_far = style.corners == LineCorner::miter && has_sharp_turn(points, closed);
+    const double reach = reaches_far ? 5 * style.width : 0.75 * style.width;  // beyond the points
+    if (region.contains(points, reach + 1)) {
+        mesher.add_line(out->list, points, closed, style, brush);
+        return true;
+    }
+    if (!closed && points.size() == 2 && distance(points[0], points[1]) > 0.01) {
+        thread_local std::vector<Vec2> outline;
+        outline_straight_line(outline, points[0], points[1], std::max(style.width, 0.05), style.ends);
+        fill_clipped({outline, true}, region);
+        return true;
+    }
+    if (region.inner_radius <= 1 || !can_clip_triangles(box)) return false;
+    mesher.set_clip(&region);
+    mesher.add_line(out->list, points, closed, style, brush);
+    mesher.set_clip(nullptr);
+    return true;
+}
+
+void Ctx::Impl::stroke_line_in_any_clip(std::span<const Vec2> points, bool closed, const LineStyle& style,
+                                        const ClipRegion& region) {
+    Polygon line(points.begin(), points.end());
+    const bool is_dot = line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4);
+    if (is_dot) {
+        if (style.ends != LineEnd::round) return;
+        line = {line[0], line[0] + Vec2{0.01, 0}};  // the polygon library needs a length
+    }
+    const OffsetJoin join = style.corners == LineCorner::round ? OffsetJoin::round : OffsetJoin::miter;
+    OffsetEnd end = OffsetEnd::butt;
+    if (style.ends == LineEnd::round) end = OffsetEnd::round;
+    if (style.ends == LineEnd::square) end = OffsetEnd::square;
+    if (closed) end = OffsetEnd::joined;
+    const std::vector<Polygon> outline = line_outline(line, std::max(style.width, 0.05) / 2, join, end);
+    mesher.add_area(out->list, polygon_intersection(outline, region.polygons), brush);
+}
+
+// ---- lines without a path ----
 
 void Ctx::stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps) {
-    Inner& in = *in_;
-    if (in.transform.singular() || !(width > 0) || !in.choose(colour, globalAlpha) || !in.ready()) return;
+    Impl& impl = *impl_;
+    if (!impl.prepare_to_stroke(colour, width)) return;
     const auto kept = scoped_save();
     lineWidth = width;
     lineCap = round_caps ? Cap::round : Cap::butt;
-    const double grown = width * in.transform.scale_factor();
+    const double device_width = width * impl.transform.scale_factor();
     for (size_t i = 0; i + 1 < pairs.size(); i += 2) {
-        const Vec2 line[] = {in.transform * pairs[i], in.transform * pairs[i + 1]};
-        if (finite(line[0].x + line[0].y) && finite(line[1].x + line[1].y)) in.stroke_piece(line, false, grown);
+        const Vec2 line[] = {impl.transform * pairs[i], impl.transform * pairs[i + 1]};
+        if (finite(line[0].x + line[0].y) && finite(line[1].x + line[1].y)) impl.stroke_line(line, false, device_width);
     }
 }
 
 void Ctx::stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps) {
-    Inner& in = *in_;
-    if (device_points.size() < 2 || in.transform.singular() || !(width > 0) || !in.choose(colour, globalAlpha) || !in.ready()) return;
-    for (Vec2 p : device_points)
+    Impl& impl = *impl_;
+    if (device_points.size() < 2 || !impl.prepare_to_stroke(colour, width)) return;
+    for (const Vec2 p : device_points)
         if (!finite(p.x) || !finite(p.y)) return;
-    in.mesher.line(in.out->list, device_points, false, width * in.transform.scale_factor(), LineCorner::round, round_caps ? LineEnd::round : LineEnd::butt, in.brush);
+    const LineStyle style{.width = width * impl.transform.scale_factor(),
+                          .corners = LineCorner::round,
+                          .ends = round_caps ? LineEnd::round : LineEnd::butt};
+    impl.mesher.add_line(impl.out->list, device_points, false, style, impl.brush);
 }
 
 }  // namespace tuft

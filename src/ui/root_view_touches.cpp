@@ -44,7 +44,7 @@ void cancel_interceptors(WeakRef<> first, const WeakRef<>& new_holder, TouchEven
 Control* find_interceptor(Control& first, const TouchEvent& e, Vec2 at, std::vector<Control*>& asked) {
     for (Control* c = &first; c; c = c->parent()) {
         const bool was_asked = std::ranges::find(asked, c) != asked.end();
-        if (was_asked) return nullptr;  // its parents were asked then, too
+        if (was_asked) return nullptr;  // its parents were asked, too
         asked.push_back(c);
         if (c->intercept_touch(touch_for(*c, e, at))) return c;
     }

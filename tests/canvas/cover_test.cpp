@@ -1,4 +1,4 @@
-// Every shape covers what it must, at the scales of real phones: pixels that lie wholly inside are full, those outside clear.
+// Draws shapes and compares their pixels with a formula for each shape, at the scales of real phones.
 #include <cmath>
 #include <functional>
 
@@ -8,22 +8,25 @@
 namespace tuft {
 namespace {
 
-using Covers = std::function<bool(Vec2)>;  // whether a place, in units, is covered
+// ---- shapes as formulas ----
 
-Covers box(double x, double y, double w, double h) {
+using Covers = std::function<bool(Vec2)>;  // whether a shape covers this point; all coordinates are in units
+
+Covers rectangle(double x, double y, double w, double h) {
     return [=](Vec2 p) { return Rect{x, y, w, h}.contains(p); };
 }
-Covers pill(double x, double y, double w, double h, double r) {
+Covers round_rectangle(double x, double y, double w, double h, double r) {
     return [=](Vec2 p) {
-        const double dx = std::max(std::abs(p.x - x - w / 2) - w / 2 + r, 0.0), dy = std::max(std::abs(p.y - y - h / 2) - h / 2 + r, 0.0);
+        const double dx = std::max(std::abs(p.x - x - w / 2) - w / 2 + r, 0.0);
+        const double dy = std::max(std::abs(p.y - y - h / 2) - h / 2 + r, 0.0);
         return dx * dx + dy * dy < r * r;
     };
 }
-Covers disc(double x, double y, double r) { return pill(x - r, y - r, 2 * r, 2 * r, r); }
+Covers disc(double x, double y, double r) { return round_rectangle(x - r, y - r, 2 * r, 2 * r, r); }
 Covers polygon(Polygon points) {
     return [points = std::move(points)](Vec2 p) { return polygon_contains(points, p); };
 }
-// Within so far of a line, with round corners and ends.
+// A line with round joins and caps.
 Covers line(Polygon points, double width) {
     return [points = std::move(points), width](Vec2 p) {
         for (size_t i = 1; i < points.size(); i++) {
@@ -34,18 +37,20 @@ Covers line(Polygon points, double width) {
         return false;
     };
 }
-Covers both(Covers a, Covers b) {
+Covers common_part(Covers a, Covers b) {
     return [=](Vec2 p) { return a(p) && b(p); };
 }
-Covers but(Covers a, Covers b) {
+Covers difference(Covers a, Covers b) {
     return [=](Vec2 p) { return a(p) && !b(p); };
 }
-Covers one_of(Covers a, Covers b) {
+Covers only_one_of(Covers a, Covers b) {
     return [=](Vec2 p) { return a(p) != b(p); };
 }
 Covers nothing() {
     return [](Vec2) { return false; };
 }
+
+// ---- drawing ----
 
 void trace(Ctx& c, const Polygon& points) {
     c.beginPath();
@@ -53,13 +58,13 @@ void trace(Ctx& c, const Polygon& points) {
     c.closePath();
 }
 
-// What a shape leaves bare of itself when it moves.
-std::function<void(Ctx&)> crescent(std::function<void(Ctx&)> shape, Vec2 by) {
+// Returns a painter for the part of a shape that a copy, moved by `offset`, leaves uncovered.
+std::function<void(Ctx&)> crescent(std::function<void(Ctx&)> trace_shape, Vec2 offset) {
     return [=](Ctx& c) {
-        shape(c);
+        trace_shape(c);
         c.clip();
         std::vector<Polygon> moved = c.path_polygons();
-        for (Vec2& p : moved[0]) p += by * c.pixels_per_unit;
+        for (Vec2& p : moved[0]) p += offset * c.pixels_per_unit;
         c.fill_clip_minus(moved, "#000000");
     };
 }
@@ -70,22 +75,27 @@ protected:
     static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = W, .h = H, .offscreen = true})); }
     static void TearDownTestSuite() { close_window(); }
 
-    // How many pixels are wrong: each is compared only where it and its neighbours are all inside, or all outside.
-    int wrong(const Image& image, const Covers& covers, Vec2 size, double scale, Vec2* where) {
+    struct WrongPixels { int count = 0; Vec2 first; };
+    // Compares the pixels of the area up to `size` with the formula. Pixels at the shape's edge don't count: each is
+    // only checked if it and its eight neighbours are all inside, and so black, or all outside, and so white.
+    WrongPixels find_wrong_pixels(const Image& image, const Covers& covers, Vec2 size, double scale) {
         const int w = int(size.x * scale), h = int(size.y * scale);
-        std::vector<uint8_t> inside(size_t(w * h));
+        std::vector<uint8_t> is_inside(size_t(w * h));
         for (int y = 0; y < h; y++)
-            for (int x = 0; x < w; x++) inside[size_t(y * w + x)] = covers({(x + 0.5) / scale, (y + 0.5) / scale});
-        int count = 0;
+            for (int x = 0; x < w; x++) is_inside[size_t(y * w + x)] = covers({(x + 0.5) / scale, (y + 0.5) / scale});
+        WrongPixels wrong;
         for (int y = 1; y < h - 1; y++)
             for (int x = 1; x < w - 1; x++) {
-                const uint8_t* at = &inside[size_t(y * w + x)];
-                int sum = 0;
-                for (const int row : {-w, 0, w}) sum += at[row - 1] + at[row] + at[row + 1];
-                if ((sum != 0 && sum != 9) || std::abs(image.at(x, y)[0] - (sum ? 0 : 255)) < 20) continue;
-                if (!count++) *where = {double(x), double(y)};
+                const uint8_t* at = &is_inside[size_t(y * w + x)];
+                int inside_count = 0;
+                for (const int row : {-w, 0, w}) inside_count += at[row - 1] + at[row] + at[row + 1];
+                const bool is_at_edge = inside_count != 0 && inside_count != 9;
+                const int expected = inside_count ? 0 : 255;
+                if (is_at_edge || std::abs(image.at(x, y)[0] - expected) < 20) continue;
+                if (wrong.count == 0) wrong.first = {double(x), double(y)};
+                wrong.count++;
             }
-        return count;
+        return wrong;
     }
 
     Ctx c;
@@ -98,7 +108,7 @@ const Polygon LOWER_STAR = [] {
     return lower;
 }();
 
-// A rubber duck without its head: a long dent above, a bulge below.
+// The body of a rubber duck: hollow above, round below.
 const Polygon DUCK = [] {
     constexpr Vec2 CURVES[][4] = {{{-20, -20}, {-16, -16}, {-10, -17}, {-5, -18}}, {{-5, -18}, {3, -20}, {10, -20}, {15, -15}},
                                   {{15, -15}, {20, -8}, {16, 0}, {5, 0}}, {{-6, 0}, {-17, 0}, {-22, -9}, {-20, -20}}};
@@ -106,7 +116,9 @@ const Polygon DUCK = [] {
     for (const auto& p : CURVES)
         for (int i = 0; i < 6; i++) {
             const double t = i / 6.0, u = 1 - t;
-            points.push_back(Transform{1.62, 0.2, -0.2, 1.62, 50, 60} * (p[0] * (u * u * u) + p[1] * (3 * u * u * t) + p[2] * (3 * u * t * t) + p[3] * (t * t * t)));
+            const Vec2 on_curve =
+                p[0] * (u * u * u) + p[1] * (3 * u * u * t) + p[2] * (3 * u * t * t) + p[3] * (t * t * t);
+            points.push_back(Transform{1.62, 0.2, -0.2, 1.62, 50, 60} * on_curve);
         }
     return points;
 }();
@@ -115,29 +127,32 @@ const Polygon KITE = {{39, 90}, {27, 18}, {27, 60}, {105, 75}, {27, 96}};
 const Polygon RIBBON = {{21, 51}, {66, 78}, {51, 93}, {27, 63}};
 const Polygon CROSSED = {{5, 75}, {75, 35}, {90, 35}, {15, 55}, {25, 30}, {30, 45}};
 
+// A hill behind a window with round corners. Its skyline is a quadratic curve.
 struct Hill {
     Rect window;
-    double radius, left, middle, right;  // the hill's heights; the middle one is that of its control point
+    double corner_radius;              // of the window
+    double left_y, middle_y, right_y;  // heights of the curve's start, control point and end
     bool covers(Vec2 p) const {
         const double t = (p.x - window.x) / window.w, u = 1 - t;
-        return p.y > left * u * u + 2 * middle * u * t + right * t * t && pill(window.x, window.y, window.w, window.h, radius)(p);
+        const double skyline = left_y * u * u + 2 * middle_y * u * t + right_y * t * t;
+        return p.y > skyline && round_rectangle(window.x, window.y, window.w, window.h, corner_radius)(p);
     }
 };
 const Hill HILLS[] = {{{5, 5, 84, 67}, 4, 38, 20, 63}, {{115, 14, 84, 63}, 8, 65, 67, 48}};
 
-TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
+TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
     const struct {
         const char* name;
         std::function<void(Ctx&)> draw;
         Covers covers;
-        int spare = 0;         // pixels that may differ
-        Vec2 size{125, 100};  // of what is looked at
+        int max_wrong_pixels = 0;
+        Vec2 size{125, 100};  // of the area that is checked
     } cases[] = {
         {"a bar at a pill's end", [](Ctx& c) {
              c.roundRect(122, 3, 104, 25, 12.5);
              c.clip();
              c.fillRect(122, 3, 26, 25);
-         }, both(pill(122, 3, 104, 25, 12.5), box(122, 3, 26, 25)), 0, {235, 32}},
+         }, common_part(round_rectangle(122, 3, 104, 25, 12.5), rectangle(122, 3, 26, 25)), 0, {235, 32}},
         {"a bar that fills a pill", [](Ctx& c) {
              for (int row = 0; row < 4; row++)
                  for (int i = 0; i < 5; i++) {
@@ -149,41 +164,43 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
                  }
          }, [](Vec2 p) {
              const int i = int((p.x - 3) / 46), row = int((p.y - 3) / 27.3);
-             return p.x > 3 && p.x < 3 + 46 * i + 41.7 * (row * 5 + i + 1) / 20 && i < 5 && row < 4 && pill(3 + 46 * i, 3 + 27.3 * row, 41.7, 20, 10)(p);
+             const double bar_right = 3 + 46 * i + 41.7 * (row * 5 + i + 1) / 20;
+             return p.x > 3 && p.x < bar_right && i < 5 && row < 4 &&
+                    round_rectangle(3 + 46 * i, 3 + 27.3 * row, 41.7, 20, 10)(p);
          }, 0, {235, 110}},
         {"a hill in a window, with its corners on the frame", [](Ctx& c) {
              for (const Hill& hill : HILLS) {
                  const auto kept = c.scoped_save();
                  c.beginPath();
-                 c.roundRect(hill.window.x, hill.window.y, hill.window.w, hill.window.h, hill.radius);
+                 c.roundRect(hill.window.x, hill.window.y, hill.window.w, hill.window.h, hill.corner_radius);
                  c.clip();
                  c.beginPath();
                  c.moveTo(hill.window.x, hill.window.bottom());
-                 c.lineTo(hill.window.x, hill.left);
-                 c.quadraticCurveTo(hill.window.centre().x, hill.middle, hill.window.right(), hill.right);
+                 c.lineTo(hill.window.x, hill.left_y);
+                 c.quadraticCurveTo(hill.window.centre().x, hill.middle_y, hill.window.right(), hill.right_y);
                  c.lineTo(hill.window.right(), hill.window.bottom());
                  c.closePath();
                  c.fill();
              }
          }, [](Vec2 p) { return std::ranges::any_of(HILLS, [p](const Hill& hill) { return hill.covers(p); }); }, 0, {220, 100}},
-        {"an outline that turns round once and crosses itself", [](Ctx& c) {
+        {"an outline that crosses itself, but turns around only once", [](Ctx& c) {
              c.rect(1.75, 33, 46.5, 34);
              c.clip();
              trace(c, CROSSED);
              c.fill();
-         }, both(box(1.75, 33, 46.5, 34), polygon(CROSSED))},
+         }, common_part(rectangle(1.75, 33, 46.5, 34), polygon(CROSSED))},
         {"a bow tie under a round clip", [](Ctx& c) {
              c.arc(50, 50, 40, 0, TAU);
              c.clip();
              trace(c, {{0, 0}, {100, 100}, {100, 0}, {0, 100}});
              c.fill();
-         }, both(disc(50, 50, 40), [](Vec2 p) { return std::abs(p.y - 50) < std::abs(p.x - 50) && p.x > 0 && p.x < 100; })},
+         }, common_part(disc(50, 50, 40), [](Vec2 p) { return std::abs(p.y - 50) < std::abs(p.x - 50) && p.x > 0 && p.x < 100; })},
         {"a curl that winds twice", [](Ctx& c) {
              c.arc(50, 50, 45, 0, TAU);
              c.clip();
              trace(c, {{0, 0}, {90, 0}, {90, 80}, {30, 80}, {30, 30}, {70, 30}, {70, 100}, {0, 100}});
              c.fill();
-         }, both(disc(50, 50, 45), [](Vec2 p) { return p.x < 70 || (p.x < 90 && p.y < 80); })},
+         }, common_part(disc(50, 50, 45), [](Vec2 p) { return p.x < 70 || (p.x < 90 && p.y < 80); })},
         {"a clip in a clip that shares its side", [](Ctx& c) {
              c.rect(10, 10, 100, 60);
              c.clip();
@@ -191,7 +208,7 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              c.roundRect(10, 10, 50, 60, 12);
              c.clip();
              c.fillRect(0, 0, 200, 100);
-         }, pill(10, 10, 50, 60, 12)},
+         }, round_rectangle(10, 10, 50, 60, 12)},
         {"a clip without area in a clip", [](Ctx& c) {
              c.rect(0, 0, 100, 100);
              c.clip();
@@ -206,7 +223,7 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              c.clip();
              trace(c, LOWER_STAR);
              c.fill();
-         }, both(polygon(STAR), polygon(LOWER_STAR))},
+         }, common_part(polygon(STAR), polygon(LOWER_STAR))},
         {"a bar across a leaf cuts a hole", [](Ctx& c) {
              c.moveTo(10, 50);
              c.quadraticCurveTo(60, 0, 110, 50);
@@ -214,28 +231,28 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              c.closePath();
              c.rect(50, 10, 20, 80);
              c.fill(FillRule::evenodd);
-         }, one_of([](Vec2 p) {
+         }, only_one_of([](Vec2 p) {
              const double t = (p.x - 10) / 100;
              return t > 0 && t < 1 && std::abs(p.y - 50) < 100 * t * (1 - t);
-         }, box(50, 10, 20, 80))},
+         }, rectangle(50, 10, 20, 80))},
         {"a kite with a ribbon", [](Ctx& c) {
              trace(c, KITE);
              c.moveTo(RIBBON[0].x, RIBBON[0].y);
              for (const Vec2 p : RIBBON) c.lineTo(p.x, p.y);
              c.fill(FillRule::evenodd);
-         }, one_of(polygon(KITE), polygon(RIBBON)), 12},  // thin tips
+         }, only_one_of(polygon(KITE), polygon(RIBBON)), 12},  // thin tips
         {"a hole that touches its outline", [](Ctx& c) {
              c.rect(10, 10, 80, 60);
              trace(c, {{10, 40}, {50, 10}, {90, 40}, {50, 70}});
              c.rect(10, 10, 80, 60);
              c.fill(FillRule::evenodd);
-         }, but(box(10, 10, 80, 60), polygon({{10, 40}, {50, 10}, {90, 40}, {50, 70}}))},
+         }, difference(rectangle(10, 10, 80, 60), polygon({{10, 40}, {50, 10}, {90, 40}, {50, 70}}))},
         {"squares that share corners", [](Ctx& c) {
              for (int i = 0; i < 9; i++) c.rect(10 + 10 * (i % 3) * 2, 10 + 20 * (i / 3), 25, 25);
              c.fill(FillRule::evenodd);
          }, [](Vec2 p) {
              int count = 0;
-             for (int i = 0; i < 9; i++) count += box(10 + 20 * (i % 3), 10 + 20 * (i / 3), 25, 25)(p);
+             for (int i = 0; i < 9; i++) count += rectangle(10 + 20 * (i % 3), 10 + 20 * (i / 3), 25, 25)(p);
              return count % 2 == 1;
          }},
         {"a line in a round clip", [](Ctx& c) {
@@ -245,20 +262,24 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              c.lineJoin = Join::round;
              trace(c, {{20, 20}, {80, 20}, {50, 90}});
              c.stroke();
-         }, both(disc(50, 50, 40), line({{20, 20}, {80, 20}, {50, 90}, {20, 20}}, 12))},
+         }, common_part(disc(50, 50, 40), line({{20, 20}, {80, 20}, {50, 90}, {20, 20}}, 12))},
         {"light along a duck's back", [](Ctx& c) {
              trace(c, DUCK);
              c.clip();
              std::vector<Polygon> moved = c.path_polygons();
              for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.pixels_per_unit;
              c.fill_clip_minus(moved, "#000000");
-         }, but(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends run out thin
-        {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}), but(disc(50, 50, 40), disc(56, 56, 40)), 10},  // its ends run out thin
-        {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}), but(box(20, 20, 60, 40), box(13, 13, 60, 40))},
-        {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}), box(20, 20, 9, 40)},
-        {"a box that moves out of itself", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 10); }, {12, 12}), box(20, 20, 60, 10)},
+         }, difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends are very thin
+        {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}),
+         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // its ends are very thin
+        {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}),
+         difference(rectangle(20, 20, 60, 40), rectangle(13, 13, 60, 40))},
+        {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}),
+         rectangle(20, 20, 9, 40)},
+        {"a box that moves out of itself", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 10); }, {12, 12}),
+         rectangle(20, 20, 60, 10)},
         {"light on a wedge that runs the other way", crescent([](Ctx& c) { trace(c, {{20, 20}, {30, 90}, {90, 20}}); }, {8, 8}),
-         but(polygon({{20, 20}, {30, 90}, {90, 20}}), polygon({{28, 28}, {38, 98}, {98, 28}}))},
+         difference(polygon({{20, 20}, {30, 90}, {90, 20}}), polygon({{28, 28}, {38, 98}, {98, 28}}))},
         {"a bend of 60 degrees with a round join", [](Ctx& c) {
              c.lineWidth = 30;
              c.lineJoin = Join::round;
@@ -272,14 +293,14 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              c.lineWidth = 30;
              c.arc(60, 60, 20, PI, TAU);
              c.stroke();
-         }, but(both(disc(60, 60, 35), box(0, 0, 200, 60)), disc(60, 60, 5)), 4},
+         }, difference(common_part(disc(60, 60, 35), rectangle(0, 0, 200, 60)), disc(60, 60, 5)), 4},
         {"a dashed circle that begins in a dash", [](Ctx& c) {
              c.lineWidth = 10;
              c.setLineDash({TAU * 40 / 4 / 2});
              c.lineDashOffset = TAU * 40 / 16;
              c.arc(55, 55, 40, 0, TAU);
              c.stroke();
-         }, both(but(disc(55, 55, 45), disc(55, 55, 35)), [](Vec2 p) {
+         }, common_part(difference(disc(55, 55, 45), disc(55, 55, 35)), [](Vec2 p) {
              const double angle = std::atan2(p.y - 55, p.x - 55) + TAU;
              return std::fmod(angle + TAU / 16, TAU / 4) < TAU / 8;
          }), 12},
@@ -292,24 +313,29 @@ TEST_F(CoverTest, ShapesCoverWhatTheyMustAtEveryScale) {
              Polygon points;
              for (int i = 0; i <= 1000; i++) {
                  const double t = i / 1000.0, u = 1 - t;
-                 points.push_back(Vec2{10, 90} * (u * u * u) + Vec2{230, 10} * (3 * u * u * t) + Vec2{-30, 10} * (3 * u * t * t) + Vec2{190, 90} * (t * t * t));
+                 points.push_back(Vec2{10, 90} * (u * u * u) + Vec2{230, 10} * (3 * u * u * t) +
+                                  Vec2{-30, 10} * (3 * u * t * t) + Vec2{190, 90} * (t * t * t));
              }
              return points;
          }()](Vec2 p) { return polygon_contains(points, p); }, 2, {200, 100}},
     };
-    for (const auto& one : cases)
+    for (const auto& test_case : cases)
         for (const double scale : {1.0, 2.0, 2.167, 2.667}) {
             c.begin(scale);
-            one.draw(c);
+            test_case.draw(c);
             c.end();
             const DrawList* const lists[] = {&c.commands()};
             render_frame(lists, "#ffffff");
             const Image image = screenshot();
-            Vec2 where;
-            const int count = wrong(image, one.covers, one.size, scale, &where);
-            EXPECT_LE(count, one.spare) << one.name << " at scale " << scale << ": pixels are wrong, the first at " << where.x << ", " << where.y;
-            if (const char* folder = std::getenv("COVER_PICTURES"); folder && count > one.spare)
-                save_png(image, std::string(folder) + "/" + one.name + "-" + std::to_string(scale).substr(0, 5) + ".png");
+            const WrongPixels wrong = find_wrong_pixels(image, test_case.covers, test_case.size, scale);
+            EXPECT_LE(wrong.count, test_case.max_wrong_pixels)
+                << test_case.name << " at scale " << scale << ", first at " << wrong.first.x << ", " << wrong.first.y;
+            // Set COVER_PICTURES to a folder to see what went wrong.
+            const char* const folder = std::getenv("COVER_PICTURES");
+            if (folder && wrong.count > test_case.max_wrong_pixels) {
+                const std::string scale_text = std::to_string(scale).substr(0, 5);
+                save_png(image, std::string(folder) + "/" + test_case.name + "-" + scale_text + ".png");
+            }
         }
 }
 

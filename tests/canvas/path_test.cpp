@@ -1,3 +1,4 @@
+// Tests of paths and transforms.
 #include <cmath>
 #include <limits>
 
@@ -9,15 +10,16 @@ namespace {
 class PathTest : public testing::Test {
 protected:
     void SetUp() override { c.begin(1); }
-    size_t points() { return c.path_polygons().empty() ? 0 : c.path_polygons()[0].size(); }
     Ctx c;
 };
 
-TEST_F(PathTest, CurvesAreAsFineAsTheirSizeOnTheScreenAsksFor) {
-    for (auto [radius, count] : {std::pair(10.0, 13), {100.0, 41}, {960.0, 126}, {5000.0, 126}}) {
+TEST_F(PathTest, LargerCurvesAreCutIntoMorePieces) {
+    for (auto [radius, points] : {std::pair(10.0, 13), {100.0, 41}, {960.0, 126}, {5000.0, 126}}) {
         c.beginPath();
         c.arc(0, 0, radius, 0, 7);
-        EXPECT_EQ(points(), size_t(count)) << "radius " << radius;
+        const std::vector<Polygon> polygons = c.path_polygons();
+        ASSERT_FALSE(polygons.empty());
+        EXPECT_EQ(polygons[0].size(), size_t(points)) << "radius " << radius;
     }
     c.beginPath();
     c.arc(0, 0, 0.3, 0, TAU);
@@ -35,70 +37,80 @@ TEST_F(PathTest, CurvesAreAsFineAsTheirSizeOnTheScreenAsksFor) {
     EXPECT_EQ(c.flatten_quad(0, 0, 25, 0, 50, 0).size(), 8u);
 }
 
-TEST_F(PathTest, ArcsGoRoundAsInACanvas) {
+TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
     const struct {
         double from, to;
         bool anticlockwise;
-        double turn;  // how far it goes
-    } cases[] = {{0, PI, false, PI},   {0, PI, true, PI},    {0, 7, false, TAU}, {0, 7, true, TAU - (7 - TAU)}, {0, TAU, true, TAU},
-                 {1, 0, false, TAU - 1}, {1, 0, true, 1}, {0, -1, false, TAU - 1}, {0, -8, true, TAU}};
-    for (const auto& a : cases) {
+        double angle;  // that the arc covers
+    } cases[] = {
+        {0, PI, false, PI},     {0, PI, true, PI},
+        {0, 7, false, TAU},     {0, 7, true, TAU - (7 - TAU)},
+        {0, TAU, true, TAU},    {1, 0, false, TAU - 1},
+        {1, 0, true, 1},        {0, -1, false, TAU - 1},
+        {0, -8, true, TAU},
+    };
+    for (const auto& arc : cases) {
         c.beginPath();
-        c.arc(0, 0, 1000, a.from, a.to, a.anticlockwise);
+        c.arc(0, 0, 1000, arc.from, arc.to, arc.anticlockwise);
         const PathSnapshot path = c.copy_path();
-        double length = path.open.convex ? distance(path.points.back(), path.points.front()) : 0;
+        const bool is_whole_circle = path.open.convex;
+        double length = is_whole_circle ? distance(path.points.back(), path.points.front()) : 0;
         for (size_t i = 1; i < path.points.size(); i++) length += distance(path.points[i - 1], path.points[i]);
-        EXPECT_NEAR(length / 1000, a.turn, 0.01) << a.from << " to " << a.to << (a.anticlockwise ? ", anticlockwise" : "");
+        EXPECT_NEAR(length / 1000, arc.angle, 0.01)
+            << arc.from << " to " << arc.to << (arc.anticlockwise ? ", anticlockwise" : "");
     }
 }
 
-TEST_F(PathTest, ACircleInTheMidstOfALineIsFilledByItself) {
+TEST_F(PathTest, ACircleWithinASubpathIsFilledSeparately) {
     c.moveTo(0, 0);
     c.lineTo(10, 0);
     c.arc(20, 0, 5, 0, 7);
-    std::vector<Polygon> polygons = c.path_polygons();
-    ASSERT_EQ(polygons.size(), 1u);
+    const std::vector<Polygon> polygons = c.path_polygons();
+    ASSERT_EQ(polygons.size(), 1u) << "the line has no area";
     EXPECT_EQ(polygons[0].size(), 10u);
 
-    // Two circles in a row, without moveTo: both, and nothing between them.
+    // Two circles without a moveTo between them: the line from one to the other adds no area.
     c.beginPath();
     c.arc(20, 20, 5, 0, TAU);
     c.arc(60, 20, 5, 0, TAU);
     c.fill();
-    EXPECT_NEAR(ink(c.commands()), 2 * 25 * PI, 1);
+    EXPECT_NEAR(painted_area(c.commands()), 2 * 25 * PI, 1);
 }
 
-TEST_F(PathTest, BoxesHoldTheirRadii) {
+TEST_F(PathTest, RoundRectLimitsAndAssignsItsRadii) {
     c.roundRect(0, 0, 10, 10, 20);
-    EXPECT_EQ(c.copy_path().finished[0].end, 16u) << "four quarters of a circle of radius 5";
-    const double one_round[] = {0, 0, 5, 0};
+    EXPECT_EQ(c.copy_path().finished[0].end, 16u) << "four quarters of a circle with radius 5";
+
+    // With a negative size, the rectangle is mirrored: the round corner is at the top left.
+    const double bottom_right_only[] = {0, 0, 5, 0};
     c.beginPath();
-    c.roundRect(10, 10, -10, -10, one_round);  // drawn backwards: the round corner is the top left one now
-    const std::vector<Polygon> backwards = c.path_polygons();
-    EXPECT_EQ(std::ranges::count(backwards[0], Vec2{0, 0}), 0);
-    EXPECT_EQ(std::ranges::count(backwards[0], Vec2{10, 10}), 1);
-    const double five[] = {1, 2, 3, 4, 5};
+    c.roundRect(10, 10, -10, -10, bottom_right_only);
+    const std::vector<Polygon> mirrored = c.path_polygons();
+    EXPECT_EQ(std::ranges::count(mirrored[0], Vec2{0, 0}), 0);
+    EXPECT_EQ(std::ranges::count(mirrored[0], Vec2{10, 10}), 1);
+
+    const double five_radii[] = {1, 2, 3, 4, 5};
     c.beginPath();
-    c.roundRect(0, 0, 10, 10, five);
-    EXPECT_EQ(c.path_polygons()[0].size(), 4u) << "a list that makes no sense has no radii";
+    c.roundRect(0, 0, 10, 10, five_radii);
+    EXPECT_EQ(c.path_polygons()[0].size(), 4u) << "an invalid list means no radii";
 }
 
-TEST_F(PathTest, APathPutAsideComesBackWhole) {
+TEST_F(PathTest, ACopiedPathCanBeRestored) {
     c.moveTo(0, 0);
     c.lineTo(30, 0);
     c.arc(20, 20, 8, 0, TAU);
     c.lineTo(0, 30);
     c.closePath();
-    const PathSnapshot kept = c.copy_path();
+    const PathSnapshot copy = c.copy_path();
     const std::vector<Polygon> before = c.path_polygons();
     c.beginPath();
     c.rect(0, 0, 5, 5);
-    c.set_path(kept);
+    c.set_path(copy);
     EXPECT_EQ(c.path_polygons(), before);
     EXPECT_EQ(before.size(), 2u);
 }
 
-TEST_F(PathTest, TransformsStackAsInACanvas) {
+TEST_F(PathTest, TransformsAndSavedStateWorkAsOnTheHtmlCanvas) {
     c.begin(2);
     c.translate(10, 0);
     c.scale(2, 2);
@@ -118,10 +130,10 @@ TEST_F(PathTest, TransformsStackAsInACanvas) {
     EXPECT_TRUE(c.getLineDash().empty());
     c.restore();
     c.restore();
-    EXPECT_EQ(c.getTransform(), t) << "a restore too many does nothing";
+    EXPECT_EQ(c.getTransform(), t) << "restore without save does nothing";
 }
 
-TEST_F(PathTest, BrokenNumbersDrawNothingAndHarmNothing) {
+TEST_F(PathTest, InvalidNumbersNeverReachTheVertices) {
     const double nan = std::nan(""), inf = std::numeric_limits<double>::infinity();
     for (double bad : {nan, inf, -inf, 1e300}) {
         c.begin(1);
@@ -163,6 +175,9 @@ TEST_F(PathTest, BrokenNumbersDrawNothingAndHarmNothing) {
         c.fillText("Fip", 0, 0);
         EXPECT_TRUE(all_finite(c.commands())) << bad;
     }
+}
+
+TEST_F(PathTest, FlatTransformsAndEmptyPathsDrawNothing) {
     c.begin(1);
     c.scale(0, 1);
     c.fillRect(0, 0, 10, 10);

@@ -1,4 +1,4 @@
-// Text, recorded pictures, the draw cache, and contexts that don't draw.
+// Tests of pictures, textures, groups, the cache, text, and contexts that don't draw.
 #include <cmath>
 
 #include "base/hash.h"
@@ -12,14 +12,14 @@ namespace {
 
 class PictureTest : public RenderedTest {
 protected:
-    Image frame() {
+    Image rendered_frame() {
         c.end();
         return render(c.commands());
     }
     Ctx c;
 };
 
-TEST_F(PictureTest, APictureShowsWhereItsCallsWouldHave) {
+TEST_F(PictureTest, APictureCanBeDrawnAnywhereAndManyTimes) {
     c.begin(2);
     c.setTransform(Transform::scaling(2));
     const Picture picture = c.record([](Ctx& r) {
@@ -28,27 +28,27 @@ TEST_F(PictureTest, APictureShowsWhereItsCallsWouldHave) {
         r.fillRect(0, 0, 5, 5);
         r.translate(50, 50);
     });
-    EXPECT_EQ(c.getTransform(), Transform::scaling(2)) << "state is kept";
+    EXPECT_EQ(c.getTransform(), Transform::scaling(2)) << "the state is restored";
     EXPECT_NEAR(picture.bounds().w, 21, 0.1);
-    c.begin(1);  // at another scale
+    c.begin(1);  // not the scale of the recording
     c.drawImage(picture, 10, 0);
-    c.drawImage(picture, 10, 20);  // as often as asked
+    c.drawImage(picture, 10, 20);
     c.globalAlpha = 0.5;
     c.drawImage(picture, 10, 40);
     c.draw_tinted(picture, "#808080", Composite::multiply);
-    const Image image = frame();
+    const Image image = rendered_frame();
     EXPECT_TRUE(near(image, 15, 5, "#ff0000"));
     EXPECT_TRUE(near(image, 25, 5, "#ffffff"));
     EXPECT_TRUE(near(image, 15, 25, "#ff0000"));
     EXPECT_TRUE(near(image, 15, 45, "#ff8080"));
-    EXPECT_TRUE(near(image, 5, 5, "#c08080", 4)) << "tinted, multiplied and half faded";
+    EXPECT_TRUE(near(image, 5, 5, "#c08080", 4)) << "tinted, multiplied, at half opacity";
 }
 
-TEST_F(PictureTest, JoinedPicturesLookAsTheyDidOneByOne) {
+TEST_F(PictureTest, MergedPicturesLookLikeSeparateOnes) {
     c.begin(2);
     c.setTransform(Transform::scaling(3));
     const Picture large = c.record([](Ctx& r) {
-        r.scissor({0, 0, 20, 10});  // which is over where the picture ends
+        r.scissor({0, 0, 20, 10});  // must not apply to the next picture
         r.fillStyle = "#ff0000";
         r.fillRect(0, 0, 30, 30);
     });
@@ -72,15 +72,15 @@ TEST_F(PictureTest, JoinedPicturesLookAsTheyDidOneByOne) {
         c.transform(place);
         c.drawImage(picture);
     }
-    const Image one_by_one = frame();
+    const Image separate = rendered_frame();
     const Picture all = merged_picture(parts);
     c.begin(1);
     c.drawImage(all);
-    const Image together = frame();
-    EXPECT_EQ(one_by_one.rgba, together.rgba);
-    EXPECT_TRUE(near(together, 15, 5, "#ff0000"));
-    EXPECT_TRUE(near(together, 42, 42, "#00ffff"));
-    EXPECT_TRUE(near(together, 70, 70, "#0000ff"));
+    const Image merged = rendered_frame();
+    EXPECT_EQ(separate.rgba, merged.rgba);
+    EXPECT_TRUE(near(merged, 15, 5, "#ff0000"));
+    EXPECT_TRUE(near(merged, 42, 42, "#00ffff"));
+    EXPECT_TRUE(near(merged, 70, 70, "#0000ff"));
     EXPECT_TRUE(merged_picture({}).empty());
 }
 
@@ -90,7 +90,7 @@ TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
     const Picture picture = c.record([&](Ctx& r) {
         r.fillStyle = "#0000ff";
         r.fillRect(0, 0, 100, 100);
-        r.drawImage(mask);  // no mask without the operation, and no picture in a picture
+        r.drawImage(mask);  // has no effect: in a recording, pictures are only masks
         r.globalCompositeOperation = Composite::destination_in;
         r.drawImage(mask);
         r.globalCompositeOperation = Composite::destination_out;
@@ -102,64 +102,67 @@ TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
     c.fillStyle = "#ffff00";
     c.fillRect(0, 0, 100, 100);
     c.drawImage(picture);
-    const Image image = frame();
+    const Image image = rendered_frame();
     EXPECT_TRUE(near(image, 30, 50, "#0000ff"));
     EXPECT_TRUE(near(image, 70, 50, "#ffff00")) << "masked away";
-    EXPECT_TRUE(near(image, 10, 10, "#ffff00")) << "erased, with what lies below intact";
+    EXPECT_TRUE(near(image, 10, 10, "#ffff00")) << "erased, but not what was there before the picture";
     EXPECT_TRUE(near(image, 70, 10, "#00ff00")) << "drawn after the mask";
 }
 
-TEST_F(PictureTest, CachedDrawingsAreReusedWhileTheTransformStaysNear) {
+TEST_F(PictureTest, CachedDrawingsAreReusedUntilTheTransformChangesMuch) {
     const uint64_t key = hash_of("paw", 3);
-    int painted = 0;
-    auto frame_at = [&](const Transform& t, bool rigid = false) {
+    int paint_calls = 0;
+    // Draws a frame with this transform. Returns whether the drawing had to be painted again.
+    auto is_painted_at = [&](const Transform& t, bool any_angle = false) {
         c.begin(1);
         c.setTransform(t);
-        const int before = painted;
+        const int calls_before = paint_calls;
         auto paint = [&] {
-            painted++;
+            paint_calls++;
             c.fillRect(10, 10, 10, 10);
         };
-        if (rigid) c.draw_cached_any_angle(key, paint);
+        if (any_angle) c.draw_cached_any_angle(key, paint);
         else c.draw_cached(key, paint);
         EXPECT_FALSE(c.is_recording());
-        return painted > before;
+        return paint_calls > calls_before;
     };
     const struct {
         const char* name;
-        Transform then;
-        bool again, rigid_again;
+        Transform transform;
+        bool is_painted, is_painted_with_any_angle;
     } cases[] = {
         {"moved", Transform::translation(50, 20), false, false},
         {"a little larger", Transform::scaling(1.05), false, false},
         {"larger", Transform::scaling(1.07), true, true},
         {"smaller one way", Transform::scaling(1, 0.9), true, true},
-        {"turned a little", Transform::rotation(0.05), false, false},
-        {"turned", Transform::rotation(0.1), true, false},
+        {"rotated a little", Transform::rotation(0.05), false, false},
+        {"rotated", Transform::rotation(0.1), true, false},
         {"mirrored", Transform::scaling(-1, 1), true, true},
     };
-    for (const auto& one : cases)
-        for (bool rigid : {false, true}) {
+    for (const auto& test_case : cases)
+        for (bool any_angle : {false, true}) {
             c.clear_cache();
-            EXPECT_TRUE(frame_at({}, rigid));
-            EXPECT_FALSE(frame_at({}, rigid));
-            EXPECT_EQ(frame_at(one.then, rigid), rigid ? one.rigid_again : one.again) << one.name << (rigid ? ", rigid" : "");
+            EXPECT_TRUE(is_painted_at({}, any_angle));
+            EXPECT_FALSE(is_painted_at({}, any_angle));
+            EXPECT_EQ(is_painted_at(test_case.transform, any_angle),
+                      any_angle ? test_case.is_painted_with_any_angle : test_case.is_painted)
+                << test_case.name << (any_angle ? ", any angle" : "");
         }
 
-    frame_at({});
-    c.draw_cached(key, [&] { painted = 500; });
-    EXPECT_LT(painted, 500) << "it may be shown several times in one frame";
+    is_painted_at({});
+    c.draw_cached(key, [&] { paint_calls = 500; });
+    EXPECT_LT(paint_calls, 500) << "it can be shown twice in one frame";
     c.scale(2);
-    c.draw_cached(key, [&] { painted = 1000; });
-    EXPECT_EQ(painted, 1000) << "another size of it is drawn live";
+    c.draw_cached(key, [&] { paint_calls = 1000; });
+    EXPECT_EQ(paint_calls, 1000) << "another size in the same frame is painted";
     c.begin(1);
-    c.record([&](Ctx& r) { r.draw_cached(key, [&] { painted = 2000; }); });
-    EXPECT_EQ(painted, 2000) << "and inside a recording";
+    c.record([&](Ctx& r) { r.draw_cached(key, [&] { paint_calls = 2000; }); });
+    EXPECT_EQ(paint_calls, 2000) << "nothing is cached inside a recording";
     for (int i = 0; i < 185; i++) c.begin(1);
-    EXPECT_TRUE(frame_at({})) << "what wasn't shown for long is forgotten";
+    EXPECT_TRUE(is_painted_at({})) << "a drawing that isn't shown for a while is removed";
 }
 
-TEST_F(PictureTest, ACachedDrawingFadesAsOnePiece) {
+TEST_F(PictureTest, ACachedDrawingFadesAsAWhole) {
     for (int i = 0; i < 2; i++) {
         c.begin(1);
         c.globalAlpha = 0.5;
@@ -167,15 +170,19 @@ TEST_F(PictureTest, ACachedDrawingFadesAsOnePiece) {
             c.fillRect(0, 0, 60, 60);
             c.fillRect(30, 30, 60, 60);
         });
-        const Image image = frame();
+        const Image image = rendered_frame();
         EXPECT_TRUE(near(image, 10, 10, "#808080"));
-        EXPECT_TRUE(near(image, 45, 45, "#808080")) << "the overlap doesn't show";
+        EXPECT_TRUE(near(image, 45, 45, "#808080")) << "the overlap isn't darker";
     }
 }
 
-TEST_F(PictureTest, ASmallTextureLooksLikeAnyAndIsDrawnWithTheRest) {
+TEST_F(PictureTest, TexturesInTheAtlasLookTheSameAndNeedNoDrawCallOfTheirOwn) {
     Image checks(5, 3);
-    for (size_t i = 0; i < checks.rgba.size(); i += 4) checks.rgba[i + i / 4 % 3] = 255, checks.rgba[i + 3] = uint8_t(i / 4 % 2 ? 255 : 100);
+    for (size_t i = 0; i < checks.rgba.size(); i += 4) {
+        const size_t pixel = i / 4;
+        checks.rgba[i + pixel % 3] = 255;
+        checks.rgba[i + 3] = pixel % 2 ? 255 : 100;
+    }
     const auto drawn = [&](const TexturePtr& texture) {
         c.begin(1);
         c.fillRect(0, 0, 10, 10);
@@ -183,27 +190,28 @@ TEST_F(PictureTest, ASmallTextureLooksLikeAnyAndIsDrawnWithTheRest) {
         c.drawImage(texture, Rect{1, 1, 2, 2}, Rect{10, 50, 40, 40});
         c.font = Font(20, 700);
         c.fillText("And", 60, 80);
-        return frame();
+        return rendered_frame();
     };
-    const Image alone = drawn(make_texture(checks));
+    const Image own_texture = drawn(make_texture(checks));
     EXPECT_GT(last_frame_cost().draw_calls, 1);
-    const Image beside = drawn(make_atlas_texture(checks));
+    const Image in_atlas = drawn(make_atlas_texture(checks));
     EXPECT_EQ(last_frame_cost().draw_calls, 1);
-    int most = 0;
-    for (size_t i = 0; i < alone.rgba.size(); i++) most = std::max(most, std::abs(alone.rgba[i] - beside.rgba[i]));
-    EXPECT_LE(most, 2) << "up to its very edge";
+    int max_difference = 0;
+    for (size_t i = 0; i < own_texture.rgba.size(); i++)
+        max_difference = std::max(max_difference, std::abs(own_texture.rgba[i] - in_atlas.rgba[i]));
+    EXPECT_LE(max_difference, 2);
 
     c.begin(1);
     const Picture picture = c.record([&](Ctx& r) { r.drawImage(make_atlas_texture(checks), 0, 0, 50, 30); });
     c.drawImage(picture);
-    const Image before = frame();
-    make_atlas_texture(Image(5, 3));  // finds no room where the recorded one lies
+    const Image before = rendered_frame();
+    make_atlas_texture(Image(5, 3));  // must not take the place of the recorded one
     c.begin(1);
     c.drawImage(picture);
-    EXPECT_EQ(before.rgba, frame().rgba);
+    EXPECT_EQ(before.rgba, rendered_frame().rgba);
 }
 
-TEST_F(PictureTest, ACutHoldsForAllThatFollows) {
+TEST_F(PictureTest, AScissorAppliesToAllDrawing) {
     Image blue(4, 4);
     for (size_t i = 0; i < blue.rgba.size(); i += 4) blue.rgba[i + 2] = blue.rgba[i + 3] = 255;
     const TexturePtr texture = make_texture(blue);
@@ -219,7 +227,7 @@ TEST_F(PictureTest, ACutHoldsForAllThatFollows) {
         {"blurred", [](Ctx& r, const Picture&) { r.blur = 1; r.fillRect(0, 0, 50, 50); }},
         {"cached", [](Ctx& r, const Picture&) { r.draw_cached(7, [&] { r.fillRect(0, 0, 50, 50); }); }},
     };
-    for (const auto& one : cases)
+    for (const auto& test_case : cases)
         for (int i = 0; i < 2; i++) {
             c.begin(2);
             const Picture picture = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 50); });
@@ -227,17 +235,18 @@ TEST_F(PictureTest, ACutHoldsForAllThatFollows) {
                 const auto kept = c.scoped_save();
                 c.scissor({10, 0, 50, 30});
                 c.scissor({0, 10, 30, 50});
-                one.draw(c, picture);
+                test_case.draw(c, picture);
             }
             c.fillStyle = "#ff0000";
             c.fillRect(0, 0, 5, 5);
-            const Image image = frame();
-            EXPECT_FALSE(near(image, 40, 40, "#ffffff", 60)) << one.name;
-            for (const Vec2 p : {Vec2{18, 40}, Vec2{62, 40}, Vec2{40, 18}, Vec2{40, 62}}) EXPECT_TRUE(near(image, int(p.x), int(p.y), "#ffffff")) << one.name;
-            EXPECT_TRUE(near(image, 5, 5, "#ff0000")) << one.name << ": restored";
+            const Image image = rendered_frame();
+            EXPECT_FALSE(near(image, 40, 40, "#ffffff", 60)) << test_case.name;
+            for (const Vec2 p : {Vec2{18, 40}, Vec2{62, 40}, Vec2{40, 18}, Vec2{40, 62}})
+                EXPECT_TRUE(near(image, int(p.x), int(p.y), "#ffffff")) << test_case.name;
+            EXPECT_TRUE(near(image, 5, 5, "#ff0000")) << test_case.name << ": after restore";
         }
 
-    // A recording is cut where it is placed, and its own cut goes with it.
+    // A scissor applies to a picture when it is drawn, not when it is recorded. Scissors inside the recording are kept.
     c.begin(1);
     c.scissor({0, 0, 1, 1});
     const Picture picture = c.record([](Ctx& r) {
@@ -251,15 +260,15 @@ TEST_F(PictureTest, ACutHoldsForAllThatFollows) {
     c.rotate(PI / 4);
     c.scissor({0, 0, 10, 0});
     c.fillRect(-90, -90, 180, 180);
-    const Image image = frame();
+    const Image image = rendered_frame();
     EXPECT_TRUE(near(image, 55, 65, "#000000"));
-    EXPECT_TRUE(near(image, 60, 65, "#808080", 3)) << "half a pixel";
+    EXPECT_TRUE(near(image, 60, 65, "#808080", 3)) << "the scissor ends in the middle of this pixel";
     EXPECT_TRUE(near(image, 62, 65, "#ffffff"));
     EXPECT_TRUE(near(image, 55, 72, "#ffffff"));
     EXPECT_TRUE(near(image, 52, 45, "#ffffff"));
 }
 
-TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
+TEST_F(PictureTest, AGroupFadesAsAWhole) {
     auto parts = [&] {
         c.fillStyle = "#ff0000";
         c.fillRect(0, 0, 60, 60);
@@ -267,14 +276,14 @@ TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
         c.fillRect(30, 30, 60, 60);
     };
     const struct {
-        double alpha, around;
+        double alpha, global_alpha;
         Colour overlap;
     } cases[] = {{0.5, 1, "#808080"}, {1, 0.5, "#808080"}, {2, 1, "#000000"}, {0, 1, "#ffffff"}, {-1, 1, "#ffffff"}};
-    for (const auto& one : cases)
+    for (const auto& test_case : cases)
         for (const bool recorded : {false, true}) {
             c.begin(1);
-            c.globalAlpha = one.around;
-            auto group = [&] { c.draw_group(one.alpha, parts); };
+            c.globalAlpha = test_case.global_alpha;
+            auto group = [&] { c.draw_group(test_case.alpha, parts); };
             if (recorded) {
                 const Picture picture = c.record([&](Ctx&) { group(); });
                 c.globalAlpha = 1;
@@ -282,27 +291,28 @@ TEST_F(PictureTest, APieceFadesWithoutItsPartsShiningThrough) {
             } else {
                 group();
             }
-            EXPECT_EQ(c.fillStyle.colour(), Colour("#000000")) << "state is kept";
+            EXPECT_EQ(c.fillStyle.colour(), Colour("#000000")) << "the state is restored";
             c.globalAlpha = 1;
             c.fillRect(95, 95, 5, 5);
-            const Image image = frame();
-            EXPECT_TRUE(near(image, 45, 45, one.overlap)) << one.alpha << " in " << one.around << (recorded ? ", recorded" : "");
-            EXPECT_TRUE(near(image, 97, 97, "#000000")) << "what follows isn't faded";
+            const Image image = rendered_frame();
+            EXPECT_TRUE(near(image, 45, 45, test_case.overlap))
+                << test_case.alpha << " in " << test_case.global_alpha << (recorded ? ", recorded" : "");
+            EXPECT_TRUE(near(image, 97, 97, "#000000")) << "not faded";
         }
 
-    // A soft shadow in a group keeps its reach, and a group can be shade.
+    // Blurs inside a group aren't cut off, and the blend mode applies to the whole group.
     c.begin(1);
     c.draw_group(0.99, [&] {
         c.blur = 8;
         c.fillRect(0, 0, 40, 100);
     });
-    EXPECT_FALSE(near(frame(), 46, 50, "#ffffff", 10));
+    EXPECT_FALSE(near(rendered_frame(), 46, 50, "#ffffff", 10));
     c.begin(1);
     c.fillStyle = "#00ff00";
     c.fillRect(0, 0, 100, 100);
     c.globalCompositeOperation = Composite::multiply;
     c.draw_group(0.5, parts);
-    EXPECT_TRUE(near(frame(), 45, 45, "#008000"));
+    EXPECT_TRUE(near(rendered_frame(), 45, 45, "#008000"));
 }
 
 TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
@@ -313,28 +323,28 @@ TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
     EXPECT_TRUE(near(render(c.commands()), 20, 20, "#000000"));
     c.begin(0);
     EXPECT_TRUE(c.commands().empty());
-    EXPECT_EQ(c.pixels_per_unit, 1) << "no scale: the last one stays";
+    EXPECT_EQ(c.pixels_per_unit, 1) << "an invalid scale is ignored";
 }
 
-TEST_F(PictureTest, TextIsMadeAtWholePixelSizesAndStandsWhereItIsAligned) {
-    // The same glyphs, at the size they should be made at, placed by hand.
+TEST_F(PictureTest, TextIsRenderedAtWholePixelSizesAndAligned) {
+    // Compare with glyphs that are drawn directly, at the expected size.
     const struct {
-        double px, font, zoom;
-        int size;
+        double pixels_per_unit, font_size, zoom;
+        int pixel_size;
     } cases[] = {{2, 300, 1, 512}, {2, 10, 3, 60}, {1, 1, 1, 4}, {1, 10.4, 1, 10}};
-    for (const auto& one : cases) {
-        c.begin(one.px);
-        c.scale(one.zoom);
-        c.font = Font(one.font);
+    for (const auto& test_case : cases) {
+        c.begin(test_case.pixels_per_unit);
+        c.scale(test_case.zoom);
+        c.font = Font(test_case.font_size);
         c.fillText("Fip", 10, 20);
-        const double grown = one.px * one.zoom;
+        const double scale = test_case.pixels_per_unit * test_case.zoom;
         DrawList expected;
-        const Transform to_pixels = Transform::translation(10 * grown, 20 * grown);
-        draw_glyphs(expected, "Fip", {.px = one.size}, to_pixels);
+        const Transform to_pixels = Transform::translation(10 * scale, 20 * scale);
+        draw_glyphs(expected, "Fip", {.px = test_case.pixel_size}, to_pixels);
         ASSERT_EQ(c.commands().vertices.size(), expected.vertices.size());
         for (size_t k = 0; k < expected.vertices.size(); k++) {
-            EXPECT_NEAR(c.commands().vertices[k].x, expected.vertices[k].x, 1e-2) << "font " << one.font;
-            EXPECT_EQ(c.commands().vertices[k].u, expected.vertices[k].u) << "font " << one.font;
+            EXPECT_NEAR(c.commands().vertices[k].x, expected.vertices[k].x, 1e-2) << "font " << test_case.font_size;
+            EXPECT_EQ(c.commands().vertices[k].u, expected.vertices[k].u) << "font " << test_case.font_size;
         }
     }
     c.begin(1);
@@ -367,7 +377,7 @@ TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {
     EXPECT_TRUE(c.commands().empty());
 }
 
-TEST(HashCtxTest, HashesTellDrawingsApart) {
+TEST(HashCtxTest, DifferentDrawingsHaveDifferentHashes) {
     HashCtx c;
     auto drawn_hash = [&](auto&& change) {
         c.hash = 0;
@@ -382,13 +392,13 @@ TEST(HashCtxTest, HashesTellDrawingsApart) {
         c.stroke();
         return c.hash;
     };
-    const uint64_t still = drawn_hash([](double&) {});
-    EXPECT_EQ(drawn_hash([](double&) {}), still);
-    EXPECT_NE(drawn_hash([](double& x) { x = 1; }), still);
-    EXPECT_NE(drawn_hash([&](double&) { c.fillStyle = "#ff0001"; }), still);
-    EXPECT_NE(drawn_hash([&](double&) { c.globalAlpha = 0.9; }), still);
-    EXPECT_NE(drawn_hash([&](double&) { c.lineWidth = 2.1; }), still);
-    EXPECT_NE(drawn_hash([&](double&) { c.rect(0, 0, 5, 5); c.clip(); }), still);
+    const uint64_t unchanged = drawn_hash([](double&) {});
+    EXPECT_EQ(drawn_hash([](double&) {}), unchanged);
+    EXPECT_NE(drawn_hash([](double& x) { x = 1; }), unchanged);
+    EXPECT_NE(drawn_hash([&](double&) { c.fillStyle = "#ff0001"; }), unchanged);
+    EXPECT_NE(drawn_hash([&](double&) { c.globalAlpha = 0.9; }), unchanged);
+    EXPECT_NE(drawn_hash([&](double&) { c.lineWidth = 2.1; }), unchanged);
+    EXPECT_NE(drawn_hash([&](double&) { c.rect(0, 0, 5, 5); c.clip(); }), unchanged);
     EXPECT_TRUE(c.commands().empty());
 }
 

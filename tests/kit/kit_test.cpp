@@ -34,8 +34,8 @@ TEST(BoxStyle, APressedFaceSinksOntoItsLedge) {
     };
     c.begin(1);
     const Rect up = painted_area(kit::BIG_STYLE, {}), down = painted_area(kit::BIG_STYLE, {.pressed = true});
-    EXPECT_LT(up.x, 95);                 // with the shadow
-    EXPECT_GT(down.x, 98);               // without it
+    EXPECT_LT(up.x, 95);                 // includes the shadow
+    EXPECT_GT(down.x, 98);               // no shadow
     EXPECT_NEAR(down.y, 103, 1);         // the face has moved down by 3
     EXPECT_NEAR(down.bottom(), 161, 1);  // the ledge stays where it was
 
@@ -169,12 +169,12 @@ TEST(Page, MarginsCentreTheContentsAndRespectTheSafeMargins) {
     Margin& margin = kit::app_margin(*hand.page);
     hand.frame();
     EXPECT_EQ(margin.padding(), Edges(16, 8, 16, 12));
-    // The phone is turned on its side,
+    // The phone is turned on its side, with the notch at the top of the view.
     hand.root_view.fit(1920, 1080, {.left = 0, .top = 96, .right = 0, .bottom = 0});
     hand.frame();
     EXPECT_EQ(margin.padding().left, std::floor((1920 / 1.125 - 560) / 2 + 16));
     EXPECT_EQ(margin.padding().top, std::floor(96 / 1.125));
-    // and then the other way round.
+    // The phone is turned the other way round.
     hand.root_view.fit(1920, 1080, {.left = 0, .top = 0, .right = 0, .bottom = 96});
     hand.frame();
     EXPECT_EQ(margin.padding().top, 8);

@@ -1,4 +1,4 @@
-// Where controls are placed, when they are painted again, and when the next frame is due.
+// Layout, painting and the time between frames.
 #include "platform/clock.h"
 #include "ui/page.h"
 #include "ui/support.h"
@@ -230,7 +230,7 @@ TEST(Time, TheGameSleepsUntilSomethingIsUpdated) {
     scene.set_visible(false);
     hand.frames(2);
     EXPECT_GT(hand.root_view.seconds_until_next_frame(), 1000);
-    hand.page->set_updating(true);  // without changing the picture
+    hand.page->set_updating(true);  // the page is updated, but its picture stays the same
     hand.frames(2);
     EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), 1.0 / 60, 1e-9);
 }

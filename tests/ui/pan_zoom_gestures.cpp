@@ -39,7 +39,7 @@ TEST(PanZoomGestures, AShortMoveTapsAndALongerOnePans) {
     world.up({200, 300});
     world.down({200, 300});
     world.touch(TouchEvent::cancel, {200, 300});
-    world.up({200, 300});  // of a finger that isn't down
+    world.up({200, 300});  // this finger isn't down
     EXPECT_EQ(world.taps.size(), 1u);
     EXPECT_FALSE(world.gestures.is_touched());
 }

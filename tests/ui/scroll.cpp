@@ -57,7 +57,7 @@ TEST(Scroll, ADragScrollsWithoutAJumpAndPressesNothing) {
     hand.move({270, 900});
     EXPECT_EQ(hand.list->offset(), Vec2());  // stops at the beginning
     hand.move({270, 441});
-    EXPECT_EQ(hand.list->offset(), (Vec2{0, 50}));  // and is under the finger again
+    EXPECT_EQ(hand.list->offset(), (Vec2{0, 50}));  // the content is under the finger again
     hand.move({270, 900});
     hand.now += 500;
     hand.up({270, 900});

@@ -1,4 +1,4 @@
-// What is painted at a point of the view, and whether touches find it there.
+// Renders controls, and compares the colours and touches at some points of the view.
 #include "platform/image.h"
 #include "platform/renderer.h"
 #include "ui/support.h"
@@ -114,7 +114,7 @@ TEST_F(PaintedView, AListShowsOverhangingContentOnlyAtItsBeginningAndEnd) {
     EXPECT_EQ(colour_at(hand, {95, 200}), GREEN);
     EXPECT_EQ(colour_at(hand, {85, 200}).a, 0);
     EXPECT_EQ(colour_at(hand, {200, 95}), GREEN);  // the content begins at the list's upper edge
-    EXPECT_EQ(colour_at(hand, {200, 303}).a, 0);   // and goes on beyond the lower one
+    EXPECT_EQ(colour_at(hand, {200, 303}).a, 0);   // the content goes on beyond the lower edge
     list.scroll_to({0, 200});
     EXPECT_EQ(colour_at(hand, {200, 95}).a, 0);
     list.scroll_to(list.max_offset());

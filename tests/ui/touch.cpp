@@ -1,4 +1,4 @@
-// What fingers, the mouse and keys do to controls.
+// Touches, mouse events and keys.
 #include "ui/pan_zoom_gestures.h"
 #include "ui/support.h"
 

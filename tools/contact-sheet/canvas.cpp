@@ -1,4 +1,4 @@
-// Every operation of the drawing context, for the eye.
+// Contact sheet with every operation of the drawing context, to check by eye.
 #include <cmath>
 
 #include "canvas/ctx.h"
@@ -9,19 +9,22 @@
 namespace tuft {
 namespace {
 
-constexpr double CELL = 120;
-using Painter = void (*)(Ctx&);
-struct Cell { const char* name; Painter paint; };
+constexpr double CELL_SIZE = 120;
+struct Cell {
+    const char* name;
+    void (*paint)(Ctx&);  // paints within 120 × 100 units
+};
 
-void circles(Ctx& c, double r, double apart) {
+// Traces two circles that run in opposite directions.
+void trace_overlapping_circles(Ctx& c) {
     c.beginPath();
-    c.arc(60 - apart, 50, r, 0, TAU);
+    c.arc(46, 50, 30, 0, TAU);
     c.closePath();
-    c.moveTo(60 + apart + r, 50);
-    c.arc(60 + apart, 50, r, 0, TAU, true);
+    c.moveTo(104, 50);
+    c.arc(74, 50, 30, 0, TAU, true);
 }
 
-void blob(Ctx& c) {
+void trace_blob(Ctx& c) {
     c.beginPath();
     c.moveTo(20, 50);
     c.bezierCurveTo(20, 5, 60, 30, 70, 15);
@@ -31,7 +34,7 @@ void blob(Ctx& c) {
     c.closePath();
 }
 
-void zigzag(Ctx& c) {
+void stroke_zigzag(Ctx& c) {
     c.beginPath();
     c.moveTo(15, 80);
     c.lineTo(45, 20);
@@ -40,18 +43,18 @@ void zigzag(Ctx& c) {
     c.stroke();
 }
 
-// A picture of what is painted from (0, 0) on.
-Picture record(Ctx& c, const std::function<void(Ctx&)>& paint) {
+// Records a picture without the translation to the current cell.
+Picture record_at_origin(Ctx& c, const std::function<void(Ctx&)>& paint) {
     const auto kept = c.scoped_save();
     c.setTransform();
     return c.record(paint);
 }
 
 const Cell CELLS[] = {
-    {"fill", [](Ctx& c) { c.fillStyle = "#E8909C"; blob(c); c.fill(); }},
-    {"nonzero", [](Ctx& c) { c.fillStyle = "#7A9E9F"; circles(c, 30, 14); c.fill(); }},
-    {"evenodd", [](Ctx& c) { c.fillStyle = "#7A9E9F"; circles(c, 30, 14); c.fill(FillRule::evenodd); }},
-    {"half alpha", [](Ctx& c) { c.fillStyle = "#7A9E9F80"; circles(c, 30, 14); c.fill(); }},
+    {"fill", [](Ctx& c) { c.fillStyle = "#E8909C"; trace_blob(c); c.fill(); }},
+    {"nonzero", [](Ctx& c) { c.fillStyle = "#7A9E9F"; trace_overlapping_circles(c); c.fill(); }},
+    {"evenodd", [](Ctx& c) { c.fillStyle = "#7A9E9F"; trace_overlapping_circles(c); c.fill(FillRule::evenodd); }},
+    {"half alpha", [](Ctx& c) { c.fillStyle = "#7A9E9F80"; trace_overlapping_circles(c); c.fill(); }},
     {"bow tie", [](Ctx& c) {
          c.fillStyle = "#C98BBB";
          c.beginPath();
@@ -78,8 +81,14 @@ const Cell CELLS[] = {
              c.stroke();
          }
      }},
-    {"miter", [](Ctx& c) { c.lineWidth = 9; zigzag(c); }},
-    {"round", [](Ctx& c) { c.lineWidth = 9; c.lineJoin = Join::round; c.lineCap = Cap::round; c.strokeStyle = "#4A344080"; zigzag(c); }},
+    {"miter", [](Ctx& c) { c.lineWidth = 9; stroke_zigzag(c); }},
+    {"round", [](Ctx& c) {
+         c.lineWidth = 9;
+         c.lineJoin = Join::round;
+         c.lineCap = Cap::round;
+         c.strokeStyle = "#4A344080";
+         stroke_zigzag(c);
+     }},
     {"widths", [](Ctx& c) {
          double y = 8;
          for (double w : {0.1, 0.25, 0.5, 0.75, 1.0, 1.5, 2.0, 3.0, 5.0, 8.0}) {
@@ -111,14 +120,14 @@ const Cell CELLS[] = {
          c.rect(40, 0, 80, 60);
          c.clip();
          c.fillStyle = "#4F7A9E";
-         blob(c);
+         trace_blob(c);
          c.fill();
          c.lineWidth = 6;
          c.strokeStyle = "#F6E7A8";
-         zigzag(c);
+         stroke_zigzag(c);
      }},
     {"clip minus", [](Ctx& c) {
-         blob(c);
+         trace_blob(c);
          c.fillStyle = "#E3D3EE";
          c.fill();
          c.clip();
@@ -155,7 +164,7 @@ const Cell CELLS[] = {
          l.addColorStop(0, "#E8909C");
          l.addColorStop(1, "#7A9E9F");
          c.strokeStyle = l;
-         zigzag(c);
+         stroke_zigzag(c);
      }},
     {"lighter, multiply", [](Ctx& c) {
          c.fillStyle = "#7A5A6A";
@@ -210,7 +219,7 @@ const Cell CELLS[] = {
          c.fillText("Purr!", 0, 0);
      }},
     {"pictures", [](Ctx& c) {
-         const Picture picture = record(c, [](Ctx& r) {
+         const Picture picture = record_at_origin(c, [](Ctx& r) {
              r.fillStyle = "#E8909C";
              r.fillRect(0, 0, 30, 30);
              r.fillStyle = "#7A9E9F";
@@ -228,8 +237,8 @@ const Cell CELLS[] = {
          c.drawImage(picture);
      }},
     {"mask, erase", [](Ctx& c) {
-         const Picture mask = record(c, [](Ctx& r) { r.beginPath(); r.arc(50, 45, 35, 0, TAU); r.fill(); });
-         const Picture picture = record(c, [&](Ctx& r) {
+         const Picture mask = record_at_origin(c, [](Ctx& r) { r.beginPath(); r.arc(50, 45, 35, 0, TAU); r.fill(); });
+         const Picture picture = record_at_origin(c, [&](Ctx& r) {
              r.fillStyle = "#4F7A9E";
              r.fillRect(0, 0, 110, 90);
              r.globalCompositeOperation = Composite::destination_in;
@@ -285,8 +294,8 @@ const Cell CELLS[] = {
              return make_texture(image);
          };
          const TexturePtr texture = checks(1);
-         c.drawImage(texture, 8, 8, 40, 40);       // enlarged: soft
-         c.drawImage(checks(10), 65, 8, 40, 40);   // texel by pixel: sharp
+         c.drawImage(texture, 8, 8, 40, 40);       // enlarged, so blurred
+         c.drawImage(checks(10), 65, 8, 40, 40);   // one texel per pixel, so sharp
          c.beginPath();
          c.arc(40, 75, 20, 0, TAU);
          c.clip();
@@ -310,12 +319,12 @@ const Cell CELLS[] = {
          c.clip();
          c.lineWidth = 9;
          c.lineCap = Cap::square;
-         zigzag(c);
+         stroke_zigzag(c);
      }},
     {"faded, tinted", [](Ctx& c) {
-         const Picture picture = record(c, [](Ctx& r) {
+         const Picture picture = record_at_origin(c, [](Ctx& r) {
              r.fillStyle = "#FFFFFF";
-             blob(r);
+             trace_blob(r);
              r.fill();
              r.lineWidth = 5;
              r.lineJoin = Join::round;
@@ -331,7 +340,7 @@ const Cell CELLS[] = {
          g.addColorStop(0, "#FFF6EC");
          g.addColorStop(1, "#E8909C");
          c.fillStyle = g;
-         blob(c);
+         trace_blob(c);
          c.fill();
          c.lineWidth = 1.6;
          c.lineJoin = Join::round;
@@ -339,11 +348,11 @@ const Cell CELLS[] = {
      }},
 };
 
-const Sheet CANVAS{"canvas", 6 * CELL, 5 * CELL, [](Ctx& c) {
+const Sheet CANVAS{"canvas", 6 * CELL_SIZE, 5 * CELL_SIZE, [](Ctx& c) {
     int i = 0;
     for (const Cell& cell : CELLS) {
         c.save();
-        c.translate(i % 6 * CELL, i / 6 * CELL);
+        c.translate(i % 6 * CELL_SIZE, i / 6 * CELL_SIZE);
         c.save();
         c.fillStyle = c.strokeStyle = Colour("#4A3440");
         cell.paint(c);

@@ -1,7 +1,13 @@
-// From outlines to triangles with soft edges: what Ctx's fills and strokes are made of.
+// Turns outlines and lines into antialiased triangles, for Ctx's fills and strokes.
 //
-// An edge is a rim one pixel wide, half of it inside the shape: opaque at its inner side, gone at its outer one. So a shape keeps its size,
-// and edges that lie on whole pixels are sharp.
+// Shapes are antialiased by geometry: along its outline, a shape has a rim that is one pixel wide and fades out.
+//
+//      ───────────── outer vertices, transparent ──────
+//        ·  ·  ·  ·  the outline  ·  ·  ·  ·  ·  ·  ·     } 1 pixel
+//      ───────────── inner vertices, full colour ──────
+//      /////////////////// inside /////////////////////
+//
+// So a shape keeps its size, and edges on whole pixels stay sharp. All coordinates and lengths are in device pixels.
 #pragma once
 #include <memory>
 #include <span>
@@ -13,92 +19,154 @@
 
 namespace tuft {
 
-inline constexpr double SAME_POINT = 1e-8;  // px²: points that lie closer are one
+inline constexpr double SAME_POINT = 1e-8;  // squared distance, in px², up to which two points count as one
 
-// What a shape is painted with: one colour, or a picture that is laid over the device's pixels.
+// The colour or gradient of a shape.
 struct Brush {
-    uint32_t colour = 0;  // premultiplied; over a picture: white at some alpha
+    uint32_t colour = 0;  // premultiplied; for a gradient, white with the gradient's opacity
     Blend blend = Blend::normal;
-    bool mapped = false;
-    Transform map;            // device pixels to texture coordinates
-    bool held = false;        // coordinates beyond `region` take the colour of its edge
-    AtlasRegion region;
+    AtlasRegion region;  // part of the atlas with the gradient's colours; its white region if there is no gradient
 
-    bool translucent() const { return mapped || colour >> 24 < 255; }
+    bool has_gradient = false;
+    Transform to_texture;          // for a gradient: from device pixels to texture coordinates
+    bool clamp_to_region = false;  // for a gradient: whether to continue its edge colours outside the region
+
+    bool translucent() const { return has_gradient || colour >> 24 < 255; }
 };
 
 enum class LineEnd : uint8_t { butt, round, square };
-enum class LineCorner : uint8_t { open, round, miter };  // how turns of more than 75° look on their outer side
+// How the outer side of a line looks where it turns by more than 75°. `open` leaves a wedge-shaped gap there.
+enum class LineCorner : uint8_t { open, round, miter };
 
-// A point, and the edge that leaves it: its normal to the left, its length.
+struct LineStyle {
+    double width = 1;
+    LineCorner corners = LineCorner::open;
+    LineEnd ends = LineEnd::butt;
+};
+
+// A point of an outline or line, and the side from there to the next point: `length` is the length of that side, and
+// (nx, ny) its unit normal to the left.
 struct Corner { float x, y, nx, ny, length; };
-struct Pen;
-struct ClipRegion;
 
-// Appends shapes to a list. It keeps its working memory: one for each context.
+struct ClipRegion;
+class MeshWriter;
+
+// Appends triangles for shapes to a draw list. Each Ctx has one, because it keeps its working memory.
 class Mesher {
 public:
-    // The inside of one outline. It may run either way and be bent; where it crosses itself, all it encloses is filled.
-    void polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush);
-    // Several at once, as polygon operations give them: those that run counterclockwise are holes.
-    void area(DrawList& list, std::span<const Polygon> polygons, const Brush& brush);
-    void line(DrawList& list, std::span<const Vec2> points, bool closed, double width, LineCorner corners, LineEnd ends, const Brush& brush);
+    // Fills one outline, which may run in either direction. If it crosses itself, everything it encloses is filled.
+    void add_polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush);
+    // Fills an area with holes, as base/polygons.h returns it: outer boundaries run clockwise, holes counterclockwise.
+    void add_area(DrawList& list, std::span<const Polygon> polygons, const Brush& brush);
+    void add_line(DrawList& list, std::span<const Vec2> points, bool closed, const LineStyle& style,
+                  const Brush& brush);
 
-    // Everything is trimmed to this clip, as below; none: to nothing.
+    // Clips all later shapes to this convex region; null for no clip.
     void set_clip(const ClipRegion* clip) { clip_ = clip; }
 
 private:
+    // An outline that was read into corners_.
     struct Ring {
-        uint32_t first = 0, count = 0;
-        double area = 0, around = 0;
-        float x = 0, y = 0;  // the middle
-        float shortest = 0;  // side
-        int windings = 0;
+        uint32_t first = 0, count = 0;  // range of corners_
+        double area = 0;                // positive if it runs clockwise
+        double perimeter = 0;
+        float shortest_side = 0;
+        float centroid_x = 0, centroid_y = 0;
+        // The next two are set by add_rim.
+        int turning_number = 0;  // full turns clockwise along the outline; 1 or -1 unless it crosses itself
         bool convex = false;
     };
-    struct Tip { uint32_t vertex, leaving; float x, y; };  // a sharp corner that points outward
-    struct Edge {
-        float side = 1;                     // where outside is: 1 left of an outline that runs clockwise
-        float inside = 0.5f, outside = 0.5f;  // how far the rim reaches, in pixels
-        float strength = 1;
+    // The rim along all outlines of a shape.
+    struct Rim {
+        float outward = 1;  // 1 if the outside is to the left of the outline's direction, -1 if it is to the right
+        float inner = 0.5f, outer = 0.5f;  // distances of the inner and outer vertices from the outline
+        float alpha = 1;
+    };
+    // The rim at one corner: its colour, and the distances of its two vertices, multiplied by Rim::outward.
+    struct RimAtCorner { float inner, outer; uint32_t colour; };
+    // A sharp corner that points outward. It needs two outer vertices, one for each of its sides.
+    struct Tip {
+        uint32_t inner_vertex;        // index; the outer vertex of the arriving side is the next one
+        uint32_t leaving_vertex = 0;  // index of the outer vertex of the leaving side; set when the rims are connected
+        float x, y;                   // position of that vertex
+    };
+    // The bounding box of an outline's side between two corners, enlarged to the right and down by a search distance.
+    struct SideBox { float left, right, top, bottom; uint32_t from, to; };
+    // The side that lies opposite a corner, found by going straight inward from it.
+    struct Opposite {
+        float inward_x = 0, inward_y = 0;  // unit direction inward from the corner
+        uint32_t from = 0, to = 0;         // corners at the ends of the opposite side
+        float position = 0;                // of the point straight opposite on that side: 0 is `from`, 1 is `to`
     };
 
-    bool read(std::span<const Vec2> points, bool closed, Ring& ring);
-    template <bool MAPPED>
-    void rim(Pen& pen, Ring& ring, const Edge& edge, const Brush& brush, bool thin = false);
-    bool measure(std::span<const Ring> rings, float outward, bool mended);
-    bool read_shape(std::span<const Vec2> points, Ring& ring);
-    struct Side { float left, right, top, bottom; uint32_t from, to; };
-    template <class Found>
-    bool neighbours(float reach, Found&& found);
-    bool cross_each_other(const Side& one, const Side& other, bool touching) const;
-    void look_across(uint32_t corner, const Side& side, float outward);
-    void gather(std::span<const Ring> rings, const Vertex* rim);
-    bool cut_up(Pen& pen, std::span<Ring> rings, uint32_t first_vertex, const Edge& edge, const Brush& brush, bool mended);
-    bool filled(DrawList& list, std::span<Ring> rings, const Brush& brush, bool mended);
-    void finish(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
+    // In all of these, `is_simple` promises that no outline crosses itself.
+
+    // ---- reading outlines ----
+    bool read_corners(std::span<const Vec2> points, bool closed, Ring& ring);
+    bool read_outline(std::span<const Vec2> points, Ring& ring);
+    void remove_short_sides();
+
+    // ---- filling ----
+    bool fill_rings(DrawList& list, std::span<Ring> rings, const Brush& brush, bool is_simple);
+    bool fill_inside(MeshWriter& writer, std::span<Ring> rings, const Rim& rim, const Brush& brush, bool is_simple);
+    bool triangulate_inside(MeshWriter& writer, std::span<Ring> rings, const Rim& rim, const Brush& brush,
+                            bool is_simple);
+    void add_dot(DrawList& list, Vec2 centre, const LineStyle& style, const Brush& brush);
+    void finish_shape(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush);
+
+    // ---- the rim ----
+    static Rim choose_rim(double area, double perimeter, bool is_clockwise);
+    void add_rims(MeshWriter& writer, std::span<Ring> rings, const Rim& rim, const Brush& brush, bool has_thin_parts);
+    template <bool GRADIENT>
+    void add_rim(MeshWriter& writer, Ring& ring, const Rim& rim, const Brush& brush, bool has_thin_parts);
+    template <bool GRADIENT>
+    void add_sharp_corner(MeshWriter& writer, const Corner& previous, const Corner& corner, const Rim& rim,
+                          RimAtCorner here, const Brush& brush);
+    RimAtCorner thin_rim(const Ring& ring, uint32_t k, const Rim& rim, uint32_t colour, uint32_t full_colour) const;
+    void connect_rims(MeshWriter& writer, std::span<const Ring> rings, const Brush& brush);
+
+    // ---- thin parts ----
+    bool measure_widths(std::span<const Ring> rings, float outward, bool is_simple);
+    void find_inward_directions(std::span<const Ring> rings, float outward);
+    void measure_width(uint32_t corner_index, const SideBox& side, float outward);
+
+    // ---- sides that come close to each other ----
+    void collect_corners(std::span<const Ring> rings);
+    void collect_inner_vertices(std::span<const Ring> rings, const Vertex* rim);
+    template <class Visit>
+    bool visit_close_sides(float distance, Visit&& visit);
+    bool sides_cross(const SideBox& a, const SideBox& b, bool or_touch) const;
 
     const ClipRegion* clip_ = nullptr;
+
+    // ---- working memory ----
     Buffer<Corner> corners_;
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
-    std::vector<Side> sides_;
-    struct Across { float x = 0, y = 0; uint32_t from = 0, to = 0; float share = 0; };  // the way inward from a corner, and the side that it meets
-    std::vector<Across> across_;
-    std::vector<float> widths_;  // of the shape at each corner, where it is thin
-    std::vector<float> rooms_;   // how far the rim may reach in there, so that it doesn't cross the other side's
-    std::vector<Vec2> points_, tidy_;
-    std::vector<uint32_t> ends_, triangles_;
+    std::vector<Vec2> tidied_;  // the outline that remove_short_sides changes
+    // The next three have an entry for each corner.
+    std::vector<Opposite> opposites_;
+    std::vector<float> widths_;        // width of the shape, measured inward from the corner, and at most THIN
+    std::vector<float> inner_limits_;  // how far the rim may reach inward without crossing that of the opposite side
+    // Polygons to search or triangulate. Polygon i ends before points_[ends_[i]].
+    std::vector<Vec2> points_;
+    std::vector<uint32_t> ends_;
+    std::vector<SideBox> side_boxes_;
+    std::vector<uint32_t> triangles_;
 };
 
-// Cuts the triangles from first_index on, with vertices from first_vertex on, to a polygon without a dent that runs clockwise. They must be
-// the list's last. Its edge comes out soft.
-void trim(DrawList& list, uint32_t first_vertex, uint32_t first_index, const ClipRegion& within);
+// Clips the last triangles of a list to a convex region, with an antialiased edge. They begin at first_index, and their
+// vertices at first_vertex.
+void clip_triangles(DrawList& list, uint32_t first_vertex, uint32_t first_index, const ClipRegion& region);
 
-// Far out, vertices are too coarse to be cut: the polygon library has to do it.
-inline bool trimmable(const Rect& box) { return std::max({-box.x, -box.y, box.right(), box.bottom()}) < 1e5; }
+// Returns whether clip_triangles is exact enough here. Far off the screen, a vertex's floats are too coarse, and
+// polygons have to be clipped before they become triangles.
+inline bool can_clip_triangles(const Rect& box) {
+    return std::max({-box.x, -box.y, box.right(), box.bottom()}) < 1e5;
+}
 
-// How many straight pieces a round line of this radius, in pixels, needs: none strays more than 0.3 px.
+// Returns how many straight pieces an arc of this radius and angle needs to look round: 2 to 160, so that up to a
+// radius of 960 pixels none is more than 0.3 pixels off the arc.
 int arc_pieces(double radius, double sweep);
 
 }  // namespace tuft
