@@ -9,7 +9,7 @@ namespace tuft::den {
 // Draws a string that hangs between two nails, across the whole box, with its shadow on the wall. Returns its curve.
 static Curve draw_string(Ctx& c, const Box& box, const DrawState& state, double y, double sag) {
     const double half_width = box.w / 2 + 6;
-    const Curve string = hanging({-half_width, y}, {half_width, y}, sag);
+    const Curve string = hanging_curve({-half_width, y}, {half_width, y}, sag);
     state.draw_cached_part(c, "rope", [&](Ctx& c) {
         const Vec2 offset{1.5, 4};
         const Curve shadow = {string.start + offset, string.c1 + offset, string.c2 + offset, string.end + offset};
@@ -89,7 +89,7 @@ void fairy_lights(Ctx& c, const Box& box, const DrawState& state) {
     constexpr int BULBS = 5;
     constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, PALETTE.mint_deep}, GREEN_WIRE = "#8FC7A2";
     const double half_width = box.w / 2 + 8;
-    const Curve wires[] = {hanging({-half_width, 8}, {0, 8}, 17), hanging({0, 8}, {half_width, 8}, 23)};
+    const Curve wires[] = {hanging_curve({-half_width, 8}, {0, 8}, 17), hanging_curve({0, 8}, {half_width, 8}, 23)};
     state.draw_cached_part(c, "wires", [&](Ctx& c) {
         for (int wire = 0; wire < 2; wire++) {
             const Curve& curve = wires[wire];
@@ -106,7 +106,7 @@ void fairy_lights(Ctx& c, const Box& box, const DrawState& state) {
     for (int wire = 0; wire < 2; wire++)
         for (int i = 0; i < BULBS; i++) {
             const double twinkle = 0.55 + 0.45 * std::sin(2.4 * state.t + 1.9 * (2 * i + 1) + wire);
-            lit_bulb(c, wires[wire].at((i + 0.5) / BULBS), brightness * twinkle);
+            bulb_light(c, wires[wire].at((i + 0.5) / BULBS), brightness * twinkle);
         }
 }
 
@@ -197,7 +197,7 @@ static void crystal(Ctx& c) {
 
 void prism_catcher(Ctx& c, const Box&, const DrawState& state) {
     const double swing = 0.12 * std::sin(1.1 * state.t);
-    if (!state.alone) {
+    if (!state.is_icon) {
         const auto kept = c.scoped_save();
         c.translate(0, 44);
         c.rotate(3 * swing);
@@ -336,7 +336,7 @@ static void mirror_tiles(Ctx& c, Vec2 ball, double r, int step) {
 void disco_ball(Ctx& c, const Box&, const DrawState& state) {
     constexpr double R = 16;
     constexpr Vec2 BALL{0, 42};
-    if (!state.alone) disco_lights(c, state.t, BALL);
+    if (!state.is_icon) disco_lights(c, state.t, BALL);
 
     const int step = int(std::floor(2 * state.t)) % 5;  // changes twice a second
     state.draw_cached_part(c, "ball", [&](Ctx& c) {

@@ -20,7 +20,7 @@ static void fill_gradient(Ctx& c, const Rect& r, Colour top, Colour bottom) {
 
 // Paints the Fip from the front, in a portrait frame.
 void picture_fip(Ctx& c, const Box&, const DrawState& state) {
-    framed(c, {-19, 12, 38, 49}, GOLD, [&](Ctx& c, const Rect& opening) {
+    framed_picture(c, {-19, 12, 38, 49}, GOLD, [&](Ctx& c, const Rect& opening) {
         fill_gradient(c, opening, "#FBE3EA", "#F2C4D2");
         fill_oval(c, "rgba(255,246,236,.7)", {0, opening.y + 18}, 15, 17);
         const FipLook fip = state.context.save.fip_look();
@@ -32,7 +32,7 @@ void picture_fip(Ctx& c, const Box&, const DrawState& state) {
 
 // Paints the Fip beside its human on a meadow, in a landscape frame.
 void keep_photo(Ctx& c, const Box&, const DrawState& state) {
-    framed(c, {-22.5, 15, 45, 40}, "#E6AE7A", [&](Ctx& c, const Rect& opening) {
+    framed_picture(c, {-22.5, 15, 45, 40}, "#E6AE7A", [&](Ctx& c, const Rect& opening) {
         fill_gradient(c, opening, "#CFE9F7", "#FBEDE1");
         fill_oval(c, "#BFE3A8", {-8, 0}, 26, 6);
         fill_oval(c, "#A8D896", {18, 1}, 20, 6);

@@ -46,7 +46,7 @@ static void rising_zs(Ctx& c, double t, double star_y) {
 void toes_night_light(Ctx& c, const Box& box, const DrawState& state) {
     const double foot = floor_y(box);
     const Vec2 star = {0, foot - 28};
-    if (!state.alone) light_spot(c, star, 44, 44, "#FFE496", 0.5 * lamp_brightness(state));
+    if (!state.is_icon) light_spot(c, star, 44, 44, "#FFE496", 0.5 * lamp_brightness(state));
     state.draw_cached_part(c, "light", [=](Ctx& c) {
         soft_shadow(c, 0, foot, 17, 5, 0.2);
         const auto base = [=](Ctx& c) {
@@ -115,7 +115,7 @@ static void nightcap(Ctx& c, Vec2 moon) {
 void moon_lamp(Ctx& c, const Box& box, const DrawState& state) {
     const double foot = floor_y(box);
     const Vec2 moon = {1, foot - 52};
-    if (!state.alone) {
+    if (!state.is_icon) {
         const double brightness = lamp_brightness(state);
         light_spot(c, {0, foot - 1}, 32, 10, WARM_LIGHT, 0.35 * brightness);
         light_spot(c, moon, 40, 40, BULB_LIGHT, 0.5 * brightness);
@@ -196,7 +196,7 @@ static void mug_steam(Ctx& c, double t, double foot) {
 
 void desk_lamp(Ctx& c, const Box& box, const DrawState& state) {
     const double foot = floor_y(box) + 1, brightness = lamp_brightness(state);
-    if (!state.alone) light_spot(c, {-11, foot - 1}, 28, 9, WARM_LIGHT, 0.5 * brightness);
+    if (!state.is_icon) light_spot(c, {-11, foot - 1}, 28, 9, WARM_LIGHT, 0.5 * brightness);
     state.draw_cached_part(c, "behind", [=](Ctx& c) { desk_lamp_stand(c, foot); });
     light_cone(c, foot, brightness);
     state.draw_cached_part(c, "shade", [=](Ctx& c) {
@@ -274,7 +274,7 @@ static void fireflies(Ctx& c, double t, double light_y, double brightness) {
 
 void garden_lamp(Ctx& c, const Box& box, const DrawState& state) {
     const double foot = floor_y(box), light_y = foot - 52, brightness = lamp_brightness(state);
-    if (!state.alone) {
+    if (!state.is_icon) {
         light_spot(c, {0, light_y}, 38, 38, BULB_LIGHT, 0.5 * brightness);
         light_spot(c, {0, foot}, 26, 8, WARM_LIGHT, 0.35 * brightness);
     }

@@ -362,13 +362,13 @@ void fence_perch(Ctx& c, const Box& box, const DrawState& state) {
     state.draw_cached_part(c, "cushion", [=](Ctx& c) { fence_cushion(c, half_width, top, sag); }, hash_of(sag));
     state.draw_sitter(c);
 
-    const Curve wire = hanging({-half_width - 1, top + 9}, {half_width + 1, top + 9}, 9);
+    const Curve wire = hanging_curve({-half_width - 1, top + 9}, {half_width + 1, top + 9}, 9);
     state.draw_cached_part(c, "wire", [&](Ctx& c) {
         cord(c, wire, mix(INK, MINT, 0.3), 1.2);
         for (int i = 0; i < BULBS; i++) bulb(c, wire.at((i + 0.5) / BULBS), GLASS[i]);
     });
     for (int i = 0; i < BULBS; i++)
-        lit_bulb(c, wire.at((i + 0.5) / BULBS), 0.6 + 0.4 * std::sin(2.2 * state.t + 1.7 * i));
+        bulb_light(c, wire.at((i + 0.5) / BULBS), 0.6 + 0.4 * std::sin(2.2 * state.t + 1.7 * i));
 }
 
 // ---- hidey table: the Fip hides under a table, behind an opening in its long tablecloth
