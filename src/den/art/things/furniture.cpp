@@ -21,7 +21,7 @@ static void hanging_pompom(Ctx& c, const DrawState& state, Vec2 anchor, double x
 
 // Draws a post wound with rope.
 static void rope_post(Ctx& c, const Rect& post, double radius, double line_width) {
-    cel_box(c, post, radius, ROPE, line_width, [&](Ctx& c) { windings(c, post, ROPE); });
+    cel_box(c, post, radius, ROPE, line_width, [&](Ctx& c) { rope_windings(c, post, ROPE); });
 }
 
 // ---- scratching post

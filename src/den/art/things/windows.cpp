@@ -55,7 +55,7 @@ static void curtain(Ctx& c, double half_width, double height, double side, bool 
         for (double dot = -14; dot < 8; dot += 4.4) fill_disc(c, ROSE, {x(dot), height - 2}, 1);
     };
     c.lineWidth = 1.5;
-    shaded_part(c, cloth, "#FFF6F2", -5, height, {.pattern = folds_and_dots, .bands = 0.7});
+    shaded_part(c, cloth, "#FFF6F2", -5, height, {.pattern = folds_and_dots, .shading_width = 0.7});
     cel_box(c, {x(-1) - 5.5, ribbon_y - 2.5, 11, 5}, 2.5, PALETTE.rose_deep, 1.2);
 }
 
