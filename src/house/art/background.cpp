@@ -14,7 +14,7 @@ namespace tuft::house {
 // What belongs to a room and doesn't stand: on its wall, or on its floor.
 static void paint_flat(Ctx& c, const HouseMap& map, const Room& room, bool on_wall) {
     for (const Piece& piece : room.furniture)
-        if (!stands(piece) && (piece.layer == Piece::Layer::wall) == on_wall) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
+        if (!stands_on_floor(piece) && (piece.layer == Piece::Layer::wall) == on_wall) paint_piece(c, piece, {.room = &room, .seed = map.plan.seed});
 }
 
 std::vector<BackgroundPart> background_parts(const HouseMap& map, int level) {

@@ -11,11 +11,11 @@ namespace tuft::house {
 
 struct BackgroundPart {
     std::function<void(Ctx&, const SkyState&)> paint;
-    Rect where;           // about, in units
-    int paint_cost = 1;   // a small thing costs 1
-    bool by_sky = false;  // it looks different when the sky_key has changed
+    Rect bounds;                  // about, in units
+    int paint_cost = 1;           // a small thing costs 1
+    bool depends_on_sky = false;  // it looks different when the sky_key has changed
     // What moves upon it, in every frame; only what can be seen.
-    std::function<void(Ctx&, const SkyState&, const Rect& seen, double t)> moves = {};
+    std::function<void(Ctx&, const SkyState&, const Rect& seen, double t)> draw_moving = {};
 };
 // For as long as the map lives.
 std::vector<BackgroundPart> background_parts(const HouseMap& map, int level);

@@ -7,7 +7,7 @@
 namespace tuft::house {
 
 void paint_badge(Ctx& c, const Badge& badge) {
-    constexpr double R = Badge::R;
+    constexpr double R = Badge::RADIUS;
     const auto kept = c.scoped_save();
     fill_oval(c, shadow_colour(0.18), {0, R + 5}, 0.7 * R, 3);
     c.fillStyle = badge.open ? PALETTE.plum : Colour("#CDB8D6");
@@ -32,7 +32,7 @@ void paint_badge(Ctx& c, const Badge& badge) {
         c.stroke();
         c.fillStyle = "#FFF1C4";
         star(c, -1.5, -1, 3.5);
-    } else paint_icon(c, badge.hint, {0, 0}, 2 * R - 1);
+    } else paint_icon(c, badge.hint_icon, {0, 0}, 2 * R - 1);
     if (badge.name.empty()) return;
     const Rect& plate = badge.plate;
     fill_box(c, shadow_colour(0.14), {plate.x, plate.y + 1.5, plate.w, plate.h}, plate.h / 2);
@@ -43,8 +43,8 @@ void paint_badge(Ctx& c, const Badge& badge) {
     c.fillText(badge.name, plate.centre().x, plate.y + 11.3);
 }
 
-void paint_leader(Ctx& c, Vec2 sign, Vec2 home) {
-    constexpr double FOOT = Badge::R + 5;
+void paint_leader_line(Ctx& c, Vec2 sign, Vec2 home) {
+    constexpr double FOOT = Badge::RADIUS + 5;
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.setLineDash({3, 2.5});

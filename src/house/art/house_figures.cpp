@@ -163,7 +163,7 @@ void HouseFigures::show_human(double dt) {
             case Pose::armchair:
                 face(View::front);
                 now.pose = HumanPose::sofa, now.scale = SEATED;
-                if (human.asleep()) now.mood = HumanMood::bliss, now.shows_hearts = false;  // dozes with a smile; see draw_dreams
+                if (human.asleep()) now.mood = HumanMood::bliss, now.shows_hearts = false;  // dozes with a smile; see draw_sleep_marks
                 break;
             case Pose::sofa:
                 face(View::front);
@@ -226,7 +226,7 @@ void HouseFigures::paint_human(Ctx& c) {
     if (human.sits() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);
 }
 
-void HouseFigures::draw_dreams(Ctx& c) {
+void HouseFigures::draw_sleep_marks(Ctx& c) {
     const HouseFip& fip = world_->fip;
     if (fip.asleep()) zzz(c, fip.shown_feet.at + Vec2{14, -26}, *world_);
     const HouseHuman& human = world_->human;
@@ -279,7 +279,7 @@ void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double tur
     }
 }
 
-void draw_lying_present(Ctx& c, const LyingPresent& present, double t) {
+void draw_present_on_floor(Ctx& c, const LyingPresent& present, double t) {
     const Vec2 at = middle_of(present.cell) + Vec2{0, 8};
     soft_shadow(c, at.x + 1, at.y + 5, 11, 3.5, 0.2);
     draw_present(c, present.item, at - Vec2{0, 2 - 0.8 * std::sin(2.2 * t)}, 1.15, present.item == daily::Present::leaf ? 0.08 * std::sin(1.5 * t) : 0);

@@ -23,7 +23,7 @@ public:
     void update(const HouseWorld& world, double dt);
     void draw_fip(Ctx& c);
     void draw_human(Ctx& c);
-    void draw_dreams(Ctx& c);  // what rises from who sleeps: over the light of the hour, so that one can read it at night
+    void draw_sleep_marks(Ctx& c);  // what rises from who sleeps: over the light of the hour, so that one can read it at night
 
 private:
     void show_fip(double dt);
@@ -42,6 +42,6 @@ private:
 };
 
 void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double turned = 0);
-void draw_lying_present(Ctx& c, const LyingPresent& present, double t);  // on the floor
+void draw_present_on_floor(Ctx& c, const LyingPresent& present, double t);  // on the floor
 
 }  // namespace tuft::house

@@ -93,7 +93,7 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
         const Rect box = box_of(room);
         const auto lamp = std::ranges::find_if(lights.lamps, [&](Vec2 at) { return box.contains(at); });
         const bool has_lamp = lamp != lights.lamps.end();
-        const double up = lights.in(plan, room);
+        const double up = lights.brightness_in(plan, room);
         const Colour ground = room.outdoor ? over_snow : hour;
         if (dark > 0 && (up > 0 || has_lamp)) {
             const Vec2 middle = box.centre(), from = has_lamp ? *lamp : middle, at = from + (middle - from) * up;
@@ -154,9 +154,9 @@ void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
         }
 }
 
-bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }
+bool lamps_are_on(const SkyState& sky) { return darkness(sky) > 0.15; }
 
-std::optional<Vec2> lamp_of(const RoomObject& thing) {
+std::optional<Vec2> lamp_position(const RoomObject& thing) {
     if (const PlacedProp* prop = thing.prop) {
         if (prop->kind == Prop::floor_lamp) return prop->foot - Vec2{0, 46};
         if (prop->kind == Prop::side_table && prop->v < LAMP_TABLE) return prop->foot - Vec2{0, 26};
@@ -174,7 +174,7 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
         const Rect box = box_of(room);
-        const double up = lights.in(plan, room);
+        const double up = lights.brightness_in(plan, room);
         double shines = up;  // through its windows
         for (const Vec2 at : lights.lamps)  // the shade of one at the north wall rises above the room
             if (!room.outdoor && box.contains(at) && at.y < box.y + 16) additive_glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
@@ -194,9 +194,9 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
             if (level == 0 && room.id == "hall" && dark > 0)  // the den is lit: it shines through the flap
                 additive_glow(c, {(plan.den_door.x + 0.5) * C, plan.den_door.y * C + WALL_FACE_HEIGHT + 6}, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
             for (const Piece& piece : room.furniture)
-                if (lights.film * up > 0 && piece.kind == "tv") {
+                if (lights.tv_brightness * up > 0 && piece.kind == "tv") {
                     const Vec2 below{(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C};
-                    additive_glow(c, below, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lights.film * up * dark);
+                    additive_glow(c, below, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lights.tv_brightness * up * dark);
                 }
         }
         if (shines * dark > 0 && !room.outdoor)

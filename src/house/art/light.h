@@ -12,14 +12,14 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
 void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
 struct HouseLights {
-    std::vector<Vec2> lamps = {};   // on this floor, where they shine
-    std::vector<double> rooms;      // for each of the plan, 0 to 1: the light is on where the human is up
-    double film = 0;                // and so is the television
+    std::vector<Vec2> lamps = {};         // on this floor, where they shine
+    std::vector<double> room_brightness;  // for each of the plan, 0 to 1: the light is on where the human is up
+    double tv_brightness = 0;             // and so is the television
 
-    double in(const HousePlan& plan, const Room& room) const { return rooms[size_t(&room - plan.rooms.data())]; }
+    double brightness_in(const HousePlan& plan, const Room& room) const { return room_brightness[size_t(&room - plan.rooms.data())]; }
 };
-bool lamps_burn(const SkyState& sky);
-std::optional<Vec2> lamp_of(const RoomObject& thing);  // where it shines, if it does
+bool lamps_are_on(const SkyState& sky);
+std::optional<Vec2> lamp_position(const RoomObject& thing);  // where it shines, if it does
 // The hour's colour over all that can be seen, and what lamps leave bright: over the things and whoever is there.
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights);
 

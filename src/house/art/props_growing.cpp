@@ -6,9 +6,9 @@ namespace tuft::house::props {
 void plant_tall(Ctx& c, const PropLook& look) {
     constexpr Colour POTS[] = {TERRACOTTA, PALETTE.cream, PALETTE.sky, PALETTE.rose};
     const Vec2 soil{0, -15};
-    const double lean = 0.06 * look.facing;
+    const double lean = 0.06 * look.wall_side;
     soft_shadow(c, 1.5, -1, 13, 4, 0.22);
-    if (look.v < 0.5) {  // large round leaves on stems
+    if (look.variant < 0.5) {  // large round leaves on stems
         constexpr struct { Vec2 at; double turned; bool dark; } LEAVES[] = {{{-9, -17}, -1.15, true}, {{9, -18}, 1.1, true},   {{-8, -26}, -0.75, true},
                                                                            {{8, -28}, 0.7, true},    {{-3.5, -33}, -0.3, false}, {{4, -35}, 0.25, false}};
         for (const auto& one : LEAVES) line(c, LEAF_DARK, 1.6, {soil, soil + Vec2{0.3 * one.at.x, 0.6 * (one.at.y - soil.y)}, one.at});
@@ -23,7 +23,7 @@ void plant_tall(Ctx& c, const PropLook& look) {
 void plant_small(Ctx& c, const PropLook& look) {
     constexpr Colour POTS[] = {PALETTE.cream, TERRACOTTA, "#CDB3E3", "#F5BE55"};
     soft_shadow(c, 1.5, -1, 10, 3.4, 0.22);
-    house_plant(c, {0, 0}, {.blades = look.v < 0.5, .pot = look.pick(POTS), .size = 0.85});
+    house_plant(c, {0, 0}, {.blades = look.variant < 0.5, .pot = look.pick(POTS), .size = 0.85});
 }
 
 void pot_trio(Ctx& c, const PropLook&) {
@@ -46,7 +46,7 @@ void watering_can(Ctx& c, const PropLook& look) {
     constexpr Colour CANS[] = {PALETTE.sky_deep, PALETTE.mint_deep, "#F5BE55", PALETTE.rose_deep};
     const Colour tin = look.pick(CANS);
     soft_shadow(c, 1.5, -1, 12, 3.6, 0.22);
-    c.scale(look.front(), 1);
+    c.scale(look.direction(), 1);
     c.beginPath();
     c.arc(-2, -13, 7, 0.9 * PI, 1.95 * PI);
     stroke_outlined(c, tin, 1.8, 0.9);
@@ -65,7 +65,7 @@ void veg_crate(Ctx& c, const PropLook& look) {
         for (const double turned : {-0.45, 0.4}) leaf(c, {x, -19}, turned, 8, 4, LEAF);
         cel_oval(c, {x, -15.5}, 2.5, 5, "#F0975A", 1.1);
     }
-    const Colour round[] = {PALETTE.rose_deep, "#A6D07E", look.v < 0.5 ? PALETTE.rose_deep : Colour("#B79BD0")};
+    const Colour round[] = {PALETTE.rose_deep, "#A6D07E", look.variant < 0.5 ? PALETTE.rose_deep : Colour("#B79BD0")};
     for (int i = 0; i < 3; i++) cel_disc(c, {-4.5 + 6.2 * i, -13}, 4.2, round[i], 1.2);
     cel_box(c, {-16, -12, 32, 12}, 2, WOOD_LIGHT, 1.4, [](Ctx& c) {
         fill_box(c, outline_colour(WOOD_LIGHT, 0.4), {-16, -6.7, 32, 1.3}, 0);

@@ -11,7 +11,7 @@ void bookcase(Ctx& c, const PropLook& look) {
     for (const double y : {-27.0, -14.0}) fill_box(c, mix(paint, INK, 0.5), {-15.5, y, 31, 11.5}, 1);
     standing_books(c, {-14.6, -15.6}, {look.accent(0), look.accent(1), look.accent(3), look.accent(2), look.accent(4), look.accent(0)},
                    {.height = 10.8, .width = 1.45, .last_leans = true});
-    if (look.v < 0.5) {
+    if (look.variant < 0.5) {
         standing_books(c, {-14.6, -2.6}, {look.accent(2), look.accent(4), look.accent(1)}, {.height = 10.5, .width = 1.45});
         for (const double turned : {-0.7, 0.0, 0.7}) leaf(c, {8.5, -6.5}, turned, 6.5, 4.5, LEAF);
         pot(c, {8.5, -2.6}, 8, 5.5, TERRACOTTA);
@@ -120,7 +120,7 @@ void guitar(Ctx& c, const PropLook& look) {
     const Colour body = look.pick(BODIES);
     soft_shadow(c, 1.5, -1, 11, 3.6, 0.22);
     c.translate(0, -1);
-    c.rotate(0.2 * look.facing);
+    c.rotate(0.2 * look.wall_side);
     cel_box(c, {-3, -52, 6, 7}, 1.8, WOOD_DARK, 1.2);
     cel_box(c, {-1.9, -46, 3.8, 28}, 0.8, WOOD_DARK, 1.1);
     for (double y = -43; y < -24; y += 4.5) line(c, mix(WOOD_DARK, PALETTE.cream, 0.6), 0.8, {{-1.5, y}, {1.5, y}});
@@ -143,7 +143,7 @@ void side_table(Ctx& c, const PropLook& look) {
     cel_box(c, {-1.8, -15, 3.6, 13}, 1.4, WOOD_DARK, 1.2);
     cel_oval(c, {0, -14.6}, 11.5, 4.4, WOOD, 1.3);
     cel_oval(c, {0, -16}, 11.5, 4.4, WOOD_LIGHT, 1.3);
-    if (look.v < LAMP_TABLE) {
+    if (look.variant < LAMP_TABLE) {
         light_spot(c, {0, -26}, 18, 15, "#FFE9A8", 0.75);
         cel_oval(c, {0, -18.5}, 3.8, 3, look.accent(1), 1.1);
         cel_polygon(c, {{-4.4, -30.5}, {4.4, -30.5}, {7.4, -22}, {-7.4, -22}}, "#FFE3A6", 1.3);
@@ -181,7 +181,7 @@ void wellies(Ctx& c, const PropLook& look) {
     constexpr Colour RUBBER[] = {"#F5BE55", PALETTE.rose_deep, PALETTE.mint_deep, PALETTE.sky_deep};
     const Colour rubber = look.pick(RUBBER);
     soft_shadow(c, 1.5, -0.5, 14, 3.8, 0.22);
-    c.scale(look.front(), 1);
+    c.scale(look.direction(), 1);
     rubber_boot(c, {0, -2}, 30, rubber, mix(rubber, PALETTE.cream, 0.5), {.angle = 0.05, .size = 0.58});
     rubber_boot(c, {-8, 0}, 30, rubber, mix(rubber, PALETTE.cream, 0.5), {.angle = -0.04, .size = 0.58});
 }
@@ -189,11 +189,11 @@ void wellies(Ctx& c, const PropLook& look) {
 void book_stack(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 13, 3.8, 0.22);
     for (int i = 0; i < 4; i++) {
-        const double w = 18 - 1.6 * i, x = 1.1 * ((37 * i + int(11 * look.v)) % 5 - 2) - w / 2, y = -4.6 * (i + 1);
+        const double w = 18 - 1.6 * i, x = 1.1 * ((37 * i + int(11 * look.variant)) % 5 - 2) - w / 2, y = -4.6 * (i + 1);
         cel_box(c, {x, y, w, 4.8}, 1.2, look.accent(i), 1.2);
         fill_box(c, PALETTE.cream, {x + w - 4.2, y + 1.2, 3.6, 2.3}, 0.6);
     }
-    if (look.v < 0.5) {
+    if (look.variant < 0.5) {
         mug(c, {-0.5, -18}, look.accent(4), 0.95);
         line(c, "rgba(255,255,255,.8)", 1.2, {{-1, -27}, {1.6, -29}, {-2.2, -31}, {0, -34}});
     } else {

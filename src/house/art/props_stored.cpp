@@ -5,7 +5,7 @@ namespace tuft::house::props {
 
 void storage_boxes(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1, -1, 19, 4.4, 0.22);
-    if (look.v < 0.5) {
+    if (look.variant < 0.5) {
         carton(c, {-16, -14, 32, 14}, 5, CARDBOARD, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.55)", {-2.5, -14, 5, 14}, 0); });
         chip(c, {4.5, -10, 8.5, 6.5}, 1, PALETTE.cream);
         c.fillStyle = PALETTE.rose_deep;
@@ -86,7 +86,7 @@ void paint_tins(Ctx& c, const PropLook& look) {
 
 void mop_bucket(Ctx& c, const PropLook& look) {
     constexpr Colour BUCKETS[] = {PALETTE.sky_deep, PALETTE.rose_deep, "#F5BE55"};
-    const double side = look.facing ? look.facing : 1;
+    const double side = look.wall_side ? look.wall_side : 1;
     const Colour bucket = look.pick(BUCKETS);
     vessel(c, {.top = 20, .foot = 15, .h = 13, .colour = bucket,
                .front = [](Ctx& c) { fill_box(c, "rgba(255,255,255,.45)", {-12, -6, 24, 2}, 0); },

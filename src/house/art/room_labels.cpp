@@ -76,12 +76,12 @@ Rect name_box(const HouseMap& map, const Room& room, double unit_size) {
     return {x, box.bottom() - WALL_THICKNESS - 3 - h, w, h};
 }
 
-Rect veil_of(const Room& room) {
+Rect veil_rect(const Room& room) {
     const Rect box = box_of(room);
     return {box.x + WALL_THICKNESS / 2, box.y + 1, box.w - WALL_THICKNESS, box.h - WALL_THICKNESS};
 }
 
-void veil(Ctx& c, const Room& room) { fill_box(c, "rgba(247,236,232,.6)", veil_of(room), 3); }
+void paint_veil(Ctx& c, const Room& room) { fill_box(c, "rgba(247,236,232,.6)", veil_rect(room), 3); }
 
 void draw_labels(Ctx& c, const HouseMap& map, int level, double unit_size) {
     for (const Room& room : map.plan.rooms)

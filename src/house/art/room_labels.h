@@ -6,8 +6,8 @@
 namespace tuft::house {
 
 // A pale veil over a room that isn't open yet, and how far it reaches.
-void veil(Ctx& c, const Room& room);
-Rect veil_of(const Room& room);
+void paint_veil(Ctx& c, const Room& room);
+Rect veil_rect(const Room& room);
 // Where an open room's name is written, in the house's units.
 Rect name_box(const HouseMap& map, const Room& room, double unit_size);
 // The names of all rooms of a floor; one that isn't open yet says so. On the ground floor also the way to the den.

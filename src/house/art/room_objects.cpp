@@ -12,11 +12,11 @@ std::vector<RoomObject> objects_by_depth(const HouseMap& map, int level) {
     for (const Room& room : map.plan.rooms) {
         if (room.level != level) continue;
         for (const Piece& piece : room.furniture)
-            if (stands(piece)) all.push_back({double(piece.y + piece.h), &room, &piece});
+            if (stands_on_floor(piece)) all.push_back({double(piece.y + piece.h), &room, &piece});
         for (const PlacedProp& prop : map.decor.in(room).props)
             all.push_back({prop.foot.y / CELL_SIZE, &room, nullptr, &prop});
     }
-    std::ranges::stable_sort(all, {}, &RoomObject::front);
+    std::ranges::stable_sort(all, {}, &RoomObject::front_y);
     return all;
 }
 
@@ -24,7 +24,7 @@ void RoomObject::paint(Ctx& c, const HouseMap& map, PieceOptions options) const 
     if (prop) return paint_prop(c, *prop);
     options.room = room, options.seed = map.plan.seed;
     paint_piece(c, *piece, options);
-    const TopDecor* thing = options.part == PieceOptions::Part::behind ? nullptr : map.decor.on(*piece);
+    const TopDecor* thing = options.part == PieceOptions::Part::back ? nullptr : map.decor.on(*piece);
     if (thing) paint_top_decor(c, *piece, *thing);
 }
 

@@ -9,9 +9,9 @@ namespace tuft::house {
 
 // A piece of furniture with what is set on it, or one of the small things along the walls.
 struct RoomObject {
-    double front;                      // its front edge, in cells
+    double front_y;                // its front edge, in cells
     const Room* room;
-    const Piece* piece = nullptr;      // one of these two
+    const Piece* piece = nullptr;  // one of these two
     const PlacedProp* prop = nullptr;
 
     void paint(Ctx& c, const HouseMap& map, PieceOptions options = {}) const;  // its room and the seed it knows

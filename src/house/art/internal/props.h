@@ -12,19 +12,19 @@ inline constexpr Colour LEAF = "#86C99A", LEAF_DARK = "#62AE7C", METAL = "#C9C2D
 
 // How one of them looks. Its value picks its colours, so no two houses have the same.
 struct PropLook {
-    double v = 0;     // 0 to 1
-    int facing = 0;   // to the wall that it stands against: −1 west, 1 east, 0 north
+    double variant = 0;  // 0 to 1
+    int wall_side = 0;   // to the wall that it stands against: −1 west, 1 east, 0 north
 
     Colour accent(int k) const {
         constexpr Colour ACCENTS[] = {PALETTE.rose, PALETTE.sky_deep, "#F5BE55", PALETTE.mint_deep, "#CDB3E3"};
-        return ACCENTS[(int(5 * v) + k) % 5];
+        return ACCENTS[(int(5 * variant) + k) % 5];
     }
     template <size_t N>
     Colour pick(const Colour (&colours)[N]) const {
-        return colours[size_t(v * N) % N];
+        return colours[size_t(variant * N) % N];
     }
     // Where it looks: away from the wall.
-    int front() const { return facing ? -facing : v < 0.5 ? 1 : -1; }
+    int direction() const { return wall_side ? -wall_side : variant < 0.5 ? 1 : -1; }
 };
 // All stand on (0, 0).
 using PropPainter = void (*)(Ctx& c, const PropLook& look);
