@@ -25,7 +25,7 @@ void paint_furniture_if(Ctx& c, const HouseMap& map, const Room& room, bool (*is
 BackgroundPart floor_and_wallpaper(const HouseMap& map, const Room& room) {
     const auto paint = [&map, &room](Ctx& c, const SkyState&) {
         paint_floor(c, room);
-        if (const auto& rug = map.decor.in(room).rug) paint_rug(c, room, *rug);
+        if (const auto& rug = map.decor.in_room(room).rug) paint_rug(c, room, *rug);
         paint_furniture_if(c, map, room, is_part_of_floor);
         paint_wall_face(c, room);
     };
@@ -50,7 +50,7 @@ BackgroundPart snow_on_fence(const Room& garden) {
 BackgroundPart things_on_wall(const HouseMap& map, const Room& room) {
     const auto paint = [&map, &room](Ctx& c, const SkyState&) {
         paint_furniture_if(c, map, room, hangs_on_wall);
-        paint_wall_decor(c, room, map.decor.in(room));
+        paint_wall_decor(c, room, map.decor.in_room(room));
     };
     const Rect box = box_of(room);
     return {.paint = paint, .bounds = {box.x, box.y - 30, box.w, 60}};
@@ -96,7 +96,7 @@ std::vector<BackgroundPart> background_parts(const HouseMap& map, int level) {
     for (const Room* room : rooms) parts.push_back(floor_and_wallpaper(map, *room));
     parts.push_back(sunlight(plan, level));
     for (const Room* room : rooms) {
-        if (!room->outdoor) continue;
+        if (!room->is_outdoor) continue;
         parts.push_back(snow_on_lawn(*room));
         parts.push_back(fence(*room));
         parts.push_back(snow_on_fence(*room));

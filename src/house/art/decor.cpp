@@ -230,15 +230,15 @@ void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor) {
     constexpr double WALL_MIDDLE = 14;  // from the wall's top, in units
     for (const WallDecor& thing : decor.wall) {
         const auto kept = c.scoped_save();
-        c.translate((thing.x + 0.5) * CELL_SIZE, room.y * CELL_SIZE + WALL_MIDDLE);
-        paint_single_wall_decor(c, thing.kind, thing.v);
+        c.translate((thing.column + 0.5) * CELL_SIZE, room.y * CELL_SIZE + WALL_MIDDLE);
+        paint_single_wall_decor(c, thing.kind, thing.variant);
     }
 }
 
 // ---- On furniture, standing on (0, 0)
 
 static void potted_plant(Ctx& c, const PropLook& look) {
-    house_plant(c, {0, 0}, {.blades = look.variant < 0.4, .pot = look.accent(0), .size = 0.72});
+    house_plant(c, {0, 0}, {.has_long_leaves = look.variant < 0.4, .pot = look.accent(0), .size = 0.72});
 }
 
 static void lying_books(Ctx& c, const PropLook& look) {
@@ -342,7 +342,7 @@ static Vec2 foot_on(const Piece& piece, const TopDecor& decor) {
     if (piece.kind == "boxes") return {top.x + 20, top.y + 22};  // on the larger box
     // On a kitchen counter there is less room, between the hob and the chopping board.
     const double range = piece.kind == "counter" ? 26 : 0.5 * top.w;
-    return middle + Vec2{range * (decor.v - 0.5), 0};
+    return middle + Vec2{range * (decor.variant - 0.5), 0};
 }
 
 void paint_top_decor(Ctx& c, const Piece& piece, const TopDecor& decor) {
@@ -350,7 +350,7 @@ void paint_top_decor(Ctx& c, const Piece& piece, const TopDecor& decor) {
     const Vec2 foot = foot_on(piece, decor);
     c.translate(foot.x, foot.y);
     if (decor.kind != TopDecorKind::desk_things) soft_shadow(c, 1, 0, 11, 3, 0.2);
-    paint_single_top_decor(c, decor.kind, decor.v);
+    paint_single_top_decor(c, decor.kind, decor.variant);
 }
 
 }  // namespace tuft::house

@@ -46,17 +46,17 @@ Colour PieceView::cloth(Colour usual) const {
 }
 
 void paint_piece(Ctx& c, const Piece& piece, const PieceOptions& options) {
-    const bool outdoors = options.room && options.room->outdoor;
+    const bool outdoors = options.room && options.room->is_outdoor;
     const std::string_view kind = piece.kind == "lamp" && outdoors ? "lantern" : piece.kind;
     const PiecePainter* painter = find_painter(kind);
     if (!painter) return;
 
-    const Sides sides = sides_of(piece);
+    const VisibleSides sides = visible_sides(piece);
     const PieceView view = {.piece = piece,
                             .options = options,
                             .w = sides.top.w,
                             .d = sides.top.h,
-                            .h = sides.front,
+                            .h = sides.front_height,
                             .plain = HouseRenderOptions::chosen().plain};
     const Vec2 front_middle{(piece.x + 0.5 * piece.w) * CELL_SIZE, (piece.y + piece.h) * CELL_SIZE - shape_of(piece.kind).inset};
     const auto kept = c.scoped_save();

@@ -100,9 +100,9 @@ void HouseFigures::update(const HouseWorld& world, double dt) {
 
 static FipPose pose_of(const HouseFip& fip) {
     constexpr double MIN_LEAP_HEIGHT = 4;  // units above the floor
-    if (fip.asleep()) return fip.nap->place->piece ? FipPose::curl : FipPose::loaf;
+    if (fip.is_asleep()) return fip.nap->place->piece ? FipPose::curl : FipPose::loaf;
     if (fip.nap || fip.lift() > MIN_LEAP_HEIGHT) return FipPose::leap;
-    return fip.walking() ? FipPose::walk : FipPose::sit;
+    return fip.is_walking() ? FipPose::walk : FipPose::sit;
 }
 
 void HouseFigures::update_fip(double dt) {
@@ -118,7 +118,7 @@ void HouseFigures::update_fip(double dt) {
                       .height = fip.lift(),
                       .happy = fip.happy_left > 0,
                       .ears = fip.puzzled_left > 0 ? FipEars::forward : FipEars::by_pose};
-    if (fip.asleep()) {
+    if (fip.is_asleep()) {
         figure.scale = SLEEPING_FIP_SCALE;
         figure.eyes = FipEyes::closed;
     }
@@ -129,12 +129,12 @@ void HouseFigures::draw_fip(Ctx& c) {
     const HouseFip& fip = world_->fip;
     const Vec2 feet = fip.shown_feet.at;
     fip_.draw(c);
-    if (fip.asleep()) {
+    if (fip.is_asleep()) {
         const bool naps_in_sun = !fip.nap->place->piece;
         if (naps_in_sun) additive_glow(c, feet - Vec2{0, 8}, 30, 30, "#FFE296", 0.28);
-    } else if (fip.carries) {
+    } else if (fip.carried_present) {
         const Vec2 mouth = feet + Vec2{13.0 * fip.dir, -15 - fip.lift()};
-        draw_present(c, fip.carries->item, mouth, 0.9, 0.3 * fip.dir);
+        draw_present(c, fip.carried_present->item, mouth, 0.9, 0.3 * fip.dir);
     }
 }
 
@@ -149,7 +149,7 @@ void HouseFigures::turn_to(View view) {
 // Turns the human to the next cell on their way. On the stairs they keep the view that they had.
 void HouseFigures::face_next_cell() {
     const HouseHuman& human = world_->human;
-    if (human.path.empty() || human.stairs) return;
+    if (human.path.empty() || human.stair_trip) return;
     const Cell next = human.path.front().cell;
     const Vec2 way{next.x - human.at.x, next.y - human.at.y};
     const bool is_sideways = std::abs(way.y) <= 1.3 * std::abs(way.x);
@@ -165,7 +165,7 @@ void HouseFigures::show_activity(HumanFigureOptions& figure) {
     switch (human.spot.pose) {
         case Pose::out: return;
         case Pose::stand: {
-            const Cell cell = human.spot.from.cell;
+            const Cell cell = human.spot.access_cell.cell;
             const bool is_piece_behind = piece && piece->y + piece->h <= cell.y, is_piece_beside = piece && piece->y <= cell.y;
             if (is_piece_behind) turn_to(View::back);
             else turn_to(is_piece_beside ? View::side : View::front);
@@ -189,7 +189,7 @@ void HouseFigures::show_activity(HumanFigureOptions& figure) {
             turn_to(View::front);
             figure.pose = HumanPose::sofa;
             figure.scale = ARMCHAIR_SCALE;
-            if (human.asleep()) {
+            if (human.is_asleep()) {
                 figure.mood = HumanMood::bliss;
                 figure.shows_hearts = false;  // draw_sleep_marks draws them
             }
@@ -238,11 +238,11 @@ void HouseFigures::show_lying_down(HumanFigureOptions& figure, double dt) {
 
 void HouseFigures::update_human(double dt) {
     const HouseHuman& human = world_->human;
-    const Vec2 feet = human.feet();
+    const Vec2 feet = human.shown_feet();
     HumanFigureOptions figure{
         .look = world_->save.human, .x = feet.x, .y = feet.y, .scale = HUMAN_SCALE, .pose_time = world_->t};
     turn_progress_ = std::min(1.0, turn_progress_ + dt / TURN_SECONDS);
-    if (human.moving() || human.is_getting_in()) {
+    if (human.is_moving() || human.is_getting_in()) {
         using enum HumanPose;
         constexpr HumanPose WALKS[] = {walk, walk_back, walk_side};  // in the order of View
         constexpr HumanPose CARRYING_WALKS[] = {walk_carry, walk_back_carry, walk_side_carry};
@@ -263,13 +263,13 @@ void HouseFigures::update_human(double dt) {
 
 void HouseFigures::draw_human(Ctx& c) {
     const HouseHuman& human = world_->human;
-    const Vec2 feet = human.feet();
+    const Vec2 feet = human.shown_feet();
     const auto kept = c.scoped_save();
     double opacity = human.opacity();
-    if (human.stairs) {
+    if (human.stair_trip) {
         // The human shrinks and fades out along the stairs, and comes back in the same way on the other floor.
-        const double away = human.stairs->away();
-        const bool goes_down = human.stairs->to < 0, is_leaving = human.stairs->t < 0.5;
+        const double away = human.stair_trip->out_of_sight();
+        const bool goes_down = human.stair_trip->to_level < 0, is_leaving = human.stair_trip->progress < 0.5;
         const double shift = goes_down == is_leaving ? 22 : -22;
         opacity *= 1 - 0.95 * away;
         c.translate(feet.x, feet.y + shift * away);
@@ -283,7 +283,7 @@ void HouseFigures::draw_human(Ctx& c) {
 void HouseFigures::paint_human(Ctx& c) {
     const HouseHuman& human = world_->human;
     const HumanFigureOptions& figure = shown_human_;
-    const Vec2 feet = human.feet();
+    const Vec2 feet = human.shown_feet();
     const double t = world_->t;
     const bool hoovers = figure.pose == HumanPose::hoover;
     if (hoovers) draw_hoover_body(c, feet, human.dir);
@@ -298,22 +298,22 @@ void HouseFigures::paint_human(Ctx& c) {
     }
     if (hoovers) draw_hoover_nozzle(c, feet, human.dir, t);
     if (carries_hoover(figure.pose)) {
-        const double step = human.moving() ? std::abs(std::sin(STRIDE_RATE * human.walk_phase)) : 0;
+        const double step = human.is_moving() ? std::abs(std::sin(STRIDE_RATE * human.walk_phase)) : 0;
         const double hand_x = figure.pose == HumanPose::walk_side_carry ? 5.2 : 10.8;
         const Vec2 hand = feet + Vec2{hand_x * human.dir, -18.4 - 3 * HUMAN_SCALE * step};
         draw_carried_hoover(c, hand, human.dir);
     }
-    if (human.moving() || human.is_getting_in()) return;
+    if (human.is_moving() || human.is_getting_in()) return;
     if (human.spot.pose == Pose::bath) draw_bath_foam(c, {figure.x, figure.y - 92 * BATH_SCALE}, t);
-    if (human.sits() && human.state.activity == Activity::tea) draw_cup_of_tea(c, feet + Vec2{9, -20}, t);
+    if (human.is_in_armchair() && human.state.activity == Activity::tea) draw_cup_of_tea(c, feet + Vec2{9, -20}, t);
 }
 
 void HouseFigures::draw_sleep_marks(Ctx& c) {
     const HouseFip& fip = world_->fip;
-    if (fip.asleep()) draw_snoring(c, fip.shown_feet.at + Vec2{14, -26}, *world_);
+    if (fip.is_asleep()) draw_snoring(c, fip.shown_feet.at + Vec2{14, -26}, *world_);
 
     const HouseHuman& human = world_->human;
-    if (human.level != world_->level || human.moving() || !human.asleep()) return;
+    if (human.level != world_->level || human.is_moving() || !human.is_asleep()) return;
     const HumanFigureOptions& figure = shown_human_;
     const Vec2 feet{figure.x, figure.y}, up{std::sin(lying_angle_), -std::cos(lying_angle_)};
     const Vec2 head = feet + up * (74 * figure.scale);

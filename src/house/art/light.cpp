@@ -54,7 +54,7 @@ Beam beam_of(const Window& window, const SkyState& sky) {
     const double from_noon = sky.sun_progress ? std::abs(*sky.sun_progress - 0.5) : 0;
     const double lean = sky.sun_progress ? (0.5 - *sky.sun_progress) * 1.5 * C : 0.3 * C;
     const double reach = (1.15 + 1.3 * from_noon) * C;
-    const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
+    const double x = window.x * C, y = window.y * C, length = window.length * C - 14;
     switch (window.wall) {
         case Side::N: return {{x + 7, y + WALL_FACE_HEIGHT + 2}, {length, 0}, {lean, reach}};
         case Side::S: return {{x + 7, y + C - 10}, {length, 0}, {0.4 * lean, -0.8 * C}};
@@ -86,7 +86,7 @@ void paint_window_light(Ctx& c, const Window& window, const SkyState& sky) {
     // Positions along the window are from 0 to 1. At its far end the light is wider than the window.
     constexpr double SPREAD = 0.12;
     const auto widened = [](double position) { return position + (position - 0.5) * 2 * SPREAD; };
-    const int panes = 2 * window.len;
+    const int panes = 2 * window.length;
     const double gap = 3.2 / beam.width.length();
     for (int i = 0; i < panes; i++) {
         const double start = double(i) / panes + (i ? gap / 2 : 0);
@@ -142,7 +142,7 @@ CanvasGradient lit_room_tint(Ctx& c, const Room& room, Colour tint, const Vec2* 
     const Vec2 middle = box.centre(), start = lamp ? *lamp : middle;
     const Vec2 at = start + (middle - start) * brightness;
     const double room_radius = 0.75 * std::max(box.w, box.h);
-    const double lamp_radius = room.outdoor ? 2.6 * C : 4.2 * C;
+    const double lamp_radius = room.is_outdoor ? 2.6 * C : 4.2 * C;
     const double radius = lerp(lamp ? lamp_radius : room_radius, room_radius, brightness);
 
     CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, radius);
@@ -170,7 +170,7 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
         const auto found = std::ranges::find_if(lights.lamps, [&](Vec2 at) { return box.contains(at); });
         const Vec2* lamp = found == lights.lamps.end() ? nullptr : &*found;
         const double brightness = lights.brightness_in(plan, room);
-        const Colour tint = room.outdoor ? garden : hour;
+        const Colour tint = room.is_outdoor ? garden : hour;
         if (is_dark && (brightness > 0 || lamp)) c.fillStyle = lit_room_tint(c, room, tint, lamp, brightness);
         else c.fillStyle = tint;
         fill_rect(c, box);
@@ -182,12 +182,12 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
 // A lantern near the garden's northern end shines above the garden's box.
 bool is_lamp_of(const Room& room, Vec2 lamp) {
     const Rect box = box_of(room);
-    return box.contains(lamp) || (room.outdoor && lamp.y < box.y);
+    return box.contains(lamp) || (room.is_outdoor && lamp.y < box.y);
 }
 
 // A lamp at the north wall is higher than the room's box. This glow isn't clipped to the box, so that its shade glows, too.
 void paint_lampshades_at_wall(Ctx& c, const Room& room, const HouseLights& lights, double dark) {
-    if (room.outdoor) return;
+    if (room.is_outdoor) return;
     const Rect box = box_of(room);
     for (const Vec2 lamp : lights.lamps) {
         const bool is_at_wall = box.contains(lamp) && lamp.y < box.y + 16;
@@ -210,7 +210,7 @@ void paint_glows_in_room(Ctx& c, const HousePlan& plan, const Room& room, const 
     const Rect box = box_of(room);
     const double brightness = lights.brightness_in(plan, room);
     const auto kept = c.scoped_save();
-    if (!room.outdoor) {  // walls keep the light in
+    if (!room.is_outdoor) {  // walls keep the light in
         c.beginPath();
         c.rect(box.x, box.y, box.w, box.h);
         c.clip();
@@ -246,7 +246,7 @@ void paint_lit_window(Ctx& c, const Window& window, double strength) {
 }
 
 void paint_lit_windows(Ctx& c, const HousePlan& plan, const Room& room, const HouseLights& lights, double dark) {
-    if (room.outdoor) return;
+    if (room.is_outdoor) return;
     const bool has_lamp = std::ranges::any_of(lights.lamps, [&](Vec2 lamp) { return is_lamp_of(room, lamp); });
     const double brightness = std::max(lights.brightness_in(plan, room), has_lamp ? 0.5 : 0);
     if (brightness * dark <= 0) return;
@@ -261,7 +261,7 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
     for (const Window& window : plan.windows)
         if (plan.room(window.room)->level == level) paint_window_light(c, window, sky);
     for (const Room& room : plan.rooms)
-        if (room.outdoor && room.level == level) paint_sun_on_lawn(c, room, sky);
+        if (room.is_outdoor && room.level == level) paint_sun_on_lawn(c, room, sky);
 
     c.fillStyle = window_light_colour(Side::N, sky);
     for (const Room& room : plan.rooms) {
@@ -291,7 +291,7 @@ void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
 bool lamps_are_on(const SkyState& sky) { return darkness(sky) > 0.15; }
 
 static std::optional<Vec2> lamp_position(const PlacedProp& prop) {
-    const bool has_table_lamp = prop.kind == Prop::side_table && prop.v < LAMP_TABLE;
+    const bool has_table_lamp = prop.kind == Prop::side_table && prop.variant < MAX_LAMP_VARIANT;
     if (prop.kind == Prop::floor_lamp) return prop.foot - Vec2{0, 46};
     if (has_table_lamp) return prop.foot - Vec2{0, 26};
     return {};
@@ -306,7 +306,7 @@ static std::optional<Vec2> lamp_position(const Piece& piece, bool is_outdoors) {
 }
 
 std::optional<Vec2> lamp_position(const RoomObject& object) {
-    return object.prop ? lamp_position(*object.prop) : lamp_position(*object.piece, object.room->outdoor);
+    return object.prop ? lamp_position(*object.prop) : lamp_position(*object.piece, object.room->is_outdoor);
 }
 
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {

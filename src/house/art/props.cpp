@@ -71,7 +71,7 @@ void mug(Ctx& c, Vec2 foot, Colour colour, double size) {
 
 // Props at the north wall have less room than those at the side walls, so they are painted smaller.
 static double scale_of(const PlacedProp& prop) {
-    if (prop.wall == Side::N || prop.in_top_row) return 1;
+    if (prop.wall == Side::N || prop.is_in_top_row) return 1;
     return is_tall(prop.kind) ? 1.1 : 1.3;
 }
 
@@ -84,7 +84,7 @@ void paint_prop(Ctx& c, const PlacedProp& prop) {
     const auto kept = c.scoped_save();
     c.translate(prop.foot.x, prop.foot.y);
     c.scale(scale_of(prop));
-    props::PAINTERS[size_t(prop.kind)](c, {.variant = prop.v, .wall_side = wall_side_of(prop)});
+    props::PAINTERS[size_t(prop.kind)](c, {.variant = prop.variant, .wall_side = wall_side_of(prop)});
 }
 
 }  // namespace tuft::house

@@ -95,7 +95,7 @@ Rect name_box(const HouseMap& map, const Room& room, double unit_size) {
     const double width = width_of(NAME_PILL, to_upper_case(room.name)) * unit_size;
     const double height = NAME_PILL.height * unit_size;
     const double margin = WALL_THICKNESS / 2 + 4;
-    const double wanted_x = map.decor.in(room).name_x * C + margin, max_x = box.right() - margin - width;
+    const double wanted_x = map.decor.in_room(room).name_column * C + margin, max_x = box.right() - margin - width;
     return {std::min(wanted_x, max_x), box.bottom() - WALL_THICKNESS - 3 - height, width, height};
 }
 
@@ -109,7 +109,7 @@ void paint_veil(Ctx& c, const Room& room) { fill_box(c, "rgba(247,236,232,.6)", 
 void draw_labels(Ctx& c, const HouseMap& map, int level, double unit_size) {
     for (const Room& room : map.plan.rooms) {
         if (room.level != level) continue;
-        if (map.open(room)) draw_room_name(c, map, room, unit_size);
+        if (map.is_open(room)) draw_room_name(c, map, room, unit_size);
         else draw_coming_soon(c, room, unit_size);
     }
     const bool is_ground_floor = level >= 0;

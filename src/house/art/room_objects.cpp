@@ -13,7 +13,7 @@ std::vector<RoomObject> objects_by_depth(const HouseMap& map, int level) {
         if (room.level != level) continue;
         for (const Piece& piece : room.furniture)
             if (stands_on_floor(piece)) objects.push_back({.front_y = double(piece.y + piece.h), .room = &room, .piece = &piece});
-        for (const PlacedProp& prop : map.decor.in(room).props)
+        for (const PlacedProp& prop : map.decor.in_room(room).props)
             objects.push_back({.front_y = prop.foot.y / CELL_SIZE, .room = &room, .prop = &prop});
     }
     std::ranges::stable_sort(objects, {}, &RoomObject::front_y);
@@ -26,7 +26,7 @@ void RoomObject::paint(Ctx& c, const HouseMap& map, PieceOptions options) const 
     options.seed = map.plan.seed;
     paint_piece(c, *piece, options);
     if (options.part == PieceOptions::Part::back) return;  // what is on top belongs to the front part
-    if (const TopDecor* decor = map.decor.on(*piece)) paint_top_decor(c, *piece, *decor);
+    if (const TopDecor* decor = map.decor.on_piece(*piece)) paint_top_decor(c, *piece, *decor);
 }
 
 }  // namespace tuft::house
