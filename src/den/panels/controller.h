@@ -30,10 +30,10 @@ public:
     // What no save holds.
     struct ViewState {
         Mode mode = Mode::live;
-        const DenItem* selected = nullptr;   // the thing that Turn and Put away mean; good until the next change
-        int room = 0;                        // in the middle of the view
-        bool closer = true, farther = true;  // the view can still be zoomed so
-        const den::Photo* photo = nullptr;   // that is being made: all but its bar is out of the way
+        const DenItem* selected = nullptr;             // the thing that Turn and Put away mean; good until the next change
+        int room = 0;                                  // in the middle of the view
+        bool can_zoom_in = true, can_zoom_out = true;  // the view can still be zoomed so
+        const den::Photo* photo = nullptr;             // that is being made: all but its bar is out of the way
     };
     virtual ViewState view_state() const = 0;
 
@@ -46,20 +46,21 @@ public:
     virtual void show_room(int room) = 0;
 
     // Something happened in a panel: the window box was watered, a wall papered. What the day makes of it is told.
-    virtual void happened(const daily::Event& event) = 0;
+    virtual void on_daily_event(const daily::Event& event) = 0;
     // A panel has changed the save: it gets written, and everything shows it.
-    virtual void changed() = 0;
+    virtual void on_save_changed() = 0;
     // The Fip has taken a friend's look.
-    virtual void adopted() { changed(); }
+    virtual void on_fip_adopted() { on_save_changed(); }
     // A short word over the den, at once.
     virtual void toast(std::string_view text) = 0;
 
     // ---- decorating; the page tells why something can't be
-    virtual bool place(ThingId thing) = 0;                         // a spare one, where there is room in view. Answers whether there was any
-    virtual void carry(ThingId thing, Vec2 in_view) = 0;           // a finger drags a spare one over the den
-    virtual void drop(bool there = true) = 0;                      // and lets go: it stands there, or goes back
-    virtual void turn() = 0;                                       // the selected thing
-    virtual void put_away() = 0;
+    virtual bool place_spare(ThingId thing) = 0;                   // a spare one, where there is room in view. Answers whether there was any
+    virtual void carry_spare(ThingId thing, Vec2 in_view) = 0;     // a finger drags a spare one over the den
+    virtual void drop_spare() = 0;                                 // places the carried thing where the finger was lifted
+    virtual void cancel_carrying() = 0;                            // returns the carried thing to the tray
+    virtual void turn_selected() = 0;                              // the selected thing
+    virtual void put_away_selected() = 0;
     virtual void apply_covering(int room, Covering covering) = 0;  // a wallpaper or a floor that the player has
 
     // ---- photo mode

@@ -88,7 +88,7 @@ void DecoDock::add_covering(const Save& save, Covering covering, const DenRoom& 
     if (state.state == CoveringState::State::locked) picture->set_alpha(LOCKED);
     const kit::ButtonKind& kind = shown ? CHOSEN_TILE : TILE;
     Tile& tile = tray_->add<Tile>(id_of(covering), state.name, kind, std::move(picture),
-                                  [this, covering] { pick(covering); });
+                                  [this, covering] { tap_covering(covering); });
     tile.set_mark("selected", shown);
     if (state.state == CoveringState::State::owned) return;
     Panel& chip = tile.add(kit::panel(PRICE_STYLE, {3, 1, 5, 2}));
@@ -100,7 +100,7 @@ void DecoDock::add_covering(const Save& save, Covering covering, const DenRoom& 
     if (sold) row.add(kit::label(std::to_string(state.cost), 11, INK, 600));
 }
 
-void DecoDock::pick(Covering covering) {
+void DecoDock::tap_covering(Covering covering) {
     const auto state = covering_state(store()->get_save(), covering);
     if (!state) return;
     switch (state->state) {
@@ -108,12 +108,12 @@ void DecoDock::pick(Covering covering) {
             kit::play_sound("nope");
             panels_.controller.toast("Unlocks with " + state->unlock_text);
             break;
-        case CoveringState::State::buy: offer(*state); break;
+        case CoveringState::State::buy: open_buy_dialog(*state); break;
         case CoveringState::State::owned: panels_.controller.apply_covering(room_, covering); break;
     }
 }
 
-void DecoDock::offer(const CoveringState& state) {
+void DecoDock::open_buy_dialog(const CoveringState& state) {
     const Covering covering = state.covering;
     auto get = kit::button("", kit::BIG, [this, covering] {
         kit::close_modal(panels_);

@@ -30,8 +30,8 @@ DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
         kit::set_icon(made, icon, 20);
         return &made;
     };
-    turn_ = tool("turnBtn", "Turn", "den/turn", TOOL, 1, [&panels] { panels.controller.turn(); });
-    away_ = tool("awayBtn", "Put away", "den/away", TOOL, 1, [&panels] { panels.controller.put_away(); });
+    turn_ = tool("turnBtn", "Turn", "den/turn", TOOL, 1, [&panels] { panels.controller.turn_selected(); });
+    away_ = tool("awayBtn", "Put away", "den/away", TOOL, 1, [&panels] { panels.controller.put_away_selected(); });
     const auto done = [&panels] { panels.controller.set_mode(DenController::Mode::live); };
     tool("doneBtn", "Done", "den/tick", TOOL_DONE, 1.1, done);
 }
@@ -47,7 +47,7 @@ void DecoDock::refresh(const Save& save) {
 // A finger on the tray keeps it as it is until it lifts, and so the room that it is for.
 void DecoDock::fill(const Save& save) {
     const int in_view = panels_.controller.view_state().room, room = in_view == in_view_ ? room_ : in_view;
-    const uint64_t now = content(save, room);
+    const uint64_t now = tray_key(save, room);
     const bool held = now != shown_ && root_view() && root_view()->is_touched(*tray_);
     set_updating(held);
     if (held) return;
@@ -61,7 +61,7 @@ void DecoDock::fill(const Save& save) {
 
 void DecoDock::update(double) { refresh(store()->get_save()); }
 
-uint64_t DecoDock::content(const Save& save, int for_room) const {
+uint64_t DecoDock::tray_key(const Save& save, int for_room) const {
     Hash all;
     all.add(shows_coverings_).add(save.den.rooms.size());
     if (!shows_coverings_) {

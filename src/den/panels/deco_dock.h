@@ -23,7 +23,7 @@ public:
     // A spare thing found no place.
     void shake(ThingId thing);
     // What a tap on a wallpaper or a floor does: the room gets it, or it is offered, or it says what it takes.
-    void pick(Covering covering);
+    void tap_covering(Covering covering);
 
     void update(double) override;
 
@@ -32,8 +32,8 @@ private:
     void fill_things(const Save& save);
     void fill_coverings(const Save& save);
     void add_covering(const Save& save, Covering covering, const DenRoom& room);
-    void offer(const CoveringState& state);
-    uint64_t content(const Save& save, int room) const;
+    void open_buy_dialog(const CoveringState& state);
+    uint64_t tray_key(const Save& save, int room) const;
 
     DenPanels& panels_;
     ScrollArea* scroll_;

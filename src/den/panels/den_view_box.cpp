@@ -48,8 +48,8 @@ void DenViewBox::refresh(const Save& save) {
     const DenController::ViewState now = panels_.controller.view_state();
     update_clock(save);
     zoom_->set_visible(!now.photo);
-    closer_->set_enabled(now.closer);
-    farther_->set_enabled(now.farther);
+    closer_->set_enabled(now.can_zoom_in);
+    farther_->set_enabled(now.can_zoom_out);
 }
 
 void DenViewBox::update_clock(const Save& save) {
@@ -64,13 +64,13 @@ void DenViewBox::flash() {
     }, ease::linear);
 }
 
-void DenViewBox::spread(double share, double below) {
+void DenViewBox::enlarge_photo(double share, double below) {
     if (std::exchange(spread_, share) == share) return;
     below_ = below;
     relayout();
 }
 
-void DenViewBox::meet(const Control& dock, double there) {
+void DenViewBox::follow_dock(const Control& dock, double there) {
     if (dock_ != &dock) from_ = picture_->size().y;
     dock_ = there < 1 ? &dock : nullptr;
     there_ = there;

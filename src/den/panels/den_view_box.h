@@ -19,9 +19,9 @@ public:
     void update_clock(const Save& save);
     void flash();
     // In photo mode: the picture grows over this box and what is below it, of any shape then. 0: not at all, 1: over all of it.
-    void spread(double share, double below);
+    void enlarge_photo(double share, double below);
     // While a dock of another height comes up, the den's lower edge glides to its new place: 0 at first, 1 when both are there.
-    void meet(const Control& dock, double there);
+    void follow_dock(const Control& dock, double there);
 
 protected:
     void arrange() override;

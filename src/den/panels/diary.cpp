@@ -66,11 +66,11 @@ std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save, bool
     date.add(wrapped(kit::label(daily::date_label(page.date), 15, PALETTE.plum, 600)));
     if (!asleep) return paper;
     date.add(wrapped(kit::label("Day " + std::to_string(save.days.count) + " together", 15, PALETTE.plum, 600)));
-    paper->head->add(art([fip = save.fip_look()](Ctx& c, const Rect& box) { draw_sleeper(c, box, fip); }, {150, 110}, {90, 66})).id = "diaryCv";
+    paper->head->add(art_box([fip = save.fip_look()](Ctx& c, const Rect& box) { draw_sleeping_fip(c, box, fip); }, {150, 110}, {90, 66})).id = "diaryCv";
     return paper;
 }
 
-void show_new_page(DenPanels& panels, const DiaryPage& page) {
+void show_new_diary_page(DenPanels& panels, const DiaryPage& page) {
     const Save& save = store()->get_save();
     auto paper = diary_paper(page, save, true);
     paper->id = "diaryPage";
@@ -85,7 +85,7 @@ void show_new_page(DenPanels& panels, const DiaryPage& page) {
     kit::play_sound("purr");
 }
 
-void show_page(DenPanels& panels, const DiaryPage& page) {
+void show_diary_page(DenPanels& panels, const DiaryPage& page) {
     auto shut = kit::button("Close", kit::BIG, [&panels] { kit::close_modal(panels); });
     shut->id = "diaryOk";
     kit::open_modal(panels, kit::rows(kit::heading("Dear diary"), diary_paper(page, store()->get_save()), std::move(shut)), "diary");
@@ -107,7 +107,7 @@ void show_fridge_note(DenPanels& panels, std::function<void()> then) {
     }
     rows.push_back(std::move(stay));
     kit::open_modal(panels, std::move(rows), "fridge");
-    panels.controller.changed();
+    panels.controller.on_save_changed();
 }
 
 }  // namespace tuft::den

@@ -16,8 +16,8 @@ namespace tuft::den {
 std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save, bool asleep = false);
 
 // Welcomes the player with the page that was written while they were away, and today's wishes.
-void show_new_page(DenPanels& panels, const DiaryPage& page);
-void show_page(DenPanels& panels, const DiaryPage& page);
+void show_new_diary_page(DenPanels& panels, const DiaryPage& page);
+void show_diary_page(DenPanels& panels, const DiaryPage& page);
 
 // What tomorrow brings. It counts as read from now on; `then` leads on to the house, for a player who was on the way there.
 void show_fridge_note(DenPanels& panels, std::function<void()> then = {});

@@ -32,7 +32,7 @@ public:
         const SkyState sky = sky_at(wall_ms(), sheet_.save);
         const SceneContext context{.save = sheet_.save, .sky = sky, .time = daily_time_now()};
         c.scale(size().x / PAINTED.x, size().y / PAINTED.y);
-        draw_garden(c, SEEN, context, now / 1000, now < sheet_.until);
+        draw_garden(c, SEEN, context, now / 1000, now < sheet_.watered_until);
         draw_cached(c, hash_of("corners"), [&] {
             c.fillStyle = sheet_.kind.background;
             c.beginPath();
@@ -52,9 +52,9 @@ private:
 Label& small(Column& column, std::string_view words) { return column.add(wrapped(kit::body_text(words, 13, INK.with_alpha(0.7f), 800), Align::center)); }
 
 void plant(Sheet& sheet, int pot) {
-    if (!daily::plant(sheet.save, daily_time_now(), pot, sheet.page)) return;
+    if (!daily::plant(sheet.save, daily_time_now(), pot, sheet.selected_id)) return;
     kit::play_sound("drop");
-    sheet.controller.changed();
+    sheet.controller.on_save_changed();
     sheet.controller.toast("Planted! It will grow a little every day");
 }
 
@@ -62,7 +62,7 @@ void pot_up(Sheet& sheet, int pot) {
     const auto thing = daily::collect_plant(sheet.save, daily_time_now(), pot);
     if (!thing) return;
     kit::play_sound("buy");
-    sheet.controller.changed();
+    sheet.controller.on_save_changed();
     sheet.controller.toast(std::string((*thing)->name) + " is in Decorate");
 }
 
@@ -74,7 +74,7 @@ void add_pot(Sheet& sheet, Grid& grid, int i) {
     Column& column = card.add<Column>(5);
     column.add(wrapped(kit::label(pot ? daily::plant_of(*pot).name : "Empty pot", 15, INK, 600), Align::center));
     if (!pot) {
-        const daily::Plant* seed = daily::find_plant(sheet.page);
+        const daily::Plant* seed = daily::find_plant(sheet.selected_id);
         small(column, seed ? "Pick a seed below" : "No seeds just now").set_expand(false, true);
         const std::string text = seed ? "Plant " + lower_first(seed->name) : "Plant";
         Button& made = column.add(kit::button(text, PLANT, [&sheet, i] { plant(sheet, i); }));
@@ -102,45 +102,45 @@ Icon seed_icon(const daily::Plant& plant) {
 }
 
 void add_seeds(Sheet& sheet) {
-    sheet.body().add(section("Seeds"));
+    sheet.body().add(section_heading("Seeds"));
     Flow& flow = sheet.body().add<Flow>(6, 6, LayoutAlign::centre);
     for (const auto& [id, count] : sheet.save.garden.seeds) {
         const daily::Plant* plant = daily::find_plant(id);
         if (!plant || count <= 0) continue;
         Button& made = flow.add(kit::button(std::string(plant->name) + " ×" + std::to_string(count), SEED, [&sheet, id] {
-            sheet.page = id;
+            sheet.selected_id = id;
             sheet.refresh();
         }));
         made.id = "seed-" + id;
         made.set_icon(seed_icon(*plant));
-        kit::set_selected(made, id == sheet.page);
+        kit::set_selected(made, id == sheet.selected_id);
     }
 }
 
 // The seed that the player has chosen, or else the first one there is; empty without any.
 std::string chosen_seed(const Sheet& sheet) {
     const OrderedMap<int>& seeds = sheet.save.garden.seeds;
-    if (seeds.get(sheet.page) > 0) return sheet.page;
+    if (seeds.get(sheet.selected_id) > 0) return sheet.selected_id;
     for (const auto& [id, count] : seeds)
         if (count > 0 && daily::find_plant(id)) return id;
     return "";
 }
 
 void fill_garden(Sheet& sheet) {
-    sheet.page = chosen_seed(sheet);
+    sheet.selected_id = chosen_seed(sheet);
     Column& body = sheet.body();
     body.add<Window>(sheet).id = "gardenCv";
     Grid& pots = body.add<Grid>(3, 8);
     for (int i = 0; i < int(sheet.save.garden.pots.size()); i++) add_pot(sheet, pots, i);
-    if (!sheet.page.empty()) add_seeds(sheet);
+    if (!sheet.selected_id.empty()) add_seeds(sheet);
     Button& water = body.add(kit::button("Water the window box", WATER, [&sheet] {
-        sheet.until = steady_ms() + WATERING;
+        sheet.watered_until = steady_ms() + WATERING;
         kit::play_sound("lap");
-        sheet.controller.happened({.type = daily::Event::Type::water});
+        sheet.controller.on_daily_event({.type = daily::Event::Type::water});
     }));
     water.id = "waterBtn";
     kit::set_icon(water, "wish/can", 26);
-    body.add(lead("Plants grow a stage every day, whether you look or not. They never wilt. Seeds come from shopping days and happy days."));
+    body.add(sheet_text("Plants grow a stage every day, whether you look or not. They never wilt. Seeds come from shopping days and happy days."));
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ void fill_hearts(Sheet& sheet) {
     const Save& save = sheet.save;
     const daily::BondInfo bond = daily::bond_info(save);
     Column& body = sheet.body();
-    body.add(lead("You and " + fip_name(save.fip_look()) +
+    body.add(sheet_text("You and " + fip_name(save.fip_look()) +
                   ". Bond grows from wishes, the day's first cuddle and watering, new nap spots and first stars. It never goes down."));
     Grid& hearts = body.add(card(HEARTS_STYLE, {12, 10, 12, 14})).add<Grid>(6, 6);
     hearts.id = "heartsRow";
@@ -50,7 +50,7 @@ void fill_hearts(Sheet& sheet) {
     const std::string count = std::to_string(bond.hearts) + " of " + std::to_string(bond.max_hearts) + " hearts";
     body.add(wrapped(kit::body_text(count, 13, INK.with_alpha(0.75f), 800), Align::center));
 
-    body.add(section("What each heart brings"));
+    body.add(section_heading("What each heart brings"));
     Column& perks = body.add<Column>(6);
     for (int heart = 1; heart <= bond.max_hearts; heart++) {
         Standing standing = Standing::later;

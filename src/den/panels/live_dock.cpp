@@ -24,7 +24,7 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
     Row& day = add<Row>(8);
     day.id = "engRow";
     day.set_min_size(0, 44);
-    Button& today = day.add(kit::button("", WISHES, [&panels] { panels.open(WISHES_SHEET); }));
+    Button& today = day.add(kit::button("", WISHES, [&panels] { panels.open_sheet(WISHES_SHEET); }));
     today.id = "wishBtn";
     today.set_expand(true);
     Row& content = today.add<Row>(5);
@@ -37,10 +37,10 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
     wishes_->id = "wishIcons";
     wishes_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
 
-    bond_ = &day.add(kit::button("0", COUNT, [&panels] { panels.open(HEARTS_SHEET); }));
+    bond_ = &day.add(kit::button("0", COUNT, [&panels] { panels.open_sheet(HEARTS_SHEET); }));
     bond_->id = "bondBtn";
     bond_->tooltip = "Hearts";
-    Button& book = day.add(kit::icon_button("den/book", [&panels] { panels.open(STICKER_SHEET); }, SQUARE, 26));
+    Button& book = day.add(kit::icon_button("den/book", [&panels] { panels.open_sheet(STICKER_SHEET); }, SQUARE, 26));
     book.id = "bookBtn";
     book.tooltip = "Sticker book";
     stickers_ = &book.add<Badge>();
@@ -56,7 +56,7 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
         return made;
     };
     way("careBtn", "Care", "den/care", NAV, [&panels] { panels.controller.set_mode(DenController::Mode::care); });
-    news_ = &way("shopBtn", "Shop", "den/shop", NAV, [&panels] { panels.open(SHOP_SHEET); }).add<Badge>();
+    news_ = &way("shopBtn", "Shop", "den/shop", NAV, [&panels] { panels.open_sheet(SHOP_SHEET); }).add<Badge>();
     news_->id = "shopBadge";
     const auto decorate = [&panels] { panels.controller.set_mode(DenController::Mode::deco); };
     way("decoBtn", "Decorate", "den/decorate", NAV, decorate);
@@ -66,8 +66,8 @@ LiveDock::LiveDock(DenPanels& panels) : Column(8) {
 void LiveDock::refresh(const Save& save) {
     show_wishes(daily::todays_wishes(save));
     show_bond(save);
-    stickers_->show(daily::sticker_count(save) - save.album.stickers_seen);
-    news_->show(int(new_things(save).size() + new_coverings(save).size()));
+    stickers_->show_count(daily::sticker_count(save) - save.album.stickers_seen);
+    news_->show_count(int(new_things(save).size() + new_coverings(save).size()));
 }
 
 void LiveDock::show_wishes(std::vector<daily::WishState> now) {
@@ -89,7 +89,7 @@ void LiveDock::show_bond(const Save& save) {
     if (full == full_) return;
     if (full_ >= 0 && bond.hearts > int(full_)) pop(*bond_, 0.7);
     full_ = full;
-    bond_->set_icon(heart(bond.hearts ? 1 : bond.next_heart_fill));
+    bond_->set_icon(heart_icon(bond.hearts ? 1 : bond.next_heart_fill));
     bond_->set_text(std::to_string(bond.hearts));
 }
 

@@ -20,7 +20,7 @@ static void fill_menu(Sheet& sheet) {
                        }),
                        way("codeBtn", "Enter a Fip code", [&sheet] {
                            sheet.close();
-                           kit::open_code_dialog(sheet.panels, [&controller = sheet.controller] { controller.adopted(); });
+                           kit::open_code_dialog(sheet.panels, [&controller = sheet.controller] { controller.on_fip_adopted(); });
                        })));
     Row& sound = body.add<Row>(10);
     sound.add(kit::mute_button());

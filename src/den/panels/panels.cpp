@@ -26,19 +26,19 @@ DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
     }
     add(kit::page_background());
     Column& column = kit::app_margin(*this, ABOVE, BELOW).add<Column>(GAP);
-    bar_ = &column.add<TopBar>(*this);
-    box_ = &column.add<DenViewBox>(*this);
-    box_->set_expand(true, true);
-    den_view_ = &box_->den_view();
-    live_ = &column.add<LiveDock>(*this);
-    care_ = &column.add<CareDock>(*this);
-    deco_ = &column.add<DecoDock>(*this);
-    photo_ = &column.add<PhotoBar>(*this);
-    for (Control* dock : std::initializer_list<Control*>{live_, care_, deco_})
+    top_bar_ = &column.add<TopBar>(*this);
+    den_view_box_ = &column.add<DenViewBox>(*this);
+    den_view_box_->set_expand(true, true);
+    den_view_ = &den_view_box_->den_view();
+    live_dock_ = &column.add<LiveDock>(*this);
+    care_dock_ = &column.add<CareDock>(*this);
+    deco_dock_ = &column.add<DecoDock>(*this);
+    photo_bar_ = &column.add<PhotoBar>(*this);
+    for (Control* dock : std::initializer_list<Control*>{live_dock_, care_dock_, deco_dock_})
         docks_.emplace_back(*dock, DOCK_COMES, ease::out_quad, [this, dock](double there) {
-            if (dock->visible()) box_->meet(*dock, there);
+            if (dock->visible()) den_view_box_->follow_dock(*dock, there);
             // The others slide over the one for ordinary days.
-            if (dock != live_) dock->set_render_transform({.offset = {0, (1 - there) * (dock->needed_height(dock->parent()->size().x) + BELOW)}});
+            if (dock != live_dock_) dock->set_render_transform({.offset = {0, (1 - there) * (dock->needed_height(dock->parent()->size().x) + BELOW)}});
         });
 
     banner_ = &add<kit::HappyDayBanner>();
@@ -50,48 +50,48 @@ DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
 }
 
 void DenPanels::refresh() {
-    if (!bar_) return;
+    if (!top_bar_) return;
     const Save& save = store()->get_save();
     const DenController::ViewState now = controller.view_state();
-    bar_->set_visible(!now.photo);
+    top_bar_->set_visible(!now.photo);
     using Mode = DenController::Mode;
     constexpr Mode DOCKS[] = {Mode::live, Mode::care, Mode::deco};
     for (size_t i = 0; i < docks_.size(); i++)
         if (now.mode == DOCKS[i] && !now.photo) docks_[i].show();
         else docks_[i].hide();
 
-    bar_->refresh(save);
-    box_->refresh(save);
-    live_->refresh(save);
-    care_->refresh(save);
-    deco_->refresh(save);
-    photo_->refresh(save);
+    top_bar_->refresh(save);
+    den_view_box_->refresh(save);
+    live_dock_->refresh(save);
+    care_dock_->refresh(save);
+    deco_dock_->refresh(save);
+    photo_bar_->refresh(save);
     for (const auto& [id, sheet] : sheets_)
         if (sheet->is_open()) sheet->refresh();
 }
 
 void DenPanels::update_clock() {
-    if (!bar_) return;
-    box_->update_clock(store()->get_save());
-    care_->refresh(store()->get_save());
+    if (!top_bar_) return;
+    den_view_box_->update_clock(store()->get_save());
+    care_dock_->refresh(store()->get_save());
 }
 
 void DenPanels::toast(std::string_view text) {
     if (toast_) toast_->show_now(text);
 }
 
-void DenPanels::celebrate(const Rect& fip) {
+void DenPanels::show_happy_day_banner(const Rect& fip) {
     if (banner_) banner_->show(store()->get_save(), fip);
 }
 
-bool DenPanels::busy() const {
+bool DenPanels::covers_den() const {
     return kit::is_modal_open(*this) || std::ranges::any_of(sheets_, [](const auto& known) { return known.second->is_open(); });
 }
 
-void DenPanels::open(const SheetKind& kind) {
-    if (!bar_) return;
+void DenPanels::open_sheet(const SheetKind& kind) {
+    if (!top_bar_) return;
     for (const auto& [id, sheet] : sheets_)
-        if (kind.of_the_day && sheet->kind.of_the_day) sheet->close();
+        if (kind.is_exclusive && sheet->kind.is_exclusive) sheet->close();
     Sheet*& sheet = sheets_[kind.id];
     if (!sheet) sheet = &add<Sheet>(*this, kind);
     sheet->open();
@@ -102,26 +102,26 @@ void DenPanels::close_sheets() {
 }
 
 void DenPanels::open_coverings(std::optional<CoveringKind> kind) {
-    if (deco_) deco_->open_coverings(kind);
+    if (deco_dock_) deco_dock_->open_coverings(kind);
 }
 
-void DenPanels::shake(ThingId thing) {
-    if (deco_) deco_->shake(thing);
+void DenPanels::shake_tile(ThingId thing) {
+    if (deco_dock_) deco_dock_->shake(thing);
 }
 
 void DenPanels::show_photo_bar(bool on) {
-    if (photo_) photo_->show(on);
+    if (photo_bar_) photo_bar_->set_shown(on);
 }
 
-bool DenPanels::photo_bar_shown() const { return !photo_ || photo_->shown(); }
+bool DenPanels::is_photo_bar_shown() const { return !photo_bar_ || photo_bar_->is_shown(); }
 
-void DenPanels::spread_photo(double share, double below) { box_->spread(share, below + GAP); }
+void DenPanels::enlarge_photo(double share, double below) { den_view_box_->enlarge_photo(share, below + GAP); }
 
-void DenPanels::flash() {
-    if (box_) box_->flash();
+void DenPanels::flash_view() {
+    if (den_view_box_) den_view_box_->flash();
 }
 
-bool DenPanels::press(std::string_view id) {
+bool DenPanels::press_button(std::string_view id) {
     Button* button = find<Button>(id);
     if (!button || !button->enabled() || !button->visible_in_tree()) return false;
     button->press();

@@ -46,37 +46,37 @@ public:
     void update_clock();
     void toast(std::string_view text);
     // All of the day's wishes have come true. The Fip is there in the view.
-    void celebrate(const Rect& fip);
+    void show_happy_day_banner(const Rect& fip);
     // A sheet or a dialog lies over the den: the Fip waits with ideas of its own.
-    bool busy() const;
+    bool covers_den() const;
     // A dialog may come up now. A bare den shows none.
-    bool may_ask() const { return bar_ && !busy(); }
+    bool can_open_dialog() const { return top_bar_ && !covers_den(); }
 
     // ---- sheets
-    void open(const den::SheetKind& kind);
+    void open_sheet(const den::SheetKind& kind);
     void close_sheets();
 
     // ---- decorating
     void open_coverings(std::optional<CoveringKind> kind = {});  // wallpapers and floors, in the tray
-    void shake(ThingId thing);                                   // it found no place
+    void shake_tile(ThingId thing);                              // it found no place
 
     // ---- photo mode
-    void show_photo_bar(bool on);                        // out of the picture's way, and back
-    bool photo_bar_shown() const;
-    void spread_photo(double share, double below);       // the picture takes so much of the room of what is `below` it
-    void flash();
+    void show_photo_bar(bool on);                    // out of the picture's way, and back
+    bool is_photo_bar_shown() const;
+    void enlarge_photo(double share, double below);  // the picture takes so much of the room of what is `below` it
+    void flash_view();
 
     // Presses the button of this id as a finger would. False: there is none, or it can't be pressed now.
-    bool press(std::string_view id);
+    bool press_button(std::string_view id);
 
 private:
     Control* den_view_;
-    den::TopBar* bar_ = nullptr;
-    den::DenViewBox* box_ = nullptr;
-    den::LiveDock* live_ = nullptr;
-    den::CareDock* care_ = nullptr;
-    den::DecoDock* deco_ = nullptr;
-    den::PhotoBar* photo_ = nullptr;
+    den::TopBar* top_bar_ = nullptr;
+    den::DenViewBox* den_view_box_ = nullptr;
+    den::LiveDock* live_dock_ = nullptr;
+    den::CareDock* care_dock_ = nullptr;
+    den::DecoDock* deco_dock_ = nullptr;
+    den::PhotoBar* photo_bar_ = nullptr;
     std::deque<kit::ShowHideAnimation> docks_;  // the first three of them
     kit::Toast* toast_ = nullptr;
     kit::HappyDayBanner* banner_ = nullptr;

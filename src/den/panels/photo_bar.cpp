@@ -25,7 +25,7 @@ PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(pa
     for (size_t i = 0; i < tabs_.size(); i++) {
         std::string word(TABS[i]);
         word[0] = char(word[0] - 'a' + 'A');
-        tabs_[i] = &tabs.add(kit::button(word, kit::TAB, [this, i] { turn_to(Tab(i)); }));
+        tabs_[i] = &tabs.add(kit::button(word, kit::TAB, [this, i] { select_tab(Tab(i)); }));
         tabs_[i]->id = "pt-" + std::string(TABS[i]);
         tabs_[i]->set_expand(true);
     }
@@ -47,7 +47,7 @@ PhotoBar::PhotoBar(DenPanels& panels) : Panel(Edges(10, 10, 10, 14)), panels_(pa
     button("pDone", "Done", "den/done", PHOTO, 1, [&panels] { panels.controller.close_photo(); });
     button("pSnap", "Snap", "den/snap", SNAP, 1.4, [&panels] { panels.controller.snap_photo(); });
     button("pHide", "Hide", "den/hide", PHOTO, 1, [this] {
-        show(false, true);
+        set_shown(false, true);
         panels_.controller.toast("Tap the picture to bring the buttons back");
     });
 }
@@ -61,7 +61,7 @@ void PhotoBar::refresh(const Save& save) {
             animation_.show();
         } else animation_.hide();
         filled_ = 0;
-        panels_.spread_photo(0, 0);
+        panels_.enlarge_photo(0, 0);
     }
     if (!photo) return;
     const daily::PhotoKit kit = daily::photo_kit(save);
@@ -72,43 +72,43 @@ void PhotoBar::refresh(const Save& save) {
     now.add(int(tab_));
     for (const auto& entry : choices) now.add(entry.is_earned);
     if (std::exchange(filled_, now.value) != now.value) fill(choices, save.fip_look());
-    const std::string on = chip_id(chosen());
+    const std::string on = chip_id(selected_id());
     for (const auto& chip : chips_->children()) kit::set_selected(*chip, chip->id == on);
 }
 
-void PhotoBar::show(bool on, bool make_room) {
+void PhotoBar::set_shown(bool on, bool make_room) {
     if (std::exchange(shown_, on) == on) return;
     if (!on) makes_room_ = make_room;
     timeline().cancel(sliding_);
     sliding_ = timeline().tween(SLIDE, [this, on](double t) {
         const double away = on ? 1 - t : t;
         set_render_transform({.offset = {0, away * (size().y + 40)}});
-        if (makes_room_) panels_.spread_photo(away, size().y);
+        if (makes_room_) panels_.enlarge_photo(away, size().y);
     });
 }
 
-void PhotoBar::turn_to(Tab tab) {
+void PhotoBar::select_tab(Tab tab) {
     strip_->scroll_to({});
     if (std::exchange(tab_, tab) == tab) return;
     Photo photo = *panels_.controller.view_state().photo;
-    if (tab == Tab::stamps || photo.stamp.empty()) return panels_.refresh();  // the photo is the same: nothing calls the Fip back from its toy
-    photo.stamp = {};  // a tap on the picture sticks no more
+    if (tab == Tab::stamps || photo.selected_stamp.empty()) return panels_.refresh();  // the photo is the same: nothing calls the Fip back from its toy
+    photo.selected_stamp = {};  // a tap on the picture sticks no more
     panels_.controller.set_photo(photo);
 }
 
-std::string_view PhotoBar::chosen() const {
+std::string_view PhotoBar::selected_id() const {
     const Photo& photo = *panels_.controller.view_state().photo;
-    return tab_ == Tab::frames ? photo.frame : tab_ == Tab::poses ? photo.pose : photo.stamp;
+    return tab_ == Tab::frames ? photo.frame : tab_ == Tab::poses ? photo.pose : photo.selected_stamp;
 }
 
 // Choosing once more what is chosen takes it off again; a pose stays until another one is asked for.
-void PhotoBar::choose(std::string_view id) {
+void PhotoBar::tap_choice(std::string_view id) {
     Photo photo = *panels_.controller.view_state().photo;
-    const std::string_view other = id == chosen() ? "" : id;
+    const std::string_view other = id == selected_id() ? "" : id;
     if (tab_ == Tab::frames) photo.frame = other;
     if (tab_ == Tab::poses) photo.pose = id;
     if (tab_ == Tab::stamps) {
-        photo.stamp = other;
+        photo.selected_stamp = other;
         if (!other.empty()) panels_.controller.toast("Tap the picture to stick it on");
     }
     kit::play_sound("pick");
@@ -129,19 +129,19 @@ std::string PhotoBar::chip_id(std::string_view choice) const {
 void PhotoBar::fill(const std::vector<daily::PhotoKitEntry>& choices, const FipLook& fip) {
     for (size_t i = 0; i < tabs_.size(); i++) kit::set_selected(*tabs_[i], Tab(i) == tab_);
     chips_->clear();
-    if (tab_ == Tab::poses) chips_->add<Tile>(chip_id(""), "Free", PHOTO_CHIP, kit::icon("den/free", 34), [this] { choose(""); });
+    if (tab_ == Tab::poses) chips_->add<Tile>(chip_id(""), "Free", PHOTO_CHIP, kit::icon("den/free", 34), [this] { tap_choice(""); });
     for (const daily::PhotoKitEntry& entry : choices) add_choice(entry, fip);
 }
 
 void PhotoBar::add_choice(const daily::PhotoKitEntry& entry, const FipLook& fip) {
-    auto picture = art([tab = tab_, id = entry.id, fip](Ctx& c, const Rect& box) {
+    auto picture = art_box([tab = tab_, id = entry.id, fip](Ctx& c, const Rect& box) {
         if (tab == Tab::frames) draw_frame_chip(c, id, box);
         if (tab == Tab::poses) draw_pose_chip(c, id, box, fip);
         if (tab == Tab::stamps) draw_stamp_chip(c, id, box);
     }, PICTURE);
     if (!entry.is_earned) picture->set_alpha(LOCKED);
     Tile& chip = chips_->add<Tile>(chip_id(entry.id), entry.name, PHOTO_CHIP, std::move(picture), [this, entry] {
-        if (entry.is_earned) return choose(entry.id);
+        if (entry.is_earned) return tap_choice(entry.id);
         kit::play_sound("nope");
         panels_.controller.toast(entry.hint.empty() ? "Not yet" : entry.hint);
     });

@@ -18,17 +18,17 @@ public:
     void refresh(const Save& save);
 
     // Slides down out of the view, and back. The picture takes its room, or keeps its place.
-    void show(bool on, bool make_room = false);
-    bool shown() const { return shown_; }
+    void set_shown(bool on, bool make_room = false);
+    bool is_shown() const { return shown_; }
 
 private:
     enum class Tab : uint8_t { frames, poses, stamps };
-    void turn_to(Tab tab);
+    void select_tab(Tab tab);
     void fill(const std::vector<daily::PhotoKitEntry>& choices, const FipLook& fip);
     void add_choice(const daily::PhotoKitEntry& entry, const FipLook& fip);
-    void choose(std::string_view id);
+    void tap_choice(std::string_view id);
     void undo();
-    std::string_view chosen() const;
+    std::string_view selected_id() const;
     std::string chip_id(std::string_view choice) const;
 
     DenPanels& panels_;

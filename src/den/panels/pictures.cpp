@@ -90,12 +90,12 @@ std::string heart_svg(double full) {
     return drawing("den/heart", {{"$full", number_text(full)}, {"$outline", full > 0 ? "#B9505A" : "#D8B9AE"}, {"$gleam", full == 1 ? "0.75" : "0"}});
 }
 
-Icon heart(double full, double px) { return kit::svg_texture(heart_svg(full), px, px); }
+Icon heart_icon(double full, double px) { return kit::svg_texture(heart_svg(full), px, px); }
 
 void add_hearts(Control& row, const Save& save, double px) {
     const daily::BondInfo bond = daily::bond_info(save);
     for (int i = 0; i < bond.max_hearts; i++) {
-        auto& one = row.add<PictureBox>(heart(bond.hearts + bond.next_heart_fill - i, px));
+        auto& one = row.add<PictureBox>(heart_icon(bond.hearts + bond.next_heart_fill - i, px));
         one.touch_filter = TouchFilter::ignore;
         one.set_min_size(px, px);
         one.set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
@@ -193,10 +193,10 @@ TexturePtr cut_out(std::string_view id, double size, double px, const SceneConte
 
 std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const SceneContext& context) {
     const auto paint = [id = std::string(id), context](Ctx& c, const Rect& box) { draw_shape(c, id, box, context); };
-    return art(paint, {size, size});
+    return art_box(paint, {size, size});
 }
 
-std::unique_ptr<Control> sticker(std::string_view id, double size, const SceneContext& context) {
+std::unique_ptr<Control> sticker_picture(std::string_view id, double size, const SceneContext& context) {
     static std::map<std::tuple<std::string, uint64_t, double>, TexturePtr> cut;
     static std::pair<int, double> cut_for;  // the GPU while it stays open, and the window's scale while that stays as it is
     const auto texture = [id = std::string(id), size, context](double px) {
@@ -207,7 +207,7 @@ std::unique_ptr<Control> sticker(std::string_view id, double size, const SceneCo
         if (!made) made = cut_out(id, size, px, context);
         return made;
     };
-    auto made = art([=](Ctx& c, const Rect& box) { Icon(size, size, texture).draw(c, box); }, {size, size});
+    auto made = art_box([=](Ctx& c, const Rect& box) { Icon(size, size, texture).draw(c, box); }, {size, size});
     made->paint_when_idle();
     return made;
 }

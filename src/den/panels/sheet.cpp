@@ -59,21 +59,21 @@ Sheet::Sheet(DenPanels& p, const SheetKind& k)
 void Sheet::open() {
     scroll_->scroll_to({});
     highest_ = 0;
-    news.clear();
+    new_items.clear();
     if (root_view() && !visible()) {
         root_view()->release_touches();
         root_view()->ignore_presses(*this);
     }
     animation_.show();
-    opening = true;
+    is_opening = true;
     fill();
-    opening = false;
+    is_opening = false;
 }
 
-void Sheet::turn_to(std::string_view to) {
-    page = to;
+void Sheet::select_page(std::string_view to) {
+    selected_id = to;
     scroll_->scroll_to({});
-    turning = true;
+    is_turning_page = true;
     refresh();
 }
 
@@ -99,7 +99,7 @@ void Sheet::fill() {
     filling_ = true;
     empty();
     kind.fill(*this);
-    turning = false;
+    is_turning_page = false;
     filling_ = false;
     tab_strip_->set_visible(!tabs_->children().empty());
 }

@@ -30,7 +30,7 @@ class Sheet;
 struct SheetKind {
     std::string_view id, title;
     void (*fill)(Sheet& sheet);
-    bool of_the_day = false;  // of these at most one is open
+    bool is_exclusive = false;  // of these at most one is open
     Colour background = SHEET_FILL;
 };
 
@@ -43,24 +43,24 @@ public:
     DenController& controller;
     Save& save;
     const SheetKind& kind;
-    std::vector<std::string> news;  // what it shows as new, while it is open
-    bool opening = false;           // it is filled for the first time since it came up,
-    bool turning = false;           // or since another page was chosen
+    std::vector<std::string> new_items;  // what it shows as new, while it is open
+    bool is_opening = false;             // it is filled for the first time since it came up,
+    bool is_turning_page = false;        // or since another page was chosen
 
     // For the sheet's own use; they stay while it is closed.
-    std::string page;
-    double until = 0;  // a moment on the steady clock
+    std::string selected_id;
+    double watered_until = 0;  // a moment on the steady clock
 
     // ---- what the sheet's function fills; all are empty then
-    Column& body() { return *body_; }  // scrolls when it is too high
-    Row& extra() { return *extra_; }   // beside the title
-    Row& tabs() { return *tabs_; }     // above the body while something is in it; swiped sideways
+    Column& body() { return *body_; }        // scrolls when it is too high
+    Row& beside_title() { return *extra_; }  // beside the title
+    Row& tabs() { return *tabs_; }           // above the body while something is in it; swiped sideways
 
-    void open();                          // fills it and begins at the top
-    void turn_to(std::string_view page);  // so does another page of it
+    void open();                              // fills it and begins at the top
+    void select_page(std::string_view page);  // so does another page of it
     void close();
     bool is_open() const { return visible(); }
-    void refresh();                       // fills it again, but waits while a finger may be about to press something
+    void refresh();                           // fills it again, but waits while a finger may be about to press something
 
     // What happens on the dimmed den stays there, and a tap on it closes the sheet; a thumb that only rests there doesn't.
     bool touch(const Touch& t) override;

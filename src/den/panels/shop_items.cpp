@@ -23,7 +23,7 @@ std::string_view name_of(const ShopItem& item) {
 std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted, Vec2 shown) {
     if (const auto* covering = std::get_if<Covering>(&item)) {
         const auto draw = covering->kind == CoveringKind::wall ? draw_wall_swatch : draw_floor_swatch;
-        auto made = art([draw, i = covering->index](Ctx& c, const Rect& box) { draw(c, i, box); }, painted, shown);
+        auto made = art_box([draw, i = covering->index](Ctx& c, const Rect& box) { draw(c, i, box); }, painted, shown);
         made->set_clip(ClipShape::rounded, 9);
         return made;
     }
@@ -31,8 +31,8 @@ std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted, Vec2 show
     const ThingId id = std::get<ThingId>(item);
     const Save& save = store()->get_save();
     const SceneContext context{.save = save, .sky = sky_at(wall_ms(), save), .time = daily_time_now()};
-    auto made = art([id, context](Ctx& c, const Rect& box) {
-        draw_icon(c, id, box, context);
+    auto made = art_box([id, context](Ctx& c, const Rect& box) {
+        draw_thing_icon(c, id, box, context);
         seen.set(id.index());
     }, painted, shown);
     if (!seen[id.index()]) made->paint_when_idle();
@@ -55,7 +55,7 @@ bool buy(DenController& controller, const ShopItem& item) {
     }
     kit::play_sound("buy");
     save.inventory.seen.add(seen_key(item));
-    controller.changed();
+    controller.on_save_changed();
     const std::string_view name = name_of(item), what = name.substr(0, name.find(" by "));  // "Wellies by the door"
     controller.toast(std::string(name) + (what.ends_with('s') ? " are yours!" : " is yours!"));
     return true;

@@ -76,7 +76,7 @@ void add_card(Sheet& sheet, Grid& grid, const Offer& offer) {
     about.set_min_size(40, 15);
     about.set_expand(false, true);  // the buttons of a row stand on one line
     column.add(offer_button(sheet, offer)).id = offer.button;
-    if (!offer.use.empty() || std::ranges::find(sheet.news, seen_key(offer.item)) == sheet.news.end()) return;
+    if (!offer.use.empty() || std::ranges::find(sheet.new_items, seen_key(offer.item)) == sheet.new_items.end()) return;
     Panel& fresh = card.add(kit::panel(NEW_STYLE, {7, 1, 7, 1}));
     fresh.touch_filter = TouchFilter::ignore;
     fresh.pin(0, 0, {6, 6});
@@ -103,7 +103,7 @@ Offer offer_of(Sheet& sheet, ThingId id) {
     offer.on_use = [&panels = sheet.panels, id] {
         panels.close_sheets();
         panels.controller.set_mode(DenController::Mode::deco);
-        if (panels.controller.place(id)) panels.controller.toast("Drag it where you like, then tap Done");
+        if (panels.controller.place_spare(id)) panels.controller.toast("Drag it where you like, then tap Done");
     };
     return offer;
 }
@@ -132,7 +132,7 @@ std::string room_words(const DenRoomDef& room, const Save& save) {
 }
 
 void add_rooms(Column& body, const Save& save) {
-    body.add(section("Rooms"));
+    body.add(section_heading("Rooms"));
     Column& rooms = body.add<Column>(8);
     for (const DenRoomDef& room : den_rooms()) {
         Panel& card = rooms.add(den::card(card_style(18), {12, 10, 12, 12}));
@@ -155,23 +155,23 @@ void note_news(Sheet& sheet) {
     if (fresh.empty()) return;
     for (std::string& mark : fresh) {
         sheet.save.inventory.seen.add(mark);
-        sheet.news.push_back(std::move(mark));
+        sheet.new_items.push_back(std::move(mark));
     }
-    sheet.controller.changed();
+    sheet.controller.on_save_changed();
 }
 
 void fill_shop(Sheet& sheet) {
     note_news(sheet);
-    sheet.extra().add(kit::biscuit_count(sheet.save.biscuits)).id = "shopBisc";
+    sheet.beside_title().add(kit::biscuit_count(sheet.save.biscuits)).id = "shopBisc";
     Column& body = sheet.body();
     RootView* root_view = sheet.root_view();
-    if (sheet.opening && root_view) root_view->ignore_presses(body, RootView::IRREVERSIBLE_GUARD_SECONDS);
-    body.add(lead("Stars unlock new things (you have " + number_text(stars_total(sheet.save)) +
+    if (sheet.is_opening && root_view) root_view->ignore_presses(body, RootView::IRREVERSIBLE_GUARD_SECONDS);
+    body.add(sheet_text("Stars unlock new things (you have " + number_text(stars_total(sheet.save)) +
                   " ★). Buy them with biscuits from your games, then place them in Decorate."));
     Grid& things = body.add<Grid>(2, 10);
     for (const ThingId id : things_for_sale()) add_card(sheet, things, offer_of(sheet, id));
     add_rooms(body, sheet.save);
-    body.add(section("Walls and floors"));
+    body.add(section_heading("Walls and floors"));
     Grid& coverings = body.add<Grid>(2, 10);
     for (const Covering covering : coverings_for_sale()) add_card(sheet, coverings, offer_of(sheet, covering));
     body.add(kit::fine_print("Biscuits are earned by playing. Nothing here costs real money."));

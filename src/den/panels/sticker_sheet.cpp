@@ -23,20 +23,20 @@ constexpr kit::BoxStyle NEW_STYLE = {.corners = 9, .fill = PALETTE.danger, .ring
 constexpr kit::BoxStyle DONE_STYLE = {.corners = 16, .fill = "#EBF7F0", .rings = {{{2, "#CFEBDD"}}}};
 constexpr kit::BoxStyle REWARD_STYLE = {.corners = 16, .fill = "#FFF4DA", .rings = {{{2, "#FBE3A8"}}}};
 
-bool is_new(const Sheet& sheet, std::string_view sticker) { return std::ranges::find(sheet.news, sticker) != sheet.news.end(); }
+bool is_new(const Sheet& sheet, std::string_view sticker) { return std::ranges::find(sheet.new_items, sticker) != sheet.new_items.end(); }
 
 // What was earned since the player last looked is new, and takes the badge off the book's button.
 void look_into(Sheet& sheet) {
     int count = 0;
     for (const auto& [id, day] : sheet.save.album.stickers)
-        if (daily::find_sticker(id) && ++count > sheet.save.album.stickers_seen) sheet.news.push_back(id);
-    if (std::exchange(sheet.save.album.stickers_seen, count) != count) sheet.controller.changed();
+        if (daily::find_sticker(id) && ++count > sheet.save.album.stickers_seen) sheet.new_items.push_back(id);
+    if (std::exchange(sheet.save.album.stickers_seen, count) != count) sheet.controller.on_save_changed();
 }
 
 void turn_to_news(Sheet& sheet) {
     for (const daily::AlbumPage& page : daily::album_pages())
         if (std::ranges::any_of(page.stickers(), [&](const daily::Sticker& one) { return is_new(sheet, one.id); })) {
-            sheet.page = page.id;
+            sheet.selected_id = page.id;
             return;
         }
 }
@@ -46,14 +46,14 @@ void add_tabs(Sheet& sheet) {
     for (const daily::AlbumPage& page : daily::album_pages()) {
         const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
         const std::string text = (progress.is_full ? "★ " : "") + std::string(page.name) + "  " + std::to_string(progress.held) + "/" + std::to_string(progress.total);
-        Button& tab = sheet.tabs().add(kit::button(text, kit::TAB, [&sheet, id = page.id] { sheet.turn_to(id); }));
+        Button& tab = sheet.tabs().add(kit::button(text, kit::TAB, [&sheet, id = page.id] { sheet.select_page(id); }));
         tab.set_layout_align(LayoutAlign::fill, LayoutAlign::begin);
         tab.id = "tab-" + std::string(page.id);
-        const bool on = page.id == sheet.page;
+        const bool on = page.id == sheet.selected_id;
         kit::set_selected(tab, on);
         if (auto* strip = dynamic_cast<ScrollArea*>(sheet.tabs().parent()); strip && on) {
-            if (sheet.opening) strip->scroll_to(before ? *before : tab);
-            else if (sheet.turning) strip->reveal(tab);
+            if (sheet.is_opening) strip->scroll_to(before ? *before : tab);
+            else if (sheet.is_turning_page) strip->reveal(tab);
         }
         before = &tab;
     }
@@ -64,7 +64,7 @@ void add_reward(Column& body, const daily::AlbumPage& page, bool done) {
     box.id = "pageReward";
     Row& row = box.add<Row>(8);
     if (done) row.add(kit::icon("wish/star", 24));
-    else row.add<PictureBox>(heart(0, 24)).set_min_size(24, 24);
+    else row.add<PictureBox>(heart_icon(0, 24)).set_min_size(24, 24);
     std::string words = done ? "Page complete! " : "Fill the page for ";
     if (page.keepsake) words += (done ? "A " : "a ") + lower_first((*page.keepsake)->name) + " for the den (never sold)";
     else words += (done ? "The title “" : "the title “") + std::string(page.title) + "”";
@@ -91,7 +91,7 @@ void add_sticker(Grid& grid, const daily::Sticker& one, const Sheet& sheet, bool
         cell.add(wrapped(kit::body_text(one.hint, 12, INK.with_alpha(0.7f)), Align::center));
         return;
     }
-    Control& picture = holder.add(sticker(one.id, STICKER, {.save = sheet.save}));
+    Control& picture = holder.add(sticker_picture(one.id, STICKER, {.save = sheet.save}));
     picture.pin(0.5, 0.5);
     if (tilted) picture.set_render_transform({.rotation = TILT * PI / 180});
     if (is_new(sheet, one.id)) {
@@ -107,18 +107,18 @@ void add_sticker(Grid& grid, const daily::Sticker& one, const Sheet& sheet, bool
 
 void add_titles(Sheet& sheet) {
     Column& body = sheet.body();
-    body.add(section("Days together: " + std::to_string(sheet.save.days.count)));
+    body.add(section_heading("Days together: " + std::to_string(sheet.save.days.count)));
     const auto titles = daily::earned_titles(sheet.save);
     if (titles.empty()) {
-        body.add(lead("Finish a page to earn a title for your Fip's share card."));
+        body.add(sheet_text("Finish a page to earn a title for your Fip's share card."));
         return;
     }
-    body.add(section("Your title"));
+    body.add(section_heading("Your title"));
     Flow& flow = body.add<Flow>(6, 6);
     const auto choice = [&](std::optional<std::string> title) {
         Button& made = flow.add(kit::button(title.value_or("None"), TITLE, [&sheet, title] {
             sheet.save.album.title = title;
-            sheet.controller.changed();
+            sheet.controller.on_save_changed();
         }));
         made.id = "title-" + title.value_or("none");
         kit::set_selected(made, title.value_or("") == sheet.save.album.title.value_or(""));
@@ -129,19 +129,19 @@ void add_titles(Sheet& sheet) {
 
 void add_diary(Column& body, const Save& save) {
     if (save.diary.pages.empty()) return;
-    body.add(section("Diary pages"));
+    body.add(section_heading("Diary pages"));
     for (auto page = save.diary.pages.rbegin(); page != save.diary.pages.rend(); ++page) body.add(diary_paper(*page, save));
 }
 
 void fill_stickers(Sheet& sheet) {
     look_into(sheet);
-    if (sheet.opening) turn_to_news(sheet);
-    if (!daily::find_album_page(sheet.page)) sheet.page = FIRST_PAGE;
-    const daily::AlbumPage& page = *daily::find_album_page(sheet.page);
+    if (sheet.is_opening) turn_to_news(sheet);
+    if (!daily::find_album_page(sheet.selected_id)) sheet.selected_id = FIRST_PAGE;
+    const daily::AlbumPage& page = *daily::find_album_page(sheet.selected_id);
     const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
     const auto of = [](int n, size_t all) { return std::to_string(n) + " of " + std::to_string(all); };
     const std::string all = of(daily::sticker_count(sheet.save), daily::album_stickers().size());
-    sheet.extra().add(kit::with_id(kit::label(all, 14, INK.with_alpha(0.7f), 600), "bookCount")).set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    sheet.beside_title().add(kit::with_id(kit::label(all, 14, INK.with_alpha(0.7f), 600), "bookCount")).set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     add_tabs(sheet);
 
     Column& body = sheet.body();
@@ -153,7 +153,7 @@ void fill_stickers(Sheet& sheet) {
         Row& hint = body.add<Row>(8);
         hint.id = "pageHint";
         hint.add(kit::icon("clock_snow", 24));
-        hint.add(lead(page.hint)).set_expand(true);
+        hint.add(sheet_text(page.hint)).set_expand(true);
     }
     Grid& grid = body.add<Grid>(3, 10, 14);
     grid.id = "stickerGrid";

@@ -13,8 +13,8 @@ std::unique_ptr<Label> wrapped(std::unique_ptr<Label> label, Align align) {
     return label;
 }
 
-std::unique_ptr<Label> lead(std::string_view text) { return wrapped(kit::body_text(text, 14, INK.with_alpha(0.8f))); }
-std::unique_ptr<Label> section(std::string_view text) { return kit::label(text, 17, PALETTE.plum, 600); }
+std::unique_ptr<Label> sheet_text(std::string_view text) { return wrapped(kit::body_text(text, 14, INK.with_alpha(0.8f))); }
+std::unique_ptr<Label> section_heading(std::string_view text) { return kit::label(text, 17, PALETTE.plum, 600); }
 
 // ---- badge ----
 
@@ -32,7 +32,7 @@ Badge::Badge() : Panel(Edges(5, 0, 5, 0)) {
     count_->set_align(Align::center);
 }
 
-void Badge::show(int count) {
+void Badge::show_count(int count) {
     set_visible(count > 0);
     count_->set_text(std::to_string(count));
 }
@@ -59,7 +59,7 @@ bool ArtBox::has_turn() {
     return taken++ < A_FRAME;
 }
 
-std::unique_ptr<ArtBox> art(ArtBox::Painter paint, Vec2 painted, Vec2 shown) {
+std::unique_ptr<ArtBox> art_box(ArtBox::Painter paint, Vec2 painted, Vec2 shown) {
     return std::make_unique<ArtBox>(std::move(paint), painted, shown == Vec2() ? painted : shown);
 }
 

@@ -135,8 +135,8 @@ std::unique_ptr<Panel> card(const kit::BoxStyle& style = card_style(), Edges pad
 
 // ---- what is written in sheets
 
-std::unique_ptr<Label> lead(std::string_view text);     // what a sheet is about, over its whole width
-std::unique_ptr<Label> section(std::string_view text);  // a heading
+std::unique_ptr<Label> sheet_text(std::string_view text);       // what a sheet is about, over its whole width
+std::unique_ptr<Label> section_heading(std::string_view text);  // a heading
 std::unique_ptr<Label> wrapped(std::unique_ptr<Label> label, Align align = Align::left);
 
 // ---- what lies on buttons
@@ -145,7 +145,7 @@ std::unique_ptr<Label> wrapped(std::unique_ptr<Label> label, Align align = Align
 class Badge : public Panel {
 public:
     Badge();
-    void show(int count);
+    void show_count(int count);
 
 private:
     Label* count_;
@@ -167,6 +167,6 @@ private:
     PaintBox* art_;
     bool waits_ = false;
 };
-std::unique_ptr<ArtBox> art(ArtBox::Painter paint, Vec2 painted, Vec2 shown = {});  // `shown`: as large as painted, unless told otherwise
+std::unique_ptr<ArtBox> art_box(ArtBox::Painter paint, Vec2 painted, Vec2 shown = {});  // `shown`: as large as painted, unless told otherwise
 
 }  // namespace tuft::den

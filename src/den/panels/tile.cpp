@@ -39,7 +39,7 @@ Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind&
 }
 
 SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)
-    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, picture_of(thing, PICTURE), [&panels, thing] { panels.controller.place(thing); }),
+    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, picture_of(thing, PICTURE), [&panels, thing] { panels.controller.place_spare(thing); }),
       panels_(panels), thing_(thing) {
     if (count < 2) return;
     Panel& tag = add(kit::panel(COUNT_STYLE, {6, 1, 6, 1}));
@@ -64,7 +64,8 @@ bool SpareTile::touch(const Touch& t) {
     if (t.phase != TouchEvent::cancel) hold(t.at_in_view);
     if (!ends) return true;
     let_go();
-    panels_.controller.drop(t.phase == TouchEvent::up);
+    if (t.phase == TouchEvent::up) panels_.controller.drop_spare();
+    else panels_.controller.cancel_carrying();
     return true;
 }
 
@@ -74,7 +75,7 @@ bool SpareTile::intercept_touch(const Touch& t) {
 }
 
 void SpareTile::on_removed() {
-    if (pulled_) panels_.controller.drop(false);
+    if (pulled_) panels_.controller.cancel_carrying();
     let_go();
     finger_ = -1;
     Tile::on_removed();
@@ -89,7 +90,7 @@ void SpareTile::hold(Vec2 in_view) {
     const Vec2 at = panels_.to_view().inverse() * in_view;
     held_->place_at({at.x - PICTURE.x / 2, at.y - PICTURE.y, PICTURE.x, PICTURE.y});
     held_->set_visible(in_view.y >= panels_.den_view().view_box().bottom());
-    panels_.controller.carry(thing_, in_view);
+    panels_.controller.carry_spare(thing_, in_view);
 }
 
 void SpareTile::let_go() {

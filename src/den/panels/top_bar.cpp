@@ -19,7 +19,7 @@ public:
         hand_cursor = true;
         kit::apply_style(*this, AVATAR_STYLE);
         set_min_size(44, 44);
-        art = &add(den::art(std::move(paint), {88, 88}, {39, 39}));
+        art = &add(den::art_box(std::move(paint), {88, 88}, {39, 39}));
         art->set_clip(ClipShape::rounded, 19.5);
         art->pin(0.5, 0, {0, 1});
     }
@@ -51,11 +51,11 @@ TopBar::TopBar(DenPanels& panels) : Row(8) {
         made->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
         return add(std::move(made));
     };
-    biscuits_ = &button(kit::button("0", COUNT, [&panels] { panels.open(SHOP_SHEET); }), "biscBtn", "Biscuits");
+    biscuits_ = &button(kit::button("0", COUNT, [&panels] { panels.open_sheet(SHOP_SHEET); }), "biscBtn", "Biscuits");
     kit::set_icon(*biscuits_, "bisc", 20);
     const auto open_photo = [&panels] { panels.controller.open_photo(); };
     button(kit::icon_button("den/photo", open_photo, SQUARE, 26), "photoBtn", "Photo");
-    button(kit::icon_button("den/menu", [&panels] { panels.open(MENU_SHEET); }, SQUARE, 22), "menuBtn", "Menu");
+    button(kit::icon_button("den/menu", [&panels] { panels.open_sheet(MENU_SHEET); }, SQUARE, 22), "menuBtn", "Menu");
 }
 
 void TopBar::refresh(const Save& save) {

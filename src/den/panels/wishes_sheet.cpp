@@ -18,7 +18,7 @@ void swap(Sheet& sheet, const std::string& wish) {
     const daily::Wish* other = daily::swap_wish(sheet.save, daily_time_now(), wish);
     if (!other) return;
     kit::play_sound("pick");
-    sheet.controller.changed();
+    sheet.controller.on_save_changed();
     sheet.controller.toast("Swapped for: " + lower_first(other->text));
 }
 
@@ -68,12 +68,12 @@ void add_ways(Sheet& sheet) {
         made.set_expand(true);
     };
     DenPanels& panels = sheet.panels;
-    way("tBook", "Sticker book", [&panels] { panels.open(STICKER_SHEET); });
-    if (daily::has_garden(sheet.save)) way("tGarden", "Garden", [&panels] { panels.open(GARDEN_SHEET); });
+    way("tBook", "Sticker book", [&panels] { panels.open_sheet(STICKER_SHEET); });
+    if (daily::has_garden(sheet.save)) way("tGarden", "Garden", [&panels] { panels.open_sheet(GARDEN_SHEET); });
     if (!sheet.save.diary.pages.empty())
         way("tDiary", "Diary", [&sheet] {
             sheet.close();
-            show_page(sheet.panels, sheet.save.diary.pages.back());
+            show_diary_page(sheet.panels, sheet.save.diary.pages.back());
         });
     if (daily::all_wishes_granted(sheet.save))
         way("tNote", "Fridge note", [&sheet] {
@@ -85,15 +85,15 @@ void add_ways(Sheet& sheet) {
 void fill_wishes(Sheet& sheet) {
     const Save& save = sheet.save;
     const std::string days = "Day " + std::to_string(save.days.count) + " together";
-    sheet.extra().add(kit::with_id(kit::label(days, 14, INK.with_alpha(0.7f), 600), "todayDays")).set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    sheet.beside_title().add(kit::with_id(kit::label(days, 14, INK.with_alpha(0.7f), 600), "todayDays")).set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     Column& body = sheet.body();
-    body.add(lead(fip_name(save.fip_look()) + " has three little wishes today. Any you don't get to simply change tomorrow."));
+    body.add(sheet_text(fip_name(save.fip_look()) + " has three little wishes today. Any you don't get to simply change tomorrow."));
     Column& wishes = body.add<Column>(8);
     for (const daily::WishState& wish : daily::todays_wishes(save)) add_wish(sheet, wishes, wish);
     add_reward(body, save);
 
-    body.add(section("Bond"));
-    Button& hearts = body.add(kit::button("", SHEET_LINK, [&panels = sheet.panels] { panels.open(HEARTS_SHEET); }));
+    body.add(section_heading("Bond"));
+    Button& hearts = body.add(kit::button("", SHEET_LINK, [&panels = sheet.panels] { panels.open_sheet(HEARTS_SHEET); }));
     hearts.id = "tHearts";
     Row& row = hearts.add<Row>(5, LayoutAlign::centre);
     row.fill_parent({0, 0, 0, 4});
