@@ -211,7 +211,7 @@ void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor) {
 
 // ---- on the furniture
 
-static void set_pot_plant(Ctx& c, double v) { house_plant(c, {0, 0}, {.blades = v < 0.4, .pot = PropLook{v}.accent(0), .size = 0.72}); }
+static void set_pot_plant(Ctx& c, double v) { house_plant(c, {0, 0}, {.has_long_leaves = v < 0.4, .pot = PropLook{v}.accent(0), .size = 0.72}); }
 
 static void set_books(Ctx& c, double v) {
     for (int i = 0; i < 3; i++) cel_box(c, {-9 + 0.9 * i, -4.4 * (i + 1), 18 - 2.4 * i, 4.6}, 1.2, PropLook{v}.accent(i), 1.1);

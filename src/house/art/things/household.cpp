@@ -308,7 +308,7 @@ static void perch(Ctx& c, const PieceView& view) {
     drum(c, {foot, {foot.at + Vec2{0, 4}, foot.rx, foot.ry}}, mix(plush, INK, 0.12));
     cel_oval(c, foot.at, foot.rx, foot.ry, plush, 1.5);
     const Rect post = {-6, seat.at.y + 4, 12, foot.at.y - seat.at.y - 2};
-    cel_box(c, post, 2.5, "#EDCB8E", 1.5, [&](Ctx& c) { windings(c, post, "#EDCB8E"); });
+    cel_box(c, post, 2.5, "#EDCB8E", 1.5, [&](Ctx& c) { rope_windings(c, post, "#EDCB8E"); });
     drum(c, {seat, {seat.at + Vec2{0, 5}, seat.rx, seat.ry}}, mix(plush, INK, 0.12));
     cel_oval(c, seat.at, seat.rx, seat.ry, plush, 1.6, 0, [&](Ctx& c) {
         fill_oval(c, shadow_colour(0.12), seat.at + Vec2{0, 1}, 12, 6);
