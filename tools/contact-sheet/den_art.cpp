@@ -85,7 +85,7 @@ void turned(Ctx& c) {
             const auto kept = c.scoped_save();
             c.translate(turn * 210 + row / 3 * 850.0, -FLOOR_Y + row % 3 * 210 + 10);
             const Footprint size = footprint(item);
-            draw_grid(c, 0, size.w, size.h);
+            draw_cell_grid(c, 0, size.w, size.h);
             draw_placed_thing(c, item, 0, {.context = context});
         }
         row++;

@@ -48,7 +48,7 @@ const Sheet ICONS{"den-icons", 12 * 106 + 10, 9 * 84 + 10, [](Ctx& c) {
     const Save save = gardener({1, 4, 5}, {4, 5, 5});
     const SceneContext context{.save = save, .sky = SUNNY, .time = {1.8e12, 0}};
     Cards cards{c, 96, 64, 12};
-    for (const ThingId id : ALL_THINGS) cards.show(id.text(), [&](const Rect& box) { draw_icon(c, id, box, context); });
+    for (const ThingId id : ALL_THINGS) cards.show(id.text(), [&](const Rect& box) { draw_thing_icon(c, id, box, context); });
 }};
 
 const Sheet STICKERS{"den-stickers", 9 * 114 + 10, 5 * 124 + 10, [](Ctx& c) {
@@ -63,7 +63,7 @@ const Sheet STICKERS{"den-stickers", 9 * 114 + 10, 5 * 124 + 10, [](Ctx& c) {
         if (drawn) cards.show(sticker.id, [&](const Rect& box) { draw_sticker(c, sticker.id, box, context); });
     }
     cards.show("avatar", [&](const Rect& box) { draw_avatar(c, box, save.fip_look()); });
-    cards.show("diary", [&](const Rect& box) { draw_sleeper(c, box, save.fip_look()); });
+    cards.show("diary", [&](const Rect& box) { draw_sleeping_fip(c, box, save.fip_look()); });
 }};
 
 const Sheet SWATCHES{"den-swatches", 9 * 106 + 10, 2 * 84 + 10, [](Ctx& c) {

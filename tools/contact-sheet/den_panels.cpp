@@ -29,7 +29,7 @@ const Sheet ICONS{"panel-icons", 1230, 1080, [](Ctx& c) {
         }
         x = 10, y += 96;
     }
-    for (int i = 0; i <= 8; i++) den::heart(i / 8., 40).draw(c, {10 + 50. * i, y, 40, 40});
+    for (int i = 0; i <= 8; i++) den::heart_icon(i / 8., 40).draw(c, {10 + 50. * i, y, 40, 40});
 }, "#F6E3D3"};
 
 // The whole album, as the book shows it.
@@ -39,7 +39,7 @@ const Sheet STICKERS{"stickers", 14 * 112 + 10, 7 * 130 + 10, [](Ctx& c) {
         Grid& grid = page.add<Margin>(Edges(10)).add<Grid>(14, 8);
         for (const daily::Sticker& one : daily::album_stickers()) {
             Column& cell = grid.add<Column>(2);
-            cell.add(den::sticker(one.id, 104, {.save = save}));
+            cell.add(den::sticker_picture(one.id, 104, {.save = save}));
             cell.add(kit::label(one.id, 8, INK, 600));
         }
         for (size_t i = 0; i < daily::album_stickers().size(); i++) root_view.step(0);  // they come one after another

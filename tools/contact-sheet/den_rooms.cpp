@@ -79,7 +79,7 @@ void whole_den(Ctx& c, const Save& save, const SkyState& sky, double t) {
     things(Thing::Layer::floor);
     things(Thing::Layer::object);
     draw_den_light(c, context, layout);
-    draw_edges(c, {DEN_W, DEN_H}, sky);
+    draw_vignette(c, {DEN_W, DEN_H}, sky);
 }
 
 // Six hours of a day in columns, the weathers in rows.
@@ -110,22 +110,22 @@ void marks(Ctx& c) {
     const auto fip = [&](int dir, double t, bool happy) { draw_fip(c, {.scale = DEN_FIP_SCALE, .pose = FipPose::sit, .dir = dir, .t = t, .happy = happy}); };
     cell([&](int dir, double t) { draw_wand(c, {}, t, dir); fip(dir, t, false); });
     cell([&](int dir, double t) { fip(dir, t, true); draw_hand(c, {}, {}, t, dir); });
-    cell([&](int dir, double t) { fip(dir, t, false); draw_question(c, {}, dir, dir > 0 ? 1 : 0.5); });
+    cell([&](int dir, double t) { fip(dir, t, false); draw_question_bubble(c, {}, dir, dir > 0 ? 1 : 0.5); });
     cell([&](int dir, double) { draw_play_bubble(c, {}, 1, dir > 0 ? 1 : 0.6); });
     cell([&](int dir, double t) { tap_mark(c, {}, dir < 0, t, 1.4); });
     const auto decorate = [&](ThingId id, const std::function<void(const DenItem&)>& mark) {
         const DenItem item{.id = id, .x = 1, .y = 1};
         const auto kept = c.scoped_save();
         c.translate(-cell_corner(2, 0).x, -cell_corner(0, 2).y);
-        draw_grid(c, 0, 4, 3);
+        draw_cell_grid(c, 0, 4, 3);
         mark(item);
         const Save save = new_save(1.8e12, 7);
         const SceneContext context{.save = save};
         draw_placed_thing(c, item, 0, {.context = context});
     };
-    cell([&](int dir, double) { decorate("bed_basket", [&](const DenItem& item) { draw_placement(c, item, 0, dir > 0); }); });
+    cell([&](int dir, double) { decorate("bed_basket", [&](const DenItem& item) { draw_placement_mark(c, item, 0, dir > 0); }); });
     cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("bowl_food"), [&](const DenItem& item) { draw_no_room_sign(c, item, 0); }); });
-    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) { draw_selection(c, item, 0, 0); draw_unreachable(c, item, 0); }); });
+    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) { draw_selection_mark(c, item, 0, 0); draw_unreachable_sign(c, item, 0); }); });
 }
 
 const Sheet MARKS{"den-marks", 6 * 180, 3 * 210 + 20, marks};

@@ -32,7 +32,7 @@ static void fitted(Ctx& c, const Rect& box, double w, double h, Paint&& paint) {
 static constexpr double ASLEEP = 1.025;  // the size of a Fip that sleeps in the den
 
 static void draw_one(Ctx& c, ThingId id, const SceneContext& context, bool slept_in) {
-    DrawState state{.context = context, .in_use = slept_in, .alone = true};
+    DrawState state{.context = context, .in_use = slept_in, .is_icon = true};
     if (slept_in) state.sitter = [&](Ctx& c) {
         if (id->use->kind == Use::Kind::sleep) draw_curled_fip(c, 0, 0, context.save.fip_look(), 0, 1, ASLEEP);
         else draw_fip(c, {.look = context.save.fip_look(), .scale = 0.82, .pose = id->use->kind == Use::Kind::perch ? FipPose::loaf : FipPose::sit});
@@ -70,7 +70,7 @@ static void fit_thing(Ctx& c, ThingId id, const Rect& box, const SceneContext& c
     draw_one(c, id, context, slept_in);
 }
 
-void draw_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context) {
+void draw_thing_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context) {
     fit_thing(c, id, box, context, false, 1.6);
 }
 
@@ -297,7 +297,7 @@ void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
     fitted(c, box, 44, 44, [&] { draw_fip(c, {.look = fip, .x = 22, .y = 2 + height * scale, .scale = scale, .pose = FipPose::front, .shadow = false}); });
 }
 
-void draw_sleeper(Ctx& c, const Rect& box, const FipLook& fip) {
+void draw_sleeping_fip(Ctx& c, const Rect& box, const FipLook& fip) {
     fitted(c, box, 75, 55, [&] { draw_curled_fip(c, 37.5, 46, fip, 0, 1, 1.05); });
 }
 

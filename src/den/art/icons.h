@@ -7,7 +7,7 @@
 namespace tuft::den {
 
 // A thing by itself, fitted into the box, but never much larger than in the den.
-void draw_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context);
+void draw_thing_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context);
 
 // A wallpaper above its skirting, and three rows of a floor.
 void draw_wall_swatch(Ctx& c, int look, const Rect& box);
@@ -21,6 +21,6 @@ void draw_garden(Ctx& c, const Rect& box, const SceneContext& context, double t,
 
 // Who lives here: its face for the title, and asleep for the diary.
 void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip);
-void draw_sleeper(Ctx& c, const Rect& box, const FipLook& fip);
+void draw_sleeping_fip(Ctx& c, const Rect& box, const FipLook& fip);
 
 }  // namespace tuft::den

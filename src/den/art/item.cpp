@@ -21,8 +21,8 @@ Box box_of(const DenItem& item) {
 const DenRenderOptions& DenRenderOptions::chosen() {
     static const DenRenderOptions options = {
         .plain = env_is_set("DEN_WEB_LOOK"),
-        .live = env_is_set("DEN_PAINTED_ITEMS"),
-        .live_light = env_is_set("DEN_LIVE_LIGHT"),
+        .repaint_things = env_is_set("DEN_PAINTED_ITEMS"),
+        .repaint_light = env_is_set("DEN_LIVE_LIGHT"),
     };
     return options;
 }
@@ -65,13 +65,13 @@ static void restore_all_but_pens(Ctx& c) {
 static void paint_around_seat(Ctx& c, const ThingArt& art, const Box& box, const DrawState& state) {
     constexpr Rect NOWHERE{};
     DrawState half = state;
-    draw_cached(c, hash_of("behind", state.key), [&] {
+    draw_cached(c, hash_of("behind", state.cache_key), [&] {
         half.sitter_override = [&](Ctx& c) { c.scissor(NOWHERE); };
         const auto kept = c.scoped_save();
         art.paint(c, box, half);
     });
     state.draw_sitter(c);
-    draw_cached(c, hash_of("in front", state.key), [&] {
+    draw_cached(c, hash_of("in front", state.cache_key), [&] {
         bool hidden = true;
         half.sitter_override = [&](Ctx& c) {
             restore_all_but_pens(c);
@@ -88,10 +88,10 @@ void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state) {
     const ThingArt& art = art_of(id);
     const std::optional<Vec2> seat = seat_offset(id);
     state.seat = seat.value_or(Vec2{});
-    state.key = hash_of(id.index(), box.w, box.d, state.context.options.plain, state.key);
+    state.cache_key = hash_of(id.index(), box.w, box.d, state.context.options.plain, state.cache_key);
     const auto kept = c.scoped_save();
     round_lines(c);
-    if (state.context.options.live) {
+    if (state.context.options.repaint_things) {
         const bool cached = std::exchange(c.cache_enabled, false);
         art.paint(c, box, state);
         c.cache_enabled = cached;
@@ -100,11 +100,11 @@ void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state) {
     if ((art.depends_on & ANIMATED) || c.is_recording()) return art.paint(c, box, state);
 
     state.motion.dent = snapped(state.motion.dent, DENT_STEP);
-    state.key = hash_of(state.key, state.in_use, state.motion.dent);
-    if (art.depends_on & LIT) state.key = hash_of(state.key, snapped(darkness(state.context.sky), DARK_STEP));
-    if (art.depends_on & PERSONAL) state.key = hash_of(state.key, person_key(state.context.save));
+    state.cache_key = hash_of(state.cache_key, state.in_use, state.motion.dent);
+    if (art.depends_on & LIT) state.cache_key = hash_of(state.cache_key, snapped(darkness(state.context.sky), DARK_STEP));
+    if (art.depends_on & PERSONAL) state.cache_key = hash_of(state.cache_key, person_key(state.context.save));
     if (seat) return paint_around_seat(c, art, box, state);
-    draw_cached(c, state.key, [&] { art.paint(c, box, state); });
+    draw_cached(c, state.cache_key, [&] { art.paint(c, box, state); });
 }
 
 // ---- one that is placed

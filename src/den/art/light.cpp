@@ -13,7 +13,7 @@ namespace tuft::den {
 static Rect floor_of(const DenLayout& layout, const SceneContext& context, int room) {
     const DenRoom& r = context.save.den.rooms[size_t(room)];
     const Vec2 at = cell_corner(layout.room_columns[size_t(room)], 0);
-    return {at.x - context.beyond, at.y, r.w * CELL_WIDTH + 2 * context.beyond, r.h * CELL_DEPTH};
+    return {at.x - context.side_margin, at.y, r.w * CELL_WIDTH + 2 * context.side_margin, r.h * CELL_DEPTH};
 }
 
 void draw_window_light(Ctx& c, const SceneContext& context, const DenLayout& layout, int room) {
@@ -112,6 +112,6 @@ void draw_den_light(Ctx& c, const SceneContext& context, const DenLayout& layout
     }
 }
 
-void draw_edges(Ctx& c, Vec2 view, const SkyState& sky) { vignette(c, {0, 0, view.x, view.y}, 0.15 + 0.15 * std::max(0.0, 0.8 - sky.light)); }
+void draw_vignette(Ctx& c, Vec2 view, const SkyState& sky) { vignette(c, {0, 0, view.x, view.y}, 0.15 + 0.15 * std::max(0.0, 0.8 - sky.light)); }
 
 }  // namespace tuft::den

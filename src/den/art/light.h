@@ -13,6 +13,6 @@ void draw_sunbeams(Ctx& c, const SceneContext& context, const DenLayout& layout,
 // The colour of the hour over all rooms, and the lamps' light: over the things and the Fip.
 void draw_den_light(Ctx& c, const SceneContext& context, const DenLayout& layout);
 // Darker edges around the whole view, in its own units; more so at night.
-void draw_edges(Ctx& c, Vec2 view, const SkyState& sky);
+void draw_vignette(Ctx& c, Vec2 view, const SkyState& sky);
 
 }  // namespace tuft::den

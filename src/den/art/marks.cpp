@@ -107,7 +107,7 @@ void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int beat, double q, bool drops) {
     }
 }
 
-void draw_question(Ctx& c, Vec2 feet, int dir, double alpha) {
+void draw_question_bubble(Ctx& c, Vec2 feet, int dir, double alpha) {
     const auto kept = c.scoped_save();
     c.translate(feet.x + 17 * (dir < 0 ? -1 : 1), feet.y - 52);
     c.draw_group(alpha, [&] {
@@ -144,7 +144,7 @@ void draw_play_bubble(Ctx& c, Vec2 at, double alpha, double pop) {
 
 // ---- decorating
 
-void draw_grid(Ctx& c, int column, int w, int h) {
+void draw_cell_grid(Ctx& c, int column, int w, int h) {
     const auto kept = c.scoped_save();
     c.strokeStyle = "rgba(74,52,64,.14)";
     c.lineWidth = 1.5;
@@ -161,7 +161,7 @@ static void framed_box(Ctx& c, const Rect& box, double r) {
     c.stroke();
 }
 
-void draw_placement(Ctx& c, const DenItem& item, int column, bool fits) {
+void draw_placement_mark(Ctx& c, const DenItem& item, int column, bool fits) {
     const auto kept = c.scoped_save();
     c.fillStyle = fits ? PALETTE.done.with_alpha(0.42f) : PALETTE.danger.with_alpha(0.42f);
     c.strokeStyle = fits ? PALETTE.done_deep : PALETTE.danger;
@@ -176,7 +176,7 @@ void draw_placement(Ctx& c, const DenItem& item, int column, bool fits) {
     }
 }
 
-void draw_selection(Ctx& c, const DenItem& item, int column, double t) {
+void draw_selection_mark(Ctx& c, const DenItem& item, int column, double t) {
     const Footprint size = footprint(item);
     const Vec2 at = cell_corner(column + item.x, item.y);
     const double rises = 0.6 * thing_height(item.id);
@@ -205,7 +205,7 @@ void draw_no_room_sign(Ctx& c, const DenItem& item, int column) {
     for (const double side : {-4.2, 4.2}) line(c, PALETTE.cream, 3.4, {at - Vec2{4.2, side}, at + Vec2{4.2, side}});
 }
 
-void draw_unreachable(Ctx& c, const DenItem& item, int column) {
+void draw_unreachable_sign(Ctx& c, const DenItem& item, int column) {
     const double y = is_on_wall(item) ? HANGING_Y - 4 : cell_corner(0, item.y).y - thing_height(item.id) + 2;
     const Vec2 at = {middle_x(item, column), y};
     constexpr Colour MARK = "#9A8A9E";

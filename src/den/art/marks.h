@@ -14,7 +14,7 @@ void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach = 1);
 void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, double reach = 1);
 // What splashes from a bowl at the Fip's `beat`-th bite or lap: crumbs, or drops. `q` goes from 0 to 1 until the next one.
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int beat, double q, bool drops);
-void draw_question(Ctx& c, Vec2 feet, int dir, double alpha);                  // a "?" in a bubble beside its head
+void draw_question_bubble(Ctx& c, Vec2 feet, int dir, double alpha);                  // a "?" in a bubble beside its head
 
 // ---- on the floor and over things
 
@@ -24,10 +24,10 @@ inline constexpr Vec2 PLAY_BUBBLE = {70, 30};  // its size, tip not counted
 
 // ---- decorating; `column` is where the thing's room begins
 
-void draw_grid(Ctx& c, int column, int w, int h);                         // a room's cells
-void draw_placement(Ctx& c, const DenItem& item, int column, bool fits);  // the cells under a thing that is being placed
-void draw_no_room_sign(Ctx& c, const DenItem& item, int column);          // a sign above it says so to who can't tell red from green
-void draw_selection(Ctx& c, const DenItem& item, int column, double t);   // dashes crawl around the selected thing
-void draw_unreachable(Ctx& c, const DenItem& item, int column);           // the Fip can't get to it
+void draw_cell_grid(Ctx& c, int column, int w, int h);                         // a room's cells
+void draw_placement_mark(Ctx& c, const DenItem& item, int column, bool fits);  // the cells under a thing that is being placed
+void draw_no_room_sign(Ctx& c, const DenItem& item, int column);               // a sign above it says so to who can't tell red from green
+void draw_selection_mark(Ctx& c, const DenItem& item, int column, double t);   // dashes crawl around the selected thing
+void draw_unreachable_sign(Ctx& c, const DenItem& item, int column);           // the Fip can't get to it
 
 }  // namespace tuft::den

@@ -22,7 +22,7 @@ void heart_path(Ctx& c) {
     c.bezierCurveTo(-19, -14, -4, -17, 0, -7);
     c.closePath();
 }
-void heart(Ctx& c) {
+void heart_icon(Ctx& c) {
     cel(c, heart_path, "#F08E93", -14, 14);
     fill_oval(c, "rgba(255,255,255,.65)", {-8.6, -6.5}, 3.4, 2.1, -0.6);
 }
@@ -137,7 +137,7 @@ struct StampArt {
     void (*paint)(Ctx&);
 };
 constexpr StampArt STAMPS[] = {
-    {"heart", heart_path, heart}, {"paw", paw_path, paw}, {"star", star_path, star}, {"fish", fish_path, fish},
+    {"heart", heart_path, heart_icon}, {"paw", paw_path, paw}, {"star", star_path, star}, {"fish", fish_path, fish},
     {"flower", flower_path, flower}, {"bird", bird_path, little_bird}, {"zzz", nullptr, zzz}, {"sock", sock_path, [](Ctx& c) { sock(c, PALETTE.sky); }},
 };
 

@@ -20,9 +20,9 @@ struct Stamp {
 // What the player makes of a photo. An empty id: none.
 struct Photo {
     std::string_view frame = "plain";
-    std::string_view pose = {};        // the Fip's; none: it does as it likes
-    std::string_view stamp = {};       // the next tap sticks one of these
-    std::vector<Stamp> stamps = {};    // the oldest first
+    std::string_view pose = {};            // the Fip's; none: it does as it likes
+    std::string_view selected_stamp = {};  // the next tap sticks one of these
+    std::vector<Stamp> stamps = {};        // the oldest first
     bool operator==(const Photo&) const = default;
 };
 

@@ -88,7 +88,7 @@ void bunting(Ctx& c, const Field& f) {
     const double w = in.w / swags;
     int flag = 0;
     for (int i = 0; i < swags; i++) {
-        const Curve rope = hanging({in.x + i * w, in.y + 2}, {in.x + (i + 1) * w, in.y + 2}, 0.13 * w);
+        const Curve rope = hanging_curve({in.x + i * w, in.y + 2}, {in.x + (i + 1) * w, in.y + 2}, 0.13 * w);
         const int count = std::max(3, int(w / 34));
         for (int k = 0; k < count; k++) {
             const double t = (k + 0.5) / count;

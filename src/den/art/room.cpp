@@ -27,7 +27,7 @@ struct Inside {
           room(s.save.den.rooms[size_t(r)]),
           number(r),
           column(layout.room_columns[size_t(r)]),
-          wall{cell_corner(column, 0).x - s.beyond, MARGIN_TOP, room.w * CELL_WIDTH + 2 * s.beyond, WALL_HEIGHT},
+          wall{cell_corner(column, 0).x - s.side_margin, MARGIN_TOP, room.w * CELL_WIDTH + 2 * s.side_margin, WALL_HEIGHT},
           floor{wall.x, FLOOR_Y, wall.w, room.h * CELL_DEPTH},
           paper(wallpaper(room.wall)),
           boards(floor_look(room.floor)) {}
@@ -228,7 +228,7 @@ void draw_passage(Ctx& c, const SceneContext& context, const DenLayout& layout, 
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
-    const double x = in.floor.right() - context.beyond, top = cell_corner(0, row).y + 2, h = CELL_DEPTH - 4;
+    const double x = in.floor.right() - context.side_margin, top = cell_corner(0, row).y + 2, h = CELL_DEPTH - 4;
     soft_shadow(c, x + CELL_WIDTH / 2, top + h + 5, CELL_WIDTH / 2 + 6, 6, 0.18);
     cel(c, [&](Ctx& c) { c.rect(x - 3, top, CELL_WIDTH + 6, h); }, in.boards.base, top, top + h);
     const Rect runner = {x + 3, top + 6, CELL_WIDTH - 6, h - 12};
@@ -241,7 +241,7 @@ void draw_passage(Ctx& c, const SceneContext& context, const DenLayout& layout, 
 
 uint64_t rooms_key(const SceneContext& context, const DenLayout& layout) {
     Hash key;
-    key.add(context.options.plain).add(context.beyond);
+    key.add(context.options.plain).add(context.side_margin);
     for (size_t r = 0; r < context.save.den.rooms.size(); r++) {
         const DenRoom& room = context.save.den.rooms[r];
         key.add(room.id).add(room.w).add(room.h).add(int(room.wall)).add(int(room.floor)).add(layout.room_columns[r]).add(layout.passage_rows[r]);

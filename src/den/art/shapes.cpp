@@ -136,7 +136,7 @@ void bowl(Ctx& c, Vec2 foot, Colour colour, DrawFunctionRef food, DrawFunctionRe
 
 // ---- on the wall
 
-Curve hanging(Vec2 from, Vec2 to, double sag) {
+Curve hanging_curve(Vec2 from, Vec2 to, double sag) {
     const Vec2 down = {0, sag * 4 / 3};
     return {from, from + (to - from) * 0.3 + down, from + (to - from) * 0.7 + down, to};
 }
@@ -152,14 +152,14 @@ void bulb(Ctx& c, Vec2 at, Colour glass) {
     fill_oval(c, "rgba(255,255,255,.85)", at + GLASS - Vec2{1, 1.4}, 0.8, 1.3);
 }
 
-void lit_bulb(Ctx& c, Vec2 at, double on) {
+void bulb_light(Ctx& c, Vec2 at, double on) {
     light_spot(c, at + GLASS, 13, 13, "#FFE08A", 0.7 * on);
     light_spot(c, at + GLASS, 3.2, 4.2, "#FFFFFF", 0.7 * on);
 }
 
 void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, PALETTE.butter_deep, 1.1); }
 
-void framed(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture) {
+void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture) {
     const Vec2 top = {frame.centre().x, frame.y - 11};
     fill_box(c, shadow_colour(0.13), {frame.x + 2.5, frame.y + 4, frame.w, frame.h}, 6);
     c.strokeStyle = "#B07A5C";

@@ -66,13 +66,13 @@ void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
 }
 
 // How a string hangs between two points: `line` draws it, `at` tells where flags and lamps go.
-Curve hanging(Vec2 from, Vec2 to, double sag);
+Curve hanging_curve(Vec2 from, Vec2 to, double sag);
 void cord(Ctx& c, const Curve& along, Colour colour, double width = 1.3);
 // A little lamp that hangs there, and its light: `on` 0 to 1.
 void bulb(Ctx& c, Vec2 at, Colour glass);
-void lit_bulb(Ctx& c, Vec2 at, double on);
+void bulb_light(Ctx& c, Vec2 at, double on);
 // A picture on its cord: `picture` paints inside the frame, whose opening has (0, 0) at the middle of its lower edge.
-void framed(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture);
+void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture);
 void nail(Ctx& c, Vec2 at);
 // A hook on its plate, for what hangs below y + 16.
 void hook(Ctx& c, double y);

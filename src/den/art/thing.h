@@ -50,20 +50,20 @@ struct Box {
 
 // Chosen from outside, by environment variables that hold anything at all.
 struct DenRenderOptions {
-    bool plain = false;        // DEN_WEB_LOOK: rooms with fewer shapes, a few plainer things, and a Fip without joints
-    bool live = false;         // DEN_PAINTED_ITEMS: things are painted in every frame, not shown from recordings
-    bool live_light = false;   // DEN_LIVE_LIGHT: so is the light
+    bool plain = false;           // DEN_WEB_LOOK: rooms with fewer shapes, a few plainer things, and a Fip without joints
+    bool repaint_things = false;  // DEN_PAINTED_ITEMS: things are painted in every frame, not shown from recordings
+    bool repaint_light = false;   // DEN_LIVE_LIGHT: so is the light
 
     static const DenRenderOptions& chosen();
 };
 
 // What pictures of the den know of the world around it.
 struct SceneContext {
-    const Save& save;          // whose portrait hangs there, how many days it has been, what grows in the window box
+    const Save& save;        // whose portrait hangs there, how many days it has been, what grows in the window box
     SkyState sky = {};
     daily::Time time = {};
     DenRenderOptions options = DenRenderOptions::chosen();
-    double beyond = 0;         // the rooms are shown so much wider at each side: no photo ends at a side wall
+    double side_margin = 0;  // the rooms are shown so much wider at each side: no photo ends at a side wall
 };
 
 // How a thing shows just now.
@@ -75,15 +75,15 @@ struct DrawState {
     std::function<void(Ctx&)> sitter = {};       // draws who sits on it, with the seat at (0, 0)
     Vec2 seat = {};                              // where that is, from rules/den/shape.h
     std::span<const WindowBird> birds = {};      // at this window
-    bool watered = false;      // the window box,
-    bool on_sill = false;      // which stands on a windowsill, not on its brackets
-    bool alone = false;        // as an icon: without the light that it throws about the room
-    uint64_t key = 0;          // tells the recordings of its parts from those of other things
+    bool watered = false;    // the window box,
+    bool on_sill = false;    // which stands on a windowsill, not on its brackets
+    bool is_icon = false;    // as an icon: without the light that it throws about the room
+    uint64_t cache_key = 0;  // tells the recordings of its parts from those of other things
 
     // Draws a part of a thing that is ANIMATED from its recording. It may be moved, turned and mirrored; whatever else changes its look
     // belongs into `look`: hash_of(colour). Names are the painter's own.
     void draw_cached_part(Ctx& c, std::string_view name, DrawFunctionRef paint, uint64_t look = 0) const {
-        draw_cached(c, hash_of(key, name, look), [&] { paint(c); });
+        draw_cached(c, hash_of(cache_key, name, look), [&] { paint(c); });
     }
 
     // Draws who sits on it, if anybody does. Once in a painter, after what lies behind the sitter and before what lies in front;

@@ -149,7 +149,7 @@ void DenPage::add_operations() {
                     {"toast", toasts_.last()},
                     {"fip", fip_state(world_)}};
     });
-    operations.add("press", [this](const Arguments& a) { return panels_->press(a.text(0)); });  // the id of any button
+    operations.add("press", [this](const Arguments& a) { return panels_->press_button(a.text(0)); });  // the id of any button
     add_place_operations();
     add_action_operations();
     add_report_operations();
@@ -227,7 +227,7 @@ void DenPage::add_action_operations() {
     operations.add("meet_fip", [this](const Arguments& a) {  // argument: a look, as in the save
         FipLook look;
         const bool known = read_record(look, a[0]);
-        if (known) kit::show_friend(*panels_, look, [this] { adopted(); });
+        if (known) kit::show_friend(*panels_, look, [this] { on_fip_adopted(); });
         return known;
     });
     operations.add("eng_set_wishes", [this](const Arguments& a) {  // argument: the ids of today's wishes
@@ -237,7 +237,7 @@ void DenPage::add_action_operations() {
         for (const Json& id : a[0])
             if (daily::find_wish(text_or(id))) wishes.ids.push_back(text_or(id));
         update_by_clock();
-        changed();
+        on_save_changed();
     });
     // Replaces all things of a room, and puts the Fip into one of its cells. Leaves out things that can't stand where
     // they should. Arguments: [{"id":"toy_yarn","x":3,"y":2,"r":0}, …], [x, y], room
@@ -296,10 +296,10 @@ void DenPage::add_report_operations() {
                     {"tab", tab},
                     {"frame", photo.frame},
                     {"pose", photo.pose},
-                    {"stamp", photo.stamp},
+                    {"stamp", photo.selected_stamp},
                     {"stamps", photo.stamps.size()},
                     {"shots", photos_->photo_count()},
-                    {"bar", panels_->photo_bar_shown()}};
+                    {"bar", panels_->is_photo_bar_shown()}};
     });
     operations.add("h_photo_pose", [this] { return name_of(scene_->fip_appearance().figure.pose); });
     operations.add("last_photo_path", [this] { return photos_->last_path(); });

@@ -18,7 +18,7 @@ namespace tuft::den {
 namespace {
 enum Units : bool { VIEW, WORLD };  // the units in which a layer is drawn
 // Everything on which a layer's picture can depend. A LIVE layer is painted in every frame, though most of its parts
-// are cached. A layer with LIGHT is live if DenRenderOptions::live_light is set.
+// are cached. A layer with LIGHT is live if DenRenderOptions::repaint_light is set.
 enum LayerDependencies : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8, LIGHT = 16 };
 
 constexpr int MAX_REPAINTS = 1;      // old pictures that are painted again in one frame
@@ -56,7 +56,7 @@ uint64_t Frame::dependency_key(unsigned dependencies) const {
     Hash key;
     if (dependencies & ROOMS) key.add(rooms_key(context_, world_.map.layout()));
     if (dependencies & THINGS) key.add(world_.map.version());
-    if (dependencies & SKY) key.add(sky_key(context_.sky)).add(context_.beyond);
+    if (dependencies & SKY) key.add(sky_key(context_.sky)).add(context_.side_margin);
     if (dependencies & SIZE) key.add(view_size_.x).add(view_size_.y);
     return key.value;
 }
@@ -68,7 +68,7 @@ void Frame::draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& 
     fip_ = &fip;
     photo_ = photo;
     context_.sky = world_.sky;
-    context_.beyond = photo ? PHOTO_MARGIN : 0;
+    context_.side_margin = photo ? PHOTO_MARGIN : 0;
     context_.time = daily_time_now();
     const bool is_at_rest = camera_.seconds_untouched() > REST_SECONDS && !is_resized;
     first_paints_left_ = MAX_FIRST_PAINTS;
@@ -79,7 +79,7 @@ void Frame::draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& 
     for (size_t i = 0; const Layer& layer : LAYERS) {
         const auto saved = c.scoped_save();
         if (layer.units == WORLD) c.transform(camera_.to_view());
-        const bool is_live = layer.dependencies == LIVE || (layer.dependencies & LIGHT && context_.options.live_light);
+        const bool is_live = layer.dependencies == LIVE || (layer.dependencies & LIGHT && context_.options.repaint_light);
         if (is_live) (this->*layer.paint)(c);
         else draw_cached_layer(c, layer, cached_layers_[i]);
         i++;
@@ -152,7 +152,7 @@ void Frame::rugs(Ctx& c) { things_of(c, Thing::Layer::floor); }
 void Frame::floor_grid(Ctx& c) {
     if (!world_.decorator.is_on()) return;
     for (int r = 0; const DenRoom& room : world_.save.den.rooms) {
-        draw_grid(c, world_.map.first_column(r), room.w, room.h);
+        draw_cell_grid(c, world_.map.first_column(r), room.w, room.h);
         r++;
     }
 }
@@ -183,7 +183,7 @@ void Frame::standing_things(Ctx& c) {
 }
 
 void Frame::light(Ctx& c) { draw_den_light(c, context_, world_.map.layout()); }
-void Frame::dark_edges(Ctx& c) { draw_edges(c, view_size_, context_.sky); }
+void Frame::dark_edges(Ctx& c) { draw_vignette(c, view_size_, context_.sky); }
 void Frame::effects(Ctx& c) { draw_effects(c, world_.effects); }
 
 void Frame::play_bubble(Ctx& c) {
@@ -201,20 +201,20 @@ void Frame::decorating_marks(Ctx& c) {
     const Decorator& decorator = world_.decorator;
     const auto is_carried = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
     for (const ThingRef thing : unreachable_)
-        if (!is_carried(thing)) draw_unreachable(c, *world_.map.item(thing), world_.map.first_column(thing.room));
+        if (!is_carried(thing)) draw_unreachable_sign(c, *world_.map.item(thing), world_.map.first_column(thing.room));
 
     if (const auto& refused = decorator.refused) {
         const auto saved = c.scoped_save();
         c.globalAlpha *= 1 - refused->t / Decorator::Refused::SECONDS;
         const int first_column = world_.map.first_column(refused->place.room);
         constexpr bool fits = false;
-        draw_placement(c, refused->place.item, first_column, fits);
+        draw_placement_mark(c, refused->place.item, first_column, fits);
         draw_no_room_sign(c, refused->place.item, first_column);
     }
 
     if (decorator.carried) return carried_thing(c);
     if (const DenItem* item = world_.map.item(decorator.selected))
-        draw_selection(c, *item, world_.map.first_column(decorator.selected.room), world_.t);
+        draw_selection_mark(c, *item, world_.map.first_column(decorator.selected.room), world_.t);
 }
 
 void Frame::stamps(Ctx& c) {
@@ -235,7 +235,7 @@ void Frame::carried_thing(Ctx& c) {
     const Decorator::Carried& carried = *world_.decorator.carried;
     const DenItem& item = carried.place.item;
     const int first_column = world_.map.first_column(carried.place.room);
-    draw_placement(c, item, first_column, carried.fits);
+    draw_placement_mark(c, item, first_column, carried.fits);
     const Vec2 offset = carried.shown_corner() - Vec2{double(first_column + item.x), double(item.y)};
     c.translate(offset.x * CELL_WIDTH, offset.y * CELL_DEPTH);
     const double opacity = carried.fits ? 0.88 : 0.6;  // if it can't stand there, the red cells show through
@@ -321,7 +321,7 @@ void Frame::fip(Ctx& c, Vec2 offset) {
     }
     if (human.kind == HumanReach::hand)
         draw_hand(c, world_.save.human, human.fip_feet, world_.t, human.dir, human.progress);
-    if (shown_->puzzled_opacity > 0) draw_question(c, {figure.x, figure.y}, figure.dir, shown_->puzzled_opacity);
+    if (shown_->puzzled_opacity > 0) draw_question_bubble(c, {figure.x, figure.y}, figure.dir, shown_->puzzled_opacity);
 }
 
 // Draws the front of the Fip's bowl again while it eats or drinks,

@@ -29,7 +29,7 @@ public:
     // Like `draw`, but first paints all pictures again that aren't up to date. That can take long.
     void draw_full_quality(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
 
-    void cache_things(bool on) { context_.options.live = !on; }  // false: things are painted again in every frame
+    void cache_things(bool on) { context_.options.repaint_things = !on; }  // false: things are painted again in every frame
 
 private:
     struct Layer;

@@ -61,7 +61,7 @@ void DenPage::on_added() {
     // The Fip greets a new player even though it hasn't learned that trick yet.
     const bool is_first_time = open_day().first_opening;
     has_greeting_ = is_first_time || std::ranges::count(daily::known_tricks(save_), "greeting");
-    kit::show_linked_friend(*panels_, [this] { adopted(); });
+    kit::show_linked_friend(*panels_, [this] { on_fip_adopted(); });
 }
 
 void DenPage::on_removed() {
@@ -78,7 +78,7 @@ void DenPage::update(double frame_dt) {
     update_regularly(dt);
     photos_->step();
 
-    const bool is_player_busy = mode_ == Mode::deco || photos_->photo() || panels_->busy();
+    const bool is_player_busy = mode_ == Mode::deco || photos_->photo() || panels_->covers_den();
     world_.idle_allowed = idle_allowed_ && !is_player_busy;
     world_.step(dt);
     pass_on(world_.take_news());
@@ -151,19 +151,19 @@ void DenPage::on_app_event(AppEvent event) {
 void DenPage::pass_on(const DenNews& news) {
     for (const std::string_view sound : news.sounds) kit::play_sound(sound);
     for (const std::string& text : news.toasts) toasts_.show_now(text);
-    for (const daily::Event& event : news.events) happened(event);
+    for (const daily::Event& event : news.events) on_daily_event(event);
     if (!news.new_rooms.empty()) {
         scene_->fit_camera();
         const std::string text = new_room_text(news.new_rooms.front());
         timeline().after(ROOM_TOAST_AFTER, [this, text] { toasts_.show_now(text); });
     }
-    if (news.save_changed) changed();
+    if (news.save_changed) on_save_changed();
     else if (news.selection_changed) panels_->refresh();
-    if (news.unplaceable) panels_->shake(*news.unplaceable);
+    if (news.unplaceable) panels_->shake_tile(*news.unplaceable);
     if (news.at_house_door || waits_at_door_) open_house();
 }
 
-void DenPage::happened(const daily::Event& event) { show_outcome(daily::apply_event(save_, daily_time_now(), event)); }
+void DenPage::on_daily_event(const daily::Event& event) { show_outcome(daily::apply_event(save_, daily_time_now(), event)); }
 
 void DenPage::show_outcome(const daily::Outcome& outcome, kit::ReportingPage page) {
     day_log_.add(outcome);
@@ -174,13 +174,13 @@ void DenPage::show_outcome(const daily::Outcome& outcome, kit::ReportingPage pag
     const bool has_news = !texts.empty() || outcome.new_day || outcome.became_happy_day || outcome.bond_points;
     if (!has_news) return;
     toasts_.add(texts);
-    changed();
+    on_save_changed();
 }
 
 daily::Outcome DenPage::open_day() {
     const daily::Outcome outcome = daily::open_den(save_, daily_time_now());
     show_outcome(outcome, kit::ReportingPage::opening_den);
-    changed();
+    on_save_changed();
     secs_uncovered_ = 0;
     if (!outcome.diary_page) return outcome;
     new_diary_page_ = outcome.diary_page;
@@ -194,12 +194,12 @@ daily::Outcome DenPage::open_day() {
 }
 
 void DenPage::show_waiting_events(double dt) {
-    secs_uncovered_ = panels_->busy() ? 0 : secs_uncovered_ + dt;
+    secs_uncovered_ = panels_->covers_den() ? 0 : secs_uncovered_ + dt;
     if (secs_uncovered_ < EVENTS_AFTER) return;
-    if (new_diary_page_ && panels_->may_ask()) {
+    if (new_diary_page_ && panels_->can_open_dialog()) {
         const DiaryPage page = *new_diary_page_;
         new_diary_page_.reset();
-        return show_new_page(*panels_, page);
+        return show_new_diary_page(*panels_, page);
     }
     // A new day may have begun since the last wish came true. Then there is nothing to celebrate any more.
     const bool celebrates = has_celebration_ && daily::all_wishes_granted(save_);
@@ -207,7 +207,7 @@ void DenPage::show_waiting_events(double dt) {
     if (celebrates) {
         world_.celebrate_happy_day();
         const Transform world_to_page = scene_->to_view() * scene_->camera.to_view();
-        panels_->celebrate(world_to_page.map_rect(world_.fip.outline()));
+        panels_->show_happy_day_banner(world_to_page.map_rect(world_.fip.outline()));
     }
     if (has_greeting_ && secs_uncovered_ >= GREETING_AFTER) {
         has_greeting_ = false;
@@ -215,7 +215,7 @@ void DenPage::show_waiting_events(double dt) {
     }
 }
 
-void DenPage::changed() {
+void DenPage::on_save_changed() {
     store()->mark_changed();
     panels_->refresh();
 }
@@ -232,7 +232,7 @@ void DenPage::tap(Vec2 at) {
     switch (world_.tap(at)) {
         case DenWorld::TapResult::handled: break;
         case DenWorld::TapResult::garden:
-            if (daily::has_garden(save_)) panels_->open(GARDEN_SHEET);
+            if (daily::has_garden(save_)) panels_->open_sheet(GARDEN_SHEET);
             else toasts_.show_now("The window box isn't up yet");
             break;
         case DenWorld::TapResult::house: leave_for_house(); break;
@@ -252,8 +252,8 @@ DenController::ViewState DenPage::view_state() const {
     return {.mode = mode_,
             .selected = world_.map.item(world_.decorator.selected),
             .room = room,
-            .closer = camera.can_zoom_in(),
-            .farther = camera.can_zoom_out(),
+            .can_zoom_in = camera.can_zoom_in(),
+            .can_zoom_out = camera.can_zoom_out(),
             .photo = photos_->photo()};
 }
 
@@ -274,7 +274,7 @@ void DenPage::set_mode(Mode mode) {
     panels_->refresh();
 }
 
-bool DenPage::place(ThingId thing) {
+bool DenPage::place_spare(ThingId thing) {
     Camera& camera = scene_->camera;
     const Vec2 middle_of_view = camera.to_world(camera.limits().view_size * 0.5);
     if (!world_.decorator.place_spare(thing, middle_of_view)) return false;
@@ -286,14 +286,9 @@ bool DenPage::place(ThingId thing) {
     return true;
 }
 
-void DenPage::carry(ThingId thing, Vec2 in_view) {
+void DenPage::carry_spare(ThingId thing, Vec2 in_view) {
     const Vec2 in_scene = scene_->to_view().inverse() * in_view;
     scene_->dragger.carry_spare(thing, in_scene);
-}
-
-void DenPage::drop(bool there) {
-    if (there) scene_->dragger.drop();
-    else scene_->dragger.cancel();
 }
 
 void DenPage::care_for(CareAction care) {
@@ -311,7 +306,7 @@ void DenPage::leave_for_house() {
     // Once all of the day's wishes have come true, the player first
     // reads the note on the fridge about tomorrow, once a day.
     const bool has_read_note = save_.wishes.note_read_day == save_.wishes.day;
-    if (daily::all_wishes_granted(save_) && !has_read_note && panels_->may_ask())
+    if (daily::all_wishes_granted(save_) && !has_read_note && panels_->can_open_dialog())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
     world_.go_to_house_door();
 }
@@ -325,10 +320,10 @@ void DenPage::open_house() {
     store()->mark_changed();
 }
 
-void DenPage::adopted() {
+void DenPage::on_fip_adopted() {
     make_resident(save_);
     world_.show_joy();
-    changed();
+    on_save_changed();
     toasts_.show_now("Hello, " + fip_name(save_.fip_look()) + "!");
 }
 
@@ -340,7 +335,7 @@ void DenPage::open_photo() {
 
 bool DenPage::handle_back_button() {
     if (kit::close_modal(*panels_)) return true;
-    if (panels_->busy()) panels_->close_sheets();
+    if (panels_->covers_den()) panels_->close_sheets();
     else if (photos_->photo()) photos_->close();
     else if (mode_ != Mode::live) set_mode(Mode::live);
     else return false;

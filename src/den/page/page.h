@@ -25,19 +25,20 @@ public:
     void leave_for_house() override;
     void zoom(double factor) override;
     void show_room(int room) override;
-    bool place(ThingId thing) override;
-    void carry(ThingId thing, Vec2 in_view) override;
-    void drop(bool there) override;
-    void turn() override { world_.decorator.turn_selected(); }
-    void put_away() override { world_.decorator.put_away_selected(); }
+    bool place_spare(ThingId thing) override;
+    void carry_spare(ThingId thing, Vec2 in_view) override;
+    void drop_spare() override { scene_->dragger.drop(); }
+    void cancel_carrying() override { scene_->dragger.cancel(); }
+    void turn_selected() override { world_.decorator.turn_selected(); }
+    void put_away_selected() override { world_.decorator.put_away_selected(); }
     void apply_covering(int room, Covering covering) override { world_.decorator.apply_covering(room, covering); }
     void open_photo() override;
     void close_photo() override { photos_->close(); }
     void set_photo(const den::Photo& photo) override { photos_->set_photo(photo); }
     void snap_photo() override { photos_->take_photo(); }
-    void happened(const daily::Event& event) override;
-    void changed() override;
-    void adopted() override;
+    void on_daily_event(const daily::Event& event) override;
+    void on_save_changed() override;
+    void on_fip_adopted() override;
     void toast(std::string_view text) override { toasts_.show_now(text); }
 
     // ---- Page: called by the root view

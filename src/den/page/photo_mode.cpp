@@ -28,7 +28,7 @@ double stamp_size(size_t index) { return 1 + index * 7 % 5 / 12.0; }
 void PhotoMode::open() {
     if (is_on_) return;
     is_on_ = true;
-    photo_.stamp = {};
+    photo_.selected_stamp = {};
     if (!world_.fip.is_resting() && world_.fip.state != DenFip::State::walking) world_.stop_fip();
     world_.bubble.reset();
     scene_.show_photo(&photo_);
@@ -56,13 +56,13 @@ void PhotoMode::set_photo(const Photo& photo) {
 
 bool PhotoMode::tap(Vec2 at) {
     if (!is_on_) return false;
-    if (!panels_.photo_bar_shown()) {
+    if (!panels_.is_photo_bar_shown()) {
         panels_.show_photo_bar(true);
         return true;
     }
-    if (photo_.stamp.empty()) return false;
+    if (photo_.selected_stamp.empty()) return false;
     if (photo_.stamps.size() >= MAX_STAMPS) photo_.stamps.erase(photo_.stamps.begin());
-    photo_.stamps.push_back({photo_.stamp, at, stamp_size(photo_.stamps.size())});
+    photo_.stamps.push_back({photo_.selected_stamp, at, stamp_size(photo_.stamps.size())});
     kit::play_sound("drop");
     panels_.refresh();
     return true;
@@ -87,7 +87,7 @@ void PhotoMode::step() {
     else {
         photo_count_++;
         last_path_ = path;
-        panels_.flash();
+        panels_.flash_view();
         // Plays nothing, because there is no such sound. But its
         // name is in sfx_log, where an outside driver looks for it.
         kit::play_sound("shutter");

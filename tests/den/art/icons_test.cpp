@@ -19,7 +19,7 @@ TEST(Icons, EachThingFillsItsBoxAndStaysInside) {
         SCOPED_TRACE(id.text());
         Ctx c;
         c.begin(1);
-        const Rect drawn = c.record([&](Ctx& ctx) { draw_icon(ctx, id, box, context); }).bounds();
+        const Rect drawn = c.record([&](Ctx& ctx) { draw_thing_icon(ctx, id, box, context); }).bounds();
         EXPECT_GE(drawn.x, box.x - 1);
         EXPECT_GE(drawn.y, box.y - 1);
         EXPECT_LE(drawn.right(), box.right() + 1);

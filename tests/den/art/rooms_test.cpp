@@ -115,7 +115,7 @@ TEST(DenRooms, TheSunFallsThroughWindowsByDayAndCornersDarkenAtNight) {
     for (const auto& [light, dark] : {std::pair{1.0, 0.15}, {0.0, 0.27}}) {
         Shades c;
         c.begin(1);
-        draw_edges(c, {400, 800}, {.light = light});
+        draw_vignette(c, {400, 800}, {.light = light});
         EXPECT_NEAR(c.seen.at(0).stop[1].colour.a, dark, 0.001);
         EXPECT_NEAR(c.seen.at(0).r1, 1.02 * 447.2, 0.1);
     }

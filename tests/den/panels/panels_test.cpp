@@ -33,14 +33,15 @@ struct FakeController : DenController {
     void leave_for_house() override { say("house"); }
     void zoom(double factor) override { say(factor > 1 ? "closer" : "farther"); }
     void show_room(int) override {}
-    void happened(const daily::Event&) override {}
-    void changed() override {}
+    void on_daily_event(const daily::Event&) override {}
+    void on_save_changed() override {}
     void toast(std::string_view text) override { told = text; }
-    bool place(ThingId) override { return false; }
-    void carry(ThingId, Vec2) override {}
-    void drop(bool) override {}
-    void turn() override { say("turn"); }
-    void put_away() override { say("away"); }
+    bool place_spare(ThingId) override { return false; }
+    void carry_spare(ThingId, Vec2) override {}
+    void drop_spare() override {}
+    void cancel_carrying() override {}
+    void turn_selected() override { say("turn"); }
+    void put_away_selected() override { say("away"); }
     void apply_covering(int, Covering) override {}
     void open_photo() override { say("photo"); }
     void close_photo() override { say("no photo"); }
@@ -78,9 +79,9 @@ protected:
 };
 
 TEST_F(PanelsTest, AskForWhatTheirButtonsSay) {
-    EXPECT_FALSE(panels.press("turnBtn")) << "nothing is chosen yet";
-    EXPECT_FALSE(panels.press("fipBtn")) << "the Fip's face is touched, not pressed";
-    EXPECT_FALSE(panels.press("nobody"));
+    EXPECT_FALSE(panels.press_button("turnBtn")) << "nothing is chosen yet";
+    EXPECT_FALSE(panels.press_button("fipBtn")) << "the Fip's face is touched, not pressed";
+    EXPECT_FALSE(panels.press_button("nobody"));
 
     struct Case { DenController::Mode dock; const char *id, *asks; };
     constexpr auto live = DenController::Mode::live, care = DenController::Mode::care, deco = DenController::Mode::deco;
@@ -247,7 +248,7 @@ TEST_F(PanelsTest, CelebrateADayOnWhichAllWishesCameTrue) {
             Control& band = at("happyBand");
             EXPECT_FALSE(band.visible());
             const Rect fip{wide / 2 - 30.0, feet - 70, 60, 70};
-            panels.celebrate(fip);
+            panels.show_happy_day_banner(fip);
             seconds(1);
             EXPECT_FALSE(band.view_box().intersects(fip)) << feet;
             EXPECT_GE(at("happyTitle").size().x, title);
@@ -272,7 +273,7 @@ TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
     controller.state.photo = &controller.photo;
     show();
     const auto press = [&](const char* id) {
-        EXPECT_TRUE(panels.press(id)) << id;
+        EXPECT_TRUE(panels.press_button(id)) << id;
         show();
     };
     press("pf-plain");
@@ -296,10 +297,10 @@ TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
     strip.scroll_to(Vec2{100, 0});
     press("pt-stamps");
     EXPECT_EQ(strip.offset(), Vec2()) << "other choices begin at their beginning";
-    EXPECT_FALSE(panels.press("ps-undo")) << "nothing is stuck on yet";
+    EXPECT_FALSE(panels.press_button("ps-undo")) << "nothing is stuck on yet";
     const Rect paw = at("ps-paw").view_box();
     press("ps-paw");
-    EXPECT_EQ(controller.photo.stamp, "paw");
+    EXPECT_EQ(controller.photo.selected_stamp, "paw");
     controller.photo.stamps.resize(2);
     show();
     hand.frame();
@@ -310,7 +311,7 @@ TEST_F(PanelsTest, MakeUpAPhotoFromWhatIsEarned) {
     press("ps-undo");
     EXPECT_EQ(controller.photo.stamps.size(), 1u);
     press("pt-frames");
-    EXPECT_EQ(controller.photo.stamp, "") << "taps are for the Fip again";
+    EXPECT_EQ(controller.photo.selected_stamp, "") << "taps are for the Fip again";
     EXPECT_TRUE(kit::is_selected(at("pf-gold")));
 }
 
@@ -333,10 +334,10 @@ TEST(DenPanelsAlone, LeaveNothingButTheDen) {
     bare.refresh();
     bare.update_clock();
     bare.toast("Nobody reads this");
-    bare.open(SHOP_SHEET);
+    bare.open_sheet(SHOP_SHEET);
     EXPECT_EQ(bare.den_view().size(), hand.page->size());
     EXPECT_EQ(bare.children().size(), 1u);
-    EXPECT_FALSE(bare.busy() || bare.may_ask() || bare.press("careBtn"));
+    EXPECT_FALSE(bare.covers_den() || bare.can_open_dialog() || bare.press_button("careBtn"));
 }
 
 // ---- sheets
@@ -344,13 +345,13 @@ TEST(DenPanelsAlone, LeaveNothingButTheDen) {
 void fill_long(Sheet& sheet) {
     for (int i = 0; i < 30; i++) sheet.body().add(kit::button("Row " + std::to_string(i) + " of " + std::to_string(sheet.save.biscuits))).id = "row" + std::to_string(i);
 }
-void fill_short(Sheet& sheet) { sheet.body().add(lead("One line")); }
+void fill_short(Sheet& sheet) { sheet.body().add(sheet_text("One line")); }
 const SheetKind LONG = {"long", "Long", fill_long}, DAY1 = {"day1", "One", fill_short, true}, DAY2 = {"day2", "Two", fill_short, true};
 
 TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
     for (const auto& [w, h, covered] : {std::tuple(540., 960., 0.), std::tuple(1280., 960., 0.), std::tuple(540., 1200., 34.)}) {
         hand.root_view.fit_view({w, h}, 1, {0, 0, 0, covered});
-        panels.open(LONG);
+        panels.open_sheet(LONG);
         hand.settle();
         const Rect card = at("longBody").parent()->parent()->parent()->view_box();
         EXPECT_EQ(card.w, std::min(560., w));
@@ -359,7 +360,7 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItMustBeAndScrollsBeyond) {
         EXPECT_NEAR(card.centre().x, w / 2, 0.01);
         EXPECT_LE(at("longBody").parent()->view_box().bottom(), h - std::max(14., covered) + 0.01);
         panels.close_sheets();
-        panels.open(DAY1);
+        panels.open_sheet(DAY1);
         hand.settle();
         EXPECT_LT(at("day1Body").parent()->parent()->parent()->view_box().h, 160);
         panels.close_sheets();
@@ -371,7 +372,7 @@ TEST_F(PanelsTest, ASwipeMovesALongSheetWhateverItBeginsOn) {
     const SheetKind* const sheets[] = {&SHOP_SHEET,   &MENU_SHEET,    &WISHES_SHEET,
                                         &HEARTS_SHEET, &STICKER_SHEET, &GARDEN_SHEET};
     for (const SheetKind* kind : sheets) {
-        panels.open(*kind);
+        panels.open_sheet(*kind);
         hand.settle();
         auto& list = dynamic_cast<ScrollArea&>(*at(std::string(kind->id) + "Body").parent());
         const Rect window = list.view_box();
@@ -391,8 +392,8 @@ TEST_F(PanelsTest, ASwipeMovesALongSheetWhateverItBeginsOn) {
 }
 
 TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
-    panels.open(LONG);
-    EXPECT_TRUE(panels.busy());
+    panels.open_sheet(LONG);
+    EXPECT_TRUE(panels.covers_den());
     hand.settle();
     auto& list = dynamic_cast<ScrollArea&>(*at("longBody").parent());
     list.scroll_to(Vec2{0, 200});
@@ -424,20 +425,20 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
     hand.down({270, 40});
     hand.move({270, 400});
     hand.up({270, 400});
-    EXPECT_TRUE(panels.busy());
+    EXPECT_TRUE(panels.covers_den());
     // A thumb that rests there while the other hand is busy.
     hand.down({5, 40}, 1);
     hand.tap(at("longTitle"));
     hand.up({5, 40}, 1);
-    EXPECT_TRUE(panels.busy());
+    EXPECT_TRUE(panels.covers_den());
     hand.tap(Vec2{270, 40});
-    EXPECT_FALSE(panels.busy());
+    EXPECT_FALSE(panels.covers_den());
     hand.settle();
     EXPECT_TRUE(at("longBody").children().empty());
     EXPECT_EQ(controller.heard(), "");
 
     // Shut while it glides, it opens at its beginning and stays there.
-    panels.open(LONG);
+    panels.open_sheet(LONG);
     hand.settle();
     hand.down({270, 800});
     hand.up(hand.drag({270, 800}, {0, -300}, 2000));
@@ -445,22 +446,22 @@ TEST_F(PanelsTest, AnOpenSheetFollowsTheSaveWhereItIsScrolledTo) {
     ASSERT_TRUE(list.gliding());
     panels.close_sheets();
     hand.settle();
-    panels.open(LONG);
+    panels.open_sheet(LONG);
     hand.settle();
     EXPECT_EQ(list.offset(), Vec2());
     panels.close_sheets();
     hand.settle();
 
-    panels.open(DAY1);
-    panels.open(DAY2);
+    panels.open_sheet(DAY1);
+    panels.open_sheet(DAY2);
     EXPECT_FALSE(at("day1").visible());
     hand.settle();
     hand.tap(at("day2Close"));
-    EXPECT_FALSE(panels.busy());
+    EXPECT_FALSE(panels.covers_den());
 }
 
 TEST_F(PanelsTest, ThePagesOfASheetBeginAtTheirTopUnderTheSameTabs) {
-    panels.open(STICKER_SHEET);
+    panels.open_sheet(STICKER_SHEET);
     hand.settle();
     hand.tap(at("tab-badges"));
     hand.settle();
@@ -478,7 +479,7 @@ TEST_F(PanelsTest, ThePagesOfASheetBeginAtTheirTopUnderTheSameTabs) {
     hand.settle();
     EXPECT_EQ(at("bookTitle").view_box(), title) << "shorter pages leave the tabs where the finger is";
     panels.close_sheets();
-    panels.open(STICKER_SHEET);
+    panels.open_sheet(STICKER_SHEET);
     hand.settle();
     EXPECT_GT(at("bookTitle").view_box().y, title.y) << "opened with a short page, it is as high as that";
 }

@@ -11,7 +11,7 @@ static constexpr Colour CORD = mix(INK, CREAM, 0.32);
 // A string between two pins, from one side of its cells to the other.
 static Curve across(Ctx& c, const Box& box, const DrawState& state, double y, double sag) {
     const double half = box.w / 2 + 6;
-    const Curve rope = hanging({-half, y}, {half, y}, sag);
+    const Curve rope = hanging_curve({-half, y}, {half, y}, sag);
     state.draw_cached_part(c, "rope", [&](Ctx& c) {
         const Vec2 down{1.5, 4};
         cord(c, {rope.start + down, rope.c1 + down, rope.c2 + down, rope.end + down}, shadow_colour(0.13), 2);
@@ -66,7 +66,7 @@ void pompom_garland(Ctx& c, const Box& box, const DrawState& state) {
 void fairy_lights(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, PALETTE.mint_deep};
     const double half = box.w / 2 + 8, strong = 0.5 + 0.5 * darkness(state.context.sky);
-    const Curve wires[] = {hanging({-half, 8}, {0, 8}, 17), hanging({0, 8}, {half, 8}, 23)};
+    const Curve wires[] = {hanging_curve({-half, 8}, {0, 8}, 17), hanging_curve({0, 8}, {half, 8}, 23)};
     state.draw_cached_part(c, "wires", [&](Ctx& c) {
         for (const Curve& wire : wires) {
             cord(c, wire, outline_colour("#8FC7A2"), 2.4);
@@ -77,7 +77,7 @@ void fairy_lights(Ctx& c, const Box& box, const DrawState& state) {
         for (const double x : {-half, 0.0, half}) nail(c, {x, 8});
     });
     for (int j = 0; j < 2; j++)
-        for (int i = 0; i < 5; i++) lit_bulb(c, wires[j].at((i + 0.5) / 5), strong * (0.55 + 0.45 * std::sin(2.4 * state.t + 1.9 * (2 * i + 1) + j)));
+        for (int i = 0; i < 5; i++) bulb_light(c, wires[j].at((i + 0.5) / 5), strong * (0.55 + 0.45 * std::sin(2.4 * state.t + 1.9 * (2 * i + 1) + j)));
 }
 
 void ribbon_streamer(Ctx& c, const Box&, const DrawState& state) {
@@ -115,7 +115,7 @@ void ribbon_streamer(Ctx& c, const Box&, const DrawState& state) {
 void prism_catcher(Ctx& c, const Box&, const DrawState& state) {
     constexpr Colour RAINBOW[] = {"#F09AA0", "#FFCF5E", "#8CD6B2", "#84C9F0", "#C0A0E4"};
     const double swing = 0.12 * std::sin(1.1 * state.t);
-    if (!state.alone) {
+    if (!state.is_icon) {
         auto kept = c.scoped_save();
         c.translate(0, 44);
         c.rotate(3 * swing);
@@ -226,7 +226,7 @@ void disco_ball(Ctx& c, const Box&, const DrawState& state) {
     constexpr Colour TILES[] = {"#FFFFFF", LILAC, "#9AD4F2", "#F5A9AE", "#FFD97A"};
     constexpr double R = 16;
     const Vec2 middle{0, 42};
-    for (int i = 0; i < 12 && !state.alone; i++) {
+    for (int i = 0; i < 12 && !state.is_icon; i++) {
         const double angle = 0.52 * i + 0.4 * state.t, far = 26 + 7 * (i % 4);
         const Colour light = mix(TILES[i % 5], GOLD, i % 5 ? 0.0 : 0.3).with_alpha(float(0.65 + 0.3 * std::sin(3 * state.t + i)));
         fill_oval(c, light, {1.25 * far * std::cos(angle), middle.y + 0.9 * far * std::sin(angle)}, 3, 2.3, angle);

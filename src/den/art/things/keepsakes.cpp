@@ -15,7 +15,7 @@ static void fill_down(Ctx& c, const Rect& r, Colour top, Colour bottom) {
 }
 
 void picture_fip(Ctx& c, const Box&, const DrawState& state) {
-    framed(c, {-19, 12, 38, 49}, PALETTE.butter_deep, [&](Ctx& c, const Rect& r) {
+    framed_picture(c, {-19, 12, 38, 49}, PALETTE.butter_deep, [&](Ctx& c, const Rect& r) {
         fill_down(c, r, "#FBE3EA", "#F2C4D2");
         fill_oval(c, "rgba(255,246,236,.7)", {0, r.y + 18}, 15, 17);
         const FipLook fip = state.context.save.fip_look();
@@ -26,7 +26,7 @@ void picture_fip(Ctx& c, const Box&, const DrawState& state) {
 }
 
 void keep_photo(Ctx& c, const Box&, const DrawState& state) {
-    framed(c, {-22.5, 15, 45, 40}, "#E6AE7A", [&](Ctx& c, const Rect& r) {
+    framed_picture(c, {-22.5, 15, 45, 40}, "#E6AE7A", [&](Ctx& c, const Rect& r) {
         fill_down(c, r, "#CFE9F7", "#FBEDE1");
         fill_oval(c, "#BFE3A8", {-8, 0}, 26, 6);
         fill_oval(c, "#A8D896", {18, 1}, 20, 6);

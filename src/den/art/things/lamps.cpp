@@ -28,7 +28,7 @@ static void plump_star(Ctx& c, Vec2 at, double r) {
 void toes_night_light(Ctx& c, const Box& box, const DrawState& state) {
     const double y = floor_y(box), k = burns(state);
     const Vec2 middle = {0, y - 28};
-    if (!state.alone) light_spot(c, middle, 44, 44, "#FFE496", 0.5 * k);
+    if (!state.is_icon) light_spot(c, middle, 44, 44, "#FFE496", 0.5 * k);
     state.draw_cached_part(c, "light", [=](Ctx& c) {
         soft_shadow(c, 0, y, 17, 5, 0.2);
         const auto base = [=](Ctx& c) {
@@ -61,7 +61,7 @@ void toes_night_light(Ctx& c, const Box& box, const DrawState& state) {
 void moon_lamp(Ctx& c, const Box& box, const DrawState& state) {
     const double y = floor_y(box), k = burns(state);
     const Vec2 moon = {1, y - 52};
-    if (!state.alone) {
+    if (!state.is_icon) {
         light_spot(c, {0, y - 1}, 32, 10, WARM, 0.35 * k);
         light_spot(c, moon, 40, 40, "#FFE096", 0.5 * k);
     }
@@ -107,7 +107,7 @@ void moon_lamp(Ctx& c, const Box& box, const DrawState& state) {
 
 void desk_lamp(Ctx& c, const Box& box, const DrawState& state) {
     const double y = floor_y(box) + 1, k = burns(state);
-    if (!state.alone) light_spot(c, {-11, y - 1}, 28, 9, WARM, 0.5 * k);
+    if (!state.is_icon) light_spot(c, {-11, y - 1}, 28, 9, WARM, 0.5 * k);
     state.draw_cached_part(c, "behind", [=](Ctx& c) {
         soft_shadow(c, 2, y, 20, 5, 0.2);
         cel_oval(c, {6, y - 3}, 13, 5, MINT, 1.6);
@@ -159,7 +159,7 @@ void desk_lamp(Ctx& c, const Box& box, const DrawState& state) {
 
 void garden_lamp(Ctx& c, const Box& box, const DrawState& state) {
     const double y = floor_y(box), k = burns(state), light = y - 52, t = state.t;
-    if (!state.alone) {
+    if (!state.is_icon) {
         light_spot(c, {0, light}, 38, 38, "#FFE096", 0.5 * k);
         light_spot(c, {0, y}, 26, 8, WARM, 0.35 * k);
     }

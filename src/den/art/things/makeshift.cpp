@@ -277,13 +277,13 @@ void fence_perch(Ctx& c, const Box& box, const DrawState& state) {
         });
     }, hash_of(sag));
     state.draw_sitter(c);
-    const Curve wire = hanging({-half - 1, cap + 9}, {half + 1, cap + 9}, 9);
+    const Curve wire = hanging_curve({-half - 1, cap + 9}, {half + 1, cap + 9}, 9);
     state.draw_cached_part(c, "wire", [&](Ctx& c) {
         constexpr Colour GLASS[] = {CORAL, BUTTER, BLUE, VIOLET, PALETTE.mint_deep, BUTTER};
         cord(c, wire, mix(INK, MINT, 0.3), 1.2);
         for (int i = 0; i < 6; i++) bulb(c, wire.at((i + 0.5) / 6), GLASS[i]);
     });
-    for (int i = 0; i < 6; i++) lit_bulb(c, wire.at((i + 0.5) / 6), 0.6 + 0.4 * std::sin(2.2 * state.t + 1.7 * i));
+    for (int i = 0; i < 6; i++) bulb_light(c, wire.at((i + 0.5) / 6), 0.6 + 0.4 * std::sin(2.2 * state.t + 1.7 * i));
 }
 
 // ---- under the table

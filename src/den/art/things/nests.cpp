@@ -43,7 +43,7 @@ void zoomies_bed(Ctx& c, const Box& box, const DrawState& state) {
         cel_box(c, {side * half - 1.8, top - 2, 3.6, 32}, 1.6, "#EDCB8E", 1.3);
         cel_disc(c, {side * half, top - 3}, 2.8, GOLD, 1.2);
     }
-    const Curve rope = hanging({-half, top}, {half, top}, 7);
+    const Curve rope = hanging_curve({-half, top}, {half, top}, 7);
     cord(c, rope, mix(INK, CREAM, 0.3), 1.2);
     constexpr Colour FLAGS[] = {MINT, BUTTER, SKY, CORAL, LILAC};
     for (int i = 0; i < 5; i++) {

@@ -310,7 +310,7 @@ void yarn_ball_set(Ctx& c, const Box& box, const DrawState& state) {
 void glow_ball(Ctx& c, const Box& box, const DrawState& state) {
     const double night = darkness(state.context.sky), y = -box.d / 2 - 9, r = 12;
     soft_shadow(c, 0, 3 - box.d / 2, 13, 4.4, 0.18);
-    if (!state.alone) light_spot(c, {0, y}, 24 + 14 * night, 24 + 14 * night, "#A8F5C0", 0.16 + 0.5 * night);
+    if (!state.is_icon) light_spot(c, {0, y}, 24 + 14 * night, 24 + 14 * night, "#A8F5C0", 0.16 + 0.5 * night);
     auto kept = c.scoped_save();
     c.translate(0, y);
     {

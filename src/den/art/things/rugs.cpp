@@ -190,7 +190,7 @@ void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
     const Vec2 middle = r.centre();
     const double size = std::min(0.19 * r.w, 0.27 * r.h);  // its rays stay on the rug, however it is turned
     const double glow = 0.3 + 0.05 * std::sin(0.8 * state.t);
-    if (!state.alone) light_spot(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", glow);
+    if (!state.is_icon) light_spot(c, middle, 0.6 * r.w + 4, 0.6 * r.h + 8, "#FFE28C", glow);
     state.draw_cached_part(c, "rug", [&](Ctx& c) {
         lay(c, rounded(r, 11), BUTTER, r, [&](Ctx& c) { stitches(c, rounded(r.expanded(-4), 8), PALETTE.butter_deep, 1.4, 4); });
     });

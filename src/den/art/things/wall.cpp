@@ -109,7 +109,7 @@ void friendship_ribbon(Ctx& c, const Box&, const DrawState& state) {
 // The Fip and the friend from next door: black, or grey where the Fip itself is black.
 void neighbour_portrait(Ctx& c, const Box&, const DrawState& state) {
     constexpr int MIDNIGHT = 8, GREY = 4;
-    framed(c, {-25, 13, 50, 44}, PALETTE.mint_deep, [&](Ctx& c, const Rect& r) {
+    framed_picture(c, {-25, 13, 50, 44}, PALETTE.mint_deep, [&](Ctx& c, const Rect& r) {
         c.fillStyle = vertical_gradient(r.y, 0, {{0, "#F9C3A0"}, {1, "#F3DDE9"}});
         c.fillRect(r.x, r.y, r.w, r.h);
         fill_disc(c, "#FFE9A8", {0, -17}, 9);
@@ -269,7 +269,7 @@ void mousehole_sticker(Ctx& c, const Box& box, const DrawState& state) {
 
 void laser_toy(Ctx& c, const Box& box, const DrawState& state) {
     const double t = state.t, played = t + 1.2 * state.motion.time_gained;
-    const double down = state.alone ? 62 : box.d + 46;  // on the floor before its wall
+    const double down = state.is_icon ? 62 : box.d + 46;  // on the floor before its wall
     const Vec2 dot{30 * std::sin(1.3 * played) + 8 * std::sin(3.1 * played), down + 7 * std::sin(2.2 * played)};
     const Vec2 lens{0, 41};
     c.fillStyle = "rgba(236,95,100,.16)";
