@@ -87,7 +87,7 @@ static void paint_floor(Ctx& c, const Rect& v) {
 }
 
 static void paint_bedside_table(Ctx& c, const NightBedroom& look) {
-    if (look.lamp) {
+    if (look.lamp_is_on) {
         additive_glow(c, {371, 170}, 200, 180, LAMPLIGHT, 0.34);
         additive_glow(c, {330, 300}, 200, 90, LAMPLIGHT, 0.16);
     }
@@ -96,9 +96,9 @@ static void paint_bedside_table(Ctx& c, const NightBedroom& look) {
     cel_box(c, {348, 226, 46, 26}, 4, "#C98E66", 1.2);
     cel_disc(c, {371, 239}, 3, "#F2D9BE", 1.1);
     cel_box(c, {364, 170, 14, 26}, 4, "#F2D9BE", 1.4);
-    cel_polygon(c, {{360, 140}, {382, 140}, {390, 172}, {352, 172}}, look.lamp ? PALETTE.butter : mix(PALETTE.butter, "#6E6795", 0.5), 1.6);
-    if (look.lamp) fill_box(c, "rgba(255,250,235,.8)", {356, 166, 30, 4}, 2);
-    if (!look.glasses) return;
+    cel_polygon(c, {{360, 140}, {382, 140}, {390, 172}, {352, 172}}, look.lamp_is_on ? PALETTE.butter : mix(PALETTE.butter, "#6E6795", 0.5), 1.6);
+    if (look.lamp_is_on) fill_box(c, "rgba(255,250,235,.8)", {356, 166, 30, 4}, 2);
+    if (!look.shows_glasses) return;
     for (const double x : {352.0, 366.0}) ring(c, INK, 1.8, {x, 190}, 5);
     line(c, INK, 1.8, {{357, 189}, {359, 187}, {361, 189}});
 }
@@ -112,7 +112,7 @@ static void paint_sides(Ctx& c, const Rect& v) {
             cel_box(c, {-128, y, 100, 30}, 5, "#C98E66", 1.2);
             for (const double x : {-100.0, -56.0}) cel_disc(c, {x, y + 15}, 3, "#F2D9BE", 1.1);
         }
-        house_plant(c, {-108, 176}, {.blades = true, .pot = "#EFA07E", .size = 1.3});
+        house_plant(c, {-108, 176}, {.has_long_leaves = true, .pot = "#EFA07E", .size = 1.3});
         standing_books(c, {-82, 176}, {PALETTE.lilac, PALETTE.rose, PALETTE.mint, PALETTE.butter}, {.last_leans = true});
     }
     if (v.x < -200) framed_picture(c, {-230, 70, 64, 76}, PictureMotif::heart);
@@ -206,7 +206,7 @@ static void paint_duvet(Ctx& c, const Below& body, double top, double heave, boo
         c.fillStyle = "rgba(255,255,255,.5)";
         for (int row = 0; row < 6; row++)
             for (double x = row % 2 ? 88.8 : 112.8; x < 330; x += 48) star(c, x, 280 + 38 * row, 5);
-        c.fillStyle = vertical_gradient(DUVET_HEM - 54, DUVET_HEM, {{0, DUVET_FOLD.with_alpha(0)}, {1, DUVET_FOLD}});
+        c.fillStyle = vertical_gradient(DUVET_HEM - 54, DUVET_HEM, {{0, DUVET_SHADE.with_alpha(0)}, {1, DUVET_SHADE}});
         c.fillRect(50, DUVET_HEM - 54, 300, 80);
         c.fillStyle = horizontal_gradient(280, 338, {{0, shadow_colour(0)}, {1, shadow_colour(0.14)}});
         c.fillRect(280, 230, 60, 280);
@@ -229,7 +229,7 @@ void duvet(Ctx& c, const Duvet& look) {
     // In steps too small to be seen, so that its drawings come round with every breath.
     const double heave = snapped(look.heave, 0.05), lift = snapped(look.lift, 1);
     const Below body = {snapped(2.5 * look.breath, 0.25) + 10 * heave, snapped(look.roll, 0.01)};
-    draw_cached(c, hash_of("duvet", body.rise, body.roll, heave, lift, look.lamp), [&] { paint_duvet(c, body, DUVET_TOP + 0.6 * lift, heave, look.lamp); });
+    draw_cached(c, hash_of("duvet", body.rise, body.roll, heave, lift, look.lamp_is_on), [&] { paint_duvet(c, body, DUVET_TOP + 0.6 * lift, heave, look.lamp_is_on); });
 }
 
 void duvet_piece(Ctx& c, const Rect& box) {

@@ -13,8 +13,8 @@ inline constexpr Vec2 BED_HEAD = {200, 216};
 inline constexpr double DUVET_TOP = 252, DUVET_HEM = 488;
 
 struct NightBedroom {
-    bool glasses = false;  // lie on the bedside table
-    bool lamp = true;      // is on; else the moon lights the room
+    bool shows_glasses = false;  // lie on the bedside table
+    bool lamp_is_on = true;      // is on; else the moon lights the room
 };
 void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look = {});
 // They hang along the top of the room, below `above` where there is room for them. Each bulb twinkles by itself.
@@ -25,13 +25,13 @@ struct Duvet {
     double lift = 0;    // units: the sleeper sits up
     double roll = 0;    // −0.2 to 0.2: which side it lies on
     double heave = 0;   // 0 to 1: it is rolling over
-    bool lamp = true;
+    bool lamp_is_on = true;
 };
 void duvet(Ctx& c, const Duvet& look = {});
 // A piece of it, as lessons show it: with three stars along its longer side.
 void duvet_piece(Ctx& c, const Rect& box);
 // Its left side at this height.
-constexpr double duvet_side(double y) { return 68 - 6 * (y - DUVET_TOP) / (DUVET_HEM - 8 - DUVET_TOP); }
-inline constexpr Colour DUVET_BLUE = "#A9CBEA", DUVET_FOLD = "#93B7DD";
+constexpr double duvet_left_x(double y) { return 68 - 6 * (y - DUVET_TOP) / (DUVET_HEM - 8 - DUVET_TOP); }
+inline constexpr Colour DUVET_BLUE = "#A9CBEA", DUVET_SHADE = "#93B7DD";
 
 }  // namespace tuft

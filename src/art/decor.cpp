@@ -8,7 +8,7 @@ void house_plant(Ctx& c, Vec2 base, const HousePlant& plant) {
     const auto kept = c.scoped_save();
     c.translate(base.x, base.y);
     c.scale(plant.size / k);
-    if (plant.blades) {
+    if (plant.has_long_leaves) {
         static constexpr struct { double x, turned, len; } BLADES[] = {{-5, -0.22, 22}, {4, 0.2, 26}, {-1.5, -0.06, 32}, {2, 0.1, 20}};
         for (const auto& blade : BLADES) {
             const double half = 2.6 * k, bulge = 3.6 * k, len = blade.len * k;

@@ -6,7 +6,7 @@ namespace tuft {
 
 // A plant in its pot, some 16 wide; `base` is the middle of the pot's bottom.
 struct HousePlant {
-    bool blades = false;  // long ones, not round leaves
+    bool has_long_leaves = false;  // long ones, not round leaves
     Colour pot = "#EFA07E";
     double size = 1;
 };

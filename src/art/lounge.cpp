@@ -122,7 +122,7 @@ static void shelf_wall(Ctx& c, double x, double bottom, bool left) {
     framed_picture(c, {x - 44, 118, 88, 68}, left ? PictureMotif::hills : PictureMotif::fish, {.wood = SHELF_WOOD});
     wall_shelf(c, x - 62, x + 62, 330);
     standing_books(c, {x - 52, 330}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.last_leans = true});
-    house_plant(c, {x + 36, 330}, {.blades = left, .pot = left ? PALETTE.lilac : PALETTE.rose, .size = 1.4});
+    house_plant(c, {x + 36, 330}, {.has_long_leaves = left, .pot = left ? PALETTE.lilac : PALETTE.rose, .size = 1.4});
 
     const int drawers = std::max(1, int(std::ceil((bottom - 672) / 56)));
     chest_of_drawers(c, {x - 84, 656, 168, 56.0 * drawers + 32}, drawers, left ? Colour("#E7B98F") : Colour("#BFE0D0"));

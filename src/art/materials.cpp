@@ -18,7 +18,7 @@ void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width, double 
 
 void white_highlight(Ctx& c, Vec2 at, double rx, double ry, double alpha, double angle) { fill_oval(c, Colour(1, 1, 1, float(alpha)), at, rx, ry, angle); }
 
-void windings(Ctx& c, const Rect& post, Colour rope) {
+void rope_windings(Ctx& c, const Rect& post, Colour rope) {
     const Colour between = mix(rope, INK, 0.32), lit = mix(rope, PALETTE.cream, 0.55);
     for (double y = post.y - 2; y < post.bottom() + 2; y += 4.6) {
         line(c, between, 1.2, {{post.x, y}, {post.centre().x, y + 3.2}, {post.right(), y + 2}});

@@ -19,7 +19,7 @@ void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width = 1.3, d
 // A sheen on something round or soft.
 void white_highlight(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double angle = 0);
 // Rope, wound around a post that fills the box.
-void windings(Ctx& c, const Rect& post, Colour rope);
+void rope_windings(Ctx& c, const Rect& post, Colour rope);
 // Woven willow on the front of something round, so deep, below its upper oval.
 void wicker(Ctx& c, const Oval& top, double depth, Colour willow);
 

@@ -30,7 +30,7 @@ void shade_part(Ctx& c, DrawFunctionRef path, const Paint& fill, std::optional<C
         c.clip();
         if (style.pattern) style.pattern(c);
         c.set_path(shape);
-        cel_shade(c, y0, y1, style.bands);
+        cel_shade(c, y0, y1, style.shading_width);
     }
     if (style.outlined) {
         const Paint before = c.strokeStyle;

@@ -17,7 +17,7 @@ using DrawFunction = std::function<void(Ctx&)>;   // to keep
 struct PartStyle {
     DrawFunctionRef pattern = {};  // painted on the part, under its shading and cut to its shape
     bool outlined = true;          // a line in outline_colour(fill), or in the current strokeStyle where the fill is no plain opaque colour
-    double bands = 1;              // width of the shadow and light along the edges
+    double shading_width = 1;      // width of the shadow and light along the edges
 };
 // Fills what `path` builds, lets light fall on it, darkens it toward y1 (or toward y0, when that is the lower one) and outlines it.
 // The shape stays the path and `fill` the fillStyle.

@@ -117,7 +117,7 @@ void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool 
     c.fillStyle = vertical_gradient(wall.y, wall.bottom(), {{0, top}, {0.35f, paper.wall}, {1, bottom}});
     c.fillRect(wall.x, wall.y, wall.w, wall.h);
 
-    const Colour colour = plain ? paper.plain : paper.painted;
+    const Colour colour = plain ? paper.plain_motif : paper.painted_motif;
     if (paper.motif == WallMotif::stripe) return paint_stripes(c, wall, colour, plain);
     if (paper.motif == WallMotif::gingham) return paint_gingham(c, wall, plain ? "rgba(251,214,140,.32)" : colour, plain);
     if (paper.motif == WallMotif::brick) return paint_bricks(c, wall, colour);

@@ -7,8 +7,8 @@ namespace tuft {
 enum class WallMotif : uint8_t { diamond, stripe, gingham, cloud, heart, dots, sprig, stars, scallop, paws, brick };
 struct WallpaperLook {
     WallMotif motif;
-    Colour wall, edge;      // the wall, and a deeper tone of it for its upper edge, rails and strings
-    Colour plain, painted;  // the motif
+    Colour wall, edge;                  // the wall, and a deeper tone of it for its upper edge, rails and strings
+    Colour plain_motif, painted_motif;  // the motif
 };
 void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool plain = false);
 

@@ -80,13 +80,13 @@ static Sides plume_around(const Curve& along, double root_width) {
     std::array<Vec2, JOINTS> joints;
     for (int i = 0; i < JOINTS; i++) joints[size_t(i)] = along.at(i / (JOINTS - 1.0));
     Sides sides;
-    tube_around(joints, 3, [root_width](double t) { return plume_half_widths(t, root_width); }, sides);
+    build_tube(joints, 3, [root_width](double t) { return plume_half_widths(t, root_width); }, sides);
     return sides;
 }
 
 static void plume_path(Ctx& c, const Sides& plume) {
-    polyline_path(c, plume.one);
-    for (size_t i = plume.other.size(); i-- > 0;) c.lineTo(plume.other[i].x, plume.other[i].y);
+    polyline_path(c, plume.left);
+    for (size_t i = plume.right.size(); i-- > 0;) c.lineTo(plume.right[i].x, plume.right[i].y);
     c.closePath();
 }
 
@@ -105,13 +105,13 @@ void plume_bands(Ctx& c, const Sides& plume, Colour colour) {
     c.fillStyle = colour;
     for (int band = 0; band < BANDS; band++) {
         const double t = FIRST + SPACING * band;
-        const Vec2 one = point_along(plume.one, t), other = point_along(plume.other, t);
-        const Vec2 middle = (one + other) * 0.5, half = (one - other) * 0.5;
+        const Vec2 left = point_along(plume.left, t), right = point_along(plume.right, t);
+        const Vec2 middle = (left + right) * 0.5, half = (left - right) * 0.5;
         const Vec2 forward = Vec2{-half.y, half.x} * (1 / std::max(1e-9, half.length()));
-        const Vec2 left = middle - half * REACH, right = middle + half * REACH;
+        const Vec2 inner_right = middle - half * REACH, inner_left = middle + half * REACH;
         const Vec2 bulge = forward * (BULGE * half.length()), thickness = forward * THICKNESS;
         // A crescent between two curves that share their ends.
-        const Vec2 start = left - bulge, end = right - bulge;
+        const Vec2 start = inner_right - bulge, end = inner_left - bulge;
         const Vec2 front = middle + bulge + thickness, back = middle + bulge - thickness;
         c.beginPath();
         c.moveTo(start.x, start.y);

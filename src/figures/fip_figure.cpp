@@ -12,7 +12,7 @@ struct FipFigure::Inner : FipRig {
     // Returns options for draw_fip that show the same turn as the animated figure, with a blink now and then.
     FipOptions plain_options() const {
         FipOptions plain = options();
-        if (!motion_of(plain.pose).faces_us) {
+        if (!motion_of(plain.pose).faces_viewer) {
             plain.dir = 1;
             plain.turn = (1 - facing()) / 2;
         }

@@ -49,7 +49,7 @@ TEST_F(DriverTest, EveryBadLineIsRefusedAndTheGameGoesOn) {
         EXPECT_EQ(a["ok"], false) << line.substr(0, 80);
         EXPECT_TRUE(truthy(a["why"])) << line.substr(0, 80);
     }
-    EXPECT_FALSE(p.app->over());
+    EXPECT_FALSE(p.app->has_ended());
     EXPECT_TRUE(p.sees("Biscuit's den"));
 }
 
@@ -145,7 +145,7 @@ TEST_F(DriverTest, ATourOfTheBoxTellsWhereTheFipSits) {
     Player p({"--page=spike_den", "--demo-box"});
     p.frames(600);
     EXPECT_NE(testing::internal::GetCapturedStderr().find("final fip y=778 box=(408, 792)\n"), std::string::npos);
-    EXPECT_TRUE(p.app->over());
+    EXPECT_TRUE(p.app->has_ended());
 }
 
 // ---- --save=FILE

@@ -24,10 +24,10 @@ TEST(Signs, FromAfarTheyHideNoRoomsName) {
         Signs signs(world, camera);
         const double k = 1 / camera.scale();
         for (const Hotspot& spot : world.map.plan.hotspots) {
-            if (spot.level != 0 || !world.map.open(*world.map.plan.room(spot.room))) continue;
-            const Vec2 at = signs.at(spot);
+            if (spot.level != 0 || !world.map.is_open(*world.map.plan.room(spot.room))) continue;
+            const Vec2 at = signs.position_of(spot);
             for (const Room& room : world.map.plan.rooms) {
-                if (room.level != 0 || !world.map.open(room)) continue;
+                if (room.level != 0 || !world.map.is_open(room)) continue;
                 const Rect hidden = intersection(name_box(world.map, room, k), {at.x - Badge::R * k, at.y - Badge::R * k, 2 * Badge::R * k, 2 * Badge::R * k});
                 EXPECT_LT(hidden.w * hidden.h, 20 * k * k) << spot.id << " on " << room.id;
             }
@@ -43,8 +43,8 @@ TEST(Signs, TheArmchairsStandsBesideItInTheRoom) {
         Camera camera;
         camera.set_limits({.view_size = {500, 800}, .world = {0, 0, 1000, 1600}});
         Signs signs(world, camera);
-        const Hotspot& spot = *world.map.spot("devuvar_adevad");
-        EXPECT_GT(std::abs(signs.at(spot).x / CELL_SIZE - (spot.at.x + 0.5)), 0.5) << "seed " << seed;
+        const Hotspot& spot = *world.map.find_hotspot("devuvar_adevad");
+        EXPECT_GT(std::abs(signs.position_of(spot).x / CELL_SIZE - (spot.cell.x + 0.5)), 0.5) << "seed " << seed;
     }
 }
 
@@ -60,13 +60,13 @@ TEST(Signs, MakeWayForWhoeverSitsDown) {
         for (int frame = 0; frame < 900; frame++) {
             now += 1000 / 60.0;
             world.step(1 / 60.0, now);
-            signs.at(world.map.plan.hotspots[0]);  // as each picture does
+            signs.position_of(world.map.plan.hotspots[0]);  // as each picture does
         }
-        ASSERT_TRUE(world.human.sits());
-        const Vec2 eyes = world.human.feet() - Vec2{0, 30};
+        ASSERT_TRUE(world.human.is_in_armchair());
+        const Vec2 eyes = world.human.shown_feet() - Vec2{0, 30};
         for (const Hotspot& spot : world.map.plan.hotspots) {
-            if (spot.level != 0 || !world.map.open(*world.map.plan.room(spot.room))) continue;
-            EXPECT_GT(distance(signs.at(spot), eyes), Badge::R / camera.scale()) << spot.id << " in house " << seed;
+            if (spot.level != 0 || !world.map.is_open(*world.map.plan.room(spot.room))) continue;
+            EXPECT_GT(distance(signs.position_of(spot), eyes), Badge::R / camera.scale()) << spot.id << " in house " << seed;
         }
     }
 }
@@ -82,7 +82,7 @@ TEST(GameCards, SayInWhichRoomTheHumanIs) {
     bathes.room = "bathroom";
     world.human.set_activity(world.map, bathes, false);
     GameCard card({});
-    card.show(*world.map.spot("devuvar_adevad"), {.via = GateState::Via::meow, .can_meow = true}, world);
+    card.show(*world.map.find_hotspot("devuvar_adevad"), {.via = GateState::Via::meow, .can_meow = true}, world);
     EXPECT_EQ(card.find("cBlurb")->shown_text(), "Your human is in the bedroom. Meow and they'll come and sit down.");
 }
 
@@ -106,7 +106,7 @@ TEST(GameCards, SayWhenTheyOpenWhateverTheHumanDoesNow) {
         {"sunbeam", Activity::asleep, "Open in the daytime"},
     };
     for (const auto& [id, activity, words] : CASES) {
-        const Hotspot& spot = *world.map.spot(id);
+        const Hotspot& spot = *world.map.find_hotspot(id);
         double now = NOON;
         while (planned_human_at(now, save).activity != activity) now += save.clock.day_ms / DAY_MINUTES;
         world.human.set_activity(world.map, planned_human_at(now, save), false);

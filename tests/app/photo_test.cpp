@@ -122,13 +122,13 @@ TEST_F(Photos, AndDocksAreLeftByTheBackButton) {
         p.tap(id);
         p.ask({{"do", "back"}});
         p.frames(40);  // it hops there
-        EXPECT_FALSE(p.app->over()) << id;
+        EXPECT_FALSE(p.app->has_ended()) << id;
         EXPECT_EQ(p.page()["mode"], "live") << id;
         EXPECT_EQ(p.op("h_photo_state")["on"], false);
         EXPECT_FALSE(p.sees("shopClose") || p.sees("menuClose")) << id;
     }
     p.ask({{"do", "back"}});
-    EXPECT_TRUE(p.app->over());
+    EXPECT_TRUE(p.app->has_ended());
 }
 
 }  // namespace

@@ -211,9 +211,9 @@ TEST_F(PlayPageTest, LeavingLeadsToWhereThePlayerCameFrom) {
     EXPECT_EQ(router["params"]["back"], 1);
     p.ask({{"do", "back"}});
     p.frames(40);
-    EXPECT_FALSE(p.app->over());
+    EXPECT_FALSE(p.app->has_ended());
     p.ask({{"do", "back"}});
-    EXPECT_TRUE(p.app->over()) << "back from the den ends the game";
+    EXPECT_TRUE(p.app->has_ended()) << "back from the den ends the game";
 }
 
 // A page at rest lets the game sleep for a quarter of a second, longer than half a fade.
@@ -224,10 +224,10 @@ TEST_F(PlayPageTest, WhatATapBeginsAfterASleepBeginsNow) {
     const Control* list = p.app->root_view.page();
     const Vec2 back = p.app->root_view.to_pixels(list->find("backBtn")->view_box().centre());
     const Event tap[] = {TouchEvent{TouchEvent::down, 0, back, 0}, TouchEvent{TouchEvent::up, 0, back, 0}};
-    p.app->turn(0.25, true, tap);
+    p.app->advance(0.25, true, tap);
     EXPECT_TRUE(p.app->router.fading());
     EXPECT_EQ(p.app->root_view.page(), list);
-    p.app->turn(0.25, false, {});
+    p.app->advance(0.25, false, {});
     EXPECT_NE(p.app->root_view.page(), list);
 }
 
@@ -242,18 +242,18 @@ TEST_F(PlayPageTest, PutAsideTheGameStandsStill) {
     const auto& busy = p.app->root_view.page()->add<Busy>();
     p.frames(30, true);
     EXPECT_EQ(busy.pictures, 30);
-    EXPECT_EQ(p.app->rest(), 0);
+    EXPECT_EQ(p.app->seconds_to_wait(), 0);
     const Event aside[] = {SuspendEvent{true}}, back[] = {SuspendEvent{false}};
-    p.app->turn(0.01, false, aside);
-    EXPECT_GT(p.app->rest(), 1);
+    p.app->advance(0.01, false, aside);
+    EXPECT_GT(p.app->seconds_to_wait(), 1);
     int rang = 0;
     p.app->root_view.page()->timeline().after(1, [&] { rang++; });
-    p.app->turn(3600, true, {});
+    p.app->advance(3600, true, {});
     EXPECT_EQ(busy.pictures, 30);
-    p.app->turn(3600, true, back);
+    p.app->advance(3600, true, back);
     EXPECT_EQ(busy.pictures, 31);
     EXPECT_EQ(rang, 0) << "the hours away don't pass in it";
-    p.app->turn(1.1, false, {});
+    p.app->advance(1.1, false, {});
     EXPECT_EQ(rang, 1);
 }
 

@@ -58,7 +58,7 @@ TEST_F(SavingTest, AGameThatIsPutAsideIsOnTheDisk) {
     p.app->store.end_frame(0);
     p.app->store.update([](Save& save) { save.biscuits = 77; });  // while that is being written
     const Event aside[] = {SuspendEvent{true}};
-    p.app->turn(0, false, aside);
+    p.app->advance(0, false, aside);
     EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->biscuits, 77);
 }
 

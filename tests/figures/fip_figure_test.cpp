@@ -137,8 +137,8 @@ TEST(FipFace, BothEarsTwitchWithinASecond) {
     double max_near = 0, max_far = 0;  // angles
     for (int i = 0; i < 48; i++) {
         face.step({.ears = FipEars::twitch}, body, FRAME);
-        max_near = std::max(max_near, std::abs(face.near_ear()));
-        max_far = std::max(max_far, std::abs(face.far_ear()));
+        max_near = std::max(max_near, std::abs(face.near_ear_angle()));
+        max_far = std::max(max_far, std::abs(face.far_ear_angle()));
     }
     EXPECT_GT(max_near, 0.2);
     EXPECT_GT(max_far, 0.2);

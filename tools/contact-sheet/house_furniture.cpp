@@ -25,7 +25,7 @@ const std::map<std::string, std::vector<Found>>& all_kinds() {
             for (const HousePlan plan = make_plan(seed); const Room& room : plan.rooms)
                 for (const Piece& piece : room.furniture) {
                     std::vector<Found>& found = kinds[std::string(piece.kind) + " " + std::to_string(piece.w) + "x" + std::to_string(piece.h)];
-                    if (found.size() < 3 && (found.empty() || (found.back().seed != seed && found.back().room.mirror != room.mirror))) found.push_back({piece, room, seed});
+                    if (found.size() < 3 && (found.empty() || (found.back().seed != seed && found.back().room.is_mirrored != room.is_mirrored))) found.push_back({piece, room, seed});
                 }
         return kinds;
     }();

@@ -36,7 +36,7 @@ static const Sheet DAYS{"house-days", 8 * SIDE, 4 * SIDE, [](Ctx& c) {
         world.level = world.human.level;
         for (int frame = 0; frame < 30; frame++) world.step(1 / 60.0, now);
         const Rect view{SIDE * (i % 8) + 3, SIDE * (i / 8) + 3, SIDE - 6, SIDE - 6};
-        show_house(c, view, world, world.human.feet() - Vec2{0, 20}, 1.2);
+        show_house(c, view, world, world.human.shown_feet() - Vec2{0, 20}, 1.2);
         caption(c, game_time_at_minute(at).label() + ": " + std::string(world.human.state.label()), view.x + 8, view.y + 14, 12);
     }
 }};
@@ -59,7 +59,7 @@ static const Sheet HUMAN{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
         world.level = world.human.level;
         world.step(0.4, now);
         const Rect view{SIDE * (i % 7) + 3, SIDE * (i / 7) + 3, SIDE - 6, SIDE - 6};
-        show_house(c, view, world, world.human.feet() - Vec2{0, 20});
+        show_house(c, view, world, world.human.shown_feet() - Vec2{0, 20});
         caption(c, std::string(activity_info(Activity(i)).label) + ", " + game_time_at_minute(at + 5).label(), view.x + 8, view.y + 14, 12);
     }
 }};
@@ -67,18 +67,18 @@ static const Sheet HUMAN{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
 static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
     Save save = new_save(NOON, 7);
     int64_t at = 12 * 60;
-    while (!NapPlace::sunny(sky_at(real_time_at(at, save), save))) at += 60;
+    while (!NapPlace::is_sunny(sky_at(real_time_at(at, save), save))) at += 60;
     const double now = real_time_at(at, save);
     freeze_clock(now);
     for (int i = 0; const daily::NapSpot& spot : daily::NAP_SPOTS) {
         HouseWorld world(save, Mulberry32{1}, now);
-        const auto place = std::ranges::find(world.naps, &spot, &NapPlace::spot);
+        const auto place = std::ranges::find(world.nap_places, &spot, &NapPlace::spot);
         const Rect view{SIDE * (i % 5) + 3, SIDE * (i / 5) + 3, SIDE - 6, SIDE - 6};
         i++;
-        if (place == world.naps.end()) continue;
+        if (place == world.nap_places.end()) continue;
         const Cell start = place->piece ? world.map.free_cells_beside(*place->room, *place->piece).front() : place->cell;
         world.place_fip(start, place->room->level);
-        world.nap(*place);
+        world.go_to_nap(*place);
         for (int frame = 0; frame < 1200; frame++) world.step(1 / 60.0, now);
         show_house(c, view, world, world.fip.shown_feet.at - Vec2{0, 14});
         caption(c, spot.id, view.x + 8, view.y + 14, 12);

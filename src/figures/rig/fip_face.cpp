@@ -10,7 +10,7 @@ namespace tuft {
 static double between(double low, double high) { return lerp(low, high, system_random()); }
 
 void FipFace::begin(const FipOptions& now, const Body& body) {
-    turned_.at = body.goes;
+    turned_.value = body.target_facing;
     express(now, body);
     ears_ = head.ears;
 }
@@ -19,7 +19,7 @@ void FipFace::step(const FipOptions& now, const Body& body, double dt) {
     clock_ += dt;
     look(now, body, dt);
     express(now, body);
-    move_ears(body.jolt, dt);
+    move_ears(body.acceleration_y, dt);
 }
 
 // It turns where the body will, and goes first; over its shoulder it sees what is behind.
@@ -30,18 +30,18 @@ void FipFace::look(const FipOptions& now, const Body& body, double dt) {
         if (system_random() < 0.5) glance_.slide = {between(-2, 1.6), between(-1.2, 0.8)};
         if (system_random() < 0.3) glance_.around = between(0.5, 1.3);
     }
-    double toward = body.goes, tilt = 0;
+    double toward = body.target_facing, tilt = 0;
     Vec2 slide{2.4 * now.gaze, 0};
-    if (body.seen) {
-        const double aside = std::clamp(body.seen->x / 34, -1.0, 1.0);
+    if (body.gaze_target) {
+        const double aside = std::clamp(body.gaze_target->x / 34, -1.0, 1.0);
         toward = std::clamp(aside, body.facing - 1.6, body.facing + 1.6);
-        slide = {2 * std::abs(aside), std::clamp(body.seen->y / 16, -2.6, 2.8)};
-        tilt = std::clamp(body.seen->y / 170, -0.24, 0.3) * std::abs(aside);
-    } else if (body.walks) {
+        slide = {2 * std::abs(aside), std::clamp(body.gaze_target->y / 16, -2.6, 2.8)};
+        tilt = std::clamp(body.gaze_target->y / 170, -0.24, 0.3) * std::abs(aside);
+    } else if (body.is_walking) {
         slide = {1.2, 0};
-    } else if (body.at_ease && now.gaze == 0) {
+    } else if (body.may_glance && now.gaze == 0) {
         slide = glance_.slide;
-        toward = body.goes * (1 - glance_.around);
+        toward = body.target_facing * (1 - glance_.around);
     }
     turned_.step(toward, 500, 45, dt);
     slide_x_.step(slide.x, 300, 30, dt);
@@ -52,14 +52,14 @@ void FipFace::look(const FipOptions& now, const Body& body, double dt) {
 void FipFace::express(const FipOptions& now, const Body& body) {
     const Stance& stance = body.stance;
     head = {};
-    head.front = snapped(shown_front(facing()), 1 / 8.);
+    head.front = snapped(front_share(facing()), 1 / 8.);
     head.ears = now.ears != FipEars::by_pose ? now.ears : stance.ears;
     head.eyes = now.eyes != FipEyes::by_pose ? now.eyes : stance.eyes;
     head.pupils = snapped(now.pupils, 1 / 4.);
     head.mouth = snapped(std::clamp(std::max(stance.mouth, now.mouth), 0.0, 1.0), 1 / 8.);
     head.tongue = stance.tongue;
-    head.happy = now.happy || stance.glad;
-    head.drowsy = now.look.trait == Trait::sleepy && body.seated;
+    head.happy = now.happy || stance.happy;
+    head.drowsy = now.look.trait == Trait::sleepy && body.is_seated;
     head.blink = now.blink;
     head.swaps_eye_colours = now.look.left_eye != now.look.right_eye && (facing() != 0 ? facing() : body.facing) < 0;
 
@@ -73,8 +73,8 @@ void FipFace::move_ears(double jolt, double dt) {
     // Ears that are painted elsewhere swing over from where they were.
     const auto laid = [](FipEars ears, double flat) { return ears == FipEars::flat ? flat : ears == FipEars::upright ? 0 : 0.15; };
     if (head.ears != ears_) {
-        near_ear_.at += laid(ears_, 0.9) - laid(head.ears, 0.9);
-        far_ear_.at += laid(ears_, -0.9) - laid(head.ears, -0.9);
+        near_ear_.value += laid(ears_, 0.9) - laid(head.ears, 0.9);
+        far_ear_.value += laid(ears_, -0.9) - laid(head.ears, -0.9);
         ears_ = head.ears;
         if (ears_ == FipEars::twitch) flick_at_ = 0, near_flicks_ = false;  // at once, and the far one first: a flower may hide the other
     }

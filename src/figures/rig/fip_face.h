@@ -13,20 +13,20 @@ public:
     // What the body tells it.
     struct Body {
         const Stance& stance;
-        double facing, goes;       // where it faces, and where it will: 1 to the right, 0 toward us, −1 to the left
-        std::optional<Vec2> seen;  // what it looks at, from its head, in its own units
-        bool walks, seated, at_ease;
-        double jolt;               // how it is pushed down, in units a second²
+        double facing, target_facing;     // where it faces, and where it will: 1 to the right, 0 toward us, −1 to the left
+        std::optional<Vec2> gaze_target;  // what it looks at, from its head, in its own units
+        bool is_walking, is_seated, may_glance;
+        double acceleration_y;            // how it is pushed down, in units a second²
     };
     void begin(const FipOptions& now, const Body& body);  // at once as it should be
     void step(const FipOptions& now, const Body& body, double dt);
 
     FipHead head;                    // how it is painted
-    double facing() const { return turned_.at; }               // the head alone, as Body::facing
-    double tilt() const { return tilt_.at; }
-    Vec2 slide() const { return {slide_x_.at, slide_y_.at}; }  // of the features in the face
-    double near_ear() const { return near_ear_.at; }           // radians that an ear is bent besides
-    double far_ear() const { return far_ear_.at; }
+    double facing() const { return turned_.value; }                           // the head alone, as Body::facing
+    double tilt() const { return tilt_.value; }
+    Vec2 feature_offset() const { return {slide_x_.value, slide_y_.value}; }  // of the features in the face
+    double near_ear_angle() const { return near_ear_.value; }                 // radians that an ear is bent besides
+    double far_ear_angle() const { return far_ear_.value; }
 
 private:
     void look(const FipOptions& now, const Body& body, double dt);
@@ -38,7 +38,7 @@ private:
         Vec2 slide;
         double around = 0;  // how far it turns away from where the body faces: toward us, or over its shoulder
     } glance_;
-    Swing turned_, tilt_, slide_x_, slide_y_, near_ear_, far_ear_;
+    StableSpring turned_, tilt_, slide_x_, slide_y_, near_ear_, far_ear_;
     FipEars ears_ = FipEars::upright;  // as they were last
     bool near_flicks_ = true;          // of the two, next
 };

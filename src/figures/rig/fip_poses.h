@@ -8,26 +8,26 @@ namespace tuft {
 
 // Far: the side that it doesn't show when it faces right.
 enum FipBone : size_t {
-    HIPS, CHEST, HEAD, TAIL, THIGH, FAR_THIGH,
-    HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,      // where its legs begin
-    HIND, FAR_HIND, FORE, FAR_FORE, FIP_BONES  // its paws: they stand on the floor by themselves
+    RUMP, CHEST, HEAD, TAIL, THIGH, FAR_THIGH,
+    HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,                         // where its legs begin
+    HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW, FIP_BONE_COUNT  // its paws: they stand on the floor by themselves
 };
-extern const std::array<Bone, FIP_BONES> FIP_SKELETON;
+extern const std::array<Bone, FIP_BONE_COUNT> FIP_SKELETON;
 
 // How it holds itself at one moment: its bones in the figure, angles in degrees, and what its face does. As it stands here it stands.
 struct Stance {
-    BonePose hips = {-11, -16.5}, chest = {11, -16.5}, head = {17, -28}, tail = {-18, -18};
+    BonePose rump = {-11, -16.5}, chest = {11, -16.5}, head = {17, -28}, tail = {-18, -18};
     BonePose thigh = {-11.7, -14.5}, far_thigh = {-10, -14.5};
     BonePose hip = {-14, -13}, far_hip = {-11, -13}, shoulder = {13, -15}, far_shoulder = {16, -15};
-    BonePose hind = {-14, -1.6}, far_hind = {-11, -1.6}, fore = {13, -1.6}, far_fore = {16, -1.6};
+    BonePose hind_paw = {-14, -1.6}, far_hind_paw = {-11, -1.6}, forepaw = {13, -1.6}, far_forepaw = {16, -1.6};
 
-    Curve carried = {0, 0, -13, -3, -12, -21, -6, -27};  // its tail, from the root on
-    bool wrapped = false;                                // the tail lies around the front of the body
+    Curve tail_curve = {0, 0, -13, -3, -12, -21, -6, -27};  // its tail, from the root on
+    bool tail_wrapped = false;                              // the tail lies around the front of the body
 
     FipEars ears = FipEars::upright;
     FipEyes eyes = FipEyes::open;
-    bool glad = false;  // eyes shut with joy
-    double mouth = 0;   // how far it is open, 0 to 1
+    bool happy = false;  // eyes shut with joy
+    double mouth = 0;    // how far it is open, 0 to 1
     bool tongue = false;
 
     BodyPose bones() const;  // beside their parents, in radians
@@ -35,22 +35,22 @@ struct Stance {
 
 // A pose in motion. `u` goes from 0 to 1 over its length.
 struct FipMotion {
-    Stance (*side)(double u);
-    Stance (*front)(double u);        // as it shows when it faces us, or is half way through a turn
+    Stance (*from_side)(double u);
+    Stance (*from_front)(double u);   // as it shows when it faces us, or is half way through a turn
     double length = 1;                // seconds, where nobody says how far it is
     bool loops = true;
-    double shadow = 25;               // half the width of its shadow; 0: it has none
-    bool seated = false, breathes = false;
-    bool upright = false;             // it holds its head up: a curious one tilts it
+    double shadow_half_width = 25;    // half the width of its shadow; 0: it has none
+    bool is_seated = false, breathes = false;
+    bool holds_head_up = false;       // it holds its head up: a curious one tilts it
     FipTail tail = FipTail::by_pose;  // how it carries its tail, in place of the stance's own
-    bool paw_on_top = false;          // the near forepaw is in front of its head
+    bool paw_over_head = false;       // the near forepaw is in front of its head
     bool belly_up = false;
-    bool faces_us = false;
+    bool faces_viewer = false;
 };
 const FipMotion& motion_of(FipPose pose);
 
 // How far it shows us its front when it faces there: 1 to the right, 0 toward us, −1 to the left.
-inline double shown_front(double facing) { return 1 - std::abs(std::sin(PI / 2 * facing)); }
+inline double front_share(double facing) { return 1 - std::abs(std::sin(PI / 2 * facing)); }
 
 // ---- on its way
 

@@ -34,7 +34,7 @@ void FipRig::feel(const FipOptions& now, double dt) {
     clock_ += dt;
     since_ += dt;
     if (fresh || now.pose != now_.pose) {
-        blender_.change(0.18);
+        blender_.begin_transition(0.18);
         since_ = 0;
     }
     now_ = now;
@@ -44,11 +44,11 @@ void FipRig::feel(const FipOptions& now, double dt) {
 
 // ---- where it faces
 
-double FipRig::goes() const { return motion_->faces_us ? 0 : (now_.dir < 0 ? -1 : 1) * (1 - 2 * std::clamp(now_.turn, 0.0, 1.0)); }
+double FipRig::goes() const { return motion_->faces_viewer ? 0 : (now_.dir < 0 ? -1 : 1) * (1 - 2 * std::clamp(now_.turn, 0.0, 1.0)); }
 
 void FipRig::turn(double dt) {
     facing_ = toward(facing_, goes(), 2 * dt / FIP_TURN_SECONDS);
-    front_ = shown_front(facing_);
+    front_ = front_share(facing_);
     stays_ = std::abs(goes()) < 0.5 ? std::max(stays_, front_) : std::min(stays_, front_);
 }
 
@@ -59,14 +59,14 @@ void FipRig::hold(double dt) {
     if (now_.pose == FipPose::rear || now_.pose == FipPose::scratch) u = std::clamp(now_.swipe_progress, 0.0, 1.0);
     else if (now_.pose_progress) u = std::clamp(*now_.pose_progress, 0.0, 1.0);
     else u = motion_->loops ? fraction(u) : std::min(u, 1.0);
-    from_side_ = walks() ? stride(dt) : motion_->side(u);
-    from_front_ = motion_->front(u);
+    from_side_ = walks() ? stride(dt) : motion_->from_side(u);
+    from_front_ = motion_->from_front(u);
 
-    if (now_.uses_far_paw) std::swap(from_side_.fore, from_side_.far_fore);
+    if (now_.uses_far_paw) std::swap(from_side_.forepaw, from_side_.far_forepaw);
     if (now_.wiggle > 0) {
         const double wiggle = now_.wiggle * std::sin(16 * now_.t);
-        for (BonePose* bone : {&from_side_.hips, &from_side_.thigh, &from_side_.tail, &from_front_.thigh, &from_front_.far_thigh}) bone->x += 1.4 * wiggle;
-        from_side_.hips.angle += 3 * wiggle;
+        for (BonePose* bone : {&from_side_.rump, &from_side_.thigh, &from_side_.tail, &from_front_.thigh, &from_front_.far_thigh}) bone->x += 1.4 * wiggle;
+        from_side_.rump.angle += 3 * wiggle;
     }
     blender_.step(front_ > 0 ? mixed(from_side_.bones(), from_front_.bones(), front_) : from_side_.bones(), dt);
 }
@@ -81,7 +81,7 @@ Stance FipRig::stride(double dt) {
     gait_.phase += dt * gait_.pace / length;
 
     const bool low = now_.pose == FipPose::skulk, bounds = !low && gait_.pace > (gait_.bounds ? 0.9 : 1) * BOUNDS;
-    if (bounds != gait_.bounds) blender_.change(0.15);
+    if (bounds != gait_.bounds) blender_.begin_transition(0.15);
     gait_.bounds = bounds;
     return bounds ? bounding(gait_.phase, REACH, on_floor) : walking(gait_.phase, REACH, on_floor, low, speed > SLOWEST ? way_.y / speed : 0);
 }
@@ -93,18 +93,18 @@ void FipRig::settle(double dt) {
     nod_x_.step(0, 260, 16, dt, -0.3 * push_.x * side());
     nod_y_.step(0, 260, 16, dt, -0.3 * push_.y);
     squash_.step(0, 340, 15, dt);
-    pose[CHEST].angle += lean_.at;
-    pose[HEAD].x += std::clamp(nod_x_.at, -4.0, 4.0);
-    pose[HEAD].y += std::clamp(nod_y_.at, -4.0, 4.0);
+    pose[CHEST].angle += lean_.value;
+    pose[HEAD].x += std::clamp(nod_x_.value, -4.0, 4.0);
+    pose[HEAD].y += std::clamp(nod_y_.value, -4.0, 4.0);
     if (motion_->breathes) {
         const double breath = now_.pose == FipPose::curl ? 0.035 * std::sin(1.6 * clock_) : 0.02 * std::sin(2.2 * clock_);
-        pose[HIPS].sy *= 1 + 0.6 * breath;
-        pose[CHEST].sy *= 1 + breath;
+        pose[RUMP].scale_y *= 1 + 0.6 * breath;
+        pose[CHEST].scale_y *= 1 + breath;
     }
     if (!walks())
-        for (const size_t paw : {HIND, FAR_HIND, FORE, FAR_FORE}) pose[paw].y -= std::min(4.0, 0.03 * std::abs(blender_.speed()[paw].x));
-    bones_ = placed(FIP_SKELETON, pose);
-    if (now_.look.trait == Trait::curious && motion_->upright)
+        for (const size_t paw : {HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW}) pose[paw].y -= std::min(4.0, 0.03 * std::abs(blender_.speed()[paw].x));
+    bones_ = to_figure_pose(FIP_SKELETON, pose);
+    if (now_.look.trait == Trait::curious && motion_->holds_head_up)
         bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);
     bones_[HEAD].angle -= 0.22 * std::clamp(now_.mouth, 0.0, 1.0);
     belly_up_ = toward(belly_up_, motion_->belly_up, dt / 0.12);
@@ -113,7 +113,7 @@ void FipRig::settle(double dt) {
 FipFace::Body FipRig::body() const {
     std::optional<Vec2> seen;
     if (gaze && std::isfinite(gaze->x + gaze->y)) seen = (*gaze - head()) * (1 / now_.scale);
-    return {shown(), facing_, goes(), seen, walks(), motion_->seated, motion_->breathes && now_.eyes == FipEyes::by_pose, push_.y};
+    return {shown(), facing_, goes(), seen, walks(), motion_->is_seated, motion_->breathes && now_.eyes == FipEyes::by_pose, push_.y};
 }
 
 // ---- its tail
@@ -121,19 +121,19 @@ FipFace::Body FipRig::body() const {
 void FipRig::carry_tail(double dt) {
     const Trait trait = now_.look.trait;
     const FipTail mode = now_.tail != FipTail::by_pose ? now_.tail : motion_->tail;
-    Curve shape = mode == FipTail::by_pose ? from_side_.carried : tail_shape(mode);
-    const Curve front = from_front_.carried;
+    Curve shape = mode == FipTail::by_pose ? from_side_.tail_curve : tail_shape(mode);
+    const Curve front = from_front_.tail_curve;
     // On its feet a sneaky one keeps it low where others hold it up.
     constexpr Curve LOW = {0, 0, -12, 6, -23, -8, -22, -17};
-    if (trait == Trait::sneaky && mode == FipTail::by_pose && !motion_->seated && shape.end.y < LOW.end.y) shape = LOW;
+    if (trait == Trait::sneaky && mode == FipTail::by_pose && !motion_->is_seated && shape.end.y < LOW.end.y) shape = LOW;
     const double length = now_.look.tail == Tail::bob ? 0.42 : 1;
     const auto both = [&](Vec2 a, Vec2 b) { return (a + (b - a) * stays_) * length; };
-    TailWish wish;
+    TailTarget wish;
     wish.shape = {{}, both(shape.c1, front.c1), both(shape.c2, front.c2), both(shape.end, front.end)};
-    wish.wide = lerp(1 - front_, 1, stays_);
-    wish.root = {bones_[TAIL].x * wish.wide, bones_[TAIL].y};
-    wish.push = {push_.x * side(), push_.y};
-    if (mode != FipTail::hang && motion_->shadow > 0) wish.floor = now_.look.tail == Tail::plume ? -4.5 : -1.5;  // of its middle: it is thick
+    wish.width_scale = lerp(1 - front_, 1, stays_);
+    wish.root = {bones_[TAIL].x * wish.width_scale, bones_[TAIL].y};
+    wish.acceleration = {push_.x * side(), push_.y};
+    if (mode != FipTail::hang && motion_->shadow_half_width > 0) wish.floor_y = now_.look.tail == Tail::plume ? -4.5 : -1.5;  // of its middle: it is thick
 
     // It sways all the time, and now and then it swishes.
     constexpr double SWISH = 1.3, EVERY = 2.3;
@@ -161,18 +161,18 @@ void FipRig::draw(Ctx& c) {
 
     auto kept = c.scoped_save();
     c.translate(now_.x, now_.y);
-    if (now_.shadow && motion_->shadow > 0) {
+    if (now_.shadow && motion_->shadow_half_width > 0) {
         const double near = 1 - 0.45 * std::clamp(now_.height / (60 * now_.scale), 0.0, 1.0), size = now_.scale * near;
-        fill_oval(c, shadow_colour(0.2 * near), {0, now_.scale}, lerp(motion_->shadow, 18, front_) * size, 3.4 * size);
+        fill_oval(c, shadow_colour(0.2 * near), {0, now_.scale}, lerp(motion_->shadow_half_width, 18, front_) * size, 3.4 * size);
     }
-    const double q = std::clamp(now_.squash + squash_.at, -1.0, 1.0);
+    const double q = std::clamp(now_.squash + squash_.value, -1.0, 1.0);
     c.translate(0, -now_.height);
     c.scale(1 + 0.25 * q, 1 - 0.25 * q);
     c.rotate(side() * now_.tilt);
     c.scale(side() * now_.scale, now_.scale);
     if (now_.pose == FipPose::peek) c.scissor({-100, -200, 200, 200.2});  // it is behind an edge
-    skin_->draw(c, {.bones = bones_, .front = front_, .belly_up = belly_up_, .tail = tail_.joints(), .tail_thick = now_.tail == FipTail::puff ? 1.7 : 1,
-                    .wrapped = shown().wrapped, .paw_on_top = motion_->paw_on_top, .face = face_, .head_back = face_.facing() * side() < 0});
+    skin_->draw(c, {.bones = bones_, .front_share = front_, .belly_up = belly_up_, .tail = tail_.joints(), .tail_thickness = now_.tail == FipTail::puff ? 1.7 : 1,
+                    .tail_wrapped = shown().tail_wrapped, .paw_over_head = motion_->paw_over_head, .face = face_, .looks_back = face_.facing() * side() < 0});
 }
 
 void FipRig::draw_paws(Ctx& c) {

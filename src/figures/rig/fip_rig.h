@@ -58,7 +58,7 @@ private:
     FipFace face_;
     TailChain tail_;
     double swish_at_ = 2.3, swished_at_ = -10;
-    Swing nod_x_, nod_y_, lean_, squash_;
+    StableSpring nod_x_, nod_y_, lean_, squash_;
 
     std::unique_ptr<FipSkin> skin_;
 };

@@ -11,15 +11,15 @@ namespace tuft {
 // All that a frame of it depends on besides its look.
 struct FipFrame {
     BodyPose bones;              // in the figure
-    double front = 0;            // how far it shows us its front: 0 from the side, 1 from the front
+    double front_share = 0;      // how far it shows us its front: 0 from the side, 1 from the front
     double belly_up = 0;         // 0 to 1, on its way to lie on its back
     std::span<const Vec2> tail;  // its joints, from the root on
-    double tail_thick = 1;
-    bool wrapped = false;        // the tail lies around the front
-    bool paw_on_top = false;     // the near forepaw is in front of its head
+    double tail_thickness = 1;
+    bool tail_wrapped = false;   // the tail lies around the front
+    bool paw_over_head = false;  // the near forepaw is in front of its head
 
     const FipFace& face;
-    bool head_back = false;      // it looks over its shoulder
+    bool looks_back = false;      // it looks over its shoulder
 };
 
 class FipSkin {

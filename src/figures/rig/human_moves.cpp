@@ -13,39 +13,39 @@ constexpr BonePose at(double x, double y, double degrees = 0, double sx = 1, dou
 
 // ---- what it is put together from
 
-constexpr Placed FRONT_ARMS[] = {{Part::upper_arm, SHOULDER_L}, {Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_R}, {Part::fore_arm, ELBOW_R}};
-constexpr Placed HANDS[] = {{Part::hand, HAND_L}, {Part::hand, HAND_R}};
-constexpr Placed SEATED_LEGS[] = {{Part::thigh_sit, LEG_L}, {Part::thigh_sit, LEG_R}, {Part::shin_sit, KNEE_L}, {Part::shin_sit, KNEE_R},
+constexpr PlacedPart FRONT_ARMS[] = {{Part::upper_arm, SHOULDER_L}, {Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_R}, {Part::forearm, ELBOW_R}};
+constexpr PlacedPart HANDS[] = {{Part::hand, HAND_L}, {Part::hand, HAND_R}};
+constexpr PlacedPart SEATED_LEGS[] = {{Part::seated_thigh, LEG_L}, {Part::seated_thigh, LEG_R}, {Part::seated_shin, KNEE_L}, {Part::seated_shin, KNEE_R},
                                   {Part::shoe, FOOT_L, -1, -1}, {Part::shoe, FOOT_R, 1, -1, true}};
-constexpr Placed LEGS[] = {{Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shin, KNEE_R}, {Part::thigh, LEG_R},
+constexpr PlacedPart LEGS[] = {{Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shin, KNEE_R}, {Part::thigh, LEG_R},
                            {Part::shoe, FOOT_L, -1, 1}, {Part::shoe, FOOT_R, 1, 1, true}};
-constexpr Placed CHAIR_ARMS[] = {{Part::chair_arm, FLOOR, -51, 0}, {Part::chair_arm, FLOOR, 51, 0}};
-constexpr Placed BODY[] = {{Part::torso_front, CHEST}, {Part::neck, NECK}};
+constexpr PlacedPart CHAIR_ARMS[] = {{Part::chair_arm, FLOOR, -51, 0}, {Part::chair_arm, FLOOR, 51, 0}};
+constexpr PlacedPart BODY[] = {{Part::torso_front, CHEST}, {Part::neck, NECK}};
 // Both hands hold something before the chest.
-constexpr Placed HOLDING[] = {{Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L},
-                              {Part::fore_arm, ELBOW_R}, {Part::upper_arm, SHOULDER_R}, {Part::hand, HAND_R}};
-constexpr Placed SIDE[] = {
+constexpr PlacedPart HOLDING[] = {{Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L},
+                              {Part::forearm, ELBOW_R}, {Part::upper_arm, SHOULDER_R}, {Part::hand, HAND_R}};
+constexpr PlacedPart SIDE[] = {
     {Part::shadow, FLOOR, 0, 0, false, false, 0.6},
-    {Part::upper_arm, SHOULDER_R, 0, 0, false, true}, {Part::fore_arm, ELBOW_R, 0, 0, false, true}, {Part::hand, HAND_R, 0, 0, false, true},
+    {Part::upper_arm, SHOULDER_R, 0, 0, false, true}, {Part::forearm, ELBOW_R, 0, 0, false, true}, {Part::hand, HAND_R, 0, 0, false, true},
     {Part::back_hair_side, HEAD},
     {Part::shin, KNEE_R, 0, 0, false, true}, {Part::thigh, LEG_R, 0, 0, false, true}, {Part::shoe_side, FOOT_R, 0, 0, false, true},
     {Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shoe_side, FOOT_L},
     {Part::torso_side, CHEST}, {Part::neck, NECK, 1, 0}, {Part::head_side, HEAD},
-    {Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L}};
+    {Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L}};
 
-using Parts = std::vector<Placed>;
+using Parts = std::vector<PlacedPart>;
 
-Parts join(std::initializer_list<std::span<const Placed>> groups) {
+Parts join(std::initializer_list<std::span<const PlacedPart>> groups) {
     Parts all;
     for (const auto& group : groups) all.insert(all.end(), group.begin(), group.end());
     return all;
 }
 
-constexpr Placed CHAIR[] = {{Part::chair}}, SHADOW[] = {{Part::shadow, FLOOR, 0, 0, false, false, 0.87}}, BACK_HAIR[] = {{Part::back_hair, HEAD}};
-constexpr Placed FACE[] = {{Part::head, HEAD}}, BEHIND[] = {{Part::torso_back, CHEST}, {Part::neck, NECK}, {Part::head_behind, HEAD}};
-constexpr Placed PHONE[] = {{Part::phone, CHEST, 0, -24.5}}, BOOK[] = {{Part::book, CHEST, 0, -24}}, WAND_STICK[] = {{Part::wand, HAND_L}};
-constexpr Placed ARMFUL[] = {{Part::armful, CHEST, 0, -22}}, ARMFUL_ASIDE[] = {{Part::armful, CHEST, 21, -24, false, false, 0.8}};
-constexpr Placed PILLOW[] = {{Part::pillow, FLOOR, 0, -74}}, DUVET[] = {{Part::duvet, HIPS}};
+constexpr PlacedPart CHAIR[] = {{Part::chair}}, SHADOW[] = {{Part::shadow, FLOOR, 0, 0, false, false, 0.87}}, BACK_HAIR[] = {{Part::back_hair, HEAD}};
+constexpr PlacedPart FACE[] = {{Part::head, HEAD}}, BEHIND[] = {{Part::torso_back, CHEST}, {Part::neck, NECK}, {Part::head_behind, HEAD}};
+constexpr PlacedPart PHONE[] = {{Part::phone, CHEST, 0, -24.5}}, BOOK[] = {{Part::book, CHEST, 0, -24}}, WAND_STICK[] = {{Part::wand, HAND_L}};
+constexpr PlacedPart ARMFUL[] = {{Part::armful, CHEST, 0, -22}}, ARMFUL_ASIDE[] = {{Part::armful, CHEST, 21, -24, false, false, 0.8}};
+constexpr PlacedPart PILLOW[] = {{Part::pillow, FLOOR, 0, -74}}, DUVET[] = {{Part::duvet, HIPS}};
 
 // ---- how it moves
 
@@ -81,8 +81,8 @@ BodyPose seated(double t) {
 
 BodyPose holding(double t) {
     BodyPose pose = seated(t);
-    set_arm(pose, -1, {-21, -50}, {-12, -26});
-    set_arm(pose, 1, {21, -50}, {12, -26});
+    point_arm_at(pose, -1, {-21, -50}, {-12, -26});
+    point_arm_at(pose, 1, {21, -50}, {12, -26});
     pose[HAND_L] = pose[HAND_R] = at(0, 16);
     return pose;
 }
@@ -90,7 +90,7 @@ BodyPose holding(double t) {
 BodyPose waving(double t) {
     BodyPose pose = seated(t);
     const double w = std::sin(TAU * t / 1.2);
-    set_arm(pose, -1, {-22, -48}, {-36 + 2.5 * w, -31 - 2 * std::abs(w)});
+    point_arm_at(pose, -1, {-22, -48}, {-36 + 2.5 * w, -31 - 2 * std::abs(w)});
     pose[HAND_L] = {0, 16, -(pose[SHOULDER_L].angle + pose[ELBOW_L].angle) + 8 * w * DEGREE};  // the wand points up
     return pose;
 }
@@ -144,7 +144,7 @@ BodyPose walking_aside(double t) {
 
 BodyPose stirring(double t) {
     BodyPose pose = standing(t);
-    set_arm(pose, 1, {22, -48}, {29 + 4 * std::cos(6 * t), -26 + 3 * std::sin(6 * t)});
+    point_arm_at(pose, 1, {22, -48}, {29 + 4 * std::cos(6 * t), -26 + 3 * std::sin(6 * t)});
     pose[HAND_R] = at(0, FORE);
     return pose;
 }
@@ -185,7 +185,7 @@ BodyPose bathing(double t) {
 BodyPose hoovering(double t) {
     BodyPose pose = standing(t);
     const double w = std::cos(HOOVER_RATE * t);
-    set_arm(pose, 1, {22, -48}, {30 + 6 * w, -22 + 2 * w});
+    point_arm_at(pose, 1, {22, -48}, {30 + 6 * w, -22 + 2 * w});
     pose[HAND_R] = at(0, FORE);
     return pose;
 }
@@ -205,8 +205,8 @@ template <BodyPose (*MOVE)(double)>
 BodyPose carrying(double t) {
     BodyPose pose = MOVE(t);
     constexpr bool ASIDE = MOVE == walking_aside;
-    if (ASIDE) set_arm(pose, -1, {2, -47}, {13, -14});
-    else set_arm(pose, 1, {22, -48}, {27, -12});
+    if (ASIDE) point_arm_at(pose, -1, {2, -47}, {13, -14});
+    else point_arm_at(pose, 1, {22, -48}, {27, -12});
     pose[ASIDE ? HAND_L : HAND_R] = at(0, FORE);
     return pose;
 }
@@ -216,8 +216,8 @@ BodyPose hugging(double t) {
     BodyPose pose = MOVE(t);
     constexpr bool ASIDE = MOVE == walking_aside;
     for (const int side : {-1, 1}) {
-        if (ASIDE) set_arm(pose, side, {2, -47}, {26, -14});
-        else set_arm(pose, side, {22.0 * side, -48}, {21.0 * side, -16});
+        if (ASIDE) point_arm_at(pose, side, {2, -47}, {26, -14});
+        else point_arm_at(pose, side, {22.0 * side, -48}, {21.0 * side, -16});
         pose[limbs(side).hand] = at(0, FORE);
     }
     return pose;
@@ -267,7 +267,7 @@ const Movement& row_of(HumanPose pose) {
 
 }  // namespace
 
-const std::array<Bone, BONES> SKELETON = {{
+const std::array<Bone, BONE_COUNT> SKELETON = {{
     {"Base", -1, at(0, -32)},
     {"Hips", BASE}, {"Chest", HIPS}, {"Neck", CHEST, at(0, -59)}, {"Head", NECK, at(0, -15)},
     {"ShoulderL", CHEST, at(-22, -48, 24)}, {"ElbowL", SHOULDER_L, at(0, UPPER, -46)}, {"HandL", ELBOW_L, at(0, FORE, 22)},
@@ -276,17 +276,17 @@ const std::array<Bone, BONES> SKELETON = {{
     {"LegR", BASE, at(9, -2)}, {"KneeR", LEG_R, at(0, 14)}, {"FootR", KNEE_R, at(0, 14)},
 }};
 
-std::span<const Placed> parts_of(HumanPose pose) { return row_of(pose).parts; }
+std::span<const PlacedPart> parts_of(HumanPose pose) { return row_of(pose).parts; }
 const AnimationClip& clip_of(HumanPose pose) { return row_of(pose).clip; }
 
-void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
-    const Reach arm = reach(shoulder, target, side);
+void point_arm_at(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
+    const ArmAngles arm = arm_angles(shoulder, target, side);
     const Limbs& its = limbs(side);
     pose[its.shoulder] = {shoulder.x, shoulder.y, arm.shoulder};
     pose[its.elbow] = {0, UPPER, arm.elbow};
 }
 
-Reach reach(Vec2 shoulder, Vec2 target, int side) {
+ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side) {
     const Vec2 way = target - shoulder;
     const double length = std::clamp(way.length(), std::abs(UPPER - FORE) + 0.01, UPPER + FORE - 0.01);
     const auto angle = [](double cosine) { return std::acos(std::clamp(cosine, -1.0, 1.0)); };

@@ -7,7 +7,7 @@ namespace tuft {
 
 namespace {
 
-constexpr double BonePose::*NUMBERS[] = {&BonePose::x, &BonePose::y, &BonePose::angle, &BonePose::sx, &BonePose::sy};
+constexpr double BonePose::*NUMBERS[] = {&BonePose::x, &BonePose::y, &BonePose::angle, &BonePose::scale_x, &BonePose::scale_y};
 
 // The shortest way round to the same direction.
 double way_round(double angle) { return std::remainder(angle, TAU); }
@@ -15,7 +15,7 @@ double way_round(double angle) { return std::remainder(angle, TAU); }
 }  // namespace
 
 BonePose mixed(const BonePose& a, const BonePose& b, double t) {
-    return {lerp(a.x, b.x, t), lerp(a.y, b.y, t), lerp(a.angle, b.angle, t), lerp(a.sx, b.sx, t), lerp(a.sy, b.sy, t)};
+    return {lerp(a.x, b.x, t), lerp(a.y, b.y, t), lerp(a.angle, b.angle, t), lerp(a.scale_x, b.scale_x, t), lerp(a.scale_y, b.scale_y, t)};
 }
 
 BodyPose rest_pose(Skeleton bones) {
@@ -30,39 +30,39 @@ BodyPose mixed(const BodyPose& a, const BodyPose& b, double t) {
     return pose;
 }
 
-BodyPose placed(Skeleton bones, const BodyPose& pose) {
+BodyPose to_figure_pose(Skeleton bones, const BodyPose& pose) {
     BodyPose all = pose;
     for (size_t i = 0; i < bones.size(); i++) {
         if (bones[i].parent < 0) continue;
         const BonePose& parent = all[size_t(bones[i].parent)];
-        const bool stretched = bones[size_t(bones[i].parent)].stretches_on;
+        const bool stretched = bones[size_t(bones[i].parent)].scales_children;
         BonePose& bone = all[i];
-        const Vec2 by = stretched ? Vec2{parent.sx, parent.sy} : Vec2{1, 1};
+        const Vec2 by = stretched ? Vec2{parent.scale_x, parent.scale_y} : Vec2{1, 1};
         const Vec2 at = parent.at() + Transform::rotation(parent.angle) * Vec2{bone.x * by.x, bone.y * by.y};
-        bone = {at.x, at.y, parent.angle + bone.angle, by.x * bone.sx, by.y * bone.sy};
+        bone = {at.x, at.y, parent.angle + bone.angle, by.x * bone.scale_x, by.y * bone.scale_y};
     }
     return all;
 }
 
-BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure) {
+BodyPose to_local_pose(Skeleton bones, const BodyPose& in_figure) {
     BodyPose pose = in_figure;
     for (size_t i = 0; i < bones.size(); i++) {
         if (bones[i].parent < 0) continue;
         const BonePose& parent = in_figure[size_t(bones[i].parent)];
-        const bool stretched = bones[size_t(bones[i].parent)].stretches_on;
-        const Vec2 by = stretched ? Vec2{parent.sx, parent.sy} : Vec2{1, 1};
+        const bool stretched = bones[size_t(bones[i].parent)].scales_children;
+        const Vec2 by = stretched ? Vec2{parent.scale_x, parent.scale_y} : Vec2{1, 1};
         const Vec2 at = Transform::rotation(-parent.angle) * (in_figure[i].at() - parent.at());
-        pose[i] = {at.x / by.x, at.y / by.y, in_figure[i].angle - parent.angle, in_figure[i].sx / by.x, in_figure[i].sy / by.y};
+        pose[i] = {at.x / by.x, at.y / by.y, in_figure[i].angle - parent.angle, in_figure[i].scale_x / by.x, in_figure[i].scale_y / by.y};
     }
     return pose;
 }
 
 BodyPose AnimationClip::operator()(double seconds) const {
     if (loops) seconds -= length * std::floor(seconds / length);
-    return at(std::clamp(seconds, 0.0, length));
+    return pose_at(std::clamp(seconds, 0.0, length));
 }
 
-void PoseBlender::change(double blend) {
+void PoseBlender::begin_transition(double blend) {
     changed_ = true;
     pace_ = blend > 0 ? 5 / blend : 0;
 }

@@ -1,10 +1,10 @@
 // What jointed figures move by: bones, poses of them, clips that give a pose for each moment, and a blender that leads from one clip to the next.
 // Nothing here draws. x goes to the right, y down, angles clockwise in radians.
 //
-//     constexpr Bone BONES[] = {{"hips", -1, {0, -32}}, {"chest", 0, {0, -20}}, …};
+//     constexpr Bone BONE_COUNT[] = {{"hips", -1, {0, -32}}, {"chest", 0, {0, -20}}, …};
 //
 //     if (motion != before) blender.change(0.12);
-//     const BodyPose shown = placed(BONES, blender.step(CLIPS[motion](seconds), dt));
+//     const BodyPose shown = placed(BONE_COUNT, blender.step(CLIPS[motion](seconds), dt));
 //     c.transform(shown[CHEST].transform());
 #pragma once
 #include <array>
@@ -19,10 +19,10 @@ namespace tuft {
 // Where a bone is and how it is turned and stretched: beside its parent, or in the whole figure.
 struct BonePose {
     double x = 0, y = 0, angle = 0;
-    double sx = 1, sy = 1;
+    double scale_x = 1, scale_y = 1;
 
     Vec2 at() const { return {x, y}; }
-    Transform transform() const { return Transform::translation(x, y) * Transform::rotation(angle) * Transform::scaling(sx, sy); }
+    Transform transform() const { return Transform::translation(x, y) * Transform::rotation(angle) * Transform::scaling(scale_x, scale_y); }
     bool operator==(const BonePose&) const = default;
 };
 // From a to b, each number by itself: an angle goes the way that the two numbers say, however often round.
@@ -30,9 +30,9 @@ BonePose mixed(const BonePose& a, const BonePose& b, double t);
 
 struct Bone {
     std::string_view name;
-    int parent = -1;           // its index: a parent stands before its children
-    BonePose rest = {};        // beside the parent
-    bool stretches_on = true;  // what hangs on it is stretched with it
+    int parent = -1;              // its index: a parent stands before its children
+    BonePose rest = {};           // beside the parent
+    bool scales_children = true;  // what hangs on it is stretched with it
 };
 using Skeleton = std::span<const Bone>;
 
@@ -43,14 +43,14 @@ using BodyPose = std::array<BonePose, MAX_BONES>;
 BodyPose rest_pose(Skeleton bones);
 BodyPose mixed(const BodyPose& a, const BodyPose& b, double t);
 // From bones beside their parents to bones in the figure, and back.
-BodyPose placed(Skeleton bones, const BodyPose& pose);
-BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure);
+BodyPose to_figure_pose(Skeleton bones, const BodyPose& pose);
+BodyPose to_local_pose(Skeleton bones, const BodyPose& in_figure);
 
 // A motion: the pose of each of its moments.
 struct AnimationClip {
     double length = 1;  // seconds
     bool loops = true;  // else it stays at its end
-    std::function<BodyPose(double t)> at = {};
+    std::function<BodyPose(double t)> pose_at = {};
 
     BodyPose operator()(double seconds) const;
 };
@@ -60,7 +60,7 @@ struct AnimationClip {
 class PoseBlender {
 public:
     // Another clip plays from now on. After `blend` seconds little is left of the old one; 0: it is gone at once.
-    void change(double blend = 0.12);
+    void begin_transition(double blend = 0.12);
     // What to show, dt seconds after the last step, where the clip that plays has `pose`.
     const BodyPose& step(const BodyPose& pose, double dt);
     const BodyPose& pose() const { return shown_; }

@@ -15,11 +15,11 @@ Bend::Bend(const Joint& a, const Joint& b) : rest_(a.rest) {
     for (int i = 0; i <= STEPS; i++) {
         const double u = double(i) / STEPS, u2 = u * u, u3 = u2 * u;
         const Vec2 at = a.at * (2 * u3 - 3 * u2 + 1) + b.at * (3 * u2 - 2 * u3) + leave * ((u3 - 2 * u2 + u) * chord) + arrive * ((u3 - u2) * chord);
-        steps_[size_t(i)] = {at, out * lerp(a.across, b.across, smoothstep(u))};
+        steps_[size_t(i)] = {at, out * lerp(a.width_scale, b.width_scale, smoothstep(u))};
         out = onward * out;
     }
-    before_ = leave * a.along;
-    after_ = arrive * b.along;
+    before_ = leave * a.length_scale;
+    after_ = arrive * b.length_scale;
 }
 
 Vec2 Bend::operator()(Vec2 p) const {
@@ -35,12 +35,12 @@ Vec2 Bend::operator()(Vec2 p) const {
 
 // ---- painting ----
 
-void tube_around(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half, Sides& sides) {
+void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half, Sides& sides) {
     constexpr int CAP = 4;
     const size_t last = points.size() - 1;
     const auto slice = [&](Vec2 at, Vec2 ahead, Vec2 reach) {
-        sides.one.push_back(at + Vec2{ahead.y, -ahead.x} * reach.x);
-        sides.other.push_back(at - Vec2{ahead.y, -ahead.x} * reach.y);
+        sides.left.push_back(at + Vec2{ahead.y, -ahead.x} * reach.x);
+        sides.right.push_back(at - Vec2{ahead.y, -ahead.x} * reach.y);
     };
     const auto cap = [&](Vec2 at, Vec2 ahead, Vec2 reach, int k, double way) {
         const double angle = k * PI / 2 / CAP;
@@ -93,8 +93,8 @@ static void fill_bare(Ctx& c, std::span<const Vec2> one, std::span<const Vec2> o
 }
 
 void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) {
-    const size_t left_out = size_t(style.begins * double(sides.one.size()));
-    const std::span one = std::span(sides.one).subspan(left_out), other = std::span(sides.other).subspan(left_out);
+    const size_t left_out = size_t(style.visible_from * double(sides.left.size()));
+    const std::span one = std::span(sides.left).subspan(left_out), other = std::span(sides.right).subspan(left_out);
     thread_local std::vector<Vec2> around;
     around.assign(one.begin(), one.end());
     around.insert(around.end(), other.rbegin(), other.rend());
@@ -102,7 +102,7 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
     // A strip's far edge is the smooth one: that is the side on which a line that begins late leaves it bare.
     if (style.line_to == 1) c.fill_strip(other, one, colour);
     else fill_bare(c, one, other, colour);
-    if (style.marks) style.marks();
+    if (style.paint_marks) style.paint_marks();
     if (style.shade > 0) c.fill_strip(other, one, INK.with_alpha(float(style.shade)));
 
     const size_t from = size_t(style.line_from * double(around.size())), to = size_t(style.line_to * double(around.size()));
@@ -110,24 +110,24 @@ void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style)
     const std::span edge = std::span(around).subspan(from, to - from);
     const bool closed = edge.size() == around.size() && !left_out;
     const Vec2 diagonal = c.device_transform().inverse().map_vector({1, 1});
-    const Vec2 band = diagonal * (std::clamp(style.height * 0.13, 1.1, 3.4) / diagonal.length());
+    const Vec2 band = diagonal * (std::clamp(style.thickness * 0.13, 1.1, 3.4) / diagonal.length());
     fill_crescent(c, edge, closed, band * -1, "rgba(110,62,58,.17)");
     fill_crescent(c, edge, closed, band * -0.5, "rgba(110,62,58,.14)");
-    fill_crescent(c, edge, closed, band * 0.42, Colour("rgba(255,248,236,.45)").with_scaled_alpha(float(style.light)));
-    c.strokeStyle = mix(style.line.value_or(outline_colour(colour)), INK, style.shade);
+    fill_crescent(c, edge, closed, band * 0.42, Colour("rgba(255,248,236,.45)").with_scaled_alpha(float(style.highlight)));
+    c.strokeStyle = mix(style.line_colour.value_or(outline_colour(colour)), INK, style.shade);
     c.beginPath();
     polyline_path(c, edge);
     if (closed) c.closePath();
     c.stroke();
 }
 
-Picture painted_here(Ctx& c, DrawFunctionRef paint) {
+Picture record_in_current_units(Ctx& c, DrawFunctionRef paint) {
     Picture picture = c.record(paint);
     picture.recorded_base_inverse = c.device_transform().inverse();
     return picture;
 }
 
-SoftPart soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b, int slices) {
+SoftPart make_soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b, int slices) {
     constexpr double FINE = 3;  // pixels a unit: how closely the outline follows its curves
     SoftPart part;
     part.colour = colour;
@@ -156,17 +156,17 @@ SoftPart soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef 
             const double y = lerp(p.y, q.y, (s - p.x) / (q.x - p.x));
             low = std::min(low, y), high = std::max(high, y);
         }
-        part.sides.one.push_back(a + along * s + across * low);
-        part.sides.other.push_back(a + along * s + across * high);
+        part.sides.left.push_back(a + along * s + across * low);
+        part.sides.right.push_back(a + along * s + across * high);
     }
-    part.marks = marks_within(c, part.sides, marks);
+    part.marks = record_marks(c, part.sides, marks);
     return part;
 }
 
-Picture marks_within(Ctx& c, const Sides& part, DrawFunctionRef marks) {
+Picture record_marks(Ctx& c, const Sides& part, DrawFunctionRef marks) {
     constexpr size_t CORNERS = 10;  // on each side: the line around the part covers the rest, and marks cut by few edges bend at less cost
     constexpr double OVER = 0.4;    // so that nothing of the part shows between its marks and those of the part below
-    return painted_here(c, [&](Ctx& c) {
+    return record_in_current_units(c, [&](Ctx& c) {
         c.lineCap = Cap::round;
         c.beginPath();
         const auto corner = [&](const std::vector<Vec2>& side, const std::vector<Vec2>& across, size_t i) {
@@ -174,8 +174,8 @@ Picture marks_within(Ctx& c, const Sides& part, DrawFunctionRef marks) {
             const Vec2 way = side[i] - across[i], p = side[i] + way * (OVER / std::max(1e-9, way.length()));
             c.lineTo(p.x, p.y);
         };
-        for (size_t i = 0; i <= CORNERS; i++) corner(part.one, part.other, i);
-        for (size_t i = CORNERS + 1; i-- > 0;) corner(part.other, part.one, i);
+        for (size_t i = 0; i <= CORNERS; i++) corner(part.left, part.right, i);
+        for (size_t i = CORNERS + 1; i-- > 0;) corner(part.right, part.left, i);
         c.closePath();
         c.clip();
         marks(c);
@@ -193,22 +193,22 @@ void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha, st
 static const Sides& bent_sides(const SoftPart& part, const Bend& bend, size_t every = 1) {
     thread_local Sides bent;
     bent.clear();
-    for (size_t i = 0; i < part.sides.one.size(); i += every) {
-        bent.one.push_back(bend(part.sides.one[i]));
-        bent.other.push_back(bend(part.sides.other[i]));
+    for (size_t i = 0; i < part.sides.left.size(); i += every) {
+        bent.left.push_back(bend(part.sides.left[i]));
+        bent.right.push_back(bend(part.sides.right[i]));
     }
     return bent;
 }
 
-void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
+void draw_soft_part(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
     const Sides& bent = bent_sides(part, bend);
-    if (!style.marks) style.marks = [&] { draw_marks(c, part.marks, bend); };
+    if (!style.paint_marks) style.paint_marks = [&] { draw_marks(c, part.marks, bend); };
     paint_fur(c, bent, part.colour, style);
 }
 
-void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger) {
+void draw_outline_behind(Ctx& c, const SoftPart& part, const Bend& larger) {
     const Sides& bent = bent_sides(part, larger);
-    fill_bare(c, bent.one, bent.other, outline_colour(part.colour));
+    fill_bare(c, bent.left, bent.right, outline_colour(part.colour));
 }
 
 }  // namespace tuft

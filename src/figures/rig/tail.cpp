@@ -18,7 +18,7 @@ Curve tail_shape(FipTail carried) {
     return {0, 0, -13, -3, -12, -21, -6, -27};
 }
 
-void TailChain::step(const TailWish& wish, double dt) {
+void TailChain::step(const TailTarget& wish, double dt) {
     constexpr double STIFF_ROOT = 320, STIFF_TIP = 110, HEAVY = 0.02;
     // From one shape to another it goes round by the back: directions are counted from just above straight ahead.
     constexpr double CUT = -0.4;
@@ -32,13 +32,13 @@ void TailChain::step(const TailWish& wish, double dt) {
         aim = i == 1 ? angle - TAU * std::floor((angle - CUT) / TAU) : aim + std::remainder(angle - aim, TAU);
         from = to;
 
-        Swing& turned = turned_[i];
+        StableSpring& turned = turned_[i];
         const double wanted = aim + wish.sway * place, stiff = lerp(STIFF_ROOT, STIFF_TIP, place);
-        if (fresh_) turned.at = wanted;
-        const Vec2 along{std::cos(turned.at), std::sin(turned.at)};
-        turned.step(wanted, stiff, std::sqrt(stiff), dt, -HEAVY * cross(along, wish.push));
-        joints_[i] = joints_[i - 1] + Vec2{std::cos(turned.at) * wish.wide, std::sin(turned.at)} * way.length();
-        joints_[i].y = std::min(joints_[i].y, wish.floor);
+        if (fresh_) turned.value = wanted;
+        const Vec2 along{std::cos(turned.value), std::sin(turned.value)};
+        turned.step(wanted, stiff, std::sqrt(stiff), dt, -HEAVY * cross(along, wish.acceleration));
+        joints_[i] = joints_[i - 1] + Vec2{std::cos(turned.value) * wish.width_scale, std::sin(turned.value)} * way.length();
+        joints_[i].y = std::min(joints_[i].y, wish.floor_y);
     }
     fresh_ = false;
 }

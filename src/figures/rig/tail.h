@@ -12,25 +12,25 @@ namespace tuft {
 // How a tail is carried, from its root on; the body faces +x.
 Curve tail_shape(FipTail carried);
 
-struct TailWish {
+struct TailTarget {
     Vec2 root;
-    Curve shape;         // where the body wants it, from the root on
-    double sway = 0;     // radians that its tip is turned besides
-    double wide = 1;     // how much of its reach to the sides shows: less while the body turns
-    double floor = 1e9;  // it lies there where it would hang lower
-    Vec2 push = {};      // how the body's way changes, in units a second²
+    Curve shape;             // where the body wants it, from the root on
+    double sway = 0;         // radians that its tip is turned besides
+    double width_scale = 1;  // how much of its reach to the sides shows: less while the body turns
+    double floor_y = 1e9;    // it lies there where it would hang lower
+    Vec2 acceleration = {};  // how the body's way changes, in units a second²
 };
 
 class TailChain {
 public:
     static constexpr size_t JOINTS = 8;
 
-    void step(const TailWish& wish, double dt);
+    void step(const TailTarget& wish, double dt);
     std::span<const Vec2> joints() const { return joints_; }
 
 private:
     std::array<Vec2, JOINTS> joints_ = {};
-    std::array<Swing, JOINTS> turned_ = {};  // the direction of the piece before each joint
+    std::array<StableSpring, JOINTS> turned_ = {};  // the direction of the piece before each joint
     bool fresh_ = true;
 };
 

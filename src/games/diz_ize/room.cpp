@@ -22,7 +22,7 @@ static void paint_mirror(Ctx& c) {
 static void paint_wall_things(Ctx& c) {
     wall_shelf(c, 8, 106, 112);
     standing_books(c, {18, 112}, {"#B79BD0", "#E58A8C", "#8CCBB0", "#FFD97A"}, {.last_leans = true});
-    house_plant(c, {88, 112}, {.blades = true, .pot = PALETTE.cream});
+    house_plant(c, {88, 112}, {.has_long_leaves = true, .pot = PALETTE.cream});
     wall_shelf(c, 8, 106, 186);
     house_plant(c, {28, 186});
     mug(c, {60, 186}, PALETTE.cream);
@@ -140,7 +140,7 @@ static void paint_sides(Ctx& c, const Rect& v) {
             framed_picture(c, {x + 6, 236, 46, 54}, PictureMotif::fip);
             if (x < 200 && x > -200) continue;  // the sofa's arm stands there
             soft_shadow(c, x, 452, 46, 7, 0.2);
-            house_plant(c, {x, 452}, {.blades = true, .pot = PALETTE.rose, .size = 3.4});
+            house_plant(c, {x, 452}, {.has_long_leaves = true, .pot = PALETTE.rose, .size = 3.4});
         }
 }
 

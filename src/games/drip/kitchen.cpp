@@ -155,7 +155,7 @@ static void paint_sides(Ctx& c, const Rect& view) {
                 c.translate(80, 0);
                 mug(c, {-96, TOP}, "#F4B3B0");
                 mug(c, {-66, TOP}, "#FFE9B0");
-                house_plant(c, {80, TOP}, {.blades = true, .pot = PALETTE.lilac, .size = 2.2});
+                house_plant(c, {80, TOP}, {.has_long_leaves = true, .pot = PALETTE.lilac, .size = 2.2});
             }
         }
 }

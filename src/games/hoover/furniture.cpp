@@ -45,7 +45,7 @@ void paint_tree(Ctx& c, double t) {
     c.draw_cached(hash_of("hoover tree"), [&] {
         soft_shadow(c, 356, 471, 42, 6, 0.22);
         cel_box(c, {322, 456, 68, 14}, 6, PALETTE.lilac_deep, 1.7);
-        cel_box(c, {350, 256, 13, 204}, 4, "#E9CFA8", 1.5, [](Ctx& c) { windings(c, {350, 256, 13, 204}, "#E9CFA8"); });
+        cel_box(c, {350, 256, 13, 204}, 4, "#E9CFA8", 1.5, [](Ctx& c) { rope_windings(c, {350, 256, 13, 204}, "#E9CFA8"); });
         shining_box(c, {321, 352, 50, 12}, 6, PALETTE.lilac);
         cel_box(c, {325, 252, 63, 12}, 6, PALETTE.lilac_deep, 1.6);
         shining_box(c, {323, 246, 67, 11}, 5.5, PALETTE.lilac);

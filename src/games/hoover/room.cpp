@@ -127,12 +127,12 @@ static void paint_side(Ctx& c, double side, double bottom) {
     const bool left = side < 0;
     paint_sideboard(c, at(330), left ? Colour("#E7B98F") : Colour("#BFE0D0"));
     standing_books(c, {at(330) - 60, WALL_FOOT_Y - 80}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#8CCBB0"}, {.height = 34, .last_leans = true});
-    house_plant(c, {at(330) + 46, WALL_FOOT_Y - 80}, {.blades = left, .pot = PALETTE.lilac, .size = 1.9});
+    house_plant(c, {at(330) + 46, WALL_FOOT_Y - 80}, {.has_long_leaves = left, .pot = PALETTE.lilac, .size = 1.9});
     framed_picture(c, {at(330) - 52, 150, 104, 78}, left ? PictureMotif::fip : PictureMotif::hills, {.width = 7});
     lounge_window(c, {at(540) - 68, WINDOW.y, WINDOW.w, WINDOW.h});
     for (const double half : {-1.0, 1.0}) curtain(c, {at(540) + 74 * half, 102}, {.length = 196, .side = half});
     curtain_rod(c, at(540) - 104, at(540) + 104, 100);
-    house_plant(c, {at(540), WALL_FOOT_Y + 34}, {.blades = true, .pot = PALETTE.rose, .size = 3.2});
+    house_plant(c, {at(540), WALL_FOOT_Y + 34}, {.has_long_leaves = true, .pot = PALETTE.rose, .size = 3.2});
     const Vec2 rug = {at(430), WALL_FOOT_Y + 0.55 * (bottom - WALL_FOOT_Y)};
     paint_rug(c, rug, 112, 60, left ? PALETTE.lilac : PALETTE.sky);
     soft_shadow(c, rug.x, rug.y + 10, 52, 10, 0.2);

@@ -45,7 +45,7 @@ public:
 private:
     void draw(Ctx& c) override {
         draw_cached_layer(c, 0,
-                          [&](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human_look.glasses != 0}); });
+                          [&](Ctx& c) { night_bedroom(c, view(), {.shows_glasses = run.options.human_look.glasses != 0}); });
         fairy_lights(c, view(), run.night, hud_top() + 66);
         paint_sleeper(c, run);
         paint_below_duvet(c, run);

@@ -59,7 +59,7 @@ static void paint_lip(Ctx& c, const ToesRun& run, const Target& target) {
     draw_cached(c, hash_of("lip of the duvet", high), [&] {
         c.beginPath();
         c.ellipse(0, 0, 34, high, 0, 0, PI);
-        c.fillStyle = mix(DUVET_FOLD, DUVET_BLUE, 0.4);
+        c.fillStyle = mix(DUVET_SHADE, DUVET_BLUE, 0.4);
         c.fill();
         line(c, "rgba(255,255,255,.3)", 2, {{-22, 0.4 * high}, {0, 0.75 * high}, {18, 0.45 * high}});
         c.strokeStyle = outline_colour(DUVET_BLUE);
@@ -83,7 +83,7 @@ static void paint_twitch(Ctx& c, const ToesRun& run, const Target& target) {
         c.beginPath();
         arc(c);
         c.fillStyle =
-            vertical_gradient(-h, 0, {{0, mix(DUVET_BLUE, "#FFFFFF", 0.3)}, {1, mix(DUVET_BLUE, DUVET_FOLD, 0.8)}});
+            vertical_gradient(-h, 0, {{0, mix(DUVET_BLUE, "#FFFFFF", 0.3)}, {1, mix(DUVET_BLUE, DUVET_SHADE, 0.8)}});
         c.fill();
         c.strokeStyle = outline_colour(DUVET_BLUE);
         c.lineWidth = 1.8;
@@ -157,11 +157,11 @@ static void paint_hand_on_duvet(Ctx& c, const ToesRun& run, const Target& target
     mirror(c, target);
     // The duvet bulges over the sleeve.
     const Vec2 way = r.arm.elbow - r.arm.shoulder;
-    const double crossing = (duvet_side(r.arm.shoulder.y) - r.arm.shoulder.x) / (way.x + 6 * way.y / (DUVET_HEM - 8 - DUVET_TOP));
+    const double crossing = (duvet_left_x(r.arm.shoulder.y) - r.arm.shoulder.x) / (way.x + 6 * way.y / (DUVET_HEM - 8 - DUVET_TOP));
     if (crossing >= 0 && crossing <= 1) {
         const Vec2 at = r.arm.shoulder + way * crossing;
         const auto bulge = c.scoped_save();
-        c.translate(duvet_side(at.y) + 2, at.y);
+        c.translate(duvet_left_x(at.y) + 2, at.y);
         const double wide = snapped(4.5 + 4 * std::min(1.0, r.out), 0.5);
         draw_cached(c, hash_of("bulge of the duvet", wide), [&] {
             c.fillStyle = DUVET_BLUE;

@@ -29,7 +29,7 @@ std::vector<BackgroundPart> background_parts(const HouseMap& map, int level) {
     rooms([&](const Room& room) {
         const auto floor = [&](Ctx& c, const SkyState&) {
             paint_floor(c, room);
-            if (const auto& rug = map.decor.in(room).rug) paint_rug(c, room, *rug);
+            if (const auto& rug = map.decor.in_room(room).rug) paint_rug(c, room, *rug);
             paint_flat(c, map, room, false);
             paint_wall_face(c, room);
         };
@@ -37,7 +37,7 @@ std::vector<BackgroundPart> background_parts(const HouseMap& map, int level) {
     });
     all.push_back({[&plan, level](Ctx& c, const SkyState& sky) { paint_sunlight(c, plan, level, sky); }, whole, 1, true});
     rooms([&](const Room& room) {
-        if (!room.outdoor) return;
+        if (!room.is_outdoor) return;
         all.push_back({[&room](Ctx& c, const SkyState& sky) { paint_lying_snow(c, room, sky.weather.snow_cover); }, box_of(room), 5, true});
         all.push_back({[&room](Ctx& c, const SkyState&) { paint_fence(c, room); }, box_of(room).expanded(30), 3});
         all.push_back({[&room](Ctx& c, const SkyState& sky) { paint_snow_on_fence(c, room, sky.weather.snow_cover); }, box_of(room).expanded(30), 1, true});
@@ -46,7 +46,7 @@ std::vector<BackgroundPart> background_parts(const HouseMap& map, int level) {
     rooms([&](const Room& room) {
         const auto hung = [&](Ctx& c, const SkyState&) {
             paint_flat(c, map, room, true);
-            paint_wall_decor(c, room, map.decor.in(room));
+            paint_wall_decor(c, room, map.decor.in_room(room));
         };
         all.push_back({hung, {box_of(room).x, box_of(room).y - 30, box_of(room).w, 60}});
     });

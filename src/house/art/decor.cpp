@@ -204,14 +204,14 @@ void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor) {
     constexpr double MIDDLE = 14;  // of what one sees of the wall
     for (const WallDecor& thing : decor.wall) {
         const auto kept = c.scoped_save();
-        c.translate((thing.x + 0.5) * CELL_SIZE, room.y * CELL_SIZE + MIDDLE);
-        paint_single_wall_decor(c, thing.kind, thing.v);
+        c.translate((thing.column + 0.5) * CELL_SIZE, room.y * CELL_SIZE + MIDDLE);
+        paint_single_wall_decor(c, thing.kind, thing.variant);
     }
 }
 
 // ---- on the furniture
 
-static void set_pot_plant(Ctx& c, double v) { house_plant(c, {0, 0}, {.blades = v < 0.4, .pot = PropLook{v}.accent(0), .size = 0.72}); }
+static void set_pot_plant(Ctx& c, double v) { house_plant(c, {0, 0}, {.has_long_leaves = v < 0.4, .pot = PropLook{v}.accent(0), .size = 0.72}); }
 
 static void set_books(Ctx& c, double v) {
     for (int i = 0; i < 3; i++) cel_box(c, {-9 + 0.9 * i, -4.4 * (i + 1), 18 - 2.4 * i, 4.6}, 1.2, PropLook{v}.accent(i), 1.1);
@@ -290,9 +290,9 @@ static Vec2 place_on(const Piece& piece, const TopDecor& thing) {
     const Rect top = top_of(piece);
     const Vec2 middle{top.centre().x, top.y + 0.6 * top.h};
     if (thing.kind == TopDecorKind::desk_things) return middle;
-    if (piece.kind == "boxes") return {top.x + 20, top.y + 22};                         // on the larger one
-    if (piece.kind == "counter") return middle + Vec2{26 * (thing.v - 0.5), 0};         // between hob and board
-    return middle + Vec2{0.5 * top.w * (thing.v - 0.5), 0};
+    if (piece.kind == "boxes") return {top.x + 20, top.y + 22};                        // on the larger one
+    if (piece.kind == "counter") return middle + Vec2{26 * (thing.variant - 0.5), 0};  // between hob and board
+    return middle + Vec2{0.5 * top.w * (thing.variant - 0.5), 0};
 }
 
 void paint_top_decor(Ctx& c, const Piece& piece, const TopDecor& thing) {
@@ -300,7 +300,7 @@ void paint_top_decor(Ctx& c, const Piece& piece, const TopDecor& thing) {
     const Vec2 foot = place_on(piece, thing);
     c.translate(foot.x, foot.y);
     if (thing.kind != TopDecorKind::desk_things) soft_shadow(c, 1, 0, 11, 3, 0.2);
-    paint_single_top_decor(c, thing.kind, thing.v);
+    paint_single_top_decor(c, thing.kind, thing.variant);
 }
 
 }  // namespace tuft::house

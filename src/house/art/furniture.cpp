@@ -45,13 +45,13 @@ Colour PieceView::cloth(Colour usual) const {
 
 void paint_piece(Ctx& c, const Piece& piece, const PieceOptions& options) {
     const PieceShape& shape = shape_of(piece.kind);
-    const auto [top, front] = sides_of(piece);
+    const auto [top, front] = visible_sides(piece);
     const PieceView view = {.piece = piece, .options = options, .w = top.w, .d = top.h, .h = front, .plain = HouseRenderOptions::chosen().plain};
     const auto kept = c.scoped_save();
     c.translate((piece.x + 0.5 * piece.w) * CELL_SIZE, (piece.y + piece.h) * CELL_SIZE - shape.inset);
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
-    const bool outdoors = options.room && options.room->outdoor;
+    const bool outdoors = options.room && options.room->is_outdoor;
     if (const PieceArt* art = art_of(piece.kind == "lamp" && outdoors ? "lantern" : piece.kind)) art->paint(c, view);
 }
 

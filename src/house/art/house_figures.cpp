@@ -104,12 +104,12 @@ void HouseFigures::show_fip(double dt) {
                    .scale = HOUSE_FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir, .t = world_->t,
                    .walk_phase = fip.walk_phase, .height = fip.lift(),
                    .happy = fip.happy_left > 0, .ears = fip.puzzled_left > 0 ? FipEars::forward : FipEars::by_pose};
-    if (fip.asleep()) {
+    if (fip.is_asleep()) {
         now.pose = fip.nap->place->piece ? FipPose::curl : FipPose::loaf;
         now.scale = NAPPING;
         now.eyes = FipEyes::closed;
     } else if (fip.nap || now.height > 4) now.pose = FipPose::leap;
-    else if (fip.walking()) now.pose = FipPose::walk;
+    else if (fip.is_walking()) now.pose = FipPose::walk;
     fip_.update(now, dt);
 }
 
@@ -117,16 +117,16 @@ void HouseFigures::draw_fip(Ctx& c) {
     const HouseFip& fip = world_->fip;
     const Vec2 at = fip.shown_feet.at;
     fip_.draw(c);
-    if (fip.asleep()) {
+    if (fip.is_asleep()) {
         if (!fip.nap->place->piece) additive_glow(c, at - Vec2{0, 8}, 30, 30, "#FFE296", 0.28);
-    } else if (fip.carries) draw_present(c, fip.carries->item, at + Vec2{13.0 * fip.dir, -15 - fip.lift()}, 0.9, 0.3 * fip.dir);
+    } else if (fip.carried_present) draw_present(c, fip.carried_present->item, at + Vec2{13.0 * fip.dir, -15 - fip.lift()}, 0.9, 0.3 * fip.dir);
 }
 
 // ---- the human
 
 void HouseFigures::show_human(double dt) {
     const HouseHuman& human = world_->human;
-    const Vec2 at = human.feet();
+    const Vec2 at = human.shown_feet();
     HumanFigureOptions now{.look = world_->save.human, .x = at.x, .y = at.y, .scale = STANDING, .pose_time = world_->t};
     turn_ = std::min(1.0, turn_ + dt / TURN_SECONDS);
     const Piece* piece = human.spot.piece;
@@ -134,8 +134,8 @@ void HouseFigures::show_human(double dt) {
     const auto face = [this](View view) {
         if (std::exchange(view_, view) != view) turn_ = 0;
     };
-    if (human.moving() || human.is_getting_in()) {
-        if (!human.path.empty() && !human.stairs) {
+    if (human.is_moving() || human.is_getting_in()) {
+        if (!human.path.empty() && !human.stair_trip) {
             const Cell next = human.path.front().cell;
             const Vec2 way{next.x - human.at.x, next.y - human.at.y};
             face(std::abs(way.y) <= 1.3 * std::abs(way.x) ? View::side : way.y > 0 ? View::front : View::back);
@@ -149,7 +149,7 @@ void HouseFigures::show_human(double dt) {
             case Pose::out: break;
             case Pose::stand: {
                 // They look at what they do it with.
-                const Cell cell = human.spot.from.cell;
+                const Cell cell = human.spot.access_cell.cell;
                 face(piece && piece->y + piece->h <= cell.y ? View::back : piece && piece->y <= cell.y ? View::side : View::front);
                 const Activity does = human.state.activity;
                 now.wears_apron = does == Activity::cooking || does == Activity::baking;
@@ -163,7 +163,7 @@ void HouseFigures::show_human(double dt) {
             case Pose::armchair:
                 face(View::front);
                 now.pose = HumanPose::sofa, now.scale = SEATED;
-                if (human.asleep()) now.mood = HumanMood::bliss, now.shows_hearts = false;  // dozes with a smile; see draw_dreams
+                if (human.is_asleep()) now.mood = HumanMood::bliss, now.shows_hearts = false;  // dozes with a smile; see draw_dreams
                 break;
             case Pose::sofa:
                 face(View::front);
@@ -189,11 +189,11 @@ void HouseFigures::show_human(double dt) {
 
 void HouseFigures::draw_human(Ctx& c) {
     const HouseHuman& human = world_->human;
-    const Vec2 at = human.feet();
+    const Vec2 at = human.shown_feet();
     const auto kept = c.scoped_save();
     double there = human.opacity();
-    if (human.stairs) {  // down and away, and out again on the other floor
-        const double away = human.stairs->away(), down = (human.stairs->to < 0) == (human.stairs->t < 0.5) ? 22 : -22;
+    if (human.stair_trip) {  // down and away, and out again on the other floor
+        const double away = human.stair_trip->out_of_sight(), down = (human.stair_trip->to_level < 0) == (human.stair_trip->progress < 0.5) ? 22 : -22;
         there *= 1 - 0.95 * away;
         c.translate(at.x, at.y + down * away);
         c.scale(1 - 0.2 * away);
@@ -204,7 +204,7 @@ void HouseFigures::draw_human(Ctx& c) {
 
 void HouseFigures::paint_human(Ctx& c) {
     const HouseHuman& human = world_->human;
-    const Vec2 at = human.feet();
+    const Vec2 at = human.shown_feet();
     const double t = world_->t;
     const bool hoovers = shown_.pose == HumanPose::hoover;
     if (hoovers) hoover_body(c, at, human.dir);
@@ -218,19 +218,19 @@ void HouseFigures::paint_human(Ctx& c) {
     }
     if (hoovers) hoover_wand(c, at, human.dir, t);
     if (carries_hoover(shown_.pose)) {
-        const double step = human.moving() ? std::abs(std::sin(9 * human.walk_phase)) : 0;
+        const double step = human.is_moving() ? std::abs(std::sin(9 * human.walk_phase)) : 0;
         carried_hoover(c, at, human.dir, shown_.pose == HumanPose::walk_side_carry, step);
     }
-    if (human.moving() || human.is_getting_in()) return;
+    if (human.is_moving() || human.is_getting_in()) return;
     if (human.spot.pose == Pose::bath) foam(c, {shown_.x, shown_.y - 92 * IN_BATH}, t);  // up to the chin
-    if (human.sits() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);
+    if (human.is_in_armchair() && human.state.activity == Activity::tea) cup_of_tea(c, at + Vec2{9, -20}, t);
 }
 
 void HouseFigures::draw_dreams(Ctx& c) {
     const HouseFip& fip = world_->fip;
-    if (fip.asleep()) zzz(c, fip.shown_feet.at + Vec2{14, -26}, *world_);
+    if (fip.is_asleep()) zzz(c, fip.shown_feet.at + Vec2{14, -26}, *world_);
     const HouseHuman& human = world_->human;
-    if (human.level != world_->level || human.moving() || !human.asleep()) return;
+    if (human.level != world_->level || human.is_moving() || !human.is_asleep()) return;
     const double up = 74 * shown_.scale;  // how far the head is from the figure's ground point
     const Vec2 head = Vec2{shown_.x, shown_.y} + Vec2{std::sin(turned_), -std::cos(turned_)} * up;
     zzz(c, head + Vec2{13, -8}, *world_);

@@ -40,7 +40,7 @@ void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
     const double low = sky.sun_progress ? std::abs(*sky.sun_progress - 0.5) : 0;
     const double lean = sky.sun_progress ? (0.5 - *sky.sun_progress) * 1.5 * C : 0.3 * C;
     const double far = (1.15 + 1.3 * low) * C;
-    const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
+    const double x = window.x * C, y = window.y * C, length = window.length * C - 14;
     Vec2 from, along, way;
     switch (window.wall) {
         case Side::N: from = {x + 7, y + WALL_FACE_HEIGHT + 2}, along = {length, 0}, way = {lean, far}; break;
@@ -53,7 +53,7 @@ void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
     CanvasGradient fades = c.createLinearGradient(across ? from.x : 0, across ? 0 : from.y, across ? from.x + way.x : 0, across ? 0 : from.y + way.y);
     for (const ColourStop& stop : {near, middle, end}) fades.addColorStop(stop.at, stop.colour);
     c.fillStyle = fades;
-    const int panes = 2 * window.len;
+    const int panes = 2 * window.length;
     const double bar = 3.2 / along.length(), spread = 0.12;  // the light widens on its way
     for (int i = 0; i < panes; i++) {
         const double a = double(i) / panes + (i ? bar / 2 : 0), b = double(i + 1) / panes - (i < panes - 1 ? bar / 2 : 0);
@@ -94,10 +94,10 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
         const auto lamp = std::ranges::find_if(lights.lamps, [&](Vec2 at) { return box.contains(at); });
         const bool has_lamp = lamp != lights.lamps.end();
         const double up = lights.in(plan, room);
-        const Colour ground = room.outdoor ? over_snow : hour;
+        const Colour ground = room.is_outdoor ? over_snow : hour;
         if (dark > 0 && (up > 0 || has_lamp)) {
             const Vec2 middle = box.centre(), from = has_lamp ? *lamp : middle, at = from + (middle - from) * up;
-            const double whole = 0.75 * std::max(box.w, box.h), reach = !has_lamp ? whole : room.outdoor ? 2.6 * C : 4.2 * C;
+            const double whole = 0.75 * std::max(box.w, box.h), reach = !has_lamp ? whole : room.is_outdoor ? 2.6 * C : 4.2 * C;
             CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, lerp(reach, whole, up));
             const auto stop = [&](float away, double by_lamp, double when_up) {
                 pool.addColorStop(away, mix(ground, WARM, lerp(has_lamp ? by_lamp : 0, when_up, up)));
@@ -134,7 +134,7 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
     // The lawn brightens as the sun rises, and as the clouds part.
     const double sunny = std::clamp((sky.light - 0.84) / 0.15, 0.0, 1.0) * std::clamp((0.45 - sky.weather.cloud) / 0.2, 0.0, 1.0);
     for (const Room& room : plan.rooms)
-        if (sunny > 0 && room.outdoor && room.level == level) fill_box(c, Colour("#FFE28C").with_alpha(float(0.075 * sunny)), box_of(room), 0);
+        if (sunny > 0 && room.is_outdoor && room.level == level) fill_box(c, Colour("#FFE28C").with_alpha(float(0.075 * sunny)), box_of(room), 0);
     c.fillStyle = beam_through(Side::N, sky);
     for (const Room& room : plan.rooms)
         for (const Piece& piece : room.furniture) {
@@ -159,12 +159,12 @@ bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }
 std::optional<Vec2> lamp_of(const RoomObject& thing) {
     if (const PlacedProp* prop = thing.prop) {
         if (prop->kind == Prop::floor_lamp) return prop->foot - Vec2{0, 46};
-        if (prop->kind == Prop::side_table && prop->v < LAMP_TABLE) return prop->foot - Vec2{0, 26};
+        if (prop->kind == Prop::side_table && prop->variant < MAX_LAMP_VARIANT) return prop->foot - Vec2{0, 26};
         return {};
     }
     const Piece& piece = *thing.piece;
     if (piece.kind != "lamp" && piece.kind != "bedside") return {};
-    return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - (thing.room->outdoor ? 58 : piece.kind == "lamp" ? 48 : 36)};
+    return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - (thing.room->is_outdoor ? 58 : piece.kind == "lamp" ? 48 : 36)};
 }
 
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
@@ -177,16 +177,16 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
         const double up = lights.in(plan, room);
         double shines = up;  // through its windows
         for (const Vec2 at : lights.lamps)  // the shade of one at the north wall rises above the room
-            if (!room.outdoor && box.contains(at) && at.y < box.y + 16) additive_glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
+            if (!room.is_outdoor && box.contains(at) && at.y < box.y + 16) additive_glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
         {
             const auto inside = c.scoped_save();
-            if (!room.outdoor) {
+            if (!room.is_outdoor) {
                 c.beginPath();
                 c.rect(box.x, box.y, box.w, box.h);
                 c.clip();
             }
             for (const Vec2 at : lights.lamps)
-                if (box.contains(at) || (room.outdoor && at.y < box.y)) {
+                if (box.contains(at) || (room.is_outdoor && at.y < box.y)) {
                     additive_glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45);
                     shines = std::max(shines, 0.5);
                 }
@@ -199,7 +199,7 @@ void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, 
                     additive_glow(c, below, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lights.film * up * dark);
                 }
         }
-        if (shines * dark > 0 && !room.outdoor)
+        if (shines * dark > 0 && !room.is_outdoor)
             for (const size_t i : room.windows) shine_out(c, plan.windows[i], shines * dark);
     }
 }

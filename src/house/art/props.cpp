@@ -67,8 +67,8 @@ void paint_prop(Ctx& c, const PlacedProp& prop) {
     // In front of the north wall there is less room than beside the others.
     const auto kept = c.scoped_save();
     c.translate(prop.foot.x, prop.foot.y);
-    c.scale(prop.wall == Side::N || prop.in_top_row ? 1 : is_tall(prop.kind) ? 1.1 : 1.3);
-    props::PAINTERS[size_t(prop.kind)](c, {prop.v, prop.wall == Side::W ? -1 : prop.wall == Side::E ? 1 : 0});
+    c.scale(prop.wall == Side::N || prop.is_in_top_row ? 1 : is_tall(prop.kind) ? 1.1 : 1.3);
+    props::PAINTERS[size_t(prop.kind)](c, {prop.variant, prop.wall == Side::W ? -1 : prop.wall == Side::E ? 1 : 0});
 }
 
 }  // namespace tuft::house

@@ -23,7 +23,7 @@ void plant_tall(Ctx& c, const PropLook& look) {
 void plant_small(Ctx& c, const PropLook& look) {
     constexpr Colour POTS[] = {PALETTE.cream, TERRACOTTA, "#CDB3E3", "#F5BE55"};
     soft_shadow(c, 1.5, -1, 10, 3.4, 0.22);
-    house_plant(c, {0, 0}, {.blades = look.v < 0.5, .pot = look.pick(POTS), .size = 0.85});
+    house_plant(c, {0, 0}, {.has_long_leaves = look.v < 0.5, .pot = look.pick(POTS), .size = 0.85});
 }
 
 void pot_trio(Ctx& c, const PropLook&) {

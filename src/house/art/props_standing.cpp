@@ -143,7 +143,7 @@ void side_table(Ctx& c, const PropLook& look) {
     cel_box(c, {-1.8, -15, 3.6, 13}, 1.4, WOOD_DARK, 1.2);
     cel_oval(c, {0, -14.6}, 11.5, 4.4, WOOD, 1.3);
     cel_oval(c, {0, -16}, 11.5, 4.4, WOOD_LIGHT, 1.3);
-    if (look.v < LAMP_TABLE) {
+    if (look.v < MAX_LAMP_VARIANT) {
         light_spot(c, {0, -26}, 18, 15, "#FFE9A8", 0.75);
         cel_oval(c, {0, -18.5}, 3.8, 3, look.accent(1), 1.1);
         cel_polygon(c, {{-4.4, -30.5}, {4.4, -30.5}, {7.4, -22}, {-7.4, -22}}, "#FFE3A6", 1.3);

@@ -71,7 +71,7 @@ void draw_closed(Ctx& c, const Room& room, double unit_size) {
 Rect name_box(const HouseMap& map, const Room& room, double unit_size) {
     const Rect box = box_of(room);
     const double w = pill_width(capitals(room.name), NAME_SIZE) * unit_size, from_wall = WALL_THICKNESS / 2 + 4;
-    const double x = std::min(map.decor.in(room).name_x * C + from_wall, box.right() - from_wall - w);
+    const double x = std::min(map.decor.in_room(room).name_column * C + from_wall, box.right() - from_wall - w);
     const double h = NAME_HIGH * unit_size;
     return {x, box.bottom() - WALL_THICKNESS - 3 - h, w, h};
 }
@@ -85,7 +85,7 @@ void veil(Ctx& c, const Room& room) { fill_box(c, "rgba(247,236,232,.6)", veil_o
 
 void draw_labels(Ctx& c, const HouseMap& map, int level, double unit_size) {
     for (const Room& room : map.plan.rooms)
-        if (room.level == level) map.open(room) ? draw_name(c, map, room, unit_size) : draw_closed(c, room, unit_size);
+        if (room.level == level) map.is_open(room) ? draw_name(c, map, room, unit_size) : draw_closed(c, room, unit_size);
     if (level < 0) return;
     const Cell flap = map.plan.den_door;
     placed(c, {(flap.x + 0.5) * C, flap.y * C - 22 * unit_size - 4}, unit_size, hash_of("house den sign"), [&] { paint_pill(c, "Den ↓", 12, 19, true); });

@@ -189,7 +189,7 @@ void shade_edges(Ctx& c, const Rect& box) {
 }  // namespace
 
 const RoomLook& look_of(const Room& room) {
-    if (room.outdoor) return GARDEN;
+    if (room.is_outdoor) return GARDEN;
     const auto looks = std::ranges::find(LOOKS, room.id, &RoomLooks::room);
     return looks == std::end(LOOKS) ? BASEMENT : looks->by_tint[size_t(room.tint) % 4];
 }
@@ -207,11 +207,11 @@ void paint_floor(Ctx& c, const Room& room) {
     const FloorLook& look = look_of(room).floor;
     const Rect box = box_of(room);
     const auto kept = c.scoped_save();
-    if (room.outdoor || room.level < 0) {
+    if (room.is_outdoor || room.level < 0) {
         c.fillStyle = vertical_gradient(box.y, box.bottom(), {{0, mix(look.base, "#FFFADC", 0.22)}, {1, mix(look.base, look.seam, 0.12)}});
         c.fillRect(box.x, box.y, box.w, box.h);
         const bool decorated = HouseRenderOptions::chosen().decorated;
-        if (room.outdoor) return decorated ? lay_grass(c, room, box) : lay_plain_grass(c, room, box);
+        if (room.is_outdoor) return decorated ? lay_grass(c, room, box) : lay_plain_grass(c, room, box);
         decorated ? lay_stone(c, room, box) : lay_plain_stone(c, room, box);
     } else {
         // The den's floors, half as large.
@@ -221,7 +221,7 @@ void paint_floor(Ctx& c, const Room& room) {
         const int rows = look.kind == FloorKind::boards ? 2 * room.h : room.h;
         lay_floor(c, look, {0, 0, 2 * box.w, 2 * box.h}, rows, room.x + 3 * room.y, HouseRenderOptions::chosen().plain);
     }
-    if (look.kind == FloorKind::carpet && room.level == 0 && !room.outdoor && !HouseRenderOptions::chosen().plain) weave(c, look, box);
+    if (look.kind == FloorKind::carpet && room.level == 0 && !room.is_outdoor && !HouseRenderOptions::chosen().plain) weave(c, look, box);
     shade_edges(c, box);
 }
 

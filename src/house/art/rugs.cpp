@@ -109,14 +109,14 @@ void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
 void paint_rug(Ctx& c, const Room& room, const PlacedRug& rug) {
     constexpr double C = CELL_SIZE;
     const Rect r{rug.x * C + 6, rug.y * C + 8, rug.w * C - 12, rug.h * C - 14};
-    const RugColours& colours = colours_of(room, rug.v);
-    const bool round = rug.v < ROUND_RUG && rug.w == 2 && rug.h == 2;
+    const RugColours& colours = colours_of(room, rug.variant);
+    const bool round = rug.variant < MAX_ROUND_VARIANT && rug.w == 2 && rug.h == 2;
     if (round) {
         fill_oval(c, shadow_colour(0.13), r.centre() + Vec2{1.5, 3}, r.w / 2, r.h / 2);
         return round_rug(c, r, colours);
     }
     fill_box(c, shadow_colour(0.13), {r.x + 1.5, r.y + 3, r.w, r.h}, 6);
-    square_rug(c, r, colours, rug.v);
+    square_rug(c, r, colours, rug.variant);
 }
 
 }  // namespace tuft::house

@@ -63,7 +63,7 @@ void draw_whereabouts(Ctx& c, const HouseWorld& world, double unit_size) {
     const HousePlan& plan = world.map.plan;
     const auto kept = c.scoped_save();
     const double bob = 2 * std::sin(2 * world.t);
-    if (!human.in_house()) {
+    if (!human.is_in_house()) {
         if (world.level != 0) return;
         go_to(c, {(plan.front_door.x + 1.45) * C, (plan.front_door.y + 1) * C}, unit_size);
         c.translate(0, bob);
@@ -80,7 +80,7 @@ void draw_whereabouts(Ctx& c, const HouseWorld& world, double unit_size) {
     go_to(c, {(stairs.x + 0.5 + 1.05 * side) * C, (stairs.y + 0.55) * C}, unit_size);
     c.translate(0, bob);
     draw_empty_speech_bubble(c, {-21, -14, 42, 28}, {-28 * side, 16});
-    draw_human_face(c, world.save.human, {-7, 1}, 8, human.asleep());
+    draw_human_face(c, world.save.human, {-7, 1}, 8, human.is_asleep());
     c.lineWidth = 2.4;
     c.lineCap = Cap::round;
     arrow(c, {11, -6 * down}, {11, 6 * down}, PALETTE.plum);
@@ -98,11 +98,11 @@ void draw_words(Ctx& c, const HouseWorld& world, double unit_size, const Rect& s
         const double opacity = std::min(1.0, 5 * std::max(fip.calling_left, fip.puzzled_left));
         c.draw_group(opacity, [&] { says(calls ? "Meow!" : "?", colour, fip.shown_feet.at.x); });
     }
-    if (human.says && human.in_house() && human.level == world.level) {
+    if (human.speech && human.is_in_house() && human.level == world.level) {
         const auto kept = c.scoped_save();
-        go_to(c, human.feet() - Vec2{0, 54 + 0.4 * extra_hair_height(world.save.human)}, unit_size);
-        const double opacity = std::min(1.0, human.says->left / 0.4);
-        c.draw_group(opacity, [&] { says(human.says->text, PALETTE.plum, human.feet().x); });
+        go_to(c, human.shown_feet() - Vec2{0, 54 + 0.4 * extra_hair_height(world.save.human)}, unit_size);
+        const double opacity = std::min(1.0, human.speech->secs_left / 0.4);
+        c.draw_group(opacity, [&] { says(human.speech->text, PALETTE.plum, human.shown_feet().x); });
     }
 }
 

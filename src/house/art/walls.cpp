@@ -28,7 +28,7 @@ const Outside& outside_of(const HousePlan& plan) { return OUTSIDES[hash_of(plan.
 Rect indoors(const HousePlan& plan, int level) {
     Rect all;
     for (const Room& room : plan.rooms)
-        if (room.level == level && !room.outdoor) all = bounding_box(all, box_of(room));
+        if (room.level == level && !room.is_outdoor) all = bounding_box(all, box_of(room));
     return all;
 }
 
@@ -43,7 +43,7 @@ struct Edge {
 
 bool is_door(const HousePlan& plan, int level, Cell a, Cell b) {
     return level == 0 && std::ranges::any_of(plan.doors, [&](const Door& door) {
-        return door.kind != Door::Kind::stairs && ((door.at_a == a && door.at_b == b) || (door.at_a == b && door.at_b == a));
+        return door.kind != Door::Kind::stairs && ((door.cell_a == a && door.cell_b == b) || (door.cell_a == b && door.cell_b == a));
     });
 }
 
@@ -54,7 +54,7 @@ std::vector<Vec2> runs_of(const HousePlan& plan, int level) {
         if (!is_door(plan, level, inside, beyond)) edges.insert(edge);
     };
     for (const Room& room : plan.rooms) {
-        if (room.level != level || room.outdoor) continue;
+        if (room.level != level || room.is_outdoor) continue;
         for (int x = room.x; x < room.x + room.w; x++) {
             add({false, room.y, x}, {x, room.y}, {x, room.y - 1});
             add({false, room.y + room.h, x}, {x, room.y + room.h - 1}, {x, room.y + room.h});
@@ -124,7 +124,7 @@ void paint_door_ahead(Ctx& c, const Rect& cell, const Room& below, bool open) {
     const double y = cell.y;  // the wall's foot lies WALL_FACE_HEIGHT below it
     const double gap_height = WALL_FACE_HEIGHT + LIFT + WALL_THICKNESS / 2 + 1;
     const Rect gap{cell.x + 7, y - LIFT - WALL_THICKNESS / 2 - 1, C - 14, gap_height};
-    const Colour floor = below.outdoor ? Colour("#E7B497") : look_of(below).floor.base;
+    const Colour floor = below.is_outdoor ? Colour("#E7B497") : look_of(below).floor.base;
     c.fillStyle = vertical_gradient(gap.y, gap.bottom(), {{0, mix(floor, "#FFFFFF", 0.12)}, {0.5f, mix(floor, INK, 0.1)}, {1, floor}});
     c.fillRect(gap.x, gap.y, gap.w, gap.h);
     fill_box(c, mix(WOOD, PALETTE.cream, 0.3), {gap.x, y - LIFT - 2, gap.w, 8}, 0);
@@ -145,10 +145,10 @@ void paint_door_ahead(Ctx& c, const Rect& cell, const Room& below, bool open) {
 void paint_doors(Ctx& c, const HouseMap& map) {
     for (const Door& door : map.plan.doors) {
         if (door.kind == Door::Kind::stairs) continue;
-        const bool open = map.open(*map.plan.room(door.a)) && map.open(*map.plan.room(door.b));
-        const Cell behind{std::max(door.at_a.x, door.at_b.x), std::max(door.at_a.y, door.at_b.y)};  // east or south of the wall
+        const bool open = map.is_open(*map.plan.room(door.room_a)) && map.is_open(*map.plan.room(door.room_b));
+        const Cell behind{std::max(door.cell_a.x, door.cell_b.x), std::max(door.cell_a.y, door.cell_b.y)};  // east or south of the wall
         const Rect cell{behind.x * C, behind.y * C, C, C};
-        if (door.at_a.y == door.at_b.y) paint_door_aside(c, cell, open);
+        if (door.cell_a.y == door.cell_b.y) paint_door_aside(c, cell, open);
         else paint_door_ahead(c, cell, *map.plan.room_at(behind, 0), open);
     }
 }
@@ -207,7 +207,7 @@ void paint_front(Ctx& c, const HousePlan& plan) {
 }  // namespace
 
 void paint_wall_face(Ctx& c, const Room& room) {
-    if (room.outdoor) return;
+    if (room.is_outdoor) return;
     const Rect box = box_of(room);
     const WallpaperLook& paper = look_of(room).paper;
     const double foot = box.y + WALL_FACE_HEIGHT;

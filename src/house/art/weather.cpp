@@ -120,7 +120,7 @@ void paint_snow_on_fence(Ctx& c, const Room& garden, double lying) {
 void draw_weather(Ctx& c, const HousePlan& plan, const SkyState& sky, double t) {
     const Weather& w = sky.weather;
     for (const Room& room : plan.rooms) {
-        if (!room.outdoor) continue;
+        if (!room.is_outdoor) continue;
         const Rect box = box_of(room), air{box.x, box.y - 30, box.w, box.h + 22};
         const auto kept = c.scoped_save();
         c.scissor(air);

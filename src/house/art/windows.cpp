@@ -67,7 +67,7 @@ void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
         polyline_path(c, {{x, glass.y}, {x + 6, glass.y}, {x, glass.bottom()}, {x - 6, glass.bottom()}});
         c.fill();
     }
-    paint_cross(c, glass, 2 * window.len);
+    paint_cross(c, glass, 2 * window.length);
     rounded_rect_path(c, glass.x, glass.y, glass.w, glass.h, 1.5);
     c.strokeStyle = LINE;
     c.lineWidth = 1;
@@ -106,8 +106,8 @@ void paint_upright(Ctx& c, const Window& window, const SkyState& sky) {
 void paint_strip(Ctx& c, const Window& window) {
     const Rect glass = glass_of(window);
     line(c, "rgba(255,255,255,.45)", 1.6, {{glass.x + 0.35 * glass.w, glass.y + 2}, {glass.x + 0.35 * glass.w, glass.bottom() - 2}});
-    for (int i = 1; i < 2 * window.len; i++) {
-        const double y = glass.y + i * glass.h / (2 * window.len);
+    for (int i = 1; i < 2 * window.length; i++) {
+        const double y = glass.y + i * glass.h / (2 * window.length);
         line(c, FRAME, 2, {{glass.x, y}, {glass.right(), y}});
     }
     c.strokeStyle = LINE;
@@ -172,7 +172,7 @@ void draw_snow(Ctx& c, std::span<const Window* const> windows, double t) {
     for (const Window* window : windows) {
         const Rect air = glass_of(*window).expanded(-1);
         const double sway = std::min(2.0, air.w / 4);
-        for (int i = 0; i < (upright(*window) ? 9 : 5) * window->len; i++)
+        for (int i = 0; i < (upright(*window) ? 9 : 5) * window->length; i++)
             flakes.push_back({air.x + sway * (1 + std::sin(1.1 * t + i)) + std::fmod(17.0 * i, air.w - 2 * sway),
                               air.y + std::fmod(11.0 * i + (5 + i % 3) * t, air.h)});
     }
@@ -184,7 +184,7 @@ void draw_rain(Ctx& c, std::span<const Window* const> windows, double t) {
     std::vector<Vec2> drops;
     for (const Window* window : windows) {
         const Rect glass = glass_of(*window);
-        for (int i = 0; upright(*window) && i < 4 * window->len; i++) {
+        for (int i = 0; upright(*window) && i < 4 * window->length; i++) {
             const Vec2 at{glass.x + 3 + std::fmod(13.0 * i, glass.w - 5), glass.y + std::fmod(5.0 * i + 22 * t, glass.h - 4.5)};
             drops.insert(drops.end(), {at, at + Vec2{-1, 4.2}});
         }
@@ -195,7 +195,7 @@ void draw_rain(Ctx& c, std::span<const Window* const> windows, double t) {
 }  // namespace
 
 Rect glass_of(const Window& window) {
-    const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
+    const double x = window.x * C, y = window.y * C, length = window.length * C - 14;
     switch (window.wall) {
         case Side::N: return {x + 7, y + 3.5, length, 13};
         case Side::S: return {x + 7, y + C + 5, length, 13};

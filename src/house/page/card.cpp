@@ -60,18 +60,18 @@ std::string words_for(const Words (&table)[N], std::string_view key, std::string
 
 }  // namespace
 
-std::string_view mode_at(const Hotspot& spot, const GateState& gate) {
+std::string_view start_mode(const Hotspot& spot, const GateState& gate) {
     if (!spot.mode.empty()) return spot.mode;
     return gate.via == GateState::Via::den || find_game_info(spot.game)->passes_gate_mode ? gate.mode : "";
 }
 
 CardState card_state(const GateState& gate, const HouseWorld& world) {
-    if (gate.open() && gate.called && world.human.moving()) return CardState::coming;
+    if (gate.open() && gate.called && world.human.is_moving()) return CardState::coming;
     if (gate.open()) return CardState::open;
     return gate.can_meow ? CardState::meow : CardState::closed;
 }
 
-GameCard::GameCard(Wishes wishes) {
+GameCard::GameCard(Actions wishes) {
     id = "card";
     touch_filter = TouchFilter::stop;
     kit::apply_style(*this, kit::CARD_STYLE);
@@ -122,7 +122,7 @@ GameCard::GameCard(Wishes wishes) {
 void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& world) {
     spot_ = &spot;
     const Save& save = world.save;
-    const GameInfo info = in_mode(*find_game_info(spot.game), mode_at(spot, gate));
+    const GameInfo info = in_mode(*find_game_info(spot.game), start_mode(spot, gate));
     const CardState state = card_state(gate, world);
     name_->set_text(info.name);
     if (state == CardState::meow) {
@@ -135,8 +135,8 @@ void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld
     stars_->set_text("★ " + number_text(game_stars(save, spot.game)) + "/" + std::to_string(3 * find_game(spot.game)->level_count));
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);
-    nap_->set_visible(world.nap_for(spot) != nullptr);
-    downstairs_->set_visible(spot.anchor == "hall.stairs");  // the game lies on the only way down
+    nap_->set_visible(world.nap_place_for(spot) != nullptr);
+    downstairs_->set_visible(spot.piece_id == "hall.stairs");  // the game lies on the only way down
     soon_->set_visible(state != CardState::open && state != CardState::meow);
     sign_ = state == CardState::coming ? "walk" : state == CardState::closed ? gate.hint.empty() ? "sun" : gate.hint : "";
     hint_->set_visible(!sign_.empty());

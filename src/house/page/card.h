@@ -11,7 +11,7 @@
 namespace tuft::house {
 
 // In which mode the game starts there now; none: the game's own.
-std::string_view mode_at(const Hotspot& spot, const GateState& gate);
+std::string_view start_mode(const Hotspot& spot, const GateState& gate);
 
 enum class CardState : uint8_t {
     open,
@@ -23,10 +23,10 @@ CardState card_state(const GateState& gate, const HouseWorld& world);
 
 class GameCard : public Panel {
 public:
-    struct Wishes {
+    struct Actions {
         std::function<void()> play, meow, nap, close, downstairs;
     };
-    explicit GameCard(Wishes wishes);
+    explicit GameCard(Actions wishes);
 
     void show(const Hotspot& spot, const GateState& gate, const HouseWorld& world);
     const Hotspot* spot() const { return visible() ? spot_ : nullptr; }

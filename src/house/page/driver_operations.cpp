@@ -68,7 +68,7 @@ Json pairs(const Cells& cells) {
 }
 
 Json fip_state(const HouseFip& fip) {
-    const char* state = fip.asleep() ? "nap" : fip.nap ? "hop" : fip.walking() ? "walk" : "sit";
+    const char* state = fip.is_asleep() ? "nap" : fip.nap ? "hop" : fip.is_walking() ? "walk" : "sit";
     return json_point(fip.at, {{"cell", json_pair(fip.cell())}, {"state", state}, {"path", fip.path.size()}});
 }
 
@@ -80,9 +80,9 @@ Json human_state(const HouseHuman& human, bool shown) {
     const Json all = {{"room", now.room}, {"activity", activity_info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
                        {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
     return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
-            {"stairs", human.stairs ? Json{{"t", human.stairs->t}, {"to", human.stairs->to}} : Json()}, {"path", path}, {"activity", activity_info(now.activity).id},
-            {"pose", name_of(human.spot.pose)}, {"walking", human.moving()}, {"shown", shown}, {"cell", json_pair(human.cell())},
-            {"target", with_level(human.spot.from)}, {"called", now.called()}, {"info", all}};
+            {"stairs", human.stair_trip ? Json{{"t", human.stair_trip->progress}, {"to", human.stair_trip->to_level}} : Json()}, {"path", path}, {"activity", activity_info(now.activity).id},
+            {"pose", name_of(human.spot.pose)}, {"walking", human.is_moving()}, {"shown", shown}, {"cell", json_pair(human.cell())},
+            {"target", with_level(human.spot.access_cell)}, {"called", now.called()}, {"info", all}};
 }
 
 Json gate_state(const GateState& gate) {
@@ -123,29 +123,29 @@ void HousePage::add_places() {
 
     operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view(middle_of(Cell{a.integer(0), a.integer(1)})); });
     operations.add("badge_to_stage", [this, in_view](const Arguments& a) {
-        const Hotspot* spot = world_.map.spot(a.text(0));
-        return spot ? in_view(scene_->signs.at(*spot)) : Json();
+        const Hotspot* spot = world_.map.find_hotspot(a.text(0));
+        return spot ? in_view(scene_->signs.position_of(*spot)) : Json();
     });
     operations.add("fip_to_stage", [this, in_view] { return in_view(world_.fip.shown_feet.at - Vec2{0, 14}); });
-    operations.add("human_to_stage", [this, in_view] { return in_view(world_.human.feet() - Vec2{0, 24}); });
+    operations.add("human_to_stage", [this, in_view] { return in_view(world_.human.shown_feet() - Vec2{0, 24}); });
     operations.add("present_to_stage", [this, in_view] {
-        const LyingPresent* present = world_.present();
+        const LyingPresent* present = world_.available_present();
         return present ? in_view(middle_of(present->cell) + Vec2{0, 6}) : Json();
     });
     operations.add("nap_to_stage", [this, in_view](const Arguments& a) {
         const NapPlace* place = nap_named(a.text(0));
-        return place ? in_view(place->at - Vec2{0, 14}) : Json();
+        return place ? in_view(place->fip_feet - Vec2{0, 14}) : Json();
     });
     operations.add("badge_boxes", [this, in_view, box_in_view] {
         Json all = Json::array();
         const Rect house = box_of(world_.map.plan, world_.level);
-        for (const Signs::Seen& sign : scene_->signs.seen()) {
+        for (const Signs::VisibleSign& sign : scene_->signs.visible_signs()) {
             const Room& room = *world_.map.plan.room(sign.spot->room);
-            all.push_back({{"game", sign.spot->game}, {"room", room.id}, {"built", find_game_info(sign.spot->game) != nullptr}, {"moved", sign.moved},
+            all.push_back({{"game", sign.spot->game}, {"room", room.id}, {"built", find_game_info(sign.spot->game) != nullptr}, {"moved", sign.is_moved},
                            {"d", std::round(distance(sign.at, sign.home) * scene_->camera.scale())}, {"box", box_in_view(sign.box)},
                            {"roomBox", box_in_view(box_of(room))},
                            {"house", Json::array({in_view({house.x, 0})[0], in_view({house.right(), 0})[0]})},
-                           {"plate", box_in_view(sign.plate)}, {"anchor", in_view(sign.home)}});
+                           {"plate", box_in_view(sign.name_plate)}, {"anchor", in_view(sign.home)}});
         }
         return all;
     });
@@ -161,10 +161,10 @@ void HousePage::add_places() {
 
 // By its id, or by the spot that it is: then one where the Fip can nap now.
 const NapPlace* HousePage::nap_named(std::string_view name) const {
-    const auto good = [&](const NapPlace& place) { return place.spot->id == name && world_.usable(place); };
-    auto found = std::ranges::find(world_.naps, name, &NapPlace::id);
-    if (found == world_.naps.end()) found = std::ranges::find_if(world_.naps, good);
-    return found == world_.naps.end() ? nullptr : &*found;
+    const auto good = [&](const NapPlace& place) { return place.spot->id == name && world_.is_usable(place); };
+    auto found = std::ranges::find(world_.nap_places, name, &NapPlace::id);
+    if (found == world_.nap_places.end()) found = std::ranges::find_if(world_.nap_places, good);
+    return found == world_.nap_places.end() ? nullptr : &*found;
 }
 
 void HousePage::add_wishes() {
@@ -179,15 +179,15 @@ void HousePage::add_wishes() {
         idle_ = a.flag(0);
         world_.delay_idle();
     });
-    operations.add("idle_now", [this] { world_.idle.hurry(); });
+    operations.add("idle_now", [this] { world_.idle.end_wait(); });
     operations.add("dbg_go_hotspot", [this](const Arguments& a) {
-        const Hotspot* spot = world_.map.spot(a.text(0));
+        const Hotspot* spot = world_.map.find_hotspot(a.text(0));
         if (spot) world_.go_to_game(*spot);
         return spot != nullptr;
     });
     operations.add("nap", [this](const Arguments& a) {
         const NapPlace* place = nap_named(a.text(0));
-        return place && world_.usable(*place) && world_.nap(*place);
+        return place && world_.is_usable(*place) && world_.go_to_nap(*place);
     });
     operations.add("dbg_fetch_present", [this] { return world_.fetch_present(false); });
     operations.add("fridge", [this] {  // taps it
@@ -196,7 +196,7 @@ void HousePage::add_wishes() {
         return Json();
     });
     operations.add("open_all", [this](const Arguments& a) {
-        world_.map.open_all(a.flag(0));
+        world_.map.open_all_rooms(a.flag(0));
         scene_->rebuild();
     });
     operations.add("dbg_no_leave", [this](const Arguments& a) { stays_ = a.flag(0); });
@@ -212,65 +212,65 @@ void HousePage::add_reports() {
     };
     operations.add("hotspots", [this, each] {
         return each(world_.map.plan.hotspots, [this](const Hotspot& spot) {
-            const GateState& gate = scene_->signs.gate(spot);
+            const GateState& gate = scene_->signs.gate_state(spot);
             Json row = gate_state(gate);
-            row.update({{"id", spot.id}, {"game", spot.game}, {"mode", text_or_null(spot.mode)}, {"room", spot.room}, {"level", spot.level}, {"x", spot.at.x},
-                        {"y", spot.at.y}, {"built", find_game_info(spot.game) != nullptr}, {"roomOpen", world_.map.open(*world_.map.plan.room(spot.room))},
+            row.update({{"id", spot.id}, {"game", spot.game}, {"mode", text_or_null(spot.mode)}, {"room", spot.room}, {"level", spot.level}, {"x", spot.cell.x},
+                        {"y", spot.cell.y}, {"built", find_game_info(spot.game) != nullptr}, {"roomOpen", world_.map.is_open(*world_.map.plan.room(spot.room))},
                         {"gate", spot.gate}, {"ported", find_game(spot.game) != nullptr}});
             return row;
         });
     });
     operations.add("gate", [this](const Arguments& a) {
-        const Hotspot* spot = world_.map.spot(a.text(0));
-        return spot ? gate_state(scene_->signs.gate(*spot)) : Json();
+        const Hotspot* spot = world_.map.find_hotspot(a.text(0));
+        return spot ? gate_state(scene_->signs.gate_state(*spot)) : Json();
     });
     operations.add("rooms", [this, each] {
         return each(world_.map.plan.rooms, [this](const Room& room) {
-            return Json{{"id", room.id}, {"name", room.name}, {"level", room.level}, {"open", world_.map.open(room)}};
+            return Json{{"id", room.id}, {"name", room.name}, {"level", room.level}, {"open", world_.map.is_open(room)}};
         });
     });
     operations.add("closed_doors", [this] {
         const HouseMap& map = world_.map;
         Json shut = Json::array();
         for (const Door& door : map.plan.doors)
-            if (!map.open(*map.plan.room(door.b)) || (door.kind != Door::Kind::stairs && !map.open(*map.plan.room(door.a))))
-                shut.push_back({{"id", door.id}, {"kind", name_of(door.kind)}, {"a", door.a}, {"b", door.b}});
+            if (!map.is_open(*map.plan.room(door.room_b)) || (door.kind != Door::Kind::stairs && !map.is_open(*map.plan.room(door.room_a))))
+                shut.push_back({{"id", door.id}, {"kind", name_of(door.kind)}, {"a", door.room_a}, {"b", door.room_b}});
         return shut;
     });
     operations.add("dbg_route", [this](const Arguments& a) {  // [x, y], [x, y], level
         const std::vector<Cell> ends = cells(Json::array({a[0], a[1]}));
         return pairs(world_.map.find_path(a.integer(2, world_.level), ends[0], {&ends[1], 1}));
     });
-    operations.add("dbg_walkable", [this](const Arguments& a) { return world_.map.walkable({a.integer(0), a.integer(1)}, a.integer(2, world_.level)); });
+    operations.add("dbg_walkable", [this](const Arguments& a) { return world_.map.is_walkable({a.integer(0), a.integer(1)}, a.integer(2, world_.level)); });
     operations.add("dbg_hotspot_goals", [this](const Arguments& a) {
-        const Hotspot* spot = world_.map.spot(a.text(0));
-        return spot ? pairs(world_.map.goals(*spot)) : Json::array();
+        const Hotspot* spot = world_.map.find_hotspot(a.text(0));
+        return spot ? pairs(world_.map.use_cells(*spot)) : Json::array();
     });
 
-    operations.add("human", [this] { return human_state(world_.human, world_.human.in_house()); });
-    operations.add("said", [this] { return world_.human.says ? Json(world_.human.says->text) : Json(); });
+    operations.add("human", [this] { return human_state(world_.human, world_.human.is_in_house()); });
+    operations.add("said", [this] { return world_.human.speech ? Json(world_.human.speech->text) : Json(); });
     operations.add("sky", [this] { return sky_state(world_.sky); });
     operations.add("naps", [this, each] {
-        return each(world_.naps, [this](const NapPlace& place) {
-            return Json{{"id", place.id}, {"spot", place.spot->id}, {"room", place.room->id}, {"level", place.room->level}, {"ok", world_.usable(place)},
+        return each(world_.nap_places, [this](const NapPlace& place) {
+            return Json{{"id", place.id}, {"spot", place.spot->id}, {"room", place.room->id}, {"level", place.room->level}, {"ok", world_.is_usable(place)},
                         {"found", daily::has_sticker(save_, "nap_" + std::string(place.spot->id))}, {"cell", json_pair(place.cell)},
                         {"kind", place.piece ? place.piece->kind : "window"}};
         });
     });
-    operations.add("napping", [this] { return world_.fip.nap ? Json(world_.fip.nap->hops() ? "hop" : world_.fip.nap->place->spot->id) : Json(); });
+    operations.add("napping", [this] { return world_.fip.nap ? Json(world_.fip.nap->is_hopping() ? "hop" : world_.fip.nap->place->spot->id) : Json(); });
     operations.add("present", [this] {
-        const LyingPresent* present = world_.present();
+        const LyingPresent* present = world_.available_present();
         return present ? Json{{"item", name_of(present->item)}, {"slot", present->slot}, {"cell", json_pair(present->cell)}} : Json();
     });
     operations.add("carrying", [this] {
-        const auto& carried = world_.fip.carries;
+        const auto& carried = world_.fip.carried_present;
         return carried ? Json(name_of(carried->item)) : Json();
     });
 
     operations.add("leave_log", [this, each] { return each(left_for_, [](const auto& left) { return Json::array({left.first, left.second.json()}); }); });
     operations.add("house_idle_log", [this, each] {
-        return each(world_.chosen, [](const HouseWorld::Chosen& chosen) {
-            return Json{{"kind", chosen.nap ? "nap" : "present"}, {"spot", chosen.nap ? Json(chosen.nap->spot->id) : Json()},
+        return each(world_.idle_choices, [](const HouseWorld::IdleChoice& chosen) {
+            return Json{{"kind", chosen.nap_place ? "nap" : "present"}, {"spot", chosen.nap_place ? Json(chosen.nap_place->spot->id) : Json()},
                         {"t", std::round(chosen.t * 10) / 10}};
         });
     });

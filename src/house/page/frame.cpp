@@ -24,16 +24,16 @@ constexpr double TALL = 1.6 * C;     // things reach so far over their cells
 Rect box_of(const Piece& piece) { return {piece.x * C, piece.y * C - TALL, piece.w * C, piece.h * C + TALL}; }
 }  // namespace
 
-Frame::Frame(const HouseWorld& world, const Camera& camera) : world_(world), camera_(camera) { build(); }
+Frame::Frame(const HouseWorld& world, const Camera& camera) : world_(world), camera_(camera) { rebuild(); }
 
 // ---- what there is to paint
 
-void Frame::build() {
-    build(0);
-    build(-1);
+void Frame::rebuild() {
+    rebuild(0);
+    rebuild(-1);
 }
 
-void Frame::build(int number) {
+void Frame::rebuild(int number) {
     Level& level = levels_[-number] = {};
     int paint_cost = TOGETHER;
     bool by_sky = false;  // what the sky changes isn't joined to the floors, which nothing does
@@ -57,20 +57,20 @@ void Frame::build(int number) {
         if (room.level == number) level.rooms.emplace_back(&room);
     std::ranges::stable_sort(level.rooms, {}, [](const InRoom& in) { return in.room->y + in.room->h; });
     for (const RoomObject& thing : objects_by_depth(world_.map, number)) {
-        std::ranges::find(level.rooms, thing.room, &InRoom::room)->things.push_back(build(thing));
+        std::ranges::find(level.rooms, thing.room, &InRoom::room)->things.push_back(rebuild(thing));
         if (const auto lamp = lamp_of(thing)) level.lamps.push_back(*lamp);
     }
 }
 
-Frame::Shown Frame::build(const RoomObject& thing) {
+Frame::Shown Frame::rebuild(const RoomObject& thing) {
     using enum PieceOptions::Part;
     const auto part = [&](PieceOptions::Part part) {
         const Rect where = thing.piece ? box_of(*thing.piece) : Rect{thing.prop->foot.x - C, thing.prop->foot.y - TALL, 2 * C, TALL + 10};
         const auto paint = [this, thing, part](Ctx& c) {
             thing.paint(c, world_.map, {.part = part, .lit = lamps_burn(world_.sky), .occupied = thing.piece && in_use(*thing.piece),
-                                       .snow = thing.room->outdoor ? world_.sky.weather.snow_cover : 0});
+                                       .snow = thing.room->is_outdoor ? world_.sky.weather.snow_cover : 0});
         };
-        return Still{paint, where, 1, thing.room->outdoor ? Follows::sky : lamp_of(thing) ? Follows::dark : Follows::nothing};
+        return Still{paint, where, 1, thing.room->is_outdoor ? Follows::sky : lamp_of(thing) ? Follows::dark : Follows::nothing};
     };
     if (thing.piece && has_seat(thing.piece->kind)) return {thing.piece, thing.front, part(behind), part(before)};
     return {thing.piece, thing.front, part(whole)};
@@ -126,7 +126,7 @@ void Frame::renew(Ctx& c, Level& level) {
 void Frame::take_places(Ctx& c, Level& level, std::span<const Figure> figures) {
     std::vector<const Piece*> occupied;
     for (const Figure& figure : figures)
-        if (figure.in) occupied.push_back(figure.in);
+        if (figure.inside) occupied.push_back(figure.inside);
     if (occupied == occupied_) return;
     const std::vector<const Piece*> before = std::exchange(occupied_, occupied);
     for (InRoom& in : level.rooms)
@@ -166,9 +166,9 @@ static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
 }
 
 void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
-    const bool open = world_.map.open(*in.room);
+    const bool open = world_.map.is_open(*in.room);
     const auto here = [&](const Figure& figure) {
-        const Piece* piece = figure.in ? figure.in : figure.on;
+        const Piece* piece = figure.inside ? figure.inside : figure.on_top_of;
         return piece ? std::ranges::find(in.things, piece, &Shown::piece) != in.things.end()
                      : in.room->contains({int(std::floor(figure.feet.x)), int(std::floor(figure.feet.y))});
     };
@@ -192,8 +192,8 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
     double last = -1e9;
     const auto all_before = [&](double front) {
         for (const Figure& figure : figures) {
-            const double feet = figure.on ? std::max(figure.feet.y, double(figure.on->y + figure.on->h)) : figure.feet.y;
-            if (!figure.in && feet >= last && feet < front && here(figure)) put(figure);
+            const double feet = figure.on_top_of ? std::max(figure.feet.y, double(figure.on_top_of->y + figure.on_top_of->h)) : figure.feet.y;
+            if (!figure.inside && feet >= last && feet < front && here(figure)) put(figure);
         }
         last = front;
     };
@@ -202,7 +202,7 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
         show_still(thing.behind);
         if (thing.piece)
             for (const Figure& figure : figures)
-                if (figure.in == thing.piece) put(figure);
+                if (figure.inside == thing.piece) put(figure);
         show_still(thing.before);
     }
     all_before(1e9);
@@ -211,13 +211,13 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
 // At night the human switches the light on in each room that they come to, and off behind them.
 void Frame::switch_lights() {
     const HouseHuman& human = world_.human;
-    const bool up = darkness(world_.sky) > 0 && human.in_house() && !human.stairs && !human.asleep();
+    const bool up = darkness(world_.sky) > 0 && human.is_in_house() && !human.stair_trip && !human.is_asleep();
     const Room* room = up ? world_.map.room_at(human.cell(), human.level) : nullptr;
     const double by = (world_.t - std::exchange(lights_updated_at_, world_.t)) / SWITCHED;
     const auto turn = [&](double& light, bool on) { light = std::clamp(light + (on ? by : -by), 0.0, 1.0); };
     const std::vector<Room>& rooms = world_.map.plan.rooms;
     lights_.rooms.resize(rooms.size());
-    for (size_t i = 0; i < rooms.size(); i++) turn(lights_.rooms[i], &rooms[i] == room && !room->outdoor);
+    for (size_t i = 0; i < rooms.size(); i++) turn(lights_.rooms[i], &rooms[i] == room && !room->is_outdoor);
     turn(lights_.film, up && human.state.activity == Activity::film);
 }
 
@@ -251,7 +251,7 @@ void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
         }
         for (InRoom& in : level.rooms) {
             draw_room(c, in, figures);
-            if (!world_.map.open(*in.room)) veil(c, *in.room);
+            if (!world_.map.is_open(*in.room)) veil(c, *in.room);
         }
         draw_light(c, level);
         if (world_.level == 0) draw_weather(c, world_.map.plan, world_.sky, world_.t);

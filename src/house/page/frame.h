@@ -17,10 +17,10 @@ namespace tuft::house {
 
 // Somebody or something that is painted anew in every frame, in the house's units.
 struct Figure {
-    Vec2 feet;                   // in cells; it stands before all pieces of its room whose front edge lies further back
+    Vec2 feet;                         // in cells; it stands before all pieces of its room whose front edge lies further back
     std::function<void(Ctx&)> draw;
-    const Piece* in = nullptr;   // it sits or lies in this piece, wherever its feet are,
-    const Piece* on = nullptr;   // or on top of it, and never further back than its front edge
+    const Piece* inside = nullptr;     // it sits or lies in this piece, wherever its feet are,
+    const Piece* on_top_of = nullptr;  // or on top of it, and never further back than its front edge
 };
 
 class Frame {
@@ -30,7 +30,7 @@ public:
     // `figures` come from the back to the front.
     void draw(Ctx& c, Vec2 view, std::span<const Figure> figures);
 
-    void build();  // all anew, after a change of the plan
+    void rebuild();  // all anew, after a change of the plan
 
 private:
     enum class Follows : uint8_t { nothing, sky, dark };  // dark: whether lamps burn
@@ -70,8 +70,8 @@ private:
         std::vector<Vec2> lamps;
     };
 
-    void build(int number);
-    Shown build(const RoomObject& thing);
+    void rebuild(int number);
+    Shown rebuild(const RoomObject& thing);
 
     void renew(Ctx& c, Level& level);
     void take_places(Ctx& c, Level& level, std::span<const Figure> figures);

@@ -55,7 +55,7 @@ void HousePage::build() {
     biscuits_->id = "biscPill";
     auto purse = kit::pill(kit::with_id(kit::label("★ " + number_text(stars_total(save_)), 17, INK, 600), "starPill"), std::move(count));
     purse->id = "purse";
-    auto home = kit::with_id(kit::button("Den", kit::BACK, [this] { world_.go_to_den(); }), "denBtn");
+    auto home = kit::with_id(kit::button("Den", kit::BACK, [this] { world_.go_to_den_door(); }), "denBtn");
     kit::set_icon(*home, "home", 18);
     column.add(kit::top_bar(std::move(home), "The house", std::move(purse)));
 
@@ -64,12 +64,12 @@ void HousePage::build() {
     stage.set_expand(true, true);
     stage.set_clip(ClipShape::rounded, 22);
     scene_ = &stage.add<HouseScene>(world_);
-    scene_->on_badge = [this](const Hotspot& spot) {
+    scene_->on_sign_tapped = [this](const Hotspot& spot) {
         close_card();
         tapped_ = "badge:" + spot.id;
         world_.go_to_game(spot);
     };
-    scene_->on_tap = [this](std::string what) {
+    scene_->on_floor_tapped = [this](std::string what) {
         close_card();
         tapped_ = std::move(what);
     };
@@ -80,12 +80,12 @@ void HousePage::build() {
     zoom_->pin(1, 1, {-10, -10});
     for (const auto& [name, sign, by] : {std::tuple{"zoomOut", "den/minus", 1 / ZOOM}, {"zoomIn", "den/plus", ZOOM}})
         zoom_->add(kit::icon_button(sign, [this, by = by] { scene_->camera.zoom_by(by); }, kit::ICON, 20)).id = name;
-    card_ = &stage.add<CardRoom>().add<GameCard>(GameCard::Wishes{
+    card_ = &stage.add<CardRoom>().add<GameCard>(GameCard::Actions{
         .play = [this] { if (card_->spot()) launch(*card_->spot()); },
         .meow = [this] { meow(); },
         .nap = [this] { nap_at(card_->spot()); },
         .close = [this] { close_card(); },
-        .downstairs = [this] { close_card(); world_.go_stairs(); }});
+        .downstairs = [this] { close_card(); world_.take_stairs(); }});
     card_->set_layout_align(LayoutAlign::fill, LayoutAlign::end);
     happy_day_banner_ = &add<kit::HappyDayBanner>();
     toast_ = &stage.add<kit::Toast>();
@@ -101,7 +101,7 @@ void HousePage::on_added() {
     const bool back = params.is_set("back");
     const auto& at = save_.house.fip_place;
     const bool is_on_a_floor = at && (at->level == 0 || at->level == -1);
-    if (back && is_on_a_floor && world_.map.walkable({at->x, at->y}, at->level))
+    if (back && is_on_a_floor && world_.map.is_walkable({at->x, at->y}, at->level))
         world_.place_fip({at->x, at->y}, at->level);
     world_.take_news();  // it is how the visit begins
     if (Audio* sound = audio()) sound->start_ambience();
@@ -126,7 +126,7 @@ void HousePage::begin() {
     scene_->show_fip();
     if (params.has("zoom")) scene_->camera.zoom_to(params.number("zoom", 1), scene_->size() * 0.5);
     if (double x, y; std::sscanf(params.text("look").c_str(), "%lf,%lf", &x, &y) == 2) look_at({x, y});
-    if (const Hotspot* spot = world_.map.spot(params.text("card"))) world_.go_to_game(*spot);
+    if (const Hotspot* spot = world_.map.find_hotspot(params.text("card"))) world_.go_to_game(*spot);
 }
 
 void HousePage::look_at(Vec2 cell) {
@@ -144,15 +144,15 @@ void HousePage::update(double passed) {
     if (!std::exchange(begun_, true)) begin();
     const double dt = std::min(LONGEST_STEP, passed);
     const bool reads = kit::is_modal_open(*this);
-    if (!reads && !world_.human.says) toasts_.step(passed);  // a present's news waits for the thanks
+    if (!reads && !world_.human.speech) toasts_.step(passed);  // a present's news waits for the thanks
     if ((until_sync_ -= dt) <= 0) {
         until_sync_ = SYNC;
         sync_clock("Home from the shops: ", "");
     }
-    world_.idle_allowed = idle_ && !leaving_ && !reads && !card_->spot() && !scene_->touched();
+    world_.idle_allowed = idle_ && !leaving_ && !reads && !card_->spot() && !scene_->is_touched();
     world_.step(dt, wall_ms());
     tell(world_.take_news());
-    if (happy_ && !world_.fip.walking()) {  // it has come in
+    if (happy_ && !world_.fip.is_walking()) {  // it has come in
         happy_ = false;
         happy_day_banner_->show(save_, (scene_->to_view() * scene_->camera.to_view()).map_rect(world_.fip.outline()));
         kit::play_sound("win");
@@ -192,14 +192,14 @@ void HousePage::tell(const HouseNews& news) {
     for (const std::string_view sound : news.sounds) kit::play_sound(sound);
     for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) happened(event);
-    if (news.changed) store()->mark_changed();
-    if (news.new_level) scene_->show_fip();
-    if (news.card) {
+    if (news.save_changed) store()->mark_changed();
+    if (news.level_changed) scene_->show_fip();
+    if (news.reached_game) {
         kit::play_sound("meow");
-        open_card(*news.card);
+        open_card(*news.reached_game);
     }
-    if (news.fridge) read_fridge_note();
-    at_flap_ = (news.den || (at_flap_ && world_.fip.rests())) && !leave_for("den", {});
+    if (news.at_fridge) read_fridge_note();
+    at_flap_ = (news.at_den_door || (at_flap_ && world_.fip.is_resting())) && !leave_for("den", {});
 }
 
 void HousePage::read_fridge_note() {
@@ -215,7 +215,7 @@ void HousePage::read_fridge_note() {
 
 // ---- cards
 
-CardState HousePage::state_of(const Hotspot& spot) { return card_state(scene_->signs.gate(spot), world_); }
+CardState HousePage::state_of(const Hotspot& spot) { return card_state(scene_->signs.gate_state(spot), world_); }
 
 void HousePage::open_card(const Hotspot& spot) {
     if (card_->spot() != &spot) {
@@ -224,11 +224,11 @@ void HousePage::open_card(const Hotspot& spot) {
         root_view()->ignore_presses(*scene_, CARD_REST);
     }
     shown_ = state_of(spot);
-    card_->show(spot, scene_->signs.gate(spot), world_);
-    scene_->without = &spot;
+    card_->show(spot, scene_->signs.gate_state(spot), world_);
+    scene_->hidden_sign = &spot;
     const double stage = scene_->size().x;
-    scene_->covered = card_->needed_height(stage - around_card(stage).horizontal()) + 16;
-    scene_->fit();
+    scene_->covered_height = card_->needed_height(stage - around_card(stage).horizontal()) + 16;
+    scene_->fit_camera();
     scene_->camera.forget_touch();  // it lifts the Fip above the card
     clock_->set_visible(false);
     zoom_->set_visible(false);
@@ -237,9 +237,9 @@ void HousePage::open_card(const Hotspot& spot) {
 void HousePage::close_card() {
     if (!card_->spot()) return;
     card_->hide();
-    scene_->without = nullptr;
-    scene_->covered = 0;
-    scene_->fit();
+    scene_->hidden_sign = nullptr;
+    scene_->covered_height = 0;
+    scene_->fit_camera();
     clock_->set_visible(true);
     zoom_->set_visible(true);
 }
@@ -265,7 +265,7 @@ bool HousePage::launch(const Hotspot& spot) {
     const Cell at = world_.fip.cell();
     save_.house.fip_place = {{at.x, at.y, world_.level}};
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
-    if (const std::string_view mode = mode_at(spot, scene_->signs.gate(spot)); !mode.empty()) params.set("mode", std::string(mode));
+    if (const std::string_view mode = start_mode(spot, scene_->signs.gate_state(spot)); !mode.empty()) params.set("mode", std::string(mode));
     if (leave_for(find_game(spot.game)->page, std::move(params))) kit::play_sound("meow");
     return leaving_;
 }
@@ -278,9 +278,9 @@ void HousePage::meow() {
 }
 
 void HousePage::nap_at(const Hotspot* spot) {
-    const NapPlace* place = spot ? world_.nap_for(*spot) : nullptr;
+    const NapPlace* place = spot ? world_.nap_place_for(*spot) : nullptr;
     close_card();
-    if (place) world_.nap(*place);
+    if (place) world_.go_to_nap(*place);
 }
 
 }  // namespace tuft

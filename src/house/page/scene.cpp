@@ -22,15 +22,15 @@ HouseScene::HouseScene(HouseWorld& world)
     touch_filter = TouchFilter::stop;
 }
 
-void HouseScene::fit() {
+void HouseScene::fit_camera() {
     const Rect all = box_of(world_.map.plan, world_.level);
     const Rect world{all.x - 36, all.y - 50, all.w + 72, all.h + 140};  // its front stands free of the buttons
     const double scale = std::min(size().x, 1.2 * size().y) / (ACROSS * C), whole = std::min(size().x / world.w, size().y / world.h);
-    camera.set_limits({.view_size = size(), .world = world, .scale = scale, .min_zoom = std::min(1.0, whole / scale), .max_zoom = MOST, .covered_below = covered});
+    camera.set_limits({.view_size = size(), .world = world, .scale = scale, .min_zoom = std::min(1.0, whole / scale), .max_zoom = MOST, .covered_below = covered_height});
 }
 
 void HouseScene::show_fip() {
-    fit();
+    fit_camera();
     camera.centre_on(fip_at(), {0.5, 0.45});
 }
 
@@ -38,8 +38,8 @@ void HouseScene::update(double dt) {
     unseen_ += dt;
     const Vec2 corner = camera.top_left();
     camera.step(dt);
-    if (!gestures_.is_touched() && camera.seconds_untouched() > LET_GO) camera.follow(fip_at(), {0.25, 0.28, 0.75, covered > 0 ? 0.4 : 0.62}, dt);
-    allows_half_frame_rate_ = (world_.fip.rests() || world_.fip.asleep()) && !world_.human.moving() && distance(corner, camera.top_left()) < GLIDES;
+    if (!gestures_.is_touched() && camera.seconds_untouched() > LET_GO) camera.follow(fip_at(), {0.25, 0.28, 0.75, covered_height > 0 ? 0.4 : 0.62}, dt);
+    allows_half_frame_rate_ = (world_.fip.is_resting() || world_.fip.is_asleep()) && !world_.human.is_moving() && distance(corner, camera.top_left()) < GLIDES;
     redraw();
 }
 
@@ -48,9 +48,9 @@ void HouseScene::update(double dt) {
 void HouseScene::tap(Vec2 at) {
     world_.delay_idle();
     const Vec2 world = camera.to_world(at);
-    if (world_.pat_napping_fip(world)) return on_tap("purr");
-    if (const Hotspot* spot = signs.under(at)) return on_badge(*spot);
-    on_tap(world_.tap(world));
+    if (world_.pat_napping_fip(world)) return on_floor_tapped("purr");
+    if (const Hotspot* spot = signs.sign_at(at)) return on_sign_tapped(*spot);
+    on_floor_tapped(world_.tap(world));
 }
 
 bool HouseScene::wheel(Vec2 at, double notches) {
@@ -64,7 +64,7 @@ bool HouseScene::wheel(Vec2 at, double notches) {
 void HouseScene::draw_people(Ctx& c) {
     house_figures_.update(world_, std::exchange(unseen_, 0));
     std::vector<Figure> figures;
-    if (const LyingPresent* present = world_.present(); present && world_.level == 0)
+    if (const LyingPresent* present = world_.available_present(); present && world_.level == 0)
         figures.push_back({{present->cell.x + 0.5, present->cell.y + 0.6}, [=, this](Ctx& c) { draw_lying_present(c, *present, world_.t); }});
     const Piece* nest = world_.fip.nap ? world_.fip.nap->place->piece : world_.fip.leaving_piece;
     const bool in = world_.fip.nap && nest && holds_fip(nest->kind);
@@ -73,7 +73,7 @@ void HouseScene::draw_people(Ctx& c) {
     const HouseHuman& human = world_.human;
     const auto draw_human = [this](Ctx& c) { house_figures_.draw_human(c); };
     if (human.opacity() > 0 && human.level == world_.level)
-        figures.push_back({(human.feet() - Vec2{0, 3}) * (1 / C), draw_human, human.in_piece(), human.on_piece()});
+        figures.push_back({(human.shown_feet() - Vec2{0, 3}) * (1 / C), draw_human, human.occupied_piece(), human.climbed_piece()});
     std::ranges::stable_sort(figures, {}, [](const Figure& figure) { return figure.feet.y; });
     frame_.draw(c, size(), figures);
 }
@@ -85,7 +85,7 @@ void HouseScene::paint(Ctx& c) {
     const double k = 1 / camera.scale();
     house_figures_.draw_dreams(c);
     draw_whereabouts(c, world_, k);
-    signs.draw(c, world_.fip.walking() ? nullptr : without);
+    signs.draw(c, world_.fip.is_walking() ? nullptr : hidden_sign);
     if (const auto& marker = world_.marker)
         tap_mark(c, middle_of(marker->at), marker->unreachable, marker->t, HouseWorld::Marker::SECONDS);
     draw_effects(c, world_.effects);

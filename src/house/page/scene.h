@@ -14,22 +14,22 @@ public:
 
     Camera camera;
     Signs signs;
-    double covered = 0;                  // so much of the lower end lies under a card
-    const Hotspot* without = nullptr;    // whose sign isn't shown: its card is open
-    std::function<void(const Hotspot&)> on_badge;
-    std::function<void(std::string)> on_tap;  // what was there
+    double covered_height = 0;             // so much of the lower end lies under a card
+    const Hotspot* hidden_sign = nullptr;  // whose sign isn't shown: its card is open
+    std::function<void(const Hotspot&)> on_sign_tapped;
+    std::function<void(std::string)> on_floor_tapped;  // what was there
 
-    void fit();
-    void rebuild() { frame_.build(); }   // after a change of the plan
-    void show_fip();                     // brings it into the middle
-    bool touched() const { return gestures_.is_touched(); }
+    void fit_camera();
+    void rebuild() { frame_.rebuild(); }  // after a change of the plan
+    void show_fip();                      // brings it into the middle
+    bool is_touched() const { return gestures_.is_touched(); }
 
     // Fip and human rest, and so does the view.
     bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;
     void paint(Ctx& c) override;
-    void on_resized() override { fit(); }
+    void on_resized() override { fit_camera(); }
     bool touch(const Touch& t) override { return gestures_.touch(t); }
     bool wheel(Vec2 at, double notches) override;
 

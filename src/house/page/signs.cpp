@@ -33,15 +33,15 @@ Signs::Signs(const HouseWorld& world, const Camera& camera) : world_(world), cam
 Vec2 Signs::home_of(const Hotspot& spot) const {
     const double k = 1 / camera_.scale();
     const Piece* piece = world_.map.piece_of(spot);
-    if (!piece || piece->layer == Piece::Layer::wall) return {(spot.at.x + 0.5) * C, (spot.at.y + 0.62) * C - Badge::R * k};
+    if (!piece || piece->layer == Piece::Layer::wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::R * k};
     if (piece->kind == "armchair") {  // beside it, in the room: somebody may sit there
         const Room& room = *world_.map.plan.room(spot.room);
-        const bool wall = spot.at.x + 1 == room.x + room.w, other_wall = spot.at.x == room.x;
-        const bool taken = std::ranges::any_of(signs_, [&spot](const Sign& other) { return other.spot->room == spot.room && other.spot->at == spot.at + Cell{1, 0}; });
-        return {(spot.at.x + (wall || (taken && !other_wall) ? -0.15 : 1.15)) * C, (spot.at.y + 0.2) * C - Badge::R * k};
+        const bool wall = spot.cell.x + 1 == room.x + room.w, other_wall = spot.cell.x == room.x;
+        const bool taken = std::ranges::any_of(signs_, [&spot](const Sign& other) { return other.spot->room == spot.room && other.spot->cell == spot.cell + Cell{1, 0}; });
+        return {(spot.cell.x + (wall || (taken && !other_wall) ? -0.15 : 1.15)) * C, (spot.cell.y + 0.2) * C - Badge::R * k};
     }
     const double lift = piece->layer == Piece::Layer::object ? shape_of(piece->kind).height : 0;
-    return {(spot.at.x + 0.5) * C, (spot.at.y + 0.25) * C - lift - (Badge::R + 4) * k};
+    return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.25) * C - lift - (Badge::R + 4) * k};
 }
 
 void Signs::keep_in_room(Sign& sign) const {
@@ -55,14 +55,14 @@ void Signs::keep_in_room(Sign& sign) const {
 // Of the human who stays where they are, in the house's units; else empty. Nobody's face is hidden for long.
 Rect Signs::resting_face() const {
     const HouseHuman& human = world_.human;
-    if (human.moving() || !human.spot.piece || human.level != world_.level) return {};
-    return {human.destination().x - 13, human.destination().y - 48, 26, 36};
+    if (human.is_moving() || !human.spot.piece || human.level != world_.level) return {};
+    return {human.actual_feet().x - 13, human.actual_feet().y - 48, 26, 36};
 }
 
 // Of the Fip that naps.
 Rect Signs::napper() const {
     const HouseFip& fip = world_.fip;
-    return fip.asleep() ? Rect{fip.feet().x - 20, fip.feet().y - 24, 40, 26} : Rect{};
+    return fip.is_asleep() ? Rect{fip.actual_feet().x - 20, fip.actual_feet().y - 24, 40, 26} : Rect{};
 }
 
 // Moves it off what it hides of these parts, by the shortest way that its room has. False: it hides nothing, or there is no such way.
@@ -93,7 +93,7 @@ bool Signs::clear(Sign& sign, const std::vector<Rect>& parts) const {
 std::vector<Rect> Signs::room_names() const {
     std::vector<Rect> names;
     for (const Room& room : world_.map.plan.rooms)
-        if (room.level == world_.level && world_.map.open(room)) names.push_back(name_box(world_.map, room, 1 / camera_.scale()));
+        if (room.level == world_.level && world_.map.is_open(room)) names.push_back(name_box(world_.map, room, 1 / camera_.scale()));
     return names;
 }
 
@@ -193,20 +193,20 @@ void Signs::ask_gates() {
     }
 }
 
-const GateState& Signs::gate(const Hotspot& spot) {
+const GateState& Signs::gate_state(const Hotspot& spot) {
     ask_gates();
     return std::ranges::find(signs_, &spot, &Sign::spot)->gate;
 }
 
-Vec2 Signs::at(const Hotspot& spot) {
+Vec2 Signs::position_of(const Hotspot& spot) {
     place();
     return std::ranges::find(signs_, &spot, &Sign::spot)->at;
 }
 
-std::vector<Signs::Seen> Signs::seen() {
+std::vector<Signs::VisibleSign> Signs::visible_signs() {
     place();
     const double k = 1 / camera_.scale();
-    std::vector<Seen> all;
+    std::vector<VisibleSign> all;
     for (const Sign& sign : signs_) {
         if (!shown(sign)) continue;
         const Rect& plate = sign.plate;
@@ -217,7 +217,7 @@ std::vector<Signs::Seen> Signs::seen() {
     return all;
 }
 
-const Hotspot* Signs::under(Vec2 finger) {
+const Hotspot* Signs::sign_at(Vec2 finger) {
     place();
     const Hotspot* nearest = nullptr;
     double best = REACH;
@@ -231,7 +231,7 @@ const Hotspot* Signs::under(Vec2 finger) {
 // A sign lets one see the Fip's face through it.
 double Signs::strength(const Sign& sign) const {
     constexpr double LEAST = 0.4, FADES = 12;
-    const double face_height = world_.fip.asleep() ? 12 : 24;
+    const double face_height = world_.fip.is_asleep() ? 12 : 24;
     const Vec2 face = (world_.fip.shown_feet.at - Vec2{0, face_height} - sign.at) * camera_.scale();
     const auto away = [face](const Rect& r) { return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())}); };
     constexpr double R = Badge::R;
@@ -252,7 +252,7 @@ void Signs::draw(Ctx& c, const Hotspot* without) {
         const auto kept = c.scoped_save();
         c.translate(sign->at.x, sign->at.y);
         c.scale(k);
-        c.translate(0, 2.5 * std::sin(2.4 * world_.t + sign->spot->at.x));
+        c.translate(0, 2.5 * std::sin(2.4 * world_.t + sign->spot->cell.x));
         if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader(c, {0, 0}, home);
         const bool named = !sign->plate.empty();
         const Badge badge{sign->gate.open(), sign->gate.hint, named ? sign->name : std::string_view(), sign->plate};

@@ -14,17 +14,17 @@ class Signs {
 public:
     Signs(const HouseWorld& world, const Camera& camera);
 
-    Vec2 at(const Hotspot& spot);         // its middle, in the house's units
-    const Hotspot* under(Vec2 finger);    // a point of the view
-    const GateState& gate(const Hotspot& spot);  // as it is now
+    Vec2 position_of(const Hotspot& spot);  // its middle, in the house's units
+    const Hotspot* sign_at(Vec2 finger);    // a point of the view
+    const GateState& gate_state(const Hotspot& spot);  // as it is now
     // Those that can be seen, in the house's units, for an outside driver.
-    struct Seen {
+    struct VisibleSign {
         const Hotspot* spot;
-        Vec2 at, home;   // where it stands, and where it belongs
-        bool moved;      // farther from there than a little
-        Rect box, plate; // its face with what belongs to it, and its name; empty where that isn't shown
+        Vec2 at, home;         // where it stands, and where it belongs
+        bool is_moved;         // farther from there than a little
+        Rect box, name_plate;  // its face with what belongs to it, and its name; empty where that isn't shown
     };
-    std::vector<Seen> seen();
+    std::vector<VisibleSign> visible_signs();
     // In the house's units. The sign of `without` isn't shown: its card is open.
     void draw(Ctx& c, const Hotspot* without);
 
@@ -37,7 +37,7 @@ private:
         double wide = 0;                  // the name's
         GateState gate = {};
     };
-    bool shown(const Sign& sign) const { return sign.spot->level == world_.level && world_.map.open(*world_.map.plan.room(sign.spot->room)); }
+    bool shown(const Sign& sign) const { return sign.spot->level == world_.level && world_.map.is_open(*world_.map.plan.room(sign.spot->room)); }
     Vec2 home_of(const Hotspot& spot) const;
     void keep_in_room(Sign& sign) const;
     bool clear(Sign& sign, const std::vector<Rect>& parts) const;

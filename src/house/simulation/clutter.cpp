@@ -79,21 +79,21 @@ bool hides(const Piece& piece, Cell behind) {
 void add_games(Cells& needed, const HousePlan& plan, int level) {
     for (const Hotspot& spot : plan.hotspots) {
         if (spot.level != level) continue;
-        needed.add_around(spot.at);
+        needed.add_around(spot.cell);
         const Room& room = *plan.room(spot.room);
-        const bool beside = std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.contains(spot.at + way) && !room.taken(spot.at + way); });
-        if (!room.taken(spot.at) || beside) continue;
+        const bool beside = std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.contains(spot.cell + way) && !room.is_blocked(spot.cell + way); });
+        if (!room.is_blocked(spot.cell) || beside) continue;
         for (const Piece& piece : room.furniture)
-            if (piece.id == spot.anchor) needed.add(piece, 1);
+            if (piece.id == spot.piece_id) needed.add(piece, 1);
     }
 }
 
 void add_naps(Cells& needed, const HousePlan& plan, int level) {
     for (const Room& room : plan.rooms) {
-        if (room.level != level || room.outdoor) continue;
+        if (room.level != level || room.is_outdoor) continue;
         for (const size_t window : room.windows)
             for (const Cell& sill : plan.windows[window].cells())
-                if (!room.taken(sill)) needed.add_around(sill);
+                if (!room.is_blocked(sill)) needed.add_around(sill);
         for (const Piece& piece : room.furniture)
             for (const daily::NapSpot& nap : daily::NAP_SPOTS)
                 if (nap.room == room.id && nap.furniture == piece.kind && piece.layer == Piece::Layer::object) needed.add(piece, 1);
@@ -103,10 +103,10 @@ void add_naps(Cells& needed, const HousePlan& plan, int level) {
 Cells needed_floor(const HousePlan& plan, int level) {
     Cells needed(plan);
     for (const Door& door : plan.doors) {
-        if (door.kind == Door::Kind::stairs) needed.add_around(door.at_a);
+        if (door.kind == Door::Kind::stairs) needed.add_around(door.cell_a);
         else if (level == 0) {
-            needed.add_around(door.at_a);
-            needed.add_around(door.at_b);
+            needed.add_around(door.cell_a);
+            needed.add_around(door.cell_b);
         }
     }
     if (level == 0)
@@ -117,11 +117,11 @@ Cells needed_floor(const HousePlan& plan, int level) {
         if (room.level != level) continue;
         for (const size_t window : room.windows)
             for (const Cell& cell : plan.windows[window].cells()) needed.add(cell);
-        needed.add(room.middle());
+        needed.add(room.free_middle_cell());
         for (const Piece& piece : room.furniture) {
             if (piece.layer != Piece::Layer::wall) needed.add(piece, piece.kind == "stairs" ? 1 : 0);
             if (piece.layer != Piece::Layer::object) continue;
-            if (const auto cell = room.front_of(piece)) needed.add(*cell);
+            if (const auto cell = room.cell_in_front_of(piece)) needed.add(*cell);
             for (int x = piece.x; x < piece.x + piece.w; x++)
                 if (hides(piece, {x, piece.y - 1})) needed.add({x, piece.y - 1});
         }
@@ -142,9 +142,9 @@ std::vector<Slot> slots(const HousePlan& plan, const Room& room, const Cells& ne
     const int front = room.y + room.h - 1, east = room.x + room.w - 1;
     for (int y = room.y; y <= front; y++)
         for (int x = room.x; x <= east; x++) {
-            if (needed.has({x, y}) || room.taken({x, y})) continue;
+            if (needed.has({x, y}) || room.is_blocked({x, y})) continue;
             if (y == front && (x < room.x + 2 || room.h < 3)) continue;  // there is the room's name
-            if (y == room.y && !room.outdoor && !std::ranges::count(busy, x)) all.push_back({{x, y}, Side::N});
+            if (y == room.y && !room.is_outdoor && !std::ranges::count(busy, x)) all.push_back({{x, y}, Side::N});
             if (x == room.x) all.push_back({{x, y}, Side::W});
             if (x == east) all.push_back({{x, y}, Side::E});
         }
@@ -169,22 +169,22 @@ std::vector<PlacedProp> props_of(const HousePlan& plan, const Room& room, const 
     if (row == std::end(ROOM_PROPS)) return {};
     std::vector<Slot> places = slots(plan, room, needed);
     std::vector<Prop> kinds(row->kinds.begin(), row->kinds.end());
-    Mulberry32 random = chance_for(plan, "prop|" + std::string(room.id));
+    Mulberry32 random = random_for(plan, "prop|" + std::string(room.id));
     shuffle(places, random);
     shuffle(kinds, random);
 
     std::vector<PlacedProp> props;
-    const size_t wanted = room.outdoor ? 3 : size_t(std::clamp(room.w * room.h / 7 + 2, 3, 6));
-    const auto taken = [&](Cell c) { return std::ranges::count(props, c, &PlacedProp::at) > 0; };
+    const size_t wanted = room.is_outdoor ? 3 : size_t(std::clamp(room.w * room.h / 7 + 2, 3, 6));
+    const auto taken = [&](Cell c) { return std::ranges::count(props, c, &PlacedProp::cell) > 0; };
     const auto add = [&](Prop kind, bool spaced, int most) {
         if (props.size() >= wanted || std::ranges::count(props, kind, &PlacedProp::kind) >= most) return;
         const bool north_full = std::ranges::count(props, Side::N, &PlacedProp::wall) >= MOST_IN_NORTH;
         const auto fits = [&](const Slot& slot) {
             const bool north = slot.wall == Side::N, top = slot.at.y == room.y;
             if (taken(slot.at) || (north ? north_full || is_tall(kind) : is_wide(kind))) return false;
-            if (top && (room.outdoor || never_in_top_row(kind))) return false;
+            if (top && (room.is_outdoor || never_in_top_row(kind))) return false;
             // A tall one hides what is behind it.
-            const auto before = std::ranges::find(props, slot.at + Cell{0, 1}, &PlacedProp::at);
+            const auto before = std::ranges::find(props, slot.at + Cell{0, 1}, &PlacedProp::cell);
             if ((is_tall(kind) && taken(slot.at + Cell{0, -1})) || (before != props.end() && is_tall(before->kind))) return false;
             return !spaced || std::ranges::none_of(GRID_DIRS, [&](Cell way) { return taken(slot.at + way); });
         };
@@ -204,7 +204,7 @@ std::vector<PlacedProp> props_of(const HousePlan& plan, const Room& room, const 
 
 // A rug as large as the furniture allows, near the middle of the room.
 std::optional<PlacedRug> rug_of(const HousePlan& plan, const Room& room) {
-    if (room.outdoor || std::ranges::any_of(room.furniture, [](const Piece& piece) { return std::ranges::count(RUGS, piece.kind) > 0; })) return {};
+    if (room.is_outdoor || std::ranges::any_of(room.furniture, [](const Piece& piece) { return std::ranges::count(RUGS, piece.kind) > 0; })) return {};
     const auto is_free = [&](const PlacedRug& rug) {
         return std::ranges::none_of(room.furniture, [&](const Piece& piece) {
             return piece.layer != Piece::Layer::wall && piece.x < rug.x + rug.w && rug.x < piece.x + piece.w && piece.y < rug.y + rug.h &&
@@ -223,9 +223,9 @@ std::optional<PlacedRug> rug_of(const HousePlan& plan, const Room& room) {
                 if (const PlacedRug rug{x, y, size.x, size.y}; is_free(rug)) places.push_back(rug);
         if (places.empty()) continue;
         std::ranges::stable_sort(places, {}, away);
-        Mulberry32 random = chance_for(plan, "prop|rug|" + std::string(room.id));
+        Mulberry32 random = random_for(plan, "prop|rug|" + std::string(room.id));
         PlacedRug rug = places[size_t(random() * double(std::min<size_t>(3, places.size())))];
-        rug.v = random();
+        rug.variant = random();
         return rug;
     }
     return {};
@@ -239,7 +239,7 @@ uint32_t text_hash(std::string_view text) {
     return hash;
 }
 
-Mulberry32 chance_for(const HousePlan& plan, std::string_view what) { return {(plan.seed ^ text_hash(what)) & 0x7FFFFFFF}; }
+Mulberry32 random_for(const HousePlan& plan, std::string_view what) { return {(plan.seed ^ text_hash(what)) & 0x7FFFFFFF}; }
 
 std::vector<int> busy_columns(const HousePlan& plan, const Room& room) {
     std::vector<int> busy;
@@ -249,18 +249,18 @@ std::vector<int> busy_columns(const HousePlan& plan, const Room& room) {
     for (const Piece& piece : room.furniture)
         if (piece.layer == Piece::Layer::wall) add(piece.x, piece.w);
     for (const size_t i : room.windows)
-        if (const Window& window = plan.windows[i]; window.wall == Side::N) add(window.x, window.len);
+        if (const Window& window = plan.windows[i]; window.wall == Side::N) add(window.x, window.length);
     for (const size_t i : room.doors) {
         const Door& door = plan.doors[i];
         if (door.kind == Door::Kind::stairs) continue;
-        const Cell here = door.a == room.id ? door.at_a : door.at_b, there = door.a == room.id ? door.at_b : door.at_a;
+        const Cell here = door.room_a == room.id ? door.cell_a : door.cell_b, there = door.room_a == room.id ? door.cell_b : door.cell_a;
         if (there.y < here.y) add(here.x, 1);
     }
     if (room.id == "hall") add(plan.den_door.x, 1);
     return busy;
 }
 
-std::vector<Clutter> clutter_of(const HousePlan& plan) {
+std::vector<Clutter> make_clutter(const HousePlan& plan) {
     const Cells needed[] = {needed_floor(plan, 0), needed_floor(plan, -1)};
     std::vector<Clutter> all;
     for (const Room& room : plan.rooms) all.push_back({props_of(plan, room, needed[room.level < 0]), rug_of(plan, room)});

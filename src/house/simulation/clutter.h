@@ -20,32 +20,32 @@ constexpr bool is_tall(Prop kind) { return kind > Prop::pot_trio && kind <= Prop
 
 struct PlacedProp {
     Prop kind;
-    Cell at;
+    Cell cell;
     Side wall = Side::N;  // that it stands against: N, W or E
-    bool in_top_row = false;
-    double v = 0;         // 0 to 1: which of its colours and variants
+    bool is_in_top_row = false;
+    double variant = 0;   // 0 to 1: which of its colours and variants
     Vec2 foot;            // where it stands, in units of the plan
 };
 
 struct PlacedRug {
     int x = 0, y = 0, w = 1, h = 1;  // cells
-    double v = 0;                    // a square one is round below ROUND_RUG
+    double variant = 0;              // a square one is round below MAX_ROUND_VARIANT
 };
-inline constexpr double ROUND_RUG = 0.4;
-inline constexpr double LAMP_TABLE = 0.55;  // a side table has a lamp on it below that
+inline constexpr double MAX_ROUND_VARIANT = 0.4;
+inline constexpr double MAX_LAMP_VARIANT = 0.55;  // a side table has a lamp on it below that
 
 struct Clutter {
     std::vector<PlacedProp> props;
     std::optional<PlacedRug> rug;
 };
 // What lies in each room, in the plan's order.
-std::vector<Clutter> clutter_of(const HousePlan& plan);
+std::vector<Clutter> make_clutter(const HousePlan& plan);
 
 // The columns of a room in which nothing can stand or hang against the north wall: doors, windows, the cat flap, and what hangs there.
 std::vector<int> busy_columns(const HousePlan& plan, const Room& room);
 
 // Chance for one thing of a house: the same for the same words. So nothing depends on what was asked before it.
 uint32_t text_hash(std::string_view text);
-Mulberry32 chance_for(const HousePlan& plan, std::string_view what);
+Mulberry32 random_for(const HousePlan& plan, std::string_view what);
 
 }  // namespace tuft::house

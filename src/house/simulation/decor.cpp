@@ -53,14 +53,14 @@ std::vector<WallDecor> choose_wall_decor(const HousePlan& plan, const Room& room
     if (row == std::end(WALLS)) return {};
     std::vector<int> busy = busy_columns(plan, room);
     for (const PlacedProp& prop : clutter.props)
-        if (prop.in_top_row || (is_tall(prop.kind) && prop.at.y == room.y + 1)) busy.push_back(prop.at.x);  // it would be hidden
+        if (prop.is_in_top_row || (is_tall(prop.kind) && prop.cell.y == room.y + 1)) busy.push_back(prop.cell.x);  // it would be hidden
     for (const Piece& piece : room.furniture)
-        for (int x = piece.x; piece.solid && piece.y == room.y && x < piece.x + piece.w; x++) busy.push_back(x);
+        for (int x = piece.x; piece.is_solid && piece.y == room.y && x < piece.x + piece.w; x++) busy.push_back(x);
 
     const bool is_tidy = decor_level == DecorLevel::tidy;
     const size_t kinds = is_tidy ? row->tidy : row->kinds.size();
     const double chance = is_tidy ? TIDY_WALL_DECOR_CHANCE : WALL_DECOR_CHANCE;
-    Mulberry32 random = chance_for(plan, "w|" + std::string(room.id));
+    Mulberry32 random = random_for(plan, "w|" + std::string(room.id));
     std::vector<WallDecor> things;
     for (int x = room.x; x < room.x + room.w; x++) {
         // Drawn for busy columns too: so a thing that comes or goes changes little further on.
@@ -88,7 +88,7 @@ std::optional<TopDecor> choose_top_decor(const HousePlan& plan, const Piece& pie
     }
     const auto row = std::ranges::find(TOPS, piece.kind, &TopRow::furniture);
     if (row == std::end(TOPS)) return {};
-    Mulberry32 random = chance_for(plan, "t|" + piece.id);
+    Mulberry32 random = random_for(plan, "t|" + piece.id);
     const double is_there = random(), which = random();
     if (is_there >= TOP_DECOR_CHANCE) return {};
     return TopDecor{piece.id, row->kinds.begin()[size_t(which * double(row->kinds.size()))], random()};
@@ -104,12 +104,12 @@ int column_for_name(const HousePlan& plan, const Room& room, const Clutter& clut
     };
     const auto in_use = [&](Cell c) {
         const auto sill = [&](size_t i) { return plan.windows[i].wall == Side::S && std::ranges::count(plan.windows[i].cells(), c) > 0; };
-        return std::ranges::count(clutter.props, c, &PlacedProp::at) > 0 || std::ranges::any_of(room.windows, sill);
+        return std::ranges::count(clutter.props, c, &PlacedProp::cell) > 0 || std::ranges::any_of(room.windows, sill);
     };
     for (const int cells : {2, 1})
         for (const bool next_room : {true, false})
             for (int x = room.x; x + cells <= room.x + room.w; x++) {
-                bool all = !room.outdoor || x + 2 < plan.den_door.x || x > plan.den_door.x + 1;
+                bool all = !room.is_outdoor || x + 2 < plan.den_door.x || x > plan.den_door.x + 1;
                 for (Cell c{x, front}; c.x < x + cells; c.x++) all &= free(c, room.level) && !in_use(c) && (!next_room || free(c + Cell{0, 1}, room.level));
                 if (all) return x;
             }
@@ -118,22 +118,22 @@ int column_for_name(const HousePlan& plan, const Room& room, const Clutter& clut
 
 }  // namespace
 
-const RoomDecor& HouseDecor::in(const Room& room) const { return *std::ranges::find(rooms, room.id, &RoomDecor::room); }
+const RoomDecor& HouseDecor::in_room(const Room& room) const { return *std::ranges::find(rooms, room.id, &RoomDecor::room_id); }
 
-const TopDecor* HouseDecor::on(const Piece& piece) const {
-    const auto found = std::ranges::find(tops, piece.id, &TopDecor::piece);
+const TopDecor* HouseDecor::on_piece(const Piece& piece) const {
+    const auto found = std::ranges::find(tops, piece.id, &TopDecor::piece_id);
     return found == tops.end() ? nullptr : &*found;
 }
 
 HouseDecor make_decor(const HousePlan& plan, DecorLevel decor_level) {
     HouseDecor decor;
     std::vector<Clutter> clutter(plan.rooms.size());
-    if (decor_level == DecorLevel::lived_in) clutter = clutter_of(plan);
+    if (decor_level == DecorLevel::lived_in) clutter = make_clutter(plan);
     for (size_t i = 0; const Room& room : plan.rooms) {
         RoomDecor& room_decor = decor.rooms.emplace_back();
         static_cast<Clutter&>(room_decor) = std::move(clutter[i++]);
-        room_decor.room = room.id;
-        room_decor.name_x = column_for_name(plan, room, room_decor);
+        room_decor.room_id = room.id;
+        room_decor.name_column = column_for_name(plan, room, room_decor);
         if (decor_level == DecorLevel::bare) continue;
         room_decor.wall = choose_wall_decor(plan, room, room_decor, decor_level);
         for (const Piece& piece : room.furniture)

@@ -12,22 +12,22 @@ enum class WallDecorKind : uint8_t {
 };
 struct WallDecor {
     WallDecorKind kind;
-    int x;     // its column
-    double v;  // 0 to 1: which of its colours and variants
+    int column;      // its column
+    double variant;  // 0 to 1: which of its colours and variants
 };
 
 // On top of a piece of furniture.
 enum class TopDecorKind : uint8_t { pot_plant, books, frame, jars, fruit, tins, paper, towels, desk_things, count };
 struct TopDecor {
-    std::string piece;  // its id
+    std::string piece_id;  // its id
     TopDecorKind kind;
-    double v;  // 0 to 1: which of its colours, and how far to the east it stands
+    double variant;  // 0 to 1: which of its colours, and how far to the east it stands
 };
 
 struct RoomDecor : Clutter {
-    std::string_view room;        // its id
+    std::string_view room_id;     // its id
     std::vector<WallDecor> wall;  // from west to east
-    int name_x = 0;               // the column in its front row from which its name hides nothing
+    int name_column = 0;          // the column in its front row from which its name hides nothing
 };
 
 enum class DecorLevel : uint8_t { lived_in, tidy, bare };  // tidy: no clutter, and less on the walls
@@ -36,8 +36,8 @@ struct HouseDecor {
     std::vector<RoomDecor> rooms;
     std::vector<TopDecor> tops;
 
-    const RoomDecor& in(const Room& room) const;
-    const TopDecor* on(const Piece& piece) const;  // none where nothing stands there
+    const RoomDecor& in_room(const Room& room) const;
+    const TopDecor* on_piece(const Piece& piece) const;  // none where nothing stands there
 };
 HouseDecor make_decor(const HousePlan& plan, DecorLevel decor_level = DecorLevel::lived_in);
 

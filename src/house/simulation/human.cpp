@@ -59,11 +59,11 @@ Use use_for(const HumanState& state, const Room& room) {
 
 // In front of a piece, where that's free.
 Cell place_at(const Use& use, const Room& room) {
-    if (!use.piece) return room.middle();
+    if (!use.piece) return room.free_middle_cell();
     const Piece& piece = *use.piece;
     const Cell middle{piece.x + piece.w / 2, piece.y + piece.h / 2};
-    if (use.pose == hoover && !room.taken(middle)) return middle;
-    return room.front_of(piece).value_or(room.middle());
+    if (use.pose == hoover && !room.is_blocked(middle)) return middle;
+    return room.cell_in_front_of(piece).value_or(room.free_middle_cell());
 }
 
 // With both ends. On the stairs the same cell comes twice, once for each floor.
@@ -83,8 +83,8 @@ Vec2 vec(Cell cell) { return {double(cell.x), double(cell.y)}; }
 
 }  // namespace
 
-HumanSpot spot_for(const HumanState& state, const HouseMap& map) {
-    if (state.room == "out") return {.from = {map.plan.front_door, 0}};
+HumanSpot human_spot_for(const HumanState& state, const HouseMap& map) {
+    if (state.room == "out") return {.access_cell = {map.plan.front_door, 0}};
     const Room* room = map.plan.room(state.room);
     if (!room) room = map.plan.room("bedroom");  // a house without a bathroom
     const Use use = use_for(state, *room);
@@ -92,59 +92,59 @@ HumanSpot spot_for(const HumanState& state, const HouseMap& map) {
 }
 
 Cell HouseHuman::cell() const {
-    if (!moving()) return spot.from.cell;
+    if (!is_moving()) return spot.access_cell.cell;
     return {int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))};
 }
 
-std::optional<HouseCell> HouseHuman::stands() const {
-    return !moving() && (spot.pose == stand || spot.pose == hoover) ? std::optional(spot.from) : std::nullopt;
+std::optional<HouseCell> HouseHuman::standing_cell() const {
+    return !is_moving() && (spot.pose == stand || spot.pose == hoover) ? std::optional(spot.access_cell) : std::nullopt;
 }
 
 bool HouseHuman::is_getting_in() const {
     const bool gets_in_here = spot.pose == bed || spot.pose == sofa_lie || spot.pose == desk || spot.pose == bath;
-    return gets_in_here && !moving() && shown_feet_.leaps();
+    return gets_in_here && !is_moving() && shown_feet_.is_leaping();
 }
 
-const Piece* HouseHuman::in_piece() const { return moving() || is_getting_in() || spot.pose == stand || spot.pose == hoover ? nullptr : spot.piece; }
+const Piece* HouseHuman::occupied_piece() const { return is_moving() || is_getting_in() || spot.pose == stand || spot.pose == hoover ? nullptr : spot.piece; }
 
 void HouseHuman::set_activity(const HouseMap& map, const HumanState& now, bool walks, std::optional<HouseCell> fip) {
-    const HumanSpot next = spot_for(now, map);
+    const HumanSpot next = human_spot_for(now, map);
     const bool first = state.room.empty();
     state = now;
     if (!first && next == spot) return;
     // Who is on the way already takes the step that they are in.
-    const HouseCell from = stairs ? HouseCell{map.stairs(), stairs->to} : path.empty() ? spot.from : path.front();
-    if (!moving()) leaving_piece_ = in_piece();
+    const HouseCell from = stair_trip ? HouseCell{map.stairs(), stair_trip->to_level} : path.empty() ? spot.access_cell : path.front();
+    if (!is_moving()) leaving_piece_ = occupied_piece();
     spot = next;
-    std::vector<HouseCell> found = walks && !first ? path_between(from, next.from, map, fip) : std::vector<HouseCell>();
+    std::vector<HouseCell> found = walks && !first ? path_between(from, next.access_cell, map, fip) : std::vector<HouseCell>();
     if (found.size() > 1) {
-        const bool stood = !moving();
+        const bool stood = !is_moving();
         speed = human_speed(double(found.size()));
         path = std::move(found);
         if (!stood) return;
         path.erase(path.begin());
         at = vec(from.cell), level = from.level;
-        return shown_feet_.glide_to(destination());
+        return shown_feet_.glide_to(actual_feet());
     }
     path.clear();
-    stairs.reset();
-    at = vec(next.from.cell), level = next.from.level;
-    if (!found.empty()) return shown_feet_.glide_to(destination());  // from sitting to lying
-    shown_feet_.jump_to(destination());
-    opacity_ = in_house();
+    stair_trip.reset();
+    at = vec(next.access_cell.cell), level = next.access_cell.level;
+    if (!found.empty()) return shown_feet_.glide_to(actual_feet());  // from sitting to lying
+    shown_feet_.jump_to(actual_feet());
+    opacity_ = is_in_house();
 }
 
 void HouseHuman::step(double dt) {
     t_ += dt;
-    if (says && (says->left -= dt) <= 0) says.reset();
-    const bool was_moving = moving();
-    if (stairs) {
-        stairs->t += dt / HUMAN_STAIRS_SECONDS;
-        if (stairs->t >= 0.5) level = stairs->to;
-        if (stairs->t >= 1) stairs.reset();
+    if (speech && (speech->secs_left -= dt) <= 0) speech.reset();
+    const bool was_moving = is_moving();
+    if (stair_trip) {
+        stair_trip->progress += dt / HUMAN_STAIRS_SECONDS;
+        if (stair_trip->progress >= 0.5) level = stair_trip->to_level;
+        if (stair_trip->progress >= 1) stair_trip.reset();
     } else if (!path.empty() && path.front().level != level) {
         at = vec(path.front().cell);
-        stairs = {0, path.front().level};
+        stair_trip = {0, path.front().level};
         path.erase(path.begin());
     } else if (!path.empty()) {
         const WalkStep step = human_walk_step(at.x, at.y, path.front().cell.x, path.front().cell.y, dt, speed);
@@ -153,15 +153,15 @@ void HouseHuman::step(double dt) {
         walk_phase += step.walk_phase_step;
         if (step.arrived) path.erase(path.begin());
     }
-    const Vec2 feet = destination();
-    if (was_moving && !moving()) shown_feet_.glide_to(feet);  // and sits down
+    const Vec2 feet = actual_feet();
+    if (was_moving && !is_moving()) shown_feet_.glide_to(feet);  // and sits down
     shown_feet_.step(feet, dt);
-    opacity_ = std::clamp(opacity_ + (in_house() ? dt : -dt) / DOOR_SECONDS, 0.0, 1.0);
+    opacity_ = std::clamp(opacity_ + (is_in_house() ? dt : -dt) / DOOR_SECONDS, 0.0, 1.0);
 }
 
-Vec2 HouseHuman::destination() const {
+Vec2 HouseHuman::actual_feet() const {
     const Piece* piece = spot.piece;
-    if (moving() || !piece || spot.pose == stand) return middle_of(at) + Vec2{0, 14};
+    if (is_moving() || !piece || spot.pose == stand) return middle_of(at) + Vec2{0, 14};
     const Vec2 middle{(piece->x + piece->w / 2.0) * C, (piece->y + piece->h / 2.0) * C};
     if (spot.pose == hoover) return middle + Vec2{0.6 * C * std::sin(1.3 * t_), 14};
     if (spot.pose == armchair) return {(piece->x + 0.5) * C, (piece->y + 1) * C - 6};

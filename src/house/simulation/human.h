@@ -21,11 +21,11 @@ struct HumanSpot {
     Pose pose = Pose::out;
     const Room* room = nullptr;    // none: out of the house
     const Piece* piece = nullptr;  // in, on or at which
-    HouseCell from;                // from where they get there
+    HouseCell access_cell;         // from where they get there
 
     bool operator==(const HumanSpot&) const = default;
 };
-HumanSpot spot_for(const HumanState& state, const HouseMap& map);
+HumanSpot human_spot_for(const HumanState& state, const HouseMap& map);
 
 class HouseHuman {
 public:
@@ -42,37 +42,37 @@ public:
     double speed = 0;              // cells a second
     double walk_phase = 0;         // moves their legs
 
-    struct Trip {                   // on the stairs
-        double t = 0;               // 0 to 1
-        int to = 0;                 // level
-        double away() const { return t < 0.5 ? 2 * t : 2 * (1 - t); }  // 1 where nobody sees them
+    struct StairTrip {        // on the stairs
+        double progress = 0;  // 0 to 1
+        int to_level = 0;     // level
+        double out_of_sight() const { return progress < 0.5 ? 2 * progress : 2 * (1 - progress); }  // 1 where nobody sees them
     };
-    std::optional<Trip> stairs;
+    std::optional<StairTrip> stair_trip;
 
-    struct Words {
+    struct Speech {
         std::string text;
-        double left = 0;            // seconds
+        double secs_left = 0;            // seconds
     };
-    std::optional<Words> says;
+    std::optional<Speech> speech;
 
-    bool moving() const { return stairs || !path.empty(); }
-    bool in_house() const { return moving() || spot.pose != HumanSpot::Pose::out; }
-    bool sits() const { return !moving() && spot.pose == HumanSpot::Pose::armchair; }
-    bool asleep() const { return !moving() && !is_getting_in() && state.asleep(); }
+    bool is_moving() const { return stair_trip || !path.empty(); }
+    bool is_in_house() const { return is_moving() || spot.pose != HumanSpot::Pose::out; }
+    bool is_in_armchair() const { return !is_moving() && spot.pose == HumanSpot::Pose::armchair; }
+    bool is_asleep() const { return !is_moving() && !is_getting_in() && state.asleep(); }
     bool is_getting_in() const;     // to bed, onto the sofa or the desk chair, or into the bath
     // What they sit or lie in, if anything; and what they are just getting up from, or into: they are seen upon it.
-    const Piece* in_piece() const;
-    const Piece* on_piece() const {
+    const Piece* occupied_piece() const;
+    const Piece* climbed_piece() const {
         if (is_getting_in()) return spot.piece;
-        return moving() && shown_feet_.leaps() ? leaving_piece_ : nullptr;
+        return is_moving() && shown_feet_.is_leaping() ? leaving_piece_ : nullptr;
     }
     double opacity() const { return opacity_; }  // 0 to 1: they come in through the front door, or go out
     // At home, awake, and not on the stairs.
-    bool is_available() const { return state.awake() && in_house() && !stairs; }
-    Cell cell() const;                            // the one they are on, or from which they got where they are
-    std::optional<HouseCell> stands() const;      // where the Fip walks round them
-    Vec2 feet() const { return shown_feet_.at; }  // in units,
-    Vec2 destination() const;                     // and where they will be in a moment: who sits down is still seen before the seat
+    bool is_available() const { return state.awake() && is_in_house() && !stair_trip; }
+    Cell cell() const;                                  // the one they are on, or from which they got where they are
+    std::optional<HouseCell> standing_cell() const;     // where the Fip walks round them
+    Vec2 shown_feet() const { return shown_feet_.at; }  // in units,
+    Vec2 actual_feet() const;                           // and where they will be in a moment: who sits down is still seen before the seat
 
 private:
     SmoothPosition shown_feet_;

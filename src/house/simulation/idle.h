@@ -11,12 +11,12 @@ public:
     // The player is busy: it waits longer.
     void delay(HouseWorld& world);
     // It has waited long enough.
-    void hurry() { wait_ = 0; }
+    void end_wait() { wait_secs_ = 0; }
 
 private:
     void act(HouseWorld& world);
-    double quiet_ = 0;  // seconds since anything happened
-    double wait_ = 0;   // and how long it waits
+    double quiet_secs_ = 0;  // seconds since anything happened
+    double wait_secs_ = 0;   // and how long it waits
 };
 
 }  // namespace tuft::house

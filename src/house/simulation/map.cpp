@@ -8,34 +8,34 @@ static constexpr size_t DETOUR = 2;  // cells that one walks further so as not t
 
 HouseMap::HouseMap(uint32_t seed, DecorLevel decor_level)
     : plan(make_plan(seed)), decor(make_decor(plan, decor_level)) {
-    open_all(false);
+    open_all_rooms(false);
     for (const Door& door : plan.doors)
-        if (door.kind == Door::Kind::stairs) stairs_ = door.at_a;
+        if (door.kind == Door::Kind::stairs) stairs_ = door.cell_a;
 }
 
-void HouseMap::open_all(bool on) {
+void HouseMap::open_all_rooms(bool on) {
     open_.clear();
     for (const Room& room : plan.rooms) open_.push_back(on || room.id == "hall" || std::ranges::count(plan.hotspots, room.id, &Hotspot::room) > 0);
 }
 
-bool HouseMap::open(const Room& room) const { return open_[size_t(&room - plan.rooms.data())]; }
+bool HouseMap::is_open(const Room& room) const { return open_[size_t(&room - plan.rooms.data())]; }
 
-bool HouseMap::walkable(Cell cell, int level, Walker who) const {
+bool HouseMap::is_walkable(Cell cell, int level, Walker who) const {
     const Room* room = room_at(cell, level);
-    return room && (who == Walker::human || open(*room)) && !room->taken(cell);
+    return room && (who == Walker::human || is_open(*room)) && !room->is_blocked(cell);
 }
 
-bool HouseMap::cluttered(Cell cell, int level) const {
+bool HouseMap::has_clutter(Cell cell, int level) const {
     const Room* room = room_at(cell, level);
-    return room && std::ranges::count(decor.in(*room).props, cell, &PlacedProp::at) > 0;
+    return room && std::ranges::count(decor.in_room(*room).props, cell, &PlacedProp::cell) > 0;
 }
 
 // Whether one can step from a cell to its neighbour.
-bool HouseMap::passable(int level, Cell a, Cell b, Walker who) const {
-    if (!walkable(a, level, who)) return false;
-    if (const Room& room = *room_at(a, level); room.contains(b)) return !room.taken(b);
-    return walkable(b, level, who) && std::ranges::any_of(plan.doors, [&](const Door& door) {
-        return door.kind != Door::Kind::stairs && level == 0 && ((door.at_a == a && door.at_b == b) || (door.at_a == b && door.at_b == a));
+bool HouseMap::can_step(int level, Cell a, Cell b, Walker who) const {
+    if (!is_walkable(a, level, who)) return false;
+    if (const Room& room = *room_at(a, level); room.contains(b)) return !room.is_blocked(b);
+    return is_walkable(b, level, who) && std::ranges::any_of(plan.doors, [&](const Door& door) {
+        return door.kind != Door::Kind::stairs && level == 0 && ((door.cell_a == a && door.cell_b == b) || (door.cell_a == b && door.cell_b == a));
     });
 }
 
@@ -79,14 +79,14 @@ static void straighten(std::vector<Cell>& path, const MayStep& may_step) {
 
 // The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
 std::vector<Cell> HouseMap::find_path(int level, Cell from, std::span<const Cell> goals, Walker who, std::optional<HouseCell> other) const {
-    const auto in_the_way = [&](Cell cell) { return cluttered(cell, level) || other == HouseCell{cell, level}; };
+    const auto in_the_way = [&](Cell cell) { return has_clutter(cell, level) || other == HouseCell{cell, level}; };
     std::vector<Cell> doubled;
     for (const Cell& goal : goals) doubled.push_back({2 * goal.x, 2 * goal.y});
     const auto search = [&](bool around) {  // what stands about, but for where the path begins and ends
         const auto blocked = [&](int x, int y) {
             const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
             if (x % 2 && y % 2) return true;
-            return a == b ? !walkable(a, level, who) || (around && in_the_way(a)) : !passable(level, a, b, who);
+            return a == b ? !is_walkable(a, level, who) || (around && in_the_way(a)) : !can_step(level, a, b, who);
         };
         std::vector<Cell> path;
         for (const Cell& step : grid_path(2 * plan.width - 1, 2 * plan.height - 1, blocked, {2 * from.x, 2 * from.y}, doubled))
@@ -98,7 +98,7 @@ std::vector<Cell> HouseMap::find_path(int level, Cell from, std::span<const Cell
         std::vector<Cell> longer = search(true);
         if (!longer.empty() && longer.size() <= path.size() + DETOUR) path = std::move(longer);
     }
-    straighten(path, [&](Cell a, Cell b) { return !in_the_way(b) && passable(level, a, b, who); });
+    straighten(path, [&](Cell a, Cell b) { return !in_the_way(b) && can_step(level, a, b, who); });
     return path;
 }
 
@@ -107,24 +107,24 @@ std::vector<Cell> HouseMap::free_cells_beside(const Room& room, const Piece& pie
     for (int y = piece.y - 1; y <= piece.y + piece.h; y++)
         for (int x = piece.x - 1; x <= piece.x + piece.w; x++) {
             const bool beyond_x = x < piece.x || x >= piece.x + piece.w, beyond_y = y < piece.y || y >= piece.y + piece.h;
-            if (beyond_x != beyond_y && room.contains({x, y}) && walkable({x, y}, room.level)) cells.push_back({x, y});
+            if (beyond_x != beyond_y && room.contains({x, y}) && is_walkable({x, y}, room.level)) cells.push_back({x, y});
         }
     return cells;
 }
 
-std::vector<Cell> HouseMap::goals(const Hotspot& spot) const {
-    if (walkable(spot.at, spot.level)) return {spot.at};
+std::vector<Cell> HouseMap::use_cells(const Hotspot& spot) const {
+    if (is_walkable(spot.cell, spot.level)) return {spot.cell};
     const Room& room = *plan.room(spot.room);
     std::vector<Cell> cells;
     for (const Cell& way : GRID_DIRS)
-        if (room.contains(spot.at + way) && walkable(spot.at + way, spot.level)) cells.push_back(spot.at + way);
+        if (room.contains(spot.cell + way) && is_walkable(spot.cell + way, spot.level)) cells.push_back(spot.cell + way);
     const Piece* piece = piece_of(spot);
     return cells.empty() && piece ? free_cells_beside(room, *piece) : cells;
 }
 
 const Piece* HouseMap::piece_of(const Hotspot& spot) const {
     const Room& room = *plan.room(spot.room);
-    const auto found = std::ranges::find(room.furniture, spot.anchor, &Piece::id);
+    const auto found = std::ranges::find(room.furniture, spot.piece_id, &Piece::id);
     return found == room.furniture.end() ? nullptr : &*found;
 }
 
@@ -140,19 +140,19 @@ const Piece* HouseMap::piece_at(Cell cell, int level) const {
     return lying;
 }
 
-const Hotspot* HouseMap::spot(std::string_view id) const {
+const Hotspot* HouseMap::find_hotspot(std::string_view id) const {
     auto found = std::ranges::find(plan.hotspots, id, &Hotspot::id);
     if (found == plan.hotspots.end()) found = std::ranges::find(plan.hotspots, id, &Hotspot::game);
     return found == plan.hotspots.end() ? nullptr : &*found;
 }
 
-const Hotspot* HouseMap::spot_at(Cell cell, int level) const {
+const Hotspot* HouseMap::hotspot_at(Cell cell, int level) const {
     const Piece* piece = piece_at(cell, level);
     const Hotspot* near = nullptr;
     for (const Hotspot& spot : plan.hotspots) {
         if (spot.level != level) continue;
-        if (spot.at == cell) return &spot;
-        if (!near && piece && !spot.anchor.empty() && spot.anchor == piece->id) near = &spot;
+        if (spot.cell == cell) return &spot;
+        if (!near && piece && !spot.piece_id.empty() && spot.piece_id == piece->id) near = &spot;
     }
     return near;
 }

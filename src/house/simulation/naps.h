@@ -17,11 +17,11 @@ struct NapPlace {
     const Room* room;
     const Piece* piece = nullptr;  // none under a window
     Cell cell;                     // under the window, or the piece's first one
-    Vec2 at;                       // where it lies, in units
+    Vec2 fip_feet;                 // where it lies, in units
 
-    bool good_now(const SkyState& sky) const { return piece || sunny(sky); }
-    static bool sunny(const SkyState& sky) { return sky.sun_progress && !sky.weather.rain && !sky.weather.snow && sky.light > 0.5; }
+    bool is_usable_under(const SkyState& sky) const { return piece || is_sunny(sky); }
+    static bool is_sunny(const SkyState& sky) { return sky.sun_progress && !sky.weather.rain && !sky.weather.snow && sky.light > 0.5; }
 };
-std::vector<NapPlace> nap_places(const HouseMap& map);
+std::vector<NapPlace> find_nap_places(const HouseMap& map);
 
 }  // namespace tuft::house

@@ -70,7 +70,7 @@ bool all_reachable(const Room& room, const Cells& solid, const Piece& newest) {
             if (is_reached({piece.x - 1, y}) || is_reached({piece.x + piece.w, y})) return true;
         return false;
     };
-    return touched(newest) && std::ranges::all_of(room.furniture, [&](const Piece& piece) { return !piece.solid || touched(piece); });
+    return touched(newest) && std::ranges::all_of(room.furniture, [&](const Piece& piece) { return !piece.is_solid || touched(piece); });
 }
 
 // Where a room stands beside the hall.
@@ -141,7 +141,7 @@ void Builder::choose_rooms() {
     left_w_ = rint(7, 9), right_w_ = rint(7, 9), garden_h_ = rint(5, 7);
     most_left_ = rint(3, 4), most_right_ = rint(3, 4);
 
-    Column types = {"lounge", "bedroom", "sunroom", "study", "laundry"}, extras(std::begin(EXTRA_ROOMS), std::end(EXTRA_ROOMS));
+    Column types = {"lounge", "bedroom", "sunroom", "study", "laundry"}, extras(std::begin(OPTIONAL_ROOMS), std::end(OPTIONAL_ROOMS));
     shuffle(extras);
     for (size_t i = 0; int(types.size()) + 1 < most_left_ + most_right_; i++) types.push_back(extras[i]);
     shuffle(types);
@@ -155,7 +155,7 @@ void Builder::choose_rooms() {
 
 std::vector<int> Builder::heights(const Column& column) {
     std::vector<int> all;
-    for (const std::string_view type : column) all.push_back(rint(std::max(5, room_type(type).least_h), 7));
+    for (const std::string_view type : column) all.push_back(rint(std::max(5, room_type(type).min_h), 7));
     return all;
 }
 
@@ -167,8 +167,8 @@ Room& Builder::add_room(std::string_view type, int x, int y, int w, int h, InCol
     room.id = row.id, room.name = row.name;
     room.x = x, room.y = y, room.w = w, room.h = h;
     room.furnishing = rint(0, int(row.furnishings.size()) - 1);
-    room.mirror = chance(0.5);
-    if (mirror) room.mirror = *mirror;
+    room.is_mirrored = chance(0.5);
+    if (mirror) room.is_mirrored = *mirror;
     room.tint = rint(0, 3);
     where_.push_back(where);
     return plan_.rooms.emplace_back(std::move(room));
@@ -192,7 +192,7 @@ void Builder::add_rooms() {
 
     const int top = garden_h_, hall_x = left_w_;
     plan_.width = left_w_ + HALL_W + right_w_, plan_.height = garden_h_ + tall;
-    add_room("garden", 0, 0, plan_.width, garden_h_).outdoor = true;
+    add_room("garden", 0, 0, plan_.width, garden_h_).is_outdoor = true;
     add_room("hall", hall_x, top, HALL_W, tall, {}, !stairs_left_);
     add_column(left_, left, 0, left_w_, Side::W);
     add_column(right_, right, hall_x + HALL_W, right_w_, Side::E);
@@ -267,7 +267,7 @@ void Builder::add_window(size_t room, Side wall, int length, bool big, bool high
 void Builder::add_windows() {
     for (size_t i = 0; i < plan_.rooms.size(); i++) {
         const Room& room = plan_.rooms[i];
-        if (room.outdoor) continue;
+        if (room.is_outdoor) continue;
         const auto [outer, top, bottom] = where_[i];
         if (outer == Side::N) {
             add_window(i, Side::N, 1, false, room.level < 0, room.level == 0);
@@ -292,15 +292,15 @@ void Builder::add_windows() {
 static Cell wish_of(const PieceRow& row, const Room& room) {
     if (row.kind == "chair") {  // wherever the desk has gone, who sits there reaches it
         const auto desk = std::ranges::find(room.furniture, "desk", &Piece::kind);
-        const std::optional<Cell> before = desk != room.furniture.end() ? room.front_of(*desk) : std::nullopt;
+        const std::optional<Cell> before = desk != room.furniture.end() ? room.cell_in_front_of(*desk) : std::nullopt;
         if (before) return {before->x - room.x, before->y - room.y};
     }
-    const double ax = room.mirror ? 1 - row.ax : row.ax, ay = row.layer == Piece::Layer::wall ? 0 : row.ay;
+    const double ax = room.is_mirrored ? 1 - row.wish_x : row.wish_x, ay = row.layer == Piece::Layer::wall ? 0 : row.wish_y;
     return {int(std::floor(ax * (room.w - row.w) + 0.5)), int(std::floor(ay * (room.h - row.h) + 0.5))};
 }
 
 void Builder::furnish(Room& room) {
-    for (const size_t i : room.doors) room.door_cells.push_back(plan_.doors[i].a == room.id ? plan_.doors[i].at_a : plan_.doors[i].at_b);
+    for (const size_t i : room.doors) room.door_cells.push_back(plan_.doors[i].room_a == room.id ? plan_.doors[i].cell_a : plan_.doors[i].cell_b);
     if (room.id == "hall") room.door_cells.insert(room.door_cells.end(), {plan_.front_door, plan_.den_door});
 
     Cells occupied[3] = {Cells(room), Cells(room), Cells(room)}, solid(room), doors(room);
@@ -319,12 +319,12 @@ void Builder::furnish(Room& room) {
             for (int x = 0; x <= room.w - row.w; x++) places.push_back({x, y});
         std::ranges::stable_sort(places, {}, [&](Cell c) { return std::abs(c.x - wish.x) + std::abs(c.y - wish.y); });
 
-        Piece piece{.id = {}, .kind = row.kind, .w = row.w, .h = row.h, .layer = row.layer, .solid = row.solid && row.layer == Piece::Layer::object};
+        Piece piece{.id = {}, .kind = row.kind, .w = row.w, .h = row.h, .layer = row.layer, .is_solid = row.is_solid && row.layer == Piece::Layer::object};
         for (const Cell& place : places) {
             piece.x = room.x + place.x, piece.y = room.y + place.y;
             if (occupied[int(row.layer)].meets(piece)) continue;
             if (row.layer == Piece::Layer::object && row.kind != "stairs" && doors.meets(piece)) continue;
-            if (piece.solid) {
+            if (piece.is_solid) {
                 solid.add(piece);
                 if (!all_reachable(room, solid, piece)) {
                     solid.add(piece, false);
@@ -333,7 +333,7 @@ void Builder::furnish(Room& room) {
             }
             const auto before = std::ranges::count(room.furniture, row.kind, &Piece::kind);
             piece.id = std::string(room.id) + "." + std::string(row.kind) + (before ? std::to_string(before + 1) : "");
-            piece.low = place.y == 0 || std::ranges::any_of(room.door_cells, [&](Cell door) { return piece.covers({door.x, door.y + 1}); });
+            piece.is_drawn_low = place.y == 0 || std::ranges::any_of(room.door_cells, [&](Cell door) { return piece.covers({door.x, door.y + 1}); });
             occupied[int(row.layer)].add(piece);
             room.furniture.push_back(piece);
             break;
@@ -345,7 +345,7 @@ void Builder::furnish(Room& room) {
 
 // The Fip can stand there, or beside it.
 bool Builder::approachable(const Room& room, Cell cell) const {
-    return !room.taken(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.contains(cell + way) && !room.taken(cell + way); });
+    return !room.is_blocked(cell) || std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.contains(cell + way) && !room.is_blocked(cell + way); });
 }
 
 void Builder::add_hotspot(const GameSpot& spot, const Room& room, Cell at, std::string anchor, std::string window) {
@@ -358,7 +358,7 @@ void Builder::add_hotspot(const GameSpot& spot, const Room& room, Cell at, std::
 
 void Builder::add_game_at_window(const GameSpot& spot) {
     std::vector<const Room*> choices;
-    for (const std::string_view id : spot.windows)
+    for (const std::string_view id : spot.window_rooms)
         if (const Room* room = plan_.room(id); room && !room->windows.empty()) choices.push_back(room);
     const Room* chosen = pick(choices);
     const size_t window = chosen->windows[size_t(rint(0, int(chosen->windows.size()) - 1))];
@@ -379,10 +379,10 @@ void Builder::add_game_at_window(const GameSpot& spot) {
 void Builder::add_game_at_piece(const GameSpot& spot) {
     const Room* room = plan_.room(spot.room);
     if (!room) return;
-    const auto piece = std::ranges::find(room->furniture, spot.anchor, &Piece::kind);
+    const auto piece = std::ranges::find(room->furniture, spot.piece_kind, &Piece::kind);
     if (piece == room->furniture.end()) return;
     const int dx = std::min(spot.dx, piece->w - 1), dy = std::min(spot.dy, piece->h - 1);
-    const Cell target = {piece->x + (room->mirror ? piece->w - 1 - dx : dx), piece->y + dy};
+    const Cell target = {piece->x + (room->is_mirrored ? piece->w - 1 - dx : dx), piece->y + dy};
     std::vector<Cell> cells;
     for (int y = piece->y; y < piece->y + piece->h; y++)
         for (int x = piece->x; x < piece->x + piece->w; x++) cells.push_back({x, y});
@@ -393,7 +393,7 @@ void Builder::add_game_at_piece(const GameSpot& spot) {
 
 void Builder::add_hotspots() {
     for (const GameSpot& spot : game_spots())
-        if (spot.windows.empty()) add_game_at_piece(spot);
+        if (spot.window_rooms.empty()) add_game_at_piece(spot);
         else add_game_at_window(spot);
 }
 
@@ -413,12 +413,12 @@ HousePlan Builder::build() {
 std::vector<Cell> Window::cells() const {
     std::vector<Cell> all;
     const bool level = wall == Side::N || wall == Side::S;
-    for (int i = 0; i < len; i++) all.push_back(level ? Cell{x + i, y} : Cell{x, y + i});
+    for (int i = 0; i < length; i++) all.push_back(level ? Cell{x + i, y} : Cell{x, y + i});
     return all;
 }
 
-bool Room::taken(Cell c) const {
-    return std::ranges::any_of(furniture, [&](const Piece& piece) { return piece.solid && piece.covers(c); });
+bool Room::is_blocked(Cell c) const {
+    return std::ranges::any_of(furniture, [&](const Piece& piece) { return piece.is_solid && piece.covers(c); });
 }
 
 template <class Use>
@@ -427,23 +427,23 @@ static void each_cell(const Room& room, Use&& use) {
         for (int x = room.x; x < room.x + room.w; x++) use(Cell{x, y});
 }
 
-Cell Room::middle() const {
+Cell Room::free_middle_cell() const {
     Cell best{x, y};
     int nearest = w + h;
     each_cell(*this, [&](Cell c) {
         const int away = std::abs(c.x - (x + w / 2)) + std::abs(c.y - (y + h / 2));
-        if (away < nearest && !taken(c)) best = c, nearest = away;
+        if (away < nearest && !is_blocked(c)) best = c, nearest = away;
     });
     return best;
 }
 
-std::optional<Cell> Room::front_of(const Piece& piece) const {
+std::optional<Cell> Room::cell_in_front_of(const Piece& piece) const {
     std::optional<Cell> best;
     const auto aside = [&](Cell c) { return std::abs(c.x - (piece.x + piece.w / 2.0 - 0.5)); };
     each_cell(*this, [&](Cell c) {
         const bool along_x = c.x >= piece.x && c.x < piece.x + piece.w, along_y = c.y >= piece.y && c.y < piece.y + piece.h;
         const bool beside = (along_y && (c.x == piece.x - 1 || c.x == piece.x + piece.w)) || (along_x && (c.y == piece.y - 1 || c.y == piece.y + piece.h));
-        if (beside && !taken(c) && (!best || c.y > best->y || (c.y == best->y && aside(c) < aside(*best)))) best = c;
+        if (beside && !is_blocked(c) && (!best || c.y > best->y || (c.y == best->y && aside(c) < aside(*best)))) best = c;
     });
     return best;
 }

@@ -22,12 +22,12 @@ enum class Side : uint8_t { N, S, E, W };  // of a room
 struct Piece {
     enum class Layer : uint8_t { object, floor, wall };  // stands, lies flat, hangs on the room's north wall
 
-    std::string id;         // "lounge.rug", "sunroom.plant2"
+    std::string id;             // "lounge.rug", "sunroom.plant2"
     std::string_view kind;
     int x = 0, y = 0, w = 1, h = 1;
     Layer layer = Layer::object;
-    bool solid = true;      // nobody walks through it
-    bool low = false;       // it mustn't hide what is behind it: a wall, or a door beside it
+    bool is_solid = true;       // nobody walks through it
+    bool is_drawn_low = false;  // it mustn't hide what is behind it: a wall, or a door beside it
 
     bool covers(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
 };
@@ -35,51 +35,51 @@ struct Piece {
 struct Door {
     enum class Kind : uint8_t { door, back, stairs };  // back: from the kitchen to the garden
 
-    std::string id;           // "d3"
+    std::string id;                   // "d3"
     Kind kind = Kind::door;
-    std::string_view a, b;    // its rooms
-    Cell at_a, at_b;          // the cells on either side; for the stairs the same one
+    std::string_view room_a, room_b;  // its rooms
+    Cell cell_a, cell_b;              // the cells on either side; for the stairs the same one
 };
 
 struct Window {
     std::string id;           // "w3"
     std::string_view room;
     Side wall = Side::N;
-    int x = 0, y = 0, len = 1;  // its western or northern end, inside the room
-    bool high = false, big = false;
+    int x = 0, y = 0, length = 1;  // its western or northern end, inside the room
+    bool is_high = false, is_big = false;
 
     std::vector<Cell> cells() const;
 };
 
 struct Room {
-    std::string_view id;      // its type: "kitchen". There is at most one of each
+    std::string_view id;       // its type: "kitchen". There is at most one of each
     std::string_view name;
-    int level = 0;            // -1: the basement
+    int level = 0;             // -1: the basement
     int x = 0, y = 0, w = 0, h = 0;
-    bool outdoor = false;
-    int furnishing = 0;       // which of the type's ways to be furnished,
-    bool mirror = false;      // and whether from east to west
-    int tint = 0;             // 0 to 3
+    bool is_outdoor = false;
+    int furnishing = 0;        // which of the type's ways to be furnished,
+    bool is_mirrored = false;  // and whether from east to west
+    int tint = 0;              // 0 to 3
     std::vector<size_t> doors, windows;  // in the plan's lists
     std::vector<Piece> furniture;
     std::vector<Cell> door_cells;
 
     bool contains(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
-    bool taken(Cell c) const;                          // by something solid
-    Cell middle() const;                               // where one can stand
-    std::optional<Cell> front_of(const Piece&) const;  // where one stands to use it: before it, as near to its middle as can be
+    bool is_blocked(Cell c) const;                             // by something solid
+    Cell free_middle_cell() const;                             // where one can stand
+    std::optional<Cell> cell_in_front_of(const Piece&) const;  // where one stands to use it: before it, as near to its middle as can be
 };
 
 // A place where a mini-game begins.
 struct Hotspot {
-    std::string id;           // the game, with its mode where it has two places
+    std::string id;         // the game, with its mode where it has two places
     std::string_view game, mode;
     std::string_view room;
     int level = 0;
-    Cell at;                  // where the Fip goes
-    std::string anchor;       // the piece it belongs to,
-    std::string window;       // or the window
-    std::string_view gate;    // what tells when it is open: the game, or the gate of its mode
+    Cell cell;              // where the Fip goes
+    std::string piece_id;   // the piece it belongs to,
+    std::string window_id;  // or the window
+    std::string_view gate;  // what tells when it is open: the game, or the gate of its mode
 };
 
 struct HousePlan {

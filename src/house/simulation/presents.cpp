@@ -13,12 +13,12 @@ std::optional<LyingPresent> place_present(const daily::HousePresent& present, co
     std::vector<Cell> free;
     for (const std::string_view id : ROOMS[size_t(present.item)]) {
         const Room* room = plan.room(id);
-        if (!room || !map.open(*room)) continue;
+        if (!room || !map.is_open(*room)) continue;
         for (int y = room->y + 1; y < room->y + room->h - 1; y++)
             for (int x = room->x + 1; x < room->x + room->w - 1; x++) {
                 const Cell cell{x, y};
-                const bool taken = cell == plan.den_door || cell == plan.front_door || std::ranges::count(plan.hotspots, cell, &Hotspot::at) > 0;
-                if (!taken && map.walkable(cell, 0)) free.push_back(cell);
+                const bool taken = cell == plan.den_door || cell == plan.front_door || std::ranges::count(plan.hotspots, cell, &Hotspot::cell) > 0;
+                if (!taken && map.is_walkable(cell, 0)) free.push_back(cell);
             }
     }
     if (free.empty()) return {};

@@ -19,7 +19,7 @@ std::optional<LyingPresent> place_present(const daily::HousePresent& present, co
 struct CarriedPresent {
     daily::Present item = daily::Present::sock;
     int64_t slot = 0;
-    int tries = 0;  // how often the human had gone on when the Fip came
+    int failed_tries = 0;  // how often the human had gone on when the Fip came
 };
 
 }  // namespace tuft::house

@@ -57,22 +57,22 @@ const PieceShape& shape_of(std::string_view kind) {
     return found == std::end(SHAPES) ? FLAT : *found;
 }
 
-Sides sides_of(const Piece& piece) {
+VisibleSides visible_sides(const Piece& piece) {
     constexpr double C = CELL_SIZE;
     const PieceShape& shape = shape_of(piece.kind);
-    const bool cupboard = shape.face > 0, high = shape.face > 40;
+    const bool cupboard = shape.front_height > 0, high = shape.front_height > 40;
     const double cells = cupboard ? 1 : piece.h, bottom = (piece.y + cells) * C - shape.inset;
-    double front = std::max(shape.height, shape.face), whole = cells * C - 2 * shape.inset + shape.height;
-    if (piece.low) {
+    double front = std::max(shape.height, shape.front_height), whole = cells * C - 2 * shape.inset + shape.height;
+    if (piece.is_drawn_low) {
         whole = std::min(whole, cells * C - shape.inset + (high ? 12 : piece.h > 2 ? -7 : 3));  // a bed's head is higher than its pillows
         front = std::min(front, whole - 9);
     }
     return {{piece.x * C + shape.inset, bottom - whole, piece.w * C - 2 * shape.inset, whole - front}, front};
 }
 
-Vec2 seat_of(const Piece& piece) {
+Vec2 fip_seat(const Piece& piece) {
     const Rect top = top_of(piece);
-    if (shape_of(piece.kind).round) {  // in the middle of an oval that is as flat as it is drawn
+    if (shape_of(piece.kind).is_round) {  // in the middle of an oval that is as flat as it is drawn
         const double ry = std::min(0.5 * top.h, 0.4 * top.w);
         return {top.centre().x, top.bottom() - 0.45 * ry};
     }

@@ -14,8 +14,8 @@ struct SmoothPosition {
         t_ += dt;
         at = feet + by_ * (1 - smoothstep(t_ / SECONDS));
     }
-    bool leaps() const { return t_ < SECONDS && by_.length() > 12; }
-    double arc() const { return leaps() ? std::sin(PI * t_ / SECONDS) : 0; }  // how high, 0 to 1
+    bool is_leaping() const { return t_ < SECONDS && by_.length() > 12; }
+    double leap_height() const { return is_leaping() ? std::sin(PI * t_ / SECONDS) : 0; }  // how high, 0 to 1
 
 private:
     static constexpr double SECONDS = 0.28;

@@ -122,8 +122,8 @@ static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
 }), "each mode of a game has a place of its own in the house");
 static_assert(std::ranges::all_of(SPOTS, [](const GameSpot& spot) {
     const auto room = std::ranges::find(ROOMS, spot.room, &RoomType::id);
-    const auto has_anchor = [&](Furnishing pieces) { return std::ranges::find(pieces, spot.anchor, &PieceRow::kind) != pieces.end(); };
-    return !spot.windows.empty() || (room != std::end(ROOMS) && std::ranges::find(EXTRA_ROOMS, room->id) == std::end(EXTRA_ROOMS) &&
+    const auto has_anchor = [&](Furnishing pieces) { return std::ranges::find(pieces, spot.piece_kind, &PieceRow::kind) != pieces.end(); };
+    return !spot.window_rooms.empty() || (room != std::end(ROOMS) && std::ranges::find(OPTIONAL_ROOMS, room->id) == std::end(OPTIONAL_ROOMS) &&
                                      std::ranges::all_of(room->furnishings, has_anchor));
 }), "a game waits at a piece that every house has: not in one of the EXTRA_ROOMS, and not at what only some furnishings of its room have");
 

@@ -14,26 +14,26 @@ static bool meant_for(Vec2 at, Vec2 feet, double wide, double high, double below
 
 void HouseWorld::go_to_game(const Hotspot& spot) {
     const auto open = [this, &spot] {
-        fip.face(spot.at.x);
-        pending_news.card = &spot;
+        fip.face_column(spot.cell.x);
+        pending_news.reached_game = &spot;
     };
-    const std::vector<Cell> goals = spot.level == level ? map.goals(spot) : std::vector<Cell>();
+    const std::vector<Cell> goals = spot.level == level ? map.use_cells(spot) : std::vector<Cell>();
     // Where the human stands it is hidden behind them: it goes beside them.
-    const auto stands = human.stands();
+    const auto stands = human.standing_cell();
     if (stands && stands->level == level && std::ranges::count(goals, stands->cell) && walk_to_human(open)) return;
     if (goals.empty() || !walk_to(goals, open)) open();  // also from the other floor
 }
 
-void HouseWorld::go_to_den() {
+void HouseWorld::go_to_den_door() {
     const auto leave = [this] {
         play_sound("jump");
-        pending_news.den = true;
+        pending_news.at_den_door = true;
     };
     const Cell flap = map.plan.den_door;
     if (level != 0 || !walk_to({&flap, 1}, leave, flap)) leave();
 }
 
-void HouseWorld::go_stairs(std::function<void()> then) {
+void HouseWorld::take_stairs(std::function<void()> then) {
     const Cell stairs = map.stairs();
     const auto climb = [this, stairs, then = std::move(then)] {
         place_fip(stairs, level == 0 ? -1 : 0);
@@ -42,7 +42,7 @@ void HouseWorld::go_stairs(std::function<void()> then) {
         if (then) return then();
         // It makes room: who taps the stairs again wants to go back.
         const Piece* piece = map.piece_at(stairs, level);
-        if (const auto before = piece ? map.room_at(stairs, level)->front_of(*piece) : std::nullopt) walk_to({&*before, 1}, {});
+        if (const auto before = piece ? map.room_at(stairs, level)->cell_in_front_of(*piece) : std::nullopt) walk_to({&*before, 1}, {});
     };
     if (!walk_to({&stairs, 1}, climb, stairs)) no_way(stairs);
 }
@@ -53,59 +53,59 @@ void HouseWorld::go_to_closed(const Room& room) {
     std::vector<Cell> doors;
     for (const size_t i : room.doors) {
         const Door& door = map.plan.doors[i];
-        const bool first = door.a == room.id;
-        if (const Room* other = map.plan.room(first ? door.b : door.a); door.kind != Door::Kind::stairs && other && map.open(*other))
-            doors.push_back(first ? door.at_b : door.at_a);
+        const bool first = door.room_a == room.id;
+        if (const Room* other = map.plan.room(first ? door.room_b : door.room_a); door.kind != Door::Kind::stairs && other && map.is_open(*other))
+            doors.push_back(first ? door.cell_b : door.cell_a);
     }
     if (doors.empty() || !walk_to(doors, tell)) tell();
 }
 
 void HouseWorld::go_to_fridge(const Room& room, const Piece& fridge) {
     const auto read = [this, x = fridge.x] {
-        fip.face(x);
-        pending_news.fridge = true;
+        fip.face_column(x);
+        pending_news.at_fridge = true;
     };
     if (!walk_to(map.free_cells_beside(room, fridge), read)) read();
 }
 
 void HouseWorld::go_to_human() {
-    if (fip.carries) return carry_to_human();
+    if (fip.carried_present) return carry_to_human();
     if (!walk_to_human([this] { greet_human(); })) greet_human();
 }
 
 void HouseWorld::greet_human() {
-    if (human.moving()) return;
-    fip.face(human.cell().x);
+    if (human.is_moving()) return;
+    fip.face_column(human.cell().x);
     if (human.state.asleep()) return pending_news.toasts.push_back("Shh… " + lower_first(human.state.label()));
     pending_news.toasts.push_back(std::string(human.state.label()) + ". A scratch behind the ears!");
-    purr(human.feet() - Vec2{0, 60});
+    purr(human.shown_feet() - Vec2{0, 60});
 }
 
 // ---- what lies under the finger
 
 bool HouseWorld::pat_napping_fip(Vec2 at) {
-    if (!fip.asleep() || !meant_for(at, fip.feet(), 22, 30, 6)) return false;
-    purr(fip.feet() - Vec2{0, 26});
+    if (!fip.is_asleep() || !meant_for(at, fip.actual_feet(), 22, 30, 6)) return false;
+    purr(fip.actual_feet() - Vec2{0, 26});
     return true;
 }
 
 std::string HouseWorld::tap(Vec2 at) {
     if (pat_napping_fip(at)) return "purr";
-    if (fip.asleep()) wake();
+    if (fip.is_asleep()) wake();
     if (level == 0 && meant_for(at, middle_of(map.plan.den_door), 0.55 * C, C / 2 + 30, -C / 2 + 30)) {
-        go_to_den();
+        go_to_den_door();
         return "den";
     }
-    if (const LyingPresent* lies = present(); lies && level == 0 && meant_for(at, middle_of(lies->cell), 0.6 * C, 0.6 * C - 6, 0.6 * C + 6)) {
+    if (const LyingPresent* lies = available_present(); lies && level == 0 && meant_for(at, middle_of(lies->cell), 0.6 * C, 0.6 * C - 6, 0.6 * C + 6)) {
         fetch_present();
         return "present";
     }
-    if (fip.rests() && fip.outline().contains(at)) {
-        purr(fip.feet() - Vec2{0, 36});
+    if (fip.is_resting() && fip.outline().contains(at)) {
+        purr(fip.actual_feet() - Vec2{0, 36});
         return "purr";
     }
-    const bool stands = human.in_house() && human.level == level && !human.stairs && !human.sits();
-    if (stands && meant_for(at, human.feet(), 20, 58, 6)) {
+    const bool stands = human.is_in_house() && human.level == level && !human.stair_trip && !human.is_in_armchair();
+    if (stands && meant_for(at, human.shown_feet(), 20, 58, 6)) {
         go_to_human();
         return "human";
     }
@@ -118,9 +118,9 @@ const Piece* HouseWorld::standing_at(Vec2 at) const {
     constexpr double SEATED = 60;
     const Piece* front = nullptr;
     for (const Room& room : map.plan.rooms) {
-        if (room.level != level || !map.open(room)) continue;
+        if (room.level != level || !map.is_open(room)) continue;
         for (const Piece& piece : room.furniture) {
-            const double high = shape_of(piece.kind).height + (human.sits() && human.spot.piece == &piece ? SEATED : 0);
+            const double high = shape_of(piece.kind).height + (human.is_in_armchair() && human.spot.piece == &piece ? SEATED : 0);
             const Rect drawn{piece.x * C, piece.y * C - high, piece.w * C, piece.h * C + high};
             if (piece.layer == Piece::Layer::object && drawn.contains(at) && (!front || piece.y + piece.h > front->y + front->h)) front = &piece;
         }
@@ -134,25 +134,25 @@ std::string HouseWorld::tap_cell(Cell cell) {
         no_way(cell);
         return "nothing";
     }
-    if (!map.open(*room)) {
+    if (!map.is_open(*room)) {
         go_to_closed(*room);
         return "closed";
     }
     const Piece* piece = map.piece_at(cell, level);
-    if (const Hotspot* spot = map.spot_at(cell, level)) {
+    if (const Hotspot* spot = map.hotspot_at(cell, level)) {
         go_to_game(*spot);
         return "hotspot:" + spot->id;
     }
-    if (const NapPlace* place = nap_at(cell, piece)) {
-        nap(*place);
+    if (const NapPlace* place = nap_place_at(cell, piece)) {
+        go_to_nap(*place);
         return "nap:" + std::string(place->spot->id);
     }
     if (level == 0 && cell == map.plan.den_door) {
-        go_to_den();
+        go_to_den_door();
         return "den";
     }
     if (piece && piece->kind == "stairs") {
-        go_stairs();
+        take_stairs();
         return "stairs";
     }
     if (piece && piece->kind == "fridge") {
@@ -163,7 +163,7 @@ std::string HouseWorld::tap_cell(Cell cell) {
         if (!walk_to({&cell, 1}, [this] { pending_news.toasts.push_back("The front door. Fips stay cosy inside."); }, cell)) no_way(cell);
         return "front";
     }
-    const bool solid = piece && piece->solid;
+    const bool solid = piece && piece->is_solid;
     const std::vector<Cell> goals = solid ? map.free_cells_beside(*room, *piece) : std::vector{cell};
     if (!walk_to(goals, {}, cell)) no_way(cell);
     return solid ? "furniture" : "walk";

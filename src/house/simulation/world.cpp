@@ -12,11 +12,11 @@ static constexpr double LONG_NAP = 240;  // seconds, when the player asked for i
 
 // It comes in through its flap.
 HouseWorld::HouseWorld(Save& s, Random chance, double now, DecorLevel decor_level)
-    : save(s), map(s.house.seed, decor_level), naps(nap_places(map)), random(std::move(chance)) {
+    : save(s), map(s.house.seed, decor_level), nap_places(find_nap_places(map)), random(std::move(chance)) {
     const Cell flap = map.plan.den_door;
     fip.at = {double(flap.x), double(flap.y)};
     fip.path = {{flap.x, flap.y + 1}};
-    fip.shown_feet.jump_to(fip.stands());
+    fip.shown_feet.jump_to(fip.floor_feet());
     read_clock(now);
     delay_idle();
 }
@@ -26,9 +26,9 @@ void HouseWorld::place_fip(Cell cell, int on) {
     fip.nap.reset();
     fip.at = {double(cell.x), double(cell.y)};
     fip.path.clear();
-    fip.shown_feet.jump_to(fip.stands());
+    fip.shown_feet.jump_to(fip.floor_feet());
     then_ = {};
-    pending_news.new_level = true;
+    pending_news.level_changed = true;
 }
 
 void HouseWorld::step(double dt, double now) {
@@ -37,9 +37,9 @@ void HouseWorld::step(double dt, double now) {
     human.step(dt);
     for (double* left : {&fip.happy_left, &fip.puzzled_left, &fip.calling_left}) *left = std::max(0.0, *left - dt);
     if (fip.nap) sleep(dt);
-    else if (fip.walking()) walk(dt);
-    fip.shown_feet.step(fip.feet(), dt);
-    if (!fip.shown_feet.leaps()) fip.leaving_piece = nullptr;
+    else if (fip.is_walking()) walk(dt);
+    fip.shown_feet.step(fip.actual_feet(), dt);
+    if (!fip.shown_feet.is_leaping()) fip.leaving_piece = nullptr;
     if (marker && (marker->t += dt) > Marker::SECONDS) marker.reset();
     effects.step(dt);
     idle.step(*this, dt);
@@ -55,7 +55,7 @@ void HouseWorld::read_clock(double now) {
     const bool sees_it = std::abs(minute - minute_) <= LATER;
     minute_ = minute, called_ = called;
     sky = sky_at(now, save);
-    human.set_activity(map, human_now(save, now), sees_it, fip.on_floor() ? std::optional(HouseCell{fip.cell(), level}) : std::nullopt);
+    human.set_activity(map, human_now(save, now), sees_it, fip.is_still_on_floor() ? std::optional(HouseCell{fip.cell(), level}) : std::nullopt);
     const auto found = daily::present_at(save, now);
     if (!found) lying_.reset();
     else if (!lying_ || lying_->slot != found->slot) lying_ = place_present(*found, map);
@@ -65,7 +65,7 @@ uint64_t HouseWorld::change_key() const { return hash_of(minute_, called_); }
 
 void HouseWorld::call_human(std::string_view room) {
     start_meow_call(save, now_, room);
-    pending_news.changed = true;
+    pending_news.save_changed = true;
     play_sound("meow");
     fip.calling_left = fip.happy_left = 1.5;
     read_clock(now_);
@@ -94,14 +94,14 @@ void HouseWorld::no_way(std::optional<Cell> at) {
 }
 
 bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> marked_cell) {
-    if (then && then_ && fip.walking() && std::ranges::equal(goals, goals_)) {
+    if (then && then_ && fip.is_walking() && std::ranges::equal(goals, goals_)) {
         hurry(std::move(then));
         return true;
     }
-    std::vector<Cell> path = map.find_path(level, fip.cell(), goals, Walker::fip, human.stands());
+    std::vector<Cell> path = map.find_path(level, fip.cell(), goals, Walker::fip, human.standing_cell());
     if (path.empty()) return false;
     wake();
-    if (!fip.walking()) path.erase(path.begin());  // else it finishes the step that it is in
+    if (!fip.is_walking()) path.erase(path.begin());  // else it finishes the step that it is in
     fip.path = std::move(path);
     then_ = std::move(then);
     goals_.assign(goals.begin(), goals.end());
@@ -115,29 +115,29 @@ void HouseWorld::hurry(std::function<void()> then) {
     const Cell end = fip.path.back();
     fip.at = {double(end.x), double(end.y)};
     fip.path.clear();
-    fip.shown_feet.glide_to(fip.stands());
+    fip.shown_feet.glide_to(fip.floor_feet());
     then_ = std::move(then);
     arrive();
 }
 
 // ---- naps
 
-const NapPlace* HouseWorld::nap_at(Cell cell, const Piece* piece) const {
-    const auto found = std::ranges::find_if(naps, [&](const NapPlace& place) {
-        return usable(place) && (place.piece ? place.piece == piece : place.cell == cell);
+const NapPlace* HouseWorld::nap_place_at(Cell cell, const Piece* piece) const {
+    const auto found = std::ranges::find_if(nap_places, [&](const NapPlace& place) {
+        return is_usable(place) && (place.piece ? place.piece == piece : place.cell == cell);
     });
-    return found == naps.end() ? nullptr : &*found;
+    return found == nap_places.end() ? nullptr : &*found;
 }
 
-const NapPlace* HouseWorld::nap_for(const Hotspot& spot) const {
+const NapPlace* HouseWorld::nap_place_for(const Hotspot& spot) const {
     const Piece* piece = map.piece_of(spot);
-    const auto found = std::ranges::find_if(naps, [&](const NapPlace& place) { return piece && place.piece == piece && usable(place); });
-    return found == naps.end() ? nullptr : &*found;
+    const auto found = std::ranges::find_if(nap_places, [&](const NapPlace& place) { return piece && place.piece == piece && is_usable(place); });
+    return found == nap_places.end() ? nullptr : &*found;
 }
 
-bool HouseWorld::nap(const NapPlace& place, bool directed) {
+bool HouseWorld::go_to_nap(const NapPlace& place, bool directed) {
     if (fip.nap && fip.nap->place == &place) {  // it's there already
-        if (directed) fip.nap->until = std::max(fip.nap->until, LONG_NAP);
+        if (directed) fip.nap->seconds = std::max(fip.nap->seconds, LONG_NAP);
         return true;
     }
     std::vector<Cell> goals = {place.cell};
@@ -149,25 +149,25 @@ bool HouseWorld::nap(const NapPlace& place, bool directed) {
 }
 
 void HouseWorld::begin_nap(const NapPlace& place, bool directed) {
-    fip.face(place.at.x / CELL_SIZE - 0.5);
-    fip.nap = Nap{&place, place.piece ? -Nap::HOP : 0, directed ? LONG_NAP : 22 + 16 * random()};
+    fip.face_column(place.fip_feet.x / CELL_SIZE - 0.5);
+    fip.nap = Nap{&place, place.piece ? -Nap::HOP_SECONDS : 0, directed ? LONG_NAP : 22 + 16 * random()};
     if (place.piece) play_sound("jump");
     else pending_news.events.push_back({.type = daily::Event::Type::nap, .spot = place.spot->id});
 }
 
 void HouseWorld::sleep(double dt) {
     Nap& nap = *fip.nap;
-    const bool hopped = nap.hops();
+    const bool hopped = nap.is_hopping();
     nap.t += dt;
-    if (hopped && !nap.hops()) pending_news.events.push_back({.type = daily::Event::Type::nap, .spot = nap.place->spot->id});
-    if (!nap.hops() && (nap.t > nap.until || !nap.place->good_now(sky))) wake();
+    if (hopped && !nap.is_hopping()) pending_news.events.push_back({.type = daily::Event::Type::nap, .spot = nap.place->spot->id});
+    if (!nap.is_hopping() && (nap.t > nap.seconds || !nap.place->is_usable_under(sky))) wake();
 }
 
 void HouseWorld::wake() {
     if (!fip.nap) return;
     fip.leaving_piece = fip.nap->place->piece;
     fip.nap.reset();
-    fip.shown_feet.glide_to(fip.stands());
+    fip.shown_feet.glide_to(fip.floor_feet());
     fip.happy_left = 0.9;
 }
 
@@ -187,11 +187,11 @@ void HouseWorld::purr(Vec2 heart) {
 
 // ---- presents
 
-const LyingPresent* HouseWorld::present() const { return lying_ && !fip.carries && human.level == 0 && human_takes_presents() ? &*lying_ : nullptr; }
+const LyingPresent* HouseWorld::available_present() const { return lying_ && !fip.carried_present && human.level == 0 && human_takes_presents() ? &*lying_ : nullptr; }
 
 bool HouseWorld::human_takes_presents() const {
     const bool on_reachable_floor = human.level == 0 || human.level == level;
-    const bool in_open_room = !human.spot.room || map.open(*human.spot.room);
+    const bool in_open_room = !human.spot.room || map.is_open(*human.spot.room);
     return human.is_available() && on_reachable_floor && in_open_room;
 }
 
@@ -199,9 +199,9 @@ std::vector<Cell> HouseWorld::near_human() const {
     const Cell at = human.cell();
     std::vector<Cell> cells;
     if (human.level != level) return cells;
-    if (map.walkable(at, level)) cells.push_back(at);
+    if (map.is_walkable(at, level)) cells.push_back(at);
     for (const Cell way : GRID_DIRS)
-        if (map.walkable(at + way, level)) cells.push_back(at + way);
+        if (map.is_walkable(at + way, level)) cells.push_back(at + way);
     return cells;
 }
 
@@ -216,18 +216,18 @@ bool HouseWorld::walk_to_human(const std::function<void()>& then) {
 }
 
 bool HouseWorld::can_bring_present() const {
-    const LyingPresent* lies = present();
+    const LyingPresent* lies = available_present();
     return lies && level == 0 && !near_human().empty() && !map.find_path(0, fip.cell(), {&lies->cell, 1}).empty();
 }
 
 bool HouseWorld::fetch_present(bool directed) {
-    const LyingPresent* lies = present();
+    const LyingPresent* lies = available_present();
     if (!lies || level != 0) return false;
     const Cell cell = lies->cell;
     const auto take = [this, slot = lies->slot] {
-        const LyingPresent* here = present();
+        const LyingPresent* here = available_present();
         if (!here || here->slot != slot) return;
-        fip.carries = CarriedPresent{here->item, slot};
+        fip.carried_present = CarriedPresent{here->item, slot};
         play_sound("jump");
         carry_to_human();
     };
@@ -239,29 +239,29 @@ bool HouseWorld::fetch_present(bool directed) {
 void HouseWorld::carry_to_human() {
     if (!human_takes_presents()) {
         pending_news.toasts.push_back("Your human went off. " + fip_name(save.fip_look()) + " will keep it for later");
-        return fip.carries.reset();
+        return fip.carried_present.reset();
     }
-    if (human.level != level) return go_stairs([this] { carry_to_human(); });
+    if (human.level != level) return take_stairs([this] { carry_to_human(); });
     if (walk_to_human([this] { give_present(); })) return;
-    fip.carries.reset();
+    fip.carried_present.reset();
     no_way({});
 }
 
 void HouseWorld::give_present() {
     const Cell at = human.cell(), here = fip.cell();
     if (std::abs(at.x - here.x) + std::abs(at.y - here.y) > 1 || human.level != level) {
-        if (++fip.carries->tries < 4) carry_to_human();
-        else fip.carries.reset();
+        if (++fip.carried_present->failed_tries < 4) carry_to_human();
+        else fip.carried_present.reset();
         return;
     }
-    const CarriedPresent given = *std::exchange(fip.carries, std::nullopt);
+    const CarriedPresent given = *std::exchange(fip.carried_present, std::nullopt);
     lying_.reset();
-    fip.face(at.x);
+    fip.face_column(at.x);
     fip.happy_left = 2.2;
     const auto& lines = daily::PRESENTS[size_t(given.item)].lines;
-    human.says = HouseHuman::Words{std::string(lines[size_t(random() * double(lines.size()))]), 3.4};
+    human.speech = HouseHuman::Speech{std::string(lines[size_t(random() * double(lines.size()))]), 3.4};
     play_sound("purr");
-    hearts(fip.feet() - Vec2{0, 36}, 3);
+    hearts(fip.actual_feet() - Vec2{0, 36}, 3);
     pending_news.events.push_back({.type = daily::Event::Type::present, .item = given.item, .slot = given.slot});
 }
 

@@ -27,12 +27,12 @@ namespace tuft::house {
 struct HouseNews {
     std::vector<std::string_view> sounds;
     std::vector<std::string> toasts;
-    std::vector<daily::Event> events;  // for the daily layer
-    const Hotspot* card = nullptr;     // the Fip has reached a game,
-    bool fridge = false;               // or the note on the fridge
-    bool den = false;                  // it goes home through its flap
-    bool new_level = false;
-    bool changed = false;              // the save is no longer what was written
+    std::vector<daily::Event> events;       // for the daily layer
+    const Hotspot* reached_game = nullptr;  // the Fip has reached a game,
+    bool at_fridge = false;                 // or the note on the fridge
+    bool at_den_door = false;               // it goes home through its flap
+    bool level_changed = false;
+    bool save_changed = false;              // the save is no longer what was written
 };
 
 class HouseWorld {
@@ -48,10 +48,10 @@ public:
     std::string tap(Vec2 at);
     bool pat_napping_fip(Vec2 at);         // if it naps there; returns whether it does
     void go_to_game(const Hotspot& spot);
-    void go_to_den();
-    void go_stairs(std::function<void()> then = {});
+    void go_to_den_door();
+    void take_stairs(std::function<void()> then = {});
     bool walk_to(std::span<const Cell> goals, std::function<void()> then = {}, std::optional<Cell> marked_cell = {});
-    bool nap(const NapPlace& place, bool directed = true);  // directed: the player wants it
+    bool go_to_nap(const NapPlace& place, bool directed = true);  // directed: the player wants it
     bool fetch_present(bool directed = true);
     void call_human(std::string_view room);
     // Stands somewhere at once: back from a game, or for an outside driver.
@@ -61,15 +61,15 @@ public:
     bool idle_allowed = true;                 // the Fip finds itself something to do; not while the player reads, or moves the view
     void delay_idle() { idle.delay(*this); }  // the player is busy: the Fip waits for a while
 
-    uint64_t change_key() const;          // another one when the game's minute changes, or the human is called or no longer is
-    const LyingPresent* present() const;  // that lies in the house, while there is somebody to bring it to
-    const NapPlace* nap_at(Cell cell, const Piece* piece) const;  // none where it can't nap there now
-    const NapPlace* nap_for(const Hotspot& spot) const;
-    bool usable(const NapPlace& place) const { return place.room->level == level && map.open(*place.room) && place.good_now(sky); }
+    uint64_t change_key() const;                    // another one when the game's minute changes, or the human is called or no longer is
+    const LyingPresent* available_present() const;  // that lies in the house, while there is somebody to bring it to
+    const NapPlace* nap_place_at(Cell cell, const Piece* piece) const;  // none where it can't nap there now
+    const NapPlace* nap_place_for(const Hotspot& spot) const;
+    bool is_usable(const NapPlace& place) const { return place.room->level == level && map.is_open(*place.room) && place.is_usable_under(sky); }
 
     Save& save;
     HouseMap map;
-    const std::vector<NapPlace> naps;
+    const std::vector<NapPlace> nap_places;
     HouseFip fip;
     HouseHuman human;
     SkyState sky;                  // of this minute
@@ -85,14 +85,14 @@ public:
     double t = 0;                  // seconds the house has lived; the clock of all its motion
 
     // ---- for its own parts
-    Random random;                     // all chance
+    Random random;                               // all chance
     Idle idle;
     HouseNews pending_news;
-    struct Chosen {                    // by the Fip itself: the place of a nap, or none for a present
-        const NapPlace* nap;
+    struct IdleChoice {                          // by the Fip itself: the place of a nap, or none for a present
+        const NapPlace* nap_place;
         double t;
     };
-    RecentEntries<Chosen, 80> chosen;  // lately, for an outside driver
+    RecentEntries<IdleChoice, 80> idle_choices;  // lately, for an outside driver
     void carry_to_human();
     bool can_bring_present() const;
     void play_sound(std::string_view name) { pending_news.sounds.push_back(name); }

@@ -36,7 +36,7 @@ TEST(HouseFurniture, KeepsToItsPlace) {
         EXPECT_LT(drawn.right(), cells.right() + beside) << what;
         EXPECT_LT(drawn.bottom(), cells.bottom() + 8) << what;
         // It hides little of what stands behind it, and still less of the room beyond a wall.
-        EXPECT_GT(drawn.y, cells.y - (!piece.low || options.room->outdoor ? 44 : 26)) << what;
+        EXPECT_GT(drawn.y, cells.y - (!piece.is_drawn_low || options.room->is_outdoor ? 44 : 26)) << what;
     });
 }
 

@@ -54,7 +54,7 @@ TEST_F(FrameTest, WhoIsInARoomStandsBehindOneThingAndBeforeAnother) {
 
 TEST_F(FrameTest, NothingRisesOutOfAClosedRoomWhoeverIsInIt) {
     const std::vector<Room>& rooms = visit.world.map.plan.rooms;
-    const auto closed = std::ranges::find_if(rooms, [&](const Room& room) { return !visit.world.map.open(room); });
+    const auto closed = std::ranges::find_if(rooms, [&](const Room& room) { return !visit.world.map.is_open(room); });
     ASSERT_NE(closed, rooms.end());
     const Room& room = *closed;
     const std::vector<Figure> somebody{{{room.x + 1.5, room.y + 1.5}, [](Ctx&) {}}};

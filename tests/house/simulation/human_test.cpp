@@ -39,11 +39,11 @@ TEST(HouseHuman, DoesEachThingInItsPlace) {
         {doing(Activity::work), out, nullptr},
     };
     for (const Case& c : cases) {
-        const HumanSpot spot = spot_for(c.state, map);
+        const HumanSpot spot = human_spot_for(c.state, map);
         const std::string what = std::string(activity_info(c.state.activity).id) + " in " + c.state.room;
         EXPECT_EQ(spot.pose, c.pose) << what;
         EXPECT_EQ(spot.piece ? spot.piece->id : "", c.piece ? c.piece : "") << what;
-        EXPECT_TRUE(map.walkable(spot.from.cell, spot.from.level, Walker::human)) << what;
+        EXPECT_TRUE(map.is_walkable(spot.access_cell.cell, spot.access_cell.level, Walker::human)) << what;
     }
 }
 
@@ -55,17 +55,17 @@ TEST(HouseHuman, WalksFromEachThingToTheNext) {
         human.set_activity(map, doing(Activity::asleep), false);
         for (int i = 0; i < int(Activity::called); i++) {
             const HumanState next = doing(Activity(i * 7 % int(Activity::called)));
-            const HouseCell before = human.spot.from;
+            const HouseCell before = human.spot.access_cell;
             human.set_activity(map, next, true);
-            EXPECT_TRUE(human.moving() || human.spot.from == before) << "seed " << seed << ": jumps to " << activity_info(next.activity).id;
-            Vec2 last = human.feet();
-            for (int frame = 0; human.moving(); frame++) {
+            EXPECT_TRUE(human.is_moving() || human.spot.access_cell == before) << "seed " << seed << ": jumps to " << activity_info(next.activity).id;
+            Vec2 last = human.shown_feet();
+            for (int frame = 0; human.is_moving(); frame++) {
                 ASSERT_LT(frame, 60 * 15);
                 human.step(1 / 60.0);
-                EXPECT_LT(distance(human.feet(), last), 17);
-                last = human.feet();
+                EXPECT_LT(distance(human.shown_feet(), last), 17);
+                last = human.shown_feet();
             }
-            EXPECT_EQ(human.cell(), human.spot.from.cell);
+            EXPECT_EQ(human.cell(), human.spot.access_cell.cell);
         }
     }
 }
@@ -102,16 +102,16 @@ TEST(HouseHuman, HurriesOnLongWaysAndTakesTheStairs) {
 
     Visit v(10 * 60 + 44);  // the big hoover, until a quarter to eleven; then it is put away
     EXPECT_EQ(v.world.human.spot.pose, hoover);
-    EXPECT_FALSE(v.world.human.moving());
-    v.until([&] { return v.world.human.stairs.has_value(); });
+    EXPECT_FALSE(v.world.human.is_moving());
+    v.until([&] { return v.world.human.stair_trip.has_value(); });
     double t = 0;
-    while (v.world.human.stairs) {
+    while (v.world.human.stair_trip) {
         EXPECT_EQ(v.world.human.level, t < 0.64 ? 0 : -1) << t;
         v.frame();
         t += Visit::FRAME;
     }
     EXPECT_NEAR(t, HUMAN_STAIRS_SECONDS, 0.03);
-    v.until([&] { return !v.world.human.moving(); });
+    v.until([&] { return !v.world.human.is_moving(); });
     EXPECT_EQ(v.world.human.spot.room->id, "basement");
 }
 
@@ -122,7 +122,7 @@ TEST(HouseHuman, IsThereAtOnceAfterALongerTime) {
         v.jump_to(19 * 60 + 29 + later);
         v.frame();
         EXPECT_EQ(v.world.human.state.activity, Activity::film);
-        EXPECT_EQ(v.world.human.moving(), later == 9) << "whoever looked away doesn't see them go";
+        EXPECT_EQ(v.world.human.is_moving(), later == 9) << "whoever looked away doesn't see them go";
     }
 }
 
@@ -130,28 +130,28 @@ TEST(HouseHuman, IsThereAtOnceAfterALongerTime) {
 TEST(HouseHuman, GetsUpAndLiesDownInPlainSight) {
     Visit v(22 * 60 + 59);  // a film
     const HouseHuman& human = v.world.human;
-    const Piece *sofa = human.in_piece(), *bed = nullptr;
+    const Piece *sofa = human.occupied_piece(), *bed = nullptr;
     ASSERT_TRUE(sofa);
-    v.until([&] { return human.moving(); });
-    EXPECT_EQ(human.on_piece(), sofa);
-    v.until([&] { return human.on_piece() != sofa; }, 1);
-    v.until([&] { return !human.moving(); });
-    bed = human.on_piece();
+    v.until([&] { return human.is_moving(); });
+    EXPECT_EQ(human.climbed_piece(), sofa);
+    v.until([&] { return human.climbed_piece() != sofa; }, 1);
+    v.until([&] { return !human.is_moving(); });
+    bed = human.climbed_piece();
     EXPECT_TRUE(bed && bed->kind == "bed");
-    EXPECT_FALSE(human.in_piece() || human.asleep()) << "on the blanket";
-    v.until([&] { return human.asleep(); }, 1);
-    EXPECT_EQ(human.in_piece(), bed);
+    EXPECT_FALSE(human.occupied_piece() || human.is_asleep()) << "on the blanket";
+    v.until([&] { return human.is_asleep(); }, 1);
+    EXPECT_EQ(human.occupied_piece(), bed);
 }
 
 TEST(HouseHuman, ComesAndGoesThroughTheFrontDoorLittleByLittle) {
     Visit v(2 * DAY_MINUTES + 7 * 60);
     const HouseHuman& human = v.world.human;
     EXPECT_EQ(human.opacity(), 1);
-    v.until([&] { return !human.in_house(); }, 600);
+    v.until([&] { return !human.is_in_house(); }, 600);
     EXPECT_GT(human.opacity(), 0.8);
     v.pass(0.3);
     EXPECT_EQ(human.opacity(), 0);
-    v.until([&] { return human.in_house(); }, 3600);
+    v.until([&] { return human.is_in_house(); }, 3600);
     EXPECT_LT(human.opacity(), 0.2);
     v.pass(0.3);
     EXPECT_EQ(human.opacity(), 1);
@@ -162,14 +162,14 @@ TEST(HouseHuman, ComesWhenTheFipMeows) {
     v.arrive();
     ASSERT_EQ(v.world.human.spot.room->id, "kitchen");
     v.world.call_human("lounge");
-    EXPECT_TRUE(v.world.human.moving()) << "at once";
-    v.until([&] { return v.world.human.sits(); });
+    EXPECT_TRUE(v.world.human.is_moving()) << "at once";
+    v.until([&] { return v.world.human.is_in_armchair(); });
     v.jump_to(12 * 60 + 40 + 39);
     v.frame();
-    EXPECT_TRUE(v.world.human.sits()) << "for forty minutes";
+    EXPECT_TRUE(v.world.human.is_in_armchair()) << "for forty minutes";
     v.jump_to(12 * 60 + 40 + 41);
     v.frame();
-    EXPECT_FALSE(v.world.human.sits());
+    EXPECT_FALSE(v.world.human.is_in_armchair());
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ TEST(HousePlan, TheSameSeedGivesTheSameHouse) {
         {"du_r_uruz", "hall 7,22"}, {"deradodo_vadavod", "hall 9,8"}, {"sunbeam", "sunroom 14,23"}, {"rizeziva_viz", "study 6,15"}};
     std::map<std::string, std::string> found;
     for (const Hotspot& spot : plan.hotspots)
-        found[spot.id] = std::string(spot.room) + " " + std::to_string(spot.at.x) + "," + std::to_string(spot.at.y) + (spot.window.empty() ? "" : " " + spot.window);
+        found[spot.id] = std::string(spot.room) + " " + std::to_string(spot.cell.x) + "," + std::to_string(spot.cell.y) + (spot.window_id.empty() ? "" : " " + spot.window_id);
     for (const auto& [id, place] : spots) EXPECT_EQ(found[id], place) << id;
 }
 
@@ -37,7 +37,7 @@ TEST(HousePlan, EveryHouseCanBeLivedIn) {
         // Walk through the whole house from the hall; the stairs lead down.
         const auto free = [&](Cell c, int level) {
             const Room* room = plan.room_at(c, level);
-            return room && std::ranges::none_of(room->furniture, [&](const Piece& piece) { return piece.solid && piece.covers(c); });
+            return room && std::ranges::none_of(room->furniture, [&](const Piece& piece) { return piece.is_solid && piece.covers(c); });
         };
         std::set<std::tuple<int, int, int>> seen;
         std::vector<std::pair<Cell, int>> next = {{plan.front_door, 0}};
@@ -51,20 +51,20 @@ TEST(HousePlan, EveryHouseCanBeLivedIn) {
             for (const Cell way : GRID_DIRS)
                 if (plan.room_at(at + way, level) == plan.room_at(at, level)) go(at + way, level);
             for (const Door& door : plan.doors) {
-                if (door.kind == Door::Kind::stairs && door.at_a == at) go(at, -1 - level);
-                else if (level == 0 && door.at_a == at) go(door.at_b, 0);
-                else if (level == 0 && door.at_b == at) go(door.at_a, 0);
+                if (door.kind == Door::Kind::stairs && door.cell_a == at) go(at, -1 - level);
+                else if (level == 0 && door.cell_a == at) go(door.cell_b, 0);
+                else if (level == 0 && door.cell_b == at) go(door.cell_a, 0);
             }
         }
         size_t cells = 0;
         for (const Room& room : plan.rooms) {
-            EXPECT_TRUE(room.outdoor || !room.windows.empty()) << room.id;
+            EXPECT_TRUE(room.is_outdoor || !room.windows.empty()) << room.id;
             for (int y = room.y; y < room.y + room.h; y++)
                 for (int x = room.x; x < room.x + room.w; x++) cells += free({x, y}, room.level);
         }
         ASSERT_EQ(seen.size(), cells) << "cells that nobody can reach";
         for (const Door& door : plan.doors)
-            for (const auto& [here, behind] : {std::pair{door.at_a, door.at_b}, {door.at_b, door.at_a}}) {
+            for (const auto& [here, behind] : {std::pair{door.cell_a, door.cell_b}, {door.cell_b, door.cell_a}}) {
                 const Room* room = behind.y < here.y ? plan.room_at(here, 0) : nullptr;
                 for (const Piece& piece : room ? room->furniture : std::vector<Piece>())
                     EXPECT_FALSE(piece.layer == Piece::Layer::wall && piece.covers(here)) << piece.id << " hangs in a doorway";
@@ -74,8 +74,8 @@ TEST(HousePlan, EveryHouseCanBeLivedIn) {
         ASSERT_TRUE(desk != study.end() && chair != study.end());
         EXPECT_TRUE(std::ranges::any_of(GRID_DIRS, [&](Cell way) { return desk->covers(Cell{chair->x, chair->y} + way); })) << "whoever sits there reaches the desk";
         for (const Hotspot& spot : plan.hotspots) {
-            bool near = seen.contains({spot.at.x, spot.at.y, spot.level});
-            for (const Cell way : GRID_DIRS) near |= seen.contains({spot.at.x + way.x, spot.at.y + way.y, spot.level});
+            bool near = seen.contains({spot.cell.x, spot.cell.y, spot.level});
+            for (const Cell way : GRID_DIRS) near |= seen.contains({spot.cell.x + way.x, spot.cell.y + way.y, spot.level});
             ASSERT_TRUE(near) << spot.id;
         }
     }

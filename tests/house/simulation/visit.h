@@ -31,9 +31,9 @@ struct Visit {
             seen.events.push_back(event);
         }
         for (auto& text : news.toasts) seen.toasts.push_back(std::move(text));
-        if (news.card) seen.card = news.card;
-        seen.den |= news.den;
-        seen.fridge |= news.fridge;
+        if (news.reached_game) seen.reached_game = news.reached_game;
+        seen.at_den_door |= news.at_den_door;
+        seen.at_fridge |= news.at_fridge;
     }
     void pass(double seconds) {
         for (double t = 0; t < seconds; t += FRAME) frame();
@@ -48,13 +48,13 @@ struct Visit {
         ADD_FAILURE() << "it never comes to that";
     }
     void arrive() {
-        until([this] { return world.fip.rests(); });
+        until([this] { return world.fip.is_resting(); });
     }
     // A game minute of today.
     void jump_to(int64_t minute) { now = real_time_at(minute, save); }
     std::string tap(Cell cell) { return world.tap(middle_of(cell)); }
     const NapPlace& nap_on(std::string_view spot) const {
-        return *std::ranges::find_if(world.naps, [&](const NapPlace& place) { return place.spot->id == spot; });
+        return *std::ranges::find_if(world.nap_places, [&](const NapPlace& place) { return place.spot->id == spot; });
     }
 };
 

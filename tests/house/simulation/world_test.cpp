@@ -25,7 +25,7 @@ TEST(HouseVisit, EveryGameOpensItsCardAlsoFromTheOtherFloor) {
             v.seen = {};
             v.world.go_to_game(spot);
             v.arrive();
-            EXPECT_EQ(v.seen.card, &spot) << spot.id << " from level " << level;
+            EXPECT_EQ(v.seen.reached_game, &spot) << spot.id << " from level " << level;
         }
     }
 }
@@ -33,28 +33,28 @@ TEST(HouseVisit, EveryGameOpensItsCardAlsoFromTheOtherFloor) {
 TEST(HouseVisit, TheStairsLeadDownAndUpAndTheFlapHome) {
     Visit v;
     v.arrive();
-    v.world.go_stairs();
+    v.world.take_stairs();
     v.arrive();
     EXPECT_EQ(v.world.level, -1);
     v.arrive();
     EXPECT_FALSE(v.world.fip.cell() == v.world.map.stairs()) << "who taps them now wants to go back, not to pat it";
-    v.world.go_stairs();
+    v.world.take_stairs();
     v.arrive();
     EXPECT_EQ(v.world.level, 0);
-    v.world.go_to_den();
-    EXPECT_FALSE(v.seen.den) << "it walks there first";
+    v.world.go_to_den_door();
+    EXPECT_FALSE(v.seen.at_den_door) << "it walks there first";
     v.arrive();
-    EXPECT_TRUE(v.seen.den);
+    EXPECT_TRUE(v.seen.at_den_door);
 }
 
 TEST(HouseVisit, ANewWishOnTheWayTakesTheOldOnesPlace) {
     Visit v;
     v.arrive();
-    v.world.go_to_game(*v.world.map.spot("drip"));
+    v.world.go_to_game(*v.world.map.find_hotspot("drip"));
     v.pass(0.3);
     EXPECT_EQ(v.tap({8, 20}), "walk");
     v.arrive();
-    EXPECT_EQ(v.seen.card, nullptr);
+    EXPECT_EQ(v.seen.reached_game, nullptr);
     EXPECT_EQ(v.world.fip.cell(), (Cell{8, 20}));
 }
 
@@ -65,9 +65,9 @@ TEST(HouseVisit, WhoAsksAgainGetsItAtOnce) {
         bool (*got)(Visit& v);
     };
     const Case cases[] = {
-        {"the den", [](Visit& v) { v.world.go_to_den(); }, [](Visit& v) { return v.seen.den; }},
-        {"a game", [](Visit& v) { v.world.go_to_game(*v.world.map.spot("drip")); }, [](Visit& v) { return v.seen.card != nullptr; }},
-        {"a nap", [](Visit& v) { v.world.nap(v.nap_on("h_table")); }, [](Visit& v) { return v.world.fip.nap.has_value(); }},
+        {"the den", [](Visit& v) { v.world.go_to_den_door(); }, [](Visit& v) { return v.seen.at_den_door; }},
+        {"a game", [](Visit& v) { v.world.go_to_game(*v.world.map.find_hotspot("drip")); }, [](Visit& v) { return v.seen.reached_game != nullptr; }},
+        {"a nap", [](Visit& v) { v.world.go_to_nap(v.nap_on("h_table")); }, [](Visit& v) { return v.world.fip.nap.has_value(); }},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
@@ -85,22 +85,22 @@ TEST(HouseVisit, WhoAsksAgainGetsItAtOnce) {
     Visit v;
     v.world.place_fip({8, 24}, 0);
     for (int i = 0; i < 3; i++) v.tap({8, 12}), v.frame();
-    EXPECT_TRUE(v.world.fip.walking()) << "it never flies to a mere place on the floor";
+    EXPECT_TRUE(v.world.fip.is_walking()) << "it never flies to a mere place on the floor";
 }
 
 TEST(HouseVisit, WhoComesToTheHumanCanBeSeen) {
     for (const uint32_t seed : {1u, 2u, 3u, 4u, 5u, 6u}) {
         Visit v(22 * 60 + 35, seed);  // they get ready for bed
         v.arrive();
-        ASSERT_EQ(v.world.tap(v.world.human.feet() - Vec2{0, 20}), "human");
+        ASSERT_EQ(v.world.tap(v.world.human.shown_feet() - Vec2{0, 20}), "human");
         v.arrive();
         const Cell human = v.world.human.cell(), fip = v.world.fip.cell();
         EXPECT_TRUE(fip.y > human.y || (fip.y == human.y && fip.x != human.x)) << "seed " << seed << ": it stands behind them";
 
         Visit cooks(17 * 60 + 45, seed);  // where a game begins
-        cooks.world.go_to_game(*cooks.world.map.spot("sneak"));
+        cooks.world.go_to_game(*cooks.world.map.find_hotspot("sneak"));
         cooks.arrive();
-        EXPECT_TRUE(cooks.seen.card);
+        EXPECT_TRUE(cooks.seen.reached_game);
         EXPECT_NE(cooks.world.fip.cell(), cooks.world.human.cell()) << "seed " << seed << ": it stands in them";
     }
 }
@@ -111,15 +111,15 @@ TEST(HouseVisit, TheFipLivesByItself) {
         SCOPED_TRACE(seed);
         Visit v(9 * 60, seed * 7919);
         v.world.idle_allowed = true;
-        Vec2 fip = v.world.fip.shown_feet.at, human = v.world.human.feet();
+        Vec2 fip = v.world.fip.shown_feet.at, human = v.world.human.shown_feet();
         const double end = real_time_at(9 * 60 + 2 * DAY_MINUTES, v.save);
         while (v.now < end) {
             v.frame();
             const HouseFip& now = v.world.fip;
             ASSERT_LT(distance(now.shown_feet.at, fip), 14) << "the Fip jumps at " << v.world.t;
-            ASSERT_LT(distance(v.world.human.feet(), human), 16) << "the human jumps at " << v.world.t;
-            ASSERT_TRUE(!now.rests() || v.world.map.walkable(now.cell(), v.world.level)) << "the Fip stands in a thing at " << v.world.t;
-            fip = now.shown_feet.at, human = v.world.human.feet();
+            ASSERT_LT(distance(v.world.human.shown_feet(), human), 16) << "the human jumps at " << v.world.t;
+            ASSERT_TRUE(!now.is_resting() || v.world.map.is_walkable(now.cell(), v.world.level)) << "the Fip stands in a thing at " << v.world.t;
+            fip = now.shown_feet.at, human = v.world.human.shown_feet();
         }
         const auto count = [&](daily::Event::Type type) { return std::ranges::count(v.seen.events, type, &daily::Event::type); };
         EXPECT_GT(count(daily::Event::Type::nap), 100);
@@ -132,14 +132,14 @@ TEST(HouseVisit, TheFipLivesByItself) {
 
 TEST(HouseNaps, TheFipLiesWhereItNaps) {
     const Piece sofa{.id = "", .kind = "sofa", .w = 3};
-    EXPECT_NEAR(seat_of(sofa).x, 100.8, 1e-9);
-    EXPECT_NEAR(seat_of(sofa).y, 16, 1e-9);
+    EXPECT_NEAR(fip_seat(sofa).x, 100.8, 1e-9);
+    EXPECT_NEAR(fip_seat(sofa).y, 16, 1e-9);
 
     Visit v;
     for (const char* spot : {"h_sofa", "h_woolbasket", "h_bed", "h_box", "h_table", "h_chaise", "h_keyboard", "h_laundry"}) {
         const NapPlace& place = v.nap_on(spot);
-        ASSERT_TRUE(v.world.nap(place)) << spot;
-        v.until([&] { return v.world.fip.asleep(); });
+        ASSERT_TRUE(v.world.go_to_nap(place)) << spot;
+        v.until([&] { return v.world.fip.is_asleep(); });
         v.pass(0.5);
         const Rect top = top_of(*place.piece);
         EXPECT_TRUE(top.contains(v.world.fip.shown_feet.at)) << spot;
@@ -149,23 +149,23 @@ TEST(HouseNaps, TheFipLiesWhereItNaps) {
 
 TEST(HouseNaps, EndInTimeAndWhenTheSunGoes) {
     Visit v;
-    for (int64_t minute = 10 * 60; !NapPlace::sunny(v.world.sky) && minute < 100 * 24 * 60; minute += 60) v.jump_to(minute), v.frame();
-    v.world.nap(v.nap_on("h_sofa"));
-    v.until([&] { return v.world.fip.asleep(); });
+    for (int64_t minute = 10 * 60; !NapPlace::is_sunny(v.world.sky) && minute < 100 * 24 * 60; minute += 60) v.jump_to(minute), v.frame();
+    v.world.go_to_nap(v.nap_on("h_sofa"));
+    v.until([&] { return v.world.fip.is_asleep(); });
     double slept = 0;
     v.until([&] { return slept += Visit::FRAME, !v.world.fip.nap; }, 300);
     EXPECT_NEAR(slept, 240, 0.1);
-    v.world.nap(v.nap_on("h_box"), false);
-    v.until([&] { return v.world.fip.asleep(); });
+    v.world.go_to_nap(v.nap_on("h_box"), false);
+    v.until([&] { return v.world.fip.is_asleep(); });
     slept = 0;
     v.until([&] { return slept += Visit::FRAME, !v.world.fip.nap; }, 300);
     EXPECT_TRUE(slept > 22 && slept < 38.1) << slept;
 
-    v.world.nap(v.nap_on("h_sill"));
-    v.until([&] { return v.world.fip.asleep(); });
+    v.world.go_to_nap(v.nap_on("h_sill"));
+    v.until([&] { return v.world.fip.is_asleep(); });
     while (v.world.sky.sun_progress) v.now += 60000, v.frame();
     EXPECT_FALSE(v.world.fip.nap) << "the moon warms nobody";
-    EXPECT_FALSE(v.world.usable(v.nap_on("h_sill")));
+    EXPECT_FALSE(v.world.is_usable(v.nap_on("h_sill")));
 }
 
 // Whatever the player wants while the Fip hops or naps: it gets up and does it.
@@ -173,12 +173,12 @@ TEST(HouseNaps, NoWishIsLostMeanwhile) {
     for (const double moment : {0.1, 0.3, 0.42, 5.0}) {
         Visit v;
         v.arrive();
-        v.world.nap(v.nap_on("h_box"));
+        v.world.go_to_nap(v.nap_on("h_box"));
         v.until([&] { return v.world.fip.nap.has_value(); });
         v.pass(moment);
-        v.world.go_to_den();
+        v.world.go_to_den_door();
         v.arrive();
-        EXPECT_TRUE(v.seen.den) << moment;
+        EXPECT_TRUE(v.seen.at_den_door) << moment;
         EXPECT_FALSE(v.world.fip.nap) << moment;
     }
 }
@@ -187,11 +187,11 @@ TEST(HouseNaps, WhoLeapsOffAThingIsUponItUntilTheyLand) {
     for (const bool other_floor : {false, true}) {
         Visit v;
         const NapPlace& table = v.nap_on("h_table");
-        v.world.nap(table);
-        v.until([&] { return v.world.fip.asleep(); });
-        v.world.go_to_den();
+        v.world.go_to_nap(table);
+        v.until([&] { return v.world.fip.is_asleep(); });
+        v.world.go_to_den_door();
         v.pass(0.1);
-        EXPECT_TRUE(v.world.fip.shown_feet.leaps());
+        EXPECT_TRUE(v.world.fip.shown_feet.is_leaping());
         EXPECT_EQ(v.world.fip.leaving_piece, table.piece);
         if (other_floor) v.world.place_fip(v.world.map.stairs(), -1);
         v.pass(other_floor ? Visit::FRAME : 0.2);
@@ -206,10 +206,10 @@ struct Presents : testing::Test {
 
     void carry() {
         v.arrive();
-        ASSERT_TRUE(v.world.present());
+        ASSERT_TRUE(v.world.available_present());
         ASSERT_TRUE(v.world.fetch_present());
-        v.until([this] { return v.world.fip.carries.has_value(); });
-        EXPECT_FALSE(v.world.present()) << "it is in its mouth";
+        v.until([this] { return v.world.fip.carried_present.has_value(); });
+        EXPECT_FALSE(v.world.available_present()) << "it is in its mouth";
     }
     bool given() const { return !v.seen.events.empty() && v.seen.events.back().type == daily::Event::Type::present; }
 };
@@ -217,20 +217,20 @@ struct Presents : testing::Test {
 TEST_F(Presents, AreFetchedCarriedAndHandedOver) {
     carry();
     v.until([this] { return given(); });
-    EXPECT_FALSE(v.world.fip.carries);
-    ASSERT_TRUE(v.world.human.says);
+    EXPECT_FALSE(v.world.fip.carried_present);
+    ASSERT_TRUE(v.world.human.speech);
     v.pass(3.5);
-    EXPECT_FALSE(v.world.human.says) << "words pass";
+    EXPECT_FALSE(v.world.human.speech) << "words pass";
     v.pass(20);
-    EXPECT_FALSE(v.world.present()) << "there is one in three hours";
+    EXPECT_FALSE(v.world.available_present()) << "there is one in three hours";
 }
 
 TEST_F(Presents, ATapElsewhereLosesNothing) {
     carry();
     EXPECT_EQ(v.tap({8, 20}), "walk");
     v.arrive();
-    ASSERT_TRUE(v.world.fip.carries);
-    EXPECT_EQ(v.world.tap(v.world.human.feet() - Vec2{0, 10}), "hotspot:devuvar_adevad") << "in the armchair";
+    ASSERT_TRUE(v.world.fip.carried_present);
+    EXPECT_EQ(v.world.tap(v.world.human.shown_feet() - Vec2{0, 10}), "hotspot:devuvar_adevad") << "in the armchair";
     v.arrive();
     v.world.idle_allowed = true;  // and by itself it remembers
     v.until([this] { return given(); });
@@ -242,15 +242,15 @@ TEST_F(Presents, ATapOnTheHumanHandsItOver) {
     carry();
     v.tap({8, 20});
     v.arrive();
-    ASSERT_TRUE(v.world.fip.carries);
-    EXPECT_EQ(v.world.tap(v.world.human.feet() - Vec2{0, 20}), "human");
+    ASSERT_TRUE(v.world.fip.carried_present);
+    EXPECT_EQ(v.world.tap(v.world.human.shown_feet() - Vec2{0, 20}), "human");
     v.until([this] { return given(); });
 }
 
 TEST_F(Presents, AreKeptWhenTheHumanGoes) {
     carry();
     v.jump_to(23 * 60 + 30);
-    v.until([this] { return !v.world.fip.carries; });
+    v.until([this] { return !v.world.fip.carried_present; });
     EXPECT_FALSE(given());
     ASSERT_FALSE(v.seen.toasts.empty());
     EXPECT_EQ(v.seen.toasts.back().substr(0, 21), "Your human went off. ");

@@ -31,7 +31,7 @@ void post_scratch(Ctx& c, const Box& box, const DrawState& state) {
     c.translate(1.6 * state.motion.shake * std::sin(30 * state.t), 0);
     state.draw_cached_part(c, "post", [&](Ctx& c) {
         const Rect post = {-8, top, 16, foot - top + 2};
-        cel_box(c, post, 3, ROPE, 1.7, [&](Ctx& c) { windings(c, post, ROPE); });
+        cel_box(c, post, 3, ROPE, 1.7, [&](Ctx& c) { rope_windings(c, post, ROPE); });
         cel_oval(c, {0, top + 4}, 20, 8, mix(CLOTH, PALETTE.sky_deep, 0.6));
         cel_oval(c, {0, top - 1}, 20, 8, CLOTH, 1.6, 0, [&](Ctx& c) { white_highlight(c, {-6, top - 4}, 7, 1.8); });
     });
@@ -50,7 +50,7 @@ void cat_tree(Ctx& c, const Box& box, const DrawState& state) {
         };
         const auto post = [&](double x, double w, double from, double to) {
             const Rect r = {x - w / 2, from, w, to - from};
-            cel_box(c, r, 2.5, ROPE, 1.6, [&](Ctx& c) { windings(c, r, ROPE); });
+            cel_box(c, r, 2.5, ROPE, 1.6, [&](Ctx& c) { rope_windings(c, r, ROPE); });
         };
         const double half = box.w / 2 - 3;
         soft_shadow(c, 0, -10, half + 4, 9, 0.2);

@@ -46,7 +46,7 @@ static void curtain(Ctx& c, double half, double h, double side, bool plain) {
         for (double dot = -14; dot < 8; dot += 4.4) fill_disc(c, PALETTE.rose, {x(dot), h - 2}, 1);
     };
     c.lineWidth = 1.5;
-    shaded_part(c, cloth, "#FFF6F2", -5, h, {.pattern = folds, .bands = 0.7});
+    shaded_part(c, cloth, "#FFF6F2", -5, h, {.pattern = folds, .shading_width = 0.7});
     cel_box(c, {x(-1) - 5.5, tie - 2.5, 11, 5}, 2.5, PALETTE.rose_deep, 1.2);
 }
 

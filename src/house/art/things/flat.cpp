@@ -165,7 +165,7 @@ static void stairs(Ctx& c, const PieceView& view) {
         line(c, mix(tread, "#FFFFFF", 0.45), 1.1, {{all.x + 5 + in, y + step - 3.9}, {all.right() - 5 - in, y + step - 3.9}});
         if (!view.plain) fill_box(c, mix(carpet, INK, dark), {-8 + 0.4 * in, y, 16 - 0.8 * in, step - 0.8}, 0.6);
     }
-    const double rail = view.options.room && view.options.room->mirror ? all.right() : all.x;
+    const double rail = view.options.room && view.options.room->is_mirrored ? all.right() : all.x;
     line(c, outline_colour("#B79BD0"), 5.8, {{rail, all.y + 2}, {rail, all.bottom() - 2}});
     line(c, "#CDB3E3", 3.4, {{rail, all.y + 2}, {rail, all.bottom() - 2}});
     for (const double y : {all.y + 1, all.bottom() - 2}) cel_disc(c, {rail, y}, 3.8, "#B79BD0", 1.2);

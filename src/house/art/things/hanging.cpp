@@ -44,7 +44,7 @@ static void shelves(Ctx& c, const PieceView& view) {
     static constexpr Colour COVERS[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.cream, PALETTE.butter_deep, PALETTE.mint_deep, PALETTE.lilac_deep, PALETTE.plum_light};
     const auto cover = [&](size_t i) { return COVERS[(view.own("books") + 2 * i) % std::size(COVERS)]; };
     standing_books(c, {l + 4, plank}, {cover(0), cover(1), cover(2), cover(3)}, {.height = 16, .last_leans = true});
-    house_plant(c, {l + 42, plank}, {.blades = view.own("plant") % 2 == 0, .pot = view.own("plant") % 3 ? Colour("#EFA07E") : PALETTE.sky_deep, .size = 0.56});
+    house_plant(c, {l + 42, plank}, {.has_long_leaves = view.own("plant") % 2 == 0, .pot = view.own("plant") % 3 ? Colour("#EFA07E") : PALETTE.sky_deep, .size = 0.56});
     cel_oval(c, {l + 56, plank - 4.5}, 3.8, 4.8, PALETTE.lilac_deep, 1.1);  // a vase, near the edge
     cel_box(c, {l + 54, plank - 12, 4, 4.4}, 1.4, PALETTE.lilac_deep, 1.1);
     cel_disc(c, {l + 69, plank - 4.6}, 4.6, "#9CC7DC", 1.1);                 // a globe

@@ -27,7 +27,7 @@ static void desk(Ctx& c, const PieceView& view) {
 
     const double y = top.bottom() - 39;  // the keyboard is at the front
     if (!view.plain) cel_box(c, {-24, y + 18, 48, 18}, 4, view.one_of(WOOLS, "mat"), 1.1);
-    const double foot = y + (view.piece.low ? 18 : 12);  // of the screen, which is as low as it can be before a wall
+    const double foot = y + (view.piece.is_drawn_low ? 18 : 12);  // of the screen, which is as low as it can be before a wall
     fill_oval(c, shadow_colour(0.2), {1, foot + 1}, 14, 3);
     cel_box(c, {-3, foot - 8, 6, 8}, 1.5, STEEL, 1.2);
     cel_oval(c, {0, foot}, 9, 2.8, STEEL, 1.2);
@@ -157,7 +157,7 @@ static void crate(Ctx& c, const PieceView& view) {
 static void coatstand(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood("#B97E58");
     constexpr double TOP = -72;
-    if (view.piece.low) c.scale(0.88);
+    if (view.piece.is_drawn_low) c.scale(0.88);
     contact_shadow(c, Oval{{0, -8}, 14, 7});
     for (const Vec2 foot : {Vec2{-14, -6}, {14, -6}, {0, 0}}) {
         c.beginPath();
@@ -234,7 +234,7 @@ static void plant(Ctx& c, const PieceView& view) {
     const Colour glaze = view.one_of(POTS, "pot");
     const Vec2 soil = {0, -17};
     contact_shadow(c, Oval{{0, -6}, 13, 6});
-    if (view.piece.low) c.scale(0.85);  // a smaller one there
+    if (view.piece.is_drawn_low) c.scale(0.85);  // a smaller one there
     const auto leaves = [&](auto&& one) {
         for (int i = 0; i < 9; i++) {  // from the outside in
             const double turned = (i % 2 ? 1 : -1) * (1.35 - 0.17 * i);
@@ -282,7 +282,7 @@ static void lamp(Ctx& c, const PieceView& view) {
     drum(c, {foot, {foot.at + Vec2{0, 3}, 10, 5}}, mix(wood, INK, 0.1));
     cel_oval(c, foot.at, foot.rx, foot.ry, wood, 1.4);
     cel_box(c, {-1.8, -46, 3.6, 40}, 1.5, wood, 1.3);
-    if (view.piece.low) c.translate(0, 13);
+    if (view.piece.is_drawn_low) c.translate(0, 13);
     if (view.options.lit) additive_glow(c, {0, -50}, 40, 34, "#FFE296", 0.35);
     const auto path = [](Ctx& c) {
         c.moveTo(-8.5, -68);
@@ -308,7 +308,7 @@ static void perch(Ctx& c, const PieceView& view) {
     drum(c, {foot, {foot.at + Vec2{0, 4}, foot.rx, foot.ry}}, mix(plush, INK, 0.12));
     cel_oval(c, foot.at, foot.rx, foot.ry, plush, 1.5);
     const Rect post = {-6, seat.at.y + 4, 12, foot.at.y - seat.at.y - 2};
-    cel_box(c, post, 2.5, "#EDCB8E", 1.5, [&](Ctx& c) { windings(c, post, "#EDCB8E"); });
+    cel_box(c, post, 2.5, "#EDCB8E", 1.5, [&](Ctx& c) { rope_windings(c, post, "#EDCB8E"); });
     drum(c, {seat, {seat.at + Vec2{0, 5}, seat.rx, seat.ry}}, mix(plush, INK, 0.12));
     cel_oval(c, seat.at, seat.rx, seat.ry, plush, 1.6, 0, [&](Ctx& c) {
         fill_oval(c, shadow_colour(0.12), seat.at + Vec2{0, 1}, 12, 6);

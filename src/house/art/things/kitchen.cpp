@@ -40,7 +40,7 @@ static void counter(Ctx& c, const PieceView& view) {
     unit(c, view, 4);
     const Rect top = view.top();
     // The hob is at one end, the board at the other.
-    const int side = view.options.room && view.options.room->mirror ? -1 : 1;
+    const int side = view.options.room && view.options.room->is_mirrored ? -1 : 1;
     const double hob = -side * (view.w / 2 - 21), board_x = side * (view.w / 2 - 19), y = top.y;
     cel_box(c, {hob - 17, y + 3, 34, top.h - 5}, 4, "#6B6077", 1.4, [&](Ctx& c) { white_highlight(c, {hob - 7, y + 6}, 7, 1.6, 0.3); });
     for (const double x : {-8.5, 8.5}) {
