@@ -45,8 +45,8 @@ void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach) {
         c.stroke();
     }
     // the string
-    const Vec2 string_middle{(tip.x + lure.x) / 2, std::min(tip.y, lure.y) - 6};
-    line(c, mix(INK, PALETTE.cream, 0.3), 1.2, {tip, string_middle, lure});
+    const Vec2 string_control_point{(tip.x + lure.x) / 2, std::min(tip.y, lure.y) - 6};
+    line(c, mix(INK, PALETTE.cream, 0.3), 1.2, {tip, string_control_point, lure});
     // the feathers
     struct Feather { Colour colour; double angle; };
     for (const Feather one : {Feather{PALETTE.rose, 0.7}, {PALETTE.butter, -0.7}, {PALETTE.sky_deep, 0}}) {

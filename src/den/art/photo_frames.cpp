@@ -238,7 +238,7 @@ void moving_letters(Ctx& c, const Measures& m, double t) {
     }
 }
 
-// Returns how far the left one of the two branches with birds reaches into the picture.
+// Returns how far the left branch reaches into the picture.
 double branch_length(const Rect& opening) { return 0.36 * opening.w; }
 
 void branches(Ctx& c, const Measures& m) {
