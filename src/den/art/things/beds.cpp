@@ -34,7 +34,7 @@ void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- cushion and pouffe
 
-// Draws a button that pulls stuffed cloth in, with six folds around it.
+// Draws a button sewn onto a stuffed cushion, with six folds around it.
 static void cushion_button(Ctx& c, Vec2 at, double fold_length, Colour cloth) {
     for (int i = 0; i < 6; i++) {
         const double angle = i * TAU / 6 + 0.3;
@@ -77,7 +77,7 @@ void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
     const Oval top = {{0, -28 + 1.5 * pressed}, rx, 12}, floor = {{0, -15}, rx - 2, 11};
     soft_shadow(c, 0, -10, rx + 5, 9, 0.2);
 
-    const double bulge = 4 + 3 * pressed;  // how far the sides curve outward: more under the Fip's weight
+    const double bulge = 4 + 3 * pressed;  // how far the sides curve outward; the Fip's weight adds to it
     const auto sides = [&](Ctx& c) {
         c.moveTo(-rx, top.at.y);
         c.quadraticCurveTo(-rx - bulge, -20, -floor.rx, floor.at.y);
@@ -88,7 +88,7 @@ void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
     const auto seams = [&](Ctx& c) {
         for (int i = -4; i <= 4; i++) {
             const double x = rx * std::sin(0.36 * i), middle_x = x * (1 + bulge / rx), bottom_x = 0.93 * x;
-            const double nearness = std::sqrt(1 - x * x / rx / rx);  // 1 at the front, 0 at the left and right edge
+            const double nearness = std::sqrt(1 - x * x / rx / rx);  // 1 in the middle of the front, 0 at the sides
             const double top_y = top.at.y + 12 * nearness;
             line(c, mix(SIDE, INK, 0.2), 1.2,
                  {{x, top_y}, {middle_x, -19 + 11 * nearness}, {bottom_x, -14 + 11 * nearness}});
@@ -216,8 +216,9 @@ void bed_laundry(Ctx& c, const Box& box, const DrawState& state) {
             for (int i = -5; i <= 5; i++) {
                 const double row_shift = row ? 0.13 : 0;
                 const double x = rim.rx * std::sin(0.26 * i + row_shift);
-                const double curve = 15 * std::sqrt(std::max(0.0, 1 - x * x / rim.rx / rim.rx));  // of the rim's front
-                const Rect hole = {x - 2.6, rim.at.y + curve + 5 + 6.5 * row, 5.2, 3.6};
+                // The rows follow the rim's front edge, which is lowest in the middle.
+                const double rim_drop = 15 * std::sqrt(std::max(0.0, 1 - x * x / rim.rx / rim.rx));
+                const Rect hole = {x - 2.6, rim.at.y + rim_drop + 5 + 6.5 * row, 5.2, 3.6};
                 fill_box(c, mix(PLASTIC, "#B98A6A", 0.5), hole, 1.7);
             }
     };
@@ -231,8 +232,8 @@ void bed_laundry(Ctx& c, const Box& box, const DrawState& state) {
     hanging_sock(c);
 }
 
-// ---- old jumper bed: it lies flat on the floor, with its neck at the back and its sleeves bent to the front.
-// Its knitted pattern is placed so that it fits into the outline: clipping so many short lines would be slow.
+// ---- old jumper bed: a jumper flat on the floor, its neck at the back and its sleeves bent to the front.
+// All knitted stitches are placed inside the jumper's outline, because clipping so many short lines would be slow.
 
 struct Wool {
     Colour knitted, rib, seam, stitch;
@@ -243,8 +244,8 @@ struct Wool {
           stitch(mix(knitted, "#FFFFFF", 0.28)) {}
 };
 
-// Adds a small V, one knitted stitch, to `lines`, which holds the two ends of each line. The V's tip is at `tip` and
-// points to `down`, a vector of length 1.
+// Adds a knitted stitch, which looks like a small V, to `lines`. Each line is stored as two points. `down`, a vector of
+// length 1, is the direction in which the V points.
 static void add_knitted_stitch(std::vector<Vec2>& lines, Vec2 tip, Vec2 down = {0, 1}) {
     const Vec2 across = {-1.5 * down.y, 1.5 * down.x}, top = tip - down * 2.2;
     lines.insert(lines.end(), {top - across, tip, tip, top + across});
@@ -354,7 +355,7 @@ static void this_side_up(Ctx& c, double right, double top) {
 
 void box_cardboard(Ctx& c, const Box& box, const DrawState& state) {
     const double left = -box.w / 2 + 6, right = box.w / 2 - 6, back = -box.d - 14, front = -33;
-    const double open = std::clamp(state.motion.flap, -1.2, 1.2);  // how much further the flaps are open than at rest
+    const double open = std::clamp(state.motion.flap, -1.2, 1.2);  // 0 at rest; above 0 the flaps are opened wider
 
     state.draw_cached_part(c, "shadow", [&](Ctx& c) { soft_shadow(c, 0, -5, box.w / 2, 6.5, 0.22); });
 

@@ -57,7 +57,7 @@ void bowl_water(Ctx& c, const Box& box, const DrawState& state) {
     };
     state.draw_cached_part(c, "bowl", [&](Ctx& c) { bowl(c, foot, BLUE, water, mark); });
 
-    // a ripple that spreads and fades while the Fip drinks, and stands still otherwise
+    // a ripple: it spreads and fades while the Fip drinks, and is still otherwise
     const double spread = state.in_use ? repeating_phase(state.t, 3) : 0.4;
     const double alpha = state.in_use ? 1 - spread : 0.7;
     ring(c, Colour(1, 1, 1, float(alpha)), 1.1, {0, foot.y - 12.7}, 3 + 9 * spread, 0.8 + 2.2 * spread);

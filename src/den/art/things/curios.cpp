@@ -17,7 +17,7 @@ static void falling_drop(Ctx& c, Vec2 at, double r) {
     c.stroke();
 }
 
-// Draws a ring that spreads on water and fades. `spread` goes from 0 to 1, where the radii are rx and ry.
+// Draws a ring that spreads on water and fades as `spread` goes from 0 to 1. Its final radii are rx and ry.
 static void ripple(Ctx& c, Vec2 middle, double rx, double ry, double spread) {
     const double size = 0.2 + 0.8 * spread, alpha = 0.95 * (1 - spread);
     ring(c, Colour(1, 1, 1, float(alpha)), 1.2, middle, rx * size, ry * size);
@@ -25,7 +25,7 @@ static void ripple(Ctx& c, Vec2 middle, double rx, double ry, double spread) {
 
 // ---- water bowl under a dripping tap
 
-// Draws a tap on a curved pipe that stands on the floor beside the bowl. Its spout's end is at `spout`.
+// Draws a tap on a curved pipe that stands on the floor beside the bowl. Drops fall from `spout`.
 static void dripping_tap(Ctx& c, Vec2 spout, double floor) {
     constexpr double PIPE_X = 19;
     soft_shadow(c, PIPE_X, floor - 3, 9, 3.4, 0.18);
@@ -143,7 +143,7 @@ void fish_dish(Ctx& c, const Box& box, const DrawState&) {
             line(c, "rgba(255,255,255,.55)", 1.1, {{17, rim_y + 0.4 * dy}, {24, rim_y + 1.4 * dy}});
     });
 
-    // the hollow and the kibble
+    // the hollow, full of kibble
     cel_oval(c, {-2.5, rim_y}, 12.5, 5.8, "#D6EFFA", 1.2);
     constexpr Vec2 KIBBLE[] = {{-9, 0}, {-5, -2.2}, {0, -2.8}, {4.6, -1.6}, {-6, 2},
                                {5, 1.5}, {0, 1.5},  {-2.5, -5}, {2.4, -4.6}};
@@ -346,7 +346,7 @@ void lullaby_box(Ctx& c, const Box& box, const DrawState& state) {
     {
         const auto kept = c.scoped_save();
         c.translate(0, top - 1);
-        // Narrowing and mirroring the flat dancer looks like turning. It never gets so narrow that it disappears.
+        // The flat dancer gets narrower and is mirrored, as if it turned. It never gets so narrow that it disappears.
         const double turn = std::cos(1.6 * t);
         c.scale(std::copysign(std::max(0.2, std::abs(turn)), turn), 1);
         state.draw_cached_part(c, "dancer", dancer);

@@ -98,7 +98,7 @@ void keep_calendar(Ctx& c, const Box&, const DrawState& state) {
 
 // ---- snow globe: a snow Fip between two fir trees
 
-// Draws a fir tree of three triangles, with snow on its tip. `y` is 3 below the tip.
+// Draws a fir tree of three triangles, with snow on its tip. The tip is 3 units above `y`.
 static void snowy_fir(Ctx& c, double x, double y) {
     for (int i = 0; i < 3; i++) {
         const double half_width = 4 + i, bottom = y + 4 * i + 4;
@@ -148,16 +148,17 @@ static void globe_base(Ctx& c, double foot) {
     cel_box(c, {-5.5, foot - 4.6, 11, 5.6}, 2, BUTTER, 1);
 }
 
-// Draws snowflakes that fall through the whole globe again and again, and faster after it was pushed.
+// Draws snowflakes that fall from the top of the globe to its bottom, again and again. A push makes them fall faster.
 static void globe_snowfall(Ctx& c, const DrawState& state, Vec2 globe, double r) {
     const double reach = r - 2.5;  // how far from the globe's middle flakes can be
     const double snow_time = state.t + 2 * state.motion.time_gained;
     c.fillStyle = "#FFFFFF";
     for (int i = 0; i < 12; i++) {
-        const double fall = repeating_phase(snow_time * (6 + 1.8 * (i % 3)) + 11 * i, 0.5 / r) * 2 - 1;  // −1 to 1
-        const double half_width = std::sqrt(1 - fall * fall) * reach;  // of the globe at this height
+        const double distance_fallen = snow_time * (6 + 1.8 * (i % 3)) + 11 * i;
+        const double fall = repeating_phase(distance_fallen, 0.5 / r) * 2 - 1;  // −1 at the top, 1 at the bottom
+        const double globe_half_width = std::sqrt(1 - fall * fall) * reach;  // at the flake's height
         const double sideways = std::sin(2.4 * i + 0.5 * std::sin(1.3 * state.t + i));
-        fill_disc(c, globe + Vec2{sideways * half_width, fall * reach}, i % 3 ? 0.9 : 1.3);
+        fill_disc(c, globe + Vec2{sideways * globe_half_width, fall * reach}, i % 3 ? 0.9 : 1.3);
     }
 }
 
@@ -184,7 +185,7 @@ void keep_snowglobe(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- bird feeder
 
-// Draws the feeder on its cord: a glass full of seeds between a roof and a tray. `roof` and `tray` are heights.
+// Draws the feeder on its cord: a glass full of seeds between a roof and a tray. `roof` and `tray` are their y.
 static void seed_feeder(Ctx& c, double roof, double tray) {
     fill_oval(c, shadow_colour(0.12), {3, tray + 7}, 15, 3);
     cord(c, {{0, 0}, {0, 4}, {0, 8}, {0, roof - 7}}, "#B07A5C");

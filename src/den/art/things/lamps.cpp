@@ -209,7 +209,7 @@ void desk_lamp(Ctx& c, const Box& box, const DrawState& state) {
     mug_steam(c, state.t, foot);
 }
 
-// ---- garden lamp: a lantern on a post among flowers. `light_y` is the height of its flame.
+// ---- garden lamp: a lantern on a post among flowers. The flame is at `light_y`.
 
 // Draws the post with the plants around it, and the lantern's glass.
 static void lantern_post(Ctx& c, double foot, double light_y) {
@@ -259,7 +259,7 @@ static void lantern_frame(Ctx& c, double light_y) {
     cel_disc(c, {0, light_y - 24}, 2.8, GOLD, 1.2);
 }
 
-// Draws a firefly on each side of the lantern, which flies in small circles and blinks.
+// Draws two fireflies, one on each side of the lantern. They fly in small circles and blink.
 static void fireflies(Ctx& c, double t, double light_y, double brightness) {
     struct Firefly { double phase, side; };
     for (const Firefly& firefly : {Firefly{0, 1}, {2.1, -1}}) {

@@ -72,7 +72,7 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
         cel_disc(c, {bubble.x, front - bubble.r + 2}, bubble.r, "#F4FBFF", 1.1);
 }
 
-// ---- slipper bed: the Fip lies in its opening, on the left; the slipper's toe on the right sleeps, too
+// ---- slipper bed: the Fip lies in the opening on the left, and the slipper's toe on the right has a sleeping face
 
 // Draws the fluffy lining on which the Fip lies.
 static void slipper_lining(Ctx& c, double pressed) {
@@ -307,7 +307,7 @@ void keyboard_bed(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- fence-top perch: a cushion on a fence, with fairy lights below it
 
-// Draws one board of the fence around x, with its grain. `top` is 3 below its tip.
+// Draws one board of the fence around x, with its grain. Its tip is 3 units above `top`.
 static void picket(Ctx& c, double x, double top, double foot) {
     const auto board = [=](Ctx& c) {
         c.moveTo(x - 7, foot);
@@ -388,7 +388,7 @@ static void red_check(Ctx& c, const Rect& cloth, double convergence = 0) {
 
 // Draws the part of the tablecloth that hangs down to the floor, with a bow on each side of the opening.
 static void hanging_tablecloth(Ctx& c, double half_width, double top, double foot, double opening) {
-    constexpr double ARCH = -66;  // height that the opening's curves aim at
+    constexpr double ARCH = -66;  // y of the control points of the opening's curve
     const auto cloth = [=](Ctx& c) {
         c.moveTo(-half_width, top);
         c.lineTo(half_width, top);
@@ -424,7 +424,7 @@ static void tabletop(Ctx& c, double half_width, double front) {
     cel(c, top, CREAM, front - 14, front + 3, 1.7, [=](Ctx& c) { red_check(c, around, 0.12); });
 }
 
-// Draws a teacup on its saucer. `table` is the height of the tabletop's front edge.
+// Draws a teacup on its saucer. `table` is the y of the tabletop's front edge.
 static void teacup(Ctx& c, double table) {
     cel_oval(c, {17, table - 6}, 9, 3, "#FFFFFF", 1.2);
     c.beginPath();
@@ -448,7 +448,7 @@ void hidey_table(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- warm-towel pile: three folded towels, and a fourth laid over them
 
-// Draws a towel folded into a flat parcel, with two stripes. `bottom` is the middle of its lower edge.
+// Draws a folded towel with two stripes. `bottom` is the middle of its lower edge.
 static void towel_in_pile(Ctx& c, Vec2 bottom, double half_width, double sag, Colour cloth) {
     const auto& [x, y] = bottom;
     const double left = x - half_width, right = x + half_width;

@@ -7,7 +7,7 @@ namespace tuft::den {
 
 // ---- wool basket
 
-// Draws a knitting needle, most of which is above `at`.
+// Draws a knitting needle that is stuck into the basket at `at`.
 static void knitting_needle(Ctx& c, Vec2 at, double angle) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
@@ -127,8 +127,8 @@ void wicker_nest(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- packing-paper nest
 
-// Draws strips of crinkled paper along one part of the nest's edge: the front below the Fip's chin, or the rest, which
-// is behind the Fip.
+// Draws strips of crinkled paper along the nest's edge: either along its front, below the Fip's chin, or along the rest
+// of it, behind the Fip.
 static void paper_strips(Ctx& c, const Oval& edge, bool in_front) {
     constexpr Colour PAPER[] = {"#EBCB9C", "#FBF0DE", "#DDB27C", "#F4DDBB", "#F4B3B0"};
     constexpr int STRIPS = 12;
@@ -279,8 +279,8 @@ void bed_robovac(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- sunflower cushion
 
-// Draws a ring of 14 petals around the flower's centre, turned by a share `turn` of the step from petal to petal. The
-// petals' middles are `distance` outside the centre's edge.
+// Draws a ring of 14 petals around the flower's centre. `turn` is in petals: at 0.5 they fill the gaps of a ring at 0.
+// `distance` is that from the centre's edge to the middle of a petal.
 static void sunflower_petals(Ctx& c, const Oval& centre, double turn, double distance, Colour colour) {
     for (int i = 0; i < 14; i++) {
         const double angle = -PI / 2 + (i + turn) * TAU / 14;
@@ -329,7 +329,7 @@ static void cushion_ribbon(Ctx& c, Vec2 knot, double side) {
 void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour EDGE = mix(MINT, PALETTE.mint_deep, 0.8);
     const double back = 9 - box.d, half_width = box.w / 2 + 3;
-    const double pressed = std::max(0.35, dent(state));  // there is always a slight dent in it
+    const double pressed = std::max(0.35, dent(state));  // this cushion always has a slight dent
     soft_shadow(c, 0, back + 27, half_width + 5, 8, 0.2);
     cel_box(c, {-half_width, back + 14, 2 * half_width, 14}, 6, EDGE, 1.6);
     const auto top = [=](Ctx& c) {
@@ -435,7 +435,7 @@ void drip_cushion(Ctx& c, const Box& box, const DrawState& state) {
         c.rotate(0.35 * side);
         raindrop_ear(c);
     }
-    const auto drop = [=](Ctx& c) {  // its tip, on the right, curls up
+    const auto drop = [=](Ctx& c) {  // the tip is on the right and curls up
         c.moveTo(28, y - 13);
         c.bezierCurveTo(25, y - 5, 15, y - 15, face.x, y - 16);
         c.bezierCurveTo(face.x - 29, y - 16, face.x - 27, y + 15, face.x, y + 15);

@@ -7,11 +7,11 @@
 
 namespace tuft::den {
 
-// Returns the height at which toys stand, a little further back than other things.
+// Returns the y at which toys stand on the floor, a little further back than other things.
 static double toy_floor(const Box& box) { return floor_y(box, 5); }
 
-// Draws a toy's shadow, then moves (0, 0) to the toy's foot and turns the context by `angle`, for a toy that leans over
-// when the Fip bats it. A leaning toy stands on its edge, so its foot is lifted.
+// Draws a toy's shadow, then moves (0, 0) to the toy's foot and turns the context by `angle`. A toy that leans stands
+// on its edge, which lifts its foot a little.
 static void stand_toy(Ctx& c, const Box& box, double angle, double half_width) {
     soft_shadow(c, 0, toy_floor(box) + 1, half_width, 4.8, 0.2);
     c.translate(0, toy_floor(box) - 0.6 * half_width * std::abs(std::sin(angle)));
@@ -41,7 +41,7 @@ void toy_yarn(Ctx& c, const Box& box, const DrawState& state) {
     const Vec2 ball = {0, floor - R + 1};
     soft_shadow(c, 0, floor, 15, 4.5, 0.2);
 
-    // The loose end leaves the ball at a place that moves a little as the ball rolls, and trails behind it.
+    // The loose end of the thread trails behind the rolling ball. The place where it leaves the ball sways a little.
     const double angle = 0.7 + 0.2 * std::sin(state.motion.spin);
     const Vec2 thread_start = ball + Vec2{std::cos(angle), std::sin(angle)} * 9;
     const double thread_end_x = 24 - 0.3 * state.motion.offset_x;
@@ -187,7 +187,7 @@ static void tin_mouse(Ctx& c) {
     stroke_outlined(c, ROSE, 1.6, 1);
 
     mouse_ear(c, {3, -20.5}, 4.8, mix(MINT, INK, 0.12));
-    cel(c, add_mouse_body, MINT, -22, -1, 1.6, [](Ctx& c) {  // with a seam between two sheets of tin, and its rivets
+    cel(c, add_mouse_body, MINT, -22, -1, 1.6, [](Ctx& c) {  // a seam between two sheets of tin, with its rivets
         line(c, mix(MINT, INK, 0.3), 1.1, {{-3, -24}, {-5, -11}, {-3, 0}});
         for (const double y : {-17.0, -11.0, -5.0}) fill_disc(c, mix(MINT, INK, 0.35), {-7.5, y}, 0.9);
     });
@@ -220,7 +220,7 @@ void windup_mouse(Ctx& c, const Box& box, const DrawState& state) {
         const auto kept_mouse = c.scoped_save();
         c.translate(-4, -20);
         state.draw_cached_part(c, "stem", [](Ctx& c) { cel_box(c, {-1.5, -8, 3, 10}, 1, VIOLET, 1.2); });
-        // Narrowing and mirroring the flat key looks like turning. It never gets so narrow that it disappears.
+        // The flat key gets narrower and is mirrored, as if it turned. It never gets so narrow that it disappears.
         const double turn = std::cos(2.2 * state.t + 3 * state.motion.time_gained);
         c.translate(0, -9);
         c.scale(std::copysign(std::max(0.16, std::abs(turn)), turn), 1);
@@ -472,8 +472,8 @@ void crinkle_toy(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- feather on a spring
 
-// Draws a coiled spring that stands on `foot`. Its top leans `lean` units to the right. The wire's halves at the back
-// are drawn first and darker.
+// Draws a coiled spring that stands on `foot`. Its top leans `lean` units to the right. The rear half of each turn is
+// drawn first, and darker.
 static void coil_spring(Ctx& c, Vec2 foot, double height, double lean) {
     constexpr int TURNS = 6;
     const auto draw_halves = [&](bool in_front, Colour colour, double width) {

@@ -10,6 +10,9 @@ static Rect rug_rect(const Box& box, double margin = 5) {
     return {-box.w / 2 + margin, -box.d + margin, box.w - 2 * margin, box.d - 2 * margin - 2};
 }
 
+// Whether a rug was turned so that its longer side runs from the back to the front.
+static bool is_upright(const Rect& rug) { return rug.w < rug.h; }
+
 // Returns a function that adds a rounded rectangle to the path.
 static DrawFunction rounded_rect(const Rect& r, double radius) {
     return [=](Ctx& c) { c.roundRect(r.x, r.y, r.w, r.h, radius); };
@@ -34,13 +37,13 @@ static void draw_rug(Ctx& c, DrawFunctionRef outline, Colour fill, const Rect& b
 
 // ---- little rug: oval, with a lace edge; in plain rooms a rectangle with hearts
 
-// Draws the fringe at the short ends of a rectangular rug. If the rug is upright, only its front end is visible.
+// Draws the fringe at both ends of the rug, or only at the front end if the rug is upright.
 static void hearts_rug_fringe(Ctx& c, const Rect& rug) {
     const Colour thread = mix(ROSE, INK, 0.35);
-    const bool is_upright = rug.w < rug.h;
-    const double end_length = is_upright ? rug.w : rug.h;
+    const bool upright = is_upright(rug);
+    const double end_length = upright ? rug.w : rug.h;
     for (double along = 8; along < end_length - 6; along += 6) {
-        if (is_upright) {
+        if (upright) {
             const double x = rug.x + along;
             line(c, thread, 2, {{x, rug.bottom()}, {x + 1, rug.bottom() + 5}});
         } else {
@@ -67,7 +70,7 @@ static void hearts_rug(Ctx& c, const Box& box) {
 // Adds an oval with a border of arcs to the path. The arcs are equally long, whatever the oval's size and shape.
 static void add_lace_oval(Ctx& c, const Oval& oval) {
     constexpr double ARC_LENGTH = 12.5, BULGE = 6, ANGLE_STEP = 0.01;
-    // Returns the point of the oval's edge at an angle, moved outward by some units.
+    // Returns the point on the oval's edge at an angle, moved outward by `outward` units.
     const auto edge_point = [&](double angle, double outward) {
         const Vec2 direction{std::cos(angle), std::sin(angle)};
         const Vec2 normal{direction.x / oval.rx, direction.y / oval.ry};
@@ -82,7 +85,7 @@ static void add_lace_oval(Ctx& c, const Oval& oval) {
         const Vec2 step = edge_point(angle, 0) - edge_point(angle - ANGLE_STEP, 0);
         lengths.push_back(lengths.back() + step.length());
     }
-    // Returns the angle at which a share of the whole edge is behind.
+    // Returns the angle up to which the edge has a given share of its whole length.
     const auto angle_at = [&](double share) {
         const auto found = std::ranges::lower_bound(lengths, share * lengths.back());
         return ANGLE_STEP * double(found - lengths.begin());
@@ -103,7 +106,7 @@ void rug_small(Ctx& c, const Box& box, const DrawState& state) {
     if (state.context.options.plain) return hearts_rug(c, box);
     const Rect rug = rug_rect(box);
     const Vec2 middle = rug.centre();
-    // Returns an oval that lies inside the rug's edge.
+    // Returns an oval `inset` units inside the rug's edge.
     const auto inner_oval = [&](double inset) {
         return oval_path({middle, rug.w / 2 - inset, rug.h / 2 - 0.8 * inset});
     };
@@ -183,13 +186,13 @@ void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
 
 void stripe_rug(Ctx& c, const Box& box, const DrawState&) {
     const Rect rug = rug_rect(box);
-    const bool is_upright = rug.w < rug.h;
+    const bool upright = is_upright(rug);
     const double half_length = std::max(rug.w, rug.h) / 2, half_width = std::min(rug.w, rug.h) / 2;
 
-    // All places below are given for a rug that lies from left to right, from its middle. These two functions turn a
+    // All places below are measured from the rug's middle, for a rug that isn't upright. These two functions turn a
     // point or a rectangle by a quarter if the rug is upright.
-    const auto turned_point = [&](Vec2 p) { return is_upright ? Vec2{-p.y, p.x} : p; };
-    const auto turned_rect = [&](const Rect& r) { return is_upright ? Rect{-r.y - r.h, r.x, r.h, r.w} : r; };
+    const auto turned_point = [&](Vec2 p) { return upright ? Vec2{-p.y, p.x} : p; };
+    const auto turned_rect = [&](const Rect& r) { return upright ? Rect{-r.y - r.h, r.x, r.h, r.w} : r; };
 
     const auto kept = c.scoped_save();
     c.translate(rug.centre().x, rug.centre().y);
@@ -310,7 +313,7 @@ static void small_keycaps(Ctx& c, const Oval& rug) {
     }
 }
 
-// Draws a keycap with a letter, around x.
+// Draws a keycap with a letter. `x` is its middle.
 static void letter_keycap(Ctx& c, std::string_view letter, double x, double top, Colour colour) {
     fill_box(c, mix(LILAC, INK, 0.38), {x - 7.6, top + 1, 15.2, 16}, 4);
     cel_box(c, {x - 7.2, top, 14.4, 13.4}, 3.6, colour, 1.2);
@@ -358,19 +361,19 @@ void diz_ize_rug(Ctx& c, const Box& box, const DrawState& state) {
 
 void rug_hidey(Ctx& c, const Box& box, const DrawState&) {
     const Rect rug = rug_rect(box);
-    const bool is_upright = rug.w < rug.h;
-    const double length = is_upright ? rug.h : rug.w;
+    const bool upright = is_upright(rug);
+    const double length = upright ? rug.h : rug.w;
     for (double along = 8 + std::fmod(length, 8) / 2; along < length - 7; along += 8) {
-        const Vec2 pompom = is_upright ? Vec2{rug.x + 0.5, rug.y + along} : Vec2{rug.x + along, rug.y + 0.5};
+        const Vec2 pompom = upright ? Vec2{rug.x + 0.5, rug.y + along} : Vec2{rug.x + along, rug.y + 0.5};
         cel_disc(c, pompom, 3.8, ROSE, 1);
     }
     draw_rug(c, rounded_rect(rug, 10), MINT, rug, [&](Ctx& c) {
         stitches(c, rounded_rect(rug.expanded(-4), 7), CREAM, 1.5, 4);
-        struct Step { double along, across, angle; };  // the first two are shares of the rug's length and width
+        struct Step { double length_share, width_share, angle; };
         for (const Step& step : {Step{0.2, 0.74, -0.1}, {0.4, 0.62, 0.25}, {0.6, 0.76, -0.1}, {0.8, 0.62, 0.25}}) {
-            const double x_share = is_upright ? step.across : step.along;
-            const double y_share = is_upright ? step.along : step.across;
-            const double walking_direction = is_upright ? PI : PI / 2;
+            const double x_share = upright ? step.width_share : step.length_share;
+            const double y_share = upright ? step.length_share : step.width_share;
+            const double walking_direction = upright ? PI : PI / 2;
             paw_print(c, {rug.x + x_share * rug.w, rug.y + y_share * rug.h}, 4, CREAM, step.angle + walking_direction);
         }
     });

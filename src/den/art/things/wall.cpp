@@ -48,7 +48,7 @@ void feather_collar(Ctx& c, const Box&, const DrawState& state) {
 
 // ---- chef's hat on a hook
 
-// Draws a chef's hat with cat-like ears and a paw print, and its shadow on the wall.
+// Draws a chef's hat with ears and a paw print, and its shadow on the wall.
 static void chef_hat(Ctx& c) {
     constexpr Colour LINEN = "#FFFFFF";
     const auto top = [](Ctx& c) {
@@ -195,7 +195,10 @@ static void smiling_drop(Ctx& c, Colour water) {
 // Draws three drops that run down the glass again and again, each with a wet trail above it.
 static void racing_drops(Ctx& c, const DrawState& state, const Rect& glass) {
     constexpr double RUNS_PER_SECOND = 0.12;
-    struct Runner { Colour water; double head_start; };  // the head start is a share of the run
+    struct Runner {
+        Colour water;
+        double head_start;  // as a share of the run
+    };
     constexpr Runner RUNNERS[] = {{"#8ED0F2", 0.3}, {"#9BDCBF", 0.67}, {"#C9B0E8", 0.01}};
     for (int i = 0; i < 3; i++) {
         const Runner& runner = RUNNERS[i];
