@@ -10,6 +10,13 @@ namespace tuft::den {
 
 // ---- basket bed
 
+// Draws the tag that hangs on the basket's front, with a heart.
+static void name_tag(Ctx& c) {
+    cel_box(c, {-9, -17, 18, 11}, 3, CREAM, 1.2);
+    c.fillStyle = PALETTE.rose_deep;
+    heart(c, 0, -14, 3.4);
+}
+
 void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
     constexpr double DEPTH = 15;
     const Oval rim = {{0, 9 - box.d}, box.w / 2 - 6, 16};
@@ -20,16 +27,11 @@ void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
     const auto paw_prints = [&](Ctx& c) {
         if (plain) return;
         for (const Vec2 offset : {Vec2{-24, -5}, {-8, 4}, {8, -6}, {24, 3}, {-26, 6}, {30, -4}})
-            paw_print(c, rim.at + offset, 3.2, "rgba(255,246,236,.6)", 0.3 * offset.y / 5);
+            paw_print(c, rim.at + offset, 3.2, CREAM.with_alpha(0.6f), 0.3 * offset.y / 5);
     };
     round_bed(c, state, {.rim = rim, .depth = DEPTH, .colour = WILLOW, .cushion = ROSE,
                          .on_front = weave, .on_cushion = paw_prints});
-    if (plain) return;
-
-    // a name tag with a heart
-    cel_box(c, {-9, -17, 18, 11}, 3, CREAM, 1.2);
-    c.fillStyle = PALETTE.rose_deep;
-    heart(c, 0, -14, 3.4);
+    if (!plain) name_tag(c);
 }
 
 // ---- cushion and pouffe
@@ -92,7 +94,7 @@ void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
             const double top_y = top.at.y + 12 * nearness;
             line(c, mix(SIDE, INK, 0.2), 1.2,
                  {{x, top_y}, {middle_x, -19 + 11 * nearness}, {bottom_x, -14 + 11 * nearness}});
-            line(c, "rgba(255,246,236,.4)", 1.3,
+            line(c, CREAM.with_alpha(0.4f), 1.3,
                  {{x - 2.4, top_y}, {middle_x - 2.4, -20 + 11 * nearness}, {bottom_x - 2, -17 + 11 * nearness}});
         }
     };
@@ -156,8 +158,8 @@ void bed_cave(Ctx& c, const Box& box, const DrawState& state) {
         c.closePath();
     };
     cel(c, front, FELT, -66, -10, 1.8, [&](Ctx& c) {
-        stitches(c, [&](Ctx& c) { add_dome(c, 4); }, "rgba(255,246,236,.6)", 1.2);
-        c.fillStyle = "rgba(255,246,236,.9)";
+        stitches(c, [&](Ctx& c) { add_dome(c, 4); }, CREAM.with_alpha(0.6f), 1.2);
+        c.fillStyle = CREAM.with_alpha(0.9f);
         star(c, -17, -49, 2.6);
         star(c, 15, -52, 2.2);
         star(c, -24, -33, 1.7);
@@ -183,7 +185,7 @@ static void folded_towel(Ctx& c, const Oval& towel, double angle, Colour cloth) 
     cel_oval(c, at, rx, ry, cloth, 1.4, angle, [&](Ctx& c) {
         for (const double stripe : {-0.62, -0.5, 0.5}) {
             const double x = at.x + stripe * rx;
-            line(c, "rgba(255,255,255,.75)", 1.6, {{x - 2, at.y - ry - 2}, {x + 3, at.y + ry + 2}});
+            line(c, white(0.75), 1.6, {{x - 2, at.y - ry - 2}, {x + 3, at.y + ry + 2}});
         }
         white_highlight(c, at - Vec2{0.1 * rx, 0.45 * ry}, 0.3 * rx, 1.6);
     });
@@ -345,11 +347,12 @@ void keep_jumper(Ctx& c, const Box&, const DrawState& state) {
 static constexpr Colour CARDBOARD = "#E6AE7A", CARDBOARD_FLAP = "#F0C193", CRAYON = "rgba(138,88,72,.55)";
 
 // Draws two arrows that point up, as on a parcel that must stand upright.
-static void this_side_up(Ctx& c, double right, double top) {
-    constexpr Colour INK_PRINT = "rgba(138,88,72,.6)";
-    for (const double x : {right - 12.0, right - 6.0}) {
-        line(c, INK_PRINT, 1.4, {{x, top + 23}, {x, top + 15}});
-        line(c, INK_PRINT, 1.4, {{x - 2.2, top + 17.4}, {x, top + 14.6}, {x + 2.2, top + 17.4}});
+static void this_side_up_arrows(Ctx& c, double box_right, double box_top) {
+    constexpr Colour PRINT = "rgba(138,88,72,.6)";
+    for (const double x : {box_right - 12.0, box_right - 6.0}) {
+        const double barb_y = box_top + 17.4;
+        line(c, PRINT, 1.4, {{x, box_top + 23}, {x, box_top + 15}});
+        line(c, PRINT, 1.4, {{x - 2.2, barb_y}, {x, box_top + 14.6}, {x + 2.2, barb_y}});
     }
 }
 
@@ -389,7 +392,7 @@ void box_cardboard(Ctx& c, const Box& box, const DrawState& state) {
                 heart(c, 0, front + 12, 4.5);
             } else {
                 paw_print(c, {left + 9, front + 19}, 5.5, CRAYON, -0.2);
-                this_side_up(c, right, front);
+                this_side_up_arrows(c, right, front);
             }
         });
         // the front flap, folded down

@@ -5,7 +5,7 @@
 
 namespace tuft::den {
 
-static constexpr Colour MARK = "rgba(255,246,236,.9)";  // the sign on the front of a bowl
+static constexpr Colour MARK = CREAM.with_alpha(0.9f);  // the sign on the front of a bowl
 
 // Fills the silhouette of a fish that swims to the left. `r` is half its length.
 static void fish_silhouette(Ctx& c, Vec2 middle, double r, Colour colour) {

@@ -74,6 +74,12 @@ static void rocket_nose(Ctx& c, double top) {
     });
 }
 
+static void porthole(Ctx& c, Vec2 middle) {
+    cel_disc(c, middle, 7.6, CREAM, 1.4);
+    cel_disc(c, middle, 5.4, BLUE, 1.1);
+    white_highlight(c, middle - Vec2{1.8, 2}, 1.8, 1.2, 0.9, -0.5);
+}
+
 void rocket_box(Ctx& c, const Box& box, const DrawState& state) {
     const double half_width = box.w / 2 - 1, top = -41, bottom = -14;
     soft_shadow(c, 0, -8, half_width + 6, 6, 0.2);
@@ -86,10 +92,7 @@ void rocket_box(Ctx& c, const Box& box, const DrawState& state) {
     const Rect front = {-half_width, top, 2 * half_width, bottom - top};
     open_box(c, state, front, 13, [=](Ctx& c) {
         fill_box(c, CORAL, {-half_width, bottom - 5.5, 2 * half_width, 6}, 0);
-        // the porthole
-        cel_disc(c, {0, top + 11}, 7.6, CREAM, 1.4);
-        cel_disc(c, {0, top + 11}, 5.4, BLUE, 1.1);
-        white_highlight(c, {-1.8, top + 9}, 1.8, 1.2, 0.9, -0.5);
+        porthole(c, {0, top + 11});
         c.fillStyle = CREAM;
         star(c, half_width - 7, top + 7, 3.2);
         star(c, -half_width + 7, top + 16, 2.7);
@@ -138,6 +141,7 @@ static void castle_tower(Ctx& c, double x, double wall_top, double bottom, Colou
     const auto window = [=](Ctx& c) { c.roundRect(x - 3.4, wall_top - 11, 6.8, 12, std::array{3.4, 3.4, 0.5, 0.5}); };
     cel_box(c, {x - 8, wall_top - 25, 16, bottom - wall_top + 27}, 1.2, PALE_BOARD, 1.7, [=](Ctx& c) {
         cel(c, window, BLUE, wall_top - 11, wall_top + 1, 1.2);
+        // the edges of two bricks
         line(c, CRAYON, 1.2, {{x - 7, wall_top + 12}, {x, wall_top + 12}});
         line(c, CRAYON, 1.2, {{x, wall_top + 12}, {x, wall_top + 16}});
         line(c, CRAYON, 1.2, {{x + 1, wall_top + 20}, {x + 7, wall_top + 20}});

@@ -24,7 +24,7 @@ static Curve draw_string(Ctx& c, const Box& box, const DrawState& state, double 
 
 static void pennant(Ctx& c, Colour cloth) {
     cel_polygon(c, {{-5.4, 0}, {5.4, 0}, {0, 17}}, cloth, 1.3, [](Ctx& c) {
-        line(c, "rgba(255,255,255,.65)", 1.6, {{-6, 3}, {6, 3}});
+        line(c, white(0.65), 1.6, {{-6, 3}, {6, 3}});
     });
 }
 
@@ -135,7 +135,7 @@ void ribbon_streamer(Ctx& c, const Box&, const DrawState& state) {
         c.beginPath();
         add_wave(0);
         stroke_outlined(c, ribbon.silk, 4.4, 1.2);
-        c.strokeStyle = "rgba(255,255,255,.5)";  // a sheen along its middle
+        c.strokeStyle = white(0.5);  // a sheen along its middle
         c.lineWidth = 1.2;
         c.beginPath();
         add_wave(4);
@@ -178,11 +178,11 @@ static void crystal(Ctx& c) {
         c.fill();
     };
     cel_polygon(c, {top, right, tip, left}, "#E6DCF7", 1.7, [&](Ctx& c) {
-        facet(c, "rgba(255,255,255,.85)", {top, left, inner_left});
+        facet(c, white(0.85), {top, left, inner_left});
         facet(c, "rgba(244,179,176,.65)", {top, inner_left, inner_right});
         facet(c, "rgba(255,226,140,.6)", {top, inner_right, right});
         facet(c, "rgba(191,227,245,.9)", {left, inner_left, tip});
-        facet(c, "rgba(255,255,255,.5)", {inner_left, inner_right, tip});
+        facet(c, white(0.5), {inner_left, inner_right, tip});
         facet(c, "rgba(183,155,208,.7)", {inner_right, right, tip});
     });
     constexpr Colour EDGE = "rgba(122,90,150,.5)";
@@ -266,7 +266,7 @@ static void leafy_hoop(Ctx& c) {
 static void right_wings(Ctx& c, Colour colour) {
     cel_oval(c, {4, 3.8}, 3.9, 3.1, mix(colour, CREAM, 0.35), 1.1, 0.5);
     cel_oval(c, {5.2, -2.6}, 5.6, 4.4, colour, 1.2, -0.5, [](Ctx& c) {
-        fill_disc(c, "rgba(255,255,255,.75)", {6, -3}, 1.5);
+        fill_disc(c, white(0.75), {6, -3}, 1.5);
     });
 }
 
@@ -348,8 +348,8 @@ void disco_ball(Ctx& c, const Box&, const DrawState& state) {
         mirror_tiles(c, BALL, R - 1, step);
         // light at the upper left, shade at the edge
         CanvasGradient shading = c.createRadialGradient(-6, BALL.y - 6, 1, 0, BALL.y, R);
-        shading.addColorStop(0, "rgba(255,255,255,.6)");
-        shading.addColorStop(0.55, "rgba(255,255,255,0)");
+        shading.addColorStop(0, white(0.6));
+        shading.addColorStop(0.55, white(0));
         shading.addColorStop(1, "rgba(90,50,110,.4)");
         c.fillStyle = shading;
         fill_disc(c, BALL, R - 0.5);

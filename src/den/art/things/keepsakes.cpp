@@ -22,7 +22,7 @@ static void fill_gradient(Ctx& c, const Rect& r, Colour top, Colour bottom) {
 void picture_fip(Ctx& c, const Box&, const DrawState& state) {
     framed_picture(c, {-19, 12, 38, 49}, GOLD, [&](Ctx& c, const Rect& opening) {
         fill_gradient(c, opening, "#FBE3EA", "#F2C4D2");
-        fill_oval(c, "rgba(255,246,236,.7)", {0, opening.y + 18}, 15, 17);
+        fill_oval(c, CREAM.with_alpha(0.7f), {0, opening.y + 18}, 15, 17);
         const FipLook fip = state.context.save.fip_look();
         const double scale = std::min(0.66, 44 / seated_fip_height(fip));
         draw_fip(c, {.look = fip, .x = -0.5, .y = 5.5, .scale = scale, .pose = FipPose::front,
@@ -64,9 +64,9 @@ static void calendar_page(Ctx& c, const Rect& page) {
         c.fillStyle = PALETTE.rose_deep;
         c.fillRect(page.x, page.y + 11.4, page.w, 1.2);
     });
-    for (const double x : {-10.0, 10.0}) {  // the rings that hold the pages
-        fill_disc(c, mix(ROSE, INK, 0.5), {x, page.y + 5}, 1.8);
-        line(c, PALETTE.plum_light, 1.8, {{x, page.y - 2}, {x, page.y + 4.5}});
+    for (const double ring_x : {-10.0, 10.0}) {  // the rings that hold the pages, and their holes
+        fill_disc(c, mix(ROSE, INK, 0.5), {ring_x, page.y + 5}, 1.8);
+        line(c, PALETTE.plum_light, 1.8, {{ring_x, page.y - 2}, {ring_x, page.y + 4.5}});
     }
 }
 
@@ -125,7 +125,7 @@ static void snow_fip(Ctx& c, Vec2 belly) {
 
 // Draws the white reflections on the glass.
 static void globe_reflections(Ctx& c, Vec2 globe, double r) {
-    constexpr Colour REFLECTION = "rgba(255,255,255,.9)";
+    constexpr Colour REFLECTION = white(0.9);
     c.lineWidth = 2.2;
     c.strokeStyle = REFLECTION;
     c.beginPath();
@@ -199,7 +199,7 @@ static void seed_feeder(Ctx& c, double roof, double tray) {
             const Vec2 seed = {-7.5 + std::fmod(4.3 * i, 15), roof + 20 + std::fmod(3.7 * i, 15)};
             fill_oval(c, i % 3 ? Colour("#B9804E") : Colour("#FFE9B8"), seed, 1.3, 0.9, i);
         }
-        fill_box(c, "rgba(255,255,255,.55)", {-6.5, roof + 9, 3, 24}, 1.5);
+        fill_box(c, white(0.55), {-6.5, roof + 9, 3, 24}, 1.5);
     });
 
     const auto roof_path = [=](Ctx& c) {

@@ -102,7 +102,7 @@ static void nightcap(Ctx& c, Vec2 moon) {
     };
     cel(c, cap, BLUE, moon.y - 28, moon.y - 9, 1.5, [=](Ctx& c) {
         for (const double x : {-1.0, 8.0, 16.0})
-            line(c, "rgba(255,255,255,.7)", 2.2, {{moon.x + x - 2, moon.y - 30}, {moon.x + x + 2, moon.y - 8}});
+            line(c, white(0.7), 2.2, {{moon.x + x - 2, moon.y - 30}, {moon.x + x + 2, moon.y - 8}});
     });
     const auto kept = c.scoped_save();
     c.translate(moon.x - 3, moon.y - 15.5);

@@ -15,7 +15,7 @@ static void sink_tap(Ctx& c, Vec2 foot) {
     c.lineTo(foot.x, foot.y - 16);
     c.bezierCurveTo(foot.x, foot.y - 29, spout_x, foot.y - 29, spout_x, foot.y - 15);
     stroke_outlined(c, STEEL, 5, 1.5);
-    line(c, "rgba(255,255,255,.9)", 1.4, {{foot.x - 1.2, foot.y - 2}, {foot.x - 1.2, foot.y - 16}});
+    line(c, white(0.9), 1.4, {{foot.x - 1.2, foot.y - 2}, {foot.x - 1.2, foot.y - 16}});
     for (const double side : {-1.0, 1.0}) {  // hot water on the left, cold water on the right
         const Colour handle = side < 0 ? CORAL : BLUE;
         cel_box(c, {foot.x + 9 * side - 1.6, foot.y - 6, 3.2, 7}, 1, STEEL, 1.2);
@@ -54,7 +54,7 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
 
     // the sink's front, and the rim before the Fip
     cel_box(c, {-half_width + 1, front - 3, 2 * half_width - 2, 15}, 7, STEEL, 1.6, [&](Ctx& c) {
-        fill_box(c, "rgba(255,255,255,.7)", {-half_width + 8, front + 4.5, 2 * half_width - 16, 2}, 1);
+        fill_box(c, white(0.7), {-half_width + 8, front + 4.5, 2 * half_width - 16, 2}, 1);
     });
     c.beginPath();
     c.moveTo(-half_width, front - 14);
@@ -125,14 +125,15 @@ void toes_slipper_bed(Ctx& c, const Box& box, const DrawState& state) {
     };
     cel(c, upper, CLOTH, -46, -8, 1.8, [=](Ctx& c) {
         white_highlight(c, {36, -32}, 8, 2.6, 0.55, 0.3);
-        stitches(c, seam, "rgba(255,246,236,.85)", 1.3);
+        stitches(c, seam, CREAM.with_alpha(0.85f), 1.3);
     });
     cel_box(c, {-half_width - 1, -12, 2 * half_width + 4, 7.5}, 3.7, PALETTE.plum_light, 1.5);  // the sole
     slipper_fluff(c, half_width);
 
     // closed eyes and cheeks on the toe, and a pompom
-    for (const double x : {26.0, 38.0}) line(c, INK, 1.4, {{x - 2.6, -22.5}, {x, -19.2}, {x + 2.6, -22.5}});
-    for (const double x : {22.0, 42.5}) fill_oval(c, BLUSH, {x, -17.6}, 2.6, 1.6);
+    for (const double eye_x : {26.0, 38.0})
+        line(c, INK, 1.4, {{eye_x - 2.6, -22.5}, {eye_x, -19.2}, {eye_x + 2.6, -22.5}});
+    for (const double cheek_x : {22.0, 42.5}) fill_oval(c, BLUSH, {cheek_x, -17.6}, 2.6, 1.6);
     cel(c, [](Ctx& c) { scalloped_path(c, {{22, -42}, 7.4, 7}, 10, 0.16); }, ROSE, -49, -35, 1.4);
 }
 
@@ -209,8 +210,8 @@ static void draught_dog_body(Ctx& c, double left, double half_width) {
     c.moveTo(left + 3, -27);
     c.bezierCurveTo(left - 6, -30, left - 6, -38, left - 1, -43);
     stroke_outlined(c, CORDUROY, 4, 1.5);
-    for (const double x : {left + 11, left + 24, 13.0, 26.0})  // the paws
-        cel_oval(c, {x, -9}, 6.5, 4.4, mix(CORDUROY, INK, 0.12), 1.4);
+    for (const double paw_x : {left + 11, left + 24, 13.0, 26.0})
+        cel_oval(c, {paw_x, -9}, 6.5, 4.4, mix(CORDUROY, INK, 0.12), 1.4);
 
     cel_box(c, {left, -35, 80, 26}, 13, CORDUROY, 1.8, [=](Ctx& c) {
         for (double x = left; x < 40; x += 4.2) line(c, mix(CORDUROY, INK, 0.14), 1.1, {{x, -36}, {x - 1.5, -8}});
@@ -325,8 +326,8 @@ static void picket(Ctx& c, double x, double top, double foot) {
 
 static void fence(Ctx& c, double half_width, double top, double foot) {
     soft_shadow(c, 0, foot + 1, half_width + 8, 6, 0.22);
-    for (const double y : {foot - 35, foot - 14})  // the rails
-        cel_box(c, {-half_width, y, 2 * half_width, 6.5}, 2, mix(PINE, INK, 0.14), 1.5);
+    for (const double rail_y : {foot - 35, foot - 14})
+        cel_box(c, {-half_width, rail_y, 2 * half_width, 6.5}, 2, mix(PINE, INK, 0.14), 1.5);
     for (int i = 0; i < 5; i++) picket(c, -half_width + 7 + i * (2 * half_width - 14) / 4, top, foot);
     for (const double side : {-1.0, 1.0}) {  // a tuft of grass at each end
         const double x = side * (half_width - 4);
@@ -462,7 +463,7 @@ static void towel_in_pile(Ctx& c, Vec2 bottom, double half_width, double sag, Co
     };
     cel(c, outline, cloth, y - 11, y, 1.6, [=](Ctx& c) {
         for (const double share : {0.5, 0.66})
-            fill_box(c, "rgba(255,255,255,.75)", {left + 2 * half_width * share + 6, y - 13, 3, 14}, 0);
+            fill_box(c, white(0.75), {left + 2 * half_width * share + 6, y - 13, 3, 14}, 0);
         line(c, mix(cloth, INK, 0.3), 1.1, {{left + 5, y - 5}, {x, y - 4.2}, {right - 6, y - 5}});  // the fold
     });
 }
@@ -488,7 +489,7 @@ void bc_towel_pile(Ctx& c, const Box& box, const DrawState& state) {
     });
     if (!state.in_use) {  // warm air
         for (const double x : {-9.0, 1.0, 11.0})
-            line(c, "rgba(255,255,255,.8)", 1.6, {{x, top - 9}, {x + 5, top - 13}, {x - 5, top - 17}, {x, top - 22}});
+            line(c, white(0.8), 1.6, {{x, top - 9}, {x + 5, top - 13}, {x - 5, top - 17}, {x, top - 22}});
     }
     state.draw_sitter(c);
 }

@@ -214,7 +214,7 @@ void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state) {
     // the mug's front with a sheen and a row of dots, then its rim
     const auto front = [&](Ctx& c) { cylinder_side_path(c, rim, {{-2, foot - 6}, rx - 4, 7.5}); };
     cel(c, front, CORAL, top, foot + 2, 1.7, [&](Ctx& c) {
-        fill_box(c, "rgba(255,255,255,.35)", {rim.at.x - rx + 4, top + 9, 4, 16}, 2);
+        fill_box(c, white(0.35), {rim.at.x - rx + 4, top + 9, 4, 16}, 2);
         for (int i = -3; i <= 3; i++) {
             const Vec2 dot = {rim.at.x + 7.4 * i, foot - 4.5 + 5 * std::cos(0.4 * i)};
             fill_disc(c, i % 2 ? CREAM : PALE_ROSE, dot, 1.7);
@@ -250,9 +250,10 @@ static void vacuum_robot(Ctx& c, const Oval& top, const Oval& bottom) {
 
 static void vacuum_robot_face(Ctx& c, double front) {
     for (const double side : {-1.0, 1.0}) {
-        fill_oval(c, INK, {side * 6.5, front - 9}, 1.9, 2.3);
-        fill_disc(c, "#FFFFFF", {side * 6.5 - 0.6, front - 9.9}, 0.7);
-        fill_oval(c, BLUSH, {side * 11.5, front - 6.8}, 2.2, 1.3);
+        const double eye_x = side * 6.5, cheek_x = side * 11.5;
+        fill_oval(c, INK, {eye_x, front - 9}, 1.9, 2.3);
+        fill_disc(c, "#FFFFFF", {eye_x - 0.6, front - 9.9}, 0.7);
+        fill_oval(c, BLUSH, {cheek_x, front - 6.8}, 2.2, 1.3);
     }
     smile(c, {0, front - 6.4}, 2.4);
 }
@@ -364,9 +365,9 @@ void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
 // Draws two eyes that look out of a hole.
 static void eyes_in_cheese_hole(Ctx& c, Vec2 hole) {
     fill_oval(c, "#7A4526", hole, 5.6, 5);
-    for (const double x : {hole.x - 2, hole.x + 2}) {
-        fill_disc(c, "#FFFFFF", {x, hole.y - 0.6}, 1.5);
-        fill_disc(c, INK, {x + 0.3, hole.y - 0.4}, 0.9);
+    for (const double eye_x : {hole.x - 2, hole.x + 2}) {
+        fill_disc(c, "#FFFFFF", {eye_x, hole.y - 0.6}, 1.5);
+        fill_disc(c, INK, {eye_x + 0.3, hole.y - 0.4}, 0.9);
     }
 }
 

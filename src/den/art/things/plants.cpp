@@ -250,7 +250,7 @@ void potted(Ctx& c, const Box& box, const DrawState& state) {
     }
     state.draw_cached_part(c, "pot", [&](Ctx& c) {
         pot(c, {0, foot}, 29, 22, GLAZES[INDEX]);
-        c.fillStyle = "rgba(255,246,236,.75)";
+        c.fillStyle = CREAM.with_alpha(0.75f);
         heart(c, 0, foot - 12, 3.8);
     });
 }
@@ -265,8 +265,9 @@ template void potted<5>(Ctx&, const Box&, const DrawState&);
 static void smiling_pot(Ctx& c, double foot) {
     pot(c, {0, foot}, 30, 23, TERRACOTTA);
     for (const double side : {-1.0, 1.0}) {
-        fill_disc(c, INK, {4.4 * side, foot - 10}, 1.2);
-        fill_oval(c, "rgba(229,110,110,.5)", {7.4 * side, foot - 7.6}, 1.7, 1.1);
+        const double eye_x = side * 4.4, cheek_x = side * 7.4;
+        fill_disc(c, INK, {eye_x, foot - 10}, 1.2);
+        fill_oval(c, "rgba(229,110,110,.5)", {cheek_x, foot - 7.6}, 1.7, 1.1);
     }
     line(c, INK, 1.1, {{-1.6, foot - 8.4}, {0, foot - 6.6}, {1.6, foot - 8.4}});
 }
@@ -294,7 +295,7 @@ void plant_pot(Ctx& c, const Box& box, const DrawState& state) {
             for (int i = 1; i < 4; i++)  // the veins
                 for (const double side : {-1.0, 1.0}) {
                     const double y = -0.2 * i * one.length;
-                    line(c, "rgba(255,255,255,.3)", 1, {{0, y}, {4.4 * side, y - 4}});
+                    line(c, white(0.3), 1, {{0, y}, {4.4 * side, y - 4}});
                 }
         }, uint64_t(one.length));
     }

@@ -177,8 +177,8 @@ void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
         const double hollow_rx = 0.22 * std::min(rug.w, 2 * rug.h) + 1, alpha = 0.22 + 0.16 * dent(state);
         const Colour hollow = Colour("#5A8CB4").with_alpha(float(alpha));
         fill_oval(c, hollow, {middle.x, middle.y + 0.5}, hollow_rx, 0.58 * hollow_rx);
-        paw_print(c, {middle.x - 6.5, middle.y + 1.5}, 4.4, "rgba(255,255,255,.8)", -0.2);
-        paw_print(c, {middle.x + 6.5, middle.y - 0.5}, 4.4, "rgba(255,255,255,.8)", 0.2);
+        paw_print(c, {middle.x - 6.5, middle.y + 1.5}, 4.4, white(0.8), -0.2);
+        paw_print(c, {middle.x + 6.5, middle.y - 0.5}, 4.4, white(0.8), 0.2);
     });
 }
 
@@ -265,12 +265,13 @@ static void sleeping_sun(Ctx& c, Vec2 middle, double r) {
     constexpr Colour BROWN = "#B5793A";
     fill_disc(c, "#FFF4C2", middle, r);
     stitches(c, oval_path({middle, r - 1.4, r - 1.4}), GOLD, 1.1, 1.8);
-    for (const double side : {-1.0, 1.0}) {  // closed eyes and cheeks
-        const double x = side * 3;
-        line(c, BROWN, 1.1, {middle + Vec2{x - 1.5, -1}, middle + Vec2{x, 1.2}, middle + Vec2{x + 1.5, -1}});
-        fill_oval(c, "rgba(240,140,110,.5)", middle + Vec2{side * 5, 2}, 1.4, 0.9);
+    for (const double side : {-1.0, 1.0}) {
+        const double eye_x = side * 3, cheek_x = side * 5;
+        const Vec2 left = middle + Vec2{eye_x - 1.5, -1}, right = middle + Vec2{eye_x + 1.5, -1};
+        line(c, BROWN, 1.1, {left, middle + Vec2{eye_x, 1.2}, right});
+        fill_oval(c, "rgba(240,140,110,.5)", middle + Vec2{cheek_x, 2}, 1.4, 0.9);
     }
-    line(c, BROWN, 1, {middle + Vec2{-1.4, 2.4}, middle + Vec2{0, 4}, middle + Vec2{1.4, 2.4}});
+    line(c, BROWN, 1, {middle + Vec2{-1.4, 2.4}, middle + Vec2{0, 4}, middle + Vec2{1.4, 2.4}});  // the smile
 }
 
 void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
@@ -354,7 +355,7 @@ void diz_ize_rug(Ctx& c, const Box& box, const DrawState& state) {
     const Vec2 dot = rug.at + Vec2{4 * std::sin(1.7 * state.t), 2 * std::cos(2.3 * state.t)};
     light_spot(c, dot, 13, 10, "#EC6F73", 0.4);
     fill_oval(c, "#E4474D", dot, 4, 3);
-    fill_disc(c, "rgba(255,255,255,.8)", dot - Vec2{1, 1}, 1.1);
+    fill_disc(c, white(0.8), dot - Vec2{1, 1}, 1.1);
 }
 
 // ---- under-sofa hidey rug, with the Fip's tracks and a row of pompoms along one long side

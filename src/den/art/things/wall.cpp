@@ -17,7 +17,7 @@ static void collar_with_bell(Ctx& c, const Oval& collar) {
     stroke_outlined(c, CORAL, 5.4, 1.5);
     c.beginPath();
     c.ellipse(middle.x, middle.y, rx, ry, 0, 1.1 * PI, 1.5 * PI);
-    c.strokeStyle = "rgba(255,255,255,.6)";
+    c.strokeStyle = white(0.6);
     c.lineWidth = 1.6;
     c.stroke();
     for (int i = 0; i < 8; i++) {
@@ -102,7 +102,7 @@ static void rosette(Ctx& c) {
         const auto kept = c.scoped_save();
         c.translate(side * 6, 46);
         c.rotate(-0.16 * side);
-        const auto sheen = [](Ctx& c) { line(c, "rgba(255,255,255,.55)", 1.6, {{0, 0}, {0, 34}}); };
+        const auto sheen = [](Ctx& c) { line(c, white(0.55), 1.6, {{0, 0}, {0, 34}}); };
         cel_polygon(c, {{-5.5, 0}, {5.5, 0}, {6.5, 33}, {0, 27}, {-6.5, 33}}, silk, 1.5, sheen);
     }
     const auto frill = [=](Ctx& c) { scalloped_path(c, {MIDDLE, 20, 20}, 16, 0.13); };
@@ -251,13 +251,14 @@ static void glass_bird_house(Ctx& c, double floor) {
         polyline_path(c, {{-17, 24}, {0, 10}, {17, 24}, {17, floor}, {-17, floor}});
         c.closePath();
     };
-    cel(c, house, "#D9F0FA", 10, floor, 1.5, [](Ctx& c) {
-        line(c, "rgba(255,255,255,.9)", 4, {{-16, 42}, {4, 18}});
-        line(c, "rgba(255,255,255,.9)", 1.8, {{-12, 48}, {10, 22}});
-    });
-    for (const double side : {-1.0, 1.0}) {  // the suckers
-        cel_disc(c, {side * 10.5, 29}, 4, "#F4FBFF", 1.2);
-        fill_disc(c, outline_colour("#BFE3F5"), {side * 10.5, 29}, 1.3);
+    const auto reflections = [](Ctx& c) {
+        line(c, white(0.9), 4, {{-16, 42}, {4, 18}});
+        line(c, white(0.9), 1.8, {{-12, 48}, {10, 22}});
+    };
+    cel(c, house, "#D9F0FA", 10, floor, 1.5, reflections);
+    for (const Vec2 sucker : {Vec2{-10.5, 29}, {10.5, 29}}) {
+        cel_disc(c, sucker, 4, "#F4FBFF", 1.2);
+        fill_disc(c, outline_colour("#BFE3F5"), sucker, 1.3);
     }
     // the roof
     c.beginPath();
@@ -372,7 +373,7 @@ static void laser_beam(Ctx& c, Vec2 lens, Vec2 dot) {
     line(c, "rgba(236,95,100,.4)", 1.1, {lens, dot});
     light_spot(c, dot, 12, 8, LASER_RED, 0.5);
     fill_oval(c, LASER_RED, dot, 4, 2.8);
-    fill_disc(c, "rgba(255,255,255,.85)", dot - Vec2{1.1, 0.9}, 1.1);
+    fill_disc(c, white(0.85), dot - Vec2{1.1, 0.9}, 1.1);
 }
 
 // Draws the toy without its pupils.
