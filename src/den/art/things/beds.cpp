@@ -127,6 +127,40 @@ static void cave_ear(Ctx& c, double side, Colour felt) {
     cel(c, ear_path(0.55), ROSE, -68, -59, 1);
 }
 
+// Adds the door's arch to the path, from its right foot to its left foot.
+static void add_cave_door(Ctx& c, double half_width) {
+    const double control_y = -24 - 1.25 * half_width;
+    c.lineTo(half_width, -12);
+    c.lineTo(half_width, -24);
+    c.bezierCurveTo(half_width, control_y, -half_width, control_y, -half_width, -24);
+    c.lineTo(-half_width, -12);
+}
+
+// Draws the front of the dome, with stars and with an opening for the door.
+static void cave_front(Ctx& c, double half_width, double door_half_width, Colour felt) {
+    // Adds the dome's outline to the path, from its left foot over the top to its right foot, `inset` units further in.
+    const auto add_dome = [=](Ctx& c, double inset) {
+        c.moveTo(-half_width + inset, -17);
+        c.bezierCurveTo(-half_width + inset, -54, -20, -67 + inset, 0, -67 + inset);
+        c.bezierCurveTo(20, -67 + inset, half_width - inset, -54, half_width - inset, -17);
+    };
+    const auto front = [=](Ctx& c) {
+        add_dome(c, 0);
+        c.lineTo(half_width, -12);
+        add_cave_door(c, door_half_width);
+        c.lineTo(-half_width, -12);
+        c.closePath();
+    };
+    cel(c, front, felt, -66, -10, 1.8, [=](Ctx& c) {
+        stitches(c, [=](Ctx& c) { add_dome(c, 4); }, CREAM.with_alpha(0.6f), 1.2);
+        c.fillStyle = CREAM.with_alpha(0.9f);
+        star(c, -17, -49, 2.6);
+        star(c, 15, -52, 2.2);
+        star(c, -24, -33, 1.7);
+        star(c, 24.5, -37, 2);
+    });
+}
+
 void bed_cave(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour FELT = "#CDB3E3";
     constexpr double DOOR_HALF_WIDTH = 25.5;
@@ -135,44 +169,14 @@ void bed_cave(Ctx& c, const Box& box, const DrawState& state) {
     for (const double side : {-1.0, 1.0}) cave_ear(c, side, FELT);
     cel_oval(c, {0, -27}, half_width - 3, 20, mix(FELT, INK, 0.66), 1.5);  // the dark inside
     state.draw_sitter(c);
-
-    // Adds the dome's outline to the path, from its left foot over the top to its right foot, `inset` units further in.
-    const auto add_dome = [&](Ctx& c, double inset) {
-        c.moveTo(-half_width + inset, -17);
-        c.bezierCurveTo(-half_width + inset, -54, -20, -67 + inset, 0, -67 + inset);
-        c.bezierCurveTo(20, -67 + inset, half_width - inset, -54, half_width - inset, -17);
-    };
-    // Adds the door's arch to the path, from its right foot to its left foot.
-    const auto add_door = [](Ctx& c) {
-        constexpr double HALF = DOOR_HALF_WIDTH;
-        c.lineTo(HALF, -12);
-        c.lineTo(HALF, -24);
-        c.bezierCurveTo(HALF, -24 - 1.25 * HALF, -HALF, -24 - 1.25 * HALF, -HALF, -24);
-        c.lineTo(-HALF, -12);
-    };
-    const auto front = [&](Ctx& c) {
-        add_dome(c, 0);
-        c.lineTo(half_width, -12);
-        add_door(c);
-        c.lineTo(-half_width, -12);
-        c.closePath();
-    };
-    cel(c, front, FELT, -66, -10, 1.8, [&](Ctx& c) {
-        stitches(c, [&](Ctx& c) { add_dome(c, 4); }, CREAM.with_alpha(0.6f), 1.2);
-        c.fillStyle = CREAM.with_alpha(0.9f);
-        star(c, -17, -49, 2.6);
-        star(c, 15, -52, 2.2);
-        star(c, -24, -33, 1.7);
-        star(c, 24.5, -37, 2);
-    });
+    cave_front(c, half_width, DOOR_HALF_WIDTH, FELT);
 
     // the door's padded edge
     c.beginPath();
     c.moveTo(DOOR_HALF_WIDTH, -12);
-    add_door(c);
+    add_cave_door(c, DOOR_HALF_WIDTH);
     stroke_outlined(c, mix(FELT, CREAM, 0.5), 3, 1.3);
 
-    // the threshold
     const Rect threshold = {-half_width - 1, -17, 2 * half_width + 2, 10};
     cel_box(c, threshold, 5, ROSE, 1.6, [](Ctx& c) { white_highlight(c, {-12, -14.5}, 12, 1.3); });
 }
@@ -356,49 +360,52 @@ static void this_side_up_arrows(Ctx& c, double box_right, double box_top) {
     }
 }
 
+// Draws the flap at the back of the opening, a little narrower at its far edge. `open` is 0 at rest; above 0 the flap
+// is opened wider.
+static void back_flap(Ctx& c, Vec2 left, Vec2 right, double open) {
+    const Vec2 rise = {0, -13 * (1 + 0.35 * open)};
+    const Vec2 far_right = right + rise + (left - right) * 0.08, far_left = left + rise + (right - left) * 0.08;
+    cel_polygon(c, {left, right, far_right, far_left}, mix(CARDBOARD_FLAP, CARDBOARD, 0.5), 1.5);
+}
+
+// Draws the flap at one side of the opening, which is at x. `side` is −1 on the left and 1 on the right.
+static void side_flap(Ctx& c, double side, double x, double back, double front, double open) {
+    const double outer_x = x + side * 11 * (1 + 0.45 * open);
+    const Vec2 outer_back = {outer_x, back - 2 - 4 * open}, outer_front = {outer_x, front - 5 - 4 * open};
+    cel_polygon(c, {{x, front}, {x, back}, outer_back, outer_front}, CARDBOARD_FLAP, 1.5);
+}
+
+// Draws the front of the box, with the front flap folded down over it.
+static void box_front(Ctx& c, double left, double right, double top, bool plain) {
+    cel_box(c, {left, top, right - left, 28}, 1, CARDBOARD, 1.7, [=](Ctx& c) {
+        c.fillStyle = "rgba(255,240,200,.65)";  // adhesive tape
+        c.fillRect(-5, top, 10, 9);
+        if (plain) {
+            c.fillStyle = PALETTE.rose_deep;
+            heart(c, 0, top + 12, 4.5);
+        } else {
+            paw_print(c, {left + 9, top + 19}, 5.5, CRAYON, -0.2);
+            this_side_up_arrows(c, right, top);
+        }
+    });
+    cel_polygon(c, {{left, top}, {right, top}, {right + 2, top + 8}, {left - 2, top + 8}}, CARDBOARD_FLAP, 1.5);
+}
+
 void box_cardboard(Ctx& c, const Box& box, const DrawState& state) {
     const double left = -box.w / 2 + 6, right = box.w / 2 - 6, back = -box.d - 14, front = -33;
-    const double open = std::clamp(state.motion.flap, -1.2, 1.2);  // 0 at rest; above 0 the flaps are opened wider
-
+    const double open = std::clamp(state.motion.flap, -1.2, 1.2);
     state.draw_cached_part(c, "shadow", [&](Ctx& c) { soft_shadow(c, 0, -5, box.w / 2, 6.5, 0.22); });
-
-    // the back flap, a little narrower at its far edge
-    const Vec2 back_left = {left, back}, back_right = {right, back}, rise = {0, -13 * (1 + 0.35 * open)};
-    const Vec2 far_right = back_right + rise + (back_left - back_right) * 0.08;
-    const Vec2 far_left = back_left + rise + (back_right - back_left) * 0.08;
-    cel_polygon(c, {back_left, back_right, far_right, far_left}, mix(CARDBOARD_FLAP, CARDBOARD, 0.5), 1.5);
-
+    back_flap(c, {left, back}, {right, back}, open);
     state.draw_cached_part(c, "inside", [&](Ctx& c) {
         cel_box(c, {left, back, right - left, front - back + 4}, 0.5, "#8E6458", 1.6);
         c.fillStyle = vertical_gradient(back, front, {{0, "rgba(74,52,64,.05)"}, {1, "rgba(74,52,64,.45)"}});
         c.fillRect(left, back, right - left, front - back);
     });
-
     state.draw_sitter(c);
-
-    // the flaps at the left and right
-    for (const double side : {-1.0, 1.0}) {
-        const double x = side < 0 ? left : right, outer_x = x + side * 11 * (1 + 0.45 * open);
-        const Vec2 outer_back = {outer_x, back - 2 - 4 * open}, outer_front = {outer_x, front - 5 - 4 * open};
-        cel_polygon(c, {{x, front}, {x, back}, outer_back, outer_front}, CARDBOARD_FLAP, 1.5);
-    }
-
-    state.draw_cached_part(c, "front", [&](Ctx& c) {
-        cel_box(c, {left, front, right - left, 28}, 1, CARDBOARD, 1.7, [&](Ctx& c) {
-            c.fillStyle = "rgba(255,240,200,.65)";  // adhesive tape
-            c.fillRect(-5, front, 10, 9);
-            if (state.context.options.plain) {
-                c.fillStyle = PALETTE.rose_deep;
-                heart(c, 0, front + 12, 4.5);
-            } else {
-                paw_print(c, {left + 9, front + 19}, 5.5, CRAYON, -0.2);
-                this_side_up_arrows(c, right, front);
-            }
-        });
-        // the front flap, folded down
-        cel_polygon(c, {{left, front}, {right, front}, {right + 2, front + 8}, {left - 2, front + 8}},
-                    CARDBOARD_FLAP, 1.5);
-    });
+    side_flap(c, -1, left, back, front, open);
+    side_flap(c, 1, right, back, front, open);
+    const auto front_side = [&](Ctx& c) { box_front(c, left, right, front, state.context.options.plain); };
+    state.draw_cached_part(c, "front", front_side);
 }
 
 }  // namespace tuft::den

@@ -23,14 +23,10 @@ static void sink_tap(Ctx& c, Vec2 foot) {
     }
 }
 
-void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour ENAMEL = "#F1EDF5";
-    const double half_width = box.w / 2 - 6, back = 3 - box.d, front = -15, pressed = dent(state);
-    soft_shadow(c, 0, -6, half_width + 8, 9, 0.2);
-    sink_tap(c, {22, back + 1});
-    cel_box(c, {-half_width, back, 2 * half_width, front - back}, 13, mix(STEEL, INK, 0.28), 1.6);
+static constexpr Colour ENAMEL = "#F1EDF5";
 
-    // the rim behind the Fip
+// Draws the sink's rim behind the Fip. `back` is its upper edge.
+static void back_sink_rim(Ctx& c, double half_width, double back, double front) {
     c.beginPath();
     c.moveTo(-half_width, front - 12);
     c.lineTo(-half_width, back + 11);
@@ -39,9 +35,21 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
     c.quadraticCurveTo(half_width, back, half_width, back + 11);
     c.lineTo(half_width, front - 12);
     stroke_outlined(c, ENAMEL, 4.4, 1.5);
+}
 
+// Draws the sink's rim in front of the Fip. `front` is its lower edge.
+static void front_sink_rim(Ctx& c, double half_width, double front) {
+    c.beginPath();
+    c.moveTo(-half_width, front - 14);
+    c.quadraticCurveTo(-half_width, front, 12 - half_width, front);
+    c.lineTo(half_width - 12, front);
+    c.quadraticCurveTo(half_width, front, half_width, front - 14);
+    stroke_outlined(c, ENAMEL, 4.4, 1.5);
+}
+
+static void sink_cushion(Ctx& c, double half_width, double back, double front, double pressed) {
     const Rect cushion = {-half_width + 5, back + 7, 2 * half_width - 10, front - back - 7};
-    const auto seam = [&](Ctx& c) {
+    const auto seam = [=](Ctx& c) {
         c.roundRect(-half_width + 9, back + 10, 2 * half_width - 18, front - back - 13, 8);
     };
     cel_box(c, cushion, 10, SKY, 1.5, [&](Ctx& c) {
@@ -49,24 +57,29 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
         white_highlight(c, {-18, back + 11}, 14, 2.4, 0.5);
         dent_shade(c, {0, back + 17 + pressed}, half_width - 16, 10, pressed);
     });
+}
 
-    state.draw_sitter(c);
-
-    // the sink's front, and the rim before the Fip
-    cel_box(c, {-half_width + 1, front - 3, 2 * half_width - 2, 15}, 7, STEEL, 1.6, [&](Ctx& c) {
-        fill_box(c, white(0.7), {-half_width + 8, front + 4.5, 2 * half_width - 16, 2}, 1);
-    });
-    c.beginPath();
-    c.moveTo(-half_width, front - 14);
-    c.quadraticCurveTo(-half_width, front, 12 - half_width, front);
-    c.lineTo(half_width - 12, front);
-    c.quadraticCurveTo(half_width, front, half_width, front - 14);
-    stroke_outlined(c, ENAMEL, 4.4, 1.5);
-
-    // the plug on its chain, and some foam
+// Draws the plug, which hangs over the front rim on its chain.
+static void sink_plug(Ctx& c, double half_width, double front) {
     const Vec2 chain_end = {half_width - 8, front + 8};
     line(c, outline_colour(GOLD), 1.3, {{half_width - 17, front + 1}, {half_width - 14, front + 9}, chain_end});
     cel_oval(c, {half_width - 6, front + 8}, 4, 2.6, mix(CORAL, INK, 0.1), 1.2);
+}
+
+void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
+    const double half_width = box.w / 2 - 6, back = 3 - box.d, front = -15;
+    soft_shadow(c, 0, -6, half_width + 8, 9, 0.2);
+    sink_tap(c, {22, back + 1});
+    cel_box(c, {-half_width, back, 2 * half_width, front - back}, 13, mix(STEEL, INK, 0.28), 1.6);  // the dark inside
+    back_sink_rim(c, half_width, back, front);
+    sink_cushion(c, half_width, back, front, dent(state));
+    state.draw_sitter(c);
+
+    cel_box(c, {-half_width + 1, front - 3, 2 * half_width - 2, 15}, 7, STEEL, 1.6, [&](Ctx& c) {
+        fill_box(c, white(0.7), {-half_width + 8, front + 4.5, 2 * half_width - 16, 2}, 1);
+    });
+    front_sink_rim(c, half_width, front);
+    sink_plug(c, half_width, front);
     struct Bubble { double x, r; };
     for (const Bubble& bubble : {Bubble{-33, 3.4}, {-23.5, 2.8}, {-28.5, 4.4}})
         cel_disc(c, {bubble.x, front - bubble.r + 2}, bubble.r, "#F4FBFF", 1.1);
