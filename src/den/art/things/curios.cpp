@@ -52,7 +52,7 @@ void drip_bowl(Ctx& c, const Box& box, const DrawState& state) {
         bowl(c, foot, MINT, filling, [=](Ctx& c) { paw_print(c, foot - Vec2{0, 3.6}, 4.4, CREAM); });
     });
 
-    // a drop falls, then its ripple spreads
+    // Again and again, a drop falls and its ripple spreads.
     constexpr double FALL_SHARE = 0.55;  // of the time from one drop to the next
     const double phase = repeating_phase(state.t, 1.3);
     if (phase < FALL_SHARE) {
@@ -109,7 +109,7 @@ void drip_fountain(Ctx& c, const Box& box, const DrawState& state) {
 
     state.draw_cached_part(c, "flower", [=](Ctx& c) { fountain_flower(c, water_y); });
 
-    // drops that fly out of the flower in an arc, to the left and right by turns
+    // drops that fly out of the flower in an arc, alternately to the left and to the right
     for (int i = 0; i < 5; i++) {
         const double flight = repeating_phase(state.t + 0.6 * state.motion.time_gained + i * 0.37, 1.4);
         const double side = i % 2 ? 1 : -1, reach = 3 + 2 * (i % 3), height = 11 + 2 * (i % 2);
@@ -287,7 +287,7 @@ void lavender_pot(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- lullaby music box, in which a dancer turns in front of a mirror
 
-// Draws a Fip in a tutu that stands on (0, 0) with its arms up.
+// Draws a dancing Fip in a tutu. (0, 0) is the point on which the Fip stands.
 static void dancer(Ctx& c) {
     line(c, outline_colour(CREAM), 2.6, {{0, 0}, {0, -8}});
     for (const double side : {-1.0, 1.0}) line(c, CREAM, 1.8, {{side * 2, -13}, {side * 7, -17}, {side * 2.5, -22.5}});

@@ -185,7 +185,7 @@ void keep_snowglobe(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- bird feeder
 
-// Draws the feeder on its cord: a glass full of seeds between a roof and a tray. `roof` and `tray` are their y.
+// Draws the feeder on its cord: a glass full of seeds between a roof and a tray. `roof` and `tray` are y coordinates.
 static void seed_feeder(Ctx& c, double roof, double tray) {
     fill_oval(c, shadow_colour(0.12), {3, tray + 7}, 15, 3);
     cord(c, {{0, 0}, {0, 4}, {0, 8}, {0, roof - 7}}, "#B07A5C");

@@ -162,7 +162,7 @@ static void paper_strips(Ctx& c, const Oval& edge, bool in_front) {
         }
 }
 
-// Draws a piece of cardboard with two arrows that point up.
+// Draws a cardboard label with two arrows that point up.
 static void this_side_up_label(Ctx& c) {
     cel_box(c, {-8.5, -6.5, 17, 13}, 1.5, "#DDB684", 1.4);
     for (const double x : {-3.4, 3.4}) {

@@ -215,7 +215,7 @@ void stripe_rug(Ctx& c, const Box& box, const DrawState&) {
         };
         band(BUTTER, {-half_length, -0.42 * half_width, 2 * half_length, 0.3 * half_width});
         band(BUTTER, {-half_length, 0.12 * half_width, 2 * half_length, 0.3 * half_width});
-        for (const double side : {-1.0, 1.0}) {  // start and finish line
+        for (const double side : {-1.0, 1.0}) {  // the start and the finish line
             const double x = side * (half_length - 9);
             band(CREAM, {x - 4, -half_width, 8, 2 * half_width});
             for (int i = 0; i < 10; i++) {
@@ -286,7 +286,7 @@ void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
         const auto seam = [&](Ctx& c) { stitches(c, rounded_rect(rug.expanded(-4), 8), GOLD, 1.4, 4); };
         draw_rug(c, rounded_rect(rug, 11), BUTTER, rug, seam);
     });
-    for (int i = 0; i < 12; i++) {  // long and short rays by turns
+    for (int i = 0; i < 12; i++) {  // alternately long and short rays
         const double angle = i * TAU / 12 + 0.08 * state.t, ray_end = i % 2 ? 1.75 : 1.95;
         const Vec2 direction{std::cos(angle), 0.85 * std::sin(angle)};
         line(c, CREAM, 2.4, {middle + direction * (1.35 * sun_radius), middle + direction * (ray_end * sun_radius)});

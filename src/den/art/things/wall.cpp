@@ -279,7 +279,7 @@ void window_feeder(Ctx& c, const Box&, const DrawState& state) {
     state.draw_cached_part(c, "house", [](Ctx& c) { glass_bird_house(c, FLOOR); });
 
     // A blue tit visits in the middle of each cycle, which takes almost 7 seconds.
-    constexpr double ARRIVAL = 0.35, DEPARTURE = 0.85;
+    constexpr double ARRIVAL = 0.35, DEPARTURE = 0.85;  // shares of the cycle
     const double cycle = repeating_phase(state.t, 0.15);
     if (cycle <= ARRIVAL || cycle >= DEPARTURE) return;
     const double nearness = std::min(1.0, 2 * std::sin(PI * (cycle - ARRIVAL) / 0.5));  // 1 on the feeder
