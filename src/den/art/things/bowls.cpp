@@ -60,7 +60,7 @@ void bowl_water(Ctx& c, const Box& box, const DrawState& state) {
     // a ripple: it spreads and fades while the Fip drinks, and is still otherwise
     const double spread = state.in_use ? repeating_phase(state.t, 3) : 0.4;
     const double alpha = state.in_use ? 1 - spread : 0.7;
-    ring(c, Colour(1, 1, 1, float(alpha)), 1.1, {0, foot.y - 12.7}, 3 + 9 * spread, 0.8 + 2.2 * spread);
+    ring(c, white(alpha), 1.1, {0, foot.y - 12.7}, 3 + 9 * spread, 0.8 + 2.2 * spread);
 }
 
 void treat_tin(Ctx& c, const Box& box, const DrawState&) {

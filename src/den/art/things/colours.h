@@ -10,7 +10,7 @@ inline constexpr Colour BUTTER = PALETTE.butter, GOLD = PALETTE.butter_deep;
 inline constexpr Colour LILAC = PALETTE.lilac, VIOLET = PALETTE.lilac_deep;
 inline constexpr Colour SKY = PALETTE.sky, BLUE = PALETTE.sky_deep;
 
-// Transparent white, for reflections and highlights.
+// Returns white with the given opacity, for reflections and highlights.
 constexpr Colour white(double alpha) { return {1, 1, 1, float(alpha)}; }
 
 inline constexpr Colour CORAL = "#EC7F80", GREEN = "#93D1A8";

@@ -20,7 +20,7 @@ static void falling_drop(Ctx& c, Vec2 at, double r) {
 // Draws a ring that spreads on water and fades as `spread` goes from 0 to 1. Its final radii are rx and ry.
 static void ripple(Ctx& c, Vec2 middle, double rx, double ry, double spread) {
     const double size = 0.2 + 0.8 * spread, alpha = 0.95 * (1 - spread);
-    ring(c, Colour(1, 1, 1, float(alpha)), 1.2, middle, rx * size, ry * size);
+    ring(c, white(alpha), 1.2, middle, rx * size, ry * size);
 }
 
 // ---- water bowl under a dripping tap

@@ -189,7 +189,7 @@ static void mug(Ctx& c, double foot) {
 // Draws a wisp of steam that curls, rises from the mug and fades.
 static void mug_steam(Ctx& c, double t, double foot) {
     const double rise = repeating_phase(t, 0.6), curl = 1.6 * std::sin(6 * rise);
-    const Colour steam = Colour("#FFFFFF").with_alpha(float(0.85 * std::sin(PI * rise)));
+    const Colour steam = white(0.85 * std::sin(PI * rise));
     const Vec2 bottom = {-10, foot - 13}, top = {-10, foot - 23 - 6 * rise};
     line(c, steam, 1.5, {bottom, {-8 + curl, foot - 17 - 3 * rise}, {-12 - curl, foot - 19 - 4 * rise}, top});
 }

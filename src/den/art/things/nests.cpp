@@ -316,14 +316,15 @@ static void sunflower_petals(Ctx& c, const Oval& centre, double turn, double dis
 void sunflower_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour BROWN = "#B07A58";
     constexpr int SEEDS = 60;
+    constexpr double GOLDEN_ANGLE = 2.39996;
     const Oval centre = {{0, 20 - box.d}, box.w / 2 - 4, 10.5};
     const double pressed = dent(state);
     soft_shadow(c, 0, centre.at.y + 8, box.w / 2 + 8, 12, 0.2);
     sunflower_petals(c, centre, 0.5, 3.5, "#F5BC4E");
     sunflower_petals(c, centre, 0, 1, BUTTER);
     cel_oval(c, centre.at, centre.rx, centre.ry, BROWN, 1.6, 0, [&](Ctx& c) {
-        for (int i = 0; i < SEEDS; i++) {  // a spiral with the golden angle, as in a real sunflower
-            const double angle = 2.39996 * i, distance = std::sqrt((i + 0.5) / SEEDS);
+        for (int i = 0; i < SEEDS; i++) {  // arranged in a spiral, as in a real sunflower
+            const double angle = GOLDEN_ANGLE * i, distance = std::sqrt((i + 0.5) / SEEDS);
             const double x = distance * (centre.rx - 2) * std::cos(angle);
             const double y = distance * (centre.ry - 1.4) * std::sin(angle);
             const Colour seed = i % 2 ? mix(BROWN, INK, 0.35) : mix(BROWN, CREAM, 0.3);

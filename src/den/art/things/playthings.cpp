@@ -410,9 +410,9 @@ void yarn_ball_set(Ctx& c, const Box& box, const DrawState& state) {
 static void star_ball(Ctx& c, double r) {
     constexpr Colour PALE = "#F3FFF4";
     cel_disc(c, {0, 0}, r, "#B4EBC9", 1.6, [&](Ctx& c) {
-        for (const double x : {-13.0, 13.0}) {
+        for (const double stripe_x : {-13.0, 13.0}) {
             c.beginPath();
-            c.ellipse(x, 0, 8, 14, 0, 0, TAU);
+            c.ellipse(stripe_x, 0, 8, 14, 0, 0, TAU);
             c.strokeStyle = PALE;
             c.lineWidth = 2.4;
             c.stroke();

@@ -166,8 +166,9 @@ void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
     draw_rug(c, [&](Ctx& c) { add_bumpy_rect(c, rug); }, SKY, rug, [&](Ctx& c) {
         const int stars = std::max(6, int(std::lround((rug.w + rug.h) / 8)));
         c.fillStyle = CREAM;
-        for (int i = 0; i < stars; i++) {  // a spiral with the golden angle, which spreads them evenly at any size
-            const double angle = 2.39996 * i, distance = std::sqrt((i + 0.5) / stars);
+        constexpr double GOLDEN_ANGLE = 2.39996;
+        for (int i = 0; i < stars; i++) {  // arranged in a spiral, which is even on a blanket of any size
+            const double angle = GOLDEN_ANGLE * i, distance = std::sqrt((i + 0.5) / stars);
             const double x = middle.x + std::cos(angle) * distance * 0.43 * rug.w;
             const double y = middle.y + std::sin(angle) * distance * 0.4 * rug.h;
             star(c, x, y, 2.6 + i % 3);
@@ -230,16 +231,17 @@ void stripe_rug(Ctx& c, const Box& box, const DrawState&) {
 
 void knitted_blanket(Ctx& c, const Box& box, const DrawState&) {
     const Rect rug = rug_rect(box, 7), middle = rug.expanded(-4);
-    draw_rug(c, rounded_rect(rug.expanded(3), 8), MINT, rug, [&](Ctx& c) {
+    const auto ribs = [&](Ctx& c) {
         for (double x = rug.x; x < rug.right(); x += 3)
             line(c, mix(MINT, INK, 0.16), 1, {{x, rug.y - 3}, {x, rug.bottom() + 3}});
-    });
-    cel_box(c, middle, 5, CREAM, 1.5, [&](Ctx& c) {
+    };
+    const auto stripes = [&](Ctx& c) {
         for (int i = 0; i < 3; i++) {
             const double y = middle.y + (0.15 + 0.28 * i) * middle.h;
             fill_box(c, ROSE, {middle.x, y, middle.w, 0.13 * middle.h}, 0);
         }
-        // rows of knitted stitches, each a small V
+    };
+    const auto knitted_stitches = [&](Ctx& c) {  // each is a small V
         c.strokeStyle = "rgba(180,115,115,.5)";
         c.lineWidth = 1.1;
         c.beginPath();
@@ -247,6 +249,11 @@ void knitted_blanket(Ctx& c, const Box& box, const DrawState&) {
             for (double x = middle.x + 4; x < middle.right(); x += 6.2)
                 polyline_path(c, {{x - 2.4, y - 1.6}, {x, y + 1.2}, {x + 2.4, y - 1.6}});
         c.stroke();
+    };
+    draw_rug(c, rounded_rect(rug.expanded(3), 8), MINT, rug, ribs);
+    cel_box(c, middle, 5, CREAM, 1.5, [&](Ctx& c) {
+        stripes(c);
+        knitted_stitches(c);
     });
 
     const auto tassel = [&](Vec2 corner, Colour colour) {

@@ -209,7 +209,7 @@ static void racing_drops(Ctx& c, const DrawState& state, const Rect& glass) {
         c.beginPath();
         for (int k = 0; k <= 8; k++) c.lineTo(x_at(run * k / 8), glass.y + (y - 5 - glass.y) * k / 8);
         const double trail_alpha = std::min(0.5, 3 - 3 * run);  // the trail dries before the next run
-        c.strokeStyle = Colour("#FFFFFF").with_alpha(float(trail_alpha));
+        c.strokeStyle = white(trail_alpha);
         c.lineWidth = 3.4;
         c.stroke();
 
@@ -324,9 +324,10 @@ static void mouse_head(Ctx& c) {
         fill_disc(c, ROSE, {7.5 * side, -7.6}, 3);
     }
     cel_oval(c, {0, 0}, 9.4, 8, FUR, 1.5);
-    for (const double side : {-1.0, 1.0}) {  // eyes and whiskers
-        fill_disc(c, INK, {3.6 * side, -1.4}, 1.5);
-        fill_disc(c, "#FFFFFF", {3.6 * side - 0.5, -2}, 0.5);
+    for (const double side : {-1.0, 1.0}) {
+        const double eye_x = 3.6 * side;
+        fill_disc(c, INK, {eye_x, -1.4}, 1.5);
+        fill_disc(c, "#FFFFFF", {eye_x - 0.5, -2}, 0.5);
         for (const double whisker_y : {1.8, 3.8}) line(c, INK, 0.7, {{4 * side, 2.4}, {11 * side, whisker_y}});
     }
     fill_oval(c, PALETTE.rose_deep, {0, 2}, 1.9, 1.4);
