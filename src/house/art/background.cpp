@@ -43,7 +43,9 @@ BackgroundPart fence(const Room& garden) {
 }
 
 BackgroundPart snow_on_fence(const Room& garden) {
-    const auto paint = [&garden](Ctx& c, const SkyState& sky) { paint_snow_on_fence(c, garden, sky.weather.snow_cover); };
+    const auto paint = [&garden](Ctx& c, const SkyState& sky) {
+        paint_snow_on_fence(c, garden, sky.weather.snow_cover);
+    };
     return {.paint = paint, .bounds = box_of(garden).expanded(30), .depends_on_sky = true};
 }
 

@@ -18,7 +18,7 @@ void paint_pointer(Ctx& c, Colour colour) {
     c.fill();
 }
 
-// Uses normal blending: with additive blending, each sign would need draw calls of its own.
+// Uses normal blending. With additive blending, the signs couldn't share their draw calls.
 void paint_glow(Ctx& c) {
     auto glow = c.createRadialGradient(0, 0, 0.8 * R, 0, 0, 1.9 * R);
     glow.addColorStop(0, "rgba(255,217,122,.6)");

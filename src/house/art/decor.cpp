@@ -178,9 +178,10 @@ static void cork_board(Ctx& c, const PropLook& look) {
         double angle;
         Colour paper;
     };
-    const Note NOTES[] = {{{-8, -1.5}, -0.12, look.accent(0)}, {{7.4, -2}, 0.1, look.accent(2)}, {{0, 2.4}, 0.04, "#FFF2BF"}};
+    const Note notes[] = {
+        {{-8, -1.5}, -0.12, look.accent(0)}, {{7.4, -2}, 0.1, look.accent(2)}, {{0, 2.4}, 0.04, "#FFF2BF"}};
     cel_box(c, {-15, -8.5, 30, 18}, 2, "#DDB486", 1.4);
-    for (const Note& note : NOTES) {
+    for (const Note& note : notes) {
         const auto kept = c.scoped_save();
         c.translate(note.at.x, note.at.y);
         c.rotate(note.angle);

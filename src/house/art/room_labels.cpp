@@ -16,8 +16,8 @@ std::string to_upper_case(std::string_view text) {
     return result;
 }
 
-// Draws a label around `at`, which is a point of the house. `paint` uses view units. `key` identifies the label, which is
-// painted once and then drawn from a recording.
+// Draws a label around `at`, which is a point of the house. `paint` uses view units. `key` identifies the label,
+// which is painted once and then drawn from a recording.
 template <class F>
 void draw_label(Ctx& c, Vec2 at, double unit_size, uint64_t key, F&& paint) {
     const auto kept = c.scoped_save();

@@ -44,7 +44,8 @@ struct Vessel {
     DrawFunction contents = {};  // painted before the side, which hides their lower part
 };
 void vessel(Ctx& c, const Vessel& vessel);
-// A cardboard box or a chest. `top_depth` is how much of its top is visible above the front. `pattern` is clipped to the front.
+// A cardboard box or a chest. `top_depth` is how much of its top is visible above the front. `pattern` is clipped to
+// the front.
 void carton(Ctx& c, const Rect& front, double top_depth, Colour colour, DrawFunctionRef pattern = {});
 // Flat shapes with an outline, for things that are too small for shading. `line` is the width of the outline.
 void outlined_box(Ctx& c, const Rect& box, double r, Colour colour, double line = 1);
