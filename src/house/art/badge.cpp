@@ -8,7 +8,7 @@ namespace tuft::house {
 namespace {
 
 constexpr double R = Badge::RADIUS;
-constexpr double POINTER_TIP = R + 5;  // how far the pointer below the sign reaches down from its middle
+constexpr double POINTER_TIP = R + 5;  // distance from the middle of the sign to the tip of the pointer below it
 
 void paint_pointer(Ctx& c, Colour colour) {
     fill_oval(c, shadow_colour(0.18), {0, POINTER_TIP}, 0.7 * R, 3);

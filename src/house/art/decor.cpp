@@ -216,7 +216,7 @@ static void pans_on_rail(Ctx& c, const PropLook&) {
     }
 }
 
-// In the order of WallDecorKind.
+// One painter for each value of WallDecorKind, in the same order.
 static constexpr PropPainter WALL_PAINTERS[] = {wall_picture,  poster,   wall_clock, mirror,     coat_hooks, bunting,
                                                 hanging_plant, key_rack, photos,     calendar,   book_shelf, jar_shelf,
                                                 pegboard,      cork_board, towels_on_rail, pans_on_rail};
@@ -325,7 +325,7 @@ static void desk_things(Ctx& c, const PropLook& look) {
     mug(c, {papers_x + 1, -1}, PALETTE.rose, 1);
 }
 
-// In the order of TopDecorKind.
+// One painter for each value of TopDecorKind, in the same order.
 static constexpr PropPainter TOP_PAINTERS[] = {potted_plant, lying_books, standing_picture, jam_jars,   fruit_bowl,
                                                food_tins,    paper_pile,  folded_towels,    desk_things};
 static_assert(std::size(TOP_PAINTERS) == size_t(TopDecorKind::count), "each kind needs a painter");

@@ -8,7 +8,7 @@
 
 namespace tuft::house {
 
-// Returns null if nothing paints this kind.
+// Returns null if this kind has no painter.
 static const PiecePainter* find_painter(std::string_view kind) {
     for (const std::span<const PiecePainter> table :
          {SEAT_PAINTERS, BED_PAINTERS, CUPBOARD_PAINTERS, KITCHEN_PAINTERS, LAUNDRY_PAINTERS, HOUSEHOLD_PAINTERS,

@@ -4,7 +4,7 @@
 //
 // The picture depends only on these arguments and doesn't move, so a page can record it once.
 //
-// Beds, armchairs and baskets are painted in two parts, and the figure that is in them is drawn in between:
+// Beds, chairs, baskets and the like are painted in two parts, and the figure that uses them is drawn in between:
 //
 //     paint_piece(c, bed, {.room = &room, .seed = plan.seed, .part = PieceOptions::Part::back});   // sheet and pillow
 //     figures.draw_human(c);

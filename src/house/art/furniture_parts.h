@@ -22,8 +22,8 @@ void thin_contact_shadow(Ctx& c, const Rect& floor);
 void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed);
 // Draws a board with its grain. `pattern` adds something on top, clipped to the board.
 void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFunctionRef pattern = {});
-// Draws the front and the top of a cupboard. `on_front` adds doors or drawers, and `on_top` a cloth or a tray, each
-// clipped to its side.
+// Draws the front and the top of a cupboard. `on_front` adds doors or drawers, and is clipped to the front. `on_top`
+// paints on the top, and is clipped to that.
 void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front = {},
                    DrawFunctionRef on_top = {});
 // Draws the front of a door or drawer.

@@ -45,7 +45,7 @@ private:
 
     // How the human lies in a bed or on a sofa.
     struct LyingPose {
-        Vec2 feet;  // the figure's floor point
+        Vec2 feet;         // for the figure's x and y
         double scale = 1;
         double angle = 0;  // 0 if the head is in the north, −PI / 2 if it is in the west
     };

@@ -218,7 +218,7 @@ void paint_glows_in_room(Ctx& c, const HousePlan& plan, const Room& room, const 
         c.rect(box.x, box.y, box.w, box.h);
         c.clip();
     }
-    const double lamp_strength = std::max(dark, 0.35);  // lamps that are on also glow a little by day
+    const double lamp_strength = std::max(dark, 0.35);  // lamps glow a little by day, too
     for (const Vec2 lamp : lights.lamps)
         if (is_lamp_of(room, lamp)) additive_glow(c, lamp, 2.1 * C, 1.9 * C, LAMP, 0.3 * lamp_strength, 0.45);
     if (brightness * dark > 0) {

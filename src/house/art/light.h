@@ -8,7 +8,7 @@ namespace tuft::house {
 
 // Paints the sunlight or moonlight that falls through the windows of one floor. Call it before painting the furniture.
 void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky);
-// Fills the light of a skylight with four panes, as it lies on the floor, in the current fillStyle.
+// Fills the four bright panes that a skylight casts on the floor, in the current fillStyle.
 void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
 // The artificial light on one floor. Brightnesses are from 0 to 1.
@@ -25,8 +25,8 @@ struct HouseLights {
 bool lamps_are_on(const SkyState& sky);
 // Returns the position of a lamp's bulb, in units, or nullopt if the object isn't a lamp.
 std::optional<Vec2> lamp_position(const RoomObject& object);
-// Darkens and tints the floor as the hour demands, except around lamps. Call it after drawing everything else in the
-// house.
+// Tints one floor of the house in the colour of the hour, and adds the light of the lamps. Call it after drawing
+// everything else in the house.
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights);
 
 }  // namespace tuft::house

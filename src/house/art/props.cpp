@@ -5,7 +5,7 @@
 namespace tuft::house {
 namespace props {
 
-// In the order of Prop.
+// One painter for each value of Prop, in the same order.
 static constexpr PropPainter PAINTERS[] = {
     bookcase,   shoe_rack,  storage_boxes,  toy_box,    beanbag,    filing_boxes, veg_crate,      toolbox, pot_trio,
     plant_tall, floor_lamp, coat_stand,     mop_bucket, guitar,

@@ -1,4 +1,4 @@
-// Two environment variables make the house look simpler, for comparisons.
+// Two environment variables that make the house look simpler.
 #pragma once
 #include "house/simulation/decor.h"
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double C = CELL_SIZE;
 
-// Changes only the letters a to z: room names have no others.
+// Changes only the letters a to z. Room names have no other lower-case letters.
 std::string to_upper_case(std::string_view text) {
     std::string result(text);
     for (char& letter : result)

@@ -42,7 +42,7 @@ double hue_similarity(Colour a, Colour b) {
     return dot_product(x, y) / std::sqrt(std::max(1e-9f, dot_product(x, x) * dot_product(y, y)));
 }
 
-// Returns one of the two choices that stand out most from the room's floor.
+// Chooses one of the room's three rugs, but never the one whose hue is most similar to the floor.
 const RugColours& choose_colours(const Room& room, double variant) {
     const RoomRugs& rugs = *std::ranges::find(RUGS, room.id, &RoomRugs::room);
     const FloorLook& floor = look_of(room).floor;

@@ -38,7 +38,7 @@ void draw_cloud_shadows(Ctx& c, const Rect& garden, double t) {
 
 constexpr Colour SNOW = "#EFF3FA", SNOW_EDGE = "#AFC0E2";
 
-// A ragged patch of snow. Patches grow where snow falls, and shrink while it melts.
+// A ragged patch of snow on the grass.
 struct SnowPatch {
     Vec2 middle;
     double radius;
@@ -79,7 +79,7 @@ void fill_patch(Ctx& c, Colour colour, const SnowPatch& patch, const Rect& garde
     c.fill();
 }
 
-// Paints the blanket of snow that the patches grow into. Mounds and blades of grass show that it isn't ice or water.
+// Paints an unbroken blanket of snow. Without mounds and blades of grass in it, it would look like water.
 void paint_snow_blanket(Ctx& c, const Rect& garden, double opacity, uint32_t seed) {
     fill_box(c, SNOW.with_alpha(float(opacity)), garden, 0);
     Mulberry32 random{seed};
@@ -94,7 +94,8 @@ void paint_snow_blanket(Ctx& c, const Rect& garden, double opacity, uint32_t see
         for (int layer = 0; layer < 2; layer++) light_spot(c, at, r, 0.32 * r, "#FFFFFF", opacity);
     }
 
-    std::vector<Vec2> tufts, blades;  // the feet of the tufts, and pairs of ends for their blades
+    std::vector<Vec2> tufts;   // where the tufts of grass grow
+    std::vector<Vec2> blades;  // start and end of each blade
     for (int i = 0; i < garden.w * garden.h / 7000; i++) {
         const Vec2 at = random_point(10, 16);
         tufts.push_back(at);

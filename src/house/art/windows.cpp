@@ -152,7 +152,7 @@ using Windows = std::span<const Window* const>;
 void draw_dots(Ctx& c, std::span<const Vec2> dots, Colour colour, double size) {
     const bool is_round = size * c.device_transform().scale_factor() > 3;
     const Vec2 half{is_round ? 0.01 : size / 2, 0};
-    std::vector<Vec2> lines;  // pairs of ends
+    std::vector<Vec2> lines;  // start and end of each line
     for (const Vec2 at : dots) lines.insert(lines.end(), {at - half, at + half});
     c.stroke_segments(lines, colour, size, is_round);
 }
@@ -182,7 +182,7 @@ void draw_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
     }
 }
 
-// Adds every third star of a window, beginning with the one at `first`. None is added where the moon is.
+// Adds every third star of a window, beginning with index `first`. Stars behind the moon are left out.
 void add_stars(std::vector<Vec2>& stars, const Window& window, size_t first) {
     // In a cell of the window: along the wall, and across the glass.
     constexpr Vec2 STARS[] = {{8, 6.4}, {12.5, 2.6}, {20, 7.4}, {19, 2.2}, {27.5, 8}, {29, 2.4}, {36, 5.5}, {41, 2.8}};
@@ -226,7 +226,7 @@ void draw_snowflakes(Ctx& c, Windows windows, double t) {
 
 // Draws drops that run down the glass. Windows in the side walls are too narrow for them.
 void draw_raindrops(Ctx& c, Windows windows, double t) {
-    std::vector<Vec2> drops;  // pairs of ends
+    std::vector<Vec2> drops;  // start and end of each line
     for (const Window* window : windows) {
         if (!is_seen_from_front(*window)) continue;
         const Rect glass = glass_of(*window);
@@ -251,7 +251,7 @@ Rect glass_of(const Window& window) {
     }
 }
 
-void paint_behind(Ctx& c, const Window& window, const SkyState& sky) {
+void paint_frame_and_sky(Ctx& c, const Window& window, const SkyState& sky) {
     const Rect glass = glass_of(window);
     cel_box(c, glass.expanded(FRAME_WIDTH), 3, FRAME, 1.3);
     const auto kept = c.scoped_save();
@@ -280,7 +280,7 @@ void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& visib
     if (weather.rain) draw_raindrops(c, windows, t);
 }
 
-void paint_window(Ctx& c, const Window& window, const SkyState& sky) {
+void paint_panes_and_curtains(Ctx& c, const Window& window, const SkyState& sky) {
     const auto kept = c.scoped_save();
     c.lineCap = Cap::butt;
     if (is_seen_from_front(window)) paint_window_from_front(c, window, sky);

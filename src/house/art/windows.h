@@ -1,8 +1,8 @@
 // The windows of the house, with the sky in them. They are drawn in three steps:
 //
-//     paint_behind(c, window, sky);     // for each window: the frame, and the sky with sun or moon
-//     draw_moving_sky(c, plan, …);      // clouds, stars, snow and rain in all windows of a floor
-//     paint_window(c, window, sky);     // for each window: hills, bars, curtains and flowers
+//     paint_frame_and_sky(c, window, sky);       // for each window: also the sun or the moon
+//     draw_moving_sky(c, plan, …);               // clouds, stars, snow and rain in all windows of a floor
+//     paint_panes_and_curtains(c, window, sky);  // for each window: also hills and flowers
 //
 // The first and the last step can be recorded until `sky_key` changes.
 #pragma once
@@ -15,9 +15,9 @@ namespace tuft::house {
 // wall from above, as a narrow strip.
 Rect glass_of(const Window& window);
 
-void paint_behind(Ctx& c, const Window& window, const SkyState& sky);
+void paint_frame_and_sky(Ctx& c, const Window& window, const SkyState& sky);
 // `visible` is the visible area of the house: windows outside it are left out. `t` is the time in seconds.
 void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& visible, const SkyState& sky, double t);
-void paint_window(Ctx& c, const Window& window, const SkyState& sky);
+void paint_panes_and_curtains(Ctx& c, const Window& window, const SkyState& sky);
 
 }  // namespace tuft::house
