@@ -15,8 +15,12 @@ namespace tuft {
 using namespace den;
 
 namespace {
-constexpr double ABOVE = 8, BELOW = 10, GAP = 8;  // the page's margins, and between its rows
-constexpr int TOAST_LAYER = 25;                   // above sheets and dialogs: what is bought in one is told over it
+
+constexpr double MARGIN_ABOVE = 8, MARGIN_BELOW = 10;  // between the panels and the edges of the page
+constexpr double GAP = 8;                              // between the panels
+constexpr double TOAST_GAP = 12;                       // between the upper edge of the den and a toast
+constexpr int TOAST_LAYER = 25;                        // above sheets and dialogs, because these show toasts, too
+
 }  // namespace
 
 DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
@@ -25,7 +29,7 @@ DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
         return;
     }
     add(kit::page_background());
-    Column& column = kit::app_margin(*this, ABOVE, BELOW).add<Column>(GAP);
+    Column& column = kit::app_margin(*this, MARGIN_ABOVE, MARGIN_BELOW).add<Column>(GAP);
     top_bar_ = &column.add<TopBar>(*this);
     den_view_box_ = &column.add<DenViewBox>(*this);
     den_view_box_->set_expand(true, true);
@@ -34,31 +38,34 @@ DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
     care_dock_ = &column.add<CareDock>(*this);
     deco_dock_ = &column.add<DecoDock>(*this);
     photo_bar_ = &column.add<PhotoBar>(*this);
+
     for (Control* dock : std::initializer_list<Control*>{live_dock_, care_dock_, deco_dock_})
-        docks_.emplace_back(*dock, DOCK_COMES, ease::out_quad, [this, dock](double there) {
-            if (dock->visible()) den_view_box_->follow_dock(*dock, there);
-            // The others slide over the one for ordinary days.
-            if (dock != live_dock_) dock->set_render_transform({.offset = {0, (1 - there) * (dock->needed_height(dock->parent()->size().x) + BELOW)}});
+        dock_animations_.emplace_back(*dock, DOCK_SHOW_SECONDS, ease::out_quad, [this, dock](double progress) {
+            if (dock->visible()) den_view_box_->follow_dock(*dock, progress);
+            if (dock == live_dock_) return;
+            // The other docks slide over the live dock from below the view.
+            const double slide_distance = dock->needed_height(dock->parent()->size().x) + MARGIN_BELOW;
+            dock->set_render_transform({.offset = {0, (1 - progress) * slide_distance}});
         });
 
     banner_ = &add<kit::HappyDayBanner>();
-    Control& news = kit::app_margin(*this, ABOVE, BELOW).add<Control>();
-    news.parent()->set_layer(TOAST_LAYER);
-    toast_ = &news.add<kit::Toast>();
-    toast_->pin(0.5, 0, {0, TopBar::HEIGHT + GAP + 12});
+    Control& toast_area = kit::app_margin(*this, MARGIN_ABOVE, MARGIN_BELOW).add<Control>();
+    toast_area.parent()->set_layer(TOAST_LAYER);
+    toast_ = &toast_area.add<kit::Toast>();
+    toast_->pin(0.5, 0, {0, TopBar::HEIGHT + GAP + TOAST_GAP});
     kit::get_or_add_modal(*this);
 }
 
 void DenPanels::refresh() {
     if (!top_bar_) return;
     const Save& save = store()->get_save();
-    const DenController::ViewState now = controller.view_state();
-    top_bar_->set_visible(!now.photo);
-    using Mode = DenController::Mode;
-    constexpr Mode DOCKS[] = {Mode::live, Mode::care, Mode::deco};
-    for (size_t i = 0; i < docks_.size(); i++)
-        if (now.mode == DOCKS[i] && !now.photo) docks_[i].show();
-        else docks_[i].hide();
+    const DenController::ViewState view = controller.view_state();
+    top_bar_->set_visible(!view.photo);
+    for (size_t mode = 0; mode < dock_animations_.size(); mode++) {
+        const bool is_shown = mode == size_t(view.mode) && !view.photo;
+        if (is_shown) dock_animations_[mode].show();
+        else dock_animations_[mode].hide();
+    }
 
     top_bar_->refresh(save);
     den_view_box_->refresh(save);
@@ -84,14 +91,21 @@ void DenPanels::show_happy_day_banner(const Rect& fip) {
     if (banner_) banner_->show(store()->get_save(), fip);
 }
 
-bool DenPanels::covers_den() const {
-    return kit::is_modal_open(*this) || std::ranges::any_of(sheets_, [](const auto& known) { return known.second->is_open(); });
+void DenPanels::flash_view() {
+    if (den_view_box_) den_view_box_->flash();
 }
+
+bool DenPanels::covers_den() const {
+    const auto is_open = [](const auto& id_and_sheet) { return id_and_sheet.second->is_open(); };
+    return kit::is_modal_open(*this) || std::ranges::any_of(sheets_, is_open);
+}
+
+// ---- sheets
 
 void DenPanels::open_sheet(const SheetKind& kind) {
     if (!top_bar_) return;
-    for (const auto& [id, sheet] : sheets_)
-        if (kind.is_exclusive && sheet->kind.is_exclusive) sheet->close();
+    for (const auto& [id, other] : sheets_)
+        if (kind.is_exclusive && other->kind.is_exclusive) other->close();
     Sheet*& sheet = sheets_[kind.id];
     if (!sheet) sheet = &add<Sheet>(*this, kind);
     sheet->open();
@@ -101,24 +115,28 @@ void DenPanels::close_sheets() {
     for (const auto& [id, sheet] : sheets_) sheet->close();
 }
 
+// ---- decorating
+
 void DenPanels::open_coverings(std::optional<CoveringKind> kind) {
     if (deco_dock_) deco_dock_->open_coverings(kind);
 }
 
 void DenPanels::shake_tile(ThingId thing) {
-    if (deco_dock_) deco_dock_->shake(thing);
+    if (deco_dock_) deco_dock_->shake_tile(thing);
 }
 
+// ---- photo mode
+
 void DenPanels::show_photo_bar(bool on) {
-    if (photo_bar_) photo_bar_->set_shown(on);
+    if (!photo_bar_) return;
+    if (on) photo_bar_->show();
+    else photo_bar_->hide();
 }
 
 bool DenPanels::is_photo_bar_shown() const { return !photo_bar_ || photo_bar_->is_shown(); }
 
-void DenPanels::enlarge_photo(double share, double below) { den_view_box_->enlarge_photo(share, below + GAP); }
-
-void DenPanels::flash_view() {
-    if (den_view_box_) den_view_box_->flash();
+void DenPanels::enlarge_photo(double progress, double bar_height) {
+    den_view_box_->enlarge_photo(progress, bar_height + GAP);
 }
 
 bool DenPanels::press_button(std::string_view id) {
