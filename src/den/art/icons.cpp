@@ -196,7 +196,7 @@ static void kitchen_table(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 40, 44, 5);
     for (const double leg_x : {-36.0, 36.0}) block(c, 8, 30, "#C08660", 12, leg_x, 2);
     block(c, 94, 14, WOOD, 6, 0, 6);
-    // an empty plate with a fork
+    // a plate with fish bones
     cel_oval(c, {35, 7}, 12, 4, PALETTE.cream, 1.4);
     line(c, PALETTE.sky_deep, 1.6, {{31, 6.6}, {37, 6.6}});
     for (const double x : {32.5, 34.5, 36.5}) line(c, PALETTE.sky_deep, 1.2, {{x, 5}, {x, 8.4}});
