@@ -32,7 +32,7 @@ protected:
 
 private:
     DenPanels& panels_;
-    Control* framed_;                           // contains everything else, and has the frame
+    Control* framed_;                           // contains the den and everything on it, and draws the frame
     Control *den_view_, *flash_;
     kit::ClockPill* clock_;
     Panel* zoom_panel_;
@@ -43,7 +43,7 @@ private:
 
     // The dock that is appearing, or nullptr. The following two belong to it.
     const Control* dock_ = nullptr;
-    double old_height_ = 0;                     // of the den, before the dock began to appear
+    double old_height_ = 0;                     // height of the den before the dock began to appear
     double dock_progress_ = 1;
 };
 

@@ -172,8 +172,8 @@ void draw_sticker_shape(Ctx& c, std::string_view id, const Rect& box, const Scen
     c.fillText(number->text, box.x + 24 * scale, box.y + number->baseline * scale);
 }
 
-constexpr double PAPER_WIDTH = 3;                // units of white paper that are visible around the picture
-constexpr double PADDING = PAPER_WIDTH + 3;      // from the picture to the edge of the texture; leaves room for the shadow
+constexpr double PAPER_WIDTH = 3;            // units of white paper that are visible around the picture
+constexpr double PADDING = PAPER_WIDTH + 3;  // from the picture to the edge of the texture, with room for the shadow
 
 // Returns a square texture of this size in units, with what `paint` draws.
 TexturePtr paint_texture(double size, double pixels_per_unit, DrawFunctionRef paint) {
