@@ -114,19 +114,19 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, dou
 }
 
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int bite, double progress, bool are_drops) {
-    constexpr double LAST = 0.7;  // after this part of a bite, the crumbs are gone
-    if (progress > LAST) return;
-    const double q = progress / LAST;
+    constexpr double FLIGHT_SHARE = 0.7;  // crumbs fly during this part of a bite
+    if (progress > FLIGHT_SHARE) return;
+    const double flight = progress / FLIGHT_SHARE;  // 0 to 1
     const auto kept = c.scoped_save();
-    c.globalAlpha *= 1 - q * q;
+    c.globalAlpha *= 1 - flight * flight;
     const int count = are_drops ? 3 : 2;
     for (int i = 0; i < count; i++) {
         const double variation = std::fmod(1.7 * bite + 2.3 * i, 3) / 3;  // 0 to 1, different for each crumb
         const double distance = 1 + 7 * (i + variation / 2) / count;
         const double height = 3 + 3 * variation;
-        const Vec2 at = mouth + Vec2{dir * distance * q, -1 - height * std::sin(PI * q)};
+        const Vec2 at = mouth + Vec2{dir * distance * flight, -1 - height * std::sin(PI * flight)};
         if (are_drops) cel_disc(c, at, 1.2 + 0.4 * variation, "#BFE3F5", 0.7);
-        else cel_oval(c, at, 1.9, 1.4, "#C0825A", 0.7, 3 * q + i);
+        else cel_oval(c, at, 1.9, 1.4, "#C0825A", 0.7, 3 * flight + i);
     }
 }
 
