@@ -5,7 +5,7 @@
 //         sheet.body().add(sheet_text("Stars unlock new things"));
 //         …
 //     }
-//     const SheetKind SHOP_SHEET = {"shop", "Den shop", fill_shop};
+//     const SheetKind SHOP_SHEET = {.id = "shop", .title = "Den shop", .fill = fill_shop};
 //
 //     panels.open_sheet(SHOP_SHEET);
 //
