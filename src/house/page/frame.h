@@ -81,7 +81,7 @@ private:
     struct Floor {
         std::vector<BackgroundLayer> background;  // floors, walls and windows
         std::vector<RoomLayer> rooms;             // from north to south
-        std::vector<Vec2> lamps;                  // the places of burning lamps, in units of the house
+        std::vector<Vec2> lamps;                  // the places of all lamps, in units of the house
     };
 
     // ---- what there is to paint
