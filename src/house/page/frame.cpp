@@ -24,10 +24,10 @@ constexpr double MAX_STRETCH = 1.12;      // a picture is painted again if it is
 constexpr double SWITCH_SECONDS = 0.3;    // until a light is fully on or off
 constexpr double VEILED_OPACITY = 0.4;    // for the part of a figure that rises above the veil of a closed room
 
-Rect area_of(const Piece& piece) {
+Rect bounds_of(const Piece& piece) {
     return {piece.x * C, piece.y * C - MAX_HEIGHT, piece.w * C, piece.h * C + MAX_HEIGHT};
 }
-Rect area_of(const PlacedProp& prop) {
+Rect bounds_of(const PlacedProp& prop) {
     return {prop.foot.x - C, prop.foot.y - MAX_HEIGHT, 2 * C, MAX_HEIGHT + 10};
 }
 
@@ -53,7 +53,7 @@ void Frame::build_floor(int level) {
     std::ranges::stable_sort(floor.rooms, {}, [](const RoomLayer& layer) { return layer.room->y + layer.room->h; });
     for (const RoomObject& object : objects_by_depth(world_.map, level)) {
         std::ranges::find(floor.rooms, object.room, &RoomLayer::room)->things.push_back(make_thing(object));
-        if (const auto lamp = lamp_of(object)) floor.lamps.push_back(*lamp);
+        if (const auto lamp = lamp_position(object)) floor.lamps.push_back(*lamp);
     }
 }
 
@@ -64,23 +64,23 @@ void Frame::add_background(Floor& floor, int level) {
     for (BackgroundPart& part : background_parts(world_.map, level)) {
         // The floors come first and never change. Parts that change with the sky begin a new layer, so that they don't
         // make the floors' joined picture outdated.
-        const bool is_first_sky_part = part.by_sky && !has_sky_parts;
+        const bool is_first_sky_part = part.depends_on_sky && !has_sky_parts;
         const bool is_layer_full = layer_cost + part.paint_cost > MAX_JOINED_COST;
         if (needs_new_layer || is_first_sky_part || is_layer_full) {
             floor.background.emplace_back();
             layer_cost = 0;
         }
         layer_cost += part.paint_cost;
-        has_sky_parts = has_sky_parts || part.by_sky;
+        has_sky_parts = has_sky_parts || part.depends_on_sky;
 
         BackgroundLayer& layer = floor.background.back();
         layer.parts.push_back({.paint = [this, paint = std::move(part.paint)](Ctx& c) { paint(c, world_.sky); },
-                               .area = part.where,
+                               .bounds = part.bounds,
                                .paint_cost = part.paint_cost,
-                               .dependency = part.by_sky ? Dependency::sky : Dependency::none});
-        needs_new_layer = bool(part.moves);  // the next part is drawn on top of what moves
-        if (!part.moves) continue;
-        layer.draw_moving = [this, moves = std::move(part.moves)](Ctx& c) {
+                               .dependency = part.depends_on_sky ? Dependency::sky : Dependency::none});
+        needs_new_layer = bool(part.draw_moving);  // the next part is drawn on top of what moves
+        if (!part.draw_moving) continue;
+        layer.draw_moving = [this, moves = std::move(part.draw_moving)](Ctx& c) {
             moves(c, world_.sky, camera_.visible_world(), world_.t);
         };
     }
@@ -91,21 +91,26 @@ Frame::Thing Frame::make_thing(const RoomObject& object) {
     const bool is_outdoor = object.room->is_outdoor;
     Dependency dependency = Dependency::none;
     if (is_outdoor) dependency = Dependency::sky;
-    else if (lamp_of(object)) dependency = Dependency::lamps;
+    else if (lamp_position(object)) dependency = Dependency::lamps;
 
     const auto drawing = [&](PieceOptions::Part part) {
         const auto paint = [this, object, part, is_outdoor](Ctx& c) {
             object.paint(c, world_.map, {.part = part,
-                                         .lit = lamps_burn(world_.sky),
+                                         .lit = lamps_are_on(world_.sky),
                                          .occupied = object.piece && contains(occupied_, object.piece),
                                          .snow = is_outdoor ? world_.sky.weather.snow_cover : 0});
         };
-        const Rect area = object.piece ? area_of(*object.piece) : area_of(*object.prop);
-        return CachedDrawing{.paint = paint, .area = area, .dependency = dependency};
+        const Rect bounds = object.piece ? bounds_of(*object.piece) : bounds_of(*object.prop);
+        return CachedDrawing{.paint = paint, .bounds = bounds, .dependency = dependency};
     };
-    const bool has_two_parts = object.piece && has_seat(object.piece->kind);
-    if (!has_two_parts) return {.piece = object.piece, .front_row = object.front, .back = drawing(whole)};
-    return {.piece = object.piece, .front_row = object.front, .back = drawing(behind), .front = drawing(before)};
+    Thing thing{.piece = object.piece, .front_y = object.front_y, .back = {}};
+    if (object.piece && has_two_parts(object.piece->kind)) {
+        thing.back = drawing(back);
+        thing.front = drawing(front);
+    } else {
+        thing.back = drawing(whole);
+    }
+    return thing;
 }
 
 // ---- painting cached pictures ----
@@ -114,7 +119,7 @@ uint64_t Frame::dependency_key(Dependency dependency) const {
     switch (dependency) {
         case Dependency::none: return 0;
         case Dependency::sky: return sky_key_;
-        case Dependency::lamps: return lamps_burn(world_.sky);
+        case Dependency::lamps: return lamps_are_on(world_.sky);
     }
     return 0;
 }
@@ -160,10 +165,10 @@ void Frame::paint_some(Ctx& c, Floor& floor) {
                stretch < 1 / MAX_STRETCH;
     };
 
-    paint_if([&](const CachedDrawing& drawing) { return !drawing.is_painted() && drawing.area.intersects(view); });
+    paint_if([&](const CachedDrawing& drawing) { return !drawing.is_painted() && drawing.bounds.intersects(view); });
     const bool is_at_rest = camera_.seconds_untouched() > REST_SECONDS;
     if (is_at_rest)
-        paint_if([&](const CachedDrawing& drawing) { return drawing.area.intersects(view) && is_old(drawing); });
+        paint_if([&](const CachedDrawing& drawing) { return drawing.bounds.intersects(view) && is_old(drawing); });
     may_join_ = cost_left == MAX_PAINT_COST;
     cost_left = std::min(cost_left, MAX_HIDDEN_PAINT_COST);
     paint_if([&](const CachedDrawing& drawing) { return !drawing.is_painted(); });
@@ -229,7 +234,7 @@ void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures)
         std::ranges::any_of(figures, [&](const Figure& figure) { return is_in_room(figure, layer); });
     if (has_figures) return draw_room_with_figures(c, layer, figures);
 
-    if (!world_.map.is_open(*layer.room)) c.scissor(veil_of(*layer.room));
+    if (!world_.map.is_open(*layer.room)) c.scissor(veil_rect(*layer.room));
     draw_joined(c, layer.joined, [&](const auto& use) {
         for (const Thing& thing : layer.things) {
             use(thing.back);
@@ -253,7 +258,7 @@ static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
 // Draws the things of a room one by one, and each figure in the room at its depth among them.
 void Frame::draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<const Figure> figures) {
     const bool is_open = world_.map.is_open(*layer.room);
-    const Rect veil = veil_of(*layer.room);
+    const Rect veil = veil_rect(*layer.room);
     const auto draw_figure = [&](const Figure& figure) {
         if (is_open) figure.draw(c);
         else draw_veiled(c, figure, veil);
@@ -277,8 +282,8 @@ void Frame::draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<con
     constexpr double BEFORE_ALL = -1e9, AFTER_ALL = 1e9;
     double last_row = BEFORE_ALL;
     for (const Thing& thing : layer.things) {
-        draw_figures_between(last_row, thing.front_row);
-        last_row = thing.front_row;
+        draw_figures_between(last_row, thing.front_y);
+        last_row = thing.front_y;
         draw_cached(thing.back);
         if (thing.piece) {
             for (const Figure& figure : figures)
@@ -302,16 +307,19 @@ void Frame::update_lights() {
         light = std::clamp(light + (is_on ? change : -change), 0.0, 1.0);
     };
     const std::vector<Room>& rooms = world_.map.plan.rooms;
-    lights_.rooms.resize(rooms.size());
-    for (size_t i = 0; i < rooms.size(); i++) fade(lights_.rooms[i], &rooms[i] == lit_room && !rooms[i].is_outdoor);
-    fade(lights_.film, needs_light && human.state.activity == Activity::film);
+    lights_.room_brightness.resize(rooms.size());
+    for (size_t i = 0; i < rooms.size(); i++) {
+        const bool is_lit = &rooms[i] == lit_room && !rooms[i].is_outdoor;
+        fade(lights_.room_brightness[i], is_lit);
+    }
+    fade(lights_.tv_brightness, needs_light && human.state.activity == Activity::film);
 }
 
 void Frame::draw_light(Ctx& c, const Floor& floor) {
     update_lights();
     Hash key;
-    key.add(sky_key_).add(world_.level).add(lights_.film);
-    for (const double light : lights_.rooms) key.add(light);
+    key.add(sky_key_).add(world_.level).add(lights_.tv_brightness);
+    for (const double light : lights_.room_brightness) key.add(light);
     if (light_key_ != key.value) {
         light_key_ = key.value;
         const auto saved = c.scoped_save();
@@ -336,7 +344,7 @@ void Frame::draw(Ctx& c, Vec2 view_size, std::span<const Figure> figures) {
         draw_background(c, floor);
         for (RoomLayer& layer : floor.rooms) {
             draw_room(c, layer, figures);
-            if (!world_.map.is_open(*layer.room)) veil(c, *layer.room);
+            if (!world_.map.is_open(*layer.room)) paint_veil(c, *layer.room);
         }
         draw_light(c, floor);
         if (world_.level == 0) draw_weather(c, world_.map.plan, world_.sky, world_.t);

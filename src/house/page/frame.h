@@ -43,7 +43,7 @@ private:
     // A drawing of something that doesn't move, with its cached picture.
     struct CachedDrawing {
         std::function<void(Ctx&)> paint;  // empty if there is nothing to draw
-        Rect area;                    // the part of the house that it can cover, roughly; in units
+        Rect bounds;                  // the part of the house that it can cover, roughly; in units
         int paint_cost = 1;           // as in BackgroundPart
         Dependency dependency = Dependency::none;
 
@@ -64,7 +64,7 @@ private:
     // A piece of furniture or a prop.
     struct Thing {
         const Piece* piece;             // nullptr for a prop
-        double front_row;               // the row in which its southern edge is, in cells
+        double front_y;                 // the row in which its southern edge is, in cells
         CachedDrawing back;             // the whole thing; of a bed or seat only the part behind the figure in it
         CachedDrawing front = {};       // the part in front of that figure; empty for most things
     };

@@ -83,7 +83,7 @@ private:
     double secs_to_clock_update_ = 0;
 
     // For an outside driver:
-    std::string last_tap_;                  // the last result of HouseWorld::tap, or "badge:" and the id of a tapped sign
+    std::string last_tap_;                  // the last result of HouseWorld::tap, or "badge:ID" for a sign
     bool idle_allowed_ = true;              // whether the Fip ever finds something to do itself
     bool stays_open_ = false;               // whether other pages are only noted in left_for_, and not opened
     RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;  // pages that were opened from here

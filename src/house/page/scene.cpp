@@ -76,7 +76,7 @@ bool HouseScene::wheel(Vec2 at, double notches) {
 Figure HouseScene::fip_figure() {
     const HouseFip& fip = world_.fip;
     const Piece* piece = fip.nap ? fip.nap->place->piece : fip.leaving_piece;
-    const bool is_inside = fip.nap && piece && holds_fip(piece->kind);
+    const bool is_inside = fip.nap && piece && fip_lies_inside(piece->kind);
     return {.feet = (fip_feet() - Vec2{0, 4}) * (1 / C),
             .draw = [this](Ctx& c) { house_figures_.draw_fip(c); },
             .inside = is_inside ? piece : nullptr,
@@ -92,7 +92,7 @@ void HouseScene::draw_house(Ctx& c) {
     const LyingPresent* present = world_.available_present();
     if (present && world_.level == 0) {
         figures.push_back({.feet = {present->cell.x + 0.5, present->cell.y + 0.6},
-                           .draw = [=, this](Ctx& to) { draw_lying_present(to, *present, world_.t); }});
+                           .draw = [=, this](Ctx& to) { draw_present_on_floor(to, *present, world_.t); }});
     }
     figures.push_back(fip_figure());
     const HouseHuman& human = world_.human;
@@ -111,13 +111,13 @@ void HouseScene::paint(Ctx& c) {
     const auto saved = c.scoped_save();
     c.transform(camera.to_view());
     const double view_unit = 1 / camera.scale();  // in units of the house
-    house_figures_.draw_dreams(c);
+    house_figures_.draw_sleep_marks(c);
     draw_whereabouts(c, world_, view_unit);
     signs.draw(c, world_.fip.is_walking() ? nullptr : hidden_sign);
     if (const auto& marker = world_.marker)
         tap_mark(c, middle_of(marker->at), marker->unreachable, marker->t, HouseWorld::Marker::SECONDS);
     draw_effects(c, world_.effects);
-    draw_words(c, world_, view_unit, camera.visible_world());
+    draw_speech(c, world_, view_unit, camera.visible_world());
 }
 
 }  // namespace tuft::house

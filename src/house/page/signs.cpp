@@ -20,7 +20,8 @@ constexpr double WALL = WALL_THICKNESS / 2;  // the part of a wall that is insid
 constexpr double TINY = 1e-9;                // smaller overlaps are rounding errors
 
 // In view units:
-constexpr double SIDE = Badge::R + 3, TOP = Badge::R + 3, BOTTOM = Badge::R + 7;  // from a sign's middle to its edges
+// The distances from a sign's middle to its edges.
+constexpr double SIDE = Badge::RADIUS + 3, TOP = Badge::RADIUS + 3, BOTTOM = Badge::RADIUS + 7;
 constexpr double MIN_GAP = 6;                // between two signs
 constexpr double MAX_TAP_DISTANCE = 26;      // from a sign's middle
 constexpr double MAX_DRIFT = 9;              // a sign that is farther from its home has a line that points there
@@ -77,7 +78,7 @@ Vec2 Signs::home_of(const Hotspot& spot) const {
     const double k = view_unit();
     const Piece* piece = world_.map.piece_of(spot);
     const bool is_at_wall = !piece || piece->layer == Piece::Layer::wall;
-    if (is_at_wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::R * k};
+    if (is_at_wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::RADIUS * k};
 
     if (piece->kind == "armchair") {  // beside it, because the human may sit there
         const Room& room = *world_.map.plan.room(spot.room);
@@ -86,17 +87,17 @@ Vec2 Signs::home_of(const Hotspot& spot) const {
             return other.spot->room == spot.room && other.spot->cell == spot.cell + Cell{1, 0};
         });
         const bool goes_west = is_at_east_wall || (has_eastern_neighbour && !is_at_west_wall);
-        return {(spot.cell.x + (goes_west ? -0.15 : 1.15)) * C, (spot.cell.y + 0.2) * C - Badge::R * k};
+        return {(spot.cell.x + (goes_west ? -0.15 : 1.15)) * C, (spot.cell.y + 0.2) * C - Badge::RADIUS * k};
     }
     const double height = piece->layer == Piece::Layer::object ? shape_of(piece->kind).height : 0;
-    return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.25) * C - height - (Badge::R + 4) * k};
+    return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.25) * C - height - (Badge::RADIUS + 4) * k};
 }
 
 void Signs::keep_in_room(Sign& sign) const {
     const double k = view_unit();
     const Room& room = *world_.map.plan.room(sign.spot->room);
-    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::R * k);
-    const double bottom = (room.y + room.h) * C - WALL - (Badge::R + 6) * k;
+    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::RADIUS * k);
+    const double bottom = (room.y + room.h) * C - WALL - (Badge::RADIUS + 6) * k;
     sign.at.x = clamped(sign.at.x, room.x * C + WALL + SIDE * k, (room.x + room.w) * C - WALL - SIDE * k);
     sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
 }
@@ -208,10 +209,10 @@ std::vector<Rect> Signs::areas_without_names() const {
 Rect Signs::best_name_plate(const Sign& sign, const std::vector<Rect>& areas) const {
     const double scale = camera_.scale();
     const Rect house = box_of(world_.map.plan, world_.level);
-    const double w = sign.name_width, h = Badge::PLATE;
+    const double w = sign.name_width, h = Badge::PLATE_HEIGHT;
     // From the sign's middle to the plate's middle (x) and upper edge (y).
-    const double above = -Badge::R - h - 2, below = Badge::R + 8;
-    const double shifted = w / 2 - 0.6 * Badge::R, beside = Badge::R + 3 + w / 2;
+    const double above = -Badge::RADIUS - h - 2, below = Badge::RADIUS + 8;
+    const double shifted = w / 2 - 0.6 * Badge::RADIUS, beside = Badge::RADIUS + 3 + w / 2;
     const Vec2 offsets[] = {{0, above},        {0, below},       {shifted, above},
                             {-shifted, above}, {shifted, below}, {-shifted, below},
                             {beside, -h / 2},  {-beside, -h / 2}, {0, above - h - 3}};
@@ -330,7 +331,7 @@ double Signs::opacity_of(const Sign& sign) const {
     const auto distance_to = [face](const Rect& r) {
         return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())});
     };
-    constexpr double R = Badge::R;
+    constexpr double R = Badge::RADIUS;
     double nearest = distance_to({-R, -R, 2 * R, 2 * R});
     if (!sign.name_plate.empty()) nearest = std::min(nearest, distance_to(sign.name_plate));
     return lerp(MIN_OPACITY, 1, smoothstep((nearest - FACE_RADIUS) / FADE_DISTANCE));
@@ -355,16 +356,16 @@ void Signs::draw_sign(Ctx& c, const Sign& sign) const {
     const double bob = 2.5 * std::sin(2.4 * world_.t + sign.spot->cell.x);
     c.translate(0, bob);
     const Vec2 home = (sign.home - sign.at) * (1 / k);
-    if (home.length() > MAX_DRIFT) paint_leader(c, {0, 0}, home);
+    if (home.length() > MAX_DRIFT) paint_leader_line(c, {0, 0}, home);
 
     const bool has_name = !sign.name_plate.empty();
     const Badge badge{.open = sign.gate.open(),
-                      .hint = sign.gate.hint,
+                      .hint_icon = sign.gate.hint,
                       .name = has_name ? sign.name : std::string_view(),
                       .plate = sign.name_plate};
     c.globalAlpha = float(opacity_of(sign));
     const double plate_x = snapped(badge.plate.x, 0.25), plate_y = snapped(badge.plate.y, 0.25);
-    const uint64_t key = hash_of("house badge", sign.spot->id, badge.open, badge.hint, plate_x, plate_y);
+    const uint64_t key = hash_of("house badge", sign.spot->id, badge.open, badge.hint_icon, plate_x, plate_y);
     c.draw_cached(key, [&] { paint_badge(c, badge); });
 }
 
