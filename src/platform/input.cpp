@@ -29,7 +29,7 @@ double to_steady_ms(Uint32 timestamp) {
 
 bool is_ctrl_down(const SDL_Keysym& key) { return key.mod & (KMOD_CTRL | KMOD_GUI); }
 
-// Ctrl+V or Shift+Insert.
+// Returns whether the keys are Ctrl+V or Shift+Insert.
 bool is_paste(const SDL_Keysym& key) {
     return (key.sym == SDLK_v && is_ctrl_down(key)) || (key.sym == SDLK_INSERT && key.mod & KMOD_SHIFT);
 }

@@ -28,7 +28,7 @@ TEST(Signs, FromAfarTheyHideNoRoomsName) {
             const Vec2 at = signs.position_of(spot);
             for (const Room& room : world.map.plan.rooms) {
                 if (room.level != 0 || !world.map.is_open(room)) continue;
-                const Rect hidden = intersection(name_box(world.map, room, k), {at.x - Badge::R * k, at.y - Badge::R * k, 2 * Badge::R * k, 2 * Badge::R * k});
+                const Rect hidden = intersection(name_box(world.map, room, k), {at.x - Badge::RADIUS * k, at.y - Badge::RADIUS * k, 2 * Badge::RADIUS * k, 2 * Badge::RADIUS * k});
                 EXPECT_LT(hidden.w * hidden.h, 20 * k * k) << spot.id << " on " << room.id;
             }
         }
@@ -66,7 +66,7 @@ TEST(Signs, MakeWayForWhoeverSitsDown) {
         const Vec2 eyes = world.human.shown_feet() - Vec2{0, 30};
         for (const Hotspot& spot : world.map.plan.hotspots) {
             if (spot.level != 0 || !world.map.is_open(*world.map.plan.room(spot.room))) continue;
-            EXPECT_GT(distance(signs.position_of(spot), eyes), Badge::R / camera.scale()) << spot.id << " in house " << seed;
+            EXPECT_GT(distance(signs.position_of(spot), eyes), Badge::RADIUS / camera.scale()) << spot.id << " in house " << seed;
         }
     }
 }

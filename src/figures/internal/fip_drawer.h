@@ -58,7 +58,7 @@ private:
     };
     struct LowPose {
         LowBody body;
-        Curve tail;
+        Curve tail = {};
         bool tail_in_front = false;
         std::optional<LowLeg> far_hind = {}, near_hind = {}, far_fore = {}, near_fore = {};
         bool near_fore_over_head = false;

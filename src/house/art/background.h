@@ -1,5 +1,4 @@
-// What lies below and behind everything that stands in the house, in the order in which it is painted: floors and the sun on them, walls with
-// what hangs there, windows.
+// Everything in the house that is painted before the furniture and the figures: floors, sunlight, walls with what hangs there, and windows.
 #pragma once
 #include <functional>
 #include <vector>
@@ -11,13 +10,14 @@ namespace tuft::house {
 
 struct BackgroundPart {
     std::function<void(Ctx&, const SkyState&)> paint;
-    Rect where;           // about, in units
-    int paint_cost = 1;   // a small thing costs 1
-    bool by_sky = false;  // it looks different when the sky_key has changed
-    // What moves upon it, in every frame; only what can be seen.
-    std::function<void(Ctx&, const SkyState&, const Rect& seen, double t)> moves = {};
+    Rect bounds;                  // roughly the area that the part covers, in units of the house
+    int paint_cost = 1;           // relative to a small part, which costs 1
+    bool depends_on_sky = false;  // whether to paint it again when `sky_key` has changed
+    // Draws what moves on top of the part, in every frame. Empty if nothing does. `visible` is the visible area of the house.
+    std::function<void(Ctx&, const SkyState&, const Rect& visible, double t)> draw_moving = {};
 };
-// For as long as the map lives.
+
+// Returns the parts of one floor, in the order in which they are painted. They refer to the map, so it has to outlive them.
 std::vector<BackgroundPart> background_parts(const HouseMap& map, int level);
 
 }  // namespace tuft::house

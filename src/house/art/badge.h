@@ -1,4 +1,5 @@
-// The round sign of a game over its place: plum with a star while it is open, pale with a hint at the right hour while it isn't.
+// The round sign above the place of a mini-game. It shows a star while the game is open, and otherwise an icon for what
+// the game waits for, such as rain or the night.
 #pragma once
 #include <string_view>
 
@@ -6,19 +7,22 @@
 
 namespace tuft::house {
 
+// All sizes are in view units: badges don't grow when the player zooms in.
 struct Badge {
-    static constexpr double R = 15;               // of the disc; all sizes are screen units
-    static constexpr double PLATE = 15;           // how high its name plate is
+    static constexpr double RADIUS = 15;
+    static constexpr double PLATE_HEIGHT = 15;
     static constexpr Font FONT = "700 11px Fredoka";
 
     bool open = false;
-    std::string_view hint = {};                   // house/art/icons.h
-    std::string_view name = {};                   // on its plate; none where it is empty
-    Rect plate = {};                              // around the middle of the disc
+    std::string_view hint_icon = {};  // for a closed game: a name from house/art/icons.h
+    std::string_view name = {};       // on the name plate; if empty, there is no plate
+    Rect plate = {};                  // the name plate, measured from the middle of the sign
 };
-void paint_badge(Ctx& c, const Badge& badge);     // around (0, 0)
+// Paints the sign around (0, 0).
+void paint_badge(Ctx& c, const Badge& badge);
 
-// From a sign that had to move to the place that it belongs to.
-void paint_leader(Ctx& c, Vec2 sign, Vec2 home);
+// Paints a dashed line from a sign that had to make room for others to the place where it belongs. Both points are for
+// the middle of the sign.
+void paint_leader_line(Ctx& c, Vec2 sign, Vec2 home);
 
 }  // namespace tuft::house

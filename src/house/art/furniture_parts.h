@@ -1,4 +1,5 @@
-// What furniture is made of: boards, drawers and doors, cushions and blankets.
+// Parts that furniture is painted with: boards, drawers and doors, cushions and fabrics, baskets and books.
+// `seed` makes two parts of the same kind differ. `r` is a corner radius.
 #pragma once
 #include "base/function_ref.h"
 #include "house/art/thing.h"
@@ -7,55 +8,60 @@ namespace tuft::house {
 
 inline constexpr Colour WOOD = "#D79A6A", WHITE = "#FBF6F1", BRASS = "#F2C063", STEEL = "#D5CFD9";
 
-// The shadow under what stands on this part of the floor.
+// ---- Shadows on the floor
+
+// Draws the shadow of furniture that stands on this part of the floor.
 void contact_shadow(Ctx& c, const Rect& floor);
-void thin_contact_shadow(Ctx& c, const Rect& floor);  // of what stands on thin legs
 void contact_shadow(Ctx& c, const Oval& foot);
+// Draws the fainter shadow of furniture on thin legs.
+void thin_contact_shadow(Ctx& c, const Rect& floor);
 
-// ---- wood
+// ---- Wood
 
-// The lines in a board along its longer side; for the pattern of a part.
-void grain(Ctx& c, const Rect& board, Colour wood, uint64_t which);
-// A board with its grain, and what else is on it.
-void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t which, DrawFunctionRef on = {});
-// The body of a cupboard: front and upper side. `on_front` paints doors or drawers, cut to the front.
+// Draws wood grain along the board's longer side. Nothing clips it, so call it within the `pattern` of a `cel` shape.
+void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed);
+// Draws a board with its grain. `pattern` adds something on top, clipped to the board.
+void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFunctionRef pattern = {});
+// Draws the front and the top of a cupboard. `on_front` adds doors or drawers, `on_top` what is on its top. Both are clipped.
 void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front = {},
                    DrawFunctionRef on_top = {});
-// Doors and drawers, as panels let into a front.
+// Draws the front of a door or drawer.
 void panel(Ctx& c, const Rect& box, Colour wood);
 void knob(Ctx& c, Vec2 at, Colour metal = BRASS);
-void handle(Ctx& c, Vec2 at, double half, Colour metal = BRASS);
-// A short leg; `at` is the middle of its foot.
-void leg(Ctx& c, Vec2 at, double height, Colour wood, double width = 6);
+void handle(Ctx& c, Vec2 at, double half_width, Colour metal = BRASS);
+void leg(Ctx& c, Vec2 foot, double height, Colour wood, double width = 6);
 
-// ---- cloth
+// ---- Fabric
 
-enum class Weave : uint8_t { even, dots, stripes, checks, stars, hearts };
-// For the pattern of a part: what is woven into it.
+enum class Weave : uint8_t { plain, dots, stripes, checks, stars, hearts };
+// Draws a fabric's pattern. Nothing clips it, so call it within the `pattern` of a `cel` shape.
 void weave_pattern(Ctx& c, const Rect& cloth, Colour colour, Weave weave);
-// A stuffed block: its upper side, and below that its front, so high.
-void padded_block(Ctx& c, const Rect& top, double high, double r, Colour colour, DrawFunctionRef on_top = {});
-// A stuffed cushion, seen from above.
-void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef on = {});
-// A small one that was thrown there.
-void thrown_cushion(Ctx& c, Vec2 at, double size, double turned, Colour colour, Weave weave);
+// Draws an upholstered block: its top, and below it a front of this height. `on_top` adds something, clipped to the block.
+void padded_block(Ctx& c, const Rect& top, double front_height, double r, Colour colour, DrawFunctionRef on_top = {});
+// Draws a seat or back cushion. `pattern` adds something on top, clipped to the cushion.
+void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef pattern = {});
+// Draws a loose scatter cushion around its middle, turned by `angle`.
+void thrown_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave);
 
-// ---- round things
+// ---- Round furniture
 
-// The side and the upper oval of a drum: a stool, a basket, a pot.
+// A cylinder that stands upright, such as a stool, a basket or a pot.
 struct Drum {
     Oval top, foot;
 
-    static Drum of(const PieceView& view, double flat = 0.6);  // as wide as its floor
+    // Returns a drum that is as wide and high as the piece. `flatness` is the height of its ovals relative to their width,
+    // unless the piece isn't deep enough for that.
+    static Drum of(const PieceView& view, double flatness = 0.6);
 };
-void drum(Ctx& c, const Drum& d, Colour side, DrawFunctionRef on = {});
+// Draws the drum's side, without its top. `pattern` adds something, clipped to the side.
+void drum(Ctx& c, const Drum& drum, Colour colour, DrawFunctionRef pattern = {});
 
-// A woven basket that the Fip can lie in; `inside` paints what lies in its opening, where the Fip lies upon it.
-void basket(Ctx& c, const PieceView& view, FunctionRef<void(Ctx&, const Oval& opening)> inside);
+// Draws a wicker basket in which the Fip can lie. `paint_lining` paints what is under the Fip, in the basket's opening.
+void basket(Ctx& c, const PieceView& view, FunctionRef<void(Ctx&, const Oval& opening)> paint_lining);
 
-// ---- what stands about
+// ---- Books
 
-// The spines of books that fill a shelf.
-void book_spines(Ctx& c, const Rect& shelf, uint64_t which);
+// Fills a shelf with books, of which one sees the spines.
+void book_spines(Ctx& c, const Rect& shelf, uint64_t seed);
 
 }  // namespace tuft::house

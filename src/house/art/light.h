@@ -1,26 +1,31 @@
-// Light in the house: the sun on its floors, the colour of the hour, and lamps at night. Pictures of it can be kept as long as the sky_key and
-// the lights that are on stay the same.
+// Light in the house: sunlight on the floors, the colour of the hour, and lamps at night.
+// Both pictures can be recorded. They only change with `sky_key`, and paint_light's also with the lights.
 #pragma once
 #include "art/sky.h"
 #include "house/art/room_objects.h"
 
 namespace tuft::house {
 
-// The sun, or the moon, through the windows: on the floors, under everything that stands there.
+// Paints the sunlight or moonlight that falls through the windows of one floor. Call it before painting the furniture.
 void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky);
-// The four panes of a window in the roof, as their light lies on the floor: filled in the current colour.
+// Fills the light of a skylight with four panes, as it lies on the floor, in the current fillStyle.
 void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
+// The artificial light on one floor. Brightnesses are from 0 to 1.
 struct HouseLights {
-    std::vector<Vec2> lamps = {};   // on this floor, where they shine
-    std::vector<double> rooms;      // for each of the plan, 0 to 1: the light is on where the human is up
-    double film = 0;                // and so is the television
+    std::vector<Vec2> lamps = {};         // where the lamps on this floor shine, in units
+    std::vector<double> room_brightness;  // of the ceiling lights, for each room of the plan
+    double tv_brightness = 0;
 
-    double in(const HousePlan& plan, const Room& room) const { return rooms[size_t(&room - plan.rooms.data())]; }
+    double brightness_in(const HousePlan& plan, const Room& room) const {
+        return room_brightness[size_t(&room - plan.rooms.data())];
+    }
 };
-bool lamps_burn(const SkyState& sky);
-std::optional<Vec2> lamp_of(const RoomObject& thing);  // where it shines, if it does
-// The hour's colour over all that can be seen, and what lamps leave bright: over the things and whoever is there.
+// Whether it is dark enough for lamps.
+bool lamps_are_on(const SkyState& sky);
+// Returns where a lamp shines, in units. Empty if the object isn't a lamp.
+std::optional<Vec2> lamp_position(const RoomObject& object);
+// Darkens and tints the floor as the hour demands, except around lamps. Call it after drawing everything else in the house.
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights);
 
 }  // namespace tuft::house

@@ -8,24 +8,25 @@
 namespace tuft::house {
 
 std::vector<RoomObject> objects_by_depth(const HouseMap& map, int level) {
-    std::vector<RoomObject> all;
+    std::vector<RoomObject> objects;
     for (const Room& room : map.plan.rooms) {
         if (room.level != level) continue;
         for (const Piece& piece : room.furniture)
-            if (stands(piece)) all.push_back({double(piece.y + piece.h), &room, &piece});
+            if (stands_on_floor(piece)) objects.push_back({.front_y = double(piece.y + piece.h), .room = &room, .piece = &piece});
         for (const PlacedProp& prop : map.decor.in_room(room).props)
-            all.push_back({prop.foot.y / CELL_SIZE, &room, nullptr, &prop});
+            objects.push_back({.front_y = prop.foot.y / CELL_SIZE, .room = &room, .prop = &prop});
     }
-    std::ranges::stable_sort(all, {}, &RoomObject::front);
-    return all;
+    std::ranges::stable_sort(objects, {}, &RoomObject::front_y);
+    return objects;
 }
 
 void RoomObject::paint(Ctx& c, const HouseMap& map, PieceOptions options) const {
     if (prop) return paint_prop(c, *prop);
-    options.room = room, options.seed = map.plan.seed;
+    options.room = room;
+    options.seed = map.plan.seed;
     paint_piece(c, *piece, options);
-    const TopDecor* thing = options.part == PieceOptions::Part::behind ? nullptr : map.decor.on_piece(*piece);
-    if (thing) paint_top_decor(c, *piece, *thing);
+    if (options.part == PieceOptions::Part::back) return;  // what is on top belongs to the front part
+    if (const TopDecor* decor = map.decor.on_piece(*piece)) paint_top_decor(c, *piece, *decor);
 }
 
 }  // namespace tuft::house

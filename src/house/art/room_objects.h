@@ -1,4 +1,4 @@
-// What stands in the rooms, in the order in which it is painted.
+// Everything that stands on one floor of the house, sorted so that it can be painted from back to front.
 #pragma once
 #include <vector>
 
@@ -7,16 +7,17 @@
 
 namespace tuft::house {
 
-// A piece of furniture with what is set on it, or one of the small things along the walls.
+// Either a piece of furniture, together with what is on top of it, or one of the small props along the walls.
 struct RoomObject {
-    double front;                      // its front edge, in cells
+    double front_y;  // where its front edge is, in cells
     const Room* room;
-    const Piece* piece = nullptr;      // one of these two
-    const PlacedProp* prop = nullptr;
+    const Piece* piece = nullptr;      // null for a prop
+    const PlacedProp* prop = nullptr;  // null for furniture
 
-    void paint(Ctx& c, const HouseMap& map, PieceOptions options = {}) const;  // its room and the seed it knows
+    // Paints the object. `options` only matters for furniture. Its `room` and `seed` are set here.
+    void paint(Ctx& c, const HouseMap& map, PieceOptions options = {}) const;
 };
-// From the back to the front.
+// Returns the objects of one floor, from back to front. They refer to the map, so it has to outlive them.
 std::vector<RoomObject> objects_by_depth(const HouseMap& map, int level);
 
 }  // namespace tuft::house

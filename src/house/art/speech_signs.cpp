@@ -86,7 +86,7 @@ void draw_whereabouts(Ctx& c, const HouseWorld& world, double unit_size) {
     arrow(c, {11, -6 * down}, {11, 6 * down}, PALETTE.plum);
 }
 
-void draw_words(Ctx& c, const HouseWorld& world, double unit_size, const Rect& seen) {
+void draw_speech(Ctx& c, const HouseWorld& world, double unit_size, const Rect& seen) {
     const HouseFip& fip = world.fip;
     const HouseHuman& human = world.human;
     const auto says = [&](const std::string& text, Colour colour, double x) { say(c, text, colour, (seen.x - x) / unit_size, (seen.right() - x) / unit_size); };

@@ -9,6 +9,6 @@ namespace tuft::house {
 // Where the human is, if they aren't on this floor.
 void draw_whereabouts(Ctx& c, const HouseWorld& world, double unit_size);
 // What the Fip and the human say.
-void draw_words(Ctx& c, const HouseWorld& world, double unit_size, const Rect& seen);
+void draw_speech(Ctx& c, const HouseWorld& world, double unit_size, const Rect& seen);
 
 }  // namespace tuft::house

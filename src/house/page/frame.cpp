@@ -38,17 +38,17 @@ void Frame::rebuild(int number) {
     int paint_cost = TOGETHER;
     bool by_sky = false;  // what the sky changes isn't joined to the floors, which nothing does
     for (BackgroundPart& part : background_parts(world_.map, number)) {
-        if ((paint_cost += part.paint_cost) > TOGETHER || (part.by_sky && !by_sky)) {
+        if ((paint_cost += part.paint_cost) > TOGETHER || (part.depends_on_sky && !by_sky)) {
             level.background.emplace_back();
             paint_cost = part.paint_cost;
         }
-        by_sky = by_sky || part.by_sky;
+        by_sky = by_sky || part.depends_on_sky;
         Layer& layer = level.background.back();
         auto paint = [this, paint = std::move(part.paint)](Ctx& c) { paint(c, world_.sky); };
-        const Follows follows = part.by_sky ? Follows::sky : Follows::nothing;
-        layer.parts.push_back({std::move(paint), part.where, part.paint_cost, follows});
-        if (!part.moves) continue;
-        layer.moves = [this, moves = std::move(part.moves)](Ctx& c) {
+        const Follows follows = part.depends_on_sky ? Follows::sky : Follows::nothing;
+        layer.parts.push_back({std::move(paint), part.bounds, part.paint_cost, follows});
+        if (!part.draw_moving) continue;
+        layer.moves = [this, moves = std::move(part.draw_moving)](Ctx& c) {
             moves(c, world_.sky, camera_.visible_world(), world_.t);
         };
         paint_cost = TOGETHER;  // what comes over it begins a new layer
@@ -58,7 +58,7 @@ void Frame::rebuild(int number) {
     std::ranges::stable_sort(level.rooms, {}, [](const InRoom& in) { return in.room->y + in.room->h; });
     for (const RoomObject& thing : objects_by_depth(world_.map, number)) {
         std::ranges::find(level.rooms, thing.room, &InRoom::room)->things.push_back(rebuild(thing));
-        if (const auto lamp = lamp_of(thing)) level.lamps.push_back(*lamp);
+        if (const auto lamp = lamp_position(thing)) level.lamps.push_back(*lamp);
     }
 }
 
@@ -67,18 +67,18 @@ Frame::Shown Frame::rebuild(const RoomObject& thing) {
     const auto part = [&](PieceOptions::Part part) {
         const Rect where = thing.piece ? box_of(*thing.piece) : Rect{thing.prop->foot.x - C, thing.prop->foot.y - TALL, 2 * C, TALL + 10};
         const auto paint = [this, thing, part](Ctx& c) {
-            thing.paint(c, world_.map, {.part = part, .lit = lamps_burn(world_.sky), .occupied = thing.piece && in_use(*thing.piece),
+            thing.paint(c, world_.map, {.part = part, .lit = lamps_are_on(world_.sky), .occupied = thing.piece && in_use(*thing.piece),
                                        .snow = thing.room->is_outdoor ? world_.sky.weather.snow_cover : 0});
         };
-        return Still{paint, where, 1, thing.room->is_outdoor ? Follows::sky : lamp_of(thing) ? Follows::dark : Follows::nothing};
+        return Still{paint, where, 1, thing.room->is_outdoor ? Follows::sky : lamp_position(thing) ? Follows::dark : Follows::nothing};
     };
-    if (thing.piece && has_seat(thing.piece->kind)) return {thing.piece, thing.front, part(behind), part(before)};
-    return {thing.piece, thing.front, part(whole)};
+    if (thing.piece && has_two_parts(thing.piece->kind)) return {thing.piece, thing.front_y, part(back), part(front)};
+    return {thing.piece, thing.front_y, part(whole)};
 }
 
 // ---- painting it
 
-uint64_t Frame::now(Follows what) const { return what == Follows::sky ? sky_ : what == Follows::dark ? lamps_burn(world_.sky) : 0; }
+uint64_t Frame::now(Follows what) const { return what == Follows::sky ? sky_ : what == Follows::dark ? lamps_are_on(world_.sky) : 0; }
 
 void Frame::paint(Ctx& c, Still& still) {
     const auto kept = c.scoped_save();
@@ -174,7 +174,7 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
     };
     const auto kept = c.scoped_save();
     if (std::ranges::none_of(figures, here)) {
-        if (!open) c.scissor(veil_of(*in.room));  // what rises above the veil would be half under it
+        if (!open) c.scissor(veil_rect(*in.room));  // what rises above the veil would be half under it
         return show(c, in.all, [&](auto&& one) {
             for (const Shown& thing : in.things) {
                 one(thing.behind);
@@ -182,11 +182,11 @@ void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
             }
         });
     }
-    const auto put = [&](const Figure& figure) { open ? figure.draw(c) : draw_veiled(c, figure, veil_of(*in.room)); };
+    const auto put = [&](const Figure& figure) { open ? figure.draw(c) : draw_veiled(c, figure, veil_rect(*in.room)); };
     const auto show_still = [&](const Still& still) {
         if (open) return c.drawImage(still.picture);
         const auto cut = c.scoped_save();
-        c.scissor(veil_of(*in.room));
+        c.scissor(veil_rect(*in.room));
         c.drawImage(still.picture);
     };
     double last = -1e9;
@@ -216,16 +216,16 @@ void Frame::switch_lights() {
     const double by = (world_.t - std::exchange(lights_updated_at_, world_.t)) / SWITCHED;
     const auto turn = [&](double& light, bool on) { light = std::clamp(light + (on ? by : -by), 0.0, 1.0); };
     const std::vector<Room>& rooms = world_.map.plan.rooms;
-    lights_.rooms.resize(rooms.size());
-    for (size_t i = 0; i < rooms.size(); i++) turn(lights_.rooms[i], &rooms[i] == room && !room->is_outdoor);
-    turn(lights_.film, up && human.state.activity == Activity::film);
+    lights_.room_brightness.resize(rooms.size());
+    for (size_t i = 0; i < rooms.size(); i++) turn(lights_.room_brightness[i], &rooms[i] == room && !room->is_outdoor);
+    turn(lights_.tv_brightness, up && human.state.activity == Activity::film);
 }
 
 void Frame::draw_light(Ctx& c, const Level& level) {
     switch_lights();
     Hash follows;
-    follows.add(sky_).add(world_.level).add(lights_.film);
-    for (const double light : lights_.rooms) follows.add(light);
+    follows.add(sky_).add(world_.level).add(lights_.tv_brightness);
+    for (const double light : lights_.room_brightness) follows.add(light);
     if (std::exchange(light_followed_, follows.value) != follows.value) {
         const auto kept = c.scoped_save();
         c.setTransform();
@@ -251,7 +251,7 @@ void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
         }
         for (InRoom& in : level.rooms) {
             draw_room(c, in, figures);
-            if (!world_.map.is_open(*in.room)) veil(c, *in.room);
+            if (!world_.map.is_open(*in.room)) paint_veil(c, *in.room);
         }
         draw_light(c, level);
         if (world_.level == 0) draw_weather(c, world_.map.plan, world_.sky, world_.t);

@@ -65,9 +65,9 @@ void HouseScene::draw_people(Ctx& c) {
     house_figures_.update(world_, std::exchange(unseen_, 0));
     std::vector<Figure> figures;
     if (const LyingPresent* present = world_.available_present(); present && world_.level == 0)
-        figures.push_back({{present->cell.x + 0.5, present->cell.y + 0.6}, [=, this](Ctx& c) { draw_lying_present(c, *present, world_.t); }});
+        figures.push_back({{present->cell.x + 0.5, present->cell.y + 0.6}, [=, this](Ctx& c) { draw_present_on_floor(c, *present, world_.t); }});
     const Piece* nest = world_.fip.nap ? world_.fip.nap->place->piece : world_.fip.leaving_piece;
-    const bool in = world_.fip.nap && nest && holds_fip(nest->kind);
+    const bool in = world_.fip.nap && nest && fip_lies_inside(nest->kind);
     const auto draw_fip = [this](Ctx& c) { house_figures_.draw_fip(c); };
     figures.push_back({(fip_at() - Vec2{0, 4}) * (1 / C), draw_fip, in ? nest : nullptr, in ? nullptr : nest});
     const HouseHuman& human = world_.human;
@@ -83,13 +83,13 @@ void HouseScene::paint(Ctx& c) {
     const auto kept = c.scoped_save();
     c.transform(camera.to_view());
     const double k = 1 / camera.scale();
-    house_figures_.draw_dreams(c);
+    house_figures_.draw_sleep_marks(c);
     draw_whereabouts(c, world_, k);
     signs.draw(c, world_.fip.is_walking() ? nullptr : hidden_sign);
     if (const auto& marker = world_.marker)
         tap_mark(c, middle_of(marker->at), marker->unreachable, marker->t, HouseWorld::Marker::SECONDS);
     draw_effects(c, world_.effects);
-    draw_words(c, world_, k, camera.visible_world());
+    draw_speech(c, world_, k, camera.visible_world());
 }
 
 }  // namespace tuft::house

@@ -18,7 +18,7 @@ namespace {
 constexpr double C = CELL_SIZE, EDGE = WALL_THICKNESS / 2;
 // In screen units, k of the house's each
 constexpr double REACH = 26;                // around a sign: so far a finger may miss it
-constexpr double ASIDE = Badge::R + 3, UP = Badge::R + 3, DOWN = Badge::R + 7, GAP = 6;
+constexpr double ASIDE = Badge::RADIUS + 3, UP = Badge::RADIUS + 3, DOWN = Badge::RADIUS + 7, GAP = 6;
 constexpr double PLATES_FROM = 0.8;         // zoom from which names are shown
 constexpr double MOVED = 9;                 // a sign that is farther from its place than this points at it
 
@@ -33,21 +33,21 @@ Signs::Signs(const HouseWorld& world, const Camera& camera) : world_(world), cam
 Vec2 Signs::home_of(const Hotspot& spot) const {
     const double k = 1 / camera_.scale();
     const Piece* piece = world_.map.piece_of(spot);
-    if (!piece || piece->layer == Piece::Layer::wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::R * k};
+    if (!piece || piece->layer == Piece::Layer::wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::RADIUS * k};
     if (piece->kind == "armchair") {  // beside it, in the room: somebody may sit there
         const Room& room = *world_.map.plan.room(spot.room);
         const bool wall = spot.cell.x + 1 == room.x + room.w, other_wall = spot.cell.x == room.x;
         const bool taken = std::ranges::any_of(signs_, [&spot](const Sign& other) { return other.spot->room == spot.room && other.spot->cell == spot.cell + Cell{1, 0}; });
-        return {(spot.cell.x + (wall || (taken && !other_wall) ? -0.15 : 1.15)) * C, (spot.cell.y + 0.2) * C - Badge::R * k};
+        return {(spot.cell.x + (wall || (taken && !other_wall) ? -0.15 : 1.15)) * C, (spot.cell.y + 0.2) * C - Badge::RADIUS * k};
     }
     const double lift = piece->layer == Piece::Layer::object ? shape_of(piece->kind).height : 0;
-    return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.25) * C - lift - (Badge::R + 4) * k};
+    return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.25) * C - lift - (Badge::RADIUS + 4) * k};
 }
 
 void Signs::keep_in_room(Sign& sign) const {
     const double k = 1 / camera_.scale();
     const Room& room = *world_.map.plan.room(sign.spot->room);
-    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::R * k), bottom = (room.y + room.h) * C - EDGE - (Badge::R + 6) * k;
+    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::RADIUS * k), bottom = (room.y + room.h) * C - EDGE - (Badge::RADIUS + 6) * k;
     sign.at.x = clamped(sign.at.x, room.x * C + EDGE + ASIDE * k, (room.x + room.w) * C - EDGE - ASIDE * k);
     sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
 }
@@ -164,7 +164,7 @@ void Signs::place_plates(Ctx& c, const Hotspot* without) {
     c.font = Badge::FONT;
     for (Sign* sign : all) {
         if (sign->wide == 0) sign->wide = c.measureText(sign->name).width + 12;
-        const double w = sign->wide, h = Badge::PLATE, r = Badge::R, up = -r - h - 2, down = r + 8, slide = w / 2 - 0.6 * r, beside = r + 3 + w / 2;
+        const double w = sign->wide, h = Badge::PLATE_HEIGHT, r = Badge::RADIUS, up = -r - h - 2, down = r + 8, slide = w / 2 - 0.6 * r, beside = r + 3 + w / 2;
         const Vec2 at = sign->at * k;
         double least = 1e9;
         for (const Vec2 by : {Vec2{0, up}, {0, down}, {slide, up}, {-slide, up}, {slide, down}, {-slide, down}, {beside, -h / 2}, {-beside, -h / 2}, {0, up - h - 3}}) {
@@ -234,7 +234,7 @@ double Signs::strength(const Sign& sign) const {
     const double face_height = world_.fip.is_asleep() ? 12 : 24;
     const Vec2 face = (world_.fip.shown_feet.at - Vec2{0, face_height} - sign.at) * camera_.scale();
     const auto away = [face](const Rect& r) { return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())}); };
-    constexpr double R = Badge::R;
+    constexpr double R = Badge::RADIUS;
     const double nearest = std::min(away({-R, -R, 2 * R, 2 * R}), sign.plate.empty() ? 1e9 : away(sign.plate));
     return lerp(LEAST, 1, smoothstep((nearest - 6) / FADES));
 }
@@ -253,12 +253,12 @@ void Signs::draw(Ctx& c, const Hotspot* without) {
         c.translate(sign->at.x, sign->at.y);
         c.scale(k);
         c.translate(0, 2.5 * std::sin(2.4 * world_.t + sign->spot->cell.x));
-        if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader(c, {0, 0}, home);
+        if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader_line(c, {0, 0}, home);
         const bool named = !sign->plate.empty();
         const Badge badge{sign->gate.open(), sign->gate.hint, named ? sign->name : std::string_view(), sign->plate};
         c.globalAlpha = float(strength(*sign));
         const double plate_x = snapped(badge.plate.x, 0.25), plate_y = snapped(badge.plate.y, 0.25);
-        const uint64_t key = hash_of("house badge", sign->spot->id, badge.open, badge.hint, plate_x, plate_y);
+        const uint64_t key = hash_of("house badge", sign->spot->id, badge.open, badge.hint_icon, plate_x, plate_y);
         c.draw_cached(key, [&] { paint_badge(c, badge); });
     }
 }

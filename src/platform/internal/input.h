@@ -17,8 +17,8 @@ struct Input {
     // below instead.
     void handle(const SDL_Event& event);
 
-    std::vector<Event> events;     // those that poll_events hasn't returned yet
-    bool is_suspending = false;    // the phone is about to stop the program
+    std::vector<Event> events;     // events that poll_events hasn't returned yet
+    bool is_suspending = false;    // the phone is putting the game into the background, and may stop it soon
     bool is_picture_lost = false;  // the window was uncovered, and may need its picture again
     bool is_gpu_reset = false;     // the phone has closed the GPU and opened it again
 

@@ -43,11 +43,11 @@ TEST(HouseFurniture, KeepsToItsPlace) {
 TEST(HouseFurniture, WhoIsInItComesBetweenItsTwoParts) {
     const auto size = [](const Picture& picture) { return picture.list ? picture.list->list.indices.size() : 0; };
     for_all_pieces([&](const Piece& piece, PieceOptions options) {
-        if (!stands(piece) || !has_seat(piece.kind)) return;
+        if (!stands_on_floor(piece) || !has_two_parts(piece.kind)) return;
         const size_t whole = size(picture_of(piece, options));
-        options.part = PieceOptions::Part::behind;
+        options.part = PieceOptions::Part::back;
         const size_t behind = size(picture_of(piece, options));
-        options.part = PieceOptions::Part::before;
+        options.part = PieceOptions::Part::front;
         const size_t before = size(picture_of(piece, options));
         EXPECT_GT(behind, 0u) << piece.id;
         EXPECT_GT(before, 0u) << piece.id;

@@ -16,7 +16,7 @@ TEST_F(HouseLight, TheLawnNeverChangesItsColourAtOnce) {
         const Save save = new_save(JULY, seed);
         const HousePlan plan = make_plan(seed);
         const Rect garden = box_of(*plan.room("garden"));
-        const HouseLights lit{.rooms = std::vector<double>(plan.rooms.size())};
+        const HouseLights lit{.room_brightness = std::vector<double>(plan.rooms.size())};
         Ctx c;
         SkyState last;
         Image before;

@@ -1,4 +1,4 @@
-// What the delivery came in, once somebody with scissors had been at it.
+// Painters of what was built from cardboard boxes: a rocket, a castle and a tower. The Fip sleeps in each of them.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

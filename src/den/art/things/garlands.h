@@ -1,4 +1,4 @@
-// What sways on strings and threads before the wall.
+// Painters of what hangs on strings in front of the wall and sways: garlands, fairy lights, mobiles, the disco ball.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

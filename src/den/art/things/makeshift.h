@@ -1,4 +1,4 @@
-// Beds that used to be something else, or still are.
+// Painters of beds made from things that weren't meant for it: a sink, a slipper, a keyboard, a dryer.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,4 @@
-// What grows at home: a pot plant, the plants that were raised in the window box, and the box itself.
+// Painters of the pot plants and of the window box, and the drawing of the plants that grow in it.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/daily/garden.h"
@@ -6,13 +6,15 @@
 
 namespace tuft::den {
 
-// One of the garden's plants with its foot at (0, 0): a seed under its label at stage 0, in flower at the last. It sways, the more the taller;
-// those at another `x` in their row do it out of step.
+// Draws a plant, which has to be an element of daily::PLANTS, with its foot at (0, 0). Stage 0 is a seed beside its
+// label; at the last stage the plant is in flower. The taller it is, the more it sways. Plants in a row sway out of
+// step if each is given its `x` in that row.
 void draw_plant(Ctx& c, const DrawState& state, const daily::Plant& plant, int stage, double x = 0);
 
 void plant_pot(Ctx& c, const Box& box, const DrawState& state);
 void window_box(Ctx& c, const Box& box, const DrawState& state);
-template <int PLANT>
+// Paints daily::PLANTS[INDEX] in flower, in a pot of its own.
+template <int INDEX>
 void potted(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt PLANTS[] = {

@@ -1,4 +1,5 @@
-// Rugs and blankets. They lie flat under everything else, a finger thick.
+// Painters of the rugs and blankets. They lie flat on the floor, below everything else. Most can be turned by quarters,
+// so they are painted into boxes of different shapes.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

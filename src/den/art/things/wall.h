@@ -1,4 +1,4 @@
-// What the games give for the wall: pinned, hooked, framed and screwed to it.
+// Painters of what mini-games unlock for the wall: things on hooks, pictures, windows, shelves and a laser toy.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -17,7 +17,7 @@ static void sleeping_pillow(Ctx& c, const Rect& box) {
 // A duvet over a bed of this size, from its turned-down edge on; its front hangs down to the floor.
 static void duvet(Ctx& c, const PieceView& view, const Rect& top, double front, Colour cloth, bool head_west) {
     const Rect whole = {top.x, top.y, top.w, top.h + front};
-    const Weave weave = view.one_of(WEAVES, "duvet");
+    const Weave weave = view.choose(WEAVES, "duvet");
     cel_box(c, whole, 9, cloth, 1.7, [&](Ctx& c) {
         weave_pattern(c, whole, cloth, weave);
         if (!view.plain) {  // quilted, and never quite smooth
@@ -34,10 +34,10 @@ static void duvet(Ctx& c, const PieceView& view, const Rect& top, double front, 
 
 // A woollen blanket across the feet, where the Fip likes to lie.
 static void foot_blanket(Ctx& c, const PieceView& view, const Rect& over) {
-    const Colour wool = view.one_of(WOOLS, "blanket");
+    const Colour wool = view.choose(WOOLS, "blanket");
     for (double x = over.x + 3; x < over.right() - 1; x += 4) line(c, mix(wool, INK, 0.28), 1.1, {{x, over.bottom() - 1}, {x, over.bottom() + 3.4}});
     cel_box(c, over, 4, wool, 1.4, [&](Ctx& c) {
-        weave_pattern(c, over, wool, view.chance("knitted") < 0.5 ? Weave::checks : Weave::stripes);
+        weave_pattern(c, over, wool, view.random("knitted") < 0.5 ? Weave::checks : Weave::stripes);
         fill_box(c, shadow_colour(0.1), {over.x, over.bottom() - 9, over.w, 9}, 0);
     });
 }
@@ -45,7 +45,7 @@ static void foot_blanket(Ctx& c, const PieceView& view, const Rect& over) {
 static void bed_upright(Ctx& c, const PieceView& view, Colour cloth, Colour wood) {
     const double l = -view.w / 2, top = -view.h - view.d;
     const bool wide = view.piece.w > 1;
-    if (view.behind()) {
+    if (view.paints_back()) {
         contact_shadow(c, view.floor());
         const auto head = [&](Ctx& c) {
             const double y = top - 13;
@@ -60,7 +60,7 @@ static void bed_upright(Ctx& c, const PieceView& view, Colour cloth, Colour wood
             c.closePath();
         };
         cel(c, head, wood, top - 19, top + 12, 1.7, [&](Ctx& c) {
-            grain(c, {l, top - 13, view.w, 20}, wood, view.own("head"));
+            grain(c, {l, top - 13, view.w, 20}, wood, view.seed_for("head"));
             c.fillStyle = mix(wood, PALETTE.cream, 0.5);
             heart(c, 0, top - 12, 4.4);
         });
@@ -74,26 +74,26 @@ static void bed_upright(Ctx& c, const PieceView& view, Colour cloth, Colour wood
         const double each = (view.w - 8) / pillows;
         for (int i = 0; i < pillows; i++) sleeping_pillow(c, {l + 6 + i * each, top + 6, each - 4, 19});
     }
-    if (!view.before()) return;
+    if (!view.paints_front()) return;
     const double from = top + 33;  // up to the chin of who sleeps there
     duvet(c, view, {l - 2, from, view.w + 4, -view.h - from}, view.h - 3, cloth, false);
     if (wide && !view.plain) foot_blanket(c, view, {l - 3, -view.h - 38, view.w + 6, 34});
-    cel_box(c, {l - 1, -view.h + 3, view.w + 2, view.h - 3}, 4, wood, 1.6, [&](Ctx& c) { grain(c, {l, -view.h, view.w, view.h}, wood, view.own("foot")); });
+    cel_box(c, {l - 1, -view.h + 3, view.w + 2, view.h - 3}, 4, wood, 1.6, [&](Ctx& c) { grain(c, {l, -view.h, view.w, view.h}, wood, view.seed_for("foot")); });
 }
 
 // The head lies in the west.
 static void bed_along(Ctx& c, const PieceView& view, Colour cloth, Colour wood) {
     const double l = -view.w / 2, top = -view.h - view.d;
-    if (view.behind()) {
+    if (view.paints_back()) {
         contact_shadow(c, view.floor());
         cel_box(c, {l, top, view.w, view.d + view.h - 2}, 6, "#FFF8EF", 1.6);
-        board(c, {l - 2, top - 11, 8, view.d + view.h + 11}, 4, wood, view.own("head"));
+        board(c, {l - 2, top - 11, 8, view.d + view.h + 11}, 4, wood, view.seed_for("head"));
         sleeping_pillow(c, {l + 9, top + 5, 17, view.d - 9});
     }
-    if (!view.before()) return;
+    if (!view.paints_front()) return;
     const double from = l + 30;
     duvet(c, view, {from, top - 2, -l - from + 1, view.d + 1}, view.h - 2, cloth, true);
-    board(c, {-l - 3, top - 2, 6, view.d + view.h + 2}, 3, wood, view.own("foot"));
+    board(c, {-l - 3, top - 2, 6, view.d + view.h + 2}, 3, wood, view.seed_for("foot"));
 }
 
 static void bed(Ctx& c, const PieceView& view) {
@@ -113,22 +113,22 @@ static void bedside(Ctx& c, const PieceView& view) {
         knob(c, front.centre() + Vec2{0, 0.5});
     });
     // a lamp, a book, and what one drinks
-    const int side = view.chance("side") < 0.5 ? -1 : 1;
+    const int side = view.random("side") < 0.5 ? -1 : 1;
     const double y = view.top().bottom() - 36;
     constexpr Colour SHADES[] = {"#FFE29A", "#F9C9C4", "#CFE9DC", "#DCCBEA"};
-    const Colour shade = view.one_of(SHADES, "shade");
+    const Colour shade = view.choose(SHADES, "shade");
     fill_oval(c, shadow_colour(0.18), {5. * side + 1, y + 22}, 8, 3);
     cel_oval(c, {5. * side, y + 20.5}, 6, 2.6, PALETTE.butter_deep, 1.2);
     cel_box(c, {5. * side - 1.5, y + 9, 3, 12}, 1, PALETTE.butter_deep, 1.1);
     if (view.options.lit) additive_glow(c, {5. * side, y + 4}, 26, 22, "#FFE296", 0.4);
     cel_polygon(c, {{5. * side - 6, y - 5}, {5. * side + 6, y - 5}, {5. * side + 10.5, y + 11}, {5. * side - 10.5, y + 11}}, shade, 1.4);
     fill_box(c, "rgba(255,255,255,.5)", {5. * side - 7.5, y + 7, 15, 1.6}, 0.8);
-    const Colour cover = view.one_of(WOOLS, "book");
+    const Colour cover = view.choose(WOOLS, "book");
     cel_box(c, {-11. * side - 6.5, y + 25, 13, 8.5}, 1.5, mix(cover, INK, 0.08), 1.1);
     fill_box(c, "#FFFDF8", {-11. * side - 5, y + 31.5, 10, 1.3}, 0);
 }
 
-static constexpr PieceArt ALL[] = {{"bed", bed, FOR_HUMAN}, {"single", bed, FOR_HUMAN}, {"bedside", bedside}};
-constinit const std::span<const PieceArt> BEDS = ALL;
+static constexpr PiecePainter ALL[] = {{"bed", bed, FOR_HUMAN}, {"single", bed, FOR_HUMAN}, {"bedside", bedside}};
+constinit const std::span<const PiecePainter> BED_PAINTERS = ALL;
 
 }  // namespace tuft::house

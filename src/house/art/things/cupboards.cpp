@@ -36,23 +36,23 @@ template <class High, class Low>
 static void one_behind_the_other(Ctx& c, const PieceView& view, High&& high, Low&& low) {
     {
         const auto kept = c.scoped_save();
-        if (view.upright()) c.translate(0, -CELL_SIZE);
+        if (view.runs_north_south()) c.translate(0, -CELL_SIZE);
         high();
     }
-    if (view.upright()) low();
+    if (view.runs_north_south()) low();
 }
 
 static void wardrobe(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood("#C98C62");
     const Rect front = view.front();
-    const int doors = view.upright() ? 2 : 2 + int(view.own("doors") % 2);
+    const int doors = view.runs_north_south() ? 2 : 2 + int(view.seed_for("doors") % 2);
     const auto high = [&] {
         contact_shadow(c, view.floor());
         for (const double x : {front.x + 6, front.right() - 6}) leg(c, {x, 1}, 6, wood);
         cupboard_body(c, view, wood, [&](Ctx& c) {
             side_by_side({front.x + 4, front.y + 6, front.w - 8, front.h - 12}, doors, [&](const Rect& door, int i) {
                 panel(c, door, mix(wood, INK, 0.05));
-                const double in = view.upright() ? 3 : 4.5;
+                const double in = view.runs_north_south() ? 3 : 4.5;
                 const Rect inner = {door.x + in, door.y + 5, door.w - 2 * in, door.h - 10};
                 if (doors == 3 && i == 1) {  // a mirror in the middle
                     cel_box(c, inner, 4, "#CFE9F2", 1.2);
@@ -64,16 +64,16 @@ static void wardrobe(Ctx& c, const PieceView& view) {
                 knob(c, {i == doors - 1 ? door.x + 2.2 : door.right() - 2.2, door.centre().y + 2});
             });
         });
-        board(c, {front.x - 2, front.y - 2.5, front.w + 4, 6}, 3, wood, view.own("edge"));
+        board(c, {front.x - 2, front.y - 2.5, front.w + 4, 6}, 3, wood, view.seed_for("edge"));
         if (view.plain) return;
         const double y = view.top().y + 12;
-        if (view.chance("case") < 0.7) suitcase(c, {view.upright() ? 0 : front.x + 24, y}, view.one_of(PAPERS, "case"));
-        else if (view.upright()) hat_box(c, {3, y}, view.one_of(PAPERS, "hats"));
-        if (!view.upright() && view.chance("hats") < 0.6)
-            hat_box(c, {front.right() - 18, y}, view.one_of(PAPERS, "hats"));
+        if (view.random("case") < 0.7) suitcase(c, {view.runs_north_south() ? 0 : front.x + 24, y}, view.choose(PAPERS, "case"));
+        else if (view.runs_north_south()) hat_box(c, {3, y}, view.choose(PAPERS, "hats"));
+        if (!view.runs_north_south() && view.random("hats") < 0.6)
+            hat_box(c, {front.right() - 18, y}, view.choose(PAPERS, "hats"));
     };
     one_behind_the_other(c, view, high, [&] {  // a stool to put one's shoes on
-        const Colour cloth = view.one_of(PAPERS, "stool");
+        const Colour cloth = view.choose(PAPERS, "stool");
         contact_shadow(c, Rect{-16, -24, 32, 24});
         for (const double x : {-12.0, 12.0}) leg(c, {x, 0}, 8, wood, 4.5);
         const Rect seat{-17, -31, 34, 20};
@@ -97,7 +97,7 @@ static void dresser(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     contact_shadow(c, view.floor());
     for (const double x : {-view.w / 2 + 6, view.w / 2 - 6}) leg(c, {x, 1.5}, 6, wood, 5);
-    cupboard_body(c, view, wood, [&](Ctx& c) { drawers_in(c, view, wood, 2, 2 + int(view.own("rows") % 2)); },
+    cupboard_body(c, view, wood, [&](Ctx& c) { drawers_in(c, view, wood, 2, 2 + int(view.seed_for("rows") % 2)); },
             [&](Ctx& c) {  // a crocheted mat
                 const Oval lace = {view.top().centre() + Vec2{0, 1}, 0.3 * view.w, 0.34 * view.top().h};
                 c.fillStyle = "rgba(255,252,246,.8)";
@@ -136,7 +136,7 @@ static void chest(Ctx& c, const PieceView& view) {
     fill_box(c, shadow_colour(0.25), {front.x + 2, lid.bottom(), front.w - 4, 2}, 0);
     cel_box(c, {lid.x, top.y, lid.w, top.h + lid.h}, 8, mix(wood, PALETTE.cream, 0.1), 1.6, [&](Ctx& c) {  // the lid is arched
         fill_box(c, mix(wood, "#FFFFFF", 0.22), {lid.x, top.y + 5, lid.w, 11}, 0);
-        grain(c, top, wood, view.own("lid"));
+        grain(c, top, wood, view.seed_for("lid"));
         for (const double y : {0.3, 0.68}) line(c, mix(wood, INK, 0.3), 1.1, {{top.x, top.y + y * top.h}, {top.right(), top.y + y * top.h}});
         fill_box(c, shadow_colour(0.14), {lid.x, top.bottom() - 2, lid.w, 14}, 0);
         bands(c, {lid.x, top.y, lid.w, top.h + lid.h});
@@ -161,22 +161,22 @@ static void bookcase(Ctx& c, const PieceView& view) {
         cupboard_body(c, view, wood, [&](Ctx& c) {
             constexpr int SHELVES = 3;
             const double h = (front.h - 8) / SHELVES;
-            for (int i = 0; i < SHELVES; i++) book_shelf(c, {front.x + 4, front.y + 4 + i * h, front.w - 8, h - 2.6}, wood, hash_of(view.own("books"), i));
+            for (int i = 0; i < SHELVES; i++) book_shelf(c, {front.x + 4, front.y + 4 + i * h, front.w - 8, h - 2.6}, wood, hash_of(view.seed_for("books"), i));
         });
-        board(c, {front.x - 1.5, front.y - 2.5, front.w + 3, 5.5}, 2.5, wood, view.own("edge"));
+        board(c, {front.x - 1.5, front.y - 2.5, front.w + 3, 5.5}, 2.5, wood, view.seed_for("edge"));
     };
     one_behind_the_other(c, view, high, [&] {
         contact_shadow(c, Rect{-18, -24, 36, 24});
-        cel_box(c, {-18, -24, 36, 24}, 3, mix(wood, INK, 0.1), 1.6, [&](Ctx& c) { book_shelf(c, {-14.5, -19, 29, 16}, wood, view.own("low books")); });
-        board(c, {-19, -37, 38, 16}, 4, mix(wood, PALETTE.cream, 0.14), view.own("low top"));
+        cel_box(c, {-18, -24, 36, 24}, 3, mix(wood, INK, 0.1), 1.6, [&](Ctx& c) { book_shelf(c, {-14.5, -19, 29, 16}, wood, view.seed_for("low books")); });
+        board(c, {-19, -37, 38, 16}, 4, mix(wood, PALETTE.cream, 0.14), view.seed_for("low top"));
         if (view.plain) return;
         cel_disc(c, {-8, -36}, 6, "#9CC7DC", 1.3, [](Ctx& c) {  // a globe
             fill_oval(c, "#8CCB96", {-10, -37}, 3, 2.4, 0.4);
             fill_oval(c, "#8CCB96", {-5, -33.4}, 2.4, 1.8, -0.3);
         });
         cel_box(c, {-11, -29.6, 6, 2.6}, 1.2, BRASS, 1);
-        cel_box(c, {3, -31, 13, 4}, 1, view.one_of(PAPERS, "lying"), 1.1);
-        cel_box(c, {4, -34.6, 11, 4}, 1, view.one_of(PAPERS, "on it"), 1.1);
+        cel_box(c, {3, -31, 13, 4}, 1, view.choose(PAPERS, "lying"), 1.1);
+        cel_box(c, {4, -34.6, 11, 4}, 1, view.choose(PAPERS, "on it"), 1.1);
     });
 }
 
@@ -201,7 +201,7 @@ static void shelving(Ctx& c, const PieceView& view) {
         const double foot = front.y + 20 + row * 25;
         double x = front.x + 8;
         for (int i = 0; x < front.right() - 10; i++) {
-            const uint64_t what = hash_of(view.own("goods"), row, i);
+            const uint64_t what = hash_of(view.seed_for("goods"), row, i);
             const Colour colour = PAPERS[what / 8 % 5];
             if (what % 3 == 0 && x < front.right() - 24) {
                 carton({x + 6, foot});
@@ -239,25 +239,25 @@ static void shoerack(Ctx& c, const PieceView& view) {
     constexpr Colour SHOES[] = {"#E58A8C", "#7CC2E8", "#8A6A96", "#F2B544", "#8CCBB0", "#B97E58"};
     contact_shadow(c, view.floor());
     fill_box(c, shadow_colour(0.12), {l + 3, -46, view.w - 6, 44}, 2);
-    size_t pair = view.own("shoes");
+    size_t pair = view.seed_for("shoes");
     for (const double y : {-26.0, -3.0}) {
-        board(c, {l + 1, y - 13, view.w - 2, 13}, 2, wood, view.own("board"));
+        board(c, {l + 1, y - 13, view.w - 2, 13}, 2, wood, view.seed_for("board"));
         cel_box(c, {l + 1, y - 2, view.w - 2, 4.6}, 1.5, mix(wood, INK, 0.1), 1.2);
         for (const double x : {-11.0, 6.5}) {
             const Colour leather = SHOES[pair++ % std::size(SHOES)];
-            if (!view.plain && hash_of(view.own("gone"), y, x) % 8 == 0) continue;
+            if (!view.plain && hash_of(view.seed_for("gone"), y, x) % 8 == 0) continue;
             fill_oval(c, shadow_colour(0.22), {x + 2, y - 3}, 9, 2);
             shoe(c, {x + 2.6, y - 6}, leather, 1.1);
             shoe(c, {x, y - 3}, leather, 1.1);
         }
     }
     for (const double x : {l, r - 4.5}) cel_box(c, {x, -49, 4.5, 50}, 2, wood, 1.4);
-    board(c, {l - 1, -53, view.w + 2, 8}, 2.5, mix(wood, PALETTE.cream, 0.14), view.own("top"));
+    board(c, {l - 1, -53, view.w + 2, 8}, 2.5, mix(wood, PALETTE.cream, 0.14), view.seed_for("top"));
 }
 
-static constexpr PieceArt ALL[] = {
+static constexpr PiecePainter ALL[] = {
     {"wardrobe", wardrobe}, {"dresser", dresser}, {"drawers", drawers}, {"chest", chest}, {"bookcase", bookcase}, {"shelving", shelving}, {"shoerack", shoerack},
 };
-constinit const std::span<const PieceArt> CUPBOARDS = ALL;
+constinit const std::span<const PiecePainter> CUPBOARD_PAINTERS = ALL;
 
 }  // namespace tuft::house

@@ -43,12 +43,12 @@ static void lying_cloth(Ctx& c, const Rect& all, double border, Colour dye, Colo
 // The lounge's and the bedroom's: a border, and a field with a pattern of its own.
 static void rug(Ctx& c, const PieceView& view) {
     static constexpr Colour DYES[] = {"#F4B3B0", "#A9D3EC", "#F7D08A", "#B5DDC8", "#D6C0E6"};
-    const size_t dye = view.own("dye") % std::size(DYES);
+    const size_t dye = view.seed_for("dye") % std::size(DYES);
     const Colour field = DYES[dye], edge = mix(field, INK, 0.15), thread = mix(field, PALETTE.cream, 0.7);
     const Rect all = view.floor().expanded(-3), inner = all.expanded(-8);
     fringe(c, all, thread, all.h > all.w);
     lying_cloth(c, all, 8, field, edge, [&](Ctx& c) {
-        const uint64_t pattern = view.plain ? 0 : view.own("pattern") % 3;
+        const uint64_t pattern = view.plain ? 0 : view.seed_for("pattern") % 3;
         if (pattern == 1) {  // lozenges
             const double across = inner.w / std::round(inner.w / 20), down = inner.h / std::round(inner.h / 20);
             for (double x = inner.x + across / 2; x < inner.right(); x += across)
@@ -78,7 +78,7 @@ static void rug(Ctx& c, const PieceView& view) {
 
 static void runner(Ctx& c, const PieceView& view) {
     static constexpr Colour DYES[] = {"#CDB3E3", "#F0A9A4", "#9FCBE6", "#A5D4BD"};
-    const Colour dye = view.one_of(DYES, "dye"), thread = mix(dye, PALETTE.cream, 0.7);
+    const Colour dye = view.choose(DYES, "dye"), thread = mix(dye, PALETTE.cream, 0.7);
     const Rect all = view.floor().expanded(-4);
     fringe(c, all, thread, true);
     lying_cloth(c, all, 4.5, dye, mix(dye, INK, 0.15), [&](Ctx& c) {
@@ -110,7 +110,7 @@ static void mat(Ctx& c, const PieceView& view) {
 // Thick and soft, for wet feet.
 static void bathmat(Ctx& c, const PieceView& view) {
     static constexpr Colour DYES[] = {"#7CC2E8", "#F4B3B0", "#8CCBB0", "#FBE3A4"};
-    const Colour dye = mix(view.one_of(DYES, "dye"), "#FFFFFF", 0.3);
+    const Colour dye = mix(view.choose(DYES, "dye"), "#FFFFFF", 0.3);
     const Oval all = {{0, -0.5 * view.d}, 0.5 * view.w - 3, 0.5 * view.d - 4};
     cel(c, [&](Ctx& c) { scalloped_path(c, all, 18); }, dye, all.at.y - all.ry, all.at.y + all.ry, 1.5, [&](Ctx& c) {
         if (view.plain) return;
@@ -131,9 +131,9 @@ static void sunspot(Ctx& c, const PieceView& view) {
 
 static void bowls(Ctx& c, const PieceView& view) {
     constexpr Colour GLAZES[] = {"#F4B3B0", "#F2C063", "#B7A0D6", "#8CCBB0"};
-    if (!view.plain) cel_box(c, {-21, -30, 42, 24}, 9, mix(view.one_of(GLAZES, "mat"), "#FFFFFF", 0.55), 1.2);
+    if (!view.plain) cel_box(c, {-21, -30, 42, 24}, 9, mix(view.choose(GLAZES, "mat"), "#FFFFFF", 0.55), 1.2);
     for (const double side : {-1.0, 1.0}) {
-        const Colour glaze = side < 0 ? view.one_of(GLAZES, "glaze") : Colour("#7CC2E8");
+        const Colour glaze = side < 0 ? view.choose(GLAZES, "glaze") : Colour("#7CC2E8");
         const Vec2 at = {9.6 * side, -20};
         drum(c, {{at, 9, 5}, {at + Vec2{0, 5}, 7.4, 4.4}}, mix(glaze, INK, 0.06));
         cel_oval(c, at, 9, 5, mix(glaze, "#FFFFFF", 0.3), 1.2);
@@ -154,7 +154,7 @@ static void stairs(Ctx& c, const PieceView& view) {
     const Rect all = {-view.w / 2, -view.d + wall, view.w, view.d - wall};
     constexpr int TREADS = 6;
     static constexpr Colour CARPETS[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.mint_deep};
-    const Colour carpet = view.one_of(CARPETS, "carpet");
+    const Colour carpet = view.choose(CARPETS, "carpet");
     cel_box(c, all, 4, mix(wood, INK, 0.55), 1.8);
     const double step = (all.h - 5) / TREADS;
     for (int i = 0; i < TREADS; i++) {
@@ -171,9 +171,9 @@ static void stairs(Ctx& c, const PieceView& view) {
     for (const double y : {all.y + 1, all.bottom() - 2}) cel_disc(c, {rail, y}, 3.8, "#B79BD0", 1.2);
 }
 
-static constexpr PieceArt ALL[] = {
+static constexpr PiecePainter ALL[] = {
     {"rug", rug}, {"runner", runner}, {"mat", mat}, {"bathmat", bathmat}, {"sunspot", sunspot}, {"bowls", bowls}, {"stairs", stairs},
 };
-constinit const std::span<const PieceArt> FLAT = ALL;
+constinit const std::span<const PiecePainter> FLAT_PAINTERS = ALL;
 
 }  // namespace tuft::house

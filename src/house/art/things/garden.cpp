@@ -35,7 +35,7 @@ static void flowers(Ctx& c, const PieceView& view) {
     const Colour wood = "#C08A66";
     const double l = -view.w / 2, top = -view.h - view.d;
     contact_shadow(c, view.floor());
-    board(c, {l, top, view.w, 8}, 3, wood, view.own("back"));
+    board(c, {l, top, view.w, 8}, 3, wood, view.seed_for("back"));
     cel_box(c, {l + 3, top + 4, view.w - 6, view.d - 4}, 3, "#8A5C4C", 1.4, [&](Ctx& c) {
         for (int i = 0; i < 18; i++) {  // crumbs of soil
             const Vec2 at{l + 8 + i * 37 % int(view.w - 14), top + 8 + i * 23 % 28};
@@ -46,7 +46,7 @@ static void flowers(Ctx& c, const PieceView& view) {
         const double foot = top + 17 + row * 11, high = 19 - 4 * row;
         const int n = 8 - row % 2;
         for (int i = 0; i < n; i++) {
-            const uint64_t which = hash_of(view.own("flower"), row, i);
+            const uint64_t which = hash_of(view.seed_for("flower"), row, i);
             const double x = l + 8 + (i + 0.35 + 0.3 * double(which % 10) / 10) * (view.w - 16) / n, lean = (double(which / 10 % 10) - 4.5) * 0.035;
             const Vec2 tip = {x + high * lean * 2, foot - high};
             line(c, "#5E9B6B", 1.5, {{x, foot}, tip});
@@ -73,7 +73,7 @@ static void flowers(Ctx& c, const PieceView& view) {
             }
         }
     }
-    board(c, {l, -view.h - 4, view.w, view.h + 4}, 2.5, wood, view.own("front"));
+    board(c, {l, -view.h - 4, view.w, view.h + 4}, 2.5, wood, view.seed_for("front"));
     for (const double x : {l + 1, -l - 7}) cel_box(c, {x, -view.h - 7, 6, view.h + 8}, 2, mix(wood, INK, 0.1), 1.3);
     for (double x = l + 12; x < -l - 8; x += 17) snow(c, view, {{{x, -view.h - 3.6}, 10, 2.6}, {{x + 3, top + 0.6}, 10, 2.6}});
 }
@@ -108,7 +108,7 @@ static void tree(Ctx& c, const PieceView& view) {
             const Vec2 at = crown + Vec2{1.15 * far * std::cos(turned), 0.85 * far * std::sin(turned)};
             line(c, mix(green, INK, 0.2).with_alpha(0.6f), 1.3, {at + Vec2{-3, 0}, at + Vec2{0, 2.6}, at + Vec2{3, 0}});
         }
-    const bool blooms = view.own("fruit") % 2;
+    const bool blooms = view.seed_for("fruit") % 2;
     static constexpr Vec2 FRUIT[] = {{-30, 12}, {-15, -20}, {-9, 6}, {12, -10}, {27, 2}, {6, 24}, {-20, 26}, {22, 22}, {2, -26}};
     for (const Vec2 at : FRUIT) {
         if (blooms) {
@@ -123,7 +123,7 @@ static void tree(Ctx& c, const PieceView& view) {
 }
 
 static void feeder(Ctx& c, const PieceView& view) {
-    const Colour wood = view.wood("#C98C62"), roof = view.one_of(PETALS, "roof");
+    const Colour wood = view.wood("#C98C62"), roof = view.choose(PETALS, "roof");
     contact_shadow(c, Oval{{0, -8}, 9, 4});
     cel_box(c, {-2.6, -40, 5.2, 36}, 2, wood, 1.4);
     line(c, outline_colour(wood), 4.6, {{0, -33}, {9, -42}});
@@ -140,7 +140,7 @@ static void feeder(Ctx& c, const PieceView& view) {
 
 static void pond(Ctx& c, const PieceView& view) {
     const Vec2 at = {0, -0.5 * view.d - 9};  // off the house's wall
-    const double rx = 0.5 * view.w, ry = 0.5 * view.d - 1, side = view.own("reeds") % 2 ? 1 : -1;
+    const double rx = 0.5 * view.w, ry = 0.5 * view.d - 1, side = view.seed_for("reeds") % 2 ? 1 : -1;
     fill_oval(c, "rgba(94,140,90,.3)", at + Vec2{0, 2}, rx + 5, ry + 4);
     cel_oval(c, at, rx - 3, ry - 3, "#7CC2E8", 1.6, 0, [&](Ctx& c) {
         fill_oval(c, "rgba(70,130,180,.28)", at - Vec2{0, 5}, rx - 3, ry - 4);
@@ -172,7 +172,7 @@ static void pond(Ctx& c, const PieceView& view) {
 static void grass(Ctx& c, const PieceView& view) {
     const size_t tufts = size_t(4 * view.piece.w * view.piece.h);
     for (size_t i = 0; i < tufts; i++) {
-        const double along = view.chance("tuft") + 0.618034 * double(i);  // well spread
+        const double along = view.random("tuft") + 0.618034 * double(i);  // well spread
         const Vec2 foot{-view.w / 2 + 9 + fraction(along) * (view.w - 18), -view.d + 16 + (double(i) + 0.5) / double(tufts) * (view.d - 18)};
         fill_oval(c, "rgba(80,130,80,.16)", foot + Vec2{1, 0}, 8, 2.6);
         const Colour green = GREENS[i % 3];
@@ -214,7 +214,7 @@ static void lantern(Ctx& c, const PieceView& view) {
     snow(c, view, {{{0, -70}, 7, 3}});
 }
 
-static constexpr PieceArt ALL[] = {{"flowers", flowers}, {"tree", tree}, {"feeder", feeder}, {"pond", pond}, {"grass", grass}, {"lantern", lantern}};
-constinit const std::span<const PieceArt> GARDEN = ALL;
+static constexpr PiecePainter ALL[] = {{"flowers", flowers}, {"tree", tree}, {"feeder", feeder}, {"pond", pond}, {"grass", grass}, {"lantern", lantern}};
+constinit const std::span<const PiecePainter> GARDEN_PAINTERS = ALL;
 
 }  // namespace tuft::house

@@ -9,8 +9,8 @@ static Rect wall_of(const PieceView& view) { return {-view.w / 2, -view.d - 4, v
 static void picture_on_wall(Ctx& c, const PieceView& view) {
     constexpr Colour FRAMES[] = {"#F5BE55", "#C98C62", PALETTE.cream, PALETTE.lilac_deep};
     const Rect wall = wall_of(view);
-    const auto motif = PictureMotif(view.own("art") % 4);
-    framed_picture(c, {-14, wall.y + 1, 28, 18}, motif, {.wood = view.one_of(FRAMES, "frame"), .width = 3});
+    const auto motif = PictureMotif(view.seed_for("art") % 4);
+    framed_picture(c, {-14, wall.y + 1, 28, 18}, motif, {.wood = view.choose(FRAMES, "frame"), .width = 3});
 }
 
 static void mirror(Ctx& c, const PieceView& view) {
@@ -42,9 +42,9 @@ static void shelves(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood("#E2A57E");
     fill_box(c, shadow_colour(0.14), {wall.x + 2, plank + 3, wall.w - 2, 4}, 2);
     static constexpr Colour COVERS[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.cream, PALETTE.butter_deep, PALETTE.mint_deep, PALETTE.lilac_deep, PALETTE.plum_light};
-    const auto cover = [&](size_t i) { return COVERS[(view.own("books") + 2 * i) % std::size(COVERS)]; };
+    const auto cover = [&](size_t i) { return COVERS[(view.seed_for("books") + 2 * i) % std::size(COVERS)]; };
     standing_books(c, {l + 4, plank}, {cover(0), cover(1), cover(2), cover(3)}, {.height = 16, .last_leans = true});
-    house_plant(c, {l + 42, plank}, {.has_long_leaves = view.own("plant") % 2 == 0, .pot = view.own("plant") % 3 ? Colour("#EFA07E") : PALETTE.sky_deep, .size = 0.56});
+    house_plant(c, {l + 42, plank}, {.has_long_leaves = view.seed_for("plant") % 2 == 0, .pot = view.seed_for("plant") % 3 ? Colour("#EFA07E") : PALETTE.sky_deep, .size = 0.56});
     cel_oval(c, {l + 56, plank - 4.5}, 3.8, 4.8, PALETTE.lilac_deep, 1.1);  // a vase, near the edge
     cel_box(c, {l + 54, plank - 12, 4, 4.4}, 1.4, PALETTE.lilac_deep, 1.1);
     cel_disc(c, {l + 69, plank - 4.6}, 4.6, "#9CC7DC", 1.1);                 // a globe
@@ -89,16 +89,16 @@ static void fencepost(Ctx& c, const PieceView& view) {
     const double foot = wall_of(view).bottom() - 4;
     const Colour wood = "#D9A273";
     fill_oval(c, shadow_colour(0.2), {2, foot}, 12, 3.6);
-    board(c, {-7, foot - 42, 14, 42}, 2.5, wood, view.own("post"));
+    board(c, {-7, foot - 42, 14, 42}, 2.5, wood, view.seed_for("post"));
     cel_box(c, {-11, foot - 47, 22, 7}, 3, mix(wood, PALETTE.cream, 0.25), 1.5);
     if (view.plain) return;
     for (const Vec2 at : {Vec2{-6, -8}, {6, -14}, {-6.5, -19}}) leaf(c, {at.x, foot + at.y}, at.x < 0 ? -0.7 : 0.7, 8, 5.4, "#86C99A");
     paw_print(c, {0, foot - 28}, 3.8, mix(wood, INK, 0.45));
 }
 
-static constexpr PieceArt ALL[] = {
+static constexpr PiecePainter ALL[] = {
     {"picture", picture_on_wall}, {"mirror", mirror}, {"tv", tv}, {"shelves", shelves}, {"mousehole", mousehole}, {"pipes", pipes}, {"fencepost", fencepost},
 };
-constinit const std::span<const PieceArt> HANGING = ALL;
+constinit const std::span<const PiecePainter> HANGING_PAINTERS = ALL;
 
 }  // namespace tuft::house

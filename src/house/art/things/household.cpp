@@ -15,7 +15,7 @@ static void desk(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     const Rect top = view.top(), front = view.front();
     thin_contact_shadow(c, view.floor());
-    const int side = view.own("drawers") % 2 ? 1 : -1;  // where the drawers are; at the other end is a leg
+    const int side = view.seed_for("drawers") % 2 ? 1 : -1;  // where the drawers are; at the other end is a leg
     const double cupboard = side < 0 ? front.x + 2 : front.right() - 28;
     leg(c, {-side * (view.w / 2 - 5), 0}, view.h + 2, wood, 6);
     cel_box(c, {cupboard, front.y - 4, 26, front.h + 3}, 3, mix(wood, INK, 0.1), 1.5, [&](Ctx& c) {
@@ -23,10 +23,10 @@ static void desk(Ctx& c, const PieceView& view) {
     });
     for (const double y : {5.0, 12.6}) knob(c, {cupboard + 13, front.y + y});
     cel_box(c, {top.x, top.y, top.w, top.h + 4}, 5, mix(wood, INK, 0.12), 1.6);
-    board(c, top, 5, mix(wood, PALETTE.cream, 0.12), view.own("top"));
+    board(c, top, 5, mix(wood, PALETTE.cream, 0.12), view.seed_for("top"));
 
     const double y = top.bottom() - 39;  // the keyboard is at the front
-    if (!view.plain) cel_box(c, {-24, y + 18, 48, 18}, 4, view.one_of(WOOLS, "mat"), 1.1);
+    if (!view.plain) cel_box(c, {-24, y + 18, 48, 18}, 4, view.choose(WOOLS, "mat"), 1.1);
     const double foot = y + (view.piece.is_drawn_low ? 18 : 12);  // of the screen, which is as low as it can be before a wall
     fill_oval(c, shadow_colour(0.2), {1, foot + 1}, 14, 3);
     cel_box(c, {-3, foot - 8, 6, 8}, 1.5, STEEL, 1.2);
@@ -97,10 +97,10 @@ static void carton(Ctx& c, const Rect& top, double high, Colour board, uint64_t 
 
 static void boxes(Ctx& c, const PieceView& view) {
     const Rect top = view.top();
-    const uint64_t which = view.own("boxes");
+    const uint64_t which = view.seed_for("boxes");
     constexpr Colour BOARDS[] = {CARDBOARD, "#DDA06C", "#EDBE92"};
     contact_shadow(c, view.floor());
-    if (view.upright()) {
+    if (view.runs_north_south()) {
         carton(c, {top.x + 1, top.y + 2, 37, 42}, view.h, BOARDS[which % 3], which);
         carton(c, {top.x + 4, -view.h - 31, 34, 30}, view.h, BOARDS[(which + 1) % 3], which / 3);
         return;
@@ -113,7 +113,7 @@ static void boxes(Ctx& c, const PieceView& view) {
 static void box(Ctx& c, const PieceView& view) {
     const double l = -view.w / 2 + 4, r = view.w / 2 - 4, back = -view.h - view.d + 10, front = -27;
     constexpr Colour FLAP = "#F3C898";
-    if (view.behind()) {
+    if (view.paints_back()) {
         contact_shadow(c, Rect{l, back + 24, r - l, -back - 24});
         cel_polygon(c, {{l, back}, {r, back}, {r - 2, back - 11}, {l + 2, back - 11}}, mix(FLAP, CARDBOARD, 0.5), 1.5);
         cel_box(c, {l, back, r - l, front - back + 6}, 1, "#9A6C58", 1.6, [&](Ctx& c) {
@@ -121,7 +121,7 @@ static void box(Ctx& c, const PieceView& view) {
             c.fillRect(l, back, r - l, front - back + 6);
         });
     }
-    if (!view.before()) return;
+    if (!view.paints_front()) return;
     for (const double side : {-1.0, 1.0}) {
         const double x = side < 0 ? l : r, out = 8 * side;
         cel_polygon(c, {{x, front}, {x, back}, {x + out, back + 1}, {x + out, front - 3}}, FLAP, 1.5);
@@ -145,9 +145,9 @@ static void crate(Ctx& c, const PieceView& view) {
             line(c, i % 3 ? straw : mix(straw, INK, 0.3), 1.3, {at, at + Vec2{i % 2 ? 7.0 : 5.0, i % 4 - 1.5}});
         }
     });
-    board(c, {top.x, top.y - 1, top.w, 6}, 1.6, mix(wood, PALETTE.cream, 0.16), view.own("back"));
+    board(c, {top.x, top.y - 1, top.w, 6}, 1.6, mix(wood, PALETTE.cream, 0.16), view.seed_for("back"));
     for (const double x : {top.x, top.right() - 5}) cel_box(c, {x, top.y, 5, top.h + 3}, 1.6, mix(wood, PALETTE.cream, 0.16), 1.3);
-    for (int i = 0; i < 3; i++) board(c, {front.x, front.y + 0.5 + 8.2 * i, front.w, 7.4}, 1.6, mix(wood, INK, 0.04), hash_of(view.own("slat"), i));
+    for (int i = 0; i < 3; i++) board(c, {front.x, front.y + 0.5 + 8.2 * i, front.w, 7.4}, 1.6, mix(wood, INK, 0.04), hash_of(view.seed_for("slat"), i));
     for (const double x : {front.x + 3, front.right() - 3})
         for (const double y : {4.2, 12.4, 20.6}) fill_disc(c, mix(wood, INK, 0.6), {x, front.y + y}, 0.9);
 }
@@ -187,14 +187,14 @@ static void coatstand(Ctx& c, const PieceView& view) {
             for (const double down : {0.3, 0.5, 0.7}) fill_disc(c, BRASS, {x + 2.4, y + down * length}, 1);
         });
     };
-    coat(-1, view.one_of(WOOLS, "coat"), 35);
-    coat(1, view.one_of(WOOLS, "jacket"), 27);
+    coat(-1, view.choose(WOOLS, "coat"), 35);
+    coat(1, view.choose(WOOLS, "jacket"), 27);
     if (view.plain) return;
-    const Colour felt = view.one_of(WOOLS, "hat");  // a hat, and a scarf
+    const Colour felt = view.choose(WOOLS, "hat");  // a hat, and a scarf
     cel_oval(c, {11, TOP + 7}, 8.5, 2.8, felt, 1.2);
     cel_box(c, {5.6, TOP - 0.5, 10.6, 8}, 4, felt, 1.2, [&](Ctx& c) { fill_box(c, PALETTE.plum, {5, TOP + 4.4, 12, 2.2}, 0); });
     const auto checks = [&](Ctx& c) { weave_pattern(c, {-16, TOP + 9, 5, 30}, PALETTE.rose, Weave::checks); };
-    cel_box(c, {-16, TOP + 9, 4.6, 30}, 2, view.one_of(WOOLS, "scarf"), 1.2, checks);
+    cel_box(c, {-16, TOP + 9, 4.6, 30}, 2, view.choose(WOOLS, "scarf"), 1.2, checks);
 }
 
 // ---- the lounge
@@ -208,7 +208,7 @@ static void woolbasket(Ctx& c, const PieceView& view) {
                 line(c, "#E8B98A", 1.4, {from, to});
                 cel_disc(c, to, 2.2, PALETTE.rose_deep, 1);
             }
-        const size_t first = view.own("wool") % std::size(WOOLS);
+        const size_t first = view.seed_for("wool") % std::size(WOOLS);
         for (size_t i = 0; const Vec2 at : {Vec2{-8, -3.6}, {8.4, -3}, {0, -8}, {0.6, 1.8}})
             yarn_ball(c, opening.at + at, 7.2, WOOLS[(first + i++) % std::size(WOOLS)]);
     });
@@ -231,7 +231,7 @@ static void robovac(Ctx& c, const PieceView&) {
 
 static void plant(Ctx& c, const PieceView& view) {
     constexpr Colour POTS[] = {"#E4906A", PALETTE.sky_deep, "#F2C063", "#F6E3D3", PALETTE.lilac_deep, PALETTE.rose_deep};
-    const Colour glaze = view.one_of(POTS, "pot");
+    const Colour glaze = view.choose(POTS, "pot");
     const Vec2 soil = {0, -17};
     contact_shadow(c, Oval{{0, -6}, 13, 6});
     if (view.piece.is_drawn_low) c.scale(0.85);  // a smaller one there
@@ -242,7 +242,7 @@ static void plant(Ctx& c, const PieceView& view) {
         }
     };
     constexpr Colour GREENS[] = {"#6FB08F", "#86C99A", "#9BD3B4"};
-    switch (view.own("plant") % 3) {
+    switch (view.seed_for("plant") % 3) {
         case 0:  // broad leaves on stalks
             leaves([&](int i, double turned) {
                 const Vec2 tip = soil + Vec2{18 * std::sin(turned), -9 - 20 * std::cos(turned) - i};
@@ -276,7 +276,7 @@ static void plant(Ctx& c, const PieceView& view) {
 
 static void lamp(Ctx& c, const PieceView& view) {
     constexpr Colour SHADES[] = {"#FFE29A", "#F9C9C4", "#CFE9DC", "#E3D3EE"};
-    const Colour shade = view.one_of(SHADES, "shade"), wood = view.wood("#B97E58");
+    const Colour shade = view.choose(SHADES, "shade"), wood = view.wood("#B97E58");
     contact_shadow(c, Oval{{0, -6}, 11, 5});
     const Oval foot = {{0, -7}, 10, 5};
     drum(c, {foot, {foot.at + Vec2{0, 3}, 10, 5}}, mix(wood, INK, 0.1));
@@ -349,7 +349,7 @@ static void boiler(Ctx& c, const PieceView& view) {
 
 // Somebody meant to paint something.
 static void paint(Ctx& c, const PieceView& view) {
-    const Colour colour = view.one_of(WOOLS, "paint");
+    const Colour colour = view.choose(WOOLS, "paint");
     fill_oval(c, colour, {9, -3}, 9, 3.6);
     contact_shadow(c, Oval{{0, -7}, 12, 6});
     const Drum tin = {{{0, -25}, 13, 7}, {{0, -8}, 13, 7}};
@@ -369,10 +369,10 @@ static void paint(Ctx& c, const PieceView& view) {
     cel_box(c, {-3.6, 0, 7.2, 6}, 1.5, colour, 1.1);
 }
 
-static constexpr PieceArt ALL[] = {
+static constexpr PiecePainter ALL[] = {
     {"desk", desk}, {"printer", printer}, {"boxes", boxes}, {"box", box, FOR_FIP}, {"crate", crate}, {"coatstand", coatstand}, {"woolbasket", woolbasket, FOR_FIP},
     {"robovac", robovac}, {"plant", plant}, {"perch", perch}, {"boiler", boiler}, {"paint", paint}, {"lamp", lamp},
 };
-constinit const std::span<const PieceArt> SMALL = ALL;
+constinit const std::span<const PiecePainter> HOUSEHOLD_PAINTERS = ALL;
 
 }  // namespace tuft::house

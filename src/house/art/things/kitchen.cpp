@@ -7,7 +7,7 @@ namespace tuft::house {
 // Fitted cupboards take one colour in a house.
 static Colour paintwork(const PieceView& view) {
     static constexpr Colour PAINTS[] = {"#D79A6A", "#A9D6C4", "#B4D5EA", "#F2C6BE", "#F3E6D6"};
-    return view.same_of(PAINTS, "kitchen");
+    return view.choose_for_house(PAINTS, "kitchen");
 }
 
 static constexpr Colour STONE = "#F7F1EA";
@@ -29,7 +29,7 @@ static void unit(Ctx& c, const PieceView& view, int n) {
     });
     cel_box(c, {top.x - 1, top.y, top.w + 2, top.h + 2.5}, 3.5, STONE, 1.6, [&](Ctx& c) {
         for (int i = 0; i < int(view.w * view.d / 260) && !view.plain; i++) {
-            const uint64_t where = hash_of(view.own("speck"), i);
+            const uint64_t where = hash_of(view.seed_for("speck"), i);
             fill_disc(c, shadow_colour(0.14), {top.x + double(where % 1000) / 1000 * top.w, top.y + double(where / 1000 % 1000) / 1000 * top.h}, 0.8);
         }
         fill_box(c, shadow_colour(0.12), {top.x - 1, top.bottom() - 0.6, top.w + 2, 4}, 0);
@@ -49,7 +49,7 @@ static void counter(Ctx& c, const PieceView& view) {
     }
     const Vec2 pan = {hob - 8.5, y + 0.5 * top.h - 3};
     constexpr Colour PANS[] = {PALETTE.rose_deep, PALETTE.mint_deep, PALETTE.butter_deep, PALETTE.sky_deep};
-    const Colour enamel = view.one_of(PANS, "pan");
+    const Colour enamel = view.choose(PANS, "pan");
     for (const double x : {-9.4, 9.4}) cel_disc(c, pan + Vec2{x, -2}, 1.9, enamel, 1);
     drum(c, {{pan - Vec2{0, 5}, 8.6, 3.6}, {pan + Vec2{0, 2}, 7.8, 3.4}}, enamel);
     cel_oval(c, pan - Vec2{0, 5.6}, 8.8, 3.8, mix(enamel, "#FFFFFF", 0.3), 1.3);
@@ -84,14 +84,14 @@ static void sink(Ctx& c, const PieceView& view) {
     if (view.plain) return;
     const Rect towel = {4, view.front().y + 8.5, 10, 14};
     constexpr Colour TOWELS[] = {PALETTE.rose, PALETTE.butter, PALETTE.sky, PALETTE.lilac};
-    const Colour cloth = view.one_of(TOWELS, "towel");
+    const Colour cloth = view.choose(TOWELS, "towel");
     cel_box(c, towel, 1.5, cloth, 1.1, [&](Ctx& c) { weave_pattern(c, towel, cloth, Weave::checks); });
 }
 
 // With tomorrow's note on its door.
 static void fridge(Ctx& c, const PieceView& view) {
     static constexpr Colour ENAMELS[] = {"#FBF6F1", "#CFE9DC", "#CDE6F4", "#F9D5D0", "#FBE7B8"};
-    const Colour enamel = view.same_of(ENAMELS, "fridge");
+    const Colour enamel = view.choose_for_house(ENAMELS, "fridge");
     const Rect front = view.front(), top = view.top();
     contact_shadow(c, view.floor());
     for (const double x : {front.x + 6, front.right() - 6}) leg(c, {x, 1}, 4, "#8D8196");
@@ -131,12 +131,12 @@ static void table(Ctx& c, const PieceView& view) {
     fill_box(c, shadow_colour(0.16), {-view.w / 2 + 2, -view.d + 8, view.w + 1, view.d - 4}, 12);
     for (const double x : {-view.w / 2 + 8, view.w / 2 - 8}) leg(c, {x, 0}, 18, wood, 7);
     cel_box(c, {top.x, top.y, top.w, top.h + 5}, 13, mix(wood, INK, 0.12), 1.7);
-    board(c, top, 12, mix(wood, PALETTE.cream, 0.12), view.own("top"), [&](Ctx& c) {
+    board(c, top, 12, mix(wood, PALETTE.cream, 0.12), view.seed_for("top"), [&](Ctx& c) {
         for (double x = top.x + top.w / 4; x < top.right() - 1; x += top.w / 4) line(c, mix(wood, INK, 0.22).with_alpha(0.5f), 1.1, {{x, top.y}, {x, top.bottom()}});
     });
     if (!view.plain) {
         static constexpr Colour CLOTHS[] = {"#F9C9C4", "#BFE3F5", "#FBE3A4", "#CDEADB"};
-        const Colour cloth = view.one_of(CLOTHS, "cloth");
+        const Colour cloth = view.choose(CLOTHS, "cloth");
         const Rect runner = {-19, top.y - 1, 38, top.h + 9};
         cel_box(c, runner, 3, cloth, 1.3, [&](Ctx& c) {
             weave_pattern(c, runner, cloth, Weave::checks);
@@ -153,12 +153,12 @@ static void table(Ctx& c, const PieceView& view) {
     for (const double turned : {-0.7, 0.0, 0.7}) {
         const Vec2 tip = jug + Vec2{13 * std::sin(turned), -11 - 9 * std::cos(turned)};
         line(c, "#6FB08F", 1.4, {jug - Vec2{0, 9}, tip});
-        blossom(c, tip, 5, 5, view.one_of(PETALS, turned < 0 ? "left" : turned > 0 ? "right" : "middle"), PALETTE.butter_deep);
+        blossom(c, tip, 5, 5, view.choose(PETALS, turned < 0 ? "left" : turned > 0 ? "right" : "middle"), PALETTE.butter_deep);
     }
     cel_box(c, {jug.x - 5, jug.y - 11, 10, 12}, 4, PALETTE.sky_deep, 1.3);
 }
 
-static constexpr PieceArt ALL[] = {{"counter", counter}, {"sink", sink}, {"fridge", fridge}, {"table", table}};
-constinit const std::span<const PieceArt> KITCHEN = ALL;
+static constexpr PiecePainter ALL[] = {{"counter", counter}, {"sink", sink}, {"fridge", fridge}, {"table", table}};
+constinit const std::span<const PiecePainter> KITCHEN_PAINTERS = ALL;
 
 }  // namespace tuft::house

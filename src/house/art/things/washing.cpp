@@ -34,8 +34,8 @@ static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef 
 static void washer(Ctx& c, const PieceView& view) {
     machine(c, view, PALETTE.sky_deep, [&](Ctx& c) {
         fill_oval(c, "#6FB6DC", {0, 6}, 12, 7);
-        fill_oval(c, view.one_of(CLOTHES, "one"), {-4, 3}, 5, 3.4, 0.4);
-        fill_oval(c, view.one_of(CLOTHES, "two"), {4, 5}, 5, 3, -0.4);
+        fill_oval(c, view.choose(CLOTHES, "one"), {-4, 3}, 5, 3.4, 0.4);
+        fill_oval(c, view.choose(CLOTHES, "two"), {4, 5}, 5, 3, -0.4);
         for (const Vec2 at : {Vec2{-5, -1}, {-1, -2.4}, {3, -1}, {6, -3}}) fill_disc(c, "rgba(255,255,255,.85)", at, 1.7);
     });
 }
@@ -44,7 +44,7 @@ static void dryer(Ctx& c, const PieceView& view) {
     machine(c, view, PALETTE.butter_deep, [&](Ctx& c) {
         fill_disc(c, "#7D6A88", {0, 0}, 9);
         additive_glow(c, {0, -1}, 9, 9, "#FFC97A", 0.5);
-        for (int i = 0; i < 4; i++) fill_oval(c, CLOTHES[(view.own("clothes") + i) % 6], {-5 + 3.4 * i, 5 - 1.2 * (i % 2)}, 4, 3, 0.5 - 0.4 * i);
+        for (int i = 0; i < 4; i++) fill_oval(c, CLOTHES[(view.seed_for("clothes") + i) % 6], {-5 + 3.4 * i, 5 - 1.2 * (i % 2)}, 4, 3, 0.5 - 0.4 * i);
     });
 }
 
@@ -95,7 +95,7 @@ static void hung(Ctx& c, Vec2 at, double w, double h, uint64_t which) {
 // Bars across a folding frame, the ones behind a little higher. All washing hangs toward us.
 static void airing(Ctx& c, const PieceView& view) {
     const double l = -view.w / 2 + 2, r = view.w / 2 - 2, first = -view.h - view.d + 4;
-    const int bars = view.upright() ? 4 : 2;
+    const int bars = view.runs_north_south() ? 4 : 2;
     const double step = (view.d - 10) / (bars - 0.2);
     thin_contact_shadow(c, view.floor());
     for (const double x : {l + 2, r - 2}) {
@@ -104,15 +104,15 @@ static void airing(Ctx& c, const PieceView& view) {
     }
     for (int bar = 0; bar < bars; bar++) {
         const double y = first + bar * step;
-        const int pieces = view.upright() ? 1 : 4;
+        const int pieces = view.runs_north_south() ? 1 : 4;
         const double each = (r - l - 8) / pieces;
         line(c, outline_colour(STEEL), 4, {{l, y}, {r, y}});
         line(c, "#F0ECF3", 2, {{l, y}, {r, y}});
         for (int i = 0; i < pieces; i++) {
-            const uint64_t which = hash_of(view.own("washing"), bar, i);
-            if (which % 7 == 6 && !view.upright()) continue;
-            const double w = view.upright() ? 26 : each - 3;
-            hung(c, {l + 4 + (i + 0.5) * each, y - 2}, w, view.upright() ? step + 5 : 27, which);
+            const uint64_t which = hash_of(view.seed_for("washing"), bar, i);
+            if (which % 7 == 6 && !view.runs_north_south()) continue;
+            const double w = view.runs_north_south() ? 26 : each - 3;
+            hung(c, {l + 4 + (i + 0.5) * each, y - 2}, w, view.runs_north_south() ? step + 5 : 27, which);
         }
     }
 }
@@ -128,7 +128,7 @@ static void rack(Ctx& c, const PieceView& view) {
     }
     cel_box(c, {l - 3, bar - 2, r - l + 6, 4.4}, 2.2, wood, 1.4);
     for (int i = 0; i < 5; i++) {
-        const uint64_t which = hash_of(view.own("clothes"), i);
+        const uint64_t which = hash_of(view.seed_for("clothes"), i);
         const double x = l + 10 + i * (r - l - 20) / 4;
         line(c, outline_colour(STEEL), 1.3, {{x, bar + 1}, {x + 2.4, bar + 4}, {x, bar + 5.5}});
         const double long_one = which % 3 ? 24 : 30;
@@ -151,9 +151,9 @@ static void laundry_in(Ctx& c, const Oval& rim, uint64_t which) {
 }
 
 static void laundry_basket(Ctx& c, const PieceView& view) {
-    basket(c, view, [&](Ctx& c, const Oval& opening) { laundry_in(c, opening, view.own("laundry")); });
-    if (!view.before() || view.plain) return;
-    const Colour wool = CLOTHES[(view.own("laundry") + 4) % 6];  // one sock got away
+    basket(c, view, [&](Ctx& c, const Oval& opening) { laundry_in(c, opening, view.seed_for("laundry")); });
+    if (!view.paints_front() || view.plain) return;
+    const Colour wool = CLOTHES[(view.seed_for("laundry") + 4) % 6];  // one sock got away
     const double x = -4, y = -view.h - 3;
     cel(c, [&](Ctx& c) {
         c.moveTo(x - 3, y - 2);
@@ -168,7 +168,7 @@ static void laundry_basket(Ctx& c, const PieceView& view) {
 // With a lid: nobody needs to see that.
 static void hamper(Ctx& c, const PieceView& view) {
     const Drum d = Drum::of(view);
-    const Colour cloth = view.one_of(CLOTHES, "lining"), linen = "#F3DEC4";
+    const Colour cloth = view.choose(CLOTHES, "lining"), linen = "#F3DEC4";
     const Drum tall = {{d.top.at - Vec2{0, 8}, d.top.rx - 1, d.top.ry - 1}, d.foot};
     contact_shadow(c, d.foot);
     drum(c, tall, linen, [&](Ctx& c) {
@@ -189,7 +189,7 @@ static void bath(Ctx& c, const PieceView& view) {
     const Rect top = view.top();
     const Rect rim = {top.x, top.y, top.w, top.h + 1}, water = rim.expanded(-6);
     const double r = 17;
-    if (view.behind()) {
+    if (view.paints_back()) {
         contact_shadow(c, view.floor());
         for (const double x : {top.x + 13, top.right() - 13}) cel_box(c, {x - 4, -5, 8, 6}, 2.5, BRASS, 1.2);
         cel_box(c, {rim.x, rim.y, rim.w, rim.h + 12}, r, mix(WHITE, PALETTE.sky_deep, 0.14), 1.7);
@@ -201,7 +201,7 @@ static void bath(Ctx& c, const PieceView& view) {
                 line(c, "rgba(255,255,255,.75)", 1.3, {at - Vec2{4, 0}, at - Vec2{0, 2}, at + Vec2{4, 0}});
             }
         });
-        const Vec2 tap = {view.upright() ? 0 : top.x + 0.5 * top.w, top.y + 2};
+        const Vec2 tap = {view.runs_north_south() ? 0 : top.x + 0.5 * top.w, top.y + 2};
         c.beginPath();
         c.moveTo(tap.x, tap.y);
         c.lineTo(tap.x, tap.y - 7);
@@ -210,14 +210,14 @@ static void bath(Ctx& c, const PieceView& view) {
         stroke_outlined(c, "#DAD3E0", 2.8, 1.1);
         for (const double x : {-7.0, 9.0}) cel_disc(c, {tap.x + x, tap.y - 1}, 2, x < 0 ? PALETTE.rose_deep : PALETTE.sky_deep, 0.9);
         if (!view.plain) {  // who else bathes here
-            const Vec2 duck = {water.right() - 10, water.y + (view.upright() ? 0.8 : 0.62) * water.h};
+            const Vec2 duck = {water.right() - 10, water.y + (view.runs_north_south() ? 0.8 : 0.62) * water.h};
             cel_oval(c, duck, 5, 3.6, PALETTE.butter, 1.1);
             cel_disc(c, duck + Vec2{-2.6, -4.4}, 3.1, PALETTE.butter, 1.1);
             fill_oval(c, "#EF8F4A", duck + Vec2{-6, -4}, 1.8, 1);
             fill_disc(c, INK, duck + Vec2{-3.4, -5}, 0.7);
         }
     }
-    if (!view.before()) return;
+    if (!view.paints_front()) return;
     // The front of the rim, and the tub's side below it.
     const auto side = [&](Ctx& c) {
         const double y = rim.bottom() - r;
@@ -230,7 +230,7 @@ static void bath(Ctx& c, const PieceView& view) {
         c.bezierCurveTo(rim.x + 5, -3, rim.x + 0.5, y + 1.2 * r, rim.x, y);
         c.closePath();
     };
-    const Colour enamel = mix(WHITE, view.one_of(CLOTHES, "enamel"), 0.3);
+    const Colour enamel = mix(WHITE, view.choose(CLOTHES, "enamel"), 0.3);
     cel(c, side, enamel, rim.bottom() - r, -3, 1.6);
     c.beginPath();
     c.moveTo(rim.x + 3, rim.bottom() - r);
@@ -255,11 +255,11 @@ static void basin(Ctx& c, const PieceView& view) {
     c.quadraticCurveTo(1, rim.at.y - 20, 4.5, rim.at.y - 18);
     c.lineTo(4.5, rim.at.y - 13);
     stroke_outlined(c, "#DAD3E0", 2.8, 1.1);
-    cel_box(c, {-15.5, rim.at.y - 9, 8, 4.6}, 2.2, view.one_of(CLOTHES, "soap"), 1);
+    cel_box(c, {-15.5, rim.at.y - 9, 8, 4.6}, 2.2, view.choose(CLOTHES, "soap"), 1);
 }
 
 static void loo(Ctx& c, const PieceView& view) {
-    const Colour seat = mix(view.one_of(CLOTHES, "seat"), WHITE, 0.35);
+    const Colour seat = mix(view.choose(CLOTHES, "seat"), WHITE, 0.35);
     contact_shadow(c, Oval{{0, -10}, 13, 9});
     cel_box(c, {-15, -51, 30, 24}, 5, mix(WHITE, PALETTE.sky_deep, 0.08), 1.6);
     cel_box(c, {-16.5, -54, 33, 9}, 4, WHITE, 1.5);
@@ -271,10 +271,10 @@ static void loo(Ctx& c, const PieceView& view) {
     heart(c, 0, -25, 4.4);
 }
 
-static constexpr PieceArt ALL[] = {
+static constexpr PiecePainter ALL[] = {
     {"washer", washer}, {"dryer", dryer}, {"airing", airing}, {"rack", rack}, {"basket", laundry_basket, FOR_FIP}, {"basket2", hamper},
     {"bath", bath, FOR_HUMAN}, {"basin", basin}, {"loo", loo},
 };
-constinit const std::span<const PieceArt> LAUNDRY = ALL;
+constinit const std::span<const PiecePainter> LAUNDRY_PAINTERS = ALL;
 
 }  // namespace tuft::house
