@@ -134,7 +134,7 @@ Game* find_running_game(App& app) {
     return found;
 }
 
-// Returns the operations of a part of the game. Lets the request fail and returns null if that part doesn't exist now.
+// Returns the operations of a part of the game. If that part doesn't exist now, the request fails, and this returns null.
 const Operations* find_operations(App& app, std::string_view part, Request& r) {
     if (part == "page") {
         if (auto* page = dynamic_cast<Page*>(app.root_view.page())) return &page->operations;
@@ -175,8 +175,9 @@ Json call_operation(App& app, Request& r) {
 Json list_controls(App& app, Request&) {
     Json list = Json::array();
     for (const auto& [control, box] : app.root_view.visible_controls()) {
-        Json row = {{"id", control->id}, {"text", control->shown_text()}, {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h}};
-        row["enabled"] = control->enabled();
+        Json row = {{"id", control->id}, {"text", control->shown_text()},
+                    {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h},
+                    {"enabled", control->enabled()}};
         for (const char* mark : {"selected", "on", "locked"}) row[mark] = control->has_mark(mark);
         list.push_back(std::move(row));
     }
@@ -342,7 +343,7 @@ Json quit(App& app, Request&) {
     return nullptr;
 }
 
-// The values of "do".
+// All requests, by their names in "do".
 using RequestHandler = Json (*)(App&, Request&);
 const std::map<std::string_view, RequestHandler> REQUESTS = {
     {"open", open_page},

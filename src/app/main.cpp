@@ -47,7 +47,9 @@ int main(int argc, char** argv) {
     }
 
     if (options.drive) freeze_clock(options.now.value_or(wall_ms()));
-    if (!open_window({.w = options.w, .h = options.h, .may_grow = !options.has_size, .offscreen = options.drive})) return 1;
+    const WindowOptions window = {
+        .w = options.w, .h = options.h, .may_grow = !options.has_size, .offscreen = options.drive};
+    if (!open_window(window)) return 1;
     if (options.drive) {
         // open_window() turns these signals into quit events, which nobody would handle while the driver waits for a
         // request. So they end the program directly. All answered requests are already saved.

@@ -50,7 +50,7 @@ struct Bus {
 
     // Set by the game's thread.
     std::atomic<double> db = 0;
-    std::atomic<int> fade_samples = 0;  // how long the fade to `db` takes
+    std::atomic<int> fade_samples = 0;  // length of the fade to `db`
     std::atomic<bool> muted = false;
 
     // Everything below is used by the mixing thread alone.

@@ -21,7 +21,7 @@ bool is_clock_frozen();
 // Returns a random number from 0 to just below 1, for things that may differ between two runs with the same seed.
 double system_random();
 uint32_t system_random_bits();
-// Makes both functions above return the same numbers in every run.
+// Makes system_random() and system_random_bits() return the same numbers in every run.
 void seed_system_random(uint32_t seed);
 
 }  // namespace tuft

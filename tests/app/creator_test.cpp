@@ -189,9 +189,9 @@ TEST_F(CreatorTest, TheBackButtonClosesADialogFirst) {
 TEST(CreatorStage, BothStandCloserTogetherWhereItIsNarrow) {
     struct Case { double width, fip, human; };
     for (const Case& c : {Case{1056, 378, 698}, {720, 225, 513}}) {
-        const auto frame = CreatorStage::frame_of({c.width, 340});
-        EXPECT_DOUBLE_EQ(frame.x(250), c.fip);
-        EXPECT_DOUBLE_EQ(frame.x(570), c.human);
+        const auto fit = CreatorStage::fit_scene({c.width, 340});
+        EXPECT_DOUBLE_EQ(fit.fitted_x(250), c.fip);
+        EXPECT_DOUBLE_EQ(fit.fitted_x(570), c.human);
     }
 }
 

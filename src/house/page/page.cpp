@@ -193,7 +193,7 @@ void HousePage::tell(const HouseNews& news) {
     for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) happened(event);
     if (news.save_changed) store()->mark_changed();
-    if (news.level_changed) scene_->show_fip();
+    if (news.fip_placed) scene_->show_fip();
     if (news.reached_game) {
         kit::play_sound("meow");
         open_card(*news.reached_game);

@@ -2,17 +2,26 @@
 
 namespace tuft::house {
 
-static constexpr double HIGH_HOP = 18, LOW_HOP = 9;
+static constexpr double HOP_HEIGHT = 18, LEAP_HEIGHT = 9;  // onto furniture, and everywhere else; in units
 
-Cell HouseFip::cell() const { return is_walking() ? path.front() : Cell{int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))}; }
+Cell HouseFip::cell() const {
+    if (is_walking()) return path.front();
+    return {int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))};
+}
 
 Vec2 HouseFip::floor_feet() const { return middle_of(at) + Vec2{0, 13}; }
 
 Vec2 HouseFip::actual_feet() const {
     if (!nap) return floor_feet();
-    return nap->is_hopping() ? nap->place->fip_feet + (floor_feet() - nap->place->fip_feet) * (-nap->t / Nap::HOP_SECONDS) : nap->place->fip_feet;
+    const Vec2 bed = nap->place->fip_feet;
+    if (!nap->is_hopping()) return bed;
+    const double way_left = -nap->t / Nap::HOP_SECONDS;  // 1 to 0
+    return bed + (floor_feet() - bed) * way_left;
 }
 
-double HouseFip::lift() const { return nap && nap->is_hopping() ? HIGH_HOP * std::sin(-PI * nap->t / Nap::HOP_SECONDS) : LOW_HOP * shown_feet.leap_height(); }
+double HouseFip::lift() const {
+    if (nap && nap->is_hopping()) return HOP_HEIGHT * std::sin(-PI * nap->t / Nap::HOP_SECONDS);
+    return LEAP_HEIGHT * shown_feet.leap_height();
+}
 
 }  // namespace tuft::house

@@ -7,19 +7,20 @@
 
 namespace tuft::house {
 
-// Lies on the ground floor, out of everybody's way.
+// A present on the floor, waiting for the Fip. It is always on the ground floor.
 struct LyingPresent {
     daily::Present item = daily::Present::sock;
-    int64_t slot = 0;
+    int64_t slot = 0;  // as in daily::HousePresent
     Cell cell;
 };
+// Chooses a free cell for the present, in a room where one would find such a thing. Returns nullopt if there is none.
 std::optional<LyingPresent> place_present(const daily::HousePresent& present, const HouseMap& map);
 
-// In the Fip's mouth.
+// A present that the Fip carries in its mouth.
 struct CarriedPresent {
     daily::Present item = daily::Present::sock;
-    int64_t slot = 0;
-    int failed_tries = 0;  // how often the human had gone on when the Fip came
+    int64_t slot = 0;      // as in daily::HousePresent
+    int failed_tries = 0;  // how often the human had walked on before the Fip arrived
 };
 
 }  // namespace tuft::house

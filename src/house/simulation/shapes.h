@@ -1,4 +1,5 @@
-// How much room the things of the house take: who naps on one, lies in one or taps one needs it as well as who paints it.
+// The sizes of the furniture. Its painters use them, and the simulation does too: for taps, for naps on furniture, and
+// to know what is hidden behind a piece.
 #pragma once
 #include <string_view>
 
@@ -7,23 +8,31 @@
 
 namespace tuft::house {
 
+// All sizes are in units.
 struct PieceShape {
     std::string_view kind;
-    double height = 0;        // of its top above the floor, in units
-    double inset = 4;         // how far it keeps from the edges of its cells
+    double height = 0;        // from the floor to its top; 0 for flat things
+    double inset = 4;         // distance to the edges of its cells
     bool is_round = false;
-    double front_height = 0;  // of a cupboard: how high its front is seen, where that is more than its height
+    double front_height = 0;  // height at which a cupboard's front is drawn; 0 for all other furniture
 };
-const PieceShape& shape_of(std::string_view kind);  // what lies flat has no height
+const PieceShape& shape_of(std::string_view kind);
 
-// What one sees of a piece: its upper side, and below it its front, so high. A cupboard is never deeper than a cell: where it takes two, it stands
-// in the back one. A low one, at a north wall or beside a door, hardly reaches above its cells.
+// The sides of a piece that can be seen, in units of the house:
+//
+//     +-------+
+//     |  top  |
+//     +-------+
+//     | front |  front_height
+//     +-------+
 struct VisibleSides {
     Rect top;
     double front_height = 0;
 };
 VisibleSides visible_sides(const Piece& piece);
 inline Rect top_of(const Piece& piece) { return visible_sides(piece).top; }
-Vec2 fip_seat(const Piece& piece); // where the Fip lies on it
+
+// Returns the point where the Fip lies on the piece, in units of the house.
+Vec2 fip_seat(const Piece& piece);
 
 }  // namespace tuft::house

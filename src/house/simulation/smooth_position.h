@@ -1,26 +1,34 @@
-// Who ends one thing and begins the next a little way off is there in a quick step, not at once: off the sofa, out of the armchair.
+// The place where a figure's feet are shown. When the Fip or its human begins something a little way off, such as
+// getting up from the sofa, the simulation moves their feet there at once. On the screen they glide there quickly.
 #pragma once
 #include "base/geometry.h"
 
 namespace tuft::house {
 
+// All places are in units of the house.
 struct SmoothPosition {
-    Vec2 at;                 // in units
+    Vec2 at;  // the place where the feet are shown
 
-    void jump_to(Vec2 feet) { at = feet, by_ = {}; }
-    // Something else begins: from here on they are on their way from where they are seen.
-    void glide_to(Vec2 feet) { by_ = at - feet, t_ = 0; }
+    void jump_to(Vec2 feet) { at = feet, offset_ = {}; }
+    // Begins to glide from the shown place to `feet`. The following calls of `step` continue it.
+    void glide_to(Vec2 feet) { offset_ = at - feet, t_ = 0; }
+    // Has to be called in each step of the simulation. `feet` is where the feet are in the simulation, and may move.
     void step(Vec2 feet, double dt) {
         t_ += dt;
-        at = feet + by_ * (1 - smoothstep(t_ / SECONDS));
+        at = feet + offset_ * (1 - smoothstep(t_ / SECONDS));
     }
-    bool is_leaping() const { return t_ < SECONDS && by_.length() > 12; }
-    double leap_height() const { return is_leaping() ? std::sin(PI * t_ / SECONDS) : 0; }  // how high, 0 to 1
+
+    // Returns whether the current glide is so long that the figure leaps.
+    bool is_leaping() const { return t_ < SECONDS && offset_.length() > MAX_STEP; }
+    // Returns how high it leaps: 0 on the floor, 1 at the highest point.
+    double leap_height() const { return is_leaping() ? std::sin(PI * t_ / SECONDS) : 0; }
 
 private:
-    static constexpr double SECONDS = 0.28;
-    Vec2 by_;
-    double t_ = SECONDS;
+    static constexpr double SECONDS = 0.28;  // how long a glide takes
+    static constexpr double MAX_STEP = 12;   // longest glide without a leap, in units
+
+    Vec2 offset_;         // from the end of the current glide to its beginning
+    double t_ = SECONDS;  // seconds since it began
 };
 
 }  // namespace tuft::house

@@ -9,7 +9,7 @@ namespace {
 
 using enum Piece::Layer;
 
-// kind, w, h, where in the room
+// The furnishings of each type of room: kind, w, h, wish_x, wish_y, layer, is_solid
 constexpr PieceRow HALL_0[] = {
     {"stairs", 1, 2, 0, 0, object, false}, {"box", 1, 1, 1, 0.8}, {"coatstand", 1, 1, 1, 1}, {"mat", 1, 1, 0.5, 1, floor},
     {"picture", 1, 1, 0.5, 0.5, wall}};

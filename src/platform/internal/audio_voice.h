@@ -1,4 +1,5 @@
-// A voice: the mixer's side of a SoundPlayer. Only the thread that mixes uses it, except for `finished_play`.
+// A voice: the mixer's side of a SoundPlayer. Only the mixing thread uses it, but the game's thread reads
+// `finished_play`.
 #pragma once
 #include <array>
 #include <atomic>
@@ -64,8 +65,8 @@ struct Voice {
     Voice* next = nullptr;
     bool is_listed = false;
 
-    // Adds the voice's next n samples to `out`. If `out` is null, time passes all the same. Returns false once the
-    // sound has ended.
+    // Adds the voice's next n samples to `out`. If `out` is null, only advances the sound. Returns false once the sound
+    // has ended.
     bool mix(float* out, int n);
 
 private:

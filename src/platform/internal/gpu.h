@@ -1,5 +1,4 @@
-// Objects on the GPU, for the renderer. Each is freed when it is destroyed. If the GPU was closed before, there is
-// nothing left to free.
+// Owners of objects on the GPU, for the renderer. Their destructors free the objects, unless the GPU was closed before.
 #pragma once
 #include <GLES3/gl3.h>
 

@@ -11,7 +11,7 @@ namespace tuft {
 
 struct Input {
     Vec2 window_size;    // pixels
-    double density = 1;  // pixels per screen unit, in which SDL measures the mouse
+    double density = 1;  // pixels per screen unit; SDL reports the mouse's position in screen units
 
     // Translates an event, and appends the result to `events`. For some events of the system, sets one of the flags
     // below instead.
@@ -38,7 +38,7 @@ private:
     void cancel_touches(Uint32 timestamp);
 
     std::array<Finger, 10> fingers_;
-    bool is_mouse_down_ = false;  // the mouse then counts as finger 0
+    bool is_mouse_down_ = false;  // whether the left button is down; the mouse then counts as finger 0
 };
 
 // Returns the name of a key in a KeyEvent, or an empty string if it has none.

@@ -10,8 +10,8 @@ namespace tuft::daily {
 
 struct Sticker {
     std::string_view page, id;
-    std::string_view name;  // shown when the player has the sticker
-    std::string_view hint;  // shown until then
+    std::string_view name;  // shown if the player has the sticker
+    std::string_view hint;  // shown if not; says how to get the sticker
 };
 
 struct AlbumPage {

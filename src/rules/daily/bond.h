@@ -1,5 +1,5 @@
-// The friendship between the player and the Fip. The player earns points for looking after the Fip. They never go down,
-// and fill twelve hearts one after another. Each heart brings a reward.
+// The friendship between the player and the Fip. Cuddles, granted wishes, won levels and other good moments earn
+// points. The points never go down, and fill twelve hearts one after another. Each heart brings a reward.
 #pragma once
 #include <array>
 #include <optional>

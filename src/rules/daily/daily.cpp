@@ -60,6 +60,7 @@ private:
 
     void repair_dates();
     std::vector<Date*> dates_after(Date latest);
+    void move_to_today(const std::vector<Date*>& dates);
     void count_day();
     void give_window_box();
     void celebrate_gotcha_day();
@@ -128,16 +129,22 @@ void Update::repair_dates() {
         return;
     }
 
-    for (Date* date : future_dates) *date = today;
-    const Date yesterday{today.day - 1};  // so that today is counted, and has new wishes
-    if (days.last_day == today) days.last_day = yesterday;
-    if (save.wishes.day == today) save.wishes.day = yesterday;
+    move_to_today(future_dates);
     if (is_game_clock_ahead) save.clock.epoch = save.clock.updated_at = time.now;
     if (days.last_gotcha_year > latest.civil().year)
         days.last_gotcha_year = save.diary.gotcha_year_told = last_anniversary_year(*days.first_day, today);
     days.future_dates_found.reset();
 }
 
+// Replaces dates in the save with today's date. Today is still counted as a new day, and gets new wishes.
+void Update::move_to_today(const std::vector<Date*>& dates) {
+    for (Date* date : dates) *date = today;
+    const Date yesterday{today.day - 1};
+    if (save.days.last_day == today) save.days.last_day = yesterday;
+    if (save.wishes.day == today) save.wishes.day = yesterday;
+}
+
+// Returns the dates in the save that are later than `latest`.
 std::vector<Date*> Update::dates_after(Date latest) {
     std::vector<Date*> dates = {&*save.days.first_day};
     if (save.days.last_day) dates.push_back(&*save.days.last_day);

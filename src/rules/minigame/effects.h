@@ -68,12 +68,11 @@ struct Effects {
     std::vector<FloatingWord> words;
     std::vector<Ripple> ripples;
 
-    // Keeps a new word clear of other words that have just appeared nearby. For each of those, the new word appears
-    // `wait` seconds later and `up` units higher.
+    // Keeps a new word clear of other words that have just appeared nearby.
     struct WordSpacing {
         Vec2 near = {60, 60};  // largest distance at which another word counts as nearby
-        double wait = 0.3;     // seconds
-        double up = 10;        // units
+        double wait = 0.3;     // seconds by which each word nearby delays the new one
+        double up = 10;        // units by which each word nearby raises the new one
         double aside = 0;      // units by which the new word moves to one side, left and right in turn
     } word_spacing;
     double word_size = 17, big_word_size = 24;   // font sizes
