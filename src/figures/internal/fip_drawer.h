@@ -40,7 +40,7 @@ private:
         double tilt = 0;                    // radians; positive turns the nose down
         FipEars ears = FipEars::upright;
         FipEyes eyes = FipEyes::open;
-        double mouth = 0;                   // how far it is open, 0 to 1
+        double mouth = 0;                   // how far the mouth is open, 0 to 1
         bool tongue = false;
         std::optional<double> front = {};   // FipHead::front; if empty, it follows the turn
     };

@@ -19,7 +19,7 @@ struct FipHead {
     FipEyes eyes = FipEyes::open;
     double pupils = 0;               // −1 (narrow) to 1 (wide)
     double ear_flick = 0;            // for FipEars::twitch: radians by which the far ear is turned back
-    double mouth = 0;                // how far it is open, 0 to 1
+    double mouth = 0;                // how far the mouth is open, 0 to 1
     bool tongue = false;
     bool happy = false, blink = false;
     bool drowsy = false;             // half closes eyes that would be open
