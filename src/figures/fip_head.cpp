@@ -168,7 +168,7 @@ struct Eye {
 
 struct EyeStyle {
     bool is_focused = false;  // whether the pupils are larger, for FipEyes::focus
-    double widening = 0;      // size of the pupils, −1 (narrow) to 1 (wide)
+    double pupil_size = 0;    // −1 (narrow) to 1 (wide)
 };
 
 void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {
@@ -183,8 +183,8 @@ void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {
     c.ellipse(x, EYE_Y + 0.15, rx - 0.6, ry - 0.6, 0, 0, TAU);
     c.fill();
 
-    const double pupil_width = lerp(style.is_focused ? 0.74 : 0.58, 0.9, style.widening);
-    const double pupil_height = lerp(style.is_focused ? 0.76 : 0.64, 0.9, style.widening);
+    const double pupil_width = lerp(style.is_focused ? 0.74 : 0.58, 0.9, style.pupil_size);
+    const double pupil_height = lerp(style.is_focused ? 0.76 : 0.64, 0.9, style.pupil_size);
     fill_oval(c, INK, {x + 0.15, EYE_Y + 0.4}, pupil_width * rx, pupil_height * ry);
 
     // a large highlight above and a small one below
@@ -237,7 +237,7 @@ void eye(Ctx& c, const Coat& coat, const FipHead& head, const Eye& eye) {
     if (!head.eyes_are_open()) return shut_eye(c, eye, coat.eye_line, head.happy);
     const bool is_half_shut = head.eyes == FipEyes::slow || (head.drowsy && head.eyes == FipEyes::open);
     if (is_half_shut) return half_shut_eye(c, eye, coat.eye_line, eye.x < 3 ? -1 : 1);
-    open_eye(c, eye, {.is_focused = head.eyes == FipEyes::focus, .widening = head.pupils});
+    open_eye(c, eye, {.is_focused = head.eyes == FipEyes::focus, .pupil_size = head.pupils});
     const double gap = head.eyes == FipEyes::wide ? 0.2 : 0.06;  // wide eyes need shorter lines, or these would meet
     upper_lid(c, eye, mix(INK, coat.base, 0.08), gap);
 }

@@ -175,7 +175,7 @@ void swept_fringe_path(Ctx& c) {
     c.closePath();
 }
 
-// Both styles cover the upper half of the ears. A bob ends at the jaw, and long hair on the shoulders.
+// A bob and long hair both cover the upper half of the ears. A bob ends at the jaw, and long hair on the shoulders.
 void framing_hair_path(Ctx& c, bool is_long) {
     static constexpr OutlineCurve FRINGE[] = {
         {{15.6, -5}, {13, -9.6}},    {{11.6, -6.6}, {8, -6.4}}, {{5.6, -8}, {5.2, -11}},     {{3.4, -7}, {-1, -6.2}},

@@ -54,7 +54,7 @@ private:
         bool belly_up = false;
     };
     struct LowLeg {
-        Vec2 joint;              // relative to the body, and turned with it
+        Vec2 joint;              // position on the body, relative to its centre
         double angle = 0;        // radians; at 0 the leg hangs straight down
         double length = 0;       // if 0, the leg reaches the ground, but is no longer than max_length
         double max_length = 17;
@@ -177,7 +177,7 @@ private:
     double face_front = 0;                 // FipHead::front during the turn
     FrontFigure front_figure = FrontFigure::none;
 
-    double bob = 0;                        // y offset of a walking Fip's body, which rises with each step
+    double bob = 0;                        // y offset of a walking Fip's body; negative, as the body rises in each step
     double width_scale = 1;                // factor for the width of the body, from its build and the turn
     double leg_width = 0;
 
