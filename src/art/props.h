@@ -8,7 +8,7 @@ namespace tuft {
 
 // Fills a paw print that is about 2 r wide, and points up at angle 0.
 void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double angle = 0);
-// Draws a paw print where the player has sent the Fip. If the Fip can't go there (`refused`), the mark is grey and
+// Draws a paw print where the player has sent the Fip. If the Fip can't go there (`refused`), the mark is lilac and
 // shakes. `age` is the seconds since the tap. The mark disappears after `seconds`.
 void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds);
 

@@ -37,8 +37,8 @@ void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line_wi
 
 struct PartStyle {
     DrawFunctionRef pattern = {};  // drawn on the part, below its shading, and clipped to it
-    // Draws the outline in outline_colour(fill), or in the current strokeStyle if the fill is a gradient or
-    // transparent.
+    // Whether to draw an outline. Its colour is outline_colour(fill), or the current strokeStyle if the fill is a
+    // gradient or transparent.
     bool outlined = true;
     double shading_width = 1;      // factor for the width of the bands of light and shade along the edges
 };

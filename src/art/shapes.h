@@ -1,6 +1,6 @@
 // Simple shapes: stars, hearts, tubes, discs, lines and rings.
 //
-// Functions whose names end in _path only build a path. All others draw at once.
+// Functions whose names end in _path only build a path. The others draw the shape at once.
 #pragma once
 #include <array>
 #include <cmath>

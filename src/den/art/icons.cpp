@@ -58,8 +58,8 @@ static Rect measure_thing(ThingId id, const SceneContext& context, bool with_fip
 static Rect thing_bounds(ThingId id, const SceneContext& context, bool with_fip) {
     // The plants in the window box change, so it is always measured.
     if (id == "window_box") return measure_thing(id, context, with_fip);
-    // All other things keep their size. With the Fip on them, it changes with the Fip's look: a party hat is higher than
-    // its ears.
+    // All other things keep their size. With the Fip on them, it changes with the Fip's look: a party hat is higher
+    // than its ears.
     struct Measured {
         uint64_t look_key = 0;  // 0 if the thing hasn't been measured yet
         Rect bounds;
@@ -196,7 +196,7 @@ static void kitchen_table(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 40, 44, 5);
     for (const double leg_x : {-36.0, 36.0}) block(c, 8, 30, "#C08660", 12, leg_x, 2);
     block(c, 94, 14, WOOD, 6, 0, 6);
-    // an empty plate with a fork
+    // a plate with fish bones
     cel_oval(c, {35, 7}, 12, 4, PALETTE.cream, 1.4);
     line(c, PALETTE.sky_deep, 1.6, {{31, 6.6}, {37, 6.6}});
     for (const double x : {32.5, 34.5, 36.5}) line(c, PALETTE.sky_deep, 1.2, {{x, 5}, {x, 8.4}});
@@ -307,7 +307,7 @@ bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneConte
 }
 
 // ---- the garden
-// The picture is 640 × 400 units.
+// Its picture is painted for 640 × 400 units.
 
 // The y of the windowsill's upper side, and of its front.
 static constexpr double SILL_TOP = 330, SILL_FRONT = 372;
@@ -316,7 +316,8 @@ static void draw_sill(Ctx& c) {
     draw_cached(c, hash_of("sill"), [&] {
         const Colour lit_wood = mix(WOOD, PALETTE.cream, 0.4);
         const auto grain = [&](Ctx& c) {
-            for (const auto& [x, y, length] : {std::tuple{20., 346., 60.}, {534., 343., 90.}, {20., 362., 34.}, {590., 360., 70.}})
+            struct Grain { double x, y, length; };
+            for (const auto& [x, y, length] : {Grain{20, 346, 60}, {534, 343, 90}, {20, 362, 34}, {590, 360, 70}})
                 line(c, mix(lit_wood, WOOD, 0.7), 2.4, {{x, y}, {x + length, y}});
         };
         cel_box(c, {-40, SILL_TOP, 720, 60}, 4, lit_wood, 3, grain);
@@ -324,7 +325,7 @@ static void draw_sill(Ctx& c) {
     });
 }
 
-// Draws the snow on the earth of the window box, whose upper edge is at y = 0. `depth` is 0 to 1.
+// Draws a strip of snow along the edge of the window box, in the current colour. `depth` is from 0 to 1.
 static void draw_snow_on_box(Ctx& c, double box_width, double depth) {
     const double side = box_width / 2 + 5;
     c.beginPath();

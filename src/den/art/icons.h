@@ -1,5 +1,5 @@
-// Pictures of the den's things for the panels: icons, swatches, stickers, the garden, and the Fip. Each picture stays within
-// its box.
+// Pictures of the den's things for the panels: icons, swatches, stickers, the garden, and the Fip. Each picture stays
+// within its box.
 #pragma once
 #include <string_view>
 
@@ -14,7 +14,8 @@ void draw_thing_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& co
 void draw_wall_swatch(Ctx& c, int look, const Rect& box);
 void draw_floor_swatch(Ctx& c, int look, const Rect& box);
 
-// Draws a sticker of the album, if it shows a flower, a toy, or the Fip asleep. Otherwise draws nothing and returns false.
+// Draws a sticker of the album, if it shows a flower, a toy, or the Fip asleep. Otherwise draws nothing and returns
+// false.
 bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneContext& context);
 
 // Draws the window box in front of the sky. `t` is the time in seconds. With `watered`, drops of water fall.

@@ -58,9 +58,9 @@ static void restore_only_transform_and_clip(Ctx& c) {
              c.font, c.textAlign, c.textBaseline) = styles;
 }
 
-// Draws a thing with a seat from two cached pictures, with the Fip between them: the parts behind the Fip, and those in
-// front of it. Only the painter knows which parts these are, because it calls draw_sitter() between them. So for each of
-// the two pictures the whole painter runs, and a clip hides the other parts.
+// Draws a thing with a seat from two cached pictures, with the Fip between them: the parts behind the Fip, and those
+// in front of it. Only the painter knows which parts these are, because it calls draw_sitter() between them. So for
+// each of the two pictures the whole painter runs, and a clip hides the other parts.
 static void draw_around_seat(Ctx& c, const ThingArt& art, const Box& box, const DrawState& state) {
     constexpr Rect NOTHING{};
     DrawState half = state;
@@ -148,14 +148,15 @@ void draw_bowl_front(Ctx& c, const DenItem& item, int room_column, const DrawSta
         constexpr double BOTTOM = -9.5;
         const auto [middle, half_size, rim_width] = *opening;
         const double half_width = half_size.x + rim_width;
-        const double bend = lerp(middle.y, BOTTOM, 0.9);  // where the sides of the clip bend towards its bottom
+        const double bend = lerp(middle.y, BOTTOM, 0.9);  // y at which the sides of the clip begin to curve inwards
         const auto unclipped = c.scoped_save();
         c.beginPath();
         c.moveTo(middle.x - half_width, middle.y);
         c.ellipse(middle.x, middle.y, half_size.x, half_size.y, 0, PI, 0, true);
         c.lineTo(middle.x + half_width, middle.y);
-        c.bezierCurveTo(middle.x + half_width, bend, middle.x + 0.8 * half_width, BOTTOM, middle.x, BOTTOM);
-        c.bezierCurveTo(middle.x - 0.8 * half_width, BOTTOM, middle.x - half_width, bend, middle.x - half_width, middle.y);
+        const double left = middle.x - half_width, right = middle.x + half_width;
+        c.bezierCurveTo(right, bend, middle.x + 0.8 * half_width, BOTTOM, middle.x, BOTTOM);
+        c.bezierCurveTo(middle.x - 0.8 * half_width, BOTTOM, left, bend, left, middle.y);
         c.clip();
         draw_single_thing(c, item.id, box_of(item), state);
     });

@@ -13,11 +13,11 @@ void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state);
 // For the following functions, `room_column` is the column of the whole den where the thing's room begins: see
 // DenLayout::room_columns.
 
-// Draws a thing at its place in the den's world, mirrored if it is turned that way, and moved, tilted and squashed by its
-// motion.
+// Draws a thing at its place in the den's world, mirrored if it is turned that way, and moved, tilted and squashed by
+// its motion.
 void draw_placed_thing(Ctx& c, const DenItem& item, int room_column, const DrawState& state);
-// Draws the front of a bowl over the Fip that eats from it, so that the Fip's chin is in the bowl. Does nothing for other
-// things.
+// Draws the front of a bowl over the Fip that eats from it, so that the Fip's chin is in the bowl. Does nothing for
+// other things.
 void draw_bowl_front(Ctx& c, const DenItem& item, int room_column, const DrawState& state);
 
 }  // namespace tuft::den

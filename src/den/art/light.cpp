@@ -50,8 +50,8 @@ static double clearness(const Weather& weather) {
     return weather.cloud >= 0.6 ? 0.7 : 1;
 }
 
-// Draws the beam of one window. `left` and `right` are where it begins at the wall, and `shift` is how far its far end is
-// moved to the right.
+// Draws the beam of one window. `left` and `right` are where it begins at the wall, and `shift` is how far its far
+// end is moved to the right.
 static void draw_sunbeam(Ctx& c, const Sunbeam& beam, double left, double right, double shift, double strength) {
     constexpr Colour SUN = "#FFE2A0";
     const Colour near_light = SUN.with_alpha(float(beam.near_opacity * strength));
@@ -74,7 +74,8 @@ void draw_sunbeams(Ctx& c, const SceneContext& context, const DenLayout& layout,
     const SkyState& sky = context.sky;
     if (!sky.sunbeam || !sky.sun_progress) return;
     const Sunbeam& beam = context.options.plain ? PLAIN_SUNBEAM : PAINTED_SUNBEAM;
-    const double shift = (0.5 - *sky.sun_progress) * 190;  // the morning sun is on the left, so its light falls to the right
+    // The morning sun is on the left, so its light falls to the right.
+    const double shift = (0.5 - *sky.sun_progress) * 190;
     const double strength = (beam.base_opacity + beam.daylight_opacity * sky.light) * clearness(sky.weather);
     const auto kept = c.scoped_save();
     c.scissor(floor_of(layout, context, room));

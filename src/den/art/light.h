@@ -1,5 +1,6 @@
-// Light in the den: daylight through its windows, the tint of the time of day, lamps at night, and dark corners. `room` is
-// a room's index in Den::rooms. A picture of the light can be cached until the sky_key changes, or a window or lamp moves.
+// Light in the den: daylight through its windows, the tint of the time of day, lamps at night, and dark corners.
+// `room` is a room's index in Den::rooms. A picture of the light can be cached until the sky_key changes, or a window
+// or lamp moves.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/layout.h"
@@ -8,7 +9,8 @@ namespace tuft::den {
 
 // Draws the daylight on the wall around a room's windows. Call this after the wall, and before the things on it.
 void draw_window_light(Ctx& c, const SceneContext& context, const DenLayout& layout, int room);
-// Draws the sunbeams on a room's floor, if the sun shines into it. Call this after the floor, and before the things on it.
+// Draws the sunbeams on a room's floor, if the sun shines into it. Call this after the floor, and before the things
+// on it.
 void draw_sunbeams(Ctx& c, const SceneContext& context, const DenLayout& layout, int room);
 // Tints all rooms by the time of day, and draws the light of lamps. Call this after the things and the Fip.
 void draw_den_light(Ctx& c, const SceneContext& context, const DenLayout& layout);

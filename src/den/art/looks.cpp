@@ -26,7 +26,9 @@ const WallpaperLook& wallpaper(int look) {
     return WALLPAPERS[exists ? look : 0];
 }
 
-void draw_wallpaper(Ctx& c, int look, const Rect& wall, bool plain) { paint_wallpaper(c, wallpaper(look), wall, plain); }
+void draw_wallpaper(Ctx& c, int look, const Rect& wall, bool plain) {
+    paint_wallpaper(c, wallpaper(look), wall, plain);
+}
 
 static constexpr FloorLook FLOORS[] = {
     // kind, floor, seams, front edge

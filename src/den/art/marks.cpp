@@ -11,8 +11,8 @@ namespace tuft::den {
 
 // ---- around the Fip
 
-// Returns a gradient from transparent to the colour. The human's arm and wand fade in, because they come from outside of
-// the picture and would otherwise end suddenly.
+// Returns a gradient from transparent to the colour. The human's arm and wand fade in, because they come from outside
+// of the picture and would otherwise end suddenly.
 static CanvasGradient fade_in(Colour colour, Vec2 transparent_at, Vec2 solid_at) {
     return linear_gradient(transparent_at, solid_at, {{0, colour.with_alpha(0)}, {1, colour}});
 }
@@ -36,7 +36,8 @@ void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach) {
     c.lineCap = Cap::round;
 
     // the rod: first its outline, then its colour
-    for (const auto& [colour, width] : {std::pair{outline_colour(PALETTE.plum_light), 5.4}, {PALETTE.plum_light, 3.0}}) {
+    const Colour rod = PALETTE.plum_light;
+    for (const auto& [colour, width] : {std::pair{outline_colour(rod), 5.4}, {rod, 3.0}}) {
         c.strokeStyle = fade_in(colour, hand, tip + (hand - tip) * 0.4);
         c.lineWidth = width;
         c.beginPath();
@@ -94,7 +95,8 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, dou
     c.lineCap = Cap::butt;
     c.lineJoin = Join::round;
 
-    const Curve arm = {shoulder, shoulder + Vec2{12 * side, 34}, hand + Vec2{-17 * side, -30}, hand + Vec2{-5 * side, -6}};
+    const Vec2 wrist = hand + Vec2{-5 * side, -6};
+    const Curve arm = {shoulder, shoulder + Vec2{12 * side, 34}, hand + Vec2{-17 * side, -30}, wrist};
     const Vec2 solid_at = arm.at(0.45);
     c.beginPath();
     tube_path(c, arm, 17, 12);
@@ -112,19 +114,19 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, dou
 }
 
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int bite, double progress, bool are_drops) {
-    constexpr double LAST = 0.7;  // after this part of a bite, the crumbs are gone
-    if (progress > LAST) return;
-    const double q = progress / LAST;
+    constexpr double FLIGHT_SHARE = 0.7;  // crumbs fly during this part of a bite
+    if (progress > FLIGHT_SHARE) return;
+    const double flight = progress / FLIGHT_SHARE;  // 0 to 1
     const auto kept = c.scoped_save();
-    c.globalAlpha *= 1 - q * q;
+    c.globalAlpha *= 1 - flight * flight;
     const int count = are_drops ? 3 : 2;
     for (int i = 0; i < count; i++) {
         const double variation = std::fmod(1.7 * bite + 2.3 * i, 3) / 3;  // 0 to 1, different for each crumb
         const double distance = 1 + 7 * (i + variation / 2) / count;
         const double height = 3 + 3 * variation;
-        const Vec2 at = mouth + Vec2{dir * distance * q, -1 - height * std::sin(PI * q)};
+        const Vec2 at = mouth + Vec2{dir * distance * flight, -1 - height * std::sin(PI * flight)};
         if (are_drops) cel_disc(c, at, 1.2 + 0.4 * variation, "#BFE3F5", 0.7);
-        else cel_oval(c, at, 1.9, 1.4, "#C0825A", 0.7, 3 * q + i);
+        else cel_oval(c, at, 1.9, 1.4, "#C0825A", 0.7, 3 * flight + i);
     }
 }
 

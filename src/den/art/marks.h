@@ -1,4 +1,5 @@
-// What the den's page draws beside things and figures: the human's hand and wand, bubbles, and marks for decorating.
+// Effects and marks that the den's page draws over things and figures: the human's hand and wand, bubbles, and marks
+// for decorating.
 //
 // Positions are in the den's world. `t` is the time in seconds. `dir` is 1 if the Fip faces right, and −1 if it faces
 // left.
@@ -16,8 +17,8 @@ namespace tuft::den {
 void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach = 1);
 void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, double reach = 1);
 
-// Draws the crumbs, or drops of water, that fly from the Fip's mouth when it eats or drinks. `bite` is the number of the
-// current bite or lap: each one looks different. `progress` goes from 0 to 1 until the next one.
+// Draws the crumbs, or drops of water, that fly from the Fip's mouth when it eats or drinks. `bite` is the number of
+// the current bite or lap: each one looks different. `progress` goes from 0 to 1 until the next one.
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int bite, double progress, bool are_drops);
 
 // Draws a bubble with a "?" next to the Fip's head.

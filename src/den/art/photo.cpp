@@ -120,7 +120,8 @@ void for_zzz_letters(Ctx& c, FunctionRef<void(std::string_view text, Vec2 at)> d
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.lineJoin = Join::round;
-    for (const auto& [text, size, at] : {std::tuple("Z", 24, Vec2{-8, 3}), {"z", 20, {5.5, -1}}, {"z", 15, {14.5, -8}}}) {
+    struct Letter { std::string_view text; int size; Vec2 at; };
+    for (const auto& [text, size, at] : {Letter{"Z", 24, {-8, 3}}, {"z", 20, {5.5, -1}}, {"z", 15, {14.5, -8}}}) {
         c.font = Font(size, 700);
         draw_letter(text, at);
     }
@@ -218,8 +219,8 @@ void set_photo_pose(FipOptions& fip, std::string_view id) {
 // ---- small pictures
 
 void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box) {
-    // The frame is drawn around a picture of this size, and then scaled down. Around a larger picture, its ornaments would
-    // be too small to tell apart.
+    // The frame is drawn around a picture of this size, and then scaled down. Around a larger picture, its ornaments
+    // would be too small to tell apart.
     constexpr Vec2 PICTURE_SIZE{200, 200};
     const auto kept = c.scoped_save();
     c.translate(box.x, box.y);

@@ -1,5 +1,5 @@
-// The parts of a photo of the den: the frame around it, the stamps on it, and the Fip's pose. Which of them there are, and
-// how the player earns them, is in rules/daily/photo_kit.h. Both use the same ids.
+// The parts of a photo of the den: the frame around it, the stamps on it, and the Fip's pose. Which of them there
+// are, and how the player earns them, is in rules/daily/photo_kit.h. Both use the same ids.
 #pragma once
 #include <string>
 #include <string_view>
@@ -26,8 +26,8 @@ struct Photo {
     bool operator==(const Photo&) const = default;
 };
 
-// Draws a frame over the edges of a picture, whose top left corner is at (0, 0). `t` is the time in seconds, because some
-// frames move. Draws nothing if there is no such frame.
+// Draws a frame over the edges of a picture, whose top left corner is at (0, 0). `t` is the time in seconds, because
+// some frames move. Draws nothing if there is no such frame.
 void draw_photo_frame(Ctx& c, std::string_view id, Vec2 size, const std::string& caption, double t);
 void draw_stamp(Ctx& c, const Stamp& stamp);
 // Gives the Fip the pose with this id. If there is none, the Fip sits.

@@ -15,12 +15,12 @@ namespace {
 // ---- the band
 
 constexpr double BAND_WIDTH = 22;   // at the top and on both sides, unless a frame has another one
-constexpr double FOOT_HEIGHT = 64;  // of the band below the picture, where the caption is
+constexpr double FOOT_HEIGHT = 64;  // height of the band below the picture, where the caption is
 constexpr double CORNER_RADIUS = 14;
 
 // The measures of a frame.
 struct Measures {
-    Vec2 size;  // of the picture with its frame
+    Vec2 size;  // size of the picture with its frame
     double band_width = BAND_WIDTH, foot_height = FOOT_HEIGHT;
 
     // Returns the part of the picture that stays visible.
@@ -34,8 +34,8 @@ struct Measures {
     }
 };
 
-// Calls `paint(position, index)` for evenly spaced positions from one point to another, both included. Their distance is
-// as close to `distance` as possible.
+// Calls `paint(position, index)` for evenly spaced positions from one point to another, both included. Their distance
+// is as close to `distance` as possible.
 template <class Paint>
 void for_positions(Vec2 from, Vec2 to, double distance, Paint&& paint) {
     const int gaps = std::max(2, int(std::round((to - from).length() / distance)));
@@ -88,8 +88,10 @@ void shaded_star(Ctx& c, Vec2 at, double r, Colour colour, double angle = 0) {
 void flat_cloud(Ctx& c, Vec2 at, double w, Colour colour = "#FFFFFF") {
     const auto path = [=](Ctx& c) {
         c.moveTo(at.x - 0.5 * w, at.y);
-        c.bezierCurveTo(at.x - 0.64 * w, at.y - 0.24 * w, at.x - 0.4 * w, at.y - 0.36 * w, at.x - 0.27 * w, at.y - 0.27 * w);
-        c.bezierCurveTo(at.x - 0.2 * w, at.y - 0.56 * w, at.x + 0.16 * w, at.y - 0.56 * w, at.x + 0.2 * w, at.y - 0.3 * w);
+        c.bezierCurveTo(at.x - 0.64 * w, at.y - 0.24 * w, at.x - 0.4 * w, at.y - 0.36 * w,
+                        at.x - 0.27 * w, at.y - 0.27 * w);
+        c.bezierCurveTo(at.x - 0.2 * w, at.y - 0.56 * w, at.x + 0.16 * w, at.y - 0.56 * w,
+                        at.x + 0.2 * w, at.y - 0.3 * w);
         c.bezierCurveTo(at.x + 0.38 * w, at.y - 0.42 * w, at.x + 0.62 * w, at.y - 0.22 * w, at.x + 0.5 * w, at.y);
         c.closePath();
     };
@@ -120,7 +122,8 @@ void hearts(Ctx& c, const Measures& m) {
 }
 
 void bunting(Ctx& c, const Measures& m) {
-    constexpr std::array FLAGS = {PALETTE.rose, PALETTE.butter, PALETTE.sky_deep, PALETTE.lilac_deep, PALETTE.mint_deep};
+    constexpr std::array FLAGS = {PALETTE.rose, PALETTE.butter, PALETTE.sky_deep, PALETTE.lilac_deep,
+                                  PALETTE.mint_deep};
     const auto flag_colour = [&](int i) { return FLAGS[size_t(i) % FLAGS.size()]; };
     for_positions_on_band(m, 17, [&](Vec2 at, int i) { fill_disc(c, flag_colour(i).with_alpha(0.75f), at, 3); });
 
@@ -221,7 +224,7 @@ void clouds(Ctx& c, const Measures& m) {
     flat_cloud(c, moon + Vec2{6, 32}, 46);
 }
 
-// Draws "zzZ" beside the moon, which sleeps. The letters rise and sink.
+// Draws "Zzz" beside the sleeping moon. The letters move up and down.
 void moving_letters(Ctx& c, const Measures& m, double t) {
     const Rect in = m.opening();
     c.textAlign = Align::center;
@@ -292,7 +295,8 @@ void moving_birds(Ctx& c, const Measures& m, double t) {
         c.translate(one.feet.x, one.feet.y);
         c.scale(2.1);
         const BirdPose pose = std::sin(1.3 * t + one.time_ahead) > 0.8 ? BirdPose::pecks : BirdPose::stands;
-        draw_cached(c, hash_of("perched", pose, one.time_ahead), [&] { bird(c, {0, -8.5}, pose, one.dir, one.plumage); });
+        const uint64_t key = hash_of("perched", pose, one.time_ahead);
+        draw_cached(c, key, [&] { bird(c, {0, -8.5}, pose, one.dir, one.plumage); });
     }
 }
 
@@ -317,8 +321,9 @@ void gold(Ctx& c, const Measures& m) {
     // a bow with a heart at the top
     const Vec2 top{m.size.x / 2, in.y + 2};
     for (const double side : {-1.0, 1.0}) {
-        cel_polygon(c, {top + Vec2{6 * side, 4}, top + Vec2{26 * side, 20}, top + Vec2{22 * side, 28}, top + Vec2{14 * side, 27}},
-                    PALETTE.rose_deep, 1.6);
+        // the end of the ribbon, and the loop
+        const Vec2 inner{6 * side, 4}, outer{26 * side, 20}, notch{22 * side, 28}, lowest{14 * side, 27};
+        cel_polygon(c, {top + inner, top + outer, top + notch, top + lowest}, PALETTE.rose_deep, 1.6);
         cel_oval(c, top + Vec2{22 * side, 0}, 17, 10, PALETTE.rose, 1.7, 0.25 * side);
     }
     heart(c, top + Vec2{0, 1}, 15, PALETTE.rose_deep);
@@ -328,9 +333,9 @@ void gold(Ctx& c, const Measures& m) {
 
 struct FrameArt {
     std::string_view id;
-    Colour top_colour, bottom_colour;                               // of the band
-    void (*ornaments)(Ctx&, const Measures&);                       // cached
-    void (*moving)(Ctx&, const Measures&, double t) = nullptr;      // ornaments that are drawn again in every frame
+    Colour top_colour, bottom_colour;          // gradient of the band
+    void (*ornaments)(Ctx&, const Measures&);  // cached
+    void (*moving_ornaments)(Ctx&, const Measures&, double t) = nullptr;  // drawn again in every frame
     double band_width = BAND_WIDTH, foot_height = FOOT_HEIGHT;
 };
 constexpr FrameArt FRAMES[] = {
@@ -389,7 +394,7 @@ void draw_photo_frame(Ctx& c, std::string_view id, Vec2 size, const std::string&
         art->ornaments(c, measures);
         draw_caption(c, measures, caption);
     });
-    if (art->moving) art->moving(c, measures, t);
+    if (art->moving_ornaments) art->moving_ornaments(c, measures, t);
 }
 
 }  // namespace tuft::den

@@ -17,7 +17,8 @@ namespace {
 struct RoomView {
     const SceneContext& context;
     const DenRoom& room;
-    int index, column;        // in Den::rooms; column of the whole den where the room begins
+    int index;                // the room's index in Den::rooms
+    int column;               // the column of the whole den where the room begins
     Rect wall, floor;
     const WallpaperLook& wallpaper;
     const FloorLook& floor_look;
@@ -74,7 +75,8 @@ void draw_wall(Ctx& c, const RoomView& view) {
     c.fillRect(wall.x, wall.y, wall.w, TOP);
 }
 
-// Draws skirting board and cornice, and the lower edges of the side walls with a gap for each passage.
+// Draws the skirting board, the cornice, and a line along each side of the room. The line has a gap where a passage
+// begins.
 void draw_wall_edges(Ctx& c, const RoomView& view) {
     const Rect &wall = view.wall, &floor = view.floor;
     // the skirting board, and its shadow on the floor
@@ -104,7 +106,7 @@ bool is_window(const DenItem& item) {
     return is_on_wall(item) && item.id->use && item.id->use->kind == Use::Kind::watch;
 }
 
-// Returns whether a window hangs at this x of the wall, and would hide most of a flag there.
+// Returns whether a window would hide most of a flag at this x of the wall.
 bool is_at_window(const RoomView& view, double x) {
     constexpr double BESIDE = 14;  // half the width of a flag, and the end of the curtain rod
     return std::ranges::any_of(view.room.items, [&](const DenItem& item) {

@@ -1,7 +1,7 @@
 // Draws the rooms of the den without their things: walls, floors, doors and passages.
 //
-// Positions are in the den's world: see rules/den/measures.h. `room` is a room's index in Den::rooms. The same arguments
-// always give the same picture, so a page can cache it.
+// Positions are in the den's world: see rules/den/measures.h. `room` is a room's index in Den::rooms. The same
+// arguments always give the same picture, so a page can cache it.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/layout.h"
@@ -20,7 +20,8 @@ uint64_t rooms_key(const SceneContext& context, const DenLayout& layout);
 // ---- wallpapers and floors alone
 // `look` is an index into den_coverings(). With `plain`, they have fewer shapes.
 
-// Draws a wallpaper over a part of a wall. Its motifs may reach beyond the right and lower edge: clip if that is visible.
+// Draws a wallpaper over a part of a wall. Its motifs may reach beyond the right and lower edge: clip if that is
+// visible.
 void draw_wallpaper(Ctx& c, int look, const Rect& wall, bool plain = false);
 // Draws a floor with this number of rows. Floors of the same look differ a little from room to room.
 void draw_floor(Ctx& c, int look, const Rect& floor, int rows, int room = 0, bool plain = false);

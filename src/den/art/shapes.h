@@ -1,6 +1,6 @@
-// Shapes that many things of the den share: parts of beds, bowls, faces, and everything that hangs on the wall. How a thing
-// moves when the Fip uses it is here, too. Leaves, flowers, pots and birds are in art/props.h, materials such as wicker and
-// yarn in art/materials.h.
+// Shapes that many things of the den share: parts of beds, bowls, faces, and everything that hangs on the wall. How a
+// thing moves when the Fip uses it is here, too. Leaves, flowers, pots and birds are in art/props.h, materials such
+// as wicker and yarn in art/materials.h.
 #pragma once
 #include "art/materials.h"
 #include "art/props.h"
@@ -15,7 +15,8 @@ namespace tuft::den {
 double dent(const DrawState& state);
 // Returns the angle in radians by which a toy leans after the Fip has batted it. `sways` is the angle for a sway of 1.
 double rocking_angle(const DrawState& state, double sways = 0.3);
-// Shakes everything that is drawn after it, while the Fip's paw excites the thing. `foot` is the y that keeps its place.
+// Shakes everything that is drawn after it, while the Fip's paw excites the thing. `foot` is the y that keeps its
+// place.
 void tremble(Ctx& c, const DrawState& state, double foot);
 // Returns a value that goes from 0 to 1 and begins again, `times_per_second` times a second.
 double repeating_phase(double t, double times_per_second);
@@ -27,8 +28,8 @@ inline double floor_y(const Box& box, double below = 6) { return below - box.d /
 
 // ---- parts
 
-// Darkens the place where something soft is pressed in. `dent` is from 0 (nothing is drawn) to 1. Use it in the pattern of
-// a part, which clips it to the part.
+// Darkens the place where something soft is pressed in. `dent` is from 0 (nothing is drawn) to 1. Use it in the
+// pattern of a part, which clips it to the part.
 void dent_shade(Ctx& c, Vec2 at, double rx, double ry, double dent);
 
 // Returns a function that adds the oval to the path, for cel and shaded_part.
@@ -51,7 +52,8 @@ struct RoundBed {
 };
 void round_bed(Ctx& c, const DrawState& state, const RoundBed& bed);
 
-// Draws a pet's bowl. `food` draws its contents around (0, 0), the middle of the opening, and `mark` a pattern on its front.
+// Draws a pet's bowl. `food` draws its contents around (0, 0), the middle of the opening, and `mark` a pattern on its
+// front.
 void bowl(Ctx& c, Vec2 foot, Colour colour, DrawFunctionRef food, DrawFunctionRef mark = {});
 inline constexpr Vec2 BOWL = {15.4, 4.2};  // half the width and height of the opening
 
@@ -66,7 +68,8 @@ void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
     paint();
 }
 
-// Returns the curve of a cord that hangs between two points. `sag` is how far its middle is below the line between them.
+// Returns the curve of a cord that hangs between two points. `sag` is how far its middle is below the line between
+// them.
 Curve hanging_curve(Vec2 from, Vec2 to, double sag);
 void cord(Ctx& c, const Curve& along, Colour colour, double width = 1.3);
 // Draw a small light bulb that hangs from `at`, and the light of it. `on` is the brightness from 0 to 1.

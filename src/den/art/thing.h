@@ -13,9 +13,9 @@
 //
 // Parts that many things have in common are in den/art/shapes.h and art/props.h.
 //
-// The same arguments always give the same picture: a painter uses neither random numbers nor a clock. So most things are
-// painted once, and then drawn from the cache. An ANIMATED thing is painted again in every frame. It draws the parts that
-// don't change their shape with state.draw_cached_part:
+// The same arguments always give the same picture: a painter uses neither random numbers nor a clock. So most things
+// are painted once, and then drawn from the cache. An ANIMATED thing is painted again in every frame. It draws the
+// parts that don't change their shape with state.draw_cached_part:
 //
 //     void drip_duck(Ctx& c, const Box& box, const DrawState& state) {
 //         soft_shadow(c, …);
@@ -43,8 +43,8 @@
 namespace tuft::den {
 
 // The area that a thing is painted into, in units.
-// - On the floor, (0, 0) is the middle of the front edge. The thing stands on the cells from y = −d to 0, and rises above
-//   them.
+// - On the floor, (0, 0) is the middle of the front edge. The thing stands on the cells from y = −d to 0, and can be
+//   higher than them.
 // - On the wall, (0, 0) is the middle of the upper edge. The thing hangs down to y = d.
 struct Box {
     double w = CELL_WIDTH, d = CELL_DEPTH;
@@ -61,7 +61,7 @@ struct DenRenderOptions {
 
 // The surroundings that pictures of the den depend on.
 struct SceneContext {
-    const Save& save;          // for the looks of the Fip and its human, the number of days, the plants in the window box
+    const Save& save;          // for the looks of the Fip and its human, the days, and the plants in the window box
     SkyState sky = {};
     daily::Time time = {};
     DenRenderOptions options = DenRenderOptions::chosen();
@@ -75,18 +75,19 @@ struct DrawState {
     bool in_use = false;       // whether the Fip uses the thing
     ThingMotion motion = {};
 
-    std::function<void(Ctx&)> sitter = {};       // draws the Fip on the thing, with the seat at (0, 0); empty if nobody is there
-    Vec2 seat = {};                              // seat_offset() of the thing
+    // Draws the Fip, with the seat at (0, 0). Empty if the Fip isn't on the thing.
+    std::function<void(Ctx&)> sitter = {};
+    Vec2 seat = {};            // seat_offset() of the thing
 
-    std::span<const WindowBird> birds = {};      // for a window: the birds at it
+    std::span<const WindowBird> birds = {};  // for a window: the birds at it
     bool watered = false;      // for the window box: whether the player waters it
     bool on_sill = false;      // for the window box: whether it stands on a windowsill and needs no brackets
     bool is_icon = false;      // whether the thing is shown alone; a lamp then casts no light around it
     uint64_t cache_key = 0;    // identifies the cached parts of this thing
 
-    // Draws a part of an ANIMATED thing from the cache, and paints it if it isn't there yet. The part can be moved, turned
-    // and mirrored. If anything else changes its look, pass a hash of that: hash_of(colour). The name only has to be
-    // unique within the painter.
+    // Draws a part of an ANIMATED thing from the cache, and paints it if it isn't there yet. The part can be moved,
+    // turned and mirrored. If anything else changes its look, pass a hash of that: hash_of(colour). The name only has
+    // to be unique within the painter.
     void draw_cached_part(Ctx& c, std::string_view name, DrawFunctionRef paint, uint64_t look = 0) const {
         draw_cached(c, hash_of(cache_key, name, look), [&] { paint(c); });
     }
@@ -94,12 +95,13 @@ struct DrawState {
     // Draws the Fip, if it is on the thing. The painter of a thing with a seat calls this exactly once: after the parts
     // behind the Fip, before those in front of it, and outside of its own transforms and scopes.
     void draw_sitter(Ctx& c) const;
-    std::function<void(Ctx&)> sitter_override = {};      // called by draw_sitter in place of `sitter`, to cache the thing
+    // Called by draw_sitter in place of `sitter`, while the parts behind and in front of the Fip are cached.
+    std::function<void(Ctx&)> sitter_override = {};
 };
 
 using Painter = void (*)(Ctx& c, const Box& box, const DrawState& state);
 
-// What a thing's picture depends on, beside its box and the Fip on it. The flags can be combined.
+// Flags that say what a thing's picture depends on, in addition to its box and the Fip on it. They can be combined.
 enum Dependencies : uint8_t {
     STILL = 0,     // nothing else
     // The time or the thing's motion. Squash, tilt, offset and dent don't count, because every thing gets them.
