@@ -1,4 +1,5 @@
-// The human at each thing that a day plan holds, and the Fip wherever it naps.
+// Sheets of the house as the page shows it: the human during all activities, the Fip at all places to nap, snow in the
+// garden, and the small icons.
 #include "art/game_tiles.h"
 #include "house/art/icons.h"
 #include "house/page/scene.h"
@@ -12,20 +13,21 @@ namespace tuft::house {
 
 static constexpr double NOON = 1707134400000, SIDE = 300;
 
-// A part of the house as the page shows it, with this point in the middle.
+// Draws a part of the house into `view`. `middle` is the point of the house that is in the middle.
 static void show_house(Ctx& c, const Rect& view, HouseWorld& world, Vec2 middle, double zoom = 1.9) {
     show_view(c, view, [&](Control& page, RootView& root_view) {
         HouseScene& scene = page.add<HouseScene>(world);
         scene.fill_parent();
-        root_view.step(0);  // now it knows how large it is
+        root_view.step(0);  // lays out the page, which sets the size of the scene
         scene.camera.zoom_to(zoom, {});
         scene.camera.centre_on(middle);
         scene.camera.note_touch();
-        for (int frame = 0; frame < 60; frame++) root_view.step(1.0 / 60);  // the house is painted piece by piece
+        // Each frame paints only a part of the house.
+        for (int frame = 0; frame < 60; frame++) root_view.step(1.0 / 60);
     });
 }
 
-// Saturday and Monday, every hour and a half, wherever the human is.
+// The human on Saturday and Monday, every hour and a half.
 static const Sheet DAYS{"house-days", 8 * SIDE, 4 * SIDE, [](Ctx& c) {
     Save save = new_save(NOON, 7);
     for (int i = 0; i < 32; i++) {
@@ -37,11 +39,12 @@ static const Sheet DAYS{"house-days", 8 * SIDE, 4 * SIDE, [](Ctx& c) {
         for (int frame = 0; frame < 30; frame++) world.step(1 / 60.0, now);
         const Rect view{SIDE * (i % 8) + 3, SIDE * (i / 8) + 3, SIDE - 6, SIDE - 6};
         show_house(c, view, world, world.human.shown_feet() - Vec2{0, 20}, 1.2);
-        caption(c, game_time_at_minute(at).label() + ": " + std::string(world.human.state.label()), view.x + 8, view.y + 14, 12);
+        const std::string text = game_time_at_minute(at).label() + ": " + std::string(world.human.state.label());
+        caption(c, text, view.x + 8, view.y + 14, 12);
     }
 }};
 
-// A house that has everything.
+// Returns a save whose house has all rooms.
 static Save full_house() {
     uint32_t seed = 7;
     while (!HouseMap(seed).plan.room("bathroom")) seed++;
@@ -60,7 +63,8 @@ static const Sheet HUMAN{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
         world.step(0.4, now);
         const Rect view{SIDE * (i % 7) + 3, SIDE * (i / 7) + 3, SIDE - 6, SIDE - 6};
         show_house(c, view, world, world.human.shown_feet() - Vec2{0, 20});
-        caption(c, std::string(activity_info(Activity(i)).label) + ", " + game_time_at_minute(at + 5).label(), view.x + 8, view.y + 14, 12);
+        const std::string activity(activity_info(Activity(i)).label);
+        caption(c, activity + ", " + game_time_at_minute(at + 5).label(), view.x + 8, view.y + 14, 12);
     }
 }};
 
@@ -76,7 +80,8 @@ static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
         const Rect view{SIDE * (i % 5) + 3, SIDE * (i / 5) + 3, SIDE - 6, SIDE - 6};
         i++;
         if (place == world.nap_places.end()) continue;
-        const Cell start = place->piece ? world.map.free_cells_beside(*place->room, *place->piece).front() : place->cell;
+        Cell start = place->cell;
+        if (place->piece) start = world.map.free_cells_beside(*place->room, *place->piece).front();
         world.place_fip(start, place->room->level);
         world.go_to_nap(*place);
         for (int frame = 0; frame < 1200; frame++) world.step(1 / 60.0, now);
@@ -85,7 +90,8 @@ static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
     }
 }};
 
-// The garden from dawn to night, and the snow in it from the first patches until it covers everything. It falls in every second row.
+// The garden at four times of day in each row. From row to row, more snow lies on the ground. In every second row, it
+// is snowing.
 static const Sheet SNOW{"house-snow", 4 * 2 * SIDE, 5 * SIDE, [](Ctx& c) {
     Save save = new_save(NOON, 7);
     for (int i = 0; i < 20; i++) {
@@ -102,8 +108,9 @@ static const Sheet SNOW{"house-snow", 4 * 2 * SIDE, 5 * SIDE, [](Ctx& c) {
 }};
 
 static const Sheet ICONS{"house-icons", 8 * 110, 5 * 110, [](Ctx& c) {
-    constexpr std::string_view NAMES[] = {"moon", "sunrise", "sun", "dusk", "armchair", "rain", "home", "kitchen", "hoover", "study", "walk",
-                                          "out_work", "out_shopping", "out_walk", "out_cafe", "out_friends"};
+    constexpr std::string_view NAMES[] = {
+        "moon", "sunrise", "sun", "dusk", "armchair", "rain", "home", "kitchen", "hoover", "study", "walk",
+        "out_work", "out_shopping", "out_walk", "out_cafe", "out_friends"};
     for (int i = 0; const std::string_view name : NAMES) {
         const Vec2 at{110.0 * (i % 8) + 45, 110.0 * (i / 8) + 45};
         paint_icon(c, name, at, 72);
