@@ -31,8 +31,8 @@ constexpr double FIRST_TOAST_AFTER = 0.6;       // seconds after the page has op
 constexpr double EVENTS_AFTER = 0.45;           // seconds from closing the last panel to the diary or a celebration
 constexpr double GREETING_AFTER = 1.4;          // seconds from closing the last panel to the Fip's greeting
 constexpr double ROOM_TOAST_AFTER = 1.9;        // seconds after a room was added
-constexpr double MIN_SLEEP_MS = 60e3;           // if the den stood still for longer, the machine was asleep
-constexpr double FIP_BELOW_MIDDLE = 60;         // units, when the page opens
+constexpr double MIN_SLEEP_MS = 60e3;           // if the den wasn't updated for longer, the device was asleep
+constexpr double FIP_BELOW_MIDDLE = 60;         // units from the middle of the view to the Fip when the page opens
 }  // namespace
 
 DenPage::DenPage()
@@ -116,7 +116,7 @@ void DenPage::refresh_panels_after_camera() {
 
 int DenPage::update_by_clock() {
     const daily::Time time = daily_time_now();
-    // There is no app event when a laptop wakes up. A long gap in the time is the only sign.
+    // No app event is sent when a laptop wakes up. It can only be recognised by the time that has passed.
     const bool was_asleep = time.now - save_.diary.last_on_screen.value_or(time.now) > MIN_SLEEP_MS;
     if (was_asleep) open_day();
     update_needs(save_, time.now);
@@ -140,8 +140,8 @@ void DenPage::on_app_event(AppEvent event) {
     if (event != AppEvent::resumed) return;
     const int treats = update_world(save_, wall_ms());
     if (treats) toasts_.show_now(kit::treats_text(treats) + " from the shops!");
-    // The day has to be opened before update_by_clock() notes that the den is on screen: the diary covers the time
-    // since it last was.
+    // This has to come before update_by_clock(), which notes that the den is on screen. The diary reports on the time
+    // since the den was last on screen.
     open_day();
     update_by_clock();
 }
@@ -163,7 +163,9 @@ void DenPage::pass_on(const DenNews& news) {
     if (news.at_house_door || waits_at_door_) open_house();
 }
 
-void DenPage::on_daily_event(const daily::Event& event) { show_outcome(daily::apply_event(save_, daily_time_now(), event)); }
+void DenPage::on_daily_event(const daily::Event& event) {
+    show_outcome(daily::apply_event(save_, daily_time_now(), event));
+}
 
 void DenPage::show_outcome(const daily::Outcome& outcome, kit::ReportingPage page) {
     day_log_.add(outcome);
@@ -184,7 +186,7 @@ daily::Outcome DenPage::open_day() {
     secs_uncovered_ = 0;
     if (!outcome.diary_page) return outcome;
     new_diary_page_ = outcome.diary_page;
-    // If an older page or the fridge's note is still open, the new page replaces it at once.
+    // If an older diary page or the note on the fridge is still open, the new page replaces it at once.
     const std::string open_dialog = kit::is_modal_open(*panels_) ? kit::get_or_add_modal(*panels_).kind : "";
     if (open_dialog == "diary" || open_dialog == "fridge") {
         kit::close_modal(*panels_);
@@ -201,7 +203,7 @@ void DenPage::show_waiting_events(double dt) {
         new_diary_page_.reset();
         return show_new_diary_page(*panels_, page);
     }
-    // A new day may have begun since the last wish came true. Then there is nothing to celebrate any more.
+    // A new day may have begun since the last wish came true. In that case, there is nothing to celebrate any more.
     const bool celebrates = has_celebration_ && daily::all_wishes_granted(save_);
     has_celebration_ = false;
     if (celebrates) {
@@ -220,7 +222,7 @@ void DenPage::on_save_changed() {
     panels_->refresh();
 }
 
-// ---- The player's wishes
+// ---- The player's commands
 
 bool DenPage::intercept_touch(const Touch& touch) {
     if (touch.phase == TouchEvent::down) world_.delay_idle();
@@ -303,16 +305,16 @@ void DenPage::care_for(CareAction care) {
 
 void DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
-    // Once all of the day's wishes have come true, the player first
-    // reads the note on the fridge about tomorrow, once a day.
+    // Once all of the day's wishes have come true, the note on the fridge tells the player
+    // about tomorrow. It appears once a day, before the player leaves for the house.
     const bool has_read_note = save_.wishes.note_read_day == save_.wishes.day;
     if (daily::all_wishes_granted(save_) && !has_read_note && panels_->can_open_dialog())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
     world_.go_to_house_door();
 }
 
-// No page can be opened while another one is still fading. The Fip
-// then waits at the door, and this is called again in the next frame.
+// Opens the page of the house. That isn't possible while another page is still fading.
+// The Fip then waits at the door, and this is called again in the next frame.
 void DenPage::open_house() {
     waits_at_door_ = !kit::go_to_page("house");
     if (waits_at_door_) return;

@@ -9,7 +9,7 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double BAR_RETURNS_AFTER = 0.7;  // seconds after a photo was saved
+constexpr double BAR_RETURNS_AFTER = 0.7;  // seconds from saving a photo until the photo bar is shown again
 
 // Saves the picture under the first unused name of its day. Returns
 // the file's path, or an empty string if it can't be written.
@@ -20,7 +20,7 @@ std::string write_photo(const Image& picture, Date day) {
     return save_png(picture, path) ? path : "";
 }
 
-// Returns the size of the stamp with this index, as a factor. Neighbours in the list differ in size.
+// Returns the size of the stamp with this index, as a factor. Stamps that follow one another differ in size.
 double stamp_size(size_t index) { return 1 + index * 7 % 5 / 12.0; }
 
 }  // namespace
@@ -48,7 +48,7 @@ void PhotoMode::set_photo(const Photo& photo) {
     if (!is_on_) return;
     const bool is_unchanged = photo == photo_, has_new_pose = photo.pose != photo_.pose;
     photo_ = photo;
-    // The Fip stops what it does and takes the pose, also if the player chooses the same pose again.
+    // The Fip stops its activity to take the pose, even if the player has chosen the same pose again.
     const bool is_pose_chosen = !photo.pose.empty() && (has_new_pose || is_unchanged);
     if (is_pose_chosen && world_.fip.state != DenFip::State::walking) world_.stop_fip();
     panels_.refresh();
@@ -88,8 +88,8 @@ void PhotoMode::step() {
         photo_count_++;
         last_path_ = path;
         panels_.flash_view();
-        // Plays nothing, because there is no such sound. But its
-        // name is in sfx_log, where an outside driver looks for it.
+        // There is no such sound, so nothing is heard. But its name
+        // is added to sfx_log, where an outside driver looks for it.
         kit::play_sound("shutter");
         panels_.controller.toast("Photo saved to this device");
     }
