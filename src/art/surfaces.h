@@ -1,4 +1,6 @@
-// What walls and floors are covered with. Which ones there are, den and house tell for themselves.
+// Wallpapers and floors for the rooms of the den and the house, which have their own tables of looks.
+//
+// `plain` selects the simpler drawings, which the plain versions of den and house use.
 #pragma once
 #include "art/shading.h"
 
@@ -7,18 +9,20 @@ namespace tuft {
 enum class WallMotif : uint8_t { diamond, stripe, gingham, cloud, heart, dots, sprig, stars, scallop, paws, brick };
 struct WallpaperLook {
     WallMotif motif;
-    Colour wall, edge;                  // the wall, and a deeper tone of it for its upper edge, rails and strings
-    Colour plain_motif, painted_motif;  // the motif
+    Colour wall;
+    Colour edge;                        // a deeper tone of `wall`, for the upper part of the wall and for rails
+    Colour plain_motif, painted_motif;  // the colour of the motif, in the plain version and in the other one
 };
 void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool plain = false);
 
 enum class FloorKind : uint8_t { boards, check, carpet, parquet, daisy };
 struct FloorLook {
     FloorKind kind;
-    Colour base, seam;
-    Colour front_edge;  // along the room's front edge
+    Colour base, seam;  // `seam` also colours every second tile, and the flecks of a carpet
+    Colour front_edge;  // colour of the room's front edge
 };
-// Rows of boards, or of two tiles each, run from side to side; `room` tells floors of one look apart.
+// Paints a floor with `rows` rows of boards, or twice as many rows of tiles. Rooms with different numbers get different
+// patterns of boards.
 void lay_floor(Ctx& c, const FloorLook& look, const Rect& area, int rows, int room = 0, bool plain = false);
 
 }  // namespace tuft

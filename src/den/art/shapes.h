@@ -1,5 +1,6 @@
-// What comes again in the den's things: how they answer to the Fip, marks on their parts, paths, beds, and what hangs on the wall.
-// Leaves, feathers, flowers, pots and birds are in art/props.h; what is woven, wound or stuffed in art/materials.h.
+// Shapes that many things of the den share: parts of beds, bowls, faces, and everything that hangs on the wall. How a
+// thing moves when the Fip uses it is here, too. Leaves, flowers, pots and birds are in art/props.h, materials such
+// as wicker and yarn in art/materials.h.
 #pragma once
 #include "art/materials.h"
 #include "art/props.h"
@@ -8,55 +9,57 @@
 
 namespace tuft::den {
 
-// ---- how a thing answers
+// ---- movement
 
-double dent(const DrawState& state);                               // how far a bed is pressed in, 0 to 1
-double rocking_angle(const DrawState& state, double sways = 0.3);  // radians by which a batted toy leans on its foot
-void tremble(Ctx& c, const DrawState& state, double foot);         // shakes the drawing while a paw excites the thing
-double repeating_phase(double t, double a_second);                 // 0 to 1, again and again, as drops fall
-BirdPose visiting_bird_pose(double t, bool flies);                 // what a bird does that has come to eat
+// Returns how deep a bed is pressed in, from 0 to 1.
+double dent(const DrawState& state);
+// Returns the angle in radians by which a toy leans after the Fip has batted it. `sways` is the angle for a sway of 1.
+double rocking_angle(const DrawState& state, double sways = 0.3);
+// Shakes everything that is drawn after it, while the Fip's paw excites the thing. `foot` is the y that keeps its
+// place.
+void tremble(Ctx& c, const DrawState& state, double foot);
+// Returns a value that goes from 0 to 1 and begins again, `times_per_second` times a second.
+double repeating_phase(double t, double times_per_second);
+// Returns the pose of a bird that has come to eat. `flies`: whether it is still in the air.
+BirdPose visiting_bird_pose(double t, bool flies);
 
-// Where it stands on the floor: so far in front of its box's middle.
+// Returns the y at which a thing stands on the floor, `below` units in front of the middle of its box.
 inline double floor_y(const Box& box, double below = 6) { return below - box.d / 2; }
-
-// ---- marks; for the pattern of a part, which cuts them to its shape
-
-// Where something soft gives in: a dark bowl that deepens with the dent and isn't there at 0.
-void dent_shade(Ctx& c, Vec2 at, double rx, double ry, double dent);
-
-// ---- paths, for cel and shaded_part
-
-// Returns a function that adds the oval to the path.
-DrawFunction oval_path(const Oval& oval);
-// Of water: round about `at`, its tip 2 r above.
-void drop_path(Ctx& c, Vec2 at, double r);
-
-// ---- faces: many things of the den have one
-
-// Eyes shut in content, so far to the left and right of `at`, with cheeks and a small smile below.
-void sleeping_face(Ctx& c, Vec2 at, double apart);
-void smile(Ctx& c, Vec2 at, double half_width = 2);
 
 // ---- parts
 
-// A bed with a rim all round. Whoever sleeps in it lies between the cushion and the front.
+// Darkens the place where something soft is pressed in. `dent` is from 0 (nothing is drawn) to 1. Use it in the
+// pattern of a part, which clips it to the part.
+void dent_shade(Ctx& c, Vec2 at, double rx, double ry, double dent);
+
+// Returns a function that adds the oval to the path, for cel and shaded_part.
+DrawFunction oval_path(const Oval& oval);
+// Adds a drop of water to the path. `at` is the middle of its round part, and its tip is 2 r above that.
+void drop_path(Ctx& c, Vec2 at, double r);
+
+// Draws a face with closed eyes, pink cheeks and a small smile. `eye_distance` is from `at` to each eye.
+void sleeping_face(Ctx& c, Vec2 at, double eye_distance);
+void smile(Ctx& c, Vec2 at, double half_width = 2);
+
+// A round or oval bed with a padded rim. The Fip lies between the cushion and the front of the bed.
 struct RoundBed {
-    Oval rim;                    // the opening
-    double depth = 14;           // from there down to the floor
+    Oval rim;                       // the opening of the bed
+    double depth = 14;              // from the rim to the floor
     Colour colour, cushion;
-    DrawFunction on_front = {};  // weave, holes, seams
-    DrawFunction on_cushion = {};
-    DrawFunction inside = {};    // lies on the cushion, behind the sleeper
+    DrawFunction on_front = {};     // draws a pattern on the front
+    DrawFunction on_cushion = {};   // draws a pattern on the cushion
+    DrawFunction inside = {};       // draws something that lies on the cushion, behind the Fip
 };
 void round_bed(Ctx& c, const DrawState& state, const RoundBed& bed);
 
-// A pet's bowl on its foot; `food` paints what is in it, around the middle of its opening, whose half size is BOWL.
+// Draws a pet's bowl. `food` draws its contents around (0, 0), the middle of the opening, and `mark` a pattern on its
+// front.
 void bowl(Ctx& c, Vec2 foot, Colour colour, DrawFunctionRef food, DrawFunctionRef mark = {});
-inline constexpr Vec2 BOWL = {15.4, 4.2};
+inline constexpr Vec2 BOWL = {15.4, 4.2};  // half the width and height of the opening
 
 // ---- on the wall
 
-// Paints in a frame that hangs from `at` and swings.
+// Calls `paint` with the transform of something that hangs from (0, 0) and swings by this angle in radians.
 template <class Paint>
 void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
     const auto kept = c.scoped_save();
@@ -65,16 +68,18 @@ void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
     paint();
 }
 
-// How a string hangs between two points: `line` draws it, `at` tells where flags and lamps go.
+// Returns the curve of a cord that hangs between two points. `sag` is how far its middle is below the line between
+// them.
 Curve hanging_curve(Vec2 from, Vec2 to, double sag);
 void cord(Ctx& c, const Curve& along, Colour colour, double width = 1.3);
-// A little lamp that hangs there, and its light: `on` 0 to 1.
+// Draw a small light bulb that hangs from `at`, and the light of it. `on` is the brightness from 0 to 1.
 void bulb(Ctx& c, Vec2 at, Colour glass);
 void bulb_light(Ctx& c, Vec2 at, double on);
-// A picture on its cord: `picture` paints inside the frame, whose opening has (0, 0) at the middle of its lower edge.
+// Draws a picture with its frame, cord and nail. `picture` draws inside of the frame, with (0, 0) at the middle of the
+// lower edge of `opening`.
 void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture);
 void nail(Ctx& c, Vec2 at);
-// A hook on its plate, for what hangs below y + 16.
+// Draws a hook whose plate begins at y, in the middle of the box. Things hang from it at y + 16.
 void hook(Ctx& c, double y);
 
 }  // namespace tuft::den

@@ -91,7 +91,7 @@ CareDock::CareDock(DenPanels& panels) : Column(8) {
 
     mood_ = &rows.add(wrapped(kit::body_text("", 13, INK.with_alpha(0.8f))));
     mood_->id = "mood";
-    mood_->set_min_size(40, 36);  // always two lines high, so that the den above keeps its size
+    mood_->set_min_size(40, 36);  // room for two lines, so that the den above keeps its size
 }
 
 void CareDock::refresh(const Save& save) {

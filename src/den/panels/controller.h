@@ -30,10 +30,10 @@ public:
     // The state of the page, which isn't in the save.
     struct ViewState {
         Mode mode = Mode::live;
-        const DenItem* selected = nullptr;              // the selected thing, or nullptr; valid until the den changes
-        int room = 0;                                   // index of the room in the middle of the view
+        const DenItem* selected = nullptr;   // the selected thing, or nullptr; valid until the den changes
+        int room = 0;                        // index of the room in the middle of the view
         bool can_zoom_in = true, can_zoom_out = true;
-        const den::Photo* photo = nullptr;              // what the player arranges in photo mode, otherwise nullptr
+        const den::Photo* photo = nullptr;   // the photo that the player arranges, or nullptr outside photo mode
     };
     virtual ViewState view_state() const = 0;
 
@@ -42,8 +42,8 @@ public:
     virtual void care_for(CareAction action) = 0;
     // Sends the Fip to the door, where the page of the house opens. A second call opens the house at once.
     virtual void leave_for_house() = 0;
-    virtual void zoom(double factor) = 0;               // above 1 zooms in
-    virtual void show_room(int room) = 0;               // moves the view to the middle of a room
+    virtual void zoom(double factor) = 0;    // above 1 zooms in
+    virtual void show_room(int room) = 0;    // moves the view to the middle of a room
 
     // ---- notifications
     // Something happened in a panel that the daily rules may reward, such as watering the window box.
@@ -61,8 +61,8 @@ public:
     virtual bool place_spare(ThingId thing) = 0;
     // Drags a spare thing over the den. `in_view` is the position of the finger, in view units.
     virtual void carry_spare(ThingId thing, Vec2 in_view) = 0;
-    virtual void drop_spare() = 0;                      // puts the dragged thing down, if it fits there
-    virtual void cancel_carrying() = 0;                 // leaves the dragged thing among the spare ones
+    virtual void drop_spare() = 0;           // puts the dragged thing down, if it fits there
+    virtual void cancel_carrying() = 0;      // leaves the dragged thing among the spare ones
     virtual void turn_selected() = 0;
     virtual void put_away_selected() = 0;
     // Changes the wallpaper or the floor of a room. The player has to own it.
@@ -72,7 +72,7 @@ public:
     virtual void open_photo() = 0;
     virtual void close_photo() = 0;
     virtual void set_photo(const den::Photo& photo) = 0;
-    virtual void snap_photo() = 0;                      // saves the picture
+    virtual void snap_photo() = 0;           // saves the picture
 
 protected:
     ~DenController() = default;

@@ -1,5 +1,5 @@
-// DecoDock: below the den while the player decorates. Its tray contains the spare things of the player, or all wallpapers
-// and floors. The buttons below the tray are for the selected thing in the den.
+// DecoDock: below the den while the player decorates. Its tray contains the spare things of the player, or all
+// wallpapers and floors. The buttons below the tray are for the selected thing in the den.
 #pragma once
 #include <optional>
 

@@ -7,17 +7,17 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double CORNER_RADIUS = 24;        // of the frame
+constexpr double FRAME_CORNER_RADIUS = 24;
 constexpr double FRAME_WIDTH = 3;
 constexpr double EDGE_GAP = 10;             // between the frame, and the clock and zoom buttons
 constexpr double ZOOM_STEP = 1.25;          // factor for each press
-constexpr double MAX_PHOTO_SHAPE = 1.4;     // greatest height of a photo, as a share of its width
+constexpr double MAX_PHOTO_SHAPE = 1.4;     // a photo is at most this many times as high as wide
 constexpr double FLASH_OPACITY = 0.9, FLASH_SECONDS = 0.45;
 constexpr kit::BoxStyle ZOOM_PANEL_STYLE = {.corners = 25, .shadow = {3, 8, shadow_colour(0.1), true},
                                             .ledge = {3, "rgba(200,160,140,.45)", true}, .fill = "#FFFAF3"};
 
 void draw_frame(Ctx& c, Vec2 size) {
-    kit::draw_ring(c, 0, 0, size.x, size.y, CORNER_RADIUS, FRAME_WIDTH, PALETTE.cream);
+    kit::draw_ring(c, 0, 0, size.x, size.y, FRAME_CORNER_RADIUS, FRAME_WIDTH, PALETTE.cream);
 }
 
 }  // namespace
@@ -26,8 +26,8 @@ DenViewBox::DenViewBox(DenPanels& panels) : panels_(panels) {
     framed_ = &add<Control>();
     den_view_ = &framed_->add<Control>();
     den_view_->id = "cv";
-    // The den's corners are rounder than the frame's, so that they end below the frame.
-    den_view_->set_clip(ClipShape::rounded, CORNER_RADIUS + FRAME_WIDTH);
+    // The den's corners are rounder than the frame's, so that the frame covers them.
+    den_view_->set_clip(ClipShape::rounded, FRAME_CORNER_RADIUS + FRAME_WIDTH);
     flash_ = &den_view_->add<ColourBox>(Colour("#FFFFFF"));
     flash_->set_layer(1);  // above the den
     flash_->set_visible(false);
@@ -88,7 +88,6 @@ void DenViewBox::arrange() {
     const bool is_photo = panels_.controller.view_state().photo;
     if (is_photo) dock_ = nullptr;
     const double usual_height = is_photo ? std::min(size().y, MAX_PHOTO_SHAPE * size().x) : size().y;
-    // An enlarged photo has any shape.
     const double height = dock_ ? lerp(old_height_, usual_height, dock_progress_)
                                 : lerp(usual_height, size().y + height_below_, photo_progress_);
     const double top = (1 - photo_progress_) * (size().y - usual_height) / 2;

@@ -32,18 +32,18 @@ protected:
 
 private:
     DenPanels& panels_;
-    Control* framed_;                           // contains everything else, and has the frame
+    Control* framed_;                           // contains the den and everything on it, and draws the frame
     Control *den_view_, *flash_;
     kit::ClockPill* clock_;
     Panel* zoom_panel_;
     Button *zoom_in_, *zoom_out_;
 
-    // As passed to enlarge_photo()
+    // The last values that were passed to enlarge_photo().
     double photo_progress_ = 0, height_below_ = 0;
 
-    // The dock that is appearing, or nullptr. The following two belong to it.
+    // The dock that is appearing, or nullptr. `old_height_` and `dock_progress_` are only used while there is one.
     const Control* dock_ = nullptr;
-    double old_height_ = 0;                     // of the den, before the dock began to appear
+    double old_height_ = 0;                     // height of the den before the dock began to appear
     double dock_progress_ = 1;
 };
 

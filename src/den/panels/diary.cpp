@@ -23,7 +23,8 @@ constexpr kit::BoxStyle PAPER_STYLE = {.corners = 14, .shadow = {4, 12, shadow_c
 constexpr double LINE_GAP = 6;        // units between two lines of text
 constexpr double BELOW_BASELINE = 5;  // units from the baseline of the text to the line on the paper
 
-// A sheet of lined paper with text. Its lines are always below the lines of text, in whatever size the text is shown.
+// Lined paper with text on it. The distance of the lines follows the height of the text, which isn't exactly the same on
+// all screens.
 class LinedPaper : public Panel {
 public:
     explicit LinedPaper(std::string_view text) : Panel(Edges(40, 14, 16, 16)) {

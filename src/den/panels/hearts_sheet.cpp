@@ -8,7 +8,7 @@ namespace tuft::den {
 namespace {
 
 constexpr kit::BoxStyle HEARTS_STYLE = card_style(22, "#FFFBFA", "#FBE3E1");
-constexpr double LATER_OPACITY = 0.75;  // of rewards that come after the next one
+constexpr double LATER_OPACITY = 0.75;  // opacity of the rewards that come after the next one
 
 enum class PerkState : uint8_t { received, next, later };
 

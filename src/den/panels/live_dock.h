@@ -1,5 +1,5 @@
-// LiveDock: below the den on an ordinary day. It shows the day's wishes, the hearts and the sticker book, and has buttons
-// for caring, the shop, decorating and the house.
+// LiveDock: below the den on an ordinary day. It shows the day's wishes, the hearts and the sticker book, and has
+// buttons for caring, the shop, decorating and the house.
 #pragma once
 #include <vector>
 
@@ -27,7 +27,7 @@ private:
     Button* hearts_button_;
     Badge *sticker_badge_, *shop_badge_;
 
-    // What is shown now. A wish or a heart that has changed since then is animated.
+    // The state that is shown now. If a wish has come true or a heart was filled since then, its icon is animated.
     std::vector<daily::WishState> shown_wishes_;
     double shown_hearts_ = -1;  // full hearts, plus the filled share of the next one; −1 before the first time
 };

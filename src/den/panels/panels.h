@@ -1,5 +1,5 @@
-// DenPanels: everything on the den's page except the den itself. A bar is above the den, one of three docks is below it,
-// and sheets can slide up over it.
+// DenPanels: everything on the den's page except the den itself. A bar is above the den, one of three docks is below
+// it, and sheets can slide up over it.
 //
 //     DenPanels& panels = page.add<DenPanels>(controller);
 //     panels.den_view().add<DenScene>(…);
@@ -35,7 +35,7 @@ class HappyDayBanner;
 
 class DenPanels : public Control {
 public:
-    // If `bare` is set, there are no panels, and den_view() fills the page. The functions below then have no effect.
+    // If `bare` is set, there are no panels, and den_view() fills the page. Most functions then have no effect.
     explicit DenPanels(DenController& controller, bool bare = false);
 
     DenController& controller;
@@ -49,7 +49,7 @@ public:
     void toast(std::string_view text);
     // Celebrates that all of the day's wishes have come true. `fip` is the Fip's box in the view, which stays visible.
     void show_happy_day_banner(const Rect& fip);
-    void flash_view();                          // lets the den flash white, like a camera
+    void flash_view();                          // makes the den flash white, like the flash of a camera
 
     // Whether a sheet or a dialog covers the den.
     bool covers_den() const;

@@ -12,7 +12,7 @@ namespace {
 constexpr Vec2 PICTURE_SIZE{56, 48};
 constexpr double SLIDE_SECONDS = 0.22;
 constexpr double OPENING_DISTANCE = 90;  // units that the bar moves up when photo mode begins
-constexpr double LOCKED_OPACITY = 0.35;  // of a choice that the player hasn't earned yet
+constexpr double LOCKED_OPACITY = 0.35;  // opacity of a choice that the player hasn't earned yet
 constexpr std::string_view TABS[] = {"frames", "poses", "stamps"};
 }  // namespace
 
@@ -115,7 +115,7 @@ void PhotoBar::refresh(const Save& save) {
     if (visible() != is_photo_mode) open_or_close(is_photo_mode);
     if (!photo) return;
 
-    // Without stamps, the undo button is only disabled. So the stamps next to it don't move when the first one is used.
+    // While there is no stamp to remove, the undo button is disabled but not hidden, so that the choices don't move.
     undo_->set_visible(tab_ == Tab::stamps);
     undo_->set_enabled(!photo->stamps.empty());
 

@@ -40,7 +40,7 @@ private:
     // Selects a frame, pose or stamp. A frame or stamp that is selected already is deselected.
     void tap_choice(std::string_view id);
     void remove_last_stamp();
-    std::string_view selected_id() const;               // of the current tab; empty if nothing is selected
+    std::string_view selected_id() const;               // the selected choice of the current tab, or an empty string
     std::string chip_id(std::string_view choice) const;
 
     DenPanels& panels_;

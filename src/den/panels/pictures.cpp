@@ -101,7 +101,8 @@ Icon heart_icon(double fill, double size) { return kit::svg_texture(heart_svg(fi
 void add_hearts(Control& row, const Save& save, double heart_size) {
     const daily::BondInfo bond = daily::bond_info(save);
     for (int i = 0; i < bond.max_hearts; i++) {
-        const double fill = bond.hearts + bond.next_heart_fill - i;  // above 1 for full hearts, below 0 for later ones
+        // At least 1 for full hearts, and 0 or less for those after the next one.
+        const double fill = bond.hearts + bond.next_heart_fill - i;
         auto& heart = row.add<PictureBox>(heart_icon(fill, heart_size));
         heart.touch_filter = TouchFilter::ignore;
         heart.set_min_size(heart_size, heart_size);
@@ -172,8 +173,8 @@ void draw_sticker_shape(Ctx& c, std::string_view id, const Rect& box, const Scen
     c.fillText(number->text, box.x + 24 * scale, box.y + number->baseline * scale);
 }
 
-constexpr double PAPER_WIDTH = 3;                // units of white paper that are visible around the picture
-constexpr double PADDING = PAPER_WIDTH + 3;      // from the picture to the edge of the texture; leaves room for the shadow
+constexpr double PAPER_WIDTH = 3;            // units of white paper that are visible around the picture
+constexpr double PADDING = PAPER_WIDTH + 3;  // from the picture to the edge of the texture, with room for the shadow
 
 // Returns a square texture of this size in units, with what `paint` draws.
 TexturePtr paint_texture(double size, double pixels_per_unit, DrawFunctionRef paint) {
@@ -229,7 +230,7 @@ void draw_on_paper(Ctx& c, const TexturePtr& shape, double pixels_per_unit) {
     c.drawImage(shape, 0, 0, width, width);
 }
 
-// Returns nullptr if the GPU can't make the texture.
+// Returns nullptr while no window is open.
 TexturePtr sticker_texture(std::string_view id, double size, double pixels_per_unit, const SceneContext& context) {
     const TexturePtr picture = paint_texture(size, pixels_per_unit, [&](Ctx& c) {
         draw_sticker_shape(c, id, Rect{0, 0, size, size}.expanded(-PADDING), context);

@@ -9,8 +9,8 @@ namespace tuft::den {
 namespace {
 
 constexpr int SHEET_LAYER = 10;              // below dialogs
-constexpr double MAX_WIDTH = 560;            // units
-constexpr double MAX_HEIGHT = 0.86;          // of the view's height
+constexpr double MAX_WIDTH = 560;            // of the card, in units
+constexpr double MAX_HEIGHT = 0.86;          // greatest height of the card, as a share of the view's height
 constexpr double HEAD_HEIGHT = 54, TABS_HEIGHT = 52;
 constexpr Edges PADDING{16, 14, 16, 14};
 constexpr Colour DIMMER = "rgba(74,52,64,.38)";
@@ -90,8 +90,8 @@ void Sheet::close() {
 void Sheet::refresh() {
     // Filling can change the save, because new items then count as seen. That calls this function again.
     if (is_filling_) return;
-    // If a finger has just pressed a button, its effect is shown at once, even if a thumb of the other hand rests on the
-    // sheet. Otherwise the player would see no change, and buy the same thing again.
+    // If a finger has just pressed a button, its effect is shown at once, even if a thumb of the other hand rests on
+    // the sheet. Otherwise the player would see no change, and buy the same thing again.
     const bool waits = root_view() && root_view()->is_touched(*this) && !has_finger_just_lifted_;
     set_updating(waits);  // tries again in the next frame
     if (is_open() && !waits) fill();

@@ -1,16 +1,16 @@
-// Sheet: a large panel that slides up over the den, such as the shop, the day's wishes or the sticker book. Each one has
-// a SheetKind and a function that fills it:
+// Sheet: a large panel that slides up over the den, such as the shop, the day's wishes or the sticker book. Each one
+// has a SheetKind and a function that fills it:
 //
 //     static void fill_shop(Sheet& sheet) {
 //         sheet.body().add(sheet_text("Stars unlock new things"));
 //         …
 //     }
-//     const SheetKind SHOP_SHEET = {"shop", "Den shop", fill_shop};
+//     const SheetKind SHOP_SHEET = {.id = "shop", .title = "Den shop", .fill = fill_shop};
 //
 //     panels.open_sheet(SHOP_SHEET);
 //
-// The function is called when the sheet opens, and again after each change of the save while it is open. The sheet stays
-// scrolled to the same place.
+// The function is called when the sheet opens, and again after each change of the save while it is open. The sheet
+// stays scrolled to the same place.
 #pragma once
 #include <string>
 #include <string_view>
@@ -62,15 +62,16 @@ public:
     bool is_turning_page = false;             // whether it is filled for the first time since select_page()
     std::vector<std::string> new_items;       // ids of the items that are marked as new until the sheet closes
 
-    // The page of the sticker book, or the seed in the garden, that the player has selected. It stays selected while the
-    // sheet is closed.
+    // The page of the sticker book, or the seed in the garden, that the player has selected. It stays selected while
+    // the sheet is closed.
     std::string selected_id;
     // Selects another page, which begins at its top.
     void select_page(std::string_view page);
 
     double watered_until = 0;                 // in the garden: when the watering ends, as a value of steady_ms()
 
-    // ---- Control: called by the root view. No touch reaches the den behind the sheet. A tap beside the card closes it.
+    // ---- Control: called by the root view
+    // A tap beside the card closes the sheet. No touch reaches the den behind it.
     bool touch(const Touch& t) override;
     bool intercept_touch(const Touch& t) override;
     bool wheel(Vec2, double) override { return true; }
@@ -94,12 +95,12 @@ private:
 
     bool is_filling_ = false;
     bool has_finger_just_lifted_ = false;     // whether the last touch event on the sheet was a finger that lifted
-    // A finger that came down beside the card and closes the sheet if it taps; −1 if there is none, or if another finger
-    // has touched the sheet since.
+    // A finger that came down beside the card and closes the sheet if it taps; −1 if there is none, or if another
+    // finger has touched the sheet since.
     int closing_finger_ = -1;
 
-    // For a sheet with tabs: its size at the last layout, and the height of the highest page so far. A shorter page gets
-    // the same height, so that the tabs stay under the finger.
+    // For a sheet with tabs: its size at the last layout, and the height of the highest page so far. A shorter page
+    // gets the same height, so that the tabs stay under the finger.
     Vec2 last_size_;
     double highest_page_ = 0;
 };

@@ -1,5 +1,5 @@
-// The shop: things for the den, its rooms, wallpapers and floors. Each item has a card with a button. The button buys the
-// item, uses it, or says why it can't be bought.
+// The shop: things for the den, its rooms, wallpapers and floors. Each item has a card with a button. The button buys
+// the item, uses it, or says why it can't be bought.
 #include "base/numbers.h"
 #include "base/text.h"
 #include "den/panels/panels.h"
@@ -15,10 +15,10 @@ namespace tuft::den {
 namespace {
 
 constexpr Vec2 PICTURE_SIZE{96, 64};
-constexpr float LOCKED_OPACITY = 0.45f;  // of the picture of a locked item
+constexpr float LOCKED_OPACITY = 0.45f;  // opacity of a locked item's picture
 constexpr kit::BoxStyle NEW_STYLE = {.corners = 9, .fill = PALETTE.danger};
 
-// What the shop offers this player for one item.
+// An item, and what the shop offers the player to do with it.
 struct Offer {
     ShopItem item;
     std::string card_id, button_id;
@@ -26,14 +26,14 @@ struct Offer {
     int cost = 0;
     std::string unlock_text = {};        // how to unlock the item; empty if it is unlocked
     bool is_collected = false;           // whether the player has the item, and can't have another one
-    // What the player can do with an item that they own, such as "Place it". Empty if there is nothing to do.
+    // The button's text if the player owns the item, such as "Place it". Empty if they can't use it now.
     std::string_view use_text = {};
     kit::PressHandler on_use = {};
 };
 
 // ---- cards
 
-// Makes a button look disabled, with a text that says why.
+// Disables a button, and shows the reason as its text.
 void disable(Button& button, std::string_view reason) {
     Button::Look look = button.look();
     look.font = Font(14, 600);
@@ -192,7 +192,7 @@ void fill_shop(Sheet& sheet) {
     note_new_items(sheet);
     sheet.beside_title().add(kit::biscuit_count(sheet.save.biscuits)).id = "shopBisc";
     Column& body = sheet.body();
-    // A quick second tap on the page behind must not buy anything.
+    // Ignores presses for a moment, so that a quick second tap doesn't buy anything by mistake.
     RootView* root_view = sheet.root_view();
     if (sheet.is_opening && root_view) root_view->ignore_presses(body, RootView::IRREVERSIBLE_GUARD_SECONDS);
 

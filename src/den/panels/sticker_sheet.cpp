@@ -1,5 +1,5 @@
-// The sticker book. It shows one page of the album at a time. A missing sticker is shown as a silhouette, with a hint how
-// to get it.
+// The sticker book. It shows one page of the album at a time. A missing sticker is shown as a silhouette, with a hint
+// how to get it.
 #include "base/text.h"
 #include "den/panels/diary.h"
 #include "den/panels/panels.h"
@@ -11,7 +11,7 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double PLACE_SIZE = 100;                        // of the round place for a sticker
+constexpr double PLACE_SIZE = 100;                        // width and height of the round place for a sticker
 constexpr double STICKER_SIZE = 104;
 constexpr double SILHOUETTE_SIZE = 68;
 constexpr float SILHOUETTE_OPACITY = 0.28f;
@@ -74,7 +74,8 @@ void add_tabs(Sheet& sheet) {
 
         auto* strip = dynamic_cast<ScrollArea*>(sheet.tabs().parent());
         if (strip && is_selected) {
-            // When the book opens, the tab before the selected one is visible, too. So the player sees that there are more.
+            // When the book opens, the tab before the selected one is visible, too. That shows
+            // the player that the tabs can be scrolled.
             if (sheet.is_opening) strip->scroll_to(previous_tab ? *previous_tab : tab);
             else if (sheet.is_turning_page) strip->reveal(tab);
         }
@@ -138,7 +139,7 @@ void add_stickers(Sheet& sheet, const daily::AlbumPage& page) {
     grid.id = "stickerGrid";
     for (size_t i = 0; i < page.stickers().size(); i++) {
         const size_t row = i / 3;
-        const bool is_tilted = (i + row) % 3 == 1;  // one in each row, always in another column
+        const bool is_tilted = (i + row) % 3 == 1;  // one in each row, in another column than above
         add_sticker(grid, page.stickers()[i], sheet, is_tilted);
     }
 }

@@ -106,7 +106,7 @@ inline constexpr kit::BoxStyle CHIP_STYLE = with_selected(flat_style(18, PALETTE
 inline constexpr kit::BoxStyle SELECTED_TITLE_STYLE = flat_style(18, PALETTE.butter_deep, 2, PALETTE.butter);
 inline constexpr kit::BoxStyle TITLE_STYLE = with_selected(flat_style(18, PALETTE.wall, 2), SELECTED_TITLE_STYLE);
 
-// The panel below the den.
+// The style of the docks below the den.
 inline constexpr kit::BoxStyle DOCK_STYLE = {.corners = 22, .shadow = {3, 8, shadow_colour(0.1), true},
                                              .ledge = {4, PALETTE.wall_deep, true}, .fill = PALETTE.cream,
                                              .top_highlight = {2, "rgba(255,255,255,.8)"}};
@@ -118,7 +118,7 @@ inline constexpr kit::ButtonKind NAV = {
     .style = NAV_STYLE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .min_size = {0, 62}, .gap = 1};
 inline constexpr kit::ButtonKind NAV_MAIN = {
     .style = NAV_MAIN_STYLE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .min_size = {0, 62}, .gap = 1};
-// Next to each other above them: the day's wishes, and the number of biscuits or hearts.
+// The button with the day's wishes, and buttons with a number of biscuits or hearts.
 inline constexpr kit::ButtonKind WISHES = {
     .style = ROUND_STYLE, .font = {15, 600}, .padding = {12, 2, 6, 5}, .min_size = {0, 44}};
 inline constexpr kit::ButtonKind COUNTER = {
@@ -141,7 +141,7 @@ inline constexpr kit::ButtonKind CARE = {
 inline constexpr kit::ButtonKind TREAT = {
     .style = TREAT_STYLE, .font = {15, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 40}, .gap = 6};
 
-// In photo mode: a frame, pose or stamp, and the buttons below them with the main one "Snap".
+// In photo mode: the choices of frames, poses and stamps, the buttons below them, and the main button "Snap".
 inline constexpr kit::ButtonKind PHOTO_CHIP = {
     .style = with_selected(flat_style(16, PALETTE.wall, 2), SELECTED_CHIP_STYLE),
     .font = {11, 600}, .padding = {4, 5, 4, 7}, .min_size = {80, 94}};
@@ -150,7 +150,7 @@ inline constexpr kit::ButtonKind PHOTO = {
 inline constexpr kit::ButtonKind SNAP = {
     .style = plum_style(16, 4), .font = {18, 600}, .padding = {10, 4, 10, 8}, .min_size = {0, 46}, .gap = 7};
 
-// With only an icon: an ordinary one, one of the zoom, and one that closes a sheet.
+// Buttons with only an icon. ZOOM is for zooming the den, and CLOSE for closing a sheet.
 inline constexpr kit::ButtonKind SQUARE = {
     .style = SMALL_STYLE, .font = {16, 600}, .padding = {0, 0, 0, 3}, .min_size = {44, 44}};
 inline constexpr kit::ButtonKind ZOOM = {
@@ -158,7 +158,8 @@ inline constexpr kit::ButtonKind ZOOM = {
 inline constexpr kit::ButtonKind CLOSE = {
     .style = CLOSE_STYLE, .font = {17, 600}, .padding = {0, 0, 0, 3}, .min_size = {44, 44}};
 
-// In sheets. BUY is for the main action, USE for something that the player owns, SHEET_LINK leads to another sheet.
+// Buttons in sheets. BUY is for the main action, USE for something that the player owns, and SHEET_LINK for opening
+// something else.
 inline constexpr kit::ButtonKind BUY = {
     .style = BUY_STYLE, .font = {16, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 44}, .gap = 6};
 inline constexpr kit::ButtonKind USE = {
@@ -200,7 +201,7 @@ public:
     // Draws the picture into a box, which begins at (0, 0).
     using Painter = std::function<void(Ctx&, const Rect& box)>;
     // The picture is painted for a box of `painted_size`, and then scaled to the control's size, at least `min_size`.
-    // Whatever reaches beyond the box is cut off.
+    // Anything outside of the box is clipped.
     ArtBox(Painter paint, Vec2 painted_size, Vec2 min_size);
 
     void redraw_art() { art_->redraw(); }

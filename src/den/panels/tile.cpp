@@ -116,7 +116,8 @@ void SpareTile::drag_to(Vec2 in_view) {
         dragged_picture_ = picture;
     }
     const Vec2 finger = panels_.to_view().inverse() * in_view;
-    dragged_picture_->place_at({finger.x - PICTURE_SIZE.x / 2, finger.y - PICTURE_SIZE.y, PICTURE_SIZE.x, PICTURE_SIZE.y});
+    const Vec2 corner = finger - Vec2{PICTURE_SIZE.x / 2, PICTURE_SIZE.y};  // the picture stands on the finger
+    dragged_picture_->place_at({corner.x, corner.y, PICTURE_SIZE.x, PICTURE_SIZE.y});
     dragged_picture_->set_visible(in_view.y >= panels_.den_view().view_box().bottom());
     panels_.controller.carry_spare(thing_, in_view);
 }

@@ -43,8 +43,8 @@ private:
     DenPanels& panels_;
     ThingId thing_;
     int finger_ = -1;             // the finger on the tile, or −1
-    Vec2 finger_start_;           // where it came down, in view units
-    bool is_dragging_ = false;    // whether it drags the thing
+    Vec2 finger_start_;           // the point where that finger came down, in view units
+    bool is_dragging_ = false;    // whether that finger drags the thing
     // The thing's picture under the finger. It is only visible until the finger reaches the den, which then draws the
     // thing itself.
     WeakRef<> dragged_picture_;

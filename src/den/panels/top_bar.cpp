@@ -45,7 +45,8 @@ TopBar::TopBar(DenPanels& panels) : Row(8) {
     title_->set_expand(true);
     title_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
 
-    const auto add_button = [&](std::unique_ptr<Button> button, std::string_view name, std::string_view tip) -> Button& {
+    const auto add_button = [&](std::unique_ptr<Button> button, std::string_view name,
+                                std::string_view tip) -> Button& {
         button->id = name;
         button->tooltip = tip;
         button->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);

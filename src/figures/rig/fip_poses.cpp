@@ -157,7 +157,8 @@ Stance crouch(double) {
     return {.rump = {-11, -14.5, 8}, .chest = {10, -10.5, 4, 1, 0.9}, .head = {19, -19.5}, .tail = {-19, -12},
             .thigh = {-12, -10, 15, 1.1, 1.05}, .far_thigh = {-9, -11},
             .hip = {-12, -7}, .far_hip = {-10, -7}, .shoulder = {9, -6}, .far_shoulder = {11, -6},
-            .hind_paw = {-6, -1.6}, .far_hind_paw = {-3, -1.6}, .forepaw = {20, -1.8, -20}, .far_forepaw = {23, -2, -20},
+            .hind_paw = {-6, -1.6}, .far_hind_paw = {-3, -1.6},
+            .forepaw = {20, -1.8, -20}, .far_forepaw = {23, -2, -20},
             .tail_curve = tail_shape(FipTail::lowflick), .ears = FipEars::forward, .eyes = FipEyes::focus};
 }
 

@@ -81,7 +81,7 @@ struct WalkStyle {
     double direction_y = 0;  // −1 if the Fip walks straight up the screen, 0 sideways, 1 straight down
 };
 Stance walking(double progress, const Footfall& footfall, const WalkStyle& style);
-// At full speed, both forelegs push off together, then both hind legs. The back bends and stretches.
+// At full speed, both forelegs push off almost together, and then both hind legs. The back bends and stretches.
 Stance galloping(double progress, const Footfall& footfall);
 
 }  // namespace tuft

@@ -1,8 +1,8 @@
 // The animated Fip with joints: its poses, turns and steps, and the small movements of a body at rest. FipFigure
 // (figures/fip_figure.h) explains how to use it.
 //
-// "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left. The figure is computed facing right, and mirrored
-// when it faces left. Its own units are those of FipOptions at scale 1.
+// "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left. The figure is computed facing right, and
+// mirrored when it faces left. Its own units are those of FipOptions at scale 1.
 #pragma once
 #include <memory>
 #include <optional>
@@ -66,8 +66,8 @@ private:
 
     double facing_ = 1;
     double front_share_ = 0;                 // how much of the front shows: 0 from the side, 1 from the front
-    // Like front_share_ while the Fip turns to face the viewer. It stays 0 while the Fip only turns from one side to the
-    // other: the tail is then made narrower, and isn't moved to its place in the front view.
+    // Like front_share_ while the Fip turns to face the viewer. It stays 0 while the Fip only turns from one side to
+    // the other: the tail is then made narrower, and isn't moved to its place in the front view.
     double tail_front_share_ = 0;
     double belly_up_ = 0;                    // 1 if the Fip lies on its back, between 0 and 1 on the way there
 

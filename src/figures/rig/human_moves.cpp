@@ -61,7 +61,7 @@ constexpr PlacedPart PILLOW[] = {{.part = Part::pillow, .y = -74}};
 constexpr PlacedPart DUVET[] = {{Part::duvet, HIPS}};
 constexpr PlacedPart PHONE[] = {{.part = Part::phone, .bone = CHEST, .y = -24.5}};
 constexpr PlacedPart BOOK[] = {{.part = Part::book, .bone = CHEST, .y = -24}};
-constexpr PlacedPart WAND_STICK[] = {{Part::wand, HAND_L}};
+constexpr PlacedPart WAND[] = {{Part::wand, HAND_L}};
 constexpr PlacedPart ARMFUL[] = {{.part = Part::armful, .bone = CHEST, .y = -22}};
 constexpr PlacedPart ARMFUL_SIDE[] = {{.part = Part::armful, .bone = CHEST, .x = 21, .y = -24, .scale = 0.8}};
 
@@ -293,7 +293,7 @@ const PoseRow& row_of(HumanPose pose) {
     static const PoseRow ROWS[] = {
         /* sit */ {join({CHAIR, SEATED, ARMS, TORSO, CHAIR_ARMS, HANDS, FACE}), {PI, true, seated}},
         /* sit_busy */ {join({CHAIR, SEATED, TORSO, PHONE, HOLDING_ARMS, CHAIR_ARMS, FACE}), {PI, true, holding}},
-        /* sit_wand */ {join({CHAIR, SEATED, ARMS, TORSO, CHAIR_ARMS, WAND_STICK, HANDS, FACE}), {1.2, true, waving_wand}},
+        /* sit_wand */ {join({CHAIR, SEATED, ARMS, TORSO, CHAIR_ARMS, WAND, HANDS, FACE}), {1.2, true, waving_wand}},
         /* stand */ {FRONT, {PI, true, standing}},
         /* walk */ {FRONT, {WALK_SECONDS, true, walking}},
         /* walk_back */ {BEHIND, {WALK_SECONDS, true, walking}},

@@ -9,8 +9,8 @@
 
 namespace tuft::human {
 
-// _L is on the viewer's left, _R on the right. Seen from the side, the figure faces right: _L is then the near side, and
-// _R the far one.
+// _L is on the viewer's left, _R on the right. Seen from the side, the figure faces right: _L is then the near side,
+// and _R the far one.
 enum BoneId : int8_t {
     BASE, HIPS, CHEST, NECK, HEAD,
     SHOULDER_L, ELBOW_L, HAND_L, SHOULDER_R, ELBOW_R, HAND_R,

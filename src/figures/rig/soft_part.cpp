@@ -149,8 +149,8 @@ void draw_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) 
     const size_t hidden = size_t(style.visible_from * double(sides.left.size()));
     const std::span left = std::span(sides.left).subspan(hidden), right = std::span(sides.right).subspan(hidden);
 
-    // This strip is smooth on the left, where the line may begin late. If the line also ends early, a piece of the right
-    // side has no outline, and must be smooth, too.
+    // This strip is smooth on the left, where the line may begin late. If the line also ends early, a piece of the
+    // right side has no outline, and must be smooth, too.
     if (style.line_to == 1) c.fill_strip(right, left, colour);
     else fill_with_smooth_sides(c, left, right, colour);
     if (style.paint_marks) style.paint_marks();

@@ -34,7 +34,7 @@ public:
 
 private:
     std::array<Vec2, JOINTS> joints_ = {};
-    std::array<StableSpring, JOINTS> directions_ = {};  // from the previous joint to each joint, in radians
+    std::array<StableSpring, JOINTS> directions_ = {};  // directions from joint to joint, in radians
     bool is_first_step_ = true;
 };
 

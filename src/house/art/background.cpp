@@ -43,7 +43,9 @@ BackgroundPart fence(const Room& garden) {
 }
 
 BackgroundPart snow_on_fence(const Room& garden) {
-    const auto paint = [&garden](Ctx& c, const SkyState& sky) { paint_snow_on_fence(c, garden, sky.weather.snow_cover); };
+    const auto paint = [&garden](Ctx& c, const SkyState& sky) {
+        paint_snow_on_fence(c, garden, sky.weather.snow_cover);
+    };
     return {.paint = paint, .bounds = box_of(garden).expanded(30), .depends_on_sky = true};
 }
 
@@ -104,14 +106,14 @@ std::vector<BackgroundPart> background_parts(const HouseMap& map, int level) {
     parts.push_back(walls(map, level));
     for (const Room* room : rooms) parts.push_back(things_on_wall(map, *room));
 
-    BackgroundPart sky_in_windows = windows(plan, level, paint_behind);
-    sky_in_windows.draw_moving = [&plan, level](Ctx& c, const SkyState& sky, const Rect& visible, double t) {
+    BackgroundPart frames_and_sky = windows(plan, level, paint_frame_and_sky);
+    frames_and_sky.draw_moving = [&plan, level](Ctx& c, const SkyState& sky, const Rect& visible, double t) {
         draw_moving_sky(c, plan, level, visible, sky, t);
     };
-    parts.push_back(std::move(sky_in_windows));
-    BackgroundPart window_bars_and_curtains = windows(plan, level, paint_window);
-    window_bars_and_curtains.paint_cost = 2;
-    parts.push_back(std::move(window_bars_and_curtains));
+    parts.push_back(std::move(frames_and_sky));
+    BackgroundPart panes_and_curtains = windows(plan, level, paint_panes_and_curtains);
+    panes_and_curtains.paint_cost = 2;
+    parts.push_back(std::move(panes_and_curtains));
     return parts;
 }
 

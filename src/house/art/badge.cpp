@@ -8,7 +8,7 @@ namespace tuft::house {
 namespace {
 
 constexpr double R = Badge::RADIUS;
-constexpr double POINTER_TIP = R + 5;  // how far the pointer below the sign reaches down from its middle
+constexpr double POINTER_TIP = R + 5;  // distance from the middle of the sign to the tip of the pointer below it
 
 void paint_pointer(Ctx& c, Colour colour) {
     fill_oval(c, shadow_colour(0.18), {0, POINTER_TIP}, 0.7 * R, 3);
@@ -18,7 +18,7 @@ void paint_pointer(Ctx& c, Colour colour) {
     c.fill();
 }
 
-// Uses normal blending: with additive blending, each sign would need draw calls of its own.
+// Uses normal blending. With additive blending, the signs couldn't share their draw calls.
 void paint_glow(Ctx& c) {
     auto glow = c.createRadialGradient(0, 0, 0.8 * R, 0, 0, 1.9 * R);
     glow.addColorStop(0, "rgba(255,217,122,.6)");

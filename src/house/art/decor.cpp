@@ -178,9 +178,10 @@ static void cork_board(Ctx& c, const PropLook& look) {
         double angle;
         Colour paper;
     };
-    const Note NOTES[] = {{{-8, -1.5}, -0.12, look.accent(0)}, {{7.4, -2}, 0.1, look.accent(2)}, {{0, 2.4}, 0.04, "#FFF2BF"}};
+    const Note notes[] = {
+        {{-8, -1.5}, -0.12, look.accent(0)}, {{7.4, -2}, 0.1, look.accent(2)}, {{0, 2.4}, 0.04, "#FFF2BF"}};
     cel_box(c, {-15, -8.5, 30, 18}, 2, "#DDB486", 1.4);
-    for (const Note& note : NOTES) {
+    for (const Note& note : notes) {
         const auto kept = c.scoped_save();
         c.translate(note.at.x, note.at.y);
         c.rotate(note.angle);
@@ -215,7 +216,7 @@ static void pans_on_rail(Ctx& c, const PropLook&) {
     }
 }
 
-// In the order of WallDecorKind.
+// One painter for each value of WallDecorKind, in the same order.
 static constexpr PropPainter WALL_PAINTERS[] = {wall_picture,  poster,   wall_clock, mirror,     coat_hooks, bunting,
                                                 hanging_plant, key_rack, photos,     calendar,   book_shelf, jar_shelf,
                                                 pegboard,      cork_board, towels_on_rail, pans_on_rail};
@@ -324,7 +325,7 @@ static void desk_things(Ctx& c, const PropLook& look) {
     mug(c, {papers_x + 1, -1}, PALETTE.rose, 1);
 }
 
-// In the order of TopDecorKind.
+// One painter for each value of TopDecorKind, in the same order.
 static constexpr PropPainter TOP_PAINTERS[] = {potted_plant, lying_books, standing_picture, jam_jars,   fruit_bowl,
                                                food_tins,    paper_pile,  folded_towels,    desk_things};
 static_assert(std::size(TOP_PAINTERS) == size_t(TopDecorKind::count), "each kind needs a painter");

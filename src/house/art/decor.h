@@ -1,4 +1,4 @@
-// What hangs on the walls of the house, and the small things on top of its furniture.
+// Paints pictures, shelves and other things on the walls of the house, and small things on top of its furniture.
 #pragma once
 #include "canvas/ctx.h"
 #include "house/simulation/decor.h"

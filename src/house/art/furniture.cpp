@@ -8,10 +8,11 @@
 
 namespace tuft::house {
 
-// Returns null if nothing paints this kind.
+// Returns null if this kind has no painter.
 static const PiecePainter* find_painter(std::string_view kind) {
-    for (const std::span<const PiecePainter> table : {SEAT_PAINTERS, BED_PAINTERS, CUPBOARD_PAINTERS, KITCHEN_PAINTERS, LAUNDRY_PAINTERS,
-                                                      HOUSEHOLD_PAINTERS, GARDEN_PAINTERS, FLAT_PAINTERS, HANGING_PAINTERS}) {
+    for (const std::span<const PiecePainter> table :
+         {SEAT_PAINTERS, BED_PAINTERS, CUPBOARD_PAINTERS, KITCHEN_PAINTERS, LAUNDRY_PAINTERS, HOUSEHOLD_PAINTERS,
+          GARDEN_PAINTERS, FLAT_PAINTERS, HANGING_PAINTERS}) {
         const auto found = std::ranges::find(table, kind, &PiecePainter::kind);
         if (found != table.end()) return &*found;
     }
@@ -32,7 +33,8 @@ Colour PieceView::wood(Colour unstained) const {
         Colour colour;
         double strength;
     };
-    static constexpr Stain STAINS[] = {{"#D79A6A", 0}, {"#F3C892", 0.5}, {"#A86A4C", 0.45}, {"#F6E4D2", 0.62}, {"#E0A08C", 0.4}};
+    static constexpr Stain STAINS[] = {
+        {"#D79A6A", 0}, {"#F3C892", 0.5}, {"#A86A4C", 0.45}, {"#F6E4D2", 0.62}, {"#E0A08C", 0.4}};
     const Stain& stain = choose_for_house(STAINS, "wood");
     return mix(unstained, stain.colour, stain.strength);
 }
@@ -58,7 +60,8 @@ void paint_piece(Ctx& c, const Piece& piece, const PieceOptions& options) {
                             .d = sides.top.h,
                             .h = sides.front_height,
                             .plain = HouseRenderOptions::chosen().plain};
-    const Vec2 front_middle{(piece.x + 0.5 * piece.w) * CELL_SIZE, (piece.y + piece.h) * CELL_SIZE - shape_of(piece.kind).inset};
+    const double inset = shape_of(piece.kind).inset;
+    const Vec2 front_middle{(piece.x + 0.5 * piece.w) * CELL_SIZE, (piece.y + piece.h) * CELL_SIZE - inset};
     const auto kept = c.scoped_save();
     c.translate(front_middle.x, front_middle.y);
     c.lineCap = Cap::round;

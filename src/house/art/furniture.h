@@ -4,7 +4,7 @@
 //
 // The picture depends only on these arguments and doesn't move, so a page can record it once.
 //
-// Beds, seats and baskets are painted in two parts, with whoever uses them in between:
+// Beds, chairs, baskets and the like are painted in two parts, and the figure that uses them is drawn in between:
 //
 //     paint_piece(c, bed, {.room = &room, .seed = plan.seed, .part = PieceOptions::Part::back});   // sheet and pillow
 //     figures.draw_human(c);
@@ -18,7 +18,7 @@
 namespace tuft::house {
 
 struct PieceOptions {
-    // `back` is everything behind whoever is in the piece, `front` everything in front of them.
+    // `back` is the part behind the sitter or sleeper, and `front` the part in front of them.
     enum class Part : uint8_t { whole, back, front };
 
     const Room* room = nullptr;  // the room that the piece is in. Some pieces turn their back to the nearer side wall

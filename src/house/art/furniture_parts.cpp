@@ -22,7 +22,8 @@ void contact_shadow(Ctx& c, const Oval& foot) {
 
 void thin_contact_shadow(Ctx& c, const Rect& floor) {
     for (const double inset : {0.0, 3.0}) {
-        const Rect shadow{floor.x + 4 + inset, floor.y + 10 + inset, floor.w - 2 - 2 * inset, floor.h - 10 - 1.5 * inset};
+        const double w = floor.w - 2 - 2 * inset, h = floor.h - 10 - 1.5 * inset;
+        const Rect shadow{floor.x + 4 + inset, floor.y + 10 + inset, w, h};
         fill_box(c, shadow_colour(0.07), shadow, 7);
     }
 }
@@ -58,7 +59,7 @@ void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFu
 
 void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front, DrawFunctionRef on_top) {
     const Rect front = view.front(), top = view.top();
-    const Rect front_and_edge{front.x + 1, front.y - 8, front.w - 2, front.h + 8};  // its upper edge lies under the top
+    const Rect front_and_edge{front.x + 1, front.y - 8, front.w - 2, front.h + 8};  // the top covers 8 units of it
     cel_box(c, front_and_edge, 4, mix(wood, INK, 0.1), 1.6, on_front);
     const Rect shadow_under_top{front.x, front.y, front.w, 3};
     fill_box(c, shadow_colour(0.22), shadow_under_top, 1);
@@ -97,18 +98,24 @@ void leg(Ctx& c, Vec2 foot, double height, Colour wood, double width) {
 template <class PaintMark>
 static void for_staggered_marks(const Rect& cloth, double step, PaintMark&& paint_mark) {
     int row = 0;
-    for (double y = cloth.y + step / 2; y < cloth.bottom() + step / 2; y += step, row++)
-        for (double x = cloth.x + (row % 2 ? step : step / 2); x < cloth.right() + step / 2; x += step) paint_mark(Vec2{x, y});
+    for (double y = cloth.y + step / 2; y < cloth.bottom() + step / 2; y += step, row++) {
+        const double first_x = cloth.x + (row % 2 ? step : step / 2);
+        for (double x = first_x; x < cloth.right() + step / 2; x += step) paint_mark(Vec2{x, y});
+    }
 }
 
 void weave_pattern(Ctx& c, const Rect& cloth, Colour colour, Weave weave) {
     if (HouseRenderOptions::chosen().plain || weave == Weave::plain) return;
     const Colour pale = mix(colour, "#FFFFFF", 0.5);
     const auto vertical_stripes = [&](double first, double step, double width, float alpha) {
-        for (double x = cloth.x + first; x < cloth.right(); x += step) fill_box(c, pale.with_alpha(alpha), {x, cloth.y, width, cloth.h}, 0);
+        for (double x = cloth.x + first; x < cloth.right(); x += step) {
+            fill_box(c, pale.with_alpha(alpha), {x, cloth.y, width, cloth.h}, 0);
+        }
     };
     const auto horizontal_stripes = [&](double first, double step, double height, float alpha) {
-        for (double y = cloth.y + first; y < cloth.bottom(); y += step) fill_box(c, pale.with_alpha(alpha), {cloth.x, y, cloth.w, height}, 0);
+        for (double y = cloth.y + first; y < cloth.bottom(); y += step) {
+            fill_box(c, pale.with_alpha(alpha), {cloth.x, y, cloth.w, height}, 0);
+        }
     };
     c.fillStyle = pale;
     switch (weave) {

@@ -22,7 +22,8 @@ void thin_contact_shadow(Ctx& c, const Rect& floor);
 void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed);
 // Draws a board with its grain. `pattern` adds something on top, clipped to the board.
 void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFunctionRef pattern = {});
-// Draws the front and the top of a cupboard. `on_front` adds doors or drawers, `on_top` what is on its top. Both are clipped.
+// Draws the front and the top of a cupboard. `on_front` adds doors or drawers, and is clipped to the front. `on_top`
+// paints on the top, and is clipped to that.
 void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front = {},
                    DrawFunctionRef on_top = {});
 // Draws the front of a door or drawer.
@@ -36,7 +37,8 @@ void leg(Ctx& c, Vec2 foot, double height, Colour wood, double width = 6);
 enum class Weave : uint8_t { plain, dots, stripes, checks, stars, hearts };
 // Draws a fabric's pattern. Nothing clips it, so call it within the `pattern` of a `cel` shape.
 void weave_pattern(Ctx& c, const Rect& cloth, Colour colour, Weave weave);
-// Draws an upholstered block: its top, and below it a front of this height. `on_top` adds something, clipped to the block.
+// Draws an upholstered block: its top, and below it a front of this height. `on_top` adds something, clipped to the
+// block.
 void padded_block(Ctx& c, const Rect& top, double front_height, double r, Colour colour, DrawFunctionRef on_top = {});
 // Draws a seat or back cushion. `pattern` adds something on top, clipped to the cushion.
 void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef pattern = {});
@@ -49,19 +51,20 @@ void thrown_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colou
 struct Drum {
     Oval top, foot;
 
-    // Returns a drum that is as wide and high as the piece. `flatness` is the height of its ovals relative to their width,
-    // unless the piece isn't deep enough for that.
+    // Returns a drum that is as wide and high as the piece. `flatness` is the height of its ovals relative to their
+    // width, unless the piece isn't deep enough for that.
     static Drum of(const PieceView& view, double flatness = 0.6);
 };
 // Draws the drum's side, without its top. `pattern` adds something, clipped to the side.
 void drum(Ctx& c, const Drum& drum, Colour colour, DrawFunctionRef pattern = {});
 
-// Draws a wicker basket in which the Fip can lie. `paint_lining` paints what is under the Fip, in the basket's opening.
+// Draws a wicker basket in which the Fip can lie. `paint_lining` paints the cushion or laundry under the Fip, inside
+// the basket's opening.
 void basket(Ctx& c, const PieceView& view, FunctionRef<void(Ctx&, const Oval& opening)> paint_lining);
 
 // ---- Books
 
-// Fills a shelf with books, of which one sees the spines.
+// Fills a shelf with books. Their spines are visible.
 void book_spines(Ctx& c, const Rect& shelf, uint64_t seed);
 
 }  // namespace tuft::house

@@ -166,8 +166,9 @@ void HouseFigures::show_activity(HumanFigureOptions& figure) {
         case Pose::out: return;
         case Pose::stand: {
             const Cell cell = human.spot.access_cell.cell;
-            const bool is_piece_behind = piece && piece->y + piece->h <= cell.y, is_piece_beside = piece && piece->y <= cell.y;
-            if (is_piece_behind) turn_to(View::back);
+            const bool is_piece_north = piece && piece->y + piece->h <= cell.y;
+            const bool is_piece_beside = piece && !is_piece_north && piece->y <= cell.y;
+            if (is_piece_north) turn_to(View::back);
             else turn_to(is_piece_beside ? View::side : View::front);
             figure.wears_apron = activity == Activity::cooking || activity == Activity::baking;
             if (view_ == View::back) figure.pose = figure.wears_apron ? HumanPose::stir : HumanPose::stand_back;
@@ -211,7 +212,8 @@ void HouseFigures::show_activity(HumanFigureOptions& figure) {
     }
 }
 
-// Returns the largest pose that fits on a bed or a sofa. The feet are in the south, or in the east if the piece is wider than deep.
+// Returns the largest pose that fits on a bed or a sofa. The feet are in the south, or in the east if the piece is
+// wider than deep.
 HouseFigures::LyingPose HouseFigures::lying_pose(const Piece& piece) {
     const bool is_bed = piece.kind != "sofa";
     const bool runs_north_south = is_bed ? piece.h >= piece.w : piece.h > piece.w;
@@ -279,7 +281,7 @@ void HouseFigures::draw_human(Ctx& c) {
     c.draw_group(opacity, [&] { paint_human(c); });
 }
 
-// Draws the figure, and whatever the human uses behind and in front of it.
+// Draws the figure together with the hoover, foam or tea cup that the human uses.
 void HouseFigures::paint_human(Ctx& c) {
     const HouseHuman& human = world_->human;
     const HumanFigureOptions& figure = shown_human_;
@@ -288,7 +290,8 @@ void HouseFigures::paint_human(Ctx& c) {
     const bool hoovers = figure.pose == HumanPose::hoover;
     if (hoovers) draw_hoover_body(c, feet, human.dir);
     {
-        const double width = turn_progress_ < 1 ? 1 - 0.45 * std::sin(PI * turn_progress_) : 1;  // narrower while turning
+        // The figure becomes narrower while it turns around.
+        const double width = turn_progress_ < 1 ? 1 - 0.45 * std::sin(PI * turn_progress_) : 1;
         const auto kept = c.scoped_save();
         c.translate(figure.x, figure.y);
         c.rotate(lying_angle_);

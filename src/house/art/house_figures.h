@@ -15,11 +15,12 @@ namespace tuft::house {
 
 class HouseFigures {
 public:
-    // Moves the figures on by dt seconds. They are drawn from `world` until the next update, so it has to live that long.
+    // Moves the figures on by dt seconds. `world` must stay valid until the next update: drawing also reads it.
     void update(const HouseWorld& world, double dt);
     void draw_fip(Ctx& c);
     void draw_human(Ctx& c);
-    // Draws the letters and hearts that rise from sleepers. The night doesn't darken them if they are drawn after paint_light.
+    // Draws the letters and hearts that rise from sleepers. The night doesn't darken them if they are drawn after
+    // paint_light.
     void draw_sleep_marks(Ctx& c);
 
 private:
@@ -37,20 +38,20 @@ private:
     const HouseWorld* world_ = nullptr;
     FipFigure fip_{HouseRenderOptions::chosen().plain};
     HumanFigure human_;
-    HumanFigureOptions shown_human_;  // what human_ got in the last update
+    HumanFigureOptions shown_human_;  // the options of the last update of human_
 
     View view_ = View::front;
     double turn_progress_ = 1;  // 0 when view_ has just changed, 1 once the human has turned around
 
     // How the human lies in a bed or on a sofa.
     struct LyingPose {
-        Vec2 feet;  // the figure's floor point
+        Vec2 feet;         // for the figure's x and y
         double scale = 1;
         double angle = 0;  // 0 if the head is in the north, −PI / 2 if it is in the west
     };
     static LyingPose lying_pose(const Piece& piece);
 
-    LyingPose lying_;            // where the human lies, or lay last
+    LyingPose lying_;            // the current or the last place to lie
     double lying_progress_ = 0;  // 0 upright, 1 lying down
     double lying_angle_ = 0;     // current rotation of the figure, in radians
 };

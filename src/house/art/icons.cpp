@@ -11,7 +11,9 @@ namespace {
 constexpr double LINE = 1.2;  // width of the outlines
 constexpr Colour SUN = "#FFD05E", RAY = "#E9935A", PAPER = "#FFF6EC", LILAC = "#CDB3E3", STEAM = "#9A93A8";
 
-void ink_line(Ctx& c, std::initializer_list<Vec2> points, double width = 1.5, Colour colour = INK) { line(c, colour, width, points); }
+void ink_line(Ctx& c, std::initializer_list<Vec2> points, double width = 1.5, Colour colour = INK) {
+    line(c, colour, width, points);
+}
 
 struct Rays {
     double inner_radius, outer_radius;

@@ -21,8 +21,8 @@ double clearness_of(const Weather& weather) {
     return weather.cloud >= 0.6 ? 0.6 : 1;
 }
 
-// Returns how strongly the sun shines through the windows of a wall: in the morning most through the eastern ones, and in
-// the evening most through the western ones.
+// Returns how strongly the sun shines through the windows of a wall: in the morning most through the eastern ones,
+// and in the evening most through the western ones.
 double sun_strength(Side wall, const SkyState& sky) {
     if (!sky.sun_progress) return 0;
     const double day = std::clamp((sky.light - 0.3) / 0.6, 0.0, 1.0) * clearness_of(sky.weather);
@@ -44,9 +44,11 @@ Colour window_light_colour(Side wall, const SkyState& sky) {
     return sunlight.with_alpha(float(0.34 * sun));
 }
 
-// Where the light of one window falls: it begins at the line from `corner` to `corner + width`, and ends `way` further on.
+// The light of one window on the floor.
 struct Beam {
-    Vec2 corner, width, way;
+    Vec2 corner;  // one end of the bright edge below the window
+    Vec2 width;   // from there to the other end of that edge
+    Vec2 way;     // from the bright edge to the far one, where the light has faded
 };
 
 Beam beam_of(const Window& window, const SkyState& sky) {
@@ -115,8 +117,8 @@ Colour lawn_tint(Colour hour, const SkyState& sky, double strength) {
     return mix(hour, mix("#FFFFFF", sky_light, strength), 0.6);
 }
 
-// Snow is white at any hour, and pale blue in the shade. With the lawn's tint it would look like pink sand in the evening,
-// and like a lake at night.
+// Snow is white at any hour, and pale blue in the shade. With the lawn's tint it would look like pink sand in the
+// evening, and like a lake at night.
 Colour snow_tint(Colour lawn, const SkyState& sky, double strength) {
     const Colour shaded_snow = mix("#FFFFFF", "#9DA8CA", strength);
     return mix(lawn, shaded_snow, std::min(1.0, 1.5 * sky.weather.snow_cover));
@@ -134,8 +136,8 @@ void tint_surroundings(Ctx& c, const Rect& house, Colour tint) {
     fill_rect(c, {house.right(), house.y, FAR, house.h});
 }
 
-// Returns a pool of warm light around the room's lamp. While the ceiling light is switched on, the pool moves to the middle
-// of the room and fills it. `lamp` is null if the room has none.
+// Returns a pool of warm light around the room's lamp. While the ceiling light is switched on, the pool moves to the
+// middle of the room and fills it. `lamp` is null if the room has none.
 CanvasGradient lit_room_tint(Ctx& c, const Room& room, Colour tint, const Vec2* lamp, double brightness) {
     constexpr Colour WARM = "#FFEFD6";
     const Rect box = box_of(room);
@@ -185,7 +187,8 @@ bool is_lamp_of(const Room& room, Vec2 lamp) {
     return box.contains(lamp) || (room.is_outdoor && lamp.y < box.y);
 }
 
-// A lamp at the north wall is higher than the room's box. This glow isn't clipped to the box, so that its shade glows, too.
+// A lamp at the north wall is higher than the room's box. This glow isn't clipped to the box, so that its shade
+// glows, too.
 void paint_lampshades_at_wall(Ctx& c, const Room& room, const HouseLights& lights, double dark) {
     if (room.is_outdoor) return;
     const Rect box = box_of(room);
@@ -215,7 +218,7 @@ void paint_glows_in_room(Ctx& c, const HousePlan& plan, const Room& room, const 
         c.rect(box.x, box.y, box.w, box.h);
         c.clip();
     }
-    const double lamp_strength = std::max(dark, 0.35);  // lamps that are on also glow a little by day
+    const double lamp_strength = std::max(dark, 0.35);  // lamps glow a little by day, too
     for (const Vec2 lamp : lights.lamps)
         if (is_lamp_of(room, lamp)) additive_glow(c, lamp, 2.1 * C, 1.9 * C, LAMP, 0.3 * lamp_strength, 0.45);
     if (brightness * dark > 0) {
@@ -230,7 +233,8 @@ void paint_glows_in_room(Ctx& c, const HousePlan& plan, const Room& room, const 
     }
 }
 
-// Paints a lit window and its light on the ground outside. Windows in a north wall show their inner side, so they don't glow.
+// Paints a lit window and its light on the ground outside. Windows in a north wall show their inner side, so they
+// don't glow.
 void paint_lit_window(Ctx& c, const Window& window, double strength) {
     if (window.wall == Side::N) return;
     const Rect glass = glass_of(window);

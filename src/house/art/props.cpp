@@ -5,7 +5,7 @@
 namespace tuft::house {
 namespace props {
 
-// In the order of Prop.
+// One painter for each value of Prop, in the same order.
 static constexpr PropPainter PAINTERS[] = {
     bookcase,   shoe_rack,  storage_boxes,  toy_box,    beanbag,    filing_boxes, veg_crate,      toolbox, pot_trio,
     plant_tall, floor_lamp, coat_stand,     mop_bucket, guitar,
@@ -33,7 +33,7 @@ void vessel(Ctx& c, const Vessel& vessel) {
 }
 
 void carton(Ctx& c, const Rect& front, double top_depth, Colour colour, DrawFunctionRef pattern) {
-    const Rect top{front.x, front.y - top_depth, front.w, top_depth + 4};  // its lower end is behind the front
+    const Rect top{front.x, front.y - top_depth, front.w, top_depth + 4};  // 4 units are hidden by the front
     cel_box(c, top, 2.5, mix(colour, PALETTE.cream, 0.35), 1.3);
     cel_box(c, front, 2, colour, 1.3, pattern);
 }

@@ -19,7 +19,7 @@ void bookcase(Ctx& c, const PropLook& look) {
         standing_books(c, lower_shelf, {look.accent(2), look.accent(4), look.accent(1)}, lower_books);
         for (const double angle : {-0.7, 0.0, 0.7}) leaf(c, {8.5, -6.5}, angle, 6.5, 4.5, LEAF);
         pot(c, {8.5, -2.6}, 8, 5.5, TERRACOTTA);
-    } else {  // five books, and two that lie
+    } else {  // five standing books and two lying ones
         standing_books(c, lower_shelf,
                        {look.accent(4), look.accent(2), look.accent(0), look.accent(1), look.accent(3)}, lower_books);
         for (int i = 0; i < 2; i++) outlined_box(c, {7, -5.4 - 2.9 * i, 8, 3}, 0.8, look.accent(i + 2), 0.9);

@@ -1,4 +1,4 @@
-// Two environment variables make the house look simpler, for comparisons.
+// Two environment variables that make the house look simpler.
 #pragma once
 #include "house/simulation/decor.h"
 
@@ -7,7 +7,8 @@ namespace tuft::house {
 struct HouseRenderOptions {
     // True if HOUSE_WEB_LOOK is set: paints fewer shapes, a Fip without joints, and no decor.
     bool plain = false;
-    // False if HOUSE_DRESS is "0", or if `plain` is true: leaves out the props and rugs, and some of the decor on the walls.
+    // False if HOUSE_DRESS is "0", or if `plain` is true: leaves out the props and rugs, and some of the decor on the
+    // walls.
     bool decorated = true;
 
     DecorLevel decor_level() const {

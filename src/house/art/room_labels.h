@@ -8,7 +8,7 @@
 
 namespace tuft::house {
 
-// Paints a pale veil over a room that isn't open yet. It covers veil_rect.
+// Covers a room that isn't open yet with a pale veil. veil_rect is the covered area.
 void paint_veil(Ctx& c, const Room& room);
 Rect veil_rect(const Room& room);
 

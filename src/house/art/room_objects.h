@@ -7,9 +7,9 @@
 
 namespace tuft::house {
 
-// Either a piece of furniture, together with what is on top of it, or one of the small props along the walls.
+// Either a piece of furniture with the things on top of it, or one of the small props along the walls.
 struct RoomObject {
-    double front_y;  // where its front edge is, in cells
+    double front_y;  // y of the front edge, in cells
     const Room* room;
     const Piece* piece = nullptr;      // null for a prop
     const PlacedProp* prop = nullptr;  // null for furniture

@@ -1,5 +1,4 @@
-// The rooms of the house from above: what their floors and walls are covered with, and the floors themselves. One cell is CELL_SIZE wide.
-// Nothing here moves, and each picture follows from its room alone.
+// The looks of the rooms in the house, and their floors. Pictures depend only on the room, so they can be recorded.
 #pragma once
 #include "art/surfaces.h"
 #include "house/simulation/plan.h"
@@ -10,11 +9,14 @@ struct RoomLook {
     FloorLook floor;
     WallpaperLook paper;
 };
-// Each type of room comes in four looks; which one it is in a house, its tint tells.
+// Returns one of the four looks for this type of room, as the room's `tint` says. The garden and the basement have
+// one each.
 const RoomLook& look_of(const Room& room);
 
-Rect box_of(const Room& room);  // from the middle of one wall to the middle of the other
-Rect box_of(const HousePlan& plan, int level);  // around all rooms of a floor, the garden too
+// Returns the area of the room in units of the house. Its edges are in the middle of the walls.
+Rect box_of(const Room& room);
+// Returns the smallest box around all rooms of a floor. On the ground floor, this includes the garden.
+Rect box_of(const HousePlan& plan, int level);
 
 void paint_floor(Ctx& c, const Room& room);
 

@@ -1,4 +1,4 @@
-// What the furniture painters under house/art/things share. Each kind of furniture has one painter function:
+// For the furniture painters under house/art/things. Each kind of furniture has one painter function:
 //
 //     void bedside(Ctx& c, const PieceView& view) {
 //         contact_shadow(c, view.floor());
@@ -6,7 +6,8 @@
 //         …
 //     }
 //
-// and one row in the table of its file, such as BED_PAINTERS. house/art/furniture_parts.h has the parts that several painters use.
+// and one row in the table of its file, such as BED_PAINTERS. Parts that several painters need are in
+// house/art/furniture_parts.h.
 //
 // Furniture is seen from above and slightly from the front, so the picture shows its top and, below that, its front:
 //
@@ -55,7 +56,9 @@ struct PieceView {
     // Returns a number from 0 to 1.
     double random(std::string_view trait) const { return hash_to_fraction(seed_for(trait)); }
     template <class List>
-    const auto& choose(const List& list, std::string_view trait) const { return list[seed_for(trait) % std::size(list)]; }
+    const auto& choose(const List& list, std::string_view trait) const {
+        return list[seed_for(trait) % std::size(list)];
+    }
 
     // `house_seed_for` and `choose_for_house` give the same result for all furniture of a house.
     uint64_t house_seed_for(std::string_view trait) const { return hash_of(options.seed, trait); }
@@ -69,7 +72,7 @@ struct PieceView {
     // Returns the colour of a seat or bed: a dye that all pieces of this kind share in this house, or `usual`.
     Colour cloth(Colour usual) const;
 
-    // Whether to paint the part behind whoever is in the piece, and the part in front of them.
+    // Whether to paint the part behind the sitter or sleeper, and whether to paint the part in front of them.
     bool paints_back() const { return options.part != PieceOptions::Part::front; }
     bool paints_front() const { return options.part != PieceOptions::Part::back; }
 };
@@ -77,14 +80,16 @@ struct PieceView {
 struct PiecePainter {
     std::string_view kind;
     void (*paint)(Ctx& c, const PieceView& view);
-    // Who can sit or lie in the piece, between its back part and its front part.
+    // The figure that can sit or lie between the piece's back part and its front part.
     enum class Occupant : uint8_t { none, human, fip } occupant = Occupant::none;
 };
 
-inline constexpr PiecePainter::Occupant FOR_HUMAN = PiecePainter::Occupant::human, FOR_FIP = PiecePainter::Occupant::fip;
+inline constexpr PiecePainter::Occupant FOR_HUMAN = PiecePainter::Occupant::human;
+inline constexpr PiecePainter::Occupant FOR_FIP = PiecePainter::Occupant::fip;
 
 // One table for each file under house/art/things.
-extern const std::span<const PiecePainter> SEAT_PAINTERS, BED_PAINTERS, CUPBOARD_PAINTERS, KITCHEN_PAINTERS, LAUNDRY_PAINTERS;
-extern const std::span<const PiecePainter> HOUSEHOLD_PAINTERS, GARDEN_PAINTERS, FLAT_PAINTERS, HANGING_PAINTERS;
+extern const std::span<const PiecePainter> SEAT_PAINTERS, BED_PAINTERS, CUPBOARD_PAINTERS, KITCHEN_PAINTERS;
+extern const std::span<const PiecePainter> LAUNDRY_PAINTERS, HOUSEHOLD_PAINTERS, GARDEN_PAINTERS, FLAT_PAINTERS;
+extern const std::span<const PiecePainter> HANGING_PAINTERS;
 
 }  // namespace tuft::house

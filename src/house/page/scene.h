@@ -1,4 +1,4 @@
-// The house as the player sees and touches it.
+// The control that shows the house and takes the player's touches. It holds the camera and the signs of the games.
 #pragma once
 #include "house/art/house_figures.h"
 #include "house/page/frame.h"
@@ -14,17 +14,18 @@ public:
 
     Camera camera;
     Signs signs;
-    double covered_height = 0;             // so much of the lower end lies under a card
-    const Hotspot* hidden_sign = nullptr;  // whose sign isn't shown: its card is open
+    double covered_height = 0;             // how much of the view a card covers, from below; fit_camera() reads it
+    const Hotspot* hidden_sign = nullptr;  // the game whose card is open: its sign isn't drawn
     std::function<void(const Hotspot&)> on_sign_tapped;
-    std::function<void(std::string)> on_floor_tapped;  // what was there
+    std::function<void(std::string)> on_floor_tapped;  // gets the result of HouseWorld::tap, or "purr"
 
+    // Adapts the camera to the sizes of the view, the floor and the card.
     void fit_camera();
-    void rebuild() { frame_.rebuild(); }  // after a change of the plan
-    void show_fip();                      // brings it into the middle
+    void show_fip();                       // moves the view to the Fip at once
+    void rebuild() { frame_.rebuild(); }   // has to be called when other rooms are open
     bool is_touched() const { return gestures_.is_touched(); }
 
-    // Fip and human rest, and so does the view.
+    // Returns whether hardly anything moves, so that half the frames are enough.
     bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;
@@ -35,14 +36,15 @@ public:
 
 private:
     void tap(Vec2 at);
-    Vec2 fip_at() const { return world_.fip.shown_feet.at; }
-    void draw_people(Ctx& c);
+    Vec2 fip_feet() const { return world_.fip.shown_feet.at; }
+    void draw_house(Ctx& c);
+    Figure fip_figure();
 
     HouseWorld& world_;
     PanZoomGestures gestures_;
     HouseFigures house_figures_;
     Frame frame_;
-    double unseen_ = 0;
+    double secs_since_paint_ = 0;
     bool allows_half_frame_rate_ = false;
 };
 

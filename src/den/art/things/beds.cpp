@@ -10,6 +10,13 @@ namespace tuft::den {
 
 // ---- basket bed
 
+// Draws the tag that hangs on the basket's front, with a heart.
+static void name_tag(Ctx& c) {
+    cel_box(c, {-9, -17, 18, 11}, 3, CREAM, 1.2);
+    c.fillStyle = PALETTE.rose_deep;
+    heart(c, 0, -14, 3.4);
+}
+
 void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
     constexpr double DEPTH = 15;
     const Oval rim = {{0, 9 - box.d}, box.w / 2 - 6, 16};
@@ -20,21 +27,16 @@ void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
     const auto paw_prints = [&](Ctx& c) {
         if (plain) return;
         for (const Vec2 offset : {Vec2{-24, -5}, {-8, 4}, {8, -6}, {24, 3}, {-26, 6}, {30, -4}})
-            paw_print(c, rim.at + offset, 3.2, "rgba(255,246,236,.6)", 0.3 * offset.y / 5);
+            paw_print(c, rim.at + offset, 3.2, CREAM.with_alpha(0.6f), 0.3 * offset.y / 5);
     };
     round_bed(c, state, {.rim = rim, .depth = DEPTH, .colour = WILLOW, .cushion = ROSE,
                          .on_front = weave, .on_cushion = paw_prints});
-    if (plain) return;
-
-    // a name tag with a heart
-    cel_box(c, {-9, -17, 18, 11}, 3, CREAM, 1.2);
-    c.fillStyle = PALETTE.rose_deep;
-    heart(c, 0, -14, 3.4);
+    if (!plain) name_tag(c);
 }
 
 // ---- cushion and pouffe
 
-// Draws a button that pulls stuffed cloth in, with six folds around it.
+// Draws a button sewn onto a stuffed cushion, with six folds around it.
 static void cushion_button(Ctx& c, Vec2 at, double fold_length, Colour cloth) {
     for (int i = 0; i < 6; i++) {
         const double angle = i * TAU / 6 + 0.3;
@@ -77,7 +79,7 @@ void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
     const Oval top = {{0, -28 + 1.5 * pressed}, rx, 12}, floor = {{0, -15}, rx - 2, 11};
     soft_shadow(c, 0, -10, rx + 5, 9, 0.2);
 
-    const double bulge = 4 + 3 * pressed;  // how far the sides curve outward: more under the Fip's weight
+    const double bulge = 4 + 3 * pressed;  // how far the sides curve outward; the Fip's weight adds to it
     const auto sides = [&](Ctx& c) {
         c.moveTo(-rx, top.at.y);
         c.quadraticCurveTo(-rx - bulge, -20, -floor.rx, floor.at.y);
@@ -88,11 +90,11 @@ void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
     const auto seams = [&](Ctx& c) {
         for (int i = -4; i <= 4; i++) {
             const double x = rx * std::sin(0.36 * i), middle_x = x * (1 + bulge / rx), bottom_x = 0.93 * x;
-            const double nearness = std::sqrt(1 - x * x / rx / rx);  // 1 at the front, 0 at the left and right edge
+            const double nearness = std::sqrt(1 - x * x / rx / rx);  // 1 in the middle of the front, 0 at the sides
             const double top_y = top.at.y + 12 * nearness;
             line(c, mix(SIDE, INK, 0.2), 1.2,
                  {{x, top_y}, {middle_x, -19 + 11 * nearness}, {bottom_x, -14 + 11 * nearness}});
-            line(c, "rgba(255,246,236,.4)", 1.3,
+            line(c, CREAM.with_alpha(0.4f), 1.3,
                  {{x - 2.4, top_y}, {middle_x - 2.4, -20 + 11 * nearness}, {bottom_x - 2, -17 + 11 * nearness}});
         }
     };
@@ -125,6 +127,40 @@ static void cave_ear(Ctx& c, double side, Colour felt) {
     cel(c, ear_path(0.55), ROSE, -68, -59, 1);
 }
 
+// Adds the door's arch to the path, from its right foot to its left foot.
+static void add_cave_door(Ctx& c, double half_width) {
+    const double control_y = -24 - 1.25 * half_width;
+    c.lineTo(half_width, -12);
+    c.lineTo(half_width, -24);
+    c.bezierCurveTo(half_width, control_y, -half_width, control_y, -half_width, -24);
+    c.lineTo(-half_width, -12);
+}
+
+// Draws the front of the dome, with stars and with an opening for the door.
+static void cave_front(Ctx& c, double half_width, double door_half_width, Colour felt) {
+    // Adds the dome's outline to the path, from its left foot over the top to its right foot, `inset` units further in.
+    const auto add_dome = [=](Ctx& c, double inset) {
+        c.moveTo(-half_width + inset, -17);
+        c.bezierCurveTo(-half_width + inset, -54, -20, -67 + inset, 0, -67 + inset);
+        c.bezierCurveTo(20, -67 + inset, half_width - inset, -54, half_width - inset, -17);
+    };
+    const auto front = [=](Ctx& c) {
+        add_dome(c, 0);
+        c.lineTo(half_width, -12);
+        add_cave_door(c, door_half_width);
+        c.lineTo(-half_width, -12);
+        c.closePath();
+    };
+    cel(c, front, felt, -66, -10, 1.8, [=](Ctx& c) {
+        stitches(c, [=](Ctx& c) { add_dome(c, 4); }, CREAM.with_alpha(0.6f), 1.2);
+        c.fillStyle = CREAM.with_alpha(0.9f);
+        star(c, -17, -49, 2.6);
+        star(c, 15, -52, 2.2);
+        star(c, -24, -33, 1.7);
+        star(c, 24.5, -37, 2);
+    });
+}
+
 void bed_cave(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour FELT = "#CDB3E3";
     constexpr double DOOR_HALF_WIDTH = 25.5;
@@ -133,44 +169,14 @@ void bed_cave(Ctx& c, const Box& box, const DrawState& state) {
     for (const double side : {-1.0, 1.0}) cave_ear(c, side, FELT);
     cel_oval(c, {0, -27}, half_width - 3, 20, mix(FELT, INK, 0.66), 1.5);  // the dark inside
     state.draw_sitter(c);
-
-    // Adds the dome's outline to the path, from its left foot over the top to its right foot, `inset` units further in.
-    const auto add_dome = [&](Ctx& c, double inset) {
-        c.moveTo(-half_width + inset, -17);
-        c.bezierCurveTo(-half_width + inset, -54, -20, -67 + inset, 0, -67 + inset);
-        c.bezierCurveTo(20, -67 + inset, half_width - inset, -54, half_width - inset, -17);
-    };
-    // Adds the door's arch to the path, from its right foot to its left foot.
-    const auto add_door = [](Ctx& c) {
-        constexpr double HALF = DOOR_HALF_WIDTH;
-        c.lineTo(HALF, -12);
-        c.lineTo(HALF, -24);
-        c.bezierCurveTo(HALF, -24 - 1.25 * HALF, -HALF, -24 - 1.25 * HALF, -HALF, -24);
-        c.lineTo(-HALF, -12);
-    };
-    const auto front = [&](Ctx& c) {
-        add_dome(c, 0);
-        c.lineTo(half_width, -12);
-        add_door(c);
-        c.lineTo(-half_width, -12);
-        c.closePath();
-    };
-    cel(c, front, FELT, -66, -10, 1.8, [&](Ctx& c) {
-        stitches(c, [&](Ctx& c) { add_dome(c, 4); }, "rgba(255,246,236,.6)", 1.2);
-        c.fillStyle = "rgba(255,246,236,.9)";
-        star(c, -17, -49, 2.6);
-        star(c, 15, -52, 2.2);
-        star(c, -24, -33, 1.7);
-        star(c, 24.5, -37, 2);
-    });
+    cave_front(c, half_width, DOOR_HALF_WIDTH, FELT);
 
     // the door's padded edge
     c.beginPath();
     c.moveTo(DOOR_HALF_WIDTH, -12);
-    add_door(c);
+    add_cave_door(c, DOOR_HALF_WIDTH);
     stroke_outlined(c, mix(FELT, CREAM, 0.5), 3, 1.3);
 
-    // the threshold
     const Rect threshold = {-half_width - 1, -17, 2 * half_width + 2, 10};
     cel_box(c, threshold, 5, ROSE, 1.6, [](Ctx& c) { white_highlight(c, {-12, -14.5}, 12, 1.3); });
 }
@@ -183,7 +189,7 @@ static void folded_towel(Ctx& c, const Oval& towel, double angle, Colour cloth) 
     cel_oval(c, at, rx, ry, cloth, 1.4, angle, [&](Ctx& c) {
         for (const double stripe : {-0.62, -0.5, 0.5}) {
             const double x = at.x + stripe * rx;
-            line(c, "rgba(255,255,255,.75)", 1.6, {{x - 2, at.y - ry - 2}, {x + 3, at.y + ry + 2}});
+            line(c, white(0.75), 1.6, {{x - 2, at.y - ry - 2}, {x + 3, at.y + ry + 2}});
         }
         white_highlight(c, at - Vec2{0.1 * rx, 0.45 * ry}, 0.3 * rx, 1.6);
     });
@@ -216,8 +222,9 @@ void bed_laundry(Ctx& c, const Box& box, const DrawState& state) {
             for (int i = -5; i <= 5; i++) {
                 const double row_shift = row ? 0.13 : 0;
                 const double x = rim.rx * std::sin(0.26 * i + row_shift);
-                const double curve = 15 * std::sqrt(std::max(0.0, 1 - x * x / rim.rx / rim.rx));  // of the rim's front
-                const Rect hole = {x - 2.6, rim.at.y + curve + 5 + 6.5 * row, 5.2, 3.6};
+                // The rows follow the rim's front edge, which is lowest in the middle.
+                const double rim_drop = 15 * std::sqrt(std::max(0.0, 1 - x * x / rim.rx / rim.rx));
+                const Rect hole = {x - 2.6, rim.at.y + rim_drop + 5 + 6.5 * row, 5.2, 3.6};
                 fill_box(c, mix(PLASTIC, "#B98A6A", 0.5), hole, 1.7);
             }
     };
@@ -231,8 +238,8 @@ void bed_laundry(Ctx& c, const Box& box, const DrawState& state) {
     hanging_sock(c);
 }
 
-// ---- old jumper bed: it lies flat on the floor, with its neck at the back and its sleeves bent to the front.
-// Its knitted pattern is placed so that it fits into the outline: clipping so many short lines would be slow.
+// ---- old jumper bed: a jumper flat on the floor, its neck at the back and its sleeves bent to the front.
+// All knitted stitches are placed inside the jumper's outline, because clipping so many short lines would be slow.
 
 struct Wool {
     Colour knitted, rib, seam, stitch;
@@ -243,8 +250,8 @@ struct Wool {
           stitch(mix(knitted, "#FFFFFF", 0.28)) {}
 };
 
-// Adds a small V, one knitted stitch, to `lines`, which holds the two ends of each line. The V's tip is at `tip` and
-// points to `down`, a vector of length 1.
+// Adds a knitted stitch, which looks like a small V, to `lines`. Each line is stored as two points. `down`, a vector of
+// length 1, is the direction in which the V points.
 static void add_knitted_stitch(std::vector<Vec2>& lines, Vec2 tip, Vec2 down = {0, 1}) {
     const Vec2 across = {-1.5 * down.y, 1.5 * down.x}, top = tip - down * 2.2;
     lines.insert(lines.end(), {top - across, tip, tip, top + across});
@@ -344,57 +351,61 @@ void keep_jumper(Ctx& c, const Box&, const DrawState& state) {
 static constexpr Colour CARDBOARD = "#E6AE7A", CARDBOARD_FLAP = "#F0C193", CRAYON = "rgba(138,88,72,.55)";
 
 // Draws two arrows that point up, as on a parcel that must stand upright.
-static void this_side_up(Ctx& c, double right, double top) {
-    constexpr Colour INK_PRINT = "rgba(138,88,72,.6)";
-    for (const double x : {right - 12.0, right - 6.0}) {
-        line(c, INK_PRINT, 1.4, {{x, top + 23}, {x, top + 15}});
-        line(c, INK_PRINT, 1.4, {{x - 2.2, top + 17.4}, {x, top + 14.6}, {x + 2.2, top + 17.4}});
+static void this_side_up_arrows(Ctx& c, double box_right, double box_top) {
+    constexpr Colour PRINT = "rgba(138,88,72,.6)";
+    for (const double x : {box_right - 12.0, box_right - 6.0}) {
+        const double barb_y = box_top + 17.4;
+        line(c, PRINT, 1.4, {{x, box_top + 23}, {x, box_top + 15}});
+        line(c, PRINT, 1.4, {{x - 2.2, barb_y}, {x, box_top + 14.6}, {x + 2.2, barb_y}});
     }
+}
+
+// Draws the flap at the back of the opening, a little narrower at its far edge. `open` is 0 at rest; above 0 the flap
+// is opened wider.
+static void back_flap(Ctx& c, Vec2 left, Vec2 right, double open) {
+    const Vec2 rise = {0, -13 * (1 + 0.35 * open)};
+    const Vec2 far_right = right + rise + (left - right) * 0.08, far_left = left + rise + (right - left) * 0.08;
+    cel_polygon(c, {left, right, far_right, far_left}, mix(CARDBOARD_FLAP, CARDBOARD, 0.5), 1.5);
+}
+
+// Draws the flap at one side of the opening, which is at x. `side` is −1 on the left and 1 on the right.
+static void side_flap(Ctx& c, double side, double x, double back, double front, double open) {
+    const double outer_x = x + side * 11 * (1 + 0.45 * open);
+    const Vec2 outer_back = {outer_x, back - 2 - 4 * open}, outer_front = {outer_x, front - 5 - 4 * open};
+    cel_polygon(c, {{x, front}, {x, back}, outer_back, outer_front}, CARDBOARD_FLAP, 1.5);
+}
+
+// Draws the front of the box, with the front flap folded down over it.
+static void box_front(Ctx& c, double left, double right, double top, bool plain) {
+    cel_box(c, {left, top, right - left, 28}, 1, CARDBOARD, 1.7, [=](Ctx& c) {
+        c.fillStyle = "rgba(255,240,200,.65)";  // adhesive tape
+        c.fillRect(-5, top, 10, 9);
+        if (plain) {
+            c.fillStyle = PALETTE.rose_deep;
+            heart(c, 0, top + 12, 4.5);
+        } else {
+            paw_print(c, {left + 9, top + 19}, 5.5, CRAYON, -0.2);
+            this_side_up_arrows(c, right, top);
+        }
+    });
+    cel_polygon(c, {{left, top}, {right, top}, {right + 2, top + 8}, {left - 2, top + 8}}, CARDBOARD_FLAP, 1.5);
 }
 
 void box_cardboard(Ctx& c, const Box& box, const DrawState& state) {
     const double left = -box.w / 2 + 6, right = box.w / 2 - 6, back = -box.d - 14, front = -33;
-    const double open = std::clamp(state.motion.flap, -1.2, 1.2);  // how much further the flaps are open than at rest
-
+    const double open = std::clamp(state.motion.flap, -1.2, 1.2);
     state.draw_cached_part(c, "shadow", [&](Ctx& c) { soft_shadow(c, 0, -5, box.w / 2, 6.5, 0.22); });
-
-    // the back flap, a little narrower at its far edge
-    const Vec2 back_left = {left, back}, back_right = {right, back}, rise = {0, -13 * (1 + 0.35 * open)};
-    const Vec2 far_right = back_right + rise + (back_left - back_right) * 0.08;
-    const Vec2 far_left = back_left + rise + (back_right - back_left) * 0.08;
-    cel_polygon(c, {back_left, back_right, far_right, far_left}, mix(CARDBOARD_FLAP, CARDBOARD, 0.5), 1.5);
-
+    back_flap(c, {left, back}, {right, back}, open);
     state.draw_cached_part(c, "inside", [&](Ctx& c) {
         cel_box(c, {left, back, right - left, front - back + 4}, 0.5, "#8E6458", 1.6);
         c.fillStyle = vertical_gradient(back, front, {{0, "rgba(74,52,64,.05)"}, {1, "rgba(74,52,64,.45)"}});
         c.fillRect(left, back, right - left, front - back);
     });
-
     state.draw_sitter(c);
-
-    // the flaps at the left and right
-    for (const double side : {-1.0, 1.0}) {
-        const double x = side < 0 ? left : right, outer_x = x + side * 11 * (1 + 0.45 * open);
-        const Vec2 outer_back = {outer_x, back - 2 - 4 * open}, outer_front = {outer_x, front - 5 - 4 * open};
-        cel_polygon(c, {{x, front}, {x, back}, outer_back, outer_front}, CARDBOARD_FLAP, 1.5);
-    }
-
-    state.draw_cached_part(c, "front", [&](Ctx& c) {
-        cel_box(c, {left, front, right - left, 28}, 1, CARDBOARD, 1.7, [&](Ctx& c) {
-            c.fillStyle = "rgba(255,240,200,.65)";  // adhesive tape
-            c.fillRect(-5, front, 10, 9);
-            if (state.context.options.plain) {
-                c.fillStyle = PALETTE.rose_deep;
-                heart(c, 0, front + 12, 4.5);
-            } else {
-                paw_print(c, {left + 9, front + 19}, 5.5, CRAYON, -0.2);
-                this_side_up(c, right, front);
-            }
-        });
-        // the front flap, folded down
-        cel_polygon(c, {{left, front}, {right, front}, {right + 2, front + 8}, {left - 2, front + 8}},
-                    CARDBOARD_FLAP, 1.5);
-    });
+    side_flap(c, -1, left, back, front, open);
+    side_flap(c, 1, right, back, front, open);
+    const auto front_side = [&](Ctx& c) { box_front(c, left, right, front, state.context.options.plain); };
+    state.draw_cached_part(c, "front", front_side);
 }
 
 }  // namespace tuft::den

@@ -8,7 +8,7 @@ namespace tuft::den {
 static constexpr Colour BOARD = "#E2AC78", PALE_BOARD = "#F0C597", DARK_BOARD = "#8E6458";
 static constexpr Colour CRAYON = "rgba(140,88,70,.6)";
 
-// Draws a box without a lid, and the Fip in it. The box's front fills the rectangle `front` and shows `pattern`. Its
+// Draws a box without a lid, and the Fip in it. The box's front fills the rectangle `front` and shows `pattern`. The
 // dark inside, seen above the front's upper edge, is `depth` high and gets narrower toward the back.
 static void open_box(Ctx& c, const DrawState& state, const Rect& front, double depth, DrawFunctionRef pattern) {
     const double narrower = 0.35 * depth;
@@ -59,7 +59,7 @@ static void rocket_fin(Ctx& c, double side, double half_width, double bottom) {
     cel(c, fin, CORAL, bottom - 22, bottom + 4, 1.5);
 }
 
-// Draws the rocket's cone, which rises behind the box's upper edge at `top`.
+// Draws the rocket's nose cone. `top` is the upper edge of the box in front of it.
 static void rocket_nose(Ctx& c, double top) {
     const auto nose = [=](Ctx& c) {
         c.moveTo(-19, top - 10);
@@ -74,6 +74,12 @@ static void rocket_nose(Ctx& c, double top) {
     });
 }
 
+static void porthole(Ctx& c, Vec2 middle) {
+    cel_disc(c, middle, 7.6, CREAM, 1.4);
+    cel_disc(c, middle, 5.4, BLUE, 1.1);
+    white_highlight(c, middle - Vec2{1.8, 2}, 1.8, 1.2, 0.9, -0.5);
+}
+
 void rocket_box(Ctx& c, const Box& box, const DrawState& state) {
     const double half_width = box.w / 2 - 1, top = -41, bottom = -14;
     soft_shadow(c, 0, -8, half_width + 6, 6, 0.2);
@@ -86,10 +92,7 @@ void rocket_box(Ctx& c, const Box& box, const DrawState& state) {
     const Rect front = {-half_width, top, 2 * half_width, bottom - top};
     open_box(c, state, front, 13, [=](Ctx& c) {
         fill_box(c, CORAL, {-half_width, bottom - 5.5, 2 * half_width, 6}, 0);
-        // the porthole
-        cel_disc(c, {0, top + 11}, 7.6, CREAM, 1.4);
-        cel_disc(c, {0, top + 11}, 5.4, BLUE, 1.1);
-        white_highlight(c, {-1.8, top + 9}, 1.8, 1.2, 0.9, -0.5);
+        porthole(c, {0, top + 11});
         c.fillStyle = CREAM;
         star(c, half_width - 7, top + 7, 3.2);
         star(c, -half_width + 7, top + 16, 2.7);
@@ -138,11 +141,12 @@ static void castle_tower(Ctx& c, double x, double wall_top, double bottom, Colou
     const auto window = [=](Ctx& c) { c.roundRect(x - 3.4, wall_top - 11, 6.8, 12, std::array{3.4, 3.4, 0.5, 0.5}); };
     cel_box(c, {x - 8, wall_top - 25, 16, bottom - wall_top + 27}, 1.2, PALE_BOARD, 1.7, [=](Ctx& c) {
         cel(c, window, BLUE, wall_top - 11, wall_top + 1, 1.2);
+        // the edges of two bricks
         line(c, CRAYON, 1.2, {{x - 7, wall_top + 12}, {x, wall_top + 12}});
         line(c, CRAYON, 1.2, {{x, wall_top + 12}, {x, wall_top + 16}});
         line(c, CRAYON, 1.2, {{x + 1, wall_top + 20}, {x + 7, wall_top + 20}});
     });
-    // battlements; the strip below covers the line between them and the tower
+    // battlements, and a strip that hides the outline between them and the tower
     for (int i = -1; i <= 1; i++) cel_box(c, {x + 6.6 * i - 2.6, wall_top - 31, 5.2, 7}, 1, PALE_BOARD, 1.4);
     fill_box(c, PALE_BOARD, {x - 7.1, wall_top - 24.3, 14.2, 2.2}, 0);
 }
@@ -156,7 +160,7 @@ void cardboard_castle(Ctx& c, const Box& box, const DrawState& state) {
         castle_gate(c, bottom);
         crayon_bricks(c, wall_top);
     });
-    // battlements; the strip below covers the line between them and the wall
+    // battlements, and a strip that hides the outline between them and the wall
     for (int i = -2; i <= 2; i++) cel_box(c, {14.0 * i - 4.4, wall_top - 4, 8.8, 5.5}, 1, BOARD, 1.5);
     fill_box(c, BOARD, {-half_width + 9, wall_top + 0.8, 2 * half_width - 18, 2.4}, 0);
 
@@ -198,7 +202,7 @@ void box_tower(Ctx& c, const Box& box, const DrawState& state) {
     }
 
     const Rect top_box = {-21, bottom - 56, 42, 17};
-    for (const double side : {-1.0, 1.0}) {  // its open flaps
+    for (const double side : {-1.0, 1.0}) {  // the open flaps
         const double y = top_box.y;
         cel_polygon(c, {{side * 21, y}, {side * 17.5, y - 10}, {side * 28, y - 4}, {side * 31, y + 6}},
                     PALE_BOARD, 1.5);

@@ -17,15 +17,15 @@ static void falling_drop(Ctx& c, Vec2 at, double r) {
     c.stroke();
 }
 
-// Draws a ring that spreads on water and fades. `spread` goes from 0 to 1, where the radii are rx and ry.
+// Draws a ring that spreads on water and fades as `spread` goes from 0 to 1. Its final radii are rx and ry.
 static void ripple(Ctx& c, Vec2 middle, double rx, double ry, double spread) {
     const double size = 0.2 + 0.8 * spread, alpha = 0.95 * (1 - spread);
-    ring(c, Colour(1, 1, 1, float(alpha)), 1.2, middle, rx * size, ry * size);
+    ring(c, white(alpha), 1.2, middle, rx * size, ry * size);
 }
 
 // ---- water bowl under a dripping tap
 
-// Draws a tap on a curved pipe that stands on the floor beside the bowl. Its spout's end is at `spout`.
+// Draws a tap on a curved pipe that stands on the floor beside the bowl. Drops fall from `spout`.
 static void dripping_tap(Ctx& c, Vec2 spout, double floor) {
     constexpr double PIPE_X = 19;
     soft_shadow(c, PIPE_X, floor - 3, 9, 3.4, 0.18);
@@ -36,7 +36,7 @@ static void dripping_tap(Ctx& c, Vec2 spout, double floor) {
     c.lineTo(PIPE_X, spout.y - 4);
     c.bezierCurveTo(PIPE_X, spout.y - 17, spout.x, spout.y - 17, spout.x, spout.y - 1);
     stroke_outlined(c, STEEL, 5, 1.5);
-    line(c, "rgba(255,255,255,.9)", 1.4, {{17.6, floor - 8}, {17.6, spout.y - 4}});
+    line(c, white(0.9), 1.4, {{17.6, floor - 8}, {17.6, spout.y - 4}});
     cel_box(c, {spout.x - 4, spout.y - 2, 8, 4}, 1.6, STEEL, 1.3);
 
     // the handle
@@ -52,7 +52,7 @@ void drip_bowl(Ctx& c, const Box& box, const DrawState& state) {
         bowl(c, foot, MINT, filling, [=](Ctx& c) { paw_print(c, foot - Vec2{0, 3.6}, 4.4, CREAM); });
     });
 
-    // a drop falls, then its ripple spreads
+    // Again and again, a drop falls and its ripple spreads.
     constexpr double FALL_SHARE = 0.55;  // of the time from one drop to the next
     const double phase = repeating_phase(state.t, 1.3);
     if (phase < FALL_SHARE) {
@@ -77,7 +77,7 @@ static void fountain_tub(Ctx& c, double foot, double rim_y) {
     };
     cel(c, tub, "#A5D8EF", rim_y, foot + 3, 1.7, [=](Ctx& c) {
         for (int i = -3; i <= 3; i++)
-            line(c, "rgba(255,255,255,.45)", 1.6, {{7 * i - 0.5, rim_y}, {4.6 * i - 0.5, foot + 2}});
+            line(c, white(0.45), 1.6, {{7 * i - 0.5, rim_y}, {4.6 * i - 0.5, foot + 2}});
     });
     cel_oval(c, {0, rim_y}, 23, 8, "#D6EFFA", 1.6);
     fill_oval(c, mix(DROP, INK, 0.15), {0, rim_y + 0.4}, 19.4, 5.8);
@@ -109,7 +109,7 @@ void drip_fountain(Ctx& c, const Box& box, const DrawState& state) {
 
     state.draw_cached_part(c, "flower", [=](Ctx& c) { fountain_flower(c, water_y); });
 
-    // drops that fly out of the flower in an arc, to the left and right by turns
+    // drops that fly out of the flower in an arc, alternately to the left and to the right
     for (int i = 0; i < 5; i++) {
         const double flight = repeating_phase(state.t + 0.6 * state.motion.time_gained + i * 0.37, 1.4);
         const double side = i % 2 ? 1 : -1, reach = 3 + 2 * (i % 3), height = 11 + 2 * (i % 2);
@@ -140,10 +140,10 @@ void fish_dish(Ctx& c, const Box& box, const DrawState&) {
     cel(c, [=](Ctx& c) { add_fish(c, rim_y + 6); }, mix(GLAZE, INK, 0.12), rim_y, rim_y + 15, 1.6);
     cel(c, [=](Ctx& c) { add_fish(c, rim_y); }, GLAZE, rim_y - 9, rim_y + 9, 1.6, [=](Ctx& c) {
         for (const double dy : {-2.5, 0.5, 3.0})
-            line(c, "rgba(255,255,255,.55)", 1.1, {{17, rim_y + 0.4 * dy}, {24, rim_y + 1.4 * dy}});
+            line(c, white(0.55), 1.1, {{17, rim_y + 0.4 * dy}, {24, rim_y + 1.4 * dy}});
     });
 
-    // the hollow and the kibble
+    // the hollow, full of kibble
     cel_oval(c, {-2.5, rim_y}, 12.5, 5.8, "#D6EFFA", 1.2);
     constexpr Vec2 KIBBLE[] = {{-9, 0}, {-5, -2.2}, {0, -2.8}, {4.6, -1.6}, {-6, 2},
                                {5, 1.5}, {0, 1.5},  {-2.5, -5}, {2.4, -4.6}};
@@ -287,7 +287,7 @@ void lavender_pot(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- lullaby music box, in which a dancer turns in front of a mirror
 
-// Draws a Fip in a tutu that stands on (0, 0) with its arms up.
+// Draws a dancing Fip in a tutu. (0, 0) is the point on which the Fip stands.
 static void dancer(Ctx& c) {
     line(c, outline_colour(CREAM), 2.6, {{0, 0}, {0, -8}});
     for (const double side : {-1.0, 1.0}) line(c, CREAM, 1.8, {{side * 2, -13}, {side * 7, -17}, {side * 2.5, -22.5}});
@@ -311,8 +311,8 @@ static void music_box_lid(Ctx& c, double foot, double top) {
     c.fillStyle = vertical_gradient(top - 28, top, {{0, "#CDEBF8"}, {1, "#F3E5F6"}});
     rounded_rect_path(c, -14, top - 28, 28, 28, {9, 9, 1, 1});
     c.fill();
-    line(c, "rgba(255,255,255,.9)", 2.4, {{-10, top - 12}, {0, top - 25}});
-    line(c, "rgba(255,255,255,.9)", 1.2, {{-7, top - 8}, {4, top - 23}});
+    line(c, white(0.9), 2.4, {{-10, top - 12}, {0, top - 25}});
+    line(c, white(0.9), 1.2, {{-7, top - 8}, {4, top - 23}});
     cel_oval(c, {0, top - 1}, 18, 4.4, mix(CORAL, INK, 0.2), 1.4);
 }
 
@@ -346,7 +346,7 @@ void lullaby_box(Ctx& c, const Box& box, const DrawState& state) {
     {
         const auto kept = c.scoped_save();
         c.translate(0, top - 1);
-        // Narrowing and mirroring the flat dancer looks like turning. It never gets so narrow that it disappears.
+        // The flat dancer gets narrower and is mirrored, as if it turned. It never gets so narrow that it disappears.
         const double turn = std::cos(1.6 * t);
         c.scale(std::copysign(std::max(0.2, std::abs(turn)), turn), 1);
         state.draw_cached_part(c, "dancer", dancer);
@@ -373,9 +373,9 @@ static void mirror_stand(Ctx& c, double foot, double mirror_y) {
         for (int i = -3; i <= 3; i++) fill_disc(c, GOLD, {5.6 * i, foot + 2.4 - 0.22 * i * i}, 1.4);
     });
     cel_oval(c, plate.at, plate.rx, plate.ry, PINE, 1.5);
-    for (const double side : {-1.0, 1.0}) {  // the two posts that hold the mirror
-        cel_box(c, {side * 17 - 2.2, mirror_y - 14, 4.4, foot - mirror_y + 9}, 2, PINE, 1.4);
-        cel_disc(c, {side * 17, mirror_y - 16}, 3.3, GOLD, 1.2);
+    for (const double post_x : {-17.0, 17.0}) {
+        cel_box(c, {post_x - 2.2, mirror_y - 14, 4.4, foot - mirror_y + 9}, 2, PINE, 1.4);
+        cel_disc(c, {post_x, mirror_y - 16}, 3.3, GOLD, 1.2);
     }
 }
 
@@ -402,25 +402,25 @@ void sun_mirror(Ctx& c, const Box& box, const DrawState& state) {
 
     const auto kept = c.scoped_save();
     c.translate(mirror.x, mirror.y);
-    for (const double side : {-1.0, 1.0}) fill_disc(c, outline_colour(GOLD), {side * 14.5, 0}, 1.8);  // the pivots
+    for (const double pivot_x : {-14.5, 14.5}) fill_disc(c, outline_colour(GOLD), {pivot_x, 0}, 1.8);
     c.scale(1 - std::abs(0.15 * std::cos(0.25 * t + state.motion.excitement)), 1);
     state.draw_cached_part(c, "mirror", sun_shaped_mirror);
 
     // two reflections that move up and down the glass
     const double glint = 2 * std::sin(0.7 * t);
-    line(c, "rgba(255,255,255,.8)", 3, {{-5, 3.5 - 2 * glint}, {4.4, -7 - 2 * glint}});
-    line(c, "rgba(255,255,255,.8)", 1.5, {{-4.4, 8.5 - 2 * glint}, {5, -2 - 2 * glint}});
+    line(c, white(0.8), 3, {{-5, 3.5 - 2 * glint}, {4.4, -7 - 2 * glint}});
+    line(c, white(0.8), 1.5, {{-4.4, 8.5 - 2 * glint}, {5, -2 - 2 * glint}});
 }
 
 // ---- wellies in a puddle, with a frog in one of them
 
 // Draws the frog's head.
 static void frog_head(Ctx& c, Vec2 middle) {
-    for (const double side : {-1.0, 1.0}) cel_disc(c, middle + Vec2{4.4 * side, -4.4}, 3.5, GREEN, 1.3);
+    for (const double eye_x : {-4.4, 4.4}) cel_disc(c, middle + Vec2{eye_x, -4.4}, 3.5, GREEN, 1.3);
     cel_oval(c, middle, 8.2, 5.6, GREEN, 1.4);
-    for (const double side : {-1.0, 1.0}) {
-        fill_disc(c, "#FFFFFF", middle + Vec2{4.4 * side, -4.8}, 2);
-        fill_disc(c, INK, middle + Vec2{4.4 * side - 0.5, -4.6}, 1.2);
+    for (const double eye_x : {-4.4, 4.4}) {
+        fill_disc(c, "#FFFFFF", middle + Vec2{eye_x, -4.8}, 2);
+        fill_disc(c, INK, middle + Vec2{eye_x - 0.5, -4.6}, 1.2);
     }
     smile(c, middle + Vec2{0, 1}, 3);
 }
@@ -448,12 +448,15 @@ static void book_page(Ctx& c, double side) {
         c.bezierCurveTo(side * 16, 10, side * 7, 9, 0, 14);
         c.closePath();
     };
-    cel(c, page, CREAM, -18, 14, 1.3, [=](Ctx& c) {
-        // the shadow in the fold, then two lines of text
+    const auto shadow_in_fold = [=](Ctx& c) {
         c.fillStyle = horizontal_gradient(0, side * 8, {{0, shadow_colour(0.22)}, {1, shadow_colour(0)}});
         c.fillRect(std::min(0.0, side * 8), -20, 8, 36);
-        line(c, "rgba(150,115,165,.55)", 1.1, {{side * 5, 4.5}, {side * 18, 3.5}});
-        line(c, "rgba(150,115,165,.55)", 1.1, {{side * 5, 7.5}, {side * 14, 6.5}});
+    };
+    cel(c, page, CREAM, -18, 14, 1.3, [=](Ctx& c) {
+        constexpr Colour TEXT = "rgba(150,115,165,.55)";
+        shadow_in_fold(c);
+        line(c, TEXT, 1.1, {{side * 5, 4.5}, {side * 18, 3.5}});
+        line(c, TEXT, 1.1, {{side * 5, 7.5}, {side * 14, 6.5}});
     });
 }
 

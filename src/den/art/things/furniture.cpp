@@ -7,7 +7,7 @@ namespace tuft::den {
 
 static constexpr Colour ROPE = "#EDCB8E";
 
-// Draws a pompom on a string. `anchor` is the string's upper end, and `x` is where its lower end has swung to.
+// Draws a pompom on a string that hangs from `anchor`. `x` is where the string's lower end has swung to.
 static void hanging_pompom(Ctx& c, const DrawState& state, Vec2 anchor, double x, double length, double r) {
     const Vec2 bend = {anchor.x + 2, anchor.y + 0.55 * length}, end = {x, anchor.y + length};
     line(c, mix(INK, CREAM, 0.3), 1.2, {anchor, bend, end});
@@ -48,7 +48,7 @@ void post_scratch(Ctx& c, const Box& box, const DrawState& state) {
         cel_oval(c, {0, top - 1}, 20, 8, CLOTH, 1.6, 0, [&](Ctx& c) { white_highlight(c, {-6, top - 4}, 7, 1.8); });
     });
     if (state.in_use) {  // scratches
-        for (int i = 0; i < 3; i++) line(c, "rgba(255,255,255,.85)", 1.5, {{-5 + 4. * i, -48}, {-3 + 4. * i, -34}});
+        for (int i = 0; i < 3; i++) line(c, white(0.85), 1.5, {{-5 + 4. * i, -48}, {-3 + 4. * i, -34}});
     }
     const double pompom_x = 16 + 5 * std::sin(2.2 * state.t + 6 * state.motion.time_gained);
     hanging_pompom(c, state, {15, top + 6}, pompom_x, 24, 5.4);
@@ -97,16 +97,18 @@ static void television_set(Ctx& c, double foot, const Rect& screen) {
         cel_polygon(c, {{13 * side, foot - 14}, {17 * side, foot - 14}, {19 * side, foot}, {15.5 * side, foot}},
                     "#C98A6A", 1.4);
     cel_box(c, {-22, foot - 20, 44, 7}, 3, "#E2A57E", 1.6);
-    for (const double side : {-1.0, 1.0}) {  // the antennas
-        line(c, outline_colour(CASE), 1.7, {{side * 3, foot - 53}, {side * 12, foot - 66}});
-        cel_disc(c, {side * 12, foot - 66.5}, 2.2, BUTTER, 1.1);
+    for (const double side : {-1.0, 1.0}) {
+        const Vec2 antenna_foot = {side * 3, foot - 53}, antenna_tip = {side * 12, foot - 66};
+        line(c, outline_colour(CASE), 1.7, {antenna_foot, antenna_tip});
+        cel_disc(c, {antenna_tip.x, foot - 66.5}, 2.2, BUTTER, 1.1);
     }
     cel_box(c, {-23, foot - 53, 46, 34}, 9, CASE, 1.7);
     fill_box(c, DARK_CASE, {screen.x - 1.6, screen.y - 1.6, screen.w + 3.2, screen.h + 3.2}, 6.5);
 
     // two knobs above the loudspeaker's slots
-    for (const double y : {-42.0, -33.0}) cel_disc(c, {16.5, foot + y}, 2.7, BUTTER, 1.1);
-    for (const double y : {-27.0, -24.5}) line(c, mix(CASE, INK, 0.4), 1.1, {{14.5, foot + y}, {18.5, foot + y}});
+    for (const double knob_y : {-42.0, -33.0}) cel_disc(c, {16.5, foot + knob_y}, 2.7, BUTTER, 1.1);
+    for (const double slot_y : {-27.0, -24.5})
+        line(c, mix(CASE, INK, 0.4), 1.1, {{14.5, foot + slot_y}, {18.5, foot + slot_y}});
 
     // the picture: a cloud in the sky, and two hills
     c.fillStyle = vertical_gradient(screen.y, screen.bottom(), {{0, "#9BD3F0"}, {1, "#E6F6EA"}});
@@ -146,7 +148,7 @@ void tv_birds(Ctx& c, const Box& box, const DrawState& state) {
     }
 
     state.draw_cached_part(c, "glass", [&](Ctx& c) {
-        c.fillStyle = "rgba(255,255,255,.3)";  // a reflection
+        c.fillStyle = white(0.3);  // a reflection
         c.beginPath();
         const double top = screen.y, bottom = screen.bottom();
         polyline_path(c, {{-11, top + 1}, {-5, top + 1}, {-12, bottom - 1}, {-17, bottom - 3}});

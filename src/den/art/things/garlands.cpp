@@ -24,7 +24,7 @@ static Curve draw_string(Ctx& c, const Box& box, const DrawState& state, double 
 
 static void pennant(Ctx& c, Colour cloth) {
     cel_polygon(c, {{-5.4, 0}, {5.4, 0}, {0, 17}}, cloth, 1.3, [](Ctx& c) {
-        line(c, "rgba(255,255,255,.65)", 1.6, {{-6, 3}, {6, 3}});
+        line(c, white(0.65), 1.6, {{-6, 3}, {6, 3}});
     });
 }
 
@@ -118,16 +118,16 @@ void ribbon_streamer(Ctx& c, const Box&, const DrawState& state) {
         {-4, 3.9, 88, VIOLET}, {3.5, 1.3, 109, BLUE}, {-11, 0, 101, CORAL}, {11, 2.6, 96, BUTTER},
     };
     const double excitement = std::min(2.0, state.motion.excitement);
-    const double push = std::clamp(8 * state.motion.sway, -12.0, 12.0);  // how far the lower ends are swept to the side
+    const double push = std::clamp(8 * state.motion.sway, -12.0, 12.0);  // sideways offset of the lower ends
     fill_oval(c, shadow_colour(0.13), {2, 12}, 18, 3.4);
     for (const Ribbon& ribbon : RIBBONS) {
-        // Adds the ribbon's wavy line to the path, `shorter` units shorter than the ribbon.
-        const auto add_wave = [&](double shorter) {
+        // Adds the ribbon's wavy line to the path, `shortened_by` units shorter than the ribbon.
+        const auto add_wave = [&](double shortened_by) {
             for (int k = 0; k <= 12; k++) {
                 const double down = k / 12.0;  // 0 at the bar, 1 at the lower end
                 const double wave = std::sin(2.4 * state.t + 3.2 * state.motion.time_gained + ribbon.phase + 4 * down);
                 const double x = ribbon.x + wave * (4 + 6 * excitement) * down + push * down * down;
-                const double y = 9 + down * (ribbon.length - shorter);
+                const double y = 9 + down * (ribbon.length - shortened_by);
                 if (k == 0) c.moveTo(x, y);
                 else c.lineTo(x, y);
             }
@@ -135,7 +135,7 @@ void ribbon_streamer(Ctx& c, const Box&, const DrawState& state) {
         c.beginPath();
         add_wave(0);
         stroke_outlined(c, ribbon.silk, 4.4, 1.2);
-        c.strokeStyle = "rgba(255,255,255,.5)";  // a sheen along its middle
+        c.strokeStyle = white(0.5);  // a sheen along its middle
         c.lineWidth = 1.2;
         c.beginPath();
         add_wave(4);
@@ -178,11 +178,11 @@ static void crystal(Ctx& c) {
         c.fill();
     };
     cel_polygon(c, {top, right, tip, left}, "#E6DCF7", 1.7, [&](Ctx& c) {
-        facet(c, "rgba(255,255,255,.85)", {top, left, inner_left});
+        facet(c, white(0.85), {top, left, inner_left});
         facet(c, "rgba(244,179,176,.65)", {top, inner_left, inner_right});
         facet(c, "rgba(255,226,140,.6)", {top, inner_right, right});
         facet(c, "rgba(191,227,245,.9)", {left, inner_left, tip});
-        facet(c, "rgba(255,255,255,.5)", {inner_left, inner_right, tip});
+        facet(c, white(0.5), {inner_left, inner_right, tip});
         facet(c, "rgba(183,155,208,.7)", {inner_right, right, tip});
     });
     constexpr Colour EDGE = "rgba(122,90,150,.5)";
@@ -266,7 +266,7 @@ static void leafy_hoop(Ctx& c) {
 static void right_wings(Ctx& c, Colour colour) {
     cel_oval(c, {4, 3.8}, 3.9, 3.1, mix(colour, CREAM, 0.35), 1.1, 0.5);
     cel_oval(c, {5.2, -2.6}, 5.6, 4.4, colour, 1.2, -0.5, [](Ctx& c) {
-        fill_disc(c, "rgba(255,255,255,.75)", {6, -3}, 1.5);
+        fill_disc(c, white(0.75), {6, -3}, 1.5);
     });
 }
 
@@ -285,7 +285,7 @@ void butterfly_mobile(Ctx& c, const Box&, const DrawState& state) {
                 line(c, THREAD, 1, {{0, 0}, thread_end});
                 c.translate(thread_end.x, thread_end.y + 4);
 
-                // Flapping makes the wings narrower. It goes in steps, so that few recordings are needed.
+                // The wings get narrower as they flap. They do so in steps, so that few recordings are needed.
                 const double open = snapped(0.5 + 0.5 * std::abs(std::sin(4 * state.t + butterfly.phase)), 0.1);
                 for (const double side : {-1.0, 1.0}) {
                     const auto kept = c.scoped_save();
@@ -309,7 +309,7 @@ static void disco_lights(Ctx& c, double t, Vec2 ball) {
     for (int i = 0; i < 12; i++) {
         const double angle = 0.52 * i + 0.4 * t, distance = 26 + 7 * (i % 4);
         const bool is_white = i % 5 == 0;
-        const double gold_share = is_white ? 0.3 : 0.0;  // plain white would be lost on a pale wall
+        const double gold_share = is_white ? 0.3 : 0.0;  // plain white can't be seen on a pale wall
         const double alpha = 0.65 + 0.3 * std::sin(3 * t + i);
         const Colour light = mix(TILES[i % 5], GOLD, gold_share).with_alpha(float(alpha));
         const Vec2 spot = {1.25 * distance * std::cos(angle), ball.y + 0.9 * distance * std::sin(angle)};
@@ -317,8 +317,8 @@ static void disco_lights(Ctx& c, double t, Vec2 ball) {
     }
 }
 
-// Draws the mirror tiles of a ball with radius r. They get narrower toward the left and right edge. `step` shifts their
-// colours, so that the ball seems to turn.
+// Draws the mirror tiles of a ball with radius r. They get narrower toward the left and right edge. Another `step`
+// gives them other colours, as if the ball had turned.
 static void mirror_tiles(Ctx& c, Vec2 ball, double r, int step) {
     for (int row = -4; row <= 4; row++) {
         const double y = r * std::sin(row * 0.345), height = 4.2 * std::cos(row * 0.32);
@@ -348,8 +348,8 @@ void disco_ball(Ctx& c, const Box&, const DrawState& state) {
         mirror_tiles(c, BALL, R - 1, step);
         // light at the upper left, shade at the edge
         CanvasGradient shading = c.createRadialGradient(-6, BALL.y - 6, 1, 0, BALL.y, R);
-        shading.addColorStop(0, "rgba(255,255,255,.6)");
-        shading.addColorStop(0.55, "rgba(255,255,255,0)");
+        shading.addColorStop(0, white(0.6));
+        shading.addColorStop(0.55, white(0));
         shading.addColorStop(1, "rgba(90,50,110,.4)");
         c.fillStyle = shading;
         fill_disc(c, BALL, R - 0.5);

@@ -22,7 +22,7 @@ static void fill_gradient(Ctx& c, const Rect& r, Colour top, Colour bottom) {
 void picture_fip(Ctx& c, const Box&, const DrawState& state) {
     framed_picture(c, {-19, 12, 38, 49}, GOLD, [&](Ctx& c, const Rect& opening) {
         fill_gradient(c, opening, "#FBE3EA", "#F2C4D2");
-        fill_oval(c, "rgba(255,246,236,.7)", {0, opening.y + 18}, 15, 17);
+        fill_oval(c, CREAM.with_alpha(0.7f), {0, opening.y + 18}, 15, 17);
         const FipLook fip = state.context.save.fip_look();
         const double scale = std::min(0.66, 44 / seated_fip_height(fip));
         draw_fip(c, {.look = fip, .x = -0.5, .y = 5.5, .scale = scale, .pose = FipPose::front,
@@ -64,9 +64,9 @@ static void calendar_page(Ctx& c, const Rect& page) {
         c.fillStyle = PALETTE.rose_deep;
         c.fillRect(page.x, page.y + 11.4, page.w, 1.2);
     });
-    for (const double x : {-10.0, 10.0}) {  // the rings that hold the pages
-        fill_disc(c, mix(ROSE, INK, 0.5), {x, page.y + 5}, 1.8);
-        line(c, PALETTE.plum_light, 1.8, {{x, page.y - 2}, {x, page.y + 4.5}});
+    for (const double ring_x : {-10.0, 10.0}) {  // the rings that hold the pages, and their holes
+        fill_disc(c, mix(ROSE, INK, 0.5), {ring_x, page.y + 5}, 1.8);
+        line(c, PALETTE.plum_light, 1.8, {{ring_x, page.y - 2}, {ring_x, page.y + 4.5}});
     }
 }
 
@@ -98,7 +98,7 @@ void keep_calendar(Ctx& c, const Box&, const DrawState& state) {
 
 // ---- snow globe: a snow Fip between two fir trees
 
-// Draws a fir tree of three triangles, with snow on its tip. `y` is 3 below the tip.
+// Draws a fir tree of three triangles, with snow on its tip. The tip is 3 units above `y`.
 static void snowy_fir(Ctx& c, double x, double y) {
     for (int i = 0; i < 3; i++) {
         const double half_width = 4 + i, bottom = y + 4 * i + 4;
@@ -125,7 +125,7 @@ static void snow_fip(Ctx& c, Vec2 belly) {
 
 // Draws the white reflections on the glass.
 static void globe_reflections(Ctx& c, Vec2 globe, double r) {
-    constexpr Colour REFLECTION = "rgba(255,255,255,.9)";
+    constexpr Colour REFLECTION = white(0.9);
     c.lineWidth = 2.2;
     c.strokeStyle = REFLECTION;
     c.beginPath();
@@ -148,16 +148,17 @@ static void globe_base(Ctx& c, double foot) {
     cel_box(c, {-5.5, foot - 4.6, 11, 5.6}, 2, BUTTER, 1);
 }
 
-// Draws snowflakes that fall through the whole globe again and again, and faster after it was pushed.
+// Draws snowflakes that fall from the top of the globe to its bottom, again and again. A push makes them fall faster.
 static void globe_snowfall(Ctx& c, const DrawState& state, Vec2 globe, double r) {
     const double reach = r - 2.5;  // how far from the globe's middle flakes can be
     const double snow_time = state.t + 2 * state.motion.time_gained;
     c.fillStyle = "#FFFFFF";
     for (int i = 0; i < 12; i++) {
-        const double fall = repeating_phase(snow_time * (6 + 1.8 * (i % 3)) + 11 * i, 0.5 / r) * 2 - 1;  // −1 to 1
-        const double half_width = std::sqrt(1 - fall * fall) * reach;  // of the globe at this height
+        const double distance_fallen = snow_time * (6 + 1.8 * (i % 3)) + 11 * i;
+        const double fall = repeating_phase(distance_fallen, 0.5 / r) * 2 - 1;  // −1 at the top, 1 at the bottom
+        const double globe_half_width = std::sqrt(1 - fall * fall) * reach;  // at the flake's height
         const double sideways = std::sin(2.4 * i + 0.5 * std::sin(1.3 * state.t + i));
-        fill_disc(c, globe + Vec2{sideways * half_width, fall * reach}, i % 3 ? 0.9 : 1.3);
+        fill_disc(c, globe + Vec2{sideways * globe_half_width, fall * reach}, i % 3 ? 0.9 : 1.3);
     }
 }
 
@@ -184,7 +185,7 @@ void keep_snowglobe(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- bird feeder
 
-// Draws the feeder on its cord: a glass full of seeds between a roof and a tray. `roof` and `tray` are heights.
+// Draws the feeder on its cord: a glass full of seeds between a roof and a tray. `roof` and `tray` are y coordinates.
 static void seed_feeder(Ctx& c, double roof, double tray) {
     fill_oval(c, shadow_colour(0.12), {3, tray + 7}, 15, 3);
     cord(c, {{0, 0}, {0, 4}, {0, 8}, {0, roof - 7}}, "#B07A5C");
@@ -198,7 +199,7 @@ static void seed_feeder(Ctx& c, double roof, double tray) {
             const Vec2 seed = {-7.5 + std::fmod(4.3 * i, 15), roof + 20 + std::fmod(3.7 * i, 15)};
             fill_oval(c, i % 3 ? Colour("#B9804E") : Colour("#FFE9B8"), seed, 1.3, 0.9, i);
         }
-        fill_box(c, "rgba(255,255,255,.55)", {-6.5, roof + 9, 3, 24}, 1.5);
+        fill_box(c, white(0.55), {-6.5, roof + 9, 3, 24}, 1.5);
     });
 
     const auto roof_path = [=](Ctx& c) {

@@ -102,7 +102,7 @@ static void nightcap(Ctx& c, Vec2 moon) {
     };
     cel(c, cap, BLUE, moon.y - 28, moon.y - 9, 1.5, [=](Ctx& c) {
         for (const double x : {-1.0, 8.0, 16.0})
-            line(c, "rgba(255,255,255,.7)", 2.2, {{moon.x + x - 2, moon.y - 30}, {moon.x + x + 2, moon.y - 8}});
+            line(c, white(0.7), 2.2, {{moon.x + x - 2, moon.y - 30}, {moon.x + x + 2, moon.y - 8}});
     });
     const auto kept = c.scoped_save();
     c.translate(moon.x - 3, moon.y - 15.5);
@@ -189,7 +189,7 @@ static void mug(Ctx& c, double foot) {
 // Draws a wisp of steam that curls, rises from the mug and fades.
 static void mug_steam(Ctx& c, double t, double foot) {
     const double rise = repeating_phase(t, 0.6), curl = 1.6 * std::sin(6 * rise);
-    const Colour steam = Colour("#FFFFFF").with_alpha(float(0.85 * std::sin(PI * rise)));
+    const Colour steam = white(0.85 * std::sin(PI * rise));
     const Vec2 bottom = {-10, foot - 13}, top = {-10, foot - 23 - 6 * rise};
     line(c, steam, 1.5, {bottom, {-8 + curl, foot - 17 - 3 * rise}, {-12 - curl, foot - 19 - 4 * rise}, top});
 }
@@ -209,7 +209,7 @@ void desk_lamp(Ctx& c, const Box& box, const DrawState& state) {
     mug_steam(c, state.t, foot);
 }
 
-// ---- garden lamp: a lantern on a post among flowers. `light_y` is the height of its flame.
+// ---- garden lamp: a lantern on a post among flowers. The flame is at `light_y`.
 
 // Draws the post with the plants around it, and the lantern's glass.
 static void lantern_post(Ctx& c, double foot, double light_y) {
@@ -259,7 +259,7 @@ static void lantern_frame(Ctx& c, double light_y) {
     cel_disc(c, {0, light_y - 24}, 2.8, GOLD, 1.2);
 }
 
-// Draws a firefly on each side of the lantern, which flies in small circles and blinks.
+// Draws two fireflies, one on each side of the lantern. They fly in small circles and blink.
 static void fireflies(Ctx& c, double t, double light_y, double brightness) {
     struct Firefly { double phase, side; };
     for (const Firefly& firefly : {Firefly{0, 1}, {2.1, -1}}) {

@@ -15,7 +15,7 @@ static void sink_tap(Ctx& c, Vec2 foot) {
     c.lineTo(foot.x, foot.y - 16);
     c.bezierCurveTo(foot.x, foot.y - 29, spout_x, foot.y - 29, spout_x, foot.y - 15);
     stroke_outlined(c, STEEL, 5, 1.5);
-    line(c, "rgba(255,255,255,.9)", 1.4, {{foot.x - 1.2, foot.y - 2}, {foot.x - 1.2, foot.y - 16}});
+    line(c, white(0.9), 1.4, {{foot.x - 1.2, foot.y - 2}, {foot.x - 1.2, foot.y - 16}});
     for (const double side : {-1.0, 1.0}) {  // hot water on the left, cold water on the right
         const Colour handle = side < 0 ? CORAL : BLUE;
         cel_box(c, {foot.x + 9 * side - 1.6, foot.y - 6, 3.2, 7}, 1, STEEL, 1.2);
@@ -23,14 +23,10 @@ static void sink_tap(Ctx& c, Vec2 foot) {
     }
 }
 
-void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour ENAMEL = "#F1EDF5";
-    const double half_width = box.w / 2 - 6, back = 3 - box.d, front = -15, pressed = dent(state);
-    soft_shadow(c, 0, -6, half_width + 8, 9, 0.2);
-    sink_tap(c, {22, back + 1});
-    cel_box(c, {-half_width, back, 2 * half_width, front - back}, 13, mix(STEEL, INK, 0.28), 1.6);
+static constexpr Colour ENAMEL = "#F1EDF5";
 
-    // the rim behind the Fip
+// Draws the sink's rim behind the Fip. `back` is its upper edge.
+static void back_sink_rim(Ctx& c, double half_width, double back, double front) {
     c.beginPath();
     c.moveTo(-half_width, front - 12);
     c.lineTo(-half_width, back + 11);
@@ -39,9 +35,21 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
     c.quadraticCurveTo(half_width, back, half_width, back + 11);
     c.lineTo(half_width, front - 12);
     stroke_outlined(c, ENAMEL, 4.4, 1.5);
+}
 
+// Draws the sink's rim in front of the Fip. `front` is its lower edge.
+static void front_sink_rim(Ctx& c, double half_width, double front) {
+    c.beginPath();
+    c.moveTo(-half_width, front - 14);
+    c.quadraticCurveTo(-half_width, front, 12 - half_width, front);
+    c.lineTo(half_width - 12, front);
+    c.quadraticCurveTo(half_width, front, half_width, front - 14);
+    stroke_outlined(c, ENAMEL, 4.4, 1.5);
+}
+
+static void sink_cushion(Ctx& c, double half_width, double back, double front, double pressed) {
     const Rect cushion = {-half_width + 5, back + 7, 2 * half_width - 10, front - back - 7};
-    const auto seam = [&](Ctx& c) {
+    const auto seam = [=](Ctx& c) {
         c.roundRect(-half_width + 9, back + 10, 2 * half_width - 18, front - back - 13, 8);
     };
     cel_box(c, cushion, 10, SKY, 1.5, [&](Ctx& c) {
@@ -49,30 +57,35 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
         white_highlight(c, {-18, back + 11}, 14, 2.4, 0.5);
         dent_shade(c, {0, back + 17 + pressed}, half_width - 16, 10, pressed);
     });
+}
 
-    state.draw_sitter(c);
-
-    // the sink's front, and the rim before the Fip
-    cel_box(c, {-half_width + 1, front - 3, 2 * half_width - 2, 15}, 7, STEEL, 1.6, [&](Ctx& c) {
-        fill_box(c, "rgba(255,255,255,.7)", {-half_width + 8, front + 4.5, 2 * half_width - 16, 2}, 1);
-    });
-    c.beginPath();
-    c.moveTo(-half_width, front - 14);
-    c.quadraticCurveTo(-half_width, front, 12 - half_width, front);
-    c.lineTo(half_width - 12, front);
-    c.quadraticCurveTo(half_width, front, half_width, front - 14);
-    stroke_outlined(c, ENAMEL, 4.4, 1.5);
-
-    // the plug on its chain, and some foam
+// Draws the plug, which hangs over the front rim on its chain.
+static void sink_plug(Ctx& c, double half_width, double front) {
     const Vec2 chain_end = {half_width - 8, front + 8};
     line(c, outline_colour(GOLD), 1.3, {{half_width - 17, front + 1}, {half_width - 14, front + 9}, chain_end});
     cel_oval(c, {half_width - 6, front + 8}, 4, 2.6, mix(CORAL, INK, 0.1), 1.2);
+}
+
+void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
+    const double half_width = box.w / 2 - 6, back = 3 - box.d, front = -15;
+    soft_shadow(c, 0, -6, half_width + 8, 9, 0.2);
+    sink_tap(c, {22, back + 1});
+    cel_box(c, {-half_width, back, 2 * half_width, front - back}, 13, mix(STEEL, INK, 0.28), 1.6);  // the dark inside
+    back_sink_rim(c, half_width, back, front);
+    sink_cushion(c, half_width, back, front, dent(state));
+    state.draw_sitter(c);
+
+    cel_box(c, {-half_width + 1, front - 3, 2 * half_width - 2, 15}, 7, STEEL, 1.6, [&](Ctx& c) {
+        fill_box(c, white(0.7), {-half_width + 8, front + 4.5, 2 * half_width - 16, 2}, 1);
+    });
+    front_sink_rim(c, half_width, front);
+    sink_plug(c, half_width, front);
     struct Bubble { double x, r; };
     for (const Bubble& bubble : {Bubble{-33, 3.4}, {-23.5, 2.8}, {-28.5, 4.4}})
         cel_disc(c, {bubble.x, front - bubble.r + 2}, bubble.r, "#F4FBFF", 1.1);
 }
 
-// ---- slipper bed: the Fip lies in its opening, on the left; the slipper's toe on the right sleeps, too
+// ---- slipper bed: the Fip lies in the opening on the left, and the slipper's toe on the right has a sleeping face
 
 // Draws the fluffy lining on which the Fip lies.
 static void slipper_lining(Ctx& c, double pressed) {
@@ -125,14 +138,15 @@ void toes_slipper_bed(Ctx& c, const Box& box, const DrawState& state) {
     };
     cel(c, upper, CLOTH, -46, -8, 1.8, [=](Ctx& c) {
         white_highlight(c, {36, -32}, 8, 2.6, 0.55, 0.3);
-        stitches(c, seam, "rgba(255,246,236,.85)", 1.3);
+        stitches(c, seam, CREAM.with_alpha(0.85f), 1.3);
     });
     cel_box(c, {-half_width - 1, -12, 2 * half_width + 4, 7.5}, 3.7, PALETTE.plum_light, 1.5);  // the sole
     slipper_fluff(c, half_width);
 
     // closed eyes and cheeks on the toe, and a pompom
-    for (const double x : {26.0, 38.0}) line(c, INK, 1.4, {{x - 2.6, -22.5}, {x, -19.2}, {x + 2.6, -22.5}});
-    for (const double x : {22.0, 42.5}) fill_oval(c, BLUSH, {x, -17.6}, 2.6, 1.6);
+    for (const double eye_x : {26.0, 38.0})
+        line(c, INK, 1.4, {{eye_x - 2.6, -22.5}, {eye_x, -19.2}, {eye_x + 2.6, -22.5}});
+    for (const double cheek_x : {22.0, 42.5}) fill_oval(c, BLUSH, {cheek_x, -17.6}, 2.6, 1.6);
     cel(c, [](Ctx& c) { scalloped_path(c, {{22, -42}, 7.4, 7}, 10, 0.16); }, ROSE, -49, -35, 1.4);
 }
 
@@ -209,8 +223,8 @@ static void draught_dog_body(Ctx& c, double left, double half_width) {
     c.moveTo(left + 3, -27);
     c.bezierCurveTo(left - 6, -30, left - 6, -38, left - 1, -43);
     stroke_outlined(c, CORDUROY, 4, 1.5);
-    for (const double x : {left + 11, left + 24, 13.0, 26.0})  // the paws
-        cel_oval(c, {x, -9}, 6.5, 4.4, mix(CORDUROY, INK, 0.12), 1.4);
+    for (const double paw_x : {left + 11, left + 24, 13.0, 26.0})
+        cel_oval(c, {paw_x, -9}, 6.5, 4.4, mix(CORDUROY, INK, 0.12), 1.4);
 
     cel_box(c, {left, -35, 80, 26}, 13, CORDUROY, 1.8, [=](Ctx& c) {
         for (double x = left; x < 40; x += 4.2) line(c, mix(CORDUROY, INK, 0.14), 1.1, {{x, -36}, {x - 1.5, -8}});
@@ -307,7 +321,7 @@ void keyboard_bed(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- fence-top perch: a cushion on a fence, with fairy lights below it
 
-// Draws one board of the fence around x, with its grain. `top` is 3 below its tip.
+// Draws one board of the fence around x, with its grain. Its tip is 3 units above `top`.
 static void picket(Ctx& c, double x, double top, double foot) {
     const auto board = [=](Ctx& c) {
         c.moveTo(x - 7, foot);
@@ -325,8 +339,8 @@ static void picket(Ctx& c, double x, double top, double foot) {
 
 static void fence(Ctx& c, double half_width, double top, double foot) {
     soft_shadow(c, 0, foot + 1, half_width + 8, 6, 0.22);
-    for (const double y : {foot - 35, foot - 14})  // the rails
-        cel_box(c, {-half_width, y, 2 * half_width, 6.5}, 2, mix(PINE, INK, 0.14), 1.5);
+    for (const double rail_y : {foot - 35, foot - 14})
+        cel_box(c, {-half_width, rail_y, 2 * half_width, 6.5}, 2, mix(PINE, INK, 0.14), 1.5);
     for (int i = 0; i < 5; i++) picket(c, -half_width + 7 + i * (2 * half_width - 14) / 4, top, foot);
     for (const double side : {-1.0, 1.0}) {  // a tuft of grass at each end
         const double x = side * (half_width - 4);
@@ -388,7 +402,7 @@ static void red_check(Ctx& c, const Rect& cloth, double convergence = 0) {
 
 // Draws the part of the tablecloth that hangs down to the floor, with a bow on each side of the opening.
 static void hanging_tablecloth(Ctx& c, double half_width, double top, double foot, double opening) {
-    constexpr double ARCH = -66;  // height that the opening's curves aim at
+    constexpr double ARCH = -66;  // y of the control points of the opening's curve
     const auto cloth = [=](Ctx& c) {
         c.moveTo(-half_width, top);
         c.lineTo(half_width, top);
@@ -424,7 +438,7 @@ static void tabletop(Ctx& c, double half_width, double front) {
     cel(c, top, CREAM, front - 14, front + 3, 1.7, [=](Ctx& c) { red_check(c, around, 0.12); });
 }
 
-// Draws a teacup on its saucer. `table` is the height of the tabletop's front edge.
+// Draws a teacup on its saucer. `table` is the y of the tabletop's front edge.
 static void teacup(Ctx& c, double table) {
     cel_oval(c, {17, table - 6}, 9, 3, "#FFFFFF", 1.2);
     c.beginPath();
@@ -448,7 +462,7 @@ void hidey_table(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- warm-towel pile: three folded towels, and a fourth laid over them
 
-// Draws a towel folded into a flat parcel, with two stripes. `bottom` is the middle of its lower edge.
+// Draws a folded towel with two stripes. `bottom` is the middle of its lower edge.
 static void towel_in_pile(Ctx& c, Vec2 bottom, double half_width, double sag, Colour cloth) {
     const auto& [x, y] = bottom;
     const double left = x - half_width, right = x + half_width;
@@ -462,7 +476,7 @@ static void towel_in_pile(Ctx& c, Vec2 bottom, double half_width, double sag, Co
     };
     cel(c, outline, cloth, y - 11, y, 1.6, [=](Ctx& c) {
         for (const double share : {0.5, 0.66})
-            fill_box(c, "rgba(255,255,255,.75)", {left + 2 * half_width * share + 6, y - 13, 3, 14}, 0);
+            fill_box(c, white(0.75), {left + 2 * half_width * share + 6, y - 13, 3, 14}, 0);
         line(c, mix(cloth, INK, 0.3), 1.1, {{left + 5, y - 5}, {x, y - 4.2}, {right - 6, y - 5}});  // the fold
     });
 }
@@ -488,7 +502,7 @@ void bc_towel_pile(Ctx& c, const Box& box, const DrawState& state) {
     });
     if (!state.in_use) {  // warm air
         for (const double x : {-9.0, 1.0, 11.0})
-            line(c, "rgba(255,255,255,.8)", 1.6, {{x, top - 9}, {x + 5, top - 13}, {x - 5, top - 17}, {x, top - 22}});
+            line(c, white(0.8), 1.6, {{x, top - 9}, {x + 5, top - 13}, {x - 5, top - 17}, {x, top - 22}});
     }
     state.draw_sitter(c);
 }

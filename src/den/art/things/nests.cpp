@@ -7,7 +7,7 @@ namespace tuft::den {
 
 // ---- wool basket
 
-// Draws a knitting needle, most of which is above `at`.
+// Draws a knitting needle that is stuck into the basket at `at`.
 static void knitting_needle(Ctx& c, Vec2 at, double angle) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
@@ -81,54 +81,65 @@ void zoomies_bed(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- wicker sun nest: a basket with a hood behind it, and a sun on top of the hood
 
+// Draws the hood behind the basket. `foot` is the middle of its lower edge.
+static void wicker_hood(Ctx& c, double half_width, double foot, double top) {
+    constexpr Colour INSIDE = mix(WILLOW, INK, 0.14);
+    // Adds the hood's outline to the path, from its left end over the top to its right end.
+    const auto add_outline = [=](Ctx& c) {
+        c.moveTo(-half_width, foot);
+        c.bezierCurveTo(-half_width - 3, foot - 32, -14, top, 0, top);
+        c.bezierCurveTo(14, top, half_width + 3, foot - 32, half_width, foot);
+    };
+    const auto draw_ribs = [=](Ctx& c) {  // they spread out from the middle of the bed
+        for (int i = -5; i <= 5; i++) {
+            const Vec2 rib_end = {1.2 * half_width * std::sin(0.3 * i), foot + 6 - 52 * std::cos(0.3 * i)};
+            line(c, mix(INSIDE, INK, 0.28), 1.3, {{0, foot + 6}, rib_end});
+        }
+    };
+    const auto draw_arches = [=](Ctx& c) {
+        c.strokeStyle = "rgba(255,236,200,.6)";
+        c.lineWidth = 2;
+        for (int k = 1; k <= 3; k++) {
+            c.beginPath();
+            c.ellipse(0, foot + 4, 0.27 * k * half_width, 11.4 * k, 0, PI, TAU);
+            c.stroke();
+        }
+    };
+    const auto hood = [=](Ctx& c) {
+        add_outline(c);
+        c.closePath();
+    };
+    cel(c, hood, INSIDE, top, foot, 1.7, [=](Ctx& c) {
+        draw_ribs(c);
+        draw_arches(c);
+    });
+    c.beginPath();
+    add_outline(c);
+    stroke_outlined(c, "#F2CB92", 3.4, 1.4);
+}
+
+static void small_sun(Ctx& c, Vec2 middle) {
+    for (int i = 0; i < 8; i++) {
+        const Vec2 direction = {std::cos(i * PI / 4), std::sin(i * PI / 4)};
+        line(c, GOLD, 2, {middle + direction * 6, middle + direction * 9});
+    }
+    cel_disc(c, middle, 5.4, BUTTER, 1.3);
+}
+
 void wicker_nest(Ctx& c, const Box& box, const DrawState& state) {
     constexpr double DEPTH = 13;
     const Oval rim = {{0, 11 - box.d}, box.w / 2 + 1, 12};
-    const double half_width = rim.rx - 1, bottom = rim.at.y, top = bottom - 44;
-
-    // Adds the hood's outline to the path, from its left end over the top to its right end.
-    const auto add_hood = [=](Ctx& c) {
-        c.moveTo(-half_width, bottom);
-        c.bezierCurveTo(-half_width - 3, bottom - 32, -14, top, 0, top);
-        c.bezierCurveTo(14, top, half_width + 3, bottom - 32, half_width, bottom);
-    };
-    const auto hood = [=](Ctx& c) {
-        add_hood(c);
-        c.closePath();
-    };
-    constexpr Colour INSIDE = mix(WILLOW, INK, 0.14);
-    cel(c, hood, INSIDE, top, bottom, 1.7, [=](Ctx& c) {
-        for (int i = -5; i <= 5; i++) {  // ribs that spread out from the middle of the bed
-            const Vec2 rib_end = {1.2 * half_width * std::sin(0.3 * i), bottom + 6 - 52 * std::cos(0.3 * i)};
-            line(c, mix(INSIDE, INK, 0.28), 1.3, {{0, bottom + 6}, rib_end});
-        }
-        c.strokeStyle = "rgba(255,236,200,.6)";
-        c.lineWidth = 2;
-        for (int k = 1; k <= 3; k++) {  // arches across the ribs
-            c.beginPath();
-            c.ellipse(0, bottom + 4, 0.27 * k * half_width, 11.4 * k, 0, PI, TAU);
-            c.stroke();
-        }
-    });
-    c.beginPath();
-    add_hood(c);
-    stroke_outlined(c, "#F2CB92", 3.4, 1.4);
-
-    const Vec2 sun = {0, top};
-    for (int i = 0; i < 8; i++) {
-        const Vec2 direction = {std::cos(i * PI / 4), std::sin(i * PI / 4)};
-        line(c, GOLD, 2, {sun + direction * 6, sun + direction * 9});
-    }
-    cel_disc(c, sun, 5.4, BUTTER, 1.3);
-
+    const double hood_top = rim.at.y - 44;
+    wicker_hood(c, rim.rx - 1, rim.at.y, hood_top);
+    small_sun(c, {0, hood_top});
     const auto weave = [&](Ctx& c) { wicker(c, rim, DEPTH, WILLOW); };
     round_bed(c, state, {.rim = rim, .depth = DEPTH, .colour = WILLOW, .cushion = MINT, .on_front = weave});
 }
 
 // ---- packing-paper nest
 
-// Draws strips of crinkled paper along one part of the nest's edge: the front below the Fip's chin, or the rest, which
-// is behind the Fip.
+// Draws strips of crinkled paper along the nest's edge: either along its front, below the Fip's chin, or along the rest
+// of it, behind the Fip.
 static void paper_strips(Ctx& c, const Oval& edge, bool in_front) {
     constexpr Colour PAPER[] = {"#EBCB9C", "#FBF0DE", "#DDB27C", "#F4DDBB", "#F4B3B0"};
     constexpr int STRIPS = 12;
@@ -151,7 +162,7 @@ static void paper_strips(Ctx& c, const Oval& edge, bool in_front) {
         }
 }
 
-// Draws a piece of cardboard with two arrows that point up.
+// Draws a cardboard label with two arrows that point up.
 static void this_side_up_label(Ctx& c) {
     cel_box(c, {-8.5, -6.5, 17, 13}, 1.5, "#DDB684", 1.4);
     for (const double x : {-3.4, 3.4}) {
@@ -181,50 +192,59 @@ void paper_nest(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- cocoa mug bed: the Fip lies on the cocoa, among marshmallows
 
-void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state) {
-    constexpr Colour PALE_ROSE = "#FBD3D6";
-    const double foot = 9 - box.d / 2, top = foot - 30, rx = box.w / 2 - 1, pressed = dent(state);
-    const Oval rim = {{-2, top}, rx, 10.5};
-    soft_shadow(c, 0, foot, rx + 8, 8, 0.2);
+static constexpr Colour PALE_ROSE = "#FBD3D6";
 
-    // the handle
+static void mug_handle(Ctx& c, const Oval& rim) {
     c.beginPath();
-    c.ellipse(rim.at.x + rx - 1, top + 14, 9, 9, 0, -0.5 * PI, 0.5 * PI);
+    c.ellipse(rim.at.x + rim.rx - 1, rim.at.y + 14, 9, 9, 0, -0.5 * PI, 0.5 * PI);
     stroke_outlined(c, CORAL, 5, 1.5);
+}
 
-    cel_oval(c, rim.at, rim.rx, rim.ry, mix(CORAL, CREAM, 0.35), 1.6);
-    const Oval cocoa = {rim.at + Vec2{0, 2}, rx - 3.5, 8};
-    cel_oval(c, cocoa.at, cocoa.rx, cocoa.ry, "#A9735A", 1.2, 0, [&](Ctx& c) {
-        stitches(c, oval_path({cocoa.at, rx - 7, 5.8}), "rgba(255,236,214,.35)", 1.4, 9);
-        dent_shade(c, cocoa.at + Vec2{0, pressed}, rx - 8, 6, pressed);
+static void cocoa(Ctx& c, const Oval& rim, double pressed) {
+    const Vec2 middle = rim.at + Vec2{0, 2};
+    cel_oval(c, middle, rim.rx - 3.5, 8, "#A9735A", 1.2, 0, [&](Ctx& c) {
+        stitches(c, oval_path({middle, rim.rx - 7, 5.8}), "rgba(255,236,214,.35)", 1.4, 9);
+        dent_shade(c, middle + Vec2{0, pressed}, rim.rx - 8, 6, pressed);
     });
+}
 
-    struct Marshmallow { Vec2 at; double angle; Colour colour; };
-    constexpr Marshmallow MARSHMALLOWS[] = {
-        {{-11, -2.5}, -0.2, CREAM}, {{10, -2}, 0.25, CREAM}, {{-1, -4.5}, 0.05, PALE_ROSE},
-    };
-    for (const Marshmallow& marshmallow : MARSHMALLOWS) {
-        const auto kept = c.scoped_save();
-        c.translate(rim.at.x + marshmallow.at.x, top + marshmallow.at.y);
-        c.rotate(marshmallow.angle);
-        cel_box(c, {-5.5, -5, 11, 9}, 3.4, marshmallow.colour, 1.3);
-    }
-    state.draw_sitter(c);
+// Draws a marshmallow that floats on the cocoa.
+static void marshmallow(Ctx& c, Vec2 at, double angle, Colour colour) {
+    const auto kept = c.scoped_save();
+    c.translate(at.x, at.y);
+    c.rotate(angle);
+    cel_box(c, {-5.5, -5, 11, 9}, 3.4, colour, 1.3);
+}
 
-    // the mug's front with a sheen and a row of dots, then its rim
-    const auto front = [&](Ctx& c) { cylinder_side_path(c, rim, {{-2, foot - 6}, rx - 4, 7.5}); };
-    cel(c, front, CORAL, top, foot + 2, 1.7, [&](Ctx& c) {
-        fill_box(c, "rgba(255,255,255,.35)", {rim.at.x - rx + 4, top + 9, 4, 16}, 2);
+// Draws the mug's front with a row of dots and a heart.
+static void mug_front(Ctx& c, const Oval& rim, double foot) {
+    const auto front = [&](Ctx& c) { cylinder_side_path(c, rim, {{rim.at.x, foot - 6}, rim.rx - 4, 7.5}); };
+    cel(c, front, CORAL, rim.at.y, foot + 2, 1.7, [&](Ctx& c) {
+        fill_box(c, white(0.35), {rim.at.x - rim.rx + 4, rim.at.y + 9, 4, 16}, 2);
         for (int i = -3; i <= 3; i++) {
             const Vec2 dot = {rim.at.x + 7.4 * i, foot - 4.5 + 5 * std::cos(0.4 * i)};
             fill_disc(c, i % 2 ? CREAM : PALE_ROSE, dot, 1.7);
         }
     });
     c.beginPath();
-    c.ellipse(rim.at.x, top, rx, rim.ry, 0, 0, PI);
+    c.ellipse(rim.at.x, rim.at.y, rim.rx, rim.ry, 0, 0, PI);
     stroke_outlined(c, mix(CORAL, CREAM, 0.3), 2.6, 1.3);
     c.fillStyle = CREAM;
-    heart(c, rim.at.x, top + 15.5, 6);
+    heart(c, rim.at.x, rim.at.y + 15.5, 6);
+}
+
+void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state) {
+    const double foot = 9 - box.d / 2;
+    const Oval rim = {{-2, foot - 30}, box.w / 2 - 1, 10.5};
+    soft_shadow(c, 0, foot, rim.rx + 8, 8, 0.2);
+    mug_handle(c, rim);
+    cel_oval(c, rim.at, rim.rx, rim.ry, mix(CORAL, CREAM, 0.35), 1.6);
+    cocoa(c, rim, dent(state));
+    marshmallow(c, rim.at + Vec2{-11, -2.5}, -0.2, CREAM);
+    marshmallow(c, rim.at + Vec2{10, -2}, 0.25, CREAM);
+    marshmallow(c, rim.at + Vec2{-1, -4.5}, 0.05, PALE_ROSE);
+    state.draw_sitter(c);
+    mug_front(c, rim, foot);
 }
 
 // ---- robovac ride-on bed: a cushion on a vacuum robot with a happy face
@@ -250,9 +270,10 @@ static void vacuum_robot(Ctx& c, const Oval& top, const Oval& bottom) {
 
 static void vacuum_robot_face(Ctx& c, double front) {
     for (const double side : {-1.0, 1.0}) {
-        fill_oval(c, INK, {side * 6.5, front - 9}, 1.9, 2.3);
-        fill_disc(c, "#FFFFFF", {side * 6.5 - 0.6, front - 9.9}, 0.7);
-        fill_oval(c, BLUSH, {side * 11.5, front - 6.8}, 2.2, 1.3);
+        const double eye_x = side * 6.5, cheek_x = side * 11.5;
+        fill_oval(c, INK, {eye_x, front - 9}, 1.9, 2.3);
+        fill_disc(c, "#FFFFFF", {eye_x - 0.6, front - 9.9}, 0.7);
+        fill_oval(c, BLUSH, {cheek_x, front - 6.8}, 2.2, 1.3);
     }
     smile(c, {0, front - 6.4}, 2.4);
 }
@@ -279,8 +300,8 @@ void bed_robovac(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- sunflower cushion
 
-// Draws a ring of 14 petals around the flower's centre, turned by a share `turn` of the step from petal to petal. The
-// petals' middles are `distance` outside the centre's edge.
+// Draws a ring of 14 petals around the flower's centre. `turn` is in petals: at 0.5 they fill the gaps of a ring at 0.
+// `distance` is that from the centre's edge to the middle of a petal.
 static void sunflower_petals(Ctx& c, const Oval& centre, double turn, double distance, Colour colour) {
     for (int i = 0; i < 14; i++) {
         const double angle = -PI / 2 + (i + turn) * TAU / 14;
@@ -295,14 +316,15 @@ static void sunflower_petals(Ctx& c, const Oval& centre, double turn, double dis
 void sunflower_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour BROWN = "#B07A58";
     constexpr int SEEDS = 60;
+    constexpr double GOLDEN_ANGLE = 2.39996;
     const Oval centre = {{0, 20 - box.d}, box.w / 2 - 4, 10.5};
     const double pressed = dent(state);
     soft_shadow(c, 0, centre.at.y + 8, box.w / 2 + 8, 12, 0.2);
     sunflower_petals(c, centre, 0.5, 3.5, "#F5BC4E");
     sunflower_petals(c, centre, 0, 1, BUTTER);
     cel_oval(c, centre.at, centre.rx, centre.ry, BROWN, 1.6, 0, [&](Ctx& c) {
-        for (int i = 0; i < SEEDS; i++) {  // a spiral with the golden angle, as in a real sunflower
-            const double angle = 2.39996 * i, distance = std::sqrt((i + 0.5) / SEEDS);
+        for (int i = 0; i < SEEDS; i++) {  // arranged in a spiral, as in a real sunflower
+            const double angle = GOLDEN_ANGLE * i, distance = std::sqrt((i + 0.5) / SEEDS);
             const double x = distance * (centre.rx - 2) * std::cos(angle);
             const double y = distance * (centre.ry - 1.4) * std::sin(angle);
             const Colour seed = i % 2 ? mix(BROWN, INK, 0.35) : mix(BROWN, CREAM, 0.3);
@@ -329,7 +351,7 @@ static void cushion_ribbon(Ctx& c, Vec2 knot, double side) {
 void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour EDGE = mix(MINT, PALETTE.mint_deep, 0.8);
     const double back = 9 - box.d, half_width = box.w / 2 + 3;
-    const double pressed = std::max(0.35, dent(state));  // there is always a slight dent in it
+    const double pressed = std::max(0.35, dent(state));  // this cushion always has a slight dent
     soft_shadow(c, 0, back + 27, half_width + 5, 8, 0.2);
     cel_box(c, {-half_width, back + 14, 2 * half_width, 14}, 6, EDGE, 1.6);
     const auto top = [=](Ctx& c) {
@@ -364,9 +386,9 @@ void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
 // Draws two eyes that look out of a hole.
 static void eyes_in_cheese_hole(Ctx& c, Vec2 hole) {
     fill_oval(c, "#7A4526", hole, 5.6, 5);
-    for (const double x : {hole.x - 2, hole.x + 2}) {
-        fill_disc(c, "#FFFFFF", {x, hole.y - 0.6}, 1.5);
-        fill_disc(c, INK, {x + 0.3, hole.y - 0.4}, 0.9);
+    for (const double eye_x : {hole.x - 2, hole.x + 2}) {
+        fill_disc(c, "#FFFFFF", {eye_x, hole.y - 0.6}, 1.5);
+        fill_disc(c, INK, {eye_x + 0.3, hole.y - 0.4}, 0.9);
     }
 }
 
@@ -435,7 +457,7 @@ void drip_cushion(Ctx& c, const Box& box, const DrawState& state) {
         c.rotate(0.35 * side);
         raindrop_ear(c);
     }
-    const auto drop = [=](Ctx& c) {  // its tip, on the right, curls up
+    const auto drop = [=](Ctx& c) {  // the tip is on the right and curls up
         c.moveTo(28, y - 13);
         c.bezierCurveTo(25, y - 5, 15, y - 15, face.x, y - 16);
         c.bezierCurveTo(face.x - 29, y - 16, face.x - 27, y + 15, face.x, y + 15);

@@ -70,7 +70,7 @@ static void sweet_peas(Ctx& c, Colour petals) {
     sweet_pea_blossom(c, petals);
 }
 
-// Draws the curled shoot by which a climbing plant holds on.
+// Draws the curled shoot with which a climbing plant holds on.
 static void tendril(Ctx& c) {
     c.strokeStyle = "#7DB893";
     c.lineWidth = 1.2;
@@ -84,7 +84,7 @@ static void tendril(Ctx& c) {
 // ---- plants at every stage
 
 struct Stem {
-    Vec2 tip;                // where the flower is once the plant has grown up; (0, 0) if the plant lacks this stem
+    Vec2 tip;                // the flower's place on a grown plant; (0, 0) if there is no such stem
     double flower_size = 1;  // scale
 };
 struct PlantShape {
@@ -104,7 +104,7 @@ static constexpr PlantShape SHAPES[] = {
 };
 static_assert(std::size(SHAPES) == daily::PLANTS.size(), "each plant needs its shape");
 
-// Whether a flower is so pale that it can't be seen on cream-coloured ground.
+// Whether a flower is white. On a sign and as a bud it gets another colour, so that it can be seen.
 static bool is_white(Colour flower) { return luminance(flower) > 0.97; }
 
 // Draws an empty sign on a stick that stands at (0, 0).
@@ -194,7 +194,7 @@ private:
         }
     }
 
-    // Draws what is at a stem's tip: two leaves, a bud at the last stage but one, or a flower.
+    // Draws the tip of a stem: a flower at the last stage, a bud one stage earlier, and two leaves before that.
     void draw_stem_end(Ctx& c) const {
         if (shape_.has_tendrils && stage_ > 1) tendril(c);
         if (stage_ >= plant_.stages) {
@@ -250,7 +250,7 @@ void potted(Ctx& c, const Box& box, const DrawState& state) {
     }
     state.draw_cached_part(c, "pot", [&](Ctx& c) {
         pot(c, {0, foot}, 29, 22, GLAZES[INDEX]);
-        c.fillStyle = "rgba(255,246,236,.75)";
+        c.fillStyle = CREAM.with_alpha(0.75f);
         heart(c, 0, foot - 12, 3.8);
     });
 }
@@ -265,8 +265,9 @@ template void potted<5>(Ctx&, const Box&, const DrawState&);
 static void smiling_pot(Ctx& c, double foot) {
     pot(c, {0, foot}, 30, 23, TERRACOTTA);
     for (const double side : {-1.0, 1.0}) {
-        fill_disc(c, INK, {4.4 * side, foot - 10}, 1.2);
-        fill_oval(c, "rgba(229,110,110,.5)", {7.4 * side, foot - 7.6}, 1.7, 1.1);
+        const double eye_x = side * 4.4, cheek_x = side * 7.4;
+        fill_disc(c, INK, {eye_x, foot - 10}, 1.2);
+        fill_oval(c, "rgba(229,110,110,.5)", {cheek_x, foot - 7.6}, 1.7, 1.1);
     }
     line(c, INK, 1.1, {{-1.6, foot - 8.4}, {0, foot - 6.6}, {1.6, foot - 8.4}});
 }
@@ -294,7 +295,7 @@ void plant_pot(Ctx& c, const Box& box, const DrawState& state) {
             for (int i = 1; i < 4; i++)  // the veins
                 for (const double side : {-1.0, 1.0}) {
                     const double y = -0.2 * i * one.length;
-                    line(c, "rgba(255,255,255,.3)", 1, {{0, y}, {4.4 * side, y - 4}});
+                    line(c, white(0.3), 1, {{0, y}, {4.4 * side, y - 4}});
                 }
         }, uint64_t(one.length));
     }
@@ -305,7 +306,7 @@ void plant_pot(Ctx& c, const Box& box, const DrawState& state) {
 
 static constexpr double WINDOW_BOX_HEIGHT = 21;
 
-// Draws what is behind the plants: the shadow, the brackets and the soil. `top` is the box's upper edge.
+// Draws the parts that are behind the plants: the shadow, the brackets and the soil. `top` is the box's upper edge.
 static void window_box_back(Ctx& c, double width, double top, bool on_sill, std::span<const double> plant_places) {
     const double bottom = top + WINDOW_BOX_HEIGHT;
     if (on_sill) {

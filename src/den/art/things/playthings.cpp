@@ -7,11 +7,11 @@
 
 namespace tuft::den {
 
-// Returns the height at which toys stand, a little further back than other things.
+// Returns the y at which toys stand on the floor, a little further back than other things.
 static double toy_floor(const Box& box) { return floor_y(box, 5); }
 
-// Draws a toy's shadow, then moves (0, 0) to the toy's foot and turns the context by `angle`, for a toy that leans over
-// when the Fip bats it. A leaning toy stands on its edge, so its foot is lifted.
+// Draws a toy's shadow, then moves (0, 0) to the toy's foot and turns the context by `angle`. A toy that leans stands
+// on its edge, which lifts its foot a little.
 static void stand_toy(Ctx& c, const Box& box, double angle, double half_width) {
     soft_shadow(c, 0, toy_floor(box) + 1, half_width, 4.8, 0.2);
     c.translate(0, toy_floor(box) - 0.6 * half_width * std::abs(std::sin(angle)));
@@ -41,7 +41,7 @@ void toy_yarn(Ctx& c, const Box& box, const DrawState& state) {
     const Vec2 ball = {0, floor - R + 1};
     soft_shadow(c, 0, floor, 15, 4.5, 0.2);
 
-    // The loose end leaves the ball at a place that moves a little as the ball rolls, and trails behind it.
+    // The loose end of the thread trails behind the rolling ball. The place where it leaves the ball sways a little.
     const double angle = 0.7 + 0.2 * std::sin(state.motion.spin);
     const Vec2 thread_start = ball + Vec2{std::cos(angle), std::sin(angle)} * 9;
     const double thread_end_x = 24 - 0.3 * state.motion.offset_x;
@@ -178,26 +178,29 @@ static void mouse_ear(Ctx& c, Vec2 at, double r, Colour colour) {
     fill_oval(c, ROSE, at + Vec2{0.3, 0.5}, 0.58 * r, 0.66 * r, 0.2);
 }
 
-// Draws a mouse of tin on two wheels.
-static void tin_mouse(Ctx& c) {
-    // the tail
+static void bent_tail(Ctx& c) {
     c.beginPath();
     c.moveTo(-15, -6);
     c.bezierCurveTo(-25, -4, -26, -13, -19, -14);
     stroke_outlined(c, ROSE, 1.6, 1);
+}
 
+// Draws a mouse of tin on two wheels.
+static void tin_mouse(Ctx& c) {
+    bent_tail(c);
     mouse_ear(c, {3, -20.5}, 4.8, mix(MINT, INK, 0.12));
-    cel(c, add_mouse_body, MINT, -22, -1, 1.6, [](Ctx& c) {  // with a seam between two sheets of tin, and its rivets
+    const auto seam_with_rivets = [](Ctx& c) {
         line(c, mix(MINT, INK, 0.3), 1.1, {{-3, -24}, {-5, -11}, {-3, 0}});
-        for (const double y : {-17.0, -11.0, -5.0}) fill_disc(c, mix(MINT, INK, 0.35), {-7.5, y}, 0.9);
-    });
+        for (const double rivet_y : {-17.0, -11.0, -5.0}) fill_disc(c, mix(MINT, INK, 0.35), {-7.5, rivet_y}, 0.9);
+    };
+    cel(c, add_mouse_body, MINT, -22, -1, 1.6, seam_with_rivets);
     mouse_ear(c, {8, -19}, 5.4, MINT);
-    for (const double x : {-8.0, 8.0}) {
-        cel_disc(c, {x, -3}, 4, BUTTER, 1.3);
-        fill_disc(c, outline_colour(GOLD), {x, -3}, 1.1);
+    for (const double wheel_x : {-8.0, 8.0}) {
+        cel_disc(c, {wheel_x, -3}, 4, BUTTER, 1.3);
+        fill_disc(c, outline_colour(GOLD), {wheel_x, -3}, 1.1);
     }
     eye(c, {14, -11.5});
-    fill_disc(c, PALETTE.rose_deep, {21, -6}, 2.1);
+    fill_disc(c, PALETTE.rose_deep, {21, -6}, 2.1);  // the nose
 }
 
 // Draws the two wings of a wind-up key around (0, 0), each with a hole.
@@ -220,7 +223,7 @@ void windup_mouse(Ctx& c, const Box& box, const DrawState& state) {
         const auto kept_mouse = c.scoped_save();
         c.translate(-4, -20);
         state.draw_cached_part(c, "stem", [](Ctx& c) { cel_box(c, {-1.5, -8, 3, 10}, 1, VIOLET, 1.2); });
-        // Narrowing and mirroring the flat key looks like turning. It never gets so narrow that it disappears.
+        // The flat key gets narrower and is mirrored, as if it turned. It never gets so narrow that it disappears.
         const double turn = std::cos(2.2 * state.t + 3 * state.motion.time_gained);
         c.translate(0, -9);
         c.scale(std::copysign(std::max(0.16, std::abs(turn)), turn), 1);
@@ -229,16 +232,29 @@ void windup_mouse(Ctx& c, const Box& box, const DrawState& state) {
     state.draw_cached_part(c, "mouse", tin_mouse);
 }
 
-// Draws a grey mouse of felt, with a patch and a button for an eye.
-static void sewn_mouse(Ctx& c) {
-    constexpr Colour GREY = "#CBBFD3", YARN = "rgba(122,74,126,.8)";
-    // the curled tail
+static void curled_tail(Ctx& c) {
     c.beginPath();
     c.moveTo(-14, -3);
     c.bezierCurveTo(-27, -1, -25, -16, -18, -13);
     c.bezierCurveTo(-14, -11, -18, -6, -21, -8);
     stroke_outlined(c, CORAL, 1.5, 1);
+}
 
+static void button_eye(Ctx& c, Vec2 at) {
+    cel_disc(c, at, 2.1, PLUM, 0.8);
+    for (const double hole_x : {at.x - 0.6, at.x + 0.6}) fill_disc(c, CREAM, {hole_x, at.y}, 0.4);
+}
+
+static void cross_stitch(Ctx& c, const Rect& r) {
+    constexpr Colour YARN = "rgba(122,74,126,.8)";
+    line(c, YARN, 0.9, {{r.x, r.y}, {r.right(), r.bottom()}});
+    line(c, YARN, 0.9, {{r.right(), r.y}, {r.x, r.bottom()}});
+}
+
+// Draws a grey mouse of felt, with a patch and a button for an eye.
+static void sewn_mouse(Ctx& c) {
+    constexpr Colour GREY = "#CBBFD3";
+    curled_tail(c);
     mouse_ear(c, {1, -20}, 5.4, mix(GREY, INK, 0.1));
     const auto body = [](Ctx& c) {
         c.translate(0, 1);
@@ -249,20 +265,19 @@ static void sewn_mouse(Ctx& c) {
         c.moveTo(-14, -3.6);
         c.quadraticCurveTo(2, -5, 17, -3.6);
     };
+    constexpr Rect PATCH = {-13, -13, 9, 8.5};
     cel(c, body, GREY, -21, 0, 1.6, [&](Ctx& c) {
-        cel_box(c, {-13, -13, 9, 8.5}, 2, ROSE, 0.9);  // the patch
+        cel_box(c, PATCH, 2, ROSE, 0.9);
         stitches(c, seam, "rgba(122,74,126,.7)", 1, 2);
     });
-    // a cross stitch on the patch
-    line(c, YARN, 0.9, {{-10.5, -10.5}, {-6.5, -7}});
-    line(c, YARN, 0.9, {{-6.5, -10.5}, {-10.5, -7}});
-
+    cross_stitch(c, {-10.5, -10.5, 4, 3.5});  // on the patch
     mouse_ear(c, {7, -17.5}, 6.4, GREY);
-    cel_disc(c, {13.5, -10}, 2.1, PLUM, 0.8);  // the button eye and its two holes
-    for (const double x : {12.9, 14.1}) fill_disc(c, CREAM, {x, -10}, 0.4);
-    cel_disc(c, {20.5, -4.5}, 2, CORAL, 1);  // the nose and two whiskers
-    line(c, THREAD, 0.8, {{17, -5.2}, {24.5, -9}});
-    line(c, THREAD, 0.8, {{17, -5.2}, {24.5, -3}});
+    button_eye(c, {13.5, -10});
+
+    constexpr Vec2 NOSE = {20.5, -4.5}, WHISKER_ROOT = {17, -5.2};
+    cel_disc(c, NOSE, 2, CORAL, 1);
+    line(c, THREAD, 0.8, {WHISKER_ROOT, {24.5, -9}});
+    line(c, THREAD, 0.8, {WHISKER_ROOT, {24.5, -3}});
 }
 
 void felt_mouse(Ctx& c, const Box& box, const DrawState& state) {
@@ -289,13 +304,14 @@ static void dustbunny_body(Ctx& c) {
     const auto fluff = [](Ctx& c) { scalloped_path(c, {{0, -12}, 16.5, 13.5}, 15, 0.13); };
     cel(c, fluff, DUST, -26, 1, 1.6, [](Ctx& c) {
         for (const Vec2 hair : {Vec2{-9, -20}, {8, -3}, {-4, -2.5}, {11, -17}})
-            line(c, "rgba(255,255,255,.75)", 1.4, {hair, hair + Vec2{1.5, -2.5}, hair + Vec2{4.5, -1}});
+            line(c, white(0.75), 1.4, {hair, hair + Vec2{1.5, -2.5}, hair + Vec2{4.5, -1}});
     });
-    for (const double side : {-1.0, 1.0}) {  // happily closed eyes, and cheeks
-        line(c, INK, 1.3, {{side * 5 - 2, -12}, {side * 5, -15.4}, {side * 5 + 2, -12}});
-        fill_oval(c, BLUSH, {side * 9.5, -9}, 2.4, 1.4);
+    for (const double side : {-1.0, 1.0}) {
+        const double eye_x = side * 5, cheek_x = side * 9.5;
+        line(c, INK, 1.3, {{eye_x - 2, -12}, {eye_x, -15.4}, {eye_x + 2, -12}});
+        fill_oval(c, BLUSH, {cheek_x, -9}, 2.4, 1.4);
     }
-    fill_oval(c, PALETTE.rose_deep, {0, -10}, 1.7, 1.2);
+    fill_oval(c, PALETTE.rose_deep, {0, -10}, 1.7, 1.2);  // the nose
     smile(c, {0, -7}, 1.8);
     // a button and a thread that got caught in the fluff
     cel_disc(c, {13, -23}, 2.4, BUTTER, 1);
@@ -317,30 +333,37 @@ void plush_dustbunny(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- toy hoover
 
-static void hoover(Ctx& c) {
-    // the cable, then the handle
+static void hoover_cable(Ctx& c) {
     c.beginPath();
     c.moveTo(-8, -30);
     c.bezierCurveTo(-22, -34, -21, -8, -12, -8);
     stroke_outlined(c, PALETTE.plum_light, 2.4, 1.2);
+}
+
+static void hoover_handle(Ctx& c) {
     c.beginPath();
     c.moveTo(0, -38);
     c.lineTo(-4, -52);
     stroke_outlined(c, LILAC, 2.6, 1.2);
     cel_box(c, {-11, -57, 13, 6.4}, 3.2, PLUM, 1.3);
+}
 
-    // the dust bag
+static void dust_bag(Ctx& c) {
     cel_box(c, {-8.5, -41, 17, 32}, 8, ROSE, 1.6, [](Ctx& c) {
-        fill_box(c, "rgba(255,255,255,.5)", {-5.5, -37, 3, 20}, 1.5);
+        fill_box(c, white(0.5), {-5.5, -37, 3, 20}, 1.5);
         fill_box(c, mix(ROSE, PALETTE.rose_deep, 0.7), {-9, -21, 18, 3}, 0);
     });
     paw_print(c, {1.5, -29}, 4.4, CREAM);
+}
 
-    // wheels, and the foot with a face
-    for (const double x : {-12.0, 12.0}) cel_disc(c, {x, -3.2}, 3.8, PLUM, 1.3);
+static void hoover(Ctx& c) {
+    hoover_cable(c);
+    hoover_handle(c);
+    dust_bag(c);
+    for (const double wheel_x : {-12.0, 12.0}) cel_disc(c, {wheel_x, -3.2}, 3.8, PLUM, 1.3);
     const auto foot = [](Ctx& c) { c.roundRect(-18, -15, 36, 13.5, std::array{7., 7., 3.5, 3.5}); };
-    cel(c, foot, LILAC, -15, -1, 1.6);
-    for (const double side : {-1.0, 1.0}) eye(c, {7 * side, -9.5}, 1.9);
+    cel(c, foot, LILAC, -15, -1, 1.6);  // with a face
+    for (const double eye_x : {-7.0, 7.0}) eye(c, {eye_x, -9.5}, 1.9);
     smile(c, {0, -5.6}, 2.4);
 }
 
@@ -387,9 +410,9 @@ void yarn_ball_set(Ctx& c, const Box& box, const DrawState& state) {
 static void star_ball(Ctx& c, double r) {
     constexpr Colour PALE = "#F3FFF4";
     cel_disc(c, {0, 0}, r, "#B4EBC9", 1.6, [&](Ctx& c) {
-        for (const double x : {-13.0, 13.0}) {
+        for (const double stripe_x : {-13.0, 13.0}) {
             c.beginPath();
-            c.ellipse(x, 0, 8, 14, 0, 0, TAU);
+            c.ellipse(stripe_x, 0, 8, 14, 0, 0, TAU);
             c.strokeStyle = PALE;
             c.lineWidth = 2.4;
             c.stroke();
@@ -441,7 +464,7 @@ static void foil_packet(Ctx& c) {
         fill_box(c, BUTTER, {-8.5, -14, 17, 28}, 0);  // the label
         for (const double side : {-1.0, 1.0}) line(c, "rgba(90,50,96,.35)", 1, {{side * W, -12}, {side * W, 12}});
         for (const Vec2 glint : {Vec2{-12, -5}, {11.5, 4}, {-11, 5}})
-            line(c, "rgba(255,255,255,.85)", 1.3, {glint, glint + Vec2{2, -2.6}});
+            line(c, white(0.85), 1.3, {glint, glint + Vec2{2, -2.6}});
     });
 
     const auto fish = [](Ctx& c) {
@@ -472,8 +495,8 @@ void crinkle_toy(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- feather on a spring
 
-// Draws a coiled spring that stands on `foot`. Its top leans `lean` units to the right. The wire's halves at the back
-// are drawn first and darker.
+// Draws a coiled spring that stands on `foot`. Its top leans `lean` units to the right. The rear half of each turn is
+// drawn first, and darker.
 static void coil_spring(Ctx& c, Vec2 foot, double height, double lean) {
     constexpr int TURNS = 6;
     const auto draw_halves = [&](bool in_front, Colour colour, double width) {

@@ -10,6 +10,9 @@ static Rect rug_rect(const Box& box, double margin = 5) {
     return {-box.w / 2 + margin, -box.d + margin, box.w - 2 * margin, box.d - 2 * margin - 2};
 }
 
+// Whether a rug was turned so that its longer side runs from the back to the front.
+static bool is_upright(const Rect& rug) { return rug.w < rug.h; }
+
 // Returns a function that adds a rounded rectangle to the path.
 static DrawFunction rounded_rect(const Rect& r, double radius) {
     return [=](Ctx& c) { c.roundRect(r.x, r.y, r.w, r.h, radius); };
@@ -34,13 +37,13 @@ static void draw_rug(Ctx& c, DrawFunctionRef outline, Colour fill, const Rect& b
 
 // ---- little rug: oval, with a lace edge; in plain rooms a rectangle with hearts
 
-// Draws the fringe at the short ends of a rectangular rug. If the rug is upright, only its front end is visible.
+// Draws the fringe at both ends of the rug, or only at the front end if the rug is upright.
 static void hearts_rug_fringe(Ctx& c, const Rect& rug) {
     const Colour thread = mix(ROSE, INK, 0.35);
-    const bool is_upright = rug.w < rug.h;
-    const double end_length = is_upright ? rug.w : rug.h;
+    const bool upright = is_upright(rug);
+    const double end_length = upright ? rug.w : rug.h;
     for (double along = 8; along < end_length - 6; along += 6) {
-        if (is_upright) {
+        if (upright) {
             const double x = rug.x + along;
             line(c, thread, 2, {{x, rug.bottom()}, {x + 1, rug.bottom() + 5}});
         } else {
@@ -67,7 +70,7 @@ static void hearts_rug(Ctx& c, const Box& box) {
 // Adds an oval with a border of arcs to the path. The arcs are equally long, whatever the oval's size and shape.
 static void add_lace_oval(Ctx& c, const Oval& oval) {
     constexpr double ARC_LENGTH = 12.5, BULGE = 6, ANGLE_STEP = 0.01;
-    // Returns the point of the oval's edge at an angle, moved outward by some units.
+    // Returns the point on the oval's edge at an angle, moved outward by `outward` units.
     const auto edge_point = [&](double angle, double outward) {
         const Vec2 direction{std::cos(angle), std::sin(angle)};
         const Vec2 normal{direction.x / oval.rx, direction.y / oval.ry};
@@ -82,7 +85,7 @@ static void add_lace_oval(Ctx& c, const Oval& oval) {
         const Vec2 step = edge_point(angle, 0) - edge_point(angle - ANGLE_STEP, 0);
         lengths.push_back(lengths.back() + step.length());
     }
-    // Returns the angle at which a share of the whole edge is behind.
+    // Returns the angle up to which the edge has a given share of its whole length.
     const auto angle_at = [&](double share) {
         const auto found = std::ranges::lower_bound(lengths, share * lengths.back());
         return ANGLE_STEP * double(found - lengths.begin());
@@ -103,7 +106,7 @@ void rug_small(Ctx& c, const Box& box, const DrawState& state) {
     if (state.context.options.plain) return hearts_rug(c, box);
     const Rect rug = rug_rect(box);
     const Vec2 middle = rug.centre();
-    // Returns an oval that lies inside the rug's edge.
+    // Returns an oval `inset` units inside the rug's edge.
     const auto inner_oval = [&](double inset) {
         return oval_path({middle, rug.w / 2 - inset, rug.h / 2 - 0.8 * inset});
     };
@@ -163,8 +166,9 @@ void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
     draw_rug(c, [&](Ctx& c) { add_bumpy_rect(c, rug); }, SKY, rug, [&](Ctx& c) {
         const int stars = std::max(6, int(std::lround((rug.w + rug.h) / 8)));
         c.fillStyle = CREAM;
-        for (int i = 0; i < stars; i++) {  // a spiral with the golden angle, which spreads them evenly at any size
-            const double angle = 2.39996 * i, distance = std::sqrt((i + 0.5) / stars);
+        constexpr double GOLDEN_ANGLE = 2.39996;
+        for (int i = 0; i < stars; i++) {  // arranged in a spiral, which is even on a blanket of any size
+            const double angle = GOLDEN_ANGLE * i, distance = std::sqrt((i + 0.5) / stars);
             const double x = middle.x + std::cos(angle) * distance * 0.43 * rug.w;
             const double y = middle.y + std::sin(angle) * distance * 0.4 * rug.h;
             star(c, x, y, 2.6 + i % 3);
@@ -174,8 +178,8 @@ void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
         const double hollow_rx = 0.22 * std::min(rug.w, 2 * rug.h) + 1, alpha = 0.22 + 0.16 * dent(state);
         const Colour hollow = Colour("#5A8CB4").with_alpha(float(alpha));
         fill_oval(c, hollow, {middle.x, middle.y + 0.5}, hollow_rx, 0.58 * hollow_rx);
-        paw_print(c, {middle.x - 6.5, middle.y + 1.5}, 4.4, "rgba(255,255,255,.8)", -0.2);
-        paw_print(c, {middle.x + 6.5, middle.y - 0.5}, 4.4, "rgba(255,255,255,.8)", 0.2);
+        paw_print(c, {middle.x - 6.5, middle.y + 1.5}, 4.4, white(0.8), -0.2);
+        paw_print(c, {middle.x + 6.5, middle.y - 0.5}, 4.4, white(0.8), 0.2);
     });
 }
 
@@ -183,13 +187,13 @@ void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
 
 void stripe_rug(Ctx& c, const Box& box, const DrawState&) {
     const Rect rug = rug_rect(box);
-    const bool is_upright = rug.w < rug.h;
+    const bool upright = is_upright(rug);
     const double half_length = std::max(rug.w, rug.h) / 2, half_width = std::min(rug.w, rug.h) / 2;
 
-    // All places below are given for a rug that lies from left to right, from its middle. These two functions turn a
+    // All places below are measured from the rug's middle, for a rug that isn't upright. These two functions turn a
     // point or a rectangle by a quarter if the rug is upright.
-    const auto turned_point = [&](Vec2 p) { return is_upright ? Vec2{-p.y, p.x} : p; };
-    const auto turned_rect = [&](const Rect& r) { return is_upright ? Rect{-r.y - r.h, r.x, r.h, r.w} : r; };
+    const auto turned_point = [&](Vec2 p) { return upright ? Vec2{-p.y, p.x} : p; };
+    const auto turned_rect = [&](const Rect& r) { return upright ? Rect{-r.y - r.h, r.x, r.h, r.w} : r; };
 
     const auto kept = c.scoped_save();
     c.translate(rug.centre().x, rug.centre().y);
@@ -212,7 +216,7 @@ void stripe_rug(Ctx& c, const Box& box, const DrawState&) {
         };
         band(BUTTER, {-half_length, -0.42 * half_width, 2 * half_length, 0.3 * half_width});
         band(BUTTER, {-half_length, 0.12 * half_width, 2 * half_length, 0.3 * half_width});
-        for (const double side : {-1.0, 1.0}) {  // start and finish line
+        for (const double side : {-1.0, 1.0}) {  // the start and the finish line
             const double x = side * (half_length - 9);
             band(CREAM, {x - 4, -half_width, 8, 2 * half_width});
             for (int i = 0; i < 10; i++) {
@@ -227,16 +231,17 @@ void stripe_rug(Ctx& c, const Box& box, const DrawState&) {
 
 void knitted_blanket(Ctx& c, const Box& box, const DrawState&) {
     const Rect rug = rug_rect(box, 7), middle = rug.expanded(-4);
-    draw_rug(c, rounded_rect(rug.expanded(3), 8), MINT, rug, [&](Ctx& c) {
+    const auto ribs = [&](Ctx& c) {
         for (double x = rug.x; x < rug.right(); x += 3)
             line(c, mix(MINT, INK, 0.16), 1, {{x, rug.y - 3}, {x, rug.bottom() + 3}});
-    });
-    cel_box(c, middle, 5, CREAM, 1.5, [&](Ctx& c) {
+    };
+    const auto stripes = [&](Ctx& c) {
         for (int i = 0; i < 3; i++) {
             const double y = middle.y + (0.15 + 0.28 * i) * middle.h;
             fill_box(c, ROSE, {middle.x, y, middle.w, 0.13 * middle.h}, 0);
         }
-        // rows of knitted stitches, each a small V
+    };
+    const auto knitted_stitches = [&](Ctx& c) {  // each is a small V
         c.strokeStyle = "rgba(180,115,115,.5)";
         c.lineWidth = 1.1;
         c.beginPath();
@@ -244,6 +249,11 @@ void knitted_blanket(Ctx& c, const Box& box, const DrawState&) {
             for (double x = middle.x + 4; x < middle.right(); x += 6.2)
                 polyline_path(c, {{x - 2.4, y - 1.6}, {x, y + 1.2}, {x + 2.4, y - 1.6}});
         c.stroke();
+    };
+    draw_rug(c, rounded_rect(rug.expanded(3), 8), MINT, rug, ribs);
+    cel_box(c, middle, 5, CREAM, 1.5, [&](Ctx& c) {
+        stripes(c);
+        knitted_stitches(c);
     });
 
     const auto tassel = [&](Vec2 corner, Colour colour) {
@@ -262,12 +272,13 @@ static void sleeping_sun(Ctx& c, Vec2 middle, double r) {
     constexpr Colour BROWN = "#B5793A";
     fill_disc(c, "#FFF4C2", middle, r);
     stitches(c, oval_path({middle, r - 1.4, r - 1.4}), GOLD, 1.1, 1.8);
-    for (const double side : {-1.0, 1.0}) {  // closed eyes and cheeks
-        const double x = side * 3;
-        line(c, BROWN, 1.1, {middle + Vec2{x - 1.5, -1}, middle + Vec2{x, 1.2}, middle + Vec2{x + 1.5, -1}});
-        fill_oval(c, "rgba(240,140,110,.5)", middle + Vec2{side * 5, 2}, 1.4, 0.9);
+    for (const double side : {-1.0, 1.0}) {
+        const double eye_x = side * 3, cheek_x = side * 5;
+        const Vec2 left = middle + Vec2{eye_x - 1.5, -1}, right = middle + Vec2{eye_x + 1.5, -1};
+        line(c, BROWN, 1.1, {left, middle + Vec2{eye_x, 1.2}, right});
+        fill_oval(c, "rgba(240,140,110,.5)", middle + Vec2{cheek_x, 2}, 1.4, 0.9);
     }
-    line(c, BROWN, 1, {middle + Vec2{-1.4, 2.4}, middle + Vec2{0, 4}, middle + Vec2{1.4, 2.4}});
+    line(c, BROWN, 1, {middle + Vec2{-1.4, 2.4}, middle + Vec2{0, 4}, middle + Vec2{1.4, 2.4}});  // the smile
 }
 
 void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
@@ -282,7 +293,7 @@ void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
         const auto seam = [&](Ctx& c) { stitches(c, rounded_rect(rug.expanded(-4), 8), GOLD, 1.4, 4); };
         draw_rug(c, rounded_rect(rug, 11), BUTTER, rug, seam);
     });
-    for (int i = 0; i < 12; i++) {  // long and short rays by turns
+    for (int i = 0; i < 12; i++) {  // alternately long and short rays
         const double angle = i * TAU / 12 + 0.08 * state.t, ray_end = i % 2 ? 1.75 : 1.95;
         const Vec2 direction{std::cos(angle), 0.85 * std::sin(angle)};
         line(c, CREAM, 2.4, {middle + direction * (1.35 * sun_radius), middle + direction * (ray_end * sun_radius)});
@@ -310,7 +321,7 @@ static void small_keycaps(Ctx& c, const Oval& rug) {
     }
 }
 
-// Draws a keycap with a letter, around x.
+// Draws a keycap with a letter. `x` is its middle.
 static void letter_keycap(Ctx& c, std::string_view letter, double x, double top, Colour colour) {
     fill_box(c, mix(LILAC, INK, 0.38), {x - 7.6, top + 1, 15.2, 16}, 4);
     cel_box(c, {x - 7.2, top, 14.4, 13.4}, 3.6, colour, 1.2);
@@ -351,26 +362,26 @@ void diz_ize_rug(Ctx& c, const Box& box, const DrawState& state) {
     const Vec2 dot = rug.at + Vec2{4 * std::sin(1.7 * state.t), 2 * std::cos(2.3 * state.t)};
     light_spot(c, dot, 13, 10, "#EC6F73", 0.4);
     fill_oval(c, "#E4474D", dot, 4, 3);
-    fill_disc(c, "rgba(255,255,255,.8)", dot - Vec2{1, 1}, 1.1);
+    fill_disc(c, white(0.8), dot - Vec2{1, 1}, 1.1);
 }
 
 // ---- under-sofa hidey rug, with the Fip's tracks and a row of pompoms along one long side
 
 void rug_hidey(Ctx& c, const Box& box, const DrawState&) {
     const Rect rug = rug_rect(box);
-    const bool is_upright = rug.w < rug.h;
-    const double length = is_upright ? rug.h : rug.w;
+    const bool upright = is_upright(rug);
+    const double length = upright ? rug.h : rug.w;
     for (double along = 8 + std::fmod(length, 8) / 2; along < length - 7; along += 8) {
-        const Vec2 pompom = is_upright ? Vec2{rug.x + 0.5, rug.y + along} : Vec2{rug.x + along, rug.y + 0.5};
+        const Vec2 pompom = upright ? Vec2{rug.x + 0.5, rug.y + along} : Vec2{rug.x + along, rug.y + 0.5};
         cel_disc(c, pompom, 3.8, ROSE, 1);
     }
     draw_rug(c, rounded_rect(rug, 10), MINT, rug, [&](Ctx& c) {
         stitches(c, rounded_rect(rug.expanded(-4), 7), CREAM, 1.5, 4);
-        struct Step { double along, across, angle; };  // the first two are shares of the rug's length and width
+        struct Step { double length_share, width_share, angle; };
         for (const Step& step : {Step{0.2, 0.74, -0.1}, {0.4, 0.62, 0.25}, {0.6, 0.76, -0.1}, {0.8, 0.62, 0.25}}) {
-            const double x_share = is_upright ? step.across : step.along;
-            const double y_share = is_upright ? step.along : step.across;
-            const double walking_direction = is_upright ? PI : PI / 2;
+            const double x_share = upright ? step.width_share : step.length_share;
+            const double y_share = upright ? step.length_share : step.width_share;
+            const double walking_direction = upright ? PI : PI / 2;
             paw_print(c, {rug.x + x_share * rug.w, rug.y + y_share * rug.h}, 4, CREAM, step.angle + walking_direction);
         }
     });

@@ -23,7 +23,7 @@
 
 namespace tuft::den {
 
-// The rows of all headers in this folder.
+// The tables of all headers in this folder.
 static constexpr std::span<const ThingArt> FAMILIES[] = {
     BEDS,
     BOWLS,
@@ -42,7 +42,7 @@ static constexpr std::span<const ThingArt> FAMILIES[] = {
     WINDOWS,
 };
 
-// The same rows in the order of the catalogue; nullptr for a thing without a row.
+// The rows of these tables in the order of the catalogue. nullptr stands for a thing without a row.
 static constexpr auto ART_BY_THING = [] {
     std::array<const ThingArt*, DEN_CATALOGUE.size()> rows{};
     for (const std::span<const ThingArt> family : FAMILIES)

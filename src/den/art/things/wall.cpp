@@ -17,7 +17,7 @@ static void collar_with_bell(Ctx& c, const Oval& collar) {
     stroke_outlined(c, CORAL, 5.4, 1.5);
     c.beginPath();
     c.ellipse(middle.x, middle.y, rx, ry, 0, 1.1 * PI, 1.5 * PI);
-    c.strokeStyle = "rgba(255,255,255,.6)";
+    c.strokeStyle = white(0.6);
     c.lineWidth = 1.6;
     c.stroke();
     for (int i = 0; i < 8; i++) {
@@ -48,7 +48,7 @@ void feather_collar(Ctx& c, const Box&, const DrawState& state) {
 
 // ---- chef's hat on a hook
 
-// Draws a chef's hat with cat-like ears and a paw print, and its shadow on the wall.
+// Draws a chef's hat with ears and a paw print, and its shadow on the wall.
 static void chef_hat(Ctx& c) {
     constexpr Colour LINEN = "#FFFFFF";
     const auto top = [](Ctx& c) {
@@ -102,7 +102,7 @@ static void rosette(Ctx& c) {
         const auto kept = c.scoped_save();
         c.translate(side * 6, 46);
         c.rotate(-0.16 * side);
-        const auto sheen = [](Ctx& c) { line(c, "rgba(255,255,255,.55)", 1.6, {{0, 0}, {0, 34}}); };
+        const auto sheen = [](Ctx& c) { line(c, white(0.55), 1.6, {{0, 0}, {0, 34}}); };
         cel_polygon(c, {{-5.5, 0}, {5.5, 0}, {6.5, 33}, {0, 27}, {-6.5, 33}}, silk, 1.5, sheen);
     }
     const auto frill = [=](Ctx& c) { scalloped_path(c, {MIDDLE, 20, 20}, 16, 0.13); };
@@ -195,7 +195,10 @@ static void smiling_drop(Ctx& c, Colour water) {
 // Draws three drops that run down the glass again and again, each with a wet trail above it.
 static void racing_drops(Ctx& c, const DrawState& state, const Rect& glass) {
     constexpr double RUNS_PER_SECOND = 0.12;
-    struct Runner { Colour water; double head_start; };  // the head start is a share of the run
+    struct Runner {
+        Colour water;
+        double head_start;  // as a share of the run
+    };
     constexpr Runner RUNNERS[] = {{"#8ED0F2", 0.3}, {"#9BDCBF", 0.67}, {"#C9B0E8", 0.01}};
     for (int i = 0; i < 3; i++) {
         const Runner& runner = RUNNERS[i];
@@ -206,7 +209,7 @@ static void racing_drops(Ctx& c, const DrawState& state, const Rect& glass) {
         c.beginPath();
         for (int k = 0; k <= 8; k++) c.lineTo(x_at(run * k / 8), glass.y + (y - 5 - glass.y) * k / 8);
         const double trail_alpha = std::min(0.5, 3 - 3 * run);  // the trail dries before the next run
-        c.strokeStyle = Colour("#FFFFFF").with_alpha(float(trail_alpha));
+        c.strokeStyle = white(trail_alpha);
         c.lineWidth = 3.4;
         c.stroke();
 
@@ -248,13 +251,14 @@ static void glass_bird_house(Ctx& c, double floor) {
         polyline_path(c, {{-17, 24}, {0, 10}, {17, 24}, {17, floor}, {-17, floor}});
         c.closePath();
     };
-    cel(c, house, "#D9F0FA", 10, floor, 1.5, [](Ctx& c) {
-        line(c, "rgba(255,255,255,.9)", 4, {{-16, 42}, {4, 18}});
-        line(c, "rgba(255,255,255,.9)", 1.8, {{-12, 48}, {10, 22}});
-    });
-    for (const double side : {-1.0, 1.0}) {  // the suckers
-        cel_disc(c, {side * 10.5, 29}, 4, "#F4FBFF", 1.2);
-        fill_disc(c, outline_colour("#BFE3F5"), {side * 10.5, 29}, 1.3);
+    const auto reflections = [](Ctx& c) {
+        line(c, white(0.9), 4, {{-16, 42}, {4, 18}});
+        line(c, white(0.9), 1.8, {{-12, 48}, {10, 22}});
+    };
+    cel(c, house, "#D9F0FA", 10, floor, 1.5, reflections);
+    for (const Vec2 sucker : {Vec2{-10.5, 29}, {10.5, 29}}) {
+        cel_disc(c, sucker, 4, "#F4FBFF", 1.2);
+        fill_disc(c, outline_colour("#BFE3F5"), sucker, 1.3);
     }
     // the roof
     c.beginPath();
@@ -275,7 +279,7 @@ void window_feeder(Ctx& c, const Box&, const DrawState& state) {
     state.draw_cached_part(c, "house", [](Ctx& c) { glass_bird_house(c, FLOOR); });
 
     // A blue tit visits in the middle of each cycle, which takes almost 7 seconds.
-    constexpr double ARRIVAL = 0.35, DEPARTURE = 0.85;
+    constexpr double ARRIVAL = 0.35, DEPARTURE = 0.85;  // shares of the cycle
     const double cycle = repeating_phase(state.t, 0.15);
     if (cycle <= ARRIVAL || cycle >= DEPARTURE) return;
     const double nearness = std::min(1.0, 2 * std::sin(PI * (cycle - ARRIVAL) / 0.5));  // 1 on the feeder
@@ -320,9 +324,10 @@ static void mouse_head(Ctx& c) {
         fill_disc(c, ROSE, {7.5 * side, -7.6}, 3);
     }
     cel_oval(c, {0, 0}, 9.4, 8, FUR, 1.5);
-    for (const double side : {-1.0, 1.0}) {  // eyes and whiskers
-        fill_disc(c, INK, {3.6 * side, -1.4}, 1.5);
-        fill_disc(c, "#FFFFFF", {3.6 * side - 0.5, -2}, 0.5);
+    for (const double side : {-1.0, 1.0}) {
+        const double eye_x = 3.6 * side;
+        fill_disc(c, INK, {eye_x, -1.4}, 1.5);
+        fill_disc(c, "#FFFFFF", {eye_x - 0.5, -2}, 0.5);
         for (const double whisker_y : {1.8, 3.8}) line(c, INK, 0.7, {{4 * side, 2.4}, {11 * side, whisker_y}});
     }
     fill_oval(c, PALETTE.rose_deep, {0, 2}, 1.9, 1.4);
@@ -369,7 +374,7 @@ static void laser_beam(Ctx& c, Vec2 lens, Vec2 dot) {
     line(c, "rgba(236,95,100,.4)", 1.1, {lens, dot});
     light_spot(c, dot, 12, 8, LASER_RED, 0.5);
     fill_oval(c, LASER_RED, dot, 4, 2.8);
-    fill_disc(c, "rgba(255,255,255,.85)", dot - Vec2{1.1, 0.9}, 1.1);
+    fill_disc(c, white(0.85), dot - Vec2{1.1, 0.9}, 1.1);
 }
 
 // Draws the toy without its pupils.

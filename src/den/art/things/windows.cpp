@@ -31,7 +31,7 @@ static void visiting_bird(Ctx& c, const Rect& glass, const WindowBird& visitor) 
 // Draws a curtain that hangs beside the glass and is tied back with a ribbon. `side` is −1 for the left curtain and 1
 // for the right one. `half_width` and `height` are those of the window.
 static void curtain(Ctx& c, double half_width, double height, double side, bool plain) {
-    // Returns x at a distance from the window's left or right edge, outward.
+    // Returns the x that is `outward` units outside the window's edge on this side.
     const auto x = [=](double outward) { return side * (half_width + outward); };
     const double ribbon_y = 0.56 * height;
     const auto cloth = [=](Ctx& c) {

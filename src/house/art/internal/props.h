@@ -40,11 +40,12 @@ using PropPainter = void (*)(Ctx& c, const PropLook& look);
 struct Vessel {
     double top_width, foot_width, height;
     Colour colour;
-    DrawFunction pattern = {};   // painted on its side, and clipped to it
-    DrawFunction contents = {};  // painted before the side, which hides their lower part
+    DrawFunction pattern = {};   // paints marks on the outside, and is clipped to it
+    DrawFunction contents = {};  // paints what is inside; the vessel's front then hides the lower part
 };
 void vessel(Ctx& c, const Vessel& vessel);
-// A cardboard box or a chest. `top_depth` is how much of its top is visible above the front. `pattern` is clipped to the front.
+// A cardboard box or a chest. `top_depth` is how much of its top is visible above the front. `pattern` is clipped to
+// the front.
 void carton(Ctx& c, const Rect& front, double top_depth, Colour colour, DrawFunctionRef pattern = {});
 // Flat shapes with an outline, for things that are too small for shading. `line` is the width of the outline.
 void outlined_box(Ctx& c, const Rect& box, double r, Colour colour, double line = 1);
