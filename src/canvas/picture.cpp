@@ -112,9 +112,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     Impl& impl = *impl_;
     if (!texture || device_points.size() < 3 || uvs.size() != device_points.size() || !impl.prepare_to_draw()) return;
     tint.a *= clamped_alpha(globalAlpha);
-    if (tint.a <= MIN_ALPHA) return;
-    for (const Vec2 p : device_points)
-        if (!finite(p.x) || !finite(p.y)) return;
+    if (tint.a <= MIN_ALPHA || !all_finite(device_points)) return;
 
     const Polygon outline(device_points.begin(), device_points.end());
     const std::vector<uint32_t> triangles = triangulate({&outline, 1});
