@@ -203,7 +203,7 @@ void HouseFigures::show_activity(HumanFigureOptions& figure) {
         case Pose::bed:
             lying_ = lying_pose(*piece);
             figure.pose = HumanPose::sleep;
-            figure.shows_bedding = false;  // the bed is painted with its own
+            figure.shows_bedding = false;  // paint_piece paints the pillow and the blanket of a bed
             return;
         case Pose::sofa_lie:
             lying_ = lying_pose(*piece);

@@ -110,7 +110,7 @@ void paint_sun_on_lawn(Ctx& c, const Room& garden, const SkyState& sky) {
 
 // ---- The colour of the hour. It is multiplied with everything below, so white leaves it as it is.
 
-// Grass keeps more of its green than the rooms keep of their colours: in violet light it would turn grey.
+// Returns a tint that is less violet than that of the rooms, so that grass stays green.
 Colour lawn_tint(Colour hour, const SkyState& sky, double strength) {
     const Colour moonlight = "#4F74C8", low_sun = "#FFB884";
     const Colour sky_light = mix(moonlight, low_sun, std::clamp((sky.light - 0.3) / 0.2, 0.0, 1.0));

@@ -3,7 +3,7 @@
 
 namespace tuft::house::props {
 
-// Large round leaves on stems.
+// Paints large round leaves on stems.
 static void round_leaves(Ctx& c, Vec2 soil, double lean) {
     struct Leaf {
         Vec2 at;
@@ -19,7 +19,7 @@ static void round_leaves(Ctx& c, Vec2 soil, double lean) {
     for (const Leaf& one : LEAVES) leaf(c, one.at, one.angle + lean, 15, 12, one.is_dark ? LEAF_DARK : LEAF);
 }
 
-// Long, narrow leaves that grow from the soil.
+// Paints long, narrow leaves that grow from the soil.
 static void long_leaves(Ctx& c, Vec2 soil, double lean) {
     struct Leaf {
         double x, angle, length;

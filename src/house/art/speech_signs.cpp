@@ -15,7 +15,7 @@ constexpr double C = CELL_SIZE;
 constexpr Font FONT = "700 12px Fredoka";
 constexpr double LINE_HEIGHT = 15, MAX_LINE_WIDTH = 150;  // view units
 
-// Moves (0, 0) to this point of the house. What is drawn after that is measured in view units.
+// Moves the origin to this point of the house, and scales the context to view units.
 void begin_view_units_at(Ctx& c, Vec2 at, double unit_size) {
     c.translate(at.x, at.y);
     c.scale(unit_size);

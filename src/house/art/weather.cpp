@@ -94,7 +94,7 @@ void paint_snow_blanket(Ctx& c, const Rect& garden, double opacity, uint32_t see
         for (int layer = 0; layer < 2; layer++) light_spot(c, at, r, 0.32 * r, "#FFFFFF", opacity);
     }
 
-    std::vector<Vec2> tufts;   // where the tufts of grass grow
+    std::vector<Vec2> tufts;   // the foot of each tuft of grass
     std::vector<Vec2> blades;  // start and end of each blade
     for (int i = 0; i < garden.w * garden.h / 7000; i++) {
         const Vec2 at = random_point(10, 16);

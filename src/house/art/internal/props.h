@@ -41,7 +41,7 @@ struct Vessel {
     double top_width, foot_width, height;
     Colour colour;
     DrawFunction pattern = {};   // paints marks on the outside, and is clipped to it
-    DrawFunction contents = {};  // paints what is inside; the vessel's front then hides the lower part
+    DrawFunction contents = {};  // paints the things inside, before the front covers their lower part
 };
 void vessel(Ctx& c, const Vessel& vessel);
 // A cardboard box or a chest. `top_depth` is how much of its top is visible above the front. `pattern` is clipped to
