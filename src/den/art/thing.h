@@ -9,7 +9,7 @@
 // and a row in its family's header, here den/art/things/beds.h:
 //
 //     void bed_basket(Ctx& c, const Box& box, const DrawState& state);
-//     inline constexpr ThingArt BED_PAINTERS[] = {{"bed_basket", bed_basket}, …};
+//     inline constexpr ThingArt BEDS[] = {{"bed_basket", bed_basket}, …};
 //
 // Parts that many things have in common are in den/art/shapes.h and art/props.h.
 //
