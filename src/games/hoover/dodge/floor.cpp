@@ -95,9 +95,9 @@ void draw_floor_toys(Ctx& c, const DodgeRun& run) {
 
 // ---- the saved toys ----
 
-// Returns where a saved toy is drawn. The toys of a seat form a heap: beside the Fip, on the lower board of the climbing
-// tree, or on the back of the armchair. In the box, they stand on both sides of the Fip. After six toys, a second heap
-// begins on top of the first.
+// Returns where a saved toy is drawn. The toys of a seat form a heap: beside the Fip, on the lower board of the
+// climbing tree, or on the back of the armchair. In the box, they stand on both sides of the Fip. After six toys, a
+// second heap begins on top of the first.
 static Vec2 place_in_heap(const Toy& toy) {
     static constexpr Vec2 HEAP_OFFSETS[] = {{48, 0}, {-51, 0}, {-17, 100}, {0, -72}, {0, 4}};  // from each Seat
     static constexpr Vec2 HEAP[] = {{0, 0}, {-14, 0}, {14, 0}, {-7, -10}, {7, -10}, {0, -20}};
@@ -113,7 +113,8 @@ void add_saved_toys(DepthSorter& things, Ctx& c, const DodgeRun& run) {
         if (toy.state != Toy::saved || !toy.seat) continue;
         const SeatPlace& seat = place_of(*toy.seat);
         const double depth = toy.seat == Seat::box ? BOX_FRONT_DEPTH - 1 : seat.depth + 0.5;
-        things.add(depth, [&c, &toy, &seat] { draw_toy(c, place_in_heap(toy), toy.kind, SAVED_TOY_SIZE * seat.scale); });
+        const double size = SAVED_TOY_SIZE * seat.scale;
+        things.add(depth, [&c, &toy, size] { draw_toy(c, place_in_heap(toy), toy.kind, size); });
     }
 }
 
