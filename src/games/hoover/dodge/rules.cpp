@@ -97,7 +97,7 @@ double DodgeRun::hoover_arrival(Vec2 place, Vec2 reach, double until) const {
 // Chooses a place that the hoover reaches in five seconds or a little more, but no earlier. Returns nullopt if there is
 // none, for instance because the hoovering ends before that.
 std::optional<Vec2> DodgeRun::choose_drop_place() {
-    constexpr double MIN_SECONDS = 4.6;     // until the hoover gets near the toy
+    constexpr double MIN_SECONDS = 4.6;     // shortest time until the hoover gets near the toy
     constexpr Vec2 NEAR_HOOVER = {40, 26};  // half the width and depth of the area that counts as near
     for (int tries = 0; tries < 6; tries++) {
         const double reached_at = play_t + 5 + 1.5 * level_random_() + 0.6 * tries;

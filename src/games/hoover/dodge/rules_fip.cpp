@@ -6,7 +6,7 @@
 
 namespace tuft::hoover {
 
-static constexpr double LANDING_SECONDS = 0.16;  // from a landing until the Fip can leap again
+static constexpr double LANDING_SECONDS = 0.16;  // time from a landing until the Fip can leap again
 static constexpr double FRIGHT_SECONDS = 1.25;
 static constexpr double ESCAPE_SECONDS = 0.62;   // duration of a leap in fright
 static constexpr double HINT_MARGIN = 2;         // the hint only shows toys that the hoover doesn't reach this soon
@@ -38,7 +38,7 @@ static SeatDistance nearest_seat(F&& distance_to) {
 
 // ---- taps ----
 
-// Returns the seat whose furniture is drawn at a point of the stage.
+// Returns the seat whose furniture is drawn at a point of the stage, or nullopt if there is none.
 static std::optional<Seat> seat_of_furniture_at(Vec2 at) {
     constexpr double BEYOND_STAGE = 1e9;
     constexpr std::pair<Seat, Area> FURNITURE[] = {

@@ -62,7 +62,8 @@ private:
         const Robot& robot = ride.robot;
         state.update({{"mode", "rodeo"}, {"got", ride.caught}, {"total", ride.toys.size()}, {"lost", ride.lost},
                       {"hiccups", ride.mishaps}, {"falls", ride.falls}, {"bumps", ride.collisions},
-                      {"spins", ride.spins}, {"bat", ride.battery}, {"fipOn", ride.fip.is_aboard}, {"over", ride.is_over}});
+                      {"spins", ride.spins}, {"bat", ride.battery},
+                      {"fipOn", ride.fip.is_aboard}, {"over", ride.is_over}});
         add_shared_state(state, run, hum_);
         Json& toys = state["toys"] = Json::array();
         for (const Ride::Toy& toy : ride.toys)

@@ -113,7 +113,7 @@ public:
     struct Steering {
         Vec2 to;                    // place to which the player wants to go
         bool is_held = true;        // whether the finger or key is still down
-        double ends_at = 0;         // when the robot stops following, on the clock `t`; set when `is_held` becomes false
+        double ends_at = 0;         // when the robot stops following, on the clock `t`; valid if `is_held` is false
     };
     std::optional<Steering> steering;
 

@@ -182,7 +182,7 @@ void draw_robot_speech(Ctx& c, const RideRun& run) {
     const Ride& ride = run.ride;
     const Robot& robot = ride.robot;
     const Vec2 at = shown_place(ride);
-    const int side = at.x > 200 ? -1 : 1;  // beside the robot, because the Fip sits above it
+    const int side = at.x > 200 ? -1 : 1;  // the bubble is beside the robot, because the Fip sits above
     const bool has_empty_battery = ride.is_over && ride.battery <= 0;
     if (has_empty_battery && ride.fip.is_aboard) return empty_battery_bubble(c, run, at, side);
     const std::string_view word = word_for(robot.state);

@@ -7,10 +7,10 @@
 
 namespace tuft::hoover {
 
-// A press shorter than TAP_SECONDS is a tap. The robot follows it for TAP_EFFECT_SECONDS more, so that it has an
-// effect.
-static constexpr double TAP_SECONDS = 0.25, TAP_EFFECT_SECONDS = 0.6;
-static constexpr double RELEASE_EFFECT_SECONDS = 0.25;  // the same for longer presses
+static constexpr double TAP_SECONDS = 0.25;  // a shorter press is a tap
+// When the finger lifts, the robot follows the last steering for some seconds more: longer after a tap, which would
+// hardly have an effect otherwise.
+static constexpr double TAP_EFFECT_SECONDS = 0.6, RELEASE_EFFECT_SECONDS = 0.25;
 static constexpr const char* CAUGHT_WORD = "+1";
 
 RideRun::RideRun(const GameOptions& given) : HooverRun(given), ride(RIDE_LEVELS[options.level_index]) {
@@ -20,8 +20,8 @@ RideRun::RideRun(const GameOptions& given) : HooverRun(given), ride(RIDE_LEVELS[
 // ---- steering ----
 
 void RideRun::steer_to_stage_point(Vec2 at) {
-    const double floor_y = stage_to_floor_y(std::max(at.y, WALL_FOOT_Y + 4));  // a touch on the wall means the floor below
-    ride.steer({at.x, floor_y});
+    const double y = std::max(at.y, WALL_FOOT_Y + 4);  // a touch on the wall means the floor below
+    ride.steer({at.x, stage_to_floor_y(y)});
 }
 
 void RideRun::press(const StageTouch& touch) {

@@ -149,7 +149,7 @@ void Ride::move_robot(std::optional<double> wanted_heading) {
             if (state_t > SPIN_SECONDS) set_state(robot, Robot::driving);
             return;
         case Robot::jammed:
-            robot.heading += deterministic::sin(30 * state_t) * 6 * STEP;  // shakes
+            robot.heading += deterministic::sin(30 * state_t) * 6 * STEP;  // the robot shakes
             if (state_t > JAM_SECONDS) throw_out_sock();
             return;
         case Robot::docked:
