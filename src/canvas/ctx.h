@@ -141,7 +141,8 @@ struct DrawingState {
     double blur = 0;  // standard deviation of a Gaussian blur, in units; 0 for none
     double lineDashOffset = 0;
     // The part of the transform's scale that lasts only for a moment, while two fingers zoom the view or while a thing
-    // is squashed. draw_cached stretches its recording by these factors, instead of painting it again.
+    // is squashed. draw_cached stretches its recording by these factors, instead of painting it again. Callers set this
+    // in addition to calling `scale`.
     Vec2 temporary_scale{1, 1};
 };
 

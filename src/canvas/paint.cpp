@@ -166,14 +166,16 @@ void Ctx::fill(FillRule rule) {
     impl.fill_outlines(rule, fillStyle, globalAlpha);
 }
 
+std::array<Vec2, 4> Ctx::Impl::rect_corners(double x, double y, double w, double h) const {
+    return {transform * Vec2{x, y}, transform * Vec2{x + w, y}, transform * Vec2{x + w, y + h},
+            transform * Vec2{x, y + h}};
+}
+
 void Ctx::fillRect(double x, double y, double w, double h) {
     Impl& impl = *impl_;
     if (impl.transform.singular() || w == 0 || h == 0) return;
-    const Transform& to_pixels = impl.transform;
-    const Vec2 corners[] = {to_pixels * Vec2{x, y}, to_pixels * Vec2{x + w, y}, to_pixels * Vec2{x + w, y + h},
-                            to_pixels * Vec2{x, y + h}};
-    for (const Vec2 p : corners)
-        if (!finite(p.x) || !finite(p.y)) return;
+    const std::array corners = impl.rect_corners(x, y, w, h);
+    if (!all_finite(corners)) return;
     impl.outlines.assign(1, {corners, true});
     impl.fill_outlines(FillRule::nonzero, fillStyle, globalAlpha);
 }

@@ -209,6 +209,15 @@ struct DeviceEllipse {
         return {centre.x + x_axis.x * angle.cosine + y_axis.x * angle.sine,
                 centre.y + x_axis.y * angle.cosine + y_axis.y * angle.sine};
     }
+    // Returns the direction in which a clockwise arc continues at this angle. Its length isn't 1.
+    Vec2 tangent(double angle) const { return y_axis * std::cos(angle) - x_axis * std::sin(angle); }
+    // Enlarges the ellipse a little, so that a polygon with its corners on it has the area of the original ellipse.
+    // Otherwise small dots would look too small. `step` is the angle between two corners, in radians.
+    void enlarge_for_polygon(double step, double sine_of_step) {
+        const double enlargement = std::sqrt(step / sine_of_step);
+        x_axis = x_axis * enlargement;
+        y_axis = y_axis * enlargement;
+    }
     bool is_in_range() const {
         const Vec2 half_size{std::abs(x_axis.x) + std::abs(y_axis.x), std::abs(x_axis.y) + std::abs(y_axis.y)};
         return tuft::is_in_range(centre) && tuft::is_in_range(half_size);
@@ -261,24 +270,15 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
     const bool start_exists = !is_alone && is_start(path.points.back());
     const uint32_t first_point = uint32_t(path.points.size()) - (start_exists ? 1 : 0);
 
-    if (is_whole && pieces > 2) {
-        // Put the corners a little outside, so that the polygon has the area of the ellipse. Small dots would look too
-        // small otherwise.
-        const double enlargement = std::sqrt(step / step_angle.sine);
-        ellipse.x_axis = ellipse.x_axis * enlargement;
-        ellipse.y_axis = ellipse.y_axis * enlargement;
-    }
+    if (is_whole && pieces > 2) ellipse.enlarge_for_polygon(step, step_angle.sine);
     const int count = is_whole ? pieces : pieces + 1;
     const int new_count = start_exists ? count - 1 : count;
     const Angle first_new_angle = start_exists ? first_angle + step_angle : first_angle;
     ellipse.write_points(impl.add_unset_points(new_count), new_count, first_new_angle, step_angle);
 
     const double direction = anticlockwise ? -1 : 1;
-    auto tangent = [&](double angle) {
-        return (ellipse.y_axis * std::cos(angle) - ellipse.x_axis * std::sin(angle)) * direction;
-    };
-    if (is_alone) path.open.start_direction = tangent(from);
-    path.open.end_direction = tangent(from + direction * sweep);
+    if (is_alone) path.open.start_direction = ellipse.tangent(from) * direction;
+    path.open.end_direction = ellipse.tangent(from + direction * sweep) * direction;
     path.open.convex = is_whole && is_alone;
     if (is_whole && !is_alone) {
         impl.add_point(path.points[first_point]);

@@ -112,9 +112,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     Impl& impl = *impl_;
     if (!texture || device_points.size() < 3 || uvs.size() != device_points.size() || !impl.prepare_to_draw()) return;
     tint.a *= clamped_alpha(globalAlpha);
-    if (tint.a <= MIN_ALPHA) return;
-    for (const Vec2 p : device_points)
-        if (!finite(p.x) || !finite(p.y)) return;
+    if (tint.a <= MIN_ALPHA || !all_finite(device_points)) return;
 
     const Polygon outline(device_points.begin(), device_points.end());
     const std::vector<uint32_t> triangles = triangulate({&outline, 1});
@@ -257,7 +255,7 @@ void Ctx::draw_tinted(const Picture& picture, Colour tint, std::optional<Composi
 
 // ---- merging pictures ----
 
-// Returns a command with its coordinates and lengths transformed. Triangles have none.
+// Returns a command with its coordinates and lengths transformed. Triangles commands don't contain any.
 static DrawList::Command transformed(DrawList::Command command, const Transform& t) {
     if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->to_pixels = t * stored->to_pixels;
     if (auto* group = std::get_if<DrawList::Group>(&command)) {

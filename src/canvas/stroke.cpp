@@ -33,11 +33,8 @@ void Ctx::stroke() {
 void Ctx::strokeRect(double x, double y, double w, double h) {
     Impl& impl = *impl_;
     if (!impl.prepare_to_stroke(strokeStyle, lineWidth)) return;
-    const Transform& to_pixels = impl.transform;
-    const Vec2 corners[] = {to_pixels * Vec2{x, y}, to_pixels * Vec2{x + w, y}, to_pixels * Vec2{x + w, y + h},
-                            to_pixels * Vec2{x, y + h}};
-    for (const Vec2 p : corners)
-        if (!finite(p.x) || !finite(p.y)) return;
+    const std::array corners = impl.rect_corners(x, y, w, h);
+    if (!all_finite(corners)) return;
     impl.dashes_left = MAX_DASHES;
     impl.stroke_points(corners, true);
 }
@@ -224,7 +221,7 @@ void Ctx::Impl::stroke_line_in_any_clip(std::span<const Vec2> points, bool close
     const bool is_dot = line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4);
     if (is_dot) {
         if (style.ends != LineEnd::round) return;
-        line = {line[0], line[0] + Vec2{0.01, 0}};  // the polygon library needs a length
+        line = {line[0], line[0] + Vec2{0.01, 0}};  // the polygon library can't draw a line of length 0
     }
     const OffsetJoin join = style.corners == LineCorner::round ? OffsetJoin::round : OffsetJoin::miter;
     OffsetEnd end = OffsetEnd::butt;
@@ -253,8 +250,7 @@ void Ctx::stroke_segments(std::span<const Vec2> pairs, Colour colour, double wid
 void Ctx::stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps) {
     Impl& impl = *impl_;
     if (device_points.size() < 2 || !impl.prepare_to_stroke(colour, width)) return;
-    for (const Vec2 p : device_points)
-        if (!finite(p.x) || !finite(p.y)) return;
+    if (!all_finite(device_points)) return;
     const LineStyle style{.width = width * impl.transform.scale_factor(),
                           .corners = LineCorner::round,
                           .ends = round_caps ? LineEnd::round : LineEnd::butt};

@@ -124,8 +124,8 @@ void PartPainter::duvet() {
 
 // ---- torso ----
 
-// Front and back of the torso have the shape of the seated human's, whose floor is 32 units below the bone of the
-// chest.
+// In units. The front and the back of the torso are drawn with torso_path, which is made for the seated human. Its
+// origin is on the floor, this far below the chest bone.
 constexpr double SEATED_FLOOR = 32;
 
 void PartPainter::torso_front() {
@@ -280,21 +280,21 @@ void PartPainter::paint(Part part) {
         case Part::head_behind: return draw_human_head_behind(c, look);
         case Part::armful:
         case Part::head:
-        case Part::head_side: break;  // they change from frame to frame: see draw_part
+        case Part::head_side: break;  // draw_part draws these, because they can change in every frame
     }
 }
 
 bool is_on_head(Part part) { return part >= Part::back_hair; }
 bool is_torso(Part part) { return part >= Part::torso_front && part <= Part::torso_side; }
 bool is_bedding(Part part) { return part == Part::pillow || part == Part::duvet; }
-// Whether a part turns with its bone, but is never stretched with it.
+// Returns whether a part turns with its bone, but isn't stretched with it.
 bool is_rigid(Part part) {
     return part == Part::hand || part == Part::shoe || part == Part::shoe_side || part == Part::wand;
 }
 
 bool is_asleep(HumanPose pose) { return pose == HumanPose::sleep || pose == HumanPose::sofa_lie; }
 
-// Returns the mood that the face shows. Some poses have a mood of their own.
+// Returns the mood that the face shows. Some poses ignore the mood in the options.
 HumanMood mood_of(const HumanFigureOptions& options) {
     switch (options.pose) {
         case HumanPose::sit_busy:
@@ -304,7 +304,8 @@ HumanMood mood_of(const HumanFigureOptions& options) {
     }
 }
 
-// Returns the places of all bones in the figure. If there is a target to reach for, the near arm points at it.
+// Returns the bones of a pose, relative to the figure's origin. If there is a target to reach for, the near arm points
+// at it.
 BodyPose place_bones(const HumanFigureOptions& options, BodyPose pose) {
     if (options.reach_target) {
         Vec2 target = (*options.reach_target - Vec2{options.x, options.y}) * (1 / options.scale);

@@ -9,7 +9,7 @@ namespace tuft::house {
 namespace {
 
 constexpr int COLUMNS = 12;
-constexpr double CELL_W = 160, CELL_H = 200;  // of the sheet
+constexpr double CELL_W = 160, CELL_H = 200;  // space for one example
 
 struct Example {
     Piece piece;

@@ -1,5 +1,6 @@
 // Ctx's private state and helpers, which only the files of this folder use.
 #pragma once
+#include <array>
 #include <unordered_map>
 
 #include "canvas/ctx.h"
@@ -145,6 +146,8 @@ struct Ctx::Impl : PrivateState {
     };
     AtlasGradient gradient_in_atlas(const CanvasGradient& gradient);
 
+    // Returns the corners of a rectangle in device pixels.
+    std::array<Vec2, 4> rect_corners(double x, double y, double w, double h) const;
     void fill_outlines(FillRule rule, const Paint& paint, double alpha);
     void fill_clipped(const Outline& outline, const ClipRegion& region);
 
@@ -238,6 +241,9 @@ Rect covered_area(const DrawList& list, size_t first_vertex = 0, size_t first_co
 
 // Returns whether a number is finite and small enough for geometry: at most 10¹².
 inline bool finite(double v) { return std::abs(v) <= 1e12; }
+inline bool all_finite(std::span<const Vec2> points) {
+    return std::ranges::all_of(points, [](Vec2 p) { return finite(p.x) && finite(p.y); });
+}
 inline float clamped_alpha(double alpha) { return alpha >= 1 ? 1.0f : alpha > 0 ? float(alpha) : 0.0f; }
 
 }  // namespace tuft

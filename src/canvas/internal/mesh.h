@@ -96,11 +96,11 @@ private:
     };
     // The bounding box of an outline's side between two corners, enlarged to the right and down by a search distance.
     struct SideBox { float left, right, top, bottom; uint32_t from, to; };
-    // The side that is opposite a corner of the same shape: the first one on the way straight inward from the corner.
+    // The side opposite a corner: the first side of the shape that is hit by a ray straight inward from the corner.
     struct Opposite {
         float inward_x = 0, inward_y = 0;  // unit direction inward from the corner
         uint32_t from = 0, to = 0;         // corners at the ends of the opposite side
-        float position = 0;                // where the way inward meets that side, from 0 at `from` to 1 at `to`
+        float position = 0;                // where the ray hits the opposite side, from 0 at `from` to 1 at `to`
     };
 
     // In all of these functions, `is_simple` promises that no outline crosses itself.

@@ -149,9 +149,8 @@ void DenPage::add_operations() {
                     {"toast", toasts_.last()},
                     {"fip", fip_state(world_)}};
     });
-    operations.add("press", [this](const Arguments& a) {  // argument: the id of any button
-        return panels_->press_button(a.text(0));
-    });
+    // Presses a button, if it is visible and enabled. Argument: its id
+    operations.add("press", [this](const Arguments& a) { return panels_->press_button(a.text(0)); });
     add_place_operations();
     add_action_operations();
     add_report_operations();

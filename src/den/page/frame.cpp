@@ -75,7 +75,7 @@ void Frame::draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& 
     first_paints_left_ = MAX_FIRST_PAINTS;
     repaints_left_ = is_at_rest ? MAX_REPAINTS : 0;
     if (is_full_quality_) first_paints_left_ = repaints_left_ = UNLIMITED;
-    if (map_version_ != world_.map.version()) sort_things();
+    if (map_version_ != world_.map.version()) update_thing_lists();
 
     for (size_t i = 0; const Layer& layer : LAYERS) {
         const auto saved = c.scoped_save();
@@ -245,7 +245,7 @@ void Frame::carried_thing(Ctx& c) {
     if (!carried.fits) draw_no_room_sign(c, item, first_column);
 }
 
-void Frame::sort_things() {
+void Frame::update_thing_lists() {
     map_version_ = world_.map.version();
     unreachable_ = world_.map.unreachable_things();
     // A rug that is completely covered by furniture isn't marked. The

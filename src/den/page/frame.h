@@ -73,7 +73,7 @@ private:
     void fip(Ctx& c, Vec2 offset = {});
     void bowl_front(Ctx& c);
     bool is_in_view(const PlacedThing& thing) const;
-    void sort_things();
+    void update_thing_lists();
 
     // Returns whether an outdated picture may be painted again in this frame. If so, counts it as painted.
     bool try_repaint();

@@ -81,7 +81,7 @@ void DenPage::update(double frame_dt) {
     const bool is_player_busy = mode_ == Mode::deco || photos_->photo() || panels_->covers_den();
     world_.idle_allowed = idle_allowed_ && !is_player_busy;
     world_.step(dt);
-    pass_on(world_.take_news());
+    handle_news(world_.take_news());
     show_waiting_events(frame_dt);
 
     // Words near the Fip stay within the view while the Fip is in it.
@@ -148,7 +148,7 @@ void DenPage::on_app_event(AppEvent event) {
 
 // ---- News
 
-void DenPage::pass_on(const DenNews& news) {
+void DenPage::handle_news(const DenNews& news) {
     for (const std::string_view sound : news.sounds) kit::play_sound(sound);
     for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) on_daily_event(event);

@@ -55,7 +55,7 @@ private:
     void open_house();
 
     // ---- news
-    void pass_on(const den::DenNews& news);
+    void handle_news(const den::DenNews& news);
     void show_outcome(const daily::Outcome& outcome, kit::ReportingPage page = kit::ReportingPage::den);
     // Informs the daily rules that the player has come to the den, and shows the outcome. This can begin a new day.
     daily::Outcome open_day();

@@ -62,7 +62,7 @@ public:
     ThingRef selected;
 
     struct Carried {
-        ThingRef thing;         // the thing's place in the save, which it keeps until it is dropped; NO_THING if spare
+        ThingRef thing;         // the thing in the den, which stays unchanged until the drop; NO_THING for a spare one
         DenItem original;       // the thing as it was before it was dragged
         Placement place;        // the place where the thing would stand if it was dropped now
         bool fits = false;      // whether the thing can stand at `place`
@@ -85,7 +85,7 @@ public:
     struct Refused {
         static constexpr double SECONDS = 0.7;
         Placement place;
-        double t = 0;        // seconds since the player tried it
+        double t = 0;        // seconds since the player tried to put the thing there
     };
     std::optional<Refused> refused;
 

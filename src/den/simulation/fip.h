@@ -122,10 +122,10 @@ struct DenFip {
     std::vector<Cell> path;           // while walking: the cells ahead, nearest first
     double pace = 1;                  // factor of the normal walking speed
     double walk_phase = 0;            // moves the legs, as in FipOptions
-    DenHop hop;                       // while hopping
+    DenHop hop;                       // only used while hopping
     Errand errand;
-    std::optional<ActState> acting;   // while it uses a thing or does a SelfAct
-    std::optional<SelfAct> next_act;  // begins when the current SelfAct is over
+    std::optional<ActState> acting;   // the current activity; empty unless the Fip uses a thing or does a SelfAct
+    std::optional<SelfAct> next_act;  // the SelfAct that follows the current one
     bool just_used = false;           // whether the Fip finished using a thing in this step of the simulation
 
     HumanReach human_reach;

@@ -158,31 +158,40 @@ void Idle::choose_activity(DenWorld& world) {
     }
 }
 
-// The light falls at an angle: the farther down a cell is, the farther
-// sideways the light has moved, and the wider the lit area is.
-std::vector<Cell> sunny_cells(const DenWorld& world) {
-    constexpr int MAX_ROWS = 4;         // rows of the floor that the light reaches
+// The part of a row of cells that is in the sun, in world units.
+struct SunnySpan {
+    double left, right;
+    bool contains(double x) const { return x >= left && x <= right; }
+};
+
+// Returns where the sun shines on a row through a window. The light falls at an angle: the farther
+// down the row is, the farther sideways the light has moved, and the wider the sunny part is.
+static SunnySpan sunny_span(const DenWorld& world, const PlacedThing& window, int row) {
     constexpr double FRAME_WIDTH = 10;  // units on each side of a window that let no light in
+    constexpr double SWEEP = 190;       // how far the light's lower end moves from sunrise to sunset, in units
     constexpr double EXTRA_WIDTH = 30;  // units by which the light is wider at its lower end
+    const int column = world.map.first_column(window.ref.room) + window.item.x;
+    const double window_left = cell_corner(column, 0).x + FRAME_WIDTH;
+    const double window_right = cell_corner(column + footprint(window.item).w, 0).x - FRAME_WIDTH;
+    const double shift = (0.5 - world.sky.sun_progress.value_or(0.5)) * SWEEP;
+    const double way_down = (row + 0.5) / 4.5;
+    return {window_left + shift * way_down, window_right + (shift + EXTRA_WIDTH) * way_down};
+}
+
+std::vector<Cell> sunny_cells(const DenWorld& world) {
+    constexpr int MAX_ROWS = 4;  // rows of the floor that the light reaches
     std::vector<Cell> cells;
     if (!world.sky.sunbeam) return cells;
-    const double slant = (0.5 - world.sky.sun_progress.value_or(0.5)) * 190;
     for (const PlacedThing& window : world.things) {
         if (window.item.id != "window") continue;
         const DenRoom& room = world.save.den.rooms[size_t(window.ref.room)];
         const int first_column = world.map.first_column(window.ref.room);
-        const int window_column = first_column + window.item.x;
-        const double left = cell_corner(window_column, 0).x + FRAME_WIDTH;
-        const double right = cell_corner(window_column + footprint(window.item).w, 0).x - FRAME_WIDTH;
         for (int y = 0; y < std::min(MAX_ROWS, room.h); y++) {
-            const double way_down = (y + 0.5) / 4.5;
-            const double light_left = left + slant * way_down, light_right = right + (slant + EXTRA_WIDTH) * way_down;
+            const SunnySpan sun = sunny_span(world, window, y);
             for (int x = 0; x < room.w; x++) {
                 const Cell cell{first_column + x, y};
-                const double feet_x = feet_on(cell).x;
-                const bool is_lit = feet_x >= light_left && feet_x <= light_right;
                 const bool is_new = std::ranges::find(cells, cell) == cells.end();
-                if (is_lit && is_new && !world.map.is_blocked(cell)) cells.push_back(cell);
+                if (sun.contains(feet_on(cell).x) && is_new && !world.map.is_blocked(cell)) cells.push_back(cell);
             }
         }
     }

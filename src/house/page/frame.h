@@ -33,7 +33,7 @@ public:
     // Draws the house into a view of this size. `figures` have to be in order, from back to front.
     void draw(Ctx& c, Vec2 view_size, std::span<const Figure> figures);
 
-    // Discards all cached pictures. Has to be called when other rooms are open.
+    // Discards all cached pictures. Has to be called after HouseMap::open_all_rooms.
     void rebuild();
 
 private:

@@ -22,7 +22,7 @@ public:
     // Adapts the camera to the sizes of the view, the floor and the card.
     void fit_camera();
     void show_fip();                       // moves the view to the Fip at once
-    void rebuild() { frame_.rebuild(); }   // has to be called when other rooms are open
+    void rebuild() { frame_.rebuild(); }   // has to be called after HouseMap::open_all_rooms
     bool is_touched() const { return gestures_.is_touched(); }
 
     // Returns whether hardly anything moves, so that half the frames are enough.

@@ -45,8 +45,8 @@ bool Signs::is_shown(const Sign& sign) const {
 }
 
 Rect Signs::sign_box(const Sign& sign) const {
-    const double k = view_unit();
-    return {sign.at.x - SIDE * k, sign.at.y - TOP * k, 2 * SIDE * k, (TOP + BOTTOM) * k};
+    const double unit = view_unit();
+    return {sign.at.x - SIDE * unit, sign.at.y - TOP * unit, 2 * SIDE * unit, (TOP + BOTTOM) * unit};
 }
 
 // ---- what signs and names must not hide ----
@@ -75,10 +75,10 @@ std::vector<Rect> Signs::room_names() const {
 
 // Returns the best place for a sign: above the thing that the game belongs to.
 Vec2 Signs::home_of(const Hotspot& spot) const {
-    const double k = view_unit();
+    const double unit = view_unit();
     const Piece* piece = world_.map.piece_of(spot);
     const bool is_at_wall = !piece || piece->layer == Piece::Layer::wall;
-    if (is_at_wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::RADIUS * k};
+    if (is_at_wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::RADIUS * unit};
 
     if (piece->kind == "armchair") {  // beside it, because the human may sit there
         const Room& room = *world_.map.plan.room(spot.room);
@@ -87,27 +87,27 @@ Vec2 Signs::home_of(const Hotspot& spot) const {
             return other.spot->room == spot.room && other.spot->cell == spot.cell + Cell{1, 0};
         });
         const bool goes_west = is_at_east_wall || (has_eastern_neighbour && !is_at_west_wall);
-        return {(spot.cell.x + (goes_west ? -0.15 : 1.15)) * C, (spot.cell.y + 0.2) * C - Badge::RADIUS * k};
+        return {(spot.cell.x + (goes_west ? -0.15 : 1.15)) * C, (spot.cell.y + 0.2) * C - Badge::RADIUS * unit};
     }
     const double height = piece->layer == Piece::Layer::object ? shape_of(piece->kind).height : 0;
-    return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.25) * C - height - (Badge::RADIUS + 4) * k};
+    return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.25) * C - height - (Badge::RADIUS + 4) * unit};
 }
 
 void Signs::keep_in_room(Sign& sign) const {
-    const double k = view_unit();
+    const double unit = view_unit();
     const Room& room = *world_.map.plan.room(sign.spot->room);
-    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::RADIUS * k);
-    const double bottom = (room.y + room.h) * C - WALL - (Badge::RADIUS + 6) * k;
-    sign.at.x = clamped(sign.at.x, room.x * C + WALL + SIDE * k, (room.x + room.w) * C - WALL - SIDE * k);
+    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::RADIUS * unit);
+    const double bottom = (room.y + room.h) * C - WALL - (Badge::RADIUS + 6) * unit;
+    sign.at.x = clamped(sign.at.x, room.x * C + WALL + SIDE * unit, (room.x + room.w) * C - WALL - SIDE * unit);
     sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
 }
 
 // Moves two signs apart if they are too close: to the sides if that is allowed and shorter, or else up and down.
 // Returns whether they were too close.
 bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
-    const double k = view_unit();
-    const double overlap_x = (2 * SIDE + MIN_GAP) * k - std::abs(a.at.x - b.at.x);
-    const double overlap_y = (TOP + BOTTOM + MIN_GAP) * k - std::abs(a.at.y - b.at.y);
+    const double unit = view_unit();
+    const double overlap_x = (2 * SIDE + MIN_GAP) * unit - std::abs(a.at.x - b.at.x);
+    const double overlap_y = (TOP + BOTTOM + MIN_GAP) * unit - std::abs(a.at.y - b.at.y);
     if (overlap_x <= TINY || overlap_y <= TINY) return false;
     if (may_go_sideways && overlap_x < overlap_y) {
         Sign &left = b.at.x >= a.at.x ? a : b, &right = &left == &a ? b : a;
@@ -288,17 +288,17 @@ Vec2 Signs::position_of(const Hotspot& spot) {
 
 std::vector<Signs::VisibleSign> Signs::visible_signs() {
     place_signs();
-    const double k = view_unit();
+    const double unit = view_unit();
     std::vector<VisibleSign> visible;
     for (const Sign& sign : signs_) {
         if (!is_shown(sign)) continue;
         const Rect& plate = sign.name_plate;
-        Rect plate_in_house{sign.at.x + plate.x * k, sign.at.y + plate.y * k, plate.w * k, plate.h * k};
+        Rect plate_in_house{sign.at.x + plate.x * unit, sign.at.y + plate.y * unit, plate.w * unit, plate.h * unit};
         if (plate.empty()) plate_in_house = {};
         visible.push_back({.spot = sign.spot,
                            .at = sign.at,
                            .home = sign.home,
-                           .is_moved = distance(sign.at, sign.home) > MAX_DRIFT * k,
+                           .is_moved = distance(sign.at, sign.home) > MAX_DRIFT * unit,
                            .box = sign_box(sign),
                            .name_plate = plate_in_house});
     }
@@ -349,13 +349,13 @@ void Signs::draw(Ctx& c, const Hotspot* hidden) {
 }
 
 void Signs::draw_sign(Ctx& c, const Sign& sign) const {
-    const double k = view_unit();
+    const double unit = view_unit();
     const auto saved = c.scoped_save();
     c.translate(sign.at.x, sign.at.y);
-    c.scale(k);
+    c.scale(unit);
     const double bob = 2.5 * std::sin(2.4 * world_.t + sign.spot->cell.x);
     c.translate(0, bob);
-    const Vec2 home = (sign.home - sign.at) * (1 / k);
+    const Vec2 home = (sign.home - sign.at) * (1 / unit);
     if (home.length() > MAX_DRIFT) paint_leader_line(c, {0, 0}, home);
 
     const bool has_name = !sign.name_plate.empty();

@@ -32,7 +32,8 @@ constexpr RoomProps ROOM_PROPS[] = {
     {"bathroom", BATHROOM}, {"study", STUDY},   {"laundry", LAUNDRY}, {"sunroom", SUNROOM},
     {"spare", SPARE},       {"basement", BASEMENT}, {"garden", GARDEN}};
 
-constexpr std::string_view RUG_KINDS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};  // kinds of flat furniture
+// Furniture that counts as a rug.
+constexpr std::string_view RUG_KINDS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};
 constexpr int MAX_AT_NORTH_WALL = 3;           // props against the north wall of a room
 constexpr double WALL_DISTANCE = 15;           // from a side wall to the middle of a prop, in units
 constexpr double FOOT_Y = WALL_FACE_HEIGHT + 6;  // from the top of a cell to the foot of a prop in it, in units

@@ -84,7 +84,8 @@ Vec2 fip_seat(const Piece& piece) {
     const Rect top = top_of(piece);
     const double middle_x = top.centre().x;
     if (shape_of(piece.kind).is_round) {
-        // Round pieces are painted as flat ovals at the lower edge of `top`. The Fip lies a little below their middle.
+        // Round pieces are painted as flat ovals at the lower edge of `top`. The Fip's feet are below their middle, so
+        // that its body is in the middle.
         const double oval_half_height = std::min(0.5 * top.h, 0.4 * top.w);
         return {middle_x, top.bottom() - 0.45 * oval_half_height};
     }

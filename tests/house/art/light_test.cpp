@@ -13,7 +13,7 @@ class HouseLight : public RenderedTest {};
 TEST_F(HouseLight, LawnChangesColourSmoothly) {
     constexpr double JULY = 1720000000000;
     constexpr Colour GRASS = "#BFE0A2";
-    constexpr int MAX_STEP = 3;  // of 255, in each colour channel
+    constexpr int MAX_STEP = 3;  // largest change from one minute to the next, in each colour channel (0 to 255)
     for (const uint32_t seed : {1u, 2u}) {
         const Save save = new_save(JULY, seed);
         const HousePlan plan = make_plan(seed);

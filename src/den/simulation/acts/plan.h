@@ -15,7 +15,7 @@ enum class Mood : uint8_t { ok, lonely, content };
 struct ActContext {
     Trait trait = Trait::cuddly;
     Mood mood = Mood::ok;
-    std::vector<std::string> tricks = {};  // those that the Fip has learned
+    std::vector<std::string> tricks = {};  // names of the tricks that the Fip has learned
     bool tapped_again = false;             // whether the player taps the Fip for the second time within a moment
     bool has_roof = false;                 // whether there is a roof above the Fip, so that it can't stretch
 };

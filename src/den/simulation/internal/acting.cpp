@@ -99,9 +99,9 @@ void play_from_corner(DenWorld& world, ActState& acting) {
     DenFip& fip = world.fip;
     const Vec2 to_toy = world.map.middle(fip.errand.thing) - fip.at;
     const Use::Kind use = fip.errand.thing_id->use->kind;
-    const bool is_touched = use == Use::Kind::bat || use == Use::Kind::scratch || use == Use::Kind::sniff;
+    const bool needs_contact = use == Use::Kind::bat || use == Use::Kind::scratch || use == Use::Kind::sniff;
     const bool is_beside = std::abs(to_toy.x) >= 0.5;
-    if (is_on_wall(*world.map.item(fip.errand.thing)) || !is_touched || is_beside) return;
+    if (is_on_wall(*world.map.item(fip.errand.thing)) || !needs_contact || is_beside) return;
     if (!has_floor_beside(world, -fip.dir)) fip.dir = -fip.dir;  // otherwise, the Fip would be in the wall
     acting.home_offset = {-CORNER.x * fip.dir, to_toy.y > 0 ? CORNER.y : -CORNER.y};
     fip.leap_from = DenFip::FLOOR;

@@ -8,7 +8,7 @@ namespace tuft::den {
 
 // How the Fip came to the thing that it uses. If it came on foot, it gets onto the thing from its previous cell.
 enum class Arrival : uint8_t { on_foot, without_walk };
-// Begins to use the thing that the Fip's errand names.
+// Makes the Fip begin to use the thing of its errand. If the thing is gone, ends the errand.
 void begin_use(DenWorld& world, Arrival arrival);
 
 struct SelfActRequest {

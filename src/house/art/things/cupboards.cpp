@@ -141,7 +141,7 @@ static void crocheted_mat(Ctx& c, const Oval& mat, Colour seam) {
     stitches(c, inner_edge, seam, 1.2, 2);
 }
 
-// A wide chest with two drawers side by side.
+// A wide chest with two or three rows of two drawers, and a crocheted mat on top.
 static void dresser(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     contact_shadow(c, view.floor());

@@ -4,7 +4,7 @@
 
 namespace tuft::house {
 
-// Returns the part of the wall above the piece's cells.
+// Returns the part of the wall on which the piece hangs. The wall covers the back of the piece's cells.
 static Rect wall_behind(const PieceView& view) { return {-view.w / 2, -view.d - 4, view.w, WALL_FACE_HEIGHT}; }
 
 static void picture(Ctx& c, const PieceView& view) {

@@ -25,7 +25,7 @@ static void desk_supports(Ctx& c, const PieceView& view, Colour wood) {
     for (const double y : {5.0, 12.6}) knob(c, {x + 13, front.y + y});
 }
 
-// A screen with a letter and a paw print on it. `foot` is the y of its foot.
+// A monitor that shows a letter and a paw print. `foot` is the y of its foot.
 static void monitor(Ctx& c, const PieceView& view, double foot) {
     fill_oval(c, shadow_colour(0.2), {1, foot + 1}, 14, 3);
     cel_box(c, {-3, foot - 8, 6, 8}, 1.5, STEEL, 1.2);

@@ -223,7 +223,7 @@ static void table(Ctx& c, const PieceView& view) {
     if (!view.plain) table_runner(c, view, top);
     plate_with_biscuit(c, {-0.3 * view.w, top.y + 0.3 * top.h});
     plate(c, {0.3 * view.w, top.y + 0.34 * top.h});
-    for (const double x : {-0.3 * view.w + 14, 0.3 * view.w - 14})  // the knives
+    for (const double x : {-0.3 * view.w + 14, 0.3 * view.w - 14})  // the cutlery
         line(c, "#A79CB0", 1.6, {{x, top.y + 0.24 * top.h}, {x, top.y + 0.42 * top.h}});
     if (!view.plain) jug_of_flowers(c, view, {0, top.y + 24});
 }
