@@ -147,7 +147,7 @@ static void wardrobe(Ctx& c) {
     for (const double x : {488.0, 504.0}) cel_disc(c, {x, 184}, 3.4, KNOB, 1.1);
 }
 
-// Draws what only wide views show, to the left and to the right of the stage.
+// Draws furniture and pictures on both sides of the stage, as far as the view is wide enough for them.
 static void furniture_at_sides(Ctx& c, const Rect& view) {
     if (view.x < -70) chest_with_plant(c);
     if (view.x < -200) framed_picture(c, {-230, 70, 64, 76}, PictureMotif::heart);
@@ -155,7 +155,7 @@ static void furniture_at_sides(Ctx& c, const Rect& view) {
     if (view.right() > 660) framed_picture(c, {600, 76, 70, 58}, PictureMotif::hills);
 }
 
-// Draws what only tall views show. In others, the game's display would hide it.
+// Draws decorations high on the wall if the view is tall enough. In lower views, the game's display would hide them.
 static void decorations_above(Ctx& c, const Rect& view) {
     if (view.y < -20) framed_picture(c, {164, 40, 72, 52}, PictureMotif::fish, {.wood = "#F2D9BE", .width = 7});
     if (view.y >= -38) return;
@@ -204,8 +204,8 @@ static void fairy_light(Ctx& c, Vec2 at, Colour colour, uint64_t key, double bri
     });
 }
 
-void fairy_lights(Ctx& c, const Rect& view, double t, double above) {
-    // The wire hangs in curves between nails, of which every second one is higher.
+void fairy_lights(Ctx& c, const Rect& view, double t, double display_bottom) {
+    // The wire hangs in curves between nails. Every second nail is higher.
     constexpr double NAIL_SPACING = 210, FIRST_NAIL_X = -10, LOWEST_Y = 30;
     constexpr int LIGHTS_PER_CURVE = 6, COLOUR_COUNT = 5;
     static constexpr Colour COLOURS[COLOUR_COUNT] = {PALETTE.butter, PALETTE.rose, PALETTE.mint, PALETTE.butter,
@@ -214,7 +214,7 @@ void fairy_lights(Ctx& c, const Rect& view, double t, double above) {
     const int first_nail = int(std::floor((view.x - FIRST_NAIL_X) / NAIL_SPACING));
 
     const auto kept = c.scoped_save();
-    c.translate(0, std::clamp(above + 6, 0.0, 30.0));
+    c.translate(0, std::clamp(display_bottom + 6, 0.0, 30.0));
     for (int nail = first_nail; nail_at(nail).x < view.right(); nail++) {
         const Vec2 from = nail_at(nail), to = nail_at(nail + 1), control = {(from.x + to.x) / 2, LOWEST_Y};
         line(c, "#3E3862", 1.6, {from, control, to});
@@ -257,7 +257,7 @@ void duvet_path(Ctx& c, const DuvetShape& shape) {
     c.closePath();
 }
 
-// The upper part, which is turned down and shows its white underside.
+// Adds the turned-down upper part of the duvet to the path. It shows the white underside.
 void turned_down_path(Ctx& c, const DuvetShape& shape) {
     c.moveTo(68, shape.top);
     add_top_edge(c, shape);

@@ -20,19 +20,19 @@ struct NightBedroom {
     bool lamp_is_on = true;      // if false, only the moon lights the room
 };
 void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look = {});
-// Draws a string of lights along the top of the room, where each bulb twinkles by itself. They hang below the height
-// `above`, but are moved down for it by 30 units at most.
-void fairy_lights(Ctx& c, const Rect& view, double t, double above);
+// Draws a string of lights along the top of the room. Each bulb twinkles on its own. The string is moved down by at
+// most 30 units to keep clear of the game's display, whose lower edge is at display_bottom.
+void fairy_lights(Ctx& c, const Rect& view, double t, double display_bottom);
 
 struct Duvet {
     double breath = 0;  // how far the sleeper's chest has risen, 0 to 1
     double lift = 0;    // how far the sleeper has sat up, in units; the upper edge slides down by 60 % of that
-    double roll = 0;    // to which side the sleeper has rolled, −0.2 (left) to 0.2 (right)
+    double roll = 0;    // how far the sleeper has rolled to a side, −0.2 (left) to 0.2 (right)
     double heave = 0;   // how high the sleeper's body bulges while it rolls over, 0 to 1
     bool lamp_is_on = true;
 };
 void duvet(Ctx& c, const Duvet& look = {});
-// Returns x of the duvet's left edge at this height.
+// Returns the x of the duvet's left edge at the height y.
 constexpr double duvet_left_x(double y) { return 68 - 6 * (y - DUVET_TOP) / (DUVET_HEM - 8 - DUVET_TOP); }
 // Draws a small piece of the duvet, for the instructions of a level.
 void duvet_piece(Ctx& c, const Rect& box);

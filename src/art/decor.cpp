@@ -75,7 +75,7 @@ void standing_books(Ctx& c, Vec2 base, std::initializer_list<Colour> colours, co
         const double w = books.width * scale * WIDTHS[i % 5], h = scale * HEIGHTS[i % 5];
         const bool leans = books.last_leans && i > 0 && i + 1 == colours.size();
         if (leans) {
-            // It touches the upper corner of the previous book.
+            // The leaning book touches the upper corner of the previous one.
             const double previous_height = scale * HEIGHTS[(i - 1) % 5];
             const auto kept = c.scoped_save();
             c.translate(x - 1 + previous_height * std::tan(LEAN_ANGLE), base.y);
@@ -132,7 +132,7 @@ static void paint_hills(Ctx& c, const Rect& r) {
     fill_oval(c, {r.x + 0.8 * r.w, r.bottom() + 2}, 0.5 * r.w, 0.38 * r.h);
 }
 
-// The head of a Fip as a dark shape.
+// Paints the head of a Fip as a dark silhouette.
 static void paint_fip(Ctx& c, const Rect& r) {
     fill_rect(c, "#F9D5D3", r);
     const Vec2 at = {r.centre().x, r.y + 0.6 * r.h};

@@ -7,14 +7,14 @@ namespace tuft {
 // ---- plants
 
 struct HousePlant {
-    bool has_long_leaves = false;  // upright ones; otherwise its leaves are short and spread out
+    bool has_long_leaves = false;  // true for long upright leaves, false for short ones that spread out
     Colour pot = "#EFA07E";
     double size = 1;               // at 1, the pot is 16 units wide
 };
 // Draws a plant in a pot. `base` is the middle of the pot's lower edge.
 void house_plant(Ctx& c, Vec2 base, const HousePlant& plant = {});
-// Draws a shoot with leaves that hangs down from a pot. The sine of `bend` decides to which side it curves: at π/2 it
-// curves to the right, and at −π/2 to the left.
+// Draws a shoot with leaves that hangs down from a pot. `bend` is an angle whose sine is the direction of the curve:
+// π/2 curves the shoot to the right, −π/2 to the left, and 0 leaves it straight.
 void trailing_plant(Ctx& c, Vec2 from, double length, double bend);
 
 // ---- furniture
@@ -24,9 +24,9 @@ struct StandingBooks {
     double width = 1;         // factor for the thickness of the books
     bool last_leans = false;  // whether the last book leans against the others
 };
-// Draws a row of books, one for each colour. `base` is its lower left corner.
+// Draws a row of books, one for each colour. `base` is the lower left corner of the row.
 void standing_books(Ctx& c, Vec2 base, std::initializer_list<Colour> colours, const StandingBooks& books = {});
-// Draws a board on two brackets, whose upper edge is at y.
+// Draws a shelf on two brackets, from x1 to x2. Its upper edge is at y.
 void wall_shelf(Ctx& c, double x1, double x2, double y);
 // Draws a chest of drawers. Its legs stand on the lower edge of `box`, and its top is 7 units wider on each side.
 void chest_of_drawers(Ctx& c, const Rect& box, int drawers, Colour wood);
@@ -39,7 +39,8 @@ struct PictureFrame {
     double width = 5;  // width of the wood on each side, in units
 };
 void framed_picture(Ctx& c, const Rect& frame, PictureMotif motif, const PictureFrame& look = {});
-// Frames any other picture. `paint` gets the rectangle within the frame, and is clipped to it.
+// Draws a frame around any other picture. `paint` draws the picture into the rectangle that it is given, and is clipped
+// to it.
 void framed_picture(Ctx& c, const Rect& frame, FunctionRef<void(Ctx&, const Rect&)> paint,
                     const PictureFrame& look = {});
 

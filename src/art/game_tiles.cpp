@@ -207,7 +207,7 @@ void diz_ize(Ctx& c) {
     fill_disc(c, "rgba(255,90,90,.22)", {5, -6}, 12);
     cel_disc(c, {5, -6}, 6, "#F0484E", outline_width(c));
     fill_disc(c, "#FFC9C4", {3.4, -8}, 1.6);
-    // The paw comes from outside, so it is clipped to the tile.
+    // The paw reaches in from outside the tile, so it is clipped to the tile.
     const auto kept = c.scoped_save();
     rounded_rect_path(c, -21.2, -21.2, 42.4, 42.4, 11.2);
     c.clip();

@@ -1,10 +1,10 @@
-// Things in a kitchen.
+// Kitchen furnishings: jars, mugs, a clock and wall tiles.
 #pragma once
 #include "art/shading.h"
 
 namespace tuft {
 
-// These stand on `base`, the middle of their lower edge.
+// Draw a jar and a mug. `base` is the middle of their lower edge.
 void jar(Ctx& c, Vec2 base, double height, Colour lid, Colour contents);
 void mug(Ctx& c, Vec2 base, Colour colour);
 

@@ -10,10 +10,11 @@ namespace tuft {
 
 // These functions keep the context's state, but may replace its current path.
 
-// Brightens the drawing below with a glow. Its strength is `alpha` in the centre, alpha * middle about half way to the
-// edge, and 0 at the edge.
+// Brightens the drawing below with a glow. The glow's strength is `alpha` in the centre, alpha * middle about half way
+// to the edge, and 0 at the edge.
 void additive_glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle = 0.55);
-// Draws a soft spot of light. Unlike additive_glow, it also shows on a light background, and many spots are cheap.
+// Draws a soft spot of light. Unlike additive_glow, it can also be seen on a light background, and is cheap to draw
+// many times.
 void light_spot(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
 // Darkens the corners of the view.
 void vignette(Ctx& c, const Rect& view, double alpha = 0.16);

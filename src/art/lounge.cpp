@@ -103,7 +103,8 @@ void lounge_rug(Ctx& c, const Oval& rug) {
 
 // ---- above the stage ----
 
-// Draws a plant in a bowl that hangs on cords from the top of the view. `side` is −1 for the left one, 1 for the right.
+// Draws a plant in a bowl that hangs on cords from the top of the view. `side` is −1 for the left plant and 1 for the
+// right one. `space` is the height of the free wall; the more there is, the longer the shoots hang down.
 static void hanging_plant(Ctx& c, const Rect& view, Vec2 bowl, double side, double scale, double space) {
     constexpr double CORD_LENGTH = 30;  // from the knot to the rim of the bowl
     const double knot_y = bowl.y - CORD_LENGTH * scale;
@@ -149,7 +150,7 @@ void wall_gallery(Ctx& c, const Rect& view, double top, double bottom) {
 
 static constexpr Colour FRAME_WOOD = "#E2B48C";
 
-// A picture, a shelf, and a chest of drawers that reaches down to the bottom of the view.
+// Draws a picture, a shelf, and a chest of drawers that reaches down to the bottom of the view.
 static void wall_with_shelf(Ctx& c, double x, double view_bottom, bool is_left) {
     framed_picture(c, {x - 44, 118, 88, 68}, is_left ? PictureMotif::hills : PictureMotif::fish, {.wood = FRAME_WOOD});
     wall_shelf(c, x - 62, x + 62, 330);
@@ -165,7 +166,7 @@ static void wall_with_shelf(Ctx& c, double x, double view_bottom, bool is_left) 
     standing_books(c, {x + (is_left ? 10 : -60), CHEST_TOP + 1}, {"#7CC2E8", "#F4B3B0", "#FFD97A"}, {.height = 34});
 }
 
-// Two pictures and a floor lamp.
+// Draws two pictures and a floor lamp.
 static void wall_with_lamp(Ctx& c, double x, double view_bottom, bool is_left) {
     framed_picture(c, {x - 74, 190, 62, 70}, is_left ? PictureMotif::fip : PictureMotif::heart);
     framed_picture(c, {x + 8, 150, 56, 50}, is_left ? PictureMotif::heart : PictureMotif::hills, {.wood = FRAME_WOOD});
@@ -180,7 +181,7 @@ void furnished_sides(Ctx& c, const Rect& view) {
         const auto paint_wall = i % 2 ? wall_with_lamp : wall_with_shelf;
         const double distance = FIRST_DISTANCE + SPACING * i;
         const double left_x = STAGE_CENTRE - distance, right_x = STAGE_CENTRE + distance;
-        // Leave out what would be cut off by the side of the view.
+        // Leave out groups that the side of the view would cut off.
         if (left_x - HALF_WIDTH > view.x) paint_wall(c, left_x, view.bottom(), true);
         if (right_x + HALF_WIDTH < view.right()) paint_wall(c, right_x, view.bottom(), false);
     }

@@ -12,7 +12,7 @@ inline constexpr Colour SUNLIGHT = "#FFE296";  // the colour of light that falls
 
 // Draws dotted wallpaper down to the height `rail`, and wood panels from there to the floor.
 void lounge_wall(Ctx& c, const Rect& view, double rail, double floor);
-// Draws a plain wall that leaves out the glass of a large window. Draw the view outside first.
+// Draws a plain wall around the glass of a large window. Draw the view through the window first.
 void wall_around(Ctx& c, const Rect& view, const Rect& glass, Colour top, Colour bottom);
 // Draws a window with its frame and sill, and a sunny sky behind the glass. `plant` puts a potted plant on the sill.
 void lounge_window(Ctx& c, const Rect& glass, bool plant = true);
@@ -31,10 +31,11 @@ void lounge_rug(Ctx& c, const Oval& rug);
 
 // ---- decorations around the stage
 
-// Draws three pictures between two hanging plants, on the wall between the heights `top` and `bottom`. Draws nothing if
-// that is too little space.
+// Draws three pictures between two hanging plants, on the wall from y `top` to `bottom`. Draws nothing if the space is
+// too small.
 void wall_gallery(Ctx& c, const Rect& view, double top, double bottom);
-// Draws furniture, pictures and lamps on both sides of a stage that is 400 units wide, as far as the view shows them.
+// Draws furniture, pictures and lamps on both sides of a stage that is 400 units wide. Groups that don't fit into the
+// view are left out.
 void furnished_sides(Ctx& c, const Rect& view);
 
 }  // namespace tuft

@@ -21,18 +21,18 @@ void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width = 1.3, d
 void white_highlight(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double angle = 0);
 // Draws a rope that is wound around an upright post.
 void rope_windings(Ctx& c, const Rect& post, Colour rope);
-// Draws wickerwork on the front of a round basket. `top` is the basket's upper rim, and the rows go down from there by
-// `depth`.
+// Draws wickerwork on the front of a round basket. `top` is the basket's upper rim, and `depth` is the height of the
+// wickerwork below the rim.
 void wicker(Ctx& c, const Oval& top, double depth, Colour willow);
 
 // ---- paths for cel and shaded_part
 
-// The visible side of a cylinder, seen from slightly above. It goes from the middle of the `top` oval to the front edge
-// of the `bottom` oval.
+// Adds the visible side of a cylinder that is seen from slightly above. The side reaches from the widest line of the
+// `top` oval down to the front edge of the `bottom` oval.
 void cylinder_side_path(Ctx& c, const Oval& top, const Oval& bottom);
-// An oval whose edge consists of `bumps` round bumps. `depth` is their depth as a share of the radius.
+// Adds an oval whose edge consists of `bumps` round bumps. `depth` is the depth of the bumps as a share of the radius.
 void scalloped_path(Ctx& c, const Oval& oval, int bumps, double depth = 0.08);
-// A soft rectangle with pointed corners.
+// Adds the outline of a pillow: a rectangle whose sides bulge outward.
 void pillow_path(Ctx& c, const Rect& box);
 
 // ---- parts

@@ -6,7 +6,7 @@
 
 namespace tuft {
 
-// Fills a paw print that is about 2 r wide, and points up at angle 0.
+// Fills a paw print that is about 2 r wide. At angle 0, its toes point up.
 void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double angle = 0);
 // Draws a paw print where the player has sent the Fip. If the Fip can't go there (`refused`), the mark is lilac and
 // shakes. `age` is the seconds since the tap. The mark disappears after `seconds`.
@@ -21,7 +21,7 @@ void water_drop(Ctx& c, Vec2 at, double r, Colour water, double stretch = 1);
 
 // ---- plants
 
-// These grow up from `at`. An angle turns them around it.
+// Draw a leaf and a feather that grow upward from `at`, or in another direction if they are turned by `angle`.
 void leaf(Ctx& c, Vec2 at, double angle, double length, double width, Colour colour);
 void feather(Ctx& c, Vec2 at, double angle, double length, Colour colour);
 // Draws a small oval with an outline, but without shading: a petal, or a whole small flower.
@@ -44,8 +44,8 @@ void pot(Ctx& c, Vec2 base, double w, double h, Colour colour);
 struct Boot {
     double angle = 0, size = 1;
 };
-// Draws a dotted rubber boot that points right. At size 1 it is about 28 units wide, and `height` is the height up to
-// its cuff.
+// Draws a dotted rubber boot that points right. At size 1 it is about 28 units wide. `height` is the distance from the
+// ground to the cuff.
 void rubber_boot(Ctx& c, Vec2 heel, double height, Colour rubber, Colour cuff, const Boot& boot = {});
 
 enum class BirdPose : uint8_t { wings_up, wings_down, stands, pecks };

@@ -25,7 +25,7 @@ constexpr Band BANDS[] = {
     {0.42, "rgba(255,248,236,.45)"},  // light along the upper left edge
 };
 
-// Without a line colour, the outline has the current strokeStyle.
+// Draws a part for cel and shaded_part. Without a line_colour, the outline is drawn in the current strokeStyle.
 void draw_part(Ctx& c, DrawFunctionRef path, const Paint& fill, std::optional<Colour> line_colour, double y0, double y1,
                const PartStyle& style) {
     c.beginPath();

@@ -1,5 +1,5 @@
-// The painting style of the game: every solid part is filled, shaded, and outlined in a darker tone of its own colour.
-// The light always comes from the upper left of the screen, however a part is turned.
+// Draws solid parts in the painting style of the game. Each part is filled, shaded, and outlined in a darker tone of
+// its own colour. The light always comes from the upper left of the screen, even if a part is turned.
 //
 //     cel_oval(c, {0, 0}, 12, 9, "#F2A65A");
 //
@@ -15,13 +15,13 @@
 
 namespace tuft {
 
-using DrawFunctionRef = FunctionRef<void(Ctx&)>;  // for arguments: only valid during the call
+using DrawFunctionRef = FunctionRef<void(Ctx&)>;  // for arguments that are only used during the call
 using DrawFunction = std::function<void(Ctx&)>;   // for functions that are stored
 
 // ---- cel: a shaded part with its own line width
 
-// Draws the part that `path` builds. y0 and y1 are its top and its bottom, from which the shading is computed.
-// `pattern` draws something on the part, which is clipped to it. Keeps the context's state, but replaces its current
+// Draws the part that `path` builds. y0 and y1 are the y coordinates of its top and bottom, which the shading depends
+// on. `pattern` draws something on the part, and is clipped to it. Keeps the context's state, but replaces its current
 // path.
 void cel(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, double line_width = 1.7,
          DrawFunctionRef pattern = {});
@@ -52,15 +52,16 @@ void cel_shade(Ctx& c, double y0, double y1, double shading_width = 1);
 
 // ---- lines and shadows
 
-// Strokes the current path with an outline along both sides, as a rod, an arm or a tongue. The whole line is
-// width + 2 line_width wide.
+// Strokes the current path as a coloured line with an outline along both sides, for example a rod or an arm. The whole
+// line is width + 2 line_width wide.
 void stroke_outlined(Ctx& c, Colour colour, double width, double line_width = 1.7);
 // Draws a soft oval shadow on the floor. `a` is its opacity.
 void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a = 0.16);
 
 // ---- cached drawings
 
-// Returns the nearest multiple of `step`. Rounding what changes all the time lets a cached drawing be used again.
+// Returns the nearest multiple of `step`. Round values that change in every frame like this, so that cached drawings
+// can be used again.
 inline double snapped(double v, double step) { return std::round(v / step) * step; }
 // Draws a part from the cache, or calls `paint` if it isn't there. `key` must contain everything that changes the part,
 // except its size and rotation.

@@ -102,7 +102,7 @@ void fill_box(Ctx& c, const Rect& box, double r) {
     c.fill();
 }
 
-// Calls `fill` with this fillStyle, and restores the old one.
+// Sets the fillStyle to a colour, calls `fill`, and restores the old fillStyle.
 template <class Fill>
 static void with_fill_colour(Ctx& c, Colour colour, Fill&& fill) {
     const Paint previous = c.fillStyle;
@@ -123,7 +123,7 @@ void fill_box(Ctx& c, Colour colour, const Rect& box, double r) {
 
 // ---- lines ----
 
-// Strokes the path that `build_path` adds, and restores the old strokeStyle and lineWidth.
+// Strokes the path that `build_path` builds, and restores the old strokeStyle and lineWidth.
 template <class BuildPath>
 static void stroke_path(Ctx& c, Colour colour, double width, BuildPath&& build_path) {
     const Paint previous = c.strokeStyle;

@@ -18,9 +18,9 @@ namespace tuft {
 void rounded_rect_path(Ctx& c, double x, double y, double w, double h, double r);
 // The radii are those of the upper left, upper right, lower right and lower left corner.
 void rounded_rect_path(Ctx& c, double x, double y, double w, double h, const std::array<double, 4>& radii);
-// Fills a star around (x, y) in the current fillStyle. It stays the current path, so it can be outlined.
+// Fills a star around (x, y) in the current fillStyle. The star stays the current path, so you can outline it.
 void star(Ctx& c, double x, double y, double r, int points = 5);
-// Fills a heart in the current fillStyle. It stays the current path, so it can be outlined. The heart is 2 s wide, and
+// Fills a heart in the current fillStyle. The heart stays the current path, so you can outline it. It is 2 s wide, and
 // its lower tip is 1.2 s below (x, y).
 void heart(Ctx& c, double x, double y, double s);
 
@@ -48,7 +48,8 @@ inline void polyline_path(Ctx& c, std::initializer_list<Vec2> points) {
 
 // ---- filled shapes
 
-// These replace the current path. With a colour they keep the fillStyle, without one they use it.
+// These functions replace the current path. If they are given a colour, they fill the shape with it and leave the
+// fillStyle as it was. Otherwise they use the current fillStyle.
 void fill_disc(Ctx& c, Vec2 at, double r);
 void fill_disc(Ctx& c, Colour colour, Vec2 at, double r);
 void fill_oval(Ctx& c, Vec2 at, double rx, double ry, double angle = 0);
@@ -58,14 +59,14 @@ void fill_box(Ctx& c, Colour colour, const Rect& box, double r);
 
 // ---- lines
 
-// These replace the current path, and keep the strokeStyle and the lineWidth.
+// These functions replace the current path, and leave the strokeStyle and the lineWidth as they were.
 
 // Draws a straight line through two points, a quadratic curve with three points, or a cubic curve with four. The inner
 // points are control points.
 void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> points);
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double r);
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double angle = 0);
-// Draws a part of a ring, which grows clockwise from the top. `share` is 0 to 1.
+// Draws the first part of a ring, clockwise from the top. `share` is the drawn part, 0 to 1.
 void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double r, double share);
 void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double share);
 

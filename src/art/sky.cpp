@@ -14,9 +14,9 @@ namespace tuft {
 
 namespace {
 
-// Everything behind a window grows with it: `scale` is 1 for a window of 70 × 70 units.
+// `scale` is the size of everything behind a window. It is 1 for a window of 70 × 70 units, and larger for larger ones.
 
-// Returns the opacity of sun and moon, which the weather can hide.
+// Returns the opacity of the sun and the moon. Bad weather makes them fainter.
 double sun_opacity(const Weather& weather) {
     if (weather.rain) return 0.25;
     if (weather.snow) return 0.3;
@@ -40,7 +40,7 @@ void sun(Ctx& c, const Rect& glass, const SkyState& sky, double scale, bool rays
     const Vec2 at = sun_position(glass, sky, scale);
     const auto kept = c.scoped_save();
     c.globalAlpha *= sun_opacity(sky.weather);
-    // With rays, the halo is stronger. If it were added to the blue sky, that would turn turquoise.
+    // With rays, the halo is stronger. An additive glow of that strength would turn the blue sky turquoise.
     if (rays) light_spot(c, at, 24 * scale, 24 * scale, colours.halo, 0.8);
     else additive_glow(c, at, 24 * scale, 24 * scale, colours.halo, 0.45);
     fill_disc(c, colours.rim, at, 7.4 * scale);
@@ -95,7 +95,7 @@ Colour cloud_colour(const SkyState& sky, bool is_overcast) {
     return mix(mix("#FFFFFF", "#A9B4C6", greyness), sky.bottom, darkness).with_alpha(0.94f);
 }
 
-// Draws clouds that drift to the right, and come in again on the left.
+// Draws clouds that drift to the right. A cloud that has left the window appears again on the left.
 void drifting_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t, double scale) {
     const Weather& weather = sky.weather;
     const bool is_overcast = weather.cloud >= 0.6 || weather.rain || weather.snow;
@@ -181,7 +181,7 @@ void rainfall(Ctx& c, const Rect& within, double t, int drops, double size) {
     std::vector<Vec2> streaks;  // two points for each drop
     for (int i = 0; i < drops; i++) {
         const double y = std::fmod(31.0 * i * size + speed * t, within.h + 9 * size) - 8 * size;
-        // The wind blows the drops to the left. Those that leave the rectangle come in again on the right.
+        // The wind blows the drops to the left. Drops that leave the rectangle appear again on the right.
         const double x = within.x + std::fmod(19.0 * i * size + within.w - 0.35 * y, within.w);
         streaks.push_back({x, within.y + y});
         streaks.push_back({x - 2.6 * size, within.y + y + 7.5 * size});
@@ -262,7 +262,7 @@ void sunny_window(Ctx& c, const Rect& glass, double corner, double bar) {
 // ---- light inside the house ----
 
 Daylight window_light(const SkyState& sky) {
-    constexpr double LOW_SUN = 0.15;  // share of the day after sunrise and before sunset
+    constexpr double LOW_SUN = 0.15;  // the sun is low in this share of the day after sunrise, and before sunset
     const double light = std::clamp(sky.light, 0.0, 1.0);
     const bool sun_is_low = sky.sun_progress && (*sky.sun_progress < LOW_SUN || *sky.sun_progress > 1 - LOW_SUN);
     if (sky.stars && light < 0.35) return {"#BED2FF", 0.06};

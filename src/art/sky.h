@@ -1,4 +1,4 @@
-// The sky and the weather: behind the windows of a room, over the garden, and as light that falls into the house.
+// Draws the sky and the weather behind windows and over the garden, and computes the light that they cast into a room.
 #pragma once
 #include "art/shading.h"
 #include "rules/world/weather.h"
@@ -15,7 +15,7 @@ inline const SkyState SUNNY_SKY = {.top = "#86C4EC", .bottom = "#D4ECF8",
 // fills the whole rectangle, so draw the window's frame over its edges afterwards. `t` is a clock in seconds. With
 // `rays`, the sun has rays like in a picture book.
 void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t, bool rays = false);
-// Draws a pane with rounded corners and SUNNY_SKY behind it.
+// Draws a window pane with rounded corners, and SUNNY_SKY behind it.
 void sunny_pane(Ctx& c, const Rect& glass, double corner);
 // Draws a sunny pane with an outline and two crossing bars.
 void sunny_window(Ctx& c, const Rect& glass, double corner, double bar = 5);
@@ -28,7 +28,7 @@ void glass_reflection(Ctx& c, const Rect& glass, double alpha = 0.3);
 void snowfall(Ctx& c, const Rect& within, double t, int flakes, double size = 1);
 void rainfall(Ctx& c, const Rect& within, double t, int drops, double size = 1);
 void cloud(Ctx& c, Vec2 at, double size, Colour colour = "#FFFFFF");
-// Builds the path of a crescent moon, which is open to the right.
+// Adds a crescent moon to the current path. The crescent is open to the right.
 void crescent_path(Ctx& c, Vec2 at, double r);
 
 // ---- light inside the house
@@ -39,7 +39,7 @@ struct Daylight {
 };
 // Returns the light that falls through a window onto the floor.
 Daylight window_light(const SkyState& sky);
-// Returns how dark it is outside, from 0 by day to 1 at night. Lamps and other lights are drawn with this strength.
+// Returns how dark it is outside, from 0 by day to 1 at night. The darker it is, the brighter lamps are drawn.
 double darkness(const SkyState& sky);
 // Returns a colour to multiply with a room, so that it looks darker in the evening without turning grey.
 Colour time_of_day_tint(const SkyState& sky);
@@ -49,9 +49,9 @@ uint64_t sky_key(const SkyState& sky);
 
 // ---- the background
 
-// Fills the view with the patterned background behind the den and the house. `view` is the size of the view in its own
-// units. `camera` is the point of the world at its upper left corner, and `scale` the view units for one unit of the
-// world. The pattern moves at half the speed of the camera.
+// Fills the view with the patterned background behind the den and the house. `view` is the size of the view. `camera`
+// is the point of the world at the view's upper left corner, and `scale` is the size of one world unit in the view. The
+// pattern moves at half the speed of the camera.
 void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky);
 
 }  // namespace tuft

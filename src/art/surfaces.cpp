@@ -88,7 +88,7 @@ void paint_motifs(Ctx& c, WallMotif motif, const Rect& wall, Colour colour, bool
 
 // ---- patterns that cover the whole wall
 
-// Paints wide light stripes, and a fine line between each two.
+// Paints wide light stripes with fine lines between them.
 void paint_stripes(Ctx& c, const Rect& wall, Colour colour, bool plain) {
     const double spacing = plain ? 32 : 48, width = plain ? 10 : 15;
     for (double x = wall.x + spacing / 6; x < wall.right(); x += spacing) {
@@ -99,7 +99,7 @@ void paint_stripes(Ctx& c, const Rect& wall, Colour colour, bool plain) {
     }
 }
 
-// Paints upright and level bands in a transparent colour, which is stronger where they cross.
+// Paints vertical and horizontal bands in a transparent colour, which looks stronger where they cross.
 void paint_gingham(Ctx& c, const Rect& wall, Colour colour, bool plain) {
     const double spacing = plain ? 26 : 32, width = spacing / 2;
     c.fillStyle = colour;
@@ -117,7 +117,7 @@ void paint_scallops(Ctx& c, const Rect& wall, Colour colour, bool plain) {
     for (double y = wall.y + 14; y < wall.bottom(); y += 2 * r, row++) {
         c.beginPath();
         for (double x = wall.x + (row % 2 ? r : 0); x < wall.right() + r; x += 2 * r) {
-            // Arcs at the sides of the wall end there.
+            // Cut off arcs at the sides of the wall.
             const auto angle_at = [&](double edge_x) { return std::acos(std::clamp((edge_x - x) / r, -1.0, 1.0)); };
             const double from = angle_at(wall.x), to = angle_at(wall.right());
             c.moveTo(x + r * std::cos(from), y + r * std::sin(from));
@@ -168,14 +168,14 @@ struct Floor {
     const FloorLook& look;
     const Rect& area;
     int rows;
-    int room;  // a number that varies the pattern
+    int room;  // number of the room, which varies the pattern
     bool plain;
 
     double row_height() const { return area.h / rows; }
     double row_y(int row) const { return area.y + row * row_height(); }
 };
 
-void level_line(Ctx& c, const Floor& floor, double y, Colour colour, double width) {
+void horizontal_line(Ctx& c, const Floor& floor, double y, Colour colour, double width) {
     line(c, colour, width, {{floor.area.x, y}, {floor.area.right(), y}});
 }
 
@@ -205,7 +205,8 @@ void lay_boards(Ctx& c, const Floor& floor) {
     for (int row = 0; row < floor.rows; row++) {
         const double y = floor.row_y(row), height = floor.row_height();
         const double length = floor.plain ? 105.6 : 150 + 18 * (row % 3);
-        // The first board begins outside, by another length in each row.
+        // The first board begins to the left of the floor, at a different distance in each row. So the ends of the
+        // boards aren't aligned.
         const int start = floor.plain ? (37 * row) % 48 - 48 : (137 * row + 61 * room) % 150 - 150;
         int board = 0;
         for (double x = area.x + start; x < area.right(); x += length, board++) {
@@ -217,13 +218,13 @@ void lay_boards(Ctx& c, const Floor& floor) {
             for (const double nail_x : {x - 4, x + 4})
                 fill_disc(c, seam.with_alpha(0.55f), {nail_x, y + height / 2}, 0.9);
         }
-        if (row > 0) level_line(c, floor, y, seam.with_alpha(0.75f), 1.9);
-        level_line(c, floor, y + 2.6, "rgba(255,255,255,.2)", 1.3);
+        if (row > 0) horizontal_line(c, floor, y, seam.with_alpha(0.75f), 1.9);
+        horizontal_line(c, floor, y + 2.6, "rgba(255,255,255,.2)", 1.3);
         if (!floor.plain) wood_grain(c, floor, row);
     }
 }
 
-// Lays square blocks of slats, which lie along the wall and across it in turn.
+// Lays blocks of slats. The slats of neighbouring blocks are at right angles to each other.
 void lay_parquet(Ctx& c, const Floor& floor) {
     const Rect& area = floor.area;
     const Colour seam = floor.look.seam, slat_line = seam.with_alpha(0.6f);
@@ -233,9 +234,9 @@ void lay_parquet(Ctx& c, const Floor& floor) {
         int block = 0;
         for (double x = area.x; x < area.right() - 0.5; x += width, block++) {
             const double right = std::min(x + width, area.right());
-            const bool has_level_slats = (block + row) % 2;
+            const bool has_horizontal_slats = (block + row) % 2;
             tint_wood(c, floor, {x, y, width, height}, ((7 * row + 5 * block + 3 * floor.room) % 4 - 1.5) * 0.028);
-            if (has_level_slats) {
+            if (has_horizontal_slats) {
                 for (const double share : {1 / 3.0, 2 / 3.0})
                     line(c, slat_line, 1, {{x, y + share * height}, {right, y + share * height}});
             } else if (x + width / 2 < area.right()) {
@@ -243,8 +244,8 @@ void lay_parquet(Ctx& c, const Floor& floor) {
             }
             if (block > 0) line(c, seam.with_alpha(0.75f), 1.3, {{x, y}, {x, y + height}});
         }
-        if (row > 0) level_line(c, floor, y, seam.with_alpha(0.75f), 1.7);
-        level_line(c, floor, y + 2.5, "rgba(255,255,255,.24)", 1.2);
+        if (row > 0) horizontal_line(c, floor, y, seam.with_alpha(0.75f), 1.7);
+        horizontal_line(c, floor, y + 2.5, "rgba(255,255,255,.24)", 1.2);
     }
 }
 
@@ -266,7 +267,7 @@ void lay_tiles(Ctx& c, const Floor& floor) {
         }
     }
     const Colour grout = "rgba(255,252,246,.75)";
-    for (int row = 1; row < tile_rows; row++) level_line(c, floor, area.y + row * side, grout, 1.2);
+    for (int row = 1; row < tile_rows; row++) horizontal_line(c, floor, area.y + row * side, grout, 1.2);
     for (double x = area.x + side; x < area.right() - 0.5; x += side)
         line(c, grout, 1.2, {{x, area.y}, {x, area.bottom()}});
 }
@@ -283,7 +284,7 @@ void daisy(Ctx& c, Vec2 at, Colour shadow) {
 
 // Lays a carpet with flecks. On a carpet with daisies, every fifth fleck is a flower instead.
 void lay_carpet(Ctx& c, const Floor& floor) {
-    constexpr double MARGIN = 4;  // daisies keep this distance from the edge, which would cut them off
+    constexpr double MARGIN = 4;  // smallest distance of a daisy from the edge, which would cut it off
     const Rect& area = floor.area;
     const Colour seam = floor.look.seam;
     const bool has_daisies = floor.look.kind == FloorKind::daisy;
@@ -297,7 +298,7 @@ void lay_carpet(Ctx& c, const Floor& floor) {
             if (is_daisy) daisy(c, at, seam);
             else fill_disc(c, seam.with_alpha(0.55f), at, 1.3);
         }
-    for (int row = 1; row < floor.rows; row++) level_line(c, floor, floor.row_y(row), "rgba(255,250,244,.35)", 1);
+    for (int row = 1; row < floor.rows; row++) horizontal_line(c, floor, floor.row_y(row), "rgba(255,250,244,.35)", 1);
 }
 
 }  // namespace

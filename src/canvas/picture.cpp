@@ -255,7 +255,7 @@ void Ctx::draw_tinted(const Picture& picture, Colour tint, std::optional<Composi
 
 // ---- merging pictures ----
 
-// Returns a command with its coordinates and lengths transformed. Triangles have none.
+// Returns a command with its coordinates and lengths transformed. Triangles commands don't contain any.
 static DrawList::Command transformed(DrawList::Command command, const Transform& t) {
     if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->to_pixels = t * stored->to_pixels;
     if (auto* group = std::get_if<DrawList::Group>(&command)) {

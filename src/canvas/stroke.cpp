@@ -221,7 +221,7 @@ void Ctx::Impl::stroke_line_in_any_clip(std::span<const Vec2> points, bool close
     const bool is_dot = line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4);
     if (is_dot) {
         if (style.ends != LineEnd::round) return;
-        line = {line[0], line[0] + Vec2{0.01, 0}};  // the polygon library needs a length
+        line = {line[0], line[0] + Vec2{0.01, 0}};  // the polygon library can't draw a line of length 0
     }
     const OffsetJoin join = style.corners == LineCorner::round ? OffsetJoin::round : OffsetJoin::miter;
     OffsetEnd end = OffsetEnd::butt;

@@ -40,7 +40,7 @@ Task FipActor::walk(Vec2 to, FipPose gait) {
     constexpr double SPEED = 38;                   // units a second at scale 1
     constexpr double SPEED_WHILE_TURNING = 0.55;   // factor for SPEED
     constexpr double ARRIVAL_DISTANCE = 1.5;
-    constexpr double MIN_DX_TO_TURN = 3;           // if the target is less far to the side, the Fip doesn't turn around
+    constexpr double MIN_DX_TO_TURN = 3;           // if the target is closer than this in x, the Fip doesn't turn around
     double turning_time = 0;                       // seconds until the Fip has turned around; negative after that
     while (distance(at(), to) > ARRIVAL_DISTANCE) {
         const double dt = co_await next_frame();

@@ -13,8 +13,7 @@ namespace {
 
 constexpr Vec2 LEFT_HAND{-24, -46}, RIGHT_HAND{24, -46}, RAISED_HAND{-36, -63}, WAND_TIP{-48, -82};
 
-// Draws one human in one frame, in layers from back to front. Each layer is cached. Its key contains everything that
-// changes it.
+// Draws one human in one frame, in layers from back to front. Layers that don't move are cached.
 class SeatedHuman {
 public:
     SeatedHuman(Ctx& ctx, const HumanOptions& human_options)

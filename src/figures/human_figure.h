@@ -26,7 +26,7 @@ enum class HumanPose : uint8_t {
     sofa, sofa_read, sofa_lie, bath,        // the caller draws the sofa or the bathtub
     hoover,
     stand_carry, walk_carry, walk_back_carry, walk_side_carry,  // one arm is bent to carry something
-    stand_back, stir,                       // `stir` is seen from behind, and the right hand stirs a pot
+    stand_back, stir,                       // `stir`: stirs a pot with the right hand, seen from behind
     bust,                                   // only head, arms and chest, for a human at a window
     stand_hold, walk_hold, walk_side_hold,  // both arms hold what draw_armful draws
     stand_side,

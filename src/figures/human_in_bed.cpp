@@ -19,7 +19,7 @@ static void paint_shoulders(Ctx& c, const HumanLook& look) {
     shaded_part(c, [](Ctx& c) { c.ellipse(0, 23, 9, 8, 0, 0, TAU); }, SKINS[look.skin], 15, 31);
 }
 
-// Draws the mouth of a snorer over the closed one.
+// Draws the open mouth of a snoring human over the closed one.
 static void paint_snoring_mouth(Ctx& c, const HumanInBed& options) {
     const double half_height = 1 + 3 * options.snore_mouth;
     fill_oval(c, "#7A3A4A", {0, 13.6 + human::mouth_offset(options.look)}, 3, half_height);

@@ -16,7 +16,7 @@
 
 namespace tuft::den {
 
-// Calls `paint` for a picture of w × h units, which is then scaled to fit into the box.
+// Scales a picture of w × h units so that it fits into the box, and centres it there. `paint` draws the picture.
 template <class Paint>
 static void draw_fitted(Ctx& c, const Rect& box, double w, double h, Paint&& paint) {
     const auto kept = c.scoped_save();
@@ -31,7 +31,7 @@ static void draw_fitted(Ctx& c, const Rect& box, double w, double h, Paint&& pai
 
 // Draws the Fip on a thing, with the seat at (0, 0).
 static void draw_sitter(Ctx& c, ThingId id, const FipLook& fip) {
-    constexpr double SLEEPING_SCALE = 1.025, SITTING_SCALE = 0.82;  // as large as in the den
+    constexpr double SLEEPING_SCALE = 1.025, SITTING_SCALE = 0.82;  // the Fip's sizes in the den
     if (id->use->kind == Use::Kind::sleep) {
         draw_curled_fip(c, 0, 0, fip, 0, 1, SLEEPING_SCALE);
         return;
@@ -58,8 +58,8 @@ static Rect measure_thing(ThingId id, const SceneContext& context, bool with_fip
 static Rect thing_bounds(ThingId id, const SceneContext& context, bool with_fip) {
     // The plants in the window box change, so it is always measured.
     if (id == "window_box") return measure_thing(id, context, with_fip);
-    // All other things keep their size. With the Fip on them, it changes with the Fip's look: a party hat is higher
-    // than its ears.
+    // All other things always have the same bounds. With the Fip on them, the bounds also depend on the Fip's look: a
+    // party hat is higher than the ears.
     struct Measured {
         uint64_t look_key = 0;  // 0 if the thing hasn't been measured yet
         Rect bounds;
@@ -74,7 +74,8 @@ static Rect thing_bounds(ThingId id, const SceneContext& context, bool with_fip)
     return measured.bounds;
 }
 
-// Draws a thing in the middle of the box, as large as fits, but at most at `max_scale`.
+// Draws a thing in the middle of the box. It is as large as possible, but at most `max_scale` times as large as in the
+// den.
 static void draw_fitted_thing(Ctx& c, ThingId id, const Rect& box, const SceneContext& context, bool with_fip,
                               double max_scale) {
     constexpr double PADDING = 2;
@@ -114,12 +115,12 @@ void draw_floor_swatch(Ctx& c, int look, const Rect& box) {
     c.fillRect(box.x, box.y, box.w, box.h);
 }
 
-// ---- places in the house where the Fip has slept
-// Each is drawn around (0, 0), for a sticker that is 104 units wide and high.
+// ---- stickers that show the Fip asleep in the house, or on the floor of the den
+// Each function draws a picture that is 104 units wide and high. (0, 0) is near its middle.
 
 static constexpr Colour WOOD = "#D79A6A";
 
-// Draws a box with round corners. `x` is its middle, and `y` its upper edge.
+// Draws a box with round corners. `x` is the middle of the box, and `y` its upper edge.
 static void block(Ctx& c, double w, double h, Colour colour, double y, double x = 0, double corner_radius = 8) {
     cel_box(c, {x - w / 2, y, w, h}, corner_radius, colour, 1.8);
 }
@@ -137,7 +138,7 @@ static void sofa(Ctx& c, const FipLook& fip) {
     sleeper(c, fip, {0, 12});
 }
 
-// Draws a basket with the Fip in it. `contents` draws what is behind the Fip.
+// Draws a basket with the Fip in it. `contents` draws the other things in the basket, behind the Fip.
 static void basket(Ctx& c, const FipLook& fip, Colour colour, DrawFunctionRef contents) {
     const Oval rim = {{0, 4}, 44, 15}, bottom = {{0, 22}, 38, 13};
     soft_shadow(c, 0, 36, 46, 8);
@@ -282,7 +283,7 @@ static bool draw_nap_place(Ctx& c, std::string_view key, const Rect& box, const 
     return true;
 }
 
-// Ids of stickers are, for example:
+// The id of a sticker says what the sticker shows. Some examples:
 // - "f_daisy": a flower
 // - "toy_toy_yarn": the thing "toy_yarn"
 // - "nap_cat_tree": the Fip asleep on the thing "cat_tree"
@@ -306,10 +307,9 @@ bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneConte
     return true;
 }
 
-// ---- the garden
-// Its picture is painted for 640 × 400 units.
+// ---- the garden: a picture of 640 × 400 units
 
-// The y of the windowsill's upper side, and of its front.
+// The y where the upper side of the windowsill begins, and the y where its front begins.
 static constexpr double SILL_TOP = 330, SILL_FRONT = 372;
 
 static void draw_sill(Ctx& c) {
@@ -325,7 +325,8 @@ static void draw_sill(Ctx& c) {
     });
 }
 
-// Draws a strip of snow along the edge of the window box, in the current colour. `depth` is from 0 to 1.
+// Draws a strip of snow along the edge of the window box, in the current fill colour. `depth` is the depth of the snow,
+// from 0 to 1.
 static void draw_snow_on_box(Ctx& c, double box_width, double depth) {
     const double side = box_width / 2 + 5;
     c.beginPath();

@@ -7,7 +7,7 @@
 
 namespace tuft::den {
 
-// Draws a thing as large as fits, but at most 1.6 times as large as in the den.
+// Draws a thing as large as possible, but at most 1.6 times as large as in the den.
 void draw_thing_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context);
 
 // Draw a sample of a wallpaper or a floor. `look` is an index into den_coverings().
@@ -18,7 +18,8 @@ void draw_floor_swatch(Ctx& c, int look, const Rect& box);
 // false.
 bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneContext& context);
 
-// Draws the window box in front of the sky. `t` is the time in seconds. With `watered`, drops of water fall.
+// Draws the window box in front of the sky. `t` is the time in seconds, for the animation. With `watered`, drops of
+// water fall on the plants.
 void draw_garden(Ctx& c, const Rect& box, const SceneContext& context, double t, bool watered);
 
 void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip);  // the Fip's face

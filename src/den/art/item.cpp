@@ -13,7 +13,7 @@
 namespace tuft::den {
 
 Box box_of(const DenItem& item) {
-    constexpr double WALL_GAP = 16;  // units of wall that stay free between two neighbours
+    constexpr double WALL_GAP = 16;  // units of free wall between two things side by side
     const Footprint size = footprint(item);
     if (is_on_wall(item)) return {size.w * CELL_WIDTH - WALL_GAP, HANGING_HEIGHT};
     return {size.w * CELL_WIDTH, size.h * CELL_DEPTH};
@@ -30,7 +30,8 @@ const DenRenderOptions& DenRenderOptions::chosen() {
 
 // ---- a single thing
 
-// Dents and darkness are rounded to these steps, because each value needs a cached picture of its own.
+// The depth of dents and the darkness are rounded to multiples of these steps. This limits the number of cached
+// pictures, because each value needs its own.
 static constexpr double DENT_STEP = 0.15, DARKNESS_STEP = 0.1;
 
 // Returns a hash of everything about the player that a PERSONAL thing can show.
@@ -99,7 +100,7 @@ void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     if (state.context.options.repaint_things) return paint_without_cache(c, art, box, state);
-    // If `c` records a picture, the whole picture is kept anyway.
+    // If `c` is recording a picture, the caller keeps the whole picture, so there is no need to cache the thing.
     if ((art.depends_on & ANIMATED) || c.is_recording()) return art.paint(c, box, state);
 
     state.motion.dent = snapped(state.motion.dent, DENT_STEP);
@@ -114,7 +115,7 @@ void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state) {
 
 // ---- a placed thing
 
-// Transforms `c` so that (0, 0) is at the thing's origin: see Box. Includes the thing's motion.
+// Moves the origin of `c` to the thing's origin, which is described at Box. Also applies the thing's motion.
 static void transform_to_item(Ctx& c, const DenItem& item, int room_column, const ThingMotion& motion) {
     const Vec2 origin = item_origin(item, room_column);
     const bool on_wall = is_on_wall(item);
@@ -127,7 +128,7 @@ static void transform_to_item(Ctx& c, const DenItem& item, int room_column, cons
     const double squash = std::clamp(motion.squash, -0.2, 0.25);
     const Vec2 scale{1 + squash / 2, 1 - squash};
     c.scale(scale.x, scale.y);
-    // A squash is short, so cached pictures are scaled with it and not painted again for another size.
+    // A thing is only squashed for a moment, so cached pictures are scaled, and not painted again for the new size.
     c.temporary_scale = {c.temporary_scale.x * scale.x, c.temporary_scale.y * scale.y};
 }
 

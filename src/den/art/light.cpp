@@ -32,13 +32,15 @@ void draw_window_light(Ctx& c, const SceneContext& context, const DenLayout& lay
 
 // ---- sunbeams
 
-// The look of a sunbeam on the floor. Opacities are factors that are multiplied.
+// The look of a sunbeam on the floor.
 struct Sunbeam {
-    double base_opacity, daylight_opacity;  // the first one always counts, the second one as much as there is daylight
-    double near_opacity, far_opacity;       // at the wall, and at the far end
-    double length;                          // in cells
-    double inset;                           // units by which it is narrower than the window, on each side
-    int layers;                             // each one is a little wider and longer than the one before: a soft edge
+    // The strength of the beam is `base_opacity`, plus `daylight_opacity` in full daylight.
+    double base_opacity, daylight_opacity;
+    // The strength is multiplied by `near_opacity` at the wall, and by `far_opacity` at the other end of the beam.
+    double near_opacity, far_opacity;
+    double length;  // in cells
+    double inset;   // units from each side of the window to the side of the beam
+    int layers;     // number of shapes on top of one another; each is a little larger, which gives the beam a soft edge
 };
 static constexpr Sunbeam PAINTED_SUNBEAM = {.base_opacity = 0.06, .daylight_opacity = 0.1, .near_opacity = 0.38,
                                             .far_opacity = 0, .length = 4.6, .inset = 8, .layers = 3};
@@ -50,8 +52,8 @@ static double clearness(const Weather& weather) {
     return weather.cloud >= 0.6 ? 0.7 : 1;
 }
 
-// Draws the beam of one window. `left` and `right` are where it begins at the wall, and `shift` is how far its far
-// end is moved to the right.
+// Draws the sunbeam of one window. At the wall, the beam reaches from x = `left` to `right`. At its other end, it is
+// `shift` units further to the right.
 static void draw_sunbeam(Ctx& c, const Sunbeam& beam, double left, double right, double shift, double strength) {
     constexpr Colour SUN = "#FFE2A0";
     const Colour near_light = SUN.with_alpha(float(beam.near_opacity * strength));

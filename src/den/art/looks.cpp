@@ -6,7 +6,7 @@
 namespace tuft::den {
 
 static constexpr WallpaperLook WALLPAPERS[] = {
-    // motif, wall, upper edge of the wall, motif in the plain look, motif otherwise
+    // motif; colours of the wall, its upper edge, the motif in the plain look, and the motif in the normal look
     {WallMotif::diamond, "#F6E3D3", "#E8CDB8", "#EFCFBE", "rgba(229,138,140,.2)"},
     {WallMotif::stripe, "#DDEFE4", "#B9DCC8", "#CBE6D7", "rgba(140,203,176,.45)"},
     {WallMotif::gingham, "#FFF1D2", "#EFD3A0", "#FBDDA0", "rgba(242,181,68,.17)"},
@@ -31,7 +31,7 @@ void draw_wallpaper(Ctx& c, int look, const Rect& wall, bool plain) {
 }
 
 static constexpr FloorLook FLOORS[] = {
-    // kind, floor, seams, front edge
+    // kind of floor; colours of the floor, its seams, and its front edge
     {FloorKind::boards, "#E7B497", "#CF9479", "#C48470"},
     {FloorKind::boards, "#EEC4A0", "#D9A27F", "#C99172"},
     {FloorKind::check, "#D3EEDF", "#AFDCC6", "#94C7AE"},

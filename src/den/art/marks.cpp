@@ -11,13 +11,14 @@ namespace tuft::den {
 
 // ---- around the Fip
 
-// Returns a gradient from transparent to the colour. The human's arm and wand fade in, because they come from outside
-// of the picture and would otherwise end suddenly.
+// Returns a gradient from transparent to the colour. It hides the ends of the human's arm and wand, because the rest of
+// the human isn't drawn.
 static CanvasGradient fade_in(Colour colour, Vec2 transparent_at, Vec2 solid_at) {
     return linear_gradient(transparent_at, solid_at, {{0, colour.with_alpha(0)}, {1, colour}});
 }
 
-// Draws something that is still on its way from outside: moved by a part of `from`, and transparent.
+// Draws something that is still appearing. When `reach` is 0, it is moved by `from` and invisible. When `reach` is 1,
+// it is at its place and fully visible.
 static void draw_arriving(Ctx& c, Vec2 from, double reach, FunctionRef<void()> draw) {
     const auto kept = c.scoped_save();
     const double progress = smoothstep(reach);
@@ -88,7 +89,7 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, dou
     const double side = dir < 0 ? -1 : 1;
     if (reach < 1) return draw_arriving(c, {-40 * side, -70}, reach, [&] { draw_hand(c, human, feet, t, dir); });
     const Colour sleeve = TOPS[human.top_colour], skin = SKINS[human.skin];
-    const double stroke = (std::sin(3.2 * t) + 1) / 2;  // from 0 to 1 down the Fip's back, and up again
+    const double stroke = (std::sin(3.2 * t) + 1) / 2;  // goes from 0 to 1 as the hand moves down the Fip's back
     const Vec2 hand = feet + Vec2{side * (-14 - 9 * stroke), -35 + 17 * stroke};
     const Vec2 shoulder = feet + Vec2{-66 * side, -126};
     const auto kept = c.scoped_save();
@@ -114,7 +115,7 @@ void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, dou
 }
 
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int bite, double progress, bool are_drops) {
-    constexpr double FLIGHT_SHARE = 0.7;  // crumbs fly during this part of a bite
+    constexpr double FLIGHT_SHARE = 0.7;  // crumbs fly during this share of a bite, from its beginning
     if (progress > FLIGHT_SHARE) return;
     const double flight = progress / FLIGHT_SHARE;  // 0 to 1
     const auto kept = c.scoped_save();
@@ -217,7 +218,7 @@ void draw_selection_mark(Ctx& c, const DenItem& item, int room_column, double t)
         fill_and_stroke_box(c, {corner.x + 2, HANGING_Y - 16, width, HANGING_HEIGHT + 28}, 12);
         return;
     }
-    const double height = 0.6 * thing_height(item.id);  // the mark surrounds the lower part of a high thing
+    const double height = 0.6 * thing_height(item.id);  // the mark only surrounds the lower part of a tall thing
     fill_and_stroke_box(c, {corner.x + 2, corner.y - height + 2, width, size.h * CELL_DEPTH + height - 4}, 12);
 }
 

@@ -12,13 +12,14 @@ namespace tuft::den {
 
 // ---- around the Fip, whose feet are at `feet`
 
-// Draw the human's feather wand, behind the Fip, and the hand that strokes it, in front of it. `reach` is 0 when they
-// begin to appear from outside, and 1 when they have arrived.
+// Draw the human's feather wand, and the human's hand that strokes the Fip. Call draw_wand before drawing the Fip, and
+// draw_hand after it. `reach` is 0 when the wand or the hand begins to appear, and 1 when it has reached the Fip.
 void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach = 1);
 void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, double reach = 1);
 
-// Draws the crumbs, or drops of water, that fly from the Fip's mouth when it eats or drinks. `bite` is the number of
-// the current bite or lap: each one looks different. `progress` goes from 0 to 1 until the next one.
+// Draws the crumbs or drops of water that fly from the Fip's mouth when it eats or drinks. `bite` is the number of the
+// current bite or lap, because the crumbs of each one fly differently. `progress` is how much of this bite is over,
+// from 0 to 1.
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int bite, double progress, bool are_drops);
 
 // Draws a bubble with a "?" next to the Fip's head.
@@ -26,17 +27,17 @@ void draw_question_bubble(Ctx& c, Vec2 feet, int dir, double alpha);
 
 // ---- over a thing
 
-// Draws a bubble with the word "Play", whose tip is at `tip`. `scale` is 0 to 1 while the bubble appears.
+// Draws a bubble with the word "Play", whose tip is at `tip`. `scale` grows from 0 to 1 while the bubble appears.
 void draw_play_bubble(Ctx& c, Vec2 tip, double alpha, double scale);
-inline constexpr Vec2 PLAY_BUBBLE = {70, 30};  // its size without the tip
+inline constexpr Vec2 PLAY_BUBBLE = {70, 30};  // size of the "Play" bubble without its tip, in units
 
 // ---- while the player decorates
 // `room_column` is the column of the whole den where the room begins: see DenLayout::room_columns.
 
-void draw_cell_grid(Ctx& c, int room_column, int w, int h);  // for a room of w × h cells
+void draw_cell_grid(Ctx& c, int room_column, int w, int h);  // draws lines around w × h cells
 // Marks the cells under a thing that the player drags: green if it fits there, otherwise red.
 void draw_placement_mark(Ctx& c, const DenItem& item, int room_column, bool fits);
-// Draws a cross above a thing that doesn't fit, for players who can't tell red from green.
+// Draws a cross above a thing that doesn't fit, because some players can't tell red from green.
 void draw_no_room_sign(Ctx& c, const DenItem& item, int room_column);
 // Draws a moving dashed line around the selected thing.
 void draw_selection_mark(Ctx& c, const DenItem& item, int room_column, double t);

@@ -140,7 +140,7 @@ void zzz(Ctx& c) {
 
 void blue_sock(Ctx& c) { sock(c, PALETTE.sky); }
 
-constexpr double STAMP_SCALE = 0.75;  // from the units of the functions above to those of the den
+constexpr double STAMP_SCALE = 0.75;  // factor from the units of the functions above to those of the den
 
 struct StampArt {
     std::string_view id;
@@ -163,7 +163,7 @@ constexpr StampArt STAMPS[] = {
 struct PhotoPose {
     std::string_view id;
     FipPose pose;
-    std::optional<double> progress = {};  // for a pose that moves: the moment to show, as FipOptions::pose_progress
+    std::optional<double> progress = {};  // for an animated pose: the value of FipOptions::pose_progress to show
     bool happy = false;
 };
 constexpr PhotoPose POSES[] = {

@@ -1,5 +1,5 @@
-// The parts of a photo of the den: the frame around it, the stamps on it, and the Fip's pose. Which of them there
-// are, and how the player earns them, is in rules/daily/photo_kit.h. Both use the same ids.
+// The parts of a photo of the den: the frame around it, the stamps on it, and the Fip's pose. rules/daily/photo_kit.h
+// lists all frames, stamps and poses with the same ids, and says how the player earns them.
 #pragma once
 #include <string>
 #include <string_view>
@@ -22,15 +22,15 @@ struct Photo {
     std::string_view frame = "plain";         // empty for no frame
     std::string_view pose = {};               // the Fip's pose; empty if it may do what it likes
     std::string_view selected_stamp = {};     // the stamp that the next tap adds to the picture; empty for none
-    std::vector<Stamp> stamps = {};           // the oldest first
+    std::vector<Stamp> stamps = {};           // the stamps on the picture, the oldest first
     bool operator==(const Photo&) const = default;
 };
 
-// Draws a frame over the edges of a picture, whose top left corner is at (0, 0). `t` is the time in seconds, because
-// some frames move. Draws nothing if there is no such frame.
+// Draws a frame over the edges of a picture, whose top left corner is at (0, 0). The caption appears below the picture.
+// `t` is the time in seconds, for frames with moving parts. Draws nothing if there is no frame with this id.
 void draw_photo_frame(Ctx& c, std::string_view id, Vec2 size, const std::string& caption, double t);
 void draw_stamp(Ctx& c, const Stamp& stamp);
-// Gives the Fip the pose with this id. If there is none, the Fip sits.
+// Gives the Fip the pose with this id. If there is no such pose, the Fip sits.
 void set_photo_pose(FipOptions& fip, std::string_view id);
 
 // Draw the small pictures from which the player chooses.

@@ -14,11 +14,11 @@ namespace {
 
 // ---- the band
 
-constexpr double BAND_WIDTH = 22;   // at the top and on both sides, unless a frame has another one
-constexpr double FOOT_HEIGHT = 64;  // height of the band below the picture, where the caption is
+constexpr double BAND_WIDTH = 22;   // usual width of the band at the top and on both sides
+constexpr double FOOT_HEIGHT = 64;  // usual height of the band below the picture, where the caption is
 constexpr double CORNER_RADIUS = 14;
 
-// The measures of a frame.
+// The sizes of a picture and of the frame over its edges, in units.
 struct Measures {
     Vec2 size;  // size of the picture with its frame
     double band_width = BAND_WIDTH, foot_height = FOOT_HEIGHT;
@@ -34,8 +34,8 @@ struct Measures {
     }
 };
 
-// Calls `paint(position, index)` for evenly spaced positions from one point to another, both included. Their distance
-// is as close to `distance` as possible.
+// Calls `paint(position, index)` for evenly spaced positions from one point to another, including both points. The
+// spacing is as close to `distance` as possible, but there are always at least three positions.
 template <class Paint>
 void for_positions(Vec2 from, Vec2 to, double distance, Paint&& paint) {
     const int gaps = std::max(2, int(std::round((to - from).length() / distance)));
@@ -48,12 +48,13 @@ void for_positions_on_band(const Measures& m, double distance, Paint&& paint) {
     for_positions({left, middle}, {right, middle}, distance, paint);
     for (const double x : {left, right}) {
         for_positions({x, middle}, {x, bottom}, distance, [&](Vec2 at, int i) {
-            if (i > 0) paint(at, i);  // the corner has its ornament already
+            if (i > 0) paint(at, i);  // position 0 is in the corner, which has an ornament already
         });
     }
 }
 
-// ---- shapes. `r` is about half their width.
+// ---- shapes
+// `r` is about half the width of a shape.
 
 void heart(Ctx& c, Vec2 at, double r, Colour colour, double angle = 0) {
     const auto kept = c.scoped_save();
@@ -99,7 +100,7 @@ void flat_cloud(Ctx& c, Vec2 at, double w, Colour colour = "#FFFFFF") {
 }
 
 // ---- the ornaments of each frame
-// Loops over `side` draw on the left for −1, and on the right for 1.
+// Many are drawn on both sides of the picture. There, `side` is −1 on the left and 1 on the right.
 
 void plain(Ctx& c, const Measures& m) {
     for (const double side : {-1.0, 1.0}) {
@@ -151,7 +152,8 @@ void bunting(Ctx& c, const Measures& m) {
     for (int i = 0; i <= cords; i++) heart(c, {in.x + i * cord_width, in.y + 2}, 8, PALETTE.rose_deep);
 }
 
-// Draws three flowers with leaves for a corner of the opening. `side` and `up` are 1, or −1 to mirror the picture.
+// Draws three flowers with leaves in a corner of the opening. `side` is −1 in a corner on the right, and `up` is −1 in
+// an upper corner, to mirror the flowers.
 void corner_flowers(Ctx& c, Vec2 corner, double side, double up, const std::array<Colour, 3>& colours) {
     const auto kept = c.scoped_save();
     c.translate(corner.x, corner.y);
@@ -241,7 +243,7 @@ void moving_letters(Ctx& c, const Measures& m, double t) {
     }
 }
 
-// Returns how far the left branch reaches into the picture.
+// Returns how far the left branch reaches into the picture, in units.
 double branch_length(const Rect& opening) { return 0.36 * opening.w; }
 
 void branches(Ctx& c, const Measures& m) {
@@ -283,7 +285,7 @@ void moving_birds(Ctx& c, const Measures& m, double t) {
         Vec2 feet;
         int dir;            // 1 faces right, −1 left
         Plumage plumage;
-        double time_ahead;  // seconds; keeps the birds from pecking together
+        double phase;       // differs for each bird, so that they don't peck at the same time
     };
     const Bird birds[] = {
         {{in.x + 0.22 * length, in.y + 63}, 1, ROSE_BIRD, 0},
@@ -294,8 +296,8 @@ void moving_birds(Ctx& c, const Measures& m, double t) {
         const auto kept = c.scoped_save();
         c.translate(one.feet.x, one.feet.y);
         c.scale(2.1);
-        const BirdPose pose = std::sin(1.3 * t + one.time_ahead) > 0.8 ? BirdPose::pecks : BirdPose::stands;
-        const uint64_t key = hash_of("perched", pose, one.time_ahead);
+        const BirdPose pose = std::sin(1.3 * t + one.phase) > 0.8 ? BirdPose::pecks : BirdPose::stands;
+        const uint64_t key = hash_of("perched", pose, one.phase);
         draw_cached(c, key, [&] { bird(c, {0, -8.5}, pose, one.dir, one.plumage); });
     }
 }
@@ -334,7 +336,7 @@ void gold(Ctx& c, const Measures& m) {
 struct FrameArt {
     std::string_view id;
     Colour top_colour, bottom_colour;          // gradient of the band
-    void (*ornaments)(Ctx&, const Measures&);  // cached
+    void (*ornaments)(Ctx&, const Measures&);  // drawn once, and then from the cache
     void (*moving_ornaments)(Ctx&, const Measures&, double t) = nullptr;  // drawn again in every frame
     double band_width = BAND_WIDTH, foot_height = FOOT_HEIGHT;
 };

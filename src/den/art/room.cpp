@@ -13,7 +13,7 @@ namespace tuft::den {
 
 namespace {
 
-// A room, and what the functions below need to draw it.
+// A room of the den, with everything that the functions below need to draw it.
 struct RoomView {
     const SceneContext& context;
     const DenRoom& room;
@@ -108,7 +108,7 @@ bool is_window(const DenItem& item) {
 
 // Returns whether a window would hide most of a flag at this x of the wall.
 bool is_at_window(const RoomView& view, double x) {
-    constexpr double BESIDE = 14;  // half the width of a flag, and the end of the curtain rod
+    constexpr double BESIDE = 14;  // half the width of a flag, plus the end of the curtain rod, in units
     return std::ranges::any_of(view.room.items, [&](const DenItem& item) {
         const double left = cell_corner(view.column + item.x, 0).x;
         return is_window(item) && x > left - BESIDE && x < left + footprint(item).w * CELL_WIDTH + BESIDE;
@@ -133,7 +133,7 @@ void draw_flag(Ctx& c, Colour colour) {
 void draw_bunting(Ctx& c, const RoomView& view) {
     static constexpr Colour FLAGS[] = {PALETTE.butter, PALETTE.sky, PALETTE.rose, PALETTE.mint, PALETTE.lilac};
     const Rect& wall = view.wall;
-    // The string hangs as a parabola. `x` is counted from the left end of the wall.
+    // The string hangs in the shape of a parabola. `x` is measured from the left end of the wall.
     const auto string_y = [&](double x) { return wall.y + 9 + 14 * (1 - std::pow(2 * x / wall.w - 1, 2)); };
     c.strokeStyle = mix(PALETTE.plum, "#FFFFFF", 0.4);
     c.lineWidth = 1.3;
@@ -149,13 +149,13 @@ void draw_bunting(Ctx& c, const RoomView& view) {
         const auto kept = c.scoped_save();
         c.translate(wall.x + x, y);
         c.rotate(slope + variation);
-        draw_flag(c, FLAGS[(i + 2 * view.index) % 5]);  // each room begins with another colour
+        draw_flag(c, FLAGS[(i + 2 * view.index) % 5]);  // neighbouring rooms begin with different colours
     }
 }
 
 // ---- doors
 
-// Returns a path for a door with a round top. `spring_y` is where the round part begins.
+// Returns a path for a door with a round top. `spring_y` is the y at which the round part begins.
 DrawFunction arch_path(double middle_x, double half_width, double bottom, double spring_y) {
     return [=](Ctx& c) {
         c.moveTo(middle_x - half_width, bottom);

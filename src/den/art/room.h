@@ -18,12 +18,13 @@ void draw_house_sign(Ctx& c, const SceneContext& context, const DenLayout& layou
 uint64_t rooms_key(const SceneContext& context, const DenLayout& layout);
 
 // ---- wallpapers and floors alone
-// `look` is an index into den_coverings(). With `plain`, they have fewer shapes.
+// `look` is an index into den_coverings(). With `plain`, the picture has fewer shapes.
 
-// Draws a wallpaper over a part of a wall. Its motifs may reach beyond the right and lower edge: clip if that is
-// visible.
+// Draws a wallpaper on a part of a wall. The motifs may reach beyond its right and lower edge, so clip the drawing if
+// that would be visible.
 void draw_wallpaper(Ctx& c, int look, const Rect& wall, bool plain = false);
-// Draws a floor with this number of rows. Floors of the same look differ a little from room to room.
+// Draws a floor with this number of rows of cells. `room` is a room's index in Den::rooms, because floors with the same
+// look differ a little from room to room.
 void draw_floor(Ctx& c, int look, const Rect& floor, int rows, int room = 0, bool plain = false);
 
 }  // namespace tuft::den

@@ -13,8 +13,8 @@ double dent(const DrawState& state) {
     return std::min(1.0, under_fip + state.motion.dent);
 }
 
-double rocking_angle(const DrawState& state, double sways) {
-    return std::clamp(sways * state.motion.sway + 0.25 * std::sin(state.motion.spin), -0.6, 0.6);
+double rocking_angle(const DrawState& state, double angle_per_sway) {
+    return std::clamp(angle_per_sway * state.motion.sway + 0.25 * std::sin(state.motion.spin), -0.6, 0.6);
 }
 
 void tremble(Ctx& c, const DrawState& state, double foot) {
@@ -70,7 +70,7 @@ void sleeping_face(Ctx& c, Vec2 at, double eye_distance) {
 static void padded_rim(Ctx& c, const Oval& rim, Colour colour, bool is_front) {
     const auto kept = c.scoped_save();
     const double start = is_front ? 0 : PI;
-    // Both halves are `extra` radians longer at each end. So they overlap, and there is no gap between them.
+    // Both halves are `extra` radians longer at each end, so that they overlap and there is no gap between them.
     const auto stroke_half = [&](Colour line_colour, double width, double extra) {
         c.strokeStyle = line_colour;
         c.lineWidth = width;
@@ -153,7 +153,7 @@ void cord(Ctx& c, const Curve& along, Colour colour, double width) {
     line(c, colour, width, {along.start, along.c1, along.c2, along.end});
 }
 
-static constexpr Vec2 GLASS = {0, 5.6};  // the middle of a bulb's glass, from the point where it hangs
+static constexpr Vec2 GLASS = {0, 5.6};  // the middle of a bulb's glass, relative to the point where the bulb hangs
 
 void bulb(Ctx& c, Vec2 at, Colour glass) {
     fill_box(c, "#8B7C96", {at.x - 1.5, at.y - 0.5, 3, 3}, 0.8);

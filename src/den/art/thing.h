@@ -9,7 +9,7 @@
 // and a row in its family's header, here den/art/things/beds.h:
 //
 //     void bed_basket(Ctx& c, const Box& box, const DrawState& state);
-//     inline constexpr ThingArt BED_PAINTERS[] = {{"bed_basket", bed_basket}, …};
+//     inline constexpr ThingArt BEDS[] = {{"bed_basket", bed_basket}, …};
 //
 // Parts that many things have in common are in den/art/shapes.h and art/props.h.
 //
@@ -54,7 +54,7 @@ struct Box {
 struct DenRenderOptions {
     bool plain = false;           // DEN_WEB_LOOK: rooms and some things have fewer shapes, and the Fip has no joints
     bool repaint_things = false;  // DEN_PAINTED_ITEMS: things are painted in every frame, without the cache
-    bool repaint_light = false;   // DEN_LIVE_LIGHT: the same for the light
+    bool repaint_light = false;   // DEN_LIVE_LIGHT: the light is painted in every frame, without the cache
 
     static const DenRenderOptions& chosen();
 };
@@ -65,29 +65,29 @@ struct SceneContext {
     SkyState sky = {};
     daily::Time time = {};
     DenRenderOptions options = DenRenderOptions::chosen();
-    double side_margin = 0;    // units by which rooms are drawn wider on each side, so that no photo shows a side wall
+    double side_margin = 0;    // units that are added to each side of a room, so that photos don't show its side walls
 };
 
 // The current state of the thing that is painted.
 struct DrawState {
     const SceneContext& context;
-    double t = 0;              // seconds; what moves by itself is a function of it
+    double t = 0;              // time in seconds, for parts that move by themselves
     bool in_use = false;       // whether the Fip uses the thing
     ThingMotion motion = {};
 
     // Draws the Fip, with the seat at (0, 0). Empty if the Fip isn't on the thing.
     std::function<void(Ctx&)> sitter = {};
-    Vec2 seat = {};            // seat_offset() of the thing
+    Vec2 seat = {};            // the place where the Fip sits or lies, as returned by seat_offset()
 
     std::span<const WindowBird> birds = {};  // for a window: the birds at it
-    bool watered = false;      // for the window box: whether the player waters it
+    bool watered = false;      // for the window box: whether drops of water fall on it
     bool on_sill = false;      // for the window box: whether it stands on a windowsill and needs no brackets
     bool is_icon = false;      // whether the thing is shown alone; a lamp then casts no light around it
     uint64_t cache_key = 0;    // identifies the cached parts of this thing
 
-    // Draws a part of an ANIMATED thing from the cache, and paints it if it isn't there yet. The part can be moved,
-    // turned and mirrored. If anything else changes its look, pass a hash of that: hash_of(colour). The name only has
-    // to be unique within the painter.
+    // Draws a part of an ANIMATED thing from the cache. If the part isn't in the cache yet, `paint` draws it first. The
+    // transform of `c` can move, turn and mirror the part. If its look depends on anything else, such as a colour, pass
+    // a hash of that as `look`. The name only has to be unique within the painter.
     void draw_cached_part(Ctx& c, std::string_view name, DrawFunctionRef paint, uint64_t look = 0) const {
         draw_cached(c, hash_of(cache_key, name, look), [&] { paint(c); });
     }
@@ -104,9 +104,10 @@ using Painter = void (*)(Ctx& c, const Box& box, const DrawState& state);
 // Flags that say what a thing's picture depends on, in addition to its box and the Fip on it. They can be combined.
 enum Dependencies : uint8_t {
     STILL = 0,     // nothing else
-    // The time or the thing's motion. Squash, tilt, offset and dent don't count, because every thing gets them.
+    // The time or the thing's motion. Painters don't need this for squash, tilt, offset and dent, because these work
+    // for every thing.
     ANIMATED = 1,
-    LIT = 2,       // how dark it is
+    LIT = 2,       // how dark it is outside
     PERSONAL = 4,  // the save: the Fip, its human, the days
 };
 

@@ -42,7 +42,7 @@ struct NeedRow {
     std::string_view meter_id, button_id, button_text, icon;
     DenController::CareAction action;
 };
-// In the order of CARE_NEEDS.
+// The rows are in the order of CARE_NEEDS.
 constexpr std::array<NeedRow, CARE_NEEDS.size()> NEED_ROWS = {{
     {"mFood", "feedBtn", "Feed", "den/bowl", DenController::CareAction::feed},
     {"mPlay", "wandBtn", "Wand", "den/wand", DenController::CareAction::wand},
@@ -102,7 +102,7 @@ void CareDock::refresh(const Save& save) {
     mood_->set_text(mood_text(save) + std::string(hint));
 }
 
-// Fills the jar with fish, and with the outlines of fish up to TREAT_CAP.
+// Fills the jar with one fish for each treat. If there are fewer than TREAT_CAP, outlines show the empty places.
 void CareDock::show_treats(int count) {
     if (count == shown_treats_) return;
     shown_treats_ = count;

@@ -1,5 +1,5 @@
-// CareDock: below the den while the player looks after the Fip. It shows the Fip's three needs, each with a button that
-// meets it, the jar of treats, and the Fip's mood.
+// CareDock: the dock below the den while the player looks after the Fip. It shows the Fip's three needs, each with a
+// button that meets the need, and also the jar of treats and the Fip's mood.
 #pragma once
 #include <array>
 
@@ -12,7 +12,7 @@ class DenPanels;
 
 namespace tuft::den {
 
-// A bar that shows how well a need is met. It moves smoothly to a new value.
+// A bar that shows how well a need is met, from 0 to 100 percent. It moves smoothly to a new value.
 class Meter : public Control {
 public:
     explicit Meter(Colour colour);
@@ -22,7 +22,7 @@ public:
 private:
     Colour colour_;
     double value_ = 0;
-    double shown_value_ = 0;  // on its way to value_
+    double shown_value_ = 0;  // the percentage that is drawn now, while the bar moves to value_
     Timeline::Ticket animation_ = 0;
 };
 

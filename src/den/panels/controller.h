@@ -1,5 +1,5 @@
-// DenController: what the den's panels ask of the den's page. The panels read the save themselves and show what it
-// contains. To change something in the den, they call the controller:
+// DenController: the interface through which the den's panels send the player's commands to the den's page. The panels
+// read the save themselves and show what it contains. To change something in the den, they call the controller:
 //
 //     const auto feed = [&controller] { controller.care_for(DenController::CareAction::feed); };
 //     column.add(kit::button("Feed", kit::SOFT, feed));
@@ -21,9 +21,9 @@ namespace tuft {
 class DenController {
 public:
     enum class Mode : uint8_t {
-        live,  // the Fip does what it likes, and the player can tap it and its things
+        live,  // the normal mode: the Fip does what it likes, and the player can tap the Fip and its things
         care,  // like `live`, but the panels show the Fip's needs
-        deco,  // the player decorates: the Fip waits, and a finger drags things
+        deco,  // the player decorates: the Fip waits, and a finger can drag things
     };
     enum class CareAction : uint8_t { feed, treat, wand, cuddle };
 
@@ -40,29 +40,32 @@ public:
     virtual void set_mode(Mode mode) = 0;
     // Sends the Fip to its food, plays with it or cuddles it. If there is nothing to eat, a toast says why.
     virtual void care_for(CareAction action) = 0;
-    // Sends the Fip to the door, where the page of the house opens. A second call opens the house at once.
+    // Sends the Fip to the door, and opens the page of the house when the Fip gets there. A second call opens it at
+    // once. If there is an unread note on the fridge, a dialog shows the note first.
     virtual void leave_for_house() = 0;
     virtual void zoom(double factor) = 0;    // above 1 zooms in
     virtual void show_room(int room) = 0;    // moves the view to the middle of a room
 
-    // ---- notifications
-    // Something happened in a panel that the daily rules may reward, such as watering the window box.
+    // ---- notifications: the panels call these functions after something has happened
+    // Call this when the player has done something that the daily rules may reward, such as watering the window box.
     virtual void on_daily_event(const daily::Event& event) = 0;
-    // A panel has changed the save. The page stores it and refreshes all panels.
+    // Call this when a panel has changed the save. The page stores the save and refreshes all panels.
     virtual void on_save_changed() = 0;
-    // The player's Fip has taken over the look of a friend's Fip.
+    // Call this when the player's Fip has taken on the look of a friend's Fip.
     virtual void on_fip_adopted() { on_save_changed(); }
 
     // Shows a short message over the den, in place of the current one.
     virtual void toast(std::string_view text) = 0;
 
     // ---- decorating: if something isn't possible, a toast says why
-    // Puts a spare thing into the den, near the middle of the view. Returns false if there is no room for it.
+    // Puts a spare thing into the den, as near as possible to the middle of the view. Returns false if there is no
+    // suitable place for it.
     virtual bool place_spare(ThingId thing) = 0;
-    // Drags a spare thing over the den. `in_view` is the position of the finger, in view units.
+    // Moves a spare thing that the player is dragging out of the tray. `in_view` is the position of the finger, in view
+    // units. The thing only appears in the den while the finger is over the den.
     virtual void carry_spare(ThingId thing, Vec2 in_view) = 0;
     virtual void drop_spare() = 0;           // puts the dragged thing down, if it fits there
-    virtual void cancel_carrying() = 0;      // leaves the dragged thing among the spare ones
+    virtual void cancel_carrying() = 0;      // returns the dragged thing to the tray
     virtual void turn_selected() = 0;
     virtual void put_away_selected() = 0;
     // Changes the wallpaper or the floor of a room. The player has to own it.
@@ -72,7 +75,7 @@ public:
     virtual void open_photo() = 0;
     virtual void close_photo() = 0;
     virtual void set_photo(const den::Photo& photo) = 0;
-    virtual void snap_photo() = 0;           // saves the picture
+    virtual void snap_photo() = 0;           // takes the photo, and saves it as a file
 
 protected:
     ~DenController() = default;

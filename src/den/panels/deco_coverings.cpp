@@ -1,4 +1,4 @@
-// The part of DecoDock with wallpapers and floors.
+// The part of DecoDock that shows and sells wallpapers and floors.
 #include "base/numbers.h"
 #include "den/panels/deco_dock.h"
 #include "den/panels/panels.h"
@@ -30,7 +30,7 @@ std::string_view heading_id(CoveringKind kind) {
     return kind == CoveringKind::wall ? "lookhead-wall" : "lookhead-floor";
 }
 
-// Makes a heading that is written upwards, for the left side of the first wallpaper or the first floor.
+// Makes a heading that reads from bottom to top. It goes to the left of the first wallpaper or the first floor.
 std::unique_ptr<Control> heading(CoveringKind kind) {
     const std::string text = kind == CoveringKind::wall ? "Walls" : "Floors";
     auto made = std::make_unique<PaintBox>([text](Ctx& c, Vec2 size) {
@@ -47,7 +47,7 @@ std::unique_ptr<Control> heading(CoveringKind kind) {
     return made;
 }
 
-// Adds a small label with the price to a tile, or with a lock if the covering can't be bought.
+// Adds a small label to a tile. It shows the price, or a lock if the covering can't be bought yet.
 void add_price(Tile& tile, const CoveringState& covering) {
     Panel& tag = tile.add(kit::panel(PRICE_STYLE, {3, 1, 5, 2}));
     tag.touch_filter = TouchFilter::ignore;
@@ -66,7 +66,7 @@ void DecoDock::open_coverings(std::optional<CoveringKind> kind) {
     DenController& controller = panels_.controller;
     if (controller.view_state().mode != DenController::Mode::deco) controller.set_mode(DenController::Mode::deco);
     shows_coverings_ = true;
-    room_in_view_ = -1;  // forgets a room that the player switched to earlier
+    room_in_view_ = -1;  // so that refresh() chooses the room in the middle of the view
     scroll_->scroll_to({});
     refresh(store()->get_save());
     if (!kind) return;
@@ -103,7 +103,7 @@ void DecoDock::add_room_switch(const Save& save) {
 void DecoDock::switch_room(int room_count) {
     room_ = (room_ + 1) % room_count;
     panels_.controller.show_room(room_);
-    // This can be another room than `room_`, because the view ends at the edges of the den.
+    // This can differ from `room_`, because the view doesn't move beyond the edges of the den.
     room_in_view_ = panels_.controller.view_state().room;
     kit::play_sound("pick");
     refresh(store()->get_save());

@@ -25,7 +25,7 @@ DecoDock::DecoDock(DenPanels& panels) : Column(8), panels_(panels) {
     struct Tool {
         std::string_view id, text, icon;
         const kit::ButtonKind& kind = TOOL;
-        double width = 1;  // compared with the other buttons
+        double width = 1;  // relative to the other buttons
     };
     const auto add_tool = [&](const Tool& tool, kit::PressHandler press) {
         Button& button = tools.add(kit::button(tool.text, tool.kind, std::move(press)));
@@ -68,7 +68,7 @@ void DecoDock::refresh_tray(const Save& save) {
     const int room_in_view = panels_.controller.view_state().room;
     const int room = room_in_view == room_in_view_ ? room_ : room_in_view;
     const uint64_t key = tray_key(save, room);
-    // While a finger is on the tray, it doesn't change, and stays with the same room.
+    // While a finger is on the tray, neither the tiles nor the room that they are for may change.
     const bool waits = key != shown_key_ && root_view() && root_view()->is_touched(*tray_);
     set_updating(waits);  // tries again in the next frame
     if (waits) return;
@@ -81,7 +81,8 @@ void DecoDock::refresh_tray(const Save& save) {
     else add_things(save);
 }
 
-// Returns a hash of everything that the tray shows, if its coverings are for this room.
+// Returns a hash of everything that the tray would show now. `room_index` is the room that its wallpapers and floors
+// are for.
 uint64_t DecoDock::tray_key(const Save& save, int room_index) const {
     Hash key;
     key.add(shows_coverings_).add(save.den.rooms.size());

@@ -1,5 +1,6 @@
-// DecoDock: below the den while the player decorates. Its tray contains the spare things of the player, or all
-// wallpapers and floors. The buttons below the tray are for the selected thing in the den.
+// DecoDock: the dock below the den while the player decorates. It has a tray, which contains either the player's spare
+// things or all wallpapers and floors. The buttons below the tray turn the selected thing in the den, put it away, and
+// finish decorating.
 #pragma once
 #include <optional>
 
@@ -19,10 +20,10 @@ public:
     void refresh(const Save& save);
     void update(double) override;  // only called while a refresh of the tray waits
 
-    // Shows the wallpapers and floors in the tray, scrolled to the first one of this kind. A selected covering is for
-    // the room in the middle of the view.
+    // Shows the wallpapers and floors in the tray, scrolled to the first one of this kind. Tapping one puts it into the
+    // room in the middle of the view.
     void open_coverings(std::optional<CoveringKind> kind = {});
-    // Shakes the tile of a spare thing that found no place in the den.
+    // Shakes the tile of a spare thing, to show that there is no place for it in the den.
     void shake_tile(ThingId thing);
 
 private:
@@ -49,11 +50,13 @@ private:
     Button *turn_, *put_away_;
 
     bool shows_coverings_ = false;
-    uint64_t shown_key_ = 0;       // tray_key() of what the tray shows; 0 if it has to be filled again
+    uint64_t shown_key_ = 0;       // tray_key() when the tray was last filled; 0 if it has to be filled again
 
-    // The room that gets a selected covering. It is the room in the middle of the view, unless the player has switched
-    // to another one that the view can't be centred on. That choice ends when `room_in_view_` changes.
+    // Index of the room that gets a new wallpaper or floor. This is usually the room in the middle of the view. But the
+    // view can't always be centred on a room at the edge of the den, so the player can also switch rooms with a button.
     int room_ = 0;
+    // Index of the room that was in the middle of the view when `room_` was set. As soon as another room is there,
+    // `room_` changes to that one.
     int room_in_view_ = 0;
 };
 

@@ -9,9 +9,9 @@ namespace {
 
 constexpr double FRAME_CORNER_RADIUS = 24;
 constexpr double FRAME_WIDTH = 3;
-constexpr double EDGE_GAP = 10;             // between the frame, and the clock and zoom buttons
-constexpr double ZOOM_STEP = 1.25;          // factor for each press
-constexpr double MAX_PHOTO_SHAPE = 1.4;     // a photo is at most this many times as high as wide
+constexpr double EDGE_GAP = 10;             // units from the frame to the clock and to the zoom buttons
+constexpr double ZOOM_STEP = 1.25;          // factor by which each press zooms
+constexpr double MAX_PHOTO_SHAPE = 1.4;     // maximum height of a photo, as a multiple of its width
 constexpr double FLASH_OPACITY = 0.9, FLASH_SECONDS = 0.45;
 constexpr kit::BoxStyle ZOOM_PANEL_STYLE = {.corners = 25, .shadow = {3, 8, shadow_colour(0.1), true},
                                             .ledge = {3, "rgba(200,160,140,.45)", true}, .fill = "#FFFAF3"};

@@ -1,4 +1,4 @@
-// DenViewBox: the frame around the den, with the clock and the zoom buttons in it.
+// DenViewBox: shows the den in a frame, with the clock and the zoom buttons over it.
 #pragma once
 #include "den/panels/style.h"
 #include "kit/clock_pill.h"
@@ -18,12 +18,12 @@ public:
 
     void refresh(const Save& save);
     void update_clock(const Save& save);
-    void flash();
+    void flash();  // makes the den flash white, like the flash of a camera
 
-    // Lets the photo in photo mode grow over the area below this box, which is `height_below` high. `progress` is from
-    // 0 (not at all) to 1 (all of it).
+    // In photo mode, extends the photo downwards, into the area that the photo bar leaves free. `height_below` is the
+    // height of that area in units. `progress` is from 0 (the photo has its usual size) to 1 (it fills the area).
     void enlarge_photo(double progress, double height_below);
-    // Moves the lower edge of the den smoothly to its new place, while a dock of another height appears below it.
+    // Moves the lower edge of the den smoothly to its new place, while a dock with a different height appears below it.
     // `progress` is from 0 to 1.
     void follow_dock(const Control& dock, double progress);
 
@@ -32,7 +32,7 @@ protected:
 
 private:
     DenPanels& panels_;
-    Control* framed_;                           // contains the den and everything on it, and draws the frame
+    Control* framed_;                           // contains the den, the frame around it, and everything over it
     Control *den_view_, *flash_;
     kit::ClockPill* clock_;
     Panel* zoom_panel_;

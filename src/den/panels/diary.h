@@ -1,4 +1,4 @@
-// Dialogs with things to read: pages of the Fip's diary, and the human's note on the fridge.
+// Dialogs that show pages of the Fip's diary, and the human's note on the fridge.
 #pragma once
 #include <functional>
 #include <memory>
@@ -17,10 +17,11 @@ std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save);
 
 // Shows the page that the Fip wrote while the player was away, together with today's wishes.
 void show_new_diary_page(DenPanels& panels, const DiaryPage& page);
+// Shows a page that the player may have read before.
 void show_diary_page(DenPanels& panels, const DiaryPage& page);
 
-// Shows the note about the next day, and marks it as read. If the player was on the way to the house, pass
-// `go_to_house`: the dialog then has a button for it.
+// Shows the note about the next day, and marks it as read. If the player was about to go to the house, pass
+// `go_to_house`. The dialog then has a button that calls it.
 void show_fridge_note(DenPanels& panels, std::function<void()> go_to_house = {});
 
 }  // namespace tuft::den

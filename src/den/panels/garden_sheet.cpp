@@ -22,13 +22,14 @@ constexpr kit::ButtonKind PLANT_BUTTON = {
 constexpr kit::ButtonKind POT_UP_BUTTON = {
     .style = USE_STYLE, .font = {14, 600}, .padding = {4, 4, 4, 7}, .min_size = {0, 44}};
 
-// The moving picture of the window box: leaves sway, the weather passes by, and drops fall while the player waters it.
+// The animated picture of the window box. Leaves sway, the weather passes by, and drops of water fall for a moment
+// after the player has pressed the button for watering.
 class WindowBoxScene : public Scene {
 public:
     explicit WindowBoxScene(const Sheet& sheet) : sheet_(sheet) { touch_filter = TouchFilter::ignore; }
 
     void paint(Ctx& c) override {
-        // The outermost pixels of the control may be visible only in part, so the picture stays clear of them.
+        // The outermost pixels of the control may be only partly visible, so the picture keeps clear of them.
         constexpr double EDGE = 1;
         constexpr Rect PICTURE{EDGE, EDGE, PAINTED_SIZE.x - 2 * EDGE, PAINTED_SIZE.y - 2 * EDGE};
         const double now = steady_ms();
@@ -143,7 +144,8 @@ void add_seeds(Sheet& sheet) {
     }
 }
 
-// Returns the seed that the player has selected, or the first one if none is left of it. Empty if there are no seeds.
+// Returns the id of the seed that the player has selected. If that kind is used up, returns the first kind that is
+// left, or an empty string if the player has no seeds.
 std::string available_seed(const Sheet& sheet) {
     const OrderedMap<int>& seeds = sheet.save.garden.seeds;
     if (seeds.get(sheet.selected_id) > 0) return sheet.selected_id;

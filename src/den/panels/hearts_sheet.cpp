@@ -1,4 +1,4 @@
-// The sheet of the hearts that the player and the Fip fill together, and of the rewards for them.
+// The sheet "Bond". It shows the hearts that the player and the Fip fill together, and the reward for each of them.
 #include "den/panels/panels.h"
 #include "den/panels/pictures.h"
 #include "rules/daily/bond.h"
@@ -12,7 +12,8 @@ constexpr double LATER_OPACITY = 0.75;  // opacity of the rewards that come afte
 
 enum class PerkState : uint8_t { received, next, later };
 
-// Adds the reward for a heart, counted from 1. `background` is the colour of the sheet.
+// Adds a box with the reward for a heart. `heart` is the heart's number, from 1 on. `background` is the colour of the
+// sheet.
 void add_perk(Column& column, int heart, PerkState state, Colour background) {
     const daily::Perk& perk = daily::PERKS[size_t(heart - 1)];
     const bool is_later = state == PerkState::later;

@@ -9,7 +9,7 @@
 
 namespace tuft::den {
 
-// Draws attention to a control: it quickly grows beyond its size, and shrinks back.
+// Draws attention to a control by making it grow quickly beyond its normal size and shrink back.
 static void pop(Control& control, double seconds) {
     control.timeline().start([](Control* c, double length) -> Task {
         const auto set_scale = [c](double scale) { c->set_render_transform({.scale = {scale, scale}}); };

@@ -1,5 +1,6 @@
-// LiveDock: below the den on an ordinary day. It shows the day's wishes, the hearts and the sticker book, and has
-// buttons for caring, the shop, decorating and the house.
+// LiveDock: the dock below the den in the normal mode, DenController::Mode::live. Its upper row shows the day's wishes
+// and the number of hearts, and opens the sticker book. Its lower row has buttons for looking after the Fip, the shop,
+// decorating and the house.
 #pragma once
 #include <vector>
 
@@ -27,7 +28,8 @@ private:
     Button* hearts_button_;
     Badge *sticker_badge_, *shop_badge_;
 
-    // The state that is shown now. If a wish has come true or a heart was filled since then, its icon is animated.
+    // The state that the dock shows. refresh() compares it with the save, and animates the icon of a wish that has come
+    // true, or the button with the hearts when another heart is full.
     std::vector<daily::WishState> shown_wishes_;
     double shown_hearts_ = -1;  // full hearts, plus the filled share of the next one; −1 before the first time
 };

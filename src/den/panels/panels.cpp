@@ -16,10 +16,10 @@ using namespace den;
 
 namespace {
 
-constexpr double MARGIN_ABOVE = 8, MARGIN_BELOW = 10;  // between the panels and the edges of the page
-constexpr double GAP = 8;                              // between the panels
-constexpr double TOAST_GAP = 12;                       // between the upper edge of the den and a toast
-constexpr int TOAST_LAYER = 25;                        // above sheets and dialogs, because these show toasts, too
+constexpr double MARGIN_ABOVE = 8, MARGIN_BELOW = 10;  // units between the panels and the edges of the page
+constexpr double GAP = 8;                              // units between two panels
+constexpr double TOAST_GAP = 12;                       // units between the upper edge of the den and a toast
+constexpr int TOAST_LAYER = 25;                        // above sheets and dialogs, so that they don't hide toasts
 
 }  // namespace
 
@@ -43,7 +43,7 @@ DenPanels::DenPanels(DenController& page, bool bare) : controller(page) {
         dock_animations_.emplace_back(*dock, DOCK_SHOW_SECONDS, ease::out_quad, [this, dock](double progress) {
             if (dock->visible()) den_view_box_->follow_dock(*dock, progress);
             if (dock == live_dock_) return;
-            // The other docks slide over the live dock from below the view.
+            // The other two docks slide up from below the view, over the live dock.
             const double slide_distance = dock->needed_height(dock->parent()->size().x) + MARGIN_BELOW;
             dock->set_render_transform({.offset = {0, (1 - progress) * slide_distance}});
         });

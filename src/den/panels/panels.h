@@ -1,13 +1,13 @@
-// DenPanels: everything on the den's page except the den itself. A bar is above the den, one of three docks is below
-// it, and sheets can slide up over it.
+// DenPanels: everything on the den's page except the den itself. There is a bar above the den, and one of three docks
+// below it. Sheets can slide up over the den.
 //
 //     DenPanels& panels = page.add<DenPanels>(controller);
 //     panels.den_view().add<DenScene>(…);
 //     panels.refresh();                    // after every change
 //
-// The panels read the save themselves, and send the player's wishes to the controller. Each panel has a function
+// The panels read the save themselves, and send the player's commands to the controller. Each panel has a function
 // refresh(), which shows the current state. To animate a change, such as a wish that came true, the panel compares the
-// new state with what it has shown before.
+// new state with the one that it showed before.
 #pragma once
 #include <deque>
 #include <map>
@@ -35,7 +35,7 @@ class HappyDayBanner;
 
 class DenPanels : public Control {
 public:
-    // If `bare` is set, there are no panels, and den_view() fills the page. Most functions then have no effect.
+    // If `bare` is true, there are no panels, and den_view() fills the page. Most functions then have no effect.
     explicit DenPanels(DenController& controller, bool bare = false);
 
     DenController& controller;
@@ -43,17 +43,18 @@ public:
     Control& den_view() { return *den_view_; }  // the control that the den is added to
     // Shows the current state of the save and of the controller.
     void refresh();
-    // Shows what changes with time: the clock and the Fip's needs.
+    // Updates the panels that change as time passes: the clock and the Fip's needs.
     void update_clock();
 
     void toast(std::string_view text);
-    // Celebrates that all of the day's wishes have come true. `fip` is the Fip's box in the view, which stays visible.
+    // Celebrates that all of the day's wishes have come true. `fip` is the Fip's box in the view. The banner doesn't
+    // cover it.
     void show_happy_day_banner(const Rect& fip);
     void flash_view();                          // makes the den flash white, like the flash of a camera
 
     // Whether a sheet or a dialog covers the den.
     bool covers_den() const;
-    // Whether a dialog may open by itself now. Never true without panels.
+    // Whether a dialog may now open without a tap of the player. Always false if there are no panels.
     bool can_open_dialog() const { return top_bar_ && !covers_den(); }
 
     // ---- sheets
@@ -63,15 +64,15 @@ public:
     // ---- decorating
     // Shows the wallpapers and floors in the tray, scrolled to the first one of this kind.
     void open_coverings(std::optional<CoveringKind> kind = {});
-    // Shakes the tile of a spare thing that found no place in the den.
+    // Shakes the tile of a spare thing, to show that there is no place for it in the den.
     void shake_tile(ThingId thing);
 
     // ---- photo mode
     // Shows the photo bar, or hides it so that it isn't in the picture.
     void show_photo_bar(bool on);
-    bool is_photo_bar_shown() const;            // true without panels
-    // Called by the photo bar while it slides away: the photo grows into the bar's place. `progress` is 0 while the bar
-    // is shown and 1 when it is hidden.
+    bool is_photo_bar_shown() const;            // always true if there are no panels
+    // Makes the photo grow into the place of the photo bar, which calls this while it slides out of the view or back.
+    // `progress` is 0 when the bar is shown and 1 when it is hidden.
     void enlarge_photo(double progress, double bar_height);
 
     // Presses the button with this id. Returns false if there is none, or if it can't be pressed now.

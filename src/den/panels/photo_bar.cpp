@@ -11,7 +11,7 @@ namespace tuft::den {
 namespace {
 constexpr Vec2 PICTURE_SIZE{56, 48};
 constexpr double SLIDE_SECONDS = 0.22;
-constexpr double OPENING_DISTANCE = 90;  // units that the bar moves up when photo mode begins
+constexpr double OPENING_DISTANCE = 90;  // units that the bar slides up when photo mode begins
 constexpr double LOCKED_OPACITY = 0.35;  // opacity of a choice that the player hasn't earned yet
 constexpr std::string_view TABS[] = {"frames", "poses", "stamps"};
 }  // namespace
@@ -55,7 +55,7 @@ void PhotoBar::add_buttons(Column& column) {
     struct BarButton {
         std::string_view id, text, icon;
         const kit::ButtonKind& kind = PHOTO;
-        double width = 1;  // compared with the other buttons
+        double width = 1;  // relative to the other buttons
     };
     const auto add_button = [&](const BarButton& bar_button, kit::PressHandler press) {
         Button& button = row.add(kit::button(bar_button.text, bar_button.kind, std::move(press)));
@@ -179,7 +179,8 @@ void PhotoBar::remove_last_stamp() {
     panels_.controller.set_photo(photo);
 }
 
-// Returns "pf-gold" for the frame "gold", "pp-loaf" for the pose "loaf", and "ps-none" for no stamp.
+// Returns the id of the control for a choice in the current tab: "pf-gold" for the frame "gold", "pp-loaf" for the pose
+// "loaf", and "ps-none" for no stamp.
 std::string PhotoBar::chip_id(std::string_view choice) const {
     const char tab_letter = TABS[size_t(tab_)][0];
     return std::string("p") + tab_letter + "-" + std::string(choice.empty() ? "none" : choice);

@@ -1,4 +1,5 @@
-// PhotoBar: below the picture in photo mode. The player chooses a frame, a pose and stamps here, and takes the photo.
+// PhotoBar: the panel below the picture in photo mode. With it, the player chooses a frame, a pose and stamps, and
+// takes the photo.
 #pragma once
 #include "den/panels/style.h"
 #include "kit/show_hide_animation.h"
@@ -40,19 +41,19 @@ private:
     // Selects a frame, pose or stamp. A frame or stamp that is selected already is deselected.
     void tap_choice(std::string_view id);
     void remove_last_stamp();
-    std::string_view selected_id() const;               // the selected choice of the current tab, or an empty string
+    std::string_view selected_id() const;  // id of the selected choice in the current tab, or an empty string
     std::string chip_id(std::string_view choice) const;
 
     DenPanels& panels_;
     std::array<Button*, 3> tab_buttons_;
-    Control* undo_;              // stays beside the choices when these are scrolled
+    Control* undo_;              // the button that removes the last stamp; it isn't scrolled with the choices
     ScrollArea* strip_;
     Row* chips_;
     Tab tab_ = Tab::frames;
-    uint64_t filled_key_ = 0;    // a hash of the choices that are shown; 0 if there are none yet
+    uint64_t filled_key_ = 0;    // a hash of the choices that are shown; 0 if they have to be filled again
 
     bool is_shown_ = true;       // false while the bar is hidden although the player is in photo mode
-    bool enlarges_photo_ = false;
+    bool enlarges_photo_ = false;  // whether the photo grows and shrinks as the bar slides
     Timeline::Ticket slide_ = 0;
     kit::ShowHideAnimation animation_;  // for the beginning and the end of photo mode
 };

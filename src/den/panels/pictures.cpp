@@ -45,7 +45,7 @@ std::string fill_svg(std::string_view name, std::initializer_list<std::pair<std:
 struct NumberSticker {
     std::string_view id, text;
     std::string_view disc, tails, line;  // colours of the rosette
-    double baseline = 26.5;              // y of the text
+    double baseline = 26.5;              // y of the text's baseline
     double font_size = 14;
     Colour text_colour = PALETTE.plum_deep;
     bool has_heart = false;              // whether there is a white heart behind the number
@@ -101,7 +101,7 @@ Icon heart_icon(double fill, double size) { return kit::svg_texture(heart_svg(fi
 void add_hearts(Control& row, const Save& save, double heart_size) {
     const daily::BondInfo bond = daily::bond_info(save);
     for (int i = 0; i < bond.max_hearts; i++) {
-        // At least 1 for full hearts, and 0 or less for those after the next one.
+        // This is 1 or more for a full heart, and 0 or less for hearts that the player hasn't begun to fill.
         const double fill = bond.hearts + bond.next_heart_fill - i;
         auto& heart = row.add<PictureBox>(heart_icon(fill, heart_size));
         heart.touch_filter = TouchFilter::ignore;
@@ -174,9 +174,9 @@ void draw_sticker_shape(Ctx& c, std::string_view id, const Rect& box, const Scen
 }
 
 constexpr double PAPER_WIDTH = 3;            // units of white paper that are visible around the picture
-constexpr double PADDING = PAPER_WIDTH + 3;  // from the picture to the edge of the texture, with room for the shadow
+constexpr double PADDING = PAPER_WIDTH + 3;  // units around the picture, for the paper and its shadow
 
-// Returns a square texture of this size in units, with what `paint` draws.
+// Returns a square texture that `paint` has drawn. `size` is its width and height in units.
 TexturePtr paint_texture(double size, double pixels_per_unit, DrawFunctionRef paint) {
     Ctx c;
     c.begin(pixels_per_unit);
@@ -186,19 +186,19 @@ TexturePtr paint_texture(double size, double pixels_per_unit, DrawFunctionRef pa
     return render_texture(c.commands(), pixels, pixels);
 }
 
-// Calls `draw` for n offsets on a circle around (0, 0).
+// Calls `draw` for n evenly spaced points on a circle around (0, 0).
 void for_points_on_circle(double radius, int n, FunctionRef<void(double x, double y)> draw) {
     for (int i = 0; i < n; i++) draw(radius * std::cos(TAU * i / n), radius * std::sin(TAU * i / n));
 }
 
-// Returns the picture without its faint parts. These are its shadow on the floor, which a sticker doesn't have.
+// Returns the picture without its faint parts. This removes the shadow on the floor, which a sticker doesn't have.
 TexturePtr remove_faint_parts(const TexturePtr& picture, double size, double pixels_per_unit) {
     return paint_texture(size, pixels_per_unit, [&](Ctx& c) {
         const double width = picture->width() / pixels_per_unit;
         const Picture mask = c.record([&](Ctx& c) { c.drawImage(picture, 0, 0, width, width); });
         c.drawImage(c.record([&](Ctx& c) {
             c.drawImage(picture, 0, 0, width, width);
-            // Multiplies the opacity by itself: full opacity stays, and low opacity goes towards 0.
+            // Raises the opacity to the power of 4. Full opacity stays the same, and low opacity comes close to 0.
             c.globalCompositeOperation = Composite::destination_in;
             for (int i = 0; i < 3; i++) c.drawImage(mask);
         }));
@@ -208,7 +208,7 @@ TexturePtr remove_faint_parts(const TexturePtr& picture, double size, double pix
 // Draws a sticker: the picture on white paper that is cut out along its outline, and the paper's shadow.
 void draw_on_paper(Ctx& c, const TexturePtr& shape, double pixels_per_unit) {
     const double width = shape->width() / pixels_per_unit;
-    // The outline of the paper: the shape, drawn again and again around its place.
+    // To get the outline of the paper, the shape is drawn many times, moved a little in all directions.
     const Picture outline = c.record([&](Ctx& c) {
         for_points_on_circle(PAPER_WIDTH, 24, [&](double x, double y) { c.drawImage(shape, x, y, width, width); });
     });
@@ -245,7 +245,8 @@ TexturePtr sticker_texture(std::string_view id, double size, double pixels_per_u
 TexturePtr cached_sticker_texture(const std::string& id, double size, double pixels_per_unit,
                                   const SceneContext& context) {
     static std::map<std::tuple<std::string, uint64_t, double>, TexturePtr> cache;  // by id, looks and size
-    // All textures are lost with the GPU's context, and are too large or small when the window's scale changes.
+    // The GPU generation and the pixels per unit for which the textures were made. When the GPU's context is lost, so
+    // are the textures. When the scale of the window changes, they have the wrong size.
     static std::pair<int, double> cached_for;
     const std::pair now{gpu_generation(), pixels_per_unit};
     if (cached_for != now) cache.clear();

@@ -11,22 +11,23 @@
 
 namespace tuft::den {
 
-// Return a heart that is filled from below, as an icon of this size in units or as an SVG document. `fill` is from 0
-// (empty) to 1 (full); values beyond that count as 0 or 1.
+// Return a heart that is filled from the bottom up, as an icon of this size in units or as an SVG document. `fill` is
+// clamped to the range from 0 (empty) to 1 (full).
 Icon heart_icon(double fill, double size = 28);
 std::string heart_svg(double fill);
-// Adds all hearts of the friendship to a row or grid, each of this size and as full as it is.
+// Adds an icon for each heart of the friendship to a row or grid: full ones, one that is partly filled, and empty ones.
 void add_hearts(Control& row, const Save& save, double heart_size);
 
-// Makes the icon of a wish in a round frame. `icon` is from daily::Wish; if there is no such drawing, a star is shown.
-// A wish that has come true (`done`) has a tick.
+// Makes the icon of a wish in a round frame. `icon` is the value of daily::Wish::icon. If there is no drawing for it, a
+// star is shown. With `done`, a tick shows that the wish has come true.
 std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double frame_size = 32, double icon_size = 21);
 
 // Makes a sticker of the album. It is cut out of white paper and has a small shadow. `size` is its width and height.
 std::unique_ptr<Control> sticker_picture(std::string_view id, double size, const SceneContext& context);
-// Makes the sticker's picture without the paper. With set_tint, it becomes the silhouette of a missing sticker.
+// Makes the picture of a sticker without the paper. To show the silhouette of a missing sticker, call set_tint() on it.
 std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const SceneContext& context);
-// Returns the sticker's drawing as an icon. It is empty if the sticker is painted by draw_sticker in den/art/icons.h.
+// Returns the drawing of a sticker as an icon. Returns an empty icon if the sticker has no SVG file, because
+// draw_sticker() in den/art/icons.h draws it.
 Icon sticker_icon(std::string_view id, double size);
 
 }  // namespace tuft::den

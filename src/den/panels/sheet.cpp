@@ -9,13 +9,13 @@ namespace tuft::den {
 namespace {
 
 constexpr int SHEET_LAYER = 10;              // below dialogs
-constexpr double MAX_WIDTH = 560;            // of the card, in units
-constexpr double MAX_HEIGHT = 0.86;          // greatest height of the card, as a share of the view's height
+constexpr double MAX_WIDTH = 560;            // maximum width of the card, in units
+constexpr double MAX_HEIGHT = 0.86;          // maximum height of the card, as a share of the view's height
 constexpr double HEAD_HEIGHT = 54, TABS_HEIGHT = 52;
 constexpr Edges PADDING{16, 14, 16, 14};
 constexpr Colour DIMMER = "rgba(74,52,64,.38)";
 constexpr double SHOW_SECONDS = 0.26;
-constexpr double SLIDE_DISTANCE = 90;        // units from which the card slides up
+constexpr double SLIDE_DISTANCE = 90;        // units that the card slides up when the sheet opens
 
 constexpr kit::BoxStyle sheet_style(Colour background) {
     return {.corners = {30, 30, 0, 0}, .shadow = {-6, 24, shadow_colour(0.22), true},
@@ -88,10 +88,10 @@ void Sheet::close() {
 }
 
 void Sheet::refresh() {
-    // Filling can change the save, because new items then count as seen. That calls this function again.
+    // Filling the sheet can change the save, because new items are marked as seen. That calls this function again.
     if (is_filling_) return;
-    // If a finger has just pressed a button, its effect is shown at once, even if a thumb of the other hand rests on
-    // the sheet. Otherwise the player would see no change, and buy the same thing again.
+    // If a finger has just pressed a button, the sheet is filled at once, even if a thumb of the other hand rests on
+    // it. Otherwise the player would see no change, and might buy the same thing again.
     const bool waits = root_view() && root_view()->is_touched(*this) && !has_finger_just_lifted_;
     set_updating(waits);  // tries again in the next frame
     if (is_open() && !waits) fill();
@@ -119,7 +119,7 @@ bool Sheet::touch(const Touch& t) {
     return true;
 }
 
-// This sees the touches of all fingers on the sheet, also those on its buttons.
+// Observes the touches of all fingers on the sheet, including those on its buttons. Doesn't intercept any of them.
 bool Sheet::intercept_touch(const Touch& t) {
     if (t.phase == TouchEvent::down) closing_finger_ = -1;
     has_finger_just_lifted_ = t.phase == TouchEvent::up;

@@ -36,15 +36,17 @@ struct SheetKind {
     Colour background = SHEET_FILL;
 };
 
-// The ids of its controls begin with the id of the sheet: "shop", "shopTitle", "shopClose", "shopTabs", "shopBody".
+// The ids of a sheet and its parts begin with the id of its kind: "shop", "shopTitle", "shopClose", "shopTabs" and
+// "shopBody".
 class Sheet : public Control {
 public:
     Sheet(DenPanels& panels, const SheetKind& kind);
 
-    void open();   // scrolls to the top if the sheet is open already
+    void open();   // if the sheet is open already, this fills it again and scrolls to the top
     void close();
     bool is_open() const { return visible(); }
-    // Fills the sheet again. While a finger may be about to press something, this waits.
+    // Fills the sheet again. If a finger is on the sheet, this waits, because the finger may be about to press
+    // something.
     void refresh();
 
     // ---- for the function that fills the sheet
@@ -58,17 +60,17 @@ public:
     Row& beside_title() { return *beside_title_; }
     Row& tabs() { return *tabs_; }            // above the body; hidden while it is empty
 
-    bool is_opening = false;                  // whether the sheet is filled for the first time since it was opened
-    bool is_turning_page = false;             // whether it is filled for the first time since select_page()
+    bool is_opening = false;                  // true if the sheet is filled because it opens
+    bool is_turning_page = false;             // true if the sheet is filled because of select_page()
     std::vector<std::string> new_items;       // ids of the items that are marked as new until the sheet closes
 
     // The page of the sticker book, or the seed in the garden, that the player has selected. It stays selected while
     // the sheet is closed.
     std::string selected_id;
-    // Selects another page, which begins at its top.
+    // Selects another page, and scrolls to its top.
     void select_page(std::string_view page);
 
-    double watered_until = 0;                 // in the garden: when the watering ends, as a value of steady_ms()
+    double watered_until = 0;                 // for the garden: value of steady_ms() when the watering ends
 
     // ---- Control: called by the root view
     // A tap beside the card closes the sheet. No touch reaches the den behind it.
@@ -95,12 +97,12 @@ private:
 
     bool is_filling_ = false;
     bool has_finger_just_lifted_ = false;     // whether the last touch event on the sheet was a finger that lifted
-    // A finger that came down beside the card and closes the sheet if it taps; −1 if there is none, or if another
-    // finger has touched the sheet since.
+    // The finger that came down beside the card. If it taps there, the sheet closes. −1 if there is no such finger, or
+    // if another finger has touched the sheet since.
     int closing_finger_ = -1;
 
-    // For a sheet with tabs: its size at the last layout, and the height of the highest page so far. A shorter page
-    // gets the same height, so that the tabs stay under the finger.
+    // These are for a sheet with tabs: the sheet's size at the last layout, and the height of the highest page so far.
+    // A shorter page gets the same height, so that the tabs don't move away from the finger.
     Vec2 last_size_;
     double highest_page_ = 0;
 };

@@ -29,7 +29,7 @@ static std::unique_ptr<ArtBox> covering_picture(Covering covering, Vec2 painted_
 }
 
 static std::unique_ptr<ArtBox> thing_picture(ThingId thing, Vec2 painted_size, Vec2 min_size) {
-    // Things that were painted before. They are painted quickly, because their parts are cached.
+    // The things that have been painted before. Painting them again is quick, because their parts are cached.
     static std::bitset<ALL_THINGS.size()> painted;
     const Save& save = store()->get_save();
     const SceneContext context{.save = save, .sky = sky_at(wall_ms(), save), .time = daily_time_now()};
@@ -52,7 +52,7 @@ std::string seen_key(const ShopItem& item) {
     return std::string(std::get<ThingId>(item).text());
 }
 
-// Returns "Cushion is yours!" or "Fairy lights are yours!".
+// Returns a text such as "Cushion is yours!" or "Fairy lights are yours!".
 static std::string purchase_text(std::string_view name) {
     const std::string_view noun = name.substr(0, name.find(" by "));  // "Wellies" of "Wellies by the door"
     return std::string(name) + (noun.ends_with('s') ? " are yours!" : " is yours!");

@@ -17,7 +17,7 @@ std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted_size, Vec2
 // Returns the name to add to Inventory::seen once the shop has shown the item.
 std::string seen_key(const ShopItem& item);
 
-// Buys the item if the player can have it, and returns whether that worked. A toast says so, or why not.
+// Tries to buy the item for the player, and returns whether that worked. A toast shows the result.
 bool buy(DenController& controller, const ShopItem& item);
 
 }  // namespace tuft::den

@@ -18,14 +18,14 @@ constexpr Vec2 PICTURE_SIZE{96, 64};
 constexpr float LOCKED_OPACITY = 0.45f;  // opacity of a locked item's picture
 constexpr kit::BoxStyle NEW_STYLE = {.corners = 9, .fill = PALETTE.danger};
 
-// An item, and what the shop offers the player to do with it.
+// An item of the shop, and the contents of its card.
 struct Offer {
     ShopItem item;
     std::string card_id, button_id;
     std::string description;
     int cost = 0;
-    std::string unlock_text = {};        // how to unlock the item; empty if it is unlocked
-    bool is_collected = false;           // whether the player has the item, and can't have another one
+    std::string unlock_text = {};        // says how to unlock the item; empty if it is unlocked
+    bool is_collected = false;           // whether the player has this thing and can't get another one
     // The button's text if the player owns the item, such as "Place it". Empty if they can't use it now.
     std::string_view use_text = {};
     kit::PressHandler on_use = {};
@@ -81,8 +81,8 @@ void add_card(Sheet& sheet, Grid& grid, const Offer& offer) {
     Column& column = card.add<Column>(4);
     ArtBox& picture = column.add(picture_of(offer.item, PICTURE_SIZE));
     if (!offer.unlock_text.empty()) {
-        // Fades the picture. On a white card, white over the picture looks the same as a transparent picture, and costs
-        // less.
+        // Fades the picture by drawing transparent white over it. On a white card, this looks the same as a transparent
+        // picture, and costs less.
         auto& veil = picture.add<ColourBox>(Colour(1, 1, 1, 1 - LOCKED_OPACITY));
         veil.touch_filter = TouchFilter::ignore;
         veil.fill_parent();
@@ -91,7 +91,7 @@ void add_card(Sheet& sheet, Grid& grid, const Offer& offer) {
     auto text = kit::body_text(offer.description, 12, INK.with_alpha(0.6f), 800);
     Label& description = column.add(wrapped(std::move(text), Align::center));
     description.set_min_size(40, 15);
-    description.set_expand(false, true);  // so that the buttons of neighbouring cards are level
+    description.set_expand(false, true);  // so that the buttons of neighbouring cards line up
     column.add(offer_button(sheet, offer)).id = offer.button_id;
 
     const bool is_new = std::ranges::find(sheet.new_items, seen_key(offer.item)) != sheet.new_items.end();
@@ -139,7 +139,7 @@ std::string room_text(const DenRoomDef& room, const Save& save) {
     return text;
 }
 
-// Adds all rooms. They aren't for sale; the cards say how to unlock them.
+// Adds a card for each room. Rooms aren't for sale. The card says how to unlock the room.
 void add_rooms(Column& body, const Save& save) {
     body.add(section_heading("Rooms"));
     Column& rooms = body.add<Column>(8);

@@ -1,5 +1,5 @@
 // The sticker book. It shows one page of the album at a time. A missing sticker is shown as a silhouette, with a hint
-// how to get it.
+// about how to get it.
 #include "base/text.h"
 #include "den/panels/diary.h"
 #include "den/panels/panels.h"
@@ -11,11 +11,11 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double PLACE_SIZE = 100;                        // width and height of the round place for a sticker
+constexpr double PLACE_SIZE = 100;                        // diameter of the round place for a sticker
 constexpr double STICKER_SIZE = 104;
 constexpr double SILHOUETTE_SIZE = 68;
 constexpr float SILHOUETTE_OPACITY = 0.28f;
-// The tint of a silhouette. With black, a small landscape couldn't be recognised.
+// The tint of a silhouette. It isn't black, because a small landscape couldn't be recognised then.
 constexpr Colour SILHOUETTE_TINT(0.5f, 0.42f, 0.42f);
 constexpr double TILT = 4;                                // degrees, for one sticker in each row
 constexpr std::string_view FIRST_PAGE = "badges";         // selected until the player selects another page
@@ -74,8 +74,8 @@ void add_tabs(Sheet& sheet) {
 
         auto* strip = dynamic_cast<ScrollArea*>(sheet.tabs().parent());
         if (strip && is_selected) {
-            // When the book opens, the tab before the selected one is visible, too. That shows
-            // the player that the tabs can be scrolled.
+            // When the book opens, the tab before the selected one is visible, too. It shows the player that the tabs
+            // can be scrolled.
             if (sheet.is_opening) strip->scroll_to(previous_tab ? *previous_tab : tab);
             else if (sheet.is_turning_page) strip->reveal(tab);
         }
@@ -139,14 +139,14 @@ void add_stickers(Sheet& sheet, const daily::AlbumPage& page) {
     grid.id = "stickerGrid";
     for (size_t i = 0; i < page.stickers().size(); i++) {
         const size_t row = i / 3;
-        const bool is_tilted = (i + row) % 3 == 1;  // one in each row, in another column than above
+        const bool is_tilted = (i + row) % 3 == 1;  // one sticker in each row, each time in a different column
         add_sticker(grid, page.stickers()[i], sheet, is_tilted);
     }
 }
 
-// ---- the end of two pages
+// ---- below the stickers of the pages "badges" and "diary"
 
-// Adds a choice of all titles that the player has earned.
+// Adds buttons for choosing one of the titles that the player has earned, or none.
 void add_titles(Sheet& sheet) {
     Column& body = sheet.body();
     body.add(section_heading("Days together: " + std::to_string(sheet.save.days.count)));

@@ -43,7 +43,7 @@ void Badge::show_count(int count) {
 
 namespace {
 
-// Returns whether another waiting picture may be painted in this frame, and counts it.
+// Returns whether one more waiting picture may be painted in this frame. Each call counts as one picture.
 bool try_paint_in_this_frame(RootView& root_view) {
     constexpr int MAX_PER_FRAME = 2;
     static int asked = 0;  // how often this function was called in the current frame

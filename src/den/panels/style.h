@@ -16,7 +16,7 @@
 
 namespace tuft::den {
 
-inline constexpr double DOCK_SHOW_SECONDS = 0.25;  // how long a dock takes to appear
+inline constexpr double DOCK_SHOW_SECONDS = 0.25;  // seconds that a dock takes to appear
 
 // ---- colours
 
@@ -65,7 +65,8 @@ constexpr kit::BoxStyle with_selected(kit::BoxStyle style, const kit::BoxStyle& 
     return style.with([&](kit::BoxStyle& copy) { copy.selected = &selected; });
 }
 
-// A disabled button in a sheet. It is flat but not faded, because its text says why it can't be pressed.
+// The style of a disabled button in a sheet. The button is flat but not faded, because its text says why it can't be
+// pressed.
 inline constexpr kit::BoxStyle DISABLED_IN_SHEET_STYLE = {
     .corners = 16, .fill = PALETTE.wall, .text_colour = INK.with_alpha(0.8f), .disabled_alpha = 1};
 // Returns a copy of the style that changes to DISABLED_IN_SHEET_STYLE while the button is disabled.
@@ -86,7 +87,7 @@ inline constexpr kit::BoxStyle CLOSE_STYLE = raised_style(16, PALE_FILL, 3, PALE
 inline constexpr kit::BoxStyle MINOR_STYLE = raised_style(14, PALE_FILL, 3, PALETTE.wall_deep);
 inline constexpr kit::BoxStyle CARE_STYLE =
     with_ring(raised_style(16, kit::CREAM_GRADIENT, 4, PALETTE.wall), 2, PALETTE.wall);
-// White instead of cream, because the sheet itself is cream.
+// This style is white instead of cream, because the sheet itself is cream.
 inline constexpr kit::BoxStyle SHEET_LINK_STYLE =
     with_ring(raised_style(16, {"#FFFFFF", "#FFF8F0"}, 4, PALETTE.wall_deep), 2, PALETTE.wall);
 inline constexpr kit::BoxStyle TREAT_STYLE = raised_style(16, PALETTE.rose, 3, PALETTE.rose_deep);
@@ -113,35 +114,36 @@ inline constexpr kit::BoxStyle DOCK_STYLE = {.corners = 22, .shadow = {3, 8, sha
 
 // ---- kinds of buttons
 
-// Below the den on an ordinary day: "Care", "Shop", "Decorate", and the main button "House".
+// The buttons of LiveDock: "Care", "Shop", "Decorate", and the main button "House".
 inline constexpr kit::ButtonKind NAV = {
     .style = NAV_STYLE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .min_size = {0, 62}, .gap = 1};
 inline constexpr kit::ButtonKind NAV_MAIN = {
     .style = NAV_MAIN_STYLE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .min_size = {0, 62}, .gap = 1};
-// The button with the day's wishes, and buttons with a number of biscuits or hearts.
+// WISHES is the button that shows the day's wishes. COUNTER is for buttons with a number of biscuits or hearts.
 inline constexpr kit::ButtonKind WISHES = {
     .style = ROUND_STYLE, .font = {15, 600}, .padding = {12, 2, 6, 5}, .min_size = {0, 44}};
 inline constexpr kit::ButtonKind COUNTER = {
     .style = ROUND_STYLE, .font = {18, 700}, .padding = {9, 2, 13, 5}, .min_size = {0, 44}, .gap = 6};
 
-// While the player decorates: "Turn", "Put away" and "Done".
+// The buttons of DecoDock: "Turn", "Put away" and "Done".
 inline constexpr kit::ButtonKind TOOL = {
     .style = TOOL_STYLE, .font = {16, 600}, .padding = {8, 4, 8, 8}, .min_size = {0, 50}, .gap = 7};
 inline constexpr kit::ButtonKind TOOL_DONE = {
     .style = TOOL_DONE_STYLE, .font = {16, 600}, .padding = {8, 4, 8, 8}, .min_size = {0, 50}, .gap = 7};
-// A tile in the tray, and one that leads to other tiles.
+// The tiles in the tray of DecoDock. A LINK_TILE leads to other tiles.
 inline constexpr kit::ButtonKind TILE = {
     .style = TILE_STYLE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .min_size = {78, 86}};
 inline constexpr kit::ButtonKind LINK_TILE = {
     .style = LINK_TILE_STYLE, .font = {11, 700}, .padding = {2, 4, 2, 6}, .min_size = {78, 86}};
 
-// While the player looks after the Fip: the button below a need, and "Treat".
+// The buttons of CareDock: CARE is for the button below each need, and TREAT for "Treat".
 inline constexpr kit::ButtonKind CARE = {
     .style = CARE_STYLE, .font = {15, 600}, .padding = {4, 4, 4, 8}, .min_size = {0, 46}, .gap = 6};
 inline constexpr kit::ButtonKind TREAT = {
     .style = TREAT_STYLE, .font = {15, 600}, .padding = {10, 4, 10, 7}, .min_size = {0, 40}, .gap = 6};
 
-// In photo mode: the choices of frames, poses and stamps, the buttons below them, and the main button "Snap".
+// The buttons of PhotoBar: the frames, poses and stamps to choose from, the buttons below them, and the main button
+// "Snap".
 inline constexpr kit::ButtonKind PHOTO_CHIP = {
     .style = with_selected(flat_style(16, PALETTE.wall, 2), SELECTED_CHIP_STYLE),
     .font = {11, 600}, .padding = {4, 5, 4, 7}, .min_size = {80, 94}};
@@ -180,7 +182,7 @@ inline constexpr kit::ButtonKind MINOR = {
 std::unique_ptr<Panel> card(const kit::BoxStyle& style = card_style(), Edges padding = {8, 8, 8, 10});
 std::unique_ptr<Label> sheet_text(std::string_view text);       // a wrapped paragraph
 std::unique_ptr<Label> section_heading(std::string_view text);
-// Makes a label break its text into lines, and returns it.
+// Makes a label wrap its text between words, and returns the label.
 std::unique_ptr<Label> wrapped(std::unique_ptr<Label> label, Align align = Align::left);
 
 // ---- on buttons
@@ -195,25 +197,26 @@ private:
     Label* count_;
 };
 
-// Shows a picture that is painted by a function of den/art. The picture is only painted again after redraw_art().
+// A control that shows a picture, such as one from den/art. It keeps the picture, and only paints it again after
+// redraw_art().
 class ArtBox : public Control {
 public:
-    // Draws the picture into a box, which begins at (0, 0).
+    // Draws the picture into a box, whose top left corner is at (0, 0).
     using Painter = std::function<void(Ctx&, const Rect& box)>;
-    // The picture is painted for a box of `painted_size`, and then scaled to the control's size, at least `min_size`.
-    // Anything outside of the box is clipped.
+    // `paint` gets a box of `painted_size`. The picture is then scaled to the size of the control, which is at least
+    // `min_size`. Anything outside the box is clipped.
     ArtBox(Painter paint, Vec2 painted_size, Vec2 min_size);
 
     void redraw_art() { art_->redraw(); }
-    // Lets the first painting wait for its turn: in each frame, only two such boxes are painted. Call this for pictures
-    // that take long to paint, if a sheet is full of them.
+    // Delays the first painting if necessary, because only two such boxes are painted in each frame. Call this for
+    // pictures that take long to paint, if a sheet contains many of them.
     void delay_first_paint() { is_waiting_ = true; }
 
 private:
     PaintBox* art_;
     bool is_waiting_ = false;
 };
-// Makes an ArtBox. Without `min_size`, the picture is shown at the size for which it is painted.
+// Makes an ArtBox. Without `min_size`, its minimum size is `painted_size`.
 std::unique_ptr<ArtBox> art_box(ArtBox::Painter paint, Vec2 painted_size, Vec2 min_size = {});
 
 }  // namespace tuft::den

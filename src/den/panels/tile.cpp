@@ -10,10 +10,10 @@ namespace {
 constexpr Vec2 PICTURE_SIZE{70, 50};
 constexpr int DRAGGED_LAYER = 5;  // above the docks
 constexpr kit::BoxStyle COUNT_STYLE = {.corners = 9, .fill = PLUM_FILL};
-constexpr double SIDE_PADDING = 5;  // between the words and the sides of the tile
+constexpr double SIDE_PADDING = 5;  // units between the words and the sides of the tile
 
-// Returns the smallest width, from `min_width` on, at which the words need at most two lines and no word is broken. A
-// third line wouldn't fit below the picture.
+// Returns the smallest width at which the words fit on two lines without breaking a word. A third line wouldn't fit
+// below the picture. The result is at least `min_width`, and at most about twice that.
 double width_for(const Font& font, std::string_view words, double min_width) {
     const auto fits = [&](double width) {
         const auto lines = wrap_lines(font, words, width, Wrap::words);
@@ -86,18 +86,22 @@ bool SpareTile::touch(const Touch& t) {
     return true;
 }
 
-// A finger drags the thing out if it moves up. If it moves sideways, it scrolls the tray instead.
+// Returns whether the finger begins to drag the thing out of the tray, because it has moved up. If it moves sideways,
+// it scrolls the tray instead.
 bool SpareTile::starts_drag(const Touch& t) const {
-    const Vec2 way = t.at_in_view - finger_start_;
-    if (t.phase != TouchEvent::move || -way.y <= DRAG_DISTANCE) return false;
-    // Once the finger is over the den, it may also have moved more sideways than up. That only counts while the tile is
-    // still where the finger came down: if the window has changed its size, the den may have moved under the finger.
+    const double distance_up = finger_start_.y - t.at_in_view.y;
+    const double distance_sideways = std::abs(t.at_in_view.x - finger_start_.x);
+    if (t.phase != TouchEvent::move || distance_up <= DRAG_DISTANCE) return false;
+    // Once the finger is over the den, it may also have moved more sideways than up. This is only allowed while the
+    // tile is still where the finger came down. If the window has changed its size, the den may have moved under the
+    // finger.
     const bool is_over_den = t.at_in_view.y < panels_.den_view().view_box().bottom() - DRAG_DISTANCE;
     const bool has_left_tray = is_over_den && view_box().contains(finger_start_);
-    return -way.y * (has_left_tray ? 2.5 : 1) > std::abs(way.x);
+    const double max_sideways_per_up = has_left_tray ? 2.5 : 1;
+    return distance_up * max_sideways_per_up > distance_sideways;
 }
 
-// Keeps a finger that drags the thing, so that the tray doesn't scroll.
+// Intercepts the finger that drags the thing, so that it doesn't scroll the tray.
 bool SpareTile::intercept_touch(const Touch& t) {
     return is_dragging_ && t.finger == finger_ && (t.phase == TouchEvent::move || t.phase == TouchEvent::up);
 }
@@ -116,7 +120,8 @@ void SpareTile::drag_to(Vec2 in_view) {
         dragged_picture_ = picture;
     }
     const Vec2 finger = panels_.to_view().inverse() * in_view;
-    const Vec2 corner = finger - Vec2{PICTURE_SIZE.x / 2, PICTURE_SIZE.y};  // the picture stands on the finger
+    // The middle of the picture's lower edge is at the finger.
+    const Vec2 corner = finger - Vec2{PICTURE_SIZE.x / 2, PICTURE_SIZE.y};
     dragged_picture_->place_at({corner.x, corner.y, PICTURE_SIZE.x, PICTURE_SIZE.y});
     dragged_picture_->set_visible(in_view.y >= panels_.den_view().view_box().bottom());
     panels_.controller.carry_spare(thing_, in_view);

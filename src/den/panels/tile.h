@@ -1,4 +1,4 @@
-// The tiles in the tray below the den while the player decorates, and those of photo mode: a picture above some words.
+// Buttons with a picture above some words. They are used in the tray of DecoDock, and for the choices in photo mode.
 #pragma once
 #include "den/panels/style.h"
 #include "rules/den/thing.h"
@@ -19,7 +19,7 @@ private:
     std::string words_;
 };
 
-// The tile of a spare thing. A tap puts the thing into the den. The player can also drag it up out of the tray.
+// The tile of a spare thing. A tap puts the thing into the den. The player can also drag the thing out of the tray.
 class SpareTile : public Tile {
 public:
     static constexpr double DRAG_DISTANCE = 14;  // units that a finger has to move up to drag the thing out
@@ -42,11 +42,11 @@ private:
 
     DenPanels& panels_;
     ThingId thing_;
-    int finger_ = -1;             // the finger on the tile, or −1
-    Vec2 finger_start_;           // the point where that finger came down, in view units
-    bool is_dragging_ = false;    // whether that finger drags the thing
-    // The thing's picture under the finger. It is only visible until the finger reaches the den, which then draws the
-    // thing itself.
+    int finger_ = -1;             // the finger on the tile, or −1 if there is none
+    Vec2 finger_start_;           // the point where `finger_` came down, in view units
+    bool is_dragging_ = false;    // whether `finger_` drags the thing
+    // A picture of the thing that follows the finger. It is hidden while the finger is over the den, because the den
+    // then draws the thing itself.
     WeakRef<> dragged_picture_;
 };
 

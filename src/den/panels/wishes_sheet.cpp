@@ -1,5 +1,5 @@
-// The sheet of the day: its three wishes, the hearts, and links to the sticker book, the garden, the diary and the
-// note on the fridge.
+// The sheet "Today". It shows the day's three wishes and the hearts, and has links to the sticker book, the garden, the
+// diary and the note on the fridge.
 #include "base/text.h"
 #include "den/panels/diary.h"
 #include "den/panels/panels.h"

@@ -38,7 +38,7 @@ void FipFace::choose_glance() {
 }
 
 void FipFace::turn_head(const FipOptions& options, const Body& body, double dt) {
-    constexpr double MAX_TURN = 1.6;  // from where the body faces: the Fip can look over its shoulder
+    constexpr double MAX_TURN = 1.6;  // difference to where the body faces; above 1, the Fip looks over its shoulder
     constexpr SpringTuning FACING{.stiffness = 500, .damping = 45}, FEATURES{.stiffness = 300, .damping = 30};
     constexpr SpringTuning TILT{.stiffness = 160, .damping = 22};
 
@@ -64,7 +64,7 @@ void FipFace::turn_head(const FipOptions& options, const Body& body, double dt) 
 
 // ---- expression ----
 
-// Rounds most values, so that only few different heads have to be painted.
+// Sets the expression in `head`. Most values are rounded, so that only a few different heads have to be painted.
 void FipFace::update_expression(const FipOptions& options, const Body& body) {
     const Stance& stance = body.stance;
     const bool faces_left = (facing() != 0 ? facing() : body.facing) < 0;
@@ -83,7 +83,8 @@ void FipFace::update_expression(const FipOptions& options, const Body& body) {
 }
 
 void FipFace::blink() {
-    constexpr double BLINK_SECONDS = 0.16, LID_SECONDS = 0.04;  // the whole blink, and the time in which a lid moves
+    constexpr double BLINK_SECONDS = 0.16;  // from the first movement of the lids to the last
+    constexpr double LID_SECONDS = 0.04;    // in which the eyes close, and again in which they open
     const double seconds = clock_ - next_blink_;
     if (seconds > BLINK_SECONDS) {
         next_blink_ = clock_ + random_between(2.2, 4.8);
@@ -95,13 +96,15 @@ void FipFace::blink() {
 
 // ---- ears ----
 
-// Returns about how far `head.ears` turns an ear back when it is painted. flat_angle is its angle if the ears are flat.
+// Returns roughly how far an ear is turned back when it is painted in this position. flat_angle is the angle of flat
+// ears.
 static double painted_ear_angle(FipEars ears, double flat_angle) {
     if (ears == FipEars::flat) return flat_angle;
     return ears == FipEars::upright ? 0 : 0.15;
 }
 
-// When the ears are painted in another position, turns them back to the old one. From there they swing to the new one.
+// When `head` gets another ear position, turns the ears back to the old one. So they don't jump to the new position,
+// but swing to it.
 void FipFace::keep_ears_in_place() {
     constexpr double FLAT_ANGLE = 0.9;
     if (head.ears == previous_ears_) return;
@@ -114,7 +117,7 @@ void FipFace::keep_ears_in_place() {
     }
 }
 
-// Flicks one ear after the other. Upright ears only do it now and then.
+// Flicks one ear, the near and the far one in turn. Upright ears are only flicked now and then.
 void FipFace::flick_ears() {
     constexpr double FLICK_SPEED = 9;  // radians a second
     const bool twitches = head.ears == FipEars::twitch;

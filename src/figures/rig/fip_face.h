@@ -11,7 +11,7 @@ namespace tuft {
 // "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left.
 class FipFace {
 public:
-    // The state of the body, which the head reacts to. Units are the Fip's own.
+    // The state of the body, which the head reacts to. Lengths are in the Fip's own units.
     struct Body {
         const Stance& stance;
         double facing = 1;
@@ -21,16 +21,16 @@ public:
         bool may_glance = false;                // whether the Fip is calm enough to glance around
         double acceleration_y = 0;              // units a second², positive is down
     };
-    // Takes the expression of the options at once. Call this once, before the first step.
+    // Shows the expression of the options without a transition. Call this once, before the first step.
     void begin(const FipOptions& options, const Body& body);
     void step(const FipOptions& options, const Body& body, double dt);
 
-    FipHead head;  // how to paint the head
-    // Return how to place it, and how to move its parts.
-    double facing() const { return facing_.value; }             // of the head, which turns before the body does
+    FipHead head;  // the expression with which the head is painted
+    // The current positions of the head and its parts.
+    double facing() const { return facing_.value; }             // where the head faces; it turns before the body does
     double tilt() const { return tilt_.value; }                 // radians; positive if the nose points down
-    Vec2 feature_offset() const { return {offset_x_.value, offset_y_.value}; }  // moves eyes, nose and mouth
-    double near_ear_angle() const { return near_ear_.value; }   // radians, clockwise, on top of the ears in `head`
+    Vec2 feature_offset() const { return {offset_x_.value, offset_y_.value}; }  // offset of eyes, nose and mouth
+    double near_ear_angle() const { return near_ear_.value; }   // radians, clockwise, added to the position in `head`
     double far_ear_angle() const { return far_ear_.value; }
 
 private:
@@ -42,12 +42,12 @@ private:
     void flick_ears();
 
     double clock_ = 0;
-    // Times on the clock at which something happens next. A blink begins at next_blink_, which only changes when the
-    // blink is over.
+    // Values of clock_ at which the next blink, ear flick and glance begin. next_blink_ only changes when the blink is
+    // over.
     double next_blink_ = 2, next_ear_flick_ = 1, next_glance_ = 3;
     struct Glance {
         Vec2 feature_offset;
-        double turn = 0;  // 0: where the body faces, 1: toward the viewer, more than 1: over the shoulder
+        double turn = 0;  // 0 faces like the body, 1 faces the viewer, more looks over the shoulder
     } glance_;
     StableSpring facing_, tilt_, offset_x_, offset_y_, near_ear_, far_ear_;
     FipEars previous_ears_ = FipEars::upright;

@@ -97,7 +97,7 @@ Stance chatter(double progress) {
 
 // ---- on the hind legs
 
-// `swipe` is how far the forepaw has struck, 0 to 1.
+// Stands on the hind legs and strikes with a forepaw. `swipe` is how far the forepaw has struck, 0 to 1.
 Stance rear(double swipe) {
     return {.rump = {-4, -21, -82, 0.95, 1.12}, .chest = {2.5, -36.5, -84, 0.9, 0.86}, .head = {4.5, -50, -6},
             .tail = {-13, -16}, .thigh = {-6.5, -17.5, -30, 1, 0.95}, .far_thigh = {0, -18, 0, 0.9, 0.9},
@@ -134,7 +134,7 @@ Stance climb(double progress) {
 
 // ---- low
 
-// A dozing Fip opens its eyes a little now and then.
+// Returns the eyes of a dozing Fip, which opens them a little now and then.
 FipEyes dozing_eyes(double progress) { return progress < 0.6 ? FipEyes::closed : FipEyes::slow; }
 
 Stance loaf(double progress) {
@@ -466,11 +466,11 @@ Stance bump(double progress) {
 
 constexpr FipMotion MOTIONS[] = {
     /* walk */ {.from_side = nullptr, .from_front = front_stand},
-    /* sit */ {.from_side = sit, .from_front = front_sit, .shadow_half_width = 19, .is_seated = true, .breathes = true, .holds_head_up = true},
+    /* sit */ {.from_side = sit, .from_front = front_sit, .shadow_half_width = 19, .is_seated = true, .breathes = true, .may_tilt_head = true},
     /* swat */ {.from_side = swat, .from_front = front_stand, .length = 0.55, .paw_over_head = true},
     /* air */ {.from_side = air, .from_front = front_stand, .shadow_half_width = 0},
-    /* box */ {.from_side = sit, .from_front = front_sit, .shadow_half_width = 0, .is_seated = true, .breathes = true, .holds_head_up = true},
-    /* knead */ {.from_side = knead, .from_front = front_knead, .length = 0.9, .shadow_half_width = 19, .is_seated = true, .breathes = true, .holds_head_up = true},
+    /* box */ {.from_side = sit, .from_front = front_sit, .shadow_half_width = 0, .is_seated = true, .breathes = true, .may_tilt_head = true},
+    /* knead */ {.from_side = knead, .from_front = front_knead, .length = 0.9, .shadow_half_width = 19, .is_seated = true, .breathes = true, .may_tilt_head = true},
     /* skulk */ {.from_side = nullptr, .from_front = front_stand},
     /* crouch */ {.from_side = crouch, .from_front = front_crouch, .shadow_half_width = 27},
     /* pounce */ {.from_side = pounce, .from_front = front_crouch, .length = 0.42, .loops = false, .shadow_half_width = 0},
@@ -483,7 +483,7 @@ constexpr FipMotion MOTIONS[] = {
     /* chatter */ {.from_side = chatter, .from_front = front_sit, .length = 1.2, .shadow_half_width = 19, .is_seated = true, .breathes = true},
     /* roll */ {.from_side = roll, .from_front = front_lie, .length = 1.6, .shadow_half_width = 27, .belly_up = true},
     /* lie */ {.from_side = lie, .from_front = front_lie, .shadow_half_width = 27, .breathes = true},
-    /* perch */ {.from_side = perch, .from_front = front_sit, .shadow_half_width = 15, .is_seated = true, .breathes = true, .holds_head_up = true, .tail = FipTail::hang},
+    /* perch */ {.from_side = perch, .from_front = front_sit, .shadow_half_width = 15, .is_seated = true, .breathes = true, .may_tilt_head = true, .tail = FipTail::hang},
     /* front */ {.from_side = sit, .from_front = front_sit, .shadow_half_width = 17, .is_seated = true, .breathes = true, .faces_viewer = true},
     /* stand */ {.from_side = stand, .from_front = front_stand},
     /* curl */ {.from_side = curl, .from_front = front_loaf, .shadow_half_width = 27, .breathes = true},
@@ -544,13 +544,13 @@ Stance walking(double progress, const Footfall& footfall, const WalkStyle& style
         paw.angle = direction_x * step.angle;
         joint.x += 0.2 * direction_x * step.x;
     };
-    // Diagonal pairs of legs swing together, the hind leg a little later.
+    // Diagonally opposite legs swing together, the hind leg a little later than the foreleg.
     move_leg(s.forepaw, s.shoulder, 0);
     move_leg(s.far_hind_paw, s.far_hip, 0.97);
     move_leg(s.far_forepaw, s.far_shoulder, 0.5);
     move_leg(s.hind_paw, s.hip, 0.47);
 
-    // The body bounces and rocks twice in a stride, once for each pair.
+    // The body bounces and rocks twice in a stride, once for each pair of legs.
     const double bounce = style.skulks ? 0.4 : 1.2, beat = 2 * (progress - footfall.floor_share / 2);
     s.rump.y += bounce * wave(beat, -0.2);
     s.chest.y += bounce * wave(beat, -0.25);

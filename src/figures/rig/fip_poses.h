@@ -1,7 +1,8 @@
 // The bones of the animated Fip, and the poses that move them.
 //
-// Units are the figure's own: it faces +x, the floor is at y 0, and paws stand on y −1.6. "Far" is the side that is
-// hidden when the Fip faces right. A `progress` goes from 0 to 1 over the length of a pose or a stride.
+// Units are the figure's own. The figure faces +x, the floor is at y 0, and the centres of standing paws are at y −1.6.
+// "Far" is the side that is hidden when the Fip faces right. A `progress` goes from 0 to 1 over the length of a pose or
+// a stride.
 #pragma once
 #include "art/shapes.h"
 #include "figures/rig/skeleton.h"
@@ -20,7 +21,7 @@ extern const std::array<Bone, FIP_BONE_COUNT> FIP_SKELETON;
 
 // The Fip at one moment of a pose. The defaults are those of a standing Fip.
 struct Stance {
-    // Each bone is given relative to the figure's origin: x, y, angle in degrees, scale along the body and across it.
+    // The bones, relative to the figure's origin: x, y, angle in degrees, scale along the bone, scale across it.
     BonePose rump = {-11, -16.5}, chest = {11, -16.5}, head = {17, -28}, tail = {-18, -18};
     BonePose thigh = {-11.7, -14.5}, far_thigh = {-10, -14.5};
     BonePose hip = {-14, -13}, far_hip = {-11, -13}, shoulder = {13, -15}, far_shoulder = {16, -15};
@@ -32,7 +33,7 @@ struct Stance {
     FipEars ears = FipEars::upright;
     FipEyes eyes = FipEyes::open;
     bool happy = false;  // eyes closed with joy
-    double mouth = 0;    // how far it is open, 0 to 1
+    double mouth = 0;    // how far the mouth is open, 0 to 1
     bool tongue = false;
 
     // Returns the bones as a local pose (see skeleton.h), with angles in radians.
@@ -45,14 +46,14 @@ struct FipMotion {
     Stance (*from_side)(double progress);
     Stance (*from_front)(double progress);  // while the Fip faces the viewer, or is in the middle of a turn
     double length = 1;                      // seconds
-    bool loops = true;                      // if false, the end of the pose stays
+    bool loops = true;                      // if false, the Fip stays in the last stance
     double shadow_half_width = 25;          // 0 if the pose has no shadow
     bool is_seated = false, breathes = false;
-    bool holds_head_up = false;             // whether a curious Fip tilts its head
+    bool may_tilt_head = false;             // whether a curious Fip tilts its head in this pose
     FipTail tail = FipTail::by_pose;        // replaces Stance::tail_curve if it isn't by_pose
     bool paw_over_head = false;             // draws the near forepaw in front of the head
-    bool belly_up = false;
-    bool faces_viewer = false;              // if set, FipOptions::dir is ignored
+    bool belly_up = false;                  // whether the Fip lies on its back
+    bool faces_viewer = false;              // if true, FipOptions::dir is ignored
 };
 const FipMotion& motion_of(FipPose pose);
 
@@ -61,8 +62,8 @@ inline double front_share(double facing) { return 1 - std::abs(std::sin(PI / 2 *
 
 // ---- walking
 
-// How the paws meet the floor. A paw on the floor moves back at the speed at which the body moves on, so it stays where
-// it was put down.
+// How the paws touch the floor. A paw on the floor moves back in the figure as fast as the body moves forward. So it
+// doesn't slide on the floor.
 struct Footfall {
     double reach;        // how far a paw moves back while it is on the floor, in units
     double floor_share;  // the share of a stride during which it is on the floor, 0 to 1
@@ -73,7 +74,7 @@ struct Step {
     double x = 0, lift = 0;  // forward and up, in units
     double angle = 0;        // degrees
 };
-// Returns the place of a paw that touches the floor at progress 0. Its highest lift is `height`.
+// Returns the position of a paw that touches the floor at progress 0. `height` is how high the paw is lifted.
 Step step_at(double progress, const Footfall& footfall, double height);
 
 struct WalkStyle {
@@ -81,7 +82,8 @@ struct WalkStyle {
     double direction_y = 0;  // −1 if the Fip walks straight up the screen, 0 sideways, 1 straight down
 };
 Stance walking(double progress, const Footfall& footfall, const WalkStyle& style);
-// At full speed, both forelegs push off almost together, and then both hind legs. The back bends and stretches.
+// Returns the stance of a gallop, in which both forelegs push off almost together, and then both hind legs. The back
+// bends and stretches.
 Stance galloping(double progress, const Footfall& footfall);
 
 }  // namespace tuft

@@ -30,7 +30,7 @@ void FipRig::update(const FipOptions& options, double dt) {
 
 // Measures how fast the caller has moved the Fip since the last update.
 void FipRig::update_velocity(const FipOptions& next, double dt) {
-    constexpr double MAX_STEP = 60;  // units in one frame; a longer step puts the Fip elsewhere, and isn't a movement
+    constexpr double MAX_STEP = 60;  // units in one frame; if the Fip is moved further, it counts as standing still
     const bool is_first = !motion_;
     Vec2 velocity;
     if (!is_first && dt > 0)
@@ -103,7 +103,7 @@ void FipRig::update_stances(double dt) {
 }
 
 // Returns the stance of a Fip that walks, skulks or gallops. The strides match the speed at which the Fip really moves,
-// so that paws on the floor don't slide. A Fip that walks on the spot does so at a normal speed.
+// so that paws on the floor don't slide. If the caller doesn't move the Fip, it walks on the spot at NORMAL_SPEED.
 Stance FipRig::stride(double dt) {
     constexpr double NORMAL_SPEED = 175, MIN_SPEED = 8, GALLOP_SPEED = 290;  // units a second
     constexpr double REACH = 19;           // how far the body moves while a paw is on the floor, in units
@@ -132,13 +132,14 @@ Stance FipRig::stride(double dt) {
 
 void FipRig::move_bones(double dt) {
     bones_ = to_figure_pose(FIP_SKELETON, with_body_sway(blender_.pose(), dt));
-    if (options_.look.trait == Trait::curious && motion_->holds_head_up)
+    if (options_.look.trait == Trait::curious && motion_->may_tilt_head)
         bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);  // tilts it
     bones_[HEAD].angle -= 0.22 * std::clamp(options_.mouth, 0.0, 1.0);
     belly_up_ = moved_toward(belly_up_, motion_->belly_up, dt / 0.12);
 }
 
-// Returns a local pose that also breathes, gives way when the body accelerates, and lifts paws that move.
+// Adds small movements to a local pose: breathing, a head and chest that lag behind when the body accelerates, and
+// lifted paws while they move sideways.
 BodyPose FipRig::with_body_sway(BodyPose pose, double dt) {
     constexpr SpringTuning BODY{.stiffness = 260, .damping = 16}, SQUASH{.stiffness = 340, .damping = 15};
     constexpr double MAX_HEAD_OFFSET = 4;
@@ -151,7 +152,7 @@ BodyPose FipRig::with_body_sway(BodyPose pose, double dt) {
     pose[HEAD].y += std::clamp(head_offset_y_.value, -MAX_HEAD_OFFSET, MAX_HEAD_OFFSET);
 
     if (motion_->breathes) {
-        const bool is_asleep = options_.pose == FipPose::curl;  // which means slower and deeper breaths
+        const bool is_asleep = options_.pose == FipPose::curl;  // a sleeping Fip breathes more slowly and deeply
         const double breath = is_asleep ? 0.035 * std::sin(1.6 * clock_) : 0.02 * std::sin(2.2 * clock_);
         pose[RUMP].scale_y *= 1 + 0.6 * breath;
         pose[CHEST].scale_y *= 1 + breath;
@@ -182,14 +183,14 @@ void FipRig::move_tail(double dt) {
     target.root = {bones_[TAIL].x * target.width_scale, bones_[TAIL].y};
     target.acceleration = {acceleration_.x * side(), acceleration_.y};
     const bool is_on_floor = motion_->shadow_half_width > 0 && tail_mode() != FipTail::hang;
-    // The joints are in the middle of the tail, so those of a thick tail stay higher above the floor.
+    // The joints run along the middle of the tail. So those of a thick tail are higher above the floor.
     if (is_on_floor) target.floor_y = options_.look.tail == Tail::plume ? -4.5 : -1.5;
     target.sway = tail_sway();
     tail_.step(target, dt);
 }
 
 Curve FipRig::tail_curve() const {
-    // A sneaky Fip on its feet keeps its tail low, in poses in which others raise it.
+    // A sneaky Fip keeps its tail low in poses in which others raise it, except when it sits.
     constexpr Curve SNEAKY = {0, 0, -12, 6, -23, -8, -22, -17};
     const FipTail mode = tail_mode();
     Curve side = mode == FipTail::by_pose ? side_stance_.tail_curve : tail_shape(mode);

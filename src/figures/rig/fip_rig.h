@@ -1,5 +1,5 @@
-// The animated Fip with joints: its poses, turns and steps, and the small movements of a body at rest. FipFigure
-// (figures/fip_figure.h) explains how to use it.
+// The jointed, animated Fip. It changes smoothly between poses, turns, walks, and moves a little even at rest.
+// FipFigure (figures/fip_figure.h) explains how to use it.
 //
 // "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left. The figure is computed facing right, and
 // mirrored when it faces left. Its own units are those of FipOptions at scale 1.
@@ -19,7 +19,7 @@ public:
     void draw(Ctx& c);
     // Draws the paws of a peeking Fip, which hang over an edge.
     void draw_paws(Ctx& c);
-    // Squashes the Fip (1 is flattest, −1 tallest), and lets it spring back.
+    // Squashes the Fip, which then springs back. `amount` is from −1 (stretched tall) to 1 (flattest).
     void squash(double amount) { squash_ = {amount, 0}; }
 
     std::optional<Vec2> gaze;  // a point that the Fip looks at, in the units of FipOptions::x and y
@@ -29,11 +29,11 @@ public:
     // Returns the centre of the head, in the units of FipOptions::x and y.
     Vec2 head() const;
     double facing() const { return facing_; }
-    // Whether the Fip was last drawn with this look.
+    // Whether this is the look with which the Fip was last drawn.
     bool has_look(const FipLook& look) const { return skin_ && fip_look_key(skin_->look) == fip_look_key(look); }
 
 private:
-    // The steps of an update, in order.
+    // The steps of update(), in order.
     void update_velocity(const FipOptions& next, double dt);
     void set_options(const FipOptions& next, double dt);
     void turn(double dt);
@@ -66,8 +66,8 @@ private:
 
     double facing_ = 1;
     double front_share_ = 0;                 // how much of the front shows: 0 from the side, 1 from the front
-    // Like front_share_ while the Fip turns to face the viewer. It stays 0 while the Fip only turns from one side to
-    // the other: the tail is then made narrower, and isn't moved to its place in the front view.
+    // How far the tail has moved to its place in the front view, 0 to 1. This follows front_share_ while the Fip turns
+    // to face the viewer. It stays 0 while the Fip turns from one side to the other, and the tail just gets narrower.
     double tail_front_share_ = 0;
     double belly_up_ = 0;                    // 1 if the Fip lies on its back, between 0 and 1 on the way there
 
@@ -82,9 +82,9 @@ private:
 
     FipFace face_;
     TailChain tail_;
-    double next_swish_ = 2.3;                // time on the clock when the tail may swish next
-    double swish_start_ = -10;               // time on the clock when it last did
-    // Chest and head give way when the body accelerates.
+    double next_swish_ = 2.3;                // value of clock_ at which the tail may swish next
+    double swish_start_ = -10;               // value of clock_ at which the last swish began
+    // Offsets of head and chest, which lag behind when the body accelerates.
     StableSpring head_offset_x_, head_offset_y_, chest_angle_;
     StableSpring squash_;
 

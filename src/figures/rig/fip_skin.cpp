@@ -28,8 +28,8 @@ void neck_path(Ctx& c) { c.ellipse(NECK_LENGTH / 2, 0, NECK_LENGTH / 2 + 7, 8, 0
 
 void thigh_path(Ctx& c) { c.ellipse(-13, -14, 8.5, 8.2, 0, 0, TAU); }
 
-// Returns the colour of lines within the body. On a dark coat they are light, or the limbs couldn't be told from the
-// trunk.
+// Returns the colour of the lines between the limbs and the trunk. On dark fur these lines are light, because dark ones
+// couldn't be seen.
 Colour limb_line_colour(const Coat& coat, Colour fur) {
     return is_dark(coat.base) && is_dark(fur) ? mix(fur, PALETTE.cream, 0.12) : outline_colour(fur);
 }
@@ -52,7 +52,7 @@ void leg_marks(Ctx& c, const Coat& coat, double width) {
         line(c, outline_colour(coat.leg), 1, {{x, LEG_LENGTH + 0.6}, {x, LEG_LENGTH + 2.4}});
 }
 
-// Returns the joint that moves a place of a straight part to a bone, and stretches the part like the bone.
+// Returns a joint that moves the point `rest` of a straight part to a bone, and stretches the part like the bone.
 Joint joint_at(Vec2 rest, const BonePose& bone) {
     return {.rest = rest, .at = bone.at(), .angle = bone.angle,
             .length_scale = bone.scale_x, .width_scale = bone.scale_y};
@@ -65,7 +65,7 @@ Bend thigh_bend(const BonePose& bone, double size = 1) {
             {{-12, -14}, bone.at() + ahead, bone.angle, length_scale, width_scale}};
 }
 
-// Parts on the far side are darker, but not if they are seen from the front.
+// Returns how much darker a part is drawn. Only parts on the far side are darker, and only in the view from the side.
 double shade_of(bool is_far, const FipFrame& frame) { return is_far ? 0.18 * (1 - frame.front_share) : 0; }
 
 }  // namespace
@@ -81,7 +81,8 @@ FipSkin::FipSkin(Ctx& c, const FipLook& fip_look, double pixels_per_unit)
     thigh_ = make_soft_part(c, coat_.base, thigh_path, body_marks, {-13, -13}, {-13, -15}, 10);
 
     const auto throat = [&](Ctx& c) {
-        // This pattern has white legs, too. Above dark ones, a white throat would look like a bandage.
+        // Only this pattern has a white throat, because its legs are white, too. Above dark legs, a white throat would
+        // look like a bandage.
         if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);
     };
     neck_ = make_soft_part(c, coat_.base, neck_path, throat, {0, 0}, {NECK_LENGTH, 0}, 12);
@@ -129,16 +130,17 @@ void FipSkin::draw_trunk(Ctx& c, const FipFrame& frame) {
 std::optional<Bend> FipSkin::neck_bend(const FipFrame& frame, double width_scale) const {
     const BonePose &chest = frame.bones[CHEST], &head = frame.bones[HEAD];
     const Vec2 shoulders = chest.at() + Transform::rotation(chest.angle) * Vec2{3, -1};
-    const Vec2 from{shoulders.x * coat_.build_width, shoulders.y}, to = head.at() + Vec2{-2, 3}, way = to - from;
-    if (way.length() < NECK_LENGTH) return {};
-    const double angle = std::atan2(way.y, way.x), length_scale = way.length() / NECK_LENGTH;
+    const Vec2 from{shoulders.x * coat_.build_width, shoulders.y}, to = head.at() + Vec2{-2, 3};
+    const Vec2 along_neck = to - from;
+    if (along_neck.length() < NECK_LENGTH) return {};
+    const double angle = std::atan2(along_neck.y, along_neck.x), length_scale = along_neck.length() / NECK_LENGTH;
     return Bend({{0, 0}, from, angle, length_scale, width_scale},
                 {{NECK_LENGTH, 0}, to, angle, length_scale, width_scale});
 }
 
 // Draws trunk and neck with a single outline around both. The near thigh, which is drawn later, shares that outline.
 void FipSkin::draw_trunk_from_side(Ctx& c, const FipFrame& frame) {
-    constexpr double WITH_OUTLINE = 1.2;  // both reach 8 units to each side, so this adds the width of a line
+    constexpr double WITH_OUTLINE = 1.2;  // factor for the width of neck and thigh
     const std::optional<Bend> neck = neck_bend(frame);
     if (neck) draw_outline_behind(c, neck_, *neck_bend(frame, WITH_OUTLINE));
     {
@@ -167,7 +169,7 @@ void FipSkin::draw_shirt(Ctx& c, const FipFrame& frame) {
 void FipSkin::draw_thigh(Ctx& c, const FipFrame& frame, const BonePose& bone, bool is_far) {
     const auto kept = c.scoped_save();
     c.scale(coat_.build_width, 1);
-    // From the side, the near thigh has a line only at its front. Behind, it is one with the rump.
+    // From the side, the near thigh only has an outline at its front. Its back merges into the rump.
     const double line_from = is_far ? 0 : 0.56 * (1 - frame.front_share);
     draw_soft_part(c, thigh_, thigh_bend(bone),
                    {.thickness = 17, .shade = shade_of(is_far, frame), .highlight = is_dark(coat_.base) ? 1 : 0.35,
@@ -176,18 +178,18 @@ void FipSkin::draw_thigh(Ctx& c, const FipFrame& frame, const BonePose& bone, bo
 
 void FipSkin::draw_leg(Ctx& c, const FipFrame& frame, const Leg& leg) {
     const Vec2 from{leg.top.x * coat_.build_width, leg.top.y}, to{leg.paw.x * coat_.build_width, leg.paw.y};
-    const Vec2 way = to - from;
-    const double angle = std::atan2(-way.x, way.y);  // 0: straight down
+    const Vec2 along_leg = to - from;
+    const double angle = std::atan2(-along_leg.x, along_leg.y);  // 0: straight down
     // Near the floor, a paw lies flat although its leg leans.
     const double floor_contact = std::clamp((leg.paw.y + 7) / 5, 0.0, 1.0);
     const double flattening = floor_contact * std::clamp(angle, -0.6, 0.6) * 0.6;
     // A short leg is thicker.
-    const double thickness = std::clamp(std::sqrt(LEG_LENGTH / std::max(1.0, way.length())), 0.9, 1.08);
+    const double thickness = std::clamp(std::sqrt(LEG_LENGTH / std::max(1.0, along_leg.length())), 0.9, 1.08);
     const double paw_angle = angle - flattening + leg.paw.angle;
     const Bend bend({{0, 0}, from, angle + leg.top.angle, leg.top.scale_x, leg.top.scale_y},
                     {{0, LEG_LENGTH}, to, paw_angle, leg.paw.scale_x, thickness * leg.paw.scale_y});
 
-    // The top of the leg has no line, because it is one with the body.
+    // The top of the leg has no outline, because it merges into the body.
     FurStyle style{.thickness = 14, .shade = shade_of(leg.is_far, frame),
                    .line_colour = limb_line_colour(coat_, coat_.leg), .line_from = 0.17, .line_to = 0.83};
     if (leg.paw_only) {
@@ -317,7 +319,7 @@ void FipSkin::draw_face(Ctx& c, const FipFace& face, HeadPictures& pictures) {
         });
     };
 
-    // Moving so many points is expensive, so the result is recorded as soon as the features stop.
+    // Moving the points of the whole face is expensive, so the result is recorded as soon as the features stop moving.
     const bool is_moving = offset != pictures.feature_offset;
     pictures.feature_offset = offset;
     if (is_moving || c.is_recording()) {

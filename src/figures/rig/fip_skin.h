@@ -1,4 +1,5 @@
-// Draws the animated Fip: the fur and the markings of one look, bent over the bones of any pose.
+// Draws the animated Fip. The fur and markings of its look are prepared once, and then bent to fit the bones of any
+// pose.
 #pragma once
 #include <unordered_map>
 
@@ -8,13 +9,13 @@
 
 namespace tuft {
 
-// Everything besides the look that changes from frame to frame.
+// Everything that can change from frame to frame. The look can't.
 struct FipFrame {
     BodyPose bones;              // a figure pose (see skeleton.h)
     double front_share = 0;      // how much of the front shows: 0 from the side, 1 from the front
     double belly_up = 0;         // 1 if the Fip lies on its back, between 0 and 1 on the way there
     std::span<const Vec2> tail;  // the joints, from the root to the tip; without joints no tail is drawn
-    double tail_thickness = 1;   // factor for its width
+    double tail_thickness = 1;   // factor for the width of the tail
     bool tail_wrapped = false;   // draws the tail around the front of the body
     bool paw_over_head = false;  // draws the forepaws in front of the head; from the side, only the near one
 
@@ -24,7 +25,7 @@ struct FipFrame {
 
 class FipSkin {
 public:
-    // pixels_per_unit is the size at which the Fip will be drawn. It decides how finely curves are divided.
+    // pixels_per_unit is the size at which the Fip will be drawn. The larger it is, the more finely curves are divided.
     FipSkin(Ctx& c, const FipLook& look, double pixels_per_unit);
     const FipLook look;
 
@@ -43,8 +44,8 @@ private:
     // The recorded head with one expression.
     struct HeadPictures {
         Picture ears, skull;
-        Vec2 feature_offset;        // how far eyes, nose and mouth were moved in the last frame
-        Picture skull_with_offset;  // the skull with its features moved by that much; empty while they are moving
+        Vec2 feature_offset;        // offset of eyes, nose and mouth in the last frame
+        Picture skull_with_offset;  // the skull with its features at that offset; empty while the offset is changing
     };
 
     void draw_body(Ctx& c, const FipFrame& frame);

@@ -85,7 +85,7 @@ constexpr Limbs RIGHT_LIMBS = {SHOULDER_R, ELBOW_R, HAND_R, LEG_R, KNEE_R, FOOT_
 // Returns the bones of the left side (−1) or of the right side (1).
 constexpr const Limbs& limbs(int side) { return side < 0 ? LEFT_LIMBS : RIGHT_LIMBS; }
 
-// Lets both arms hang straight down from these shoulders.
+// Makes both arms hang straight down from these shoulders.
 void hang_arms(BodyPose& pose, const BonePose& left_shoulder, const BonePose& right_shoulder) {
     pose[SHOULDER_L] = left_shoulder;
     pose[SHOULDER_R] = right_shoulder;
@@ -341,17 +341,17 @@ std::span<const PlacedPart> parts_of(HumanPose pose) { return row_of(pose).parts
 const AnimationClip& clip_of(HumanPose pose) { return row_of(pose).clip; }
 
 ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side) {
-    // Upper arm, forearm and the way to the target form a triangle. The law of cosines gives its angles.
+    // Upper arm, forearm and the line to the target form a triangle. The law of cosines gives its angles.
     constexpr double MARGIN = 0.01;  // the triangle must not be flat
     constexpr double MIN_REACH = UPPER_ARM - FOREARM + MARGIN, MAX_REACH = UPPER_ARM + FOREARM - MARGIN;
-    const Vec2 way = target - shoulder;
-    const double reach = std::clamp(way.length(), MIN_REACH, MAX_REACH);
+    const Vec2 to_target = target - shoulder;
+    const double reach = std::clamp(to_target.length(), MIN_REACH, MAX_REACH);
     const auto angle_of = [](double cosine) { return std::acos(std::clamp(cosine, -1.0, 1.0)); };
     const double at_shoulder =
         angle_of((UPPER_ARM * UPPER_ARM + reach * reach - FOREARM * FOREARM) / (2 * UPPER_ARM * reach));
     const double at_elbow =
         angle_of((UPPER_ARM * UPPER_ARM + FOREARM * FOREARM - reach * reach) / (2 * UPPER_ARM * FOREARM));
-    const double target_direction = std::atan2(-way.x, way.y);  // 0: straight down
+    const double target_direction = std::atan2(-to_target.x, to_target.y);  // 0: straight down
     return {target_direction - side * at_shoulder, side * (PI - at_elbow)};
 }
 

@@ -1,4 +1,4 @@
-// The bones of the animated human, the parts that each pose consists of, and the animations of all poses.
+// The bones of the animated human, and the parts and the animation of each pose.
 //
 // Units are the figure's own: the floor point between the feet is (0, 0), and a standing human is about 130 units high.
 #pragma once
@@ -44,10 +44,10 @@ const AnimationClip& clip_of(HumanPose pose);
 struct ArmAngles {
     double shoulder, elbow;  // radians, clockwise; 0 is straight down, or a straight arm
 };
-// Returns the angles with which a hand reaches a target. If it is too far away, the arm points at it. `side` is −1 for
-// the left arm, and 1 for the right one. The elbow bends away from the body.
+// Returns the angles at which the hand reaches a target. If the target is too far away, the stretched arm points at it.
+// `side` is −1 for the left arm, and 1 for the right one. The elbow bends away from the body.
 ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side);
-// Moves an arm of a local pose to these angles. `shoulder` and `target` are relative to the chest.
+// Moves an arm of a local pose so that its hand reaches a target. `shoulder` and `target` are relative to the chest.
 void point_arm_at(BodyPose& pose, int side, Vec2 shoulder, Vec2 target);
 
 }  // namespace tuft::human

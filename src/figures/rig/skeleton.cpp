@@ -81,7 +81,7 @@ const BodyPose& PoseBlender::step(const BodyPose& clip_pose, double dt) {
             const double target = clip_pose[i].*field;
             double &shown = shown_[i].*field, &shown_speed = shown_speed_[i].*field;
             double &difference = difference_[i].*field, &difference_speed = difference_speed_[i].*field;
-            // Angles turn the short way.
+            // Angles change by the shorter way around the circle.
             const auto shortest = [field](double change) {
                 return field == &BonePose::angle ? std::remainder(change, TAU) : change;
             };

@@ -39,7 +39,7 @@ struct Bone {
     std::string_view name;
     int parent = -1;              // index of the parent, which must come first; −1 if there is none
     BonePose rest = {};           // relative to the parent
-    bool scales_children = true;  // whether the scale of this bone applies to its children, too
+    bool scales_children = true;  // whether the scale of this bone also applies to its children
 };
 using Skeleton = std::span<const Bone>;
 
@@ -59,32 +59,32 @@ BodyPose to_local_pose(Skeleton bones, const BodyPose& in_figure);
 // An animation. Call it with the seconds since its start to get a local pose.
 struct AnimationClip {
     double length = 1;  // seconds
-    bool loops = true;  // if false, the last pose stays
+    bool loops = true;  // if false, the last pose is held
     std::function<BodyPose(double t)> pose_at = {};  // t is 0 to `length`
 
     BodyPose operator()(double seconds) const;
 };
 
-// Shows one clip after another without a jump, although their poses needn't match.
+// Changes smoothly from one clip to another, even if their poses differ a lot.
 //
-// When the clip changes, the difference between the old pose and the new one is kept, together with the speed of the
-// old movement. It is added to the poses of the new clip, and fades out.
+// When the clip changes, the blender stores the difference between the old pose and the new one, and the speed of the
+// old movement. It adds this difference to the poses of the new clip, and lets it fade out.
 class PoseBlender {
 public:
-    // Call this when another clip begins, before the next step. After `seconds`, 4 % of the difference is left. With 0,
-    // the new clip is shown at once.
+    // Call this when another clip begins, before the next step. After `seconds`, about 4 % of the difference is left.
+    // If `seconds` is 0, the new clip is shown at once.
     void begin_transition(double seconds = 0.12);
-    // Moves on by dt seconds, and returns the pose to show. `clip_pose` is the current pose of the clip.
+    // Advances by dt seconds, and returns the pose to show. `clip_pose` is the current pose of the clip.
     const BodyPose& step(const BodyPose& clip_pose, double dt);
 
-    // Returns the pose that step returned last.
+    // Returns the pose that the last call of step returned.
     const BodyPose& pose() const { return shown_; }
-    // Returns the change of each value of that pose in a second.
+    // Returns how fast each value of that pose changes, per second.
     const BodyPose& speed() const { return shown_speed_; }
 
 private:
     BodyPose shown_ = {}, shown_speed_ = {};
-    BodyPose difference_ = {}, difference_speed_ = {};  // from the clip's pose to the shown one
+    BodyPose difference_ = {}, difference_speed_ = {};  // shown pose minus the clip's pose
     double fade_rate_ = 0;                              // how quickly the difference fades, per second
     bool transition_begins_ = false, is_first_step_ = true;
 };

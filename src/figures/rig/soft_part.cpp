@@ -94,8 +94,8 @@ void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(doubl
 
 // ---- fur ----
 
-// Fills the band that a shape uncovers when it moves by `offset`: the crescent between its edge and the moved edge. An
-// open edge is only a part of the outline.
+// Fills the band that a shape uncovers when it is moved by `offset`. The band is a crescent between the old edge and
+// the moved edge. `is_closed` is false if `edge` is only a part of the shape's outline.
 static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool is_closed, Vec2 offset, Colour colour) {
     thread_local std::vector<Vec2> old_edge, moved_edge;
     const size_t n = edge.size(), line_count = is_closed ? n : n - 1;
@@ -119,7 +119,7 @@ static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool is_closed, Ve
             }
             c.fill_strip(old_edge, moved_edge, colour);
         }
-        line++;  // this one is covered
+        line++;  // skip the covered line after the crescent
     }
 }
 

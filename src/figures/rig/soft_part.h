@@ -1,7 +1,7 @@
 // Furry body parts that bend: a trunk, a leg, a neck, a tail.
 //
-// A SoftPart is made once, as a straight shape. In every frame a Bend moves its outline and its markings to where the
-// joints are, and draw_fur shades the result. The light falls from the screen's upper left, as in shaded_part.
+// A SoftPart is made once, as a straight shape. In every frame, a Bend maps its outline and its markings to the current
+// joints, and draw_fur shades the result. The light comes from the upper left of the screen, as in shaded_part.
 #pragma once
 #include <array>
 #include <optional>
@@ -17,9 +17,9 @@ namespace tuft {
 
 // One end of a bent part.
 struct Joint {
-    Vec2 rest, at;                             // place of the joint in the straight part, and in the bent one
-    double angle = 0;                          // how far the part is turned there, in radians, clockwise
-    double length_scale = 1, width_scale = 1;  // how much the part is stretched there
+    Vec2 rest, at;                             // position of the joint in the straight part, and in the bent one
+    double angle = 0;                          // how far the part is turned at the joint, in radians, clockwise
+    double length_scale = 1, width_scale = 1;  // how much the part is stretched at the joint
 };
 
 // Maps points of a straight part to the bent one. Its axis becomes a smooth curve from joint a to joint b. Beyond the
@@ -33,12 +33,12 @@ private:
     static constexpr int PIECES = 16;  // number of straight pieces that the curve is divided into
     struct CurvePoint {
         Vec2 at;
-        Vec2 across;  // vector that one unit of width becomes
+        Vec2 across;  // the vector that one unit of width is mapped to
     };
     // The axis of the straight part: its start, and unit vectors along it and across it.
     Vec2 rest_, along_, across_;
     double length_;
-    Vec2 before_, after_;  // vectors that one unit of length becomes, before joint a and after joint b
+    Vec2 before_, after_;  // the vectors that one unit of length is mapped to, before joint a and after joint b
     std::array<CurvePoint, PIECES + 1> curve_;
 };
 
@@ -58,9 +58,9 @@ struct Sides {
     }
 };
 
-// Builds the outline of a tube with round ends, around a smooth curve through these points. There are `pieces` cross
-// sections from one point to the next. half_widths(t) returns the distance to the left side (x) and to the right
-// side (y), where t goes from 0 at the first point to 1 at the last one.
+// Builds the outline of a tube with round ends, around a smooth curve through `points`. There are `pieces` cross
+// sections from one point to the next. half_widths(t) returns the distance from the curve to the left side (as x) and
+// to the right side (as y), where t goes from 0 at the first point to 1 at the last one.
 void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half_widths, Sides& sides);
 
 // ---- painting
@@ -70,16 +70,17 @@ struct FurStyle {
     double shade = 0;                        // how much darker the part is, 0 to 1, for parts on the far side
     double highlight = 1;                    // opacity of the band of light, 0 to 1
     std::optional<Colour> line_colour = {};  // if empty, it is derived from the colour of the fur
-    // The share of the outline that is drawn and shaded, 0 to 1. The rest is left out where the part grows out of
-    // another one. The outline goes from the start along the left side to the end, and back along the right side.
+    // Which part of the outline is drawn and shaded. 0 is the start of the part, about 0.5 its end, and 1 the start
+    // again: the outline goes along the left side and back along the right side. Leave out the places where the part
+    // grows out of another one.
     double line_from = 0, line_to = 1;
     double visible_from = 0;                 // hides the part up to this share of its length, 0 to 1
     std::function<void()> paint_marks = {};  // called after the fur is filled, and before it is outlined
 };
 void draw_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
 
-// Records what `paint` draws, in the current units. Unlike Ctx::record, the current transform isn't part of the
-// recording. It only decides how finely curves are divided.
+// Records a drawing in the current units. Unlike with Ctx::record, the current transform isn't part of the recording.
+// It only decides how finely curves are divided.
 Picture record_in_current_units(Ctx& c, DrawFunctionRef paint);
 
 struct SoftPart {
@@ -87,8 +88,8 @@ struct SoftPart {
     Picture marks = {};
     Colour colour;
 };
-// Makes a part from the straight shape that `path` builds. Its axis goes from a to b, and `slices` cross sections
-// divide it. `marks` draws its markings, which are clipped to the part.
+// Makes a part from the straight shape that `path` builds. The part's axis goes from a to b, and its outline has
+// `slices` cross sections. `marks` draws its markings, which are clipped to the part.
 SoftPart make_soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b,
                         int slices = 20);
 // Records markings, clipped to a straight part. draw_marks draws them.
@@ -100,8 +101,8 @@ void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha = 1
                 std::optional<double> mirror_height = {});
 // Draws a part with its own markings, or with those that style.paint_marks draws.
 void draw_soft_part(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style);
-// Fills a part with the colour of its outline. Draw it with a slightly wider bend than the part itself, and before the
-// part that it grows out of: only a line around both together stays visible.
+// Fills a part with the colour of its outline. Call this before drawing the part and the body that it grows out of,
+// with a slightly wider bend than that of the part. Only a single outline around both then stays visible.
 void draw_outline_behind(Ctx& c, const SoftPart& part, const Bend& wider_bend);
 
 }  // namespace tuft

@@ -15,7 +15,7 @@ struct StableSpring {
     double value = 0;
     double speed = 0;  // change of the value in a second
 
-    // Moves on by dt seconds, but at most by half a second. `acceleration` pushes the value, besides the spring itself.
+    // Advances by dt seconds, but by at most half a second. `acceleration` pushes the value in addition to the spring.
     void step(double target, const SpringTuning& tuning, double dt, double acceleration = 0) {
         constexpr double MAX_STEP = 1 / 120., MAX_SECONDS = 0.5;
         const double seconds = std::min(dt, MAX_SECONDS);

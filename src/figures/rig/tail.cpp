@@ -27,8 +27,8 @@ static double nearest_turn(double angle, double reference) {
 void TailChain::step(const TailTarget& target, double dt) {
     constexpr double ROOT_STIFFNESS = 320, TIP_STIFFNESS = 110;
     constexpr double INERTIA = 0.02;  // how strongly the tail lags behind when the body accelerates
-    // The direction at the root is between this angle and a full turn more. The gap is in front of the body, so a tail
-    // that changes its shape swings around behind the Fip, and never through it.
+    // The direction at the root is between this angle and this angle plus a full turn. The jump between the two is in
+    // front of the Fip. So a tail that changes its shape swings around behind the Fip, and never through its body.
     constexpr double MIN_ROOT_DIRECTION = -0.4;
 
     joints_[0] = target.root;
@@ -36,9 +36,9 @@ void TailChain::step(const TailTarget& target, double dt) {
     double shape_direction = 0;
     for (size_t i = 1; i < JOINTS; i++) {
         const double t = double(i) / (JOINTS - 1);  // 0 at the root, 1 at the tip
-        const Vec2 point = target.shape.at(t), way = point - previous_point;
+        const Vec2 point = target.shape.at(t), segment = point - previous_point;
         previous_point = point;
-        const double angle = std::atan2(way.y, way.x);
+        const double angle = std::atan2(segment.y, segment.x);
         if (i == 1) shape_direction = angle - TAU * std::floor((angle - MIN_ROOT_DIRECTION) / TAU);
         else shape_direction = nearest_turn(angle, shape_direction);
 
@@ -51,7 +51,7 @@ void TailChain::step(const TailTarget& target, double dt) {
         direction.step(target_direction, {.stiffness = stiffness, .damping = std::sqrt(stiffness)}, dt, push);
 
         const Vec2 unit{std::cos(direction.value) * target.width_scale, std::sin(direction.value)};
-        joints_[i] = joints_[i - 1] + unit * way.length();
+        joints_[i] = joints_[i - 1] + unit * segment.length();
         joints_[i].y = std::min(joints_[i].y, target.floor_y);
     }
     is_first_step_ = false;

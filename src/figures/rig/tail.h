@@ -13,13 +13,13 @@ namespace tuft {
 // Returns the curve of a tail that begins at (0, 0). The body faces +x.
 Curve tail_shape(FipTail tail);
 
-// How the body holds its tail at the moment. Units are the figure's own.
+// How the body currently holds its tail. Lengths are in the figure's own units.
 struct TailTarget {
     Vec2 root;               // the point at which the tail is attached
     Curve shape;             // the curve that the tail should take, beginning at (0, 0)
     double sway = 0;         // radians by which the tip is turned; joints near the root turn less
-    double width_scale = 1;  // factor for the tail's extent along x, which is smaller while the body turns around
-    double floor_y = 1e9;    // y of the floor, on which the tail comes to lie
+    double width_scale = 1;  // factor for the tail's width along x; below 1 while the body turns around
+    double floor_y = 1e9;    // y of the floor; no joint is moved below it
     Vec2 acceleration = {};  // acceleration of the body, in units a second²
 };
 
@@ -27,9 +27,9 @@ class TailChain {
 public:
     static constexpr size_t JOINTS = 8;
 
-    // Moves on by dt seconds. The first call takes the target's shape at once.
+    // Advances by dt seconds. The first call gives the tail the target's shape at once.
     void step(const TailTarget& target, double dt);
-    // Returns the places of the joints, from the root to the tip.
+    // Returns the positions of the joints, from the root to the tip.
     std::span<const Vec2> joints() const { return joints_; }
 
 private:

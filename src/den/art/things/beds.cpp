@@ -127,7 +127,7 @@ static void cave_ear(Ctx& c, double side, Colour felt) {
     cel(c, ear_path(0.55), ROSE, -68, -59, 1);
 }
 
-// Adds the door's arch to the path, from its right foot to its left foot.
+// Adds the door's arch to the path, from its lower right corner to its lower left corner.
 static void add_cave_door(Ctx& c, double half_width) {
     const double control_y = -24 - 1.25 * half_width;
     c.lineTo(half_width, -12);
@@ -138,7 +138,8 @@ static void add_cave_door(Ctx& c, double half_width) {
 
 // Draws the front of the dome, with stars and with an opening for the door.
 static void cave_front(Ctx& c, double half_width, double door_half_width, Colour felt) {
-    // Adds the dome's outline to the path, from its left foot over the top to its right foot, `inset` units further in.
+    // Adds the dome's outline to the path, from the lower left over the top to the lower right, `inset` units further
+    // in.
     const auto add_dome = [=](Ctx& c, double inset) {
         c.moveTo(-half_width + inset, -17);
         c.bezierCurveTo(-half_width + inset, -54, -20, -67 + inset, 0, -67 + inset);
@@ -266,7 +267,7 @@ static void jumper_sleeve(Ctx& c, const Wool& wool) {
     for (int i = 1; i < 12; i++)
         for (const double column : {-3.0, 0.0, 3.0}) {
             const Vec2 along = ARM.direction(i / 13.0), across = {-along.y, along.x};
-            const double row = i + 0.5 * (column == 0);  // the middle column is half a stitch ahead
+            const double row = i + 0.5 * (column == 0);  // the middle column is shifted by half a stitch
             add_knitted_stitch(lines, ARM.at(row / 13) + across * column, along);
         }
     c.stroke_segments(lines, wool.stitch, 1, false);
@@ -278,7 +279,7 @@ static void jumper_sleeve(Ctx& c, const Wool& wool) {
         line(c, wool.seam, 1, {cuff_start + across * rib + along * 1.5, cuff_end + across * rib - along * 1.5});
 }
 
-// Draws the ribbed band along the jumper's lower edge, which curves down to its middle.
+// Draws the ribbed band along the jumper's lower edge. The band is lowest in the middle.
 static void jumper_hem(Ctx& c, const Wool& wool, double half_width, double hem_y) {
     const auto edge_y = [=](double x) { return hem_y + 3 * (1 - x * x / half_width / half_width); };
     const auto band = [&](Ctx& c) {
@@ -360,15 +361,16 @@ static void this_side_up_arrows(Ctx& c, double box_right, double box_top) {
     }
 }
 
-// Draws the flap at the back of the opening, a little narrower at its far edge. `open` is 0 at rest; above 0 the flap
-// is opened wider.
+// Draws the flap at the back of the opening, a little narrower at its far edge. `open` is 0 at rest. Larger values fold
+// the flap further out.
 static void back_flap(Ctx& c, Vec2 left, Vec2 right, double open) {
     const Vec2 rise = {0, -13 * (1 + 0.35 * open)};
     const Vec2 far_right = right + rise + (left - right) * 0.08, far_left = left + rise + (right - left) * 0.08;
     cel_polygon(c, {left, right, far_right, far_left}, mix(CARDBOARD_FLAP, CARDBOARD, 0.5), 1.5);
 }
 
-// Draws the flap at one side of the opening, which is at x. `side` is −1 on the left and 1 on the right.
+// Draws the flap at the left or right edge of the opening. `side` is −1 for the left flap and 1 for the right one. `x`
+// is the position of that edge, and `back` and `front` are the y coordinates of its ends.
 static void side_flap(Ctx& c, double side, double x, double back, double front, double open) {
     const double outer_x = x + side * 11 * (1 + 0.45 * open);
     const Vec2 outer_back = {outer_x, back - 2 - 4 * open}, outer_front = {outer_x, front - 5 - 4 * open};

@@ -5,7 +5,7 @@
 
 namespace tuft::den {
 
-static constexpr Colour MARK = CREAM.with_alpha(0.9f);  // the sign on the front of a bowl
+static constexpr Colour MARK = CREAM.with_alpha(0.9f);  // colour of the picture on the front of a bowl
 
 // Fills the silhouette of a fish that swims to the left. `r` is half its length.
 static void fish_silhouette(Ctx& c, Vec2 middle, double r, Colour colour) {
@@ -57,7 +57,7 @@ void bowl_water(Ctx& c, const Box& box, const DrawState& state) {
     };
     state.draw_cached_part(c, "bowl", [&](Ctx& c) { bowl(c, foot, BLUE, water, mark); });
 
-    // a ripple: it spreads and fades while the Fip drinks, and is still otherwise
+    // A ripple spreads and fades while the Fip drinks. Otherwise it doesn't move.
     const double spread = state.in_use ? repeating_phase(state.t, 3) : 0.4;
     const double alpha = state.in_use ? 1 - spread : 0.7;
     ring(c, white(alpha), 1.1, {0, foot.y - 12.7}, 3 + 9 * spread, 0.8 + 2.2 * spread);

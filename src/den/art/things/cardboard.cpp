@@ -8,8 +8,8 @@ namespace tuft::den {
 static constexpr Colour BOARD = "#E2AC78", PALE_BOARD = "#F0C597", DARK_BOARD = "#8E6458";
 static constexpr Colour CRAYON = "rgba(140,88,70,.6)";
 
-// Draws a box without a lid, and the Fip in it. The box's front fills the rectangle `front` and shows `pattern`. The
-// dark inside, seen above the front's upper edge, is `depth` high and gets narrower toward the back.
+// Draws an open box with the Fip in it. `front` is the front side of the box, and `pattern` decorates it. Above the
+// front, the dark inside of the box can be seen. It is `depth` units high, and gets narrower toward the back.
 static void open_box(Ctx& c, const DrawState& state, const Rect& front, double depth, DrawFunctionRef pattern) {
     const double narrower = 0.35 * depth;
     state.draw_cached_part(c, "inside", [&](Ctx& c) {
@@ -135,7 +135,8 @@ static void paper_flag(Ctx& c, Vec2 foot, double height, Colour paper) {
     cel_polygon(c, {top, foot + Vec2{11, 4.5 - height}, foot + Vec2{0, 9 - height}}, paper, 1.2);
 }
 
-// Draws a tower around x, with its flag. `wall_top` and `bottom` are those of the wall beside it.
+// Draws a tower with its flag. `x` is the tower's centre. `wall_top` and `bottom` are the upper and lower edge of the
+// wall beside it.
 static void castle_tower(Ctx& c, double x, double wall_top, double bottom, Colour flag) {
     paper_flag(c, {x, wall_top - 32}, 19, flag);
     const auto window = [=](Ctx& c) { c.roundRect(x - 3.4, wall_top - 11, 6.8, 12, std::array{3.4, 3.4, 0.5, 0.5}); };
@@ -170,7 +171,7 @@ void cardboard_castle(Ctx& c, const Box& box, const DrawState& state) {
     heart(c, 0, wall_top + 1.5, 4);
 }
 
-// ---- box tower: three parcels on top of each other, of which the highest is open
+// ---- box tower: a stack of three parcels, with the top one open
 
 static void parcel_with_address(Ctx& c, const Rect& parcel) {
     const double bottom = parcel.bottom();

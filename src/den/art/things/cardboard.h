@@ -1,4 +1,4 @@
-// Painters of what was built from cardboard boxes: a rocket, a castle and a tower. The Fip sleeps in each of them.
+// Painters of the beds that are built from cardboard boxes: a rocket, a castle and a tower.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,4 @@
-// Colours that several painters of the den's things use: short names for the palette, and materials.
+// Colours that several painters in this folder use: short names for the palette's colours, and colours of materials.
 #pragma once
 #include "base/palette.h"
 
@@ -16,6 +16,6 @@ constexpr Colour white(double alpha) { return {1, 1, 1, float(alpha)}; }
 inline constexpr Colour CORAL = "#EC7F80", GREEN = "#93D1A8";
 inline constexpr Colour STEEL = "#D8D0DE", PINE = "#EDCB8E", WILLOW = "#E6AE7A";  // metal, planks, wickerwork
 inline constexpr Colour BLUSH = "rgba(229,120,125,.5)";                           // cheeks of things with a face
-inline constexpr Colour THREAD = mix(INK, CREAM, 0.4);                            // strings that something hangs from
+inline constexpr Colour THREAD = mix(INK, CREAM, 0.4);                            // strings that things hang from
 
 }  // namespace tuft::den

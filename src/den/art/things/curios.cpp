@@ -52,8 +52,8 @@ void drip_bowl(Ctx& c, const Box& box, const DrawState& state) {
         bowl(c, foot, MINT, filling, [=](Ctx& c) { paw_print(c, foot - Vec2{0, 3.6}, 4.4, CREAM); });
     });
 
-    // Again and again, a drop falls and its ripple spreads.
-    constexpr double FALL_SHARE = 0.55;  // of the time from one drop to the next
+    // Each drop falls first. Then its ripple spreads, until the next drop falls.
+    constexpr double FALL_SHARE = 0.55;  // share of each cycle during which the drop falls
     const double phase = repeating_phase(state.t, 1.3);
     if (phase < FALL_SHARE) {
         const double fall = phase / FALL_SHARE;
@@ -65,7 +65,7 @@ void drip_bowl(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- drinking fountain: water springs from a flower in a tub
 
-// Draws the tub full of water. `rim_y` is the middle of its opening.
+// Draws the tub full of water. `rim_y` is the y of the centre of its opening.
 static void fountain_tub(Ctx& c, double foot, double rim_y) {
     soft_shadow(c, 0, foot, 23, 6.5, 0.2);
     const auto tub = [=](Ctx& c) {
@@ -84,7 +84,7 @@ static void fountain_tub(Ctx& c, double foot, double rim_y) {
     fill_oval(c, WATER, {0, rim_y + 1}, 19, 5.2);
 }
 
-// Draws the flower from which the water springs, on a stem that stands in the water at `water_y`.
+// Draws the flower that the water spurts out of. Its stem stands in the water, whose surface is at `water_y`.
 static void fountain_flower(Ctx& c, double water_y) {
     cel_box(c, {-3, water_y - 11, 6, 12}, 2.4, GREEN, 1.4);
     for (const double side : {-1.0, 1.0}) leaf(c, {2 * side, water_y - 2}, 1.1 * side, 10, 5, GREEN);
@@ -287,7 +287,7 @@ void lavender_pot(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- lullaby music box, in which a dancer turns in front of a mirror
 
-// Draws a dancing Fip in a tutu. (0, 0) is the point on which the Fip stands.
+// Draws a dancing Fip in a tutu, standing on (0, 0).
 static void dancer(Ctx& c) {
     line(c, outline_colour(CREAM), 2.6, {{0, 0}, {0, -8}});
     for (const double side : {-1.0, 1.0}) line(c, CREAM, 1.8, {{side * 2, -13}, {side * 7, -17}, {side * 2.5, -22.5}});
@@ -327,7 +327,7 @@ static void music_box_front(Ctx& c, double top) {
     heart(c, 0, top + 6, 4);
 }
 
-// Draws two notes, one on each side, that rise from the box and fade. They are half a cycle apart.
+// Draws two musical notes that rise from the box and fade, one on each side. They take turns, half a cycle apart.
 static void rising_notes(Ctx& c, double t, double top) {
     c.font = "700 13px Fredoka";
     c.textAlign = Align::center;
@@ -384,8 +384,8 @@ static void sun_shaped_mirror(Ctx& c) {
     for (int i = 0; i < 12; i++) {
         const double angle = i * TAU / 12;
         const Vec2 out{std::cos(angle), std::sin(angle)};
-        const Vec2 foot{11 * out.x, 19 * out.y}, half_foot{-3 * out.y, 3 * out.x}, tip{16.5 * out.x, 26 * out.y};
-        cel_polygon(c, {foot + half_foot, tip, foot - half_foot}, GOLD, 1.1);
+        const Vec2 base{11 * out.x, 19 * out.y}, half_base{-3 * out.y, 3 * out.x}, tip{16.5 * out.x, 26 * out.y};
+        cel_polygon(c, {base + half_base, tip, base - half_base}, GOLD, 1.1);
     }
     cel_oval(c, {0, 0}, 13, 21, BUTTER, 1.6);
     c.fillStyle = linear_gradient({-9, -16}, {9, 16}, {{0, "#EAF8FE"}, {1, "#93CDEF"}});
@@ -403,6 +403,7 @@ void sun_mirror(Ctx& c, const Box& box, const DrawState& state) {
     const auto kept = c.scoped_save();
     c.translate(mirror.x, mirror.y);
     for (const double pivot_x : {-14.5, 14.5}) fill_disc(c, outline_colour(GOLD), {pivot_x, 0}, 1.8);
+    // The mirror gets a little narrower and wider again, as if it turned.
     c.scale(1 - std::abs(0.15 * std::cos(0.25 * t + state.motion.excitement)), 1);
     state.draw_cached_part(c, "mirror", sun_shaped_mirror);
 

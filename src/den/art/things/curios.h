@@ -1,4 +1,4 @@
-// Painters of small things that mini-games unlock: bowls to eat and drink from, flowers, and things to look at.
+// Painters of small things that mini-games unlock: bowls, flowers and ornaments.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -7,7 +7,7 @@ namespace tuft::den {
 
 static constexpr Colour ROPE = "#EDCB8E";
 
-// Draws a pompom on a string that hangs from `anchor`. `x` is where the string's lower end has swung to.
+// Draws a pompom on a string that hangs from `anchor`. `x` is the current position of its lower end, which can swing.
 static void hanging_pompom(Ctx& c, const DrawState& state, Vec2 anchor, double x, double length, double r) {
     const Vec2 bend = {anchor.x + 2, anchor.y + 0.55 * length}, end = {x, anchor.y + length};
     line(c, mix(INK, CREAM, 0.3), 1.2, {anchor, bend, end});

@@ -6,7 +6,7 @@
 
 namespace tuft::den {
 
-// Draws a string that hangs between two nails, across the whole box, with its shadow on the wall. Returns its curve.
+// Draws a string between two nails at the sides of the box, with its shadow on the wall. Returns the string's curve.
 static Curve draw_string(Ctx& c, const Box& box, const DrawState& state, double y, double sag) {
     const double half_width = box.w / 2 + 6;
     const Curve string = hanging_curve({-half_width, y}, {half_width, y}, sag);
@@ -57,7 +57,7 @@ void racing_pennants(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- pompom garland
 
-// Draws a pompom around (0, 0). `seed` chooses how its loose threads lie.
+// Draws a pompom around (0, 0). Each `seed` gives a different arrangement of loose threads.
 static void wool_pompom(Ctx& c, double r, Colour wool, int seed) {
     const auto loose_threads = [&](Ctx& c) {
         for (int k = 0; k < 16; k++) {
@@ -121,7 +121,8 @@ void ribbon_streamer(Ctx& c, const Box&, const DrawState& state) {
     const double push = std::clamp(8 * state.motion.sway, -12.0, 12.0);  // sideways offset of the lower ends
     fill_oval(c, shadow_colour(0.13), {2, 12}, 18, 3.4);
     for (const Ribbon& ribbon : RIBBONS) {
-        // Adds the ribbon's wavy line to the path, `shortened_by` units shorter than the ribbon.
+        // Adds the wavy line down the middle of the ribbon to the path. It ends `shortened_by` units above the ribbon's
+        // end.
         const auto add_wave = [&](double shortened_by) {
             for (int k = 0; k <= 12; k++) {
                 const double down = k / 12.0;  // 0 at the bar, 1 at the lower end
@@ -166,8 +167,8 @@ static void rainbow_spots(Ctx& c) {
     }
 }
 
-// Draws the cut crystal. It has three facets above its widest line, which meet at the top, and three below that line,
-// which meet at the tip.
+// Draws the cut crystal. Three facets meet at its top, and three at its tip. The two groups share an edge where the
+// crystal is widest.
 static void crystal(Ctx& c) {
     const Vec2 top{0, 23}, left{-12, 38}, right{12, 38}, tip{0, 62};
     const Vec2 inner_left{-4.5, 38}, inner_right{4.5, 38};  // corners of the two facets in the middle
@@ -285,7 +286,8 @@ void butterfly_mobile(Ctx& c, const Box&, const DrawState& state) {
                 line(c, THREAD, 1, {{0, 0}, thread_end});
                 c.translate(thread_end.x, thread_end.y + 4);
 
-                // The wings get narrower as they flap. They do so in steps, so that few recordings are needed.
+                // Flapping makes the wings narrower. Their width is rounded to steps of 0.1, so that a few cached
+                // pictures are enough.
                 const double open = snapped(0.5 + 0.5 * std::abs(std::sin(4 * state.t + butterfly.phase)), 0.1);
                 for (const double side : {-1.0, 1.0}) {
                     const auto kept = c.scoped_save();
@@ -317,8 +319,8 @@ static void disco_lights(Ctx& c, double t, Vec2 ball) {
     }
 }
 
-// Draws the mirror tiles of a ball with radius r. They get narrower toward the left and right edge. Another `step`
-// gives them other colours, as if the ball had turned.
+// Draws the mirror tiles of a ball with radius r. They get narrower toward the ball's left and right edge. `step`
+// shifts their colours, which makes the ball seem to turn.
 static void mirror_tiles(Ctx& c, Vec2 ball, double r, int step) {
     for (int row = -4; row <= 4; row++) {
         const double y = r * std::sin(row * 0.345), height = 4.2 * std::cos(row * 0.32);

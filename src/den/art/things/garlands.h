@@ -1,4 +1,4 @@
-// Painters of what hangs on strings in front of the wall and sways: garlands, fairy lights, mobiles, the disco ball.
+// Painters of the decorations that hang and sway in front of the wall: garlands, fairy lights, mobiles, the disco ball.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -148,9 +148,9 @@ static void globe_base(Ctx& c, double foot) {
     cel_box(c, {-5.5, foot - 4.6, 11, 5.6}, 2, BUTTER, 1);
 }
 
-// Draws snowflakes that fall from the top of the globe to its bottom, again and again. A push makes them fall faster.
+// Draws snowflakes that keep falling from the top of the globe to its bottom. They fall faster after a push.
 static void globe_snowfall(Ctx& c, const DrawState& state, Vec2 globe, double r) {
-    const double reach = r - 2.5;  // how far from the globe's middle flakes can be
+    const double reach = r - 2.5;  // largest distance of a flake from the globe's centre
     const double snow_time = state.t + 2 * state.motion.time_gained;
     c.fillStyle = "#FFFFFF";
     for (int i = 0; i < 12; i++) {

@@ -20,7 +20,7 @@ static void rounded_star_path(Ctx& c, Vec2 middle, double r) {
         const double angle = i * PI / 5 - PI / 2, distance = is_inner ? 0.6 * r : 1.14 * r;
         return middle + Vec2{distance * std::cos(angle), distance * std::sin(angle)};
     };
-    // The line runs from the middle of each edge to the middle of the next, and bends toward the corner between them.
+    // Each curve leads from the middle of one edge to the middle of the next, and rounds the corner between them.
     for (int i = 0; i <= 10; i++) {
         const Vec2 bend = corner(i), edge_middle = (bend + corner(i + 1)) * 0.5;
         if (i == 0) c.moveTo(edge_middle.x, edge_middle.y);

@@ -7,7 +7,7 @@ namespace tuft::den {
 
 // ---- sink bed: a cushion in a sink with its tap
 
-// Draws the tap, which bends to the left over the sink, and its two handles. `foot` is where it stands on the sink.
+// Draws the tap, which bends to the left over the sink, and its two handles. `foot` is the lower end of the tap.
 static void sink_tap(Ctx& c, Vec2 foot) {
     const double spout_x = foot.x - 19;
     c.beginPath();
@@ -164,8 +164,8 @@ static void bed_with_pillow(Ctx& c, double half_width) {
     cel(c, pillow, "#FFFFFF", -42, -25, 1.5, [=](Ctx& c) { stitches(c, seam, mix(LILAC, VIOLET, 0.4), 1, 2.4); });
 }
 
-// Draws the duvet with its upper edge turned down. It rises by `breath` as the Fip breathes, and bulges by `hill` over
-// the sleeping Fip.
+// Draws the duvet with its upper edge turned down. `breath` is how far the Fip's breathing lifts the duvet, and `hill`
+// is the height of its bulge over the sleeping Fip, both in units.
 static void duvet(Ctx& c, double half_width, double breath, double hill) {
     const double left = -10, top = -30 - breath;
     // Adds the duvet's upper edge to the path, from the Fip's chin to the foot of the bed, `dy` units lower.
@@ -203,7 +203,7 @@ static void duvet(Ctx& c, double half_width, double breath, double hill) {
 
 void toes_tiny_duvet(Ctx& c, const Box& box, const DrawState& state) {
     const double half_width = box.w / 2 - 4;
-    // The breath goes in steps, so that few recordings of the duvet are needed.
+    // Round the breathing to steps of 0.2 units, so that a few cached pictures of the duvet are enough.
     const double breath = snapped(state.in_use ? 1.2 * std::sin(1.6 * state.t) : 0, 0.2);
     const double hill = state.in_use && state.sitter ? 13 : 0;
     state.draw_cached_part(c, "bed", [=](Ctx& c) { bed_with_pillow(c, half_width); });
@@ -271,7 +271,7 @@ void sausage_dog_excluder(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- warm-keyboard bed: a keyboard on which one key glows
 
-// Returns the place of a key. Row 0 is at the back; rows get wider toward the front.
+// Returns the rectangle of a key. Row 0 is at the back, and the rows get wider toward the front.
 static Rect key_box(double half_width, int row, int column) {
     const double left = -half_width + 8.5 - 1.2 * row, step = 8.25 + 0.27 * row;
     return {left + column * step, -38 + 6.8 * row, 7 + 0.2 * row, 5.2};
@@ -372,7 +372,7 @@ void fence_perch(Ctx& c, const Box& box, const DrawState& state) {
     const double half_width = box.w / 2 - 5, foot = 5 - box.d / 2, top = foot - 46;
     state.draw_cached_part(c, "fence", [=](Ctx& c) { fence(c, half_width, top, foot); });
 
-    const double sag = 0.25 * std::round(10 * dent(state));  // in steps, so that few recordings are needed
+    const double sag = 0.25 * std::round(10 * dent(state));  // in steps of 0.25, so that few cached pictures are enough
     state.draw_cached_part(c, "cushion", [=](Ctx& c) { fence_cushion(c, half_width, top, sag); }, hash_of(sag));
     state.draw_sitter(c);
 
@@ -387,8 +387,8 @@ void fence_perch(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- hidey table: the Fip hides under a table, behind an opening in its long tablecloth
 
-// Fills a rectangle with the red stripes of a chequered cloth. `convergence` above 0 draws the upright stripes closer
-// together at the upper edge, for a cloth that lies flat and is seen from the front.
+// Fills a rectangle with the crossing red stripes of a chequered cloth. For a cloth that lies flat, a `convergence`
+// above 0 moves the upper ends of the upright stripes closer together.
 static void red_check(Ctx& c, const Rect& cloth, double convergence = 0) {
     const auto top_x = [=](double x) { return x - convergence * x; };
     c.fillStyle = "rgba(229,110,115,.5)";
@@ -536,7 +536,7 @@ static void dryer_cabinet(Ctx& c, double half_width, double top, double foot, Ve
         c.lineTo(half_width, foot - 4);
         c.quadraticCurveTo(half_width, foot, half_width - 3, foot);
         c.lineTo(0, foot);
-        c.arc(drum.x, drum.y, r, PI / 2, -PI / 2, true);  // in two halves: a full circle would be filled
+        c.arc(drum.x, drum.y, r, PI / 2, -PI / 2, true);  // in two halves, because Ctx would fill a full circle
         c.arc(drum.x, drum.y, r, -PI / 2, -1.5 * PI, true);
         c.closePath();
     };

@@ -1,4 +1,4 @@
-// Painters of beds made from things that weren't meant for it: a sink, a slipper, a keyboard, a dryer.
+// Painters of unusual beds, such as a sink, a slipper, a keyboard and a dryer.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -44,7 +44,7 @@ void wool_basket(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- midnight bed: a basket like a racing track, with pennants above it
 
-// Draws a string of five pennants between two posts. `top` is the height at which the string is tied.
+// Draws a string of five pennants between two posts. `top` is the y at which the string is tied to them.
 static void pennants_above_bed(Ctx& c, double half_width, double top) {
     for (const double side : {-1.0, 1.0}) {
         cel_box(c, {side * half_width - 1.8, top - 2, 3.6, 32}, 1.6, PINE, 1.3);
@@ -138,8 +138,8 @@ void wicker_nest(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- packing-paper nest
 
-// Draws strips of crinkled paper along the nest's edge: either along its front, below the Fip's chin, or along the rest
-// of it, behind the Fip.
+// Draws strips of crinkled paper along a part of the nest's edge. If `in_front` is set, it is the front part, which is
+// drawn after the Fip. Otherwise it is the rest of the edge, which is drawn before the Fip.
 static void paper_strips(Ctx& c, const Oval& edge, bool in_front) {
     constexpr Colour PAPER[] = {"#EBCB9C", "#FBF0DE", "#DDB27C", "#F4DDBB", "#F4B3B0"};
     constexpr int STRIPS = 12;
@@ -252,7 +252,7 @@ void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state) {
 static void vacuum_robot(Ctx& c, const Oval& top, const Oval& bottom) {
     const double front = bottom.at.y + bottom.ry;
     soft_shadow(c, 0, bottom.at.y + 3, top.rx + 5, 14, 0.2);
-    for (const double side : {-1.0, 1.0})  // the bristles of its two brushes
+    for (const double side : {-1.0, 1.0})  // the bristles of the robot's two brushes
         for (const double spread : {-0.5, 0.0, 0.5}) {
             const Vec2 bristle_end = {side * (27 + 2 * std::cos(spread)), front - 4 + 7 * spread};
             line(c, GOLD, 1.6, {{side * 20, front - 5}, bristle_end});
@@ -300,8 +300,8 @@ void bed_robovac(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- sunflower cushion
 
-// Draws a ring of 14 petals around the flower's centre. `turn` is in petals: at 0.5 they fill the gaps of a ring at 0.
-// `distance` is that from the centre's edge to the middle of a petal.
+// Draws a ring of 14 petals around the flower's centre. `turn` rotates the ring by a number of petals: with 0.5, its
+// petals fill the gaps of a ring with 0. `distance` is measured from the edge of `centre` to the middle of a petal.
 static void sunflower_petals(Ctx& c, const Oval& centre, double turn, double distance, Colour colour) {
     for (int i = 0; i < 14; i++) {
         const double angle = -PI / 2 + (i + turn) * TAU / 14;

@@ -70,7 +70,7 @@ static void sweet_peas(Ctx& c, Colour petals) {
     sweet_pea_blossom(c, petals);
 }
 
-// Draws the curled shoot with which a climbing plant holds on.
+// Draws a curled tendril of a climbing plant.
 static void tendril(Ctx& c) {
     c.strokeStyle = "#7DB893";
     c.lineWidth = 1.2;
@@ -84,8 +84,8 @@ static void tendril(Ctx& c) {
 // ---- plants at every stage
 
 struct Stem {
-    Vec2 tip;                // the flower's place on a grown plant; (0, 0) if there is no such stem
-    double flower_size = 1;  // scale
+    Vec2 tip;                // position of the flower on a fully grown plant; (0, 0) if the plant has fewer stems
+    double flower_size = 1;  // scale of the flower
 };
 struct PlantShape {
     double leaf_length, leaf_width;
@@ -93,7 +93,7 @@ struct PlantShape {
     void (*flower)(Ctx&, Colour petals);
     bool has_tendrils = false;
 };
-// In the order of daily::PLANTS. Cat grass, the first one, has blades instead: see cat_grass.
+// The shapes of all plants, in the order of daily::PLANTS. The first one is empty, because cat_grass draws that plant.
 static constexpr PlantShape SHAPES[] = {
     {},
     {12, 7,  {{{{0, -38}, 1.1}, {{-11, -27}, 0.9}, {{11, -24}, 0.85}}},  daisy},
@@ -104,7 +104,7 @@ static constexpr PlantShape SHAPES[] = {
 };
 static_assert(std::size(SHAPES) == daily::PLANTS.size(), "each plant needs its shape");
 
-// Whether a flower is white. On a sign and as a bud it gets another colour, so that it can be seen.
+// Whether a flower is white. Buds and pictures on signs use another colour for white flowers, so that they can be seen.
 static bool is_white(Colour flower) { return luminance(flower) > 0.97; }
 
 // Draws an empty sign on a stick that stands at (0, 0).
@@ -126,7 +126,7 @@ static void seed_with_sign(Ctx& c, const daily::Plant& plant) {
     blossom(c, {-8, -15.3}, 3.6, 5, petals, BUTTER);
 }
 
-// Draws blades of grass that get more and longer as `growth` goes from 0 to 1. In flower, some of them have ears.
+// Draws blades of grass. There are more and longer ones as `growth` goes from 0 to 1. In flower, some have seed heads.
 static void cat_grass(Ctx& c, const daily::Plant& plant, double growth, bool in_flower) {
     const int blades = 3 + int(6 * growth);
     for (int i = 0; i < blades; i++) {
@@ -347,7 +347,7 @@ static void watering_drops(Ctx& c, double t, double width, double top) {
     }
 }
 
-// Draws a sign that shows a seed, where nothing is planted.
+// Draws a sign with a seed, which marks an empty place for a plant.
 static void free_place_sign(Ctx& c) {
     plant_sign(c);
     cel_oval(c, {0, -15.2}, 2.5, 1.7, SEED, 0.9, 0.4);

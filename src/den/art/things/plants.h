@@ -1,4 +1,4 @@
-// Painters of the pot plants and of the window box, and the drawing of the plants that grow in it.
+// Painters of the pot plants and of the window box. draw_plant draws a single plant without a pot.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/daily/garden.h"
@@ -6,14 +6,14 @@
 
 namespace tuft::den {
 
-// Draws a plant, which has to be an element of daily::PLANTS, with its foot at (0, 0). Stage 0 is a seed beside its
-// label; at the last stage the plant is in flower. The taller it is, the more it sways. Plants in a row sway out of
-// step if each is given its `x` in that row.
+// Draws a plant that grows from (0, 0). `plant` must be an element of daily::PLANTS. Stage 0 is a seed with a sign, and
+// at stage plant.stages the plant is in flower. Pass the plant's position in a row as `x`, so that neighbours don't
+// sway in step.
 void draw_plant(Ctx& c, const DrawState& state, const daily::Plant& plant, int stage, double x = 0);
 
 void plant_pot(Ctx& c, const Box& box, const DrawState& state);
 void window_box(Ctx& c, const Box& box, const DrawState& state);
-// Paints daily::PLANTS[INDEX] in flower, in a pot of its own.
+// Paints a pot with the plant daily::PLANTS[INDEX] in flower.
 template <int INDEX>
 void potted(Ctx& c, const Box& box, const DrawState& state);
 

@@ -7,11 +7,11 @@
 
 namespace tuft::den {
 
-// Returns the y at which toys stand on the floor, a little further back than other things.
+// Returns the y of the floor under a toy. Toys stand a little further back than other things.
 static double toy_floor(const Box& box) { return floor_y(box, 5); }
 
-// Draws a toy's shadow, then moves (0, 0) to the toy's foot and turns the context by `angle`. A toy that leans stands
-// on its edge, which lifts its foot a little.
+// Draws a toy's shadow, then moves the origin to the middle of the toy's base and rotates the context by `angle`. A toy
+// that leans rests on one edge of its base, so the middle is lifted a little.
 static void stand_toy(Ctx& c, const Box& box, double angle, double half_width) {
     soft_shadow(c, 0, toy_floor(box) + 1, half_width, 4.8, 0.2);
     c.translate(0, toy_floor(box) - 0.6 * half_width * std::abs(std::sin(angle)));
@@ -185,7 +185,7 @@ static void bent_tail(Ctx& c) {
     stroke_outlined(c, ROSE, 1.6, 1);
 }
 
-// Draws a mouse of tin on two wheels.
+// Draws a tin mouse on two wheels.
 static void tin_mouse(Ctx& c) {
     bent_tail(c);
     mouse_ear(c, {3, -20.5}, 4.8, mix(MINT, INK, 0.12));
@@ -214,7 +214,7 @@ static void windup_key(Ctx& c) {
 }
 
 void windup_mouse(Ctx& c, const Box& box, const DrawState& state) {
-    const double x = 2.5 * std::sin(0.9 * state.t);  // it rolls to and fro
+    const double x = 2.5 * std::sin(0.9 * state.t);  // the mouse rolls to and fro
     soft_shadow(c, x, toy_floor(box) + 1, 18, 4.6, 0.2);
     const auto kept = c.scoped_save();
     c.translate(x, toy_floor(box));
@@ -362,7 +362,7 @@ static void hoover(Ctx& c) {
     dust_bag(c);
     for (const double wheel_x : {-12.0, 12.0}) cel_disc(c, {wheel_x, -3.2}, 3.8, PLUM, 1.3);
     const auto foot = [](Ctx& c) { c.roundRect(-18, -15, 36, 13.5, std::array{7., 7., 3.5, 3.5}); };
-    cel(c, foot, LILAC, -15, -1, 1.6);  // with a face
+    cel(c, foot, LILAC, -15, -1, 1.6);    // a face on the foot
     for (const double eye_x : {-7.0, 7.0}) eye(c, {eye_x, -9.5}, 1.9);
     smile(c, {0, -5.6}, 2.4);
 }
@@ -445,8 +445,8 @@ void glow_ball(Ctx& c, const Box& box, const DrawState& state) {
 
 // Draws the packet around (0, 0), with a fish on its label.
 static void foil_packet(Ctx& c) {
-    constexpr double W = 15, H = 10;       // half its size, without the ends
-    constexpr double TIP = 4, NOTCH = 1.8;  // how far the zigzag at both ends sticks out
+    constexpr double W = 15, H = 10;       // half the size of the packet, without its zigzag ends
+    constexpr double TIP = 4, NOTCH = 1.8;  // how far the points and the notches of the zigzag stick out
     const auto foil = [](Ctx& c) {
         const auto zigzag_x = [](int i) { return W + (i % 2 ? TIP : NOTCH); };
         const auto zigzag_y = [](int i) { return -H + 1 + (i + 1) * 3; };
@@ -495,8 +495,8 @@ void crinkle_toy(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- feather on a spring
 
-// Draws a coiled spring that stands on `foot`. Its top leans `lean` units to the right. The rear half of each turn is
-// drawn first, and darker.
+// Draws a coiled spring that stands on `foot`. Its top is `lean` units further to the right than its foot. The rear
+// half of each turn is drawn first, and darker.
 static void coil_spring(Ctx& c, Vec2 foot, double height, double lean) {
     constexpr int TURNS = 6;
     const auto draw_halves = [&](bool in_front, Colour colour, double width) {

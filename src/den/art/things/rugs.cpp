@@ -5,12 +5,13 @@
 
 namespace tuft::den {
 
-// Returns the rectangle that a rug covers: its box without a margin on each side.
+// Returns the rectangle that a rug covers: its box without a margin. The front margin is 2 units wider, because the
+// rug's thickness is drawn there.
 static Rect rug_rect(const Box& box, double margin = 5) {
     return {-box.w / 2 + margin, -box.d + margin, box.w - 2 * margin, box.d - 2 * margin - 2};
 }
 
-// Whether a rug was turned so that its longer side runs from the back to the front.
+// Whether the longer side of a rug runs from the back of the room to the front.
 static bool is_upright(const Rect& rug) { return rug.w < rug.h; }
 
 // Returns a function that adds a rounded rectangle to the path.
@@ -167,7 +168,7 @@ void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
         const int stars = std::max(6, int(std::lround((rug.w + rug.h) / 8)));
         c.fillStyle = CREAM;
         constexpr double GOLDEN_ANGLE = 2.39996;
-        for (int i = 0; i < stars; i++) {  // arranged in a spiral, which is even on a blanket of any size
+        for (int i = 0; i < stars; i++) {  // arranged in a spiral, which spreads them evenly on a blanket of any size
             const double angle = GOLDEN_ANGLE * i, distance = std::sqrt((i + 0.5) / stars);
             const double x = middle.x + std::cos(angle) * distance * 0.43 * rug.w;
             const double y = middle.y + std::sin(angle) * distance * 0.4 * rug.h;
@@ -190,8 +191,8 @@ void stripe_rug(Ctx& c, const Box& box, const DrawState&) {
     const bool upright = is_upright(rug);
     const double half_length = std::max(rug.w, rug.h) / 2, half_width = std::min(rug.w, rug.h) / 2;
 
-    // All places below are measured from the rug's middle, for a rug that isn't upright. These two functions turn a
-    // point or a rectangle by a quarter if the rug is upright.
+    // All coordinates below are relative to the rug's middle, and for a rug that isn't upright. For an upright rug,
+    // these two functions rotate a point or a rectangle by 90 degrees.
     const auto turned_point = [&](Vec2 p) { return upright ? Vec2{-p.y, p.x} : p; };
     const auto turned_rect = [&](const Rect& r) { return upright ? Rect{-r.y - r.h, r.x, r.h, r.w} : r; };
 
@@ -284,7 +285,7 @@ static void sleeping_sun(Ctx& c, Vec2 middle, double r) {
 void sunbeam_rug(Ctx& c, const Box& box, const DrawState& state) {
     const Rect rug = rug_rect(box);
     const Vec2 middle = rug.centre();
-    const double sun_radius = std::min(0.19 * rug.w, 0.27 * rug.h);  // so that the rays fit on an upright rug, too
+    const double sun_radius = std::min(0.19 * rug.w, 0.27 * rug.h);  // the rays must also fit on an upright rug
     if (!state.is_icon) {
         const double glow = 0.3 + 0.05 * std::sin(0.8 * state.t);
         light_spot(c, middle, 0.6 * rug.w + 4, 0.6 * rug.h + 8, "#FFE28C", glow);

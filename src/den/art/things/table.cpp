@@ -23,7 +23,7 @@
 
 namespace tuft::den {
 
-// The tables of all headers in this folder.
+// The tables from all headers in this folder.
 static constexpr std::span<const ThingArt> FAMILIES[] = {
     BEDS,
     BOWLS,
@@ -42,7 +42,7 @@ static constexpr std::span<const ThingArt> FAMILIES[] = {
     WINDOWS,
 };
 
-// The rows of these tables in the order of the catalogue. nullptr stands for a thing without a row.
+// The rows of these tables, in the order of the catalogue. A thing without a row would have a nullptr here.
 static constexpr auto ART_BY_THING = [] {
     std::array<const ThingArt*, DEN_CATALOGUE.size()> rows{};
     for (const std::span<const ThingArt> family : FAMILIES)

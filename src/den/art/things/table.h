@@ -1,10 +1,10 @@
-// The table of all painters.
+// Finds the painter of each thing in the den.
 #pragma once
 #include "den/art/thing.h"
 
 namespace tuft::den {
 
-// Returns how a thing is painted.
+// Returns the painter of a thing, and what its picture depends on.
 const ThingArt& art_of(ThingId id);
 
 }  // namespace tuft::den

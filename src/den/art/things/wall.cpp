@@ -165,7 +165,7 @@ void neighbour_portrait(Ctx& c, const Box&, const DrawState& state) {
 
 static constexpr Colour BLUE_FRAME = "#9CC7E6";
 
-// Draws the window's frame, and the hills behind the glass with a lit house.
+// Draws the window's frame, and behind the glass hills and a house with a lit window.
 static void rainy_landscape(Ctx& c, const Rect& frame, const Rect& glass) {
     const auto kept = c.scoped_save();
     fill_box(c, shadow_colour(0.12), {frame.x + 3, 6, frame.w, 82}, 8);
@@ -197,7 +197,7 @@ static void racing_drops(Ctx& c, const DrawState& state, const Rect& glass) {
     constexpr double RUNS_PER_SECOND = 0.12;
     struct Runner {
         Colour water;
-        double head_start;  // as a share of the run
+        double head_start;  // share of its run that the drop has already completed at t = 0
     };
     constexpr Runner RUNNERS[] = {{"#8ED0F2", 0.3}, {"#9BDCBF", 0.67}, {"#C9B0E8", 0.01}};
     for (int i = 0; i < 3; i++) {
@@ -219,7 +219,7 @@ static void racing_drops(Ctx& c, const DrawState& state, const Rect& glass) {
     }
 }
 
-// Draws the two bars before the glass, the line around it and the sill.
+// Draws the two bars in front of the glass, the line around the glass, and the sill.
 static void rain_window_bars(Ctx& c, const Rect& frame, const Rect& glass) {
     for (int i = 1; i < 3; i++)
         cel_box(c, {glass.x + glass.w * i / 3 - 1.7, glass.y - 0.5, 3.4, glass.h + 1}, 1, BLUE_FRAME, 1);
@@ -278,7 +278,7 @@ void window_feeder(Ctx& c, const Box&, const DrawState& state) {
     constexpr double FLOOR = 56;
     state.draw_cached_part(c, "house", [](Ctx& c) { glass_bird_house(c, FLOOR); });
 
-    // A blue tit visits in the middle of each cycle, which takes almost 7 seconds.
+    // A blue tit visits once in every cycle of almost 7 seconds.
     constexpr double ARRIVAL = 0.35, DEPARTURE = 0.85;  // shares of the cycle
     const double cycle = repeating_phase(state.t, 0.15);
     if (cycle <= ARRIVAL || cycle >= DEPARTURE) return;
@@ -292,7 +292,7 @@ void window_feeder(Ctx& c, const Box&, const DrawState& state) {
 
 // ---- mousehole
 
-// Adds an arch that stands on the floor to the path. `rise` is how far it is curved upward.
+// Adds an arch that stands on the floor to the path. `rise` is the height of its curved upper part.
 static void add_mousehole_arch(Ctx& c, double top, double floor, double half_width, double rise) {
     const double curve_start = top + 21, curve_control = top + 21 - 1.33 * rise;
     c.moveTo(-half_width, floor);
@@ -333,7 +333,7 @@ static void mouse_head(Ctx& c) {
     fill_oval(c, PALETTE.rose_deep, {0, 2}, 1.9, 1.4);
 }
 
-// Returns how far the mouse looks out of its hole, 0 to 1. It does so once in about 6 seconds.
+// Returns how far the mouse looks out of its hole, 0 to 1. The mouse appears about every 6 seconds.
 static double mouse_appearance(double t) {
     const double cycle = repeating_phase(t, 0.18);
     if (cycle <= 0.55 || cycle >= 0.9) return 0;

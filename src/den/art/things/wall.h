@@ -1,4 +1,4 @@
-// Painters of what mini-games unlock for the wall: things on hooks, pictures, windows, shelves and a laser toy.
+// Painters of the wall decorations that mini-games unlock: things on hooks, pictures, windows, a shelf and a laser toy.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

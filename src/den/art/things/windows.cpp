@@ -9,7 +9,7 @@ namespace tuft::den {
 static constexpr Colour FRAME = "#FFF1F2";
 static constexpr double FRAME_WIDTH = 6;  // from the frame's outer edge to the glass
 
-// In the order of BIRDS.
+// The colours of the visiting birds, in the order of BIRDS (rules/den/thing_motion.h).
 static constexpr Plumage PLUMAGES[] = {
     {"#B88A62", "#9C7250", "#F2703E"},
     BLUE_TIT,
@@ -19,7 +19,7 @@ static constexpr Plumage PLUMAGES[] = {
 };
 static_assert(std::size(PLUMAGES) == BIRDS.size(), "each bird that visits the window needs its plumage");
 
-// Draws a bird behind the glass, if it is there.
+// Draws a bird behind the glass, unless it has yet to appear.
 static void visiting_bird(Ctx& c, const Rect& glass, const WindowBird& visitor) {
     if (visitor.t < 0) return;
     static constexpr BirdPose POSES[] = {BirdPose::wings_up, BirdPose::wings_down, BirdPose::stands, BirdPose::pecks};
@@ -29,9 +29,9 @@ static void visiting_bird(Ctx& c, const Rect& glass, const WindowBird& visitor) 
 }
 
 // Draws a curtain that hangs beside the glass and is tied back with a ribbon. `side` is −1 for the left curtain and 1
-// for the right one. `half_width` and `height` are those of the window.
+// for the right one. `half_width` and `height` are the size of the window.
 static void curtain(Ctx& c, double half_width, double height, double side, bool plain) {
-    // Returns the x that is `outward` units outside the window's edge on this side.
+    // Returns the x of a point `outward` units outside the window's edge, on the curtain's side.
     const auto x = [=](double outward) { return side * (half_width + outward); };
     const double ribbon_y = 0.56 * height;
     const auto cloth = [=](Ctx& c) {
