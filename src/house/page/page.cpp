@@ -21,7 +21,7 @@ using namespace house;
 
 namespace {
 constexpr double MAX_STEP = 0.05;            // longest step of the simulation, in seconds
-constexpr double CLOCK_UPDATE_INTERVAL = 2;  // seconds
+constexpr double CLOCK_UPDATE_INTERVAL = 2;  // seconds between two calls of update_by_clock()
 constexpr double ZOOM_FACTOR = 1.35;         // for each press of a zoom button
 // Seconds for which the house ignores presses after a card has opened. This is longer than a slow double click.
 constexpr double CARD_GUARD_SECONDS = 0.6;

@@ -65,7 +65,7 @@ public:
 
     struct Speech {
         std::string text;
-        double secs_left = 0;      // until it disappears
+        double secs_left = 0;      // seconds until the speech bubble disappears
     };
     std::optional<Speech> speech;  // shown in a speech bubble
 
