@@ -12,15 +12,15 @@ namespace tuft::house {
 struct BackgroundPart {
     std::function<void(Ctx&, const SkyState&)> paint;
     Rect bounds;                  // roughly the area that the part covers, in units of the house
-    int paint_cost = 1;           // relative to a small part, which costs 1
-    bool depends_on_sky = false;  // whether to paint it again when `sky_key` has changed
-    // Draws what moves on top of the part, in every frame. Empty if nothing does. `visible` is the visible area of
-    // the house.
+    int paint_cost = 1;           // how long painting takes, relative to a small part
+    bool depends_on_sky = false;  // whether the part has to be painted again when `sky_key` changes
+    // Draws the moving things on top of the part, such as clouds in the windows. Call it in every frame, unless it is
+    // empty. `visible` is the visible area of the house, and `t` the time in seconds.
     std::function<void(Ctx&, const SkyState&, const Rect& visible, double t)> draw_moving = {};
 };
 
-// Returns the parts of one floor, in the order in which they are painted. They refer to the map, so it has to outlive
-// them.
+// Returns the parts of one floor, in the order in which they must be painted. The parts refer to the map, so it must
+// outlive them.
 std::vector<BackgroundPart> background_parts(const HouseMap& map, int level);
 
 }  // namespace tuft::house

@@ -18,7 +18,8 @@ void paint_pointer(Ctx& c, Colour colour) {
     c.fill();
 }
 
-// Uses normal blending. With additive blending, the signs couldn't share their draw calls.
+// Paints a glow around the sign. It uses normal blending, because signs with additive blending couldn't share draw
+// calls.
 void paint_glow(Ctx& c) {
     auto glow = c.createRadialGradient(0, 0, 0.8 * R, 0, 0, 1.9 * R);
     glow.addColorStop(0, "rgba(255,217,122,.6)");

@@ -1,5 +1,5 @@
-// The round sign above the place of a mini-game. It shows a star while the game is open, and otherwise an icon for what
-// the game waits for, such as rain or the night.
+// The round sign above the place of a mini-game. It shows a star if the game can be played now.
+// Otherwise it shows when the game opens, with an icon such as rain or the moon.
 #pragma once
 #include <string_view>
 
@@ -7,22 +7,22 @@
 
 namespace tuft::house {
 
-// All sizes are in view units: badges don't grow when the player zooms in.
+// Describes the look of one sign. All sizes are in view units, so that signs don't grow when the player zooms in.
 struct Badge {
     static constexpr double RADIUS = 15;
     static constexpr double PLATE_HEIGHT = 15;
     static constexpr Font FONT = "700 11px Fredoka";
 
     bool open = false;
-    std::string_view hint_icon = {};  // for a closed game: a name from house/art/icons.h
+    std::string_view hint_icon = {};  // icon of a closed game, one of the names in house/art/icons.h
     std::string_view name = {};       // on the name plate; if empty, there is no plate
-    Rect plate = {};                  // the name plate, measured from the middle of the sign
+    Rect plate = {};                  // the name plate, relative to the middle of the sign
 };
 // Paints the sign around (0, 0).
 void paint_badge(Ctx& c, const Badge& badge);
 
-// Paints a dashed line from a sign that had to make room for others to the place where it belongs. Both points are for
-// the middle of the sign.
+// Paints a dashed line that connects a sign with its game, for signs that were moved to make room for others. `sign` is
+// the middle of the sign, and `home` is where its middle would be if it hadn't been moved.
 void paint_leader_line(Ctx& c, Vec2 sign, Vec2 home);
 
 }  // namespace tuft::house

@@ -7,7 +7,7 @@ namespace tuft::house {
 
 using namespace props;
 
-// ---- On the wall, around (0, 0). About 30 wide and 20 high, because not more of the wall is visible.
+// ---- Wall decorations, around (0, 0). They are only about 20 units high, because the visible part of a wall is low.
 
 static void wall_picture(Ctx& c, const PropLook& look) {
     constexpr PictureMotif MOTIFS[] = {PictureMotif::hills, PictureMotif::fish, PictureMotif::heart, PictureMotif::fip};
@@ -228,7 +228,7 @@ void paint_single_wall_decor(Ctx& c, WallDecorKind kind, double variant) {
 }
 
 void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor) {
-    constexpr double WALL_MIDDLE = 14;  // from the wall's top, in units
+    constexpr double WALL_MIDDLE = 14;  // distance from the top of the wall, in units
     for (const WallDecor& thing : decor.wall) {
         const auto kept = c.scoped_save();
         c.translate((thing.column + 0.5) * CELL_SIZE, room.y * CELL_SIZE + WALL_MIDDLE);
@@ -236,7 +236,7 @@ void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor) {
     }
 }
 
-// ---- On furniture, standing on (0, 0)
+// ---- Decorations on furniture, which stand on (0, 0)
 
 static void potted_plant(Ctx& c, const PropLook& look) {
     house_plant(c, {0, 0}, {.has_long_leaves = look.variant < 0.4, .pot = look.accent(0), .size = 0.72});
@@ -303,7 +303,7 @@ static void folded_towels(Ctx& c, const PropLook& look) {
 
 // Paints pencils and sticky notes at one end of the desk, and paper with a mug at the other.
 static void desk_things(Ctx& c, const PropLook& look) {
-    constexpr double DESK_END = 34;  // from the middle of the desk
+    constexpr double DESK_END = 34;  // distance from the middle of the desk to the things at its ends
     struct Pencil {
         double x, angle;
         Colour colour;
@@ -341,7 +341,7 @@ static Vec2 foot_on(const Piece& piece, const TopDecor& decor) {
     const Vec2 middle{top.centre().x, top.y + 0.6 * top.h};
     if (decor.kind == TopDecorKind::desk_things) return middle;
     if (piece.kind == "boxes") return {top.x + 20, top.y + 22};  // on the larger box
-    // On a kitchen counter there is less room, between the hob and the chopping board.
+    // On a kitchen counter, the decoration must fit between the hob and the chopping board.
     const double range = piece.kind == "counter" ? 26 : 0.5 * top.w;
     return middle + Vec2{range * (decor.variant - 0.5), 0};
 }

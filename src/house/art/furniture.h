@@ -2,7 +2,7 @@
 //
 //     paint_piece(c, piece, {.room = &room, .seed = plan.seed});
 //
-// The picture depends only on these arguments and doesn't move, so a page can record it once.
+// The picture depends only on these arguments and isn't animated, so a page can record it once.
 //
 // Beds, chairs, baskets and the like are painted in two parts, and the figure that uses them is drawn in between:
 //
@@ -21,20 +21,21 @@ struct PieceOptions {
     // `back` is the part behind the sitter or sleeper, and `front` the part in front of them.
     enum class Part : uint8_t { whole, back, front };
 
-    const Room* room = nullptr;  // the room that the piece is in. Some pieces turn their back to the nearer side wall
-    uint32_t seed = 0;           // the house's seed: it chooses colours and details
+    const Room* room = nullptr;  // the room that the piece is in; some pieces have their back to the nearer side wall
+    uint32_t seed = 0;           // the seed of the house, which chooses colours and details
     Part part = Part::whole;
-    bool lit = false;            // whether its lamp is on
-    bool occupied = false;       // whether somebody is in it: an armchair's loose cushion is then left out
-    double snow = 0;             // how much snow lies on it, 0 to 1
+    bool lit = false;            // whether the piece's lamp is on, if it has one
+    bool occupied = false;       // whether somebody sits or lies in the piece; an armchair then has no loose cushion
+    double snow = 0;             // how much snow lies on garden furniture, 0 to 1
 };
 
 // Paints furniture that stands on the floor, lies flat on it, or hangs on the north wall, at its place in the house.
 void paint_piece(Ctx& c, const Piece& piece, const PieceOptions& options);
 
-// Whether the piece can hide a figure behind it. Rugs, pictures and stairs can't.
+// Whether the piece stands upright on the floor, so that it can hide a figure behind it. False for flat things such as
+// rugs, for things on the wall, and for stairs.
 bool stands_on_floor(const Piece& piece);
-// Whether this kind is painted in two parts.
+// Whether furniture of this kind is painted in two parts, with a figure in between.
 bool has_two_parts(std::string_view kind);
 // Whether the Fip lies between the two parts when it naps there. On any other furniture it lies on top.
 bool fip_lies_inside(std::string_view kind);

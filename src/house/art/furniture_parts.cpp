@@ -6,7 +6,7 @@
 
 namespace tuft::house {
 
-// Returns a number from 0 to 1. Each index gives a different one for the same seed.
+// Returns a number from 0 to 1 that looks random, but is always the same for this seed and index.
 static double random_at(uint64_t seed, int index) { return hash_to_fraction(hash_of(seed, index)); }
 
 void contact_shadow(Ctx& c, const Rect& floor) {
@@ -59,7 +59,7 @@ void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFu
 
 void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front, DrawFunctionRef on_top) {
     const Rect front = view.front(), top = view.top();
-    const Rect front_and_edge{front.x + 1, front.y - 8, front.w - 2, front.h + 8};  // the top covers 8 units of it
+    const Rect front_and_edge{front.x + 1, front.y - 8, front.w - 2, front.h + 8};  // 8 units are hidden behind the top
     cel_box(c, front_and_edge, 4, mix(wood, INK, 0.1), 1.6, on_front);
     const Rect shadow_under_top{front.x, front.y, front.w, 3};
     fill_box(c, shadow_colour(0.22), shadow_under_top, 1);

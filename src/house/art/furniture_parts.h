@@ -1,5 +1,7 @@
-// Parts that furniture is painted with: boards, drawers and doors, cushions and fabrics, baskets and books.
-// `seed` makes two parts of the same kind differ. `r` is a corner radius.
+// Parts for painting furniture: boards, drawers and doors, cushions and fabrics, baskets and books.
+//
+// In all functions, `seed` varies the details, so that two parts of the same kind look different. `r` is the corner
+// radius.
 #pragma once
 #include "base/function_ref.h"
 #include "house/art/thing.h"
@@ -18,12 +20,13 @@ void thin_contact_shadow(Ctx& c, const Rect& floor);
 
 // ---- Wood
 
-// Draws wood grain along the board's longer side. Nothing clips it, so call it within the `pattern` of a `cel` shape.
+// Draws wood grain along the board's longer side, unless the wood is painted white. The grain isn't clipped to the
+// board, so call this function in the `pattern` of a `cel` shape.
 void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed);
 // Draws a board with its grain. `pattern` adds something on top, clipped to the board.
 void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFunctionRef pattern = {});
-// Draws the front and the top of a cupboard. `on_front` adds doors or drawers, and is clipped to the front. `on_top`
-// paints on the top, and is clipped to that.
+// Draws the front and the top of a cupboard. `on_front` adds doors or drawers, clipped to the front. `on_top` adds
+// things on the top, clipped to the top.
 void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front = {},
                    DrawFunctionRef on_top = {});
 // Draws the front of a door or drawer.
@@ -35,10 +38,10 @@ void leg(Ctx& c, Vec2 foot, double height, Colour wood, double width = 6);
 // ---- Fabric
 
 enum class Weave : uint8_t { plain, dots, stripes, checks, stars, hearts };
-// Draws a fabric's pattern. Nothing clips it, so call it within the `pattern` of a `cel` shape.
+// Draws a fabric's pattern. It isn't clipped to the cloth, so call this function in the `pattern` of a `cel` shape.
 void weave_pattern(Ctx& c, const Rect& cloth, Colour colour, Weave weave);
-// Draws an upholstered block: its top, and below it a front of this height. `on_top` adds something, clipped to the
-// block.
+// Draws an upholstered block, such as a seat. Its front is below `top`, and `front_height` high. `on_top` adds
+// something, clipped to the whole block.
 void padded_block(Ctx& c, const Rect& top, double front_height, double r, Colour colour, DrawFunctionRef on_top = {});
 // Draws a seat or back cushion. `pattern` adds something on top, clipped to the cushion.
 void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef pattern = {});
@@ -52,7 +55,7 @@ struct Drum {
     Oval top, foot;
 
     // Returns a drum that is as wide and high as the piece. `flatness` is the height of its ovals relative to their
-    // width, unless the piece isn't deep enough for that.
+    // width. If the piece isn't deep enough for that, the ovals are flatter.
     static Drum of(const PieceView& view, double flatness = 0.6);
 };
 // Draws the drum's side, without its top. `pattern` adds something, clipped to the side.
@@ -64,7 +67,7 @@ void basket(Ctx& c, const PieceView& view, FunctionRef<void(Ctx&, const Oval& op
 
 // ---- Books
 
-// Fills a shelf with books. Their spines are visible.
+// Fills a shelf with books, seen from the spine.
 void book_spines(Ctx& c, const Rect& shelf, uint64_t seed);
 
 }  // namespace tuft::house

@@ -12,7 +12,6 @@ using Pose = HumanSpot::Pose;
 
 namespace {
 
-// Scales of the figures.
 constexpr double HUMAN_SCALE = 0.4, ARMCHAIR_SCALE = 0.42, BATH_SCALE = 0.34, SLEEPING_FIP_SCALE = 0.62;
 constexpr double TURN_SECONDS = 0.18, LIE_DOWN_SECONDS = 0.12;
 constexpr Colour HOOVER = "#E58A8C", TUBE = "#D5CFD9", CREAM = "#FFF6EC";
@@ -43,7 +42,8 @@ void draw_rising_hearts(Ctx& c, Vec2 at, double t) {
     }
 }
 
-// ---- Things that the human uses. `feet` is the human's floor point, and `dir` is 1 if they face right and −1 if left.
+// ---- Things that the human uses. `feet` is the point on the floor where the human stands. `dir` is 1 if they face
+// right, and −1 if they face left.
 
 void draw_tube(Ctx& c, Vec2 from, Vec2 to, double width) {
     line(c, outline_colour(TUBE), width + 1.4, {from, to});
@@ -57,7 +57,7 @@ void draw_hoover_body(Ctx& c, Vec2 feet, int dir) {
     cel_oval(c, feet + Vec2{behind, -11}, 3.2, 1.8, CREAM, 0.9);
 }
 
-// Draws the tube and the nozzle, which move to and fro with the figure's hand.
+// Draws the hoover's tube and nozzle, which move back and forth with the human's hand.
 void draw_hoover_nozzle(Ctx& c, Vec2 feet, int dir, double t) {
     const double swing = std::cos(HOOVER_RATE * t);
     const Vec2 hand = feet + Vec2{dir * (30 + 6 * swing), -54 + 2 * swing} * HUMAN_SCALE;
@@ -146,35 +146,41 @@ void HouseFigures::turn_to(View view) {
     turn_progress_ = 0;
 }
 
-// Turns the human to the next cell on their way. On the stairs they keep the view that they had.
+// Turns the human towards the next cell of their path. On the stairs, they don't turn.
 void HouseFigures::face_next_cell() {
     const HouseHuman& human = world_->human;
     if (human.path.empty() || human.stair_trip) return;
     const Cell next = human.path.front().cell;
-    const Vec2 way{next.x - human.at.x, next.y - human.at.y};
-    const bool is_sideways = std::abs(way.y) <= 1.3 * std::abs(way.x);
+    const Vec2 to_next{next.x - human.at.x, next.y - human.at.y};
+    const bool is_sideways = std::abs(to_next.y) <= 1.3 * std::abs(to_next.x);
     if (is_sideways) turn_to(View::side);
-    else turn_to(way.y > 0 ? View::front : View::back);
+    else turn_to(to_next.y > 0 ? View::front : View::back);
 }
 
-// Sets the pose, and for some activities also the place and size, of a human who has arrived where they do something.
+// Turns a standing human towards the furniture that they use, and sets their pose.
+void HouseFigures::show_standing_activity(HumanFigureOptions& figure) {
+    const HouseHuman& human = world_->human;
+    const Activity activity = human.state.activity;
+    const Piece* piece = human.spot.piece;
+    const Cell cell = human.spot.access_cell.cell;
+    const bool is_piece_north = piece && piece->y + piece->h <= cell.y;
+    const bool is_piece_beside = piece && !is_piece_north && piece->y <= cell.y;
+    if (is_piece_north) turn_to(View::back);
+    else turn_to(is_piece_beside ? View::side : View::front);
+    figure.wears_apron = activity == Activity::cooking || activity == Activity::baking;
+    if (view_ == View::back) figure.pose = figure.wears_apron ? HumanPose::stir : HumanPose::stand_back;
+    if (activity == Activity::putaway) figure.pose = HumanPose::stand_carry;
+}
+
+// Sets the pose of a human who isn't walking, to show their activity. Some activities also change the position, the
+// size or other options of the figure.
 void HouseFigures::show_activity(HumanFigureOptions& figure) {
     const HouseHuman& human = world_->human;
     const Activity activity = human.state.activity;
     const Piece* piece = human.spot.piece;
     switch (human.spot.pose) {
         case Pose::out: return;
-        case Pose::stand: {
-            const Cell cell = human.spot.access_cell.cell;
-            const bool is_piece_north = piece && piece->y + piece->h <= cell.y;
-            const bool is_piece_beside = piece && !is_piece_north && piece->y <= cell.y;
-            if (is_piece_north) turn_to(View::back);
-            else turn_to(is_piece_beside ? View::side : View::front);
-            figure.wears_apron = activity == Activity::cooking || activity == Activity::baking;
-            if (view_ == View::back) figure.pose = figure.wears_apron ? HumanPose::stir : HumanPose::stand_back;
-            if (activity == Activity::putaway) figure.pose = HumanPose::stand_carry;
-            return;
-        }
+        case Pose::stand: return show_standing_activity(figure);
         case Pose::hoover: figure.pose = HumanPose::hoover; return;
         case Pose::desk:
             turn_to(View::back);
@@ -212,8 +218,8 @@ void HouseFigures::show_activity(HumanFigureOptions& figure) {
     }
 }
 
-// Returns the largest pose that fits on a bed or a sofa. The feet are in the south, or in the east if the piece is
-// wider than deep.
+// Returns how the human lies on a bed or a sofa, scaled so that they fit on it. Their feet are in the south, or in the
+// east if the piece is wider than deep.
 HouseFigures::LyingPose HouseFigures::lying_pose(const Piece& piece) {
     const bool is_bed = piece.kind != "sofa";
     const bool runs_north_south = is_bed ? piece.h >= piece.w : piece.h > piece.w;
@@ -227,7 +233,7 @@ HouseFigures::LyingPose HouseFigures::lying_pose(const Piece& piece) {
     return {{top.x + feet_from_end, top.centre().y}, scale, -PI / 2};
 }
 
-// Moves the figure from where the human stands to where they lie, or back, within LIE_DOWN_SECONDS.
+// Animates how the human lies down or gets up. Either takes LIE_DOWN_SECONDS.
 void HouseFigures::show_lying_down(HumanFigureOptions& figure, double dt) {
     const bool lies = figure.pose == HumanPose::sleep || figure.pose == HumanPose::sofa_lie;
     lying_progress_ = std::clamp(lying_progress_ + (lies ? dt : -dt) / LIE_DOWN_SECONDS, 0.0, 1.0);
@@ -269,7 +275,7 @@ void HouseFigures::draw_human(Ctx& c) {
     const auto kept = c.scoped_save();
     double opacity = human.opacity();
     if (human.stair_trip) {
-        // The human shrinks and fades out along the stairs, and comes back in the same way on the other floor.
+        // The human shrinks and fades out on the stairs. On the other floor, they grow and fade in again.
         const double away = human.stair_trip->out_of_sight();
         const bool goes_down = human.stair_trip->to_level < 0, is_leaving = human.stair_trip->progress < 0.5;
         const double shift = goes_down == is_leaving ? 22 : -22;

@@ -15,12 +15,13 @@ namespace tuft::house {
 
 class HouseFigures {
 public:
-    // Moves the figures on by dt seconds. `world` must stay valid until the next update: drawing also reads it.
+    // Animates the figures for `dt` seconds. `world` must stay valid until the next update, because the draw functions
+    // read it, too.
     void update(const HouseWorld& world, double dt);
     void draw_fip(Ctx& c);
     void draw_human(Ctx& c);
-    // Draws the letters and hearts that rise from sleepers. The night doesn't darken them if they are drawn after
-    // paint_light.
+    // Draws the letters "z" and the hearts that rise from sleepers. Call it after paint_light, so that they are bright
+    // at night.
     void draw_sleep_marks(Ctx& c);
 
 private:
@@ -32,6 +33,7 @@ private:
     void turn_to(View view);
     void face_next_cell();
     void show_activity(HumanFigureOptions& figure);
+    void show_standing_activity(HumanFigureOptions& figure);
     void show_lying_down(HumanFigureOptions& figure, double dt);
     void paint_human(Ctx& c);
 
@@ -45,14 +47,14 @@ private:
 
     // How the human lies in a bed or on a sofa.
     struct LyingPose {
-        Vec2 feet;         // for the figure's x and y
+        Vec2 feet;         // position of the feet, in units of the house
         double scale = 1;
         double angle = 0;  // 0 if the head is in the north, −PI / 2 if it is in the west
     };
     static LyingPose lying_pose(const Piece& piece);
 
-    LyingPose lying_;            // the current or the last place to lie
-    double lying_progress_ = 0;  // 0 upright, 1 lying down
+    LyingPose lying_;            // how the human lies now, or lay the last time
+    double lying_progress_ = 0;  // from 0, upright, to 1, lying down
     double lying_angle_ = 0;     // current rotation of the figure, in radians
 };
 

@@ -38,7 +38,7 @@ void half_sun(Ctx& c, Colour colour) {
     ink_line(c, {{-8, 3}, {8, 3}});
 }
 
-// ---- What a closed game waits for, or what the human does
+// ---- Icons that show what a closed game waits for, and what the human is doing at home
 
 void moon(Ctx& c) {
     cel(c, [](Ctx& c) { crescent_path(c, {-0.5, 0}, 6.6); }, "#F7E6A0", -6.5, 6.5, LINE);
@@ -110,7 +110,7 @@ void walk(Ctx& c) {  // somebody walking
     ink_line(c, {{0, -2.8}, {-3, -1.6}, {-3.4, 1}}, 1.6, plum);
 }
 
-// ---- Where the human has gone
+// ---- Icons for the places where the human has gone
 
 void out_work(Ctx& c) {  // a briefcase
     cel_box(c, {-2.6, -5.6, 5.2, 4}, 1.4, "#8A5B40", LINE);

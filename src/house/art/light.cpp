@@ -21,8 +21,8 @@ double clearness_of(const Weather& weather) {
     return weather.cloud >= 0.6 ? 0.6 : 1;
 }
 
-// Returns how strongly the sun shines through the windows of a wall: in the morning most through the eastern ones,
-// and in the evening most through the western ones.
+// Returns how strongly the sun shines through the windows of a wall. In the morning, it is strongest in the east wall.
+// In the evening, it is strongest in the west wall.
 double sun_strength(Side wall, const SkyState& sky) {
     if (!sky.sun_progress) return 0;
     const double day = std::clamp((sky.light - 0.3) / 0.6, 0.0, 1.0) * clearness_of(sky.weather);
@@ -44,11 +44,11 @@ Colour window_light_colour(Side wall, const SkyState& sky) {
     return sunlight.with_alpha(float(0.34 * sun));
 }
 
-// The light of one window on the floor.
+// The light of one window on the floor, roughly a parallelogram. It is brightest along the edge near the window.
 struct Beam {
-    Vec2 corner;  // one end of the bright edge below the window
-    Vec2 width;   // from there to the other end of that edge
-    Vec2 way;     // from the bright edge to the far one, where the light has faded
+    Vec2 corner;       // one end of the edge near the window
+    Vec2 near_edge;    // vector from `corner` to the other end of that edge
+    Vec2 to_far_edge;  // vector from the edge near the window to the opposite one, where the light has faded out
 };
 
 Beam beam_of(const Window& window, const SkyState& sky) {
@@ -65,11 +65,13 @@ Beam beam_of(const Window& window, const SkyState& sky) {
     }
 }
 
-// Returns a gradient that fades along the longer part of the beam's way.
+// Returns a gradient that fades out towards the beam's far edge. The gradient is horizontal or vertical, whichever is
+// closer to the direction of the beam.
 CanvasGradient fading_light(Ctx& c, const Beam& beam, Colour colour) {
-    const bool is_horizontal = beam.way.x * beam.way.x > beam.way.y * beam.way.y;
+    const bool is_horizontal = std::abs(beam.to_far_edge.x) > std::abs(beam.to_far_edge.y);
+    const Vec2 far_corner = beam.corner + beam.to_far_edge;
     const Vec2 start = is_horizontal ? Vec2{beam.corner.x, 0} : Vec2{0, beam.corner.y};
-    const Vec2 end = is_horizontal ? Vec2{beam.corner.x + beam.way.x, 0} : Vec2{0, beam.corner.y + beam.way.y};
+    const Vec2 end = is_horizontal ? Vec2{far_corner.x, 0} : Vec2{0, far_corner.y};
     CanvasGradient fade = c.createLinearGradient(start.x, start.y, end.x, end.y);
     fade.addColorStop(0, colour);
     fade.addColorStop(0.55f, colour.with_alpha(float(0.62 * colour.a)));
@@ -82,20 +84,21 @@ void paint_window_light(Ctx& c, const Window& window, const SkyState& sky) {
     const Colour colour = window_light_colour(window.wall, sky);
     if (colour.a < 0.01) return;
     const Beam beam = beam_of(window, sky);
-    const Vec2 far_corner = beam.corner + beam.way;
+    const Vec2 far_corner = beam.corner + beam.to_far_edge;
     c.fillStyle = fading_light(c, beam, colour);
 
-    // Positions along the window are from 0 to 1. At its far end the light is wider than the window.
+    // `start`, `end` and `position` run along the window, from 0 to 1. At its far edge, the light is wider than the
+    // window.
     constexpr double SPREAD = 0.12;
     const auto widened = [](double position) { return position + (position - 0.5) * 2 * SPREAD; };
     const int panes = 2 * window.length;
-    const double gap = 3.2 / beam.width.length();
+    const double gap = 3.2 / beam.near_edge.length();
     for (int i = 0; i < panes; i++) {
         const double start = double(i) / panes + (i ? gap / 2 : 0);
         const double end = double(i + 1) / panes - (i < panes - 1 ? gap / 2 : 0);
         c.beginPath();
-        polyline_path(c, {beam.corner + beam.width * start, beam.corner + beam.width * end,
-                          far_corner + beam.width * widened(end), far_corner + beam.width * widened(start)});
+        polyline_path(c, {beam.corner + beam.near_edge * start, beam.corner + beam.near_edge * end,
+                          far_corner + beam.near_edge * widened(end), far_corner + beam.near_edge * widened(start)});
         c.fill();
     }
 }
@@ -108,17 +111,30 @@ void paint_sun_on_lawn(Ctx& c, const Room& garden, const SkyState& sky) {
     if (strength > 0) fill_box(c, Colour("#FFE28C").with_alpha(float(0.075 * strength)), box_of(garden), 0);
 }
 
-// ---- The colour of the hour. It is multiplied with everything below, so white leaves it as it is.
-
-// Returns a tint that is less violet than that of the rooms, so that grass stays green.
-Colour lawn_tint(Colour hour, const SkyState& sky, double strength) {
-    const Colour moonlight = "#4F74C8", low_sun = "#FFB884";
-    const Colour sky_light = mix(moonlight, low_sun, std::clamp((sky.light - 0.3) / 0.2, 0.0, 1.0));
-    return mix(hour, mix("#FFFFFF", sky_light, strength), 0.6);
+// Brightens the patches of sunlight in which the Fip can nap.
+void paint_sunspots(Ctx& c, const HousePlan& plan, int level, const SkyState& sky) {
+    c.fillStyle = window_light_colour(Side::N, sky);
+    for (const Room& room : plan.rooms) {
+        if (room.level != level) continue;
+        for (const Piece& piece : room.furniture) {
+            if (piece.kind != "sunspot") continue;
+            const Rect spot = Rect{piece.x * C, piece.y * C, piece.w * C, piece.h * C}.expanded(-4);
+            fill_sunspot(c, spot.centre(), {spot.w, spot.h});
+        }
+    }
 }
 
-// Snow is white at any hour, and pale blue in the shade. With the lawn's tint it would look like pink sand in the
-// evening, and like a lake at night.
+// ---- The tint for the time of day. The finished picture is multiplied by it, so a white tint changes nothing.
+
+// Returns a tint that is less violet than `indoor_tint`, so that grass stays green.
+Colour lawn_tint(Colour indoor_tint, const SkyState& sky, double strength) {
+    const Colour moonlight = "#4F74C8", low_sun = "#FFB884";
+    const Colour sky_light = mix(moonlight, low_sun, std::clamp((sky.light - 0.3) / 0.2, 0.0, 1.0));
+    return mix(indoor_tint, mix("#FFFFFF", sky_light, strength), 0.6);
+}
+
+// Returns the tint of a lawn that may be covered with snow. Snow gets a pale blue tint: with the tint of the grass, it
+// would look like pink sand in the evening, and like a lake at night.
 Colour snow_tint(Colour lawn, const SkyState& sky, double strength) {
     const Colour shaded_snow = mix("#FFFFFF", "#9DA8CA", strength);
     return mix(lawn, shaded_snow, std::min(1.0, 1.5 * sky.weather.snow_cover));
@@ -126,7 +142,7 @@ Colour snow_tint(Colour lawn, const SkyState& sky, double strength) {
 
 void fill_rect(Ctx& c, const Rect& box) { c.fillRect(box.x, box.y, box.w, box.h); }
 
-// Tints what lies around the house, far beyond the edge of the screen.
+// Tints the ground around the house, far beyond the edges of the screen.
 void tint_surroundings(Ctx& c, const Rect& house, Colour tint) {
     constexpr double FAR = 4000;
     c.fillStyle = tint;
@@ -136,8 +152,9 @@ void tint_surroundings(Ctx& c, const Rect& house, Colour tint) {
     fill_rect(c, {house.right(), house.y, FAR, house.h});
 }
 
-// Returns a pool of warm light around the room's lamp. While the ceiling light is switched on, the pool moves to the
-// middle of the room and fills it. `lamp` is null if the room has none.
+// Returns the tint of a room with lights: a gradient that is warm around the lamp, and close to `tint` further away.
+// `brightness` is that of the ceiling light, from 0 to 1. As it rises, the warm light moves to the middle of the room
+// and fills it. `lamp` is null if the room has none.
 CanvasGradient lit_room_tint(Ctx& c, const Room& room, Colour tint, const Vec2* lamp, double brightness) {
     constexpr Colour WARM = "#FFEFD6";
     const Rect box = box_of(room);
@@ -158,10 +175,10 @@ CanvasGradient lit_room_tint(Ctx& c, const Room& room, Colour tint, const Vec2* 
     return pool;
 }
 
-void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
-    const Colour hour = time_of_day_tint(sky);
+void tint_for_time_of_day(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
+    const Colour indoor_tint = time_of_day_tint(sky);
     const double strength = std::min(1.0, 1.75 * sky.tint_alpha);
-    const Colour lawn = lawn_tint(hour, sky, strength), garden = snow_tint(lawn, sky, strength);
+    const Colour lawn = lawn_tint(indoor_tint, sky, strength), garden = snow_tint(lawn, sky, strength);
     const bool is_dark = darkness(sky) > 0;
     const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::multiply;
@@ -172,7 +189,7 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
         const auto found = std::ranges::find_if(lights.lamps, [&](Vec2 at) { return box.contains(at); });
         const Vec2* lamp = found == lights.lamps.end() ? nullptr : &*found;
         const double brightness = lights.brightness_in(plan, room);
-        const Colour tint = room.is_outdoor ? garden : hour;
+        const Colour tint = room.is_outdoor ? garden : indoor_tint;
         if (is_dark && (brightness > 0 || lamp)) c.fillStyle = lit_room_tint(c, room, tint, lamp, brightness);
         else c.fillStyle = tint;
         fill_rect(c, box);
@@ -181,14 +198,14 @@ void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, c
 
 // ---- Glows, which add light
 
-// A lantern near the garden's northern end shines above the garden's box.
+// Whether the lamp belongs to the room. The bulb of a lantern at the garden's northern end is above the garden's box.
 bool is_lamp_of(const Room& room, Vec2 lamp) {
     const Rect box = box_of(room);
     return box.contains(lamp) || (room.is_outdoor && lamp.y < box.y);
 }
 
-// A lamp at the north wall is higher than the room's box. This glow isn't clipped to the box, so that its shade
-// glows, too.
+// Paints a glow on the shades of lamps at the north wall. They reach above the room's box, to which
+// paint_glows_in_room clips its light.
 void paint_lampshades_at_wall(Ctx& c, const Room& room, const HouseLights& lights, double dark) {
     if (room.is_outdoor) return;
     const Rect box = box_of(room);
@@ -198,7 +215,7 @@ void paint_lampshades_at_wall(Ctx& c, const Room& room, const HouseLights& light
     }
 }
 
-// The den is always lit: its light falls through the flap into the hall.
+// Paints the light that falls from the den through the cat flap into the hall. The den is always lit.
 void paint_den_light(Ctx& c, const HousePlan& plan, double dark) {
     const Vec2 flap{(plan.den_door.x + 0.5) * C, plan.den_door.y * C + WALL_FACE_HEIGHT + 6};
     additive_glow(c, flap, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
@@ -213,7 +230,7 @@ void paint_glows_in_room(Ctx& c, const HousePlan& plan, const Room& room, const 
     const Rect box = box_of(room);
     const double brightness = lights.brightness_in(plan, room);
     const auto kept = c.scoped_save();
-    if (!room.is_outdoor) {  // walls keep the light in
+    if (!room.is_outdoor) {  // the walls block the light
         c.beginPath();
         c.rect(box.x, box.y, box.w, box.h);
         c.clip();
@@ -233,8 +250,8 @@ void paint_glows_in_room(Ctx& c, const HousePlan& plan, const Room& room, const 
     }
 }
 
-// Paints a lit window and its light on the ground outside. Windows in a north wall show their inner side, so they
-// don't glow.
+// Paints a lit window and its light on the ground outside. Windows in a north wall are skipped, because they are seen
+// from inside.
 void paint_lit_window(Ctx& c, const Window& window, double strength) {
     if (window.wall == Side::N) return;
     const Rect glass = glass_of(window);
@@ -266,20 +283,11 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
         if (plan.room(window.room)->level == level) paint_window_light(c, window, sky);
     for (const Room& room : plan.rooms)
         if (room.is_outdoor && room.level == level) paint_sun_on_lawn(c, room, sky);
-
-    c.fillStyle = window_light_colour(Side::N, sky);
-    for (const Room& room : plan.rooms) {
-        if (room.level != level) continue;
-        for (const Piece& piece : room.furniture) {
-            if (piece.kind != "sunspot") continue;
-            const Rect spot = Rect{piece.x * C, piece.y * C, piece.w * C, piece.h * C}.expanded(-4);
-            fill_sunspot(c, spot.centre(), {spot.w, spot.h});
-        }
-    }
+    paint_sunspots(c, plan, level, sky);
 }
 
 void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
-    // Turns the window a little. x and y are from −0.5 to 0.5.
+    // Returns a point of the patch, which is rotated a little. x and y are from −0.5 to 0.5.
     const auto point = [&](double x, double y) {
         return middle + Vec2{(0.8 * x + 0.2 * y) * size.x, (0.8 * y - 0.2 * x) * size.y};
     };
@@ -314,7 +322,7 @@ std::optional<Vec2> lamp_position(const RoomObject& object) {
 }
 
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
-    if (sky.tint_alpha > 0) paint_hour(c, plan, level, sky, lights);
+    if (sky.tint_alpha > 0) tint_for_time_of_day(c, plan, level, sky, lights);
     const double dark = darkness(sky);
     const auto kept = c.scoped_save();
     for (const Room& room : plan.rooms) {

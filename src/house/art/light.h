@@ -1,5 +1,7 @@
-// Light in the house: sunlight on the floors, the colour of the hour, and lamps at night.
-// Both pictures can be recorded. They only change with `sky_key`, and paint_light's also with the lights.
+// Light in the house: sunlight on the floors, a tint for the time of day, and lamps at night.
+//
+// The pictures of paint_sunlight and paint_light can be recorded. Both have to be painted again when `sky_key` changes.
+// The picture of paint_light also depends on the lights.
 #pragma once
 #include "art/sky.h"
 #include "house/art/room_objects.h"
@@ -8,7 +10,7 @@ namespace tuft::house {
 
 // Paints the sunlight or moonlight that falls through the windows of one floor. Call it before painting the furniture.
 void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky);
-// Fills the four bright panes that a skylight casts on the floor, in the current fillStyle.
+// Fills a patch of sunlight on the floor with the current fillStyle. It has the shape of a window with four panes.
 void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
 // The artificial light on one floor. Brightnesses are from 0 to 1.
@@ -21,12 +23,12 @@ struct HouseLights {
         return room_brightness[size_t(&room - plan.rooms.data())];
     }
 };
-// Whether it is dark enough for lamps.
+// Whether it is so dark that the lamps are switched on.
 bool lamps_are_on(const SkyState& sky);
 // Returns the position of a lamp's bulb, in units, or nullopt if the object isn't a lamp.
 std::optional<Vec2> lamp_position(const RoomObject& object);
-// Tints one floor of the house in the colour of the hour, and adds the light of the lamps. Call it after drawing
-// everything else in the house.
+// Tints one floor of the house for the time of day, and adds the light of the lamps. Call it after drawing the rooms
+// and the figures, but before the weather and the labels.
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights);
 
 }  // namespace tuft::house

@@ -15,7 +15,7 @@ static_assert(std::size(PAINTERS) == size_t(Prop::count), "each prop needs a pai
 
 void vessel(Ctx& c, const Vessel& vessel) {
     const auto& [top_width, foot_width, height, colour, pattern, contents] = vessel;
-    constexpr double FLATNESS = 0.2;  // height of the ovals, as a part of the vessel's width
+    constexpr double FLATNESS = 0.2;  // vertical radius of the ovals, relative to their width
     const Oval mouth{{0, -height}, top_width / 2, FLATNESS * top_width};
     const Oval foot{{0, -FLATNESS * foot_width}, foot_width / 2, FLATNESS * foot_width};
     soft_shadow(c, 1.5, -1, 0.5 * foot_width + 5, 4, 0.22);
@@ -69,7 +69,8 @@ void mug(Ctx& c, Vec2 foot, Colour colour, double size) {
 
 }  // namespace props
 
-// Props at the north wall have less room than those at the side walls, so they are painted smaller.
+// Returns the scale of a prop. Props at the north wall are smaller than those at the side walls, because they have less
+// room.
 static double scale_of(const PlacedProp& prop) {
     if (prop.wall == Side::N || prop.is_in_top_row) return 1;
     return is_tall(prop.kind) ? 1.1 : 1.3;

@@ -78,7 +78,7 @@ void watering_can(Ctx& c, const PropLook& look) {
     c.beginPath();
     c.arc(-2, -13, 7, 0.9 * PI, 1.95 * PI);
     stroke_outlined(c, tin, 1.8, 0.9);
-    // the spout, with its rose
+    // the spout with its sprinkler head
     cel_polygon(c, {{4, -3.5}, {13.5, -15.5}, {11, -17.5}, {4, -9.5}}, tin, 1.2);
     cel_oval(c, {13, -17.2}, 4, 1.8, mix(tin, PALETTE.cream, 0.4), 1.1, 0.75);
     const auto stripe = [](Ctx& c) { fill_box(c, "rgba(255,255,255,.5)", {-9, -10, 15, 2.2}, 0); };

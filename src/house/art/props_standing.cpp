@@ -238,7 +238,7 @@ static void reading_glasses(Ctx& c) {
 void book_stack(Ctx& c, const PropLook& look) {
     soft_shadow(c, 1.5, -1, 13, 3.8, 0.22);
     for (int i = 0; i < 4; i++) {
-        const int shift = (37 * i + int(11 * look.variant)) % 5 - 2;  // the books don't lie exactly on each other
+        const int shift = (37 * i + int(11 * look.variant)) % 5 - 2;  // the books aren't stacked neatly
         const double w = 18 - 1.6 * i, x = 1.1 * shift - w / 2, y = -4.6 * (i + 1);
         cel_box(c, {x, y, w, 4.8}, 1.2, look.accent(i), 1.2);
         const Rect pages{x + w - 4.2, y + 1.2, 3.6, 2.3};

@@ -1,21 +1,21 @@
-// Two environment variables that make the house look simpler.
+// Options for a simpler look of the house. They are set by two environment variables.
 #pragma once
 #include "house/simulation/decor.h"
 
 namespace tuft::house {
 
 struct HouseRenderOptions {
-    // True if HOUSE_WEB_LOOK is set: paints fewer shapes, a Fip without joints, and no decor.
+    // Whether to paint fewer shapes, a Fip without joints, and no decoration. True if HOUSE_WEB_LOOK is set.
     bool plain = false;
-    // False if HOUSE_DRESS is "0", or if `plain` is true: leaves out the props and rugs, and some of the decor on the
-    // walls.
+    // Whether to paint the full decoration: things on the walls and along them, extra rugs, and details in the garden
+    // and the basement. False if HOUSE_DRESS is "0", or if `plain` is true.
     bool decorated = true;
 
     DecorLevel decor_level() const {
         if (plain) return DecorLevel::bare;
         return decorated ? DecorLevel::lived_in : DecorLevel::tidy;
     }
-    // Returns what the environment variables say. They are read once.
+    // Returns the options that the environment variables set. The variables are read only once.
     static const HouseRenderOptions& chosen();
 };
 

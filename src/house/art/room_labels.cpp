@@ -8,7 +8,7 @@ namespace {
 
 constexpr double C = CELL_SIZE;
 
-// Changes only the letters a to z. Room names have no other lower-case letters.
+// Converts only the letters a to z. Room names contain no other lower-case letters.
 std::string to_upper_case(std::string_view text) {
     std::string result(text);
     for (char& letter : result)
@@ -16,8 +16,8 @@ std::string to_upper_case(std::string_view text) {
     return result;
 }
 
-// Draws a label around `at`, which is a point of the house. `paint` uses view units. `key` identifies the label,
-// which is painted once and then drawn from a recording.
+// Moves the origin to the point `at` of the house, and calls `paint`, which draws the label in view units. The label is
+// cached under `key`.
 template <class F>
 void draw_label(Ctx& c, Vec2 at, double unit_size, uint64_t key, F&& paint) {
     const auto kept = c.scoped_save();

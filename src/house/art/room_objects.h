@@ -14,10 +14,10 @@ struct RoomObject {
     const Piece* piece = nullptr;      // null for a prop
     const PlacedProp* prop = nullptr;  // null for furniture
 
-    // Paints the object. `options` only matters for furniture. Its `room` and `seed` are set here.
+    // Paints the object. `options` is only used for furniture, and needn't contain `room` and `seed`.
     void paint(Ctx& c, const HouseMap& map, PieceOptions options = {}) const;
 };
-// Returns the objects of one floor, from back to front. They refer to the map, so it has to outlive them.
+// Returns the objects of one floor, from back to front. The objects refer to the map, so it must outlive them.
 std::vector<RoomObject> objects_by_depth(const HouseMap& map, int level);
 
 }  // namespace tuft::house

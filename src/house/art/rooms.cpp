@@ -114,7 +114,7 @@ void paint_stone(Ctx& c, const Room& room, const Rect& box) {
     }
 }
 
-// Paints the stone of a house without decor: only specks.
+// Paints a simple stone floor that has only specks, for a house without decoration.
 void paint_plain_stone(Ctx& c, const Room& room, const Rect& box) {
     const Colour speck = mix(look_of(room).floor.base, "#B79A8A", 0.3);
     const int w = int(box.w), h = int(box.h);
@@ -172,7 +172,7 @@ void paint_grass(Ctx& c, const Room& garden, const Rect& box) {
     }
 }
 
-// Paints the lawn of a house without decor: only tufts of grass.
+// Paints a simple lawn that has only tufts of grass, for a house without decoration.
 void paint_plain_grass(Ctx& c, const Room& garden, const Rect& box) {
     std::vector<Vec2> blades;  // start and end of each line
     int row = 0;
@@ -182,7 +182,7 @@ void paint_plain_grass(Ctx& c, const Room& garden, const Rect& box) {
     c.stroke_segments(blades, mix(look_of(garden).floor.base, "#5F9E5A", 0.35), 1.4, true);
 }
 
-// ---- On all floors
+// ---- Carpets and shading, and the floors of whole rooms
 
 // Adds rows of knots and a border, so that a carpet doesn't look like a painted floor.
 void paint_carpet_texture(Ctx& c, const FloorLook& look, const Rect& box) {
@@ -208,7 +208,7 @@ void paint_carpet_texture(Ctx& c, const FloorLook& look, const Rect& box) {
     stroke_border(3.6, "rgba(255,255,255,.45)", 1.3);
 }
 
-// Darkens the floor along the walls, most of all below the north wall.
+// Darkens the floor along the walls. The shadow of the north wall is the darkest.
 void shade_edges(Ctx& c, const Rect& box) {
     const auto fill = [&](const Rect& part, const CanvasGradient& shade) {
         c.fillStyle = shade;

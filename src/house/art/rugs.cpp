@@ -30,7 +30,7 @@ constexpr RoomRugs RUGS[] = {
 
 float dot_product(Colour a, Colour b) { return a.r * b.r + a.g * b.g + a.b * b.b; }
 
-// Removes the grey part of a colour. The result is a vector whose direction only depends on the hue.
+// Returns the colour without its grey part, as a vector whose direction depends only on the hue.
 Colour chroma_of(Colour colour) {
     const float grey = (colour.r + colour.g + colour.b) / 3;
     return Colour(colour.r - grey, colour.g - grey, colour.b - grey);
@@ -94,7 +94,7 @@ void paint_fringe(Ctx& c, const Rect& box, Colour colour) {
         }
 }
 
-// Paints a row of diamonds in two colours, which mirror each other around the middle one.
+// Paints a row of diamonds in two alternating colours. The row is symmetrical.
 void paint_diamonds(Ctx& c, const Rect& box, double y, Colour middle_colour, Colour other_colour) {
     constexpr double SIZE = 4.4;
     const int count = int(box.w / 14), middle = (count - 1) / 2;

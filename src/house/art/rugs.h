@@ -1,4 +1,4 @@
-// Paints rugs on the floors of the house.
+// Paints the rugs that belong to the decoration of the house. Rugs that are furniture are painted by paint_piece.
 #pragma once
 #include "canvas/ctx.h"
 #include "house/simulation/clutter.h"

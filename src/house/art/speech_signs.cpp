@@ -1,5 +1,6 @@
 #include "house/art/speech_signs.h"
 
+#include <optional>
 #include <sstream>
 
 #include "art/props.h"
@@ -21,9 +22,9 @@ void begin_view_units_at(Ctx& c, Vec2 at, double unit_size) {
     c.scale(unit_size);
 }
 
-// ---- What they say
+// ---- Speech
 
-// Splits the text into lines of at most MAX_LINE_WIDTH, in the current font. Longer words stay whole.
+// Splits the text into lines of at most MAX_LINE_WIDTH, in the current font. A longer word gets its own line.
 std::vector<std::string> wrap(Ctx& c, std::string_view text) {
     std::vector<std::string> lines;
     std::istringstream words{std::string(text)};
@@ -68,7 +69,31 @@ void draw_speech_bubble(Ctx& c, const Speech& speech, double unit_size, const Re
     c.draw_group(speech.opacity, [&] { draw_text_bubble(c, speech.text, speech.colour, left, right); });
 }
 
-// ---- Where the human is
+// Returns nullopt if the Fip is silent.
+std::optional<Speech> speech_of_fip(const HouseFip& fip) {
+    constexpr Colour CALL = "#D9617A";
+    const bool calls = fip.calling_left > 0, is_puzzled = fip.puzzled_left > 0;
+    if (!calls && !is_puzzled) return {};
+    const Vec2 feet = fip.shown_feet.at;
+    return Speech{.text = calls ? "Meow!" : "?",
+                  .colour = calls ? CALL : PALETTE.plum,
+                  .opacity = std::min(1.0, 5 * std::max(fip.calling_left, fip.puzzled_left)),
+                  .mouth = feet + Vec2{12.0 * fip.dir, -40 - fip.lift()},
+                  .feet_x = feet.x};
+}
+
+// Returns nullopt if the human is silent, or isn't on the visible floor.
+std::optional<Speech> speech_of_human(const HouseWorld& world) {
+    const HouseHuman& human = world.human;
+    if (!human.speech || !human.is_in_house() || human.level != world.level) return {};
+    const Vec2 feet = human.shown_feet();
+    return Speech{.text = human.speech->text,
+                  .opacity = std::min(1.0, human.speech->secs_left / 0.4),
+                  .mouth = feet - Vec2{0, 54 + 0.4 * extra_hair_height(world.save.human)},
+                  .feet_x = feet.x};
+}
+
+// ---- Signs that show where the human is
 
 // Returns the name of an icon from house/art/icons.h.
 std::string_view outing_icon(Activity activity) {
@@ -81,7 +106,7 @@ std::string_view outing_icon(Activity activity) {
     }
 }
 
-// Draws a bubble below the front door, with an icon for what the human does outside.
+// Draws a bubble below the front door, with an icon for the place where the human has gone.
 void draw_outing_sign(Ctx& c, const HouseWorld& world, double unit_size, double bob) {
     const Cell door = world.map.plan.front_door;
     const auto kept = c.scoped_save();
@@ -126,27 +151,8 @@ void draw_whereabouts(Ctx& c, const HouseWorld& world, double unit_size) {
 }
 
 void draw_speech(Ctx& c, const HouseWorld& world, double unit_size, const Rect& visible) {
-    const HouseFip& fip = world.fip;
-    const bool calls = fip.calling_left > 0, is_puzzled = fip.puzzled_left > 0;
-    if (calls || is_puzzled) {
-        constexpr Colour CALL = "#D9617A";
-        const Vec2 feet = fip.shown_feet.at;
-        const Speech speech{.text = calls ? "Meow!" : "?",
-                            .colour = calls ? CALL : PALETTE.plum,
-                            .opacity = std::min(1.0, 5 * std::max(fip.calling_left, fip.puzzled_left)),
-                            .mouth = feet + Vec2{12.0 * fip.dir, -40 - fip.lift()},
-                            .feet_x = feet.x};
-        draw_speech_bubble(c, speech, unit_size, visible);
-    }
-    const HouseHuman& human = world.human;
-    if (human.speech && human.is_in_house() && human.level == world.level) {
-        const Vec2 feet = human.shown_feet();
-        const Speech speech{.text = human.speech->text,
-                            .opacity = std::min(1.0, human.speech->secs_left / 0.4),
-                            .mouth = feet - Vec2{0, 54 + 0.4 * extra_hair_height(world.save.human)},
-                            .feet_x = feet.x};
-        draw_speech_bubble(c, speech, unit_size, visible);
-    }
+    if (const auto speech = speech_of_fip(world.fip)) draw_speech_bubble(c, *speech, unit_size, visible);
+    if (const auto speech = speech_of_human(world)) draw_speech_bubble(c, *speech, unit_size, visible);
 }
 
 }  // namespace tuft::house

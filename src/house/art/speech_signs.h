@@ -1,5 +1,5 @@
-// Speech bubbles over the house: what the Fip and its human say, and where the human is while the player can't see
-// them.
+// Speech bubbles over the house. They show what the Fip and its human say, and where the human is while they are out or
+// on the other floor.
 //
 // `unit_size` is the size of one view unit in units of the house. The bubbles are drawn in view units, so they look
 // equally large at every zoom.
@@ -9,11 +9,11 @@
 
 namespace tuft::house {
 
-// Draws a sign for a human who isn't on the visible floor: at the front door if they are out, or else beside the
-// stairs.
+// Draws a sign if the human isn't on the visible floor. It is beside the stairs if they are on the other floor, and at
+// the front door if they are out. While the player looks at the basement, there is no sign for a human who is out.
 void draw_whereabouts(Ctx& c, const HouseWorld& world, double unit_size);
-// Draws what the Fip and the human are saying. `visible` is the visible area of the house: bubbles stay inside it where
-// they can.
+// Draws the speech bubbles of the Fip and the human. `visible` is the visible area of the house. Bubbles move sideways
+// to stay inside it, as far as their tails can follow.
 void draw_speech(Ctx& c, const HouseWorld& world, double unit_size, const Rect& visible);
 
 }  // namespace tuft::house

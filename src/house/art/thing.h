@@ -44,13 +44,15 @@ struct PieceView {
     Rect floor() const { return {-w / 2, -d, w, d}; }
     bool runs_north_south() const { return piece.h > piece.w; }
 
-    // Returns −1 in the western half of the room and 1 in the eastern half. The piece has its back to that side.
+    // Returns −1 if the piece is in the western half of its room, and 1 if it is in the eastern half. Furniture that
+    // stands sideways has its back to that side. Without a room, the result is −1.
     int wall_side() const {
         if (!options.room) return -1;
         return 2 * piece.x + piece.w <= 2 * options.room->x + options.room->w ? -1 : 1;
     }
 
-    // ---- Random looks. The same trait of the same piece in the same house always gives the same result.
+    // ---- Random details. `trait` names the detail, such as "cushion weave". A piece always gets the same result for
+    // the same trait.
 
     uint64_t seed_for(std::string_view trait) const { return hash_of(options.seed, piece.id, trait); }
     // Returns a number from 0 to 1.
@@ -60,16 +62,17 @@ struct PieceView {
         return list[seed_for(trait) % std::size(list)];
     }
 
-    // `house_seed_for` and `choose_for_house` give the same result for all furniture of a house.
+    // `house_seed_for` and `choose_for_house` return the same result for all furniture in a house.
     uint64_t house_seed_for(std::string_view trait) const { return hash_of(options.seed, trait); }
     template <class List>
     const auto& choose_for_house(const List& list, std::string_view trait) const {
         return list[house_seed_for(trait) % std::size(list)];
     }
 
-    // Returns a wood colour, stained like all wood in this house.
+    // Returns the colour of the wood after staining it. All wooden furniture in a house has the same stain.
     Colour wood(Colour unstained) const;
-    // Returns the colour of a seat or bed: a dye that all pieces of this kind share in this house, or `usual`.
+    // Returns the colour of the fabric on a seat or bed. It is the same for all pieces of this kind in a house. In some
+    // houses it is `usual`, and in the others a dyed colour.
     Colour cloth(Colour usual) const;
 
     // Whether to paint the part behind the sitter or sleeper, and whether to paint the part in front of them.

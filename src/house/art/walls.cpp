@@ -58,7 +58,8 @@ bool has_door_between(const HousePlan& plan, int level, Cell a, Cell b) {
     });
 }
 
-// Returns the edges of all rooms, without doors. An edge that two rooms share appears once.
+// Returns all edges with a wall: the edges of the indoor rooms, except where there is a door. An edge that two rooms
+// share appears once.
 std::set<Edge> wall_edges(const HousePlan& plan, int level) {
     std::set<Edge> edges;
     const auto add = [&](Edge edge, Cell inside, Cell outside) {
@@ -83,7 +84,7 @@ struct Line {
     Vec2 start, end;
 };
 
-// Returns the walls as lines that are as long as possible.
+// Returns the walls of a floor as lines. Neighbouring edges are joined into one line.
 std::vector<Line> wall_lines(const HousePlan& plan, int level) {
     std::vector<Line> lines;
     std::optional<Edge> continuation;  // the edge that would extend the last line
@@ -108,20 +109,21 @@ void paint_wall_tops(Ctx& c, const HousePlan& plan, int level) {
         c.lineWidth = width;
         c.stroke();
     };
-    // outline, shaded edge, top, and light from the upper left
+    // from back to front: the outline, the shaded edge, the top, and a highlight at the upper left
     stroke_walls(outline_colour(WALL_TOP, 0.42), WALL_THICKNESS + 3);
     stroke_walls(mix(WALL_TOP, PALETTE.wall_deep, 0.75), WALL_THICKNESS);
     stroke_walls(WALL_TOP, WALL_THICKNESS - 2.6, {-0.6, -0.8});
     stroke_walls("#FFFBF5", WALL_THICKNESS - 7, {-1.2, -1.4});
 }
 
-// ---- Doors. `cell` is the cell east or south of the door's wall. A door is open unless it leads to a room that isn't.
+// ---- Doors. `cell` is the cell east or south of the door's wall. `is_open` is false if one of the two rooms isn't
+// open yet.
 
 constexpr double POST_WIDTH = 6;
 
 void paint_door_post(Ctx& c, const Rect& box) { cel_box(c, box, 2, mix(WOOD, PALETTE.cream, 0.45), 1.3); }
 
-// Paints a door in a wall that runs from north to south. It is seen from above only.
+// Paints a door in a wall that runs from north to south. Such a door is seen from above.
 void paint_door_in_side_wall(Ctx& c, const Rect& cell, bool is_open) {
     const double wall_x = cell.x;
     const Rect sill{wall_x - WALL_THICKNESS / 2 - 1, cell.y + 2, WALL_THICKNESS + 2, C - 8};
@@ -140,8 +142,8 @@ void paint_door_in_side_wall(Ctx& c, const Rect& cell, bool is_open) {
         paint_door_post(c, {wall_x - WALL_THICKNESS / 2 - 2, y, WALL_THICKNESS + 4, POST_WIDTH});
 }
 
-// Paints a door in a wall that runs from west to east. It also interrupts the wall's face. `below` is the room south
-// of it.
+// Paints a door in a wall that runs from west to east. The door also leaves a gap in the wall's face. `below` is the
+// room south of the door.
 void paint_door_in_north_wall(Ctx& c, const Rect& cell, const Room& below, bool is_open) {
     const double wall_y = cell.y;
     const double gap_height = WALL_FACE_HEIGHT + WALL_LIFT + WALL_THICKNESS / 2 + 1;
@@ -252,7 +254,7 @@ void paint_front(Ctx& c, const HousePlan& plan) {
 
 // ---- The fence
 
-// Paints a rail and a post at every cell, for a house without decor.
+// Paints a simple fence with one rail and a post at every cell, for a house without decoration.
 void paint_plain_fence(Ctx& c, const Room& garden) {
     constexpr Colour BOARD = "#EDC197";
     const Rect box = box_of(garden);
@@ -289,7 +291,9 @@ void paint_ivy(Ctx& c, Vec2 foot) {
     for (const Leaf& one : LEAVES) leaf(c, foot + one.at, one.angle, 7, 3.4, "#86C99A");
 }
 
-// Paints shadows in both upper corners of a room's north wall.
+// ---- The north walls of rooms
+
+// Darkens both ends of a room's north wall, where it meets the side walls.
 void shade_wall_corners(Ctx& c, const Rect& box) {
     constexpr double WIDTH = 16;
     const auto fill = [&](double x, Colour left, Colour right) {

@@ -10,7 +10,7 @@ namespace {
 
 // ---- Moving weather
 
-// Draws growing rings where drops hit the ground. Each ring appears again and again, every time somewhere else.
+// Draws growing rings where drops hit the ground. When a ring has faded out, it starts again at another place.
 void draw_splashes(Ctx& c, const Rect& garden, double t) {
     for (int i = 0; i < garden.w * garden.h / 9000; i++) {
         const double progress = std::fmod(1.7 * t + 0.37 * i, 1.0), round = std::floor(1.7 * t + 0.37 * i);
@@ -42,7 +42,7 @@ constexpr Colour SNOW = "#EFF3FA", SNOW_EDGE = "#AFC0E2";
 struct SnowPatch {
     Vec2 middle;
     double radius;
-    std::array<double, 13> reach;  // distance of each corner from the middle, as a part of the radius
+    std::array<double, 13> reach;  // distance of each corner from the middle, relative to the radius
 };
 
 std::vector<SnowPatch> snow_patches(const Rect& garden, double cover, uint32_t seed) {
@@ -79,7 +79,8 @@ void fill_patch(Ctx& c, Colour colour, const SnowPatch& patch, const Rect& garde
     c.fill();
 }
 
-// Paints an unbroken blanket of snow. Without mounds and blades of grass in it, it would look like water.
+// Paints a blanket of snow over the whole lawn, with mounds and blades of grass. Without them, it would look like
+// water.
 void paint_snow_blanket(Ctx& c, const Rect& garden, double opacity, uint32_t seed) {
     fill_box(c, SNOW.with_alpha(float(opacity)), garden, 0);
     Mulberry32 random{seed};
@@ -143,7 +144,7 @@ static void draw_weather(Ctx& c, const Room& garden, const SkyState& sky, double
     const auto kept = c.scoped_save();
     c.scissor(air);
     if (weather.rain) {
-        const double wetness = 1 - weather.snow_cover;  // wet grass is darker, snow isn't
+        const double wetness = 1 - weather.snow_cover;  // rain darkens grass, but not snow
         fill_box(c, Colour("#7891B9").with_alpha(float(0.16 * wetness)), ground, 0);
         if (weather.snow_cover < 0.5) draw_splashes(c, ground, t);
         rainfall(c, air, t, drops, 1.7);

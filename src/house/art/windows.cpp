@@ -41,7 +41,7 @@ void paint_sun_or_moon(Ctx& c, const Rect& glass, const SkyState& sky) {
 
 // ---- Hills, panes, curtains and flowers, in front of the sky
 
-// Paints two hills, tinted by the hour and white with snow.
+// Paints two hills. They are tinted for the time of day, and white if there is snow.
 void paint_hills(Ctx& c, const Rect& glass, const SkyState& sky) {
     const double tint = std::min(0.6, 1.6 * sky.tint_alpha), snow = 0.85 * sky.weather.snow_cover;
     const auto colour = [&](Colour green, Colour white) { return mix(mix(green, sky.tint, tint), white, snow); };
@@ -144,20 +144,20 @@ void paint_window_from_above(Ctx& c, const Window& window) {
     c.strokeRect(glass.x, glass.y, glass.w, glass.h);
 }
 
-// ---- The moving sky. These functions draw a whole floor at once, which needs fewer draw calls.
+// ---- The moving sky. Stars, snow and rain are drawn for all windows at once, which needs fewer draw calls.
 
 using Windows = std::span<const Window* const>;
 
 // Draws stars or snowflakes. Dots that look small on the screen are squares instead of discs, which costs less.
 void draw_dots(Ctx& c, std::span<const Vec2> dots, Colour colour, double size) {
     const bool is_round = size * c.device_transform().scale_factor() > 3;
-    const Vec2 half{is_round ? 0.01 : size / 2, 0};
+    const Vec2 half{is_round ? 0.01 : size / 2, 0};  // half of the short line that draws a dot
     std::vector<Vec2> lines;  // start and end of each line
     for (const Vec2 at : dots) lines.insert(lines.end(), {at - half, at + half});
     c.stroke_segments(lines, colour, size, is_round);
 }
 
-// Draws the clouds in one window. They drift past the whole house, so each one passes one window after the other.
+// Draws the clouds in one window. Clouds drift past the whole house, from one window to the next.
 void draw_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
     constexpr double SCALE = 0.42;
     constexpr double REACH_LEFT = 5.5, REACH_RIGHT = 8;  // distance from a cloud's middle to its ends
@@ -178,13 +178,13 @@ void draw_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
         c.translate(x, glass.y + 5 + (i & 1) * 2);
         const auto paint = [&] { cloud(c, {0, 0}, SCALE, colour); };
         if (is_whole) draw_cached(c, hash_of("house cloud", is_overcast), paint);
-        else paint();  // draw_cached wouldn't work under this clip
+        else paint();  // a clipped drawing can't be cached
     }
 }
 
 // Adds every third star of a window, beginning with index `first`. Stars behind the moon are left out.
 void add_stars(std::vector<Vec2>& stars, const Window& window, size_t first) {
-    // In a cell of the window: along the wall, and across the glass.
+    // Positions of the stars in each cell of a window. x runs along the wall, and y across the glass.
     constexpr Vec2 STARS[] = {{8, 6.4}, {12.5, 2.6}, {20, 7.4}, {19, 2.2}, {27.5, 8}, {29, 2.4}, {36, 5.5}, {41, 2.8}};
     const Rect glass = glass_of(window);
     const bool from_front = is_seen_from_front(window);

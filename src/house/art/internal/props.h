@@ -1,4 +1,5 @@
-// Painters of the small things that stand along the walls of the house, and the parts that they are made of.
+// Painters for the small things that stand along the walls of the house, and parts that several of them use. The
+// painters of decorations (house/art/decor.cpp) use the same parts.
 #pragma once
 #include "art/decor.h"
 #include "art/light.h"
@@ -11,12 +12,12 @@ inline constexpr Colour WOOD = "#D79A6A", WOOD_LIGHT = "#E8AE7C", WOOD_DARK = "#
 inline constexpr Colour CARDBOARD = "#E6BA8A", WILLOW = "#E6C08E", TERRACOTTA = "#E4906A", PAPER = "#FFFDF8";
 inline constexpr Colour LEAF = "#86C99A", LEAF_DARK = "#62AE7C", METAL = "#C9C2D2", BRASS = "#E0B45A";
 
-// Chooses colours and details, so that two props of the same kind look different.
+// Makes props of the same kind look different, by choosing their colours and details.
 struct PropLook {
     double variant = 0;  // 0 to 1
     int wall_side = 0;   // the wall behind the prop: −1 west, 1 east, 0 north
 
-    // Returns one of five colours. Different values of `index`, up to 4, give different colours.
+    // Returns one of five colours. The indices 0 to 4 give five different ones.
     Colour accent(int index) const {
         constexpr Colour ACCENTS[] = {PALETTE.rose, PALETTE.sky_deep, "#F5BE55", PALETTE.mint_deep, "#CDB3E3"};
         return ACCENTS[(int(5 * variant) + index) % 5];
@@ -25,13 +26,15 @@ struct PropLook {
     Colour choose(const Colour (&colours)[N]) const {
         return colours[size_t(variant * N) % N];
     }
-    // Returns where the prop points: 1 to the right or −1 to the left, and always away from a side wall.
+    // Returns 1 if the prop points to the right, and −1 if it points to the left. At a side wall, props point away from
+    // the wall.
     int direction() const {
         if (wall_side) return -wall_side;
         return variant < 0.5 ? 1 : -1;
     }
 };
-// Paints something that stands on (0, 0), or hangs around it. Painters may change the context's state.
+// Paints a prop that stands on (0, 0), or a wall decoration around (0, 0). Painters may change the context's state, so
+// the caller has to save and restore it.
 using PropPainter = void (*)(Ctx& c, const PropLook& look);
 
 // ---- Parts
@@ -41,17 +44,18 @@ struct Vessel {
     double top_width, foot_width, height;
     Colour colour;
     DrawFunction pattern = {};   // paints marks on the outside, and is clipped to it
-    DrawFunction contents = {};  // paints the things inside, before the front covers their lower part
+    DrawFunction contents = {};  // paints the things inside; the front then covers their lower part
 };
 void vessel(Ctx& c, const Vessel& vessel);
-// A cardboard box or a chest. `top_depth` is how much of its top is visible above the front. `pattern` is clipped to
-// the front.
+// Paints a cardboard box or a chest. `top_depth` is the visible height of its top, above the front. `pattern` adds
+// something on the front, clipped to it.
 void carton(Ctx& c, const Rect& front, double top_depth, Colour colour, DrawFunctionRef pattern = {});
-// Flat shapes with an outline, for things that are too small for shading. `line` is the width of the outline.
+// outlined_box and outlined_disc paint flat shapes, for things that are too small for shading. `line` is the width of
+// the outline.
 void outlined_box(Ctx& c, const Rect& box, double r, Colour colour, double line = 1);
 void outlined_disc(Ctx& c, Vec2 at, double r, Colour colour, double line = 1);
 void rod(Ctx& c, Vec2 from, Vec2 to, double width, Colour colour);
-// A mug of cocoa, 7 × 7 units at size 1.
+// Paints a mug of cocoa. At size 1 it is 7 units wide and high, without its handle.
 void mug(Ctx& c, Vec2 foot, Colour colour, double size = 1);
 
 // ---- Props, one for each value of Prop
