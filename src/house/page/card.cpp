@@ -13,7 +13,7 @@ namespace {
 struct TextRow {
     std::string_view key, text;
 };
-// When a closed game opens. The keys are the hints of GateState, and two that opening_time_key() adds.
+// The texts that say when a closed game opens. The keys are those of opening_time_key(): most are GateState::hint.
 constexpr TextRow OPENING_TIMES[] = {
     {"moon", "Wakes up at sleepy time"},      {"sunrise", "Back when the sun is up"},
     {"sun", "Open in the daytime"},           {"dusk", "At dusk and at dawn"},
@@ -21,7 +21,7 @@ constexpr TextRow OPENING_TIMES[] = {
     {"home", "When your human is home"},      {"kitchen", "When your human is in the kitchen"},
     {"hoover", "When the hoover comes out"},  {"study", "When your human is at the desk"},
     {"asleep", "When your human wakes up"},   {"rodeo", "When your human is busy elsewhere"}};
-// Words for the human's place. The keys are the ids of rooms.
+// The texts that say where the human is. The keys are the ids of rooms.
 constexpr TextRow HUMAN_PLACES[] = {
     {"basement", "down in the basement"}, {"kitchen", "in the kitchen"},     {"bedroom", "in the bedroom"},
     {"study", "in the study"},            {"laundry", "sorting the washing"}, {"bathroom", "in the bath"},
@@ -43,10 +43,10 @@ constexpr kit::BoxStyle NAP_STYLE = kit::FLAT_STYLE.with([](kit::BoxStyle& style
 constexpr kit::ButtonKind NAP = {.style = NAP_STYLE};
 constexpr kit::BoxStyle SOON_STYLE = {.corners = 18, .fill = "#EBDDF3"};
 
-// Makes a card appear from a little farther down.
+// Makes a card fade in and move up into its place.
 Task slide_in(Control& card) {
     constexpr double SECONDS = 0.22, DISTANCE = 24;
-    constexpr double MIN_ALPHA = 0.05;  // for an outside driver, an invisible control doesn't exist
+    constexpr double MIN_ALPHA = 0.05;  // not 0, because an outside driver can't find invisible controls
     for (double t = 0; t < SECONDS; t += co_await next_frame()) {
         const double progress = ease_out_cubic(t / SECONDS);
         card.set_alpha(std::max(MIN_ALPHA, progress));
@@ -70,7 +70,7 @@ std::string meow_text(const Hotspot& spot, const HouseHuman& human) {
 
 // Returns the key in OPENING_TIMES for a closed game.
 std::string_view opening_time_key(const Hotspot& spot, const GateState& gate, const HouseHuman& human) {
-    const bool is_rodeo = spot.mode == "rodeo";  // on the robot hoover, while the human is elsewhere
+    const bool is_rodeo = spot.mode == "rodeo";  // a ride on the robot hoover, while the human isn't in the lounge
     const bool depends_on_human = is_rodeo || gate.hint == "armchair" || gate.hint == "home";
     // A sleeping human is at home and may be sitting, so those hints would be wrong.
     if (depends_on_human && human.state.asleep()) return "asleep";
@@ -163,28 +163,37 @@ void GameCard::add_opening_time(Column& column) {
 
 // ---- what it shows ----
 
-void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& world) {
-    spot_ = &spot;
-    const GameInfo info = in_mode(*find_game_info(spot.game), start_mode(spot, gate));
-    const CardState state = card_state(gate, world);
-
+void GameCard::update_texts(const GateState& gate, CardState state, const HouseWorld& world) {
+    const GameInfo info = in_mode(*find_game_info(spot_->game), start_mode(*spot_, gate));
     name_->set_text(info.name);
-    if (state == CardState::meow) blurb_->set_text(meow_text(spot, world.human));
+    if (state == CardState::meow) blurb_->set_text(meow_text(*spot_, world.human));
     else blurb_->set_text(info.blurb);
-    const int max_stars = 3 * find_game(spot.game)->level_count;
-    stars_->set_text("★ " + number_text(game_stars(world.save, spot.game)) + "/" + std::to_string(max_stars));
+    const int max_stars = 3 * find_game(spot_->game)->level_count;
+    stars_->set_text("★ " + number_text(game_stars(world.save, spot_->game)) + "/" + std::to_string(max_stars));
+}
 
+void GameCard::update_buttons(CardState state, const HouseWorld& world) {
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);
-    nap_->set_visible(world.nap_place_for(spot) != nullptr);
-    downstairs_->set_visible(spot.piece_id == "hall.stairs");  // a tap on the stairs opens this card instead
+    nap_->set_visible(world.nap_place_for(*spot_) != nullptr);
+    // Usually a tap on stairs takes the Fip to the other floor. At the stairs in the hall, it opens this card instead.
+    downstairs_->set_visible(spot_->piece_id == "hall.stairs");
+}
 
+void GameCard::update_opening_time(const GateState& gate, CardState state, const HouseHuman& human) {
     opening_time_->set_visible(state == CardState::coming || state == CardState::closed);
     opening_icon_name_ = opening_icon(state, gate);
     opening_icon_->set_visible(!opening_icon_name_.empty());
     if (state == CardState::coming) opening_text_->set_text("On their way…");
-    else opening_text_->set_text(find_text(OPENING_TIMES, opening_time_key(spot, gate, world.human), "Not right now"));
+    else opening_text_->set_text(find_text(OPENING_TIMES, opening_time_key(*spot_, gate, human), "Not right now"));
+}
 
+void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& world) {
+    spot_ = &spot;
+    const CardState state = card_state(gate, world);
+    update_texts(gate, state, world);
+    update_buttons(state, world);
+    update_opening_time(gate, state, world.human);
     if (!visible()) timeline().start(slide_in(*this));
     picture_->redraw();
     opening_icon_->redraw();

@@ -1,5 +1,5 @@
-// The card of a mini-game in the house. It opens when the Fip reaches the game. It says what the game is about, and
-// whether it can be played now or when it can.
+// The card of a mini-game in the house. It opens when the Fip reaches the game. It describes the game, and says when it
+// can be played.
 #pragma once
 #include <functional>
 
@@ -11,14 +11,14 @@
 
 namespace tuft::house {
 
-// Returns the mode in which the game begins at this place now. Empty for the game's usual mode.
+// Returns the mode in which the game begins at this place now, or an empty string for the game's usual mode.
 std::string_view start_mode(const Hotspot& spot, const GateState& gate);
 
 enum class CardState : uint8_t {
     open,    // the game can be played
-    coming,  // the human was called for the game, and is on their way
+    coming,  // the game is about to open: the Fip has called the human, who is on their way
     meow,    // the game can be played if the Fip calls the human
-    closed,
+    closed,  // the game opens at another time
 };
 CardState card_state(const GateState& gate, const HouseWorld& world);
 
@@ -40,12 +40,17 @@ private:
     void add_buttons(Column& column, Actions& actions);
     void add_opening_time(Column& column);
 
+    // ---- parts of show()
+    void update_texts(const GateState& gate, CardState state, const HouseWorld& world);
+    void update_buttons(CardState state, const HouseWorld& world);
+    void update_opening_time(const GateState& gate, CardState state, const HouseHuman& human);
+
     const Hotspot* spot_ = nullptr;
     Control* picture_;
     Label *name_, *blurb_, *stars_;
     Control *play_, *meow_, *nap_, *downstairs_;  // buttons
 
-    // A box that says when a closed game opens. It has an icon from house/art/icons.h.
+    // A box that says when the game opens, or that the human is on their way. It has an icon from house/art/icons.h.
     Control *opening_time_, *opening_icon_;
     Label* opening_text_;
     std::string_view opening_icon_name_;

@@ -1,5 +1,5 @@
-// The operations that an outside driver can call while the house is open, beside touching it. Where an operation
-// returns a place as [x, y], a finger can touch it there: in view units.
+// The operations that an outside driver can call while the house is open. Places are returned as [x, y] in view units,
+// so that the driver can touch them.
 #include "games/registry.h"
 #include "house/art/rooms.h"
 #include "house/page/page.h"
@@ -164,7 +164,7 @@ void HousePage::add_operations() {
     add_report_operations();
 }
 
-// ---- Places to touch
+// ---- Places that the driver can touch
 
 void HousePage::add_place_operations() {
     const auto house_to_view = [this] { return scene_->to_view() * scene_->camera.to_view(); };
@@ -267,7 +267,7 @@ void HousePage::add_action_operations() {
     operations.add("dbg_no_leave", [this](const Arguments& a) { stays_open_ = a.flag(0); });
 }
 
-// ---- Reports; logs begin with the oldest entry
+// ---- Reports. Logs begin with the oldest entry.
 
 void HousePage::add_report_operations() {
     operations.add("hotspots", [this] {

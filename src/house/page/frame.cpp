@@ -14,14 +14,15 @@ namespace {
 constexpr double C = CELL_SIZE;
 constexpr double MAX_HEIGHT = 1.6 * C;  // how far things can rise above their cells, in units
 
-// Limits for one frame. They are paint costs, as in BackgroundPart: a piece of furniture costs 1.
+// Limits for the pictures that are painted or joined in one frame. They are sums of CachedDrawing::paint_cost. A piece
+// of furniture costs 1.
 constexpr int MAX_PAINT_COST = 10;
 constexpr int MAX_HIDDEN_PAINT_COST = 2;  // for pictures outside the view
-constexpr int MAX_JOINED_COST = 26;       // for all pictures that are joined to one
+constexpr int MAX_JOINED_COST = 26;       // for all parts of the background that are joined into one picture
 
-constexpr double REST_SECONDS = 0.15;     // old pictures are painted again once the view was untouched for this long
-constexpr double MAX_STRETCH = 1.12;      // a picture is painted again if it is shown larger or smaller by this factor
-constexpr double SWITCH_SECONDS = 0.3;    // until a light is fully on or off
+constexpr double REST_SECONDS = 0.15;     // seconds after the last touch until old pictures are painted again
+constexpr double MAX_STRETCH = 1.12;      // largest factor by which an old picture may be enlarged or reduced
+constexpr double SWITCH_SECONDS = 0.3;    // how long a light takes to go on or off
 constexpr double VEILED_OPACITY = 0.4;    // for the part of a figure that rises above the veil of a closed room
 
 Rect bounds_of(const Piece& piece) {
@@ -38,7 +39,7 @@ bool contains(std::span<const Piece* const> pieces, const Piece* piece) {
 
 Frame::Frame(const HouseWorld& world, const Camera& camera) : world_(world), camera_(camera) { rebuild(); }
 
-// ---- what there is to paint ----
+// ---- listing everything that has to be painted ----
 
 void Frame::rebuild() {
     build_floor(0);
@@ -57,13 +58,13 @@ void Frame::build_floor(int level) {
     }
 }
 
-// Groups the parts of the background into layers. The pictures of each layer are joined to one.
+// Groups the parts of the background into layers. The pictures of each layer are joined into one.
 void Frame::add_background(Floor& floor, int level) {
     bool needs_new_layer = true, has_sky_parts = false;
     int layer_cost = 0;
     for (BackgroundPart& part : background_parts(world_.map, level)) {
-        // The floors come first and never change. Parts that change with the sky begin a new layer, so that they don't
-        // make the floors' joined picture outdated.
+        // The floors come first and never change. The first part that changes with the sky begins a new layer, so that
+        // the floors' joined picture stays valid.
         const bool is_first_sky_part = part.depends_on_sky && !has_sky_parts;
         const bool is_layer_full = layer_cost + part.paint_cost > MAX_JOINED_COST;
         if (needs_new_layer || is_first_sky_part || is_layer_full) {
@@ -195,8 +196,8 @@ void Frame::update_occupied(Ctx& c, Floor& floor, std::span<const Figure> figure
 
 // ---- drawing ----
 
-// Draws the joined picture of several drawings. If it is outdated, it is made again if possible, or else the drawings
-// are drawn one by one. `for_each` has to call its argument with each of them, in order.
+// Draws the joined picture of several drawings. If it is outdated, it is made again. If that isn't possible in this
+// frame, the drawings are drawn one by one. `for_each` has to call its argument with each drawing, in order.
 template <class ForEach>
 void Frame::draw_joined(Ctx& c, JoinedPicture& joined, const ForEach& for_each) {
     if (joined.is_outdated && may_join_) {
@@ -243,8 +244,8 @@ void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures)
     });
 }
 
-// Draws a figure in a closed room. The veil is drawn over it later. What rises above the veil is made as pale as the
-// rest.
+// Draws a figure in a closed room. The veil that covers the room is drawn later. The part of the figure that rises
+// above the veil is made as pale as the rest.
 static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
     const auto draw_part = [&](double top, double bottom, double opacity) {
         const auto saved = c.scoped_save();
@@ -266,10 +267,10 @@ void Frame::draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<con
     const auto draw_cached = [&](const CachedDrawing& drawing) {
         if (is_open) return c.drawImage(drawing.picture);
         const auto saved = c.scoped_save();
-        c.scissor(veil);  // cuts off the part that would rise above the veil
+        c.scissor(veil);  // cuts off what would rise above the veil
         c.drawImage(drawing.picture);
     };
-    // Draws the figures that stand from one row up to another one, in cells.
+    // Draws the figures whose feet are between two y positions, in cells.
     const auto draw_figures_between = [&](double from, double to) {
         for (const Figure& figure : figures) {
             if (figure.inside) continue;
@@ -294,7 +295,7 @@ void Frame::draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<con
     draw_figures_between(last_row, AFTER_ALL);
 }
 
-// At night, the human switches the light on in each room that they enter, and off when they leave it.
+// Fades the lights in and out. When it is dark, the light is on in the room where the human is, unless they are asleep.
 void Frame::update_lights() {
     const HouseHuman& human = world_.human;
     const bool is_dark = darkness(world_.sky) > 0;

@@ -1,9 +1,9 @@
 // Draws one frame of the house, from back to front: the floor that the Fip is on, its furniture, and the figures among
-// it.
+// the furniture.
 //
-// Whatever doesn't move is drawn from cached pictures. Painting them takes long, so each frame paints only a few,
-// beginning with those that are missing in the view. When the zoom, the sky or a lamp changes, the old pictures are
-// shown until it is their turn.
+// Everything that doesn't move is drawn from cached pictures. Painting them takes long, so each frame paints only a
+// few, beginning with those that are missing in the view. After a change of the zoom, the sky or the lamps, the old
+// pictures are shown until they have been painted again.
 #pragma once
 #include <functional>
 #include <span>
@@ -17,13 +17,13 @@
 
 namespace tuft::house {
 
-// Something that is painted anew in every frame, such as the Fip.
+// Something that is drawn without a cached picture, such as the Fip.
 struct Figure {
-    Vec2 feet;                         // in cells; furniture whose southern edge is farther north is behind it
+    Vec2 feet;                         // in cells; the figure hides furniture whose southern edge is farther north
     std::function<void(Ctx&)> draw;    // draws in units of the house
-    // At most one of these two is set:
-    const Piece* inside = nullptr;     // the piece that it sits or lies in; it is drawn between the piece's two parts
-    const Piece* on_top_of = nullptr;  // a piece that it never is drawn behind, wherever its feet are
+    // At most one of `inside` and `on_top_of` is set.
+    const Piece* inside = nullptr;     // a piece with two parts, between which the figure sits or lies
+    const Piece* on_top_of = nullptr;  // a piece that never hides the figure, wherever its feet are
 };
 
 class Frame {
@@ -37,25 +37,25 @@ public:
     void rebuild();
 
 private:
-    // The state that can change a cached picture, beside the zoom.
-    enum class Dependency : uint8_t { none, sky, lamps };  // lamps: whether they are on
+    // What a cached picture depends on, beside the zoom: nothing, the sky, or whether the lamps are on.
+    enum class Dependency : uint8_t { none, sky, lamps };
 
     // A drawing of something that doesn't move, with its cached picture.
     struct CachedDrawing {
         std::function<void(Ctx&)> paint;  // empty if there is nothing to draw
-        Rect bounds;                  // the part of the house that it can cover, roughly; in units
-        int paint_cost = 1;           // as in BackgroundPart
+        Rect bounds;                  // roughly the area that the drawing can cover, in units of the house
+        int paint_cost = 1;           // how long painting takes; 1 for a piece of furniture
         Dependency dependency = Dependency::none;
 
         Picture picture = {};
-        // The state for which the picture was painted. The scale is in device pixels for each unit; 0 if there is no
-        // picture yet.
+        // The state for which the picture was painted. `scale` is in device pixels per unit of the house, and 0 if
+        // there is no picture yet.
         double scale = 0;
         uint64_t dependency_key = 0;
 
         bool is_painted() const { return scale > 0; }
     };
-    // Several cached pictures, joined to one that is quicker to draw. It is outdated when one of them has changed.
+    // Several cached pictures, joined into one that is quicker to draw. It is outdated when one of them has changed.
     struct JoinedPicture {
         Picture picture;
         bool is_outdated = true;
@@ -64,9 +64,9 @@ private:
     // A piece of furniture or a prop.
     struct Thing {
         const Piece* piece;             // nullptr for a prop
-        double front_y;                 // the row in which its southern edge is, in cells
-        CachedDrawing back;             // the whole thing; of a bed or seat only the part behind the figure in it
-        CachedDrawing front = {};       // the part in front of that figure; empty for most things
+        double front_y;                 // y of its southern edge, in cells
+        CachedDrawing back;             // the whole thing, or for a piece with two parts only the one behind a figure
+        CachedDrawing front = {};       // the part in front of a figure; empty for things with only one part
     };
     struct RoomLayer {
         const Room* room;
@@ -84,7 +84,7 @@ private:
         std::vector<Vec2> lamps;                  // the places of all lamps, in units of the house
     };
 
-    // ---- what there is to paint
+    // ---- listing everything that has to be painted
     void build_floor(int level);
     void add_background(Floor& floor, int level);
     Thing make_thing(const RoomObject& object);
@@ -110,17 +110,17 @@ private:
     const HouseWorld& world_;
     const Camera& camera_;
     Floor floors_[2];                     // the ground floor and the basement
-    std::vector<const Piece*> occupied_;  // pieces that somebody sits or lies in; they look different
+    std::vector<const Piece*> occupied_;  // pieces that a figure sits or lies in; they may look different
 
     HouseLights lights_;
     double lights_updated_at_ = -1;       // on the clock HouseWorld::t
     Picture light_;                       // the light over the whole floor
     uint64_t light_key_ = 0;              // a hash of the state for which `light_` was painted
 
-    // The frame that is being drawn
+    // These are set for each frame.
     uint64_t sky_key_ = 0;
-    double scale_ = 1;                    // device pixels for each unit of the house
-    bool may_join_ = false;               // whether pictures may be joined; at most once in a frame, as it takes long
+    double scale_ = 1;                    // device pixels per unit of the house
+    bool may_join_ = false;               // whether pictures may be joined; at most once in a frame, as it is slow
 };
 
 }  // namespace tuft::house

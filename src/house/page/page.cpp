@@ -21,13 +21,13 @@ using namespace house;
 
 namespace {
 constexpr double MAX_STEP = 0.05;            // longest step of the simulation, in seconds
-constexpr double CLOCK_UPDATE_INTERVAL = 2;  // seconds
+constexpr double CLOCK_UPDATE_INTERVAL = 2;  // seconds between two calls of update_by_clock()
 constexpr double ZOOM_FACTOR = 1.35;         // for each press of a zoom button
-// Seconds for which the house ignores presses after a card has opened. A slow double click ends within this time.
+// Seconds for which the house ignores presses after a card has opened. This is longer than a slow double click.
 constexpr double CARD_GUARD_SECONDS = 0.6;
 
-// Returns the free space around a card, at the lower end of a stage with this width. In a wide window, the card is in
-// the middle.
+// Returns the margins of a card at the bottom of a stage with this width. In a wide window, the card doesn't grow, but
+// is centred.
 Edges card_margin(double stage_width) {
     constexpr double MAX_CARD_WIDTH = 560, MIN_MARGIN = 10;
     const double side = std::max(MIN_MARGIN, (stage_width - MAX_CARD_WIDTH) / 2);
@@ -75,6 +75,16 @@ void HousePage::add_stage(Column& column) {
     stage.id = "corners";
     stage.set_expand(true, true);
     stage.set_clip(ClipShape::rounded, 22);
+    add_scene(stage);
+    clock_ = &stage.add(kit::clock_pill());
+    clock_->pin(0, 1, {10, -10});
+    add_zoom_buttons(stage);
+    add_card(stage);
+    toast_ = &stage.add<kit::Toast>();
+    toast_->pin(0.5, 0, {0, 12});
+}
+
+void HousePage::add_scene(Control& stage) {
     scene_ = &stage.add<HouseScene>(world_);
     scene_->on_sign_tapped = [this](const Hotspot& spot) {
         close_card();
@@ -85,9 +95,9 @@ void HousePage::add_stage(Column& column) {
         close_card();
         last_tap_ = std::move(what);
     };
+}
 
-    clock_ = &stage.add(kit::clock_pill());
-    clock_->pin(0, 1, {10, -10});
+void HousePage::add_zoom_buttons(Control& stage) {
     zoom_buttons_ = &stage.add<Row>(4);
     zoom_buttons_->id = "zoomBox";
     zoom_buttons_->pin(1, 1, {-10, -10});
@@ -97,7 +107,9 @@ void HousePage::add_stage(Column& column) {
     };
     add_zoom_button("zoomOut", "den/minus", 1 / ZOOM_FACTOR);
     add_zoom_button("zoomIn", "den/plus", ZOOM_FACTOR);
+}
 
+void HousePage::add_card(Control& stage) {
     card_ = &stage.add<CardMargin>().add<GameCard>(GameCard::Actions{
         .play = [this] { if (card_->spot()) start_game(*card_->spot()); },
         .meow = [this] { call_human(); },
@@ -105,8 +117,6 @@ void HousePage::add_stage(Column& column) {
         .close = [this] { close_card(); },
         .downstairs = [this] { close_card(); world_.take_stairs(); }});
     card_->set_layout_align(LayoutAlign::fill, LayoutAlign::end);
-    toast_ = &stage.add<kit::Toast>();
-    toast_->pin(0.5, 0, {0, 12});
 }
 
 void HousePage::add_hint(Column& column) {
@@ -116,7 +126,7 @@ void HousePage::add_hint(Column& column) {
     hint.add(kit::body_text("Tap to walk · tap a ★ to play · drag to look", 14, INK.with_alpha(0.8f), 800));
 }
 
-// ---- coming and going ----
+// ---- opening and leaving the page ----
 
 void HousePage::on_added() {
     const bool is_back_from_game = router().params.is_set("back");
@@ -124,7 +134,7 @@ void HousePage::on_added() {
     const bool has_level = place && (place->level == 0 || place->level == -1);
     if (is_back_from_game && has_level && world_.map.is_walkable({place->x, place->y}, place->level))
         world_.place_fip({place->x, place->y}, place->level);
-    world_.take_news();  // drops the news: they aren't for the player, as the visit only begins
+    world_.take_news();  // discards the news of place_fip(): the view moves to the Fip anyway
     if (Audio* sound = audio()) sound->start_ambience();
     const int treats = update_world(save_, wall_ms());
     store()->mark_changed();
@@ -134,8 +144,8 @@ void HousePage::on_added() {
     if (treats) greeting = kit::treats_text(treats) + " from the shops!";
     toasts_.add(greeting);
     toasts_.add(std::exchange(root_view()->pending_toasts, {}));
-    // The visit is reported here and not by the den, so that the player can see what it brings. After a game, it
-    // doesn't count as a new visit, but a new day may have begun.
+    // The den could also report the visit, but only here can the player see what they get for it. The return from a
+    // game isn't a new visit, but a new day may have begun.
     on_daily_event({.type = is_back_from_game ? daily::Event::Type::self : daily::Event::Type::house});
 }
 
@@ -157,7 +167,7 @@ void HousePage::apply_params() {
 
 void HousePage::look_at(Vec2 cell) {
     scene_->camera.centre_on(middle_of(cell));
-    scene_->camera.note_touch();  // so that the view doesn't go back to the Fip at once
+    scene_->camera.note_touch();  // keeps the view from returning to the Fip at once
 }
 
 void HousePage::on_removed() {
@@ -165,7 +175,7 @@ void HousePage::on_removed() {
     if (Audio* sound = audio()) sound->stop_ambience();
 }
 
-// The page counts as left only if the router opens the other one. It refuses to while a page is still fading.
+// The router refuses to open a page while another one is still fading. This page then isn't left.
 bool HousePage::leave_for(std::string_view page, PageParams params) {
     if (is_leaving_) return false;
     store()->mark_changed();
@@ -194,9 +204,9 @@ void HousePage::update(double frame_dt) {
         apply_params();
     }
     const double dt = std::min(MAX_STEP, frame_dt);
-    const bool reads_dialog = kit::is_modal_open(*this);
-    // The human's thanks for a present come before the toasts about it.
-    if (!reads_dialog && !world_.human.speech) toasts_.step(frame_dt);
+    const bool is_dialog_open = kit::is_modal_open(*this);
+    // When the Fip gives its human a present, the human first says thank you. The toasts about it follow.
+    if (!is_dialog_open && !world_.human.speech) toasts_.step(frame_dt);
     secs_to_clock_update_ -= dt;
     if (secs_to_clock_update_ <= 0) {
         secs_to_clock_update_ = CLOCK_UPDATE_INTERVAL;
@@ -204,12 +214,12 @@ void HousePage::update(double frame_dt) {
         if (treats) toasts_.show_now("Home from the shops: " + kit::treats_text(treats) + "!");
     }
 
-    const bool is_player_busy = reads_dialog || card_->spot() || scene_->is_touched();
+    const bool is_player_busy = is_dialog_open || card_->spot() || scene_->is_touched();
     world_.idle_allowed = idle_allowed_ && !is_leaving_ && !is_player_busy;
     world_.step(dt, wall_ms());
     pass_on(world_.take_news());
 
-    // After a wish that came true on the way here, the Fip first comes in.
+    // The banner must not cover the Fip, so it only appears once the Fip stands still.
     if (has_celebration_ && !world_.fip.is_walking()) celebrate_happy_day();
     const Hotspot* spot = card_->spot();
     if (spot && card_state_of(*spot) != shown_card_state_) open_card(*spot);
@@ -251,8 +261,8 @@ void HousePage::pass_on(const HouseNews& news) {
     }
     if (news.at_fridge) show_fridge_note();
 
-    // If the den can't be opened yet, the Fip waits and this tries again in the next frame, unless the player sends it
-    // elsewhere.
+    // If the den can't be opened yet, the Fip waits at the cat flap, and this tries again in each frame until it works
+    // or the player sends the Fip elsewhere.
     const bool wants_to_leave = news.at_den_door || (waits_at_den_door_ && world_.fip.is_resting());
     waits_at_den_door_ = wants_to_leave && !leave_for("den", {});
 }
@@ -292,7 +302,8 @@ CardState HousePage::card_state_of(const Hotspot& spot) { return card_state(scen
 void HousePage::open_card(const Hotspot& spot) {
     const bool is_new = card_->spot() != &spot;
     if (is_new) {
-        // The card appears when the Fip arrives. The player may be about to tap something else at that moment.
+        // The card opens when the Fip arrives. The player may be about to tap something else just then, and mustn't
+        // press the card by mistake.
         root_view()->release_touches();
         root_view()->ignore_presses(*card_);
         root_view()->ignore_presses(*scene_, CARD_GUARD_SECONDS);
@@ -303,7 +314,7 @@ void HousePage::open_card(const Hotspot& spot) {
     const double stage_width = scene_->size().x;
     scene_->covered_height = card_->needed_height(stage_width - card_margin(stage_width).horizontal()) + 16;
     scene_->fit_camera();
-    scene_->camera.forget_touch();  // so that the view follows the Fip, which the card may cover
+    scene_->camera.forget_touch();  // lets the view follow the Fip at once, because the card may cover it
     clock_->set_visible(false);
     zoom_buttons_->set_visible(false);
 }

@@ -1,7 +1,8 @@
-// The page of the human's house, where the Fip finds the mini-games. It passes the player's wishes and the time to the
-// house's simulation. The news that it gets in return go to the sound device, the daily rules, the toasts and the save.
+// The page of the human's house, where the Fip finds the mini-games. It passes the player's requests and the time to
+// the simulation of the house. In return, it gets a HouseNews: it plays the sounds, shows the toasts, applies the
+// events to the daily rules, and saves the changes.
 //
-//     router().go("house", {{"back", 1.0}});   // back from a game: the Fip is where it began
+//     router().go("house", {{"back", 1.0}});   // after a game: puts the Fip where the game began
 #pragma once
 #include "house/page/card.h"
 #include "house/page/scene.h"
@@ -27,23 +28,27 @@ public:
 private:
     // ---- controls
     void add_top_bar(Column& column);
-    void add_stage(Column& column);
+    void add_stage(Column& column);  // the house with the controls in front of it
+    void add_scene(Control& stage);
+    void add_zoom_buttons(Control& stage);
+    void add_card(Control& stage);
     void add_hint(Column& column);
-    // Applies the parameters that the page was opened with. Called in the first update, when the view has its size.
+    // Applies the parameters that the page was opened with. This is called in the first update, because the size of the
+    // view isn't known earlier.
     void apply_params();
     void look_at(Vec2 cell);
 
     // ---- news
     void pass_on(const house::HouseNews& news);
-    void on_daily_event(const daily::Event& event);  // applies the daily rules, and shows their outcome
+    void on_daily_event(const daily::Event& event);  // applies the daily rules, and shows what the player gets
     void show_fridge_note();
     void celebrate_happy_day();
 
     // ---- time
-    // Brings everything up to date that follows the real clock, except the simulation. Returns how many treats the
-    // human has brought home.
+    // Updates everything that depends on the real clock, except the simulation. Returns how many treats the human has
+    // brought home.
     int update_by_clock();
-    int update_after_pause();                        // like update_by_clock(), but also shows how many treats there are
+    int update_after_pause();                        // like update_by_clock(), but also shows a toast about the treats
 
     // ---- the card of a game
     house::CardState card_state_of(const house::Hotspot& spot);
@@ -53,7 +58,7 @@ private:
     void nap_at_game();
 
     // ---- other pages
-    // Opens another page. Returns false if that isn't possible, because a page is still fading in or out.
+    // Opens another page. Returns false if that isn't possible now, because a page is still fading in or out.
     bool leave_for(std::string_view page, PageParams params);
     bool start_game(const house::Hotspot& spot);
 
@@ -62,7 +67,8 @@ private:
     void add_place_operations();
     void add_action_operations();
     void add_report_operations();
-    // Finds a place by its id, or a usable one by the id of its kind. Returns nullptr if there is none.
+    // Returns the place with this id, or else a usable place of the kind with this id. Returns nullptr if there is
+    // neither.
     const house::NapPlace* find_nap_place(std::string_view id) const;
 
     Save& save_;
@@ -76,17 +82,17 @@ private:
     kit::ClockPill* clock_ = nullptr;
     Control* zoom_buttons_ = nullptr;       // has two children: zoom out, zoom in
     house::CardState shown_card_state_ = house::CardState::open;
-    bool has_begun_ = false;                // whether there has been an update
+    bool has_begun_ = false;                // whether the first update has happened
     bool is_leaving_ = false;               // whether another page is opening
-    bool waits_at_den_door_ = false;        // whether the Fip waits for the den's page to open
-    bool has_celebration_ = false;          // whether all of the day's wishes have just come true
-    double secs_to_clock_update_ = 0;
+    bool waits_at_den_door_ = false;        // whether the Fip is at the cat flap until the den's page can be opened
+    bool has_celebration_ = false;          // whether a celebration is due, because the last wish of the day came true
+    double secs_to_clock_update_ = 0;       // seconds until the next update_by_clock()
 
-    // For an outside driver:
+    // ---- for an outside driver
     std::string last_tap_;                  // the last result of HouseWorld::tap, or "badge:ID" for a sign
-    bool idle_allowed_ = true;              // whether the Fip ever finds something to do itself
-    bool stays_open_ = false;               // whether other pages are only noted in left_for_, and not opened
-    RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;  // pages that were opened from here
+    bool idle_allowed_ = true;              // whether the Fip may ever find something to do on its own
+    bool stays_open_ = false;               // if true, other pages are added to left_for_, but not opened
+    RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;  // the pages that were opened from this one
     kit::DayLog day_log_;
 };
 

@@ -12,7 +12,7 @@ namespace {
 constexpr double C = CELL_SIZE;
 constexpr double VISIBLE_CELLS = 11;      // across a phone's screen, at zoom 1
 constexpr double MAX_ZOOM = 1.9;
-constexpr double WHEEL_ZOOM = 0.113;      // natural logarithm of the zoom factor of one notch
+constexpr double WHEEL_ZOOM = 0.113;      // natural logarithm of the zoom factor for one notch of the wheel
 constexpr double FOLLOW_DELAY = 2.5;      // seconds after the last touch until the view follows the Fip again
 constexpr double MAX_RESTING_MOVE = 0.05; // the view counts as resting if it moves less than this in a frame, in units
 }  // namespace
@@ -25,7 +25,8 @@ HouseScene::HouseScene(HouseWorld& world)
 
 void HouseScene::fit_camera() {
     const Rect floor = box_of(world_.map.plan, world_.level);
-    // The larger margin below lets the player move the southern end of the house up from under the zoom buttons.
+    // The margin in the south is larger, so that the player can move the end of the house up from behind the zoom
+    // buttons.
     const Rect world{floor.x - 36, floor.y - 50, floor.w + 72, floor.h + 140};
     const double scale = std::min(size().x, 1.2 * size().y) / (VISIBLE_CELLS * C);
     const double scale_for_all = std::min(size().x / world.w, size().y / world.h);

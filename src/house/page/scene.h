@@ -14,18 +14,18 @@ public:
 
     Camera camera;
     Signs signs;
-    double covered_height = 0;             // how much of the view a card covers, from below; fit_camera() reads it
-    const Hotspot* hidden_sign = nullptr;  // the game whose card is open: its sign isn't drawn
+    double covered_height = 0;             // height of the part at the bottom of the view that a card covers
+    const Hotspot* hidden_sign = nullptr;  // the game whose card is open; its sign is only drawn while the Fip walks
     std::function<void(const Hotspot&)> on_sign_tapped;
     std::function<void(std::string)> on_floor_tapped;  // gets the result of HouseWorld::tap, or "purr"
 
-    // Adapts the camera to the sizes of the view, the floor and the card.
+    // Sets the camera's limits. Call this when the view, the floor or covered_height has changed.
     void fit_camera();
     void show_fip();                       // moves the view to the Fip at once
     void rebuild() { frame_.rebuild(); }   // has to be called after HouseMap::open_all_rooms
     bool is_touched() const { return gestures_.is_touched(); }
 
-    // Returns whether hardly anything moves, so that half the frames are enough.
+    // Returns whether hardly anything moves, so that half the frame rate is enough.
     bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;

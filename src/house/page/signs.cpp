@@ -16,15 +16,14 @@ namespace tuft::house {
 namespace {
 
 constexpr double C = CELL_SIZE;
-constexpr double WALL = WALL_THICKNESS / 2;  // the part of a wall that is inside a room, in units of the house
+constexpr double WALL = WALL_THICKNESS / 2;  // how far a wall reaches into a room, in units of the house
 constexpr double TINY = 1e-9;                // smaller overlaps are rounding errors
 
-// In view units:
-// The distances from a sign's middle to its edges.
+// The following sizes are in view units. SIDE, TOP and BOTTOM are distances from a sign's middle to its edges.
 constexpr double SIDE = Badge::RADIUS + 3, TOP = Badge::RADIUS + 3, BOTTOM = Badge::RADIUS + 7;
 constexpr double MIN_GAP = 6;                // between two signs
 constexpr double MAX_TAP_DISTANCE = 26;      // from a sign's middle
-constexpr double MAX_DRIFT = 9;              // a sign that is farther from its home has a line that points there
+constexpr double MAX_DRIFT = 9;              // a sign that is farther from its home has a line that leads there
 
 constexpr double MIN_ZOOM_FOR_NAMES = 0.8;
 
@@ -73,7 +72,7 @@ std::vector<Rect> Signs::room_names() const {
 
 // ---- placing the signs ----
 
-// Returns the best place for a sign: above the thing that the game belongs to.
+// Returns the best place for a sign: above the piece of furniture or the window where the game begins.
 Vec2 Signs::home_of(const Hotspot& spot) const {
     const double unit = view_unit();
     const Piece* piece = world_.map.piece_of(spot);
@@ -121,8 +120,8 @@ bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
     return true;
 }
 
-// If the sign hides a part of these areas, moves it off them by the shortest way within its room. Returns whether it
-// has moved. It stays if there is no such way.
+// If the sign covers a part of these areas, moves it to the nearest place in its room where it covers none of them.
+// Returns whether the sign has moved. It stays where it is if no such place is found.
 bool Signs::move_off(Sign& sign, const std::vector<Rect>& areas) const {
     const auto hides = [&](const Rect& area) {
         const Rect hidden = intersection(area, sign_box(sign));
@@ -149,7 +148,7 @@ bool Signs::move_off(Sign& sign, const std::vector<Rect>& areas) const {
 
 void Signs::place_signs() {
     constexpr int MAX_PASSES = 90;
-    constexpr int MAX_SIDEWAYS_PASSES = 30;  // after these, signs that still overlap are only moved up and down
+    constexpr int MAX_SIDEWAYS_PASSES = 30;  // after these passes, signs that still overlap only move up and down
     const Rect face = resting_human_face();
     const uint64_t key = hash_of(world_.level, camera_.scale(), face.empty() ? "" : world_.human.spot.piece->id);
     if (key == places_key_) return;
@@ -180,9 +179,9 @@ void Signs::place_signs() {
 }
 
 // ---- placing the names ----
-// All of this is in view units, from the point (0, 0) of the house.
+// All positions in this section are in view units, from the point (0, 0) of the house.
 
-// Returns the areas that no name should hide, beside the signs and the other names.
+// Returns the areas that a sign's name should keep clear of. The other signs and their names aren't included.
 std::vector<Rect> Signs::areas_without_names() const {
     const double scale = camera_.scale();
     std::vector<Rect> areas;
@@ -205,7 +204,7 @@ std::vector<Rect> Signs::areas_without_names() const {
     return areas;
 }
 
-// Returns the place for a sign's name, around the sign, where it hides as little as possible of the areas.
+// Returns the place near a sign where the plate with its name covers the least of the areas.
 Rect Signs::best_name_plate(const Sign& sign, const std::vector<Rect>& areas) const {
     const double scale = camera_.scale();
     const Rect house = box_of(world_.map.plan, world_.level);
@@ -268,7 +267,8 @@ void Signs::place_names(Ctx& c, const Hotspot* hidden) {
 
 // ---- what the page asks ----
 
-// Gates depend on the human's whole day and on the weather. That takes long, so their state is kept.
+// It takes long to compute whether a game is open, because that depends on the human's whole day and on the weather. So
+// the results are stored.
 void Signs::update_gates() {
     const uint64_t key = world_.change_key();
     if (key == gates_key_) return;
@@ -321,12 +321,12 @@ const Hotspot* Signs::sign_at(Vec2 finger) {
 
 // ---- drawing ----
 
-// Returns a low opacity for a sign that would hide the Fip's face.
+// Returns 1, or less for a sign that is so near the Fip's face that it would hide it.
 double Signs::opacity_of(const Sign& sign) const {
     constexpr double MIN_OPACITY = 0.4;
     constexpr double FACE_RADIUS = 6, FADE_DISTANCE = 12;  // in view units
     const double face_height = world_.fip.is_asleep() ? 12 : 24;
-    // The face, from the sign's middle, in view units.
+    // The position of the Fip's face, measured from the sign's middle, in view units.
     const Vec2 face = (world_.fip.shown_feet.at - Vec2{0, face_height} - sign.at) * camera_.scale();
     const auto distance_to = [face](const Rect& r) {
         return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())});

@@ -1,7 +1,7 @@
 // The round signs over the places where games begin. They show which games are open now.
 //
-// Signs have the same size at every zoom. Where they would hide one another, a room's name or a resting face, they move
-// aside within their room.
+// Signs have the same size on the screen at every zoom. If a sign would hide another sign, a room's name or the face of
+// the resting human, it moves aside within its room.
 #pragma once
 #include <string>
 #include <vector>
@@ -17,7 +17,7 @@ class Signs {
 public:
     Signs(const HouseWorld& world, const Camera& camera);
 
-    // Draws the signs of the floor that is shown, except the one of `hidden`, which may be nullptr. The context has to
+    // Draws the signs on the visible floor, except that of the game `hidden`, which may be nullptr. The context has to
     // be in units of the house.
     void draw(Ctx& c, const Hotspot* hidden);
 
@@ -25,12 +25,12 @@ public:
     Vec2 position_of(const Hotspot& spot);       // the middle of the sign, in units of the house
     const GateState& gate_state(const Hotspot& spot);  // whether the game is open at the moment
 
-    // A sign on the floor that is shown, for an outside driver. All places are in units of the house.
+    // A sign on the visible floor, for an outside driver. All positions are in units of the house.
     struct VisibleSign {
         const Hotspot* spot;
         Vec2 at;          // the sign's middle
-        Vec2 home;        // the place that the sign would have without the others
-        bool is_moved;    // whether it is so far from home that a line points there
+        Vec2 home;        // the sign's best place; the sign is elsewhere if it has to make room for something
+        bool is_moved;    // whether the sign is so far from `home` that a line leads there
         Rect box;         // the sign without its name
         Rect name_plate;  // empty if no name is shown
     };
@@ -53,11 +53,11 @@ private:
     double opacity_of(const Sign& sign) const;
 
     // ---- what signs and names must not hide, in units of the house
-    Rect resting_human_face() const;      // empty if the human isn't on this floor, or doesn't rest
+    Rect resting_human_face() const;      // empty if the human is on the other floor, walks, or uses no furniture
     Rect napping_fip() const;             // empty if the Fip is awake
     std::vector<Rect> room_names() const;
 
-    // ---- placing; each of these does nothing until something that it depends on has changed
+    // ---- updates; each of these functions does nothing if nothing that matters to it has changed since its last call
     void place_signs();
     void place_names(Ctx& c, const Hotspot* hidden);
     void update_gates();
@@ -75,7 +75,7 @@ private:
     const HouseWorld& world_;
     const Camera& camera_;
     std::vector<Sign> signs_;  // one for each hotspot of the plan
-    // Hashes of what the gates, the signs' places and the names' places were last updated for.
+    // Hashes of the state for which update_gates(), place_signs() and place_names() last did their work.
     uint64_t gates_key_ = 0, places_key_ = 0, names_key_ = 0;
 };
 

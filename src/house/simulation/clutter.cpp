@@ -32,13 +32,13 @@ constexpr RoomProps ROOM_PROPS[] = {
     {"bathroom", BATHROOM}, {"study", STUDY},   {"laundry", LAUNDRY}, {"sunroom", SUNROOM},
     {"spare", SPARE},       {"basement", BASEMENT}, {"garden", GARDEN}};
 
-// Furniture that counts as a rug.
+// A room with one of these kinds of furniture gets no other rug.
 constexpr std::string_view RUG_KINDS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};
 constexpr int MAX_AT_NORTH_WALL = 3;           // props against the north wall of a room
 constexpr double WALL_DISTANCE = 15;           // from a side wall to the middle of a prop, in units
 constexpr double FOOT_Y = WALL_FACE_HEIGHT + 6;  // from the top of a cell to the foot of a prop in it, in units
 
-// ---- the floor that props keep clear of ----
+// ---- cells on which no props may stand ----
 
 // A set of cells on one floor of the house. Cells outside the house are ignored.
 class FloorCells {
@@ -67,9 +67,9 @@ private:
     std::vector<uint8_t> has_;
 };
 
-// Returns whether the piece is so high that it hides what stands in the cell behind it.
+// Returns whether the piece is so high that it would hide a prop in the cell behind it.
 bool hides_cell(const Piece& piece, Cell behind) {
-    constexpr double MAX_HIDDEN = 9;  // units of a prop that may be hidden
+    constexpr double MAX_HIDDEN = 9;  // how much of a prop may be hidden, in units from its foot
     const bool has_high_leaves = piece.kind == "tree" || piece.kind == "plant";  // higher than in its PieceShape
     if (has_high_leaves) return true;
     return top_of(piece).y < behind.y * CELL_SIZE + FOOT_Y - MAX_HIDDEN;
@@ -98,7 +98,7 @@ void add_games(FloorCells& needed, const HousePlan& plan, int level) {
         const bool has_free_neighbour =
             std::ranges::any_of(GRID_DIRS, [&](Cell step) { return is_free(spot.cell + step); });
         if (!room.is_blocked(spot.cell) || has_free_neighbour) continue;
-        // The Fip can begin the game from any side of the piece.
+        // The Fip then begins the game from any side of the piece.
         for (const Piece& piece : room.furniture)
             if (piece.id == spot.piece_id) needed.add(piece, 1);
     }
@@ -227,7 +227,7 @@ std::vector<PlacedProp> PropPlacer::place_all(std::span<const Prop> room_kinds) 
     std::vector<Prop> kinds(room_kinds.begin(), room_kinds.end());
     shuffle(kinds, random_);
     for (const Prop kind : kinds) try_add(kind, {});
-    // If the room still looks empty, small things may be there twice, and then things may stand side by side.
+    // If the room still has too few props, allow each small one twice, and then allow props in neighbouring cells.
     for (const Prop kind : kinds)
         if (!is_wide(kind) && !is_tall(kind)) try_add(kind, {.max_of_kind = 2});
     for (const Prop kind : kinds) try_add(kind, {.allows_neighbours = true});
@@ -251,7 +251,7 @@ void PropPlacer::try_add(Prop kind, Limits limits) {
 bool PropPlacer::fits(Prop kind, PropPlace place, Limits limits) const {
     if (has_prop(place.cell)) return false;
 
-    // Wide things stand only against the north wall, tall things never, because they would hide it.
+    // Wide props only stand against the north wall. Tall props never do, because they would hide it.
     if (place.wall == Side::N) {
         const bool is_wall_full = std::ranges::count(props_, Side::N, &PlacedProp::wall) >= MAX_AT_NORTH_WALL;
         if (is_wall_full || is_tall(kind)) return false;
@@ -261,7 +261,7 @@ bool PropPlacer::fits(Prop kind, PropPlace place, Limits limits) const {
     const bool hides_wall = is_tall(kind) || kind == side_table || kind == towel_rail || kind == umbrella_stand;
     if (place.cell.y == room_.y && (room_.is_outdoor || hides_wall)) return false;
 
-    // A tall thing hides what is in the cell behind it.
+    // A tall prop would hide a prop in the cell behind it.
     const Cell behind = place.cell + Cell{0, -1}, in_front = place.cell + Cell{0, 1};
     if (is_tall(kind) && has_prop(behind)) return false;
     if (has_tall_prop(in_front)) return false;
@@ -306,8 +306,8 @@ std::vector<PlacedRug> rug_places(const Room& room, Cell size) {
     return places;
 }
 
-// Returns a rug of the largest size that fits, near the middle of the room. Returns nullopt for the garden, and for
-// rooms whose furniture includes a rug.
+// Returns a rug of the largest size that fits, near the middle of the room. Returns nullopt if none fits, for the
+// garden, and for rooms whose furniture includes a rug.
 std::optional<PlacedRug> make_rug(const HousePlan& plan, const Room& room) {
     const auto is_rug = [](const Piece& piece) { return std::ranges::count(RUG_KINDS, piece.kind) > 0; };
     if (room.is_outdoor || std::ranges::any_of(room.furniture, is_rug)) return {};
@@ -326,7 +326,7 @@ std::optional<PlacedRug> make_rug(const HousePlan& plan, const Room& room) {
 
 }  // namespace
 
-// The hash djb2. Changing it would change the clutter in every player's house.
+// Computes the djb2 hash. With any other hash, every player's house would have different clutter.
 uint32_t text_hash(std::string_view text) {
     uint32_t hash = 5381;
     for (const char letter : text) hash = hash * 33 + uint8_t(letter);

@@ -43,12 +43,12 @@ struct Clutter {
 // Returns the clutter of each room, in the same order as plan.rooms.
 std::vector<Clutter> make_clutter(const HousePlan& plan);
 
-// Returns the columns of a room in which nothing can stand or hang at the north wall, because of a door, a window, the
-// cat flap or furniture that hangs there. A column can be in the list twice.
+// Returns the columns of a room in which the north wall is taken by a door, a window, the cat flap or something that
+// hangs there. A column can be in the list twice.
 std::vector<int> busy_columns(const HousePlan& plan, const Room& room);
 
-// Returns a generator for one purpose, such as "prop|hall". It depends only on the house and the purpose, so a change
-// in one room leaves all others as they are.
+// Returns a random generator for one purpose, such as "prop|hall". It depends only on the house and the purpose, so a
+// change in one room leaves all others as they are.
 Mulberry32 random_for(const HousePlan& plan, std::string_view purpose);
 uint32_t text_hash(std::string_view text);
 

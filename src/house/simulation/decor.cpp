@@ -9,7 +9,7 @@ using enum WallDecorKind;
 
 struct WallRow {
     std::string_view room;
-    size_t tidy_count;  // number of kinds that a tidy house uses, from the first one on
+    size_t tidy_count;  // a tidy house only uses this many of the kinds, from the first one on
     std::initializer_list<WallDecorKind> kinds;
 };
 constexpr WallRow WALLS[] = {
@@ -62,8 +62,9 @@ std::vector<int> hidden_wall_columns(const HousePlan& plan, const Room& room, co
     return columns;
 }
 
-// Returns the index of the kind that there is least of, in the order of the table, beginning with `first`. So nothing
-// hangs in a room twice before everything hangs there once, and the same kind is never chosen twice in a row.
+// Returns the index of the kind that hangs in the room least often. If there are several, it is `first` or the
+// next one after it. So no kind hangs there twice before all others hang there once, and the same kind is
+// never chosen twice in a row.
 size_t least_used_kind(std::span<const WallDecorKind> kinds, size_t first, const std::vector<WallDecor>& things) {
     constexpr std::ptrdiff_t NEVER = 99;
     const auto uses = [&](size_t i) {
@@ -90,7 +91,8 @@ std::vector<WallDecor> choose_wall_decor(const HousePlan& plan, const Room& room
     Mulberry32 random = random_for(plan, "w|" + std::string(room.id));
     std::vector<WallDecor> things;
     for (int x = room.x; x < room.x + room.w; x++) {
-        // Also drawn for hidden columns, so that furniture in one column doesn't change the columns after it.
+        // Draw the random numbers for hidden columns, too, so that furniture in one column doesn't change the columns
+        // after it.
         const double presence = random(), choice = random(), variant = random();
         if (std::ranges::count(hidden, x) || presence > chance) continue;
         const size_t drawn = size_t(choice * double(kinds.size())) % kinds.size();
@@ -118,8 +120,8 @@ std::optional<TopDecor> choose_top_decor(const HousePlan& plan, const Piece& pie
 
 // ---- the rooms' names ----
 
-// Chooses the column in which a room's name begins. The name is written in the southernmost row, if possible over two
-// free cells, and where no furniture of the next room to the south rises in front of it.
+// Returns the column in which a room's name begins. The name is written in the southernmost row: if possible over two
+// free cells, and where no furniture in the room to the south hides it.
 int choose_name_column(const HousePlan& plan, const Room& room, const Clutter& clutter) {
     const int south = room.y + room.h - 1;
     const auto has_furniture = [&](Cell cell) {

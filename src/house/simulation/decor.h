@@ -12,7 +12,7 @@ enum class WallDecorKind : uint8_t {
 };
 struct WallDecor {
     WallDecorKind kind;
-    int column;
+    int column;            // the column of the house's grid in which it hangs
     double variant;        // chooses its colours and details, 0 to 1
 };
 
@@ -32,7 +32,7 @@ struct RoomDecor : Clutter {
 
 enum class DecorLevel : uint8_t {
     lived_in,
-    tidy,  // no clutter, and fewer things on the walls
+    tidy,  // no clutter, nothing on the desk, and fewer things on the walls
     bare,  // no decoration at all
 };
 

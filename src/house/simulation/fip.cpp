@@ -2,7 +2,8 @@
 
 namespace tuft::house {
 
-static constexpr double HOP_HEIGHT = 18, LEAP_HEIGHT = 9;  // onto furniture, and everywhere else; in units
+static constexpr double HOP_HEIGHT = 18;  // of the hop onto furniture for a nap, in units
+static constexpr double LEAP_HEIGHT = 9;  // of all other leaps, in units
 
 Cell HouseFip::cell() const {
     if (is_walking()) return path.front();

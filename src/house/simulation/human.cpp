@@ -13,7 +13,7 @@ using enum HumanSpot::Pose;
 namespace {
 
 constexpr double C = CELL_SIZE;
-constexpr double FADE_SECONDS = 0.25;  // to appear or disappear at the front door
+constexpr double FADE_SECONDS = 0.25;  // how long the human takes to fade in or out at the front door
 
 // ---- what the human does where ----
 
@@ -44,7 +44,7 @@ Use use_in_lounge(const HumanState& state, const Room& lounge) {
 }
 
 Use use_for(const HumanState& state, const Room& room) {
-    // Both take the first of these kinds that the room has.
+    // Both functions choose the first of the `kinds` that the room has.
     const auto stand_at = [&room](std::initializer_list<std::string_view> kinds) {
         return Use{find_piece(room, kinds), stand};
     };
@@ -77,10 +77,10 @@ Cell access_cell_for(const Use& use, const Room& room) {
     return room.cell_in_front_of(piece).value_or(room.free_middle_cell());
 }
 
-// ---- ways ----
+// ---- paths ----
 
-// Returns the path, including both ends; empty if there is none. If it leads to the other floor, the cell with the
-// stairs is in it twice, once for each level.
+// Returns the path from `from` to `to`, including both cells, or an empty path if there is none. A path to the other
+// floor contains the cell with the stairs twice, once for each level.
 std::vector<HouseCell> path_between(HouseCell from, HouseCell to, const HouseMap& map, std::optional<HouseCell> fip) {
     std::vector<HouseCell> path;
     const auto add_way = [&](int level, Cell start, Cell end) {
@@ -116,7 +116,7 @@ void HouseHuman::set_activity(const HouseMap& map, const HumanState& now, bool w
     state = now;
     if (!is_first && next_spot == spot) return;
 
-    // On the way already, they first finish their current step.
+    // If they are already walking, they first finish their current step.
     HouseCell from = spot.access_cell;
     if (stair_trip) from = {map.stairs(), stair_trip->to_level};
     else if (!path.empty()) from = path.front();
@@ -150,7 +150,7 @@ void HouseHuman::start_walk(std::vector<HouseCell> new_path) {
     path.erase(path.begin());
     at = column_and_row(start.cell);
     level = start.level;
-    shown_feet_.glide_to(actual_feet());  // out of what they sat or lay in
+    shown_feet_.glide_to(actual_feet());  // out of the bed or seat that they were in
 }
 
 // ---- each step ----
@@ -168,7 +168,7 @@ void HouseHuman::step(double dt) {
 
     const Vec2 feet = actual_feet();
     const bool has_arrived = was_moving && !is_moving();
-    if (has_arrived) shown_feet_.glide_to(feet);  // into what they sit or lie in
+    if (has_arrived) shown_feet_.glide_to(feet);  // into the bed or seat that they walked to
     shown_feet_.step(feet, dt);
     opacity_ = std::clamp(opacity_ + (is_in_house() ? dt : -dt) / FADE_SECONDS, 0.0, 1.0);
 }

@@ -1,7 +1,6 @@
-// The Fip's human in the house: what they do according to their plan for the day, and how they walk from one thing to
-// the next.
+// The Fip's human in the house: where they do what is planned for this time of the day, and how they walk there.
 //
-//     human.set_activity(map, human_now(save, now), true);  // when the plan goes on, or the Fip calls
+//     human.set_activity(map, human_now(save, now), true);  // when the next activity begins, or the Fip calls
 //     human.step(dt);                                       // in each step of the simulation
 #pragma once
 #include <optional>
@@ -24,7 +23,7 @@ struct HumanSpot {
         sofa,       // sits on it
         sofa_lie,
         armchair,
-        hoover,     // hoovers to and fro
+        hoover,     // walks to and fro with the hoover
         desk,       // sits at it
         bath,
     };
@@ -36,38 +35,39 @@ struct HumanSpot {
 
     bool operator==(const HumanSpot&) const = default;
 };
+// Returns the place in this house for the human's activity.
 HumanSpot human_spot_for(const HumanState& state, const HouseMap& map);
 
 class HouseHuman {
 public:
-    // Makes the human do something else. If `walks` is true, they walk there, around the Fip if it is given. Otherwise,
-    // and in the first call, they are there at once.
+    // Changes the human's activity. If `walks` is true, they walk to its place, around the Fip's cell `fip` unless that
+    // would be a long detour. If `walks` is false or there is no path, they are there at once, as in the first call.
     void set_activity(const HouseMap& map, const HumanState& state, bool walks, std::optional<HouseCell> fip = {});
     void step(double dt);
 
-    HumanState state;              // the current activity; while they walk, the one that they walk to
-    HumanSpot spot;                // the place of this activity
-    Vec2 at;                       // in cells
+    HumanState state;              // the current activity; while the human walks, the next one
+    HumanSpot spot;                // the place of the activity in `state`
+    Vec2 at;                       // position in cells
     int level = 0;
     int dir = 1;                   // 1 faces right, −1 left
-    std::vector<HouseCell> path;   // while they walk: the cells ahead, nearest first
-    double speed = 0;              // cells a second
-    double walk_phase = 0;         // moves their legs
+    std::vector<HouseCell> path;   // the cells that the human still has to walk to, nearest first
+    double speed = 0;              // walking speed, in cells a second
+    double walk_phase = 0;         // animates the legs
 
-    // Set while they are on the stairs. They change levels halfway.
+    // The way up or down the stairs. The human changes levels halfway.
     struct StairTrip {
         double progress = 0;       // 0 to 1
         int to_level = 0;
-        // Returns how far they are out of sight: 0 at both ends of the stairs, 1 halfway.
+        // Returns how much of the human is hidden: from 0 at both ends of the stairs to 1 halfway.
         double out_of_sight() const { return progress < 0.5 ? 2 * progress : 2 * (1 - progress); }
     };
-    std::optional<StairTrip> stair_trip;
+    std::optional<StairTrip> stair_trip;  // only set while the human is on the stairs
 
     struct Speech {
         std::string text;
-        double secs_left = 0;      // until it disappears
+        double secs_left = 0;      // seconds until the speech bubble disappears
     };
-    std::optional<Speech> speech;  // in a bubble above them
+    std::optional<Speech> speech;  // shown in a speech bubble
 
     // ---- what they are doing
     bool is_moving() const { return stair_trip || !path.empty(); }  // walks, or is on the stairs
@@ -76,18 +76,20 @@ public:
     bool is_asleep() const { return !is_moving() && !is_getting_in() && state.asleep(); }
     // Returns whether they are just getting into bed, onto the sofa to lie down, onto the desk chair or into the bath.
     bool is_getting_in() const;
-    bool is_available() const { return state.awake() && is_in_house() && !stair_trip; }  // for the Fip's presents
+    // Returns whether the human could accept a present from the Fip.
+    bool is_available() const { return state.awake() && is_in_house() && !stair_trip; }
 
     // ---- where they are; Vec2 results are in units of the house
     Cell cell() const;                               // where they walk or stand; on furniture, the spot's access_cell
-    std::optional<HouseCell> standing_cell() const;  // where they block the Fip's way; nullopt if they walk or sit
+    std::optional<HouseCell> standing_cell() const;  // the cell that they stand or hoover in; nullopt at other times
     Vec2 shown_feet() const { return shown_feet_.at; }  // the place where they are drawn
-    Vec2 actual_feet() const;                        // the true place of their feet; shown_feet() follows a bit later
-    double opacity() const { return opacity_; }      // 0 to 1; changes when they come in or go out at the front door
+    Vec2 actual_feet() const;                        // the place of their feet; shown_feet() follows with a short delay
+    double opacity() const { return opacity_; }      // 0 to 1; they fade in and out when they come home or leave
 
     // ---- how they are drawn together with furniture
-    const Piece* occupied_piece() const;          // what they sit or lie in; nullptr if there is no such piece
-    // Returns the piece that they are just getting into or out of. They are drawn on top of it. nullptr at other times.
+    const Piece* occupied_piece() const;          // the piece that they sit or lie in; nullptr if there is none
+    // Returns the piece that they are just getting into or out of, and are drawn on top of. Returns nullptr at other
+    // times.
     const Piece* climbed_piece() const {
         if (is_getting_in()) return spot.piece;
         return is_moving() && shown_feet_.is_leaping() ? leaving_piece_ : nullptr;
@@ -101,7 +103,7 @@ private:
     SmoothPosition shown_feet_;
     const Piece* leaving_piece_ = nullptr;  // the piece that they sat or lay in before the current or last walk
     double opacity_ = 0;
-    double t_ = 0;                          // seconds since the beginning; moves them while they hoover
+    double t_ = 0;                          // seconds since the visit began; animates hoovering
 };
 
 }  // namespace tuft::house

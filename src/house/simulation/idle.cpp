@@ -6,8 +6,8 @@
 namespace tuft::house {
 
 static constexpr double PRESENT_CHANCE = 0.35;  // chance that the Fip brings a present, if there is one
-static constexpr double NEW_NAP_CHANCE = 0.65;  // chance that it naps where it can get a new sticker, if it can
-static constexpr int MAX_NAP_TRIES = 4;         // places that it tries if there is no way to the first
+static constexpr double NEW_NAP_CHANCE = 0.65;  // chance that it naps where it gets a new sticker, if it can
+static constexpr int MAX_NAP_TRIES = 4;         // number of places to try, because the way to some may be blocked
 
 void Idle::delay(HouseWorld& world) {
     quiet_secs_ = 0;
@@ -24,7 +24,7 @@ void Idle::step(HouseWorld& world, double dt) {
 }
 
 void Idle::choose_activity(HouseWorld& world) {
-    if (world.fip.carried_present) {  // the player had sent it elsewhere on the way
+    if (world.fip.carried_present) {  // on the way to the human, the player sent the Fip elsewhere
         world.carry_to_human();
     } else if (world.random() < PRESENT_CHANCE && world.can_bring_present()) {
         if (world.fetch_present(false)) world.idle_choices.add({.nap_place = nullptr, .t = world.t});
@@ -34,7 +34,7 @@ void Idle::choose_activity(HouseWorld& world) {
 }
 
 void Idle::choose_nap(HouseWorld& world) {
-    std::vector<const NapPlace*> all, new_ones;  // new: the album has no sticker for them yet
+    std::vector<const NapPlace*> all, new_ones;  // new_ones: places for which the album has no sticker yet
     for (const NapPlace& place : world.nap_places) {
         if (!world.is_usable(place)) continue;
         all.push_back(&place);

@@ -1,4 +1,4 @@
-// Chooses what the Fip does in the house when the player doesn't ask for anything: it brings a present, or it naps.
+// Chooses what the Fip does in the house on its own: it takes a present to its human, or naps.
 #pragma once
 
 namespace tuft::house {

@@ -35,7 +35,7 @@ bool HouseMap::has_clutter(Cell cell, int level) const {
     return room && std::ranges::count(decor.in_room(*room).props, cell, &PlacedProp::cell) > 0;
 }
 
-// Returns whether one can walk from a cell to its neighbour: within a room, or through a door.
+// Returns whether the walker can step from a cell to its neighbour, within a room or through a door.
 bool HouseMap::can_step(int level, Cell from, Cell to, Walker who) const {
     if (!is_walkable(from, level, who)) return false;
     const Room& room = *room_at(from, level);
@@ -47,10 +47,12 @@ bool HouseMap::can_step(int level, Cell from, Cell to, Walker who) const {
     });
 }
 
-// Returns the shortest path. Avoided cells can only be its ends.
+// Returns the shortest path to the nearest goal. It leads through none of the avoided cells, but may begin or end
+// there.
 //
-// Walls are on the edges between cells. So the search uses a grid with twice as many cells: the house's cells have even
-// coordinates, and a cell between two of them is blocked if one can't step from one to the other.
+// Walls are on the edges between cells. So the search uses a finer grid, with an extra cell between any two neighbours.
+// The house's cells have even coordinates there. An extra cell is blocked if there is no way from one neighbour to the
+// other.
 template <class IsAvoided>
 std::vector<Cell> HouseMap::shortest_path(int level, Cell from, std::span<const Cell> goals, Walker who,
                                           const IsAvoided& is_avoided) const {
@@ -70,9 +72,10 @@ std::vector<Cell> HouseMap::shortest_path(int level, Cell from, std::span<const 
     return path;
 }
 
-// Returns the cells after `from` on the way to `to` with a single turn, at `corner`. Empty if a step isn't possible.
+// Returns the path from `from` to `to` that turns only at `corner`. The cell `from` itself isn't included. Returns an
+// empty path if one of its steps isn't possible.
 template <class CanStep>
-static std::vector<Cell> way_over_corner(Cell from, Cell corner, Cell to, const CanStep& can_step) {
+static std::vector<Cell> path_via_corner(Cell from, Cell corner, Cell to, const CanStep& can_step) {
     std::vector<Cell> cells;
     Cell at = from;
     for (const Cell end : {corner, to}) {
@@ -86,8 +89,8 @@ static std::vector<Cell> way_over_corner(Cell from, Cell corner, Cell to, const 
     return cells;
 }
 
-// Changes the path after its cell `start` so that it turns only once, for as many cells as possible. The path keeps its
-// length. Returns the index of the cell from which the path can be straightened further.
+// Replaces the longest possible part of the path after the index `start` by one of the same length that turns at most
+// once. Returns the index from which to continue.
 template <class CanStep>
 static size_t straighten_from(size_t start, std::vector<Cell>& path, const CanStep& can_step) {
     const auto steps_between = [](Cell a, Cell b) { return size_t(std::abs(b.x - a.x) + std::abs(b.y - a.y)); };
@@ -100,7 +103,7 @@ static size_t straighten_from(size_t start, std::vector<Cell>& path, const CanSt
         const Cell sideways_first{to.x, from.y}, up_or_down_first{from.x, to.y};
         for (const bool sideways : {came_sideways, !came_sideways}) {
             const Cell corner = sideways ? sideways_first : up_or_down_first;
-            const std::vector<Cell> cells = way_over_corner(from, corner, to, can_step);
+            const std::vector<Cell> cells = path_via_corner(from, corner, to, can_step);
             if (cells.empty()) continue;
             std::ranges::copy(cells, path.begin() + std::ptrdiff_t(start) + 1);
             return corner == from ? end : start + steps_between(from, corner);
@@ -109,8 +112,7 @@ static size_t straighten_from(size_t start, std::vector<Cell>& path, const CanSt
     return start + 1;
 }
 
-// Removes needless turns from a path. A figure that goes in small steps across a floor would turn round at each of
-// them.
+// Removes needless turns from a path. Without this, a figure could cross a room in a zigzag, and turn at every cell.
 template <class CanStep>
 static void straighten(std::vector<Cell>& path, const CanStep& can_step) {
     for (size_t i = 0; i + 2 < path.size();) i = straighten_from(i, path, can_step);
@@ -118,7 +120,7 @@ static void straighten(std::vector<Cell>& path, const CanStep& can_step) {
 
 std::vector<Cell> HouseMap::find_path(int level, Cell from, std::span<const Cell> goals, Walker who,
                                       std::optional<HouseCell> other) const {
-    constexpr size_t MAX_DETOUR = 2;  // cells that a path may be longer to lead around things and the other walker
+    constexpr size_t MAX_DETOUR = 2;  // extra steps that a path may take to avoid clutter and the other walker
     const auto is_in_the_way = [&](Cell cell) { return has_clutter(cell, level) || other == HouseCell{cell, level}; };
     std::vector<Cell> path = shortest_path(level, from, goals, who, [](Cell) { return false; });
     if (std::ranges::any_of(path, is_in_the_way)) {

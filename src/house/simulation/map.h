@@ -1,5 +1,5 @@
-// The floors of the house as a map for walking. The Fip only enters rooms that are open, its human enters all. Rooms
-// are connected by doors.
+// The map of the house: its plan and decoration, and the paths that the Fip and its human can take. The Fip can only
+// enter open rooms. Its human can enter all rooms.
 #pragma once
 #include <optional>
 #include <span>
@@ -15,36 +15,40 @@ struct HouseCell {
     bool operator==(const HouseCell&) const = default;
 };
 
-enum class Walker : uint8_t { fip, human };
+enum class Walker : uint8_t { fip, human };  // who wants to walk
 
 class HouseMap {
 public:
     explicit HouseMap(uint32_t seed, DecorLevel decor_level = DecorLevel::lived_in);
 
     const HousePlan plan;
-    const HouseDecor decor;  // never blocks the way
+    const HouseDecor decor;  // paths avoid clutter, but may lead through it
 
     // ---- rooms
     const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }  // nullptr if there is none
-    // Returns whether the Fip can enter the room. That is so if a mini-game begins there, and always for the hall.
+    // Returns whether the Fip can enter the room. Usually, only the hall and the rooms with mini-games are open.
     bool is_open(const Room& room) const;
-    void open_all_rooms(bool on);  // for an outside driver; false: opens only the usual rooms again
+    // Opens all rooms to the Fip or, if `on` is false, only the usual ones. For an outside driver.
+    void open_all_rooms(bool on);
 
     // ---- walking
     Cell stairs() const { return stairs_; }  // the stairs are in the same cell on both floors
     // Returns whether the cell is in a room that the walker can enter, and not blocked by furniture.
     bool is_walkable(Cell cell, int level, Walker who = Walker::fip) const;
-    // Returns the shortest path to the nearest goal, including both ends; empty if there is none. It leads around
-    // clutter, and around the cell where the other walker stands (`other`), unless that would be a long detour.
+    // Returns the shortest path from a cell to the nearest goal, including both of these cells. Returns an empty path
+    // if no goal can be reached. The path leads around clutter and around `other`, the cell where the other walker
+    // stands, unless that would be a long detour.
     std::vector<Cell> find_path(int level, Cell from, std::span<const Cell> goals, Walker who = Walker::fip,
                                 std::optional<HouseCell> other = {}) const;
+    // Returns the cells beside a piece of furniture on which the Fip can stand.
     std::vector<Cell> free_cells_beside(const Room& room, const Piece& piece) const;
 
     // ---- furniture and games
-    // Returns the piece that stands or hangs on the cell, or else the rug there; nullptr if there is neither.
+    // Returns the furniture in a cell: what stands there or hangs on the wall, or else a flat thing such as a rug.
+    // Returns nullptr if the cell is empty.
     const Piece* piece_at(Cell cell, int level) const;
     const Piece* piece_of(const Hotspot& spot) const;         // nullptr if the game begins at a window
-    std::vector<Cell> use_cells(const Hotspot& spot) const;   // returns the cells from which the Fip begins the game
+    std::vector<Cell> use_cells(const Hotspot& spot) const;   // the cells on which the Fip can stand to begin the game
     const Hotspot* find_hotspot(std::string_view id) const;   // by the hotspot's or the game's id; nullptr if unknown
     // Returns the game that begins on the cell, or at the piece that covers it; nullptr if there is none.
     const Hotspot* hotspot_at(Cell cell, int level) const;

@@ -12,8 +12,8 @@
 namespace tuft::house {
 
 struct NapPlace {
-    const daily::NapSpot* spot;    // the kind of place, for which the album has a sticker
-    std::string id;                // the kind's id and the piece or window: "h_sofa:lounge.sofa"
+    const daily::NapSpot* spot;    // the kind of place; the album has a sticker for each kind
+    std::string id;                // the kind's id, and the id of the piece or window: "h_sofa:lounge.sofa"
     const Room* room;
     const Piece* piece = nullptr;  // nullptr in front of a window
     Cell cell;                     // in front of the window, or the piece's north-western cell

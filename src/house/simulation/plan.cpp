@@ -13,7 +13,7 @@ namespace {
 
 constexpr int HALL_WIDTH = 3;
 constexpr int MAX_ROOM_HEIGHT = 10;
-constexpr int MAX_STRETCH_TRIES = 200;  // for making the columns of rooms equally long
+constexpr int MAX_STRETCH_TRIES = 200;  // tries to make both columns of rooms equally high
 
 Side opposite(Side side) {
     constexpr Side OPPOSITE[] = {Side::S, Side::N, Side::W, Side::E};
@@ -85,7 +85,7 @@ private:
     bool is_all_reachable(const Piece& new_piece) const;
 
     Room& room_;
-    CellSet occupied_[3];  // for each Piece::Layer
+    CellSet occupied_[3];  // one set for each Piece::Layer
     CellSet solid_, doors_;
 };
 
@@ -116,7 +116,7 @@ void Furnisher::add(const PieceRow& row) {
 
 // Returns the cell where the piece's north-western corner would best be.
 Cell Furnisher::wished_cell(const PieceRow& row) const {
-    if (row.kind == "chair") {  // belongs to the desk, wherever that has been placed
+    if (row.kind == "chair") {  // stands at the desk, which has already been placed
         const auto desk = std::ranges::find(room_.furniture, "desk", &Piece::kind);
         const auto at_desk = desk != room_.furniture.end() ? room_.cell_in_front_of(*desk) : std::nullopt;
         if (at_desk) return *at_desk;
@@ -197,7 +197,7 @@ public:
 private:
     // The types of rooms on one side of the hall, from north to south.
     using Column = std::vector<std::string_view>;
-    // The place of a room in its column.
+    // Where a room is in its column.
     struct ColumnPlace {
         Side outer_wall = Side::W;  // the wall away from the hall
         bool is_first = false, is_last = false;
@@ -205,7 +205,7 @@ private:
     struct CellBox {
         int x, y, w, h;
     };
-    // A part of a wall that has a door or a window.
+    // The wall on one side of a cell, with a door or a window in it.
     struct WallPart {
         size_t room;
         Cell cell;
@@ -213,7 +213,7 @@ private:
         bool operator==(const WallPart&) const = default;
     };
 
-    // ---- random choices. Each draw changes all that follow. With one more or less, every player's house would change.
+    // ---- random choices. Their number and order must stay the same, or every player's house would change.
     int random_int(int min, int max) { return min + int(random_() * (max - min + 1)); }
     bool random_bool(double chance) { return random_() < chance; }
     template <class List>
@@ -322,7 +322,8 @@ void Builder::add_rooms() {
     plan_.width = left_w_ + HALL_WIDTH + right_w_;
     plan_.height = garden_h_ + house_h;
     add_room("garden", {0, 0, plan_.width, garden_h_}).is_outdoor = true;
-    // The tables have the stairs in the west of the hall and of the basement.
+    // In the tables, the stairs are on the west side of the hall and the basement. If they are on the east side of this
+    // house, both rooms are mirrored.
     add_room("hall", {hall_x, top, HALL_WIDTH, house_h}).is_mirrored = !are_stairs_left_;
     add_column(left_, left_heights, 0, left_w_, Side::W);
     add_column(right_, right_heights, hall_x + HALL_WIDTH, right_w_, Side::E);
@@ -392,7 +393,7 @@ void Builder::add_hall_doors() {
     }
 }
 
-// Adds doors between some of the rooms that follow each other in a column.
+// Adds doors between some of the neighbouring rooms in each column.
 void Builder::add_doors_within_columns() {
     for (size_t i = 0; i < plan_.rooms.size(); i++) {
         const auto& place = column_places_[i];
@@ -533,7 +534,8 @@ Hotspot& Builder::add_hotspot(const GameSpot& spot, const Room& room, Cell cell)
     return plan_.hotspots.emplace_back(std::move(hotspot));
 }
 
-// Chooses a random window. If the Fip can't get to it, the game begins at the next window that it can get to.
+// Lets a game begin at a random window. If the Fip can't get there, the game begins at the next window that it can
+// reach.
 void Builder::add_game_at_window(const GameSpot& spot) {
     std::vector<const Room*> rooms;
     for (const std::string_view id : spot.window_rooms)
@@ -561,7 +563,8 @@ void Builder::add_game_at_window(const GameSpot& spot) {
     add_hotspot(spot, *chosen_room, {window.x, window.y}).window_id = window.id;
 }
 
-// Chooses the cell of the piece that is nearest to the one in the table, among those that the Fip can get to.
+// Lets a game begin at a piece of furniture. Of the piece's cells that the Fip can get to, it chooses the one nearest
+// to the cell in the table.
 void Builder::add_game_at_piece(const GameSpot& spot) {
     const Room* room = plan_.room(spot.room);
     if (!room) return;

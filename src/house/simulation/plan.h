@@ -68,7 +68,7 @@ struct Room {
     bool is_outdoor = false;    // whether it is the garden
     int furnishing = 0;         // index into its type's furnishings (tables.h)
     bool is_mirrored = false;   // whether the furnishing is placed the other way round, with east and west swapped
-    int tint = 0;               // which of its type's colour schemes is painted, 0 to 3
+    int tint = 0;               // index of the room's colour scheme, 0 to 3
     std::vector<size_t> doors, windows;  // indices into the plan's lists
     std::vector<Piece> furniture;
     std::vector<Cell> door_cells;  // the cells at the room's doors; in the hall also at the front door and the cat flap
@@ -76,8 +76,8 @@ struct Room {
     bool contains(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
     bool is_blocked(Cell c) const;  // returns whether a solid piece covers the cell
     Cell free_middle_cell() const;  // returns the cell nearest to the room's middle that isn't blocked
-    // Returns the cell from which a piece is used: the southernmost free cell beside it, as near to its middle as
-    // possible. nullopt if all cells beside it are blocked.
+    // Returns the cell from which a piece is used: the southernmost free cell beside the piece, as near to its middle
+    // as possible. Returns nullopt if all cells beside the piece are blocked.
     std::optional<Cell> cell_in_front_of(const Piece& piece) const;
 };
 
@@ -91,7 +91,7 @@ struct Hotspot {
     Cell cell;                  // the Fip starts the game on this cell, or beside it if it is blocked
     std::string piece_id;       // empty if it belongs to a window
     std::string window_id;      // empty if it belongs to a piece
-    std::string_view gate;      // says when the game is open: an id for gate_in_room()
+    std::string_view gate;      // id of the rule that says when the game is open; see gate_in_room()
 };
 
 struct HousePlan {

@@ -20,7 +20,7 @@ std::optional<LyingPresent> place_present(const daily::HousePresent& present, co
     for (const std::string_view id : PRESENT_ROOMS[size_t(present.item)]) {
         const Room* room = plan.room(id);
         if (!room || !map.is_open(*room)) continue;
-        // Not along the walls, where the present could be hidden.
+        // Leave out the cells along the walls, where the present could be hidden.
         for (int y = room->y + 1; y < room->y + room->h - 1; y++)
             for (int x = room->x + 1; x < room->x + room->w - 1; x++)
                 if (is_free({x, y})) cells.push_back({x, y});

@@ -60,7 +60,7 @@ const PieceShape& shape_of(std::string_view kind) {
 
 VisibleSides visible_sides(const Piece& piece) {
     constexpr double C = CELL_SIZE;
-    constexpr double MIN_TOP = 9;  // a piece that is drawn low still shows this much of its top
+    constexpr double MIN_TOP = 9;  // smallest visible height of the top of a piece that is drawn low
     const PieceShape& shape = shape_of(piece.kind);
     // A cupboard is only one cell deep. If it covers two rows, it stands in the northern one.
     const bool is_cupboard = shape.front_height > 0;
@@ -69,10 +69,12 @@ VisibleSides visible_sides(const Piece& piece) {
     double front = std::max(shape.height, shape.front_height);
     double top_and_front = rows * C - 2 * shape.inset + shape.height;
     if (piece.is_drawn_low) {
-        // How far the piece may rise above its cells. A long bed stays below their edge, as its headboard is higher
-        // than its top.
-        const bool is_tall_cupboard = shape.front_height > 40;
-        const double max_rise = is_tall_cupboard ? 12 : piece.h > 2 ? -7 : 3;
+        // How far the top may rise above the northern edge of the piece's cells. That of a bed stays below the edge,
+        // because the headboard rises above it.
+        const bool is_tall_cupboard = shape.front_height > 40, is_long = piece.h > 2;
+        double max_rise = 3;
+        if (is_tall_cupboard) max_rise = 12;
+        else if (is_long) max_rise = -7;
         top_and_front = std::min(top_and_front, rows * C - shape.inset + max_rise);
         front = std::min(front, top_and_front - MIN_TOP);
     }
@@ -93,7 +95,7 @@ Vec2 fip_seat(const Piece& piece) {
         const bool is_upright = piece.h >= piece.w;
         return is_upright ? Vec2{middle_x, top.y + 0.82 * top.h} : Vec2{top.x + 0.78 * top.w, top.y + 0.66 * top.h};
     }
-    const double aside = piece.w > 2 ? 0.6 * CELL_SIZE : 0;  // on a long sofa there is room for the human
+    const double aside = piece.w > 2 ? 0.6 * CELL_SIZE : 0;  // leaves room for the human on a long sofa
     return {middle_x + aside, top.y + 0.7 * top.h};
 }
 

@@ -1,5 +1,5 @@
-// The sizes of the furniture. Its painters use them, and the simulation does too: for taps, for naps on furniture, and
-// to know what is hidden behind a piece.
+// The sizes of the furniture. The painters use them. The simulation needs them to find the piece that the player taps,
+// the place on a piece where the Fip naps, and the cells that a high piece hides.
 #pragma once
 #include <string_view>
 
@@ -8,15 +8,15 @@
 
 namespace tuft::house {
 
-// All sizes are in units.
+// The shape of one kind of furniture. All sizes are in units.
 struct PieceShape {
     std::string_view kind;
-    double height = 0;        // from the floor to its top; 0 for flat things
-    double inset = 4;         // distance to the edges of its cells
+    double height = 0;        // from the floor to the top of the piece; 0 for flat things
+    double inset = 4;         // margin between the piece and the edges of its cells
     bool is_round = false;
     double front_height = 0;  // height at which a cupboard's front is drawn; 0 for all other furniture
 };
-const PieceShape& shape_of(std::string_view kind);
+const PieceShape& shape_of(std::string_view kind);  // returns a flat shape for kinds without one of their own
 
 // The sides of a piece that can be seen, in units of the house:
 //
@@ -32,7 +32,7 @@ struct VisibleSides {
 VisibleSides visible_sides(const Piece& piece);
 inline Rect top_of(const Piece& piece) { return visible_sides(piece).top; }
 
-// Returns the point where the Fip lies on the piece, in units of the house.
+// Returns where the Fip's feet are when it naps on the piece, in units of the house.
 Vec2 fip_seat(const Piece& piece);
 
 }  // namespace tuft::house

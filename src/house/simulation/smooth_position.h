@@ -1,5 +1,5 @@
-// The place where a figure's feet are shown. When the Fip or its human begins something a little way off, such as
-// getting up from the sofa, the simulation moves their feet there at once. On the screen they glide there quickly.
+// The place where a figure's feet are shown. When the Fip or its human gets onto the sofa, for example, the simulation
+// moves their feet there at once. On the screen, they glide there.
 #pragma once
 #include "base/geometry.h"
 
@@ -12,7 +12,8 @@ struct SmoothPosition {
     void jump_to(Vec2 feet) { at = feet, offset_ = {}; }
     // Begins to glide from the shown place to `feet`. The following calls of `step` continue it.
     void glide_to(Vec2 feet) { offset_ = at - feet, t_ = 0; }
-    // Has to be called in each step of the simulation. `feet` is where the feet are in the simulation, and may move.
+    // Continues the glide. Call this in each step of the simulation. `feet` is where the feet are in the simulation,
+    // and may change during a glide.
     void step(Vec2 feet, double dt) {
         t_ += dt;
         at = feet + offset_ * (1 - smoothstep(t_ / SECONDS));
@@ -20,7 +21,7 @@ struct SmoothPosition {
 
     // Returns whether the current glide is so long that the figure leaps.
     bool is_leaping() const { return t_ < SECONDS && offset_.length() > MAX_STEP; }
-    // Returns how high it leaps: 0 on the floor, 1 at the highest point.
+    // Returns how high the figure is in its leap: 0 on the floor, 1 at the highest point.
     double leap_height() const { return is_leaping() ? std::sin(PI * t_ / SECONDS) : 0; }
 
 private:
@@ -28,7 +29,7 @@ private:
     static constexpr double MAX_STEP = 12;   // longest glide without a leap, in units
 
     Vec2 offset_;         // from the end of the current glide to its beginning
-    double t_ = SECONDS;  // seconds since it began
+    double t_ = SECONDS;  // seconds since the last glide began
 };
 
 }  // namespace tuft::house

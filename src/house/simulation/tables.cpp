@@ -125,7 +125,7 @@ static_assert(std::ranges::all_of(SPOTS, [](const GameSpot& spot) {
     const auto has_anchor = [&](Furnishing pieces) { return std::ranges::find(pieces, spot.piece_kind, &PieceRow::kind) != pieces.end(); };
     return !spot.window_rooms.empty() || (room != std::end(ROOMS) && std::ranges::find(OPTIONAL_ROOMS, room->id) == std::end(OPTIONAL_ROOMS) &&
                                      std::ranges::all_of(room->furnishings, has_anchor));
-}), "a game waits at a piece that every house has: not in one of the EXTRA_ROOMS, and not at what only some furnishings of its room have");
+}), "each game begins at a piece that every house has: in a room that isn't optional, and in all furnishings of that room");
 
 }  // namespace
 

@@ -26,7 +26,7 @@ struct RoomType {
 };
 const RoomType& room_type(std::string_view id);
 
-// Rooms that only a house with enough space has. Every house has all others.
+// Rooms that only houses with many rooms have. All other rooms are in every house.
 inline constexpr std::string_view OPTIONAL_ROOMS[] = {"bathroom", "spare"};
 
 // The place of a game: either a piece of furniture in `room`, or a window in one of the `window_rooms`.
@@ -34,7 +34,9 @@ struct GameSpot {
     std::string_view game, mode;
     std::string_view room;
     std::string_view piece_kind;  // a kind that is in all furnishings of the room
-    int dx = 0, dy = 0;           // a cell of the piece, counted from its north-western one
+    // The cell of the piece where the game begins, counted from the north-western cell. In mirrored rooms, dx is
+    // counted from the east.
+    int dx = 0, dy = 0;
     std::span<const std::string_view> window_rooms = {};
 };
 std::span<const GameSpot> game_spots();

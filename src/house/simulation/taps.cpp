@@ -7,7 +7,7 @@ namespace tuft::house {
 
 static constexpr double C = CELL_SIZE;
 
-// The largest distances from a figure or thing at which a tap still counts for it, in units.
+// How far from a point a tap may be to count for the figure or thing there, in units.
 struct TapReach {
     double sideways, above, below;
 };
@@ -26,7 +26,7 @@ void HouseWorld::go_to_game(const Hotspot& spot) {
     if (spot.level != level) return open_game();
     const std::vector<Cell> goals = map.use_cells(spot);
 
-    // If the human stands on one of the goals, they would hide the Fip there. So it goes beside them.
+    // If the human stands on one of the goals, they would hide the Fip there. So the Fip goes next to them instead.
     const auto human_cell = human.standing_cell();
     const bool is_human_there =
         human_cell && human_cell->level == level && std::ranges::count(goals, human_cell->cell) > 0;
@@ -99,7 +99,8 @@ bool HouseWorld::pat_napping_fip(Vec2 at) {
 }
 
 std::string HouseWorld::tap(Vec2 at) {
-    constexpr TapReach FLAP{.sideways = 0.55 * C, .above = C / 2 + 30, .below = -C / 2 + 30};  // it is in the wall
+    // The cat flap is in the wall above its cell, so this reaches farther up than down.
+    constexpr TapReach FLAP{.sideways = 0.55 * C, .above = C / 2 + 30, .below = -C / 2 + 30};
     constexpr TapReach PRESENT{.sideways = 0.6 * C, .above = 0.6 * C - 6, .below = 0.6 * C + 6};
     constexpr TapReach STANDING_HUMAN{.sideways = 20, .above = 58, .below = 6};
 

@@ -47,14 +47,14 @@ void HouseWorld::update_by_clock(double now) {
     const double call_end = is_called ? call->until : 0;
     if (minute == minute_ && call_end == call_end_) return;
 
-    // After a longer pause, the human doesn't walk from where the player last saw them.
+    // After a longer pause, the human is at the new place at once, and doesn't walk there from the old one.
     const bool human_walks = std::abs(minute - minute_) <= MAX_PAUSE;
     minute_ = minute;
     call_end_ = call_end;
     sky = sky_at(now, save);
 
     std::optional<HouseCell> fip_in_the_way;
-    if (fip.is_still_on_floor()) fip_in_the_way = HouseCell{fip.cell(), level};
+    if (fip.is_obstacle()) fip_in_the_way = HouseCell{fip.cell(), level};
     human.set_activity(map, human_now(save, now), human_walks, fip_in_the_way);
 
     const auto present = daily::present_at(save, now);
@@ -116,7 +116,7 @@ void HouseWorld::walk(double dt) {
 }
 
 void HouseWorld::on_arrived() {
-    // Emptied first, because the callback may send the Fip on.
+    // Empty on_arrival_ first, because the callback may send the Fip on and set it again.
     const auto callback = std::exchange(on_arrival_, {});
     if (callback) callback();
 }
@@ -283,7 +283,7 @@ bool HouseWorld::fetch_present(bool directed) {
     const Cell cell = present->cell;
     const auto take = [this, slot = present->slot] {
         const LyingPresent* here = available_present();
-        if (!here || here->slot != slot) return;  // too late: it is gone, or the human is
+        if (!here || here->slot != slot) return;  // meanwhile, the present has disappeared, or the human has left
         fip.carried_present = CarriedPresent{.item = here->item, .slot = slot};
         play_sound("jump");
         carry_to_human();
@@ -307,17 +307,19 @@ void HouseWorld::carry_to_human() {
     }
 }
 
-void HouseWorld::give_present() {
+void HouseWorld::follow_human_with_present() {
     constexpr int MAX_TRIES = 4;
+    fip.carried_present->failed_tries++;
+    if (fip.carried_present->failed_tries < MAX_TRIES) carry_to_human();
+    else fip.carried_present.reset();
+}
+
+void HouseWorld::give_present() {
     const Cell human_cell = human.cell(), fip_cell = fip.cell();
     const int steps_away = std::abs(human_cell.x - fip_cell.x) + std::abs(human_cell.y - fip_cell.y);
     const bool has_human_left = steps_away > 1 || human.level != level;
-    if (has_human_left) {
-        fip.carried_present->failed_tries++;
-        if (fip.carried_present->failed_tries < MAX_TRIES) carry_to_human();
-        else fip.carried_present.reset();
-        return;
-    }
+    if (has_human_left) return follow_human_with_present();
+
     const CarriedPresent given = *fip.carried_present;
     fip.carried_present.reset();
     lying_present_.reset();

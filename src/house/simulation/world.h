@@ -1,13 +1,13 @@
 // The simulation of the house while the Fip visits it: the Fip, its human, and what happens between them. The page
-// passes on the player's wishes and the time, and gets news in return. The simulation uses no pictures, sound device or
-// real clock.
+// passes on the player's requests and the time, and gets a HouseNews with all events in return. The simulation uses no
+// pictures, sound device or real clock.
 //
 //     HouseWorld world(save, random, wall_ms());
-//     world.tap(finger);                        // the Fip walks there, naps there, or begins a game
+//     world.tap(place);                         // the Fip walks there, naps there, or begins a game
 //     world.step(dt, wall_ms());
 //     for (auto sound : world.take_news().sounds) …
 //
-// The same random seed, steps and wishes always lead to exactly the same events.
+// The same save, random seed, times and requests always lead to exactly the same events.
 #pragma once
 #include <functional>
 #include <optional>
@@ -27,63 +27,68 @@ namespace tuft::house {
 
 // The events that HouseWorld reports to the page.
 struct HouseNews {
-    std::vector<std::string_view> sounds;   // to play
-    std::vector<std::string> toasts;        // to show
-    std::vector<daily::Event> events;       // for the daily rules
-    const Hotspot* reached_game = nullptr;  // the Fip has arrived where this game begins
+    std::vector<std::string_view> sounds;   // sounds to play
+    std::vector<std::string> toasts;        // toasts to show
+    std::vector<daily::Event> events;       // events for the daily rules
+    const Hotspot* reached_game = nullptr;  // the game that the Fip has arrived at
     bool at_fridge = false;                 // whether the Fip has arrived at the fridge, to read the note there
     bool at_den_door = false;               // whether the Fip is at the cat flap and wants to go home to the den
-    bool fip_placed = false;                // whether the Fip was put somewhere else at once, maybe on the other floor
+    bool fip_placed = false;                // whether the Fip was moved without walking, maybe to the other floor
     bool save_changed = false;              // whether the save has to be written
 };
 
 class HouseWorld {
 public:
-    // The Fip comes in through the cat flap. `now` is the real time in Unix milliseconds, here and in `step`.
+    // Begins a visit: the Fip comes in through the cat flap. `now` is the real time in Unix milliseconds, here and in
+    // `step`.
     HouseWorld(Save& save, Random random, double now, DecorLevel decor_level = DecorLevel::lived_in);
     HouseWorld(const HouseWorld&) = delete;
 
     void step(double dt, double now);
     HouseNews take_news() { return std::exchange(pending_news, {}); }  // returns everything new since the last call
 
-    // ---- the player's wishes
-    // A bool result says whether the wish can be fulfilled. `directed` is false if the Fip chose something itself: a
-    // nap is shorter then, and the Fip doesn't look puzzled if there is no way.
+    // ---- the player's requests
+    // A bool result says whether the Fip can do what was requested. `directed` is false if the Fip chose to do it on
+    // its own. A nap is then shorter, and the Fip doesn't look puzzled if there is no way.
 
-    // Responds to a tap on the floor that is shown, in units of the house. Returns what was there, for an outside
-    // driver: "hotspot:drip", "nap:h_sofa", "closed", "walk" …
+    // Responds to a tap on the house, at a point in units of the house. Returns a name for the thing that was tapped,
+    // such as "hotspot:drip", "nap:h_sofa", "closed" or "walk", for an outside driver.
     std::string tap(Vec2 at);
-    // Pats the Fip if it naps at this point. Returns whether it does.
+    // Pats the Fip if it naps at this point, in units of the house. Returns false if it doesn't.
     bool pat_napping_fip(Vec2 at);
-    // Sends the Fip to the nearest goal. `then` is called when it arrives, unless it is sent elsewhere before. If this
-    // is called again on the way, with the same goals and a `then`, the Fip is there at once.
+    // Sends the Fip to the nearest goal, and calls `then` when it arrives. If it is sent elsewhere before, `then` is
+    // never called. When the player repeats a request on the way, with the same goals and a `then` both times, the Fip
+    // arrives at once. `marked_cell` gets a Marker.
     bool walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> marked_cell = {});
-    // These send the Fip somewhere. The news say when it has arrived. If there is no way, they say so at once.
+    // Send the Fip to a game, or to the cat flap that leads to the den. HouseNews reports the arrival. If there is no
+    // way, it reports the arrival at once.
     void go_to_game(const Hotspot& spot);
     void go_to_den_door();
     // Sends the Fip to the other floor. `then` is called when it is there.
     void take_stairs(std::function<void()> then = {});
     bool go_to_nap(const NapPlace& place, bool directed = true);
-    bool fetch_present(bool directed = true);  // the Fip takes the present that lies in the house to its human
-    void call_human(std::string_view room);    // the Fip meows, and the human comes to the room
+    bool fetch_present(bool directed = true);  // makes the Fip take the present in the house to its human
+    void call_human(std::string_view room);    // makes the Fip meow, so that the human comes to the room
     // Puts the Fip into a cell at once, after a mini-game or for an outside driver.
     void place_fip(Cell cell, int level);
 
     // ---- what the page sets
-    bool idle_allowed = true;                 // whether the Fip may find something to do itself
+    bool idle_allowed = true;                 // whether the Fip may find something to do on its own
     // Makes the Fip wait longer before it finds something to do, because the player is busy.
     void delay_idle() { idle.delay(*this); }
 
     // ---- what the page and the drawing ask
-    // Returns a number that changes with the game's minute, and when a call of the human begins or ends. While it stays
-    // the same, all gates do, too.
+    // Returns a hash that changes with each minute of the game's clock, and when the Fip's call for its human begins or
+    // ends. Between two changes, no mini-game opens or closes.
     uint64_t change_key() const;
-    // Returns the present that lies in the house; nullptr if there is none, or nobody to bring it to.
+    // Returns the present that lies in the house. Returns nullptr if there is none, or if the Fip can't bring it to its
+    // human now.
     const LyingPresent* available_present() const;
     bool is_usable(const NapPlace& place) const {  // whether the Fip can nap there now
         return place.room->level == level && map.is_open(*place.room) && place.is_usable_under(sky);
     }
-    // Return the usable place to nap on a piece or cell, or at the piece of a game; nullptr if there is none.
+    // Return the place to nap on a piece or cell, or on the piece at which a game begins. Return nullptr if there is
+    // none, or if the Fip can't nap there now.
     const NapPlace* nap_place_at(Cell cell, const Piece* piece) const;
     const NapPlace* nap_place_for(const Hotspot& spot) const;
 
@@ -95,12 +100,12 @@ public:
     SkyState sky;                  // updated with each minute of the game
     int level = 0;                 // the floor that the Fip is on, and that the player sees
     Effects effects;
-    // A mark on the floor that shows for a moment where the player sent the Fip.
+    // A mark on the floor that briefly shows where the player sent the Fip.
     struct Marker {
         static constexpr double SECONDS = 1.1;
         Cell at;
         double t = 0;              // seconds since it appeared
-        bool unreachable = false;  // whether the Fip has no way there
+        bool unreachable = false;  // whether the Fip can't get there
     };
     std::optional<Marker> marker;
     double t = 0;                  // seconds since the simulation began; all animations follow this clock
@@ -110,13 +115,13 @@ public:
     Idle idle;
     HouseNews pending_news;
     bool can_bring_present() const;
-    void carry_to_human();         // brings the human what the Fip carries, also from the other floor
+    void carry_to_human();         // sends the Fip to its human with the present in its mouth, also to the other floor
     void play_sound(std::string_view name) { pending_news.sounds.push_back(name); }
 
     // ---- for an outside driver
     struct IdleChoice {
         const NapPlace* nap_place;  // nullptr if the Fip chose to fetch a present
-        double t;                   // on the clock `t`
+        double t;                   // when the Fip chose it, as in HouseWorld::t
     };
     RecentEntries<IdleChoice, 80> idle_choices;
 
@@ -141,11 +146,12 @@ private:
     bool walk_to_human(const std::function<void()>& then);
     bool can_human_take_present() const;
     void give_present();
+    void follow_human_with_present();  // called if the human has left; gives up after a few tries
 
     // ---- what the Fip shows
     void purr(Vec2 heart);                           // with a heart at this point, in units of the house
     void show_hearts(Vec2 at, int count = 1);
-    void show_puzzled(std::optional<Cell> unreachable);  // marks the cell that it can't get to, if there is one
+    void show_puzzled(std::optional<Cell> unreachable);  // marks the cell that the Fip can't get to, if one is given
 
     // ---- taps, in taps.cpp
     std::string tap_cell(Cell cell);
@@ -155,11 +161,11 @@ private:
     void go_to_front_door();
 
     double now_ = 0;                        // real time in Unix milliseconds
-    // The values for which update_by_clock() last ran: the game's minute, and the end of the human's call (0 if nobody
-    // called them).
+    // The state for which update_by_clock() last did its work: the minute of the game's clock, and when the Fip's call
+    // for its human ends (0 if there is no call).
     int64_t minute_ = -1000;
     double call_end_ = 0;
-    std::optional<LyingPresent> lying_present_;  // whether or not anybody can take it
+    std::optional<LyingPresent> lying_present_;  // also set while available_present() is nullptr
 
     // While the Fip walks: where it was sent, and what happens when it arrives.
     std::vector<Cell> goals_;

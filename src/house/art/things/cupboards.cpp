@@ -1,4 +1,4 @@
-// Painters of the furniture in which things are kept: wardrobes, chests of drawers, trunks and shelves.
+// Painters of storage furniture: wardrobes, chests of drawers, trunks, bookcases and shelves.
 #include "art/props.h"
 #include "house/art/furniture_parts.h"
 
@@ -16,8 +16,8 @@ static void divide_into_columns(const Rect& front, int columns, Paint&& paint) {
     for (int i = 0; i < columns; i++) paint(Rect{front.x + i * (w + GAP), front.y, w, front.h}, i);
 }
 
-// A piece that runs from north to south fills two cells, one behind the other. Paints the high cupboard in the back cell
-// and something low in the front cell. A piece that runs from west to east is only the cupboard.
+// Paints a high cupboard. A piece that runs from north to south fills two cells, one behind the other, but the cupboard
+// is only in the back cell. `paint_low` then paints something low in the front cell.
 template <class PaintHigh, class PaintLow>
 static void paint_high_and_low_part(Ctx& c, const PieceView& view, PaintHigh&& paint_high, PaintLow&& paint_low) {
     {
@@ -76,7 +76,8 @@ static void wardrobe_doors(Ctx& c, const PieceView& view, Colour wood, int doors
     });
 }
 
-// A suitcase or hat boxes on top of the wardrobe. There is only room for one of them if it runs north to south.
+// The luggage on top of the wardrobe: a suitcase, a hat box, both or nothing. A wardrobe that runs from north to south
+// has room for exactly one of them.
 static void luggage(Ctx& c, const PieceView& view) {
     const Rect front = view.front();
     const double y = view.top().y + 12;
@@ -246,7 +247,7 @@ static void low_bookcase(Ctx& c, const PieceView& view, Colour wood) {
         fill_oval(c, "#8CCB96", {-10, -37}, 3, 2.4, 0.4);
         fill_oval(c, "#8CCB96", {-5, -33.4}, 2.4, 1.8, -0.3);
     });
-    cel_box(c, {-11, -29.6, 6, 2.6}, 1.2, BRASS, 1);  // its foot
+    cel_box(c, {-11, -29.6, 6, 2.6}, 1.2, BRASS, 1);  // the globe's foot
     cel_box(c, {3, -31, 13, 4}, 1, view.choose(PAPERS, "lying"), 1.1);
     cel_box(c, {4, -34.6, 11, 4}, 1, view.choose(PAPERS, "on it"), 1.1);
 }

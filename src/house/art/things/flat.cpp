@@ -1,5 +1,4 @@
-// Painters of what lies flat on the floor, so that figures walk over it: rugs, mats, sunlight and bowls. The stairs are
-// here, too.
+// Painters of things that figures can walk over: rugs, mats, sunny places on the floor, the Fip's bowls and the stairs.
 #include "art/light.h"
 #include "art/props.h"
 #include "house/art/furniture_parts.h"
@@ -26,8 +25,8 @@ static void fringe(Ctx& c, const Rect& rug, Colour thread, FringedEdges edges) {
     }
 }
 
-// Woven cloth with a border. It is thin, so it has an outline, but no shading. `pattern` paints on the whole cloth,
-// clipped to it; the border covers the pattern's edge.
+// Woven cloth with a border. It is thin, so it has an outline, but no shading. `pattern` paints on the whole cloth, and
+// is clipped to it. The border is painted on top of the pattern.
 struct WovenCloth {
     Rect box;
     double border_width;
@@ -58,7 +57,7 @@ static void woven_cloth(Ctx& c, const WovenCloth& cloth, DrawFunctionRef pattern
     c.stroke();
 }
 
-// Rows of diamonds, each with a dot in its middle. They are spread so that whole ones fill the box.
+// Fills a box with rows of diamonds, each with a dot in its middle. None of them is cut off at the edges.
 static void diamonds(Ctx& c, const Rect& box, Colour fill, Colour dot) {
     const double step_x = box.w / std::round(box.w / 20), step_y = box.h / std::round(box.h / 20);
     for (double x = box.x + step_x / 2; x < box.right(); x += step_x) {
@@ -171,7 +170,7 @@ static void bathmat(Ctx& c, const PieceView& view) {
 
 // ---- Sunlight and food
 
-// A place where the sun has bleached the floor. The light itself depends on the sky: see house/art/light.h.
+// A place where the sun has bleached the floor. paint_sunlight() adds the light itself, which depends on the sky.
 static void sunspot(Ctx& c, const PieceView& view) {
     c.fillStyle = "rgba(255,250,232,.2)";
     fill_sunspot(c, {0, -view.d / 2}, {view.w, view.d});
@@ -202,8 +201,8 @@ static void bowls(Ctx& c, const PieceView& view) {
 
 // ---- Stairs
 
-// The steps with their carpet. The far ones, at the top of the picture, are narrower and darker if the stairs lead down,
-// and a little brighter if they lead up.
+// The steps with their carpet. If the stairs lead down, the steps get narrower and darker toward the top of the
+// picture. If the stairs lead up, they get a little brighter.
 static void steps(Ctx& c, const PieceView& view, const Rect& stairs, Colour wood, bool lead_down) {
     constexpr int STEPS = 6;
     static constexpr Colour CARPETS[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.mint_deep};
@@ -233,7 +232,7 @@ static void banister(Ctx& c, const Rect& stairs, double x) {
     for (const double y : {stairs.y + 1, stairs.bottom() - 2}) cel_disc(c, {x, y}, 3.8, DARK_LILAC, 1.2);
 }
 
-// The stairs lead down from the ground floor, and up from the cellar.
+// The stairs lead down from the ground floor, and up from the basement.
 static void stairs(Ctx& c, const PieceView& view) {
     const Room* const room = view.options.room;
     const bool lead_down = !room || room->level == 0;

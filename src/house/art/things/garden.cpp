@@ -10,11 +10,12 @@ static constexpr Colour GREENS[] = {"#7DBE8E", "#8CCB96", "#A3D8A2"};
 
 // ---- Parts
 
-// A flat flower without shading, for places with many flowers. `angle` turns it, in radians.
+// A simple flower without shading, for places with many flowers. `centre` is the colour of its middle. `angle` turns
+// the flower, in radians.
 struct SmallFlower {
     double r;
     int petals;
-    Colour petal, heart;
+    Colour petal, centre;
     double angle = 0;
 };
 static void small_flower(Ctx& c, Vec2 middle, const SmallFlower& flower) {
@@ -29,12 +30,12 @@ static void small_flower(Ctx& c, Vec2 middle, const SmallFlower& flower) {
     };
     petals(outline_colour(flower.petal, 0.45), 1);
     petals(flower.petal, 0);
-    fill_disc(c, outline_colour(flower.heart, 0.4), middle, 0.34 * r + 0.8);
-    fill_disc(c, flower.heart, middle, 0.34 * r);
+    fill_disc(c, outline_colour(flower.centre, 0.4), middle, 0.34 * r + 0.8);
+    fill_disc(c, flower.centre, middle, 0.34 * r);
 }
 
-// Heaps of snow, if it has snowed. First all outlines are drawn, then all shaded undersides, and then all white tops, so
-// that neighbouring heaps look like one.
+// Heaps of snow, if there is any. First all outlines are drawn, then all shaded undersides, and then all white tops, so
+// that neighbouring heaps merge into one.
 static void snow(Ctx& c, const PieceView& view, std::initializer_list<Oval> heaps) {
     if (view.options.snow < 0.05) return;
     const float opacity = float(std::min(1.0, 0.5 + view.options.snow));
@@ -75,9 +76,10 @@ static void garden_flower(Ctx& c, Vec2 foot, double height, uint64_t seed) {
         fill_oval(c, green, leaf, 4.2, 1.8, -0.72 * side);
     }
     const Colour petal = PETALS[seed / 100 % 5];
-    const Colour heart = petal == PALETTE.butter ? Colour("#B9753F") : PALETTE.butter;
-    const SmallFlower eight_petals = {.r = 6.4, .petals = 8, .petal = petal, .heart = PALETTE.butter_deep, .angle = lean};
-    const SmallFlower five_petals = {.r = 5.8, .petals = 5, .petal = petal, .heart = heart, .angle = 6 * lean};
+    const Colour centre = petal == PALETTE.butter ? Colour("#B9753F") : PALETTE.butter;
+    const SmallFlower eight_petals = {
+        .r = 6.4, .petals = 8, .petal = petal, .centre = PALETTE.butter_deep, .angle = lean};
+    const SmallFlower five_petals = {.r = 5.8, .petals = 5, .petal = petal, .centre = centre, .angle = 6 * lean};
     switch (seed / 1000 % 4) {
         case 0: return tulip(c, blossom, petal);
         case 1: return small_flower(c, blossom, eight_petals);
@@ -177,7 +179,8 @@ static void tree(Ctx& c, const PieceView& view) {
                                      {6, 24},   {-20, 26},  {22, 22}, {2, -26}};
     const bool is_in_blossom = view.seed_for("fruit") % 2;
     for (const Vec2 at : FRUIT) {
-        const SmallFlower blossom = {.r = 5.4, .petals = 5, .petal = "#FBD3DA", .heart = PALETTE.butter, .angle = at.x};
+        const SmallFlower blossom = {
+            .r = 5.4, .petals = 5, .petal = "#FBD3DA", .centre = PALETTE.butter, .angle = at.x};
         if (is_in_blossom) small_flower(c, crown + at, blossom);
         else apple(c, crown + at);
     }
@@ -301,7 +304,7 @@ static void grass(Ctx& c, const PieceView& view) {
         const double y_share = (double(i) + 0.5) / double(tufts);
         const Vec2 foot{-view.w / 2 + 9 + x_share * (view.w - 18), -view.d + 16 + y_share * (view.d - 18)};
         tuft_of_grass(c, foot, i);
-        const SmallFlower flower = {.r = 4.4, .petals = 6, .petal = PETALS[i % 5], .heart = PALETTE.butter_deep};
+        const SmallFlower flower = {.r = 4.4, .petals = 6, .petal = PETALS[i % 5], .centre = PALETTE.butter_deep};
         if (!view.plain && i % 6 == 2) small_flower(c, foot + Vec2{2, -17}, flower);
     }
 }

@@ -1,4 +1,4 @@
-// Painters of what hangs on a north wall, or stands against it. The wall is seen from the front.
+// Painters of things that hang on a north wall or stand against it. The wall is seen from the front.
 #include "art/decor.h"
 #include "house/art/furniture_parts.h"
 
@@ -83,7 +83,7 @@ static void shelves(Ctx& c, const PieceView& view) {
 // A mouse hole. Two eyes look out of it, and a piece of cheese lies in front of it.
 static void mousehole(Ctx& c, const PieceView& view) {
     const double floor = wall_behind(view).bottom();
-    // Returns an arch that stands on the floor and is 2 r wide.
+    // Returns the outline of an arch that stands on the floor and is 2 r wide.
     const auto arch = [&](double r) {
         return [=](Ctx& c) {
             c.moveTo(-r, floor);

@@ -1,5 +1,5 @@
-// Painters of the remaining furniture in the study, the hall, the lounge and the cellar, such as desks, boxes, plants and
-// lamps.
+// Painters of the remaining furniture in the study, the hall, the lounge and the basement, such as desks, boxes, plants
+// and lamps.
 #include "art/decor.h"
 #include "art/light.h"
 #include "house/art/furniture_parts.h"
@@ -433,9 +433,9 @@ static void perch(Ctx& c, const PieceView& view) {
     cel_disc(c, ball, 3, PALETTE.rose_deep, 1.1);
 }
 
-// ---- The cellar
+// ---- The basement
 
-// The window of the boiler, with three flames behind it.
+// The window of the boiler, with three flames behind it. `y` is the window's upper edge.
 static void boiler_fire(Ctx& c, double y) {
     cel_box(c, {-8, y, 16, 11}, 4, "#5B4452", 1.4, [&](Ctx& c) {
         const auto flame = [&](double x, double outer_height, double inner_height) {

@@ -26,8 +26,8 @@ static void loose_cushion(Ctx& c, const PieceView& view, Vec2 middle, double siz
     thrown_cushion(c, middle, size, angle, view.choose(ACCENTS, "cushion"), view.choose(WEAVES, weave_trait));
 }
 
-// Some seats have their back at the left or the right side, and are mirrored accordingly. Returns the left edge of a part
-// that is `w` wide, and whose left edge is at `x` if the back is at the left. `back_side` is −1 for left and 1 for right.
+// Mirrors a part of a seat whose back is on the right. `x` is the part's left edge if the seat's back is on the left,
+// and `w` its width. Returns the left edge for a back on the side `back_side`: −1 for left, 1 for right.
 static double mirrored_x(int back_side, double x, double w) { return back_side < 0 ? x : -x - w; }
 
 // ---- The sofa
@@ -144,7 +144,7 @@ static void chair(Ctx& c, const PieceView& view) {
     }
 }
 
-// The beanbag from the small things along the walls, but larger.
+// The same beanbag as among the small props along the walls (house/art/props.h), but larger.
 static void beanbag(Ctx& c, const PieceView& view) {
     c.translate(0, -4);
     c.scale(1.28);

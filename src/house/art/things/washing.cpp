@@ -230,7 +230,7 @@ static void hamper(Ctx& c, const PieceView& view) {
     cel_disc(c, rim - Vec2{0, 5}, 2.3, BRASS, 1.1);  // the knob
 }
 
-// ---- The bathtub. Whoever takes a bath sits between the water and the front of the tub.
+// ---- The bathtub. The human sits in the water, behind the front of the tub.
 
 static constexpr double BATH_RADIUS = 17;  // corner radius of the rim
 
@@ -241,7 +241,7 @@ static void bath_tap(Ctx& c, Vec2 foot) {
     c.quadraticCurveTo(foot.x, foot.y - 11, foot.x + 4, foot.y - 10);
     c.lineTo(foot.x + 5, foot.y - 5);
     stroke_outlined(c, CHROME, 2.8, 1.1);
-    cel_disc(c, foot + Vec2{-7, -1}, 2, PALETTE.rose_deep, 0.9);  // hot and cold water
+    cel_disc(c, foot + Vec2{-7, -1}, 2, PALETTE.rose_deep, 0.9);  // the handles for hot and cold water
     cel_disc(c, foot + Vec2{9, -1}, 2, PALETTE.sky_deep, 0.9);
 }
 
