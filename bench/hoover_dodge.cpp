@@ -1,5 +1,5 @@
-// Benchmarks for the mode "dodge" of the hoover game. The frames are its most expensive moments: the Fip leaps while the
-// human walks, or sits on the sofa while the nozzle pokes there.
+// Benchmarks for the mode "dodge" of the hoover game. The frames are its most expensive moments: the Fip leaps while
+// the human walks, or sits on the sofa while the nozzle pokes there.
 #include "games/hoover/dodge/rules.h"
 
 #include "game.h"

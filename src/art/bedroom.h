@@ -3,7 +3,7 @@
 // From back to front:
 //
 //     night_bedroom(c, view, {.shows_glasses = true});  // doesn't change, so it can be recorded
-//     fairy_lights(c, view, t, bottom_of_display);
+//     fairy_lights(c, view, t, display_bottom);
 //     …                                                 // the sleeper, whose head is at BED_HEAD
 //     duvet(c, {.breath = 0.5});
 #pragma once
@@ -12,7 +12,7 @@
 namespace tuft {
 
 inline constexpr Vec2 BED_HEAD = {200, 216};
-inline constexpr double DUVET_TOP = 252, DUVET_HEM = 488;  // upper and lower edge
+inline constexpr double DUVET_TOP = 252, DUVET_HEM = 488;  // y of the upper and the lower edge
 inline constexpr Colour DUVET_BLUE = "#A9CBEA", DUVET_SHADE = "#93B7DD";
 
 struct NightBedroom {
@@ -25,7 +25,7 @@ void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look = {});
 void fairy_lights(Ctx& c, const Rect& view, double t, double display_bottom);
 
 struct Duvet {
-    double breath = 0;  // how far the sleeper's chest has risen, 0 to 1
+    double breath = 0;  // how far the sleeper's breath has raised the duvet, 0 to 1
     double lift = 0;    // how far the sleeper has sat up, in units; the upper edge slides down by 60 % of that
     double roll = 0;    // how far the sleeper has rolled to a side, −0.2 (left) to 0.2 (right)
     double heave = 0;   // how high the sleeper's body bulges while it rolls over, 0 to 1

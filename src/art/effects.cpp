@@ -43,7 +43,7 @@ static void draw_star(Ctx& c, const Particle& p) {
     c.lineWidth = std::min(OUTLINE_WIDTH, 0.2 * p.size);
     c.strokeStyle = outline_colour(p.colour);
     star(c, 0, 0, p.size);
-    c.stroke();  // on top of the star: below a fading one, the whole line would shine through
+    c.stroke();  // after the fill: through a fading star, the inner half of the line would be visible
 }
 
 static void draw_scrap(Ctx& c, const Particle& p) {

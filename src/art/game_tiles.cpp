@@ -15,7 +15,8 @@ namespace {
 // Every picture is drawn around (0, 0), on a tile that is 44 units wide.
 constexpr Colour WOOD = "#C98A6A", FUR = "#A5A2B4", METAL = "#C3C6D2", NIGHT = "#5A4A78", MOON = "#F7E6A0";
 
-// Returns the width of outlines. On a large tile they are thinner, so that they match those of the furniture around it.
+// Returns the width of outlines. On a large tile they are thinner, so that they match the lines of the furniture around
+// it.
 double outline_width(const Ctx& c, double width = 1.4) {
     return width * std::min(1.0, 2 / c.getTransform().scale_factor());
 }

@@ -20,7 +20,7 @@ void lounge_window(Ctx& c, const Rect& glass, bool plant = true);
 struct Curtain {
     double length = 142;
     double side = 1;   // −1 for the left curtain of a pair, 1 for the right one
-    double blown = 0;  // how far the wind blows its lower edge to the right, in units
+    double blown = 0;  // how far the wind has blown the lower edge to the right, in units
 };
 // Draws one curtain of a pair. `top` is the middle of its upper edge.
 void curtain(Ctx& c, Vec2 top, const Curtain& look);

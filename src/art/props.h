@@ -54,8 +54,8 @@ struct Plumage {
 };
 inline constexpr Plumage ROSE_BIRD = {PALETTE.rose, PALETTE.rose_deep, PALETTE.cream};
 inline constexpr Plumage BLUE_TIT = {PALETTE.sky_deep, "#4F9ACB", PALETTE.butter};
-// Draws a plump little bird, about 20 units wide. `at` is the centre of its body, 8.5 units above the ground on which
-// it stands. It faces right, or left if dir is −1.
+// Draws a plump little bird, about 20 units wide. `at` is the centre of its body, 8.5 units above the ground. It
+// faces right, or left if dir is −1.
 void bird(Ctx& c, Vec2 at, BirdPose pose, int dir = 1, const Plumage& plumage = ROSE_BIRD);
 
 }  // namespace tuft

@@ -47,7 +47,7 @@ struct PartStyle {
 void shaded_part(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, const PartStyle& style = {});
 void shaded_part(Ctx& c, DrawFunctionRef path, const CanvasGradient& fill, double y0, double y1,
                  const PartStyle& style = {});
-// Draws only the shading of the current path. The path must be the current clip, too.
+// Draws only the shading of the current path. The path must also be the current clip.
 void cel_shade(Ctx& c, double y0, double y1, double shading_width = 1);
 
 // ---- lines and shadows
@@ -63,8 +63,8 @@ void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a = 0.
 // Returns the nearest multiple of `step`. Round values that change in every frame like this, so that cached drawings
 // can be used again.
 inline double snapped(double v, double step) { return std::round(v / step) * step; }
-// Draws a part from the cache, or calls `paint` if it isn't there. `key` must contain everything that changes the part,
-// except its size and rotation.
+// Draws a part from the cache. If the part isn't there yet, calls `paint` to draw and store it. `key` must contain
+// everything that changes the part, except its size and rotation.
 void draw_cached(Ctx& c, uint64_t key, FunctionRef<void()> paint);
 
 }  // namespace tuft

@@ -16,7 +16,7 @@ namespace tuft {
 // ---- shapes that replace the current path
 
 void rounded_rect_path(Ctx& c, double x, double y, double w, double h, double r);
-// The radii are those of the upper left, upper right, lower right and lower left corner.
+// `radii` are the radii of the upper left, upper right, lower right and lower left corner.
 void rounded_rect_path(Ctx& c, double x, double y, double w, double h, const std::array<double, 4>& radii);
 // Fills a star around (x, y) in the current fillStyle. The star stays the current path, so you can outline it.
 void star(Ctx& c, double x, double y, double r, int points = 5);
@@ -36,7 +36,7 @@ struct Curve {
 // Builds a tube around a curve. Its width changes from w0 at the start to w1 at the end. The end is round, and the
 // start is flat unless round_start is set.
 void tube_path(Ctx& c, const Curve& along, double w0, double w1, bool round_start = false);
-// Returns half the width of such a tube at t, from 0 to 1.
+// Returns half the width of a tube from tube_path. `t` is the position along the tube, 0 to 1.
 double tube_half_width(double w0, double w1, double t);
 
 // ---- lines added to the current path

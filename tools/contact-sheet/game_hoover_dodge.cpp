@@ -27,7 +27,8 @@ static Sheet moment_sheet(const char* name, const Moment& moment) {
             moment.act(static_cast<DodgeRun&>(game.rules()), t);
         };
         filmstrip(c, GAME_hoover, {.options = {.level_index = moment.level_index, .hosted = true}, .from = moment.from,
-                                   .every = moment.every, .count = 18, .columns = 6, .part = FLOOR_AND_SEATS, .shown = 320, .act = act});
+                                   .every = moment.every, .count = 18, .columns = 6, .part = FLOOR_AND_SEATS,
+                                   .shown = 320, .act = act});
     });
 }
 
@@ -70,7 +71,8 @@ static const Sheet LOOKS{"hoover-dodge-looks", 6 * 328 + 8, 4 * 460 + 8, [](Ctx&
         HumanLook human;
         human.skin = i < 2 ? 4 : 0;
         filmstrip(c, GAME_hoover, {.options = {.level_index = 3, .fip_look = fip, .human_look = human, .hosted = true},
-                                   .from = 0.3, .every = 0.75, .count = 6, .columns = 6, .part = FLOOR_AND_SEATS, .shown = 320, .act = act});
+                                   .from = 0.3, .every = 0.75, .count = 6, .columns = 6, .part = FLOOR_AND_SEATS,
+                                   .shown = 320, .act = act});
     }
 }};
 
@@ -84,8 +86,8 @@ static const Sheet LESSONS{"hoover-dodge-lessons", 8 * 248 + 8, 5 * 248 + 8, [](
         const auto act = [=](Game& game, double t) {
             if (t == 0) game.rules().intro_page = page;
         };
-        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true}, .from = 0.4, .every = 0.4, .count = 8,
-                                   .columns = 8, .part = {90, 300, 360, 360}, .shown = 240, .act = act});
+        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true}, .from = 0.4, .every = 0.4,
+                                   .count = 8, .columns = 8, .part = {90, 300, 360, 360}, .shown = 240, .act = act});
     }
 }};
 

@@ -24,13 +24,15 @@ static Sheet incident_sheet(const char* name, Ride::Incident incident, double ev
             const bool has_happened = run.ride.mishaps + run.ride.spins > 0;
             if (!has_happened && run.ride.robot.state == Robot::driving) run.ride.cause(incident);
         };
-        filmstrip(c, GAME_hoover, {.options = {.level_index = 4, .hosted = true, .mode = "rodeo"}, .from = 1.4, .every = every,
-                                   .count = 18, .columns = 6, .part = {20, 500, 500, 440}, .shown = 320, .act = act});
+        filmstrip(c, GAME_hoover, {.options = {.level_index = 4, .hosted = true, .mode = "rodeo"}, .from = 1.4,
+                                   .every = every, .count = 18, .columns = 6, .part = {20, 500, 500, 440}, .shown = 320, .act = act});
     });
 }
 static const Sheet INCIDENTS[] = {
-    incident_sheet("ride-spin", Ride::Incident::spin, 0.1),    incident_sheet("ride-jam", Ride::Incident::jam, 0.15),
-    incident_sheet("ride-edge", Ride::Incident::stairs, 0.2),  incident_sheet("ride-stuck", Ride::Incident::stuck, 0.24),
+    incident_sheet("ride-spin", Ride::Incident::spin, 0.1),
+    incident_sheet("ride-jam", Ride::Incident::jam, 0.15),
+    incident_sheet("ride-edge", Ride::Incident::stairs, 0.2),
+    incident_sheet("ride-stuck", Ride::Incident::stuck, 0.24),
     incident_sheet("ride-dock", Ride::Incident::dock, 0.24),
 };
 
@@ -71,7 +73,8 @@ static const Sheet LESSONS{"ride-lessons", 6 * 248 + 8, 6 * 248 + 8, [](Ctx& c) 
             if (t == 0) game.rules().intro_page = page;
         };
         filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true, .mode = "rodeo"}, .from = 0.4,
-                                   .every = 0.5, .count = 6, .columns = 6, .part = {65, 330, 410, 410}, .shown = 240, .act = act});
+                                   .every = 0.5, .count = 6, .columns = 6, .part = {65, 330, 410, 410},
+                                   .shown = 240, .act = act});
     }
 }};
 
@@ -108,7 +111,8 @@ static void hoovering_humans(Ctx& c) {
     hoovering_human(c, {120, 780}, {.head = {}, .facing = 1, .is_on = false}, 0);
     hoovering_human(c, {280, 780}, {.head = {}, .facing = 0.3, .moved = {0.2, 3}, .is_on = true}, 0.2);
     hoovering_human(c, {440, 780}, {.head = {}, .facing = -0.3, .moved = {0, -3}, .is_on = true}, 0.2);
-    hoovering_human(c, {600, 780}, {.head = {}, .facing = 1, .is_on = true, .poke = Hoovering::Poke{{90, 520}, 0, 1}}, 0.2);
+    const Hoovering::Poke poke = {.seat = {90, 520}, .depth = 0, .reach = 1};
+    hoovering_human(c, {600, 780}, {.head = {}, .facing = 1, .is_on = true, .poke = poke}, 0.2);
     hoovering_human(c, {800, 780}, {.head = {}, .facing = -1, .is_pleased = true}, 0.2);
 }
 

@@ -58,8 +58,8 @@ static Rect measure_thing(ThingId id, const SceneContext& context, bool with_fip
 static Rect thing_bounds(ThingId id, const SceneContext& context, bool with_fip) {
     // The plants in the window box change, so it is always measured.
     if (id == "window_box") return measure_thing(id, context, with_fip);
-    // All other things always have the same bounds. With the Fip on them, the bounds also depend on the Fip's look: a
-    // party hat is higher than the ears.
+    // The bounds of all other things never change by themselves. But if the Fip is on the thing, they also depend on
+    // the Fip's look: a party hat is higher than the ears.
     struct Measured {
         uint64_t look_key = 0;  // 0 if the thing hasn't been measured yet
         Rect bounds;
@@ -364,7 +364,8 @@ void draw_garden(Ctx& c, const Rect& box, const SceneContext& context, double t,
 
 // ---- the Fip
 
-void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
+// Fills the box with a soft light that is brightest above and to the left of its middle.
+static void draw_avatar_background(Ctx& c, const Rect& box) {
     const Vec2 middle = box.centre(), light_from = middle - Vec2{0.1 * box.w, 0.15 * box.h};
     CanvasGradient light =
         c.createRadialGradient(light_from.x, light_from.y, 0.04 * box.w, middle.x, middle.y, 0.7 * box.w);
@@ -374,7 +375,10 @@ void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
     c.fillStyle = light;
     c.fillRect(box.x, box.y, box.w, box.h);
     c.fillStyle = previous_fill;
+}
 
+void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
+    draw_avatar_background(c, box);
     // Shows the Fip from its ears to its chest: the lowest 16 units are below the picture.
     const double height = seated_fip_height(fip), scale = 42 / (height - 16);
     const FipOptions options{.look = fip, .x = 22, .y = 2 + height * scale, .scale = scale, .pose = FipPose::front,

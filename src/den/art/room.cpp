@@ -111,7 +111,8 @@ bool is_at_window(const RoomView& view, double x) {
     constexpr double BESIDE = 14;  // half the width of a flag, plus the end of the curtain rod, in units
     return std::ranges::any_of(view.room.items, [&](const DenItem& item) {
         const double left = cell_corner(view.column + item.x, 0).x;
-        return is_window(item) && x > left - BESIDE && x < left + footprint(item).w * CELL_WIDTH + BESIDE;
+        const double right = left + footprint(item).w * CELL_WIDTH;
+        return is_window(item) && x > left - BESIDE && x < right + BESIDE;
     });
 }
 

@@ -58,6 +58,18 @@ void add_price(Tile& tile, const CoveringState& covering) {
     if (can_be_bought) row.add(kit::label(std::to_string(covering.cost), 11, INK, 600));
 }
 
+// Shows the price on a button. If the player has too few biscuits, disables the button and shows how many are missing.
+void show_price(Button& button, const CoveringState& covering, double biscuits) {
+    if (covering.affordable) {
+        button.set_text("Buy " + std::to_string(covering.cost));
+        kit::set_icon(button, "bisc", 22);
+        return;
+    }
+    const double missing = covering.cost - biscuits;
+    button.set_text("Need " + number_text(missing) + (missing == 1 ? " more biscuit" : " more biscuits"));
+    button.set_enabled(false);
+}
+
 }  // namespace
 
 // ---- opening and closing
@@ -144,14 +156,7 @@ void DecoDock::open_buy_dialog(const CoveringState& state) {
         if (buy(panels_.controller, covering)) panels_.controller.apply_covering(room_, covering);
     });
     buy_button->id = "lookBuy";
-    if (state.affordable) {
-        buy_button->set_text("Buy " + std::to_string(state.cost));
-        kit::set_icon(*buy_button, "bisc", 22);
-    } else {
-        const double missing = state.cost - store()->get_save().biscuits;
-        buy_button->set_text("Need " + number_text(missing) + (missing == 1 ? " more biscuit" : " more biscuits"));
-        buy_button->set_enabled(false);
-    }
+    show_price(*buy_button, state, store()->get_save().biscuits);
     auto cancel_button = kit::button("Not now", kit::SOFT, [this] { kit::close_modal(panels_); });
     cancel_button->id = "lookNo";
     const std::string kind = covering.kind == CoveringKind::wall ? "Wallpaper" : "Flooring";

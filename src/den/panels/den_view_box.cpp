@@ -88,8 +88,9 @@ void DenViewBox::arrange() {
     const bool is_photo = panels_.controller.view_state().photo;
     if (is_photo) dock_ = nullptr;
     const double usual_height = is_photo ? std::min(size().y, MAX_PHOTO_SHAPE * size().x) : size().y;
-    const double height = dock_ ? lerp(old_height_, usual_height, dock_progress_)
-                                : lerp(usual_height, size().y + height_below_, photo_progress_);
+    const double enlarged_height = size().y + height_below_;
+    double height = lerp(usual_height, enlarged_height, photo_progress_);
+    if (dock_) height = lerp(old_height_, usual_height, dock_progress_);
     const double top = (1 - photo_progress_) * (size().y - usual_height) / 2;
     place_child(*framed_, {0, top, size().x, height});
 }

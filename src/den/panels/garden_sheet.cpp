@@ -64,7 +64,7 @@ void plant_selected_seed(Sheet& sheet, int pot) {
 }
 
 // Takes a flower out of its pot in the window box, and gives it to the player as a thing for the den.
-void pot_up(Sheet& sheet, int pot) {
+void collect_flower(Sheet& sheet, int pot) {
     const auto thing = daily::collect_plant(sheet.save, daily_time_now(), pot);
     if (!thing) return;
     kit::play_sound("buy");
@@ -98,7 +98,7 @@ void add_growing_plant(Column& column, const GardenPot& pot, Date today) {
 
 void add_flower(Sheet& sheet, Column& column, int pot) {
     add_small_text(column, "In flower!").set_expand(false, true);
-    const auto press = [&sheet, pot] { pot_up(sheet, pot); };
+    const auto press = [&sheet, pot] { collect_flower(sheet, pot); };
     column.add(kit::button("Pot it up", POT_UP_BUTTON, press)).id = "potup-" + std::to_string(pot);
 }
 

@@ -134,7 +134,8 @@ void Sheet::arrange() {
 
     const bool has_tabs = tab_strip_->visible();
     const double height_around_body = padding.vertical() + HEAD_HEIGHT + (has_tabs ? TABS_HEIGHT : 0);
-    scroll_->fit_to_content(size().y * (1 - MAX_HEIGHT) + height_around_body);
+    const double min_height_above_card = size().y * (1 - MAX_HEIGHT);
+    scroll_->fit_to_content(min_height_above_card + height_around_body);
     const bool keeps_height = has_tabs && size() == last_size_;
     if (has_tabs) last_size_ = size();
     scroll_->set_min_size(0, keeps_height ? highest_page_ : 0);

@@ -183,6 +183,30 @@ void add_diary(Column& body, const Save& save) {
 
 std::string count_text(int held, size_t total) { return std::to_string(held) + " of " + std::to_string(total); }
 
+// Shows beside the sheet's title how many stickers the player has, over all pages.
+void add_album_count(Sheet& sheet) {
+    const std::string count = count_text(daily::sticker_count(sheet.save), daily::album_stickers().size());
+    Label& label = sheet.beside_title().add(kit::label(count, 14, INK.with_alpha(0.7f), 600));
+    label.id = "bookCount";
+    label.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+}
+
+// Adds the page's name, and the number of its stickers that the player has.
+void add_page_title(Column& body, const daily::AlbumPage& page, const daily::PageProgress& progress) {
+    Row& row = body.add<Row>(8);
+    row.add(kit::label(page.name, 20, PALETTE.plum, 600)).set_expand(true);
+    const std::string count = count_text(progress.held, size_t(progress.total));
+    Label& label = row.add(kit::body_text(count, 14, INK.with_alpha(0.7f), 800));
+    label.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+}
+
+void add_hint(Column& body, std::string_view hint) {
+    Row& row = body.add<Row>(8);
+    row.id = "pageHint";
+    row.add(kit::icon("clock_snow", 24));
+    row.add(sheet_text(hint)).set_expand(true);
+}
+
 void fill_stickers(Sheet& sheet) {
     note_new_stickers(sheet);
     if (sheet.is_opening) select_page_with_new_stickers(sheet);
@@ -190,25 +214,12 @@ void fill_stickers(Sheet& sheet) {
     const daily::AlbumPage& page = *daily::find_album_page(sheet.selected_id);
     const daily::PageProgress progress = daily::page_progress(sheet.save, page.id);
 
-    const std::string album_count = count_text(daily::sticker_count(sheet.save), daily::album_stickers().size());
-    Label& album_label = sheet.beside_title().add(kit::label(album_count, 14, INK.with_alpha(0.7f), 600));
-    album_label.id = "bookCount";
-    album_label.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    add_album_count(sheet);
     add_tabs(sheet);
-
     Column& body = sheet.body();
-    Row& head = body.add<Row>(8);
-    head.add(kit::label(page.name, 20, PALETTE.plum, 600)).set_expand(true);
-    const std::string page_count = count_text(progress.held, size_t(progress.total));
-    Label& page_label = head.add(kit::body_text(page_count, 14, INK.with_alpha(0.7f), 800));
-    page_label.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    add_page_title(body, page, progress);
     add_reward(body, page, progress.is_full);
-    if (!page.hint.empty()) {
-        Row& hint = body.add<Row>(8);
-        hint.id = "pageHint";
-        hint.add(kit::icon("clock_snow", 24));
-        hint.add(sheet_text(page.hint)).set_expand(true);
-    }
+    if (!page.hint.empty()) add_hint(body, page.hint);
     add_stickers(sheet, page);
     if (page.id == "badges") add_titles(sheet);
     if (page.id == "diary") add_diary(body, sheet.save);

@@ -14,7 +14,7 @@ enum FipBone : size_t {
     RUMP, CHEST,                                        // the two halves of the trunk
     HEAD, TAIL, THIGH, FAR_THIGH,
     HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,               // upper ends of the legs
-    HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW,       // placed in the figure, so that they stay on the floor
+    HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW,       // without a parent, so that they stay on the floor
     FIP_BONE_COUNT
 };
 extern const std::array<Bone, FIP_BONE_COUNT> FIP_SKELETON;
@@ -51,7 +51,7 @@ struct FipMotion {
     bool is_seated = false, breathes = false;
     bool may_tilt_head = false;             // whether a curious Fip tilts its head in this pose
     FipTail tail = FipTail::by_pose;        // replaces Stance::tail_curve if it isn't by_pose
-    bool paw_over_head = false;             // draws the near forepaw in front of the head
+    bool paw_over_head = false;             // draws the near forepaw in front of the head; from the front, both
     bool belly_up = false;                  // whether the Fip lies on its back
     bool faces_viewer = false;              // if true, FipOptions::dir is ignored
 };

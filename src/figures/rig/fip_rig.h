@@ -61,7 +61,7 @@ private:
     FipOptions options_;
     const FipMotion* motion_ = nullptr;      // motion of the current pose; null before the first update
     double clock_ = 0, pose_seconds_ = 0;    // seconds since the first update, and since the pose last changed
-    Vec2 velocity_;                          // movement of the ground point, in the figure's own units a second
+    Vec2 velocity_;                          // velocity of the ground point, in the figure's own units a second
     Vec2 acceleration_;                      // in the figure's own units a second²
 
     double facing_ = 1;
@@ -69,7 +69,7 @@ private:
     // How far the tail has moved to its place in the front view, 0 to 1. This follows front_share_ while the Fip turns
     // to face the viewer. It stays 0 while the Fip turns from one side to the other, and the tail just gets narrower.
     double tail_front_share_ = 0;
-    double belly_up_ = 0;                    // 1 if the Fip lies on its back, between 0 and 1 on the way there
+    double belly_up_ = 0;                    // how far the Fip has rolled onto its back, 0 to 1
 
     Stance side_stance_, front_stance_;      // the current pose, seen from the side and from the front
     PoseBlender blender_;

@@ -205,8 +205,8 @@ void FipSkin::draw_leg(Ctx& c, const FipFrame& frame, const Leg& leg) {
 void FipSkin::draw_tail(Ctx& c, const FipFrame& frame) {
     if (frame.tail.size() < 2) return;
     struct TailWidths {
-        double root, tip;              // units
-        double fluffy_root, fluffy_tip;  // added by a fluffy coat
+        double root, tip;                // width of the tail at its root and at its tip, in units
+        double fluffy_root, fluffy_tip;  // added to these widths by a fluffy coat
     };
     constexpr TailWidths LONG{7.5, 4.6, 3, 2.5}, PLUME{7.6, 8.6, 1.8, 1.6}, BOB{8, 7, 3, 2.5};
     constexpr TailWidths WIDTHS[] = {LONG, PLUME, BOB};  // in the order of Tail

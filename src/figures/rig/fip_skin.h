@@ -9,11 +9,11 @@
 
 namespace tuft {
 
-// Everything that can change from frame to frame. The look can't.
+// Everything that can change from frame to frame. For another look, make another FipSkin.
 struct FipFrame {
     BodyPose bones;              // a figure pose (see skeleton.h)
     double front_share = 0;      // how much of the front shows: 0 from the side, 1 from the front
-    double belly_up = 0;         // 1 if the Fip lies on its back, between 0 and 1 on the way there
+    double belly_up = 0;         // how far the Fip has rolled onto its back, 0 to 1
     std::span<const Vec2> tail;  // the joints, from the root to the tip; without joints no tail is drawn
     double tail_thickness = 1;   // factor for the width of the tail
     bool tail_wrapped = false;   // draws the tail around the front of the body

@@ -49,7 +49,9 @@ static SimulationOptions simulation_options(const Json& given) {
         if (!given.find(key)) return default_value;
         return std::clamp(number_or_zero(given[key]), 0.0, 600.0);
     };
-    return {.has_player = given["bot"] != false, .decision_interval = seconds("every", 0.1), .max_seconds = seconds("maxT", 150)};
+    return {.has_player = given["bot"] != false,
+            .decision_interval = seconds("every", 0.1),
+            .max_seconds = seconds("maxT", 150)};
 }
 
 void add_shared_operations(Game& game) {
@@ -69,8 +71,9 @@ static const char* progress_name(const HooverRun& run) {
 
 void add_shared_state(Json& state, const HooverRun& run, const HumVoice& hum) {
     const Hum now = run.hum();
+    const Json hum_state = {{"want", now.volume}, {"pitch", now.pitch}, {"made", hum.has_begun()}};
     state.update({{"logic", progress_name(run)}, {"lt", run.play_t}, {"stars", run.ending ? run.ending->stars : 0},
-                  {"intro", run.intro_page}, {"hum", {{"want", now.volume}, {"pitch", now.pitch}, {"made", hum.has_begun()}}}});
+                  {"intro", run.intro_page}, {"hum", hum_state}});
 }
 
 }  // namespace tuft::hoover

@@ -6,7 +6,7 @@
 namespace tuft::hoover {
 
 static constexpr Colour ROSE_CHAIR = PALETTE.rose_deep, ROSE_SEAT = PALETTE.rose, ROSE_LIGHT = "#F9D0CD";
-static constexpr Colour CARDBOARD = "#E2B07E", HANDRAIL = "#E2A57E", GATE_WHITE = "#FFFAF2";
+static constexpr Colour ROPE = "#E9CFA8", CARDBOARD = "#E2B07E", HANDRAIL = "#E2A57E", GATE_WHITE = "#FFFAF2";
 
 static void legs(Ctx& c, std::initializer_list<double> xs, double top, double foot) {
     for (const double x : xs) cel_box(c, {x - 4.5, top, 9, foot - top}, 2.5, WOOD, 1.2);
@@ -57,14 +57,18 @@ static void climbing_tree(Ctx& c, double t) {
         soft_shadow(c, 356, 471, 42, 6, 0.22);
         // the foot and the post
         cel_box(c, {322, 456, 68, 14}, 6, PALETTE.lilac_deep, 1.7);
-        cel_box(c, {350, 256, 13, 204}, 4, "#E9CFA8", 1.5, [](Ctx& c) { rope_windings(c, {350, 256, 13, 204}, "#E9CFA8"); });
+        constexpr Rect POST = {350, 256, 13, 204};
+        cel_box(c, POST, 4, ROPE, 1.5, [=](Ctx& c) { rope_windings(c, POST, ROPE); });
         // the lower board and the upper one, on which the Fip sits
         shining_box(c, {321, 352, 50, 12}, 6, PALETTE.lilac);
         cel_box(c, {325, 252, 63, 12}, 6, PALETTE.lilac_deep, 1.6);
         shining_box(c, {323, 246, 67, 11}, 5.5, PALETTE.lilac);
     });
     line(c, outline_colour(PALETTE.wall_deep), 1.4, {hook, pompom});
-    c.draw_cached(hash_of("hoover pompom", snapped(pompom.x, 0.25)), [&] { cel_disc(c, pompom + Vec2{0, 6}, 6.5, PALETTE.rose_deep, 1.3); });
+    // Record the pompom for every quarter of a unit, not for every frame.
+    c.draw_cached(hash_of("hoover pompom", snapped(pompom.x, 0.25)), [&] {
+        cel_disc(c, pompom + Vec2{0, 6}, 6.5, PALETTE.rose_deep, 1.3);
+    });
 }
 
 static void armchair(Ctx& c) {
@@ -127,8 +131,8 @@ static void stair_gate(Ctx& c, Vec2 left_foot) {
         cel_box(c, {left_foot.x, y, STAIRWELL_END - left_foot.x, 5.5}, 2.7, GATE_WHITE, 1.3);
 }
 
-// Draws the banister on the left of the stairs. Its handrail runs towards the viewer. It is low, so that it doesn't hide
-// toys behind it.
+// Draws the banister on the left of the stairs. The handrail runs towards the viewer, and is so low that the player can
+// see toys behind it.
 static void banister(Ctx& c, bool has_gate) {
     c.draw_cached(hash_of("hoover banister", has_gate), [&] {
         constexpr Vec2 BACK = {291, 740}, FRONT = {291, 812};

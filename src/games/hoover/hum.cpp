@@ -17,15 +17,14 @@ struct Motor {
     double buzz_volume, whine_volume;
 };
 static constexpr Motor MOTORS[] = {
-    // air, buzz, its cutoff, whine, volumes
-    {900,   112,  380,        1180,  0.3,  0.025},  // hoover
-    {2600,  210,  800,        1660,  0.12, 0.02},   // robot
+    // in the order of HumVoice::Kind
+    {.air_cutoff = 900, .buzz = 112, .buzz_cutoff = 380, .whine = 1180, .buzz_volume = 0.3, .whine_volume = 0.025},
+    {.air_cutoff = 2600, .buzz = 210, .buzz_cutoff = 800, .whine = 1660, .buzz_volume = 0.12, .whine_volume = 0.02},
 };
 
-// Returns the factor of a low-pass filter: the share of the difference to its input by which the output changes in each
-// sample.
+// Returns the factor `k` of a simple low-pass filter, which computes `output += (input - output) * k` for each sample.
 static double low_pass_factor(double cutoff_hz) { return 1 - std::exp(-TAU * cutoff_hz / HumVoice::RATE); }
-// Returns the same factor for a value that approaches its target with this time constant.
+// Returns the same factor for a time constant: the seconds in which the output covers 63 % of the way to the input.
 static double smoothing_factor(double seconds) { return 1 - std::exp(-1 / (HumVoice::RATE * seconds)); }
 
 void HumVoice::synthesise(std::span<float> samples, const Hum& target) {

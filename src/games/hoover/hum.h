@@ -1,5 +1,5 @@
-// The sound of the hoover or the robot while it runs. It is synthesised sample by sample, so that it can change smoothly
-// in volume and pitch.
+// The sound of the hoover or the robot while it runs. It is synthesised sample by sample, so that it can change
+// smoothly in volume and pitch.
 //
 //     void update_looped_sounds(bool quiet) override { hum_.update(run, quiet); }
 #pragma once

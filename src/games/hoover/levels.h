@@ -7,7 +7,7 @@
 
 namespace tuft::hoover {
 
-// What a page of the opening explains.
+// The subject of a page in the opening.
 enum class Lesson : uint8_t {
     // ---- dodge ----
     hop,             // tap to send the Fip somewhere
@@ -20,7 +20,7 @@ enum class Lesson : uint8_t {
     grab_toys,
     stairs,          // the robot must not reach the open stairs
     sock,            // socks jam the robot's brush
-    low_sofa,        // the robot gets stuck under the sofa
+    raised_sofa,     // the robot gets stuck under the sofa
     rival,           // a second robot takes toys
 };
 
@@ -42,45 +42,65 @@ struct Poke {
 };
 struct DodgeLevel {
     std::string_view name;
-    uint32_t seed;                     // for where toys lie and what the human drops; the same in every run
-    double hoover_speed;               // in units a second
-    double danger_rx;                  // half the width of the area at the hoover's head that frightens the Fip
+    uint32_t seed;                          // for the random places of the toys, which are the same in every run
+    double hoover_speed;                    // in units a second
+    double danger_rx;                       // half the width of the area at the hoover that frightens the Fip
     StaticVector<Sweep> sweeps;
-    StaticVector<size_t> double_backs; // indices of the sweeps in which the human pulls the hoover back once
-    StaticVector<Poke> pokes;
-    double first_drop;                 // seconds until the human drops a first toy; 0 if they never drop any
-    double drop_interval;              // seconds between dropped toys
-    int toys;                          // number of toys on the floor at the start
-    int goal;                          // number of toys that have to be saved
-    int max_lost_for_star;             // number of toys that may be lost for the star for a full house
-    StaticVector<Lesson> lessons;
+    StaticVector<size_t> double_backs = {}; // indices of the sweeps in which the human pulls the hoover back once
+    StaticVector<Poke> pokes = {};
+    double first_drop = 0;                  // seconds until the human drops a first toy; 0 if they never drop any
+    double drop_interval = 0;               // seconds between dropped toys
+    int toys;                               // number of toys on the floor at the start
+    int goal;                               // number of toys that have to be saved
+    int max_lost_for_star = 0;              // number of toys that may be lost without losing a star
+    StaticVector<Lesson> lessons = {};
 };
 
 inline constexpr DodgeLevel DODGE_LEVELS[] = {
-    // name, seed, speed, danger, sweeps {y, left, right}, double backs, pokes, first drop and interval, toys, goal, max lost, lessons
-    {"First Sweep", 3, 54, 44, {{492, 64, 300}, {606, 64, 264}}, {}, {}, 0, 0, 4, 2, 0, {Lesson::hop, Lesson::save_toy}},
-    {"Round the Rug", 8, 60, 46, {{490, 64, 300}, {582, 64, 264}, {690, 140, 330}}, {}, {}, 0, 0, 5, 3, 0, {}},
-    {"Pocket Treats", 15, 62, 46, {{490, 64, 300}, {590, 64, 264}, {690, 140, 330}}, {}, {}, 3.6, 4.2, 3, 3, 0, {Lesson::dropped_treats}},
-    {"Cushion Clean", 22, 66, 48, {{492, 64, 300}, {588, 64, 264}, {692, 140, 330}}, {}, {{0, Seat::sofa}, {2, Seat::chair}}, 0, 0, 5, 3, 0, {Lesson::nozzle}},
-    {"Double Back", 31, 72, 50, {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}}, {1, 3}, {}, 5, 5, 5, 4, 0, {Lesson::double_back}},
-    {"The Big Zorada", 41, 80, 52, {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}}, {2}, {{1, Seat::sofa}, {3, Seat::chair}}, 4, 4.6, 6, 4, 1, {Lesson::double_back}},
+    {.name = "First Sweep", .seed = 3, .hoover_speed = 54, .danger_rx = 44,
+     .sweeps = {{492, 64, 300}, {606, 64, 264}},
+     .toys = 4, .goal = 2, .lessons = {Lesson::hop, Lesson::save_toy}},
+
+    {.name = "Round the Rug", .seed = 8, .hoover_speed = 60, .danger_rx = 46,
+     .sweeps = {{490, 64, 300}, {582, 64, 264}, {690, 140, 330}},
+     .toys = 5, .goal = 3},
+
+    {.name = "Pocket Treats", .seed = 15, .hoover_speed = 62, .danger_rx = 46,
+     .sweeps = {{490, 64, 300}, {590, 64, 264}, {690, 140, 330}},
+     .first_drop = 3.6, .drop_interval = 4.2,
+     .toys = 3, .goal = 3, .lessons = {Lesson::dropped_treats}},
+
+    {.name = "Cushion Clean", .seed = 22, .hoover_speed = 66, .danger_rx = 48,
+     .sweeps = {{492, 64, 300}, {588, 64, 264}, {692, 140, 330}},
+     .pokes = {{0, Seat::sofa}, {2, Seat::chair}},
+     .toys = 5, .goal = 3, .lessons = {Lesson::nozzle}},
+
+    {.name = "Double Back", .seed = 31, .hoover_speed = 72, .danger_rx = 50,
+     .sweeps = {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}},
+     .double_backs = {1, 3}, .first_drop = 5, .drop_interval = 5,
+     .toys = 5, .goal = 4, .lessons = {Lesson::double_back}},
+
+    {.name = "The Big Zorada", .seed = 41, .hoover_speed = 80, .danger_rx = 52,
+     .sweeps = {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}},
+     .double_backs = {2}, .pokes = {{1, Seat::sofa}, {3, Seat::chair}}, .first_drop = 4, .drop_interval = 4.6,
+     .toys = 6, .goal = 4, .max_lost_for_star = 1, .lessons = {Lesson::double_back}},
 };
 
 // ---- rodeo ----
 
 struct RideLevel {
     std::string_view name;
-    uint32_t seed;                       // for the places of things and for the robot's moods; the same in every run
+    uint32_t seed;                       // for all random numbers that affect the ride; the same in every run
     double robot_speed;                  // in floor units a second
     double turn_speed;                   // highest speed at which the robot turns, in radians a second
     double time_limit;                   // charge of the battery, in seconds
     int toys;                            // number of toys on the floor at the start
     int goal;                            // number of toys that have to be caught
-    int toys_for_star;                   // number of toys for the star for a full house
-    double wander;                       // how much the robot weaves while nobody steers; 1 is usual
+    int toys_for_star;                   // number of toys that have to be caught for another star
+    double wander;                       // factor for how far the robot weaves while nobody steers
     bool has_open_stairs = false;        // whether the gate to the stairs is open, so that the robot can get there
     bool has_raised_sofa = false;        // whether the robot fits under the edge of the sofa, and gets stuck there
-    StaticVector<Vec2> socks;            // where socks lie at the start, in stage units
+    StaticVector<Vec2> socks;            // places of the socks at the start, in stage units
     double first_spin = 0;               // seconds until the robot first spins on the spot; 0 if it never does
     double spin_interval;                // seconds between spins
     double rival_speed = 0;              // speed of the second robot, in floor units a second; 0 if there is none
@@ -88,13 +108,13 @@ struct RideLevel {
 };
 
 inline constexpr RideLevel RIDE_LEVELS[] = {
-    // name           seed speed turn time toys goal star wander stairs sofa  socks                   spins  rival lessons
-    {"First Ride",      5,  64, 2.7, 34, 4, 3, 4, 0.8, false, false, {},                       0, 0,  0,  {Lesson::steer, Lesson::grab_toys}},
-    {"Mind the Stairs", 12, 68, 2.7, 36, 5, 3, 5, 0.9, true,  false, {},                       0, 0,  0,  {Lesson::stairs}},
-    {"Odd Sock",        19, 72, 2.7, 38, 5, 3, 5, 1,   true,  false, {{164, 560}},             9, 12, 0,  {Lesson::sock}},
-    {"Under the Sofa",  27, 76, 2.8, 40, 6, 3, 6, 1,   false, true,  {{250, 630}},             8, 11, 0,  {Lesson::low_sofa}},
-    {"Dust Storm",      33, 82, 2.9, 44, 7, 4, 7, 1.1, true,  true,  {{160, 520}, {250, 700}}, 7, 10, 0,  {}},
-    {"Robot Rival",     47, 84, 3,   46, 7, 4, 6, 1.1, true,  true,  {{150, 700}},             8, 11, 58, {Lesson::rival}},
+    // name             seed speed turn time toys goal star wander stairs sofa   socks                     first spin interval rival lessons
+    {"First Ride",      5,   64,   2.7, 34,  4,   3,   4,   0.8,   false, false, {},                       0,         0,       0,    {Lesson::steer, Lesson::grab_toys}},
+    {"Mind the Stairs", 12,  68,   2.7, 36,  5,   3,   5,   0.9,   true,  false, {},                       0,         0,       0,    {Lesson::stairs}},
+    {"Odd Sock",        19,  72,   2.7, 38,  5,   3,   5,   1,     true,  false, {{164, 560}},             9,         12,      0,    {Lesson::sock}},
+    {"Under the Sofa",  27,  76,   2.8, 40,  6,   3,   6,   1,     false, true,  {{250, 630}},             8,         11,      0,    {Lesson::raised_sofa}},
+    {"Dust Storm",      33,  82,   2.9, 44,  7,   4,   7,   1.1,   true,  true,  {{160, 520}, {250, 700}}, 7,         10,      0,    {}},
+    {"Robot Rival",     47,  84,   3,   46,  7,   4,   6,   1.1,   true,  true,  {{150, 700}},             8,         11,      58,   {Lesson::rival}},
 };
 
 static_assert(std::size(DODGE_LEVELS) == std::size(LEVELS) && std::size(RIDE_LEVELS) == std::size(LEVELS),

@@ -1,4 +1,5 @@
-// The lounge in which both modes of the game are played: its seats, its furniture and its floor, as the rules know them.
+// The lounge in which both modes of the game are played: its seats, its furniture and its floor, as the rules know
+// them.
 //
 // Most places are in stage units. The stage is 400 wide and 800 high, and shows the floor foreshortened: an object that
 // moves away from the viewer seems to move more slowly than to the side. The robot hoover of the ride therefore drives
@@ -11,7 +12,7 @@
 
 namespace tuft::hoover {
 
-inline constexpr double WALL_FOOT_Y = 410;      // where the wall meets the floor, in stage units
+inline constexpr double WALL_FOOT_Y = 410;      // y of the edge between the wall and the floor, in stage units
 inline constexpr double FORESHORTENING = 0.62;  // height on the stage of one floor unit
 constexpr double stage_to_floor_y(double y) { return (y - WALL_FOOT_Y) / FORESHORTENING; }
 constexpr double floor_to_stage_y(double y) { return WALL_FOOT_Y + y * FORESHORTENING; }
@@ -57,7 +58,7 @@ inline constexpr Vec2 DOCK = {236, 434};  // the charging station of the robot
 enum class Seat : uint8_t { sofa, sill, tree, chair, box };
 struct SeatPlace {
     std::string_view id;
-    Vec2 at;       // where the Fip sits, in stage units
+    Vec2 at;       // place of a Fip that sits here, in stage units
     double scale;  // size of a Fip that sits here
     double depth;  // y by which a Fip that sits here is sorted among the furniture; see DepthSorter
 };

@@ -1,5 +1,5 @@
-// What the drawing of both modes shares: the lounge with its furniture, things on the floor, the panel at the top, the
-// pages of the opening and the banner at the end.
+// Drawing functions for both modes: the lounge with its furniture, things on the floor, the panel at the top, the pages
+// of the opening and the banner at the end.
 //
 // All places are in stage units. The stage is 400 wide and 800 high; wide and tall screens also show the scenery beyond
 // its edges. Furniture and figures are drawn from back to front by a DepthSorter.
@@ -34,7 +34,7 @@ struct FurnitureState {
 // Adds all furniture to the things that are drawn by depth. `t` is in seconds, for what moves.
 void add_furniture(DepthSorter& things, Ctx& c, double t, const FurnitureState& state = {});
 
-// Depths at which furniture is drawn, for figures that are just in front of it or behind it.
+// Depths of the dock and of the front of the box, for figures that are drawn just before or after them.
 inline constexpr double DOCK_DEPTH = DOCK.y + 2, BOX_FRONT_DEPTH = footprint(Piece::box).y1;
 
 inline constexpr Colour SOFA_BLUE = "#8FC4E4", SOFA_SEAT = "#A9D4EE", SOFA_LIGHT = "#C3E1F3", WOOD = "#C98A6A";
@@ -63,8 +63,8 @@ struct Panel {
 void draw_panel(Ctx& c, const HooverRun& run, const Panel& panel);
 
 // Draws the opening: a page for each lesson, with a short film above a caption. `draw_film` draws a moment of the film
-// into an area of 240 × 170 around (0, 0), whose floor begins at FILM_FLOOR_Y. `t` runs from 0 to FILM_SECONDS, again and
-// again.
+// into an area of 240 × 170 around (0, 0), whose floor begins at FILM_FLOOR_Y. `t` runs from 0 to FILM_SECONDS, again
+// and again.
 void draw_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons,
                   FunctionRef<void(Ctx&, Lesson lesson, double t)> draw_film);
 inline constexpr double FILM_SECONDS = 3.4, FILM_FLOOR_Y = -14;
@@ -72,8 +72,8 @@ inline constexpr double FILM_SECONDS = 3.4, FILM_FLOOR_Y = -14;
 // Draws a round sign with an exclamation mark, which pulses.
 void draw_warning(Ctx& c, Vec2 at, double t);
 
-// Draws the banner of the closing scene. `titles` are those for one, two and three stars. `kept_verb` is the word before
-// the number of toys, such as "Saved".
+// Draws the banner of the closing scene. `titles` are those for one, two and three stars. `kept_verb` is the word
+// before the number of toys, such as "Saved".
 void draw_ending(Ctx& c, const HooverRun& run, std::span<const std::string_view> titles, std::string_view kept_verb);
 
 }  // namespace tuft::hoover

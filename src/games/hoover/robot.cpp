@@ -7,8 +7,8 @@
 
 namespace tuft::hoover {
 
-static constexpr double LID_HEIGHT = 10;      // of the lid above the floor
-static constexpr double FORESHORTENED = 0.62; // depth of a circle on the lid as it is seen, as a share of its width
+static constexpr double LID_HEIGHT = 10;      // height of the lid above the floor
+static constexpr double FORESHORTENED = 0.62; // height of the lid's oval in the picture, as a share of its width
 static constexpr double WIDTH_FACTOR = 1.12;  // the drawn robot is a little wider than the one in the rules
 
 namespace {
@@ -55,7 +55,8 @@ struct RobotPainter {
         soft_shadow(c, 0, 4, rx + 3, ry + 1, 0.2);
         cel(c, [&](Ctx& c) { cylinder_side_path(c, lid, base); }, mix(look.body, INK, 0.12), -LID_HEIGHT, ry, 1.6);
         cel_oval(c, lid.at, rx, ry, look.body, 1.6);
-        cel_oval(c, lid.at, 0.74 * rx, 0.74 * ry, look.bumper, 1.3);  // both light and dark Fips stand out from it
+        // The middle of the lid has a colour from which light and dark Fips stand out.
+        cel_oval(c, lid.at, 0.74 * rx, 0.74 * ry, look.bumper, 1.3);
         shining_arc(0.87, "rgba(255,255,255,.85)", 2.6, 4.5);
         shining_arc(0.62, "rgba(255,255,255,.4)", 1.8, 4.6);
     }
@@ -95,7 +96,8 @@ struct RobotPainter {
     // Returns whether the eyes are open. They blink while the robot has a problem, and are closed on the dock.
     bool has_open_eyes() const {
         if (look.state == Robot::docked) return false;
-        const bool is_fine = look.state == Robot::driving || look.state == Robot::spinning || look.state == Robot::bouncing;
+        const bool is_moving = look.state == Robot::driving || look.state == Robot::spinning;
+        const bool is_fine = is_moving || look.state == Robot::bouncing;
         return is_fine || std::sin(4 * t) > 0;
     }
 

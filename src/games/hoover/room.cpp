@@ -110,7 +110,8 @@ static void pompom_rug(Ctx& c, Vec2 at, double rx, double ry, Colour wool) {
     soft_shadow(c, at.x + 3, at.y + 5, rx + 2, ry + 1, 0.14);
     for (int i = 0; i < 14; i++) {
         const double angle = (i + 0.5) * TAU / 14;
-        cel_disc(c, at + Vec2{(rx + 3) * std::cos(angle), (ry + 2) * std::sin(angle)}, 4, mix(wool, PALETTE.cream, 0.6), 1.1);
+        const Vec2 pompom = at + Vec2{(rx + 3) * std::cos(angle), (ry + 2) * std::sin(angle)};
+        cel_disc(c, pompom, 4, mix(wool, PALETTE.cream, 0.6), 1.1);
     }
     cel_oval(c, at, rx, ry, wool, 1.6);
     stitches(c, [=](Ctx& c) { c.ellipse(at.x, at.y, rx - 13, ry - 9, 0, 0, TAU); }, "rgba(255,250,240,.85)", 1.8, 7);
@@ -182,7 +183,8 @@ static void side_of_room(Ctx& c, double side, double view_bottom) {
 void draw_room(Ctx& c, const HooverRun& run) {
     // Draw a little more than the visible area, because the picture may shake.
     const Rect& visible = run.fit.view;
-    const Rect view = {std::floor(visible.x - 4), std::floor(visible.y - 4), std::ceil(visible.w + 9), std::ceil(visible.h + 9)};
+    const Rect view = {std::floor(visible.x - 4), std::floor(visible.y - 4),
+                       std::ceil(visible.w + 9), std::ceil(visible.h + 9)};
     lounge_wall(c, view, RAIL_Y, WALL_FOOT_Y);
     window_with_curtains(c);
     left_shelf(c);

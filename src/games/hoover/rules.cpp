@@ -11,7 +11,7 @@ double exact_distance(Vec2 a, Vec2 b) { return deterministic::hypot(a.x - b.x, a
 Score score_for(const Outcome& outcome) {
     const bool is_won = outcome.kept >= outcome.goal;
     if (!is_won) return {.kept = outcome.kept, .total = outcome.total, .biscuits = std::min(6, outcome.kept)};
-    const int stars = 1 + outcome.is_full + outcome.is_flawless;
+    const int stars = 1 + outcome.has_nearly_all + outcome.is_flawless;
     const int biscuits = 4 + outcome.level_index + 5 * stars;
     return {.kept = outcome.kept, .total = outcome.total, .stars = stars, .biscuits = biscuits};
 }

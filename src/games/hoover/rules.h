@@ -1,5 +1,5 @@
-// What the rules of both modes share: the Fip's small movements, the hum of the machine, how saved toys become stars and
-// biscuits, and the closing scene. The rules of "dodge" are in dodge/rules.h, those of "rodeo" in ride/rules.h.
+// The common part of both modes' rules: the Fip's small movements, the hum of the machine, the stars and biscuits for
+// saved toys, and the closing scene. The rules of "dodge" are in dodge/rules.h, those of "rodeo" in ride/rules.h.
 //
 // The seed of a level is part of its row in levels.h. Everything that affects play comes from that seed, so a level is
 // the same in every run. Run::visual_random only moves decorations.
@@ -21,26 +21,28 @@ inline constexpr RunSettings SETTINGS = {
 };
 
 struct Score {
-    int kept = 0, total = 0;  // number of toys that the Fip has saved or caught, and of all toys
+    int kept = 0;   // number of toys that the Fip has saved or caught
+    int total = 0;  // number of all toys that were in the level
     int stars = 0, biscuits = 0;
 
     bool operator==(const Score&) const = default;
 };
 
-// How a level was played, for score_for().
+// How a level was played. Reaching the goal wins the level and gives one star. There is another star for keeping all or
+// nearly all toys, and one if nothing went wrong.
 struct Outcome {
     int level_index;
-    int kept, total;    // numbers of toys
-    int goal;           // number of toys that have to be kept for the first star
-    bool is_full;       // whether enough toys were kept for the star for a full house
-    bool is_flawless;   // whether nothing went wrong, which gives another star
+    int kept, total;       // as in Score
+    int goal;              // number of toys that have to be kept to win
+    bool has_nearly_all;   // whether enough toys were kept for the other star
+    bool is_flawless;      // whether nothing went wrong
 };
 Score score_for(const Outcome& outcome);
 
 // The sound of the machine.
 struct Hum {
     double volume = 0;  // 0 to 1
-    double pitch = 1;   // factor for all its frequencies
+    double pitch = 1;   // factor for all frequencies
 };
 
 class HooverRun : public Run {
@@ -50,9 +52,9 @@ public:
     // ---- the Fip's small movements ----
     FipTurn turn;
     FipBlink blink;
-    double squash = 0;             // how much the Fip is squashed, from a leap or a landing; returns to 0
-    double happy_left = 0;         // seconds until it stops looking happy
-    double until_ear_twitch = 2.5;
+    double squash = 0;             // how flat the Fip is after a leap or a landing; 0 is its normal shape
+    double happy_left = 0;         // seconds until the Fip stops looking happy
+    double until_ear_twitch = 2.5; // seconds until the Fip's ears twitch next
     double ear_twitch_left = 0;    // seconds until the current twitch ends; 0 if the ears are still
 
     // ---- the score ----
@@ -65,7 +67,9 @@ public:
     std::optional<Ending> decided_ending() const override;
 
     // ---- sounds ----
-    // Returns how the machine sounds now. It is silent during the opening, in a pause, and once the host has the result.
+
+    // Returns how the machine sounds now. The hum is silent during the opening, in a pause, and once the host has the
+    // result.
     Hum hum() const;
     double purr_volume() const override { return phase == Phase::end && ending->stars > 0 ? 0.35 : 0; }
 
@@ -73,12 +77,13 @@ public:
 
 protected:
     // ---- what each mode provides ----
-    // Returns how the machine would sound if it were never muted.
+    // Returns the sound of the machine by itself. hum() makes this sound quieter, or mutes it, where necessary.
     virtual Hum machine_hum() const = 0;
     // Makes the built-in player's next move. Called ten times a second during play.
     virtual void play_as_bot() = 0;
 
     // ---- what the modes use ----
+    // Taps the stage, for the built-in player.
     void tap(Vec2 at);
     void update_always(double dt) override;
     void update_ending(double dt) override;
@@ -87,7 +92,7 @@ protected:
     void finish_with_score() { finish(ending_for_score()); }
     // Makes the hum quieter for about half a second, so that a sound of the Fip can be heard.
     void duck_hum() { hum_share_ = 0.35; }
-    // Responds to a player who strokes the Fip. `feet` is where it sits.
+    // Makes the Fip enjoy being stroked. `feet` is the place of its feet.
     void stroke_fip(Vec2 feet);
     // Adds yellow dots that fly up, for a toy that was taken or saved.
     void emit_sparks(Vec2 at, int count);
@@ -98,7 +103,7 @@ private:
     Ending ending_for_score() const;
 
     double until_bot_acts_ = 0;
-    double hum_share_ = 1;  // share of its volume that the hum has at the moment; see duck_hum()
+    double hum_share_ = 1;  // factor for the volume of the hum, below 1 after duck_hum()
 };
 
 }  // namespace tuft::hoover

@@ -269,7 +269,8 @@ void paint_lit_window(Ctx& c, const Window& window, double strength) {
 void paint_lit_windows(Ctx& c, const HousePlan& plan, const Room& room, const HouseLights& lights, double dark) {
     if (room.is_outdoor) return;
     const bool has_lamp = std::ranges::any_of(lights.lamps, [&](Vec2 lamp) { return is_lamp_of(room, lamp); });
-    const double brightness = std::max(lights.brightness_in(plan, room), has_lamp ? 0.5 : 0);
+    const double lamp_brightness = has_lamp ? 0.5 : 0;  // the ceiling light is brighter
+    const double brightness = std::max(lights.brightness_in(plan, room), lamp_brightness);
     if (brightness * dark <= 0) return;
     for (const size_t i : room.windows) paint_lit_window(c, plan.windows[i], brightness * dark);
 }
@@ -310,11 +311,11 @@ static std::optional<Vec2> lamp_position(const PlacedProp& prop) {
 }
 
 static std::optional<Vec2> lamp_position(const Piece& piece, bool is_outdoors) {
-    double height = 0;
-    if (piece.kind == "lamp") height = is_outdoors ? 58 : 48;
-    else if (piece.kind == "bedside") height = 36;
+    double bulb_height = 0;  // above the floor
+    if (piece.kind == "lamp") bulb_height = is_outdoors ? 58 : 48;
+    else if (piece.kind == "bedside") bulb_height = 36;
     else return {};
-    return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - height};
+    return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - bulb_height};
 }
 
 std::optional<Vec2> lamp_position(const RoomObject& object) {

@@ -49,8 +49,9 @@ const RugColours& choose_colours(const Room& room, double variant) {
     const Colour ground = floor.kind == FloorKind::check ? floor.seam : floor.base;
     const auto similarity = [&](const RugColours& rug) { return hue_similarity(rug.main, ground); };
     const ptrdiff_t most_similar = std::ranges::max_element(rugs.choices, {}, similarity) - rugs.choices;
-    const ptrdiff_t chosen = int(100 * variant) % 2;
-    return rugs.choices[chosen >= most_similar ? chosen + 1 : chosen];
+    ptrdiff_t chosen = int(100 * variant) % 2;  // index among the two other rugs
+    if (chosen >= most_similar) chosen++;
+    return rugs.choices[chosen];
 }
 
 void paint_round_rug(Ctx& c, const Rect& box, const RugColours& colours) {

@@ -37,7 +37,7 @@ struct PieceView {
     const Piece& piece;
     const PieceOptions& options;
     double w, d, h;  // width, depth and height, in units
-    bool plain;      // whether to leave out grain, patterns and the small things on it
+    bool plain;      // whether to leave out grain, patterns and small details
 
     Rect top() const { return {-w / 2, -h - d, w, d}; }
     Rect front() const { return {-w / 2, -h, w, h}; }

@@ -13,9 +13,10 @@ namespace {
 // Draws growing rings where drops hit the ground. When a ring has faded out, it starts again at another place.
 void draw_splashes(Ctx& c, const Rect& garden, double t) {
     for (int i = 0; i < garden.w * garden.h / 9000; i++) {
-        const double progress = std::fmod(1.7 * t + 0.37 * i, 1.0), round = std::floor(1.7 * t + 0.37 * i);
-        const Vec2 at{garden.x + 10 + std::fmod(97.0 * i + 61 * round, garden.w - 20),
-                      garden.y + 12 + std::fmod(53.0 * i + 89 * round, garden.h - 24)};
+        const double rings = 1.7 * t + 0.37 * i;  // how many rings have grown so far
+        const double progress = std::fmod(rings, 1.0), finished_rings = std::floor(rings);
+        const Vec2 at{garden.x + 10 + std::fmod(97.0 * i + 61 * finished_rings, garden.w - 20),
+                      garden.y + 12 + std::fmod(53.0 * i + 89 * finished_rings, garden.h - 24)};
         const Colour white(1, 1, 1, float(0.5 * (1 - progress)));
         ring(c, white, 1.2, at, 2 + 6 * progress, 1 + 2.8 * progress);
     }
@@ -45,6 +46,7 @@ struct SnowPatch {
     std::array<double, 13> reach;  // distance of each corner from the middle, relative to the radius
 };
 
+// Returns patches of snow that are spread over the garden. They grow with `cover`, which is from 0 to 1.
 std::vector<SnowPatch> snow_patches(const Rect& garden, double cover, uint32_t seed) {
     constexpr Vec2 STEP{76, 42};
     constexpr double MIN_RADIUS = 4;

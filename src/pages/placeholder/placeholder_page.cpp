@@ -53,7 +53,7 @@ private:
 };
 }  // namespace
 
-// Returns what the player calls a page, or its id if it has no name.
+// Returns the player's name for a page, or the page's id if there is none.
 static std::string page_title(const std::string& page) {
     static constexpr std::pair<std::string_view, std::string_view> TITLES[] = {
         {"den", "the den"}, {"house", "the house"}, {"shelf", "Zovuz Edazo"}, {"creator", "the Fip creator"}};

@@ -34,14 +34,16 @@ TEST(Dodge, ALevelWithoutTapsAlwaysEndsTheSameWay) {
         int toys, frights;
         double end_time;
     };
-    constexpr Expected LEVELS_ALONE[] = {{4, 0, 12.14}, {5, 0, 16.68}, {4, 0, 16.24}, {5, 1, 22.03}, {7, 0, 22.32}, {9, 1, 25.13}};
+    constexpr Expected EXPECTED[] = {
+        {4, 0, 12.14}, {5, 0, 16.68}, {4, 0, 16.24}, {5, 1, 22.03}, {7, 0, 22.32}, {9, 1, 25.13},
+    };
     for (int i = 0; i < 6; i++) {
         Dodge p(i);
-        EXPECT_NEAR(p.route.end_time(), LEVELS_ALONE[i].end_time, 0.005) << i;
+        EXPECT_NEAR(p.route.end_time(), EXPECTED[i].end_time, 0.005) << i;
         ASSERT_TRUE(p.reports_result());
         EXPECT_EQ(p.score().kept, 0) << i;
-        EXPECT_EQ(p.score().total, LEVELS_ALONE[i].toys) << i;
-        EXPECT_EQ(p.frights, LEVELS_ALONE[i].frights) << i;
+        EXPECT_EQ(p.score().total, EXPECTED[i].toys) << i;
+        EXPECT_EQ(p.frights, EXPECTED[i].frights) << i;
         EXPECT_EQ(p.results[0], GameResult()) << i;
     }
 }
@@ -165,7 +167,13 @@ TEST(Dodge, StarsDependOnSavedToysAndFrights) {
 
 // In both levels, the armchair is the last stop. The hoover is switched off there before the nozzle pokes.
 TEST(Dodge, TheNozzleFrightensAFipOnItsSeat) {
-    for (const auto& [level, seat, frights] : {std::tuple{3, Seat::sofa, 1}, {3, Seat::chair, 0}, {5, Seat::sofa, 1}, {5, Seat::chair, 0}, {3, Seat::tree, 0}}) {
+    struct Case {
+        int level;
+        Seat seat;
+        int frights;
+    };
+    for (const auto& [level, seat, frights] : {Case{3, Seat::sofa, 1}, {3, Seat::chair, 0}, {3, Seat::tree, 0},
+                                               {5, Seat::sofa, 1}, {5, Seat::chair, 0}}) {
         Dodge p(level);
         p.put_fip_on(seat);
         bool was_warned = false;

@@ -25,9 +25,12 @@ TEST(Ride, ALevelAlwaysEndsTheSameWay) {
         double seconds;              // these three: without a player
         double max_seconds_steered;  // for the built-in player
     };
-    static constexpr Expected EXPECTED[] = {{2, 0, 37.1, 20}, {4, 0, 39.1, 20}, {2, 0, 41.1, 20}, {3, 4, 43.1, 22}, {3, 3, 47.1, 26}, {3, 3, 49.1, 26}};
+    static constexpr Expected EXPECTED[] = {
+        {2, 0, 37.1, 20}, {4, 0, 39.1, 20}, {2, 0, 41.1, 20}, {3, 4, 43.1, 22}, {3, 3, 47.1, 26}, {3, 3, 49.1, 26},
+    };
     for (size_t i = 0; i < std::size(EXPECTED); i++) {
-        const RideResult alone = simulate_ride(RIDE_LEVELS[i], {.has_player = false}), steered = simulate_ride(RIDE_LEVELS[i]);
+        const RideResult alone = simulate_ride(RIDE_LEVELS[i], {.has_player = false});
+        const RideResult steered = simulate_ride(RIDE_LEVELS[i]);
         EXPECT_EQ(alone.score.kept, EXPECTED[i].caught) << i;
         EXPECT_EQ(alone.mishaps, EXPECTED[i].mishaps) << i;
         EXPECT_EQ(alone.seconds, EXPECTED[i].seconds) << i;
@@ -75,7 +78,10 @@ TEST(Ride, TheRobotRecoversFromEachIncident) {
         EXPECT_EQ(p.ride.mishaps, c.mishaps);
         EXPECT_EQ(p.ride.fip.is_aboard, !c.falls);
         const double began_at = p.play_t;
-        ASSERT_TRUE(p.until([&] { return p.ride.robot.state == Robot::driving || p.ride.robot.state == Robot::waiting; }, 5)) << c.sound;
+        const auto has_recovered = [&] {
+            return p.ride.robot.state == Robot::driving || p.ride.robot.state == Robot::waiting;
+        };
+        ASSERT_TRUE(p.until(has_recovered, 5)) << c.sound;
         EXPECT_NEAR(p.play_t - began_at, c.seconds, 0.06) << c.sound;
         ASSERT_TRUE(p.until([&] { return p.ride.fip.is_aboard; }, 5)) << c.sound;
         EXPECT_EQ(p.heard["hopon"], c.falls);
@@ -127,7 +133,7 @@ TEST(Ride, FollowsAnArrowKeyWhileItIsHeld) {
     ASSERT_TRUE(p.starts());
     p.ride.robot.at = {60, 330};
     p.key("ArrowRight", true);
-    ASSERT_TRUE(p.until([&] { return p.ride.robot.at.x > 230; }, 4)) << "farther than the first place to which it steered";
+    ASSERT_TRUE(p.until([&] { return p.ride.robot.at.x > 230; }, 4)) << "beyond the first place to which it steered";
     EXPECT_NEAR(shorter_turn(p.ride.robot.heading, 0), 0, 0.05);
     p.key("ArrowRight", false);
     EXPECT_FALSE(p.ride.steering->is_held);
@@ -157,7 +163,8 @@ TEST(Ride, EndsWhenTheRivalTakesTheLastToy) {
 
 TEST(Ride, StarsDependOnCaughtToysAndMishaps) {
     PlayedRide p(5);
-    for (const auto& [caught, mishaps, stars] : {std::tuple{0, 0, 0}, {3, 0, 0}, {4, 0, 2}, {5, 0, 2}, {6, 0, 3}, {6, 1, 2}}) {
+    for (const auto& [caught, mishaps, stars] :
+         {std::tuple{0, 0, 0}, {3, 0, 0}, {4, 0, 2}, {5, 0, 2}, {6, 0, 3}, {6, 1, 2}}) {
         p.ride.caught = caught;
         p.ride.mishaps = mishaps;
         EXPECT_EQ(p.ride.score(5).stars, stars) << caught;

@@ -313,7 +313,7 @@ static void jumper_body(Ctx& c, const Wool& wool, double pressed) {
         for (double x = -18 + row % 2 * 2.4; x < 19; x += 4.8) add_knitted_stitch(lines, {x, -42 + 4. * row});
     c.stroke_segments(lines, wool.stitch, 1, false);
 
-    // the worn patch on which the Fip lies
+    // the worn patch that the Fip lies on
     for (const double size : {1.0, 0.82, 0.64}) fill_oval(c, CREAM.with_alpha(0.2f), {0, -24}, 21 * size, 12 * size);
     dent_shade(c, {0, -23 + pressed}, 16, 8, pressed);
 

@@ -20,7 +20,7 @@ static Curve draw_string(Ctx& c, const Box& box, const DrawState& state, double 
     return string;
 }
 
-// ---- racing pennant string: nine flags, of which the middle one is a chequered finish flag
+// ---- racing pennant string: nine flags, with a chequered finish flag in the middle
 
 static void pennant(Ctx& c, Colour cloth) {
     cel_polygon(c, {{-5.4, 0}, {5.4, 0}, {0, 17}}, cloth, 1.3, [](Ctx& c) {

@@ -87,7 +87,7 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- slipper bed: the Fip lies in the opening on the left, and the slipper's toe on the right has a sleeping face
 
-// Draws the fluffy lining on which the Fip lies.
+// Draws the fluffy lining that the Fip lies on.
 static void slipper_lining(Ctx& c, double pressed) {
     cel_oval(c, {-13, -23}, 29, 11, CREAM, 1.4, 0, [&](Ctx& c) {
         for (int i = 0; i < 12; i++) {
@@ -269,7 +269,7 @@ void sausage_dog_excluder(Ctx& c, const Box& box, const DrawState& state) {
     state.draw_sitter(c);
 }
 
-// ---- warm-keyboard bed: a keyboard on which one key glows
+// ---- warm-keyboard bed: a keyboard with one glowing key
 
 // Returns the rectangle of a key. Row 0 is at the back, and the rows get wider toward the front.
 static Rect key_box(double half_width, int row, int column) {

@@ -394,7 +394,7 @@ static void eyes_in_cheese_hole(Ctx& c, Vec2 hole) {
 
 void cheese_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour CUT_SIDE = mix(BUTTER, GOLD, 0.45), HOLE = mix(GOLD, "#B26A2E", 0.4);
-    const double edge = 20 - box.d;  // height of the edge between the top and the cut side
+    const double edge = 20 - box.d;  // y of the edge between the top and the cut side
     const double left = -box.w / 2 - 2, right = box.w / 2 + 4, pressed = dent(state);
     soft_shadow(c, 0, edge + 13, box.w / 2 + 5, 8, 0.2);
     const auto front = [=](Ctx& c) {

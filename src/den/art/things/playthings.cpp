@@ -520,7 +520,7 @@ static void coil_spring(Ctx& c, Vec2 foot, double height, double lean) {
     draw_halves(true, "#EDEBF3", 2);
 }
 
-// Draws the dome on which the spring stands.
+// Draws the dome that the spring stands on.
 static void spring_foot(Ctx& c, double floor) {
     const auto dome = [=](Ctx& c) {
         c.moveTo(-15, floor);

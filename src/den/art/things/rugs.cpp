@@ -86,7 +86,7 @@ static void add_lace_oval(Ctx& c, const Oval& oval) {
         const Vec2 step = edge_point(angle, 0) - edge_point(angle - ANGLE_STEP, 0);
         lengths.push_back(lengths.back() + step.length());
     }
-    // Returns the angle up to which the edge has a given share of its whole length.
+    // Returns the angle at which a given share of the edge's length is reached.
     const auto angle_at = [&](double share) {
         const auto found = std::ranges::lower_bound(lengths, share * lengths.back());
         return ANGLE_STEP * double(found - lengths.begin());
@@ -322,7 +322,7 @@ static void small_keycaps(Ctx& c, const Oval& rug) {
     }
 }
 
-// Draws a keycap with a letter. `x` is its middle.
+// Draws a keycap with a letter. `x` is the middle of the keycap.
 static void letter_keycap(Ctx& c, std::string_view letter, double x, double top, Colour colour) {
     fill_box(c, mix(LILAC, INK, 0.38), {x - 7.6, top + 1, 15.2, 16}, 4);
     cel_box(c, {x - 7.2, top, 14.4, 13.4}, 3.6, colour, 1.2);
@@ -344,7 +344,7 @@ void keycap_rug(Ctx& c, const Box& box, const DrawState&) {
     letter_keycap(c, "W", 25.5, word_top, ROSE);
 }
 
-// ---- red dot rug: a target, on which the dot of a laser pointer trembles
+// ---- red dot rug: a target with the trembling dot of a laser pointer
 
 void diz_ize_rug(Ctx& c, const Box& box, const DrawState& state) {
     const Oval rug = {{0, -box.d / 2}, box.w / 2 - 6, box.d / 2 - 5};

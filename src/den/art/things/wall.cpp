@@ -192,7 +192,7 @@ static void smiling_drop(Ctx& c, Colour water) {
     smile(c, {0, 3.5}, 1.2);
 }
 
-// Draws three drops that run down the glass again and again, each with a wet trail above it.
+// Draws three drops that keep running down the glass, each with a wet trail above it.
 static void racing_drops(Ctx& c, const DrawState& state, const Rect& glass) {
     constexpr double RUNS_PER_SECOND = 0.12;
     struct Runner {

@@ -15,7 +15,8 @@ static void progress_bar(Ctx& c, const DodgeRun& run, double w) {
 
 void draw_dodge_panel(Ctx& c, const DodgeRun& run) {
     const auto progress = [&](Ctx& c, double w) { progress_bar(c, run, w); };
-    draw_panel(c, run, {.kept = run.saved_count(), .total = int(run.toys.size()), .lost = run.lost_count(), .draw_rest = progress});
+    draw_panel(c, run, {.kept = run.saved_count(), .total = int(run.toys.size()), .lost = run.lost_count(),
+                        .draw_rest = progress});
 }
 
 void draw_tapping_hand(Ctx& c, const DodgeRun& run) {

@@ -4,8 +4,10 @@
 
 namespace tuft::hoover {
 
-// Size and depth at which a Fip is drawn that sits on a seat or, if there is none, at a place on the floor.
-static double fip_scale(const std::optional<Seat>& seat, Vec2 at) { return seat ? place_of(*seat).scale : scale_at(at.y); }
+// Return the size and the depth at which a Fip is drawn. `seat` is empty for a Fip on the floor at `at`.
+static double fip_scale(const std::optional<Seat>& seat, Vec2 at) {
+    return seat ? place_of(*seat).scale : scale_at(at.y);
+}
 static double fip_depth(const std::optional<Seat>& seat, Vec2 at) { return seat ? place_of(*seat).depth : at.y; }
 
 // ---- the Fip's pose ----
@@ -93,14 +95,15 @@ static double depth_of(const Fip& fip) {
 // Returns how far a drawn Fip faces to the right, from −1 to 1.
 static double facing_of(const FipOptions& fip) { return fip.dir * std::cos(PI * fip.turn); }
 
-// Returns where a carried toy hangs, so that it hides neither the nose nor the eyes. The offset is from the Fip's feet, at
-// a scale of 1, for a Fip that faces right.
+// Returns where a carried toy hangs, so that it hides neither the nose nor the eyes. The offset is from the Fip's feet,
+// at a scale of 1, for a Fip that faces right.
 static Vec2 toy_offset(const FipOptions& fip) {
     const bool is_crouching = fip.pose == FipPose::crouch, is_leaping = fip.pose == FipPose::pounce;
     if (!is_crouching && !is_leaping) return {12, -17};
     const bool faces_viewer = fip.turn > 0.3 && fip.turn < 0.7;
     if (is_crouching || faces_viewer) return {24, 0};
-    const double landing = std::max(0.0, 2 * fip.pose_progress.value_or(0) - 1);  // 0 until the middle of the leap, then to 1
+    // Move the toy from one place to the other in the second half of the leap.
+    const double landing = std::max(0.0, 2 * fip.pose_progress.value_or(0) - 1);
     return {22 + 7 * landing, -20 + 13 * landing};
 }
 
@@ -128,7 +131,8 @@ void add_fip(DepthSorter& things, Ctx& c, const DodgeRun& run) {
 
 void add_sleeping_robot(DepthSorter& things, Ctx& c, double t) {
     things.add(DOCK_DEPTH, [&c, t] {
-        const Vec2 lid = draw_robot(c, DOCK + Vec2{0, 4}, scale_at(DOCK.y), PI / 2, t, {.r = 26, .state = Robot::docked});
+        const RobotLook look = {.r = 26, .state = Robot::docked};
+        const Vec2 lid = draw_robot(c, DOCK + Vec2{0, 4}, scale_at(DOCK.y), PI / 2, t, look);
         const auto kept = c.scoped_save();
         c.fillStyle = PALETTE.plum.with_alpha(0.6f);
         c.font = "700 11px Fredoka, sans-serif";

@@ -19,7 +19,7 @@ static void dotted_way(Ctx& c, const DodgeRun& run) {
 static void dangerous_area(Ctx& c, const DodgeRun::Danger& danger, double t) {
     const auto kept = c.scoped_save();
     c.translate(danger.centre.x, danger.centre.y);
-    c.scale(1, DodgeRun::Danger::RY / danger.rx);  // from here on, the oval is a circle
+    c.scale(1, DodgeRun::Danger::RY / danger.rx);  // so the oval can be drawn as a circle
     CanvasGradient red = c.createRadialGradient(0, 0, 4, 0, 0, danger.rx);
     red.addColorStop(0, "rgba(229,110,116,.5)");
     red.addColorStop(0.75, "rgba(229,110,116,.28)");
@@ -95,11 +95,11 @@ void draw_floor_toys(Ctx& c, const DodgeRun& run) {
 
 // ---- the saved toys ----
 
-// Returns where a saved toy is drawn. The toys of a seat form a heap: beside the Fip, on the lower board of the climbing
-// tree, or on the back of the armchair. In the box, they stand on both sides of the Fip. After six toys, a second heap
-// begins on top of the first.
+// Returns where a saved toy is drawn. The toys of a seat form a heap: beside the Fip, on the lower board of the
+// climbing tree, or on the back of the armchair. In the box, they stand on both sides of the Fip. After six toys, a
+// second heap begins on top of the first.
 static Vec2 place_in_heap(const Toy& toy) {
-    static constexpr Vec2 HEAP_OFFSETS[] = {{48, 0}, {-51, 0}, {-17, 100}, {0, -72}, {0, 4}};  // from each Seat
+    static constexpr Vec2 HEAP_OFFSETS[] = {{48, 0}, {-51, 0}, {-17, 100}, {0, -72}, {0, 4}};  // from the seat, by Seat
     static constexpr Vec2 HEAP[] = {{0, 0}, {-14, 0}, {14, 0}, {-7, -10}, {7, -10}, {0, -20}};
     static constexpr Vec2 HEAP_IN_BOX[] = {{27, 0}, {-27, 0}, {29, -10}, {-29, -10}, {26, -20}, {-26, -20}};
     const size_t index = size_t(toy.heap_index) % std::size(HEAP), layer = size_t(toy.heap_index) / std::size(HEAP);
@@ -113,7 +113,8 @@ void add_saved_toys(DepthSorter& things, Ctx& c, const DodgeRun& run) {
         if (toy.state != Toy::saved || !toy.seat) continue;
         const SeatPlace& seat = place_of(*toy.seat);
         const double depth = toy.seat == Seat::box ? BOX_FRONT_DEPTH - 1 : seat.depth + 0.5;
-        things.add(depth, [&c, &toy, &seat] { draw_toy(c, place_in_heap(toy), toy.kind, SAVED_TOY_SIZE * seat.scale); });
+        const double size = SAVED_TOY_SIZE * seat.scale;
+        things.add(depth, [&c, &toy, size] { draw_toy(c, place_in_heap(toy), toy.kind, size); });
     }
 }
 

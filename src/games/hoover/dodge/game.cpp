@@ -1,4 +1,4 @@
-// The mode "dodge" as a control, and what an outside driver can read and do in it.
+// The control that shows the mode "dodge", with its operations for an outside driver.
 #include "art/effects.h"
 #include "games/hoover/dodge/picture.h"
 #include "games/hoover/driver_operations.h"
@@ -53,8 +53,8 @@ private:
 
     void add_state(Json& state) const override {
         const Fip& fip = run.fip;
-        state.update({{"mode", "dodge"}, {"saved", run.saved_count()}, {"lost", run.lost_count()}, {"total", run.toys.size()},
-                      {"spooks", run.frights}, {"hops", run.hops}, {"on", run.has_started},
+        state.update({{"mode", "dodge"}, {"saved", run.saved_count()}, {"lost", run.lost_count()},
+                      {"total", run.toys.size()}, {"spooks", run.frights}, {"hops", run.hops}, {"on", run.has_started},
                       {"over", run.since_finished.has_value()}, {"end", run.route.end_time()}});
         add_shared_state(state, run, hum_);
         const Json carried = fip.carried_toy ? Json(TOY_NAMES[int(run.toys[*fip.carried_toy].kind)]) : Json();
@@ -70,7 +70,8 @@ private:
         Json treats = Json::array();
         for (const Toy& toy : run.toys)
             treats.push_back(json_point(toy.at, {{"kind", TOY_NAMES[int(toy.kind)]}, {"state", TOY_STATES[toy.state]},
-                                                 {"fly", toy.flight_left}, {"suck", toy.since_lost}, {"spot", seat_id(toy.seat)}}));
+                                                 {"fly", toy.flight_left}, {"suck", toy.since_lost},
+                                                 {"spot", seat_id(toy.seat)}}));
         all["st"] = {{"t", run.play_t}, {"phase", all["logic"]}, {"treats", treats}, {"fip", all["fip"]},
                      {"offT", run.since_finished.value_or(0)}};
     }

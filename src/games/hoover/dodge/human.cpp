@@ -9,7 +9,7 @@
 
 namespace tuft::hoover {
 
-static constexpr double COVERING_OPACITY = 0.3;  // of a human who covers something that the player has to see
+static constexpr double COVERING_OPACITY = 0.3;  // opacity of a human who covers something important
 static constexpr Vec2 WALL_SOCKET = {202, 392};
 static constexpr Colour LILAC = PALETTE.lilac_deep;
 

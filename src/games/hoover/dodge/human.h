@@ -6,7 +6,7 @@
 
 namespace tuft::hoover {
 
-// What the human is doing at this moment.
+// The human's activity at this moment.
 struct Hoovering {
     HumanLook look = {};
     Vec2 head;                    // place of the hoover's head on the floor

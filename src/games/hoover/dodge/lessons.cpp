@@ -3,7 +3,7 @@
 
 namespace tuft::hoover {
 
-static constexpr Vec2 SEAT = {-62, 14};  // where the Fip sits
+static constexpr Vec2 SEAT = {-62, 14};  // place of the Fip on the sofa
 static constexpr Vec2 MOUSE = {56, 38};
 
 // ---- parts of the films ----

@@ -1,4 +1,4 @@
-// What the drawing of the mode "dodge" adds to the lounge (hoover/picture.h).
+// The drawing of the mode "dodge". The lounge itself is drawn by the functions in hoover/picture.h.
 #pragma once
 #include "games/hoover/dodge/human.h"
 #include "games/hoover/dodge/rules.h"
@@ -20,7 +20,7 @@ void add_fip(DepthSorter& things, Ctx& c, const DodgeRun& run);
 void draw_carried_toy(Ctx& c, const FipOptions& fip, ToyKind kind);
 // Adds the robot hoover, which sleeps on its dock in this mode.
 void add_sleeping_robot(DepthSorter& things, Ctx& c, double t);
-// Returns what the human is doing, for HooveringHuman.
+// Returns the human's activity, for HooveringHuman.
 Hoovering hoovering_now(const DodgeRun& run);
 
 // ---- display.cpp ----

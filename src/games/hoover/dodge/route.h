@@ -27,7 +27,8 @@ public:
 
     explicit Route(const DodgeLevel& level);
 
-    // Returns when the hoover reaches its last stop. It is switched off there, without waiting or poking.
+    // Returns when the hoover reaches its last stop. The hoover is switched off there at once, so the wait and the
+    // poke of that stop never happen.
     double end_time() const { return stops.back().arrives; }
     // Returns where the hoover's head is.
     Vec2 head_at(double t) const;
@@ -35,7 +36,7 @@ public:
     double facing_at(double t) const;
     // Returns whether the nozzle pokes into a seat at `t`, or will do so within the next `ahead` seconds.
     bool is_poked(Seat seat, double t, double ahead = 0) const;
-    // Returns whether to warn of the nozzle: it is about to come to a seat, or is there already.
+    // Returns whether the player should be warned that the nozzle pokes into a seat, or will do so very soon.
     bool is_threatened(Seat seat, double t) const;
 
     std::vector<Stop> stops;

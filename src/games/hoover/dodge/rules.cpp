@@ -4,9 +4,9 @@
 
 namespace tuft::hoover {
 
-static constexpr double DANGER_AHEAD = 16;     // from the hoover's head forward to the centre of the dangerous area
-static constexpr Vec2 SUCTION_REACH = {30, 18};  // to the side and in depth, from the hoover's head to a toy
-static constexpr double HAND_HEIGHT = 70;      // of the human's hand above the floor, for dropped toys
+static constexpr double DANGER_AHEAD = 16;     // distance from the hoover's head forward to the centre of the danger
+static constexpr Vec2 SUCTION_REACH = {30, 18};  // half the width and depth of the area from which toys are sucked in
+static constexpr double HAND_HEIGHT = 70;      // height from which the human drops toys
 static constexpr double LOOK_AROUND = 2;       // seconds before play begins, if no opening page has given time to look
 static constexpr double END_PAUSE = 1.7;       // seconds from the end of the hoovering to the end of the level
 
@@ -31,9 +31,10 @@ DodgeRun::DodgeRun(const GameOptions& given)
 
 // ---- the toys at the start ----
 
-// Places the toys along the hoover's sweeps, at roughly even distances. The sweeps are treated as one long line: `along`
-// is a distance on that line, and then on the part of it that ends at `stop`.
+// Places the toys along the hoover's sweeps, at roughly even distances. The sweeps are treated as one long line:
+// `along` is a distance on that line, and then on the part of it that ends at `stop`.
 void DodgeRun::place_toys() {
+    constexpr double FREE_START = 80, FREE_END = 40;  // lengths of the line without toys
     const std::vector<Stop>& stops = route.stops;
     const auto length_before = [&](size_t stop) { return std::abs(stops[stop].at.x - stops[stop - 1].at.x); };
     double total = 0;
@@ -41,7 +42,7 @@ void DodgeRun::place_toys() {
         if (stops[i].direction != 0) total += length_before(i);
 
     for (int n = 0; n < level.toys; n++) {
-        const double even = 80 + (total - 120) * (n + 0.5) / level.toys;
+        const double even = FREE_START + (total - (FREE_START + FREE_END)) * (n + 0.5) / level.toys;
         double along = even + (level_random_() - 0.5) * (total / level.toys) * 0.35;
         size_t stop = 1;
         for (; stop < stops.size(); stop++) {
@@ -54,7 +55,8 @@ void DodgeRun::place_toys() {
         const Vec2 from = stops[stop - 1].at, to = stops[stop].at;
         const double x = from.x + (to.x - from.x) * along / length_before(stop);
         const Vec2 at = {x, from.y + (level_random_() - 0.5) * 12};
-        const bool is_crowded = std::ranges::any_of(toys, [&](const Toy& toy) { return exact_distance(toy.at, at) < 40; });
+        const auto is_near = [&](const Toy& toy) { return exact_distance(toy.at, at) < 40; };
+        const bool is_crowded = std::ranges::any_of(toys, is_near);
         if (is_crowded) {
             const double aside = at.x > 200 ? -44 : 44;
             add_toy({.at = {at.x + aside, at.y}});
@@ -95,11 +97,13 @@ double DodgeRun::hoover_arrival(Vec2 place, Vec2 reach, double until) const {
 // Chooses a place that the hoover reaches in five seconds or a little more, but no earlier. Returns nullopt if there is
 // none, for instance because the hoovering ends before that.
 std::optional<Vec2> DodgeRun::choose_drop_place() {
+    constexpr double MIN_SECONDS = 4.6;     // shortest time until the hoover gets near the toy
+    constexpr Vec2 NEAR_HOOVER = {40, 26};  // half the width and depth of the area that counts as near
     for (int tries = 0; tries < 6; tries++) {
         const double reached_at = play_t + 5 + 1.5 * level_random_() + 0.6 * tries;
         if (reached_at >= route.end_time() - 0.4) return {};
         const Vec2 place = route.head_at(reached_at);
-        if (hoover_arrival(place, {40, 26}, reached_at) >= play_t + 4.6) return place;
+        if (hoover_arrival(place, NEAR_HOOVER, reached_at) >= play_t + MIN_SECONDS) return place;
     }
     return {};
 }
@@ -203,7 +207,7 @@ Score DodgeRun::score(int level_index) const {
         .kept = saved_count(),
         .total = total,
         .goal = level.goal,
-        .is_full = saved_count() >= total - level.max_lost_for_star,
+        .has_nearly_all = saved_count() >= total - level.max_lost_for_star,
         .is_flawless = frights == 0,
     });
 }

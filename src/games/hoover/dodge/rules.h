@@ -2,8 +2,8 @@
 // and the Fip hops down from its seat and picks it up. When the Fip hops back to a seat, the toy is saved.
 //
 // On the floor, the Fip takes fright when the hoover's head gets near; on a seat, when the human pokes the nozzle into
-// it. The Fip then drops the toy that it carries and flees to another seat. Toys that the hoover never reaches are saved
-// as well.
+// it. The Fip then drops the toy that it carries and flees to another seat. Toys that the hoover never reaches are
+// saved as well.
 #pragma once
 #include "games/hoover/dodge/route.h"
 #include "games/hoover/rules.h"
@@ -14,23 +14,23 @@ inline constexpr double NEVER = 1e9;  // a time that no level reaches
 
 struct Toy {
     enum State : uint8_t {
-        on_floor,  // also while it flies there
+        on_floor,  // also for a toy that is still falling to the floor
         carried,   // in the Fip's mouth
         saved,
-        lost,      // the hoover has sucked it in
+        lost,      // sucked in by the hoover
     } state = on_floor;
-    Vec2 at;                        // its place on the floor, even after it has left the floor
+    Vec2 at;                        // place on the floor where the toy lies, will land, or was last
     ToyKind kind = ToyKind::treat;
-    double flight_left = 0;         // seconds until it lands at `at`; neither the Fip nor the hoover can take it before
+    double flight_left = 0;         // seconds until the toy lands at `at`; until then, nobody can take it
     Vec2 flight_start = at;
-    double since_lost = 0;          // seconds since the hoover sucked it in
-    std::optional<Seat> seat = {};  // seat to which it was saved; empty if it stayed on the floor until the end
-    int heap_index = 0;             // number of toys that were saved to the same seat before it
-    double hoover_arrives = 0;      // play time at which the hoover's head gets there, or NEVER
+    double since_lost = 0;          // seconds since the hoover sucked the toy in
+    std::optional<Seat> seat = {};  // seat to which the toy was saved; empty if it was left on the floor at the end
+    int heap_index = 0;             // number of toys that were saved to the same seat earlier
+    double hoover_arrives = 0;      // play time at which the hoover reaches the toy's first place, or NEVER
 
-    static constexpr double DROP_SECONDS = 0.65;   // length of the flight if the human drops it
-    static constexpr double FLING_SECONDS = 0.3;   // length of the flight if the Fip drops it in fright
-    // Returns whether the Fip can pick it up now.
+    static constexpr double DROP_SECONDS = 0.65;   // length of the flight of a toy that the human drops
+    static constexpr double FLING_SECONDS = 0.3;   // length of the flight of a toy that the Fip drops in fright
+    // Returns whether the Fip can pick the toy up now.
     bool can_be_taken() const { return state == on_floor && flight_left <= 0; }
 };
 
@@ -58,14 +58,14 @@ struct Fip {
     std::optional<Seat> seat = Seat::sofa;  // empty on the floor and during a leap
     Vec2 at = place_of(Seat::sofa).at;      // during a leap: on the straight line from start to end
     std::optional<Leap> leap = {};
-    double until_can_leap = 0;              // seconds that it still needs after a landing
-    double fright_left = 0;                 // seconds until it is calm again; only counts down while it isn't leaping
-    std::optional<Target> next_target = {}; // where it leaps next, if the player tapped before it could leap again
+    double until_can_leap = 0;              // seconds until the Fip can leap again after a landing
+    double fright_left = 0;                 // seconds until the Fip is calm again; doesn't count down during a leap
+    std::optional<Target> next_target = {}; // target of the next leap, if the player tapped too early for it
     int direction = 1;                      // direction of the last leap: 1 right, −1 left
     std::optional<size_t> carried_toy = {}; // index into DodgeRun::toys
 
     bool is_on_floor() const { return !leap && !seat; }
-    // Returns whether it is too frightened to leap where the player wants.
+    // Returns whether the Fip is too frightened to leap where the player wants.
     bool ignores_taps() const { return fright_left > 0.35; }
 };
 
@@ -90,9 +90,9 @@ public:
 
     // ---- the hint of the first level: a hand that shows where to tap ----
     enum class Tutorial : uint8_t {
-        off,      // other levels; also once the player has sent the Fip off with a toy
+        off,      // no hint: in other levels, and once the player has sent the Fip off with a toy
         waiting,  // the player hasn't sent the Fip anywhere yet
-        begun,
+        begun,    // the Fip was sent off, but not with a toy yet
     } tutorial;
     // Returns where the hand taps: on a toy that can safely be reached, or on the sofa if the Fip has a toy. Returns
     // nullopt if there is no hint now.
@@ -102,8 +102,8 @@ public:
     // The area around the hoover's head in which a Fip on the floor takes fright: an oval.
     struct Danger {
         Vec2 centre;
-        double rx;                          // half its width
-        static constexpr double RY = 26;    // half its height
+        double rx;                          // half the width of the oval
+        static constexpr double RY = 26;    // half the height of the oval
     };
     Danger danger_at(double t) const;
     // Returns whether a place on the floor is dangerous at a time. `factor` makes the area larger, for looking ahead
@@ -149,7 +149,7 @@ private:
     // ---- rules_fip.cpp: the Fip ----
     Target target_for_tap(Vec2 tap) const;
     void send_fip(Vec2 tap);
-    void show_accepted_tap(Vec2 at);
+    void acknowledge_tap(Vec2 at);
     bool leap_to(const Target& to);
     void flee_to(const Target& to);
     void begin_leap(const Leap& leap);

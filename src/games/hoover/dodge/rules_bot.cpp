@@ -1,12 +1,12 @@
-// The built-in player of the mode "dodge". It fetches the toy that the hoover would reach first, if there is time to get
-// away again.
+// The built-in player of the mode "dodge". It fetches the toy that the hoover would reach first, if there is time to
+// get away again.
 #include "games/hoover/dodge/rules.h"
 
 namespace tuft::hoover {
 
 // Returns whether a place on the floor is out of danger from one time to another.
 bool DodgeRun::stays_safe(Vec2 at, double from, double to) const {
-    constexpr double CAUTION = 1.3;
+    constexpr double CAUTION = 1.3;  // enlarges the dangerous area
     for (double t = from; t <= to; t += 0.04)
         if (is_in_danger(at, t, CAUTION)) return false;
     return true;

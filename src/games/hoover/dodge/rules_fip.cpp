@@ -6,10 +6,15 @@
 
 namespace tuft::hoover {
 
-static constexpr double LANDING_SECONDS = 0.16;  // from a landing until the Fip can leap again
+static constexpr double LANDING_SECONDS = 0.16;  // time from a landing until the Fip can leap again
 static constexpr double FRIGHT_SECONDS = 1.25;
 static constexpr double ESCAPE_SECONDS = 0.62;   // duration of a leap in fright
 static constexpr double HINT_MARGIN = 2;         // the hint only shows toys that the hoover doesn't reach this soon
+
+// Largest distances at which the Fip picks up a toy: while it sits on the floor, and just after a landing.
+static constexpr double PICK_UP_REACH = 24, LANDING_REACH = 30;
+// Largest distances at which a tap means a seat or a toy.
+static constexpr double TAP_SEAT_RADIUS = 58, TAP_TOY_RADIUS = 34;
 
 double leap_seconds(double distance) { return std::clamp(0.3 + distance / 640, 0.32, 0.82); }
 
@@ -33,7 +38,7 @@ static SeatDistance nearest_seat(F&& distance_to) {
 
 // ---- taps ----
 
-// Returns the seat whose furniture is drawn at a point of the stage.
+// Returns the seat whose furniture is drawn at a point of the stage, or nullopt if there is none.
 static std::optional<Seat> seat_of_furniture_at(Vec2 at) {
     constexpr double BEYOND_STAGE = 1e9;
     constexpr std::pair<Seat, Area> FURNITURE[] = {
@@ -62,13 +67,14 @@ Target DodgeRun::target_for_tap(Vec2 tap) const {
         const Vec2 offset = tap - place_of(seat).at;
         return deterministic::hypot(offset.x, 1.1 * (offset.y + 14));  // players aim a little above the seat
     });
-    if (near_tap.distance < 58) return target_on(near_tap.seat);
+    if (near_tap.distance < TAP_SEAT_RADIUS) return target_on(near_tap.seat);
     if (const auto seat = seat_of_furniture_at(tap)) return target_on(*seat);
     for (const Toy& toy : toys)
-        if (toy.can_be_taken() && exact_distance(toy.at, tap) < 34) return {{}, toy.at};
+        if (toy.can_be_taken() && exact_distance(toy.at, tap) < TAP_TOY_RADIUS) return {{}, toy.at};
     const bool is_on_wall = tap.y < WALL_FOOT_Y + 18;
-    if (is_on_wall) return target_on(nearest_seat([&](Seat seat) { return exact_distance(place_of(seat).at, tap); }).seat);
-    return {{}, free_floor_near(tap)};
+    if (!is_on_wall) return {{}, free_floor_near(tap)};
+    const auto distance_to = [&](Seat seat) { return exact_distance(place_of(seat).at, tap); };
+    return target_on(nearest_seat(distance_to).seat);
 }
 
 // Sends the Fip to where the player taps. A tap on the seat where it already sits strokes it instead.
@@ -79,14 +85,15 @@ void DodgeRun::send_fip(Vec2 tap) {
     if (fip.leap && fip.leap->is_escape) return;
     if (fip.leap || fip.until_can_leap > 0) {
         fip.next_target = to;
-        return show_accepted_tap(to.at);
+        return acknowledge_tap(to.at);
     }
     if (fip.ignores_taps()) return;
     if (to.seat && to.seat == fip.seat) return stroke_fip(fip.at);
-    if (leap_to(to)) show_accepted_tap(to.at);
+    if (leap_to(to)) acknowledge_tap(to.at);
 }
 
-void DodgeRun::show_accepted_tap(Vec2 at) {
+// Shows where the Fip will go, and moves the tutorial on.
+void DodgeRun::acknowledge_tap(Vec2 at) {
     effects.add_ripple(at);
     if (tutorial == Tutorial::waiting) tutorial = Tutorial::begun;
     else if (fip.carried_toy) tutorial = Tutorial::off;
@@ -118,7 +125,8 @@ bool DodgeRun::leap_to(const Target& to) {
     const double way = exact_distance(to.at, fip.at), rise = fip.at.y - to.at.y;
     if (way < 4 && to.seat == fip.seat) return false;
     const double arc_height = 18 + 0.2 * way + 0.35 * std::abs(rise);
-    begin_leap({.from_seat = fip.seat, .start = fip.at, .to = to, .seconds = leap_seconds(way), .arc_height = arc_height});
+    const double seconds = leap_seconds(way);
+    begin_leap({.from_seat = fip.seat, .start = fip.at, .to = to, .seconds = seconds, .arc_height = arc_height});
     hops++;
     squash = 0.3;
     play_sound("hop");
@@ -143,7 +151,7 @@ void DodgeRun::begin_leap(const Leap& leap) {
 void DodgeRun::move_fip(double dt) {
     if (fip.leap) continue_leap(dt);
     else recover(dt);
-    if (fip.is_on_floor()) take_toy_within(24);
+    if (fip.is_on_floor()) take_toy_within(PICK_UP_REACH);
     if (!since_finished && is_fip_in_danger()) take_fright();
 }
 
@@ -175,7 +183,7 @@ void DodgeRun::land() {
     squash = 0.35;
     play_sound("land");
     if (fip.seat == Seat::box) play_sound("rustle");
-    if (!fip.seat) take_toy_within(30);
+    if (!fip.seat) take_toy_within(LANDING_REACH);
     else if (fip.carried_toy) save_toy(*fip.seat);
 }
 

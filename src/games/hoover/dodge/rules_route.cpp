@@ -5,7 +5,7 @@ namespace tuft::hoover {
 
 // Seconds for which the hoover stops.
 static constexpr double TURN_WAIT = 0.3, NEXT_SWEEP_WAIT = 0.25, POKE_WAIT = 2.8;
-// Shares of a sweep at which the hoover turns to go back, and at which it turns forward again.
+// In a sweep with a double back, the hoover first goes to 62 % of the way, then back to 28 %, and then to the end.
 static constexpr double DOUBLE_BACK[] = {0.62, 0.28};
 
 static constexpr double NOZZLE_DELAY = 0.5;   // seconds from the hoover's arrival until the nozzle is in the seat

@@ -11,8 +11,8 @@ namespace tuft::hoover {
 // ---- the panel ----
 
 static void lightning_bolt(Ctx& c, Vec2 at) {
-    cel_polygon(c, {at + Vec2{2, -10}, at + Vec2{-6, 2}, at + Vec2{-0.5, 2}, at + Vec2{-2, 10}, at + Vec2{6, -2}, at + Vec2{0.5, -2}},
-                PALETTE.butter_deep, 1.2);
+    cel_polygon(c, {at + Vec2{2, -10}, at + Vec2{-6, 2}, at + Vec2{-0.5, 2},
+                    at + Vec2{-2, 10}, at + Vec2{6, -2}, at + Vec2{0.5, -2}}, PALETTE.butter_deep, 1.2);
 }
 
 static Colour charge_colour(double charge, double t) {

@@ -1,4 +1,4 @@
-// The mode "rodeo" as a control, and what an outside driver can read and do in it.
+// The control that shows the mode "rodeo", with its operations for an outside driver.
 #include "art/effects.h"
 #include "games/hoover/driver_operations.h"
 #include "games/hoover/ride/picture.h"
@@ -61,8 +61,9 @@ private:
         const Ride& ride = run.ride;
         const Robot& robot = ride.robot;
         state.update({{"mode", "rodeo"}, {"got", ride.caught}, {"total", ride.toys.size()}, {"lost", ride.lost},
-                      {"hiccups", ride.mishaps}, {"falls", ride.falls}, {"bumps", ride.collisions}, {"spins", ride.spins},
-                      {"bat", ride.battery}, {"fipOn", ride.fip.is_aboard}, {"over", ride.is_over}});
+                      {"hiccups", ride.mishaps}, {"falls", ride.falls}, {"bumps", ride.collisions},
+                      {"spins", ride.spins}, {"bat", ride.battery},
+                      {"fipOn", ride.fip.is_aboard}, {"over", ride.is_over}});
         add_shared_state(state, run, hum_);
         Json& toys = state["toys"] = Json::array();
         for (const Ride::Toy& toy : ride.toys)
@@ -82,12 +83,13 @@ private:
         const Ride& ride = run.ride;
         Json items = Json::array(), socks = Json::array();
         for (const Ride::Toy& toy : ride.toys)
-            items.push_back({{"u", toy.at.x}, {"v", toy.at.y}, {"kind", TOY_NAMES[int(toy.kind)]}, {"state", TOY_STATES[toy.state]}});
+            items.push_back({{"u", toy.at.x}, {"v", toy.at.y}, {"kind", TOY_NAMES[int(toy.kind)]},
+                             {"state", TOY_STATES[toy.state]}});
         for (const Ride::Sock& sock : ride.socks)
             socks.push_back({{"u", sock.at.x}, {"v", sock.at.y}, {"jams", sock.is_in_brush}});
         const Json rival = ride.rival ? floor_point(ride.rival->at) : Json();
-        all["st"] = {{"t", ride.t}, {"phase", all["logic"]}, {"items", items}, {"socks", socks}, {"robot", all["robot"]},
-                     {"bat", ride.battery}, {"rival", rival}};
+        all["st"] = {{"t", ride.t}, {"phase", all["logic"]}, {"items", items}, {"socks", socks},
+                     {"robot", all["robot"]}, {"bat", ride.battery}, {"rival", rival}};
     }
 
     // ---- operations for an outside driver ----
@@ -99,7 +101,10 @@ private:
     //   bot_steer         where the built-in player would hold its finger now, or null
     void add_position_operations() {
         operations.add("fip_pt", [this] { return view_point(floor_to_stage(run.ride.robot.at) - Vec2{0, 30}); });
-        operations.add("floor_pt", [this](const Arguments& a) { return view_point(floor_to_stage({a.number(0), a.number(1)})); });
+        operations.add("floor_pt", [this](const Arguments& a) {
+            const Vec2 on_floor = {a.number(0), a.number(1)};
+            return view_point(floor_to_stage(on_floor));
+        });
         operations.add("robot_pt", [this] { return view_point(floor_to_stage(run.ride.robot.at)); });
         operations.add("bot_steer", [this] {
             const auto at = run.best_finger_place();

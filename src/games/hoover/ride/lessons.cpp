@@ -92,7 +92,7 @@ void draw_ride_lesson(Ctx& c, const RideRun& run, Lesson lesson, double t) {
         case Lesson::grab_toys: return film.catching_a_toy();
         case Lesson::stairs: return film.open_stairs();
         case Lesson::sock: return film.sock_in_brush();
-        case Lesson::low_sofa: return film.raised_sofa();
+        case Lesson::raised_sofa: return film.raised_sofa();
         default: return film.rival();
     }
 }

@@ -1,4 +1,4 @@
-// What the drawing of the mode "rodeo" adds to the lounge (hoover/picture.h).
+// The drawing of the mode "rodeo". The lounge itself is drawn by the functions in hoover/picture.h.
 #pragma once
 #include "games/hoover/picture.h"
 #include "games/hoover/ride/rules.h"

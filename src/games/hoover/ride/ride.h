@@ -1,6 +1,6 @@
-// Simulates a ride in the mode "rodeo". A robot hoover drives through the lounge by itself, with the Fip on its lid. The
-// Fip leans to one side to steer the robot, catches the toys that the robot passes, and falls off if the robot gets into
-// trouble at the stairs or under the sofa.
+// Simulates a ride in the mode "rodeo". A robot hoover drives through the lounge by itself, with the Fip on its lid.
+// The Fip leans to one side to steer the robot, catches the toys that the robot passes, and falls off if the robot gets
+// into trouble at the stairs or under the sofa.
 //
 // The same level with the same steering always gives exactly the same ride. All places are in floor units (lounge.h).
 // Headings are in radians: 0 is to the right, π/2 towards the viewer.
@@ -20,24 +20,25 @@
 namespace tuft::hoover {
 
 inline constexpr double STEP = 1.0 / 60;             // length of a step, in seconds
-inline constexpr double ROBOT_R = 30, RIVAL_R = 22;  // radius of the robot and of its rival
+inline constexpr double ROBOT_R = 30, RIVAL_R = 22;  // radii of the robot and the rival
 inline constexpr double BOARDING_SECONDS = 0.45;     // duration of the Fip's leap back onto the robot
 
 // ---- areas, in floor units ----
 // The part of the floor on which robots drive.
-inline constexpr Area FLOOR_AREA = {WALKABLE.x0, stage_to_floor_y(WALKABLE.y0) - 6, WALKABLE.x1, stage_to_floor_y(WALKABLE.y1)};
+inline constexpr Area FLOOR_AREA = {WALKABLE.x0, stage_to_floor_y(WALKABLE.y0) - 6,
+                                    WALKABLE.x1, stage_to_floor_y(WALKABLE.y1)};
 inline constexpr Area SOFA_AREA = stage_to_floor(footprint(Piece::sofa)), STAIRS_AREA = stage_to_floor(STAIRS);
 inline constexpr double DOCK_FLOOR_Y = stage_to_floor_y(DOCK.y);
 inline constexpr Area DOCK_AREA = {DOCK.x - 26, FLOOR_AREA.y0 - 10, DOCK.x + 26, DOCK_FLOOR_Y + 12};
 
 struct Robot {
     enum State : uint8_t {
-        starting,     // plays its tune and can't be steered yet
+        starting,     // plays a tune and can't be steered yet
         driving,
         bouncing,     // stands for a moment after a collision
         spinning,     // turns on the spot, without a reason
-        jammed,       // by a sock in its brush
-        docked,       // charges for a moment, because it came too near to its dock
+        jammed,       // by a sock in the brush
+        docked,       // charges for a moment, because it came too near to the dock
         backing_out,  // leaves the dock, or the gap under the sofa
         stuck,        // under the sofa
         at_stairs,    // stands at the edge of the open stairs
@@ -46,9 +47,9 @@ struct Robot {
     Vec2 at;
     double heading = 0;
     State state = starting;
-    double state_t = 0;             // seconds since it entered this state
+    double state_t = 0;             // seconds since the robot entered this state
     double speed = 0;               // in floor units a second
-    double until_steerable = 0;     // seconds for which it ignores the player, after a collision
+    double until_steerable = 0;     // seconds for which the robot still ignores the player, after a collision
 };
 // Returns whether a robot in this state alarms its rider.
 constexpr bool is_in_trouble(Robot::State state) {
@@ -62,7 +63,7 @@ public:
     // ---- what the player does ----
     // Makes the Fip lean towards a point, so that the robot turns there.
     void steer(Vec2 to);
-    // Ends the steering, after `extra_seconds` in which the robot still follows it.
+    // Stops leaning. The robot follows the last steering for `extra_seconds` more.
     void stop_steering(double extra_seconds = 0.25);
 
     // Advances the ride by one STEP. Afterwards, `events` lists what has happened in this step.
@@ -81,13 +82,13 @@ public:
     struct Toy {
         Vec2 at;
         ToyKind kind;
-        enum State : uint8_t { on_floor, caught, lost } state = on_floor;  // lost: the rival has taken it
-        double since_taken = 0;     // seconds since it left the floor
+        enum State : uint8_t { on_floor, caught, lost } state = on_floor;  // lost: taken by the rival
+        double since_taken = 0;     // seconds since the toy left the floor
     };
     std::vector<Toy> toys;
     struct Sock {
         Vec2 at;
-        bool is_in_brush = false;   // whether it jams the robot at the moment
+        bool is_in_brush = false;   // whether the sock jams the robot at the moment
     };
     std::vector<Sock> socks;
     struct DustBunny {
@@ -99,20 +100,20 @@ public:
 
     // ---- the Fip ----
     struct Fip {
-        bool is_aboard = true;      // whether it sits on the robot
-        double lean = 0;            // how far it leans in the direction of a turn: −1 (left) to 1 (right)
-        // The next two are for the time since it last caught a toy.
-        double since_catch = 9;     // seconds
-        int catch_side = 1;         // on which side of the robot the toy was: 1 right, −1 left
-        // The next three describe a fall, and only count while the Fip isn't aboard.
-        Vec2 fell_to;               // where it sits
-        double since_fall = 0;      // seconds
-        double boarding_t = 0;      // seconds since it began to leap back; 0 while it still sits
+        bool is_aboard = true;      // whether the Fip sits on the robot
+        double lean = 0;            // how far the Fip leans to steer: −1 (left) to 1 (right)
+        double since_catch = 9;     // seconds since the Fip last caught a toy; a high value if it hasn't caught any
+        int catch_side = 1;         // side of the robot on which that toy was: 1 right, −1 left
+
+        // `fell_to`, `since_fall` and `boarding_t` are only valid while the Fip isn't aboard.
+        Vec2 fell_to;               // place on the floor where the Fip sits after the fall
+        double since_fall = 0;      // seconds since the fall
+        double boarding_t = 0;      // seconds since the Fip began to leap back onto the robot; 0 while it sits
     } fip;
     struct Steering {
-        Vec2 to;                    // where the player wants to go
-        bool is_held = true;        // whether a finger or key still holds it
-        double ends_at = 0;         // when it ends, on the clock `t`, once it isn't held any more
+        Vec2 to;                    // place to which the player wants to go
+        bool is_held = true;        // whether the finger or key is still down
+        double ends_at = 0;         // when the robot stops following, on the clock `t`; valid if `is_held` is false
     };
     std::optional<Steering> steering;
 
@@ -152,7 +153,7 @@ public:
 
     // ---- for an outside driver ----
     enum class Incident : uint8_t { spin, jam, stairs, stuck, dock };
-    // Makes something happen to the robot at once. Puts it right in front of the obstacle.
+    // Makes an incident happen at once. If it needs an obstacle, the robot is put right in front of that.
     void cause(Incident incident);
 
 private:

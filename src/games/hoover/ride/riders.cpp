@@ -16,8 +16,8 @@ static bool is_under_sofa(const Ride& ride) {
     return ride.level.has_raised_sofa && robot.at.x < SOFA_AREA.x1 && can_be_there;
 }
 
-// Returns where the robot is drawn, in stage units. While it is stuck under the sofa, it is drawn a little farther in
-// than the rules put it.
+// Returns where the robot is drawn, in stage units. A robot that is stuck under the sofa is drawn a little deeper under
+// the sofa than the rules put it.
 static Vec2 shown_place(const Ride& ride) {
     const Vec2 at = floor_to_stage(ride.robot.at);
     if (!is_under_sofa(ride)) return at;
@@ -136,7 +136,7 @@ static void add_rival(DepthSorter& things, Ctx& c, const RideRun& run) {
     const Vec2 at = floor_to_stage(rival.at);
     things.add(at.y, [&c, &run, &rival, at] {
         RobotLook look = RIVAL_LOOK;
-        look.state = rival.state == Robot::waiting ? Robot::docked : rival.state;  // it sleeps until the start
+        look.state = rival.state == Robot::waiting ? Robot::docked : rival.state;  // the rival sleeps until the start
         const Vec2 lid = draw_robot(c, at, scale_at(at.y), rival.heading, run.t, look);
         cel_disc(c, lid - Vec2{0, 2}, 4, PALETTE.mint_deep, 1.2);
     });
@@ -182,7 +182,7 @@ void draw_robot_speech(Ctx& c, const RideRun& run) {
     const Ride& ride = run.ride;
     const Robot& robot = ride.robot;
     const Vec2 at = shown_place(ride);
-    const int side = at.x > 200 ? -1 : 1;  // beside the robot, because the Fip sits above it
+    const int side = at.x > 200 ? -1 : 1;  // the bubble is beside the robot, because the Fip sits above
     const bool has_empty_battery = ride.is_over && ride.battery <= 0;
     if (has_empty_battery && ride.fip.is_aboard) return empty_battery_bubble(c, run, at, side);
     const std::string_view word = word_for(robot.state);

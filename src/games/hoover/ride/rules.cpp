@@ -7,9 +7,10 @@
 
 namespace tuft::hoover {
 
-// A press shorter than TAP_SECONDS is a tap. The robot follows it for TAP_EFFECT_SECONDS more, so that it has an effect.
-static constexpr double TAP_SECONDS = 0.25, TAP_EFFECT_SECONDS = 0.6;
-static constexpr double RELEASE_EFFECT_SECONDS = 0.25;  // for which the robot follows a finger that was held longer
+static constexpr double TAP_SECONDS = 0.25;  // a shorter press is a tap
+// When the finger lifts, the robot follows the last steering for some seconds more: longer after a tap, which would
+// hardly have an effect otherwise.
+static constexpr double TAP_EFFECT_SECONDS = 0.6, RELEASE_EFFECT_SECONDS = 0.25;
 static constexpr const char* CAUGHT_WORD = "+1";
 
 RideRun::RideRun(const GameOptions& given) : HooverRun(given), ride(RIDE_LEVELS[options.level_index]) {
@@ -19,8 +20,8 @@ RideRun::RideRun(const GameOptions& given) : HooverRun(given), ride(RIDE_LEVELS[
 // ---- steering ----
 
 void RideRun::steer_to_stage_point(Vec2 at) {
-    const double floor_y = stage_to_floor_y(std::max(at.y, WALL_FOOT_Y + 4));  // the wall stands for the floor below it
-    ride.steer({at.x, floor_y});
+    const double y = std::max(at.y, WALL_FOOT_Y + 4);  // a touch on the wall means the floor below
+    ride.steer({at.x, stage_to_floor_y(y)});
 }
 
 void RideRun::press(const StageTouch& touch) {
@@ -49,7 +50,7 @@ Vec2 RideRun::held_arrows() const {
 }
 
 void RideRun::steer_by_arrows() {
-    constexpr double AHEAD = 120;  // the robot never reaches this point, because it moves along
+    constexpr double AHEAD = 120;  // distance from the robot to the point to which it steers
     const Vec2 direction = held_arrows();
     if (has_finger_ || direction == Vec2()) return;
     has_steered = true;
@@ -194,7 +195,7 @@ Hum RideRun::machine_hum() const {
 
 // ---- for an outside driver ----
 
-// Gives all toys to the Fip, or takes them all away. The next step ends the level.
+// Gives all toys to the Fip, or takes them all away. The next step ends the ride.
 void RideRun::end_ride(bool is_won) {
     if (!is_undecided()) return;
     const int count = int(ride.toys.size());

@@ -12,8 +12,8 @@ static constexpr Piece SOLID_PIECES[] = {Piece::tree, Piece::chair, Piece::box, 
 
 // ---- the next toy ----
 
-// Returns the toy that is quickest to reach: near, and ahead of the robot. Toys near the rival are preferred, because it
-// would take them soon. Returns nullptr if no toy is left.
+// Returns the toy that is quickest to reach: near, and ahead of the robot. Toys near the rival are preferred, because
+// it would take them soon. Returns nullptr if no toy is left.
 static const Ride::Toy* next_toy(const Ride& ride) {
     const Robot& robot = ride.robot;
     const Ride::Toy* best = nullptr;
@@ -39,7 +39,8 @@ static bool line_crosses(Vec2 from, Vec2 to, const Area& area) {
     return false;
 }
 
-// Returns everything that the robot has to drive around. Things that only stop it come before those that cause a mishap.
+// Returns the areas that the robot has to drive around. Things that only stop it come before those that cause a
+// mishap.
 static std::vector<Area> obstacles_for(const RideLevel& level) {
     std::vector<Area> obstacles;
     for (const Piece piece : SOLID_PIECES) obstacles.push_back(floor_footprint(piece));
@@ -49,8 +50,8 @@ static std::vector<Area> obstacles_for(const RideLevel& level) {
     return obstacles;
 }
 
-// Returns the corner of an area by which the way from one point to another is shortest. Returns nullopt if the robot can
-// reach none of the corners.
+// Returns the corner of an area by which the way from one point to another is shortest. Returns nullopt if the robot
+// can reach none of the corners.
 static std::optional<Vec2> best_corner(const Area& area, Vec2 from, Vec2 to) {
     constexpr Area REACHABLE = {FLOOR_AREA.x0 + ROBOT_R, FLOOR_AREA.y0 + 0.6 * ROBOT_R,
                                 FLOOR_AREA.x1 - ROBOT_R, FLOOR_AREA.y1 - 0.4 * ROBOT_R};
@@ -97,8 +98,12 @@ std::optional<Vec2> best_steering(const Ride& ride) {
     Vec2 direction = way * (1 / (distance > 0 ? distance : 1));
 
     // Steer away from obstacles nearby, most of all from those that cause a mishap.
-    const auto avoid = [&](Vec2 obstacle, double range, double strength) { direction += repulsion(from, obstacle, range, strength); };
-    const auto avoid_area = [&](const Area& area, double range, double strength) { avoid(area.nearest_point(from), range, strength); };
+    const auto avoid = [&](Vec2 obstacle, double range, double strength) {
+        direction += repulsion(from, obstacle, range, strength);
+    };
+    const auto avoid_area = [&](const Area& area, double range, double strength) {
+        avoid(area.nearest_point(from), range, strength);
+    };
     avoid_area(DOCK_AREA, 95, 2.2);
     if (ride.level.has_open_stairs) avoid_area(STAIRS_AREA, 110, 2.6);
     if (ride.level.has_raised_sofa) avoid_area(SOFA_AREA, 100, 2.4);

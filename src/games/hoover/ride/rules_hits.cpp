@@ -17,12 +17,13 @@ void Ride::roll(Robot& who) {
 
 // ---- collisions ----
 
-// Turns a robot away from a surface: its heading is reflected, with a random deviation. `normal` is the unit vector that
-// points away from the surface.
+// Turns a robot away from a surface: its heading is reflected, with a random deviation. `normal` is the unit vector
+// that points away from the surface.
 void Ride::bounce(Robot& who, Vec2 normal) {
     const double c = deterministic::cos(who.heading), s = deterministic::sin(who.heading);
     const double into_surface = std::min(0.0, c * normal.x + s * normal.y);
-    const Vec2 out = {c - 2 * into_surface * normal.x + 0.35 * normal.x, s - 2 * into_surface * normal.y + 0.35 * normal.y};
+    const Vec2 out = {c - 2 * into_surface * normal.x + 0.35 * normal.x,
+                      s - 2 * into_surface * normal.y + 0.35 * normal.y};
     const double deviation = (level_random_() - 0.5) * 0.8;
     who.heading = deterministic::atan2(out.y, out.x) + deviation;
     set_state(who, Robot::bouncing);
@@ -88,7 +89,7 @@ bool Ride::collide_with_furniture(Robot& who, double r) {
 
 // ---- mishaps ----
 
-// Makes the robot collide with whatever it has driven into, or begins a mishap.
+// Checks what the robot has driven into, and makes it bounce off or begins a mishap.
 void Ride::handle_obstacles() {
     const bool has_hit_wall = collide_with_walls(robot, ROBOT_R);
     const bool has_hit_furniture = collide_with_furniture(robot, ROBOT_R);

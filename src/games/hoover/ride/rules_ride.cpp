@@ -13,7 +13,7 @@ static constexpr double STARTING_SECONDS = 1.25, SPIN_SECONDS = 1.3, JAM_SECONDS
 static constexpr double STUCK_SECONDS = 2.1, BACKING_OUT_SECONDS = 0.9, STAIRS_SECONDS = 1.25, BOUNCE_SECONDS = 0.34;
 
 static constexpr double CATCH_REACH = ROBOT_R + 10;  // largest distance at which the Fip catches a toy
-static constexpr double RECOVERY_SECONDS = 1.3;      // from a fall until the Fip leaps back onto the robot
+static constexpr double RECOVERY_SECONDS = 1.3;      // time from a fall until the Fip leaps back onto the robot
 static constexpr double END_PAUSE = 1.8;             // seconds from the decision until the ride is finished
 
 // Returns the offset of a point that is `distance` away in the direction of `heading`.
@@ -54,7 +54,8 @@ Vec2 Ride::random_place(Vec2 from, Vec2 size) {
 void Ride::place_toys() {
     for (int tries = 0; tries < 4000 && int(toys.size()) < level.toys; tries++) {
         const Vec2 at = random_place({60, 70}, {280, 480});
-        const bool is_crowded = std::ranges::any_of(toys, [&](const Toy& toy) { return exact_distance(toy.at, at) < 90; });
+        const auto is_near = [&](const Toy& toy) { return exact_distance(toy.at, at) < 90; };
+        const bool is_crowded = std::ranges::any_of(toys, is_near);
         if (is_blocked(at, 40) || is_crowded || exact_distance(robot.at, at) < 90) continue;
         toys.push_back({at, choose_toy(level_random_())});
     }
@@ -67,7 +68,8 @@ void Ride::place_dust() {
     }
 }
 
-// Returns whether a place is nearer than `margin` to furniture, or somewhat farther from something that causes a mishap.
+// Returns whether a place is too near to something: nearer than `margin` to furniture, or than a larger distance to the
+// dock, a sock, the open stairs or the raised sofa.
 bool Ride::is_blocked(Vec2 at, double margin) const {
     for (const Area& piece : FOOTPRINTS)
         if (distance_to(stage_to_floor(piece), at) < margin) return true;
@@ -147,7 +149,7 @@ void Ride::move_robot(std::optional<double> wanted_heading) {
             if (state_t > SPIN_SECONDS) set_state(robot, Robot::driving);
             return;
         case Robot::jammed:
-            robot.heading += deterministic::sin(30 * state_t) * 6 * STEP;  // shakes
+            robot.heading += deterministic::sin(30 * state_t) * 6 * STEP;  // the robot shakes
             if (state_t > JAM_SECONDS) throw_out_sock();
             return;
         case Robot::docked:
@@ -215,7 +217,7 @@ void Ride::leave_stairs() {
     set_state(robot, Robot::bouncing);
 }
 
-// Throws the sock out of the brush, to a random place where it isn't in the way at once.
+// Throws the sock out of the brush, to a random place that isn't near the robot, a toy or an obstacle.
 void Ride::throw_out_sock() {
     Sock& sock = socks[*sock_in_brush_];
     int tries = 0;
@@ -298,7 +300,7 @@ Score Ride::score(int level_index) const {
         .kept = caught,
         .total = int(toys.size()),
         .goal = level.goal,
-        .is_full = caught >= level.toys_for_star,
+        .has_nearly_all = caught >= level.toys_for_star,
         .is_flawless = mishaps == 0,
     });
 }
