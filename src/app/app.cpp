@@ -16,7 +16,7 @@
 
 namespace tuft {
 
-// The longest times that the loop waits for events, and other times, all in seconds.
+// All times are in seconds. MAX_WAIT and HIDDEN_WAIT are the longest times that the game waits for events.
 static constexpr double MAX_WAIT = 0.25;               // the sound has to be updated even if nothing moves
 static constexpr double HIDDEN_WAIT = 20;              // a hidden game only retries writing the save if that has failed
 static constexpr double SAVE_WARNING_INTERVAL = 180;

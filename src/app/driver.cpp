@@ -256,7 +256,7 @@ Json pinch(App& app, Request& r) {
     return nullptr;
 }
 
-// Presses and releases a key. With "down", does only one of the two.
+// Presses and releases a key. With "down": true, only presses it. With "down": false, only releases it.
 Json press_key(App& app, Request& r) {
     const std::string key = r.text("key");
     const bool presses = r.flag("down", true);
@@ -331,7 +331,7 @@ Json save_screenshot(App& app, Request& r) {
     return nullptr;
 }
 
-// Starts to record the sound into a file. Without a file, ends the recording.
+// Starts to record the sound into a file. If the request names no file, ends the recording.
 Json record_sound(App& app, Request& r) {
     const std::string file = r.text("file", "");
     if (r.has_failed()) return nullptr;

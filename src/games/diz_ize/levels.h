@@ -65,19 +65,18 @@ struct Level {
 
 inline constexpr Level LEVELS[] = {
     //                        stars for        time   dot    catch   tap     aim     rest    dodge   treat  biscuit  beats a
-    // name             goal  catches  streak  limit  speed  radius  radius  assist  chance  chance  after  cap
-    // minute   lessons; next line: tricks
-    {  "First Dot",     5,    32,      5,      75,    0.7,   44,     110,    1,      0.5,    0,      36,    20,      110,     {Lesson::tap, Lesson::drag},
+    // name             goal  catches  streak  limit  speed  radius  radius  assist  chance  chance  after  cap      minute   lessons; next line: tricks
+    {"First Dot",       5,    32,      5,      75,    0.7,   44,     110,    1,      0.5,    0,      36,    20,      110,     {Lesson::tap, Lesson::drag},
      {{Trick::circle, 3}, {Trick::wander, 3}, {Trick::zip, 1}}},
-    {  "Rug Rounds",    6,    32,      6,      75,    0.82,  40,     95,     0.9,    0.5,    0,      36,    22,      110,     {Lesson::under_table, Lesson::streak},
+    {"Rug Rounds",      6,    32,      6,      75,    0.82,  40,     95,     0.9,    0.5,    0,      36,    22,      110,     {Lesson::under_table, Lesson::streak},
      {{Trick::circle, 2}, {Trick::wander, 2}, {Trick::zip, 2}, {Trick::under_table, 2}, {Trick::tease, 1}}},
-    {  "Up the Wall",   7,    32,      6,      80,    0.92,  38,     85,     0.8,    0.45,   0.08,   38,    24,      110,     {Lesson::wall},
+    {"Up the Wall",     7,    32,      6,      80,    0.92,  38,     85,     0.8,    0.45,   0.08,   38,    24,      110,     {Lesson::wall},
      {{Trick::circle, 2}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 3}, {Trick::under_table, 1}, {Trick::tease, 1}}},
-    {  "Sofa Surfing",  8,    27,      5,      80,    1,     36,     80,     0.75,   0.4,    0.1,    40,    26,      110,     {Lesson::sofa},
+    {"Sofa Surfing",    8,    27,      5,      80,    1,     36,     80,     0.75,   0.4,    0.1,    40,    26,      110,     {Lesson::sofa},
      {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 3}, {Trick::under_table, 1}, {Trick::tease, 1}}},
-    {  "Mirror Mirror", 8,    23,      4,      85,    1.08,  35,     75,     0.7,    0.4,    0.14,   42,    28,      110,     {Lesson::split},
+    {"Mirror Mirror",   8,    23,      4,      85,    1.08,  35,     75,     0.7,    0.4,    0.14,   42,    28,      110,     {Lesson::split},
      {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 2}, {Trick::under_table, 1}, {Trick::tease, 1}, {Trick::split, 3}}},
-    {  "Disco Dot",     9,    24,      4,      90,    1.15,  34,     70,     0.65,   0.35,   0.18,   44,    30,      112,     {Lesson::hop},
+    {"Disco Dot",       9,    24,      4,      90,    1.15,  34,     70,     0.65,   0.35,   0.18,   44,    30,      112,     {Lesson::hop},
      {{Trick::circle, 1}, {Trick::wander, 1}, {Trick::zip, 2}, {Trick::wall, 2}, {Trick::sofa, 2}, {Trick::under_table, 1}, {Trick::tease, 1}, {Trick::split, 2}, {Trick::hop, 3}}},
 };
 

@@ -20,8 +20,8 @@ namespace tuft::du_r_uruz {
 using CellSet = uint64_t;
 constexpr int bit_index(Cell cell) { return 8 * cell.y + cell.x; }
 constexpr CellSet cell_bit(Cell cell) { return CellSet(1) << bit_index(cell); }
-// Return the first and the last cell of a set, row by row. Those of a rectangle are its upper left and its lower right
-// cell.
+// Return the first and the last cell of a set, in reading order. For a rectangle, these are the upper left and the
+// lower right cell.
 constexpr Cell first_cell(CellSet cells) { return {std::countr_zero(cells) % 8, std::countr_zero(cells) / 8}; }
 constexpr Cell last_cell(CellSet cells) { return {7 - std::countl_zero(cells) % 8, 7 - std::countl_zero(cells) / 8}; }
 // Returns the set after each cell has moved by `step`. Cells beyond the upper or lower edge of the 64 bits are lost.
@@ -42,8 +42,8 @@ enum class ThingKind : uint8_t {
 struct Thing {
     ThingKind kind = ThingKind::box;
     CellSet cells = 0;       // always a rectangle
-    bool is_closed = false;  // whether this is a closed box; a tap opens it
-    bool can_slide = false;  // whether a finger can push it
+    bool is_closed = false;  // whether this is a closed box, which a tap opens
+    bool can_slide = false;  // whether a finger can push the thing
 
     bool is_holder() const { return kind <= ThingKind::bag; }
     bool is_furniture() const { return kind >= ThingKind::rack; }
@@ -51,12 +51,12 @@ struct Thing {
     int size() const { return std::popcount(cells); }
     // Whether all cells of this thing are also cells of the other one.
     bool is_within(const Thing& other) const { return !(cells & ~other.cells); }
-    // Whether this thing lies in the holder, and so is pushed along with it.
+    // Whether this thing lies in the holder. If so, it moves when the holder is pushed.
     bool lies_in(const Thing& holder) const;
     // Whether this is a holder that is larger than the other thing, and has the other thing in it.
     bool surrounds(const Thing& other) const { return is_holder() && size() > other.size() && other.is_within(*this); }
 };
-inline constexpr int NO_THING = -1;  // the id where there is no thing
+inline constexpr int NO_THING = -1;  // takes the place of an id if there is no thing
 
 // A board as designers write it. Each row has two groups of characters. The left group shows what stands on the floor
 // and can't be pushed:

@@ -75,7 +75,7 @@ static void turn_badge(Ctx& c, Vec2 at) {
     c.fill();
 }
 
-// Draws the Fip on its mat. After a tap, it turns by a quarter turn.
+// Draws the Fip on its mat. When its shape has changed, it rotates into place.
 static void waiting_fip(Ctx& c, const PourRun& run) {
     const FipShape& shape = run.shape();
     const double scale =

@@ -19,12 +19,12 @@ struct BoardLook {
     BoardLayout layout = BOARD_LAYOUT;
     double t = 0;                               // seconds, for what moves by itself
     std::span<const ThingMotion> motions = {};  // one for each thing on the board
-    int held_thing = NO_THING;                  // id of the thing that a finger holds; it is drawn above the others
+    int held_thing = NO_THING;                  // id of the thing that a finger holds; drawn above all others
     int seat_holder = NO_THING;                 // id of the holder in which the Fip sits
     // Draws the Fip. Called after `seat_holder` is drawn, and before the things in it.
     std::function<void(Ctx&)> draw_fip = {};
 };
-// Draws all things on a board. Things in a holder are drawn on top of it.
+// Draws all things on a board. A holder is drawn before the things in it.
 void draw_board(Ctx& c, const Board& board, const BoardLook& look);
 
 // ---- holders.cpp and things.cpp: single things. (0, 0) is the upper left corner of a thing's cells. ----

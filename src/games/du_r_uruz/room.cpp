@@ -1,4 +1,4 @@
-// Draws the front hall: the wall with its door, the floor, and furniture on wide screens. It never moves.
+// Draws the front hall: the wall with its door, the floor, and furniture on wide screens. Nothing here moves.
 #include "art/decor.h"
 #include "art/kitchenware.h"
 #include "art/light.h"
@@ -56,7 +56,7 @@ static void coat_rack(Ctx& c, double y) {
     cel_polygon(c, {{28, y + 12}, {22, y + 18}, {13, y + 48}, {21, y + 51}}, mix(PALETTE.rose, INK, 0.06), 1.5);
     cel_polygon(c, {{46, y + 12}, {52, y + 18}, {62, y + 48}, {54, y + 51}}, mix(PALETTE.rose, INK, 0.06), 1.5);
     for (const double down : {24.0, 36.0, 48.0}) fill_disc(c, PALETTE.cream, {37.5, y + down}, 2.2);
-    // a scarf that hangs over its peg
+    // a scarf that hangs over a peg
     const auto stripes = [&](Ctx& c) {
         c.fillStyle = "rgba(255,255,255,.65)";
         for (double down = 16; down < 60; down += 11) c.fillRect(60, y + down, 40, 4.5);

@@ -37,20 +37,21 @@ inline constexpr RunSettings SETTINGS = {
 inline constexpr double BOARD_X = 32, BOARD_Y = 206, CELL_SIZE = 56;
 inline constexpr BoardLayout BOARD_LAYOUT = {{BOARD_X, BOARD_Y}, CELL_SIZE, 6, 6};
 
-inline constexpr double CARRY_HEIGHT = 66;        // distance of a carried Fip above the finger, which would cover it
+// A carried Fip is drawn this far above the finger, so that the finger doesn't cover it.
+inline constexpr double CARRY_HEIGHT = 66;
 inline constexpr double POSE_BUTTON_RADIUS = 29;
-inline constexpr Vec2 MAT_SIZE = {190, 84};       // width and height of the mat on which the Fip waits
+inline constexpr Vec2 MAT_SIZE = {190, 84};  // width and height of the mat on which the Fip waits
 
 // ---- animation ----
 
-// How a thing is shown while it follows its moves on the board. The board changes at once, the picture glides.
+// How a thing is drawn after a move. The board changes at once, and then the thing glides to its new place.
 struct ThingMotion {
     static constexpr double OPENING_SECONDS = 1 / 3.0;
 
-    Vec2 offset;         // from the thing's place on the board, in stage units
+    Vec2 offset;        // distance of the drawn thing from its place on the board, in stage units
     BlockedMove blocked_move = {};
-    double opened = 1;   // how far a box is open, 0 to 1
-    double bounce = 0;   // how strongly a holder still bounces after the Fip has landed in it, 1 to 0
+    double opened = 1;  // how far a box is open, 0 to 1
+    double bounce = 0;  // how strongly a holder bounces: 1 when the Fip lands in it, then falling to 0
 };
 // Returns the motions of a board on which nothing moves.
 std::vector<ThingMotion> motions_at_rest(const Board& board);
@@ -95,14 +96,14 @@ public:
         Vec2 from;     // middle of the Fip's shape when the finger lifted, in stage units
         double t = 0;  // seconds since the finger lifted
     };
-    std::optional<FlyingBack> flying_back;  // set while the Fip returns to its mat, because it didn't fit
+    std::optional<FlyingBack> flying_back;  // set while the Fip returns to its mat after a failed try
     std::optional<Sitting> sitting;         // set once the Fip has found its seat, which decides the level
     bool is_fip_on_mat() const { return !carried && !flying_back && !sitting; }
 
     FipBlink blink;
-    double since_shape_change = 9;      // seconds since the Fip was turned or took a pose
-    std::optional<Pose> pressed_pose;   // pose of the button that was pressed last; empty after a turn
-    bool shows_tap_hint;                // whether a hand shows the first move; only in the first level
+    double since_shape_change = 9;     // seconds since the Fip was turned or took a pose
+    std::optional<Pose> pressed_pose;  // pose of the button that was pressed last; empty after a turn
+    bool shows_tap_hint;               // whether a hand shows the first move; only in the first level
 
     int move_count() const override { return int(history_.size()); }
     int stars_now() const override { return stars_for(level, move_count(), 0); }
@@ -123,8 +124,7 @@ public:
     // Returns the centre of the mat on which the Fip waits.
     Vec2 mat() const { return {200, 678 + button_offset()}; }
     Vec2 undo_button() const override { return {46, 678 + button_offset()}; }
-    // Returns where a finger that carries the Fip has to lift, so that the upper left corner of its shape is in cell
-    // `at`.
+    // Returns where a finger has to drop the Fip, so that the upper left corner of the Fip's shape is in cell `at`.
     static Vec2 drop_point(const FipShape& shape, Cell at) {
         return BOARD_LAYOUT.to_stage(to_vec(at) + shape.middle()) + Vec2{0, CARRY_HEIGHT};
     }
@@ -135,7 +135,7 @@ public:
     void solve_now() override;
     // Turns the Fip by a quarter turn clockwise.
     void turn_fip();
-    // Gives the Fip a pose, without turns.
+    // Gives the Fip a pose, and resets its turns.
     void set_pose(Pose new_pose);
     // Seats the Fip, which decides the level. The middle of its shape starts at `from`, or by default just above the
     // seat. Returns false if the Fip doesn't fit there.

@@ -125,13 +125,13 @@ void ToesRun::update_target_timing(double dt) {
     }
 
     since_snore += dt;
-    if (!has_used_snore_ && since_snore >= level.snore_interval - Target::EMERGE_SECONDS) {
-        has_used_snore_ = true;
+    if (!is_next_snore_prepared_ && since_snore >= level.snore_interval - Target::EMERGE_SECONDS) {
+        is_next_snore_prepared_ = true;
         if (may_add) add_targets();
     }
     if (since_snore < level.snore_interval) return;
     since_snore -= level.snore_interval;
-    has_used_snore_ = false;
+    is_next_snore_prepared_ = false;
     if (is_snoring()) snore();
 }
 
@@ -179,8 +179,8 @@ Target::Kind ToesRun::choose_kind(const FreeLanes& free) {
     if (draw - level.arm_chance - level.twitch_chance >= level.sock_chance) return Target::toes;
 
     // A sock comes out only if nothing else is out, or if there is also something to pat.
-    const auto is_pattable = [](const Target& target) { return target.is_pattable(); };
-    const bool fits = targets.empty() || std::any_of(targets.begin(), targets.end(), is_pattable);
+    const auto should_be_patted = [](const Target& target) { return target.should_be_patted(); };
+    const bool fits = targets.empty() || std::any_of(targets.begin(), targets.end(), should_be_patted);
     return fits ? Target::sock : Target::toes;
 }
 
@@ -216,7 +216,7 @@ void ToesRun::update_bot(double dt) {
     since_bot_acted_ = 0;
 
     const auto is_recognised = [](const Target& target) {
-        return target.is_pattable() && !target.was_patted() && target.is_in_reach() && target.out_t() >= 0.15;
+        return target.should_be_patted() && !target.was_patted() && target.is_in_reach() && target.out_t() >= 0.15;
     };
     const auto target = std::find_if(targets.begin(), targets.end(), is_recognised);
     if (target == targets.end()) return;

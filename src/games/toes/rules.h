@@ -62,8 +62,7 @@ struct Target {
     // Makes it go back now, if it hasn't begun to.
     void retreat() { t = std::max(t, EMERGE_SECONDS + out_seconds); }
 
-    // Returns whether the player should pat it.
-    bool is_pattable() const { return kind == toes || kind == arm; }
+    bool should_be_patted() const { return kind == toes || kind == arm; }
     bool was_patted() const { return patted_at >= 0; }
     // Returns whether the Fip can reach it: from a moment before it is fully out until it is halfway back.
     bool is_in_reach() const { return t > EMERGE_SECONDS - 0.12 && out_t() < out_seconds + RETREAT_SECONDS / 2; }
@@ -77,7 +76,7 @@ struct Fip {
     Vec2 hop_from = FIP_HOME, hop_to = FIP_HOME;
     double hop = 1;            // below 0, the Fip crouches; from 0 to 1, it is in the air; at 1, it has landed
     double since_landing = 9;  // seconds since the last landing
-    double swat_left = 0;      // seconds until it lowers its paw
+    double swat_left = 0;      // seconds until the Fip lowers its paw
     FipTurn turn;
     FipBlink blink;
 };
@@ -175,7 +174,8 @@ private:
 
     double until_next_target_ = 1;  // seconds until another target may come out
     double until_settling_ = 0;     // seconds until the wakefulness begins to fall
-    bool has_used_snore_ = false;   // whether the targets for the next snore have set off already, if there are any
+    // Whether the moment has passed at which targets set off in order to be out at the next snore.
+    bool is_next_snore_prepared_ = false;
     double since_bot_acted_ = 0;    // seconds since the built-in player last acted
 };
 

@@ -46,10 +46,10 @@ private:
     }
 
     FipLook look_;
-    double t_ = 0;              // seconds since the page opened
-    double until_turn_ = 3;     // seconds
-    double turn_progress_ = 1;  // 0 to 1
-    int old_dir_ = 1, dir_ = 1;  // −1 left, 1 right
+    double t_ = 0;               // seconds since the page opened
+    double until_turn_ = 3;      // seconds until the Fip turns again
+    double turn_progress_ = 1;   // 0 when the Fip begins to turn, 1 when it has turned
+    int old_dir_ = 1, dir_ = 1;  // the direction before the last turn and after it: −1 is left, 1 is right
 };
 }  // namespace
 

@@ -141,7 +141,7 @@ private:
         return nearest;
     }
 
-    std::map<int, Button*> held_buttons_;  // by finger
+    std::map<int, Button*> held_buttons_;  // the button that each finger holds down
 };
 }  // namespace
 

@@ -94,7 +94,7 @@ TEST(Toes, ASockNeverJoinsATargetThatMustNotBePatted) {
     for (int i = 0; i < 50 * 60; i++) {
         p.frames(1);
         if (p.targets.size() == 2 && p.targets[1].kind == Target::sock) {
-            EXPECT_TRUE(p.targets[0].is_pattable());
+            EXPECT_TRUE(p.targets[0].should_be_patted());
         }
     }
 }
