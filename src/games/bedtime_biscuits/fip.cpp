@@ -5,11 +5,11 @@ namespace tuft::bedtime_biscuits {
 
 static constexpr double KNEADING_SCALE = 2.7, SLEEPING_SCALE = 2.15;  // the Fip sleeps farther from the viewer
 
-// Moments of the closing scene, in seconds since it began.
-static constexpr double CROUCHES_AT = 0.6, LANDS_AT = 1.1;  // and LEAPS_AT, between the two
+// Moments of the closing scene, in seconds since it began. The Fip crouches, leaps at LEAPS_AT (picture.h), and lands.
+static constexpr double CROUCHES_AT = 0.6, LANDS_AT = 1.1;
 
 // Returns which paw is up, for FipOptions::pose_progress: 0 the left one, 1 the right one, 0.5 neither. The paw that
-// pressed last stays down while the other one rises. After a moment, that one comes down, too.
+// pressed last stays down while the other paw rises. Soon after, both paws are down.
 static double raised_paw(const Fip& fip) {
     const double rise = smoothstep(fip.since_press / 0.1);
     const double raised = fip.last_paw ? 1 - rise : rise;

@@ -24,8 +24,8 @@ struct Level {
     int beats_per_bar;
     int bar_count;
     double perfect_window, good_window;  // largest error of a perfect and of a good knead, in seconds
-    // The rhythms of the bars from bar 1 on; after the last one, the first one follows again. A rhythm has a letter for
-    // each beat: "x" for a knead, "d" for two kneads, "." for none.
+    // The rhythms of the bars, one after another, beginning with bar 1. They repeat until the song ends. A rhythm has a
+    // letter for each beat: "x" for a knead, "d" for two kneads, "." for none.
     StaticVector<std::string_view> rhythms;
     StaticVector<int> roll_over_bars;    // bars in which the human rolls over, so that the Fip can't knead
     StaticVector<int> silent_bars;       // bars in which the music box is silent; the Fip still has to knead

@@ -8,7 +8,7 @@ namespace tuft::bedtime_biscuits {
 
 static constexpr Vec2 CENTRE = KNEADING_PLACE + Vec2{0, 2};
 static constexpr Vec2 TARGET_RADII = {50, 18};    // radii of the dashed ring around the paws
-static constexpr double EXTRA_START_RADIUS = 84;  // how much wider than that a cue's ring is at first
+static constexpr double EXTRA_START_RADIUS = 84;  // how much larger the radius of a cue's ring is at first
 static constexpr double FLATTENING = 0.36;        // the rings lie on the duvet, so they grow less in height
 
 // Strokes half of an oval around the paws.

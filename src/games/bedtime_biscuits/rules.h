@@ -77,7 +77,7 @@ public:
     int perfect = 0, good = 0;   // numbers of cues that were met
     int misses = 0;              // number of cues without a knead
     int fumbles = 0;             // number of kneads without a cue
-    int kneads = 0;              // number of all kneads
+    int kneads = 0;              // number of all kneads, with or without a cue
 
     // Returns the beat that began last, or nullptr before the first one.
     const Beat* current_beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }

@@ -6,9 +6,9 @@
 namespace tuft::bedtime_biscuits {
 
 static constexpr double DISPLAY_HEIGHT = 74;  // touches on the display at the top don't knead
-// A second knead this soon before or after a cue that was met isn't counted as a fumble, in seconds.
+// An extra knead isn't a fumble if it is this near to a cue that was met, in seconds.
 static constexpr double FORGIVEN_SECONDS = 0.16;
-// The Fip stops kneading this long before the human begins to roll over, in seconds.
+// Kneading stops being possible this long before the human begins to roll over, in seconds.
 static constexpr double EARLY_ROLL_OVER_SECONDS = 0.1;
 
 // Judges the touch by the moment at which it happened, not by the frame in which it arrives.
@@ -38,7 +38,7 @@ bool LullabyRun::is_rolling_over_at(double moment) const {
 void LullabyRun::knead(double moment) {
     Cue* const cue = find_cue(moment);
     fip.since_press = 0;
-    // A cue comes first, so that the player can be a little early for the first cue after the human has rolled over.
+    // A cue takes precedence, so that the player can be a little early for the first cue after a roll-over.
     if (!cue && is_rolling_over_at(moment)) {
         wobble_on_human();
         return;

@@ -32,7 +32,7 @@ inline constexpr double GRAVITY = 1900;          // in units a second squared
 inline constexpr Vec2 LAP = {342, 558};          // the lap of the human, who sits in an armchair
 inline constexpr double LAP_REACH_X = 285;       // on the floor to the right of this x, the Fip can reach the lap
 inline constexpr double SWAT_SECONDS = 0.28;     // time from one push of the paw to the next
-inline constexpr double PAW_OUT_SECONDS = 0.18;  // part of that time for which the paw is stretched out
+inline constexpr double PAW_OUT_SECONDS = 0.18;  // time for which the pushing paw is stretched out
 
 // Values for Fip::platform and Thing::platform, which are otherwise indices into Level::platforms.
 inline constexpr int ON_FLOOR = -1, IN_AIR = -2;

@@ -11,7 +11,7 @@ static constexpr double SKULK_SPEED = 115, RUN_SPEED = 240;  // while the Fip ig
 static constexpr double EDGE_TOLERANCE = 4;      // the Fip can stand this far beyond the ends of a platform
 static constexpr double WALL_DISTANCE = 16;      // smallest distance from the Fip to the side walls
 static constexpr double KNEAD_SECONDS = 1.2;     // with the hops onto the lap and off the lap
-static constexpr double HOP_SECONDS = 0.22;      // length of each of these hops
+static constexpr double HOP_SECONDS = 0.22;      // length of the hop onto the lap, and of the hop off it
 static constexpr Vec2 BESIDE_CHAIR = {292, GROUND_Y};  // landing point of the hop off the lap
 
 // Returns whether the platform holds a Fip at this x. If not, the Fip falls past its end.

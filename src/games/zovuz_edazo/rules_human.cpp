@@ -10,7 +10,7 @@ static constexpr double WAND_SECONDS = 4.5;  // how long the human waves the wan
 static constexpr double PLAY_SECONDS = 3;    // how long a tempted Fip plays with the wand
 
 bool ShelfRun::is_hidden() const {
-    constexpr double MARGIN = 6;  // how far inside the box the Fip has to be
+    constexpr double MARGIN = 6;  // smallest distance from the sides of the box to a hidden Fip
     if (!level.box || !fip.on_floor()) return false;
     return fip.at.x > level.box->min + MARGIN && fip.at.x < level.box->max - MARGIN;
 }
