@@ -1,4 +1,4 @@
-// What Deroruza costs. The frames are its fullest moments: a moth at the Fip's head, and the human who calls it in.
+// Benchmarks of Deroruza. The frames show its most expensive moments: a moth, or the human who calls the Fip.
 #include "games/standoff/rules.h"
 
 #include "game.h"
@@ -7,30 +7,38 @@ namespace tuft {
 extern const GameEntry GAME_standoff;
 namespace {
 
-using standoff::Lure;
+using standoff::DistractionKind;
 using standoff::StareRun;
 
 void Rules(benchmark::State& state) { play_levels<StareRun>(state, int(state.range(0))); }
 BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// A stare that never ends, with one visitor after the other.
-template <Lure LURE>
-void stare(Run& any) {
-    auto& run = static_cast<StareRun&>(any);
+// Keeps a stare going, always with the same distraction.
+template <DistractionKind KIND>
+void keep_staring(Run& any_run) {
+    auto& run = static_cast<StareRun&>(any_run);
     run.tension = 0.9;
-    run.quiet = true;
+    run.has_no_events = true;
     if (run.state == StareRun::State::rest) {
         run.touch(Run::TouchPhase::up, {1, {}});
         run.touch(Run::TouchPhase::down, {1, {200, 600}});
     }
-    if (!run.visit || run.visit->state == standoff::Visit::goes) run.lure_with(LURE);
+    const bool is_leaving = run.distraction && run.distraction->stage == standoff::Distraction::leaving;
+    if (!run.distraction || is_leaving) run.distract_with(KIND);
 }
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_standoff, {.level_index = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>); }
+// Returns the function that prepares each frame. The benchmark's argument chooses the distraction.
+auto distraction_for(const benchmark::State& state) {
+    return state.range(0) ? keep_staring<DistractionKind::human> : keep_staring<DistractionKind::moth>;
+}
+
+void Frame(benchmark::State& state) {
+    show_frames(state, GAME_standoff, {.level_index = 1}, distraction_for(state));
+}
 BENCHMARK(Frame)->ArgName("human")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_standoff, {.level_index = 1}, state.range(0) ? stare<Lure::human> : stare<Lure::moth>);
+    show_on_screen(state, GAME_standoff, {.level_index = 1}, distraction_for(state));
 }
 BENCHMARK(FrameOnScreen)->ArgName("human")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
 

@@ -16,9 +16,9 @@
 
 namespace tuft {
 
-// All in seconds.
+// All times are in seconds. MAX_WAIT and HIDDEN_WAIT are the longest times that the game waits for events.
 static constexpr double MAX_WAIT = 0.25;               // the sound has to be updated even if nothing moves
-static constexpr double HIDDEN_WAIT = 20;              // a hidden game only wakes up to repeat a failed write of the save
+static constexpr double HIDDEN_WAIT = 20;              // a hidden game only retries writing the save if that has failed
 static constexpr double SAVE_WARNING_INTERVAL = 180;
 static constexpr double UNFOCUSED_FRAME_SECONDS = 1 / 30.0;  // half the frame rate is enough without the focus
 
@@ -28,7 +28,7 @@ struct WindowSize {
     int w = 0, h = 0;
 };
 
-// Reads a size such as "540x960". Returns nullopt if no window can have it.
+// Reads a size such as "540x960". Returns nullopt if the text isn't a size that a window can have.
 static std::optional<WindowSize> read_size(std::string_view text) {
     const size_t x = text.find('x');
     if (x == text.npos) return {};
@@ -41,7 +41,8 @@ static std::optional<WindowSize> read_size(std::string_view text) {
 }
 
 // Returns the absolute path of the file that --save names. Shells don't expand the "~" in --save=~/kid.json, so this
-// does. Older versions didn't, and may have left a save in a folder that is really called "~". If so, that save is used.
+// does. Older versions didn't, and may have left a save in a folder that is really called "~". If so, that save is
+// used.
 static std::string expand_save_path(std::string_view value) {
     std::error_code ignored;  // an empty name is an error, and stays empty
     const std::string path = std::filesystem::absolute(value, ignored);
@@ -93,8 +94,8 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
 
 // ---- Start
 
-// Seeds the random numbers, and returns the store. This has to happen before anything loads the save, because a new
-// save has random contents.
+// Seeds the random numbers, and returns the store. App's constructor calls this between the store and the audio: the
+// seed has to be set before anything loads the save, because a new save has random contents.
 static Store& seed_random_numbers(Store& store, const LaunchOptions& options) {
     if (options.seed) seed_system_random(*options.seed);
     return store;
@@ -109,7 +110,7 @@ App::App(const LaunchOptions& options)
     fit_view_to_window();
     root_view.run_at_frame_end([this, page = options.page, params = options.params] {
         const bool is_open = router.go(page, params, false);
-        if (!is_open) router.go("den", params, false);  // the page's name is misspelt, which the router has logged
+        if (!is_open) router.go("den", params, false);  // there is no page with this name; the router has logged that
     });
 }
 
@@ -165,7 +166,8 @@ void App::handle(const Event& event) {
     if (!is_handled && std::holds_alternative<BackEvent>(event)) handle_back_button();
 }
 
-// Closes what is open on the page, or leaves the page, or ends the game if there is no page to go back to.
+// Closes the dialog or card that is open on the page. If there is none, goes back to the previous page. If there is no
+// previous page either, ends the game.
 void App::handle_back_button() {
     auto* const page = dynamic_cast<Page*>(root_view.page());
     if (page && !router.fading() && page->handle_back_button()) return;
@@ -190,8 +192,8 @@ void App::advance(double seconds, bool has_waited, std::span<const Event> events
     double dt = was_hidden ? 0 : seconds;  // time that still has to pass on the page
     if (!was_hidden) audio.update(seconds);
     if (!was_hidden && has_waited) {
-        // The wait is over before the events are handled. Otherwise a fade that a tap starts now would be half over in
-        // its first frame.
+        // Let the time of the wait pass before the events are handled. Otherwise a fade that a tap starts now could be
+        // half over in its first frame.
         root_view.step(dt, false);
         dt = 0;
     }

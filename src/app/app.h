@@ -22,13 +22,13 @@ struct LaunchOptions {
     PageParams params;
     bool drive = false;              // --drive: opens no window and answers requests from standard input
     int w = 540, h = 960;            // --size=540x960, in pixels
-    bool has_size = false;           // whether --size was given; otherwise the window may open larger
+    bool has_size = false;           // whether --size named a valid size; if not, the window may open larger
     std::optional<uint32_t> seed;    // --seed=7: makes all random numbers repeatable
-    std::optional<double> now;       // --now=1707134400000: where a driven game's wall clock begins, in Unix milliseconds
+    std::optional<double> now;       // --now=1707134400000: start of a driven game's clock, in Unix milliseconds
     bool log_host = false;           // --log-host: the play page prints the name of each screen that it shows
-    std::string save_path = default_save_path();  // --save=FILE; empty if no file was named
+    std::string save_path = default_save_path();  // --save=FILE; empty if --save was given without a file
 
-    // Reads the words of the command line without the program's name. Ignores what it doesn't understand.
+    // Reads the words of the command line, without the program's name. Ignores words that aren't options.
     static LaunchOptions read(std::span<const char* const> words);
 };
 
@@ -43,8 +43,8 @@ public:
     // ---- the parts of `run` ----
     // Handles an event of the window.
     void handle(const Event& event);
-    // Handles what happened since the last call: some seconds passed, and these events arrived. If the loop `has_waited`
-    // for the events, the time passes on the page before they are handled, otherwise afterwards.
+    // Moves the game on by the seconds since the last call, and handles the events that have arrived. If the loop
+    // `has_waited` for events, the page moves on before they are handled, otherwise afterwards.
     void advance(double seconds, bool has_waited, std::span<const Event> events);
     // Returns how many seconds the loop may wait if no event arrives.
     double seconds_to_wait() const;
@@ -73,7 +73,7 @@ private:
     void warn_if_save_fails(double dt);
 
     bool has_ended_ = false, is_suspended_ = false, has_focus_ = true;
-    const Control* last_page_ = nullptr;  // the page of the last frame, only for comparison
+    const Control* last_page_ = nullptr;  // the page of the last frame; it may have been deleted, so only compare it
     double until_save_warning_ = 0;       // seconds until the player is warned again that the save can't be written
 };
 

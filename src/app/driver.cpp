@@ -18,8 +18,8 @@ namespace {
 
 constexpr size_t MAX_LINE_LENGTH = 1 << 20;
 
-// Reads the members of a request, and remembers the first error. A member that is missing or wrong reads as its
-// fallback, or as some harmless value. The request must then not be carried out:
+// Reads the members of a request, and remembers the first error. For a missing or wrong member, the functions return
+// the fallback or some harmless value. After reading all members, check has_failed() before carrying out the request:
 //
 //     const std::string id = r.text("id");
 //     const Vec2 at = r.point();
@@ -34,7 +34,7 @@ public:
         if (error_.empty()) error_ = std::move(error);
     }
 
-    // A member without a fallback is required.
+    // Returns a number from `min` to `max`. The member may only be missing if there is a fallback.
     double number(const char* key, double min, double max, std::optional<double> fallback = {}) {
         const Json* const member = json_.find(key);
         if (!member && fallback) return *fallback;
@@ -95,7 +95,7 @@ private:
 // ---- The requests. Each function reads its request, carries it out unless it has failed, and returns the answer's
 // value, which is null for most of them.
 
-// Updates the layout without moving time, so that the next request finds what this one has changed.
+// Updates the layout without letting time pass, so that the next request finds the controls that this one has changed.
 void update_layout(App& app) { app.run_frame(0, false); }
 
 Json open_page(App& app, Request& r) {
@@ -134,7 +134,8 @@ Game* find_running_game(App& app) {
     return found;
 }
 
-// Returns the operations of a part of the game. If that part doesn't exist now, the request fails, and this returns null.
+// Returns the operations of a part of the game. If that part doesn't exist now, the request fails, and this returns
+// null.
 const Operations* find_operations(App& app, std::string_view part, Request& r) {
     if (part == "page") {
         if (auto* page = dynamic_cast<Page*>(app.root_view.page())) return &page->operations;
@@ -255,7 +256,7 @@ Json pinch(App& app, Request& r) {
     return nullptr;
 }
 
-// Presses and releases a key. With "down", does only one of the two.
+// Presses and releases a key. With "down": true, only presses it. With "down": false, only releases it.
 Json press_key(App& app, Request& r) {
     const std::string key = r.text("key");
     const bool presses = r.flag("down", true);
@@ -330,7 +331,7 @@ Json save_screenshot(App& app, Request& r) {
     return nullptr;
 }
 
-// Starts to record the sound into a file. Without a file, ends the recording.
+// Starts to record the sound into a file. If the request names no file, ends the recording.
 Json record_sound(App& app, Request& r) {
     const std::string file = r.text("file", "");
     if (r.has_failed()) return nullptr;
@@ -396,7 +397,7 @@ int Driver::run() {
     while (!app_.has_ended()) {
         line.clear();
         int c;
-        // Keep only as much of an endless line as it takes to refuse it.
+        // An endless line mustn't fill the memory. Keep only enough of it for answer() to refuse it.
         while ((c = std::cin.get()) != EOF && c != '\n')
             if (line.size() <= MAX_LINE_LENGTH) line += char(c);
         if (c == EOF && line.empty()) break;

@@ -21,7 +21,7 @@ public:
     // Answers the lines of standard input until the request "quit" or the end of the input. Returns the program's exit
     // code.
     int run();
-    // Returns the answer to one line. Whatever the line contains, the game goes on.
+    // Carries out the request in one line, and returns the answer. If the line is invalid, the answer says why.
     std::string answer(std::string_view line);
 
 private:

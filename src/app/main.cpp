@@ -11,15 +11,14 @@ using namespace tuft;
 
 static constexpr int LOCK_WAIT_MS = 3000;  // a game that was just closed may still be writing its save
 
-// Closes the game properly when the terminal that started it is closed. A game that was started to outlive its
-// terminal, as `nohup` does, goes on.
+// Closes the game properly when its terminal is closed. A game that was started with `nohup` goes on.
 static void quit_with_terminal() {
     const auto old_handler = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     if (old_handler == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
-// Returns why the file that --save names can't be used, or an empty string if it can. It must be a save, empty, or new.
-// A damaged save is accepted, because it still has its beginning; the store then keeps a copy.
+// Returns why the file that --save names can't be used, or an empty string if it can. The file must be a save, empty or
+// new. A damaged save is accepted if it still contains the key "biscuits". The store then keeps a copy of it.
 static std::string_view find_save_error(const std::string& path) {
     if (path.empty()) return "name it in one word, as --save=kid.json";
     if (!can_be_file(path)) return "it is no file, or out of reach";
@@ -37,7 +36,7 @@ int main(int argc, char** argv) {
             return 1;
         }
     }
-    std::signal(SIGXFSZ, SIG_IGN);  // writing a file that grows too large then fails, instead of ending the game
+    std::signal(SIGXFSZ, SIG_IGN);  // if a file grows too large, writing it fails, but the game goes on
 
     std::optional<ProgramLock> lock;  // only for the player's game; any number of driven games may run
     if (!options.drive && lock.emplace(lock_path_for(options.save_path), LOCK_WAIT_MS).held_by_another()) {

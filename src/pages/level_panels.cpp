@@ -18,12 +18,13 @@ Grid& add_level_grid(Control& host, std::string_view game) {
     auto& picture = column.add<PaintBox>([game = std::string(game)](Ctx& c, Vec2 size) {
         paint_game_tile(c, game, {(size.x - PICTURE_WIDTH) / 2, 0, PICTURE_WIDTH, size.y});
     });
-    picture.set_min_size(0, 50);  // so low that all levels fit on a phone with system bars
+    picture.set_min_size(0, 50);  // leaves room for all levels, even on a phone with system bars
     picture.set_expand(true, true);
     return column.add<Grid>(2, GAP);
 }
 
-std::unique_ptr<Button> level_button(const LevelButton& level, kit::PressHandler on_press, const kit::ButtonKind& kind) {
+std::unique_ptr<Button> level_button(const LevelButton& level, kit::PressHandler on_press,
+                                     const kit::ButtonKind& kind) {
     constexpr double LOCKED_ALPHA = 0.45;
     auto button = kit::with_id(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(level.level));
     button->set_min_size(0, 190);
@@ -31,7 +32,7 @@ std::unique_ptr<Button> level_button(const LevelButton& level, kit::PressHandler
     button->set_enabled(level.is_open);
 
     auto& margin = button->add<Margin>(Edges(12));
-    // The skin fades the whole disabled button. The contents get LOCKED_ALPHA in total.
+    // The skin already fades the whole disabled button. Fade the contents further, to LOCKED_ALPHA in total.
     if (!level.is_open) margin.set_alpha(LOCKED_ALPHA / button->skin()->disabled_alpha());
 
     auto& column = margin.add<Column>(4, LayoutAlign::centre);
@@ -148,7 +149,8 @@ void add_unlocked_news(std::vector<ResultNews>& news, const Save& save, double s
                        double game_stars_before) {
     const std::string things = join_names(newly_unlocked(save, stars_before, game, game_stars_before),
                                           [](ThingId id) { return id->name; });
-    const std::string rooms = join_names(rooms_to_add(save), [](std::string_view id) { return find_den_room(id)->name; });
+    const std::string rooms =
+        join_names(rooms_to_add(save), [](std::string_view id) { return find_den_room(id)->name; });
     if (!things.empty()) news.push_back({"New in the den shop: " + things, "newDen"});
     if (!rooms.empty()) news.push_back({"A new den room is open: " + rooms});
 }

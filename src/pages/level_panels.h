@@ -1,5 +1,5 @@
-// The parts that pages with levels share: the list of levels, the frame around a running game, and the contents of the
-// dialogs "Paused" and "Results".
+// Parts of the pages on which mini-games are played: the list of levels, the frame around a running game, and the
+// contents of the dialogs for a pause and for the results.
 #pragma once
 #include <string>
 #include <string_view>
@@ -16,16 +16,16 @@ inline constexpr double UNLIMITED_WIDTH = 1e9;  // a max_width for kit::app_marg
 
 // ---- the list of levels
 
-// Adds a game's picture with an empty grid for its level buttons below it. Returns the grid. The picture takes the
-// height that the grid leaves over.
+// Adds a game's picture and, below it, an empty grid for the level buttons. Returns the grid. The picture fills the
+// height that the grid doesn't need.
 Grid& add_level_grid(Control& host, std::string_view game);
 
 struct LevelButton {
-    int level = 0;                   // from 0; the button's id is "lv0" for the first one
+    int level = 0;                   // index of the level, from 0; the button's id is "lv" and this index
     std::string_view name = {};
     std::string_view subtitle = {};  // small text below the name
     int stars = 0;                   // the player's best result
-    bool is_open = true;             // otherwise the button is pale and can't be pressed
+    bool is_open = true;             // if false, the button is pale and can't be pressed
 };
 std::unique_ptr<Button> level_button(const LevelButton& level, kit::PressHandler on_press,
                                      const kit::ButtonKind& kind = kit::SOFT);
@@ -48,22 +48,22 @@ kit::Rows pause_rows(PauseDialog dialog);
 // A message in the results dialog, such as "New in the den shop: …".
 struct ResultNews {
     std::string text;
-    std::string_view id = {};  // of the label that shows the text
+    std::string_view id = {};  // id of the label that shows the text
 };
 // The contents of the dialog after a level. The page adds its own buttons below them.
 struct ResultsDialog {
     std::string title;
     int stars = 0;
-    bool is_silent = false;  // the stars appear without a sound, because the game has already played one for the end
+    bool is_silent = false;  // if true, the stars appear without sounds, because the game has already played its own
     std::string message;
     double biscuits = 0;
     std::vector<ResultNews> news = {};
 };
 kit::Rows results_rows(const ResultsDialog& dialog);
 
-// Adds what the player can get for the den now: the things in the shop that the stars of this level have unlocked, and
-// all unlocked rooms that the den doesn't have yet. `stars_before` are the stars of all games before the level, and
-// `game_stars_before` those of the game `game`.
+// Adds news about what the player can get for the den: the things in the shop that the stars of this level have
+// unlocked, and all unlocked rooms that the den doesn't have yet. `stars_before` is the player's total number of stars
+// before the level, and `game_stars_before` the number of stars in the game `game`.
 void add_unlocked_news(std::vector<ResultNews>& news, const Save& save, double stars_before,
                        std::string_view game = {}, double game_stars_before = 0);
 

@@ -1,3 +1,4 @@
+// The display: how cosy the human is, the biscuits earned, the current bar of the song, and the banner at the end.
 #include <algorithm>
 
 #include "base/numbers.h"
@@ -7,65 +8,90 @@
 
 namespace tuft::bedtime_biscuits {
 
-void paint_display(Ctx& c, const LullabyRun& run) {
-    const auto kept = c.scoped_save();
-    draw_quit_button(c, run);
-    c.translate(run.options.hosted ? -26 : 0, run.fit.hud_top);  // bar and biscuits stand in the middle where no quit button needs room
-    const double cosy = run.sleeps() ? lerp(run.cosy_by_then, 100, smoothstep(run.end_t / 0.9)) : run.cosy;
-    draw_cosy_bar(
-        c, {.human = run.options.human_look, .cosy = cosy, .song_left = 1 - run.play_t / run.song.end, .t = run.t});
-    const int earned = int(run.biscuits_earned());
-    draw_cached(c, hash_of("lullaby biscuits", earned), [&] {
+// Returns how full the cosy bar is, 0 to 100. When the human falls asleep early, the rest fills up quickly.
+static double shown_cosy(const LullabyRun& run) {
+    return run.is_bedtime() ? lerp(run.cosy_before_end, 100, smoothstep(run.end_t / 0.9)) : run.cosy;
+}
+
+static void biscuit_card(Ctx& c, int biscuits) {
+    draw_cached(c, hash_of("lullaby biscuits", biscuits), [&] {
         draw_card(c, {314, 12, 80, 38}, 16);
         draw_biscuit(c, {334, 31}, 10);
         c.fillStyle = INK;
         c.font = "700 17px Fredoka, sans-serif";
-        c.fillText(number_text(earned), 350, 37);
+        c.fillText(number_text(biscuits), 350, 37);
     });
 }
 
-void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit) {
-    const double r = 6 + 3 * lit;
-    const Colour knead = sounds ? PALETTE.butter_deep : PALETTE.rose_deep, rest = sounds ? PALETTE.butter_deep : Colour("#C9B7CC");
-    switch (mark) {
-        case Mark::shift:
-            c.strokeStyle = sounds ? PALETTE.plum : PALETTE.lilac_deep;
-            c.lineWidth = 2.6;
-            c.beginPath();
-            c.moveTo(at.x - 8, at.y);
-            c.quadraticCurveTo(at.x - 4, at.y - 7 - 2 * lit, at.x, at.y);
-            c.quadraticCurveTo(at.x + 4, at.y + 7 + 2 * lit, at.x + 8, at.y);
-            c.stroke();
-            break;
-        case Mark::rest:
-            ring(c, rest, 2, at, r - 1);
-            break;
-        case Mark::twice: fill_disc(c, knead, at + Vec2{MARKS_APART / 2, 0}, 0.6 * r); [[fallthrough]];
-        case Mark::knead: fill_disc(c, knead, at, r);
-    }
-}
-
-void paint_bar(Ctx& c, const LullabyRun& run) {
-    if (!run.beat()) return;
-    constexpr double EDGE = 29, Y = 566;
-    const auto& beats = run.song.beats;
-    const Beat& now = *run.beat();
-    const double since = (run.play_t - now.at) / now.seconds;
-    // Before its last beat is over, the next bar shows.
-    const int meter = run.level.meter, bar = std::min(now.bar + (now.number == meter - 1 && since > 0.5), run.level.bars - 1);
-    const double first = 200 - MARKS_APART * (meter - 1) / 2;
+void draw_display(Ctx& c, const LullabyRun& run) {
     const auto kept = c.scoped_save();
-    draw_cached(c, hash_of("lullaby bar", meter), [&] { draw_card(c, {first - EDGE, Y - 16, MARKS_APART * (meter - 1) + 2 * EDGE, 32}, 16); });
-    for (int i = 0; i < meter; i++) {
-        const Beat& beat = beats[size_t(bar * meter + i)];
-        const bool sounds = &beat == &now;
-        paint_mark(c, {first + MARKS_APART * i, Y}, beat.mark, sounds, sounds ? std::clamp(1 - since, 0.0, 1.0) : 0);
+    draw_quit_button(c, run);
+    // A hosted game has no quit button on the left, so its display moves to the middle.
+    const double offset_x = run.options.hosted ? -26 : 0;
+    c.translate(offset_x, run.fit.hud_top);
+    draw_cosy_bar(c, {.human = run.options.human_look,
+                      .cosy = shown_cosy(run),
+                      .song_left = 1 - run.play_t / run.song.end,
+                      .t = run.t});
+    biscuit_card(c, int(run.biscuits_earned()));
+}
+
+// ---- the bar of the song ----
+
+// Draws a wave, for a human that rolls over.
+static void roll_over_mark(Ctx& c, Vec2 at, bool is_current, double glow) {
+    c.strokeStyle = is_current ? PALETTE.plum : PALETTE.lilac_deep;
+    c.lineWidth = 2.6;
+    c.beginPath();
+    c.moveTo(at.x - 8, at.y);
+    c.quadraticCurveTo(at.x - 4, at.y - 7 - 2 * glow, at.x, at.y);
+    c.quadraticCurveTo(at.x + 4, at.y + 7 + 2 * glow, at.x + 8, at.y);
+    c.stroke();
+}
+
+void draw_beat_mark(Ctx& c, Vec2 at, BeatKind kind, bool is_current, double glow) {
+    const double r = 6 + 3 * glow;
+    const Colour knead_colour = is_current ? PALETTE.butter_deep : PALETTE.rose_deep;
+    const Colour rest_colour = is_current ? PALETTE.butter_deep : Colour("#C9B7CC");
+    switch (kind) {
+        case BeatKind::roll_over: return roll_over_mark(c, at, is_current, glow);
+        case BeatKind::rest: return ring(c, rest_colour, 2, at, r - 1);
+        case BeatKind::knead: return fill_disc(c, knead_colour, at, r);
+        case BeatKind::knead_twice:
+            fill_disc(c, knead_colour, at + Vec2{MARK_SPACING / 2, 0}, 0.6 * r);
+            return fill_disc(c, knead_colour, at, r);
     }
 }
 
-void paint_end(Ctx& c, const LullabyRun& run) {
-    static constexpr std::string_view TITLES[] = {"", "Sweet dreams", "Snug as a bug", "Purr-fect night"};
-    if (run.sleeps()) draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .h = 90, .min_top = 452, .fill = PALETTE.lilac});
+void draw_bar(Ctx& c, const LullabyRun& run) {
+    constexpr double MARGIN = 29, Y = 566;
+    if (!run.current_beat()) return;
+    const Beat& current = *run.current_beat();
+    const int beats_per_bar = run.level.beats_per_bar;
+    const double beat_progress = (run.play_t - current.at) / current.seconds;
+    // The next bar appears half a beat early, so that the player can see its first beat in time.
+    const bool shows_next_bar = current.index_in_bar == beats_per_bar - 1 && beat_progress > 0.5;
+    const int bar = std::min(current.bar + shows_next_bar, run.level.bar_count - 1);
+
+    const auto kept = c.scoped_save();
+    const double first_x = 200 - MARK_SPACING * (beats_per_bar - 1) / 2;
+    draw_cached(c, hash_of("lullaby bar", beats_per_bar), [&] {
+        draw_card(c, {first_x - MARGIN, Y - 16, MARK_SPACING * (beats_per_bar - 1) + 2 * MARGIN, 32}, 16);
+    });
+    for (int i = 0; i < beats_per_bar; i++) {
+        const Beat& beat = run.song.beats[size_t(bar * beats_per_bar + i)];
+        const bool is_current = &beat == &current;
+        const double glow = is_current ? std::clamp(1 - beat_progress, 0.0, 1.0) : 0;
+        draw_beat_mark(c, {first_x + MARK_SPACING * i, Y}, beat.kind, is_current, glow);
+    }
+}
+
+// ---- the end ----
+
+void draw_end(Ctx& c, const LullabyRun& run) {
+    static constexpr std::string_view TITLES[] = {"", "Sweet dreams", "Snug as a bug", "Purr-fect night"};  // by stars
+    if (!run.is_bedtime()) return;
+    draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .h = 90, .min_top = 452, .fill = PALETTE.lilac});
 }
 
 }  // namespace tuft::bedtime_biscuits

@@ -1,57 +1,114 @@
+// The Fip, which kneads the duvet, and at the end leaps up to the human and falls asleep.
 #include "games/bedtime_biscuits/picture.h"
 
 namespace tuft::bedtime_biscuits {
 
-static constexpr double SCALE = 2.7, CURLED_SCALE = 2.15;
-static constexpr double LEAPS = 0.75;  // seconds after the end
+static constexpr double KNEADING_SCALE = 2.7, SLEEPING_SCALE = 2.15;  // the Fip sleeps farther from the viewer
 
-// Whichever paw has pressed stays down while the other one rises; after a while both rest.
-static double paws(const Fip& fip) {
-    const double way = smoothstep(fip.pressed / 0.1), up = fip.paw ? 1 - way : way;
-    return lerp(up, 0.5, smoothstep((fip.pressed - 0.45) / 0.3));
+// Moments of the closing scene, in seconds since it began.
+static constexpr double CROUCHES_AT = 0.6, LANDS_AT = 1.1;  // and LEAPS_AT, between the two
+
+// Returns which paw is up, for FipOptions::pose_progress: 0 the left one, 1 the right one, 0.5 neither. The paw that
+// pressed last stays down while the other one rises. After a moment, that one comes down, too.
+static double raised_paw(const Fip& fip) {
+    const double rise = smoothstep(fip.since_press / 0.1);
+    const double raised = fip.last_paw ? 1 - rise : rise;
+    const double rest = smoothstep((fip.since_press - 0.45) / 0.3);
+    return lerp(raised, 0.5, rest);
 }
 
-static FipOptions kneading(const LullabyRun& run) {
+// Returns a Fip that is ready to knead, with both paws on the duvet.
+static FipOptions fip_on_duvet() {
+    return {.x = KNEADING_PLACE.x,
+            .y = KNEADING_PLACE.y,
+            .scale = KNEADING_SCALE,
+            .pose = FipPose::knead,
+            .turn = 0.5,
+            .pose_progress = 0.5};
+}
+
+static FipOptions kneading_fip(const LullabyRun& run) {
     const Fip& fip = run.fip;
-    const double heave = run.human.heave(), gives_way = fip.squash * (1 - ease_out_cubic(fip.pressed / 0.18));
-    const bool startled = heave > 0.2;
-    return {.x = KNEADS.x, .y = KNEADS.y - run.lifted(), .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .pose_progress = paws(fip),
-            .squash = gives_way + 0.06 * std::sin(14 * run.t) * heave, .happy = fip.happy_left > 0, .ears = startled ? FipEars::flat : FipEars::by_pose,
-            .eyes = startled ? FipEyes::wide : run.cosy > 70 ? FipEyes::slow : FipEyes::by_pose};
-}
+    const double heave = run.human.heave();
+    const double press_squash = fip.squash * (1 - ease_out_cubic(fip.since_press / 0.18));
+    const double wobble = 0.06 * std::sin(14 * run.t) * heave;  // while the human rolls over
+    const bool is_startled = heave > 0.2;
 
-// At the end it hops up to the human's side and falls asleep there.
-static FipOptions going_to_sleep(const LullabyRun& run) {
-    constexpr double STOPS = 0.6, LANDS = 1.1;
-    const double t = run.end_t;
-    if (t < STOPS) return {.x = KNEADS.x, .y = KNEADS.y, .scale = SCALE, .pose = FipPose::knead, .turn = 0.5, .pose_progress = 0.5, .eyes = FipEyes::slow};
-    if (t < LEAPS)
-        return {.x = KNEADS.x,
-                .y = KNEADS.y,
-                .scale = SCALE,
-                .pose = FipPose::knead,
-                .turn = 0.5,
-                .pose_progress = 0.5,
-                .squash = 0.35 * smoothstep((t - STOPS) / (LEAPS - STOPS)),
-                .eyes = FipEyes::open};
-    if (t < LANDS) {
-        const double way = smoothstep((t - LEAPS) / (LANDS - LEAPS));
-        const Vec2 at = KNEADS + (CURLS - KNEADS) * way;
-        return {.x = at.x, .y = at.y, .scale = lerp(SCALE, CURLED_SCALE, way), .pose = FipPose::air, .squash = way < 0.4 ? -0.3 : 0,
-                .height = 46 * std::sin(PI * way), .eyes = FipEyes::wide, .tail = FipTail::stream};
+    FipOptions shown = fip_on_duvet();
+    shown.y = KNEADING_PLACE.y - run.fip_lift();
+    shown.pose_progress = raised_paw(fip);
+    shown.squash = press_squash + wobble;
+    shown.happy = fip.happy_left > 0;
+    if (is_startled) {
+        shown.ears = FipEars::flat;
+        shown.eyes = FipEyes::wide;
+    } else if (run.cosy > 70) {
+        shown.eyes = FipEyes::slow;
     }
-    const FipEyes eyes = t < 1.6 ? FipEyes::open : t < 2.3 ? FipEyes::slow : t < 2.9 ? FipEyes::closed : t < 3.4 ? FipEyes::slow : FipEyes::closed;
-    return {.x = CURLS.x, .y = CURLS.y, .scale = CURLED_SCALE, .pose = FipPose::loaf, .turn = 0.5,
-            .squash = 0.35 * (1 - ease_out_cubic((t - LANDS) / 0.16)), .eyes = eyes};
+    return shown;
 }
 
-void paint_fip(Ctx& c, const LullabyRun& run, FipFigure& leaper, double since_drawn) {
-    FipOptions shown = run.sleeps() ? going_to_sleep(run) : kneading(run);
+// ---- the closing scene. `t` is the number of seconds since it began. ----
+
+// Returns a Fip that stops kneading, and then crouches to leap.
+static FipOptions fip_before_leap(double t) {
+    FipOptions shown = fip_on_duvet();
+    if (t < CROUCHES_AT) {
+        shown.eyes = FipEyes::slow;
+    } else {
+        shown.squash = 0.35 * smoothstep((t - CROUCHES_AT) / (LEAPS_AT - CROUCHES_AT));
+        shown.eyes = FipEyes::open;
+    }
+    return shown;
+}
+
+static FipOptions leaping_fip(double t) {
+    const double progress = smoothstep((t - LEAPS_AT) / (LANDS_AT - LEAPS_AT));
+    const Vec2 at = KNEADING_PLACE + (SLEEPING_PLACE - KNEADING_PLACE) * progress;
+    return {.x = at.x,
+            .y = at.y,
+            .scale = lerp(KNEADING_SCALE, SLEEPING_SCALE, progress),
+            .pose = FipPose::air,
+            .squash = progress < 0.4 ? -0.3 : 0,
+            .height = 46 * std::sin(PI * progress),
+            .eyes = FipEyes::wide,
+            .tail = FipTail::stream};
+}
+
+// Returns the eyes of the Fip after its leap. They close, open halfway once more, and stay closed.
+static FipEyes sleepy_eyes(double t) {
+    if (t < 1.6) return FipEyes::open;
+    if (t < 2.3) return FipEyes::slow;
+    if (t < 2.9) return FipEyes::closed;
+    if (t < 3.4) return FipEyes::slow;
+    return FipEyes::closed;
+}
+
+static FipOptions lying_fip(double t) {
+    return {.x = SLEEPING_PLACE.x,
+            .y = SLEEPING_PLACE.y,
+            .scale = SLEEPING_SCALE,
+            .pose = FipPose::loaf,
+            .turn = 0.5,
+            .squash = 0.35 * (1 - ease_out_cubic((t - LANDS_AT) / 0.16)),
+            .eyes = sleepy_eyes(t)};
+}
+
+static FipOptions fip_at_bedtime(double t) {
+    if (t < LEAPS_AT) return fip_before_leap(t);
+    if (t < LANDS_AT) return leaping_fip(t);
+    return lying_fip(t);
+}
+
+void draw_fip_on_bed(Ctx& c, const LullabyRun& run, FipFigure& figure, double dt) {
+    const bool is_bedtime = run.is_bedtime();
+    FipOptions shown = is_bedtime ? fip_at_bedtime(run.end_t) : kneading_fip(run);
     shown.look = run.options.fip_look;
     shown.t = run.t;
-    shown.blink = !run.sleeps() && run.fip.blink.shut();
-    if (run.sleeps()) leaper.update(shown, since_drawn);
-    if (run.sleeps() && run.end_t >= LEAPS) leaper.draw(c);
+    shown.blink = !is_bedtime && run.fip.blink.shut();
+    // The figure is updated before the leap, too, so that it starts the leap from the right pose.
+    if (is_bedtime) figure.update(shown, dt);
+    if (is_bedtime && run.end_t >= LEAPS_AT) figure.draw(c);
     else draw_fip(c, shown);
 }
 

@@ -1,4 +1,6 @@
-// The levels of Vorarez Izazezez: each a lullaby of its own length and pace.
+// The levels of the game "bedtime_biscuits". Each level has its own lullaby.
+//
+// Bars are counted from 0. Bar 0 counts in: the Fip doesn't knead in it.
 #pragma once
 #include <string_view>
 
@@ -6,31 +8,41 @@
 
 namespace tuft::bedtime_biscuits {
 
-// What the opening shows.
-enum class Lesson : uint8_t { knead, rest, shift, hush, waltz, twice };
+// The topic of a level's opening page.
+enum class Lesson : uint8_t {
+    knead,        // tap when the ring reaches the paws
+    rest,         // some beats have no knead
+    roll_over,    // don't tap while the human rolls over
+    silence,      // keep kneading while the music box is silent
+    waltz,        // a bar has three beats
+    knead_twice,  // some beats have two kneads
+};
 
 struct Level {
     std::string_view name;
-    double bpm;
-    int meter, bars;                          // beats in a bar; bars in the song, the one that counts in included
-    double perfect_window, good_window;       // seconds by which a knead may be off
-    // For each bar in turn, a letter for each beat: x a knead, d two within the beat, . none
-    StaticVector<std::string_view> bar_cues;
-    StaticVector<int> shift;                  // bars in which the human rolls over: nothing to knead
-    StaticVector<int> hush;                   // bars in which the music box is silent; its cues stay
-    int slowing;                              // so many bars at the end grow slower, down to three quarters of the pace
-    double accuracy_for_two_stars, accuracy_for_three_stars;
+    double beats_per_minute;
+    int beats_per_bar;
+    int bar_count;
+    double perfect_window, good_window;  // largest error of a perfect and of a good knead, in seconds
+    // The rhythms of the bars from bar 1 on; after the last one, the first one follows again. A rhythm has a letter for
+    // each beat: "x" for a knead, "d" for two kneads, "." for none.
+    StaticVector<std::string_view> rhythms;
+    StaticVector<int> roll_over_bars;    // bars in which the human rolls over, so that the Fip can't knead
+    StaticVector<int> silent_bars;       // bars in which the music box is silent; the Fip still has to knead
+    int slowing_bars;                    // number of bars at the end in which the song slows down, to 75 % of its speed
+    double accuracy_for_two_stars, accuracy_for_three_stars;  // 0 to 1, see LullabyRun::accuracy
     Lesson lesson;
 };
 
 inline constexpr Level LEVELS[] = {
-    // name             bpm  m  bars  perfect good   bar_cues                                     shift   hush    slow  star2 star3
-    {"Snuggle down",    60,  4, 10,   0.11,   0.24,  {"xxxx"},                                    {},     {},     0,    0.5,  0.8,  Lesson::knead},
-    {"Soft paws",       64,  4, 12,   0.1,    0.22,  {"xxxx", "xx.x", "xxxx", "xxx.", "x.xx"},    {},     {},     0,    0.5,  0.8,  Lesson::rest},
-    {"Roly-poly",       68,  4, 12,   0.09,   0.2,   {"xxxx", "x.x.", "xx.x", "xx..", "xxx."},    {5, 9}, {},     0,    0.55, 0.85, Lesson::shift},
-    {"Hush now",        72,  4, 14,   0.085,  0.19,  {"xxxx", "x.xx", "xxx.", "x.x.", "xx.x"},    {10},   {4, 8}, 0,    0.55, 0.85, Lesson::hush},
-    {"Sleepy waltz",    84,  3, 18,   0.08,   0.18,  {"xxx", "x.x", "xx.", "xxx", "x.."},         {7},    {12},   0,    0.55, 0.85, Lesson::waltz},
-    {"Dreamland",       78,  4, 16,   0.075,  0.17,  {"xxxx", "xdx.", "x.xd", "xxxx", "d.x."},    {6},    {10},   4,    0.55, 0.85, Lesson::twice},
+    //                  beats/  beats/                                                                roll   silent  slowing  accuracy for
+    // name             minute  bar  bars  perfect  good   rhythms                                    over   bars    bars     2, 3 stars   lesson
+    {"Snuggle down",    60,     4,   10,   0.11,    0.24,  {"xxxx"},                                  {},     {},     0,       0.5,  0.8,   Lesson::knead},
+    {"Soft paws",       64,     4,   12,   0.1,     0.22,  {"xxxx", "xx.x", "xxxx", "xxx.", "x.xx"},  {},     {},     0,       0.5,  0.8,   Lesson::rest},
+    {"Roly-poly",       68,     4,   12,   0.09,    0.2,   {"xxxx", "x.x.", "xx.x", "xx..", "xxx."},  {5, 9}, {},     0,       0.55, 0.85,  Lesson::roll_over},
+    {"Hush now",        72,     4,   14,   0.085,   0.19,  {"xxxx", "x.xx", "xxx.", "x.x.", "xx.x"},  {10},   {4, 8}, 0,       0.55, 0.85,  Lesson::silence},
+    {"Sleepy waltz",    84,     3,   18,   0.08,    0.18,  {"xxx", "x.x", "xx.", "xxx", "x.."},       {7},    {12},   0,       0.55, 0.85,  Lesson::waltz},
+    {"Dreamland",       78,     4,   16,   0.075,   0.17,  {"xxxx", "xdx.", "x.xd", "xxxx", "d.x."},  {6},    {10},   4,       0.55, 0.85,  Lesson::knead_twice},
 };
 
 }  // namespace tuft::bedtime_biscuits

@@ -1,4 +1,4 @@
-// How Vorarez Izazezez is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
+// Functions that draw the parts of the game "bedtime_biscuits". All positions are in stage units, as in rules.h.
 #pragma once
 #include "figures/fip_figure.h"
 #include "games/bedtime_biscuits/rules.h"
@@ -6,30 +6,51 @@
 
 namespace tuft::bedtime_biscuits {
 
-// bed.cpp: the human under its duvet, and where the Fip's paws sink in; what is dark once the lamp is out.
-void paint_human(Ctx& c, const LullabyRun& run);
-void paint_dents(Ctx& c, const LullabyRun& run);
-void paint_darkness(Ctx& c, const LullabyRun& run);
+// ---- bed.cpp ----
 
-// box.cpp: the music box
-void paint_music_box(Ctx& c, const LullabyRun& run);
+// Draws the human in bed, under the duvet.
+void draw_human(Ctx& c, const LullabyRun& run);
+// Draws the hollow that the Fip makes in the duvet, and the dents of its paws.
+void draw_dents(Ctx& c, const LullabyRun& run);
+// Darkens everything drawn so far once the lamp is out, and adds moonlight.
+void draw_darkness(Ctx& c, const LullabyRun& run);
 
-// rings.cpp: they close in on the Fip's paws, and touch them when it is time. The far half lies behind the Fip.
+// ---- music_box.cpp ----
+
+void draw_music_box(Ctx& c, const LullabyRun& run);
+
+// ---- rings.cpp ----
+
+// The rings lie flat around the Fip: their far half is drawn before the Fip, and their near half after it.
 enum class Half : uint8_t { near, far };
-void paint_rings(Ctx& c, const LullabyRun& run, Half half);
+// Draws a dashed ring around the Fip's paws, and for each cue a ring that shrinks until it reaches the dashed one. That
+// is the moment to knead.
+void draw_rings(Ctx& c, const LullabyRun& run, Half half);
 
-// fip.cpp
-void paint_fip(Ctx& c, const LullabyRun& run, FipFigure& leaper, double since_drawn);  // which has the joints for the way up
+// ---- fip.cpp ----
 
-// display.cpp: above the bed how cosy the human is, below it the bar that plays, and the banner at the end.
-void paint_display(Ctx& c, const LullabyRun& run);
-void paint_bar(Ctx& c, const LullabyRun& run);
-void paint_end(Ctx& c, const LullabyRun& run);
-// The sign of a beat, at rest or while it sounds: `lit` fades from 1 to 0. Those of a bar stand so far apart.
-inline constexpr double MARKS_APART = 30;
-void paint_mark(Ctx& c, Vec2 at, Mark mark, bool sounds, double lit);
+inline constexpr double LEAPS_AT = 0.75;  // when the Fip leaps off the duvet, in seconds since the closing scene began
 
-// lessons.cpp: the opening's page, a little film.
-void paint_lesson(Ctx& c, const LullabyRun& run);
+// Draws the Fip. `figure` is only used in the closing scene, in which the Fip leaps and lies down. `dt` is the time
+// since the last frame, in seconds.
+void draw_fip_on_bed(Ctx& c, const LullabyRun& run, FipFigure& figure, double dt);
+
+// ---- display.cpp ----
+
+// Draws how cosy the human is, and the biscuits earned.
+void draw_display(Ctx& c, const LullabyRun& run);
+// Draws the current bar of the song, with a mark for each beat.
+void draw_bar(Ctx& c, const LullabyRun& run);
+void draw_end(Ctx& c, const LullabyRun& run);
+
+inline constexpr double MARK_SPACING = 30;  // distance between the marks of two beats
+// Draws the mark of a beat. The mark of the current beat has another colour. It is larger by `glow`, which falls from 1
+// to 0 during the beat.
+void draw_beat_mark(Ctx& c, Vec2 at, BeatKind kind, bool is_current, double glow);
+
+// ---- lessons.cpp ----
+
+// Draws the opening page: an animation that explains the level without words.
+void draw_lesson(Ctx& c, const LullabyRun& run);
 
 }  // namespace tuft::bedtime_biscuits

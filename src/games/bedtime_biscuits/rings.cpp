@@ -1,3 +1,4 @@
+// The rings that show when to knead.
 #include <algorithm>
 
 #include "games/bedtime_biscuits/picture.h"
@@ -5,74 +6,100 @@
 
 namespace tuft::bedtime_biscuits {
 
-static constexpr Vec2 MIDDLE = KNEADS + Vec2{0, 2}, CUSHION = {50, 18};  // half as wide and high as the ring around the paws
-static constexpr double GROWN = 84, FLAT = 0.36;                         // how much wider a cue's ring begins; seen from the side
+static constexpr Vec2 CENTRE = KNEADING_PLACE + Vec2{0, 2};
+static constexpr Vec2 TARGET_RADII = {50, 18};    // radii of the dashed ring around the paws
+static constexpr double EXTRA_START_RADIUS = 84;  // how much wider than that a cue's ring is at first
+static constexpr double FLATTENING = 0.36;        // the rings lie on the duvet, so they grow less in height
 
-static void half_ring(Ctx& c, Half half, Vec2 r) {
-    constexpr double OVERLAP = 0.02;
+// Strokes half of an oval around the paws.
+static void stroke_half(Ctx& c, Half half, Vec2 radii) {
+    constexpr double OVERLAP = 0.02;  // radians by which the two halves overlap, to hide the seam
     const double from = half == Half::near ? 0 : PI;
     c.beginPath();
-    c.ellipse(MIDDLE.x, MIDDLE.y, r.x, r.y, 0, from - OVERLAP, from + PI + OVERLAP);
+    c.ellipse(CENTRE.x, CENTRE.y, radii.x, radii.y, 0, from - OVERLAP, from + PI + OVERLAP);
     c.stroke();
 }
 
-// It brightens on each beat.
-static void paint_cushion(Ctx& c, const LullabyRun& run, Half half) {
-    const Beat* const beat = run.beat();
-    const double pulse = run.phase == Run::Phase::play && beat ? snapped(std::clamp(1 - (run.play_t - beat->at) / 0.3, 0.0, 1.0), 0.1) : 0;
-    draw_cached(c, hash_of("cushion ring", half, pulse), [&] {
+// Returns how brightly the target ring shines. It lights up on each beat and fades from 1 to 0.
+static double beat_glow(const LullabyRun& run) {
+    const Beat* const beat = run.current_beat();
+    if (run.phase != Run::Phase::play || !beat) return 0;
+    const double glow = std::clamp(1 - (run.play_t - beat->at) / 0.3, 0.0, 1.0);
+    return snapped(glow, 0.1);  // few different values, because each one is cached
+}
+
+static void target_ring(Ctx& c, const LullabyRun& run, Half half) {
+    const double glow = beat_glow(run);
+    draw_cached(c, hash_of("cushion ring", half, glow), [&] {
         c.setLineDash({5, 6});
-        c.strokeStyle = Colour(PALETTE.cream).with_alpha(float(0.5 + 0.35 * pulse));
-        c.lineWidth = 2.4 + 1.2 * pulse;
-        half_ring(c, half, CUSHION);
+        c.strokeStyle = Colour(PALETTE.cream).with_alpha(float(0.5 + 0.35 * glow));
+        c.lineWidth = 2.4 + 1.2 * glow;
+        stroke_half(c, half, TARGET_RADII);
         c.setLineDash({});
     });
 }
 
-static void paint_burst(Ctx& c, const Cue& cue, Half half) {
+// Draws a ring that spreads from the paws after a knead that was in time.
+static void hit_ring(Ctx& c, const Cue& cue, Half half) {
     constexpr double SECONDS = 0.4;
-    if (!cue.kneaded() || cue.since >= SECONDS) return;
-    const double k = cue.since / SECONDS;
-    c.strokeStyle = Colour(cue.judged == Cue::perfect ? PALETTE.butter : PALETTE.mint).with_alpha(float(1 - k));
-    c.lineWidth = 6 - 5 * k;
-    half_ring(c, half, CUSHION + Vec2{26, 10} * k);
+    if (!cue.was_met() || cue.since_outcome >= SECONDS) return;
+    const double progress = cue.since_outcome / SECONDS;
+    const Colour colour = cue.outcome == Cue::perfect ? PALETTE.butter : PALETTE.mint;
+    c.strokeStyle = colour.with_alpha(float(1 - progress));
+    c.lineWidth = 6 - 5 * progress;
+    stroke_half(c, half, TARGET_RADII + Vec2{26, 10} * progress);
 }
 
-static void paint_cue(Ctx& c, const LullabyRun& run, const Cue& cue, Half half) {
-    const double k = (cue.at - run.play_t) / cue.lead;  // 1 when it sets out, 0 on time
-    if (k < -0.5 || k > 1) return;
-    const double out = GROWN * std::max(0.0, k), alpha = std::clamp(2.5 * (1 - k), 0.0, 1.0) * (k < 0 ? 1 + 2 * k : 1);
-    const Vec2 r = CUSHION + Vec2{out, FLAT * out};
-    const bool now = std::abs(cue.at - run.play_t) <= run.level.perfect_window;
-    if (now) {
-        c.strokeStyle = Colour(PALETTE.butter).with_alpha(float(0.5 * alpha));
+// Returns the opacity of a cue's ring. It fades in as it appears, and out if nobody kneads. `distance` is 1 when the
+// ring appears, 0 when it reaches the paws, and below 0 after that.
+static double cue_opacity(double distance) {
+    const double fade_in = std::clamp(2.5 * (1 - distance), 0.0, 1.0);
+    const double fade_out = distance < 0 ? 1 + 2 * distance : 1;
+    return fade_in * fade_out;
+}
+
+// Draws the ring of a cue that is still open. It shines while a knead would be perfect.
+static void cue_ring(Ctx& c, const LullabyRun& run, const Cue& cue, Half half) {
+    const double distance = (cue.at - run.play_t) / cue.ring_seconds;  // as for cue_opacity()
+    if (distance < -0.5 || distance > 1) return;
+    const double opacity = cue_opacity(distance);
+    const double extra_radius = EXTRA_START_RADIUS * std::max(0.0, distance);
+    const Vec2 radii = TARGET_RADII + Vec2{extra_radius, FLATTENING * extra_radius};
+    const bool would_be_perfect = std::abs(cue.at - run.play_t) <= run.level.perfect_window;
+    if (would_be_perfect) {
+        c.strokeStyle = Colour(PALETTE.butter).with_alpha(float(0.5 * opacity));
         c.lineWidth = 11;
-        half_ring(c, half, r);
+        stroke_half(c, half, radii);
     }
-    const Colour colour = (now ? Colour("#FFE9A8") : cue.half ? PALETTE.lilac : PALETTE.cream).with_alpha(float(alpha));
-    c.strokeStyle = Colour(PALETTE.plum).with_alpha(float(0.7 * alpha));  // a pale ring on a pale duvet
-    c.lineWidth = cue.half ? 5.5 : 7.2;
-    half_ring(c, half, r);
-    c.strokeStyle = colour;
-    c.lineWidth = cue.half ? 3 : 4.2;
-    half_ring(c, half, r);
+
+    // The dark outline keeps the pale ring visible on the pale duvet.
+    c.strokeStyle = Colour(PALETTE.plum).with_alpha(float(0.7 * opacity));
+    c.lineWidth = cue.is_off_beat ? 5.5 : 7.2;
+    stroke_half(c, half, radii);
+    Colour colour = cue.is_off_beat ? PALETTE.lilac : PALETTE.cream;
+    if (would_be_perfect) colour = "#FFE9A8";
+    c.strokeStyle = colour.with_alpha(float(opacity));
+    c.lineWidth = cue.is_off_beat ? 3 : 4.2;
+    stroke_half(c, half, radii);
+
     if (half == Half::far) return;
-    c.fillStyle = Colour(PALETTE.rose_deep).with_alpha(float(alpha));
-    heart(c, MIDDLE.x, MIDDLE.y + r.y - 6, 8);
+    c.fillStyle = Colour(PALETTE.rose_deep).with_alpha(float(opacity));
+    heart(c, CENTRE.x, CENTRE.y + radii.y - 6, 8);
 }
 
-void paint_rings(Ctx& c, const LullabyRun& run, Half half) {
-    const double there = run.phase == Run::Phase::intro ? 1 : play_opacity(run);
-    if (there <= 0) return;
+void draw_rings(Ctx& c, const LullabyRun& run, Half half) {
+    const bool is_intro = run.phase == Run::Phase::intro;
+    const double opacity = is_intro ? 1 : play_opacity(run);
+    if (opacity <= 0) return;
     const auto kept = c.scoped_save();
-    c.globalAlpha = there;
-    c.lineCap = Cap::butt;  // both halves meet without a seam
-    c.translate(0, -run.lifted());
-    paint_cushion(c, run, half);
-    if (run.phase == Run::Phase::intro) return;
+    c.globalAlpha = opacity;
+    c.lineCap = Cap::butt;  // round ends would show where the two halves meet
+    c.translate(0, -run.fip_lift());
+    target_ring(c, run, half);
+    if (is_intro) return;
     for (const Cue& cue : run.song.cues) {
-        if (cue.judged == Cue::open) paint_cue(c, run, cue, half);
-        else paint_burst(c, cue, half);
+        if (cue.outcome == Cue::open) cue_ring(c, run, cue, half);
+        else hit_ring(c, cue, half);
     }
 }
 

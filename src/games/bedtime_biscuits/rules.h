@@ -1,5 +1,8 @@
-// Vorarez Izazezez: the human lies awake, a music box plays a lullaby, and the Fip kneads the duvet in time with it. The cosier the human grows,
-// the heavier its eyes; nobody can lose.
+// The rules of the game "bedtime_biscuits". The human lies awake in bed while a music box plays a lullaby. The player
+// taps in time with the music, and with each tap the Fip kneads the duvet. The music and the kneading make the human
+// cosy, until it falls asleep. The level can't be lost, but accurate kneading earns more stars and biscuits.
+//
+// Positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
 #include <algorithm>
 #include <optional>
@@ -25,34 +28,38 @@ inline constexpr RunSettings SETTINGS = {
     .overlay_buttons_y = 330,
 };
 
-inline constexpr Vec2 KNEADS = {200, 462}, CURLS = {276, 340};  // where the Fip is, and where it goes to sleep
-inline constexpr Vec2 BOX = {332, 604};                         // the music box, on the floor
+inline constexpr Vec2 KNEADING_PLACE = {200, 462};   // where the Fip kneads, on the duvet
+inline constexpr Vec2 SLEEPING_PLACE = {276, 340};   // where the Fip sleeps at the end, beside the human
+inline constexpr Vec2 MUSIC_BOX_PLACE = {332, 604};  // the middle of the music box's foot, on the floor
 
-// The human on its way to sleep.
+// The human in bed.
 struct Human {
-    double lid = 0.1;      // 0: wide awake, 1: asleep
-    double pleased = 0;    // 1 at a knead, and fading: the eyes narrow
-    double yawn = 0;       // seconds left of it
-    int yawns = 0;
-    double roll = 0, roll_to = 0;  // which side it lies on: −0.2 to 0.2
-    double rolls = 9;      // seconds since it began to roll over
+    static constexpr double YAWN_SECONDS = 1.3, ROLL_OVER_SECONDS = 1.6;
+
+    double drowsiness = 0.1;      // how far tiredness closes the eyes: 0 wide awake, 1 asleep
+    double pleasure = 0;          // narrows the eyes after a knead that was in time; 1 to 0
+    double yawn_left = 0;         // seconds until the current yawn is over; 0 if there is none
+    int yawn_count = 0;           // number of yawns so far
+    double roll = 0;              // how far the body is rolled to a side, −0.2 (left) to 0.2 (right)
+    double target_roll = 0;       // value that `roll` approaches
+    double since_roll_over = 9;   // seconds since the human began to roll over; at first, a time long past
     FipBlink blink;
 
-    static constexpr double YAWN = 1.3, ROLL = 1.6;
-
+    // Starts to roll over to the other side.
     void roll_over();
-    bool asleep() const { return lid > 0.93; }
-    // How far its eyes are shut now.
-    double shut() const { return asleep() ? 1 : std::min(0.9, lid + 0.35 * smoothstep(pleased)); }
-    // How far it lifts the duvet, 0 to 1.
+    bool is_asleep() const { return drowsiness > 0.93; }
+    // Returns how far the eyes are closed, 0 to 1. Blinking isn't included.
+    double lids_closed() const { return is_asleep() ? 1 : std::min(0.9, drowsiness + 0.35 * smoothstep(pleasure)); }
+    // Returns how high the body bulges under the duvet while the human rolls over, 0 to 1.
     double heave() const;
 };
 
+// The Fip on the duvet.
 struct Fip {
-    int paw = 0;            // the one that pressed last: 0 at our left
-    double pressed = 9;     // seconds ago
-    double squash = 0;      // by which it gave way then
-    double happy_left = 0;  // seconds
+    int last_paw = 0;        // the paw that pressed last: 0 on the left of the screen, 1 on the right
+    double since_press = 9;  // seconds since that press; at first, a time long past
+    double squash = 0;       // how flat that press made the body; below 0, it was stretched
+    double happy_left = 0;   // seconds until it stops looking happy; 0 or less if it doesn't
     FipBlink blink;
 };
 
@@ -60,31 +67,39 @@ class LullabyRun : public Run {
 public:
     explicit LullabyRun(const GameOptions& options);
 
+    // ---- state, for the drawing to read ----
     const Level& level;
-    Song song;                 // its time is play_t, for notes, rings and judging alike
+    Song song;                   // play_t is the time in the song
     Human human;
     Fip fip;
-    double cosy = 0;           // 0 to 100, when the human falls asleep
-    double cosy_by_then = 0;   // what of it the song and the kneads had brought; the night brings the rest
-    int perfect = 0, good = 0, misses = 0, fumbles = 0;
-    int kneads = 0;            // in all
+    double cosy = 0;             // how cosy the human is; it falls asleep at 100, or when the song ends
+    double cosy_before_end = 0;  // value of `cosy` just before the level ended and set it to 100
+    int perfect = 0, good = 0;   // numbers of cues that were met
+    int misses = 0;              // number of cues without a knead
+    int fumbles = 0;             // number of kneads without a cue
+    int kneads = 0;              // number of all kneads
 
-    // The beat that sounded last; null before the first.
-    const Beat* beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }
-    bool hushed() const { return phase == Phase::play && beat() && beat()->hush; }
+    // Returns the beat that began last, or nullptr before the first one.
+    const Beat* current_beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }
+    // Returns whether the music box leaves out its notes in the current bar.
+    bool is_music_silent() const { return phase == Phase::play && current_beat() && current_beat()->is_silent; }
     double biscuits_earned() const { return perfect + 0.5 * good; }
+    // Returns how well the player has kneaded so far, 0 to 1. This decides the stars.
     double accuracy() const;
-    bool sleeps() const { return ending && !ending->quit; }
-    // By how much the human lifts the Fip as it rolls over.
-    double lifted() const { return 12 * human.heave(); }
-    // How far the lights are out, 0 to 1.
-    double dark() const;
+    // Returns whether the closing scene is shown, in which human and Fip fall asleep. There is none after quitting.
+    bool is_bedtime() const { return ending && !ending->quit; }
+    // Returns how far the human lifts the Fip while it rolls over, in units.
+    double fip_lift() const { return 12 * human.heave(); }
+    // Returns how dark the room is, 0 to 1. The lamp goes out in the closing scene.
+    double darkness() const;
 
     std::string_view phase_name() const override { return phase == Phase::end ? "sleep" : Run::phase_name(); }
     double purr_volume() const override;
     int quit_biscuits() const override { return int(biscuits_earned() / 2); }
-    void win_now() override;   // the human falls asleep
-    std::optional<double> bot_delay;  // if set, the built-in player kneads at every cue, this many seconds late
+    void win_now() override;
+
+    // If set, the built-in player kneads for every cue, this many seconds late.
+    std::optional<double> bot_delay;
 
 protected:
     void update_always(double dt) override;
@@ -94,21 +109,33 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    void play_beat(const Beat& beat);
-    void knead(double at);
-    Cue* cue_near(double at);
-    bool rolls_over(double at) const;
-    void praise(bool perfectly);
-    // All kneads that met a cue, a good one counting less than a perfect one.
-    double well_kneaded() const { return perfect + 0.6 * good; }
-    void knead_cues(double until);
-    void lull(double dt);
-    void snore();
+    // ---- the song and the human: rules.cpp ----
+    void begin_beats();
+    void play_notes(const Beat& beat);
+    void update_cues(double dt);
+    void update_human(double dt);
+    void yawn_when_cosy();
     void fall_asleep();
+    void snore();
+    // Returns the number of cues that were met. A good knead counts less than a perfect one.
+    double weighted_hits() const { return perfect + 0.6 * good; }
 
-    const double worth_;       // how much cosier a perfect knead makes
-    size_t next_beat_ = 0, next_cue_ = 0;
-    double until_snore_ = 0;
+    // ---- kneading: rules_knead.cpp. A `moment` is a time in the song. ----
+    void knead(double moment);
+    // Returns the open cue that is nearest to a moment, or nullptr if none is within the level's `good_window`.
+    Cue* find_cue(double moment);
+    bool is_rolling_over_at(double moment) const;
+    void knead_for_cue(Cue& cue, double moment);
+    void knead_without_cue(double moment);
+    void wobble_on_human();
+    void emit_praise(bool is_perfect);
+    // Makes the built-in player knead for all cues that are due before a moment.
+    void let_bot_knead(double until);
+
+    const double cosy_per_hit_;  // how much a perfect knead adds to `cosy`
+    size_t next_beat_ = 0;       // index of the first beat that hasn't begun
+    size_t next_bot_cue_ = 0;    // index of the first cue that the built-in player hasn't dealt with
+    double until_snore_ = 0;     // seconds until the next snore in the closing scene
 };
 
 }  // namespace tuft::bedtime_biscuits

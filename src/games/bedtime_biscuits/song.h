@@ -1,4 +1,7 @@
-// A level's lullaby: what the music box plays, and when paws are wanted.
+// A level's lullaby: the notes that the music box plays, and the moments at which the Fip has to knead.
+//
+// Times are in seconds since play began, like Run::play_t. Notes are MIDI numbers: 69 is an A of 440 Hz, and each
+// semitone adds 1.
 #pragma once
 #include <vector>
 
@@ -6,43 +9,50 @@
 
 namespace tuft::bedtime_biscuits {
 
-// What a bar says of a beat.
-enum class Mark : uint8_t {
-    rest,
+// The kinds of beats.
+enum class BeatKind : uint8_t {
+    rest,         // the Fip doesn't have to knead
     knead,
-    twice,  // on the beat and half a beat later
-    shift,  // the human rolls over
+    knead_twice,  // on the beat, and half a beat later
+    roll_over,    // the human rolls over, so the Fip can't knead
 };
 
-// All times are seconds from the beginning of play.
 struct Beat {
-    double at, seconds;
-    int bar, number;    // in its bar, from 0
-    int melody, bass;   // notes, 69 being an A of 440 Hz; 0: none
-    Mark mark;
-    bool hush;          // the music box is silent
+    double at;               // when the beat begins
+    double seconds;          // its length
+    int bar;                 // index of its bar in the song
+    int index_in_bar;        // from 0
+    int melody_note;         // 0 if no new note begins
+    int bass_note;           // 0 if no new note begins
+    BeatKind kind;
+    bool is_silent;          // whether the music box leaves out the notes
 
     double end() const { return at + seconds; }
 };
 
-// A moment that wants a knead.
+// A moment at which the Fip has to knead. Before it, a ring closes in on the Fip's paws.
 struct Cue {
     double at;
-    double lead;        // seconds before it in which its ring closes in: two beats
-    bool half = false;  // the second within a beat
+    double ring_seconds;       // time that the ring takes to reach the paws
+    bool is_off_beat = false;  // whether this is the second knead of a beat
 
-    enum Judged : uint8_t { open, missed, good, perfect } judged = open;
-    double since = 0;   // seconds since it was judged
+    enum Outcome : uint8_t {
+        open,  // the player can still knead for this cue
+        missed,
+        good,
+        perfect,
+    } outcome = open;
+    double since_outcome = 0;  // seconds since the outcome was decided
 
-    bool kneaded() const { return judged >= good; }
+    bool was_met() const { return outcome >= good; }
 };
 
 struct Song {
     explicit Song(const Level& level);
 
     std::vector<Beat> beats;
-    std::vector<Cue> cues;
-    double end = 0;
+    std::vector<Cue> cues;   // in the order of their times
+    double end = 0;          // when the last beat ends
 };
 
 }  // namespace tuft::bedtime_biscuits

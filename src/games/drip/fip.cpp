@@ -5,7 +5,7 @@
 namespace tuft::drip {
 
 static constexpr double FIP_SCALE = 2.2;
-static constexpr double OPEN_MOUTH_SECONDS = 0.4;  // the first part of a sneeze
+static constexpr double OPEN_MOUTH_SECONDS = 0.4;  // time at the start of a sneeze, before the drop appears at the nose
 static constexpr Colour MOUTH_RED = "#8E3F55", CLOUD_GREY = "#D8D3E6";
 
 // Draws the open mouth and the tongue, which shoots out and up.
@@ -41,7 +41,7 @@ static void tongue(Ctx& c, const Fip& fip) {
     c.stroke();
 }
 
-// Draws the mouth wide open, and after that, a drop that hangs from the nose until the Fip has recovered.
+// Draws an open mouth at first, and then a drop that hangs from the nose until the Fip has recovered.
 static void sneeze(Ctx& c, const Fip& fip) {
     const double t = fip.stun_seconds - fip.stun_left, mouth_x = 22 * fip.turn.facing();
     if (t < OPEN_MOUTH_SECONDS) {

@@ -15,7 +15,7 @@ constexpr double MIDDLE_X = 200;  // x of the stage's middle
 
 // ---- the whole human ----
 constexpr double HUMAN_SCALE = 3.3, FEET_Y = 640;
-constexpr double WALKING_SPEED = 70 * HUMAN_SCALE;  // in units a second
+constexpr double WALKING_SPEED = 70 * HUMAN_SCALE;  // speed of the walk, in units a second
 constexpr double DISTANCE_AT_TAP = 302;             // from the stage's middle to the human who turns the tap on
 constexpr double DISTANCE_WITH_BOWL = 250;          // from the stage's middle to the human who pushes the bowl
 
@@ -23,8 +23,8 @@ constexpr double DISTANCE_WITH_BOWL = 250;          // from the stage's middle t
 constexpr double UPPER_ARM = 74, FOREARM = 56;
 
 // ---- seconds since the level was lost ----
-constexpr double HUMAN_ARRIVES_AT = 0.8;  // the whole human, with the bowl
-constexpr double BOWL_ARRIVES_AT = 1.3;   // at the Fip's side
+constexpr double HUMAN_ARRIVES_AT = 0.8;  // time at which the whole human arrives with the bowl
+constexpr double BOWL_ARRIVES_AT = 1.3;   // time at which the bowl is beside the Fip
 
 bool shows_whole_human(const DripRun& run) { return run.fit.view.right() > MIDDLE_X + DISTANCE_AT_TAP + 40; }
 

@@ -71,7 +71,7 @@ static void kitchen_window(Ctx& c) {
     sill_plant(c);
 }
 
-// Draws a plant in a pot, with a vine that hangs down from the shelf.
+// Draws a potted plant on the shelf, with a shoot that hangs down.
 static void hanging_plant(Ctx& c) {
     c.strokeStyle = "#7CBF9C";
     c.lineWidth = 1.6;
@@ -166,8 +166,10 @@ static void tap_column(Ctx& c) {
 
 // ---- beside the stage, on wide screens ----
 
-static constexpr double SECTION_WIDTH = 400;  // the kitchen goes on in sections of this width
+static constexpr double SECTION_WIDTH = 400;  // width of each section of the kitchen
 static constexpr double ON_WORKTOP_Y = 384;   // y at which things stand on the worktop
+
+// shelf() and kitchen_window() draw at fixed places on the stage, so the sections move them to their own middle.
 
 // Draws a section with a shelf, a clock and a plant. The origin is in the middle of the section.
 static void section_with_shelf(Ctx& c) {

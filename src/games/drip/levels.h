@@ -11,7 +11,7 @@ namespace tuft::drip {
 // The lessons on the opening card. Each has an icon.
 enum class Lesson : uint8_t {
     drag,    // drag to move the Fip
-    tap,     // tap to lap
+    tap,     // tap to make the Fip lap
     sway,    // the spout sways from side to side
     slip,    // the rim is slippery
     gush,    // the human turns the tap on

@@ -20,7 +20,7 @@ void draw_glint(Ctx& c, Vec2 at, double size, double t);
 void draw_soap_bubble(Ctx& c, Vec2 at, double r, double t);
 // Draws the spout with its lever and the drop that hangs from it.
 void draw_tap(Ctx& c, const DripRun& run);
-// Draws the water when the tap is on, and before that, a warning where it will come down.
+// Draws the water while the tap is on. Before that, draws a warning at the place where the water will come down.
 void draw_gush(Ctx& c, const DripRun& run);
 // Returns where the knob of the tap's lever is. The human holds it to turn the tap on.
 Vec2 lever_knob(const DripRun& run);
@@ -51,7 +51,7 @@ void draw_display(Ctx& c, const DripRun& run);
 Vec2 thirst_bar_end(const DripRun& run);
 // Draws the opening card and the end card.
 void draw_cards(Ctx& c, const DripRun& run);
-// Draws where drops will come down, and for beginners, what to do.
+// Draws marks where drops will come down, and hints for beginners.
 void draw_hints(Ctx& c, const DripRun& run);
 
 }  // namespace tuft::drip

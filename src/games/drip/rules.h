@@ -102,7 +102,7 @@ struct Mark {
 // A caught drop that flies to the thirst bar in the display.
 struct FlyingDrop {
     Vec2 from;
-    double progress = 0;  // how much of the way is done, 0 to 1
+    double progress = 0;  // how much of the flight is over, 0 to 1
 };
 
 // The human's visits to the tap. A hand reaches for the lever, water gushes out, and the hand leaves.
@@ -126,9 +126,9 @@ public:
     // ---- state, for the drawing to read ----
     const Level& level;
     Fip fip;
-    double time_left;                 // seconds
+    double time_left;                 // seconds until the time is up
     int caught = 0, missed = 0;       // numbers of drops
-    int sneezes = 0;                  // number of times that a drop made the Fip sneeze
+    int sneezes = 0;                  // number of sneezes that were caused by drops
     int soaks = 0, bubble_hits = 0;
     int released = 0;                 // number of drops that have fallen from the spout so far
     int player_laps = 0;              // number of times that the player made the Fip lap
@@ -144,7 +144,7 @@ public:
 
     // Returns how much of the Fip's thirst is quenched, 0 to 1.
     double quenched() const { return std::min(1.0, double(caught) / level.goal); }
-    // Returns whether the Fip has neither sneezed nor been soaked. That earns a star, and so does missing no drop.
+    // Returns whether the Fip hasn't been stunned in this level. That earns a star, and so does missing no drop.
     bool is_unharmed() const { return sneezes + soaks + bubble_hits == 0; }
     int stars_if_won() const { return 1 + is_unharmed() + (missed == 0); }
     // Returns where the human puts a bowl of water after a lost level: beside the Fip, towards the middle.
@@ -179,7 +179,7 @@ private:
         Vec2 at;
         int count;          // number of droplets
         double speed;       // highest speed of a droplet, in units a second
-        double spread = 1;  // factor for the angle at which they fly apart
+        double spread = 1;  // factor for the angle at which the droplets fly apart
     };
 
     int biscuits_earned() const { return 2 * caught; }
@@ -220,6 +220,8 @@ private:
     bool touches_face(const Bubble& bubble) const;
     void emit_splash(Effects& layer, const Splash& splash);
     void emit_ring(Effects& layer, Vec2 at, Colour colour = WATER);
+    // Adds a rising heart. Unlike Run::emit_heart(), this uses the random numbers of play. So calling the other one
+    // instead would change the course of seeded runs.
     void emit_delighted_heart(Vec2 at);
 
     std::optional<Steering> steering_;  // empty while no finger steers
@@ -241,7 +243,7 @@ private:
     bool spot_move_due_ = false;        // whether the spout moves on before the next drop
 
     // ---- the built-in player ----
-    double since_bot_acted_ = 0;        // seconds
+    double since_bot_acted_ = 0;        // seconds since the built-in player last acted
     double bot_finger_x_ = 200;
 };
 

@@ -1,4 +1,4 @@
-// How the Fip runs along the rim, laps and is stunned, and how the player steers it.
+// The rules for the Fip: running, lapping, being stunned, and how the player steers it.
 #include <algorithm>
 
 #include "base/deterministic_math.h"

@@ -35,7 +35,7 @@ void DripRun::update_spout_position(double dt) {
 
 void DripRun::move_spout_to_other_spot() {
     const size_t spot_count = level.spout_spots.size(), previous_spot = spot_;
-    // At most eight draws, because a test's generator may always return the same number.
+    // Give up after eight draws, because a test's generator may always return the same number.
     for (int draws = 0; draws < 8 && spot_ == previous_spot; draws++) {
         spot_ = std::min(size_t(random() * double(spot_count)), spot_count - 1);
     }

@@ -1,115 +1,161 @@
-#include "games/du_r_uruz/picture.h"
-
+// Draws the Fip while it is carried, while it hops to its seat, and while it sits there.
 #include "art/props.h"
+#include "games/du_r_uruz/picture.h"
 
 namespace tuft::du_r_uruz {
 
-void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size, LiquidFip how) {
-    how.look = run.options.fip_look;
-    how.cells = form.all();
-    how.tail_cell = form.tail;
-    how.t = run.t;
+void draw_fip_shape(Ctx& c, const PourRun& run, const FipShape& shape, Vec2 middle, double cell_size,
+                    LiquidFip options) {
+    options.look = run.options.fip_look;
+    options.cells = shape.cells();
+    options.tail_cell = shape.tail_index;
+    options.t = run.t;
     const auto kept = c.scoped_save();
-    const Vec2 from = middle - form.middle() * size;
-    c.translate(from.x, from.y);
-    c.scale(size / LIQUID_CELL);
-    draw_liquid_fip(c, how);
+    const Vec2 corner = middle - shape.middle() * cell_size;
+    c.translate(corner.x, corner.y);
+    c.scale(cell_size / LIQUID_CELL);
+    draw_liquid_fip(c, options);
 }
 
-// ---- the pouring
+// ---- the seat
 
-// Where the drop lands: in the middle of what lies in the holder. What hangs over flows out of there last.
-static Vec2 landing(const PourRun& run, const Seat& seat) {
+// Returns where the Fip lands as a drop, in cells of its shape: the middle of its cells in the holder. From there it
+// flows into all its cells, and reaches those that hang over last.
+static Vec2 landing_point(const PourRun& run, const Seat& seat) {
+    const CellSet holder = run.board.things[size_t(seat.holder)].cells;
     Vec2 sum;
     int count = 0;
-    for (const Cell& cell : seat.form().all())
-        if (run.board.things[size_t(seat.in)].cells & only(seat.at + cell)) sum += cell_centre(cell), count++;
+    for (const Cell& cell : seat.shape().cells()) {
+        if (!(holder & cell_bit(seat.at + cell))) continue;
+        sum += cell_centre(cell);
+        count++;
+    }
     return sum * (1.0 / count);
 }
 
-void paint_sitting(Ctx& c, const PourRun& run) {
+// Draws the Fip as it gathers into a drop and hops to its seat.
+static void hopping_fip(Ctx& c, const PourRun& run, Vec2 to) {
     const Sitting& sitting = *run.sitting;
-    const Seat& seat = sitting.seat;
-    const Form& form = seat.form();
-    const Vec2 to = BOARD_LAYOUT.to_stage(seat.middle());
-    const double t = sitting.t, landed = t - Sitting::HOP;
-    LiquidFip how = {.drop_centre = landing(run, seat), .eyes = FipEyes::wide};
-    if (landed < 0) {  // it gathers itself into a drop and hops
-        const double f = t / Sitting::HOP;
-        const Vec2 at = sitting.from + (to - sitting.from) * smoothstep(f) - Vec2{0, 46 * std::sin(PI * f)};
-        how.squash = -0.5 * std::sin(PI * f);
-        how.height = 9 * std::sin(PI * f);
-        how.flow_time = -1;
-        how.gathered = smoothstep(2 * f);
-        return paint_fip(c, run, form, at, CELL_SIZE, how);
-    }
-    how.flow_time = landed - 0.06;
-    how.squash = 0.55 * std::exp(-6 * landed) * std::cos(15 * landed);
-    const bool good = run.good_fit(seat);
-    // Who fits is happy and dozes off. Who hangs over too far sits anyway, and dares anybody to laugh.
-    if (t > 1.1) how.eyes = good ? FipEyes::closed : FipEyes::slow;
-    how.happy = good && t > 1.1 && (t < 3 || int(0.5 * t) % 3 == 0);
-    if (!good) how.ears = FipEars::twitch;
-    paint_fip(c, run, form, to, CELL_SIZE, how);
-
-    if (seat.over == 0) return;
-    const Vec2 head = BOARD_LAYOUT.to_stage(cell_centre(seat.at + form.cell[0]));
-    const double side = head.x > to.x ? 1 : -1;
-    const auto kept = c.scoped_save();
-    c.globalAlpha = std::clamp(3 * (landed - 0.5), 0.0, 1.0) * std::clamp(3.2 - landed, 0.0, 1.0);
-    water_drop(c, head + Vec2{32 * side, -14 + 4 * landed}, 5, SWEAT);
+    const double progress = sitting.t / Sitting::HOP_SECONDS;
+    const double arc = std::sin(PI * progress);  // 0 at both ends of the hop, 1 in the middle
+    const Vec2 at = sitting.from + (to - sitting.from) * smoothstep(progress) - Vec2{0, 46 * arc};
+    draw_fip_shape(c, run, sitting.seat.shape(), at, CELL_SIZE, {
+        .drop_centre = landing_point(run, sitting.seat),
+        .flow_time = -1,
+        .gathered = smoothstep(2 * progress),
+        .squash = -0.5 * arc,
+        .height = 9 * arc,
+        .eyes = FipEyes::wide,
+    });
 }
 
-// ---- under the finger
+// Draws a drop of sweat that runs down beside the head, for a Fip with overhang.
+static void sweat_drop(Ctx& c, const Seat& seat, double since_landing) {
+    const Vec2 head = BOARD_LAYOUT.to_stage(cell_centre(seat.at + seat.shape().cells()[0]));
+    const Vec2 middle = BOARD_LAYOUT.to_stage(seat.middle());
+    const double side = head.x > middle.x ? 1 : -1;
+    const double fade_in = std::clamp(3 * (since_landing - 0.5), 0.0, 1.0);
+    const double fade_out = std::clamp(3.2 - since_landing, 0.0, 1.0);
+    const auto kept = c.scoped_save();
+    c.globalAlpha = fade_in * fade_out;
+    water_drop(c, head + Vec2{32 * side, -14 + 4 * since_landing}, 5, SWEAT);
+}
 
-// On the board, where it would lie; a little larger than itself, so that it shows below it.
-static void paint_footprint(Ctx& c, const PourRun& run) {
+void draw_sitting_fip(Ctx& c, const PourRun& run) {
+    const Sitting& sitting = *run.sitting;
+    const Seat& seat = sitting.seat;
+    const Vec2 middle = BOARD_LAYOUT.to_stage(seat.middle());
+    const double t = sitting.t, since_landing = t - Sitting::HOP_SECONDS;
+    if (since_landing < 0) return hopping_fip(c, run, middle);
+
+    LiquidFip options = {
+        .drop_centre = landing_point(run, seat),
+        .flow_time = since_landing - 0.06,
+        .squash = 0.55 * std::exp(-6 * since_landing) * std::cos(15 * since_landing),
+        .eyes = FipEyes::wide,
+    };
+    // A Fip that fits is happy and falls asleep. One with too much overhang stays awake.
+    const bool is_good_fit = run.is_good_fit(seat), has_settled = t > 1.1;
+    if (has_settled) options.eyes = is_good_fit ? FipEyes::closed : FipEyes::slow;
+    options.happy = is_good_fit && has_settled && (t < 3 || int(0.5 * t) % 3 == 0);
+    if (!is_good_fit) options.ears = FipEars::twitch;
+    draw_fip_shape(c, run, seat.shape(), middle, CELL_SIZE, options);
+    if (seat.overhang > 0) sweat_drop(c, seat, since_landing);
+}
+
+// ---- carrying
+
+struct FootprintColours {
+    Colour fill, edge;
+};
+static FootprintColours footprint_colours(bool fits, bool is_good_fit) {
+    if (is_good_fit) return {PALETTE.mint_deep.with_alpha(0.42f), PALETTE.mint_deep};
+    if (fits) return {PALETTE.butter.with_alpha(0.42f), PALETTE.butter_deep};
+    return {PALETTE.rose_deep.with_alpha(0.22f), PALETTE.rose_deep};
+}
+
+// Draws the area where the carried Fip would lie down. It is green with a star for a good fit, yellow if too much hangs
+// over, and red with a dashed edge if the Fip doesn't fit.
+static void footprint(Ctx& c, const PourRun& run) {
     const PourRun::Carried& fip = *run.carried;
-    const Form& form = run.form();
-    if (fip.at.x < 0 || fip.at.y < 0 || fip.at.x + form.w > BOARD_LAYOUT.cols || fip.at.y + form.h > BOARD_LAYOUT.rows)
-        return;
-    const bool good = fip.seat && run.good_fit(*fip.seat);
-    const Colour fill = good ? PALETTE.mint_deep.with_alpha(0.42f) : fip.seat ? PALETTE.butter.with_alpha(0.42f) : PALETTE.rose_deep.with_alpha(0.22f);
+    const FipShape& shape = run.shape();
+    const bool is_on_board = fip.at.x >= 0 && fip.at.y >= 0 && fip.at.x + shape.w <= BOARD_LAYOUT.cols &&
+                             fip.at.y + shape.h <= BOARD_LAYOUT.rows;
+    if (!is_on_board) return;
+    const bool fits = fip.seat.has_value();
+    const bool is_good_fit = fits && run.is_good_fit(*fip.seat);
     const auto kept = c.scoped_save();
     const Vec2 at = BOARD_LAYOUT.to_stage(to_vec(fip.at));
     c.translate(at.x, at.y);
-    c.draw_cached(hash_of("du_r_uruz footprint", run.pose, run.turns, good, fip.seat.has_value()), [&] {
+    c.draw_cached(hash_of("du_r_uruz footprint", run.pose, run.turns, is_good_fit, fits), [&] {
+        const FootprintColours colours = footprint_colours(fits, is_good_fit);
         c.beginPath();
-        liquid_path(c, liquid_outline(form.all(), 0), CELL_SIZE);
-        c.fillStyle = fill;
+        liquid_path(c, liquid_outline(shape.cells(), 0), CELL_SIZE);
+        c.fillStyle = colours.fill;
         c.fill();
-        c.strokeStyle = good ? PALETTE.mint_deep : fip.seat ? PALETTE.butter_deep : PALETTE.rose_deep;
+        c.strokeStyle = colours.edge;
         c.lineWidth = 4;
-        if (!fip.seat) c.setLineDash({6, 9});
+        if (!fits) c.setLineDash({6, 9});
         c.stroke();
         c.setLineDash({});
-        if (!good) return;
+        if (!is_good_fit) return;
+
         c.fillStyle = PALETTE.butter;
-        star(c, form.w * CELL_SIZE - 4, 4, 11);
+        star(c, shape.w * CELL_SIZE - 4, 4, 11);
         c.strokeStyle = outline_colour(PALETTE.butter_deep);
         c.lineWidth = 1.5;
         c.stroke();
     });
 }
 
-void paint_carried(Ctx& c, const PourRun& run) {
-    const Form& form = run.form();
+// Draws the Fip above the finger. When it is picked up, it first rises from its mat and grows.
+static void fip_above_finger(Ctx& c, const PourRun& run) {
+    const PourRun::Carried& carried = *run.carried;
+    const bool fits = carried.seat.has_value();
+    const double risen = ease_out_cubic(carried.t / 0.16);
+    const Vec2 middle = run.mat() + (carried.middle - run.mat()) * risen;
+    draw_fip_shape(c, run, run.shape(), middle, CELL_SIZE * (0.6 + 0.34 * risen), {
+        .squash = -0.08 + 0.04 * std::sin(9 * run.t) - 0.3 * std::sin(PI * risen),
+        .height = 9 * risen,
+        .eyes = fits ? FipEyes::wide : FipEyes::open,
+        .ears = fits ? FipEars::forward : FipEars::twitch,
+    });
+}
+
+static void fip_flying_back(Ctx& c, const PourRun& run) {
+    const PourRun::FlyingBack& flight = *run.flying_back;
+    const double progress = ease_out_cubic(flight.t / PourRun::FlyingBack::SECONDS);
+    const Vec2 to = run.mat() - Vec2{0, 5};
+    const Vec2 middle = flight.from + (to - flight.from) * progress - Vec2{0, 40 * std::sin(PI * progress)};
+    draw_fip_shape(c, run, run.shape(), middle, CELL_SIZE * (1 - 0.4 * progress), {.height = 9 * (1 - progress)});
+}
+
+void draw_carried_fip(Ctx& c, const PourRun& run) {
     if (run.carried) {
-        paint_footprint(c, run);
-        const bool fits = run.carried->seat.has_value();
-        const double up = ease_out_cubic(run.carried->t / 0.16);  // off its mat and over the finger
-        paint_fip(c, run, form, run.dock() + (run.carried->middle - run.dock()) * up, CELL_SIZE * (0.6 + 0.34 * up),
-                  {.squash = -0.08 + 0.04 * std::sin(9 * run.t) - 0.3 * std::sin(PI * up),
-                   .height = 9 * up,
-                   .eyes = fits ? FipEyes::wide : FipEyes::open,
-                   .ears = fits ? FipEars::forward : FipEars::twitch});
+        footprint(c, run);
+        fip_above_finger(c, run);
     }
-    if (run.back) {
-        const double f = ease_out_cubic(run.back->t / PourRun::FlyingBack::SECONDS);
-        const Vec2 to = run.dock() - Vec2{0, 5};
-        paint_fip(c, run, form, run.back->from + (to - run.back->from) * f - Vec2{0, 40 * std::sin(PI * f)},
-                  CELL_SIZE * (1 - 0.4 * f), {.height = 9 * (1 - f)});
-    }
+    if (run.flying_back) fip_flying_back(c, run);
 }
 
 }  // namespace tuft::du_r_uruz

@@ -1,3 +1,4 @@
+// The control that shows Du R Uruz: its sounds, the drawing of a frame, and what an outside driver can ask.
 #include "base/numbers.h"
 #include "games/common/cards.h"
 #include "games/common/game.h"
@@ -19,10 +20,12 @@ static const SoundTable SOUNDS = {
     {"hop",        {Sfx{.tag = "hop", .volume = 0.6}}},
     {"land",       {Sfx{.tag = "thump", .volume = 0.75}, Sfx{.tag = "rustle", .volume = 0.4}}},
     {"squish",     {Tone{.hz = 330, .seconds = 0.32, .volume = 0.05, .end_hz = 170},
-                    Tone{.delay_ms = 140, .hz = 260, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.025, .end_hz = 200},
+                    Tone{.delay_ms = 140, .hz = 260, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.025,
+                         .end_hz = 200},
                     Sfx{.tag = "land", .volume = 0.35}}},
     {"hmm",        {Sfx{.tag = "hmm", .volume = 0.5}}},
-    {"chime",      solved_chime({.note_spacing_ms = 100, .seconds = 1.1, .volume = 0.045, .octave_seconds = 0.5, .octave_volume = 0.01})},
+    {"chime",      solved_chime({.note_spacing_ms = 100, .seconds = 1.1, .volume = 0.045,
+                                 .octave_seconds = 0.5, .octave_volume = 0.01})},
 };
 
 class PourGame final : public GameOf<PourRun> {
@@ -31,25 +34,32 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_hall(c, view()); });
-        BoardLook look = {.t = run.t, .moving = run.moving, .held = run.held_thing()};
-        const bool hops = run.sitting && run.sitting->t < Sitting::HOP;  // over all that lies there
-        if (run.sitting && !hops) {
-            look.seat = run.sitting->seat.in;
-            look.sitter = [&](Ctx& c) { paint_sitting(c, run); };
-        }
-        paint_board(c, run.board, look);
-        if (hops) paint_sitting(c, run);
-        c.draw_group(run.sitting ? std::max(0.0, 1 - run.sitting->t / 0.25) : 1, [&] {
-            paint_controls(c, run);
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_hall(c, view()); });
+        draw_board_and_seated_fip(c);
+        // The controls fade out once the Fip has found its seat.
+        const double controls_opacity = run.sitting ? std::max(0.0, 1 - run.sitting->t / 0.25) : 1;
+        c.draw_group(controls_opacity, [&] {
+            draw_controls(c, run);
             draw_undo_buttons(c, run, run.move_count() > 0);
         });
-        paint_carried(c, run);
+        draw_carried_fip(c, run);
         draw_effects(c, run.effects);
-        paint_hints(c, run);
+        draw_hints(c, run);
         draw_puzzle_display(c, run);
-        paint_end(c, run);
-        paint_lessons(c, run);
+        draw_ending(c, run);
+        draw_lessons(c, run);
+    }
+
+    // While the Fip hops, it is above all things. After that, it is in its holder, and other things can cover it.
+    void draw_board_and_seated_fip(Ctx& c) {
+        BoardLook look = {.t = run.t, .motions = run.motions, .held_thing = run.held_thing()};
+        const bool is_hopping = run.sitting && run.sitting->t < Sitting::HOP_SECONDS;
+        if (run.sitting && !is_hopping) {
+            look.seat_holder = run.sitting->seat.holder;
+            look.draw_fip = [&](Ctx& c) { draw_sitting_fip(c, run); };
+        }
+        draw_board(c, run.board, look);
+        if (is_hopping) draw_sitting_fip(c, run);
     }
 
     // ---- for an outside driver
@@ -58,54 +68,78 @@ private:
                                                  "parcel", "yarn",   "mouse", "rack", "umb", "stairs", "table"};
     static constexpr std::string_view POSE_NAMES[] = {"loaf", "curl", "stretch", "sploot"};
 
-    static Json told(const std::optional<Seat>& seat) {
+    static Json seat_json(const std::optional<Seat>& seat) {
         if (!seat) return {{"ok", false}};
-        return {{"ok", true}, {"over", seat->over}, {"h", seat->in}};
+        return {{"ok", true}, {"over", seat->overhang}, {"h", seat->holder}};
+    }
+
+    static Json thing_json(const Thing& thing, size_t id) {
+        const Cell at = first_cell(thing.cells);
+        return {
+            {"id", id},
+            {"k", KINDS[int(thing.kind)]},
+            {"x", at.x},
+            {"y", at.y},
+            {"closed", int(thing.is_closed)},
+        };
+    }
+
+    // Returns where the carried Fip would lie down, or null if no finger carries it.
+    Json carried_json() const {
+        if (!run.carried) return {};
+        Json json = seat_json(run.carried->seat);
+        json["x"] = run.carried->at.x;
+        json["y"] = run.carried->at.y;
+        return json;
+    }
+
+    Json holder_kind_json() const {
+        if (!run.sitting) return {};
+        const Thing& holder = run.board.things[size_t(run.sitting->seat.holder)];
+        return KINDS[int(holder.kind)];
     }
 
     void add_state(Json& state) const override {
-        Json objs = Json::array();
-        for (size_t id = 0; id < run.board.things.size(); id++) {
-            const Thing& thing = run.board.things[id];
-            const Cell at = first(thing.cells);
-            objs.push_back({{"id", id}, {"k", KINDS[int(thing.kind)]}, {"x", at.x}, {"y", at.y}, {"closed", int(thing.closed)}});
-        }
-        Json ghost;
-        if (run.carried) {
-            ghost = told(run.carried->seat);
-            ghost["x"] = run.carried->at.x;
-            ghost["y"] = run.carried->at.y;
-        }
+        Json things = Json::array();
+        for (size_t id = 0; id < run.board.things.size(); id++) things.push_back(thing_json(run.board.things[id], id));
         const auto& sitting = run.sitting;
-        state.update({{"moves", run.move_count()},
-                      {"par", run.level.par_moves()},
-                      {"best", run.level.max_over},
-                      {"win", sitting.has_value()},
-                      {"over", sitting ? Json(sitting->seat.over) : Json()},
-                      {"seatIn", sitting ? Json(KINDS[int(run.board.things[size_t(sitting->seat.in)].kind)]) : Json()},
-                      {"pose", POSE_NAMES[int(run.pose)]},
-                      {"rot", run.turns},
-                      {"ghost", ghost},
-                      {"objs", objs},
-                      {"stars", run.ending ? run.ending->stars : 0},
-                      {"sitT", sitting ? sitting->t : 0},
-                      {"hist", run.move_count()}});
+        state.update({
+            {"moves", run.move_count()},
+            {"par", run.level.par_moves()},
+            {"best", run.level.max_overhang},
+            {"win", sitting.has_value()},
+            {"over", sitting ? Json(sitting->seat.overhang) : Json()},
+            {"seatIn", holder_kind_json()},
+            {"pose", POSE_NAMES[int(run.pose)]},
+            {"rot", run.turns},
+            {"ghost", carried_json()},
+            {"objs", things},
+            {"stars", run.ending ? run.ending->stars : 0},
+            {"sitT", sitting ? sitting->t : 0},
+            {"hist", run.move_count()},
+        });
     }
 
     void add_full_state(Json& all) const override {
-        Json& objs = all["objs"];
-        for (size_t id = 0; id < run.moving.size(); id++) {
-            const Moving& m = run.moving[id];
-            objs[id].update({{"dx", m.off.x},
-                             {"dy", m.off.y},
-                             {"wig", m.blocked_move.shake_left},
-                             {"lift", run.held_thing() == int(id)},
-                             {"bump", m.blocked_move.direction.has_value()},
-                             {"flap", m.flap},
-                             {"bounce", m.bounce}});
+        Json& things = all["objs"];
+        for (size_t id = 0; id < run.motions.size(); id++) {
+            const ThingMotion& motion = run.motions[id];
+            things[id].update({
+                {"dx", motion.offset.x},
+                {"dy", motion.offset.y},
+                {"wig", motion.blocked_move.shake_left},
+                {"lift", run.held_thing() == int(id)},
+                {"bump", motion.blocked_move.direction.has_value()},
+                {"flap", motion.opened},
+                {"bounce", motion.bounce},
+            });
         }
         all["lay"]["BY"] = run.room_below_stage();
-        all.update({{"hint", run.tutorial}, {"turnT", run.turned}, {"back", run.back.has_value()}});
+        all.update({
+            {"hint", run.shows_tap_hint},
+            {"turnT", run.since_shape_change},
+            {"back", run.flying_back.has_value()},
+        });
     }
 
     static std::optional<Pose> read_pose(const Json& name) {
@@ -114,26 +148,38 @@ private:
         return {};
     }
 
+    Json pose_button_json(const Json& pose_name) const {
+        const auto pose = read_pose(pose_name);
+        for (size_t i = 0; i < run.level.poses.size(); i++)
+            if (run.level.poses[i] == pose) return view_point(run.pose_button(i));
+        return {};
+    }
+
+    // Adds the operations of all puzzles, and these:
+    //   dock                            where to touch the Fip's mat, in view units
+    //   pose_button [pose]              where the button for a pose is; null if the level doesn't have the pose
+    //   drop_point [pose, turns, x, y]  where to drop the Fip, so that the upper left corner of its shape is in a cell
+    //   dbg_fit [pose, turns, x, y]     whether the Fip fits there, its overhang, and the id of its holder
+    //   dbg_sit [pose, turns, x, y]     seats the Fip there; returns whether it fits
     void add_operations() {
         add_puzzle_operations(*this, run, "f");
-        operations.add("dock", [this] { return view_point(run.dock()); });
-        operations.add("pose_button", [this](const Arguments& a) {
-            const auto& poses = run.level.poses;
-            const auto found = std::find(poses.begin(), poses.end(), read_pose(a[0]));
-            return found == poses.end() ? Json() : view_point(run.pose_button(size_t(found - poses.begin())));
+        operations.add("dock", [this] { return view_point(run.mat()); });
+        operations.add("pose_button", [this](const Arguments& arguments) { return pose_button_json(arguments[0]); });
+        operations.add("drop_point", [this](const Arguments& arguments) {
+            const auto pose = read_pose(arguments[0]);
+            if (!pose) return Json();
+            const FipShape& shape = shape_of(*pose, arguments.integer(1));
+            return view_point(PourRun::drop_point(shape, {arguments.integer(2), arguments.integer(3)}));
         });
-        operations.add("drop_point", [this](const Arguments& a) {
-            const auto pose = read_pose(a[0]);
-            return pose ? view_point(PourRun::drop_point(form_of(*pose, a.integer(1)), {a.integer(2), a.integer(3)}))
-                        : Json();
+        operations.add("dbg_fit", [this](const Arguments& arguments) {
+            const auto pose = read_pose(arguments[0]);
+            if (!pose) return seat_json({});
+            const Cell at = {arguments.integer(2), arguments.integer(3)};
+            return seat_json(seat_at(run.board, *pose, arguments.integer(1), at));
         });
-        operations.add("dbg_fit", [this](const Arguments& a) {
-            const auto pose = read_pose(a[0]);
-            return told(pose ? fit_at(run.board, *pose, a.integer(1), {a.integer(2), a.integer(3)}) : std::nullopt);
-        });
-        operations.add("dbg_sit", [this](const Arguments& a) {
-            const auto pose = read_pose(a[0]);
-            return pose && run.sit(*pose, a.integer(1), {a.integer(2), a.integer(3)});
+        operations.add("dbg_sit", [this](const Arguments& arguments) {
+            const auto pose = read_pose(arguments[0]);
+            return pose && run.sit(*pose, arguments.integer(1), {arguments.integer(2), arguments.integer(3)});
         });
     }
 };

@@ -1,4 +1,5 @@
-// The opening's pages: a small board, a hand that does what is needed, and a Fip that sits.
+// Draws the pages of the opening. Each page shows a small board, a hand that does what the page explains, and a Fip
+// that sits down at the end.
 #include "games/common/cards.h"
 #include "games/common/hud_parts.h"
 #include "games/common/puzzle.h"
@@ -6,75 +7,104 @@
 
 namespace tuft::du_r_uruz {
 
-// A page plays over and over: look, act, look what it did.
-static constexpr double LOOP = 3.8, SAT = 1.7;
+static constexpr double FILM_SECONDS = 3.8;    // a page repeats after this time
+static constexpr double TURN_AT = 1.3;         // seconds of the film until the Fip turns, if the page shows that
+static constexpr double SITS_AFTER = 1.7;      // seconds of the film until the Fip lands in its seat
+static constexpr double TICK_AFTER = 2.2;      // seconds of the film until the tick appears
 static constexpr LessonMove MOVE = {.begins_at = 1.1, .ends_at = 1.5};
-static constexpr double CELL = 50, SMALL = 0.55;
-static constexpr BoardLayout BOARD = {{-2 * CELL, -150}, CELL, 4, 4};
-static constexpr Vec2 DOCK_POINT = {0, 88};
+static constexpr double SMALL_CELL = 50;       // size of the small board's cells
+static constexpr double WAITING_SCALE = 0.55;  // size of the waiting Fip, compared with its size on the board
+static constexpr BoardLayout SMALL_BOARD = {{-2 * SMALL_CELL, -150}, SMALL_CELL, 4, 4};
+static constexpr Vec2 WAITING_POINT = {0, 88};
 
-static void paint_floor(Ctx& c) {
-    const Rect floor = BOARD.area().expanded(6);
+static void board_floor(Ctx& c) {
+    const Rect floor = SMALL_BOARD.area().expanded(6);
     cel_box(c, floor, 14, "#EBC19B", 1.6, [&](Ctx& c) {
+        // gaps between the floorboards
         c.fillStyle = "rgba(150,98,70,.16)";
         for (double y = floor.y + 14; y < floor.bottom(); y += 14) c.fillRect(floor.x, y, floor.w, 1.3);
     });
-    paint_cells(c, BOARD, "rgba(122,74,126,.09)");
+    draw_cells(c, SMALL_BOARD, "rgba(122,74,126,.09)");
 }
 
-// On its way: turned by a tap, or carried to its seat.
-static void paint_waiting(Ctx& c, const PourRun& run, const LessonPage& page, double t) {
-    const Seat& seat = page.seat;
-    if (page.turns) {
-        const int turns = seat.turns - page.turns + (t >= 1.3);
-        const double since = t - 1.3, u = since < 0 ? 1 : std::min(1.0, since / 0.22);
-        const auto kept = c.scoped_save();
-        c.translate(DOCK_POINT.x, DOCK_POINT.y);
-        c.rotate(-(1 - smoothstep(u)) * PI / 2);
-        return paint_fip(c, run, form_of(seat.pose, turns), {}, SMALL * CELL, {.squash = 0.2 * std::sin(PI * u)});
+// Draws the Fip below the board as it is turned by a tap.
+static void turning_fip(Ctx& c, const PourRun& run, const LessonPage& page, double t) {
+    const bool has_turned = t >= TURN_AT;
+    const int turns = page.seat.turns - page.fip_turns + has_turned;
+    const double turn_progress = has_turned ? std::min(1.0, (t - TURN_AT) / 0.22) : 1;
+    const auto kept = c.scoped_save();
+    c.translate(WAITING_POINT.x, WAITING_POINT.y);
+    c.rotate(-(1 - smoothstep(turn_progress)) * PI / 2);
+    draw_fip_shape(c, run, shape_of(page.seat.pose, turns), {}, WAITING_SCALE * SMALL_CELL,
+                   {.squash = 0.2 * std::sin(PI * turn_progress)});
+}
+
+// Draws the Fip and the hand that carries it to its seat.
+static void fip_carried_by_hand(Ctx& c, const PourRun& run, const Seat& seat, double t) {
+    const Vec2 to = SMALL_BOARD.to_stage(seat.middle());
+    const double progress = smoothstep((t - 0.5) / 1.1);
+    const double scale = WAITING_SCALE + (1 - WAITING_SCALE) * progress;
+    const Vec2 at = WAITING_POINT + (to - WAITING_POINT) * progress;
+    draw_fip_shape(c, run, seat.shape(), at, scale * SMALL_CELL,
+                   {.height = 6 * progress, .eyes = progress > 0 ? FipEyes::wide : FipEyes::open});
+    draw_finger(c, at + Vec2{0, 24 + WAITING_SCALE * CARRY_HEIGHT * scale});
+}
+
+static void seated_fip(Ctx& c, const PourRun& run, const Seat& seat, double since_landing) {
+    draw_fip_shape(c, run, seat.shape(), SMALL_BOARD.to_stage(seat.middle()), SMALL_CELL, {
+        .drop_centre = seat.shape().middle(),
+        .flow_time = since_landing,
+        .squash = 0.5 * std::exp(-7 * since_landing) * std::cos(16 * since_landing),
+        .eyes = FipEyes::wide,
+        .happy = since_landing > 0.9,
+    });
+}
+
+// Makes the page's move on the board, and sets how much of it is visible after `t` seconds.
+static void make_move(Board& board, std::vector<ThingMotion>& motions, const CellMove& shown_move, double t) {
+    const BoardMove move = *move_by_cell(board, shown_move);
+    ThingMotion& motion = motions[size_t(move.id)];
+    if (move.push) motion.offset = unit_vector(*move.push) * (-SMALL_CELL * (1 - MOVE.progress(t)));
+    else motion.opened = MOVE.progress(t);
+    apply_move(board, move);
+}
+
+static void film(Ctx& c, const PourRun& run, const LessonPage& page, double t) {
+    Board board = parse_board(page.plan);
+    std::vector<ThingMotion> motions = motions_at_rest(board);
+    if (page.move && t >= MOVE.begins_at) make_move(board, motions, *page.move, t);
+
+    // Before the move, the Fip doesn't fit yet.
+    const Seat seat = seat_at(board, page.seat.pose, page.seat.turns, page.seat.at).value_or(page.seat);
+    const double since_landing = t - SITS_AFTER;
+    const bool sits = t >= SITS_AFTER;
+    if (sits) motions[size_t(seat.holder)].bounce = std::max(0.0, 1 - 1.2 * since_landing);
+
+    board_floor(c);
+    draw_board(c, board, {
+        .layout = SMALL_BOARD,
+        .t = run.t,
+        .motions = motions,
+        .seat_holder = sits ? seat.holder : NO_THING,
+        .draw_fip = [&](Ctx& c) { seated_fip(c, run, seat, since_landing); },
+    });
+    const bool shows_fip_below = !sits && !page.move;
+    if (shows_fip_below) {
+        if (page.fip_turns) turning_fip(c, run, page, t);
+        else fip_carried_by_hand(c, run, page.seat, t);
     }
-    const Vec2 to = BOARD.to_stage(seat.middle());
-    const double way = smoothstep((t - 0.5) / 1.1), size = SMALL + (1 - SMALL) * way;
-    const Vec2 at = DOCK_POINT + (to - DOCK_POINT) * way;
-    paint_fip(c, run, seat.form(), at, size * CELL, {.height = 6 * way, .eyes = way > 0 ? FipEyes::wide : FipEyes::open});
-    draw_finger(c, at + Vec2{0, 24 + SMALL * LIFT * size});
+    if (page.move) draw_lesson_hand(c, MOVE, SMALL_BOARD, *page.move, t);
+    else if (page.fip_turns) draw_lesson_tap(c, MOVE, WAITING_POINT + Vec2{12, 24}, t);
 }
 
-static void paint_scene(Ctx& c, const PourRun& run, const LessonPage& page, double t) {
-    Board board = parse_level(page.before);
-    std::vector<Moving> moving = all_still(board);
-    const bool acts = page.act && t >= MOVE.begins_at;
-    if (acts) {
-        const BoardMove move = *move_by_cell(board, *page.act);
-        Moving& m = moving[size_t(move.id)];
-        if (move.push) m.off = unit_vector(*move.push) * (-CELL * (1 - MOVE.progress(t)));
-        else m.flap = MOVE.progress(t);
-        apply_move(board, move);
-    }
-    const Seat seat = fit_at(board, page.seat.pose, page.seat.turns, page.seat.at).value_or(page.seat);
-    const bool sat = t >= SAT;
-    const double landed = t - SAT;
-    if (sat) moving[size_t(seat.in)].bounce = std::max(0.0, 1 - 1.2 * landed);
-
-    paint_floor(c);
-    paint_board(c, board, {.layout = BOARD, .t = run.t, .moving = moving, .seat = sat ? seat.in : -1, .sitter = [&](Ctx& c) {
-        const Form& form = seat.form();
-        paint_fip(c, run, form, BOARD.to_stage(seat.middle()), CELL,
-                  {.drop_centre = form.middle(), .flow_time = landed, .squash = 0.5 * std::exp(-7 * landed) * std::cos(16 * landed), .eyes = FipEyes::wide, .happy = landed > 0.9});
-    }});
-    if (!sat && !page.act) paint_waiting(c, run, page, t);
-    if (page.act) draw_lesson_hand(c, MOVE, BOARD, *page.act, t);
-    else if (page.turns) draw_lesson_tap(c, MOVE, DOCK_POINT + Vec2{12, 24}, t);
-}
-
-void paint_lessons(Ctx& c, const PourRun& run) {
-    draw_intro_page(c, run, {.box = {40, 190, 320, 340}, .paint = [&](Ctx& c, int i, double since) {
-        const Lesson lesson = run.level.lessons[size_t(i)];
-        const double t = std::fmod(since, LOOP);
-        paint_scene(c, run, MINI[int(lesson)], t);
-        if (t < 2.2) return;
+void draw_lessons(Ctx& c, const PourRun& run) {
+    draw_intro_page(c, run, {.box = {40, 190, 320, 340}, .paint = [&](Ctx& c, int page, double page_t) {
+        const Lesson lesson = run.level.lessons[size_t(page)];
+        const double t = std::fmod(page_t, FILM_SECONDS);
+        film(c, run, LESSON_PAGES[int(lesson)], t);
+        if (t < TICK_AFTER) return;
         draw_lesson_tick(c);
-        if (lesson == Lesson::ooze) draw_star(c, {126, -136}, 15, true);
+        if (lesson == Lesson::overhang) draw_star(c, {126, -136}, 15, true);
     }});
 }
 

@@ -1,26 +1,35 @@
-// Du R Uruz's levels, and the small boards that play themselves on the pages of the opening.
+// The levels of Du R Uruz, the small boards that explain the game in the opening, and what a solved level earns.
 #pragma once
 #include "base/static_vector.h"
 #include "games/du_r_uruz/board.h"
 
 namespace tuft::du_r_uruz {
 
-enum class Lesson : uint8_t { flap, drag, turn, push, ooze };
+// The subjects of the pages in the opening.
+enum class Lesson : uint8_t {
+    open_box,  // a tap opens a closed box
+    carry,     // a finger carries the Fip into a holder
+    turn,      // a tap turns the Fip
+    push,      // a finger pushes things out of a holder
+    overhang,  // a part of the Fip may hang over
+};
 
 struct Level {
     std::string_view name;
-    Puzzle puzzle;
-    StaticVector<Pose> poses;         // those that the Fip knows; it begins in the first
-    StaticVector<Lesson> lessons;     // a page each
-    int max_over = 0;                 // so many of its cells may hang over
-    StaticVector<CellMove> solution;  // a shortest solution: what the stars are measured by
-    Seat seat;                        // and where it ends
+    BoardPlan plan;
+    StaticVector<Pose> poses;         // the poses from which the player can choose; the Fip begins in the first one
+    StaticVector<Lesson> lessons;     // the pages of the opening
+    int max_overhang = 0;             // number of the Fip's cells that may hang over in a good seat
+    StaticVector<CellMove> solution;  // the fewest moves that make room for `seat`; the built-in player makes them
+    Seat seat;                        // the Fip's seat after these moves; only pose, turns and cell are set
 
+    // Returns the number of moves in the best solution. More moves may earn fewer stars.
     int par_moves() const { return int(solution.size()); }
 };
 
 using enum Pose;
 using enum Direction;
+// Each level has its name, its map, its poses, its lessons, the allowed overhang, its solution and its seat.
 inline constexpr Level LEVELS[] = {
     {"Special Delivery", {"RR...U ......"
                           "...... ......"
@@ -28,7 +37,7 @@ inline constexpr Level LEVELS[] = {
                           "..CC.. ......"
                           "...... ......"
                           "OO.... ......"},
-     {loaf, curl, stretch}, {Lesson::flap, Lesson::drag}, 0, {{{2, 2}}}, {loaf, 0, {2, 2}}},
+     {loaf, curl, stretch}, {Lesson::open_box, Lesson::carry}, 0, {{{2, 2}}}, {loaf, 0, {2, 2}}},
 
     {"Turn Around",      {"U....R ......"
                           ".....R ......"
@@ -60,7 +69,7 @@ inline constexpr Level LEVELS[] = {
                           "...... ..y..."
                           "....D. .kkp.."
                           "STTT.U ....k."},
-     {loaf, stretch, sploot}, {Lesson::ooze}, 1, {{{2, 3}, up}, {{2, 4}, up}}, {sploot, 0, {1, 4}}},
+     {loaf, stretch, sploot}, {Lesson::overhang}, 1, {{{2, 3}, up}, {{2, 4}, up}}, {sploot, 0, {1, 4}}},
 
     {"Delivery Day",     {"U....R ......"
                           "....C. .h...."
@@ -71,24 +80,27 @@ inline constexpr Level LEVELS[] = {
      {loaf, curl, stretch, sploot}, {}, 0, {{{4, 1}}, {{3, 2}, up}, {{4, 2}, left}, {{3, 3}, down}, {{4, 3}, left}}, {stretch, 1, {4, 1}}},
 };
 
-// What a page shows: a board, the one move that it needs, and how the Fip sits there in the end. Without a move the Fip itself is shown: how it is
-// turned, or carried to its place.
+// A page of the opening shows a small board and one thing that the player can do. If there is a move, a hand makes it. If
+// there isn't, a hand turns the Fip or carries it to its seat. At the end, the Fip sits.
 struct LessonPage {
-    Puzzle before;
-    std::optional<CellMove> act;
-    Seat seat;
-    int turns = 0;  // how often it has to be turned first
+    BoardPlan plan;
+    std::optional<CellMove> move;
+    Seat seat;          // only pose, turns and cell are set
+    int fip_turns = 0;  // number of quarter turns that the page shows; 0 if the Fip is carried instead
 };
-inline constexpr LessonPage MINI[] = {
-    /* flap */ {{".... ...." "CC.. ...." "CC.. ...." ".... ....", 4}, CellMove{{0, 1}},        {loaf, 0, {0, 1}}},
-    /* drag */ {{".... ...." ".BB. ...." ".BB. ...." ".... ....", 4}, {},                      {loaf, 0, {1, 1}}},
-    /* turn */ {{".... ...." ".KK. .y.." ".KK. ...." ".... ....", 4}, {},                      {curl, 2, {1, 1}}, 1},
-    /* push */ {{".... ...." ".BB. .p.." ".BB. ...." ".... ....", 4}, CellMove{{1, 1}, left},  {loaf, 0, {1, 1}}},
-    /* ooze */ {{".... ...." ".... ...." "TTT. ...." ".... ....", 4}, {},                      {stretch, 0, {0, 2}}},
+inline constexpr LessonPage LESSON_PAGES[] = {  // by Lesson
+    /* open_box */ {{".... ...." "CC.. ...." "CC.. ...." ".... ....", 4}, CellMove{{0, 1}},        {loaf, 0, {0, 1}}},
+    /* carry    */ {{".... ...." ".BB. ...." ".BB. ...." ".... ....", 4}, {},                      {loaf, 0, {1, 1}}},
+    /* turn     */ {{".... ...." ".KK. .y.." ".KK. ...." ".... ....", 4}, {},                      {curl, 2, {1, 1}}, 1},
+    /* push     */ {{".... ...." ".BB. .p.." ".BB. ...." ".... ....", 4}, CellMove{{1, 1}, left},  {loaf, 0, {1, 1}}},
+    /* overhang */ {{".... ...." ".... ...." "TTT. ...." ".... ....", 4}, {},                      {stretch, 0, {0, 2}}},
 };
 
-// There is no failing: who hangs over by too much still sits.
-constexpr int stars_for(const Level& level, int moves, int over) { return over > level.max_over ? 1 : moves <= level.par_moves() + 1 ? 3 : 2; }
-constexpr int biscuits_for(int level, int stars) { return 4 + level + 5 * stars; }
+// Returns the stars for a solution, at least one. `overhang` is that of the Fip's seat.
+constexpr int stars_for(const Level& level, int moves, int overhang) {
+    if (overhang > level.max_overhang) return 1;
+    return moves <= level.par_moves() + 1 ? 3 : 2;
+}
+constexpr int biscuits_for(int level_index, int stars) { return 4 + level_index + 5 * stars; }
 
 }  // namespace tuft::du_r_uruz

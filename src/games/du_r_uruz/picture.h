@@ -1,48 +1,68 @@
-// How Du R Uruz is drawn: in parts, each by what it shows. All in stage units, 400 wide and 730 high.
+// The drawing of Du R Uruz. All positions are in stage units, unless a comment says otherwise. The stage is 400 wide
+// and 730 high.
 #pragma once
 #include "figures/fip_liquid.h"
 #include "games/du_r_uruz/rules.h"
 
 namespace tuft::du_r_uruz {
 
-// room.cpp: the front hall, and the cells on its floor.
-void paint_hall(Ctx& c, const Rect& view);
-void paint_cells(Ctx& c, const BoardLayout& layout, Colour colour);
+// ---- room.cpp ----
 
-// board.cpp: all that lies on a board, each thing over the holder that it lies in. The Fip is painted right after the holder that it sits in.
+// Draws everything in the front hall that never moves: the wall with its door, the floor, and the rug below the board.
+void draw_hall(Ctx& c, const Rect& view);
+// Draws the cells of a board as rounded squares.
+void draw_cells(Ctx& c, const BoardLayout& layout, Colour colour);
+
+// ---- board.cpp ----
+
 struct BoardLook {
     BoardLayout layout = BOARD_LAYOUT;
-    double t = 0;
-    std::span<const Moving> moving = {};  // one for each thing
-    int held = -1;                        // lies under the finger
-    int seat = -1;
-    std::function<void(Ctx&)> sitter = {};
+    double t = 0;                               // seconds, for what moves by itself
+    std::span<const ThingMotion> motions = {};  // one for each thing on the board
+    int held_thing = NO_THING;                  // id of the thing that a finger holds; drawn above all others
+    int seat_holder = NO_THING;                 // id of the holder in which the Fip sits
+    // Draws the Fip. Called after `seat_holder` is drawn, and before the things in it.
+    std::function<void(Ctx&)> draw_fip = {};
 };
-void paint_board(Ctx& c, const Board& board, const BoardLook& look);
+// Draws all things on a board. A holder is drawn before the things in it.
+void draw_board(Ctx& c, const Board& board, const BoardLook& look);
 
-// holders.cpp, things.cpp: one thing, drawn from the upper left corner of its cells, 56 units each.
+// ---- holders.cpp and things.cpp: single things. (0, 0) is the upper left corner of a thing's cells. ----
+
 struct ThingLook {
-    int w = 1, h = 1;      // its cells
-    int id = 0;            // things of a kind look a little different
-    double t = 0;
-    double flap = 1;       // how far a box has opened
-    double wobble = 0;     // of its flaps
+    int w = 1, h = 1;       // size in cells; each cell is CELL_SIZE wide
+    int id = 0;             // makes things of the same kind differ
+    double t = 0;           // seconds, for what moves by itself
+    double opened = 1;      // how far a box is open, 0 to 1
+    double flap_swing = 0;  // how far the flaps of a box swing after the Fip has landed, −1 to 1
 };
-void paint_holder(Ctx& c, Kind kind, const ThingLook& look);
-void paint_thing(Ctx& c, Kind kind, const ThingLook& look);
+void draw_holder(Ctx& c, ThingKind kind, const ThingLook& look);
+// Draws a loose thing or a piece of furniture.
+void draw_thing(Ctx& c, ThingKind kind, const ThingLook& look);
 
-// fip.cpp: the Fip wherever it is, and where it would lie.
-// Its form lies around `middle`, with cells of this size. `how` leaves out who it is, its cells and the time.
-void paint_fip(Ctx& c, const PourRun& run, const Form& form, Vec2 middle, double size = CELL_SIZE, LiquidFip how = {});
-void paint_sitting(Ctx& c, const PourRun& run);
-void paint_carried(Ctx& c, const PourRun& run);
+// ---- fip.cpp ----
 
-// display.cpp: the poses, the mat, hints, and the card at the end.
-void paint_controls(Ctx& c, const PourRun& run);
-void paint_hints(Ctx& c, const PourRun& run);
-void paint_end(Ctx& c, const PourRun& run);
+// Draws the Fip in a shape whose middle is at `middle`. The function sets the look, the cells and the time in `options`
+// itself.
+void draw_fip_shape(Ctx& c, const PourRun& run, const FipShape& shape, Vec2 middle, double cell_size = CELL_SIZE,
+                    LiquidFip options = {});
+// Draws the Fip that hops to its seat or sits there. `run.sitting` must be set.
+void draw_sitting_fip(Ctx& c, const PourRun& run);
+// Draws the Fip that a finger carries, and where it would lie down, or the Fip that flies back to its mat.
+void draw_carried_fip(Ctx& c, const PourRun& run);
 
-// lessons.cpp: the opening's pages, each a small board that plays itself.
-void paint_lessons(Ctx& c, const PourRun& run);
+// ---- display.cpp ----
+
+// Draws the buttons for the poses, and the mat on which the Fip waits.
+void draw_controls(Ctx& c, const PourRun& run);
+// Draws the hints of the first level: a hand that opens the box, and then one that carries the Fip into it.
+void draw_hints(Ctx& c, const PourRun& run);
+// Draws the banner of the closing scene.
+void draw_ending(Ctx& c, const PourRun& run);
+
+// ---- lessons.cpp ----
+
+// Draws the pages of the opening. Each shows a small board that solves itself.
+void draw_lessons(Ctx& c, const PourRun& run);
 
 }  // namespace tuft::du_r_uruz

@@ -1,80 +1,176 @@
+// A level of Du R Uruz: moves on the board, the Fip's pose, and how it settles in its seat.
 #include "games/du_r_uruz/rules.h"
 
 #include <algorithm>
 
 namespace tuft::du_r_uruz {
 
-static constexpr Burst DUST   = {ParticleKind::dust,  "rgba(255,250,240,.9)", {0, -4}, {0, 0},  40, {8, 34},  {3, 5}, 0.46, 0};
-static constexpr Burst LOVING = {ParticleKind::heart, PALETTE.rose_deep,       {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
+// Columns: kind, colour, offset, spread, sideways speed, rising speed, size, life, gravity.
+static constexpr Burst BOX_DUST   = {ParticleKind::dust,  "rgba(255,250,240,.9)", {0, -4}, {0, 0},  40, {8, 34},  {3, 5}, 0.46, 0};
+static constexpr Burst NAP_HEARTS = {ParticleKind::heart, PALETTE.rose_deep,      {0, 0},  {20, 0}, 20, {40, 70}, {4, 6}, 0.83, 20};
 
-std::vector<Moving> all_still(const Board& board) {
-    std::vector<Moving> moving;
-    for (const Thing& thing : board.things) moving.push_back({.off = {}, .flap = thing.closed ? 0.0 : 1.0});
-    return moving;
+std::vector<ThingMotion> motions_at_rest(const Board& board) {
+    std::vector<ThingMotion> motions;
+    for (const Thing& thing : board.things) motions.push_back({.offset = {}, .opened = thing.is_closed ? 0.0 : 1.0});
+    return motions;
 }
 
 PourRun::PourRun(const GameOptions& given)
     : PuzzleRun(SETTINGS, given, int(std::size(LEVELS)), BOARD_LAYOUT),
       level(LEVELS[options.level_index]),
-      board(parse_level(level.puzzle)),
-      moving(all_still(board)),
+      board(parse_board(level.plan)),
+      motions(motions_at_rest(board)),
       pose(level.poses[0]),
-      tutorial(options.level_index == 0) {
+      shows_tap_hint(options.level_index == 0) {
     plan_bot();
     begin_intro(int(level.lessons.size()));
 }
 
 std::string_view PourRun::phase_name() const {
     if (phase == Phase::end && has_reported()) return "done";
-    return phase == Phase::play && sitting ? "sit" : Run::phase_name();
+    if (phase == Phase::play && sitting) return "sit";
+    return Run::phase_name();
 }
 
 std::optional<Ending> PourRun::decided_ending() const {
     if (ending || !sitting) return ending;
-    const int stars = stars_for(level, move_count(), sitting->seat.over);
+    const int stars = stars_for(level, move_count(), sitting->seat.overhang);
     return Ending{.won = true, .stars = stars, .biscuits = biscuits_for(options.level_index, stars)};
 }
 
-double PourRun::purr_volume() const { return sitting && sitting->t > 1.3 && !has_reported() ? 0.4 : 0; }
+double PourRun::purr_volume() const {
+    const bool is_purring = sitting && sitting->t > 1.3 && !has_reported();
+    return is_purring ? 0.4 : 0;
+}
+
+Vec2 PourRun::pose_button(size_t i) const {
+    const double middle_index = (double(level.poses.size()) - 1) / 2;
+    return {200 + (double(i) - middle_index) * 72, 598 + button_offset()};
+}
+
+// ---- moves on the board
+
+bool PourRun::do_move(const BoardMove& move) {
+    if (!accepts_moves()) return false;
+    const PackedBoard position_before = pack_board(board);
+    const std::vector<Thing> things_before = board.things;
+    if (!apply_move(board, move)) return false;
+    history_.push_back(position_before);
+    shows_tap_hint = false;
+
+    if (move.push) {
+        // Things that moved are first shown where they were, and glide from there.
+        for (size_t id = 0; id < things_before.size(); id++) {
+            const bool has_moved = board.things[id].cells != things_before[id].cells;
+            if (has_moved) motions[id].offset -= unit_vector(*move.push) * CELL_SIZE;
+        }
+    }
+    play_sound(move.push ? "push" : "flaps");
+    emit_box_dust(move.id, move.push ? 3 : 6);
+    return true;
+}
+
+void PourRun::take_back(int count) {
+    const size_t moves_left = history_.size() - size_t(count);
+    unpack_board(board, history_[moves_left]);
+    history_.resize(moves_left);
+    for (size_t id = 0; id < motions.size(); id++) {
+        motions[id].offset = {};
+        motions[id].opened = board.things[id].is_closed ? 0 : 1;
+    }
+}
+
+void PourRun::solve_now() {
+    if (!accepts_moves()) return;
+    const auto solution = solve(board, level.poses, level.max_overhang);
+    if (!solution) return;
+    for (const BoardMove& move : solution->moves) do_move(move);
+    sit(solution->seat.pose, solution->seat.turns, solution->seat.at);
+}
+
+// ---- the Fip's shape and seat
+
+void PourRun::set_pose(Pose new_pose) {
+    pose = new_pose;
+    turns = 0;
+    since_shape_change = 0;
+    pressed_pose = new_pose;
+    play_sound("pose");
+}
+
+void PourRun::turn_fip() {
+    turns = (turns + 1) % 4;
+    since_shape_change = 0;
+    pressed_pose.reset();
+    if (carried) {
+        const Vec2 finger = carried->middle + Vec2{0, CARRY_HEIGHT};
+        carry_fip(finger);
+    }
+    play_sound("turn");
+    if (visual_random() < 0.35) play_sound("turn_chirp");
+}
+
+bool PourRun::sit(Pose seat_pose, int seat_turns, Cell at, std::optional<Vec2> from) {
+    if (!accepts_moves()) return false;
+    const auto seat = seat_at(board, seat_pose, seat_turns, at);
+    if (!seat) return false;
+    const Vec2 above_seat = BOARD_LAYOUT.to_stage(seat->middle()) - Vec2{0, 30};
+    sitting = Sitting{.seat = *seat, .from = from.value_or(above_seat)};
+    carried.reset();
+    release_all();
+    play_sound("hop");
+    return true;
+}
 
 // ---- time
 
 void PourRun::update_always(double dt) {
     PuzzleRun::update_always(dt);
-    for (size_t id = 0; id < moving.size(); id++) {
-        Moving& m = moving[id];
-        m.off = m.off * std::max(0.0, 1 - 16 * dt);
-        m.blocked_move.step(dt);
-        m.bounce = std::max(0.0, m.bounce - 1.2 * dt);
-        if (!board.things[id].closed) m.flap = std::min(1.0, m.flap + dt / Moving::OPENING_SECONDS);
-    }
+    update_motions(dt);
     blink.step(dt, visual_random, 2.2, 4.5, 0.15);
-    turned += dt;
+    since_shape_change += dt;
     if (carried) carried->t += dt;
-    if (back && (back->t += dt) >= FlyingBack::SECONDS) back.reset();
+    if (flying_back) {
+        flying_back->t += dt;
+        if (flying_back->t >= FlyingBack::SECONDS) flying_back.reset();
+    }
 }
 
+void PourRun::update_motions(double dt) {
+    for (size_t id = 0; id < motions.size(); id++) {
+        ThingMotion& motion = motions[id];
+        motion.offset = motion.offset * std::max(0.0, 1 - 16 * dt);
+        motion.blocked_move.step(dt);
+        motion.bounce = std::max(0.0, motion.bounce - 1.2 * dt);
+        if (board.things[id].is_closed) continue;
+        motion.opened = std::min(1.0, motion.opened + dt / ThingMotion::OPENING_SECONDS);
+    }
+}
+
+// Returns the middle of the upper edge of a seated Fip, in stage units.
+static Vec2 seat_top(const Seat& seat) {
+    return BOARD_LAYOUT.to_stage(to_vec(seat.at) + Vec2{seat.shape().w / 2.0, 0});
+}
+
+// Once the Fip has found its seat, it lands there, settles, and ends the level.
 void PourRun::update_play(double dt) {
     if (!sitting) return;
-    const double before = sitting->t, now = sitting->t += dt;
-    const auto comes = [&](double at) { return before < at && now >= at; };
+    const double before = sitting->t;
+    sitting->t += dt;
+    const double now = sitting->t;
+    const auto reaches = [&](double moment) { return before < moment && now >= moment; };
+
     const Seat& seat = sitting->seat;
-    const Vec2 top = BOARD_LAYOUT.to_stage(to_vec(seat.at) + Vec2{seat.form().w / 2.0, 0});
-    if (comes(Sitting::HOP)) land();
-    if (comes(0.62) && seat.over > 0) {
+    if (reaches(Sitting::HOP_SECONDS)) land();
+    if (reaches(0.62) && seat.overhang > 0) {
         play_sound("squish");
-        for (int i = 0; i < 3; i++)
-            effects.add({.at = top + Vec2{visual_random_between(-0.3, 0.3) * seat.form().w * CELL_SIZE, -6},
-                         .velocity = {0, 30},
-                         .size = 3.2,
-                         .colour = SWEAT,
-                         .life = 1.2,
-                         .sway = 15,
-                         .delay = 0.12 * i});
+        emit_sweat();
     }
-    if (comes(0.9)) play_sound(good_fit(seat) ? "chime" : "brrrt");
-    if (now > 1.1 && now < 2.4 && visual_random() < 4 * dt) emit_burst(LOVING, top + Vec2{0, CELL_SIZE / 2 - 10}, 1);
-    if (now >= Sitting::SETTLED) finish(*decided_ending());
+    if (reaches(0.9)) play_sound(is_good_fit(seat) ? "chime" : "brrrt");
+    if (now > 1.1 && now < 2.4 && visual_random() < 4 * dt) {
+        emit_burst(NAP_HEARTS, seat_top(seat) + Vec2{0, CELL_SIZE / 2 - 10}, 1);
+    }
+    if (now >= Sitting::SETTLED_AFTER) finish(*decided_ending());
 }
 
 void PourRun::update_ending(double dt) {
@@ -84,81 +180,36 @@ void PourRun::update_ending(double dt) {
 }
 
 void PourRun::land() {
+    const int holder = sitting->seat.holder;
     play_sound("land");
-    moving[size_t(sitting->seat.in)].bounce = 1;
-    emit_box_dust(sitting->seat.in, 7);
+    motions[size_t(holder)].bounce = 1;
+    emit_box_dust(holder, 7);
 }
 
-// From below a thing, as wide as it is.
+void PourRun::emit_sweat() {
+    const Seat& seat = sitting->seat;
+    for (int i = 0; i < 3; i++) {
+        const double x = visual_random_between(-0.3, 0.3) * seat.shape().w * CELL_SIZE;
+        effects.add({
+            .at = seat_top(seat) + Vec2{x, -6},
+            .velocity = {0, 30},
+            .size = 3.2,
+            .colour = SWEAT,
+            .life = 1.2,
+            .sway = 15,
+            .delay = 0.12 * i,
+        });
+    }
+}
+
+// Adds dust along the lower edge of a thing.
 void PourRun::emit_box_dust(int id, int count) {
-    const Cell from = first(board.things[size_t(id)].cells), to = last(board.things[size_t(id)].cells);
-    Burst wide = DUST;
-    wide.spread.x = 0.4 * (to.x + 1 - from.x) * CELL_SIZE;
-    emit_burst(wide, BOARD_LAYOUT.to_stage({(from.x + to.x + 1) / 2.0, to.y + 1.0}), count);
-}
-
-// ---- moves
-
-bool PourRun::do_move(const BoardMove& move) {
-    if (phase != Phase::play || sitting) return false;
-    const PackedBoard before = pack_board(board);
-    const std::vector<Thing> things = board.things;
-    if (!apply_move(board, move)) return false;
-    history_.push_back(before);
-    tutorial = false;
-    if (move.push) {
-        for (size_t id = 0; id < things.size(); id++)
-            if (board.things[id].cells != things[id].cells) moving[id].off -= unit_vector(*move.push) * CELL_SIZE;
-    }
-    play_sound(move.push ? "push" : "flaps");
-    emit_box_dust(move.id, move.push ? 3 : 6);
-    return true;
-}
-
-void PourRun::take_back(int count) {
-    const size_t moves_left = history_.size() - size_t(count);
-    restore_board(board, history_[moves_left]);
-    history_.resize(moves_left);
-    for (size_t id = 0; id < moving.size(); id++) {
-        moving[id].off = {};
-        moving[id].flap = board.things[id].closed ? 0 : 1;
-    }
-}
-
-void PourRun::take_pose(Pose what) {
-    pose = what;
-    turns = 0;
-    turned = 0;
-    pressed = what;
-    play_sound("pose");
-}
-
-void PourRun::turn() {
-    turns = (turns + 1) % 4;
-    turned = 0;
-    pressed.reset();
-    if (carried) carry_to(carried->middle + Vec2{0, LIFT});
-    play_sound("turn");
-    if (visual_random() < 0.35) play_sound("turn_chirp");
-}
-
-bool PourRun::sit(Pose what, int how, Cell at, std::optional<Vec2> from) {
-    if (phase != Phase::play || sitting) return false;
-    const auto seat = fit_at(board, what, how, at);
-    if (!seat) return false;
-    sitting = Sitting{.seat = *seat, .from = from ? *from : BOARD_LAYOUT.to_stage(seat->middle()) - Vec2{0, 30}};
-    carried.reset();
-    release_all();
-    play_sound("hop");
-    return true;
-}
-
-void PourRun::solve_now() {
-    if (phase != Phase::play || sitting) return;
-    const auto way = solve(board, level.poses, level.max_over);
-    if (!way) return;
-    for (const BoardMove& move : way->moves) do_move(move);
-    sit(way->seat.pose, way->seat.turns, way->seat.at);
+    const CellSet cells = board.things[size_t(id)].cells;
+    const Cell first = first_cell(cells), last = last_cell(cells);
+    const Vec2 bottom_middle = {(first.x + last.x + 1) / 2.0, last.y + 1.0};
+    Burst dust = BOX_DUST;
+    dust.spread.x = 0.4 * (last.x + 1 - first.x) * CELL_SIZE;
+    emit_burst(dust, BOARD_LAYOUT.to_stage(bottom_middle), count);
 }
 
 }  // namespace tuft::du_r_uruz

@@ -1,5 +1,8 @@
-// Du R Uruz: the Fip is a liquid. The player makes room in a box, chooses a pose, turns it, and pours the Fip in. There is no clock to beat and no
-// way to lose: who fits with few moves gets more stars.
+// Rules of the game Du R Uruz. The Fip is as soft as a liquid, and flows into any box. The player makes room in a box,
+// chooses a pose for the Fip, turns it, and carries it into the box. There is no time limit, and a level can't be lost:
+// fewer moves and a better fit earn more stars.
+//
+// The board, its moves and the Fip's seats are in board.h. PourRun is a level while it is played.
 #pragma once
 #include <optional>
 #include <vector>
@@ -12,43 +15,60 @@ namespace tuft::du_r_uruz {
 
 inline constexpr RunSettings SETTINGS = {
     .stage = {.h = 730, .share_above = 0.55, .hud_gap = 0, .hud_min_y = -220},
-    .max_frame_seconds = 0.1, .driver_steps_in_pause = false,
-    .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
-    .result_after = 7, .end_tap_after = 1.6, .seconds_after_result = 2,
-    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36, .overlay_buttons_y = 360, .continue_sound = "pick",
+    .max_frame_seconds = 0.1,
+    .driver_steps_in_pause = false,
+    .opening = RunSettings::Opening::pages,
+    .intro_seconds = 0,
+    .intro_press_after = 0.35,
+    .result_after = 7,
+    .end_tap_after = 1.6,
+    .seconds_after_result = 2,
+    .quit_mode = RunSettings::QuitMode::pause_overlay,
+    .quit_button = {36, 36},
+    .quit_button_reach = 36,
+    .overlay_buttons_y = 360,
+    .continue_sound = "pick",
     .multi_touch = RunSettings::MultiTouch::newest_unless_holding,
     .purr_fade = 0.8,
 };
 
-// The board on the stage.
+// ---- places on the stage, in stage units ----
+
 inline constexpr double BOARD_X = 32, BOARD_Y = 206, CELL_SIZE = 56;
 inline constexpr BoardLayout BOARD_LAYOUT = {{BOARD_X, BOARD_Y}, CELL_SIZE, 6, 6};
 
-inline constexpr double LIFT = 66;         // the Fip is carried so high above the finger that it stays in sight
-inline constexpr double POSE_R = 29;       // the buttons of its poses
-inline constexpr Vec2 DOCK = {190, 84};    // the mat on which it waits
+// A carried Fip is drawn this far above the finger, so that the finger doesn't cover it.
+inline constexpr double CARRY_HEIGHT = 66;
+inline constexpr double POSE_BUTTON_RADIUS = 29;
+inline constexpr Vec2 MAT_SIZE = {190, 84};  // width and height of the mat on which the Fip waits
 
-// How a thing moves on the screen: it glides after the board.
-struct Moving {
+// ---- animation ----
+
+// How a thing is drawn after a move. The board changes at once, and then the thing glides to its new place.
+struct ThingMotion {
     static constexpr double OPENING_SECONDS = 1 / 3.0;
 
-    Vec2 off;            // from its place, in units
+    Vec2 offset;        // distance of the drawn thing from its place on the board, in stage units
     BlockedMove blocked_move = {};
-    double flap = 1;     // how far a box has opened
-    double bounce = 0;   // 1 as the Fip lands in it; it swings to rest
+    double opened = 1;  // how far a box is open, 0 to 1
+    double bounce = 0;  // how strongly a holder bounces: 1 when the Fip lands in it, then falling to 0
 };
-std::vector<Moving> all_still(const Board& board);
+// Returns the motions of a board on which nothing moves.
+std::vector<ThingMotion> motions_at_rest(const Board& board);
 
-inline constexpr Colour SWEAT = "#8CCBEE";  // of who hangs over
+inline constexpr Colour SWEAT = "#8CCBEE";  // colour of the drops that a Fip with overhang sweats
 
-// The Fip on its way to a seat and in it. The level ends when it has settled.
+// The Fip as it hops to its seat and settles there. Then the level ends.
 struct Sitting {
-    static constexpr double HOP = 0.36, SETTLED = 2.6;
+    static constexpr double HOP_SECONDS = 0.36;
+    static constexpr double SETTLED_AFTER = 2.6;  // seconds from the start of the hop to the end of the level
 
     Seat seat;
-    Vec2 from;     // where the middle of its form hops off
-    double t = 0;
+    Vec2 from;     // middle of the Fip's shape when the hop begins, in stage units
+    double t = 0;  // seconds since the hop began
 };
+
+// ---- the level ----
 
 class PourRun : public PuzzleRun {
 public:
@@ -56,60 +76,72 @@ public:
 
     const Level& level;
     Board board;
-    std::vector<Moving> moving;       // one for each thing of the board
-    Pose pose;
-    int turns = 0;
-    const Form& form() const { return form_of(pose, turns); }
+    std::vector<ThingMotion> motions;  // one for each thing on the board
 
-    // The Fip under the finger, off its mat.
+    // The shape that the player has chosen for the Fip.
+    Pose pose;
+    int turns = 0;  // clockwise quarter turns, 0 to 3
+    const FipShape& shape() const { return shape_of(pose, turns); }
+
+    // The Fip waits on its mat, unless one of `carried`, `flying_back` and `sitting` is set.
     struct Carried {
-        Vec2 middle;                  // of its form
-        Cell at;                      // where it would lie
-        std::optional<Seat> seat;     // if it fits there
-        double t = 0;                 // seconds since it was taken up
+        Vec2 middle;               // middle of the Fip's shape, in stage units
+        Cell at;                   // where the Fip would lie if the finger lifted now: see Seat::at
+        std::optional<Seat> seat;  // the seat there; empty if the Fip doesn't fit
+        double t = 0;              // seconds since the finger picked up the Fip
     };
-    std::optional<Carried> carried;
+    std::optional<Carried> carried;  // set while a finger carries the Fip
     struct FlyingBack {
         static constexpr double SECONDS = 0.3125;
-        Vec2 from;
-        double t = 0;
+        Vec2 from;     // middle of the Fip's shape when the finger lifted, in stage units
+        double t = 0;  // seconds since the finger lifted
     };
-    std::optional<FlyingBack> back;
-    std::optional<Sitting> sitting;
-    bool touched() const { return finger_.has_value(); }  // something is under the finger
-    bool fip_touched() const { return finger_ && held_ == FIP; }
-    bool home() const { return !carried && !back && !sitting; }
+    std::optional<FlyingBack> flying_back;  // set while the Fip returns to its mat after a failed try
+    std::optional<Sitting> sitting;         // set once the Fip has found its seat, which decides the level
+    bool is_fip_on_mat() const { return !carried && !flying_back && !sitting; }
 
     FipBlink blink;
-    double turned = 9;            // seconds since it last changed its form
-    std::optional<Pose> pressed;  // the pose button that was pressed
-    bool tutorial;                // the first level shows what a tap does, until the first move
+    double since_shape_change = 9;     // seconds since the Fip was turned or took a pose
+    std::optional<Pose> pressed_pose;  // pose of the button that was pressed last; empty after a turn
+    bool shows_tap_hint;               // whether a hand shows the first move; only in the first level
 
     int move_count() const override { return int(history_.size()); }
     int stars_now() const override { return stars_for(level, move_count(), 0); }
     bool is_decided() const override { return sitting.has_value(); }
     std::optional<Ending> decided_ending() const override;
-    bool good_fit(const Seat& seat) const { return seat.over <= level.max_over; }
-    // What is pushed about by the finger; −1: nothing.
-    int held_thing() const { return finger_ && held_ >= 0 && board.things[size_t(held_)].push ? held_ : -1; }
+    // Whether the seat has no more overhang than the level allows.
+    bool is_good_fit(const Seat& seat) const { return seat.overhang <= level.max_overhang; }
 
-    // The buttons stand a little lower on a tall screen.
-    Vec2 pose_button(size_t i) const { return {200 + (double(i) - (double(level.poses.size()) - 1) / 2) * 72, 598 + lower()}; }
-    Vec2 dock() const { return {200, 678 + lower()}; }
-    Vec2 undo_button() const override { return {46, 678 + lower()}; }
-    // Where a finger has to let go to bring the Fip there.
-    static Vec2 drop_point(const Form& form, Cell at) {
-        return BOARD_LAYOUT.to_stage(to_vec(at) + form.middle()) + Vec2{0, LIFT};
+    // ---- what the finger holds ----
+    bool is_finger_down() const { return finger_.has_value(); }
+    bool is_fip_touched() const { return finger_ && is_fip_touched_; }
+    // Returns the thing that the finger can push now, or NO_THING.
+    int held_thing() const;
+
+    // ---- places on the stage; on tall screens, they are a little lower ----
+    // Returns the centre of the button for level.poses[i].
+    Vec2 pose_button(size_t i) const;
+    // Returns the centre of the mat on which the Fip waits.
+    Vec2 mat() const { return {200, 678 + button_offset()}; }
+    Vec2 undo_button() const override { return {46, 678 + button_offset()}; }
+    // Returns where a finger has to drop the Fip, so that the upper left corner of the Fip's shape is in cell `at`.
+    static Vec2 drop_point(const FipShape& shape, Cell at) {
+        return BOARD_LAYOUT.to_stage(to_vec(at) + shape.middle()) + Vec2{0, CARRY_HEIGHT};
     }
 
+    // ---- moves ----
     bool do_move(const BoardMove& move) override;
     std::optional<BoardMove> move_at(const CellMove& move) const override { return move_by_cell(board, move); }
     void solve_now() override;
-    void turn();
-    void take_pose(Pose what);
-    // Answers whether it fits there.
-    bool sit(Pose what, int how, Cell at, std::optional<Vec2> from = {});
+    // Turns the Fip by a quarter turn clockwise.
+    void turn_fip();
+    // Gives the Fip a pose, and resets its turns.
+    void set_pose(Pose new_pose);
+    // Seats the Fip, which decides the level. The middle of its shape starts at `from`, or by default just above the
+    // seat. Returns false if the Fip doesn't fit there.
+    bool sit(Pose seat_pose, int seat_turns, Cell at, std::optional<Vec2> from = {});
 
+    // Also returns "sit" while the Fip settles in its seat, and "done" once the host has the result.
     std::string_view phase_name() const override;
     double purr_volume() const override;
 
@@ -120,21 +152,30 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
-    bool is_holding() const override { return fip_touched() || held_thing() >= 0; }
+    bool is_holding() const override { return is_fip_touched() || held_thing() != NO_THING; }
     bool press_key(std::string_view name, bool repeat) override;
     void take_back(int count) override;
 
 private:
-    double lower() const { return std::clamp(room_below_stage(), 0.0, 40.0) / 2; }
-    void carry_to(Vec2 finger);
-    void plan_bot();
-    void emit_box_dust(int id, int count);
-    void land();
+    bool accepts_moves() const { return phase == Phase::play && !sitting; }
+    double button_offset() const { return std::clamp(room_below_stage(), 0.0, 40.0) / 2; }
 
-    std::vector<PackedBoard> history_;  // before each move
+    bool is_on_mat(Vec2 point) const;
+    void carry_fip(Vec2 finger);
+    Cell aimed_cell(Vec2 finger) const;
+    void drop_fip(const Carried& fip, bool cancelled);
+    void tap_thing(int id);
+    void plan_bot();
+
+    void update_motions(double dt);
+    void land();
+    void emit_sweat();
+    void emit_box_dust(int id, int count);
+
+    std::vector<PackedBoard> history_;  // the position before each move
     std::optional<PushingFinger> finger_;
-    int held_ = -1;                     // what it has: a thing, or FIP
-    static constexpr int FIP = -2;
+    bool is_fip_touched_ = false;   // whether the last finger came down on the Fip's mat
+    int touched_thing_ = NO_THING;  // id of the thing on which the last finger came down
 };
 
 }  // namespace tuft::du_r_uruz

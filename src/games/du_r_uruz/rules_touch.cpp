@@ -1,80 +1,125 @@
-// The finger on the board and on the Fip.
+// Handles fingers and keys. On the board, a tap opens a box and a drag pushes a thing. On the mat, a tap turns the Fip,
+// and a drag carries it.
 #include <algorithm>
-#include <utility>
 
 #include "base/numbers.h"
 #include "games/du_r_uruz/rules.h"
 
 namespace tuft::du_r_uruz {
 
-void PourRun::press(const StageTouch& touch) {
-    if (phase != Phase::play || sitting || press_buttons(touch.at)) return;
-    for (size_t i = 0; i < level.poses.size(); i++)
-        if (distance(touch.at, pose_button(i)) < POSE_R + 6) return take_pose(level.poses[i]);
+int PourRun::held_thing() const {
+    if (!finger_ || touched_thing_ == NO_THING) return NO_THING;
+    return board.things[size_t(touched_thing_)].can_slide ? touched_thing_ : NO_THING;
+}
 
-    const Vec2 on_dock = touch.at - dock();
-    if (std::abs(on_dock.x) < DOCK.x / 2 + 4 && std::abs(on_dock.y) < DOCK.y / 2 + 6) {
-        held_ = FIP;
-        back.reset();
-    } else {
-        const auto cell = BOARD_LAYOUT.cell_at(touch.at);
-        held_ = cell ? pick_at(board, *cell) : -1;
+bool PourRun::is_on_mat(Vec2 point) const {
+    const Vec2 from_middle = point - mat();
+    return std::abs(from_middle.x) < MAT_SIZE.x / 2 + 4 && std::abs(from_middle.y) < MAT_SIZE.y / 2 + 6;
+}
+
+void PourRun::press(const StageTouch& touch) {
+    if (!accepts_moves() || press_buttons(touch.at)) return;
+    for (size_t i = 0; i < level.poses.size(); i++) {
+        if (distance(touch.at, pose_button(i)) < POSE_BUTTON_RADIUS + 6) return set_pose(level.poses[i]);
     }
+
     finger_ = PushingFinger(touch.at);
-    if (held_ == FIP || (held_ >= 0 && board.things[size_t(held_)].push && !board.things[size_t(held_)].closed)) play_sound("pick");
+    is_fip_touched_ = is_on_mat(touch.at);
+    touched_thing_ = NO_THING;
+    if (is_fip_touched_) {
+        flying_back.reset();
+        play_sound("pick");
+        return;
+    }
+    if (const auto cell = BOARD_LAYOUT.cell_at(touch.at)) touched_thing_ = touched_thing(board, *cell);
+    if (touched_thing_ == NO_THING) return;
+    const Thing& thing = board.things[size_t(touched_thing_)];
+    if (thing.can_slide && !thing.is_closed) play_sound("pick");
 }
 
 void PourRun::drag(const StageTouch& touch) {
-    if (!finger_ || phase != Phase::play || sitting) return;
+    if (!finger_ || !accepts_moves()) return;
     finger_->move(touch.at);
-    if (held_ == FIP && finger_->has_strayed()) carry_to(touch.at);
-    else if (held_ >= 0 && board.things[size_t(held_)].push)
-        push_thing(*finger_, held_, moving[size_t(held_)].blocked_move);
-}
-
-// It lies down where it is seen. Only where it fits badly there, but well a cell or two lower, under the finger, the finger has aimed.
-void PourRun::carry_to(Vec2 finger) {
-    constexpr int LOWER = 2;
-    const auto fits_well = [&](Cell at) {
-        const auto seat = fit_at(board, pose, turns, at);
-        return seat && good_fit(*seat);
-    };
-    const Vec2 middle = finger - Vec2{0, LIFT}, corner = middle - form().middle() * CELL_SIZE - BOARD_LAYOUT.at;
-    const Cell seen = {to_int(std::floor(corner.x / CELL_SIZE + 0.5)), to_int(std::floor(corner.y / CELL_SIZE + 0.5))};
-    const int lowest = std::min(seen.y + LOWER, to_int(std::floor((finger.y - BOARD_LAYOUT.at.y) / CELL_SIZE)));
-    Cell at = seen;
-    while (at.y < lowest && !fits_well(at)) at.y++;
-    if (!fits_well(at)) at = seen;
-    carried = Carried{middle, at, fit_at(board, pose, turns, at), carried ? carried->t : 0};
-    tutorial = false;
+    if (is_fip_touched_) {
+        if (finger_->has_strayed()) carry_fip(touch.at);
+        return;
+    }
+    const int id = held_thing();
+    if (id != NO_THING) push_thing(*finger_, id, motions[size_t(id)].blocked_move);
 }
 
 void PourRun::release(const StageTouch&, bool cancelled) {
     if (!finger_) return;
-    const bool tapped = finger_->is_tap() && !cancelled;
+    const bool is_tap = finger_->is_tap() && !cancelled;
     finger_.reset();
-    const std::optional<Carried> fip = std::exchange(carried, {});
-    if (phase != Phase::play || sitting) return;
-    if (held_ == FIP) {
-        if (tapped) return turn();
-        if (!fip) return;
-        if (!cancelled && sit(pose, turns, fip->at, fip->middle)) return;
-        back = FlyingBack{fip->middle};
-        if (!cancelled) play_sound("hmm");
-    } else if (held_ >= 0 && tapped && !do_move({held_, {}})) {
-        moving[size_t(held_)].blocked_move.shake();
-        if (board.things[size_t(held_)].holds()) play_sound("pick");
+    const std::optional<Carried> fip = carried;
+    carried.reset();
+    if (!accepts_moves()) return;
+
+    if (is_fip_touched_) {
+        if (is_tap) turn_fip();
+        else if (fip) drop_fip(*fip, cancelled);
+    } else if (touched_thing_ != NO_THING && is_tap) {
+        tap_thing(touched_thing_);
     }
 }
 
+// Opens a closed box. Any other thing shakes.
+void PourRun::tap_thing(int id) {
+    if (do_move({.id = id})) return;
+    motions[size_t(id)].blocked_move.shake();
+    if (board.things[size_t(id)].is_holder()) play_sound("pick");
+}
+
+// Seats the Fip where it was dropped, or lets it fly back to its mat.
+void PourRun::drop_fip(const Carried& fip, bool cancelled) {
+    if (!cancelled && sit(pose, turns, fip.at, fip.middle)) return;
+    flying_back = FlyingBack{.from = fip.middle};
+    if (!cancelled) play_sound("hmm");
+}
+
+void PourRun::carry_fip(Vec2 finger) {
+    const Cell at = aimed_cell(finger);
+    carried = Carried{
+        .middle = finger - Vec2{0, CARRY_HEIGHT},
+        .at = at,
+        .seat = seat_at(board, pose, turns, at),
+        .t = carried ? carried->t : 0,
+    };
+    shows_tap_hint = false;
+}
+
+// Returns the cell for the upper left corner of the carried Fip's shape. The Fip is shown above the finger, and players
+// may aim with either of them. So the Fip lies down where it is shown, unless it only fits well up to two cells lower,
+// nearer to the finger.
+Cell PourRun::aimed_cell(Vec2 finger) const {
+    constexpr int MAX_CELLS_LOWER = 2;
+    const auto fits_well = [&](Cell at) {
+        const auto seat = seat_at(board, pose, turns, at);
+        return seat && is_good_fit(*seat);
+    };
+    const Vec2 middle = finger - Vec2{0, CARRY_HEIGHT};
+    const Vec2 corner = middle - shape().middle() * CELL_SIZE - BOARD_LAYOUT.at;
+    const auto nearest_cell = [](double units) { return to_int(std::floor(units / CELL_SIZE + 0.5)); };
+    const Cell shown_at = {nearest_cell(corner.x), nearest_cell(corner.y)};
+    const int finger_row = to_int(std::floor((finger.y - BOARD_LAYOUT.at.y) / CELL_SIZE));
+    const int lowest_row = std::min(shown_at.y + MAX_CELLS_LOWER, finger_row);
+
+    Cell at = shown_at;
+    while (at.y < lowest_row && !fits_well(at)) at.y++;
+    return fits_well(at) ? at : shown_at;
+}
+
 bool PourRun::press_key(std::string_view name, bool repeat) {
-    if (phase != Phase::play || sitting || repeat) return false;
-    if (name != " " && name != "t" && name != "T") return PuzzleRun::press_key(name, repeat);
-    turn();
+    if (!accepts_moves() || repeat) return false;
+    const bool is_turn_key = name == " " || name == "t" || name == "T";
+    if (!is_turn_key) return PuzzleRun::press_key(name, repeat);
+    turn_fip();
     return true;
 }
 
-// The built-in player replays the level's solution, with a finger like any other.
+// Plans the touches of the built-in player. It makes the moves of the stored solution, gives the Fip its pose, turns
+// it, and carries it to its seat.
 void PourRun::plan_bot() {
     plan_pages(int(level.lessons.size()), 2.6);
     plan_wait(1);
@@ -84,10 +129,10 @@ void PourRun::plan_bot() {
         if (level.poses[i] == seat.pose) plan_tap(pose_button(i));
     plan_wait(0.5);
     for (int i = 0; i < seat.turns; i++) {
-        plan_tap(dock());
+        plan_tap(mat());
         plan_wait(0.45);
     }
-    plan_drag(dock(), drop_point(seat.form(), seat.at), 20, 0.04);
+    plan_drag(mat(), drop_point(seat.shape(), seat.at), 20, 0.04);
 }
 
 }  // namespace tuft::du_r_uruz

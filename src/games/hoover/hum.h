@@ -21,8 +21,8 @@ public:
     void update(const HooverRun& run, bool quiet);
     bool has_begun() const { return player_.has_value(); }
 
-    // Computes the next samples. Volume and pitch approach those of `target` within about a tenth of a second.
     static constexpr int RATE = 22050;  // samples a second
+    // Computes the next samples. The volume and the pitch glide to those of `target` in some tenths of a second.
     void synthesise(std::span<float> samples, const Hum& target);
 
 private:

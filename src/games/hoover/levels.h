@@ -42,7 +42,7 @@ struct Poke {
 };
 struct DodgeLevel {
     std::string_view name;
-    uint32_t seed;                          // for the random places of the toys, which are the same in every run
+    uint32_t seed;                          // random seed for the places of the toys, which are the same in every run
     double hoover_speed;                    // in units a second
     double danger_rx;                       // half the width of the area at the hoover that frightens the Fip
     StaticVector<Sweep> sweeps;
@@ -90,7 +90,7 @@ inline constexpr DodgeLevel DODGE_LEVELS[] = {
 
 struct RideLevel {
     std::string_view name;
-    uint32_t seed;                       // for all random numbers that affect the ride; the same in every run
+    uint32_t seed;                       // random seed for everything that affects the ride, which is the same in every run
     double robot_speed;                  // in floor units a second
     double turn_speed;                   // highest speed at which the robot turns, in radians a second
     double time_limit;                   // charge of the battery, in seconds

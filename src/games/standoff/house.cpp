@@ -1,4 +1,4 @@
-// The house's side with its lit window, from which the human calls the Fip in.
+// The side of the house, with the lit window from which the human calls the Fip.
 #include <algorithm>
 
 #include "art/light.h"
@@ -7,119 +7,137 @@
 
 namespace tuft::standoff {
 
-static constexpr double EAVES = 172;
+static constexpr double EAVES_Y = 172;
 static constexpr Colour WALL = "#F3D6C2", ROOF = "#C98C78";
 
-// How far up the human is: 0, not there, to 1.
-static double calling(const StareRun& run) {
-    if (!run.visit || run.visit->lure != Lure::human) return 0;
-    const double progress = run.visit->progress();
-    return smoothstep(progress < 2 ? progress : 1 - 2 * (progress - 2));
-}
+// ---- windows ----
 
-// ---- what doesn't move
-
-// A window with light in it; its curtains and whoever looks out come later.
-static void paint_frame(Ctx& c, const Rect& glass) {
+// A lit window without glazing bars and curtains. `glass` is the area inside the frame.
+static void lit_window(Ctx& c, const Rect& glass) {
     additive_glow(c, glass.centre() + Vec2{0, 10}, 84, 112, "#FFD282", 0.2);
     cel_box(c, glass.expanded(6), 7, PALETTE.cream, 1.8);
     c.fillStyle = vertical_gradient(glass.y, glass.bottom(), {{0, "#FFE7A8"}, {1, "#FFC983"}});
     fill_box(c, glass, 4);
-    fill_disc(c, "rgba(230,150,120,.25)", {glass.x + 28, glass.y + 30}, 14);
-    line(c, "rgba(230,150,120,.25)", 2, {{glass.x + 28, glass.y}, {glass.x + 28, glass.y + 18}});
+    // A lamp in the room.
+    const Vec2 lamp = {glass.x + 28, glass.y + 30};
+    fill_disc(c, "rgba(230,150,120,.25)", lamp, 14);
+    line(c, "rgba(230,150,120,.25)", 2, {{lamp.x, glass.y}, {lamp.x, glass.y + 18}});
 }
 
-static void paint_bars(Ctx& c, const Rect& glass) {
-    line(c, PALETTE.cream, 4, {{glass.centre().x, glass.y}, {glass.centre().x, glass.bottom()}});
-    line(c, PALETTE.cream, 4, {{glass.x, glass.centre().y}, {glass.right(), glass.centre().y}});
+static void glazing_bars(Ctx& c, const Rect& glass) {
+    const Vec2 centre = glass.centre();
+    line(c, PALETTE.cream, 4, {{centre.x, glass.y}, {centre.x, glass.bottom()}});
+    line(c, PALETTE.cream, 4, {{glass.x, centre.y}, {glass.right(), centre.y}});
 }
 
-static void paint_curtains(Ctx& c, const Rect& glass) {
-    for (const double side : {1.0, -1.0}) {
-        const double x = side > 0 ? glass.x : glass.right();
+static void curtains(Ctx& c, const Rect& glass) {
+    for (const double side : {1.0, -1.0}) {  // points from the edge of the window to its middle
+        const bool is_left = side > 0;
+        const double edge = is_left ? glass.x : glass.right();
         const auto cloth = [&](Ctx& c) {
-            c.moveTo(x, glass.y);
-            c.lineTo(x + 17 * side, glass.y);
-            c.quadraticCurveTo(x + 15 * side, glass.y + 0.4 * glass.h, x + 5 * side, glass.y + 0.6 * glass.h);
-            c.quadraticCurveTo(x + 12 * side, glass.y + 0.8 * glass.h, x + 11 * side, glass.bottom());
-            c.lineTo(x, glass.bottom());
+            c.moveTo(edge, glass.y);
+            c.lineTo(edge + 17 * side, glass.y);
+            c.quadraticCurveTo(edge + 15 * side, glass.y + 0.4 * glass.h, edge + 5 * side, glass.y + 0.6 * glass.h);
+            c.quadraticCurveTo(edge + 12 * side, glass.y + 0.8 * glass.h, edge + 11 * side, glass.bottom());
+            c.lineTo(edge, glass.bottom());
             c.closePath();
         };
         cel(c, cloth, PALETTE.rose, glass.y, glass.bottom(), 1.4);
-        cel_box(c, {x + (side > 0 ? -1 : -8), glass.y + 0.58 * glass.h, 9, 5}, 2.5, PALETTE.butter, 1.1);
+        const double tie_x = edge + (is_left ? -1 : -8);
+        cel_box(c, {tie_x, glass.y + 0.58 * glass.h, 9, 5}, 2.5, PALETTE.butter, 1.1);
     }
 }
 
-static void paint_sill(Ctx& c, const Rect& glass) {
+static void window_sill(Ctx& c, const Rect& glass) {
     cel_box(c, {glass.x - 11, glass.bottom() + 3, glass.w + 22, 9}, 3, "#F2D9BE", 1.6);
 }
 
-// The back door, and one more window: only wide screens show them.
-static void paint_door(Ctx& c, double x) {
-    const double top = GROUND - 232;
+// ---- the house ----
+
+// The back door. `x` is that of its middle.
+static void back_door(Ctx& c, double x) {
+    const double top = FENCE_FOOT - 232;
     additive_glow(c, {x, top + 20}, 110, 130, "#FFD282", 0.16);
     cel_box(c, {x - 44, top, 88, 232}, 8, PALETTE.cream, 1.8);
     cel_box(c, {x - 36, top + 8, 72, 222}, 6, PALETTE.mint_deep, 1.8);
+    // The window in the door.
     cel_box(c, {x - 22, top + 24, 44, 60}, 6, "#FFE0A0", 1.6);
     line(c, PALETTE.cream, 3.4, {{x, top + 26}, {x, top + 82}});
     cel_disc(c, {x + 26, top + 126}, 4, PALETTE.butter, 1.3);
+    // The flap for the Fip.
     cel_box(c, {x - 19, top + 168, 38, 46}, 8, "#79B59B", 1.6);
     paw_print(c, {x, top + 190}, 8, PALETTE.cream.with_alpha(0.8f));
-    cel_box(c, {x - 56, GROUND - 11, 112, 14}, 4, "#E8CDB8", 1.6);
+    cel_box(c, {x - 56, FENCE_FOOT - 11, 112, 14}, 4, "#E8CDB8", 1.6);  // the step
 }
 
-// Down the house's corner, from the end of the eaves.
-static void paint_drainpipe(Ctx& c) {
-    constexpr double X = HOUSE + 2;
+// The drainpipe at the corner of the house, from the eaves to the ground.
+static void drainpipe(Ctx& c) {
+    constexpr double X = HOUSE_RIGHT + 2;
     c.beginPath();
-    c.moveTo(X + 12, EAVES + 4);
-    c.bezierCurveTo(X + 12, EAVES + 18, X, EAVES + 12, X, EAVES + 28);
-    c.lineTo(X, GROUND);
+    c.moveTo(X + 12, EAVES_Y + 4);
+    c.bezierCurveTo(X + 12, EAVES_Y + 18, X, EAVES_Y + 12, X, EAVES_Y + 28);
+    c.lineTo(X, FENCE_FOOT);
     stroke_outlined(c, "#C9B9D6", 6, 1.4);
-    for (const double y : {EAVES + 44, FENCE - 56}) cel_box(c, {X - 5.5, y, 11, 5}, 2, PALETTE.lilac, 1.2);
+    for (const double y : {EAVES_Y + 44, FENCE_TOP - 56}) cel_box(c, {X - 5.5, y, 11, 5}, 2, PALETTE.lilac, 1.2);
 }
 
-void paint_house(Ctx& c, const Rect& view) {
-    const double left = view.x - 6, rise = 0.62, top = EAVES - rise * (HOUSE - left);
-    cel_polygon(c, {{left, top}, {HOUSE, EAVES}, {HOUSE, GROUND}, {left, GROUND}}, WALL, 1.8, [&](Ctx& c) {
-        for (double y = GROUND - 18; y > top; y -= 17) {
-            line(c, "rgba(214,160,140,.4)", 1.4, {{left, y}, {HOUSE, y}});
-            line(c, "rgba(255,250,240,.5)", 1.2, {{left, y + 1.6}, {HOUSE, y + 1.6}});
+// The wall and the roof. The roof rises to the left.
+static void wall_and_roof(Ctx& c, const Rect& view) {
+    constexpr double SLOPE = 0.62;
+    const double left = view.x - 6, top = EAVES_Y - SLOPE * (HOUSE_RIGHT - left);
+    const auto boards = [&](Ctx& c) {
+        for (double y = FENCE_FOOT - 18; y > top; y -= 17) {
+            line(c, "rgba(214,160,140,.4)", 1.4, {{left, y}, {HOUSE_RIGHT, y}});
+            line(c, "rgba(255,250,240,.5)", 1.2, {{left, y + 1.6}, {HOUSE_RIGHT, y + 1.6}});
         }
-        fill_box(c, "#DDB7A8", {left, GROUND - 16, HOUSE - left, 16}, 0);
-    });
-    paint_drainpipe(c);
-    // the roof's edge
-    cel_polygon(c, {{left, top - 22}, {HOUSE + 20, EAVES - 9}, {HOUSE + 17, EAVES + 9}, {left, top + 2}}, ROOF, 1.8);
-    if (view.x < -60) {
-        paint_door(c, -78);
-        const Rect other = {-236, 258, 66, 104};
-        paint_frame(c, other);
-        paint_bars(c, other);
-        paint_curtains(c, other);
-        paint_sill(c, other);
-    }
-    paint_frame(c, WINDOW);
-    paint_sill(c, WINDOW);
+        fill_box(c, "#DDB7A8", {left, FENCE_FOOT - 16, HOUSE_RIGHT - left, 16}, 0);
+    };
+    const Vec2 eaves = {HOUSE_RIGHT, EAVES_Y};
+    cel_polygon(c, {{left, top}, eaves, {HOUSE_RIGHT, FENCE_FOOT}, {left, FENCE_FOOT}}, WALL, 1.8, boards);
+    drainpipe(c);
+    cel_polygon(c, {{left, top - 22}, eaves + Vec2{20, -9}, eaves + Vec2{17, 9}, {left, top + 2}}, ROOF, 1.8);
 }
 
-// ---- the window
+void draw_house(Ctx& c, const Rect& view) {
+    wall_and_roof(c, view);
+    const bool is_wide = view.x < -60;
+    if (is_wide) {
+        constexpr Rect SECOND_WINDOW = {-236, 258, 66, 104};
+        back_door(c, -78);
+        lit_window(c, SECOND_WINDOW);
+        glazing_bars(c, SECOND_WINDOW);
+        curtains(c, SECOND_WINDOW);
+        window_sill(c, SECOND_WINDOW);
+    }
+    lit_window(c, WINDOW);
+    window_sill(c, WINDOW);
+}
 
-HumanFigureOptions human_shown(const StareRun& run) {
-    constexpr double SIZE = 0.92;
-    const Vec2 feet = {WINDOW.centre().x, WINDOW.bottom() + 36 + 100 * (1 - calling(run))};
+// ---- the human in the window ----
+
+// Returns how far the human has come up in the window, 0 to 1.
+static double human_height(const StareRun& run) {
+    if (!run.distraction || run.distraction->kind != DistractionKind::human) return 0;
+    const double progress = run.distraction->progress();
+    const bool is_leaving = progress >= 2;
+    return smoothstep(is_leaving ? 1 - 2 * (progress - 2) : progress);
+}
+
+HumanFigureOptions human_options(const StareRun& run) {
+    const Vec2 feet = {WINDOW.centre().x, WINDOW.bottom() + 36 + 100 * (1 - human_height(run))};
     return {.look = run.options.human_look,
             .x = feet.x,
             .y = feet.y,
-            .scale = SIZE,
+            .scale = 0.92,
             .pose = HumanPose::bust,
             .mood = HumanMood::bliss,
             .gaze = 0.6,
             .shows_hearts = false};
 }
 
-static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {
-    const auto kept = c.scoped_save();
+// A speech bubble with a bowl of food. The human sings.
+static void dinner_bubble(Ctx& c, const StareRun& run, double alpha) {
+    const auto state = c.scoped_save();
     c.globalAlpha *= std::clamp(alpha, 0.0, 1.0);
     const Vec2 at = {WINDOW.right() + 36, WINDOW.y + 2};
     draw_empty_speech_bubble(c, {at.x - 22, at.y - 17, 44, 34}, {WINDOW.right() - 4, at.y + 10});
@@ -139,18 +157,19 @@ static void paint_dinner(Ctx& c, const StareRun& run, double alpha) {
     c.fillText("♪", at.x + 10, at.y - 3 + 1.5 * std::sin(5 * run.t));
 }
 
-void paint_window(Ctx& c, const StareRun& run, HumanFigure& human) {
-    const double up = calling(run);
-    if (up > 0) {
-        const auto kept = c.scoped_save();
+void draw_window(Ctx& c, const StareRun& run, HumanFigure& human) {
+    const double height = human_height(run);
+    const bool is_open = height > 0;
+    if (is_open) {
+        const auto state = c.scoped_save();
         c.scissor(WINDOW);
         human.draw(c);
     }
-    c.draw_cached(hash_of("stare window", up > 0), [&] {
-        if (up == 0) paint_bars(c, WINDOW);  // whoever calls has opened it
-        paint_curtains(c, WINDOW);
+    c.draw_cached(hash_of("stare window", is_open), [&] {
+        if (!is_open) glazing_bars(c, WINDOW);
+        curtains(c, WINDOW);
     });
-    if (up > 0.6 && run.lured()) paint_dinner(c, run, 3 * (up - 0.6));
+    if (height > 0.6 && run.is_tempted()) dinner_bubble(c, run, 3 * (height - 0.6));
 }
 
 }  // namespace tuft::standoff

@@ -1,4 +1,4 @@
-// Deroruza's evenings: who sits on the fence, and what else goes on in the garden.
+// The levels of Deroruza. In each level, a different neighbour sits on the garden fence. All neighbours are Fips.
 #pragma once
 #include <string_view>
 
@@ -8,88 +8,143 @@
 
 namespace tuft::standoff {
 
-// What a neighbour does instead of the slow blink that it seemed to begin.
+// A feint: the neighbour announces a slow blink, but then does this instead.
 enum class Feint : uint8_t { nod, harrumph, groom };
-// How it shows off.
-enum class Display : uint8_t { none, groom, swat, chatter };
+// The way in which a neighbour shows off to distract the Fip.
+enum class ShowOff : uint8_t { none, groom, swat, chatter };
 
-struct Neighbour {
-    std::string_view name, mood;  // "Bluebell is shy"
+// The look and the habits of a neighbour.
+struct NeighbourTraits {
+    std::string_view name;
+    std::string_view mood;      // completes the sentence "Bluebell is …"
     FipLook look;
-    double scale;
-    std::string_view bye;         // as it leaves
+    double size;                // scale of the figure
+    std::string_view farewell;  // shown above the neighbour when it leaves
     Feint feint;
-    Display display = Display::none;
-    FipPose rests = FipPose::sit;
-    // How it stares.
-    FipEars ears = FipEars::forward;
-    FipTail tail = FipTail::flick;
+    ShowOff show_off = ShowOff::none;
+    FipPose resting_pose = FipPose::sit;
+    FipEars staring_ears = FipEars::forward;
+    FipTail staring_tail = FipTail::flick;
 };
 
-// What draws the Fip's eyes away.
-enum class Lure : uint8_t { moth, leaf, bird, hedgehog, human, display };
-enum class Lesson : uint8_t { hold, blink, breathe, fake, ignore };  // of the opening
+// Distractions that tempt the Fip to look away.
+enum class DistractionKind : uint8_t {
+    moth,
+    leaf,      // falls past the Fip's nose
+    bird,
+    hedgehog,
+    human,     // calls the Fip from the window
+    show_off,  // the neighbour shows off
+};
+
+// What an icon of the opening explains.
+enum class Lesson : uint8_t {
+    hold,     // hold a finger down to stare
+    blink,    // let go when the neighbour blinks slowly
+    breathe,  // lift the finger for a moment to relax
+    feint,    // some blinks aren't real
+    ignore,   // keep holding during a distraction
+};
 
 struct Level {
     std::string_view name;
-    Neighbour neighbour;
-    uint32_t seed;
-    int goal;                // hearts
-    Range gap;               // seconds from one slow blink to the next
-    double warning_seconds;  // how long it is announced
-    double answer_window;    // and lasts
-    double tense;            // how fast staring makes tense: 1 is too much
-    double grace;            // the longest breath
-    double feints;           // how many of the announced blinks are none
-    struct Lures {
-        Range gap;           // seconds from one lure to the next
-        double comes;        // how long one is announced
-        Range stays;         // seconds
-        StaticVector<Lure> kinds;
-    } lures;
+    NeighbourTraits neighbour;
+    uint32_t seed;           // for the times of blinks and distractions; the same in every run
+    int goal;                // hearts of friendship that win the level
+    Range blink_interval;    // seconds of staring from one slow blink of the neighbour to the next
+    double warning_seconds;  // how long the neighbour's eyes and tail announce a slow blink
+    double blink_seconds;    // how long a slow blink lasts
+    double tension_speed;    // increase of the tension in a second of staring; at 1, the neighbour leaves
+    double max_breath;       // seconds for which the Fip may look away without offending the neighbour
+    double feint_chance;     // chance that an announced blink is a feint
+    struct Distractions {
+        Range interval;           // seconds of staring from one distraction to the next
+        double approach_seconds;  // how long a distraction takes to arrive
+        Range stay_seconds;       // how long it then tempts the Fip to look
+        StaticVector<DistractionKind> kinds;
+    } distractions;
     StaticVector<Lesson> lessons;
-    bool tutorial = false;  // words say what to do
+    bool has_hints = false;  // whether words on the screen say what to do
 };
 
 inline constexpr Level LEVELS[] = {
-    {"Hello, Bluebell",
-     {"Bluebell", "shy", {.base_colour = 5, .pattern = Pattern::tabby, .mark_colour = 6, .left_eye = 2, .right_eye = 2, .ears = Ears::round, .build = Build::slim, .collar = 4},
-      2.7, "Eep!", Feint::nod},
-     3, 3, {3.2, 4.6}, 1.1, 1.8, 0.055, 0.75, 0,
-     {{5.5, 7.5}, 1.2, {1.1, 1.5}, {Lure::leaf, Lure::moth}}, {Lesson::hold, Lesson::blink}, true},
+    {.name = "Hello, Bluebell",
+     .neighbour = {.name = "Bluebell", .mood = "shy",
+                   .look = {.base_colour = 5, .pattern = Pattern::tabby, .mark_colour = 6, .left_eye = 2,
+                            .right_eye = 2, .ears = Ears::round, .build = Build::slim, .collar = 4},
+                   .size = 2.7, .farewell = "Eep!", .feint = Feint::nod},
+     .seed = 3, .goal = 3,
+     .blink_interval = {3.2, 4.6}, .warning_seconds = 1.1, .blink_seconds = 1.8,
+     .tension_speed = 0.055, .max_breath = 0.75, .feint_chance = 0,
+     .distractions = {.interval = {5.5, 7.5}, .approach_seconds = 1.2, .stay_seconds = {1.1, 1.5},
+                      .kinds = {DistractionKind::leaf, DistractionKind::moth}},
+     .lessons = {Lesson::hold, Lesson::blink}, .has_hints = true},
 
-    {"Grumpy Next Door",
-     {"Mr Grumbles", "grumpy", {.base_colour = 7, .pattern = Pattern::socks, .left_eye = 4, .right_eye = 4, .nose = 3, .fluff = 1, .build = Build::chunky,
-       .face = FaceMark::eyebrow, .collar = NO_COLLAR},
-      2.85, "Hmph!", Feint::harrumph, Display::none, FipPose::sit, FipEars::flat},
-     84, 3, {3.4, 5}, 0.95, 1.45, 0.07, 0.65, 0.3,
-     {{4.6, 6.4}, 1.05, {1.2, 1.7}, {Lure::leaf, Lure::bird, Lure::human}}, {Lesson::breathe, Lesson::fake}, true},
+    {.name = "Grumpy Next Door",
+     .neighbour = {.name = "Mr Grumbles", .mood = "grumpy",
+                   .look = {.base_colour = 7, .pattern = Pattern::socks, .left_eye = 4, .right_eye = 4, .nose = 3,
+                            .fluff = 1, .build = Build::chunky, .face = FaceMark::eyebrow, .collar = NO_COLLAR},
+                   .size = 2.85, .farewell = "Hmph!", .feint = Feint::harrumph, .staring_ears = FipEars::flat},
+     .seed = 84, .goal = 3,
+     .blink_interval = {3.4, 5}, .warning_seconds = 0.95, .blink_seconds = 1.45,
+     .tension_speed = 0.07, .max_breath = 0.65, .feint_chance = 0.3,
+     .distractions = {.interval = {4.6, 6.4}, .approach_seconds = 1.05, .stay_seconds = {1.2, 1.7},
+                      .kinds = {DistractionKind::leaf, DistractionKind::bird, DistractionKind::human}},
+     .lessons = {Lesson::breathe, Lesson::feint}, .has_hints = true},
 
-    {"The Show-off",
-     {"Duke Marmalade", "a show-off", {.base_colour = 2, .pattern = Pattern::tabby, .mark_colour = 3, .nose = 1, .ears = Ears::tufted, .fluff = 1, .tail = Tail::plume,
-       .build = Build::chunky, .accessory = Accessory::bow, .collar = 2},
-      2.85, "Ta-ta!", Feint::groom, Display::groom},
-     8, 4, {3.4, 5.2}, 0.85, 1.25, 0.08, 0.6, 0.28,
-     {{4, 5.8}, 0.95, {1.3, 1.9}, {Lure::display, Lure::moth, Lure::bird, Lure::human}}, {Lesson::ignore}},
+    {.name = "The Show-off",
+     .neighbour = {.name = "Duke Marmalade", .mood = "a show-off",
+                   .look = {.base_colour = 2, .pattern = Pattern::tabby, .mark_colour = 3, .nose = 1,
+                            .ears = Ears::tufted, .fluff = 1, .tail = Tail::plume, .build = Build::chunky,
+                            .accessory = Accessory::bow, .collar = 2},
+                   .size = 2.85, .farewell = "Ta-ta!", .feint = Feint::groom, .show_off = ShowOff::groom},
+     .seed = 8, .goal = 4,
+     .blink_interval = {3.4, 5.2}, .warning_seconds = 0.85, .blink_seconds = 1.25,
+     .tension_speed = 0.08, .max_breath = 0.6, .feint_chance = 0.28,
+     .distractions = {.interval = {4, 5.8}, .approach_seconds = 0.95, .stay_seconds = {1.3, 1.9},
+                      .kinds = {DistractionKind::show_off, DistractionKind::moth, DistractionKind::bird,
+                                DistractionKind::human}},
+     .lessons = {Lesson::ignore}},
 
-    {"Sleepyhead",
-     {"Mochi", "sleepy", {.base_colour = 1, .pattern = Pattern::points, .mark_colour = 7, .left_eye = 2, .right_eye = 2, .nose = 3, .ears = Ears::round, .fluff = 1, .tail = Tail::plume,
-       .collar = 0},
-      2.75, "Yawn…", Feint::nod, Display::none, FipPose::loaf},
-     13, 4, {4.6, 6.6}, 1, 1.3, 0.095, 0.55, 0.35,
-     {{4.2, 6}, 0.9, {1.3, 1.8}, {Lure::leaf, Lure::hedgehog, Lure::moth}}, {}},
+    {.name = "Sleepyhead",
+     .neighbour = {.name = "Mochi", .mood = "sleepy",
+                   .look = {.base_colour = 1, .pattern = Pattern::points, .mark_colour = 7, .left_eye = 2,
+                            .right_eye = 2, .nose = 3, .ears = Ears::round, .fluff = 1, .tail = Tail::plume,
+                            .collar = 0},
+                   .size = 2.75, .farewell = "Yawn…", .feint = Feint::nod, .resting_pose = FipPose::loaf},
+     .seed = 13, .goal = 4,
+     .blink_interval = {4.6, 6.6}, .warning_seconds = 1, .blink_seconds = 1.3,
+     .tension_speed = 0.095, .max_breath = 0.55, .feint_chance = 0.35,
+     .distractions = {.interval = {4.2, 6}, .approach_seconds = 0.9, .stay_seconds = {1.3, 1.8},
+                      .kinds = {DistractionKind::leaf, DistractionKind::hedgehog, DistractionKind::moth}},
+     .lessons = {}},
 
-    {"Tiny Pebble",
-     {"Pebble", "a kitten", {.base_colour = 0, .pattern = Pattern::patches, .mark_colour = 2, .left_eye = 0, .right_eye = 0, .build = Build::slim, .accessory = Accessory::flower, .collar = 5},
-      2.15, "Wheee!", Feint::groom, Display::swat},
-     21, 4, {2.8, 4}, 0.7, 0.95, 0.085, 0.5, 0.2,
-     {{3, 4.2}, 0.85, {1, 1.4}, {Lure::display, Lure::moth, Lure::leaf, Lure::bird}}, {}},
+    {.name = "Tiny Pebble",
+     .neighbour = {.name = "Pebble", .mood = "a kitten",
+                   .look = {.base_colour = 0, .pattern = Pattern::patches, .mark_colour = 2, .left_eye = 0,
+                            .right_eye = 0, .build = Build::slim, .accessory = Accessory::flower, .collar = 5},
+                   .size = 2.15, .farewell = "Wheee!", .feint = Feint::groom, .show_off = ShowOff::swat},
+     .seed = 21, .goal = 4,
+     .blink_interval = {2.8, 4}, .warning_seconds = 0.7, .blink_seconds = 0.95,
+     .tension_speed = 0.085, .max_breath = 0.5, .feint_chance = 0.2,
+     .distractions = {.interval = {3, 4.2}, .approach_seconds = 0.85, .stay_seconds = {1, 1.4},
+                      .kinds = {DistractionKind::show_off, DistractionKind::moth, DistractionKind::leaf,
+                                DistractionKind::bird}},
+     .lessons = {}},
 
-    {"The Boss",
-     {"Big Tom", "the boss", {.base_colour = 8, .pattern = Pattern::tuxedo, .fluff = 1, .tail = Tail::plume, .build = Build::chunky, .accessory = Accessory::crown, .collar = 3},
-      3, "Pfft.", Feint::harrumph, Display::chatter, FipPose::sit, FipEars::flat, FipTail::swish},
-     227, 5, {3.4, 5.2}, 0.75, 0.85, 0.1, 0.45, 0.35,
-     {{3.2, 4.8}, 0.8, {1.3, 1.9}, {Lure::display, Lure::moth, Lure::leaf, Lure::bird, Lure::human, Lure::hedgehog}}, {}},
+    {.name = "The Boss",
+     .neighbour = {.name = "Big Tom", .mood = "the boss",
+                   .look = {.base_colour = 8, .pattern = Pattern::tuxedo, .fluff = 1, .tail = Tail::plume,
+                            .build = Build::chunky, .accessory = Accessory::crown, .collar = 3},
+                   .size = 3, .farewell = "Pfft.", .feint = Feint::harrumph, .show_off = ShowOff::chatter,
+                   .staring_ears = FipEars::flat, .staring_tail = FipTail::swish},
+     .seed = 227, .goal = 5,
+     .blink_interval = {3.4, 5.2}, .warning_seconds = 0.75, .blink_seconds = 0.85,
+     .tension_speed = 0.1, .max_breath = 0.45, .feint_chance = 0.35,
+     .distractions = {.interval = {3.2, 4.8}, .approach_seconds = 0.8, .stay_seconds = {1.3, 1.9},
+                      .kinds = {DistractionKind::show_off, DistractionKind::moth, DistractionKind::leaf,
+                                DistractionKind::bird, DistractionKind::human, DistractionKind::hedgehog}},
+     .lessons = {}},
 };
 
 }  // namespace tuft::standoff

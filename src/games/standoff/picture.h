@@ -1,4 +1,4 @@
-// How Deroruza is drawn: in parts, each by what it shows. All in stage units, 400 wide and 760 high.
+// Drawing functions of Deroruza. All positions are in stage units. The stage is 400 wide and 760 high.
 #pragma once
 #include "canvas/ctx.h"
 #include "figures/fip_figure.h"
@@ -8,32 +8,49 @@
 
 namespace tuft::standoff {
 
-inline constexpr double HOUSE = 92;                 // where its wall ends
-inline constexpr Rect WINDOW = {12, 258, 66, 104};  // the glass of the house's window
+inline constexpr double HOUSE_RIGHT = 92;           // x at which the wall of the house ends
+inline constexpr Rect WINDOW = {12, 258, 66, 104};  // the glass of the window from which the human calls
 
-// garden.cpp: all that doesn't move, as far as one sees; and the lights along the fence.
-void paint_garden(Ctx& c, const Rect& view);
-void paint_bush(Ctx& c);  // at the end of the fence, on wide screens
-void paint_twinkles(Ctx& c, const StareRun& run);
+// ---- garden.cpp ----
 
-// house.cpp: the house's wall beside the fence, and its window, from which the human calls.
-void paint_house(Ctx& c, const Rect& view);
-HumanFigureOptions human_shown(const StareRun& run);
-void paint_window(Ctx& c, const StareRun& run, HumanFigure& human);
+// Draws everything in the garden that never moves, with the house.
+void draw_garden(Ctx& c, const Rect& view);
+// Draws the bush at the end of the fence. It is visible on wide screens only.
+void draw_bush(Ctx& c);
+// Draws the twinkling of the stars and of the lights on the fence.
+void draw_twinkling(Ctx& c, const StareRun& run);
 
-// figures.cpp
-FipOptions neighbour_shown(const StareRun& run);
-FipOptions fip_shown(const StareRun& run);
-void paint_fip(Ctx& c, const StareRun& run, FipFigure& figure);
-void paint_tell(Ctx& c, const StareRun& run);  // the glow around a slow blink
+// ---- house.cpp ----
 
-// visitors.cpp: what draws the eyes away: behind the neighbour, behind the Fip, or before both.
-enum class Depth : uint8_t { fence, lawn, air };
-void paint_visitor(Ctx& c, const StareRun& run, Depth depth);
-void paint_moth(Ctx& c, Vec2 at, double size, double flap);
+// Draws the house without the curtains of its window.
+void draw_house(Ctx& c, const Rect& view);
+HumanFigureOptions human_options(const StareRun& run);
+// Draws the window's curtains, and the human while it calls.
+void draw_window(Ctx& c, const StareRun& run, HumanFigure& human);
 
-// display.cpp
-void paint_display(Ctx& c, const StareRun& run);
-void paint_cards(Ctx& c, const StareRun& run);
+// ---- figures.cpp ----
+
+// Return how the two look at this moment.
+FipOptions neighbour_options(const StareRun& run);
+FipOptions fip_options(const StareRun& run);
+// Draws the Fip, with its shadow during the leap onto the fence.
+void draw_fip_figure(Ctx& c, const StareRun& run, FipFigure& figure);
+// Draws a glow around the neighbour's head when it blinks slowly, or is about to.
+void draw_blink_glow(Ctx& c, const StareRun& run);
+
+// ---- distractions.cpp ----
+
+// Where a distraction is: behind the neighbour, behind the Fip, or in front of both.
+enum class Depth : uint8_t { fence, lawn, front };
+// Draws the current distraction, if it is at this depth. The human and the neighbour are drawn elsewhere.
+void draw_distraction(Ctx& c, const StareRun& run, Depth depth);
+// Draws a moth. `wing_width` is from 0 to 1, and changes as the moth beats its wings.
+void draw_moth(Ctx& c, Vec2 at, double size, double wing_width);
+
+// ---- display.cpp ----
+
+void draw_display(Ctx& c, const StareRun& run);
+// Draws the opening and the end card.
+void draw_cards(Ctx& c, const StareRun& run);
 
 }  // namespace tuft::standoff

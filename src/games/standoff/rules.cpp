@@ -1,264 +1,324 @@
+// The stare, the slow blinks, the end of a level, and the built-in player.
 #include "games/standoff/rules.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "base/deterministic_math.h"
 
 namespace tuft::standoff {
 
-static constexpr double BEFORE = 0.25;  // so long before a slow blink letting go counts as an answer
-static constexpr double AT_ONCE = 0.2;  // whoever lets go as soon as it begins answers as well as after this share of it
+// Letting go up to this many seconds before a slow blink counts as an answer.
+static constexpr double EARLY_ANSWER_SECONDS = 0.25;
+// Letting go at the very beginning of a slow blink is graded as if this share of the blink were over.
+static constexpr double MIN_ANSWER_PROGRESS = 0.2;
 
 StareRun::StareRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), who(level.neighbour), level_random_{level.seed * 7919 + 11},
-      until_blink_(draw(level.gap, 0.8)), until_visit_(draw(level.lures.gap, 0.7)) {
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      traits(level.neighbour),
+      level_random_{level.seed * 7919 + 11},
+      until_blink_(random_seconds(level.blink_interval, 0.8)),
+      until_distraction_(random_seconds(level.distractions.interval, 0.7)) {
     neighbour.dir = -1;
     begin_intro(int(level.lessons.size()));
 }
 
 std::string_view StareRun::phase_name() const {
-    static constexpr std::string_view STATES[] = {"rest", "stare", "blink", "away"};
-    return phase == Phase::play ? STATES[int(state)] : Run::phase_name();
+    static constexpr std::string_view STATE_NAMES[] = {"rest", "stare", "blink", "away"};
+    return phase == Phase::play ? STATE_NAMES[int(state)] : Run::phase_name();
 }
 
 double StareRun::mean_grade() const {
+    if (grades.empty()) return 1;
     double sum = 0;
     for (const double grade : grades) sum += grade;
-    return grades.empty() ? 1 : sum / double(grades.size());
+    return sum / double(grades.size());
 }
 
-// ---- the player's finger
+// Returns a random time from the level's own sequence, multiplied by `factor`.
+double StareRun::random_seconds(const Range& range, double factor) {
+    return factor * (range.min + level_random_() * (range.max - range.min));
+}
 
-// Others are down, but only hold the phone.
-bool StareRun::beside_thumbs(const StageTouch& touch) const {
-    bool others = false;
+// ---- the player's fingers ----
+
+// Returns whether other fingers are down, and all of them only hold the phone.
+bool StareRun::others_only_hold_phone(const StageTouch& touch) const {
+    bool has_others = false;
     for (const StageTouch& finger : fingers()) {
         if (finger.finger == touch.finger) continue;
         if (!only_holds_phone(finger, touch)) return false;
-        others = true;
+        has_others = true;
     }
-    return others;
+    return has_others;
 }
 
 void StareRun::press(const StageTouch& touch) {
     if (phase != Phase::play) return;
-    lift_first = (lift_first || touch.ended_intro) && !beside_thumbs(touch);
-    if (lift_first) return;
+    must_lift_first = (must_lift_first || touch.ended_intro) && !others_only_hold_phone(touch);
+    if (must_lift_first) return;
     if (state == State::rest) begin_stare();
-    else if (state == State::stare) breath.reset();
+    else if (state == State::stare) breath_t.reset();
 }
 
 void StareRun::release(const StageTouch& touch, bool cancelled) {
-    if (!fingers().empty() && (!beside_thumbs(touch) || is_brief_contact(touch))) return;
-    if (std::exchange(lift_first, false) || !staring()) return;
-    if (cancelled) to_rest();
-    else if (!breath) look_away();
+    const bool has_other_fingers = !fingers().empty();
+    if (has_other_fingers && (!others_only_hold_phone(touch) || is_brief_contact(touch))) return;
+    const bool had_to_lift = must_lift_first;
+    must_lift_first = false;
+    if (had_to_lift || !is_staring()) return;
+    if (cancelled) begin_rest();
+    else if (!breath_t) let_go();
 }
 
 void StareRun::begin_stare() {
     state = State::stare;
-    breath.reset();
-    turn_gaze(Gaze::stares);
-    if (until_blink_ < 1.5) until_blink_ = draw(level.gap, 0.7);
+    breath_t.reset();
+    set_gaze(Gaze::stares);
+    if (until_blink_ < 1.5) until_blink_ = random_seconds(level.blink_interval, 0.7);
     play_sound("tap");
 }
 
-void StareRun::look_away() {
-    if (gaze.kind == Gaze::blinks) return answer(std::max(AT_ONCE, gaze.t / gaze.length));
-    if (gaze.kind == Gaze::dims && !gaze.false_one && gaze.length - gaze.t <= BEFORE) return answer(-1);
-    if (lured()) return take_a_walk(Walk::looked);
-    breath = 0;
+// Ends the Fip's eye contact. The moment decides what that means: an answer to a slow blink, a look at a distraction,
+// or a breath.
+void StareRun::let_go() {
+    if (gaze.kind == Gaze::blinks) return answer_blink(std::max(MIN_ANSWER_PROGRESS, gaze.t / gaze.length));
+    const bool blink_is_next = gaze.kind == Gaze::softens && !gaze.will_feint;
+    if (blink_is_next && gaze.length - gaze.t <= EARLY_ANSWER_SECONDS) return answer_blink(-1);
+    if (is_tempted()) return begin_walk(Walk::looked_away);
+    breath_t = 0;
     breathe_out();
 }
 
 void StareRun::pause() {
     Run::pause();
-    if (staring()) to_rest();
+    if (is_staring()) begin_rest();
 }
 
-void StareRun::to_rest() {
+void StareRun::begin_rest() {
     state = State::rest;
-    breath.reset();
-    lift_first = !fingers().empty();
-    turn_gaze(Gaze::stares);
-    end_visit();
+    breath_t.reset();
+    must_lift_first = !fingers().empty();
+    set_gaze(Gaze::stares);
+    send_distraction_away();
 }
 
-// ---- time
+// ---- time ----
 
 void StareRun::update_always(double dt) {
-    for (Sitter* one : {&fip, &neighbour}) {
-        one->squash.step(dt, 0, 320, 13);
-        one->happy_left = std::max(0.0, one->happy_left - dt);
+    for (Body* body : {&fip, &neighbour}) {
+        body->squash.step(dt, 0, 320, 13);
+        body->happy_left = std::max(0.0, body->happy_left - dt);
     }
-    if ((until_cricket_ -= dt) < 0) {
+    until_cricket_ -= dt;
+    if (until_cricket_ < 0) {
         until_cricket_ = random_between(2.5, 6);
         play_sound("cricket");
     }
-    if (quit_confirm_left > 0 && staring()) to_rest();
+    const bool quit_was_pressed_once = quit_confirm_left > 0;
+    if (quit_was_pressed_once && is_staring()) begin_rest();
 }
-
-void StareRun::calm_down(double to, double rate, double dt) { tension += (to - tension) * (1 - deterministic::exp(-rate * dt)); }
 
 void StareRun::update_play(double dt) {
-    step_visit(dt);
+    update_distraction(dt);
     switch (state) {
-        case State::rest: return calm_down(0.12, 1.5, dt);
+        case State::rest: return relax(0.12, 1.5, dt);
         case State::stare:
-            if (stare(dt)) watch(dt);
+            if (breath_t) update_breath(dt);
+            else update_tension(dt);
+            if (is_staring()) update_gaze(dt);  // the neighbour may have left
             return;
-        case State::blink:
-            slow_blink.t += dt;
-            calm_down(0.12, 2, dt);
-            if (slow_blink.t <= BLINKS) return;
-            if (const auto end = decided_ending()) return finish(*end);
-            to_rest();
-            until_blink_ = draw(level.gap);
-            return;
-        case State::away: return step_walk(dt);
+        case State::answer: return update_answer(dt);
+        case State::away: return update_walk(dt);
     }
 }
 
-// How tense it makes.
-bool StareRun::stare(double dt) {
-    if (breath) {
-        *breath += dt;
-        tension = std::max(0.0, tension - 1.15 * dt);
-        if (lured()) take_a_walk(Walk::looked);
-        else if (*breath > level.grace && gaze.kind != Gaze::blinks) take_a_walk(Walk::bored);
-        return staring();
-    }
-    tension += level.tense * (lured() ? 1.8 : 1) * dt;
-    if (tension > TOO_TENSE && !std::exchange(warned_, true)) play_sound("tense");
-    if (tension < 0.7) warned_ = false;
-    if (tension >= 1) {
-        tension = 1;
-        take_a_walk(Walk::tense);
-    }
-    return staring();
+// Moves the tension towards `to`. A higher `rate` is faster.
+void StareRun::relax(double to, double rate, double dt) {
+    tension += (to - tension) * (1 - deterministic::exp(-rate * dt));
 }
 
-// What the neighbour does meanwhile.
-void StareRun::watch(double dt) {
+// Relaxes the Fip while it looks away. The neighbour leaves if the breath is too long, or if the Fip
+// sees a distraction meanwhile.
+void StareRun::update_breath(double dt) {
+    *breath_t += dt;
+    tension = std::max(0.0, tension - 1.15 * dt);
+    const bool is_too_long = *breath_t > level.max_breath && gaze.kind != Gaze::blinks;
+    if (is_tempted()) begin_walk(Walk::looked_away);
+    else if (is_too_long) begin_walk(Walk::long_breath);
+}
+
+// Makes the staring Fip more tense. A distraction that it has to ignore nearly doubles the speed.
+void StareRun::update_tension(double dt) {
+    tension += level.tension_speed * (is_tempted() ? 1.8 : 1) * dt;
+    if (tension > HIGH_TENSION && !has_warned_of_tension_) {
+        has_warned_of_tension_ = true;
+        play_sound("tense");
+    }
+    if (tension < 0.7) has_warned_of_tension_ = false;
+    if (tension < 1) return;
+    tension = 1;
+    begin_walk(Walk::too_tense);
+}
+
+// ---- the neighbour's eyes ----
+
+void StareRun::update_gaze(double dt) {
     gaze.t += dt;
     if (gaze.kind == Gaze::stares) {
-        if (!quiet) until_blink_ -= dt;
-        const bool disturbed = visit && visit->state != Visit::goes;
-        if (until_blink_ <= 0 && !disturbed) {
-            turn_gaze(Gaze::dims, level.warning_seconds);
-            gaze.false_one = level_random_() < level.feints;
+        if (!has_no_events) until_blink_ -= dt;
+        const bool is_disturbed = distraction && distraction->stage != Distraction::leaving;
+        if (until_blink_ <= 0 && !is_disturbed) {
+            set_gaze(Gaze::softens, level.warning_seconds);
+            gaze.will_feint = level_random_() < level.feint_chance;
         }
     } else if (gaze.t >= gaze.length) {
         end_gaze();
     }
-    if (shows_off(Visit::stays)) until_blink_ = std::max(until_blink_, 1.0);
+    // After showing off, the neighbour stares for at least a second.
+    if (is_showing_off(Distraction::present)) until_blink_ = std::max(until_blink_, 1.0);
 }
 
-void StareRun::turn_gaze(Gaze::Kind kind, double length) { gaze = {.kind = kind, .length = length}; }
+void StareRun::set_gaze(Gaze::Kind kind, double length) { gaze = {.kind = kind, .length = length}; }
 
+// Starts the neighbour's next gaze. Called when the current one is over.
 void StareRun::end_gaze() {
-    if (gaze.kind == Gaze::blinks) {
-        misses++;
-        until_blink_ = draw(level.gap);
-        play_sound("hmm");
-        return turn_gaze(Gaze::stares);
+    switch (gaze.kind) {
+        case Gaze::stares: return;
+        case Gaze::softens:
+            if (gaze.will_feint) return begin_feint();
+            set_gaze(Gaze::blinks, level.blink_seconds);
+            play_sound("chime");
+            if (breath_t) answer_blink(0);  // the Fip has already let go
+            return;
+        case Gaze::blinks:
+            misses++;
+            until_blink_ = random_seconds(level.blink_interval);
+            play_sound("hmm");
+            return set_gaze(Gaze::stares);
+        case Gaze::feints:
+            until_blink_ = random_seconds(level.blink_interval, 0.6);
+            return set_gaze(Gaze::stares);
     }
-    if (gaze.kind == Gaze::feints) {
-        until_blink_ = draw(level.gap, 0.6);
-        return turn_gaze(Gaze::stares);
-    }
-    if (gaze.false_one) {
-        turn_gaze(Gaze::feints, who.feint == Feint::groom ? 1.5 : 1.2);
-        if (who.feint == Feint::harrumph) play_sound("grumble");
-        if (who.feint == Feint::nod)
-            effects.add({.kind = ParticleKind::text,
-                         .at = neighbour_head() - Vec2{10, 30},
-                         .velocity = {random_between(6, 16), -26},
-                         .size = 18,
-                         .colour = "#B79BD0",
-                         .life = 1.4,
-                         .text = "z"});
-        return;
-    }
-    turn_gaze(Gaze::blinks, level.answer_window);
-    play_sound("chime");
-    if (breath) answer(0);
 }
 
-void StareRun::answer(double at) {
+void StareRun::begin_feint() {
+    set_gaze(Gaze::feints, traits.feint == Feint::groom ? 1.5 : 1.2);
+    if (traits.feint == Feint::harrumph) play_sound("grumble");
+    if (traits.feint != Feint::nod) return;
+    effects.add({.kind = ParticleKind::text,
+                 .at = neighbour_head() - Vec2{10, 30},
+                 .velocity = {random_between(6, 16), -26},
+                 .size = 18,
+                 .colour = "#B79BD0",
+                 .life = 1.4,
+                 .text = "z"});
+}
+
+// ---- the Fip's answer ----
+
+// Starts the Fip's slow blink, and grades it: see grade_for().
+void StareRun::answer_blink(double blink_progress) {
     static constexpr struct {
+        double min_grade;
         std::string_view sound, word;
         Colour colour;
         int hearts;
-    } ANSWERS[] = {{"blink1", "Nice!", "#8CCBB0", 2}, {"blink2", "Lovely!", "#E58A8C", 3}, {"blink3", "Purr-fect!", "#E39A2B", 5}};
-    const double grade = grade_of(at);
-    const auto& how = ANSWERS[grade >= PURR_FECT ? 2 : grade >= LOVELY ? 1 : 0];
+    } PRAISES[] = {
+        {PERFECT_GRADE, "blink3", "Purr-fect!", "#E39A2B", 5},
+        {LOVELY_GRADE, "blink2", "Lovely!", "#E58A8C", 3},
+        {0, "blink1", "Nice!", "#8CCBB0", 2},
+    };
+    const double grade = grade_for(blink_progress);
+    const auto& praise = *std::ranges::find_if(PRAISES, [&](const auto& p) { return grade >= p.min_grade; });
     grades.push_back(grade);
     friendship = std::min(double(level.goal), friendship + 0.5 + 0.5 * grade);
-    state = State::blink;
-    slow_blink = {0, grade};
-    breath.reset();
-    turn_gaze(Gaze::stares);
-    end_visit();
+    state = State::answer;
+    answer_t = 0;
+    breath_t.reset();
+    set_gaze(Gaze::stares);
+    send_distraction_away();
 
-    const Vec2 own = fip_head(), other = neighbour_head();
-    play_sound(how.sound);
-    for (int i = 0; i < how.hearts; i++)
-        emit_heart((own + other) * 0.5 + Vec2{random_between(-20, 20), random_between(-20, 20)});
-    effects.add_word({(own.x + other.x) / 2, std::min(own.y, other.y) - 78}, std::string(how.word), how.colour, true);
+    const Vec2 fip_at = fip_head(), neighbour_at = neighbour_head();
+    play_sound(praise.sound);
+    for (int i = 0; i < praise.hearts; i++) {
+        const Vec2 offset = {random_between(-20, 20), random_between(-20, 20)};
+        emit_drifting_heart((fip_at + neighbour_at) * 0.5 + offset);
+    }
+    const Vec2 above_both = {(fip_at.x + neighbour_at.x) / 2, std::min(fip_at.y, neighbour_at.y) - 78};
+    effects.add_word(above_both, std::string(praise.word), praise.colour, true);
 }
 
-// ---- the end
+void StareRun::update_answer(double dt) {
+    answer_t += dt;
+    relax(0.12, 2, dt);
+    if (answer_t <= ANSWER_SECONDS) return;
+    if (const auto how_it_ends = decided_ending()) return finish(*how_it_ends);
+    begin_rest();
+    until_blink_ = random_seconds(level.blink_interval);
+}
 
-Ending StareRun::won() const {
+// ---- the end ----
+
+Ending StareRun::winning_end() const {
     return {.won = true, .stars = stars(), .biscuits = 8 + 5 * stars() + options.level_index};
 }
 
+// The level is won as soon as the Fip's last answer begins.
 std::optional<Ending> StareRun::decided_ending() const {
-    if (ending || state != State::blink || friendship < level.goal - 1e-6) return ending;
-    return won();
+    const bool has_reached_goal = state == State::answer && friendship >= level.goal - 1e-6;
+    if (ending || !has_reached_goal) return ending;
+    return winning_end();
 }
 
 void StareRun::win_now() {
     skip_intro();
     if (phase != Phase::play) return;
-    if (state != State::blink) to_rest();
+    if (state != State::answer) begin_rest();
     walk.reset();
-    neighbour_x = POST;
+    neighbour_x = NEIGHBOUR_SEAT_X;
     neighbour.dir = -1;
     friendship = level.goal;
-    finish(won());
+    finish(winning_end());
 }
 
 void StareRun::update_ending(double dt) {
     if (ending->quit) return;
-    step_visit(dt);
-    if (reaches_moment(Meeting::LEAPS)) play_sound("hop");
-    if (reaches_moment(Meeting::LANDS)) {
+    update_distraction(dt);
+    if (reaches_moment(Meeting::LEAP)) play_sound("hop");
+    if (reaches_moment(Meeting::LAND)) {
         fip.squash.value = 0.45;
         play_sound("land");
     }
-    if (reaches_moment(Meeting::TOUCHES)) {
-        const Vec2 noses = fip_head() + Vec2{14 * who.scale, 8};
-        play_sound("boop");
-        const Vec2 above = noses - Vec2{0, 32 * who.scale};  // where they hide no face
-        emit_stars(above, 8);
-        for (int i = 0; i < 5; i++) emit_heart(above + Vec2{20.0 * (i - 2), random_between(-12, 12)});
-        fip.happy_left = neighbour.happy_left = 9;
-    }
-    if (reaches_moment(Meeting::PURRS)) {
+    if (reaches_moment(Meeting::TOUCH)) touch_noses();
+    if (reaches_moment(Meeting::PURR)) {
         play_sound("brrrt");
         play_ending_sound("win");
     }
-    if (touched() && random() < 2.5 * dt)
-        emit_heart({(fence_seat().x + POST) / 2 + random_between(-30, 30), FENCE - 60 * who.scale});
+    if (have_touched_noses() && random() < 2.5 * dt) {
+        const double middle_x = (fence_seat().x + NEIGHBOUR_SEAT_X) / 2;
+        emit_drifting_heart({middle_x + random_between(-30, 30), FENCE_TOP - 60 * traits.size});
+    }
 }
 
-StareRun::Place StareRun::fip_place() const {
-    const double u = std::clamp((scene_t() - Meeting::LEAPS) / (Meeting::LANDS - Meeting::LEAPS), 0.0, 1.0);
+void StareRun::touch_noses() {
+    const Vec2 noses = fip_head() + Vec2{14 * traits.size, 8};
+    play_sound("boop");
+    const Vec2 above_heads = noses - Vec2{0, 32 * traits.size};  // here, the stars and hearts don't cover the faces
+    emit_stars(above_heads, 8);
+    for (int i = 0; i < 5; i++) emit_drifting_heart(above_heads + Vec2{20.0 * (i - 2), random_between(-12, 12)});
+    fip.happy_left = neighbour.happy_left = 9;
+}
+
+// ---- where the two are ----
+
+StareRun::FipPlace StareRun::fip_place() const {
+    constexpr double LEAP_HEIGHT = 70;
+    const double leap = std::clamp((meeting_t() - Meeting::LEAP) / (Meeting::LAND - Meeting::LEAP), 0.0, 1.0);
     const Vec2 seat = fence_seat();
-    return {{lerp(LAWN_SEAT.x, seat.x, u), lerp(LAWN_SEAT.y, seat.y, smoothstep(u)) - 70 * deterministic::sin(PI * u)}, lerp(FIP_SIZE, who.scale, u)};
+    const double arc = LEAP_HEIGHT * deterministic::sin(PI * leap);
+    const Vec2 feet = {lerp(LAWN_SEAT.x, seat.x, leap), lerp(LAWN_SEAT.y, seat.y, smoothstep(leap)) - arc};
+    return {.feet = feet, .size = lerp(FIP_SIZE, traits.size, leap)};
 }
 
 Vec2 StareRun::fip_head() const {
@@ -267,37 +327,50 @@ Vec2 StareRun::fip_head() const {
 }
 
 Vec2 StareRun::neighbour_head() const {
-    return Vec2{neighbour_x, FENCE} + Vec2{15.0 * neighbour.dir, who.rests == FipPose::loaf ? -28.0 : -40.0} * who.scale;
+    const double head_y = traits.resting_pose == FipPose::loaf ? -28.0 : -40.0;  // a loaf is lower
+    return Vec2{neighbour_x, FENCE_TOP} + Vec2{15.0 * neighbour.dir, head_y} * traits.size;
 }
 
-// ---- the built-in player answers every slow blink in its middle and takes a breath when nothing is going on
+// ---- the built-in player ----
 
+// Answers each slow blink in its middle, and takes a breath when nothing else happens.
 void StareRun::update_bot(double dt) {
     constexpr StageTouch FINGER = {9, {200, 600}};
-    const auto tap = [&](bool down) { touch(down ? TouchPhase::down : TouchPhase::up, FINGER); };
+    const auto press_finger = [&] { touch(TouchPhase::down, FINGER); };
+    const auto lift_finger = [&] { touch(TouchPhase::up, FINGER); };
     since_bot_acted_ += dt;
     if (phase == Phase::intro && intro_t > 1.2) {
-        tap(true);
-        tap(false);
+        press_finger();
+        lift_finger();
     }
     if (phase != Phase::play) return;
-    if (state == State::rest || (staring() && breath)) {
-        if (since_bot_acted_ > (breath ? 0.25 : 0.3)) {
-            tap(true);
-            since_bot_acted_ = 0;
-        }
-        return;
-    }
-    if (!staring()) {
+
+    const bool is_taking_breath = is_staring() && breath_t;
+    if (state == State::rest || is_taking_breath) {
+        const double wait = breath_t ? 0.25 : 0.3;
+        if (since_bot_acted_ <= wait) return;
+        press_finger();
         since_bot_acted_ = 0;
         return;
     }
-    const bool disturbed = visit && (visit->state == Visit::stays || (visit->state == Visit::comes && visit->coming - visit->state_t <= 0.45));
-    const bool calm = gaze.kind == Gaze::stares && until_blink_ > 0.5 && !disturbed;
-    if (gaze.kind == Gaze::blinks ? gaze.t > 0.45 * gaze.length : calm && tension > 0.45) {
-        tap(false);
+    if (!is_staring()) {
         since_bot_acted_ = 0;
+        return;
     }
+
+    if (!bot_lets_go()) return;
+    lift_finger();
+    since_bot_acted_ = 0;
+}
+
+// Returns whether the built-in player lets go now, to answer a slow blink or to take a breath.
+bool StareRun::bot_lets_go() const {
+    if (gaze.kind == Gaze::blinks) return gaze.t > 0.45 * gaze.length;
+    const bool needs_breath = gaze.kind == Gaze::stares && until_blink_ > 0.5 && tension > 0.45;
+    if (!needs_breath || is_tempted()) return false;
+    const bool is_arriving = distraction && distraction->stage == Distraction::arriving;
+    const bool is_tempted_soon = is_arriving && distraction->approach_seconds - distraction->stage_t <= 0.45;
+    return !is_tempted_soon;
 }
 
 }  // namespace tuft::standoff

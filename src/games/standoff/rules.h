@@ -1,6 +1,15 @@
-// Deroruza: dusk in the garden, and a neighbour on the fence that stares. A finger on the screen stares back, which makes tense; a short breath
-// helps, a long one is rude. Now and then the neighbour shuts its eyes slowly: who lets go right then answers with a slow blink, and the two are
-// friends by a heart more. One can't lose: a neighbour that has had enough takes a walk and comes back.
+// The rules of Deroruza. At dusk, a neighbour sits on the garden fence and stares, and the Fip stares back.
+//
+// The Fip stares while a finger is down. That makes it tense. When the player lifts the finger, the Fip looks away for
+// a breath and relaxes, but a long breath offends the neighbour. Now and then, the neighbour blinks slowly. If the
+// player lets go during that blink, the Fip answers with a slow blink of its own, and their friendship grows by up to
+// one heart.
+//
+// Distractions tempt the Fip to look elsewhere. If the player lets go then, or if the Fip becomes too tense, the
+// neighbour walks away and returns after a few seconds. That costs a star, but the level can't be lost.
+//
+// The functions of StareRun are in two files: rules.cpp has the stare, the slow blinks and the end, and
+// rules_garden.cpp the distractions and the neighbour's walk.
 #pragma once
 #include <optional>
 #include <vector>
@@ -21,73 +30,95 @@ inline constexpr RunSettings SETTINGS = {
     .multi_touch = RunSettings::MultiTouch::all,
 };
 
-inline constexpr double FENCE = 404, GROUND = 548;   // the fence's top, and where it stands
-inline constexpr Vec2 LAWN_SEAT = {142, 700};
-inline constexpr double POST = 282;                  // where the neighbour sits
-inline constexpr double BUSH = 630;                  // at the end of the fence; the neighbour walks behind it
-inline constexpr double FIP_SIZE = 3.4;              // on the lawn; the neighbour has its own
-inline constexpr double TOO_TENSE = 0.84;            // from here on everyone sees it
-inline constexpr double BLINKS = 1.75;               // how long a slow blink takes
+// ---- places, in stage units ----
 
-// The closing scene, in seconds: up to the fence, and nose to nose.
+inline constexpr double FENCE_TOP = 404, FENCE_FOOT = 548;  // y of its upper and lower edge
+inline constexpr Vec2 LAWN_SEAT = {142, 700};               // where the Fip sits on the lawn
+inline constexpr double NEIGHBOUR_SEAT_X = 282;             // where the neighbour sits on the fence
+inline constexpr double BUSH_X = 630;                       // a bush at the end of the fence; it can hide the neighbour
+inline constexpr double FIP_SIZE = 3.4;                     // scale of the Fip on the lawn
+
+// ---- numbers of the game ----
+
+inline constexpr double HIGH_TENSION = 0.84;    // above this tension, the Fip looks frightened
+inline constexpr double ANSWER_SECONDS = 1.75; // length of the Fip's slow blink
+
+// Moments of the closing scene, in seconds since the level was won. The Fip leaps onto the fence, and the two touch
+// noses.
 struct Meeting {
-    static constexpr double CROUCHES = 0.9, LEAPS = 1.3, LANDS = 1.85, LEANS = 2.35, TOUCHES = 2.85, PURRS = 3.1;
+    static constexpr double CROUCH = 0.9, LEAP = 1.3, LAND = 1.85, LEAN = 2.35, TOUCH = 2.85, PURR = 3.1;
 };
 
-// How well a slow blink answers: `at` is how much of the neighbour's was over, below 0 a moment before it. All around the middle it's perfect.
-constexpr double grade_of(double at) {
-    if (at < 0) return 0.3;
-    const double off = at < 0.5 ? 0.5 - at : at - 0.5;
-    return std::clamp(1 - std::max(0.0, off - 0.2) / 0.3 * 0.65, 0.35, 1.0);
+// Returns the grade for an answer to a slow blink, from 0.3 to 1. `blink_progress` says how much of the neighbour's
+// blink was over, 0 to 1. It is below 0 if the player let go shortly before the blink. Answers near the middle are
+// perfect.
+constexpr double grade_for(double blink_progress) {
+    if (blink_progress < 0) return 0.3;
+    const double from_middle = blink_progress < 0.5 ? 0.5 - blink_progress : blink_progress - 0.5;
+    return std::clamp(1 - std::max(0.0, from_middle - 0.2) / 0.3 * 0.65, 0.35, 1.0);
 }
-inline constexpr double PURR_FECT = 0.9, LOVELY = 0.6, FINE = 0.7;  // grades; for their mean to be fine is a star
+// Lowest grades for the words "Purr-fect!" and "Lovely!", and lowest mean grade for a star.
+inline constexpr double PERFECT_GRADE = 0.9, LOVELY_GRADE = 0.6, MEAN_GRADE_FOR_STAR = 0.7;
 
-// What the neighbour is at while it is stared at.
+// ---- the neighbour ----
+
+// The neighbour's behaviour during a stare.
 struct Gaze {
     enum Kind : uint8_t {
         stares,
-        dims,    // its tail sinks: a slow blink comes, or seems to
-        blinks,  // the moment to let go
-        feints,
+        softens,  // announces a slow blink, or a feint
+        blinks,   // blinks slowly: the moment to let go
+        feints,   // does something else instead of the blink
     } kind = stares;
-    double t = 0, length = 0;
-    bool false_one = false;  // dims: it will feint
+    double t = 0;             // seconds since this began
+    double length = 0;        // in seconds; 0 for `stares`, which has no fixed length
+    bool will_feint = false;  // for `softens`: whether a feint follows
 
     double progress() const { return length > 0 ? std::clamp(t / length, 0.0, 1.0) : 0; }
 };
 
-// Something that draws the eyes away. Whoever looks is seen to look.
-struct Visit {
-    Lure lure;
-    enum State : uint8_t { comes, stays, goes } state = comes;
-    double state_t = 0;      // seconds in this state
-    double coming, staying;  // seconds for which it comes and stays
-    double own;              // 0 to 1: how it differs from others of its kind
-    static constexpr double GOING = 1.2;
-
-    // 0 to 1 while it comes, up to 2 while it stays, up to 3 while it goes.
-    double progress() const {
-        return state == comes ? state_t / coming : state == stays ? 1 + state_t / staying : 2 + state_t / GOING;
-    }
-};
-
-// The neighbour has had enough.
+// The neighbour leaves the fence for a while, because it has had enough.
 struct Walk {
-    enum Why : uint8_t {
-        tense,   // of staring
-        looked,  // the Fip looked at something else
-        bored,   // a breath was too long
-    } why;
-    std::optional<Lure> lure;     // what the Fip looked at
-    double t = 0;
-    enum State : uint8_t { startled, turns, leaves, gone, returns, back } state = startled;
-    double state_t = 0;
+    enum Reason : uint8_t {
+        too_tense,    // the Fip stared for too long
+        looked_away,  // the Fip looked at a distraction
+        long_breath,  // the Fip took too long a breath
+    } reason;
+    std::optional<DistractionKind> looked_at = {};  // for `looked_away`
+    double t = 0;                                   // seconds since the walk began
+    enum Stage : uint8_t { startled, turning, leaving, gone, returning, back } stage = startled;
+    double stage_t = 0;                             // seconds in the current stage
 };
 
-struct Sitter {
-    int dir = 1;
-    Spring squash;
-    double happy_left = 0;             // seconds
+// ---- distractions ----
+
+// Something that tempts the Fip to look away.
+struct Distraction {
+    static constexpr double LEAVING_SECONDS = 1.2;
+
+    DistractionKind kind;
+    enum Stage : uint8_t {
+        arriving,
+        present,  // the Fip looks at it if the player lets go
+        leaving,
+    } stage = arriving;
+    double stage_t = 0;       // seconds in the current stage
+    double approach_seconds;  // length of the stage `arriving`
+    double stay_seconds;      // length of the stage `present`
+    double variant;           // 0 to 1; chooses the colour of a leaf or a bird
+
+    double stage_seconds() const;
+    // Returns 0 to 1 while the distraction arrives, 1 to 2 while it is present, and 2 to 3 while it leaves.
+    double progress() const { return int(stage) + stage_t / stage_seconds(); }
+};
+
+// ---- the level ----
+
+// Small movements of the Fip or the neighbour.
+struct Body {
+    int dir = 1;            // side that the figure faces: 1 right, −1 left
+    Spring squash;          // how much the figure is squashed; returns to 0
+    double happy_left = 0;  // seconds until the figure stops looking happy
 };
 
 class StareRun : public Run {
@@ -95,102 +126,120 @@ public:
     explicit StareRun(const GameOptions& options);
 
     const Level& level;
-    const Neighbour& who;
-    enum class State : uint8_t { rest, stare, blink, away } state = State::rest;
-    Sitter fip, neighbour;
-    double neighbour_x = POST;
+    const NeighbourTraits& traits;  // those of the level's neighbour
+    enum class State : uint8_t {
+        rest,    // waits for a finger
+        stare,   // also while the Fip takes a breath
+        answer,  // the Fip answers with a slow blink
+        away,    // the neighbour is on a walk
+    } state = State::rest;
+    Body fip, neighbour;
+    double neighbour_x = NEIGHBOUR_SEAT_X;
     Gaze gaze;
-    double tension = 0.15;        // 0 to 1
-    double friendship = 0;        // in hearts
-    std::vector<double> grades;   // of all slow blinks
-    int walks = 0, misses = 0, ignored = 0;
-    std::optional<double> breath; // for how long the Fip has looked away in a stare
-    bool lift_first = false;      // a finger is still down from before: it has to lift before it can stare
-    struct SlowBlink {
-        double t, grade;
-    } slow_blink = {};            // the last one
-    std::optional<Visit> visit;
+    double tension = 0.15;                  // 0 to 1
+    double friendship = 0;                  // in hearts
+    std::vector<double> grades;             // grades of all answers to slow blinks, 0 to 1
+    int walks = 0;                          // number of walks that the neighbour has taken
+    int misses = 0;                         // number of slow blinks without an answer
+    int ignored = 0;                        // number of distractions that the Fip has ignored
+    std::optional<double> breath_t;         // seconds since the Fip looked away for a breath; empty if it takes none
+    bool must_lift_first = false;           // whether fingers that are still down have to lift before the Fip stares
+    double answer_t = 0;                    // seconds since the Fip's last answer began
+    std::optional<Distraction> distraction;
     std::optional<Walk> walk;
-    bool quiet = false;           // an outside driver: nothing happens by itself
+    bool has_no_events = false;             // set by an outside driver: no blinks or distractions begin on their own
 
-    bool staring() const { return phase == Phase::play && state == State::stare; }
-    bool holding() const { return staring() && !breath; }
-    bool lured() const { return visit && visit->state == Visit::stays; }
-    // The neighbour itself shows off.
-    bool shows_off(Visit::State wanted) const {
-        return staring() && gaze.kind == Gaze::stares && visit && visit->lure == Lure::display &&
-               visit->state == wanted;
-    }
-    double until_blink() const { return until_blink_; }  // seconds of staring until then
-    double mean_grade() const;    // 1 before the first
-    int stars() const { return 1 + (mean_grade() >= FINE) + (walks == 0); }
+    bool is_staring() const { return phase == Phase::play && state == State::stare; }
+    // Whether the Fip looks the neighbour in the eyes, so that it gets more and more tense.
+    bool has_eye_contact() const { return is_staring() && !breath_t; }
+    // Whether the Fip would look at a distraction if the player let go now.
+    bool is_tempted() const { return distraction && distraction->stage == Distraction::present; }
+    // Whether the neighbour shows off, and has reached this stage.
+    bool is_showing_off(Distraction::Stage stage) const;
+    // Returns the seconds of staring until the neighbour announces its next slow blink.
+    double until_blink() const { return until_blink_; }
+    // Returns the mean of all grades, or 1 if there are none yet.
+    double mean_grade() const;
+    int stars() const { return 1 + (mean_grade() >= MEAN_GRADE_FOR_STAR) + (walks == 0); }
 
-    // The closing scene's clock; 0 before it, and where the player has left.
-    double scene_t() const { return ending && ending->won ? end_t : 0; }
-    bool touched() const { return scene_t() >= Meeting::TOUCHES; }
-    Vec2 fence_seat() const { return {POST - 58 * who.scale, FENCE}; }
-    // Where the Fip is, and how large: it is farther away on the fence.
-    struct Place {
+    // Returns the seconds since the closing scene began, on the clock of Meeting. Returns 0 before that, and if the
+    // player has left the level.
+    double meeting_t() const { return ending && ending->won ? end_t : 0; }
+    bool have_touched_noses() const { return meeting_t() >= Meeting::TOUCH; }
+
+    // Returns where the Fip sits on the fence in the closing scene.
+    Vec2 fence_seat() const { return {NEIGHBOUR_SEAT_X - 58 * traits.size, FENCE_TOP}; }
+    struct FipPlace {
         Vec2 feet;
-        double size;
+        double size;  // scale; the Fip is smaller on the fence, because that is farther away
     };
-    Place fip_place() const;
+    FipPlace fip_place() const;
     Vec2 fip_head() const;
     Vec2 neighbour_head() const;
 
     std::optional<Ending> decided_ending() const override;
-    void pause() override;        // ends a stare in peace, also in the middle of a breath
+    // Also ends a stare. The neighbour isn't offended.
+    void pause() override;
     void win_now() override;
     int quit_biscuits() const override { return 2 * int(friendship); }
-    double purr_volume() const override { return scene_t() >= Meeting::PURRS ? 0.35 : 0; }
+    double purr_volume() const override { return meeting_t() >= Meeting::PURR ? 0.35 : 0; }
     std::string_view phase_name() const override;
 
-    // For an outside driver, in a stare: the neighbour begins a slow blink; something comes by.
-    void blink_soon();
-    void lure_with(Lure lure);
+    // ---- for an outside driver; both work only during a stare ----
+    // Makes the neighbour announce a slow blink, unless there is a distraction.
+    void announce_blink();
+    void distract_with(DistractionKind kind);
 
 protected:
     void update_always(double dt) override;
     void update_play(double dt) override;
     void update_ending(double dt) override;
-    void on_play_begin() override { lift_first = !fingers().empty(); }
+    void on_play_begin() override { must_lift_first = !fingers().empty(); }
     void press(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
     void update_bot(double dt) override;
 
 private:
-    double draw(const Range& range, double share = 1) { return share * (range.min + level_random_() * (range.max - range.min)); }
-    void calm_down(double to, double rate, double dt);
-    bool beside_thumbs(const StageTouch& touch) const;
+    bool others_only_hold_phone(const StageTouch& touch) const;
+    double random_seconds(const Range& range, double factor = 1);
     void begin_stare();
-    void look_away();
-    void to_rest();
-    bool stare(double dt);        // answers whether it goes on
-    void watch(double dt);
-    void turn_gaze(Gaze::Kind kind, double length = 0);
+    void let_go();
+    void begin_rest();
+    void relax(double to, double rate, double dt);
+    void update_tension(double dt);
+    void update_breath(double dt);
+    void update_gaze(double dt);
+    void update_answer(double dt);
+    void set_gaze(Gaze::Kind kind, double length = 0);
     void end_gaze();
-    void answer(double at);
-    Ending won() const;
+    void begin_feint();
+    void answer_blink(double blink_progress);
+    Ending winning_end() const;
+    void touch_noses();
+    bool bot_lets_go() const;
 
-    // rules_garden.cpp
-    void step_visit(double dt);
-    void begin_visit(Lure lure);
-    void end_visit();
-    void hear(const Visit& visit) const;
-    void take_a_walk(Walk::Why why);
-    void step_walk(double dt);
-    void set_walk_state(Walk::State next);
-    double out_of_sight() const;
-    void emit_heart(Vec2 at);
+    // ---- rules_garden.cpp ----
+    void update_distraction(double dt);
+    void begin_random_distraction();
+    void begin_distraction(DistractionKind kind);
+    void send_distraction_away();
+    void reward_ignoring();
+    void play_distraction_sound() const;
+    void begin_walk(Walk::Reason reason);
+    void update_walk(double dt);
+    void set_walk_stage(Walk::Stage stage);
+    double hidden_neighbour_x() const;
+    void emit_drifting_heart(Vec2 at);
     void breathe_out();
 
-    Mulberry32 level_random_;           // the level's own: it is the same each time
-    double until_blink_, until_visit_;  // seconds of staring until then
-    std::optional<Lure> last_lure_;
-    bool warned_ = false;
-    double breathed_ = -9;        // when a breath was last heard
-    double until_cricket_ = 3;
-    double since_bot_acted_ = 0;
+    Mulberry32 level_random_;           // its seed comes from the level
+    double until_blink_;                // see until_blink()
+    double until_distraction_;          // seconds of staring until the next distraction may begin
+    std::optional<DistractionKind> last_distraction_;
+    bool has_warned_of_tension_ = false;
+    double last_breath_sound_at_ = -9;  // on the clock Run::t
+    double until_cricket_ = 3;          // seconds until the next sound of a cricket
+    double since_bot_acted_ = 0;        // seconds
 };
 
 }  // namespace tuft::standoff

@@ -1,155 +1,202 @@
-// What else goes on: who comes by, and where the neighbour goes when it has had enough.
+// What else happens in the garden: distractions, and the neighbour's walk.
 #include <algorithm>
-#include <utility>
 
 #include "games/standoff/rules.h"
 
 namespace tuft::standoff {
 
-// ---- what draws the eyes away
+// ---- distractions ----
 
-void StareRun::step_visit(double dt) {
-    const Level::Lures& lures = level.lures;
-    if (!visit) {
-        if (!staring() || quiet) return;
-        until_visit_ -= dt;
-        const bool room = gaze.kind == Gaze::stares && until_blink_ > lures.comes + lures.stays.max + 0.6;
-        if (until_visit_ > 0 || !room) return;
-        size_t which = size_t(level_random_() * double(lures.kinds.size()));
-        if (lures.kinds[which] == last_lure_) which = (which + 1) % lures.kinds.size();
-        return begin_visit(lures.kinds[which]);
+double Distraction::stage_seconds() const {
+    switch (stage) {
+        case arriving: return approach_seconds;
+        case present: return stay_seconds;
+        case leaving: return LEAVING_SECONDS;
     }
-    visit->state_t += dt;
-    const double lasts = visit->state == Visit::comes ? visit->coming : visit->state == Visit::stays ? visit->staying : Visit::GOING;
-    if (visit->state_t < lasts) return;
-    if (visit->state == Visit::goes) {
-        visit.reset();
-        until_visit_ = draw(lures.gap);
+    return LEAVING_SECONDS;
+}
+
+bool StareRun::is_showing_off(Distraction::Stage stage) const {
+    if (!is_staring() || gaze.kind != Gaze::stares || !distraction) return false;
+    return distraction->kind == DistractionKind::show_off && distraction->stage == stage;
+}
+
+void StareRun::update_distraction(double dt) {
+    if (!distraction) {
+        if (!is_staring() || has_no_events) return;
+        until_distraction_ -= dt;
+        if (until_distraction_ <= 0) begin_random_distraction();
         return;
     }
-    visit->state = Visit::State(visit->state + 1);
-    visit->state_t = 0;
-    hear(*visit);
-    if (visit->state != Visit::goes || !staring()) return;
-    // Not even looked. That is worth a little, but only a slow blink makes friends.
+
+    distraction->stage_t += dt;
+    if (distraction->stage_t < distraction->stage_seconds()) return;
+    if (distraction->stage == Distraction::leaving) {
+        distraction.reset();
+        until_distraction_ = random_seconds(level.distractions.interval);
+        return;
+    }
+    distraction->stage = Distraction::Stage(distraction->stage + 1);
+    distraction->stage_t = 0;
+    play_distraction_sound();
+    const bool has_been_ignored = distraction->stage == Distraction::leaving && is_staring();
+    if (has_been_ignored) reward_ignoring();
+}
+
+// Begins one of the level's distractions, but not the last one again. Does nothing yet if it wouldn't be over before
+// the next slow blink.
+void StareRun::begin_random_distraction() {
+    const Level::Distractions& distractions = level.distractions;
+    const double max_seconds = distractions.approach_seconds + distractions.stay_seconds.max;
+    const bool has_time = gaze.kind == Gaze::stares && until_blink_ > max_seconds + 0.6;
+    if (!has_time) return;
+    size_t index = size_t(level_random_() * double(distractions.kinds.size()));
+    if (distractions.kinds[index] == last_distraction_) index = (index + 1) % distractions.kinds.size();
+    begin_distraction(distractions.kinds[index]);
+}
+
+void StareRun::begin_distraction(DistractionKind kind) {
+    last_distraction_ = kind;
+    const double stay_seconds = random_seconds(level.distractions.stay_seconds);
+    distraction = Distraction{.kind = kind,
+                              .approach_seconds = level.distractions.approach_seconds,
+                              .stay_seconds = stay_seconds,
+                              .variant = level_random_()};
+    play_distraction_sound();
+}
+
+void StareRun::send_distraction_away() {
+    if (!distraction || distraction->stage == Distraction::leaving) return;
+    distraction->stage = Distraction::leaving;
+    distraction->stage_t = 0;
+}
+
+// Adds a little friendship because the Fip has ignored a distraction. Only slow blinks can complete the last heart.
+void StareRun::reward_ignoring() {
     ignored++;
-    friendship = std::max(friendship, std::min(friendship + 0.1, level.goal - 0.3));
+    const double max_friendship = level.goal - 0.3;
+    friendship = std::max(friendship, std::min(friendship + 0.1, max_friendship));
     emit_stars(fip_head() + Vec2{10, -40}, 5);
     play_sound("star");
 }
 
-void StareRun::begin_visit(Lure lure) {
-    last_lure_ = lure;
-    const double staying = draw(level.lures.stays);
-    visit = Visit{.lure = lure, .coming = level.lures.comes, .staying = staying, .own = level_random_()};
-    hear(*visit);
-}
-
-void StareRun::end_visit() {
-    if (!visit || visit->state == Visit::goes) return;
-    visit->state = Visit::goes;
-    visit->state_t = 0;
-}
-
-void StareRun::hear(const Visit& visit) const {
-    const std::string_view shows = who.display == Display::chatter ? "chatter" : who.display == Display::swat ? "swat" : "";
+// Plays the sound for the present stage of the distraction, if there is one.
+void StareRun::play_distraction_sound() const {
+    std::string_view show_off_sound;
+    if (traits.show_off == ShowOff::chatter) show_off_sound = "chatter";
+    if (traits.show_off == ShowOff::swat) show_off_sound = "swat";
     const struct {
-        Lure lure;
-        std::string_view sounds[3];  // as it comes, stays and goes
-    } HEARD[] = {{Lure::moth, {"flutter"}}, {Lure::leaf, {"rustle"}}, {Lure::bird, {"tweet", "tweet", "flutter"}}, {Lure::hedgehog, {"rustle", "rustle"}},
-                 {Lure::human, {"", "call"}}, {Lure::display, {"", shows}}};
-    for (const auto& [lure, sounds] : HEARD)
-        if (lure == visit.lure && !sounds[visit.state].empty()) play_sound(sounds[visit.state]);
+        DistractionKind kind;
+        std::string_view sounds[3];  // for the stages arriving, present and leaving
+    } SOUNDS[] = {
+        {DistractionKind::moth, {"flutter"}},
+        {DistractionKind::leaf, {"rustle"}},
+        {DistractionKind::bird, {"tweet", "tweet", "flutter"}},
+        {DistractionKind::hedgehog, {"rustle", "rustle"}},
+        {DistractionKind::human, {"", "call"}},
+        {DistractionKind::show_off, {"", show_off_sound}},
+    };
+    for (const auto& [kind, sounds] : SOUNDS) {
+        const std::string_view sound = sounds[distraction->stage];
+        if (kind == distraction->kind && !sound.empty()) play_sound(sound);
+    }
 }
 
-// ---- the neighbour's walk
+// ---- the neighbour's walk ----
 
-void StareRun::take_a_walk(Walk::Why why) {
+void StareRun::begin_walk(Walk::Reason reason) {
     state = State::away;
     walks++;
-    breath.reset();
-    lift_first = !fingers().empty();
-    walk = Walk{.why = why, .lure = why == Walk::looked ? std::optional(visit->lure) : std::nullopt};
-    if (why == Walk::tense) {
+    breath_t.reset();
+    must_lift_first = !fingers().empty();
+    walk = Walk{.reason = reason};
+    if (reason == Walk::looked_away) walk->looked_at = distraction->kind;
+
+    if (reason == Walk::too_tense) {
         fip.squash.value = 0.4;
         play_sound("tense");
-    } else if (walk->lure == Lure::moth) {
-        play_sound("swat");
-    } else if (walk->lure == Lure::human) {
-        fip.dir = -1;
     }
-    turn_gaze(Gaze::stares);
-    if (!visit || visit->lure != Lure::human) end_visit();  // the human calls on
+    if (walk->looked_at == DistractionKind::moth) play_sound("swat");
+    if (walk->looked_at == DistractionKind::human) fip.dir = -1;  // towards the house
+    set_gaze(Gaze::stares);
+    const bool human_is_calling = distraction && distraction->kind == DistractionKind::human;
+    if (!human_is_calling) send_distraction_away();  // the human goes on calling
     play_sound("slip");
 }
 
-// So far that neither nose nor tail shows; behind the bush it needn't go farther.
-double StareRun::out_of_sight() const {
-    constexpr double HALF = 48;  // its length, before its scale
-    return std::min(fit.view.right() + HALF * who.scale, BUSH);
+// Returns the x at which the whole neighbour is hidden, beyond the edge of the screen or behind the bush.
+double StareRun::hidden_neighbour_x() const {
+    constexpr double HALF_LENGTH = 48;  // of a neighbour of size 1
+    return std::min(fit.view.right() + HALF_LENGTH * traits.size, BUSH_X);
 }
 
-void StareRun::set_walk_state(Walk::State next) {
-    walk->state = next;
-    walk->state_t = 0;
+void StareRun::set_walk_stage(Walk::Stage stage) {
+    walk->stage = stage;
+    walk->stage_t = 0;
 }
 
-void StareRun::step_walk(double dt) {
-    constexpr double PACE = 150, STEP = 0.25;
-    calm_down(0.15, 1.2, dt);
-    Walk& w = *walk;
-    const double before = std::exchange(w.t, w.t + dt);
-    w.state_t += dt;
-    if (w.why == Walk::looked && w.t > 1.3) fip.dir = 1;
-    switch (w.state) {
+void StareRun::update_walk(double dt) {
+    constexpr double SPEED = 150, SECONDS_PER_STEP = 0.25;
+    relax(0.15, 1.2, dt);
+    const double previous_t = walk->t;
+    walk->t += dt;
+    walk->stage_t += dt;
+    if (walk->reason == Walk::looked_away && walk->t > 1.3) fip.dir = 1;
+
+    switch (walk->stage) {
         case Walk::startled:
-            if (w.state_t < 0.55) return;
+            if (walk->stage_t < 0.55) return;
             neighbour.dir = 1;
-            effects.add_word({neighbour_x, neighbour_head().y - 56}, std::string(who.bye), "#7A4A7E", true);
-            return set_walk_state(Walk::turns);
-        case Walk::turns:
-            if (w.state_t >= 0.25) set_walk_state(Walk::leaves);
+            effects.add_word({neighbour_x, neighbour_head().y - 56}, std::string(traits.farewell), "#7A4A7E", true);
+            return set_walk_stage(Walk::turning);
+        case Walk::turning:
+            if (walk->stage_t >= 0.25) set_walk_stage(Walk::leaving);
             return;
-        case Walk::leaves:
-            neighbour_x += PACE * dt;
-            if (std::floor(w.t / STEP) > std::floor(before / STEP)) play_sound("pads");
-            if (neighbour_x >= out_of_sight()) set_walk_state(Walk::gone);
+        case Walk::leaving: {
+            neighbour_x += SPEED * dt;
+            const bool is_new_step = std::floor(walk->t / SECONDS_PER_STEP) > std::floor(previous_t / SECONDS_PER_STEP);
+            if (is_new_step) play_sound("pads");
+            if (neighbour_x >= hidden_neighbour_x()) set_walk_stage(Walk::gone);
             return;
+        }
         case Walk::gone:
-            if (w.state_t < 1.1) return;
-            neighbour_x = out_of_sight();  // the window may have another size now
+            if (walk->stage_t < 1.1) return;
+            neighbour_x = hidden_neighbour_x();  // the size of the screen may have changed
             neighbour.dir = -1;
-            return set_walk_state(Walk::returns);
-        case Walk::returns:
-            neighbour_x = std::max(POST, neighbour_x - PACE * dt);
-            if (neighbour_x > POST) return;
+            return set_walk_stage(Walk::returning);
+        case Walk::returning:
+            neighbour_x = std::max(NEIGHBOUR_SEAT_X, neighbour_x - SPEED * dt);
+            if (neighbour_x > NEIGHBOUR_SEAT_X) return;
             play_sound("nbChirp");
-            return set_walk_state(Walk::back);
+            return set_walk_stage(Walk::back);
         case Walk::back:
-            if (w.state_t < 0.45) return;
+            if (walk->stage_t < 0.45) return;
             walk.reset();
-            to_rest();
-            until_blink_ = draw(level.gap);
+            begin_rest();
+            until_blink_ = random_seconds(level.blink_interval);
     }
 }
 
-// ---- for an outside driver
+// ---- for an outside driver ----
 
-void StareRun::blink_soon() {
-    if (!staring() || visit) return;
-    turn_gaze(Gaze::dims, level.warning_seconds);
+void StareRun::announce_blink() {
+    if (!is_staring() || distraction) return;
+    set_gaze(Gaze::softens, level.warning_seconds);
 }
 
-void StareRun::lure_with(Lure lure) {
-    if (!staring()) return;
-    if (lure == Lure::display && who.display == Display::none) lure = Lure::leaf;
-    begin_visit(lure);
-    until_blink_ = std::max(until_blink_, level.lures.comes + level.lures.stays.max + 1);
+// Begins a distraction. If the neighbour never shows off, a leaf replaces `show_off`.
+void StareRun::distract_with(DistractionKind kind) {
+    if (!is_staring()) return;
+    if (kind == DistractionKind::show_off && traits.show_off == ShowOff::none) kind = DistractionKind::leaf;
+    begin_distraction(kind);
+    const Level::Distractions& distractions = level.distractions;
+    until_blink_ = std::max(until_blink_, distractions.approach_seconds + distractions.stay_seconds.max + 1);
 }
 
-// ---- what floats up
+// ---- particles ----
 
-void StareRun::emit_heart(Vec2 at) {
+// Adds a heart that rises and drifts to a random side.
+void StareRun::emit_drifting_heart(Vec2 at) {
     effects.add({.kind = ParticleKind::heart,
                  .at = at + Vec2{random_between(-10, 10), 0},
                  .velocity = {random_between(-24, 24), -62},
@@ -158,9 +205,10 @@ void StareRun::emit_heart(Vec2 at) {
                  .life = 1.3});
 }
 
+// Shows and plays the Fip's breath, at most once in half a second.
 void StareRun::breathe_out() {
-    if (t - breathed_ <= 0.5) return;
-    breathed_ = t;
+    if (t - last_breath_sound_at_ <= 0.5) return;
+    last_breath_sound_at_ = t;
     play_sound("breath");
     for (int i = 0; i < 3; i++)
         effects.add({.kind = ParticleKind::dust,

@@ -1,5 +1,5 @@
 // The board of Ruzedor: a floor with mirrors, furniture and plants, which the player turns and pushes. Sunlight enters
-// the board from outside. How it spreads is in light.h.
+// the board from outside; light.h says how the light spreads.
 //
 // A board is plain data, and all its rules are functions. Read a level's plan with parse_board(), change the board with
 // apply_move(), or let solve() find the best moves.
@@ -16,17 +16,17 @@ enum class ThingKind : uint8_t { mirror, prism, chair, pouffe, books, plant, sid
 // Something that stands on a cell. Its id is its index in Board::things.
 struct Thing {
     ThingKind kind = ThingKind::mirror;
-    bool is_backslash = false;    // how a mirror or prism stands, seen from above: like "\" if true, like "/" if false
-    bool can_turn = false;        // whether a tap turns it
-    bool can_slide = false;       // whether a finger can push it
+    bool is_backslash = false;   // how a mirror or prism stands, seen from above: like "\" if true, like "/" if false
+    bool can_turn = false;       // whether a tap turns the thing
+    bool can_slide = false;      // whether a finger can push the thing
     bool blocks_light = false;
-    bool weakens_light = false;   // whether light passes, but is only half as strong afterwards
+    bool weakens_light = false;  // whether light passes the thing, but is only half as strong afterwards
     Cell at = {};
 
     // Whether this is a mirror or a prism: an upright sheet of glass.
     bool is_pane() const { return kind == ThingKind::mirror || kind == ThingKind::prism; }
 };
-inline constexpr int NO_THING = -1;  // the id where there is no thing
+inline constexpr int NO_THING = -1;  // takes the place of an id if there is no thing
 
 // A cell that the light has to reach. Light passes over targets, and nothing can be pushed onto them.
 struct Target {
@@ -70,7 +70,7 @@ bool apply_move(Board& board, const BoardMove& move);
 // Converts a move on a cell to a move of the thing that stands there. Returns nullopt if the cell is empty.
 std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move);
 
-// Packs the cell of each thing, and how it stands, into one number.
+// Packs everything that moves can change into one number: the cell of each thing, and how mirrors and prisms stand.
 PackedBoard pack_board(const Board& board);
 
 // Returns the fewest moves that light all targets. The list is empty if they are lit already. Returns nullopt if there

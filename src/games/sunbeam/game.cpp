@@ -196,7 +196,7 @@ private:
         });
     }
 
-    // Adds the operations of all puzzles, and `dbg_trace`, which traces the light anew and returns it.
+    // Adds the operations of all puzzles, and `dbg_trace`, which traces the light again and returns the result.
     void add_operations() {
         add_puzzle_operations(*this, run, "r");
         operations.add("dbg_trace", [this] { return light_json(trace_light(run.board), run.board); });

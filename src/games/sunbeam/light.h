@@ -15,18 +15,18 @@ struct LightSegment {
         split,  // a prism splits the light: one beam goes straight on, a second one is reflected
         shade,  // leaves weaken the light
     };
-    Vec2 from, to;              // on the board, in cells
-    double strength = 1;        // 1 when it comes from the sun; each plant on its path halves it
+    Vec2 from, to;             // positions on the board, in cells
+    double strength = 1;       // 1 for light from the sun; each plant on the light's path halves the strength
     End end = exit;
-    int thing = NO_THING;       // id of the thing at the end
-    double from_distance = 0;   // length of the light's path from the sun to `from`, in cells
-    double to_distance = 0;     // length of the light's path from the sun to `to`, in cells
+    int thing = NO_THING;      // id of the thing at the end
+    double from_distance = 0;  // length of the light's path from the sun to `from`, in cells
+    double to_distance = 0;    // length of the light's path from the sun to `to`, in cells
     bool operator==(const LightSegment&) const = default;
 };
 
 // A thing that the light reaches.
 struct LightHit {
-    int thing;                            // id
+    int thing;                            // id of the thing
     std::optional<Direction> stopped_in;  // direction of the light if the thing stops it; empty if the light goes on
 };
 

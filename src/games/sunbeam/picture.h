@@ -39,7 +39,7 @@ struct ThingLook {
     double sway = 0;           // angle by which a plant's leaves lean, in radians
     double t = 0;              // seconds, for what moves by itself
     bool is_lit = false;       // whether light reaches the thing
-    bool shows_arrow = false;  // whether an arrow around a mirror or prism shows that it can be turned
+    bool shows_arrow = false;  // whether to draw an arrow around a mirror or prism, as a hint that taps turn it
 };
 void draw_thing(Ctx& c, const Thing& thing, const ThingLook& look);
 void draw_cushion(Ctx& c, bool is_warm);
@@ -55,7 +55,7 @@ void draw_signs(Ctx& c, const SunbeamRun& run);
 
 // ---- display.cpp ----
 
-// Draws a small sun with rays, which replaces the stars in this game. It has a face if it is lit.
+// Draws a small sun with rays. In this game, such suns replace the stars. A lit sun has a face.
 void draw_sun_mark(Ctx& c, Vec2 at, double r, bool is_lit);
 // Draws the banner of the closing scene.
 void draw_ending(Ctx& c, const SunbeamRun& run);

@@ -1,4 +1,4 @@
-// Draws the sunny room: the wall with its windows, the floor, and furniture on wide screens. It never moves.
+// Draws the sunny room: the wall with its windows, the floor, and furniture on wide screens. Nothing here moves.
 #include <algorithm>
 
 #include "art/materials.h"
@@ -133,9 +133,9 @@ static void side_window(Ctx& c, const Sun& sun) {
 
 struct HangingPlant {
     double x;
-    double rail_y;            // y of the rail from which it hangs
+    double rail_y;            // y of the rail from which the plant hangs
     Colour pot;
-    double extra_length = 0;  // makes its tendrils longer
+    double extra_length = 0;  // makes the tendrils longer
 };
 static void tendrils(Ctx& c, Vec2 pot, double extra_length) {
     for (int i = 0; i < 6; i++) {
@@ -283,10 +283,10 @@ static void front_floor(Ctx& c, const Rect& view) {
     toy_mouse(c, middle + Vec2{0, 1}, 1, -1);
 }
 
-// Furniture beside the board, which only wide screens show. It is listed from back to front.
+// Furniture to the left and right of the board, from back to front. Only wide screens show it.
 static constexpr struct {
     ThingKind kind;
-    Vec2 at;  // middle of its foot; y is measured from the wall
+    Vec2 at;  // middle of the thing's foot; y is measured from the wall
     double scale;
 } FURNITURE[] = {
     {ThingKind::fern,      {-420, 70}, 1.5},  {ThingKind::fern,      {820, 70}, 1.5},

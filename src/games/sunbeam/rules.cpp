@@ -107,7 +107,7 @@ static double unchanged_length(const std::vector<LightSegment>& before, const st
     for (size_t i = 0; i < std::min(now.size(), before.size()); i++) {
         const bool is_same = now[i].from == before[i].from && now[i].to == before[i].to &&
                              now[i].strength == before[i].strength;
-        // The list doesn't follow the distance: a beam that a prism reflects can come after longer ones.
+        // This segment may begin nearer to the sun than the last one ended, because a prism splits the light.
         if (!is_same) return std::min(length, now[i].from_distance);
         length = now[i].to_distance;
     }

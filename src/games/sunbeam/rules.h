@@ -48,11 +48,11 @@ constexpr Vec2 centre_on_stage(Cell cell) { return BOARD_LAYOUT.to_stage(cell_ce
 // Returns the angle at which a mirror or prism is drawn, in radians. A turn adds a quarter turn to it.
 constexpr double pane_angle(const Thing& thing) { return thing.is_backslash ? PI / 4 : -PI / 4; }
 
-// How a thing is shown while it follows its moves on the board. The board changes at once, the picture glides.
+// How a thing is drawn after a move. The board changes at once, and then the thing glides or turns to its new place.
 struct ThingMotion {
-    Vec2 at;                  // upper left corner of its cell, as shown, in cells
-    double target_angle = 0;  // angle that a pane turns to, in radians; grows by a quarter turn with each tap
-    double angle = 0;         // the pane's angle as shown
+    Vec2 at;                  // where the thing is drawn now, in cells; equal to Thing::at when it is at rest
+    double target_angle = 0;  // angle to which a mirror or prism turns, in radians; each tap adds a quarter turn
+    double angle = 0;         // angle at which the mirror or prism is drawn now, in radians
     BlockedMove blocked_move = {};
     double sway = 0;          // angle by which a push makes a plant's leaves lean, in radians
 };
@@ -63,13 +63,13 @@ struct Fip {
     enum class Idle : uint8_t { none, groom, yawn };
 
     FipTurn turn = {.dir = -1, .from_facing = -1};
-    double since_turn = 9;  // seconds since it last turned round
+    double since_turn = 9;  // seconds since the Fip last turned round
     FipBlink blink;
-    double squash = 0;      // how much it is squashed after a stroke, 0 to 1
-    double happy_left = 0;  // seconds until it stops looking happy
+    double squash = 0;      // how much the Fip is squashed after a stroke, 0 to 1
+    double happy_left = 0;  // seconds until the Fip stops looking happy
     Idle idle = Idle::none;
     double idle_t = 0;      // seconds since `idle` last changed
-    double until_idle = 0;  // seconds until it grooms itself or yawns, while `idle` is `none`
+    double until_idle = 0;  // while `idle` is `none`: seconds until the Fip grooms itself or yawns
 };
 
 class SunbeamRun : public PuzzleRun {

@@ -3,8 +3,8 @@
 
 namespace tuft::sunbeam {
 
-// Returns a thing's byte of the packed board, at its place. The lowest bit says how a pane stands, the others are the
-// number of the cell.
+// Returns the packed board with only the byte of one thing set. The lowest bit of that byte says how a mirror or prism
+// stands. The other bits are the number of the thing's cell.
 static PackedBoard pack_thing(const Board& board, size_t id) {
     const Thing& thing = board.things[id];
     const int cell_number = thing.at.y * board.cols + thing.at.x;

@@ -35,7 +35,7 @@ void SunbeamRun::press(const StageTouch& touch) {
     if (!accepts_moves()) return;
     if (press_buttons(touch.at)) return;
     const int id = thing_under(touch.at);
-    if (id != NO_THING && is_touched(id)) return;  // another finger has it
+    if (id != NO_THING && is_touched(id)) return;  // another finger holds the thing
     fingers_.push_back({
         .finger = touch.finger,
         .pushing = PushingFinger(touch.at),

@@ -58,7 +58,7 @@ static void castors(Ctx& c) {
 
 static void pane_base(Ctx& c, const Thing& pane) {
     const Colour colour = pane.kind == ThingKind::prism ? Colour("#E7D8EC") : Colour("#D9A57B");
-    const double y = pane.can_slide ? 0.0 : 3.0;  // castors raise it
+    const double y = pane.can_slide ? 0.0 : 3.0;  // castors raise the base
     cel_oval(c, {0, y}, 22, 12, colour);
     fill_oval(c, "rgba(255,250,240,.4)", {-5, -1}, 11, 4, -0.15);
 }

@@ -163,29 +163,37 @@ void GameCard::add_opening_time(Column& column) {
 
 // ---- what it shows ----
 
-void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& world) {
-    spot_ = &spot;
-    const GameInfo info = in_mode(*find_game_info(spot.game), start_mode(spot, gate));
-    const CardState state = card_state(gate, world);
-
+void GameCard::update_texts(const GateState& gate, CardState state, const HouseWorld& world) {
+    const GameInfo info = in_mode(*find_game_info(spot_->game), start_mode(*spot_, gate));
     name_->set_text(info.name);
-    if (state == CardState::meow) blurb_->set_text(meow_text(spot, world.human));
+    if (state == CardState::meow) blurb_->set_text(meow_text(*spot_, world.human));
     else blurb_->set_text(info.blurb);
-    const int max_stars = 3 * find_game(spot.game)->level_count;
-    stars_->set_text("★ " + number_text(game_stars(world.save, spot.game)) + "/" + std::to_string(max_stars));
+    const int max_stars = 3 * find_game(spot_->game)->level_count;
+    stars_->set_text("★ " + number_text(game_stars(world.save, spot_->game)) + "/" + std::to_string(max_stars));
+}
 
+void GameCard::update_buttons(CardState state, const HouseWorld& world) {
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);
-    nap_->set_visible(world.nap_place_for(spot) != nullptr);
+    nap_->set_visible(world.nap_place_for(*spot_) != nullptr);
     // Usually a tap on stairs takes the Fip to the other floor. At the stairs in the hall, it opens this card instead.
-    downstairs_->set_visible(spot.piece_id == "hall.stairs");
+    downstairs_->set_visible(spot_->piece_id == "hall.stairs");
+}
 
+void GameCard::update_opening_time(const GateState& gate, CardState state, const HouseHuman& human) {
     opening_time_->set_visible(state == CardState::coming || state == CardState::closed);
     opening_icon_name_ = opening_icon(state, gate);
     opening_icon_->set_visible(!opening_icon_name_.empty());
     if (state == CardState::coming) opening_text_->set_text("On their way…");
-    else opening_text_->set_text(find_text(OPENING_TIMES, opening_time_key(spot, gate, world.human), "Not right now"));
+    else opening_text_->set_text(find_text(OPENING_TIMES, opening_time_key(*spot_, gate, human), "Not right now"));
+}
 
+void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& world) {
+    spot_ = &spot;
+    const CardState state = card_state(gate, world);
+    update_texts(gate, state, world);
+    update_buttons(state, world);
+    update_opening_time(gate, state, world.human);
     if (!visible()) timeline().start(slide_in(*this));
     picture_->redraw();
     opening_icon_->redraw();

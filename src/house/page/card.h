@@ -40,6 +40,11 @@ private:
     void add_buttons(Column& column, Actions& actions);
     void add_opening_time(Column& column);
 
+    // ---- parts of show()
+    void update_texts(const GateState& gate, CardState state, const HouseWorld& world);
+    void update_buttons(CardState state, const HouseWorld& world);
+    void update_opening_time(const GateState& gate, CardState state, const HouseHuman& human);
+
     const Hotspot* spot_ = nullptr;
     Control* picture_;
     Label *name_, *blurb_, *stars_;

@@ -44,7 +44,7 @@ private:
     struct CachedDrawing {
         std::function<void(Ctx&)> paint;  // empty if there is nothing to draw
         Rect bounds;                  // roughly the area that the drawing can cover, in units of the house
-        int paint_cost = 1;           // as in BackgroundPart
+        int paint_cost = 1;           // how long painting takes; 1 for a piece of furniture
         Dependency dependency = Dependency::none;
 
         Picture picture = {};

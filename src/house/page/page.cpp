@@ -21,7 +21,7 @@ using namespace house;
 
 namespace {
 constexpr double MAX_STEP = 0.05;            // longest step of the simulation, in seconds
-constexpr double CLOCK_UPDATE_INTERVAL = 2;  // seconds
+constexpr double CLOCK_UPDATE_INTERVAL = 2;  // seconds between two calls of update_by_clock()
 constexpr double ZOOM_FACTOR = 1.35;         // for each press of a zoom button
 // Seconds for which the house ignores presses after a card has opened. This is longer than a slow double click.
 constexpr double CARD_GUARD_SECONDS = 0.6;
@@ -75,6 +75,16 @@ void HousePage::add_stage(Column& column) {
     stage.id = "corners";
     stage.set_expand(true, true);
     stage.set_clip(ClipShape::rounded, 22);
+    add_scene(stage);
+    clock_ = &stage.add(kit::clock_pill());
+    clock_->pin(0, 1, {10, -10});
+    add_zoom_buttons(stage);
+    add_card(stage);
+    toast_ = &stage.add<kit::Toast>();
+    toast_->pin(0.5, 0, {0, 12});
+}
+
+void HousePage::add_scene(Control& stage) {
     scene_ = &stage.add<HouseScene>(world_);
     scene_->on_sign_tapped = [this](const Hotspot& spot) {
         close_card();
@@ -85,9 +95,9 @@ void HousePage::add_stage(Column& column) {
         close_card();
         last_tap_ = std::move(what);
     };
+}
 
-    clock_ = &stage.add(kit::clock_pill());
-    clock_->pin(0, 1, {10, -10});
+void HousePage::add_zoom_buttons(Control& stage) {
     zoom_buttons_ = &stage.add<Row>(4);
     zoom_buttons_->id = "zoomBox";
     zoom_buttons_->pin(1, 1, {-10, -10});
@@ -97,7 +107,9 @@ void HousePage::add_stage(Column& column) {
     };
     add_zoom_button("zoomOut", "den/minus", 1 / ZOOM_FACTOR);
     add_zoom_button("zoomIn", "den/plus", ZOOM_FACTOR);
+}
 
+void HousePage::add_card(Control& stage) {
     card_ = &stage.add<CardMargin>().add<GameCard>(GameCard::Actions{
         .play = [this] { if (card_->spot()) start_game(*card_->spot()); },
         .meow = [this] { call_human(); },
@@ -105,8 +117,6 @@ void HousePage::add_stage(Column& column) {
         .close = [this] { close_card(); },
         .downstairs = [this] { close_card(); world_.take_stairs(); }});
     card_->set_layout_align(LayoutAlign::fill, LayoutAlign::end);
-    toast_ = &stage.add<kit::Toast>();
-    toast_->pin(0.5, 0, {0, 12});
 }
 
 void HousePage::add_hint(Column& column) {

@@ -28,7 +28,10 @@ public:
 private:
     // ---- controls
     void add_top_bar(Column& column);
-    void add_stage(Column& column);
+    void add_stage(Column& column);  // the house with the controls in front of it
+    void add_scene(Control& stage);
+    void add_zoom_buttons(Control& stage);
+    void add_card(Control& stage);
     void add_hint(Column& column);
     // Applies the parameters that the page was opened with. This is called in the first update, because the size of the
     // view isn't known earlier.

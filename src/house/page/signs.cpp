@@ -16,7 +16,7 @@ namespace tuft::house {
 namespace {
 
 constexpr double C = CELL_SIZE;
-constexpr double WALL = WALL_THICKNESS / 2;  // the part of a wall that is inside a room, in units of the house
+constexpr double WALL = WALL_THICKNESS / 2;  // how far a wall reaches into a room, in units of the house
 constexpr double TINY = 1e-9;                // smaller overlaps are rounding errors
 
 // The following sizes are in view units. SIDE, TOP and BOTTOM are distances from a sign's middle to its edges.

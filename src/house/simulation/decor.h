@@ -12,7 +12,7 @@ enum class WallDecorKind : uint8_t {
 };
 struct WallDecor {
     WallDecorKind kind;
-    int column;            // x of the cells below it
+    int column;            // the column of the house's grid in which it hangs
     double variant;        // chooses its colours and details, 0 to 1
 };
 

@@ -23,7 +23,7 @@ struct HouseFip {
     Vec2 at;                       // position in cells; during a nap, where the Fip was before it
     std::vector<Cell> path;        // the cells that the Fip still has to walk to, nearest first
     int dir = 1;                   // 1 faces right, −1 left
-    double walk_phase = 0;         // moves its legs, as in FipOptions
+    double walk_phase = 0;         // animates the legs, as in FipOptions
     std::optional<Nap> nap;
     std::optional<CarriedPresent> carried_present;
     double happy_left = 0;         // seconds until the Fip stops looking happy

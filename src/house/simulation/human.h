@@ -40,9 +40,8 @@ HumanSpot human_spot_for(const HumanState& state, const HouseMap& map);
 
 class HouseHuman {
 public:
-    // Changes the human's activity. If `walks` is true, they walk to its place. The path avoids the cell `fip`, unless
-    // that would be a long detour. If `walks` is false, if there is no path, and in the first call, they are there at
-    // once.
+    // Changes the human's activity. If `walks` is true, they walk to its place, around the Fip's cell `fip` unless that
+    // would be a long detour. If `walks` is false or there is no path, they are there at once, as in the first call.
     void set_activity(const HouseMap& map, const HumanState& state, bool walks, std::optional<HouseCell> fip = {});
     void step(double dt);
 
@@ -66,7 +65,7 @@ public:
 
     struct Speech {
         std::string text;
-        double secs_left = 0;      // until it disappears
+        double secs_left = 0;      // seconds until the speech bubble disappears
     };
     std::optional<Speech> speech;  // shown in a speech bubble
 

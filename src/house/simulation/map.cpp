@@ -50,8 +50,9 @@ bool HouseMap::can_step(int level, Cell from, Cell to, Walker who) const {
 // Returns the shortest path to the nearest goal. It leads through none of the avoided cells, but may begin or end
 // there.
 //
-// Walls are on the edges between cells. So the search uses a grid with twice as many cells: the house's cells have even
-// coordinates, and a cell between two of them is blocked if one can't step from one to the other.
+// Walls are on the edges between cells. So the search uses a finer grid, with an extra cell between any two neighbours.
+// The house's cells have even coordinates there. An extra cell is blocked if there is no way from one neighbour to the
+// other.
 template <class IsAvoided>
 std::vector<Cell> HouseMap::shortest_path(int level, Cell from, std::span<const Cell> goals, Walker who,
                                           const IsAvoided& is_avoided) const {

@@ -35,8 +35,9 @@ public:
     Cell stairs() const { return stairs_; }  // the stairs are in the same cell on both floors
     // Returns whether the cell is in a room that the walker can enter, and not blocked by furniture.
     bool is_walkable(Cell cell, int level, Walker who = Walker::fip) const;
-    // Returns the shortest path to the nearest goal, including both ends; empty if there is none. It leads around
-    // clutter, and around the cell where the other walker stands (`other`), unless that would be a long detour.
+    // Returns the shortest path from a cell to the nearest goal, including both of these cells. Returns an empty path
+    // if no goal can be reached. The path leads around clutter and around `other`, the cell where the other walker
+    // stands, unless that would be a long detour.
     std::vector<Cell> find_path(int level, Cell from, std::span<const Cell> goals, Walker who = Walker::fip,
                                 std::optional<HouseCell> other = {}) const;
     // Returns the cells beside a piece of furniture on which the Fip can stand.

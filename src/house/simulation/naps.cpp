@@ -10,7 +10,8 @@ static void add_places_at_windows(std::vector<NapPlace>& places, const daily::Na
         if (room.is_outdoor) continue;
         for (int number = 0; const Cell cell : window.cells()) {
             const std::string id = std::string(spot.id) + ":" + window.id + ":" + std::to_string(number++);
-            // This asks for the human, who can enter all rooms, because the room may be opened to the Fip later.
+            // Check whether the human can walk here, not the Fip: a room that is closed to the Fip now may be opened
+            // later.
             if (!room.contains(cell) || !map.is_walkable(cell, room.level, Walker::human)) continue;
             const Vec2 feet = middle_of(cell) + Vec2{0, 12};
             places.push_back({.spot = &spot, .id = id, .room = &room, .cell = cell, .fip_feet = feet});

@@ -85,7 +85,7 @@ private:
     bool is_all_reachable(const Piece& new_piece) const;
 
     Room& room_;
-    CellSet occupied_[3];  // for each Piece::Layer
+    CellSet occupied_[3];  // one set for each Piece::Layer
     CellSet solid_, doors_;
 };
 

@@ -307,17 +307,19 @@ void HouseWorld::carry_to_human() {
     }
 }
 
-void HouseWorld::give_present() {
+void HouseWorld::follow_human_with_present() {
     constexpr int MAX_TRIES = 4;
+    fip.carried_present->failed_tries++;
+    if (fip.carried_present->failed_tries < MAX_TRIES) carry_to_human();
+    else fip.carried_present.reset();
+}
+
+void HouseWorld::give_present() {
     const Cell human_cell = human.cell(), fip_cell = fip.cell();
     const int steps_away = std::abs(human_cell.x - fip_cell.x) + std::abs(human_cell.y - fip_cell.y);
     const bool has_human_left = steps_away > 1 || human.level != level;
-    if (has_human_left) {
-        fip.carried_present->failed_tries++;
-        if (fip.carried_present->failed_tries < MAX_TRIES) carry_to_human();
-        else fip.carried_present.reset();
-        return;
-    }
+    if (has_human_left) return follow_human_with_present();
+
     const CarriedPresent given = *fip.carried_present;
     fip.carried_present.reset();
     lying_present_.reset();

@@ -27,9 +27,9 @@ namespace tuft::house {
 
 // The events that HouseWorld reports to the page.
 struct HouseNews {
-    std::vector<std::string_view> sounds;   // to play
-    std::vector<std::string> toasts;        // to show
-    std::vector<daily::Event> events;       // for the daily rules
+    std::vector<std::string_view> sounds;   // sounds to play
+    std::vector<std::string> toasts;        // toasts to show
+    std::vector<daily::Event> events;       // events for the daily rules
     const Hotspot* reached_game = nullptr;  // the game that the Fip has arrived at
     bool at_fridge = false;                 // whether the Fip has arrived at the fridge, to read the note there
     bool at_den_door = false;               // whether the Fip is at the cat flap and wants to go home to the den
@@ -146,6 +146,7 @@ private:
     bool walk_to_human(const std::function<void()>& then);
     bool can_human_take_present() const;
     void give_present();
+    void follow_human_with_present();  // called if the human has left; gives up after a few tries
 
     // ---- what the Fip shows
     void purr(Vec2 heart);                           // with a heart at this point, in units of the house
@@ -160,8 +161,8 @@ private:
     void go_to_front_door();
 
     double now_ = 0;                        // real time in Unix milliseconds
-    // The values for which update_by_clock() last ran: the game's minute, and the end of the human's call (0 if nobody
-    // called them).
+    // The state for which update_by_clock() last did its work: the minute of the game's clock, and when the Fip's call
+    // for its human ends (0 if there is no call).
     int64_t minute_ = -1000;
     double call_end_ = 0;
     std::optional<LyingPresent> lying_present_;  // also set while available_present() is nullptr

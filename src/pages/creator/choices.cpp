@@ -4,8 +4,9 @@ namespace tuft {
 
 namespace {
 
-// The marks on the coat and the mark on the face have the same colour. Its row is in the tab "Coat" if the coat has
-// marks. If only the face has one, the row is in the tab "Face".
+// These functions choose the rows for the colour of the marks. The marks on the coat and on the face have the same
+// colour. The row for this colour is in the tab "Coat" if the coat has marks, and in the tab "Face" if only the face
+// has one.
 constexpr bool has_patches(const FipLook& look) { return look.pattern == Pattern::patches; }
 constexpr bool has_one_mark_colour(const FipLook& look) { return look.pattern != Pattern::solid && !has_patches(look); }
 constexpr bool has_mark_only_on_face(const FipLook& look) {

@@ -13,7 +13,7 @@ namespace tuft {
 // A row of options in a tab.
 struct ChoiceRow {
     std::string_view title;
-    std::string_view key;  // key of the choice, as in choice_index(): "eyeL"; empty for the row of ready-made coats
+    std::string_view key;  // "eyeL": key of the choice for choice_index(); empty for the row of ready-made coats
     bool (*is_shown)(const FipLook&) = nullptr;  // null if the row is always shown
 };
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double GAP = 8;
 constexpr double PREVIEW_RADIUS = 22;
-constexpr double COAT_BUTTON_SIZE = 53;  // so that all eight fit into a row
+constexpr double COAT_BUTTON_SIZE = 53;  // small enough for all eight coats to fit into a row
 // The ring runs along the edge, so that it doesn't cover the face on the button.
 constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& style) {
     style.rings[0] = {.width = 2, .colour = PALETTE.wall_deep};
@@ -60,7 +60,7 @@ void paint_fip(Ctx& c, const Rect& box, const FipLook& look) {
     draw_fip_thumbnail(c, look, box, true);
 }
 
-// Contains the live stage. Its height is a share of the view's height.
+// The control that contains the live stage. Its height is a share of the view's height.
 class Preview : public Control {
 public:
     Preview() {
@@ -106,7 +106,7 @@ void CreatorPage::build() {
     build_choices(column);
 }
 
-// Makes the stage between the room behind it and the frame in front of it.
+// Makes the preview: the room, then the stage with the figures, then the frame and the portrait in front.
 std::unique_ptr<Control> CreatorPage::make_preview() {
     auto preview = std::make_unique<Preview>();
     preview->add<PaintBox>([this](Ctx& c, Vec2 size) { paint_creator_room(c, size, save_); }).id = "custRoom";
@@ -294,9 +294,10 @@ void CreatorPage::replace_fip_with(const FipLook& look) {
 void CreatorPage::switch_to_portrait() {
     switch_to_next_fip(save_);
     on_look_changed("meow");
-    // Remove a message from replace_fip_with: it names the Fip that has just come back.
+    // Remove the message from replace_fip_with(), if it is still there: it says that the Fip that has just come back is
+    // in the picture.
     if (Control* toast = portrait_->parent()->find("toast")) toast->remove();
-    // Otherwise the second tap of a double tap would switch back.
+    // Ignore the second tap of a double tap, which would switch back.
     root_view()->ignore_presses(*portrait_, RootView::IRREVERSIBLE_GUARD_SECONDS);
 }
 

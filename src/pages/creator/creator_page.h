@@ -1,6 +1,6 @@
-// CreatorPage lets the player design the Fip and its human. Both stand on a live stage above the choices. Each choice is
-// saved at once, so there is no button to cancel. When a completely new Fip replaces the old one, the player can get the
-// old one back: its portrait hangs on the wall, and can be tapped. See rules/former_fip.h.
+// CreatorPage lets the player design the Fip and its human. Both stand on a live stage above the choices. Each choice
+// is saved at once, so there is no button to cancel. When a completely new Fip replaces the old one, the player can get
+// the old one back: its portrait hangs on the wall, and can be tapped. See rules/former_fip.h.
 //
 //     router().go("creator");
 #pragma once
@@ -46,8 +46,8 @@ private:
     void choose_random_fip();
     void replace_fip_with(const FipLook& look);
     void switch_to_portrait();
-    // Call this after changing a look in the save: marks the save as changed, updates the page and plays a sound, if
-    // one is named.
+    // Marks the save as changed, updates the page, and plays the sound unless its name is empty. Call this after
+    // changing a look in the save.
     void on_look_changed(std::string_view sound);
     void update_page();
     void update_portrait();
@@ -57,13 +57,13 @@ private:
 
     Save& save_;
     const CreatorTab* tab_;                     // the open tab
-    std::vector<const ChoiceRow*> shown_rows_;  // the rows that are in the open tab now
+    std::vector<const ChoiceRow*> shown_rows_;  // the rows for which the open tab has controls
     struct OptionButton {
         Button* button;
         std::string_view choice_key;
         int option_index;
     };
-    std::vector<OptionButton> option_buttons_;  // in the open tab, without the ready-made coats
+    std::vector<OptionButton> option_buttons_;  // all options in the open tab, except ready-made coats
 
     CreatorStage* stage_ = nullptr;
     Button* portrait_ = nullptr;

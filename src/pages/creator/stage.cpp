@@ -12,8 +12,8 @@ constexpr double SCENE_HEIGHT = 340;
 constexpr Vec2 FIP{250, 307}, HUMAN{570, 308};
 constexpr double FIP_SCALE = 3.8, HUMAN_SCALE = 1.9;
 
-constexpr double MAX_TAP_DISTANCE = 12;  // a finger that moves further than this doesn't tap
-constexpr double BEAM_AFTER_TAP = 1.8, BEAM_AFTER_CHOICE = 1;  // seconds for which the human beams
+constexpr double MAX_TAP_DISTANCE = 12;  // how far a finger may move between press and release to count as a tap
+constexpr double BEAM_AFTER_TAP = 1.8, BEAM_AFTER_CHOICE = 1;  // how long the human beams, in seconds
 
 // A pose in which the Fip shows its personality.
 struct Act {
@@ -22,7 +22,7 @@ struct Act {
     bool happy = false;
     FipTail tail = FipTail::by_pose;
 };
-// In the order of TRAITS.
+// One pose for each personality, in the order of TRAITS.
 constexpr Act ACTS[] = {
     {FipPose::swat, 1.6},
     {FipPose::knead, 2.4, true},

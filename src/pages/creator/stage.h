@@ -15,10 +15,10 @@ class CreatorStage : public Scene {
 public:
     explicit CreatorStage(const Save& save);
 
-    // Taps the nearer one of the two figures. Returns what happens: "human", or what the Fip does: "blink", "bump" or
-    // "hop".
+    // Taps the figure that is nearer to this point. Returns "human", or the Fip's response: "blink", "bump" or "hop".
     std::string_view tap(Vec2 at);
-    // Shows the looks that are in the save now. A Fip with a new personality shows it at once.
+    // Call this after a look in the save has changed. If the Fip has got a new personality, it strikes a pose that
+    // suits it.
     void update_looks();
     // Makes the human beam for a moment, because the player has chosen something.
     void please_human();
@@ -27,13 +27,13 @@ public:
     struct SceneFit {
         double scale;  // from scene units to the control's own units
         double width;  // in scene units
-        // Returns where something is that would be at `x` in a scene 800 units wide. In a narrower scene, everything
-        // moves closer to the middle.
+        // Converts an x from a scene 800 units wide to this scene. In a narrower scene, everything moves closer to the
+        // middle.
         double fitted_x(double x) const { return width / 2 + (x - 400) * std::min(1.0, width / 800); }
     };
     static SceneFit fit_scene(Vec2 control_size);
 
-    // Return where the figures are, in the control's own units.
+    // Return the positions of the figures, in the control's own units.
     Vec2 fip_at() const { return fip_.at(); }
     Vec2 human_at() const;
     // Returns whether the Fip is already drawn with the look that is in the save.
@@ -56,12 +56,12 @@ private:
     FipActor fip_;
     HumanFigure human_;
 
-    // Seconds on the clock of this stage.
+    // now_, next_act_at_ and human_beams_until_ are times in seconds since the stage was created.
     double now_ = 0;
     double next_act_at_ = 5;   // when the Fip shows its personality again
     double human_beams_until_ = -1;
 
-    int fip_taps_ = 0;
+    int fip_taps_ = 0;         // number of taps on the Fip so far
     struct Press {
         int finger;
         Vec2 at;
@@ -72,8 +72,8 @@ private:
 // Paints the room behind the figures: the den's first room, with bunting and a small rug.
 void paint_creator_room(Ctx& c, Vec2 size, const Save& save);
 
-// ---- plain.cpp: a plainer look of the creator, for players who start the game with CREATOR_WEB_LOOK=1. The figures sit
-// on a green floor and don't respond to taps. Ready-made coats are shown as discs in their colours.
+// ---- A plainer look of the creator, in plain.cpp, for players who start the game with CREATOR_WEB_LOOK=1. The figures
+// sit on a green floor and don't respond to taps. Ready-made coats are shown as discs in their colours.
 bool is_plain_creator();
 void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t);
 void paint_plain_coat(Ctx& c, const Rect& box, const FipLook& look);

@@ -46,14 +46,14 @@ private:
     }
 
     FipLook look_;
-    double t_ = 0;              // seconds since the page opened
-    double until_turn_ = 3;     // seconds
-    double turn_progress_ = 1;  // 0 to 1
-    int old_dir_ = 1, dir_ = 1;  // −1 left, 1 right
+    double t_ = 0;               // seconds since the page opened
+    double until_turn_ = 3;      // seconds until the Fip turns again
+    double turn_progress_ = 1;   // 0 when the Fip begins to turn, 1 when it has turned
+    int old_dir_ = 1, dir_ = 1;  // the direction before the last turn and after it: −1 is left, 1 is right
 };
 }  // namespace
 
-// Returns what the player calls a page, or its id if it has no name.
+// Returns the player's name for a page, or the page's id if there is none.
 static std::string page_title(const std::string& page) {
     static constexpr std::pair<std::string_view, std::string_view> TITLES[] = {
         {"den", "the den"}, {"house", "the house"}, {"shelf", "Zovuz Edazo"}, {"creator", "the Fip creator"}};

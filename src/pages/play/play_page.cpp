@@ -26,8 +26,8 @@ PlayPage::PlayPage() {
     build();
 }
 
-// Shows the first screen. The constructor can't: the level list needs the width of the view, and a level needs a stage
-// that belongs to the view.
+// Shows the first screen. The constructor can't do this, because the page isn't part of the view yet: the list of
+// levels needs the width of the view, and a level needs a stage in it.
 void PlayPage::on_added() {
     if (screen_ != Screen::loading) return;
     if (!is_id(game_id_)) return show_error("No game picked. Head back and choose one in the house.");
@@ -107,7 +107,7 @@ bool PlayPage::is_paused() const { return game_ && game_->rules().host_paused();
 void PlayPage::pause_game(double guard_seconds) {
     if (!game_ || is_paused() || is_leaving_ || dialog_->is_open()) return;
     save_result_when_certain();
-    if (results_) return show_results();  // the level is over, only its closing scene was still playing
+    if (results_) return show_results();  // the level is already over, and only its closing scene is still playing
     game_->pause();
     dialog_->open(pause_rows({.level = level_title(),
                               .on_resume = [this] { resume(); },
@@ -146,7 +146,7 @@ void PlayPage::save_result_when_certain() {
 }
 
 void PlayPage::save_result(const GameResult& result) {
-    constexpr double PLAY_NEED_GAIN = 15;  // for a level with at least one star
+    constexpr double PLAY_NEED_GAIN = 15;  // how much a level with at least one star fills the Fip's need to play
     Save& save = store()->get_save();
     const double stars_before = stars_total(save), game_stars_before = game_stars(save, game_id_);
     const SavedResult saved = save_game_result(save, game_id_, level_, result);
@@ -186,7 +186,7 @@ void PlayPage::show_results() {
 
 void PlayPage::leave(std::string_view page, PageParams params) {
     if (is_leaving_) return;
-    // The router refuses to open a page during a fade. The level then has to go on.
+    // The router refuses to open a page while another one is still fading. The level then has to go on.
     if (!kit::go_to_page(page, std::move(params))) return;
     is_leaving_ = true;
     stop_level();

@@ -18,11 +18,11 @@ namespace tuft {
 
 class PlayPage : public Page {
 public:
-    // Reads the page parameters: `game` and `mode` choose the game, `level` starts a level at once, and with `demo` the
-    // built-in player plays.
+    // Reads the page parameters. `game` and `mode` choose the game. `level` starts this level at once. With `demo`, the
+    // game plays itself.
     PlayPage();
 
-    static inline bool log_screens = false;  // prints the name of each screen that is shown
+    static inline bool log_screens = false;  // whether to print the name of each screen that is shown
 
     void on_added() override;
     void on_removed() override;
@@ -33,56 +33,57 @@ public:
 private:
     enum class Screen : uint8_t { loading, levels, game, error };
 
-    // ---- screens.cpp: the screens, one of which is visible
+    // ---- the screens, in screens.cpp; only one of them is visible
     void build();
     void build_levels_screen();
     void build_game_screen();
     void build_error_screen();
     void show_screen(Screen screen);
-    // Shows the error screen, with its usual message if this one is empty.
+    // Shows the error screen. If `message` is empty, the screen keeps its usual message.
     void show_error(std::string_view message);
     void fill_level_grid();
-    std::unique_ptr<Row> leave_buttons();  // to the house and to the den
+    std::unique_ptr<Row> leave_buttons();  // makes the buttons "Back to house" and "Back to den"
     static const char* screen_name(Screen screen);
     void print_screen() const;
 
     // ---- one level at a time
     void start_level(int level);
-    // Pauses the level and opens a dialog. The dialog ignores presses for some seconds, see Modal::open.
+    // Pauses the level and opens a dialog. The dialog ignores presses for the first `guard_seconds`, so that the player
+    // doesn't press one of its buttons by mistake.
     void pause_game(double guard_seconds = RootView::OPENING_GUARD_SECONDS);
     void resume();
     bool is_paused() const;
     // Stops the running level, if there is one. If it has already been won or lost, its result is saved first.
     void stop_level();
-    void drop_level();  // stops the level without looking at its result
+    void drop_level();  // stops the running level without saving its result
 
-    // Saves the result of the running level as soon as it is certain. The game itself reports it only after its closing
-    // scene, and by then the player may have left.
+    // Saves the result of the running level if it can't change any more. The game itself reports the result only after
+    // its closing scene, and the player may leave before that.
     void save_result_when_certain();
     void save_result(const GameResult& result);
     void show_results();
 
     // ---- leaving the page
     void leave(std::string_view page, PageParams params);
-    void leave_back();  // to the page that the player came from
+    void leave_back();  // returns to the page that the player came from
 
     int level_count() const;
     std::string level_name(int level) const;
     // Returns the title of the current level: "Level 2: Kitchen sink".
     std::string level_title() const;
-    // Returns the player's best stars for each level, from the first one. Further levels have no stars yet.
+    // Returns the player's best number of stars in each level. Levels after the end of the list have no stars yet.
     std::vector<int> best_stars() const;
     Json state() const;
     void add_operations();
 
     std::string game_id_, mode_;
-    const GameEntry* entry_ = nullptr;  // null if there is no game with this id
+    const GameEntry* entry_ = nullptr;  // nullptr if there is no game with this id
     Screen screen_ = Screen::loading;
     bool is_leaving_ = false;
 
-    int level_ = -1;                          // the running level, or the last one; from 0
-    WeakRef<Game> game_;                      // null while no level is running
-    std::optional<ResultsDialog> results_;    // set when the running level's result is saved
+    int level_ = -1;                          // index of the running or the last level, from 0; −1 before the first one
+    WeakRef<Game> game_;                      // empty while no level is running
+    std::optional<ResultsDialog> results_;    // the level's result; set as soon as the result is saved
     std::optional<SavedResult> last_result_;  // for the outside driver
 
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *error_screen_ = nullptr;

@@ -37,7 +37,7 @@ public:
         return true;
     }
     void paint(Ctx& c) override;
-    // Sends the Fip to the floor or into the box, or lets it respond to the tap.
+    // Responds to a tap: the Fip walks to the tapped place, hides in the box, or responds to a tap on itself.
     void tap(Vec2 at);
 
     RoomFip fip;
@@ -47,15 +47,15 @@ private:
 
     bool is_on_box(Vec2 at) const;
     void paint_background(Ctx& c);
-    // Draws a thing of the den. `draw_fip` draws the Fip inside the thing, if it is there.
+    // Draws one of the things for the den. If the Fip is inside it, `draw_fip` draws the Fip.
     void draw_thing(Ctx& c, ThingId id, Vec2 at, double scale, FunctionRef<void(Ctx&)> draw_fip = {});
     void draw_caption(Ctx& c, std::string_view text, double font_size, double y, double alpha);
 
     den::SceneContext context_;
     double t_ = 0;
     Vec2 bed_, bowl_;
-    Picture background_;             // recorded; empty after each change of the layout
-    double recorded_resolution_ = 0;  // Ctx::pixels_per_unit at that time
+    Picture background_;              // recorded by paint(); empty after each change of the layout
+    double recorded_resolution_ = 0;  // Ctx::pixels_per_unit when the background was recorded
 };
 
 void RigDemoPage::Room::on_laid_out() {
@@ -182,7 +182,7 @@ Task RigDemoPage::play_demo() {
     const auto on_box = [this] { return room_.fip.box - Vec2{0, 40}; };
     struct Tap {
         const char* name;
-        std::function<Vec2()> at;  // called when the tap is due, as the Fip moves
+        std::function<Vec2()> at;  // returns the place to tap; only called when the tap is due, because the Fip moves
         double seconds_after;      // until the next tap
     };
     const Tap taps[] = {

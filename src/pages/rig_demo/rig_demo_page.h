@@ -9,8 +9,8 @@ class RoomFip;
 
 class RigDemoPage : public Page {
 public:
-    // Reads the page parameters: `demo` taps everything in the room by itself, `demo-box` only the box. Both print what
-    // they do, and then end the game.
+    // Reads the page parameters. With `demo`, the page taps the floor, the Fip and the box on its own. With `demo-box`,
+    // it only taps the box. Both print what happens, and then close the game.
     RigDemoPage();
 
 private:

@@ -8,8 +8,8 @@ namespace tuft {
 static constexpr double FIP_SCALE = 2.15;
 
 // Positions in the box, from the middle of its front edge.
-static constexpr Vec2 HIDDEN = {0, 14};  // so low that nothing of the Fip shows above the rim
-static constexpr Vec2 FEET = {0, -14};   // the feet while the Fip looks out over the rim
+static constexpr Vec2 HIDDEN = {0, 14};  // where the Fip is so low that the front of the box hides it
+static constexpr Vec2 FEET = {0, -14};   // where the feet are while the Fip looks out over the rim
 
 static double random_between(double low, double high) { return lerp(low, high, system_random()); }
 
@@ -70,7 +70,7 @@ RoomFip::Response RoomFip::respond_to_tap() {
     return response;
 }
 
-// ---- The tasks for them
+// ---- The tasks that carry out the requests
 
 Task RoomFip::respond(Response response) {
     switch (response) {

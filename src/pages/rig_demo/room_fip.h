@@ -31,10 +31,11 @@ public:
     void draw_paws(Ctx& c) { fip_.figure.draw_paws(c); }
 
     Vec2 at() const { return fip_.at(); }
-    // Returns where the feet are. While the Fip looks out of the box, that is inside the box and not at().
+    // Returns the position of the feet. While the Fip looks out of the box, this differs from at().
     Vec2 feet() const;
     bool contains(Vec2 point) const { return fip_.figure.contains(point); }
-    // Whether the Fip must be drawn between the back and the front of the box: it is inside, or just jumping in or out.
+    // Returns whether the Fip has to be drawn between the back and the front of the box, because it is in the box or
+    // just jumping in or out.
     bool is_behind_box_front() const;
     bool is_in_box() const { return is_in_box_; }
 

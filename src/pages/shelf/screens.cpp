@@ -112,8 +112,8 @@ void ShelfPage::build_stage(Control& column) {
 }
 
 namespace {
-// A row of buttons that are held with a thumb. The thumb can slide from one button to the next, and may leave the row
-// without releasing its button.
+// A row of buttons for a thumb. The thumb can slide from one button to the next. A button stays pressed if the thumb
+// slides out of the row.
 class ThumbPad : public Row {
 public:
     using Row::Row;
@@ -141,7 +141,7 @@ private:
         return nearest;
     }
 
-    std::map<int, Button*> held_buttons_;  // by finger
+    std::map<int, Button*> held_buttons_;  // the button that each finger holds down
 };
 }  // namespace
 

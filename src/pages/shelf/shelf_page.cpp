@@ -124,7 +124,7 @@ static std::string results_message(const ShelfRun& run) {
     return "You knocked " + knocked + "/" + std::to_string(run.level.goal) + ". Nearly!";
 }
 
-// Returns how to get the stars that are missing after a won level.
+// Returns advice on how to get the stars that are missing after a won level. Returns an empty string if there is none.
 static std::string missing_stars_advice(const ShelfRun& run) {
     std::string advice;
     if (!run.ending->won) return advice;
@@ -133,7 +133,7 @@ static std::string missing_stars_advice(const ShelfRun& run) {
     return advice;
 }
 
-// Adds a toy that the player has unlocked with the stars of a level.
+// Adds a message about the toy that the stars of the level have unlocked, if there is one.
 static void add_toy_news(std::vector<ResultNews>& news, double stars_before, double stars_now) {
     const auto is_new = [=](const kit::Toy& toy) {
         return toy.stars_needed > stars_before && toy.stars_needed <= stars_now;
@@ -143,7 +143,7 @@ static void add_toy_news(std::vector<ResultNews>& news, double stars_before, dou
 }
 
 void ShelfPage::on_level_ended() {
-    constexpr double PLAY_NEED_GAIN = 15;  // for a won level
+    constexpr double PLAY_NEED_GAIN = 15;  // how much a won level fills the Fip's need to play
     const ShelfRun& level = *run();
     const Ending& ending = *level.ending;
     const int index = level.options.level_index;
@@ -162,7 +162,7 @@ void ShelfPage::on_level_ended() {
     add_toy_news(results.news, stars_before, stars_total(save));
     add_unlocked_news(results.news, save, stars_before);
 
-    // A timer of the game, and not of the page: if another level starts before, the dialog doesn't open.
+    // This uses the game's timeline, not the page's. So the dialog doesn't open if another level starts before.
     const double delay = level.outcome == Outcome::caught ? 0.3 : 0.5;
     game_->timeline().after(delay, [this, index, results, advice = missing_stars_advice(level)] {
         show_results(index, results, advice);
@@ -190,8 +190,8 @@ void ShelfPage::set_key(std::string_view key, bool is_down) {
     if (run()) run()->key(key, is_down);
 }
 
-// The game handles its keys itself, except while it is paused. If the player holds down a key for walking during the
-// pause, the Fip walks as soon as the game goes on.
+// The game handles its keys itself. This only notes which steering keys are held down during a pause, so that the Fip
+// walks as soon as the game goes on.
 bool ShelfPage::key(const KeyEvent& event) {
     if (!run() || !ShelfRun::uses(event.key)) return false;
     std::erase(keys_held_in_pause_, event.key);
@@ -260,16 +260,16 @@ void ShelfPage::add_steering_operations() {
     });
     // hold [name, on]: presses a button, or releases it
     operations.add("hold", [this, key_of](const Arguments& a) { set_key(key_of(a), a.flag(1)); });
-    // manual [on]: levels then only move by `step`
+    // manual [on]: if on, levels only move when `step` is called
     operations.add("manual", [this](const Arguments& a) {
         is_driven_ = a.flag(0);
         if (run()) run()->is_frozen_by_driver = is_driven_;
     });
-    // step [seconds]
+    // step [seconds]: plays the level on for this long, at once
     operations.add("step", [this](const Arguments& a) {
         if (run()) run()->fast_forward(std::clamp(a.number(0), 0.0, 3600.0));
     });
-    // bot [habits]: lets the built-in player decide once. It keeps these habits.
+    // bot [habits]: lets the built-in player decide once what to do. The habits say how it plays.
     operations.add("bot", [this](const Arguments& a) {
         if (!run()) return Json();
         return *game_->operations.call("bot", Json::array({ShelfRun::BOT_INTERVAL, a[0]}));

@@ -13,7 +13,7 @@ namespace tuft {
 
 class ShelfPage : public Page {
 public:
-    // Reads the page parameters: `level` starts a level at once, and with `demo` the built-in player plays.
+    // Reads the page parameters. `level` starts this level at once. With `demo`, the game plays itself.
     ShelfPage();
 
     void on_added() override;
@@ -23,7 +23,7 @@ public:
     void on_app_event(AppEvent event) override;
 
 private:
-    // ---- screens.cpp: the list of levels and the game, one of which is visible
+    // ---- the two screens, in screens.cpp: either the list of levels or the game is visible
     void build_levels_screen();
     void build_game_screen();
     void build_display(Control& column);
@@ -34,22 +34,23 @@ private:
     void update_display();
 
     // ---- one level at a time
-    zovuz_edazo::ShelfRun* run() const;  // the running level, or null while the list of levels is shown
+    zovuz_edazo::ShelfRun* run() const;  // the running level; nullptr while the list of levels is shown
     void start_level(int level);
-    // Pauses the level and opens a dialog. The dialog ignores presses for some seconds, see Modal::open.
+    // Pauses the level and opens a dialog. The dialog ignores presses for the first `guard_seconds`, so that the player
+    // doesn't press one of its buttons by mistake.
     void pause_game(double guard_seconds = RootView::OPENING_GUARD_SECONDS);
     void resume();
     // Saves the result of the level that has just ended, and shows it a moment later.
     void on_level_ended();
     void show_results(int level, const ResultsDialog& results, std::string_view advice);
-    void drop_level();
-    void leave_back();  // to the page that the player came from
+    void drop_level();  // removes the running level, if there is one
+    void leave_back();  // returns to the page that the player came from
     std::string level_title() const;  // "Level 2: Kitchen sink"
     int best_stars(int level) const;
 
     // ---- steering: the buttons below the stage press the game's keys
     struct ControlButton {
-        const char* name;  // names the icon, and ends the button's id: "cb_left"
+        const char* name;  // the icon's name; the button's id is "cb_" and this name
         const char* tooltip;
         const char* key;   // the key that the button presses
         enum Kind : uint8_t { arrow, action, main_action } kind;
@@ -67,9 +68,10 @@ private:
     void add_steering_operations();
     Json state() const;
 
-    WeakRef<Game> game_;                           // null while no level is running
-    std::vector<std::string> keys_held_in_pause_;  // passed to the game when it goes on
-    // True while the outside driver moves the levels in steps. They then don't pause when the game loses the focus.
+    WeakRef<Game> game_;                           // empty while no level is running
+    std::vector<std::string> keys_held_in_pause_;  // keys held down during a pause; the game gets them afterwards
+    // True if levels only move when the outside driver asks for it. They then don't pause when the window loses the
+    // focus.
     bool is_driven_ = false;
     bool is_leaving_ = false;
 
@@ -78,7 +80,7 @@ private:
     Control *stage_ = nullptr, *done_button_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     Label *goal_ = nullptr, *time_ = nullptr;
-    std::array<PictureBox*, zovuz_edazo::STRIKES> paws_ = {};  // one is greyed for each strike
+    std::array<PictureBox*, zovuz_edazo::STRIKES> paws_ = {};  // icons; each strike turns one of them grey
     int strikes_shown_ = 0;
     kit::Modal* dialog_ = nullptr;
 };

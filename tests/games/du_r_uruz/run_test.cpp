@@ -1,4 +1,4 @@
-// A level as it is played: fingers, moves that are taken back, the seat and what it pays.
+// Tests levels while they are played: fingers, undo, the Fip's pose and seat, and the result.
 #include <gtest/gtest.h>
 
 #include "games/du_r_uruz/rules.h"
@@ -12,166 +12,181 @@ using enum Run::TouchPhase;
 struct Level : Played<PourRun> {
     explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
-    void finger(Run::TouchPhase what, Vec2 at, int which = 1) { touch(what, {which, at}); }
-    void tap(Vec2 at) { finger(down, at); finger(up, at); }
+    void finger(Run::TouchPhase what, Vec2 at, int id = 1) { touch(what, {id, at}); }
+    void tap(Vec2 at) {
+        finger(down, at);
+        finger(up, at);
+    }
     using PourRun::drag;
     void drag(Vec2 from, Vec2 to) {
         finger(down, from);
         for (int i = 1; i <= 20; i++) finger(move, from + (to - from) * (i / 20.0));
         finger(up, to);
     }
-    void carry(Cell to) { drag(dock(), drop_point(form(), to)); }
-    Cell at(int id) { return first(board.things[size_t(id)].cells); }
+    void carry_fip(Cell to) { drag(mat(), drop_point(shape(), to)); }
+    Cell cell_of(int id) { return first_cell(board.things[size_t(id)].cells); }
 };
-Vec2 middle(int x, int y) { return BOARD_LAYOUT.to_stage(cell_centre({x, y})); }
+// Returns the centre of a cell, in stage units.
+Vec2 centre(int x, int y) { return BOARD_LAYOUT.to_stage(cell_centre({x, y})); }
 
-// In the third level a parcel at (2, 1), one at (1, 2), paper in the box at (2, 2) and (3, 3), wool at (4, 3) and a parcel at (3, 4).
+// Two things of the third level: the parcel at (2, 1) and the ball of wool at (4, 3).
 constexpr int PARCEL = 4, WOOL = 8;
 
-TEST(DuRUruzDrag, ASlowFingerPushesOnceAndNotToAndFro) {
-    for (const double pace : {0.5, 2.0, 20.0}) {
+TEST(DuRUruzDrag, PushesOncePerCellAtAnySpeed) {
+    for (const double step : {0.5, 2.0, 20.0}) {  // distance between two events, in stage units
         Level p(2);
-        const Vec2 from = middle(4, 3);
+        const Vec2 from = centre(4, 3);
         p.finger(down, from);
         EXPECT_EQ(p.held_thing(), WOOL);
-        for (double x = 0; x <= 50; x += pace) p.finger(move, from + Vec2{x, 0});
-        EXPECT_EQ(p.at(WOOL), (Cell{5, 3}));
-        EXPECT_EQ(p.move_count(), 1) << pace;
-        for (double x = 50; x >= 0; x -= pace) p.finger(move, from + Vec2{x, 0});
-        EXPECT_EQ(p.at(WOOL), (Cell{4, 3}));
+        for (double x = 0; x <= 50; x += step) p.finger(move, from + Vec2{x, 0});
+        EXPECT_EQ(p.cell_of(WOOL), (Cell{5, 3}));
+        EXPECT_EQ(p.move_count(), 1) << step;
+        for (double x = 50; x >= 0; x -= step) p.finger(move, from + Vec2{x, 0});
+        EXPECT_EQ(p.cell_of(WOOL), (Cell{4, 3}));
         p.finger(up, from);
-        EXPECT_EQ(p.move_count(), 2) << pace;
-        EXPECT_EQ(p.moving[WOOL].blocked_move.shake_left, 0) << "a push is no tap";
+        EXPECT_EQ(p.move_count(), 2) << step;
+        EXPECT_EQ(p.motions[WOOL].blocked_move.shake_left, 0) << "a push doesn't count as a tap";
     }
     Level p(2);
-    p.finger(down, middle(2, 1));
-    p.finger(move, middle(2, 1) + Vec2{30, -30});
-    EXPECT_EQ(p.at(PARCEL), (Cell{2, 0})) << "as far up as aside: it goes up";
+    p.finger(down, centre(2, 1));
+    p.finger(move, centre(2, 1) + Vec2{30, -30});
+    EXPECT_EQ(p.cell_of(PARCEL), (Cell{2, 0})) << "a diagonal drag pushes up";
 }
 
-TEST(DuRUruzDrag, TheFirstFingerKeepsWhatItHas) {
+TEST(DuRUruzDrag, ASecondFingerDoesntTakeOverFromOneThatHoldsAThing) {
     Level p(2);
-    p.finger(down, middle(4, 3), 1);
-    p.finger(down, middle(2, 1), 2);
-    p.finger(move, middle(2, 0), 2);
-    EXPECT_EQ(p.at(PARCEL), (Cell{2, 1}));
-    p.finger(up, middle(2, 0), 2);
+    p.finger(down, centre(4, 3), 1);
+    p.finger(down, centre(2, 1), 2);
+    p.finger(move, centre(2, 0), 2);
+    EXPECT_EQ(p.cell_of(PARCEL), (Cell{2, 1}));
+    p.finger(up, centre(2, 0), 2);
     EXPECT_EQ(p.held_thing(), WOOL);
-    p.finger(up, middle(4, 3), 1);
+    p.finger(up, centre(4, 3), 1);
     EXPECT_EQ(p.held_thing(), -1);
 
     p.finger(down, {200, 180}, 1);
-    p.finger(down, middle(2, 1), 2);
-    p.finger(move, middle(2, 0), 2);
-    EXPECT_EQ(p.at(PARCEL), (Cell{2, 0})) << "a thumb that rests beside the board has nothing";
-    p.finger(up, middle(2, 0), 2);
+    p.finger(down, centre(2, 1), 2);
+    p.finger(move, centre(2, 0), 2);
+    EXPECT_EQ(p.cell_of(PARCEL), (Cell{2, 0})) << "a thumb that rests beside the board holds nothing";
+    p.finger(up, centre(2, 0), 2);
     p.undo();
 
-    p.finger(down, middle(4, 3));
+    p.finger(down, centre(4, 3));
     p.pause();
     p.resume();
     EXPECT_EQ(p.held_thing(), -1);
-    p.finger(move, middle(5, 3));
-    p.finger(up, middle(5, 3));
+    p.finger(move, centre(5, 3));
+    p.finger(up, centre(5, 3));
     EXPECT_EQ(p.move_count(), 0);
 }
 
-TEST(DuRUruzTap, OpensWhatIsClosedAndShakesTheRest) {
+TEST(DuRUruzTap, OpensAClosedBoxAndShakesAnyOtherThing) {
     Level p(0);
-    p.tap(middle(3, 3));
-    EXPECT_FALSE(p.board.things[2].closed);
+    p.tap(centre(3, 3));
+    EXPECT_FALSE(p.board.things[2].is_closed);
     EXPECT_EQ(p.move_count(), 1);
     EXPECT_EQ(p.heard["flaps"], 1);
-    p.tap(middle(3, 3));
+    p.tap(centre(3, 3));
     EXPECT_EQ(p.move_count(), 1);
-    EXPECT_GT(p.moving[2].blocked_move.shake_left, 0);
+    EXPECT_GT(p.motions[2].blocked_move.shake_left, 0);
     p.undo();
-    EXPECT_TRUE(p.board.things[2].closed);
-    EXPECT_EQ(p.moving[2].flap, 0);
+    EXPECT_TRUE(p.board.things[2].is_closed);
+    EXPECT_EQ(p.motions[2].opened, 0);
     p.heard.clear();
     p.undo();
     p.reset();
-    p.tap(middle(5, 5));
-    EXPECT_TRUE(p.heard.empty()) << "nothing is left to take back, and nothing lies there";
+    p.tap(centre(5, 5));
+    EXPECT_TRUE(p.heard.empty()) << "there is nothing to undo, and nothing to tap";
 }
 
 TEST(DuRUruzFip, ATapTurnsItAndADragCarriesIt) {
     Level p(0);
     p.tap(p.pose_button(2));
     EXPECT_EQ(p.pose, stretch);
-    p.tap(p.dock());
+    p.tap(p.mat());
     EXPECT_EQ(p.turns, 1);
     p.key(" ", true);
     EXPECT_EQ(p.turns, 2);
     p.tap(p.pose_button(2));
-    EXPECT_EQ(p.turns, 0) << "the same pose again lies as at first";
+    EXPECT_EQ(p.turns, 0) << "choosing a pose again resets the turns";
 
-    p.finger(down, p.dock());
-    p.finger(move, p.dock() + Vec2{0, 40});
-    p.finger(move, p.dock());
+    p.finger(down, p.mat());
+    p.finger(move, p.mat() + Vec2{0, 40});
+    p.finger(move, p.mat());
     ASSERT_TRUE(p.carried);
-    p.finger(up, p.dock());
-    EXPECT_EQ(p.turns, 0) << "it came back, but it was carried";
-    EXPECT_TRUE(p.back);
+    p.finger(up, p.mat());
+    EXPECT_EQ(p.turns, 0) << "the Fip was carried, although it came back";
+    EXPECT_TRUE(p.flying_back);
     EXPECT_EQ(p.heard["hmm"], 1);
     p.frames(30);
-    EXPECT_TRUE(p.home());
+    EXPECT_TRUE(p.is_fip_on_mat());
 
-    p.finger(down, p.dock());
-    p.finger(move, middle(3, 3));
-    p.finger(cancel, middle(3, 3));
-    EXPECT_EQ(p.heard["hmm"], 1) << "the system took the finger";
+    p.finger(down, p.mat());
+    p.finger(move, centre(3, 3));
+    p.finger(cancel, centre(3, 3));
+    EXPECT_EQ(p.heard["hmm"], 1) << "a cancelled touch makes no sound";
     EXPECT_FALSE(p.carried);
 
     p.tap(p.pose_button(0));
-    p.carry({2, 2});
+    p.carry_fip({2, 2});
     EXPECT_FALSE(p.sitting) << "the box is closed";
-    p.tap(middle(2, 2));
-    p.carry({2, 2});
+    p.tap(centre(2, 2));
+    p.carry_fip({2, 2});
     ASSERT_TRUE(p.sitting);
-    EXPECT_EQ(p.sitting->seat.over, 0);
+    EXPECT_EQ(p.sitting->seat.overhang, 0);
 }
 
-// The Fip is carried above the finger, so some aim with the one and some with the other.
-TEST(DuRUruzFip, GoesIntoTheBoxThatItOrTheFingerIsOver) {
+// The Fip is carried above the finger, so players may aim with the Fip or with the finger.
+TEST(DuRUruzFip, GoesIntoTheBoxBelowTheFipOrTheFinger) {
     const Vec2 box = BOARD_LAYOUT.to_stage(Vec2{3, 3});
-    for (const double y : {-0.9 * CELL_SIZE, 0.0, 0.9 * CELL_SIZE, 0.4 * CELL_SIZE + LIFT, 0.6 * CELL_SIZE + LIFT}) {
+    const double finger_distances[] = {  // from the middle of the box, downwards
+        -0.9 * CELL_SIZE, 0.0, 0.9 * CELL_SIZE, 0.4 * CELL_SIZE + CARRY_HEIGHT, 0.6 * CELL_SIZE + CARRY_HEIGHT};
+    for (const double y : finger_distances) {
         Level p(0);
-        p.tap(middle(2, 2));
-        p.finger(down, p.dock());
+        p.tap(centre(2, 2));
+        p.finger(down, p.mat());
         p.finger(move, box + Vec2{0, y});
         ASSERT_TRUE(p.carried);
-        const bool over = y < 0.5 * CELL_SIZE + LIFT;
-        EXPECT_EQ(p.carried->at == (Cell{2, 2}) && p.carried->seat && p.good_fit(*p.carried->seat), over) << y;
+        const bool is_above_box = y < 0.5 * CELL_SIZE + CARRY_HEIGHT;
+        const bool is_aimed_at_box =
+            p.carried->at == (Cell{2, 2}) && p.carried->seat && p.is_good_fit(*p.carried->seat);
+        EXPECT_EQ(is_aimed_at_box, is_above_box) << y;
         p.finger(up, box + Vec2{0, y});
-        EXPECT_EQ(p.sitting && p.sitting->seat.over == 0, over) << y;
+        EXPECT_EQ(p.sitting && p.sitting->seat.overhang == 0, is_above_box) << y;
     }
 }
 
-TEST(DuRUruz, ASeatPaysByMovesAndByWhatHangsOver) {
+TEST(DuRUruz, FewerMovesAndABetterFitEarnMore) {
     constexpr auto UP = Direction::up;
     struct Case {
         int level;
-        std::vector<BoardMove> first;  // before the Fip is brought to the best seat
-        bool over;                     // or to one where too much of it hangs over
+        std::vector<BoardMove> moves;  // made before the level is solved
+        bool is_bad_fit;               // whether the Fip takes a seat with too much overhang instead of the best one
         int stars, biscuits;
     };
-    for (const Case& c : {Case{0, {}, false, 3, 19}, {4, {{6, UP}, {6, UP}}, false, 3, 23}, {4, {{6, UP}, {6, UP}, {6, UP}}, false, 2, 18},
-                          {1, {{5, UP}, {5, UP}}, false, 2, 15}, {0, {{2, {}}}, true, 1, 9}, {5, {}, false, 3, 24}}) {
+    const Case cases[] = {
+        {0, {}, false, 3, 19},
+        {4, {{6, UP}, {6, UP}}, false, 3, 23},
+        {4, {{6, UP}, {6, UP}, {6, UP}}, false, 2, 18},
+        {1, {{5, UP}, {5, UP}}, false, 2, 15},
+        {0, {{2, {}}}, true, 1, 9},
+        {5, {}, false, 3, 24},
+    };
+    for (const Case& c : cases) {
         Level p(c.level);
-        for (const BoardMove& move : c.first) EXPECT_TRUE(p.do_move(move));
-        if (c.over) p.carry({3, 2});
+        for (const BoardMove& move : c.moves) EXPECT_TRUE(p.do_move(move));
+        if (c.is_bad_fit) p.carry_fip({3, 2});
         else p.solve_now();
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); })) << c.level;
         EXPECT_EQ(p.results[0].stars, c.stars) << "level " << c.level << ", " << p.move_count() << " moves";
         EXPECT_EQ(p.results[0].biscuits, c.biscuits);
-        EXPECT_EQ(p.heard["squish"], p.sitting->seat.over > 0);
-        EXPECT_EQ(p.heard["chime"], !c.over);
-        EXPECT_EQ(p.heard["brrrt"], c.over);
+        EXPECT_EQ(p.heard["squish"], p.sitting->seat.overhang > 0);
+        EXPECT_EQ(p.heard["chime"], !c.is_bad_fit);
+        EXPECT_EQ(p.heard["brrrt"], c.is_bad_fit);
     }
 }
 
-TEST(DuRUruz, TheSeatIsSureBeforeTheCardComes) {
+TEST(DuRUruz, TheResultIsDecidedBeforeTheBannerAppears) {
     Level p(0);
     p.do_move({2, {}});
     EXPECT_FALSE(p.decided_ending());
@@ -180,27 +195,27 @@ TEST(DuRUruz, TheSeatIsSureBeforeTheCardComes) {
     EXPECT_EQ(p.phase_name(), "sit");
     EXPECT_EQ(p.decided_ending()->stars, 3);
     p.undo();
-    EXPECT_EQ(p.move_count(), 1) << "it is decided";
+    EXPECT_EQ(p.move_count(), 1) << "the level is decided";
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
-    EXPECT_NEAR(p.sitting->t, Sitting::SETTLED, 0.02);
+    EXPECT_NEAR(p.sitting->t, Sitting::SETTLED_AFTER, 0.02);
     EXPECT_GT(p.purr_volume(), 0);
     p.frames(80);
-    p.tap(middle(2, 2));
-    EXPECT_TRUE(p.results.empty()) << "first the player should see it";
+    p.tap(centre(2, 2));
+    EXPECT_TRUE(p.results.empty()) << "the banner is shown for a moment first";
     p.pause();
     p.frames(600);
     EXPECT_TRUE(p.results.empty());
     p.resume();
     p.frames(20);
-    p.tap(middle(2, 2));
-    p.tap(middle(2, 2));
+    p.tap(centre(2, 2));
+    p.tap(centre(2, 2));
     EXPECT_EQ(p.results.size(), 1u);
     EXPECT_EQ(p.heard["win"], 1);
 
     Level left(0);
     left.solve_now();
     left.quit();
-    EXPECT_EQ(left.results.at(0).stars, 3) << "who leaves while it settles is paid";
+    EXPECT_EQ(left.results.at(0).stars, 3) << "quitting while the Fip settles counts as won";
 }
 
 TEST(DuRUruz, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {

@@ -198,7 +198,7 @@ TEST(HouseNaps, EndAfterAWhileAndWhenTheSunIsGone) {
     EXPECT_FALSE(visit.world.is_usable(visit.nap_place("h_sill")));
 }
 
-// Whether the Fip still hops onto the box or sleeps already, it gets up and fulfils the wish.
+// Whether the Fip still hops onto the box or sleeps already, it gets up and does what the player asks for.
 TEST(HouseNaps, AreInterruptedByANewWish) {
     for (const double moment : {0.1, 0.3, 0.42, 5.0}) {
         Visit visit;

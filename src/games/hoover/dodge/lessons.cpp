@@ -32,7 +32,7 @@ static FipOptions leaping_fip(const DodgeRun& run, Vec2 from, Vec2 to, double pr
 
 // ---- the films ----
 
-// The Fip leaps from its seat to a toy mouse: it waits until 0.8 seconds, and lands at 1.4.
+// Returns the Fip on its way from the sofa to a toy mouse. It leaps at 0.8 seconds, and lands at 1.4.
 static FipOptions fip_at_hop(const DodgeRun& run, double t) {
     const Vec2 beside_mouse = MOUSE - Vec2{22, 0};
     if (t < 0.8) return small_fip(run, SEAT, FipPose::loaf);
@@ -47,7 +47,7 @@ static void hop_film(Ctx& c, const DodgeRun& run, double t) {
     if (t < 0.9) draw_finger_press(c, MOUSE + Vec2{0, 13}, {.t = t - 0.5}, 0.75);
 }
 
-// The Fip fetches the mouse as in the film before, and then carries it back: it leaps at 2 seconds, and lands at 2.6.
+// Like hop_film(), but afterwards the Fip carries the mouse back to the sofa. It leaps at 2 seconds, and lands at 2.6.
 static void save_toy_film(Ctx& c, const DodgeRun& run, double t) {
     const Vec2 beside_mouse = MOUSE - Vec2{22, 0};
     const bool has_mouse = t > 1.4, is_saved = t > 2.6;

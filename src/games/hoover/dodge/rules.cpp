@@ -4,11 +4,11 @@
 
 namespace tuft::hoover {
 
-static constexpr double DANGER_AHEAD = 16;     // distance from the hoover's head forward to the centre of the danger
+static constexpr double DANGER_AHEAD = 16;       // distance from the hoover's head forward to the centre of the danger
 static constexpr Vec2 SUCTION_REACH = {30, 18};  // half the width and depth of the area from which toys are sucked in
-static constexpr double HAND_HEIGHT = 70;      // height from which the human drops toys
-static constexpr double LOOK_AROUND = 2;       // seconds before play begins, if no opening page has given time to look
-static constexpr double END_PAUSE = 1.7;       // seconds from the end of the hoovering to the end of the level
+static constexpr double HAND_HEIGHT = 70;        // height from which the human drops toys
+static constexpr double LOOK_AROUND = 2;         // seconds before play begins, if no opening page has given time to look
+static constexpr double END_PAUSE = 1.7;         // seconds from the end of the hoovering to the end of the level
 
 // Returns 1 for a point on the edge of an oval, less for a point inside, and more for one outside. `offset` is measured
 // from the oval's centre.

@@ -22,7 +22,8 @@ static void pillow(Ctx& c, const Rect& box) {
 // The side of the bed where the sleeper's head is.
 enum class HeadEnd : uint8_t { north, west };
 
-// A duvet that lies on the bed and hangs down at its front. `top` is the part that lies on the bed.
+// A duvet that lies on the bed and hangs down at the front. `top` is the part on the bed, and `front_height` the height
+// of the part that hangs down.
 struct Duvet {
     Rect top;
     double front_height;

@@ -93,7 +93,7 @@ static void counter(Ctx& c, const PieceView& view) {
 
 // ---- The sink
 
-// A tap with a red and a blue handle, in the middle of the worktop. Its foot is at `y`.
+// A water tap with a red and a blue handle, in the middle of the worktop. Its foot is at `y`.
 static void kitchen_tap(Ctx& c, double y) {
     constexpr Colour CHROME = "#DAD3E0";
     c.beginPath();
