@@ -34,7 +34,8 @@ void sun(Ctx& c, const Rect& glass, const SkyState& sky, double scale, bool rays
         Colour halo, rim, centre;
     };
     constexpr SunColours HIGH{"#FFECAA", "#FFE596", "#FFF6D2"}, LOW{"#FFB27E", "#F9B878", "#FFD3A0"};
-    constexpr double LOW_SHARE = 0.12;  // the sun is low in this share of the day after sunrise, and before sunset
+    // The sun is low for this share of the day after sunrise, and for as long again before sunset.
+    constexpr double LOW_SHARE = 0.12;
     const bool is_low = *sky.sun_progress < LOW_SHARE || *sky.sun_progress > 1 - LOW_SHARE;
     const SunColours& colours = is_low ? LOW : HIGH;
     const Vec2 at = sun_position(glass, sky, scale);
@@ -262,7 +263,8 @@ void sunny_window(Ctx& c, const Rect& glass, double corner, double bar) {
 // ---- light inside the house ----
 
 Daylight window_light(const SkyState& sky) {
-    constexpr double LOW_SUN = 0.15;  // the sun is low in this share of the day after sunrise, and before sunset
+    // The sun is low for this share of the day after sunrise, and for as long again before sunset.
+    constexpr double LOW_SUN = 0.15;
     const double light = std::clamp(sky.light, 0.0, 1.0);
     const bool sun_is_low = sky.sun_progress && (*sky.sun_progress < LOW_SUN || *sky.sun_progress > 1 - LOW_SUN);
     if (sky.stars && light < 0.35) return {"#BED2FF", 0.06};

@@ -11,7 +11,7 @@ void Ctx::draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> b
     std::vector<Vec2>& points = impl.bent_points;
     points.resize(from.vertices.size());
     for (size_t i = 0; i < points.size(); i++)
-        points[i] = picture.recorded_base_inverse * Vec2{from.vertices[i].x, from.vertices[i].y};
+        points[i] = picture.pixels_to_units * Vec2{from.vertices[i].x, from.vertices[i].y};
     bend(points);
 
     DrawList& list = impl.out->list;

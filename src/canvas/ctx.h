@@ -96,7 +96,7 @@ public:
     Rect bounds() const;
 
     std::shared_ptr<const StoredList> list;
-    Transform recorded_base_inverse;  // from the recording's device pixels back to units
+    Transform pixels_to_units;  // from the device pixels of the recording to the units in which the picture is drawn
 };
 
 struct PlacedPicture {
@@ -124,6 +124,8 @@ struct PathSnapshot {
     std::vector<Vec2> points;
     std::vector<Loop> loops;
     std::vector<Subpath> finished;
+    // Whether the open subpath is a whole ellipse and nothing else. No other convex shape stays open.
+    bool open_is_lone_ellipse() const { return open.convex; }
     Subpath open;  // the last subpath, which can still grow; it has all points and loops after the finished ones
 };
 

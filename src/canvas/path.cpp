@@ -48,8 +48,8 @@ void Ctx::Impl::finish_subpath(bool closed) {
 
 void Ctx::Impl::end_subpath() {
     if (open_point_count() > 1) {
-        const bool is_lone_ellipse = path.open.convex;
-        finish_subpath(is_lone_ellipse);
+        const bool is_closed = path.open_is_lone_ellipse();
+        finish_subpath(is_closed);
     } else {
         path.points.resize(path.open.first);
         path.open.convex = false;
@@ -65,8 +65,7 @@ void Ctx::Impl::finish_rectangle(Vec2 next_start) {
 }
 
 void Ctx::Impl::turn_lone_ellipse_into_loop() {
-    const bool is_lone_ellipse = path.open.convex;
-    if (is_lone_ellipse && open_point_count() > 2) {
+    if (path.open_is_lone_ellipse() && open_point_count() > 2) {
         path.points.push_back(path.points[path.open.first]);
         path.loops.push_back({path.open.first, uint32_t(path.points.size() - 1)});
     }
@@ -106,8 +105,8 @@ struct Polynomial {
     }
 };
 
-// Returns the number of straight pieces for a curve. `control_length` is the total length of the lines between its
-// control points, in pixels. The number rises with the square root of that length, and is `density` for one pixel.
+// Returns the number of straight pieces for a curve: `density` times the square root of `control_length`, but from 2 to
+// `max_pieces`. `control_length` is the total length of the lines between the control points, in pixels.
 int curve_pieces(double control_length, double density, double max_pieces) {
     return int(std::clamp(std::ceil(std::sqrt(std::min(control_length, 1e6)) * density), 2.0, max_pieces));
 }

@@ -223,7 +223,7 @@ void Ctx::Impl::draw_stored_list(std::shared_ptr<const StoredList> list, const T
 void Ctx::drawImage(const Picture& picture, double x, double y) {
     Impl& impl = *impl_;
     if (picture.empty() || impl.transform.singular() || !finite(x) || !finite(y)) return;
-    const Transform to_pixels = impl.transform * Transform::translation(x, y) * picture.recorded_base_inverse;
+    const Transform to_pixels = impl.transform * Transform::translation(x, y) * picture.pixels_to_units;
     const Composite composite = globalCompositeOperation;
     if (is_recording()) {
         const bool is_mask = composite == Composite::destination_in && impl.out->can_be_erased;
@@ -250,7 +250,7 @@ void Ctx::draw_tinted(const Picture& picture, Colour tint, std::optional<Composi
     if (composite == Composite::multiply) blend = Blend::multiply;
     if (composite == Composite::source_over) blend = Blend::normal;
     const Colour faded_tint = tint.with_scaled_alpha(clamped_alpha(globalAlpha));
-    impl.draw_stored_list(picture.list, impl.transform * picture.recorded_base_inverse, faded_tint, blend);
+    impl.draw_stored_list(picture.list, impl.transform * picture.pixels_to_units, faded_tint, blend);
 }
 
 // ---- merging pictures ----
@@ -303,7 +303,7 @@ Picture merged_picture(std::span<const PlacedPicture> parts) {
     for (const PlacedPicture& part : parts) {
         if (part.picture.empty()) continue;
         const StoredList& stored = *part.picture.list;
-        const Transform to_merged = part.place * part.picture.recorded_base_inverse;
+        const Transform to_merged = part.place * part.picture.pixels_to_units;
         append_transformed(merged->list, stored.list, to_merged);
         merged->bounds = bounding_box(merged->bounds, to_merged.map_rect(stored.bounds));
         merged->resources.insert(merged->resources.end(), stored.resources.begin(), stored.resources.end());

@@ -25,9 +25,9 @@ void Ctx::stroke() {
     // After closePath, the open subpath has a single point, which isn't drawn. But if the whole path is a single point,
     // it is drawn as a dot.
     const size_t open_points = impl.open_point_count();
-    const bool is_lone_ellipse = path.open.convex;
+    const bool is_closed = path.open_is_lone_ellipse();
     if (open_points > 1 || (open_points == 1 && path.finished.empty()))
-        impl.stroke_subpath(path.open, uint32_t(path.points.size()), is_lone_ellipse);
+        impl.stroke_subpath(path.open, uint32_t(path.points.size()), is_closed);
 }
 
 void Ctx::strokeRect(double x, double y, double w, double h) {
@@ -43,18 +43,23 @@ void Ctx::strokeRect(double x, double y, double w, double h) {
 void Ctx::Impl::stroke_subpath(const PathSnapshot::Subpath& subpath, uint32_t end, bool closed) {
     const std::span<const Vec2> points = std::span(path.points).subspan(subpath.first, end - subpath.first);
     const double start_length = subpath.start_direction.length(), end_length = subpath.end_direction.length();
-    const bool has_blunt_curve_ends = !closed && c.lineCap != Cap::round && points.size() >= 3 &&
-                                      start_length + end_length != 0 && c.lineWidth * transform.scale_factor() >= 3;
-    if (!has_blunt_curve_ends) return stroke_points(points, closed);
+    const bool has_flat_ends = !closed && c.lineCap != Cap::round;
+    const bool has_curved_ends = points.size() >= 3 && start_length + end_length != 0;
+    const bool needs_exact_ends = has_flat_ends && has_curved_ends && c.lineWidth * transform.scale_factor() >= 3;
+    if (!needs_exact_ends) return stroke_points(points, closed);
 
-    // The ends of a thick line must be perpendicular to the curve, not to the straight pieces that it was cut into. So
-    // add another point in the curve's direction, one pixel from each end.
+    // The flat ends of a thick line must be perpendicular to the curve, not to the straight pieces that it was cut
+    // into. So add another point in the curve's direction, one pixel from each end.
     std::vector<Vec2>& line = points_with_square_ends;
     line.assign(points.begin(), points.end());
-    if (end_length > 0 && distance(line[line.size() - 2], line.back()) > 2)
-        line.insert(line.end() - 1, line.back() - subpath.end_direction * (1 / end_length));
-    if (start_length > 0 && distance(line[0], line[1]) > 2)
-        line.insert(line.begin() + 1, line[0] + subpath.start_direction * (1 / start_length));
+    if (end_length > 0 && distance(line[line.size() - 2], line.back()) > 2) {
+        const Vec2 one_pixel_forward = subpath.end_direction * (1 / end_length);
+        line.insert(line.end() - 1, line.back() - one_pixel_forward);
+    }
+    if (start_length > 0 && distance(line[0], line[1]) > 2) {
+        const Vec2 one_pixel_forward = subpath.start_direction * (1 / start_length);
+        line.insert(line.begin() + 1, line[0] + one_pixel_forward);
+    }
     stroke_points(line, false);
 }
 

@@ -166,9 +166,10 @@ struct Eye {
     Colour colour;
 };
 
+// Both fields change the size of the pupils.
 struct EyeStyle {
-    bool is_focused = false;  // whether the pupils are larger, for FipEyes::focus
-    double pupil_size = 0;    // −1 (narrow) to 1 (wide)
+    bool is_focused = false;  // for FipEyes::focus: normal and narrow pupils are larger than in other eyes
+    double pupil_size = 0;    // FipHead::pupils: −1 is narrow, 0 normal, 1 wide
 };
 
 void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {

@@ -310,8 +310,10 @@ BodyPose place_bones(const HumanFigureOptions& options, BodyPose pose) {
     if (options.reach_target) {
         Vec2 target = (*options.reach_target - Vec2{options.x, options.y}) * (1 / options.scale);
         if (options.facing < 0) target.x = -target.x;
+        constexpr int NEAR_ARM = -1;
+        constexpr Vec2 SHOULDER = {2, -47};  // relative to the chest
         const Vec2 chest = to_figure_pose(SKELETON, pose)[CHEST].at();
-        point_arm_at(pose, -1, {2, -47}, target - chest);
+        point_arm_at(pose, NEAR_ARM, SHOULDER, target - chest);
     }
     return to_figure_pose(SKELETON, pose);
 }

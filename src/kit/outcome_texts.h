@@ -9,7 +9,7 @@
 
 namespace tuft::kit {
 
-// The page that shows the messages.
+// The page that shows the messages as toasts. Some messages are different or missing on some pages.
 enum class ReportingPage : uint8_t {
     den,
     opening_den,  // the den when it opens; the new day and new seeds are left out, because the diary reports them

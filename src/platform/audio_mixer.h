@@ -60,7 +60,7 @@ public:
     // Fades a bus to a volume. If nothing was mixed yet, the volume changes at once.
     void set_volume(int bus, double db, double seconds = 0);
     void set_muted(int bus, bool muted);
-    double volume(int bus) const;  // the last one set, in dB, even while the bus still fades to it
+    double volume(int bus) const;  // the volume that was set last, in dB, even while the bus still fades to it
     bool is_muted(int bus) const;
 
     // Frees sounds that are no longer needed and, if there is no sound device, lets dt seconds pass. Call this once in
@@ -96,10 +96,10 @@ public:
         double start_at = 0;    // seconds into the sound; ignored for feeds
         bool loop = false;      // ignored for feeds
         double loop_start = 0;  // each repeat begins at this point, in seconds into the sound
-        double delay = 0;       // seconds until it starts; more exact than calling play() later
+        double delay = 0;       // seconds until the sound starts; more exact than calling play() later
     };
     struct Fade {
-        double db;  // the volume at its end
+        double db;  // volume at the end of this fade
         double seconds;
     };
 

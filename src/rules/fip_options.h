@@ -46,7 +46,7 @@ struct FipOptions {
     // pose uses a default: a pounce is shown half-way.
     std::optional<double> pose_progress = {};
 
-    double squash = 0;         // −1 (stretched tall) to 1 (squashed flat), measured from the ground
+    double squash = 0;         // −1 (stretched tall) to 1 (squashed flat); the feet stay on the ground
     double height = 0;         // height above the ground in units; the shadow stays on the ground
     double tilt = 0;           // how far the Fip leans forward, in radians around its point on the ground
 

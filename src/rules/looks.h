@@ -99,15 +99,17 @@ struct HumanLook {
     }
 };
 
-// The following functions find a choice by its key in fields(), such as "eyeL" or "hstyle".
+// A look consists of choices, such as the colour of the left eye. The following functions find a choice by its key in
+// fields(): "eyeL", "hstyle" and so on.
 
-// Returns the index of a choice, or nullopt for an unknown key.
+// Returns the index of the option that the look has for this choice, or nullopt for an unknown key.
 std::optional<int> choice_index(const FipLook& look, std::string_view key);
 std::optional<int> choice_index(const HumanLook& look, std::string_view key);
-// Returns false and changes nothing if the key is unknown or the index is out of range.
+// Selects an option for this choice. Returns false and changes nothing if the key is unknown or the index is out of
+// range.
 bool set_look_choice(FipLook& look, std::string_view key, int index);
 bool set_look_choice(HumanLook& look, std::string_view key, int index);
-// Returns the number of options of a choice, or 0 for an unknown key.
+// Returns the number of options for this choice, or 0 for an unknown key.
 int choice_count(std::string_view key);
 // Returns the keys of the 17 choices in FipLook, in the order of the share code.
 std::span<const std::string_view> fip_choice_keys();

@@ -134,7 +134,7 @@ struct OwnedCoverings {
 struct Inventory {
     OrderedMap<Owned> owned;  // by id of the thing; may include ids that only a newer version of the game knows
     int treats = 0;
-    NameSet seen;             // what the shop no longer marks as new: ids of things, and names from covering_seen_key()
+    NameSet seen;             // items that the shop no longer marks as new: ids of things, and covering_seen_key()
     OwnedCoverings coverings;
     UnknownFields unknown_fields;
 
@@ -292,7 +292,7 @@ struct Album {
     OrderedMap<Date> stickers;  // the day on which each sticker was earned, by the sticker's id
     NameSet complete_pages;
     NameSet keepsakes_given;           // ids of the keepsakes that the player got; each is given only once
-    std::optional<std::string> title;  // the title in use; full pages bring titles
+    std::optional<std::string> title;  // title on the Fip's share card; earned by filling album pages
     int stickers_seen = 0;             // number of stickers when the player last opened the album
     UnknownFields unknown_fields;
 
@@ -342,7 +342,7 @@ struct DiaryPage {
 
 struct Diary {
     std::optional<double> last_on_screen;       // time at which the den was last on screen
-    std::optional<double> shopping_told_until;  // end of the time whose shopping trips the diary covers
+    std::optional<double> shopping_told_until;  // time up to which the diary has reported shopping trips
     int pages_written = 0;                      // number of all pages, including old ones that were removed
     std::vector<DiaryPage> pages;
     int gotcha_year_told = 0;                   // year of the last Gotcha Day that the diary mentioned

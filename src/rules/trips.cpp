@@ -27,8 +27,8 @@ int shopping_trips_between(double t0, double t1, const Save& save, int cap) {
 }
 
 int treats_after(int treats, double t0, double t1, const Save& save) {
-    if (treats >= TREAT_CAP) return treats;
-    return std::min(TREAT_CAP, treats + TREATS_PER_TRIP * shopping_trips_between(t0, t1, save));
+    if (treats >= TREATS_IN_FULL_JAR) return treats;
+    return std::min(TREATS_IN_FULL_JAR, treats + TREATS_PER_TRIP * shopping_trips_between(t0, t1, save));
 }
 
 int update_world(Save& save, double now) {

@@ -5,8 +5,8 @@
 namespace tuft {
 
 inline constexpr int TREATS_PER_TRIP = 3;
-inline constexpr int TREAT_CAP = 9;  // shopping trips don't add treats beyond this number
-inline constexpr int TRIP_CAP = 3;   // number of trips that fill an empty treat jar
+inline constexpr int TREATS_IN_FULL_JAR = 9;  // shopping trips don't add treats beyond this number
+inline constexpr int TRIP_CAP = 3;            // number of trips that fill an empty treat jar
 
 // Returns how many shopping trips ended between two times: after t0, and not later than t1. Stops counting at `cap`.
 int shopping_trips_between(double t0, double t1, const Save& save, int cap = TRIP_CAP);

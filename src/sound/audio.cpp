@@ -18,7 +18,8 @@ static constexpr double VOICE_REST_MS = 30;  // a voice stays busy for longer th
 static constexpr double PURR_SECONDS = 1.4;  // length of a single purr, which is a part of a long recording
 static constexpr double AMBIENCE_UPDATE_SECONDS = 1, MUSIC_UPDATE_SECONDS = 0.4;
 
-// The recordings, each with its tag. If all recordings of a tag are missing, its prepared files are played instead.
+// The recordings, each with its tag. If all recordings of a tag are missing, the short files that the build generates
+// for the tag are played instead.
 static constexpr std::pair<std::string_view, std::string_view> RECORDINGS[] = {
     {"meow", "meow_1.mp3"}, {"meow", "meow_2.mp3"}, {"meow", "meow_3.mp3"}, {"purr", "purr_1.mp3"}};
 

@@ -41,7 +41,7 @@ struct SoundOptions {
     double volume = 1;             // factor on the tag's own volume
     double pitch = 1;              // factor on the tag's own pitch; 2 is an octave higher
     bool force = false;            // plays even within the tag's gap, and even if too many effects are playing
-    bool prefer_prepared = false;  // plays a prepared file even if the tag has a recording
+    bool prefer_prepared = false;  // plays a short generated file even if the tag has a recording
     std::optional<int> variant = {};  // index of the variant, or empty for a random one
 };
 
@@ -49,7 +49,7 @@ struct SoundOptions {
 struct SoundHandle {
     std::string tag;
     int variant = 0;
-    bool is_recording = false;  // false for a prepared file
+    bool is_recording = false;  // whether the sound is a recording, not a short generated file
     double end = 0;             // time at which an effect ends, in seconds of the engine's clock; 0 for a loop
 
     explicit operator bool() const { return number != 0; }

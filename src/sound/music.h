@@ -21,7 +21,8 @@ public:
     // second late are dropped, because they would all play at once after the program was suspended.
     void play_due_notes(double now, FunctionRef<void(int midi, double volume, double delay)> pluck);
 
-    double next_phrase_start() const { return next_phrase_start_; }  // earliest time; negative before the first `plan`
+    // Returns the earliest time at which the next phrase starts, or a negative number before the first call of `plan`.
+    double next_phrase_start() const { return next_phrase_start_; }
     size_t queued_notes() const { return queue_.size(); }
 
 private:

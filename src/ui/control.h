@@ -310,7 +310,9 @@ private:
     struct Placement {
         enum Kind : uint8_t { by_layout, fills_parent, pinned, fixed } kind = by_layout;
         Edges inset = {};       // for fills_parent
-        Vec2 pin_point = {};    // for pinned: as fractions of both boxes
+        // For pinned: the point of this control's box that is on the same point of the parent's box, as fractions of
+        // the width and the height.
+        Vec2 pin_point = {};
         Vec2 pin_offset = {};   // for pinned, in units
         Rect box = {};          // for fixed, in the parent's units
     };
@@ -327,7 +329,7 @@ private:
 
     Control* parent_ = nullptr;
     RootView* root_view_ = nullptr;
-    std::vector<std::unique_ptr<Control>> children_;  // the lowest first
+    std::vector<std::unique_ptr<Control>> children_;  // in the order in which they are drawn, so later ones are on top
     std::shared_ptr<void> lifetime_;
     std::unique_ptr<Timeline> timeline_;              // null until it is first used
     std::vector<std::string> marks_;

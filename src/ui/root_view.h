@@ -91,7 +91,7 @@ public:
         Control* control;
         Rect box;  // the visible part of the control, in view units
     };
-    // Returns all visible controls that have an id or show text, the lowest first.
+    // Returns all visible controls that have an id or show text, in the order in which they are drawn.
     std::vector<VisibleControl> visible_controls();
     // Makes sure that the next tap isn't ignored, neither as part of a double tap nor because of ignore_presses().
     void expect_tap();
@@ -111,7 +111,7 @@ private:
         WeakRef<> holder = {};          // the control that receives the finger's touches
         Vec2 start = {};                // where the finger came down, in view units
         RestingTouchDetector movement = {};
-        bool is_refused = false;        // no control accepted the press, but a list around the holder may take it over
+        bool waits_for_list = false;    // no control accepted the press, but a list around the holder may take it over
         bool is_press_ignored = false;  // a control was skipped because of should_ignore_press()
         bool can_only_drag = false;     // lifting the finger never counts as a tap
         bool is_mouse = false;

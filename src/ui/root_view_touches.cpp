@@ -87,7 +87,7 @@ void RootView::release(const Finger& finger) {
     for (WeakRef<> c = finger.holder; c; c = c->parent_) {
         c->intercept_touch(cancel);
         const bool is_holder = c && c.get() == finger.holder.get();
-        if (is_holder && !finger.is_refused) c->touch(cancel);
+        if (is_holder && !finger.waits_for_list) c->touch(cancel);
     }
 }
 
@@ -153,9 +153,11 @@ bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
 
     // No control accepted the press, but a list may still take the finger over when the finger moves. If there is a
     // list at this point, the lowest control under the finger belongs to it.
-    finger.is_refused = true;
+    finger.waits_for_list = true;
     finger.is_press_ignored = is_press_ignored;
-    if (!hits.empty() && hits.back().control->root_view_) hold(finger, *hits.back().control);
+    Control* const lowest = hits.empty() ? nullptr : hits.back().control;
+    const bool is_still_there = lowest && lowest->root_view_;
+    if (is_still_there) hold(finger, *lowest);
     return false;
 }
 
@@ -214,7 +216,7 @@ bool RootView::continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at)
         touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
         return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, Gesture::drag_only);
     }
-    if (!holder || finger.is_refused) return false;
+    if (!holder || finger.waits_for_list) return false;
     const bool is_near_start = finger.is_mouse || distance(at, finger.start) < SWIPE_UNITS;
     const bool would_tap = is_near_start && !finger.can_only_drag;
     return holder->touch(touch_for(*holder, event, at, would_tap));
@@ -225,11 +227,11 @@ void RootView::hand_over(const Finger& finger, Control& new_holder, const TouchE
     const WeakRef<> taker = new_holder;
     TouchEvent cancel = e;
     cancel.phase = TouchEvent::cancel;
-    if (finger.holder && !finger.is_refused) finger.holder->touch(touch_for(*finger.holder, cancel, at));
+    if (finger.holder && !finger.waits_for_list) finger.holder->touch(touch_for(*finger.holder, cancel, at));
     cancel_interceptors(finger.holder, taker, e, at);
     if (Finger* held = find_finger(finger.id)) {
         held->holder = taker;
-        held->is_refused = held->is_press_ignored = false;
+        held->waits_for_list = held->is_press_ignored = false;
     }
 }
 

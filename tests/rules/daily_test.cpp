@@ -508,7 +508,7 @@ TEST(Daily, DiarySentences) {
 // The human also goes shopping if the treat jar is full, and while the den is on screen.
 TEST(Daily, SeedsComeWithTheShopping) {
     Save save = fresh();
-    save.inventory.treats = TREAT_CAP;
+    save.inventory.treats = TREATS_IN_FULL_JAR;
     open_den(save, on(MONDAY));
     const auto tells = [&](Time time, std::string_view lines) {
         const Outcome out = open_den(save, time);

@@ -26,7 +26,7 @@ inline void show_view(Ctx& c, const Rect& view, const std::function<void(Control
     list->bounds = {0, 0, view.w * c.pixels_per_unit, view.h * c.pixels_per_unit};
     Picture picture;
     picture.list = list;
-    picture.recorded_base_inverse = Transform::scaling(1 / c.pixels_per_unit);
+    picture.pixels_to_units = Transform::scaling(1 / c.pixels_per_unit);
     c.drawImage(picture, view.x, view.y);
 }
 

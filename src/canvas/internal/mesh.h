@@ -100,7 +100,7 @@ private:
     struct Opposite {
         float inward_x = 0, inward_y = 0;  // unit direction inward from the corner
         uint32_t from = 0, to = 0;         // corners at the ends of the opposite side
-        float position = 0;                // where the ray hits the opposite side, from 0 at `from` to 1 at `to`
+        float position = 0;                // place of the hit on the opposite side: 0 at `from`, 1 at `to`
     };
 
     // In all of these functions, `is_simple` promises that no outline crosses itself.

@@ -64,7 +64,7 @@ public:
     }
 
     uint32_t first_vertex() const { return first_vertex_; }  // index of the first vertex that this writer adds
-    uint32_t vertex_count() const { return vertex_count_; }  // of the whole list; also the index of the next vertex
+    uint32_t vertex_count() const { return vertex_count_; }  // in the whole list; also the next index
     const Vertex* vertices() const { return vertices_; }
     // Removes the vertex with this index and all later ones. No triangle may use them.
     void remove_vertices_from(uint32_t first) { vertex_count_ = first; }

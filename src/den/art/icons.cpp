@@ -58,8 +58,8 @@ static Rect measure_thing(ThingId id, const SceneContext& context, bool with_fip
 static Rect thing_bounds(ThingId id, const SceneContext& context, bool with_fip) {
     // The plants in the window box change, so it is always measured.
     if (id == "window_box") return measure_thing(id, context, with_fip);
-    // The bounds of all other things never change by themselves. But if the Fip is on the thing, they also depend on
-    // the Fip's look: a party hat is higher than the ears.
+    // Any other thing is measured only once. But with the Fip on it, the thing is measured again whenever the look of
+    // the Fip has changed, because a party hat is higher than the ears.
     struct Measured {
         uint64_t look_key = 0;  // 0 if the thing hasn't been measured yet
         Rect bounds;

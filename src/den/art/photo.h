@@ -20,7 +20,7 @@ struct Stamp {
 // A photo that the player arranges.
 struct Photo {
     std::string_view frame = "plain";         // empty for no frame
-    std::string_view pose = {};               // the Fip's pose; empty if it may do what it likes
+    std::string_view pose = {};               // the Fip's pose; empty if the Fip may do what it likes
     std::string_view selected_stamp = {};     // the stamp that the next tap adds to the picture; empty for none
     std::vector<Stamp> stamps = {};           // the stamps on the picture, the oldest first
     bool operator==(const Photo&) const = default;

@@ -102,12 +102,12 @@ void round_bed(Ctx& c, const DrawState& state, const RoundBed& bed) {
     cel_oval(c, rim.at, rim.rx, rim.ry, mix(bed.colour, INK, 0.3));
     const Colour rim_colour = mix(bed.colour, PALETTE.cream, 0.2);
     padded_rim(c, rim, rim_colour, false);
-    const double pressed = dent(state);
+    const double dent_depth = dent(state);
     const auto on_cushion = [&](Ctx& c) {
-        const Vec2 highlight = rim.at - Vec2{0.3 * rim.rx, 0.35 * rim.ry - pressed};
+        const Vec2 highlight = rim.at - Vec2{0.3 * rim.rx, 0.35 * rim.ry - dent_depth};
         white_highlight(c, highlight, 0.32 * rim.rx, 0.16 * rim.ry);
         if (bed.on_cushion) bed.on_cushion(c);
-        dent_shade(c, rim.at + Vec2{0, 2 + pressed}, rim.rx - 12, rim.ry - 3.5, pressed);
+        dent_shade(c, rim.at + Vec2{0, 2 + dent_depth}, rim.rx - 12, rim.ry - 3.5, dent_depth);
     };
     const auto cushion = [&](Ctx& c) { c.ellipse(rim.at.x, rim.at.y + 2, rim.rx - 4.5, rim.ry - 2, 0, 0, TAU); };
     c.lineWidth = 1.5;

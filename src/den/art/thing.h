@@ -50,9 +50,9 @@ struct Box {
     double w = CELL_WIDTH, d = CELL_DEPTH;
 };
 
-// Options for tests and measurements. Each is on if its environment variable is set.
+// Options for tests and measurements. Each one is switched on by the environment variable whose name is beside it.
 struct DenRenderOptions {
-    bool plain = false;           // DEN_WEB_LOOK: rooms and some things have fewer shapes, and the Fip has no joints
+    bool plain = false;           // DEN_WEB_LOOK: rooms, some things and the Fip are drawn in a simpler way
     bool repaint_things = false;  // DEN_PAINTED_ITEMS: things are painted in every frame, without the cache
     bool repaint_light = false;   // DEN_LIVE_LIGHT: the light is painted in every frame, without the cache
 

@@ -101,8 +101,8 @@ private:
     FipFigure* fip_ = nullptr;
     const Photo* photo_ = nullptr;
     bool is_full_quality_ = false;
-    int first_paints_left_ = 0;                  // number of things that may still be painted for the first time
-    int repaints_left_ = 0;                      // number of outdated pictures that may still be painted again
+    int first_paints_left_ = 0;                  // how many more new things can be painted in this frame
+    int repaints_left_ = 0;                      // how many more outdated pictures can be painted again in this frame
 };
 
 }  // namespace tuft::den

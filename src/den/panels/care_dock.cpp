@@ -102,12 +102,12 @@ void CareDock::refresh(const Save& save) {
     mood_->set_text(mood_text(save) + std::string(hint));
 }
 
-// Fills the jar with one fish for each treat. If there are fewer than TREAT_CAP, outlines show the empty places.
+// Puts one fish into the jar for each treat. If the jar isn't full, outlines show the empty places.
 void CareDock::show_treats(int count) {
     if (count == shown_treats_) return;
     shown_treats_ = count;
     jar_->clear();
-    const int places = std::clamp(count, TREAT_CAP, MAX_TREATS_SHOWN);
+    const int places = std::clamp(count, TREATS_IN_FULL_JAR, MAX_TREATS_SHOWN);
     for (int i = 0; i < places; i++) jar_->add(kit::icon(i < count ? "den/treat" : "den/no_treat", 15));
     treat_button_->set_enabled(count > 0);
 }

@@ -69,9 +69,9 @@ void DecoDock::refresh_tray(const Save& save) {
     const int room = room_in_view == room_in_view_ ? room_ : room_in_view;
     const uint64_t key = tray_key(save, room);
     // While a finger is on the tray, neither the tiles nor the room that they are for may change.
-    const bool waits = key != shown_key_ && root_view() && root_view()->is_touched(*tray_);
-    set_updating(waits);  // tries again in the next frame
-    if (waits) return;
+    const bool must_wait = key != shown_key_ && root_view() && root_view()->is_touched(*tray_);
+    set_updating(must_wait);  // if so, update() tries again in the next frame
+    if (must_wait) return;
     room_ = room;
     room_in_view_ = room_in_view;
     if (key == shown_key_) return;

@@ -18,7 +18,7 @@ class DecoDock : public Column {
 public:
     explicit DecoDock(DenPanels& panels);
     void refresh(const Save& save);
-    void update(double) override;  // only called while a refresh of the tray waits
+    void update(double) override;  // only called while a finger on the tray delays refresh()
 
     // Shows the wallpapers and floors in the tray, scrolled to the first one of this kind. Tapping one puts it into the
     // room in the middle of the view.
@@ -50,7 +50,7 @@ private:
     Button *turn_, *put_away_;
 
     bool shows_coverings_ = false;
-    uint64_t shown_key_ = 0;       // tray_key() when the tray was last filled; 0 if it has to be filled again
+    uint64_t shown_key_ = 0;       // tray_key() when the tray was last filled; 0 if the tray has to be filled again
 
     // Index of the room that gets a new wallpaper or floor. This is usually the room in the middle of the view. But the
     // view can't always be centred on a room at the edge of the den, so the player can also switch rooms with a button.

@@ -50,7 +50,7 @@ private:
     ScrollArea* strip_;
     Row* chips_;
     Tab tab_ = Tab::frames;
-    uint64_t filled_key_ = 0;    // a hash of the choices that are shown; 0 if they have to be filled again
+    uint64_t filled_key_ = 0;    // a hash of the choices that are shown; 0 if the bar has to be filled again
 
     bool is_shown_ = true;       // false while the bar is hidden although the player is in photo mode
     bool enlarges_photo_ = false;  // whether the photo grows and shrinks as the bar slides

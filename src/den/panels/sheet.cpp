@@ -92,9 +92,9 @@ void Sheet::refresh() {
     if (is_filling_) return;
     // If a finger has just pressed a button, the sheet is filled at once, even if a thumb of the other hand rests on
     // it. Otherwise the player would see no change, and might buy the same thing again.
-    const bool waits = root_view() && root_view()->is_touched(*this) && !has_finger_just_lifted_;
-    set_updating(waits);  // tries again in the next frame
-    if (is_open() && !waits) fill();
+    const bool must_wait = root_view() && root_view()->is_touched(*this) && !has_finger_just_lifted_;
+    set_updating(must_wait);  // if so, update() tries again in the next frame
+    if (is_open() && !must_wait) fill();
 }
 
 void Sheet::clear() {

@@ -32,7 +32,7 @@ class Sheet;
 struct SheetKind {
     std::string_view id, title;
     void (*fill)(Sheet& sheet);
-    bool is_exclusive = false;  // whether it closes all other exclusive sheets when it opens
+    bool is_exclusive = false;  // whether the sheet closes all other exclusive sheets when it opens
     Colour background = SHEET_FILL;
 };
 
@@ -45,8 +45,8 @@ public:
     void open();   // if the sheet is open already, this fills it again and scrolls to the top
     void close();
     bool is_open() const { return visible(); }
-    // Fills the sheet again. If a finger is on the sheet, this waits, because the finger may be about to press
-    // something.
+    // Fills the sheet again. While a finger is on the sheet, this is postponed, because the finger may be about to
+    // press something.
     void refresh();
 
     // ---- for the function that fills the sheet
@@ -60,8 +60,10 @@ public:
     Row& beside_title() { return *beside_title_; }
     Row& tabs() { return *tabs_; }            // above the body; hidden while it is empty
 
-    bool is_opening = false;                  // true if the sheet is filled because it opens
-    bool is_turning_page = false;             // true if the sheet is filled because of select_page()
+    // These two say why the function is called. Both are false if that is because of a change of the save.
+    bool is_opening = false;                  // whether the sheet is being opened
+    bool is_turning_page = false;             // whether select_page() has selected another page
+
     std::vector<std::string> new_items;       // ids of the items that are marked as new until the sheet closes
 
     // The page of the sticker book, or the seed in the garden, that the player has selected. It stays selected while
@@ -77,7 +79,7 @@ public:
     bool touch(const Touch& t) override;
     bool intercept_touch(const Touch& t) override;
     bool wheel(Vec2, double) override { return true; }
-    void update(double) override { refresh(); }  // only called while a refresh waits
+    void update(double) override { refresh(); }  // only called while refresh() is postponed
 
 protected:
     void arrange() override;

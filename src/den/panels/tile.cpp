@@ -96,8 +96,8 @@ bool SpareTile::starts_drag(const Touch& t) const {
     // tile is still where the finger came down. If the window has changed its size, the den may have moved under the
     // finger.
     const bool is_over_den = t.at_in_view.y < panels_.den_view().view_box().bottom() - DRAG_DISTANCE;
-    const bool has_left_tray = is_over_den && view_box().contains(finger_start_);
-    const double max_sideways_per_up = has_left_tray ? 2.5 : 1;
+    const bool is_tile_at_start = view_box().contains(finger_start_);
+    const double max_sideways_per_up = is_over_den && is_tile_at_start ? 2.5 : 1;
     return distance_up * max_sideways_per_up > distance_sideways;
 }
 

@@ -267,7 +267,8 @@ void Decorator::move_carried(Vec2 at) {
     if (!carried) return;
     const Vec2 finger = to_cells(at);
     // The thing stands one row behind the finger, so that the finger doesn't cover it.
-    const Vec2 held{finger.x - carried->grip.x, finger.y - carried->grip.y - 1};
+    constexpr int ROWS_BEHIND_FINGER = 1;
+    const Vec2 held{finger.x - carried->grip.x, finger.y - carried->grip.y - ROWS_BEHIND_FINGER};
     const int column = int(std::floor(held.x));
     Placement& place = carried->place;
     place.room = 0;

@@ -1,4 +1,4 @@
-// Decorating the den: the player selects things, drags them, turns them, puts them away, or takes spare ones out.
+// Decorating the den: the player selects things, drags them, turns them, puts them away, or adds spare ones.
 //
 //     decorator.grab(thing, finger);   // or carry_spare(id, finger)
 //     decorator.move_carried(finger);  // `carried` says where the thing would stand; the den doesn't change yet
@@ -22,9 +22,9 @@ struct Placement {
     DenItem item;
 };
 
-// One change of the den: a thing is moved, put away, or taken out.
+// A change to the things in the den: one of them is moved or put away, or a spare thing is added.
 struct Change {
-    ThingRef thing = NO_THING;         // a thing in the den, or NO_THING to take out a spare one
+    ThingRef thing = NO_THING;         // a thing in the den, or NO_THING to add a spare one
     std::optional<Placement> to = {};  // the thing's new place, or nullopt to put it away
 };
 
@@ -69,8 +69,8 @@ public:
         // The cell by which the finger holds the thing, counted from the thing's upper left cell. The row is below 0 if
         // a tall thing is held by its top.
         Cell grip = {};
-        Vec2 corner = {};       // where the finger holds the thing's upper left corner, in cells of the whole den
-        Vec2 lift_offset = {};  // from `corner` to the thing's old place, in cells; the thing glides to the finger
+        Vec2 corner = {};       // the thing's upper left corner as the finger holds it, in cells of the whole den
+        Vec2 lift_offset = {};  // from `corner` to the thing's old place, in cells; it glides to the finger from there
         double t = 0;           // seconds since the drag began
 
         // Returns where the thing's upper left corner is drawn, in cells of the whole den.
@@ -94,10 +94,10 @@ public:
     void on_den_changed();
 
 private:
-    // How the game responds to a change.
+    // How the game responds when the player tries to change the den.
     struct Feedback {
-        std::string_view sound;              // name of the sound if the change is possible
-        std::string_view refusal_text = {};  // toast if the change isn't possible; empty for the usual text
+        std::string_view sound;              // name of the sound to play if the den has changed
+        std::string_view refusal_text = {};  // toast to show if the change isn't possible; empty for the usual text
     };
     const DenRoom& room(int r) const;
     PlacementVerdict check(const Change& change) const;

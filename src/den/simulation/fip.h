@@ -28,7 +28,7 @@ struct Errand {
     ThingRef thing = {};                // for use_thing
     ThingId thing_id = {};              // for use_thing; if the thing is no longer of this kind, the errand ends
     SelfAct self_act = SelfAct::groom;  // for self_act
-    bool directed = false;              // whether the player asked for it
+    bool directed = false;              // whether the player asked for the errand
     bool with_treat = false;            // whether the Fip gets a treat with its food
 };
 
@@ -115,7 +115,7 @@ struct DenFip {
     enum class State : uint8_t { resting, walking, hopping, using_thing, doing_self_act } state = State::resting;
     Vec2 at;                            // the Fip's place in cells; between two cells while it walks or hops
     Cell cell;                          // the cell that the Fip entered last
-    std::optional<Cell> previous_cell;  // the cell that it entered before `cell`
+    std::optional<Cell> previous_cell;  // the cell that the Fip entered before `cell`
     int dir = 1;                        // 1 faces right, −1 left
     Squash squash;
 
@@ -132,7 +132,7 @@ struct DenFip {
     double happy_left = 0;            // seconds until the Fip stops looking happy
     double puzzled_left = 0;          // seconds until the "?" above the Fip disappears
 
-    Vec2 shown_feet;                  // where the Fip's feet are drawn, in world units; in the air while it hops
+    Vec2 shown_feet;                  // position of the Fip's feet as drawn, in world units; in the air during a hop
     // Set when the Fip's place changes abruptly: to the thing that it leaves, or to FLOOR.
     // At the end of the simulation's step, `leap` begins, and this becomes empty again.
     std::optional<ThingRef> leap_from;

@@ -49,7 +49,7 @@ std::vector<IdleOption> den_options(const DenWorld& world, const std::optional<I
 // A walk to one of several cells.
 struct Stroll {
     std::vector<Cell> cells;
-    int max_tries = 1;  // maximum number of cells to try until there is a way to one
+    int max_tries = 1;  // how many cells to try at most; the Fip walks to the first one that it can get to
     double pace = STROLL_PACE;
     Errand errand = {};
 };

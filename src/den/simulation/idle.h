@@ -10,9 +10,10 @@ namespace tuft::den {
 
 class DenWorld;
 
+// Makes a resting Fip begin an activity now and then. There is a random wait before each activity.
 class Idle {
 public:
-    // Begins an activity when the wait is over, if the Fip is resting then.
+    // Counts the seconds of the current wait. When it is over and the Fip is resting, makes the Fip begin an activity.
     void step(DenWorld& world, double dt);
     // Starts the current wait again. Has to be called whenever the Fip has finished or stopped an activity.
     void restart_wait() { quiet_secs_ = 0; }

@@ -15,13 +15,13 @@ struct DenLog {
         Act act;
         std::string_view variant;
         std::vector<std::string_view> steps;  // the names of all steps that began
-        bool interrupted = false;             // whether it ended before its last step was over
+        bool interrupted = false;             // whether the activity ended before its last step was over
     };
     // A ball that rolled into another cell.
     struct Rolled {
         ThingId id;
         int room = 0;
-        Cell from, to;                        // within the room
+        Cell from, to;                        // counted within the room
     };
     // An activity that the Fip chose itself.
     struct IdleChoice {

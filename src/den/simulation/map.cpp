@@ -232,8 +232,9 @@ double DenMap::visible_height(ThingRef thing) const {
     return largest;
 }
 
-// Returns the visible height of the thing's part in one column and
-// one of its rows. Below 0 if that part is covered completely.
+// Returns the visible height of the part of a thing that stands on one cell, in units. `column` is the cell's column in
+// the room. `row` is counted from the thing's own back row. If other things hide the part completely, the result is 0
+// or less.
 double DenMap::visible_height_in(const DenRoom& room, const DenItem& item, int column, int row) const {
     const Rect whole = touch_area(item, 0);
     const double top = whole.y + row * CELL_DEPTH;

@@ -27,7 +27,7 @@
 
 namespace tuft::den {
 
-// A copy of a thing from the save, with everything that moves in it.
+// A copy of a thing from the save, with its current movements and the birds that visit it.
 struct PlacedThing {
     ThingRef ref;
     DenItem item;
@@ -41,8 +41,8 @@ struct PlacedThing {
 struct Marker {
     static constexpr double SECONDS = 1.4;
     Vec2 at;                   // in cells
-    double t = 0;              // seconds since it appeared
-    bool unreachable = false;  // whether the Fip can't get there
+    double t = 0;              // seconds since the mark appeared
+    bool unreachable = false;  // whether the Fip can't get to this place
 };
 
 // A speech bubble above the feather spring. It appears after the Fip
@@ -50,7 +50,7 @@ struct Marker {
 struct PlayBubble {
     static constexpr double SECONDS = 8;
     ThingRef thing;
-    double t = 0;              // seconds since it appeared
+    double t = 0;              // seconds since the bubble appeared
 };
 
 // The cause of a change in the den. The player decorates; the game adds things and rooms.
@@ -65,15 +65,15 @@ public:
     DenNews take_news();  // returns everything new since the last call
 
     // ---- commands of the player
-    // Functions with a bool result return whether the Fip can do it. `directed` says whether the player asked for it.
-    // If the Fip chose to use a thing on its own, it takes less time and gains less.
+    // Functions with a bool result return whether the Fip can carry out the command. `directed` is false if it isn't
+    // the player who wants this, but the Fip itself. Using a thing then takes less time, and raises a need by less.
     bool go_to(Cell cell);
     bool use_thing(ThingRef thing, bool directed = true);
     bool do_self_act(SelfAct self, bool directed = true);
     bool feed();
     bool feed_treat();
-    // Sends the Fip to the door of the house. DenNews::at_house_door reports when it is there. It does so at once if
-    // there is no way to the door, or if this is called again while the Fip is on its way.
+    // Sends the Fip to the door of the house. DenNews::at_house_door reports when the Fip is there. If there is no way
+    // to the door, or if this is called again while the Fip is on its way, at_house_door is set at once.
     void go_to_house_door();
     void pat_fip(double finger_x);  // in world units
 

@@ -42,7 +42,7 @@ private:
         FipEyes eyes = FipEyes::open;
         double mouth = 0;                   // how far the mouth is open, 0 to 1
         bool tongue = false;
-        std::optional<double> front = {};   // FipHead::front; if empty, it follows the turn
+        std::optional<double> front = {};   // value for FipHead::front; if empty, `face_front` is used
     };
 
     // ---- the low view's poses
@@ -174,15 +174,15 @@ private:
     bool is_turning = false;
     double turn_cosine = 1;                // 1 at the start of the turn, −1 at its end
     double turn_width = 1;                 // factor for the width of the body, which looks narrower during a turn
-    double face_front = 0;                 // FipHead::front during the turn
+    double face_front = 0;                 // how far the head faces the viewer in a turn, 0 to 1; for FipHead::front
     FrontFigure front_figure = FrontFigure::none;
 
     double bob = 0;                        // y offset of a walking Fip's body; negative, as the body rises in each step
     double width_scale = 1;                // factor for the width of the body, from its build and the turn
     double leg_width = 0;
 
-    FipTail tail_mode = FipTail::by_pose;  // the caller's option, but by_pose if that is a puffed tail
-    bool tail_puffed = false;
+    FipTail tail_mode = FipTail::by_pose;  // FipOptions::tail, or by_pose for FipTail::puff
+    bool tail_puffed = false;              // whether the option is FipTail::puff
     double tail_sway = 0;                  // how far the tip swings sideways, in units
     double tail_droop = 0;                 // how much lower a sneaking Fip holds its tail, in units
     double tail_root = 0, tail_tip = 0;    // widths of the tail

@@ -24,8 +24,8 @@ void FipFace::step(const FipOptions& options, const Body& body, double dt) {
     update_expression(options, body);
     keep_ears_in_place();
     if (clock_ > next_ear_flick_) flick_ears();
-    near_ear_.step(0, EAR_SPRING, dt, -EAR_INERTIA * body.acceleration_y);
-    far_ear_.step(0, EAR_SPRING, dt, EAR_INERTIA * body.acceleration_y);
+    near_ear_extra_angle_.step(0, EAR_SPRING, dt, -EAR_INERTIA * body.acceleration_y);
+    far_ear_extra_angle_.step(0, EAR_SPRING, dt, EAR_INERTIA * body.acceleration_y);
 }
 
 // ---- looking around ----
@@ -103,13 +103,16 @@ static double painted_ear_angle(FipEars ears, double flat_angle) {
     return ears == FipEars::upright ? 0 : 0.15;
 }
 
-// When `head` gets another ear position, turns the ears back to the old one. So they don't jump to the new position,
-// but swing to it.
+// When `head` gets another ear position, the ears are painted at another angle. Changes their extra angles by the
+// difference, so that the ears still look the same in this frame. Then they swing to the new position.
 void FipFace::keep_ears_in_place() {
     constexpr double FLAT_ANGLE = 0.9;
     if (head.ears == previous_ears_) return;
-    near_ear_.value += painted_ear_angle(previous_ears_, FLAT_ANGLE) - painted_ear_angle(head.ears, FLAT_ANGLE);
-    far_ear_.value += painted_ear_angle(previous_ears_, -FLAT_ANGLE) - painted_ear_angle(head.ears, -FLAT_ANGLE);
+    const auto old_minus_new_angle = [this](double flat_angle) {
+        return painted_ear_angle(previous_ears_, flat_angle) - painted_ear_angle(head.ears, flat_angle);
+    };
+    near_ear_extra_angle_.value += old_minus_new_angle(FLAT_ANGLE);
+    far_ear_extra_angle_.value += old_minus_new_angle(-FLAT_ANGLE);
     previous_ears_ = head.ears;
     if (head.ears == FipEars::twitch) {
         next_ear_flick_ = 0;
@@ -124,8 +127,8 @@ void FipFace::flick_ears() {
     next_ear_flick_ = clock_ + (twitches ? 0.5 : random_between(0.9, 2.4));
     const bool flicks = twitches || (head.ears == FipEars::upright && system_random() < 0.4);
     if (!flicks) return;
-    if (near_ear_flicks_next_) near_ear_.speed += FLICK_SPEED;
-    else far_ear_.speed -= FLICK_SPEED;
+    if (near_ear_flicks_next_) near_ear_extra_angle_.speed += FLICK_SPEED;
+    else far_ear_extra_angle_.speed -= FLICK_SPEED;
     near_ear_flicks_next_ = !near_ear_flicks_next_;
 }
 

@@ -30,8 +30,10 @@ public:
     double facing() const { return facing_.value; }             // where the head faces; it turns before the body does
     double tilt() const { return tilt_.value; }                 // radians; positive if the nose points down
     Vec2 feature_offset() const { return {offset_x_.value, offset_y_.value}; }  // offset of eyes, nose and mouth
-    double near_ear_angle() const { return near_ear_.value; }   // radians, clockwise, added to the position in `head`
-    double far_ear_angle() const { return far_ear_.value; }
+    // Return the angles by which the ears are turned from the position in which `head` paints them, in radians,
+    // clockwise.
+    double near_ear_angle() const { return near_ear_extra_angle_.value; }
+    double far_ear_angle() const { return far_ear_extra_angle_.value; }
 
 private:
     void choose_glance();
@@ -49,7 +51,8 @@ private:
         Vec2 feature_offset;
         double turn = 0;  // 0 faces like the body, 1 faces the viewer, more looks over the shoulder
     } glance_;
-    StableSpring facing_, tilt_, offset_x_, offset_y_, near_ear_, far_ear_;
+    StableSpring facing_, tilt_, offset_x_, offset_y_;
+    StableSpring near_ear_extra_angle_, far_ear_extra_angle_;  // added to the angles at which the ears are painted
     FipEars previous_ears_ = FipEars::upright;
     bool near_ear_flicks_next_ = true;
 };

@@ -14,7 +14,7 @@ enum FipBone : size_t {
     RUMP, CHEST,                                        // the two halves of the trunk
     HEAD, TAIL, THIGH, FAR_THIGH,
     HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,               // upper ends of the legs
-    HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW,       // without a parent, so that they stay on the floor
+    HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW,       // without a parent bone, so that the paws stay on the floor
     FIP_BONE_COUNT
 };
 extern const std::array<Bone, FIP_BONE_COUNT> FIP_SKELETON;

@@ -67,7 +67,8 @@ private:
     double facing_ = 1;
     double front_share_ = 0;                 // how much of the front shows: 0 from the side, 1 from the front
     // How far the tail has moved to its place in the front view, 0 to 1. This follows front_share_ while the Fip turns
-    // to face the viewer. It stays 0 while the Fip turns from one side to the other, and the tail just gets narrower.
+    // to face the viewer. It stays 0 while the Fip turns from left to right or back: during such a turn, the tail only
+    // gets narrower.
     double tail_front_share_ = 0;
     double belly_up_ = 0;                    // how far the Fip has rolled onto its back, 0 to 1
 

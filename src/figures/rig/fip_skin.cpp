@@ -58,11 +58,18 @@ Joint joint_at(Vec2 rest, const BonePose& bone) {
             .length_scale = bone.scale_x, .width_scale = bone.scale_y};
 }
 
+// Returns a bend that moves, turns and stretches the thigh like its bone, but keeps it straight. To do so, it has a
+// joint one unit behind the middle of the thigh, and one that is one unit ahead of it.
 Bend thigh_bend(const BonePose& bone, double size = 1) {
+    constexpr Vec2 STRAIGHT_MIDDLE = {-13, -14}, UNIT_AHEAD = {1, 0};
     const double length_scale = size * bone.scale_x, width_scale = size * bone.scale_y;
-    const Vec2 ahead = Transform::rotation(bone.angle) * Vec2{length_scale, 0};
-    return {{{-14, -14}, bone.at() - ahead, bone.angle, length_scale, width_scale},
-            {{-12, -14}, bone.at() + ahead, bone.angle, length_scale, width_scale}};
+    const Vec2 bent_unit_ahead = Transform::rotation(bone.angle) * Vec2{length_scale, 0};
+    Joint behind{.rest = STRAIGHT_MIDDLE - UNIT_AHEAD, .at = bone.at() - bent_unit_ahead, .angle = bone.angle,
+                 .length_scale = length_scale, .width_scale = width_scale};
+    Joint ahead = behind;
+    ahead.rest = STRAIGHT_MIDDLE + UNIT_AHEAD;
+    ahead.at = bone.at() + bent_unit_ahead;
+    return {behind, ahead};
 }
 
 // Returns how much darker a part is drawn. Only parts on the far side are darker, and only in the view from the side.
@@ -354,10 +361,11 @@ void FipSkin::draw(Ctx& c, const FipFrame& frame) {
 
 // Draws everything but the head, from back to front.
 void FipSkin::draw_body(Ctx& c, const FipFrame& frame) {
+    constexpr bool NEAR = false, FAR = true;  // for draw_thigh
     const BodyPose& bones = frame.bones;
     const auto near_hind_leg = [&] {
         draw_leg(c, frame, {.top = bones[HIP], .paw = bones[HIND_PAW]});
-        draw_thigh(c, frame, bones[THIGH], false);
+        draw_thigh(c, frame, bones[THIGH], NEAR);
     };
     const auto far_foreleg = [&] {
         draw_leg(c, frame, {.top = bones[FAR_SHOULDER], .paw = bones[FAR_FOREPAW], .is_far = true});
@@ -372,7 +380,7 @@ void FipSkin::draw_body(Ctx& c, const FipFrame& frame) {
         near_hind_leg();
     } else {
         near_hind_leg();
-        draw_thigh(c, frame, bones[FAR_THIGH], true);
+        draw_thigh(c, frame, bones[FAR_THIGH], FAR);
         draw_trunk(c, frame);
         far_foreleg();
     }

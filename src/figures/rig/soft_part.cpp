@@ -176,7 +176,7 @@ void draw_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) 
 
 Picture record_in_current_units(Ctx& c, DrawFunctionRef paint) {
     Picture picture = c.record(paint);
-    picture.recorded_base_inverse = c.device_transform().inverse();
+    picture.pixels_to_units = c.device_transform().inverse();
     return picture;
 }
 

@@ -14,8 +14,8 @@ namespace tuft {
 class FadingVolume {
 public:
     struct Step {
-        double db;    // the volume at its end
-        int samples;  // how long it takes
+        double db;    // volume at the end of the step
+        int samples;  // length of the step
     };
     static constexpr int MAX_STEPS = 4;
 

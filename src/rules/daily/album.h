@@ -18,7 +18,7 @@ int sticker_count(const Save& save);
 struct PageProgress {
     int held = 0;          // number of stickers that the player has
     int total = 0;         // number of all stickers on the page
-    bool is_full = false;  // whether the page is full and has brought its reward
+    bool is_full = false;  // whether the page is full and the player has its reward
 };
 // Returns the progress of a page, or zeros if there is no such page.
 PageProgress page_progress(const Save& save, std::string_view page);

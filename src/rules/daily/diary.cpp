@@ -75,7 +75,7 @@ void add_if_new(List& list, const T& item) {
     if (std::ranges::find(list, item) == list.end()) list.push_back(item);
 }
 
-// What happened at home while the player was away.
+// The events at home while the player was away.
 struct News {
     std::vector<Activity> activities;        // the human's activities, without repeats, in order
     std::vector<std::string_view> visitors;  // ids of the visitors' stickers, without repeats, in order

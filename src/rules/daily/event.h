@@ -13,19 +13,20 @@ enum class Present : uint8_t { sock, mouse, leaf, count };
 
 struct Event {
     enum class Type : uint8_t {
-        use,      // the Fip used a thing in the den: see `id`, `directed` and `treat`
+        use,      // the Fip used a thing in the den: see the fields `id`, `directed` and `treat`
         wand,     // the player played with the Fip, using the feather wand
         cuddle,
         pat,
-        self,     // the Fip rested in the den without using a thing: see `kind`
+        self,     // the Fip rested in the den without using a thing: see the field `kind`
         birds,    // a bird came to the den's window
         water,    // the player watered the window box
         move,     // the player moved a thing in the den, or changed a wall or a floor
         house,    // the Fip went from the den to the house
-        nap,      // the Fip napped in the house: see `spot`
-        present,  // the Fip gave the human a present: see `item` and `slot`
+        nap,      // the Fip napped in the house: see the field `spot`
+        present,  // the Fip gave the human a present: see the fields `item` and `slot`
     };
-    // How the Fip rested. Pages also report `self` with the kind `none`, just to let a new day begin.
+    // How the Fip rested, for events of the type `self`. Pages also report this type with the kind `none`, just to let
+    // a new day begin.
     enum class Kind : uint8_t { none, sunbeam, nap };
 
     Type type = Type::pat;

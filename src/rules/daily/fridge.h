@@ -1,4 +1,4 @@
-// The note on the fridge, which tells the player what will happen tomorrow.
+// The human's note on the fridge about the events of the next day.
 #pragma once
 #include <string>
 #include <string_view>

@@ -1,4 +1,4 @@
-// What the Fip can find in the house: presents for its human, and places to nap.
+// Presents for the human that the Fip can find in the house, and the places there where it can nap.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -25,7 +25,7 @@ std::optional<HousePresent> present_at(const Save& save, double now);
 
 struct PresentInfo {
     std::string_view id;
-    std::array<std::string_view, 3> lines;  // what the human may reply; the house chooses one
+    std::array<std::string_view, 3> lines;  // possible replies of the human; the house chooses one
 };
 // Indexed by Present.
 inline constexpr auto PRESENTS = std::to_array<PresentInfo>({

@@ -38,7 +38,7 @@ struct WishGoal {
     bool new_game = false;       // whether the player must play a game for the first time
 };
 
-// What the player needs for granting a wish. Without it, the Fip doesn't make the wish.
+// The things that the player needs for granting a wish. While one of them is missing, the Fip doesn't make the wish.
 struct WishNeeds {
     std::optional<ThingId> thing = {};  // a certain thing in the den
     bool something = false;             // any thing in the den that the goal allows
@@ -64,8 +64,9 @@ const Wish* find_wish(std::string_view id);
 
 struct WishState {
     std::string id;
-    bool done = false;                // whether the wish came true
-    int count = 0, count_needed = 1;  // number of events so far, and of those that grant the wish
+    bool done = false;     // whether the wish came true
+    int count = 0;         // number of events that have counted towards the wish so far
+    int count_needed = 1;  // number of events after which the wish comes true
     std::string text;
     std::string_view hint, icon;
 };

@@ -255,7 +255,8 @@ void Run::touch_down(StageTouch touch) {
 
     touch.pressed_at = t;
     touch.contact = {touch.at, t, REST_RADIUS};
-    if (leader_) try_take_lead(touch, settings.take_lead_after == 0);
+    const bool may_lead_at_once = settings.take_lead_after == 0;
+    if (leader_) try_take_lead(touch, may_lead_at_once);
     else leader_ = touch.finger;
     fingers_.push_back(touch);
     press(touch);
@@ -376,13 +377,15 @@ bool Run::key(std::string_view name, bool down, bool repeat) {
 bool Run::is_key_down(std::string_view name) const { return std::ranges::find(keys_, name) != keys_.end(); }
 
 void Run::release_all() {
-    for (const std::string& name : std::exchange(keys_, {})) release_key(name, true);
+    constexpr bool cancelled = true;
+    for (const std::string& name : std::exchange(keys_, {})) release_key(name, cancelled);
     release_fingers();
 }
 
 void Run::release_fingers() {
+    constexpr bool cancelled = true;
     leader_.reset();
-    for (const StageTouch& touch : std::exchange(fingers_, {})) release(touch, true);
+    for (const StageTouch& touch : std::exchange(fingers_, {})) release(touch, cancelled);
 }
 
 // ---- which finger plays, and which only holds the phone
@@ -398,8 +401,9 @@ bool Run::is_farther_inside(const StageTouch& finger, const StageTouch& other) c
 
 bool Run::only_holds_phone(const StageTouch& finger, const StageTouch& other) const {
     if (is_farther_inside(finger, other)) return false;
-    const bool is_clear = is_farther_inside(other, finger);
-    return finger.contact.is_resting(t, is_clear ? CLEAR_REST_SECONDS : RestingTouchDetector::REST_SECONDS);
+    const bool other_surely_plays = is_farther_inside(other, finger);
+    const double rest_seconds = other_surely_plays ? CLEAR_REST_SECONDS : RestingTouchDetector::REST_SECONDS;
+    return finger.contact.is_resting(t, rest_seconds);
 }
 
 bool Run::is_brief_contact(const StageTouch& finger) const {
@@ -413,13 +417,13 @@ bool Run::is_thumb_at_edge(const StageTouch& finger) const {
     return std::ranges::any_of(fingers_, [&](const StageTouch& other) { return is_farther_inside(other, finger); });
 }
 
-// Makes `finger` the leader if the present leader only holds the phone. Returns whether it did. If `may_be_first_time`
-// is false, only a leader that has given way before does so.
-bool Run::try_take_lead(const StageTouch& finger, bool may_be_first_time) {
+// Makes `finger` the leader if the present leader only holds the phone. Returns whether it did. If `from_any_leader` is
+// false, this only works if the present leader has lost the lead before.
+bool Run::try_take_lead(const StageTouch& finger, bool from_any_leader) {
     StageTouch* const leader = leader_ ? find_finger(*leader_) : nullptr;
     if (!leader) return false;
     if (!leader->has_lent_lead) {
-        const bool gives_way = may_be_first_time && only_holds_phone(*leader, finger) && !is_holding();
+        const bool gives_way = from_any_leader && only_holds_phone(*leader, finger) && !is_holding();
         if (!gives_way) return false;
         leader->has_lent_lead = true;
     }
@@ -429,10 +433,11 @@ bool Run::try_take_lead(const StageTouch& finger, bool may_be_first_time) {
 
 // Passes the lead to a finger that is already playing, once it is clear that the leader only holds the phone.
 void Run::pass_lead_to_playing_finger() {
+    constexpr bool from_any_leader = true;
     for (const StageTouch& finger : fingers_) {
         const bool wants_lead = !is_leading(finger) && !finger.has_lent_lead && !finger.contact.is_resting(t);
         if (!wants_lead || t - finger.pressed_at < settings.take_lead_after) continue;
-        if (!try_take_lead(finger, true)) continue;
+        if (!try_take_lead(finger, from_any_leader)) continue;
         if (phase != Phase::end) drag(StageTouch(finger));  // a copy: the game may release all fingers in drag()
         return;
     }

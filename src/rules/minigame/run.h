@@ -114,7 +114,7 @@ struct RunSettings {
         all_follow_leader,      // all fingers are passed to the game, and one of them leads: see Run::is_leading
     } multi_touch = MultiTouch::newest;
     // For `all_follow_leader`: seconds for which a new finger has to stay down before it can take the lead from a
-    // finger that only holds the phone. A leader that has given way before does so at once.
+    // finger that only holds the phone. If that finger has lost the lead before, the new one takes it at once.
     double take_lead_after = 0;
 
     double driver_finger_y = 0;  // usual y for touches by an outside driver; 0: near the stage's lower edge
@@ -349,7 +349,7 @@ private:
     double distance_from_side(const StageTouch& finger) const;
     bool is_farther_inside(const StageTouch& finger, const StageTouch& other) const;
     bool is_thumb_at_edge(const StageTouch& finger) const;
-    bool try_take_lead(const StageTouch& finger, bool may_be_first_time);
+    bool try_take_lead(const StageTouch& finger, bool from_any_leader);
     void pass_lead_to_playing_finger();
 
     TimerQueue timers_;                   // runs on the clock `timer_clock_`

@@ -18,7 +18,7 @@ struct GateState {
     };
     Via via = Via::closed;
     std::string_view mode = {};  // the game's mode at this time; empty for most games
-    std::string_view hint = {};  // icon that tells the player when a closed game opens; may be empty
+    std::string_view hint = {};  // icon on a closed game that shows when it will open; may be empty
     bool called = false;         // whether the game is open because the human came when the Fip meowed
     bool can_meow = false;       // whether the game is closed, but would open if the Fip meowed
     bool unknown = false;        // whether there is no such game or gate

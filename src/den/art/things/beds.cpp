@@ -57,7 +57,7 @@ static void corner_tassel(Ctx& c, Vec2 knot, double side) {
 
 void cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour CLOTH = VIOLET;
-    const double pressed = dent(state), half_width = box.w / 2 + 2;
+    const double dent_depth = dent(state), half_width = box.w / 2 + 2;
     soft_shadow(c, 0, -8, half_width + 5, 8, 0.2);
     for (const double side : {-1.0, 1.0})
         for (const double y : {-36.0, -10.0}) corner_tassel(c, {side * (half_width + 0.5), y}, side);
@@ -66,20 +66,20 @@ void cushion(Ctx& c, const Box& box, const DrawState& state) {
     const auto seam = [&](Ctx& c) { pillow_path(c, {-half_width + 5, -32.5, 2 * half_width - 10, 17}); };
     cel(c, cloth, CLOTH, -40, -4, 1.7, [&](Ctx& c) {
         stitches(c, seam, mix(CLOTH, "#FFFFFF", 0.5));
-        white_highlight(c, {-10, -34 + pressed}, 11, 2.6, 0.35);
-        dent_shade(c, {0, -22 + pressed}, half_width - 3, 10, pressed);
+        white_highlight(c, {-10, -34 + dent_depth}, 11, 2.6, 0.35);
+        dent_shade(c, {0, -22 + dent_depth}, half_width - 3, 10, dent_depth);
     });
-    cushion_button(c, {0, -24 + 2 * pressed}, 8, CLOTH);
+    cushion_button(c, {0, -24 + 2 * dent_depth}, 8, CLOTH);
     state.draw_sitter(c);
 }
 
 void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour CLOTH = ROSE, SIDE = mix(CLOTH, PALETTE.rose_deep, 0.5);
-    const double pressed = dent(state), rx = box.w / 2 + 2;
-    const Oval top = {{0, -28 + 1.5 * pressed}, rx, 12}, floor = {{0, -15}, rx - 2, 11};
+    const double dent_depth = dent(state), rx = box.w / 2 + 2;
+    const Oval top = {{0, -28 + 1.5 * dent_depth}, rx, 12}, floor = {{0, -15}, rx - 2, 11};
     soft_shadow(c, 0, -10, rx + 5, 9, 0.2);
 
-    const double bulge = 4 + 3 * pressed;  // how far the sides curve outward; the Fip's weight adds to it
+    const double bulge = 4 + 3 * dent_depth;  // how far the sides curve outward; the Fip's weight adds to it
     const auto sides = [&](Ctx& c) {
         c.moveTo(-rx, top.at.y);
         c.quadraticCurveTo(-rx - bulge, -20, -floor.rx, floor.at.y);
@@ -102,9 +102,9 @@ void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
 
     cel_oval(c, top.at, top.rx, top.ry, CLOTH, 1.6, 0, [&](Ctx& c) {
         white_highlight(c, top.at - Vec2{9, 5}, 10, 2.6);
-        dent_shade(c, top.at + Vec2{0, 1 + pressed}, rx - 5, 9, pressed);
+        dent_shade(c, top.at + Vec2{0, 1 + dent_depth}, rx - 5, 9, dent_depth);
     });
-    cushion_button(c, top.at + Vec2{0, pressed}, 11, CLOTH);
+    cushion_button(c, top.at + Vec2{0, dent_depth}, 11, CLOTH);
     state.draw_sitter(c);
 }
 
@@ -295,7 +295,7 @@ static void jumper_hem(Ctx& c, const Wool& wool, double half_width, double hem_y
     c.stroke_segments(ribs, wool.seam, 1);
 }
 
-static void jumper_body(Ctx& c, const Wool& wool, double pressed) {
+static void jumper_body(Ctx& c, const Wool& wool, double dent_depth) {
     constexpr double HALF_WIDTH = 25, HEM_Y = -11;
     const auto body = [](Ctx& c) {
         c.moveTo(-11, -50);
@@ -315,7 +315,7 @@ static void jumper_body(Ctx& c, const Wool& wool, double pressed) {
 
     // the worn patch that the Fip lies on
     for (const double size : {1.0, 0.82, 0.64}) fill_oval(c, CREAM.with_alpha(0.2f), {0, -24}, 21 * size, 12 * size);
-    dent_shade(c, {0, -23 + pressed}, 16, 8, pressed);
+    dent_shade(c, {0, -23 + dent_depth}, 16, 8, dent_depth);
 
     jumper_hem(c, wool, HALF_WIDTH, HEM_Y);
 }
@@ -334,7 +334,7 @@ static void jumper_neck(Ctx& c, const Wool& wool) {
     fill_box(c, CREAM, {-2.5, -51, 5, 2.6}, 1);                                      // the label
 }
 
-void keep_jumper(Ctx& c, const Box&, const DrawState& state) {
+void keepsake_jumper(Ctx& c, const Box&, const DrawState& state) {
     const Wool wool(TOPS[state.context.save.human.top_colour]);
     soft_shadow(c, 0, -8, 46, 9, 0.2);
     for (const double side : {-1.0, 1.0}) {

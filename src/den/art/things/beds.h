@@ -11,7 +11,7 @@ void cushion(Ctx& c, const Box& box, const DrawState& state);
 void bed_pouffe(Ctx& c, const Box& box, const DrawState& state);
 void bed_cave(Ctx& c, const Box& box, const DrawState& state);
 void bed_laundry(Ctx& c, const Box& box, const DrawState& state);
-void keep_jumper(Ctx& c, const Box& box, const DrawState& state);
+void keepsake_jumper(Ctx& c, const Box& box, const DrawState& state);
 void box_cardboard(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt BEDS[] = {
@@ -20,7 +20,7 @@ inline constexpr ThingArt BEDS[] = {
     {"bed_pouffe",    bed_pouffe},
     {"bed_cave",      bed_cave},
     {"bed_laundry",   bed_laundry},
-    {"keep_jumper",   keep_jumper, PERSONAL},
+    {"keep_jumper",   keepsake_jumper, PERSONAL},
     {"box_cardboard", box_cardboard, ANIMATED},
 };
 

@@ -31,7 +31,7 @@ void picture_fip(Ctx& c, const Box&, const DrawState& state) {
 }
 
 // Paints the Fip beside its human on a meadow, in a landscape frame.
-void keep_photo(Ctx& c, const Box&, const DrawState& state) {
+void keepsake_photo(Ctx& c, const Box&, const DrawState& state) {
     framed_picture(c, {-22.5, 15, 45, 40}, "#E6AE7A", [&](Ctx& c, const Rect& opening) {
         fill_gradient(c, opening, "#CFE9F7", "#FBEDE1");
         fill_oval(c, "#BFE3A8", {-8, 0}, 26, 6);
@@ -76,7 +76,7 @@ static Font day_font(int days) {
     return "700 21px Fredoka";
 }
 
-void keep_calendar(Ctx& c, const Box&, const DrawState& state) {
+void keepsake_calendar(Ctx& c, const Box&, const DrawState& state) {
     const Rect page = {-18, 16, 36, 43};
     calendar_page(c, page);
 
@@ -162,7 +162,7 @@ static void globe_snowfall(Ctx& c, const DrawState& state, Vec2 globe, double r)
     }
 }
 
-void keep_snowglobe(Ctx& c, const Box& box, const DrawState& state) {
+void keepsake_snowglobe(Ctx& c, const Box& box, const DrawState& state) {
     constexpr double R = 17;
     const double foot = -box.d / 2 + 6;
     const Vec2 globe = {0, foot - 7 - R};

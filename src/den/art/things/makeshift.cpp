@@ -47,7 +47,7 @@ static void front_sink_rim(Ctx& c, double half_width, double front) {
     stroke_outlined(c, ENAMEL, 4.4, 1.5);
 }
 
-static void sink_cushion(Ctx& c, double half_width, double back, double front, double pressed) {
+static void sink_cushion(Ctx& c, double half_width, double back, double front, double dent_depth) {
     const Rect cushion = {-half_width + 5, back + 7, 2 * half_width - 10, front - back - 7};
     const auto seam = [=](Ctx& c) {
         c.roundRect(-half_width + 9, back + 10, 2 * half_width - 18, front - back - 13, 8);
@@ -55,7 +55,7 @@ static void sink_cushion(Ctx& c, double half_width, double back, double front, d
     cel_box(c, cushion, 10, SKY, 1.5, [&](Ctx& c) {
         stitches(c, seam, "#FFFFFF", 1.3);
         white_highlight(c, {-18, back + 11}, 14, 2.4, 0.5);
-        dent_shade(c, {0, back + 17 + pressed}, half_width - 16, 10, pressed);
+        dent_shade(c, {0, back + 17 + dent_depth}, half_width - 16, 10, dent_depth);
     });
 }
 
@@ -88,13 +88,13 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
 // ---- slipper bed: the Fip lies in the opening on the left, and the slipper's toe on the right has a sleeping face
 
 // Draws the fluffy lining that the Fip lies on.
-static void slipper_lining(Ctx& c, double pressed) {
+static void slipper_lining(Ctx& c, double dent_depth) {
     cel_oval(c, {-13, -23}, 29, 11, CREAM, 1.4, 0, [&](Ctx& c) {
         for (int i = 0; i < 12; i++) {
             const Vec2 curl{-36. + 5 * i, -26. + 5 * (i % 3)};
             line(c, "rgba(183,155,208,.5)", 1.2, {curl - Vec2{2, 0}, curl - Vec2{0, 2}, curl + Vec2{2, 0}});
         }
-        dent_shade(c, {-13, -22 + pressed}, 25, 8.5, pressed);
+        dent_shade(c, {-13, -22 + dent_depth}, 25, 8.5, dent_depth);
     });
 }
 
@@ -256,10 +256,10 @@ static void draught_dog_head(Ctx& c) {
 }
 
 void sausage_dog_excluder(Ctx& c, const Box& box, const DrawState& state) {
-    const double left = -box.w / 2 + 3, pressed = dent(state);
+    const double left = -box.w / 2 + 3, dent_depth = dent(state);
     state.draw_cached_part(c, "dog", [=](Ctx& c) { draught_dog_body(c, left, box.w / 2); });
-    const auto shade = [=](Ctx& c) { dent_shade(c, {-8, -33 + pressed}, 24, 4, pressed); };
-    state.draw_cached_part(c, "dent", shade, hash_of(std::round(20 * pressed)));
+    const auto shade = [=](Ctx& c) { dent_shade(c, {-8, -33 + dent_depth}, 24, 4, dent_depth); };
+    state.draw_cached_part(c, "dent", shade, hash_of(std::round(20 * dent_depth)));
     {
         const double breath = state.in_use ? 0 : 0.6 * std::sin(1.1 * state.t);
         const auto kept = c.scoped_save();
@@ -310,12 +310,12 @@ static void keyboard(Ctx& c, double half_width) {
 }
 
 void keyboard_bed(Ctx& c, const Box& box, const DrawState& state) {
-    const double half_width = box.w / 2 - 3, pressed = dent(state);
+    const double half_width = box.w / 2 - 3, dent_depth = dent(state);
     state.draw_cached_part(c, "keys", [&](Ctx& c) { keyboard(c, half_width); });
     const Rect glowing_key = key_box(half_width, 1, 6);
     light_spot(c, glowing_key.centre(), 11, 9, "#FFD97A", 0.45 + 0.2 * std::sin(2 * state.t));
     fill_box(c, BUTTER, glowing_key, 1.9);
-    dent_shade(c, {0, -25 + pressed}, half_width - 14, 10, pressed);
+    dent_shade(c, {0, -25 + dent_depth}, half_width - 14, 10, dent_depth);
     state.draw_sitter(c);
 }
 
@@ -482,23 +482,23 @@ static void towel_in_pile(Ctx& c, Vec2 bottom, double half_width, double sag, Co
 }
 
 void bc_towel_pile(Ctx& c, const Box& box, const DrawState& state) {
-    const double half_width = box.w / 2 + 1, foot = 7 - box.d / 2, pressed = dent(state);
+    const double half_width = box.w / 2 + 1, foot = 7 - box.d / 2, dent_depth = dent(state);
     soft_shadow(c, 0, foot, half_width + 5, 7, 0.2);
     towel_in_pile(c, {0, foot}, half_width, 0, BUTTER);
     towel_in_pile(c, {-1.5, foot - 9}, half_width - 1.2, 0, MINT);
-    towel_in_pile(c, {1, foot - 18}, half_width - 2.4, 2 * pressed, ROSE);
+    towel_in_pile(c, {1, foot - 18}, half_width - 2.4, 2 * dent_depth, ROSE);
 
     const double top = foot - 29;
     const auto top_towel = [=](Ctx& c) {
         c.moveTo(-half_width + 7, top);
         c.quadraticCurveTo(0, top - 12, half_width - 6, top);
         c.quadraticCurveTo(half_width, top + 2.5, half_width - 5, top + 3.5);
-        c.quadraticCurveTo(0, top + 6 + pressed, -half_width + 6, top + 3.5);
+        c.quadraticCurveTo(0, top + 6 + dent_depth, -half_width + 6, top + 3.5);
         c.quadraticCurveTo(-half_width + 1, top + 2.5, -half_width + 7, top);
         c.closePath();
     };
     cel(c, top_towel, mix(ROSE, CREAM, 0.35), top - 7, top + 5, 1.5, [&](Ctx& c) {
-        dent_shade(c, {0, top - 1 + pressed}, half_width - 7, 4, pressed);
+        dent_shade(c, {0, top - 1 + dent_depth}, half_width - 7, 4, dent_depth);
     });
     if (!state.in_use) {  // warm air
         for (const double x : {-9.0, 1.0, 11.0})
@@ -510,7 +510,7 @@ void bc_towel_pile(Ctx& c, const Box& box, const DrawState& state) {
 // ---- warm dryer bed: the Fip lies in the drum of a tumble dryer
 
 // Draws the drum's dark inside with its holes, a warm light and a cushion.
-static void dryer_drum(Ctx& c, Vec2 drum, double r, double pressed) {
+static void dryer_drum(Ctx& c, Vec2 drum, double r, double dent_depth) {
     cel_disc(c, drum, r + 1, "#8C7296", 1.5, [&](Ctx& c) {
         for (int i = 0; i < 14; i++) {
             const Vec2 hole = drum + Vec2{14 * std::cos(0.45 * i), 14 * std::sin(0.45 * i)};
@@ -519,7 +519,7 @@ static void dryer_drum(Ctx& c, Vec2 drum, double r, double pressed) {
     });
     light_spot(c, drum + Vec2{0, 4}, 22, 16, "#FFC46A", 0.5);
     cel_oval(c, drum + Vec2{0, 19}, 23, 8.5, ROSE, 1.3, 0, [&](Ctx& c) {
-        dent_shade(c, drum + Vec2{0, 16 + pressed}, 15, 4, pressed);
+        dent_shade(c, drum + Vec2{0, 16 + dent_depth}, 15, 4, dent_depth);
     });
 }
 

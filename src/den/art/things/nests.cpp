@@ -174,12 +174,12 @@ static void this_side_up_label(Ctx& c) {
 
 void paper_nest(Ctx& c, const Box& box, const DrawState& state) {
     const Oval edge = {{0, 18 - box.d}, box.w / 2 - 1, 12};
-    const double pressed = dent(state);
+    const double dent_depth = dent(state);
     soft_shadow(c, 0, edge.at.y + 9, edge.rx + 8, 10, 0.2);
     cel_oval(c, edge.at, edge.rx + 2, edge.ry + 2, "#DDB684", 1.4);
     paper_strips(c, edge, false);
     cel_oval(c, edge.at, edge.rx - 5, edge.ry - 4, "#F3DDBB", 1.2, 0, [&](Ctx& c) {
-        dent_shade(c, edge.at + Vec2{0, pressed}, edge.rx - 7, edge.ry - 5, pressed);
+        dent_shade(c, edge.at + Vec2{0, dent_depth}, edge.rx - 7, edge.ry - 5, dent_depth);
     });
     state.draw_sitter(c);
     paper_strips(c, edge, true);
@@ -190,7 +190,7 @@ void paper_nest(Ctx& c, const Box& box, const DrawState& state) {
     this_side_up_label(c);
 }
 
-// ---- cocoa mug bed: the Fip lies on the cocoa, among marshmallows
+// ---- cocoa mug bed: the Fip lies on a cushion that looks like cocoa, among marshmallows
 
 static constexpr Colour PALE_ROSE = "#FBD3D6";
 
@@ -200,11 +200,11 @@ static void mug_handle(Ctx& c, const Oval& rim) {
     stroke_outlined(c, CORAL, 5, 1.5);
 }
 
-static void cocoa(Ctx& c, const Oval& rim, double pressed) {
+static void cocoa_coloured_cushion(Ctx& c, const Oval& rim, double dent_depth) {
     const Vec2 middle = rim.at + Vec2{0, 2};
     cel_oval(c, middle, rim.rx - 3.5, 8, "#A9735A", 1.2, 0, [&](Ctx& c) {
         stitches(c, oval_path({middle, rim.rx - 7, 5.8}), "rgba(255,236,214,.35)", 1.4, 9);
-        dent_shade(c, middle + Vec2{0, pressed}, rim.rx - 8, 6, pressed);
+        dent_shade(c, middle + Vec2{0, dent_depth}, rim.rx - 8, 6, dent_depth);
     });
 }
 
@@ -239,7 +239,7 @@ void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state) {
     soft_shadow(c, 0, foot, rim.rx + 8, 8, 0.2);
     mug_handle(c, rim);
     cel_oval(c, rim.at, rim.rx, rim.ry, mix(CORAL, CREAM, 0.35), 1.6);
-    cocoa(c, rim, dent(state));
+    cocoa_coloured_cushion(c, rim, dent(state));
     marshmallow(c, rim.at + Vec2{-11, -2.5}, -0.2, CREAM);
     marshmallow(c, rim.at + Vec2{10, -2}, 0.25, CREAM);
     marshmallow(c, rim.at + Vec2{-1, -4.5}, 0.05, PALE_ROSE);
@@ -281,16 +281,16 @@ static void vacuum_robot_face(Ctx& c, double front) {
 void bed_robovac(Ctx& c, const Box& box, const DrawState& state) {
     const Oval top = {{0, 13 - box.d}, box.w / 2 + 2, 13};
     const Oval bottom = {top.at + Vec2{0, 12}, top.rx, 13};
-    const double pressed = dent(state), front = bottom.at.y + bottom.ry;
+    const double dent_depth = dent(state), front = bottom.at.y + bottom.ry;
     state.draw_cached_part(c, "robot", [&](Ctx& c) { vacuum_robot(c, top, bottom); });
     state.draw_cached_part(c, "cushion", [&](Ctx& c) {
         const Vec2 middle = top.at - Vec2{0, 1};
         cel_oval(c, middle, top.rx - 5, top.ry - 3.5, ROSE, 1.5, 0, [&](Ctx& c) {
             stitches(c, oval_path({middle, top.rx - 8.5, top.ry - 6}), CREAM, 1.2, 2.6);
-            dent_shade(c, top.at + Vec2{0, pressed}, top.rx - 9, top.ry - 5, pressed);
+            dent_shade(c, top.at + Vec2{0, dent_depth}, top.rx - 9, top.ry - 5, dent_depth);
         });
         vacuum_robot_face(c, front);
-    }, hash_of(std::round(20 * pressed)));
+    }, hash_of(std::round(20 * dent_depth)));
 
     const Vec2 lamp = {19, front - 11};
     light_spot(c, lamp, 7, 7, "#FFD97A", 0.4 + 0.2 * std::sin(2.5 * state.t));
@@ -318,7 +318,7 @@ void sunflower_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr int SEEDS = 60;
     constexpr double GOLDEN_ANGLE = 2.39996;
     const Oval centre = {{0, 20 - box.d}, box.w / 2 - 4, 10.5};
-    const double pressed = dent(state);
+    const double dent_depth = dent(state);
     soft_shadow(c, 0, centre.at.y + 8, box.w / 2 + 8, 12, 0.2);
     sunflower_petals(c, centre, 0.5, 3.5, "#F5BC4E");
     sunflower_petals(c, centre, 0, 1, BUTTER);
@@ -330,7 +330,7 @@ void sunflower_cushion(Ctx& c, const Box& box, const DrawState& state) {
             const Colour seed = i % 2 ? mix(BROWN, INK, 0.35) : mix(BROWN, CREAM, 0.3);
             fill_oval(c, seed, centre.at + Vec2{x, y}, 1.2, 0.8);
         }
-        dent_shade(c, centre.at + Vec2{0, 1 + pressed}, centre.rx - 3, centre.ry - 2, pressed);
+        dent_shade(c, centre.at + Vec2{0, 1 + dent_depth}, centre.rx - 3, centre.ry - 2, dent_depth);
     });
     state.draw_sitter(c);
 }
@@ -351,7 +351,7 @@ static void cushion_ribbon(Ctx& c, Vec2 knot, double side) {
 void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour EDGE = mix(MINT, PALETTE.mint_deep, 0.8);
     const double back = 9 - box.d, half_width = box.w / 2 + 3;
-    const double pressed = std::max(0.35, dent(state));  // this cushion always has a slight dent
+    const double dent_depth = std::max(0.35, dent(state));  // this cushion always has a slight dent
     soft_shadow(c, 0, back + 27, half_width + 5, 8, 0.2);
     cel_box(c, {-half_width, back + 14, 2 * half_width, 14}, 6, EDGE, 1.6);
     const auto top = [=](Ctx& c) {
@@ -375,7 +375,7 @@ void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
                               {front_x + 1.9, back + 25}, {front_x - 1.9, back + 25}});
             c.fill();
         }
-        dent_shade(c, {1, back + 11 + pressed}, half_width - 7, 9, pressed);
+        dent_shade(c, {1, back + 11 + dent_depth}, half_width - 7, 9, dent_depth);
     });
     for (const double side : {-1.0, 1.0}) cushion_ribbon(c, {side * (half_width - 4), back + 21}, side);
     state.draw_sitter(c);
@@ -395,7 +395,7 @@ static void eyes_in_cheese_hole(Ctx& c, Vec2 hole) {
 void cheese_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour CUT_SIDE = mix(BUTTER, GOLD, 0.45), HOLE = mix(GOLD, "#B26A2E", 0.4);
     const double edge = 20 - box.d;  // y of the edge between the top and the cut side
-    const double left = -box.w / 2 - 2, right = box.w / 2 + 4, pressed = dent(state);
+    const double left = -box.w / 2 - 2, right = box.w / 2 + 4, dent_depth = dent(state);
     soft_shadow(c, 0, edge + 13, box.w / 2 + 5, 8, 0.2);
     const auto front = [=](Ctx& c) {
         c.moveTo(left, edge - 2);
@@ -426,7 +426,7 @@ void cheese_cushion(Ctx& c, const Box& box, const DrawState& state) {
         fill_oval(c, CUT_SIDE, {-12, edge - 8}, 4.4, 2.4);
         fill_oval(c, CUT_SIDE, {-1, edge - 2.5}, 3, 1.5);
         fill_oval(c, CUT_SIDE, {10, edge - 4}, 3.8, 1.9);
-        dent_shade(c, {-3, edge - 5 + pressed}, 17, 6, pressed);
+        dent_shade(c, {-3, edge - 5 + dent_depth}, 17, 6, dent_depth);
     });
     state.draw_sitter(c);
 }
@@ -449,7 +449,7 @@ static void raindrop_ear(Ctx& c) {
 
 void drip_cushion(Ctx& c, const Box& box, const DrawState& state) {
     const Vec2 face = {-5, 21 - box.d};
-    const double pressed = dent(state), y = face.y;
+    const double dent_depth = dent(state), y = face.y;
     soft_shadow(c, 0, y + 12, box.w / 2 + 4, 8, 0.2);
     for (const double side : {-1.0, 1.0}) {
         const auto kept = c.scoped_save();
@@ -467,7 +467,7 @@ void drip_cushion(Ctx& c, const Box& box, const DrawState& state) {
     cel(c, drop, "#A9D8F2", y - 16, y + 15, 1.7, [&](Ctx& c) {
         white_highlight(c, {face.x - 11, y - 9}, 5.5, 2.8, 0.6, -0.45);
         white_highlight(c, {face.x - 2, y - 12}, 2, 1.2, 0.6);
-        dent_shade(c, {face.x + 3, y + 1 + pressed}, 19, 9.5, pressed);
+        dent_shade(c, {face.x + 3, y + 1 + dent_depth}, 19, 9.5, dent_depth);
     });
     if (!state.in_use) sleeping_face(c, face, 6.5);
     state.draw_sitter(c);

@@ -34,7 +34,8 @@ public:
     double progress() const;
     // Returns how far the Fip has moved from the step's start to its end, 0 to 1.
     double eased_progress() const;
-    // Returns the seconds between the last beat and the next one. Before the plan's first beat, it is half as long.
+    // Returns how many seconds after the last beat the next one is due. The plan's first beat is due after half of that
+    // time.
     double secs_to_next_beat() const { return beats ? step().timing.beat_secs : step().timing.beat_secs / 2; }
 
     ActPlan plan;

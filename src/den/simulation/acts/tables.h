@@ -83,16 +83,16 @@ enum class Ease : uint8_t { automatic, linear, in, out };
 
 struct Move {
     Facing face = Facing::unchanged;
-    bool from_entry = false;            // whether the step begins at Spot::entry, not where the last one ended
+    bool from_entry = false;            // whether the step begins at Spot::entry, not where the last step ended
     Spot to = {};
     double hop = 0;                     // height of the hop in units; 0 if the Fip stays on the ground
-    std::optional<double> crouch = {};  // seconds that it crouches before the hop, instead of the usual time
-    double land_squash = LAND_SQUASH;   // how much the landing flattens it; 0 if it goes on falling in the next step
+    std::optional<double> crouch = {};  // seconds that the Fip crouches before the hop; empty for the usual time
+    double land_squash = LAND_SQUASH;   // how much the landing flattens the Fip; 0 if the fall goes on in the next step
     Ease ease = Ease::automatic;
     bool in_front = false;              // whether the Fip is drawn in front of the thing, not inside it
     double in_front_until = 2;          // progress of the step at which `in_front` ends; above 1 for the whole step
-    bool chase = false;                 // whether it runs after the ball that has just rolled away
-    double tilt = 0;                    // radians that it leans forward
+    bool chase = false;                 // whether the Fip runs after the ball that has just rolled away
+    double tilt = 0;                    // radians by which the Fip leans forward
     struct Bob { double height = 0, per_second = 0; } bob = {};  // the body moves up and down by `height` units
 };
 
@@ -101,8 +101,8 @@ struct Timing {
     double beat_secs = 0;     // seconds from one beat to the next; the step's cues are given at each beat; 0: no beats
     struct { int min = 1, max = 1; } repeats = {};  // how often the step is done in a row
     double chance = 1;        // probability that the step is done at all, 0 to 1
-    // If above 0, the step is done if and only if an earlier one is, whatever its `chance`. 1 is the step before it in
-    // the table, 2 the one before that.
+    // If above 0, the step is done if and only if an earlier step is done, whatever `chance` says: 1 stands for the
+    // step before this one in the table, 2 for the one before that.
     int tied_steps_back = 0;
 };
 

@@ -21,7 +21,7 @@ static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "each SelfAct 
 constexpr double GAIN_WITH_HUMAN = 20;                // points of love for a cuddle, or of play for the wand
 constexpr double TREAT_FOOD = 20;                     // points of food that a treat adds to a meal
 constexpr double IDLE_TIME_FACTOR = 0.8;              // shortens the use of a thing if the player didn't ask for it
-constexpr double MIN_IDLE_SECS = 2.5;                 // minimum duration of such a use
+constexpr double MIN_IDLE_SECS = 2.5;                 // minimum duration of a use that the player didn't ask for
 constexpr double LUNGE = 12;                          // units that the Fip lunges at a ball that didn't roll away
 constexpr double HALF_STEP = 10;                      // units that the Fip can shift without leaving its cell
 constexpr int THINGS_FOR_EXPLORER = 3;                // different things that the achievement "explorer" requires
@@ -133,7 +133,8 @@ Vec2 offset_of(const DenWorld& world, const Spot& spot) {
     const ActState& acting = *world.fip.acting;
     const DenItem* item = used_item(world);
     const bool is_on_thing = item && thing_under_fip(world);
-    const double side = is_on_thing ? (is_mirrored(*item) ? -1 : 1) : world.fip.dir;
+    double side = world.fip.dir;
+    if (is_on_thing) side = is_mirrored(*item) ? -1 : 1;
     const auto from_home = [&](Vec2 place) { return place - home(world); };
     switch (spot.kind) {
         case Spot::here: return acting.offset;
@@ -245,9 +246,10 @@ void move_in_step(DenWorld& world, double dt) {
     const double progress = player.progress();
     acting.offset = acting.step_start + (acting.step_end - acting.step_start) * player.eased_progress();
     acting.hop_height = move.hop * std::sin(PI * progress);
-    // If the Fip was on the thing from the start, it isn't drawn in front of it.
-    const bool has_entry = acting.entry_feet || !move.from_entry;
-    acting.in_front = move.in_front && progress < move.in_front_until && has_entry;
+    // A step from Spot::entry brings the Fip from the floor beside the thing onto the thing. But if the Fip was on the
+    // thing when the activity began, there is no such place, and the Fip isn't drawn in front of the thing.
+    const bool was_on_thing = move.from_entry && !acting.entry_feet;
+    acting.in_front = move.in_front && progress < move.in_front_until && !was_on_thing;
     if (acting.chase_start) {
         const Vec2 way = column_and_row(*acting.chase_cell) - *acting.chase_start;
         world.fip.at = *acting.chase_start + way * progress;
@@ -287,7 +289,8 @@ void prepare_leap(DenWorld& world) {
 // Ends an activity after its last step. Returns the Fip's errand, which is cleared.
 Errand end_act(DenWorld& world) {
     DenFip& fip = world.fip;
-    log_act(world, false);
+    constexpr bool interrupted = false;
+    log_act(world, interrupted);
     prepare_leap(world);
     fip.acting.reset();
     fip.state = resting;
@@ -464,7 +467,8 @@ void step_act(DenWorld& world, double dt) {
 void interrupt_act(DenWorld& world) {
     DenFip& fip = world.fip;
     prepare_leap(world);
-    if (fip.acting) log_act(world, true);
+    constexpr bool interrupted = true;
+    if (fip.acting) log_act(world, interrupted);
     fip.acting.reset();
     if (fip.state == hopping) return;
     const Cell here = fip.nearest_cell();

@@ -13,7 +13,7 @@ void begin_use(DenWorld& world, Arrival arrival);
 
 struct SelfActRequest {
     SelfAct act;
-    bool directed = false;                // whether the player asked for it
+    bool directed = false;                // whether the player asked for the activity
     bool tapped_again = false;            // for SelfAct::tap: whether this is the second tap within a moment
     std::optional<double> finger_x = {};  // for SelfAct::tap: where the player touched the Fip, in world units
     std::string_view variant = {};        // the name of a variant; if empty, one is chosen at random

@@ -6,7 +6,7 @@ namespace tuft::den {
 
 // Sets off a reaction of the thing that the Fip is using. `strength`: 1 is normal.
 void start_reaction(DenWorld& world, Reaction reaction, double strength);
-// Continues everything that moves in the things.
+// Advances the movements of all things, and of the birds at the windows, by `dt` seconds.
 void step_things(DenWorld& world, double dt);
 
 }  // namespace tuft::den

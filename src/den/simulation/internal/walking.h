@@ -21,7 +21,7 @@ struct WalkRequest {
     std::span<const Cell> goals;      // the Fip goes to the nearest of them
     Errand errand = {};               // the activity that follows
     // The place to which the player sends the Fip, in cells. A marker appears there, and the Fip looks puzzled if there
-    // is no way. Empty if the Fip goes of its own accord: then neither happens.
+    // is no way to it. Empty if the player didn't send the Fip: then neither happens.
     std::optional<Vec2> marked = {};
     double pace = 1;                  // factor of the normal walking speed
 };
