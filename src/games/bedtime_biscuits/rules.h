@@ -59,7 +59,7 @@ struct Fip {
     int last_paw = 0;        // the paw that pressed last: 0 on the left of the screen, 1 on the right
     double since_press = 9;  // seconds since that press; at first, a time long past
     double squash = 0;       // how flat that press made the body; below 0, it was stretched
-    double happy_left = 0;   // seconds until it stops looking happy; 0 or less if it doesn't
+    double happy_left = 0;   // seconds until the Fip stops looking happy; 0 or less if it doesn't
     FipBlink blink;
 };
 
@@ -73,7 +73,7 @@ public:
     Human human;
     Fip fip;
     double cosy = 0;             // how cosy the human is; it falls asleep at 100, or when the song ends
-    double cosy_before_end = 0;  // value of `cosy` just before the level ended and set it to 100
+    double cosy_before_end = 0;  // value of `cosy` just before the end, which sets `cosy` to 100
     int perfect = 0, good = 0;   // numbers of cues that were met
     int misses = 0;              // number of cues without a knead
     int fumbles = 0;             // number of kneads without a cue

@@ -19,8 +19,8 @@ enum class BeatKind : uint8_t {
 
 struct Beat {
     double at;               // when the beat begins
-    double seconds;          // its length
-    int bar;                 // index of its bar in the song
+    double seconds;          // length of the beat
+    int bar;                 // index of the bar in the song
     int index_in_bar;        // from 0
     int melody_note;         // 0 if no new note begins
     int bass_note;           // 0 if no new note begins

@@ -47,7 +47,8 @@ void draw_dots(Ctx& c, const DotRun& run, bool below_table) {
     const Dot& dot = run.dot;
     const Vec2 at = dot.shown_at();
     if (!below_table && dot.is_lit) dot_trail(c, dot);
-    if (dot.is_lit && is_under_table({at.x, at.y}) == below_table) {
+    const bool is_dot_below_table = is_under_table({.x = at.x, .floor_y = at.y});
+    if (dot.is_lit && is_dot_below_table == below_table) {
         const double size = 1 + 0.06 * std::sin(9 * run.t) + 0.25 * run.beat_glow;
         draw_dot(c, at, {.alpha = dot.brightness, .size = size, .flatness = flatness_at(at)});
     }

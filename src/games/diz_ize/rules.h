@@ -360,6 +360,7 @@ private:
     void update_fip(double dt);
     void update_action(double dt);
     void end_action();
+    void crunch(double eating_t, double dt);
     void hang_on_to_dot(double dt);
     void update_leap(double dt);
     void follow_dot_in_air(Action& leap, double dt);

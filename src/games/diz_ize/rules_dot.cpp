@@ -229,10 +229,10 @@ void DotRun::move_aim(double dt) {
 
     if (move.next_point < move.path.size()) {
         const Vec2 next_point = move.path[move.next_point];
-        const Vec2 way = next_point - dot.aim;
-        const double way_length = way.length(), step = move.speed * dt;
-        if (way_length > step) {
-            dot.aim += way * (step / way_length);
+        const Vec2 to_next_point = next_point - dot.aim;
+        const double distance_left = to_next_point.length(), step = move.speed * dt;
+        if (distance_left > step) {
+            dot.aim += to_next_point * (step / distance_left);
         } else {
             dot.aim = next_point;
             move.next_point++;

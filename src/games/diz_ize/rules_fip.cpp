@@ -37,18 +37,18 @@ Vec2 DotRun::expected_dot_position() const {
 
 // Returns where the Fip has to land so that its paw comes down at the target. The paw is ahead of the body.
 Place DotRun::place_for_landing_paw(Place target) const {
-    const double way = target.x - fip.at.x;
-    const double side = std::abs(way) > 6 ? std::copysign(1.0, way) : fip.turn.dir;
+    const double to_target = target.x - fip.at.x;
+    const double side = std::abs(to_target) > 6 ? std::copysign(1.0, to_target) : fip.turn.dir;
     const double paw_ahead = PAW_AHEAD * fip_size_at(target.floor_y);
-    target.x -= side * std::min(paw_ahead, std::abs(way) + 0.3 * paw_ahead);
+    target.x -= side * std::min(paw_ahead, std::abs(to_target) + 0.3 * paw_ahead);
     return clamped_to_surface(target);
 }
 
 // Returns where the Fip has to land so that its raised paw is below a target above it.
 Place DotRun::place_for_raised_paw(Place below_target) const {
-    const double way = below_target.x - fip.at.x;
+    const double to_target = below_target.x - fip.at.x;
     const double paw_ahead = Fip::RAISED_PAW.x * fip_size_at(below_target.floor_y);
-    below_target.x -= std::copysign(std::min(std::abs(way), paw_ahead), way);
+    below_target.x -= std::copysign(std::min(std::abs(to_target), paw_ahead), to_target);
     return clamped_to_surface(below_target);
 }
 
@@ -129,11 +129,7 @@ void DotRun::update_action(double dt) {
     else if (dot.pinned_left > 0) hang_on_to_dot(dt);
 
     if (action.kind == Action::chatter) chatter(1.1);
-    if (action.kind == Action::eat) {
-        constexpr double BITE_SECONDS = 0.45;
-        const bool is_new_bite = int(action.t / BITE_SECONDS) != int((action.t - dt) / BITE_SECONDS);
-        if (is_new_bite && action.t < Treat::EATING_SECONDS) play_sound("crunch");
-    }
+    if (action.kind == Action::eat) crunch(action.t, dt);
     const bool is_over = action.t >= action.seconds && action.kind != Action::got_toy;
     if (is_over) end_action();
 }
@@ -144,6 +140,13 @@ void DotRun::end_action() {
         case Action::caught: fip.action = Action{.kind = Action::puzzled, .seconds = 0.45}; return;
         default: fip.action.reset();
     }
+}
+
+// Plays a crunch for each bite. `eating_t` is the number of seconds since the Fip began to eat.
+void DotRun::crunch(double eating_t, double dt) {
+    constexpr double BITE_SECONDS = 0.45;
+    const bool is_new_bite = int(eating_t / BITE_SECONDS) != int((eating_t - dt) / BITE_SECONDS);
+    if (is_new_bite && eating_t < Treat::EATING_SECONDS) play_sound("crunch");
 }
 
 // Moves the Fip so that its raised paw stays on the dot that it has caught by a swipe.
@@ -175,11 +178,11 @@ void DotRun::follow_dot_in_air(Action& leap, double dt) {
 
     const double paw_ahead = fip.turn.dir * PAW_AHEAD * fip_size_at(target.place.floor_y);
     const Vec2 wanted_end = {target.place.x - paw_ahead, target.place.floor_y};
-    const Vec2 way = wanted_end - Vec2{leap.to.x, leap.to.floor_y};
-    const double way_length = way.length();
-    if (way_length <= 0 || way_length >= 1.2 * level.tap_radius) return;
+    const Vec2 correction = wanted_end - Vec2{leap.to.x, leap.to.floor_y};
+    const double correction_length = correction.length();
+    if (correction_length <= 0 || correction_length >= 1.2 * level.tap_radius) return;
 
-    const Vec2 step = way * (std::min(way_length, 240 * level.aim_assist * dt) / way_length);
+    const Vec2 step = correction * (std::min(correction_length, 240 * level.aim_assist * dt) / correction_length);
     leap.to = clamped_to_surface({leap.to.x + step.x, leap.to.floor_y + step.y, leap.to.height});
 }
 
@@ -289,20 +292,20 @@ std::optional<DotRun::Destination> DotRun::stalk_or_watch_dot() {
 void DotRun::go_to(const Destination& destination, double dt) {
     fip.behaviour = destination.behaviour;
     const Place& to = destination.place;
-    const double to_go = distance_to(to);
+    const double distance_left = distance_to(to);
 
-    if (pending_tap && to_go <= 0.85 * MAX_LEAP) {
+    if (pending_tap && distance_left <= 0.85 * MAX_LEAP) {
         pounce_at(pending_tap->at);
         // If the dot is moving away too fast for a leap, the tap is pending again, and the Fip runs on.
         if (!pending_tap) return;
     }
-    if (toy && toy->has_landed && to_go < MAX_LEAP) {
+    if (toy && toy->has_landed && distance_left < MAX_LEAP) {
         toy->fip_has_leapt = true;
         return leap_to({.place = to}, LeapFor::toy);
     }
 
     if (to.surface() == fip.at.surface()) return walk_to(to, destination.speed, dt);
-    if (to_go < 0.9 * MAX_LEAP && !pending_tap) return leap_to({.place = to}, LeapFor::travel);
+    if (distance_left < 0.9 * MAX_LEAP && !pending_tap) return leap_to({.place = to}, LeapFor::travel);
     if (fip.at.surface() != Surface::floor) return leave_sofa_towards(to);
     const Place before_furniture = floor_place_near({to.x, std::max(to.floor_y, 520.0)});
     walk_to(before_furniture, destination.speed, dt);
@@ -316,11 +319,11 @@ void DotRun::leave_sofa_towards(const Place& place) {
 }
 
 void DotRun::walk_to(const Place& place, double speed, double dt) {
-    const Vec2 way = Vec2{place.x, place.floor_y} - Vec2{fip.at.x, fip.at.floor_y};
-    const double way_length = way.length();
-    if (way_length < 4) return;
-    const Vec2 step = way * (std::min(way_length, speed * dt) / way_length);
-    if (std::abs(way.x) > 3) face(place.x);
+    const Vec2 to_place = Vec2{place.x, place.floor_y} - Vec2{fip.at.x, fip.at.floor_y};
+    const double distance_left = to_place.length();
+    if (distance_left < 4) return;
+    const Vec2 step = to_place * (std::min(distance_left, speed * dt) / distance_left);
+    if (std::abs(to_place.x) > 3) face(place.x);
     fip.at = clamped_to_surface({fip.at.x + step.x, fip.at.floor_y + step.y, fip.at.height});
     fip.since_walked = 0;
     fip.walk_phase += dt * speed / 140;

@@ -39,10 +39,10 @@ static void moth(Ctx& c, const StareRun& run) {
     const Vec2 on_orbit = FIP_HEAD + Vec2{30 + 48 * std::cos(angle), -14 + 26 * std::sin(1.3 * angle)};
     Vec2 at = on_orbit;
     if (progress < 1) {
-        const double way = smoothstep(progress);
+        const double arrived = smoothstep(progress);  // share of the way, 0 to 1
         const double right = run.fit.view.right();
         const Vec2 from = {right > 420 ? 440 : right + 20, FIP_HEAD.y - 160};
-        at = from + (on_orbit - from) * way + Vec2{0, 8 * std::sin(7 * t) * (1 - way)};
+        at = from + (on_orbit - from) * arrived + Vec2{0, 8 * std::sin(7 * t) * (1 - arrived)};
     } else if (progress > 2) {
         const double leaving = progress - 2;
         at = on_orbit + Vec2{260, -220} * (leaving * leaving + 0.4 * leaving);
@@ -63,20 +63,20 @@ static LeafPosition leaf_position(const StareRun& run) {
     const Vec2 above_nose = {FIP_HEAD.x + 70, FIP_HEAD.y - 80}, nose = {FIP_HEAD.x + 44, FIP_HEAD.y + 10};
     if (progress < 1) {
         // The leaf moves to the side late, so that it doesn't cross the neighbour's face.
-        const double side_way = progress * progress * progress * progress;
+        const double sideways = progress * progress * progress * progress;
         const double swing = 14 * std::sin(7 * progress) * (1 - progress);
-        return {.at = {lerp(146, above_nose.x, side_way) + swing, lerp(top, above_nose.y, progress)},
+        return {.at = {lerp(146, above_nose.x, sideways) + swing, lerp(top, above_nose.y, progress)},
                 .angle = std::sin(6 * progress) * (1 - progress)};
     }
     if (progress < 2) {
-        const double way = progress - 1;
-        const double swing = 22 * std::sin(9 * way) * (1 - way);
-        return {.at = above_nose + (nose - above_nose) * way + Vec2{swing, 0}, .angle = 0.8 * std::sin(8 * way)};
+        const double passed = progress - 1;
+        const double swing = 22 * std::sin(9 * passed) * (1 - passed);
+        return {.at = above_nose + (nose - above_nose) * passed + Vec2{swing, 0}, .angle = 0.8 * std::sin(8 * passed)};
     }
-    const double way = progress - 2;
-    return {.at = {nose.x + 16 * std::sin(4 * way), lerp(nose.y, LAWN_SEAT.y + 8, smoothstep(way))},
-            .angle = lerp(0.8 * std::sin(8.0), 1.4, smoothstep(way)),
-            .alpha = std::min(1.0, 5 * (1 - way))};
+    const double fallen = progress - 2;
+    return {.at = {nose.x + 16 * std::sin(4 * fallen), lerp(nose.y, LAWN_SEAT.y + 8, smoothstep(fallen))},
+            .angle = lerp(0.8 * std::sin(8.0), 1.4, smoothstep(fallen)),
+            .alpha = std::min(1.0, 5 * (1 - fallen))};
 }
 
 static void falling_leaf(Ctx& c, const StareRun& run) {
@@ -107,17 +107,17 @@ static BirdPosition bird_position(const StareRun& run) {
     const BirdPose flying = std::sin(30 * run.t) > 0 ? BirdPose::wings_up : BirdPose::wings_down;
     const Vec2 perch = {X, FENCE_TOP - BODY_HEIGHT};
     if (progress < 1) {
-        const double way = smoothstep(progress);
-        const double arc = 30 * std::sin(PI * way);
-        const Vec2 at = {lerp(-30, X, way), lerp(FENCE_TOP - 190, FENCE_TOP, way) - BODY_HEIGHT - arc};
-        return {at, way < 0.95 ? flying : BirdPose::stands};
+        const double arrived = smoothstep(progress);
+        const double arc = 30 * std::sin(PI * arrived);
+        const Vec2 at = {lerp(-30, X, arrived), lerp(FENCE_TOP - 190, FENCE_TOP, arrived) - BODY_HEIGHT - arc};
+        return {at, arrived < 0.95 ? flying : BirdPose::stands};
     }
     if (progress < 2) {
         // It hops three times: to the right, back, and to the right again.
         const double hops = 3 * (progress - 1), hop = fraction(hops);
         const bool hops_back = int(hops) % 2 == 1;
-        const double side_way = hops_back ? 1 - smoothstep(hop) : smoothstep(hop);
-        return {perch + Vec2{8 * side_way, -9 * std::sin(PI * hop)}, BirdPose::stands};
+        const double sideways = hops_back ? 1 - smoothstep(hop) : smoothstep(hop);
+        return {perch + Vec2{8 * sideways, -9 * std::sin(PI * hop)}, BirdPose::stands};
     }
     return {perch + Vec2{300, -260} * (progress - 2), flying};
 }

@@ -138,8 +138,8 @@ void StareRun::relax(double to, double rate, double dt) {
     tension += (to - tension) * (1 - deterministic::exp(-rate * dt));
 }
 
-// Relaxes the Fip while it looks away. The neighbour leaves if the breath is too long, or if the Fip
-// sees a distraction meanwhile.
+// Relaxes the Fip while it looks away. The neighbour leaves if the breath is too long, or if
+// the Fip sees a distraction meanwhile.
 void StareRun::update_breath(double dt) {
     *breath_t += dt;
     tension = std::max(0.0, tension - 1.15 * dt);

@@ -1,4 +1,5 @@
-// A running level of Zovuz Edazo as a control. It takes no touches: the page's buttons steer it, and keys.
+// The game "zovuz_edazo" as a control. It takes no touches: the player uses keys, or the buttons of the game's page,
+// which press the same keys.
 #pragma once
 #include "games/common/game.h"
 #include "games/zovuz_edazo/rules.h"

@@ -1,4 +1,5 @@
-// How Zovuz Edazo is drawn, in stage units: 400 wide and 640 high, and as much of the room around it as the screen shows.
+// Functions that draw the parts of the game "zovuz_edazo". All positions are in stage units, as in rules.h. On a wide
+// screen, the room around the stage is visible, too.
 #pragma once
 #include "art/decor.h"
 #include "canvas/ctx.h"
@@ -7,21 +8,32 @@
 
 namespace tuft::zovuz_edazo {
 
-// room.cpp: what doesn't move. The box's front covers whoever sits in it.
-void paint_room(Ctx& c, const ShelfRun& run);
-void paint_box_front(Ctx& c, const ShelfRun& run);
+// ---- room.cpp: what doesn't move ----
 
-// things.cpp: what stands on the shelves, and what is left of it.
-void paint_things(Ctx& c, const ShelfRun& run, bool off);  // those that still stand, or those that fall and lie about
-void paint_pieces(Ctx& c, const ShelfRun& run);
+// Draws the lounge with its shelves, and the back of the cardboard box.
+void draw_room(Ctx& c, const ShelfRun& run);
+// Draws the front of the cardboard box, which covers a Fip that hides in it.
+void draw_box_front(Ctx& c, const ShelfRun& run);
 
-// figures.cpp
-void paint_human(Ctx& c, const ShelfRun& run);
-void paint_fip(Ctx& c, const ShelfRun& run);
+// ---- things.cpp ----
 
-// display.cpp: what the human does, and what the player is told.
-void paint_suspicion(Ctx& c, const ShelfRun& run);  // above the Fip, where the player looks
-void paint_lap_sign(Ctx& c, const ShelfRun& run);
-void paint_display(Ctx& c, const ShelfRun& run);
+// Draw the things that are still on the shelves, and those that are falling or have reached the floor.
+void draw_things_on_shelves(Ctx& c, const ShelfRun& run);
+void draw_fallen_things(Ctx& c, const ShelfRun& run);
+void draw_shards(Ctx& c, const ShelfRun& run);
+
+// ---- figures.cpp ----
+
+void draw_human(Ctx& c, const ShelfRun& run);
+void draw_fip_in_lounge(Ctx& c, const ShelfRun& run);
+
+// ---- display.cpp ----
+
+// Draws an exclamation mark above the Fip, which fills up as the watching human becomes suspicious.
+void draw_suspicion(Ctx& c, const ShelfRun& run);
+// Draws a sign beside the human. It says that the Fip can knead the lap now, or in how many seconds.
+void draw_lap_sign(Ctx& c, const ShelfRun& run);
+// Draws the card that shows what the human does, the current hint, and the banner.
+void draw_display(Ctx& c, const ShelfRun& run);
 
 }  // namespace tuft::zovuz_edazo

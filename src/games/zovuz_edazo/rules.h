@@ -1,6 +1,13 @@
-// Zovuz Edazo: the Fip walks and jumps along the shelves of the lounge and pushes things off them while its human looks at the phone. Who moves
-// while the human watches is soon caught, and the third time the Fip is carried off for a cuddle. Everything is steered with keys; the page's
-// buttons hold them down as well.
+// The rules of the game "zovuz_edazo". The Fip walks and jumps along the shelves of the lounge, and pushes things off
+// them while the human looks at its phone. The player wins if enough things have reached the floor in time.
+//
+// When the human watches, the Fip has to sit still, or it is caught. The third time ends the level. There are two ways
+// to be safe: hiding in a cardboard box, and kneading the human's lap, which makes the human happy for a while.
+// Sometimes the human takes out a feather wand, and the Fip has to stay away from it.
+//
+// The game is played with keys. The buttons of its page press the same keys.
+//
+// All positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
 #include <optional>
 #include <vector>
@@ -12,114 +19,164 @@
 namespace tuft::zovuz_edazo {
 
 inline constexpr RunSettings SETTINGS = {
-    .max_frame_seconds = 0.033, .timers_run_in_pause = true, .driver_steps_in_pause = false, .opening = RunSettings::Opening::pages, .shake_decay = 30};
+    .max_frame_seconds = 0.033,
+    .timers_run_in_pause = true,
+    .driver_steps_in_pause = false,
+    .opening = RunSettings::Opening::pages,
+    .shake_decay = 30,
+};
 
-inline constexpr double GROUND_Y = 580, GRAVITY = 1900, JUMP = 730, SPEED = 170;  // units, and seconds
-inline constexpr Vec2 LAP = {342, 558};  // the human sits in the middle of its chair
-inline constexpr double LAP_FROM = 285;  // its lap can be reached from here on
-inline constexpr int STRIKES = 3;
-inline constexpr double SWAT = 0.28, PAW_OUT = 0.18;  // seconds until the next push, and how many of them the paw is out
-inline constexpr int ON_FLOOR = -1, IN_AIR = -2;  // for the number of a board
+inline constexpr int MAX_STRIKES = 3;            // the level ends when the Fip is caught for the third time
+inline constexpr double GROUND_Y = 580;          // y of the floor
+inline constexpr double GRAVITY = 1900;          // in units a second squared
+inline constexpr Vec2 LAP = {342, 558};          // the lap of the human, who sits in an armchair
+inline constexpr double LAP_REACH_X = 285;       // on the floor to the right of this x, the Fip can reach the lap
+inline constexpr double SWAT_SECONDS = 0.28;     // time from one push of the paw to the next
+inline constexpr double PAW_OUT_SECONDS = 0.18;  // part of that time for which the paw is stretched out
 
-// Something that can be pushed off.
+// Values for Fip::platform and Thing::platform, which are otherwise indices into Level::platforms.
+inline constexpr int ON_FLOOR = -1, IN_AIR = -2;
+
+// A thing that the Fip can push off a shelf.
 struct Thing {
     Item item;
     Colour colour;
-    Vec2 at;               // the middle of its foot
-    int board;             // the one it stands on, or was last on
-    enum State : uint8_t { rests, slides, falls, broken } state = rests;
-    bool down = false;     // it has reached the floor
-    Vec2 velocity = {};
-    double turned = 0, spin = 0;
+    Vec2 at;                // the middle of the thing's foot
+    int platform;           // the platform under the thing; while the thing falls, the one that it has left
+    enum State : uint8_t { resting, sliding, falling, broken } state = resting;
+    bool is_down = false;   // whether the thing has reached the floor
+    Vec2 velocity = {};     // in units a second
+    double angle = 0;       // in radians
+    double spin = 0;        // change of the angle during a fall, in radians a second
 };
 
 struct Fip {
-    Vec2 at, velocity = {};
-    bool on_ground = true;
-    int board = ON_FLOOR;
-    int through = IN_AIR;    // the board that it drops through,
-    double through_t = 0;    // for so long
-    double swats = 0;        // seconds left of a push
-    bool sits_up = false;    // it had its paw on the thing before
-    double since_moved = 1;  // seconds since it last did anything that the human could see
-    double walk_phase = 0;
-    double clock = 0;        // it breathes and sways its tail by it, and stops when it is watched
-    double kneads = 0;       // seconds left on the lap, with the hops there and back
-    Vec2 hops_from;
-    bool skulks = false;     // back to where it began, after it was caught
-    double plays = 0;        // seconds left with the feather wand
-    bool moving = false;     // it walks or runs, or falls while it goes by itself
+    Vec2 at;                      // the point between the Fip's feet
+    Vec2 velocity = {};           // in units a second
+    bool on_ground = true;        // whether the Fip stands on the floor, a platform or the lap
+    int platform = ON_FLOOR;      // the platform under the Fip, or the last one; IN_AIR after a jump
+    bool is_moving = false;       // whether the Fip walks; while it ignores the player, also whether it falls
+    double since_moved = 1;       // seconds since the Fip last did something that the human could notice
+    double walk_phase = 0;        // for FipOptions::walk_phase
+    double animation_t = 0;       // seconds, for breathing and the tail; stops while the Fip sits still and is watched
     FipTurn turn;
     FipBlink blink;
     Spring squash;
 
-    bool busy() const { return kneads > 0 || skulks || plays > 0; }  // it doesn't listen
+    // ---- dropping through a shelf ----
+    int dropping_through = IN_AIR;  // the platform that doesn't stop the Fip
+    double drop_left = 0;           // seconds until that platform stops the Fip again
+
+    // ---- pushing ----
+    double swat_left = 0;         // seconds until the Fip can push again
+    bool swats_upright = false;   // whether the Fip already held its paw to the thing before the last push
+
+    // ---- ignoring the player ----
+    double knead_left = 0;        // seconds until the Fip has left the lap again; 0 if it doesn't knead
+    Vec2 knead_start;             // the point from which the Fip hopped onto the lap
+    bool is_skulking = false;     // whether the Fip was caught, and skulks back to Level::start
+    double play_left = 0;         // seconds for which the Fip still plays with the feather wand; 0 if it doesn't
+    bool ignores_player() const { return knead_left > 0 || is_skulking || play_left > 0; }
+
     bool on_floor() const { return on_ground && at.y >= GROUND_Y; }
 };
 
 struct Human {
-    enum State : uint8_t { busy, warn, watch, scold, bliss, wand } state = busy;
-    double seconds_left = 0;  // in this state
-    double gaze = -1;         // where the eyes point, −1 (left) to 1 (right)
-    double lap = 0;           // seconds until the lap is ready
-    bool heard = false;       // something fell: the next time it looks up, it watches
-    double bliss_long = 1;    // how long this one lasts
+    enum State : uint8_t {
+        busy,            // looks at the phone
+        looking_up,      // a warning: the human is about to watch
+        watching,        // notices every movement
+        scolding,        // has just caught the Fip
+        blissful,        // happy about the kneading, and notices nothing
+        waving_wand,     // tempts the Fip with the feather wand
+    } state = busy;
+    double state_left = 0;         // seconds until this state ends
+    double gaze = -1;              // direction of the eyes, −1 (left) to 1 (right)
+    bool has_heard_fall = false;   // whether something has fallen; then the next look up isn't a false alarm
+    double bliss_length = 1;       // full length of the current bliss, or of the last one, in seconds
+    // Seconds until the Fip can knead the lap again. The countdown starts after the bliss. Its length is that of the
+    // bliss plus Level::extra_lap_seconds.
+    double until_lap_ready = 0;
 };
 
+// A message at the top of the stage.
 struct Banner {
-    std::string_view text;
-    double t = 0;  // it goes at BANNER_SECONDS
-};
-inline constexpr double BANNER_SECONDS = 3;
+    static constexpr double SECONDS = 3;
 
-// How the built-in player plays.
+    std::string_view text;
+    double t = 0;  // The banner disappears at SECONDS. One that begins below 0 is shown for longer.
+};
+
+// How the built-in player plays. An outside driver can read and change this.
 struct BotHabits {
-    bool lap_first = true;   // it kneads whenever the lap is in reach, and at first seeks it
-    bool hide = true;        // in the box, while the human looks up
-    bool reckless = false;   // it stands still only when it has nearly been caught
-    int kneaded = 0;         // times
-    bool to_lap = false;     // on its way there
+    bool likes_lap = true;          // kneads whenever the lap is in reach, and walks there for the first two times
+    bool hides = true;              // goes into the box while the human looks up or watches
+    bool is_reckless = false;       // only stops when the Fip has nearly been caught
+    int knead_count = 0;            // number of times that the Fip has kneaded so far
+    bool is_going_to_lap = false;
 
     template <class V>
-    void fields(V& v) { v("lapFirst", lap_first), v("hide", hide), v("reckless", reckless), v("kneaded", kneaded), v("goLap", to_lap); }
+    void fields(V& v) {
+        v("lapFirst", likes_lap);
+        v("hide", hides);
+        v("reckless", is_reckless);
+        v("kneaded", knead_count);
+        v("goLap", is_going_to_lap);
+    }
 };
 
 class ShelfRun : public Run {
 public:
+    enum class Outcome : uint8_t { none, won, out_of_time, caught };
+
     explicit ShelfRun(const GameOptions& options);
 
+    // ---- state, for the page and the drawing to read ----
     const Level& level;
     Fip fip;
     Human human;
     std::vector<Thing> things;
-    Effects pieces;          // of what broke
-    int knocked = 0, strikes = 0, biscuits_earned = 0;
-    int purr_bonus = 0;      // for each thing, while the Fip is very happy: the host says so
-    double suspicion = 0;    // 0 to 100: then it is a strike
-    double tempted = 0;      // the same for the wand
-    int hint = -1;           // of HINTS: how far the lessons are; −1: there are none
+    Effects shards;              // pieces of broken things
+    int knocked = 0;             // number of things that have reached the floor
+    int strikes = 0;             // number of times that the Fip was caught
+    int biscuits_earned = 0;
+    int purr_bonus = 0;          // extra biscuits for each thing; the page sets it if the Fip is very happy
+    double suspicion = 0;        // how sure the human is that the Fip is up to something; at 100, the Fip is caught
+    double temptation = 0;       // how much the feather wand tempts the Fip; at 100, the Fip plays with it
+    int next_hint = NO_HINT;     // the first hint that the player hasn't followed; only the first level has hints
     std::optional<Banner> banner;
-    enum class Outcome : uint8_t { none, won, time, caught } outcome = Outcome::none;
+    Outcome outcome = Outcome::none;
 
     double time_left() const { return std::max(0.0, level.time_limit - play_t); }
     bool goal_reached() const { return knocked >= level.goal; }
-    bool all_off() const;
-    int lesson() const;      // the hint to show now; −1: none
-    bool hidden() const;     // in the box
-    bool beside_human() const;
-    bool lap_near() const;   // a push of the paw kneads
+    // Returns whether all things have reached the floor.
+    bool all_things_down() const;
+    // Returns the hint to show now, as an index into HINTS, or NO_HINT.
+    int current_hint() const;
+    // Returns whether the Fip is in the box, where the human doesn't see it.
+    bool is_hidden() const;
+    // Returns whether the Fip stands on the floor beside the human.
+    bool is_beside_human() const;
+    // Returns whether the Fip would knead the lap if the player pressed the paw button now.
+    bool can_knead() const;
+    // Returns whether the Fip sits in front of a thing and holds a paw out to it.
+    bool holds_paw_to_thing() const;
+    // Returns where the feathers of the wand are.
     Vec2 wand_tip() const;
-    // It sits before a thing and holds a paw out to it.
-    bool paw_on_thing() const;
 
-    // Ends the level with what there is.
+    // Ends the level. If the goal is reached, the player has won, unless the Fip was caught.
     void end_level(Outcome why);
-    static constexpr double BOT_INTERVAL = 0.1;  // seconds between two of the built-in player's decisions
-    BotHabits bot_habits;
-    static bool uses(std::string_view key) { return act_of(key) != Act::none; }
-    static bool steers(std::string_view key) { return act_of(key) == Act::left || act_of(key) == Act::right; }
     void win_now() override;
     void fail_now() override;
+
+    // Returns whether the game uses a key, and whether the key makes the Fip walk.
+    static bool uses_key(std::string_view key) { return action_for(key) != Action::none; }
+    static bool is_walking_key(std::string_view key) {
+        return action_for(key) == Action::walk_left || action_for(key) == Action::walk_right;
+    }
+
+    static constexpr double BOT_INTERVAL = 0.1;  // seconds between two decisions of the built-in player
+    BotHabits bot_habits;
 
 protected:
     void update_always(double dt) override;
@@ -129,53 +186,75 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    // rules_fip.cpp
-    enum class Act : uint8_t { none, left, right, jump, drop, swat };
-    static Act act_of(std::string_view key);
-    double steered() const;  // −1 left, 1 right
-    void act(Act what);
-    void move_fip(double dt);
-    void fly(double dt);
-    void land(double y, int board);
-    void go_by_itself(double dt);
-    void knead(double dt);
-    void begin_knead();
-    int board_under(Vec2 at) const;
+    // ---- rules.cpp ----
+    void update_banner(double dt);
+    // Moves on to the next hint, if the player has followed the one that is due.
+    void complete_hint(int hint);
+
+    // ---- rules_fip.cpp ----
+    enum class Action : uint8_t { none, walk_left, walk_right, jump, drop, swat };
+    static Action action_for(std::string_view key);
+    int walking_direction() const;  // −1 left, 1 right, 0 if the Fip stands still
+    void perform(Action action);
+    void jump();
+    void drop_through_shelf();
     void swat();
+    void update_fip(double dt);
+    void walk(double dt);
+    void fly(double dt);
+    void land(double y, int platform);
+    // Returns the platform on which a Fip at this point stands, or ON_FLOOR if there is none.
+    int platform_under(Vec2 fip_at) const;
+    void move_without_player(double dt);
+    void run_to(double x, double dt);
+    void begin_kneading();
+    void update_kneading(double dt);
 
-    // rules_things.cpp
-    const Thing* reached() const;
-    void move_thing(Thing& thing, double dt);
+    // ---- rules_things.cpp ----
+    // Returns the index of the nearest thing that the paw can reach, or nullopt.
+    std::optional<size_t> thing_in_reach() const;
+    void update_thing(Thing& thing, double dt);
     void slide(Thing& thing, double dt);
-    void stay_inside(Thing& thing) const;
-    void push_others(Thing& thing);
+    void keep_in_room(Thing& thing) const;
+    void push_neighbours(Thing& thing);
     void fall(Thing& thing, double dt);
+    void land_on_platform(Thing& thing, int platform);
     void hit_floor(Thing& thing);
-    void shatter(const Thing& thing);
+    void count_fallen(const Thing& thing);
+    void emit_shards(const Thing& thing);
 
-    // rules_human.cpp
-    void move_human(double dt);
-    void next_human_state();
+    // ---- rules_human.cpp ----
+    void update_human(double dt);
+    void begin_next_human_state();
     void set_human_state(Human::State state, double seconds);
-    void suspect(double amount);
-    void strike();
-    void shout(const char* word, Colour colour);
-    void hear(bool precious);
-    void lure(double dt);
-    void teach(int after);   // the hint that follows this one, if it is the one that shows
+    void stop_being_busy();
+    void watch_or_return_to_phone();
+    void add_suspicion(double amount);
+    void catch_fip();
+    void show_word_above_fip(const char* word, Colour colour);
+    void hear_fall(bool is_precious);
+    void update_temptation(double dt);
+    void begin_playing_with_wand();
 
-    // rules_bot.cpp
-    void decide();
-    void go_for(const Thing& thing);
-    void jump_to(const Board& next, double x);
-    void walk_to(double x);
-    void steer(int side);
-    void tap(std::string_view key);
+    // ---- rules_bot.cpp: the built-in player ----
+    void bot_decide();
+    // Stops or hides the Fip if the human could notice it. Returns whether it did.
+    bool bot_avoids_human();
+    void bot_go_to_lap();
+    void bot_go_for(const Thing& thing);
+    void bot_push(const Thing& thing);
+    void bot_climb_towards(const Thing& thing);
+    // Returns the platform to jump to on the way up to a thing, or nullptr if none is in reach.
+    const Platform* bot_next_platform(const Thing& thing) const;
+    void bot_jump_to(const Platform& next, double x);
+    void bot_walk_to(double x);
+    void bot_steer(int direction);  // −1 left, 1 right, 0 stops
+    void bot_press(std::string_view key);
 
-    bool wand_seen_ = false;
-    Vec2 ended_at_;          // where the end met the Fip
-    double since_bot_acted_ = 0;
-    std::optional<double> bot_walks_to_;
+    bool has_seen_wand_ = false;
+    Vec2 fip_at_end_;                     // position of the Fip when the level ended
+    double since_bot_decision_ = 0;       // seconds
+    std::optional<double> bot_target_x_;  // x at which the built-in player stops walking, if set
 };
 
 }  // namespace tuft::zovuz_edazo

@@ -1,104 +1,153 @@
-// The built-in player. It goes for one thing after the other, freezes or hides when the human looks up, and kneads on the lap when it passes.
+// The built-in player. It pushes down one thing after another, stops or hides when the human looks up, and kneads the
+// human's lap when it comes past. It presses the same keys as a real player.
 #include <algorithm>
 
 #include "games/zovuz_edazo/rules.h"
 
 namespace tuft::zovuz_edazo {
 
-static constexpr double ARRIVED = 3;
-static constexpr double HIGHEST = 135;     // a shelf that it dares to jump to
+static constexpr double ARRIVED_DISTANCE = 3;  // how near to its target the Fip stops
+static constexpr double MAX_JUMP_HEIGHT = 135;
 
 void ShelfRun::update_bot(double dt) {
-    if (bot_walks_to_ && std::abs(*bot_walks_to_ - fip.at.x) < ARRIVED && fip.on_ground) steer(0);  // between two decisions, too
-    if ((since_bot_acted_ += dt) < BOT_INTERVAL) return;
-    since_bot_acted_ = 0;
-    if (phase == Phase::play) decide();
+    // The Fip has to stop in time, even between two decisions.
+    const bool has_arrived = bot_target_x_ && std::abs(*bot_target_x_ - fip.at.x) < ARRIVED_DISTANCE && fip.on_ground;
+    if (has_arrived) bot_steer(0);
+    since_bot_decision_ += dt;
+    if (since_bot_decision_ < BOT_INTERVAL) return;
+    since_bot_decision_ = 0;
+    if (phase == Phase::play) bot_decide();
 }
 
-void ShelfRun::steer(int side) {
-    bot_walks_to_.reset();
-    key("ArrowLeft", side < 0);
-    key("ArrowRight", side > 0);
+// ---- keys ----
+
+void ShelfRun::bot_steer(int direction) {
+    bot_target_x_.reset();
+    key("ArrowLeft", direction < 0);
+    key("ArrowRight", direction > 0);
 }
 
-void ShelfRun::tap(std::string_view name) {
-    steer(0);
+// Stops walking, and presses a key for a moment.
+void ShelfRun::bot_press(std::string_view name) {
+    bot_steer(0);
     key(name, true);
     key(name, false);
 }
 
-void ShelfRun::walk_to(double x) {
-    const double way = x - fip.at.x;
-    steer(std::abs(way) < ARRIVED ? 0 : way > 0 ? 1 : -1);
-    bot_walks_to_ = x;
+void ShelfRun::bot_walk_to(double x) {
+    const double offset = x - fip.at.x;
+    const int direction = offset > 0 ? 1 : -1;
+    bot_steer(std::abs(offset) < ARRIVED_DISTANCE ? 0 : direction);
+    bot_target_x_ = x;
 }
 
-void ShelfRun::decide() {
-    if (fip.busy()) return steer(0);
-    const bool looks = human.state == Human::warn || human.state == Human::watch;
-    if (human.state == Human::scold || (bot_habits.reckless ? human.state == Human::watch && suspicion > 40 : looks)) {
-        if (bot_habits.hide && level.box && human.state != Human::scold && fip.on_floor()) walk_to((level.box->min + level.box->max) / 2);
-        else steer(0);
-        return;
+// ---- decisions ----
+
+void ShelfRun::bot_decide() {
+    constexpr int WANTED_KNEADS = 2;
+    if (fip.ignores_player()) return bot_steer(0);
+    if (bot_avoids_human() || !fip.on_ground) return;
+
+    if (can_knead() && (bot_habits.likes_lap || bot_habits.is_going_to_lap)) {
+        bot_habits.knead_count++;
+        bot_habits.is_going_to_lap = false;
+        return bot_press(" ");
     }
-    if (!fip.on_ground) return;
-    if (lap_near() && (bot_habits.lap_first || bot_habits.to_lap)) {
-        bot_habits.kneaded++;
-        bot_habits.to_lap = false;
-        return tap(" ");
-    }
-    if (bot_habits.lap_first && bot_habits.kneaded < 2 && human.state == Human::busy && human.lap <= 0 && play_t > 6) bot_habits.to_lap = true;
-    const auto thing = std::ranges::find_if(things, [](const Thing& t) { return !t.down && t.state == Thing::rests; });
-    if (bot_habits.to_lap || thing == things.end()) {
-        if (fip.at.y < GROUND_Y) tap("ArrowDown");
-        else walk_to(330);
-    } else {
-        go_for(*thing);
-    }
+    const bool wants_to_knead = bot_habits.likes_lap && bot_habits.knead_count < WANTED_KNEADS && play_t > 6;
+    if (wants_to_knead && human.state == Human::busy && human.until_lap_ready <= 0) bot_habits.is_going_to_lap = true;
+
+    const auto next_thing = std::ranges::find_if(
+        things, [](const Thing& thing) { return !thing.is_down && thing.state == Thing::resting; });
+    if (bot_habits.is_going_to_lap || next_thing == things.end()) bot_go_to_lap();
+    else bot_go_for(*next_thing);
 }
 
-void ShelfRun::go_for(const Thing& thing) {
-    if (thing.at.y > fip.at.y + 1) return tap("ArrowDown");
-    if (thing.at.y >= fip.at.y - 1) {
-        const double ahead = (thing.at.x - fip.at.x) * fip.turn.dir;
-        if (ahead > -4 && ahead < 40) return tap(" ");
-        const int side = thing.at.x >= fip.at.x ? 1 : -1;
-        const double stand = thing.at.x - 22 * side, off = std::abs(stand - fip.at.x);
-        if (off < 3 || (fip.turn.dir != side && off < 12)) steer(side);
-        else walk_to(stand);
-        return;
-    }
-    // Up: onto its own shelf, or the one that leads there.
-    const auto can_jump = [&](const Board& board) { return board.y < fip.at.y - 1 && fip.at.y - board.y <= HIGHEST; };
-    const auto off = [&](const Board& board) { return std::abs((board.x1 + board.x2) / 2 - thing.at.x); };
-    const Board& own = level.boards[size_t(thing.board)];
-    const Board* next = can_jump(own) ? &own : nullptr;
-    if (!next)
-        for (const Board& board : level.boards)
-            if (can_jump(board) && (!next || off(board) < off(*next))) next = &board;
-    if (!next) {
-        if (fip.at.y < GROUND_Y) tap("ArrowDown");
-        else walk_to(thing.at.x);
-        return;
-    }
-    jump_to(*next, thing.at.x);
+bool ShelfRun::bot_avoids_human() {
+    const bool is_scolding = human.state == Human::scolding;
+    const bool is_alert = human.state == Human::looking_up || human.state == Human::watching;
+    const bool is_nearly_caught = human.state == Human::watching && suspicion > 40;
+    const bool is_in_danger = bot_habits.is_reckless ? is_nearly_caught : is_alert;
+    if (!is_scolding && !is_in_danger) return false;
+
+    const bool can_hide = bot_habits.hides && level.box && !is_scolding && fip.on_floor();
+    if (can_hide) bot_walk_to((level.box->min + level.box->max) / 2);
+    else bot_steer(0);
+    return true;
 }
 
-// Straight up where the shelf hangs above the one it stands on, else with a run from its end.
-void ShelfRun::jump_to(const Board& next, double x) {
-    constexpr double INSIDE = 14, RUN_UP = 18;
-    const Board here = fip.board >= 0 ? level.boards[size_t(fip.board)] : Board{0, settings.stage.w, GROUND_Y};
-    const double from = std::max(next.x1, here.x1) + INSIDE, to = std::min(next.x2, here.x2) - INSIDE;
-    if (from <= to) {
-        x = std::clamp(x, from, to);
-        if (std::abs(x - fip.at.x) < 8) tap("ArrowUp");
-        else walk_to(x);
+void ShelfRun::bot_go_to_lap() {
+    if (fip.at.y < GROUND_Y) bot_press("ArrowDown");
+    else bot_walk_to(330);
+}
+
+// Brings the Fip a step nearer to a thing, or pushes it.
+void ShelfRun::bot_go_for(const Thing& thing) {
+    const bool is_below = thing.at.y > fip.at.y + 1;
+    const bool is_above = thing.at.y < fip.at.y - 1;
+    if (is_below) bot_press("ArrowDown");
+    else if (is_above) bot_climb_towards(thing);
+    else bot_push(thing);
+}
+
+// Pushes a thing at the Fip's own height, or walks to where the paw can reach it.
+void ShelfRun::bot_push(const Thing& thing) {
+    const double distance_ahead = (thing.at.x - fip.at.x) * fip.turn.dir;
+    if (distance_ahead > -4 && distance_ahead < 40) return bot_press(" ");
+    const int direction = thing.at.x >= fip.at.x ? 1 : -1;
+    const double pushing_x = thing.at.x - 22 * direction;
+    const double distance = std::abs(pushing_x - fip.at.x);
+    const bool only_has_to_turn = distance < 3 || (fip.turn.dir != direction && distance < 12);
+    if (only_has_to_turn) bot_steer(direction);
+    else bot_walk_to(pushing_x);
+}
+
+// ---- climbing ----
+
+void ShelfRun::bot_climb_towards(const Thing& thing) {
+    if (const Platform* const next = bot_next_platform(thing)) return bot_jump_to(*next, thing.at.x);
+    // No platform is near enough, so the Fip goes down, and then walks until it is below the thing.
+    if (fip.at.y < GROUND_Y) bot_press("ArrowDown");
+    else bot_walk_to(thing.at.x);
+}
+
+const Platform* ShelfRun::bot_next_platform(const Thing& thing) const {
+    const auto can_jump_to = [&](const Platform& platform) {
+        return platform.y < fip.at.y - 1 && fip.at.y - platform.y <= MAX_JUMP_HEIGHT;
+    };
+    const auto distance_to_thing = [&](const Platform& platform) {
+        return std::abs((platform.left + platform.right) / 2 - thing.at.x);
+    };
+    const Platform& goal = level.platforms[size_t(thing.platform)];
+    if (can_jump_to(goal)) return &goal;
+    const Platform* nearest = nullptr;
+    for (const Platform& platform : level.platforms) {
+        if (!can_jump_to(platform)) continue;
+        if (!nearest || distance_to_thing(platform) < distance_to_thing(*nearest)) nearest = &platform;
+    }
+    return nearest;
+}
+
+// Jumps onto a higher platform, as near to x as possible. If a part of that platform is above the Fip's own one, the
+// Fip jumps straight up. If not, the Fip takes a run and jumps from the end of its own platform.
+void ShelfRun::bot_jump_to(const Platform& next, double x) {
+    constexpr double EDGE_DISTANCE = 14;      // from the ends of both platforms, for a jump straight up
+    constexpr double JUMP_OFF_DISTANCE = 18;  // from the end of the platform, for a jump with a run
+    const Platform floor = {.left = 0, .right = settings.stage.w, .y = GROUND_Y};
+    const Platform here = fip.platform >= 0 ? level.platforms[size_t(fip.platform)] : floor;
+    const double min_x = std::max(next.left, here.left) + EDGE_DISTANCE;
+    const double max_x = std::min(next.right, here.right) - EDGE_DISTANCE;
+    if (min_x <= max_x) {
+        const double jump_x = std::clamp(x, min_x, max_x);
+        if (std::abs(jump_x - fip.at.x) < 8) bot_press("ArrowUp");
+        else bot_walk_to(jump_x);
         return;
     }
-    const int side = next.x1 > here.x1 ? 1 : -1;
-    steer(side);
-    if ((side > 0 ? here.x2 - fip.at.x : fip.at.x - here.x1) > RUN_UP) return;
-    key("ArrowUp", true);
+
+    const int direction = next.left > here.left ? 1 : -1;
+    bot_steer(direction);
+    const double distance_to_end = direction > 0 ? here.right - fip.at.x : fip.at.x - here.left;
+    if (distance_to_end > JUMP_OFF_DISTANCE) return;
+    key("ArrowUp", true);  // while the Fip goes on running
     key("ArrowUp", false);
 }
 

@@ -36,7 +36,7 @@ void ShelfPage::show_levels() {
     biscuits_->set(store()->get_save().biscuits);
     level_grid_->clear();
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        const std::string subtitle = std::string(LEVELS[level].tier) + " · knock " + std::to_string(LEVELS[level].goal);
+        const std::string subtitle = std::string(LEVELS[level].rank) + " · knock " + std::to_string(LEVELS[level].goal);
         const bool is_open = level == 0 || best_stars(level - 1) > 0;
         level_grid_->add(level_button({.level = level,
                                        .name = LEVELS[level].name,
@@ -94,7 +94,7 @@ void ShelfPage::update_display() {
 
     if (strikes_shown_ == level->strikes) return;
     strikes_shown_ = level->strikes;
-    for (int i = 0; i < zovuz_edazo::STRIKES; i++) {
+    for (int i = 0; i < zovuz_edazo::MAX_STRIKES; i++) {
         const bool is_left = i >= strikes_shown_;
         paws_[size_t(i)]->set_icon(kit::icon_texture(is_left ? "paw_on" : "paw_off", 18));
     }

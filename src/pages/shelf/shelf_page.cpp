@@ -129,7 +129,7 @@ static std::string missing_stars_advice(const ShelfRun& run) {
     std::string advice;
     if (!run.ending->won) return advice;
     if (run.strikes) advice += "Get every star by not being caught. ";
-    if (!run.all_off()) advice += "Knock off every item for the last star.";
+    if (!run.all_things_down()) advice += "Knock off every item for the last star.";
     return advice;
 }
 
@@ -193,9 +193,9 @@ void ShelfPage::set_key(std::string_view key, bool is_down) {
 // The game handles its keys itself. This only notes which steering keys are held down during a pause, so that the Fip
 // walks as soon as the game goes on.
 bool ShelfPage::key(const KeyEvent& event) {
-    if (!run() || !ShelfRun::uses(event.key)) return false;
+    if (!run() || !ShelfRun::uses_key(event.key)) return false;
     std::erase(keys_held_in_pause_, event.key);
-    const bool is_held_in_pause = event.down && run()->host_paused() && ShelfRun::steers(event.key);
+    const bool is_held_in_pause = event.down && run()->host_paused() && ShelfRun::is_walking_key(event.key);
     if (is_held_in_pause) keys_held_in_pause_.push_back(event.key);
     return true;
 }
@@ -215,7 +215,7 @@ Json ShelfPage::state() const {
 
 static Outcome read_outcome(std::string_view name) {
     if (name == "caught") return Outcome::caught;
-    if (name == "time") return Outcome::time;
+    if (name == "time") return Outcome::out_of_time;
     return Outcome::won;
 }
 

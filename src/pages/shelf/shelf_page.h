@@ -80,7 +80,7 @@ private:
     Control *stage_ = nullptr, *done_button_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     Label *goal_ = nullptr, *time_ = nullptr;
-    std::array<PictureBox*, zovuz_edazo::STRIKES> paws_ = {};  // icons; each strike turns one of them grey
+    std::array<PictureBox*, zovuz_edazo::MAX_STRIKES> paws_ = {};  // icons; each strike turns one of them grey
     int strikes_shown_ = 0;
     kit::Modal* dialog_ = nullptr;
 };
