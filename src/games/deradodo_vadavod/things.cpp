@@ -1,4 +1,4 @@
-// Draws the obstacles in the hall, and the biscuits. Things that don't move are drawn from a cached recording.
+// Draws the obstacles in the hall, and the biscuits. Most of the drawings are cached.
 #include <algorithm>
 
 #include "art/toys.h"

@@ -39,7 +39,7 @@ static void wallpaper(Ctx& c, const Room& room, const Rect& wall) {
     }
 }
 
-// Returns the x of the window's left edge, so that the room's furniture doesn't hide the window.
+// Returns the x of the window's left edge. The window is placed where the room's furniture doesn't hide it.
 static double window_x(const Room& room, double human_x) {
     switch (room.kind) {
         case Room::bedroom: return human_x + 40;
