@@ -15,11 +15,11 @@ static const Sheet FLYERS{"flutter-flyers", 9 * 90 + 20, 5 * 96, [](Ctx& c) {
     c.fillStyle = "#A6D99C";
     c.fillRect(0, 0, 1000, 600);
     flutter::FlyerArt art;
-    art.fit(2.2 * c.pixels_per_unit);
+    art.set_resolution(2.2 * c.pixels_per_unit);
     for (int kind = 0; kind < 9; kind++)
         for (int row = 0; row < 5; row++)
             art.draw(c, flutter::Kind(kind), {55.0 + 90 * kind, 48.0 + 96 * row},
-                     {.size = 2.2, .open = 1 - 0.22 * row, .t = 0.1 * row, .turned = row == 3 ? 0.35 : 0, .happy = row == 1, .frowns = row == 2, .glow = 1 - row / 4.0});
+                     {.size = 2.2, .wing_spread = 1 - 0.22 * row, .t = 0.1 * row, .angle = row == 3 ? 0.35 : 0, .is_happy = row == 1, .is_frowning = row == 2, .glow = 1 - row / 4.0});
 }};
 
 // One flyer alone in the garden, and what the player does about it; so many times a second from then on.
