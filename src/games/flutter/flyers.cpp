@@ -133,7 +133,7 @@ static void face(Ctx& c, Vec2 head, double r, bool is_happy, Colour white = PALE
 }
 
 struct Feelers {
-    double root_y;  // where they grow from the head
+    double root_y;  // y of their roots on the head
     double height;  // from their roots to their tips
     double tip_x;   // distance of each tip from the middle
 };

@@ -16,7 +16,8 @@ static std::vector<SoundStep> boop(double hz) {
 }
 
 static const SoundTable SOUNDS = {
-    {"boop0",   boop(784)},  // Boops in a row climb a scale.
+    // Boops in a row climb a scale.
+    {"boop0",   boop(784)},
     {"boop1",   boop(880)},
     {"boop2",   boop(1047)},
     {"boop3",   boop(1175)},
@@ -45,7 +46,7 @@ static const SoundTable SOUNDS = {
 class FlutterGame final : public GameOf<FlutterRun> {
 public:
     explicit FlutterGame(const GameOptions& options) : GameOf(options) {
-        // positions on the screen
+        // positions in the view
         operations.add("flyer_client", [this](const Arguments& a) {
             const Flyer* flyer = find_flyer(a.integer(0));
             return flyer ? view_point(flyer->at) : Json();
@@ -73,7 +74,7 @@ public:
     }
 
 private:
-    static constexpr int TAPPING_FINGER = 7, HOLDING_FINGER = 8;  // of the outside driver
+    static constexpr int TAPPING_FINGER = 7, HOLDING_FINGER = 8;  // the outside driver's fingers
 
     FlyerArt flyers_;
     FipFigure fip_;

@@ -53,7 +53,7 @@ struct Hills {
     Colour colour;
     double y;      // middle height of the outline
     double width;  // width of a hill, divided by π
-    double phase;  // of the wave, in radians
+    double phase;  // shifts the wave, in radians
 };
 static void hills(Ctx& c, const Rect& view, const Hills& shape) {
     c.fillStyle = shape.colour;
