@@ -159,7 +159,7 @@ void draw_rain(Ctx& c, const RaindropRun& run) {
     for (int group = 0; group < 3; group++) {
         ends.clear();
         for (int i = group; i < STREAKS; i += 3) {
-            // fraction(factor * i) gives each streak its own value, 0 to 1. The values look random, but are spread evenly.
+            // fraction(factor * i) gives each streak its own value, 0 to 1. The values are spread evenly.
             const double speed = 320 + 140 * fraction(0.618034 * i);
             // How often the streak has fallen from top to bottom. The fraction is how far it has fallen now.
             const double falls = speed * run.t / height + fraction(0.37 * i);

@@ -71,7 +71,7 @@ struct Fip {
     double squash = 0;         // how much the Fip's body is squashed; returns to 0 by itself
     double happy_left = 0;     // seconds until the Fip stops looking happy
     double startled_left = 0;  // seconds until the Fip stops looking startled
-    // Seconds since the Fip last turned around, and since it last pawed at the pane. Both begin as if that was long ago.
+    // Seconds since the Fip last turned around, and since it last pawed at the pane. Both begin at "long ago".
     double since_turned = 9, since_pawed = 9;
 
     double x() const { return lerp(hop_from_x, hop_to_x, smoothstep(hop_progress)); }
