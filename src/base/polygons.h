@@ -41,7 +41,7 @@ bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, s
 // ---- Measures
 
 Rect bounds_of(std::span<const Vec2> points);
-double signed_area(std::span<const Vec2> polygon);  // positive if it runs clockwise on the screen
+double signed_area(std::span<const Vec2> polygon);  // positive if the polygon runs clockwise on the screen
 bool polygon_contains(std::span<const Vec2> polygon, Vec2 point);
 // Returns the length of a closed line, including the edge from its last point back to the first.
 double perimeter(std::span<const Vec2> line);

@@ -58,7 +58,7 @@ struct Fill {
     constexpr Fill(Colour top, Colour middle, Colour bottom) : stops{{{0, top}, {0.55f, middle}, {1, bottom}}} {}
     template <size_t N>
     consteval Fill(const char (&text)[N]) : Fill(Colour(text)) {}
-    constexpr bool is_plain() const { return stops[0].colour == stops[1].colour; }  // whether it is a single colour
+    constexpr bool is_plain() const { return stops[0].colour == stops[1].colour; }  // whether this is a single colour
     constexpr bool is_opaque() const {
         return stops[0].colour.a == 1 && stops[1].colour.a == 1 && stops[2].colour.a == 1;
     }

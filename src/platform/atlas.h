@@ -38,7 +38,7 @@ struct RadialGradient {
     std::span<const ColourStop> stops;
     Vec2 start_centre{};
     float start_radius = 0, end_radius = 1;
-    bool is_shown_large = false;  // true if it will be several hundred pixels wide, and needs a finer picture
+    bool is_shown_large = false;  // true if the gradient will be several hundred pixels wide; its picture is then finer
 };
 // Returns the region with the gradient's picture. The picture is coarse if the atlas has no room for a finer one. Equal
 // gradients share a region. Returns null if the atlas is full.

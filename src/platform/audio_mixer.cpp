@@ -45,7 +45,7 @@ int to_samples(double seconds, double max_seconds) { return int(clamped(seconds,
 
 struct Bus {
     std::string name;
-    int into = 0;  // number of the bus that it plays into
+    int into = 0;  // number of the bus that this one plays into
     std::vector<Effect> effects;
 
     // Set by the game's thread.
@@ -104,7 +104,7 @@ struct Mixer::Core {
     // ---- Shared by both threads ----
     static constexpr size_t RING = 1024;
     std::array<Command, RING> ring;               // commands for the mixing thread
-    std::atomic<uint64_t> written = 0, done = 0;  // numbers of commands since the start
+    std::atomic<uint64_t> written = 0, done = 0;  // numbers of commands that were ever written and done
     std::array<Bus, MAX_BUSES> buses;
     std::atomic<int> bus_count = 0;
     std::atomic<int> playing = 0;

@@ -42,7 +42,7 @@ public:
 private:
     const int rate_;
     std::vector<float> ring_;
-    std::atomic<uint64_t> written_ = 0, read_ = 0;  // samples since the start
+    std::atomic<uint64_t> written_ = 0, read_ = 0;  // numbers of samples that were ever written and read
 };
 using FeedPtr = std::shared_ptr<SoundFeed>;
 

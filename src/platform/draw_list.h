@@ -148,7 +148,7 @@ struct DrawList {
 // A draw list that is kept, to be drawn again in later frames without building it anew.
 struct StoredList {
     DrawList list;
-    Rect bounds;                                         // area that it covers, in its own pixels; empty if unknown
+    Rect bounds;                                         // area that the list covers, in its pixels; empty if unknown
     std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that the list needs
     mutable std::shared_ptr<void> gpu;                   // used by the renderer: a large list's buffer on the GPU
 };

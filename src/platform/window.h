@@ -16,7 +16,7 @@ struct TouchEvent {
     enum Phase : uint8_t { down, move, up, cancel } phase = down;
     int finger = 0;  // 0 to 9; stays the same until the finger is lifted
     Vec2 at;
-    double at_ms = 0;  // when it happened, on the clock of steady_ms()
+    double at_ms = 0;  // time of the event, on the clock of steady_ms()
     bool is_mouse = false;
 };
 struct WheelEvent {

@@ -207,7 +207,7 @@ struct Stats {
     int treats_eaten = 0;
     int bird_visits = 0;
     int presents_given = 0;                    // presents that the Fip gave to its human
-    std::optional<int64_t> last_present_slot;  // HousePresent::slot of the last one: see daily/presents.h
+    std::optional<int64_t> last_present_slot;  // HousePresent::slot of the last present: see daily/presents.h
     UnknownFields unknown_fields;
 
     template <class V>

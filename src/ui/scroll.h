@@ -77,7 +77,7 @@ private:
     void show_bars();
 
     Axis x_, y_;
-    double free_height_ = -1;         // see fit_to_content; -1 if it wasn't called
+    double free_height_ = -1;         // value that was passed to fit_to_content(); -1 without such a call
     Vec2 offset_;
     Vec2 content_size_;
 

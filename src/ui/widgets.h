@@ -217,8 +217,8 @@ private:
     // The finger that holds the slider.
     int finger_ = -1;         // -1 if there is none
     Vec2 start_;              // where the finger came down, in view units
-    bool is_drag_ = false;    // whether it has moved along the slider
-    bool has_moved_ = false;  // whether it has moved in any direction; it no longer counts as a tap then
+    bool is_drag_ = false;    // whether the finger has moved along the slider
+    bool has_moved_ = false;  // whether the finger has moved in any direction, and so can't tap any more
 };
 
 // A single line of text that the player can edit.

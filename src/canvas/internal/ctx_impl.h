@@ -37,7 +37,7 @@ struct ClipRegion {
 // A closed polygon that is to be filled, in device pixels.
 struct Outline {
     std::span<const Vec2> points;
-    bool convex = false;  // false if it isn't known to be
+    bool convex = false;  // true only if the outline is known to be convex
 };
 
 class DashPattern;
@@ -203,7 +203,7 @@ struct Ctx::Impl : PrivateState {
     uint64_t frame_number = 0;
     struct CachedDrawing {
         std::shared_ptr<const StoredList> list;
-        Transform transform;          // to device pixels, when it was recorded
+        Transform transform;          // to device pixels, at the time of the recording
         Transform resting_transform;  // `transform` without temporary_scale
         uint64_t last_shown = 0;      // frame number
         int keep_frames = 0;

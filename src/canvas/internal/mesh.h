@@ -70,7 +70,7 @@ private:
     // An outline that was read into corners_.
     struct Ring {
         uint32_t first = 0, count = 0;  // range of corners_
-        double area = 0;                // positive if it runs clockwise
+        double area = 0;                // positive if the outline runs clockwise
         double perimeter = 0;
         float shortest_side = 0;
         float centroid_x = 0, centroid_y = 0;

@@ -84,7 +84,7 @@ void FipFace::update_expression(const FipOptions& options, const Body& body) {
 
 void FipFace::blink() {
     constexpr double BLINK_SECONDS = 0.16;  // from the first movement of the lids to the last
-    constexpr double LID_SECONDS = 0.04;    // in which the eyes close, and again in which they open
+    constexpr double LID_SECONDS = 0.04;    // time in which the eyes close, and again for opening them
     const double seconds = clock_ - next_blink_;
     if (seconds > BLINK_SECONDS) {
         next_blink_ = clock_ + random_between(2.2, 4.8);

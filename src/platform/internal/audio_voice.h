@@ -43,7 +43,7 @@ struct Voice {
     SoundFeed* feed = nullptr;
 
     int bus = 0;
-    int delay = 0;        // samples of the mix until it starts
+    int delay = 0;        // samples of the mix until the sound starts
     double position = 0;  // in samples of the sound; for a feed, 0 is at recent[1] and 1 is at recent[2]
     double speed = 1;     // samples of the sound, or the feed, for each sample of the mix
     FadingVolume volume;

@@ -6,7 +6,7 @@ namespace tuft {
 
 // A linked shader program, and the locations of its uniforms. shaders.cpp explains what each uniform is for.
 struct Program {
-    GLuint name = 0;  // 0 until it is built
+    GLuint name = 0;  // 0 until the program is built
     GLint to_target = -1, to_pixels = -1, tint = -1, used_part = -1;
     GLint to_clip = -1, clip_shape = -1;   // if the program clips
     GLint sample_step = -1, weights = -1;  // if the program blurs

@@ -19,7 +19,7 @@ struct AlbumPage {
     // The reward for filling the page: a keepsake for the den or, if that is empty, a title for the Fip's share card.
     std::optional<ThingId> keepsake;
     std::string_view title;
-    std::string_view hint = {};  // shown on the page, if it can't be filled all year round
+    std::string_view hint = {};  // shown on a page that can't be filled all year round
 
     std::span<const Sticker> stickers() const;  // in the order in which the page shows them
 };

@@ -32,12 +32,12 @@ struct Particle {
     double full_life = 0;         // length of the fade at the end of its life, in seconds; 0: the whole life
     double gravity = 0;           // downward, in units a second squared
     double growth = 0;            // change of the size per second
-    double drag = 0;              // share of its sideways speed that it loses per second
+    double drag = 0;              // share of the sideways speed that is lost per second
     double max_fall_speed = 1e9;  // a low value makes feathers and fluff sink slowly
     double angle = 0;             // rotation of stars and scraps, in radians
     double spin = 0;              // change of the angle, in radians a second
-    double sway = 0;              // highest speed at which it sways from side to side
-    double delay = 0;             // seconds until it appears and begins to move
+    double sway = 0;              // highest speed of the swaying from side to side
+    double delay = 0;             // seconds until the particle appears and begins to move
     std::string_view text = {};   // for the kind `text`; must be a literal, because it isn't copied
 
     // Returns how visible the particle still is: 1 before it fades, 0 when it disappears.

@@ -22,7 +22,7 @@ struct Audio::Engine {
         // A voice is free for another sound once it isn't reserved and this time has passed, in ms of the engine's clock.
         double busy_until_ms = 0;
         bool is_reserved = false;    // true while it plays a loop, which has no end
-        uint32_t handle_number = 0;  // SoundHandle::number of the effect that it plays; 0 if it plays any other sound
+        uint32_t handle_number = 0;  // SoundHandle::number of the effect that the voice plays; 0 for any other sound
     };
     // "purr" is a continuous sound with a voice of its own. All other loops start a short effect again and again.
     struct Loop {
