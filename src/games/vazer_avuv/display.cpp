@@ -76,11 +76,12 @@ static void hand_on_mouse(Ctx& c, const HuntRun& run, Vec2 mouse) {
     draw_finger_hold(c, {0, 24}, run.t);
 }
 
-// Returns whether the player should be shown how to pounce: on the first two levels, until the first try.
+// Returns whether to show the player how to pounce: on the first two levels, until the first pounce. The hand isn't
+// shown while the Fip crouches, because the player's own finger is down then.
 static bool needs_help(const HuntRun& run) {
     if (run.phase != Run::Phase::play || run.options.level_index > 1) return false;
-    const bool has_tried = run.caught > 0 || !run.pounce_log.empty() || run.fip.state == Fip::crouches;
-    return !has_tried;
+    const bool has_pounced = run.caught > 0 || !run.pounce_log.empty();
+    return !has_pounced && run.fip.state != Fip::crouches;
 }
 
 void draw_display(Ctx& c, const HuntRun& run) {
