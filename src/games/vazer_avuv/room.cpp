@@ -263,23 +263,24 @@ static void rug(Ctx& c) {
 // ---- furniture
 
 static void armchair(Ctx& c) {
-    constexpr Colour CLOTH = "#C8A2BE", SEAT = "#D7B4CC";
+    constexpr Colour CLOTH = "#C8A2BE", CUSHION = "#D7B4CC";
+    const Rect back = {-10, 262, 104, 104}, seat = {-6, 340, 98, 48}, cushion = {0, 334, 86, 24};
+    const Rect left_arm = {-22, 318, 30, 72}, right_arm = {78, 318, 28, 72}, blanket = {76, 314, 32, 44};
     soft_shadow(c, 44, 396, 66, 10, 0.22);
     for (const double x : {2.0, 84.0}) cel_box(c, {x - 5, 384, 10, 12}, 3, WOOD_DEEP, 1.4);  // feet
-    // the back, with three buttons
-    cel_box(c, {-10, 262, 104, 104}, 30, CLOTH, 1.8);
-    for (const Vec2 at : {Vec2{24, 296}, {60, 296}, {42, 322}}) fill_disc(c, outline_colour(CLOTH, 0.3), at, 2);
-    // the seat and its cushion
-    cel_box(c, {-6, 340, 98, 48}, 12, CLOTH, 1.7);
-    cel_box(c, {0, 334, 86, 24}, 11, SEAT, 1.7);
-    // the arms
-    cel_box(c, {-22, 318, 30, 72}, 14, CLOTH, 1.8);
-    cel_box(c, {78, 318, 28, 72}, 14, CLOTH, 1.8);
-    // a striped blanket with a fringe, over the right arm
-    cel_box(c, {76, 314, 32, 44}, 8, PALETTE.mint, 1.6, [](Ctx& c) {
-        for (double y = 322; y < 358; y += 10) fill_box(c, PALETTE.cream, {74, y, 36, 3.4}, 0);
+    cel_box(c, back, 30, CLOTH, 1.8);
+    for (const Vec2 button : {Vec2{24, 296}, {60, 296}, {42, 322}}) {
+        fill_disc(c, outline_colour(CLOTH, 0.3), button, 2);
+    }
+    cel_box(c, seat, 12, CLOTH, 1.7);
+    cel_box(c, cushion, 11, CUSHION, 1.7);
+    cel_box(c, left_arm, 14, CLOTH, 1.8);
+    cel_box(c, right_arm, 14, CLOTH, 1.8);
+    cel_box(c, blanket, 8, PALETTE.mint, 1.6, [](Ctx& c) {
+        for (double y = 322; y < 358; y += 10) fill_box(c, PALETTE.cream, {74, y, 36, 3.4}, 0);  // stripes
     });
-    for (double x = 79; x < 108; x += 6) line(c, outline_colour(PALETTE.mint, 0.3), 1.3, {{x, 358}, {x, 363}});
+    const Colour fringe = outline_colour(PALETTE.mint, 0.3);
+    for (double x = 79; x < 108; x += 6) line(c, fringe, 1.3, {{x, 358}, {x, 363}});
 }
 
 static void mouse_hole(Ctx& c, double x) {
