@@ -56,7 +56,7 @@ static void draw_goals(Ctx& c, const SneakRun& run) {
 static void draw_clock(Ctx& c, const SneakRun& run) {
     constexpr Vec2 CENTRE = {130, 22};
     constexpr double RADIUS = 13;
-    const double time_left = std::clamp(1 - run.play_t / run.level.star_seconds, 0.0, 1.0);  // share of the time
+    const double time_left = std::clamp(1 - run.play_t / run.level.star_seconds, 0.0, 1.0);  // 0 to 1
     const auto kept = c.scoped_save();
     fill_disc(c, "#F1E6F4", CENTRE, RADIUS);
     if (time_left > 0) {

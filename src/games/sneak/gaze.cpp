@@ -1,4 +1,4 @@
-// What the player sees on the floor: the human's gaze, the Fip's path, and noises.
+// Marks on the floor: the cells that the human sees, the Fip's path, and noises.
 #include <algorithm>
 
 #include "games/sneak/picture.h"
@@ -11,7 +11,7 @@ static constexpr Rect FLOOR = {0, GRID_TOP + CELL_SIZE, COLS * CELL_SIZE, (ROWS 
 
 // The area that the human could see if nothing were in the way: a sector of a circle.
 struct ViewCone {
-    Vec2 eye;           // its tip, on the floor below the human
+    Vec2 eye;           // the tip of the sector, at the human's feet
     double angle;       // direction of its middle, in radians
     double half_angle;  // from its middle to each edge, in radians
     double range;       // radius, in units

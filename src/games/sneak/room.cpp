@@ -190,12 +190,13 @@ static void floorboards(Ctx& c, const Rect& view) {
     c.strokeStyle = "rgba(201,138,106,.45)";
     c.lineWidth = 1.2;
     c.beginPath();
-    constexpr double WIDTH = 24, LENGTH = 130;  // of a board
+    constexpr double BOARD_WIDTH = 24, BOARD_LENGTH = 130;
     int row = 0;
-    for (double y = FLOOR_TOP; y < view.bottom(); y += WIDTH, row++) {
+    for (double y = FLOOR_TOP; y < view.bottom(); y += BOARD_WIDTH, row++) {
         polyline_path(c, {{view.x, y}, {view.right(), y}});
-        const double first_joint = snapped_down(view.x, LENGTH) + 47 * (row % 3);
-        for (double x = first_joint; x < view.right(); x += LENGTH) polyline_path(c, {{x, y}, {x, y + WIDTH}});
+        const double first_joint = snapped_down(view.x, BOARD_LENGTH) + 47 * (row % 3);
+        for (double x = first_joint; x < view.right(); x += BOARD_LENGTH)
+            polyline_path(c, {{x, y}, {x, y + BOARD_WIDTH}});
     }
     c.stroke();
 }

@@ -73,7 +73,7 @@ void draw_table(Ctx& c, const Block& table) {
     tablecloth(c, top);
 
     const Vec2 middle = top.centre();
-    const double offset = std::min(26.0, top.w / 4);  // of the teapot and the bowl, to either side
+    const double offset = std::min(26.0, top.w / 4);  // distance of the teapot and the bowl from the middle
     soft_shadow(c, middle.x - offset + 1, middle.y + 10, 14, 3.5, 0.16);
     soft_shadow(c, middle.x + offset + 1, middle.y + 10, 16, 3.5, 0.16);
     teapot(c, middle + Vec2{-offset, 10});
