@@ -1,4 +1,4 @@
-// What is shown above the room: the score, hints for the player, the films of the opening, and the card at the end.
+// Draws what is shown above the room: the score, hints for the player, the films of the opening, and the card at the end.
 #include "figures/fip.h"
 #include "figures/fip_limb_colours.h"
 #include "games/basket_case/picture.h"
@@ -9,7 +9,7 @@ namespace tuft::basket_case {
 
 // ---- the display ----
 
-// Draws a heart for each time that the human may find the Fip. It is filled once that has happened.
+// Draws a heart for each time that the human may find the Fip. A heart is filled once the human has done so.
 static void find_hearts(Ctx& c, const BasketRun& run) {
     for (int i = 0; i < run.level.lives; i++) {
         const bool is_filled = i < run.times_found;
@@ -104,8 +104,8 @@ void draw_display(Ctx& c, const BasketRun& run) {
 
 // ---- the opening ----
 
-// Draws a small spot for a card. It is cached under a key of its own, because the spots in the room are drawn at another
-// size at the same time.
+// Draws a small spot for a card. It has its own key in the cache, because the spots in the room are drawn in another size
+// at the same time.
 static void small_spot(Ctx& c, SpotKind kind, Vec2 at, double size) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
@@ -124,7 +124,8 @@ static void small_basket(Ctx& c, const BasketRun& run, double y, bool is_ducked,
     if (is_ducked) draw_bump(c, SpotKind::basket, 1, t);
     c.draw_cached(hash_of("small basket"), [&] { draw_spot_front(c, SpotKind::basket); });
     if (is_ducked) return;
-    draw_fip(c, {.look = run.options.fip_look, .y = 7, .scale = 2.45, .pose = FipPose::peek, .t = t, .gaze = 0.4, .shadow = false});
+    draw_fip(c, {.look = run.options.fip_look, .y = 7, .scale = 2.45, .pose = FipPose::peek, .t = t, .gaze = 0.4,
+                 .shadow = false});
 }
 
 static void text(Ctx& c, std::string_view words, Vec2 at, double size, Colour colour) {

@@ -78,7 +78,8 @@ static void paw(Ctx& c, const BasketRun& run, Vec2 at, double size) {
     if (size <= 0.05) return;
     const Colour fur = fip_limb_colours(run.options.fip_look).paw;
     cel_oval(c, at, 11 * size, 8 * size, fur, 1.7);
-    for (const double toe : {-3.6, 3.6}) line(c, outline_colour(fur), 1.3, {at + Vec2{toe, 1.5} * size, at + Vec2{toe, 6} * size});
+    for (const double toe_x : {-3.6, 3.6})
+        line(c, outline_colour(fur), 1.3, {at + Vec2{toe_x, 1.5} * size, at + Vec2{toe_x, 6} * size});
 }
 
 // Draws the tail that hangs out of the spot, and a ring that asks the player to tap it.
@@ -147,7 +148,8 @@ static void towel(Ctx& c, const BasketRun& run) {
         }, PALETTE.rose_deep, -16, 52, 1.8, [=](Ctx& c) {
             fill_box(c, "rgba(255,246,236,.85)", {-half_width - 10, 22, 2 * half_width + 20, 5}, 0);
             fill_box(c, "rgba(255,246,236,.85)", {-half_width - 10, 31, 2 * half_width + 20, 2.5}, 0);
-            for (int i = 0; i < 9; i++) fill_disc(c, "rgba(255,255,255,.35)", {-48 + 12.0 * i, -1 + 1.2 * std::abs(i - 4)}, 3);
+            for (int i = 0; i < 9; i++)
+                fill_disc(c, "rgba(255,255,255,.35)", {-48 + 12.0 * i, -1 + 1.2 * std::abs(i - 4)}, 3);
         });
     });
     if (!run.finale->has_popped_out()) return;
@@ -186,7 +188,9 @@ void draw_reaching_paw(Ctx& c, const BasketRun& run) {
     const Vec2 way = paw_at - shoulder;
     if (way.length() > 4) {  // the arm, bent outward over the rim
         const double bend = 7 * reach * side, size = run.spot_scale;
-        const Curve arm = {shoulder, shoulder + Vec2{0.2 * way.x + bend, 0.3 * way.y}, paw_at + Vec2{bend, -0.35 * way.y}, paw_at};
+        const Vec2 upper_arm = shoulder + Vec2{0.2 * way.x + bend, 0.3 * way.y};
+        const Vec2 lower_arm = paw_at + Vec2{bend, -0.35 * way.y};
+        const Curve arm = {shoulder, upper_arm, lower_arm, paw_at};
         const Colour fur = fip_limb_colours(run.options.fip_look).leg;
         cel(c, [&](Ctx& c) { tube_path(c, arm, 17 * size, 15 * size, true); }, fur, shoulder.y - 9, paw_at.y + 8, 1.7);
     }

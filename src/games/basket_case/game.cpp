@@ -39,7 +39,7 @@ static const SoundTable SOUNDS = {
     {"drone",   {Tone{.hz = 70, .seconds = 1.15, .volume = 0.018, .end_hz = 66}}},
     {"fwump",   {Sfx{.tag = "thump", .volume = 0.35}, Sfx{.delay_ms = 60, .tag = "rustle", .volume = 0.5}}},
     {"snore",   {Tone{.hz = 180, .seconds = 0.5, .volume = 0.025, .end_hz = 140},
-                 Tone{.hz = 720, .seconds = 0.5, .volume = 0.02, .end_hz = 560}}},  // a higher note, because phones hardly play the low one
+                 Tone{.hz = 720, .seconds = 0.5, .volume = 0.02, .end_hz = 560}}},  // because phones hardly play the low note
     {"tuck",    {Sfx{.tag = "chirp", .volume = 0.4}}},
     {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
     {"win",     {Sfx{.tag = "win"}}},
@@ -199,7 +199,11 @@ private:
     Json socks_json() const {
         Json socks = Json::array();
         for (const Sock& sock : run.socks)
-            socks.push_back({{"id", sock.id}, {"x", sock.at.x}, {"y", sock.at.y}, {"spot", sock.spot}, {"life", sock.seconds_left}});
+            socks.push_back({{"id", sock.id},
+                             {"x", sock.at.x},
+                             {"y", sock.at.y},
+                             {"spot", sock.spot},
+                             {"life", sock.seconds_left}});
         return socks;
     }
 
@@ -294,6 +298,7 @@ private:
 }  // namespace basket_case
 
 extern const GameEntry GAME_basket_case;
-const GameEntry GAME_basket_case = game_entry<basket_case::BasketGame, basket_case::LEVELS>("basket_case", basket_case::SOUNDS);
+const GameEntry GAME_basket_case =
+    game_entry<basket_case::BasketGame, basket_case::LEVELS>("basket_case", basket_case::SOUNDS);
 
 }  // namespace tuft

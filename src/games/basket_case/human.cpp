@@ -19,7 +19,8 @@ static void armful(Ctx& c, bool is_warm) {
         static constexpr struct {
             Vec2 at;
             Colour colour;
-        } CLOTHS_HELD[] = {{{-14, -6}, PALETTE.sky}, {{13, -8}, PALETTE.rose}, {{-1, -14}, PALETTE.butter}, {{0, 3}, PALETTE.mint}};
+        } CLOTHS_HELD[] = {
+            {{-14, -6}, PALETTE.sky}, {{13, -8}, PALETTE.rose}, {{-1, -14}, PALETTE.butter}, {{0, 3}, PALETTE.mint}};
         for (const auto& [at, colour] : CLOTHS_HELD) draw_cloth(c, at, 20, 11, colour, 0.02 * at.x);
     });
 }
@@ -81,7 +82,8 @@ void draw_folded_shirt(Ctx& c, const BasketRun& run) {
             c.moveTo(-24, -10);
             c.lineTo(-10, -14);
             c.quadraticCurveTo(0, -8, 10, -14);
-            for (const Vec2 at : {Vec2{24, -10}, {20, 0}, {14, -2}, {14, 16}, {-14, 16}, {-14, -2}, {-20, 0}}) c.lineTo(at.x, at.y);
+            for (const Vec2 corner : {Vec2{24, -10}, {20, 0}, {14, -2}, {14, 16}, {-14, 16}, {-14, -2}, {-20, 0}})
+                c.lineTo(corner.x, corner.y);
             c.closePath();
         }, CLOTHS[colour_index], -14, 16, 1.4, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.6)", {-15, 4, 30, 4}, 0); });
     });

@@ -19,8 +19,9 @@ static void washer_panel(Ctx& c, double x) {
     const Vec2 knob = {x + 80, TOP_Y + 16};
     cel_disc(c, knob, 6.8, PALETTE.cream, 1.3);
     line(c, PALETTE.rose_deep, 1.8, {knob, {x + 83, TOP_Y + 12}});
-    for (const auto& [button_x, colour] : {std::pair{15, PALETTE.rose_deep}, {27, PALETTE.butter_deep}, {39, PALETTE.sky_deep}})
-        fill_disc(c, colour, {x + button_x, TOP_Y + 16}, 3.4);
+    fill_disc(c, PALETTE.rose_deep, {x + 15, TOP_Y + 16}, 3.4);  // three buttons
+    fill_disc(c, PALETTE.butter_deep, {x + 27, TOP_Y + 16}, 3.4);
+    fill_disc(c, PALETTE.sky_deep, {x + 39, TOP_Y + 16}, 3.4);
 }
 
 static void cabinet(Ctx& c, double middle, Colour colour, bool is_dryer) {
@@ -38,7 +39,8 @@ static void cabinet(Ctx& c, double middle, Colour colour, bool is_dryer) {
 
     if (is_dryer) {  // slots for the warm air
         const double y = WALL_FOOT_Y - 14;
-        for (int i = 0; i < 5; i++) line(c, "rgba(201,138,30,.4)", 1.4, {{x + 19 + 14.0 * i, y}, {x + 25 + 14.0 * i, y}});
+        for (int i = 0; i < 5; i++)
+            line(c, "rgba(201,138,30,.4)", 1.4, {{x + 19 + 14.0 * i, y}, {x + 25 + 14.0 * i, y}});
     }
     fill_box(c, shadow_colour(0.12), {x + 10, WALL_FOOT_Y - 7, 80, 4}, 2);
 }

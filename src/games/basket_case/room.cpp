@@ -39,7 +39,8 @@ static void cafe_curtain(Ctx& c, const Rect& window) {
         c.lineTo(right, top);
         c.lineTo(right, hem);
         const double fold_width = (window.w + 4) / 6;
-        for (int i = 1; i <= 6; i++) c.quadraticCurveTo(right - (i - 0.5) * fold_width, hem + 10, right - i * fold_width, hem);
+        for (int i = 1; i <= 6; i++)
+            c.quadraticCurveTo(right - (i - 0.5) * fold_width, hem + 10, right - i * fold_width, hem);
         c.closePath();
     }, "#FBD3D0", top, hem + 6, 1.4, [&](Ctx& c) {
         c.fillStyle = "rgba(229,138,140,.24)";
@@ -171,7 +172,8 @@ static void airer(Ctx& c, double x, double y) {
         for (const double up : {-50.0, -57.0}) fill_box(c, "rgba(255,246,236,.8)", {x + 50, y + up, 40, 4}, 0);
     });
     cel_box(c, {x + 13, y - 58, 34, 32}, 4, PALETTE.lilac, 1.4, [&](Ctx& c) {
-        for (int i = 0; i < 6; i++) fill_disc(c, "rgba(255,246,236,.8)", {x + 20 + 10 * (i % 3), y - 49 + 11.0 * (i / 3)}, 2.4);
+        for (int i = 0; i < 6; i++)
+            fill_disc(c, "rgba(255,246,236,.8)", {x + 20 + 10 * (i % 3), y - 49 + 11.0 * (i / 3)}, 2.4);
     });
     rod({x + 122, y}, {x + 108, y - 118}, 3.4, ROD);
 }
@@ -212,14 +214,16 @@ static void linen_cupboard(Ctx& c, double x) {
     soft_shadow(c, x, WALL_FOOT_Y + 4, 66, 7, 0.18);
     cel_box(c, {x - 58, 188, 116, WALL_FOOT_Y - 188}, 9, "#E7B98F", 1.8);
     fill_box(c, "#B9805F", {x - 50, 196, 100, 150}, 5);
-    static constexpr Colour LINENS[] = {PALETTE.rose, PALETTE.cream, PALETTE.sky, PALETTE.mint, PALETTE.butter, PALETTE.lilac};
+    static constexpr Colour LINENS[] = {PALETTE.rose, PALETTE.cream,  PALETTE.sky,
+                                        PALETTE.mint, PALETTE.butter, PALETTE.lilac};
     for (int shelf = 0; shelf < 3; shelf++) {
         const double y = 242 + 50.0 * shelf;
-        const int right_pile = 2 + shelf % 2;
+        const int right_pile = 2 + shelf % 2;  // number of pieces in the pile on the right
         for (int i = 0; i < 3; i++) {  // two piles of folded linen
             const double top = y - 10.0 * (i + 1);
             cel_box(c, {x - 46, top, 44, 10}, 4, LINENS[(shelf * 2 + i) % 6], 1.2);
-            if (i < right_pile) cel_box(c, {x + 3, top, 42, 10}, 4, LINENS[(shelf * 2 + i + 3) % 6], 1.2);
+            if (i >= right_pile) continue;
+            cel_box(c, {x + 3, top, 42, 10}, 4, LINENS[(shelf * 2 + i + 3) % 6], 1.2);
         }
         cel_box(c, {x - 52, y, 104, 5}, 2, "#E7B98F", 1.2);
     }
@@ -288,7 +292,10 @@ static void tiled_floor(Ctx& c, const Rect& view) {
         for (int i = -columns; i < columns; i++) {
             const bool is_green = (i + row) % 2 == 0;
             if (!is_green) continue;
-            polyline_path(c, {{joint_x(i, y), y}, {joint_x(i + 1, y), y}, {joint_x(i + 1, next_y), next_y}, {joint_x(i, next_y), next_y}});
+            polyline_path(c, {{joint_x(i, y), y},
+                              {joint_x(i + 1, y), y},
+                              {joint_x(i + 1, next_y), next_y},
+                              {joint_x(i, next_y), next_y}});
             c.closePath();
         }
         joints.insert(joints.end(), {{view.x, y}, {view.right(), y}});

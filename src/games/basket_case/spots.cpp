@@ -1,5 +1,5 @@
-// The spots in which the Fip hides: a heap of washing, its basket and a tub. Each spot has a back and a front, and the Fip
-// is drawn between them. Most functions here draw around (0, 0), the middle of the spot's rim.
+// Draws the spots in which the Fip hides: a heap of washing, its basket and a tub. Each spot has a back and a front, and
+// the Fip is drawn between them. Most functions here draw around (0, 0), the middle of the spot's rim.
 #include "art/light.h"
 #include "art/materials.h"
 #include "games/basket_case/picture.h"
@@ -24,8 +24,9 @@ static constexpr double OPENING_RY = 9;  // half the height of the oval opening
 void draw_cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double angle) {
     cel_oval(c, at, rx, ry, colour, 1.5, angle, [&](Ctx& c) {
         const Colour fold = mix(colour, INK, 0.16);
-        line(c, fold, 1.3, {at + Vec2{-0.6 * rx, 0.1 * ry}, at + Vec2{-0.1 * rx, -0.5 * ry}, at + Vec2{0.45 * rx, -0.2 * ry}});
-        line(c, fold, 1.3, {at + Vec2{-0.1 * rx, 0.5 * ry}, at + Vec2{0.3 * rx, 0.2 * ry}, at + Vec2{0.7 * rx, 0.35 * ry}});
+        const auto point = [&](double x, double y) { return at + Vec2{x * rx, y * ry}; };
+        line(c, fold, 1.3, {point(-0.6, 0.1), point(-0.1, -0.5), point(0.45, -0.2)});
+        line(c, fold, 1.3, {point(-0.1, 0.5), point(0.3, 0.2), point(0.7, 0.35)});
     });
 }
 
@@ -51,7 +52,8 @@ static void heap_back(Ctx& c, int armfuls) {
         c.quadraticCurveTo(86, -14, 74, 66);
         c.closePath();
     }, PALETTE.sky, -46 - growth, 66, 1.6, [=](Ctx& c) {
-        for (int i = -3; i < 5; i++) line(c, "rgba(255,246,236,.6)", 4, {{20.0 * i - 20, 66}, {20.0 * i, 0}, {20.0 * i + 12, -60}});
+        for (int i = -3; i < 5; i++)  // stripes
+            line(c, "rgba(255,246,236,.6)", 4, {{20.0 * i - 20, 66}, {20.0 * i, 0}, {20.0 * i + 12, -60}});
     });
     const auto kept = c.scoped_save();
     c.translate(42, -32 - growth);
@@ -99,7 +101,8 @@ static void heap_front(Ctx& c) {
         c.quadraticCurveTo(82, 46, 78, 66);
         c.closePath();
     }, PALETTE.lilac, 0, 66, 1.7, [](Ctx& c) {
-        for (int i = 0; i < 12; i++) fill_disc(c, "rgba(255,246,236,.8)", {-66 + 25.0 * (i % 6) + 12 * (i / 6), 27 + 19.0 * (i / 6)}, 4);
+        for (int i = 0; i < 12; i++)  // two rows of dots
+            fill_disc(c, "rgba(255,246,236,.8)", {-66 + 25.0 * (i % 6) + 12 * (i / 6), 27 + 19.0 * (i / 6)}, 4);
         line(c, "rgba(160,130,190,.7)", 1.5, {{-50, 20}, {-12, 32}, {18, 18}});
         line(c, "rgba(160,130,190,.7)", 1.5, {{-34, 58}, {2, 44}, {46, 54}});
     });
