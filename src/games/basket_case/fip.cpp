@@ -186,7 +186,7 @@ void draw_reaching_paw(Ctx& c, const BasketRun& run) {
     const Vec2 shoulder = {spot.x + 0.68 * spot.half_width * side, spot.rim_y + FRONT_EDGE_Y};
     const Vec2 paw_at = shoulder + (snatch.sock.at - Vec2{0, 14} - shoulder) * reach;
     const Vec2 way = paw_at - shoulder;
-    if (way.length() > 4) {  // the arm, bent outward over the rim
+    if (way.length() > 4) {  // the arm, which bends over the rim
         const double bend = 7 * reach * side, size = run.spot_scale;
         const Vec2 upper_arm = shoulder + Vec2{0.2 * way.x + bend, 0.3 * way.y};
         const Vec2 lower_arm = paw_at + Vec2{bend, -0.35 * way.y};

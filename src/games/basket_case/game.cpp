@@ -73,7 +73,7 @@ private:
         draw_folded_shirt(c, run);
         for (const Spot& spot : run.spots) {
             in_spot(c, run, spot, [&] { draw_spot_back(c, spot, run.t); });
-            draw_steam(c, spot, run.t);  // behind the Fip's face
+            draw_steam(c, spot, run.t);  // before the Fip, so that its face stays clear
         }
         draw_falling_washing(c, run);
         for (const Spot& spot : run.spots) draw_spot_with_fip(c, spot);

@@ -92,7 +92,7 @@ struct Chore {
                                               // human is going to search it
     Vec2 to = {};                             // destination of a walk
     double warmth = 0;                        // for `drop`: how much the washing warms the spot
-    bool is_sudden = false;                   // for `hum`: whether it is too short to be heard
+    bool is_sudden = false;                   // for `hum`: whether it is so short that nobody hears it
     std::optional<double> first_gaze_x = {};  // for `look`: where the human looks first; by chance if empty
 };
 
@@ -166,7 +166,7 @@ struct Fip {
 
     enum Hat : uint8_t {
         none,
-        sock_on_head,                // after washing was dropped on it
+        sock_on_head,                // after washing was dropped on the Fip
         jumper,                      // after a search
     } hat = none;
     double hat_left = 0;             // seconds until the Fip loses the hat
@@ -209,7 +209,7 @@ public:
     Level level;                     // a copy, because an outside driver may change it
     std::vector<Spot> spots;         // from left to right
     size_t home_spot = 0;            // index of the Fip's own basket
-    double spot_scale = 1;           // size of the spots. Three of them are smaller than one or two
+    double spot_scale = 1;           // size of the spots. They are smaller if there are three
     Human human;
     Fip fip;
     std::vector<Sock> socks;         // the socks on the floor
@@ -231,7 +231,7 @@ public:
     double fip_x() const;
     // Returns whether the Fip is hidden, except perhaps for its tail.
     bool is_ducked() const;
-    // Returns how much the human can see of the Fip: 0 nothing, 1 its head. A running Fip counts for more than 1.
+    // Returns how much the human can see of the Fip: 0 nothing, 1 the head. It is more than 1 while the Fip runs.
     double visibility() const;
     // Returns the x of the point that the human looks at, or nullopt if they don't watch out for the Fip.
     std::optional<double> watched_x() const;
@@ -240,7 +240,8 @@ public:
     Vec2 tail_tip(const Spot& spot) const;
     // Returns how many socks have yet to appear.
     size_t socks_to_come() const { return planned_socks_.size(); }
-    // Returns the stars for the score so far, if the Fip lasts or doesn't last until the time is up.
+    // Returns the stars for the present score. `lasts` says whether the Fip lasts until the time is up; if not, there are
+    // none.
     int stars(bool lasts) const { return lasts ? 1 + (times_found == 0) + (socks_caught >= level.sock_goal) : 0; }
     // Returns the biscuits of a won level, without those for stars.
     int biscuits_earned() const;

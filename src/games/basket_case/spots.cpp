@@ -220,7 +220,7 @@ void draw_steam(Ctx& c, const Spot& spot, double t) {
 
 void draw_spot_icon(Ctx& c, SpotKind kind, Vec2 at, double size) {
     const SpotStyle& style = style_of(kind);
-    const double outline_width = 1.4 / size;  // the same on the screen for every size
+    const double outline_width = 1.4 / size;  // so that the outline looks equally thick at every size
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
