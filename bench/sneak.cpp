@@ -14,15 +14,15 @@ BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond
 
 void hides(Run& any) {
     auto& run = static_cast<SneakRun&>(any);
-    if (!run.hidden() || run.fip.at == run.kitchen.door) run.put_fip({3, 5});
+    if (!run.is_fip_hidden() || run.fip.last_cell == run.kitchen.door) run.put_fip({3, 5});
 }
 
 // To and fro across the kitchen, always half noticed.
 void sneaks(Run& any) {
     auto& run = static_cast<SneakRun&>(any);
     run.suspicion = 0.5;
-    run.spotted.reset();
-    if (!run.fip.aim) run.send_to(run.fip.at.x > 4 ? Cell{0, 8} : Cell{7, 8});
+    run.caught_t.reset();
+    if (!run.fip.target) run.send_fip_to(run.fip.last_cell.x > 4 ? Cell{0, 8} : Cell{7, 8});
 }
 
 void Frame(benchmark::State& state) {

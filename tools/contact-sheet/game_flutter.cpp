@@ -32,11 +32,11 @@ static Sheet moment_sheet(const char* name, int level, size_t which, Vec2 at, do
                                         if (t > 0) return;
                                         auto& run = static_cast<FlutterRun&>(game.rules());
                                         run.skip_intro();
-                                        for (Flyer& flyer : run.flyers) flyer.wait = 1e9;
+                                        for (Flyer& flyer : run.flyers) flyer.wait_left = 1e9;
                                         Flyer& flyer = run.flyers[which];
                                         flyer.at = flyer.target = at;
                                         flyer.state = Flyer::flies;
-                                        flyer.near = 1;
+                                        flyer.entry_progress = 1;
                                         act(run, flyer);
                                     }});
     });

@@ -24,13 +24,13 @@ static Sheet moment_sheet(const char* name, int level, double every, void (*begi
     });
 }
 static const Sheet MOMENTS[] = {
-    moment_sheet("sneak-caught", 0, 0.14, [](SneakRun& run) { run.put_fip({1, 7}); run.send_to({1, 6}); }),
-    moment_sheet("sneak-treat", 3, 0.16, [](SneakRun& run) { run.put_fip({5, 2}); run.grace = 9; run.send_to(*run.kitchen.treat); }),
-    moment_sheet("sneak-spoon", 3, 0.25, [](SneakRun& run) { run.put_fip({4, 4}); run.grace = 9; run.send_to({3, 3}); }),
-    moment_sheet("sneak-crisps", 2, 0.25, [](SneakRun& run) { run.put_fip({4, 8}); run.send_to({4, 9}); }),
-    moment_sheet("sneak-hidden", 0, 0.1, [](SneakRun& run) { run.put_fip({3, 6}); run.send_to({3, 5}); }),
-    moment_sheet("sneak-bin", 3, 0.1, [](SneakRun& run) { run.put_fip({6, 6}); run.send_to({6, 5}); }),
-    moment_sheet("sneak-cupboard", 3, 0.1, [](SneakRun& run) { run.put_fip({4, 1}); run.grace = 9; run.send_to({4, 0}); }),
+    moment_sheet("sneak-caught", 0, 0.14, [](SneakRun& run) { run.put_fip({1, 7}); run.send_fip_to({1, 6}); }),
+    moment_sheet("sneak-treat", 3, 0.16, [](SneakRun& run) { run.put_fip({5, 2}); run.grace_left = 9; run.send_fip_to(*run.kitchen.treat); }),
+    moment_sheet("sneak-spoon", 3, 0.25, [](SneakRun& run) { run.put_fip({4, 4}); run.grace_left = 9; run.send_fip_to({3, 3}); }),
+    moment_sheet("sneak-crisps", 2, 0.25, [](SneakRun& run) { run.put_fip({4, 8}); run.send_fip_to({4, 9}); }),
+    moment_sheet("sneak-hidden", 0, 0.1, [](SneakRun& run) { run.put_fip({3, 6}); run.send_fip_to({3, 5}); }),
+    moment_sheet("sneak-bin", 3, 0.1, [](SneakRun& run) { run.put_fip({6, 6}); run.send_fip_to({6, 5}); }),
+    moment_sheet("sneak-cupboard", 3, 0.1, [](SneakRun& run) { run.put_fip({4, 1}); run.grace_left = 9; run.send_fip_to({4, 0}); }),
 };
 
 }  // namespace tuft

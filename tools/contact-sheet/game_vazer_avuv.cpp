@@ -34,11 +34,11 @@ static Sheet hunt_sheet(const char* name, const Hunt& hunt) {
                 if (hunt.mouse) {
                     run.spawn(hunt.mouse);
                     Mouse& mouse = run.mice.back();
-                    mouse.at = hunt.at, mouse.state = Mouse::rests, mouse.rest = 9;
+                    mouse.at = hunt.at, mouse.state = Mouse::rests, mouse.rest_seconds = 9;
                 }
                 run.touch(Run::TouchPhase::down, {1, hunt.at});
             }
-            const bool is_ready = run.fip.state == Fip::crouches && run.fip.power >= 1 && run.sweet_now() == hunt.perfect;
+            const bool is_ready = run.fip.state == Fip::crouches && run.fip.power >= 1 && run.is_sweet_moment() == hunt.perfect;
             if (hunt.lets_go && is_ready) run.touch(Run::TouchPhase::up, {1, hunt.at});
         }});
     });

@@ -14,15 +14,15 @@ static void arched(Ctx& c, const Rect& box, double arch) {
 }
 
 // The night outside. Its stars belong to the place.
-void paint_pane(Ctx& c, const Pane& pane) {
+void draw_night_sky(Ctx& c, const NightSky& pane) {
     const Rect& g = pane.glass;
     const auto kept = c.scoped_save();
     c.fillStyle = vertical_gradient(g.y, g.bottom(), {{0, "#2F3266"}, {1, "#6266A8"}});
-    arched(c, g, pane.arch);
+    arched(c, g, pane.corner_radius);
     c.fill();
     for (int i = 0; i < pane.stars; i++) {
-        const Vec2 at = {g.x + 9 + share_of(g.x, 10 + i) * (g.w - 18), g.y + 10 + share_of(g.x, 20 + i) * 0.55 * g.h};
-        if (share_of(g.x, 30 + i) < 0.3) {
+        const Vec2 at = {g.x + 9 + fixed_random(g.x, 10 + i) * (g.w - 18), g.y + 10 + fixed_random(g.x, 20 + i) * 0.55 * g.h};
+        if (fixed_random(g.x, 30 + i) < 0.3) {
             c.fillStyle = "#FFF6E0";
             star(c, at.x, at.y, 3);
         } else fill_disc(c, "rgba(255,246,236,.9)", at, 1.1);
@@ -37,7 +37,7 @@ void paint_pane(Ctx& c, const Pane& pane) {
 
 static void paint_window_frame(Ctx& c, const Decor& d) {
     const Rect g = {d.x, GLASS.y, GLASS.w, GLASS.h};
-    if (d.radiator) {
+    if (d.has_radiator) {
         soft_shadow(c, g.centre().x, GROUND_Y - 2, 48, 5, 0.2);
         for (const double foot : {g.x + 4, g.right() - 10})
             cel_box(c, {foot, GROUND_Y - 18, 6, 17}, 2, PALETTE.lilac_deep, 1.2);
@@ -50,7 +50,7 @@ static void paint_window_frame(Ctx& c, const Decor& d) {
 
 static void light_window(Ctx& c, const Decor& d) {
     const Rect g = {d.x, GLASS.y, GLASS.w, GLASS.h};
-    paint_pane(c, {.glass = g, .arch = 37, .stars = 7});
+    draw_night_sky(c, {.glass = g, .corner_radius = 37, .stars = 7});
     constexpr double ROOFS[] = {12, 20, 9, 16};
     for (int i = 0; i < 4; i++) fill_box(c, "#3A3466", {g.x + 18.5 * i, g.bottom() - ROOFS[i], 18.6, ROOFS[i]}, 0);
     fill_box(c, LAMPLIGHT, {g.x + 25, g.bottom() - 13, 5, 6}, 1);
@@ -74,18 +74,18 @@ static void light_window(Ctx& c, const Decor& d) {
 // ---- what stands and hangs there
 
 static void paint_pendant(Ctx& c, double x) {
-    line(c, "#4A3D6A", 2, {{x, CEILING + 6}, {x, CEILING + 34}});
+    line(c, "#4A3D6A", 2, {{x, CEILING_Y + 6}, {x, CEILING_Y + 34}});
     cel(c, [=](Ctx& c) {
-        c.moveTo(x - 19, CEILING + 54);
-        c.bezierCurveTo(x - 18, CEILING + 28, x + 18, CEILING + 28, x + 19, CEILING + 54);
+        c.moveTo(x - 19, CEILING_Y + 54);
+        c.bezierCurveTo(x - 18, CEILING_Y + 28, x + 18, CEILING_Y + 28, x + 19, CEILING_Y + 54);
         c.closePath();
-    }, PALETTE.rose, CEILING + 32, CEILING + 54, 1.6);
+    }, PALETTE.rose, CEILING_Y + 32, CEILING_Y + 54, 1.6);
 }
 
 static void paint_door(Ctx& c, const Decor& d) {
     static constexpr Colour DOORS[] = {"#C988A8", "#94A6D0", "#A9C4B8"};
     const double y = GROUND_Y - 156;
-    const Colour colour = DOORS[d.look];
+    const Colour colour = DOORS[d.variant];
     cel_box(c, {d.x - 8, y - 8, 82, 166}, 6, "#D8C8E6", 1.6);
     cel_box(c, {d.x, y, 66, 156}, 4, colour, 1.6);
     for (const Rect panel : {Rect{d.x + 11, y + 12, 44, 56}, {d.x + 11, y + 80, 44, 62}}) cel_box(c, panel, 5, mix(colour, PALETTE.cream, 0.14), 1.2);
@@ -119,33 +119,33 @@ static void light_lamp(Ctx& c, double x) {
     light_spot(c, {x + 30, GROUND_Y - 70}, 60, 12, LAMPLIGHT, 0.5);
 }
 
-void paint_nightlight(Ctx& c, Vec2 at) {
+void draw_nightlight(Ctx& c, Vec2 at) {
     light_spot(c, at, 62, 56, LAMPLIGHT, 0.5);
     cel_box(c, {at.x - 7, at.y - 2, 14, 17}, 4, PALETTE.cream, 1.3);
     cel(c, [=](Ctx& c) { c.arc(at.x, at.y, 8, PI, TAU); c.closePath(); }, PALETTE.butter, at.y - 8, at.y, 1.3);
 }
 
-void paint_decor(Ctx& c, const Decor& d) {
+void draw_decor(Ctx& c, const Decor& d) {
     static constexpr PictureMotif PICTURES[] = {PictureMotif::hills, PictureMotif::fip, PictureMotif::heart};
     switch (d.kind) {
         case Decor::window: return paint_window_frame(c, d);
         case Decor::pendant: return paint_pendant(c, d.x);
         case Decor::door: return paint_door(c, d);
-        case Decor::picture: return framed_picture(c, d.small ? Rect{d.x, 296, 42, 50} : Rect{d.x, 290, 58, 46}, PICTURES[d.look], {.wood = PALETTE.wall_deep});
+        case Decor::picture: return framed_picture(c, d.is_small ? Rect{d.x, 296, 42, 50} : Rect{d.x, 290, 58, 46}, PICTURES[d.variant], {.wood = PALETTE.wall_deep});
         case Decor::lamp: return paint_lamp_table(c, d.x);
         case Decor::plant:  // out of the way: on the floor it would look like something to leap over
             wall_shelf(c, d.x - 24, d.x + 24, SHELF);
-            return house_plant(c, {d.x, SHELF}, {.has_long_leaves = share_of(d.x, 0) < 0.5, .size = 1.3});
+            return house_plant(c, {d.x, SHELF}, {.has_long_leaves = fixed_random(d.x, 0) < 0.5, .size = 1.3});
         case Decor::nightlight: return;
     }
 }
 
-void light_decor(Ctx& c, const Decor& d) {
+void draw_decor_light(Ctx& c, const Decor& d) {
     switch (d.kind) {
         case Decor::window: return light_window(c, d);
         case Decor::door: return light_door(c, d.x);
         case Decor::lamp: return light_lamp(c, d.x);
-        case Decor::nightlight: return paint_nightlight(c, {d.x, GROUND_Y - 46});
+        case Decor::nightlight: return draw_nightlight(c, {d.x, GROUND_Y - 46});
         default: return;
     }
 }

@@ -18,19 +18,19 @@ using State = NightRun::State;
 static constexpr double WAY_FROM = 76, WAY_TO = 218, WAY_Y = 25;
 
 static void paint_way(Ctx& c, const NightRun& run) {
-    const bool clean = run.crashes == 0, all = run.all_eaten(), won = run.ending && run.ending->won;
+    const bool clean = run.crashes == 0, all = run.has_all_biscuits(), won = run.ending && run.ending->won;
     c.draw_cached(hash_of("night way", run.options.level_index, run.biscuits_earned, clean, won, run.lost()), [&] {
         draw_card(c, {54, 4, 198, 64}, 18);
         fill_box(c, PALETTE.plum.with_alpha(0.16f), {WAY_FROM - 3, WAY_Y - 3, WAY_TO - WAY_FROM + 6, 6}, 3);
         cel_oval(c, {WAY_TO + 14, WAY_Y + 3}, 12, 6, PALETTE.rose_deep, 1.3);
         cel_oval(c, {WAY_TO + 14, WAY_Y + 1}, 8.5, 3.4, PALETTE.cream, 1.1);
-        if (const auto& human = run.hall.below_bed) fill_box(c, PALETTE.lilac_deep, {lerp(WAY_FROM, WAY_TO, run.progress(human->x)) - 3, WAY_Y - 7, 6, 14}, 3);
+        if (const auto& human = run.hall.below_human_bed) fill_box(c, PALETTE.lilac_deep, {lerp(WAY_FROM, WAY_TO, run.progress(human->x)) - 3, WAY_Y - 7, 6, 14}, 3);
         draw_goal_stars(c, run, {100, 52}, 21, 8, {won, clean, all});
         if (!clean) line(c, PALETTE.rose_deep, 2.4, {{94, 46}, {106, 58}});
         draw_biscuit(c, {178, 52}, 7);
         c.fillStyle = INK;
         c.font = "700 14px Fredoka, sans-serif";
-        c.fillText(number_text(run.biscuits_earned) + "/" + number_text(double(run.hall.treats.size())), 190, 57);
+        c.fillText(number_text(run.biscuits_earned) + "/" + number_text(double(run.hall.biscuits.size())), 190, 57);
     });
     const double x = lerp(WAY_FROM, WAY_TO, run.progress());
     if (x > WAY_FROM + 1) fill_box(c, PALETTE.lilac_deep, {WAY_FROM - 3, WAY_Y - 3, x - WAY_FROM + 6, 6}, 3);
@@ -43,7 +43,7 @@ static void paint_way(Ctx& c, const NightRun& run) {
 static constexpr Rect BED = {264, 10, 122, 56}, NOISE = {268, 74, 114, 10};
 
 static void paint_sleeper(Ctx& c, const NightRun& run) {
-    const bool woke = run.state == State::woke;
+    const bool woke = run.state == State::human_woke;
     c.draw_cached(hash_of("night sleeper's room", woke), [&] {
         const Colour top = woke ? Colour("#8A6C94") : Colour("#4A4578");
         const Colour bottom = woke ? Colour("#C79AA0") : Colour("#6E6498");
@@ -60,9 +60,9 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
     {
         const auto kept = c.scoped_save();
         c.scissor({BED.x, BED.y - 6, BED.w, BED.h + 4});
-        paint_head(c, run, {BED.x + 32 + 8 * run.human.up(), BED.y + 24}, 13.5);
+        draw_human_head(c, run, {BED.x + 32 + 8 * run.human.sitting_up(), BED.y + 24}, 13.5);
     }
-    const double breath = breath_of(run);
+    const double breath = duvet_lift(run);
     draw_cached(c, hash_of("night sleeper's duvet", run.options.human_look.top_colour.index(), breath), [&] {
         const double foot = BED.bottom();
         cel(c, [=](Ctx& c) {
@@ -82,7 +82,7 @@ static void paint_sleeper(Ctx& c, const NightRun& run) {
     }
     for (int i = 0; i < 2; i++) {
         const double p = std::fmod(0.5 * run.t + 0.5 * i, 1);
-        paint_z(c, {BED.x + 54 + 18 * p, BED.y + 32 - 18 * p}, 14, std::sin(PI * p));
+        draw_z(c, {BED.x + 54 + 18 * p, BED.y + 32 - 18 * p}, 14, std::sin(PI * p));
     }
 }
 
@@ -100,7 +100,7 @@ static void paint_noise(Ctx& c, const NightRun& run) {
     }
 }
 
-void paint_display(Ctx& c, const NightRun& run) {
+void draw_display(Ctx& c, const NightRun& run) {
     draw_quit_button(c, run);
     const auto kept = c.scoped_save();
     const double x = run.options.hosted ? -23 : 0;  // both cards are centred if no quit button needs room
@@ -113,10 +113,10 @@ void paint_display(Ctx& c, const NightRun& run) {
 
 // ---- the tutorial
 
-void paint_tutorial(Ctx& c, const NightRun& run) {
-    if (!run.tutorial || run.state != State::runs || run.slow > 0.8) return;
+void draw_tutorial(Ctx& c, const NightRun& run) {
+    if (!run.in_tutorial || run.state != State::running || run.time_factor > 0.8) return;
     const auto kept = c.scoped_save();
-    c.globalAlpha *= std::min(1.0, 2 * (1 - run.slow));
+    c.globalAlpha *= std::min(1.0, 2 * (1 - run.time_factor));
     draw_finger_taps(c, {200, GROUND_Y + 62}, run.t, 1.5);
 }
 
@@ -149,7 +149,7 @@ static void paint_leap(Ctx& c, const NightRun& run, const Thing& over, double hi
         c.translate(0, FOOT);
         c.scale(0.8);
         c.translate(0, -GROUND_Y);
-        paint_thing(c, over, run.t);
+        draw_thing(c, over, run.t);
     }
     if (u > 0 && u < 1) small_fip(c, run, {x, FOOT - high * std::sin(PI * u)}, {.pose = FipPose::pounce, .pose_progress = u, .shadow = false});
     else small_fip(c, run, {x, FOOT}, {.pose = FipPose::walk});
@@ -175,7 +175,7 @@ static void paint_lesson(Ctx& c, const NightRun& run) {
             const auto small = c.scoped_save();
             c.translate(0, -8);
             c.scale(0.72);
-            for (int i = -1; i < 2; i++) paint_thing(c, {Thing::board, 40.0 * i - 19, 40.0 * i + 19, 0, 0, 40.0 * i, i}, run.t);
+            for (int i = -1; i < 2; i++) draw_thing(c, {Thing::board, 40.0 * i - 19, 40.0 * i + 19, 0, 0, 40.0 * i, i}, run.t);
             c.scale(1 / 0.72);
             c.translate(0, 8);
             return paint_slink(c, run, -8);
@@ -184,8 +184,8 @@ static void paint_lesson(Ctx& c, const NightRun& run) {
             paint_slink(c, run, 12);
             c.translate(0, 2);
             c.scale(0.34);
-            cel_box(c, {-56, -RAIL, 112, 9}, 4, "#A97FA8", 1.5);
-            return paint_thing(c, {Thing::coats, -50, 50, -RAIL, 0, 0, 0}, run.t);
+            cel_box(c, {-56, -COAT_RAIL_HEIGHT, 112, 9}, 4, "#A97FA8", 1.5);
+            return draw_thing(c, {Thing::coats, -50, 50, -COAT_RAIL_HEIGHT, 0, 0, 0}, run.t);
         case Lesson::stairs: {  // above sleeps the human, and hears
             for (int i = 0; i < 4; i++) cel_box(c, {-48.0 + 17 * i, 30 - 11.0 * i, 17, 16 + 11.0 * i}, 2, "#B4A3D2", 1.4);
             cel_box(c, {20, -3, 30, 49}, 2, "#B4A3D2", 1.4);
@@ -211,7 +211,7 @@ static void paint_lesson(Ctx& c, const NightRun& run) {
     }
 }
 
-void paint_cards(Ctx& c, const NightRun& run) {
+void draw_cards(Ctx& c, const NightRun& run) {
     draw_intro_films(c, run, {.top = 200, .h = 150, .tile = {120, 126}, .apart = 130, .veil = "rgba(40,26,56,.3)",
                               .draw_film = [&](Ctx& c, int) { paint_lesson(c, run); }});
     draw_wordless_end_card(c, run, {.veil = "rgba(46,34,70,.4)", .draw_lost = [](Ctx& c) {  // the night isn't over

@@ -18,24 +18,24 @@ static void pose_on_its_way(FipOptions& o, const Fip& fip) {
     o.tail = FipTail::up;
     if (!fip.on_ground) {
         o.pose = FipPose::pounce;
-        o.pose_progress = fip.dives ? 0.85 : std::clamp(0.5 + fip.fall_speed / 1200, 0.12, 0.92);
-        if (!fip.dives) o.squash -= 0.3 * std::clamp(-fip.fall_speed / LEAP, 0.0, 1.0);
+        o.pose_progress = fip.is_diving ? 0.85 : std::clamp(0.5 + fip.fall_speed / 1200, 0.12, 0.92);
+        if (!fip.is_diving) o.squash -= 0.3 * std::clamp(-fip.fall_speed / LEAP_SPEED, 0.0, 1.0);
         return;
     }
-    o.pose = fip.slinks ? FipPose::skulk : FipPose::walk;
-    if (!fip.slinks) {  // it runs in bounds, one a stride
+    o.pose = fip.is_slinking ? FipPose::skulk : FipPose::walk;
+    if (!fip.is_slinking) {  // it runs in bounds, one a stride
         o.height = 5 * std::abs(std::sin(5 * fip.walk_phase));
         o.tilt = 0.07 * std::cos(5 * fip.walk_phase + 0.6);
     }
-    if (fip.stumbles <= 0) return;
-    o.tilt = 0.08 * std::sin(30 * fip.stumbles);
+    if (fip.stumble_left <= 0) return;
+    o.tilt = 0.08 * std::sin(30 * fip.stumble_left);
     o.eyes = FipEyes::closed;
     o.tail = FipTail::puff;
 }
 
-FipOptions fip_shown(const NightRun& run) {
+FipOptions fip_options(const NightRun& run) {
     const Fip& fip = run.fip;
-    FipOptions o{.look = run.options.fip_look, .x = fip.at.x, .y = fip.at.y + fip.below, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir};
+    FipOptions o{.look = run.options.fip_look, .x = fip.at.x, .y = fip.at.y + fip.drawn_lower_by, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.dir};
     o.t = run.t;
     o.walk_phase = fip.walk_phase;
     o.squash = fip.squash;
@@ -49,14 +49,14 @@ FipOptions fip_shown(const NightRun& run) {
             o.tail = FipTail::flick;
             o.wiggle = 1;
             break;
-        case State::runs: pose_on_its_way(o, fip); break;
-        case State::woke:
+        case State::running: pose_on_its_way(o, fip); break;
+        case State::human_woke:
             pose_on_its_way(o, fip);
             if (run.state_t < 1.05) break;
             o.pose = FipPose::crouch;
             o.tail = FipTail::puff;
             break;
-        case State::home:
+        case State::going_to_bed:
             if (!fip.on_ground) {
                 pose_on_its_way(o, fip);
                 break;
@@ -71,31 +71,31 @@ FipOptions fip_shown(const NightRun& run) {
 
 static void paint_haste(Ctx& c, const NightRun& run) {
     const Fip& fip = run.fip;
-    if (run.state != State::runs || fip.speed < 0.9 * run.level.speed || fip.slinks) return;
+    if (run.state != State::running || fip.speed < 0.9 * run.level.start_speed || fip.is_slinking) return;
     for (int i = 0; i < 3; i++) {
         const double p = std::fmod(3 * run.t + 0.37 * i, 1), x = fip.at.x - 38 - 30 * p, y = fip.at.y - 14 - 11 * i;
         line(c, Colour("#F0E4FA").with_alpha(float(0.5 * (1 - p))), 2.2, {{x, y}, {x - 14 - 4 * i, y}});
     }
 }
 
-void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure) {
+void draw_fip_figure(Ctx& c, const NightRun& run, FipFigure& figure) {
     const Fip& fip = run.fip;
     const double floor = fip.basket ? fip.basket->top : run.hall.floor_at(fip.at.x);
-    const double up = std::clamp((floor - fip.at.y - fip.below) / 150, 0.0, 1.0);
+    const double up = std::clamp((floor - fip.at.y - fip.drawn_lower_by) / 150, 0.0, 1.0);
     light_spot(c, {fip.at.x, fip.at.y - 30}, 66, 56, "#E9DCFF", 0.3);  // so that a dark Fip is seen at night
-    const bool in_bed = run.state == State::home && fip.on_ground;
+    const bool in_bed = run.state == State::going_to_bed && fip.on_ground;
     if (!in_bed) soft_shadow(c, fip.at.x + 2, floor + 2, 30 * (1 - 0.5 * up), 4.5 * (1 - 0.5 * up), 0.34 * (1 - 0.6 * up));
     paint_haste(c, run);
     figure.draw(c);
     const double asleep = in_bed ? run.state_t + run.end_t - 0.8 : 0;  // seconds, also behind the end card
     if (asleep <= 0) return;
     const double p = fraction(0.8 * asleep);
-    paint_z(c, fip.at + Vec2{46 + 8 * p, -50 - 26 * p}, 18, 1 - p);
+    draw_z(c, fip.at + Vec2{46 + 8 * p, -50 - 26 * p}, 18, 1 - p);
 }
 
 // ---- the human
 
-void paint_z(Ctx& c, Vec2 at, double size, double alpha) {
+void draw_z(Ctx& c, Vec2 at, double size, double alpha) {
     const auto kept = c.scoped_save();
     c.globalAlpha *= alpha;
     c.fillStyle = "#F0E4FA";
@@ -104,9 +104,9 @@ void paint_z(Ctx& c, Vec2 at, double size, double alpha) {
     c.fillText("z", at.x, at.y);
 }
 
-void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
-    const double n = run.noise / 100, up = run.human.up();
-    const double tosses = run.state == State::woke ? 0 : std::max(0.6 * run.human.stirs, 1.2 * (n - 0.5));
+void draw_human_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
+    const double n = run.noise / 100, up = run.human.sitting_up();
+    const double tosses = run.state == State::human_woke ? 0 : std::max(0.6 * run.human.restlessness, 1.2 * (n - 0.5));
     const bool sits = up > 0.3;
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y + 0.1 * r * tosses * std::sin(9 * run.t));
@@ -115,7 +115,7 @@ void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r) {
     draw_human_face(c, run.options.human_look, {0, 0}, r, sleeps, sits ? HumanMood::wide_eyed : HumanMood::busy);
 }
 
-double breath_of(const NightRun& run) { return snapped(1.5 * std::sin(1.6 * run.t), 0.25); }
+double duvet_lift(const NightRun& run) { return snapped(1.5 * std::sin(1.6 * run.t), 0.25); }
 
 static void paint_duvet(Ctx& c, Colour cloth, double breath, double fold) {
     const double top = 4, hem = 29, from = 10 + 12 * fold;
@@ -139,25 +139,25 @@ static void paint_duvet(Ctx& c, Colour cloth, double breath, double fold) {
     }, PALETTE.cream, top, hem, 1.4);
 }
 
-void paint_human(Ctx& c, const NightRun& run) {
-    const double up = run.human.up(), breath = breath_of(run), fold = snapped(up, 0.1);
+void draw_human(Ctx& c, const NightRun& run) {
+    const double up = run.human.sitting_up(), breath = duvet_lift(run), fold = snapped(up, 0.1);
     const Colour cloth = by_night(TOPS[run.options.human_look.top_colour], 0.12);
     const auto kept = c.scoped_save();
-    c.translate(run.house.human_x, UPSTAIRS - 54);
+    c.translate(run.house.human_x, UPSTAIRS_Y - 54);
     if (up > 0) {
         light_spot(c, {-70, -30}, 170 * up, 130 * up, LAMPLIGHT, 0.6);
-        paint_bedside_shade(c, {-71, -28}, PALETTE.butter);
+        draw_bedside_lampshade(c, {-71, -28}, PALETTE.butter);
     }
     draw_cached(c, hash_of("night pillow"), [&] { cel(c, [](Ctx& c) { pillow_path(c, {-16, -14, 48, 26}); }, PALETTE.cream, -14, 12, 1.5); });
     if (up > 0) cel_box(c, {2 + 8 * up, 10 - 32 * up, 36, 8 + 32 * up}, 12 * up, cloth, 1.6);
     {
         const auto head = c.scoped_save();
         c.scissor({-40, -90, 110, 104});  // long hair ends on the pillow
-        paint_head(c, run, {8 + 12 * up, -8 - 26 * up}, 15);
+        draw_human_head(c, run, {8 + 12 * up, -8 - 26 * up}, 15);
     }
     draw_cached(c, hash_of("night duvet", run.options.human_look.top_colour.index(), breath, fold), [&] { paint_duvet(c, cloth, breath, fold); });
-    if (run.state == State::woke) {
-        const double pop = std::min(1.0, 5 * run.human.awake);
+    if (run.state == State::human_woke) {
+        const double pop = std::min(1.0, 5 * run.human.awake_seconds);
         if (pop > 0) draw_speech_bubble(c, {36, -56}, "?!", {.colour = PALETTE.rose_deep, .size = pop, .side = 1});
         return;
     }
@@ -165,24 +165,24 @@ void paint_human(Ctx& c, const NightRun& run) {
         return draw_speech_bubble(c, {24, -26}, "?", {.colour = PALETTE.rose_deep, .size = 0.9, .side = 1});
     for (int i = 0; i < 3; i++) {
         const double p = std::fmod(0.45 * run.t + i / 3.0, 1);
-        paint_z(c, {26 + 28 * p, -24 - 42 * p}, 17, 0.9 * std::sin(PI * p));
+        draw_z(c, {26 + 28 * p, -24 - 42 * p}, 17, 0.9 * std::sin(PI * p));
     }
 }
 
-void paint_quiet_zone(Ctx& c, const NightRun& run) {
-    if (!run.hall.below_bed || run.state == State::woke) return;
+void draw_quiet_zone(Ctx& c, const NightRun& run) {
+    if (!run.hall.below_human_bed || run.state == State::human_woke) return;
     for (int i = 0; i < 6; i++) {
         const double p = std::fmod(0.25 * run.t + i / 6.0, 1);
-        paint_z(c, {run.hall.below_bed->x - 150 + 60 * i + 8 * std::sin(run.t + i), CEILING + 22 + 110 * p}, 15, 0.7 * std::sin(PI * p));
+        draw_z(c, {run.hall.below_human_bed->x - 150 + 60 * i + 8 * std::sin(run.t + i), CEILING_Y + 22 + 110 * p}, 15, 0.7 * std::sin(PI * p));
     }
 }
 
-void paint_rings(Ctx& c, const NightRun& run) {
+void draw_noise_rings(Ctx& c, const NightRun& run) {
     const auto kept = c.scoped_save();
-    for (const NightRun::Ring& ring : run.rings) {
-        const double r = 14 + (ring.loud ? 80 : 50) * ring.t;
+    for (const NightRun::NoiseRing& ring : run.noise_rings) {
+        const double r = 14 + (ring.is_loud ? 80 : 50) * ring.t;
         c.strokeStyle = PALETTE.rose.with_alpha(float(0.9 * (1 - ring.t / NightRun::RING_SECONDS)));
-        c.lineWidth = ring.loud ? 4 : 2.6;
+        c.lineWidth = ring.is_loud ? 4 : 2.6;
         for (const double side : {0.0, PI})
             for (const double more : {0.0, 12.0}) {
                 c.beginPath();

@@ -10,8 +10,8 @@ static constexpr double RAIL_Y = GROUND_Y - 134;  // of the panels
 static constexpr Colour WOOD = "#8C7AB0", WOOD_LIGHT = "#A795C6";
 
 static void paint_wall(Ctx& c, const Rect& v) {
-    c.fillStyle = vertical_gradient(CEILING, GROUND_Y, {{0, "#655A94"}, {0.6f, "#7D70AB"}, {1, "#8A7CB6"}});
-    c.fillRect(v.x, CEILING, v.w, GROUND_Y - CEILING);
+    c.fillStyle = vertical_gradient(CEILING_Y, GROUND_Y, {{0, "#655A94"}, {0.6f, "#7D70AB"}, {1, "#8A7CB6"}});
+    c.fillRect(v.x, CEILING_Y, v.w, GROUND_Y - CEILING_Y);
     c.fillStyle = "rgba(227,211,238,.13)";
     for (int row = 0; row < 4; row++)
         for (double x = snapped_down(v.x, 36) + row % 2 * 18; x < v.right(); x += 36) star(c, x, 276 + 34 * row, 3);
@@ -65,32 +65,32 @@ static void paint_floor(Ctx& c, const Rect& v) {
 
 static void paint_stairs(Ctx& c, const Hall& hall, const Rect& v) {
     constexpr Colour STONE = "#8B7BB0", TREAD = "#B4A3D2", POST = "#B98F78";
-    const int last = int(hall.steps.size()), from = std::max(0, int(v.x / CELL) - 2), to = std::min(last, int(v.right() / CELL) + 3);
-    const auto high = [&](int cell) { return cell >= 0 && cell < last ? hall.steps[size_t(cell)] : 0; };
-    const auto top = [&](int cell) { return GROUND_Y - STEP * high(cell); };
+    const int last = int(hall.steps_up.size()), from = std::max(0, int(v.x / CELL_WIDTH) - 2), to = std::min(last, int(v.right() / CELL_WIDTH) + 3);
+    const auto high = [&](int cell) { return cell >= 0 && cell < last ? hall.steps_up[size_t(cell)] : 0; };
+    const auto top = [&](int cell) { return GROUND_Y - STAIR_HEIGHT * high(cell); };
     for (int cell = from; cell < to; cell++) {
         if (!high(cell)) continue;
-        const double x = CELL * cell, y = top(cell);
-        fill_box(c, STONE, {x - 0.5, y, CELL + 1, GROUND_Y - y + 2}, 0);
-        fill_box(c, "rgba(60,40,86,.16)", {x - 0.5, y + 8, CELL + 1, 6}, 0);
-        if (GROUND_Y - y > 40) fill_box(c, "rgba(60,40,86,.13)", {x + 6, y + 24, CELL - 12, GROUND_Y - y - 32}, 5);
+        const double x = CELL_WIDTH * cell, y = top(cell);
+        fill_box(c, STONE, {x - 0.5, y, CELL_WIDTH + 1, GROUND_Y - y + 2}, 0);
+        fill_box(c, "rgba(60,40,86,.16)", {x - 0.5, y + 8, CELL_WIDTH + 1, 6}, 0);
+        if (GROUND_Y - y > 40) fill_box(c, "rgba(60,40,86,.13)", {x + 6, y + 24, CELL_WIDTH - 12, GROUND_Y - y - 32}, 5);
         for (const int side : {-1, 1}) {
-            const double edge = x + (side + 1) * CELL / 2;
+            const double edge = x + (side + 1) * CELL_WIDTH / 2;
             if (high(cell + side) >= high(cell)) continue;
             line(c, outline_colour(STONE), 1.6, {{edge, y}, {edge, top(cell + side)}});
         }
     }
     for (int cell = from; cell < to; cell++) {
         if (!high(cell)) continue;
-        const double x = CELL * cell, y = top(cell);
+        const double x = CELL_WIDTH * cell, y = top(cell);
         for (const double dx : {8.0, 28.0}) cel_box(c, {x + dx - 1.6, y - 58, 3.2, 60}, 1.5, POST, 1);
         const bool first = !high(cell - 1), ends = !high(cell + 1);
         c.beginPath();
-        polyline_path(c, {{first ? x : x - CELL / 2, first ? y - 60 : top(cell - 1) - 60}, {x + CELL / 2, y - 60}});
-        if (ends) c.lineTo(x + CELL, y - 54);
+        polyline_path(c, {{first ? x : x - CELL_WIDTH / 2, first ? y - 60 : top(cell - 1) - 60}, {x + CELL_WIDTH / 2, y - 60}});
+        if (ends) c.lineTo(x + CELL_WIDTH, y - 54);
         stroke_outlined(c, mix(POST, PALETTE.cream, 0.2), 5.5, 1.2);
-        cel_box(c, {x - 1, y - 1, CELL + 2, 9}, 2.5, TREAD, 1.4);
-        fill_box(c, "#D98C9E", {x + 5, y, CELL - 10, 6}, 1.5);
+        cel_box(c, {x - 1, y - 1, CELL_WIDTH + 2, 9}, 2.5, TREAD, 1.4);
+        fill_box(c, "#D98C9E", {x + 5, y, CELL_WIDTH - 10, 6}, 1.5);
     }
 }
 
@@ -130,14 +130,14 @@ static void paint_bed(Ctx& c, double x) {
     cel_oval(c, {x, GROUND_Y - 6}, 54, 18, PALETTE.rose_deep, 1.8);
     cel_oval(c, {x, GROUND_Y - 10}, 43, 11, PALETTE.cream, 1.5);
     stitches(c, [=](Ctx& c) { c.ellipse(x, GROUND_Y - 5, 49, 14, 0, 0.1 * PI, 0.9 * PI); }, "rgba(255,246,236,.8)", 1.6, 5);
-    paint_nightlight(c, {x + 84, GROUND_Y - 46});
+    draw_nightlight(c, {x + 84, GROUND_Y - 46});
 }
 
 // ---- all of it
 
 static void paint_rails(Ctx& c, const Hall& hall, const Rect& v) {
     for (const Thing& thing : hall.things) {
-        if (thing.kind != Thing::coats || !thing.meets(v.x - 20, v.right() + 20)) continue;
+        if (thing.kind != Thing::coats || !thing.overlaps(v.x - 20, v.right() + 20)) continue;
         const double w = thing.x1 - thing.x0 + 20;
         fill_box(c, shadow_colour(0.2), {thing.x0 - 8, thing.top + 9, w, 5}, 2);
         cel_box(c, {thing.x0 - 10, thing.top, w, 9}, 4, "#A97FA8", 1.5);
@@ -154,12 +154,12 @@ static void paint_rugs(Ctx& c, const Hall& hall, const Rect& v) {
     }
 }
 
-void paint_hall(Ctx& c, const NightRun& run, const Rect& v) {
+void draw_hall(Ctx& c, const NightRun& run, const Rect& v) {
     const Hall& hall = run.hall;
     const Decor beyond[] = {  // its ends, for wide screens
-        {.kind = Decor::plant, .x = -380}, {.kind = Decor::window, .x = -320, .radiator = true}, {.kind = Decor::lamp, .x = -170},
-        {.kind = Decor::plant, .x = hall.bed + 160}, {.kind = Decor::window, .x = hall.bed + 220, .radiator = true},
-        {.kind = Decor::picture, .x = hall.bed + 390, .look = 2, .small = true}, {.kind = Decor::lamp, .x = hall.bed + 480},
+        {.kind = Decor::plant, .x = -380}, {.kind = Decor::window, .x = -320, .has_radiator = true}, {.kind = Decor::lamp, .x = -170},
+        {.kind = Decor::plant, .x = hall.fip_bed_x + 160}, {.kind = Decor::window, .x = hall.fip_bed_x + 220, .has_radiator = true},
+        {.kind = Decor::picture, .x = hall.fip_bed_x + 390, .variant = 2, .is_small = true}, {.kind = Decor::lamp, .x = hall.fip_bed_x + 480},
     };
     const auto decor = [&](void (*paint)(Ctx&, const Decor&)) {
         for (const std::span<const Decor> all : {std::span<const Decor>(run.house.decor), std::span<const Decor>(beyond)})
@@ -168,30 +168,30 @@ void paint_hall(Ctx& c, const NightRun& run, const Rect& v) {
     };
     paint_wall(c, v);
     paint_trim(c, v);
-    decor(paint_decor);
-    fall_of_night(c, {v.x, CEILING, v.w, GROUND_Y - CEILING});
-    decor(light_decor);
+    decor(draw_decor);
+    darken(c, {v.x, CEILING_Y, v.w, GROUND_Y - CEILING_Y});
+    decor(draw_decor_light);
     paint_rails(c, hall, v);
     paint_floor(c, v);
-    paint_carpet(c, v, 90, hall.bed - 120);
+    paint_carpet(c, v, 90, hall.fip_bed_x - 120);
     if (v.x < 100) paint_front_door(c);
     paint_stairs(c, hall, v);
     paint_rugs(c, hall, v);
-    if (hall.bed > v.x - 150 && hall.bed < v.right() + 150) paint_bed(c, hall.bed);
+    if (hall.fip_bed_x > v.x - 150 && hall.fip_bed_x < v.right() + 150) paint_bed(c, hall.fip_bed_x);
 }
 
 // ---- what is nearer to us than the hall
 
-void paint_foreground(Ctx& c, const NightRun& run) {
+void draw_foreground(Ctx& c, const NightRun& run) {
     constexpr double APART = 520, FASTER = 1.35;
     constexpr Colour DARK = "#3A2B56";
     const Rect& v = run.fit.view;
-    const double from = FASTER * run.camera;
+    const double from = FASTER * run.camera_x;
     const int first = 2;  // at the front door one sees where to put the finger
     for (int i = std::max(first, int(std::floor((from + v.x - 300) / APART))); APART * i < from + v.right() + 60; i++) {
         const auto kept = c.scoped_save();
-        c.translate(APART * i - from + 200 * share_of(i, 40), v.bottom());
-        const bool banister = share_of(i, 41) < 0.5;
+        c.translate(APART * i - from + 200 * fixed_random(i, 40), v.bottom());
+        const bool banister = fixed_random(i, 41) < 0.5;
         draw_cached(c, hash_of("night foreground", banister), [&] {
             if (banister) {
                 for (int post = 0; post < 5; post++) fill_box(c, DARK, {26.0 * post, -52, 8, 60}, 3);

@@ -44,7 +44,7 @@ static void basket(Ctx& c, double bounce) {
 }
 
 static void paint_basket(Ctx& c, const Thing& thing) {
-    const double tipped = smoothstep(thing.tip);
+    const double tipped = smoothstep(thing.tip_progress);
     const auto kept = c.scoped_save();
     c.translate(thing.x, thing.floor);
     if (tipped <= 0) soft_shadow(c, 0, 1, 32, 5, 0.28);
@@ -90,7 +90,7 @@ static void paint_coats(Ctx& c, const Thing& thing, double t) {
         const auto kept = c.scoped_save();
         c.translate(thing.x0 + 10 + 20 * i, thing.floor - 176);
         c.rotate(0.25 * swing);
-        c.draw_cached_any_angle(hash_of("night coat", (thing.look + i) % 5), [&] { coat(c, (thing.look + i) % 5); });
+        c.draw_cached_any_angle(hash_of("night coat", (thing.variant + i) % 5), [&] { coat(c, (thing.variant + i) % 5); });
     }
 }
 
@@ -104,23 +104,23 @@ static void paint_board(Ctx& c, const Thing& thing, double t) {
         const auto plank = c.scoped_save();
         c.translate(0, -std::max(0.0, shakes));
         c.rotate(0.03 * shakes);
-        draw_cached(c, hash_of("night board", thing.done), [&] {
+        draw_cached(c, hash_of("night board", thing.was_hit), [&] {
             constexpr Colour STILL = "#A07C8C", LOUD = "#DDAE8C";
-            const Colour wood = thing.done ? STILL : LOUD;
+            const Colour wood = thing.was_hit ? STILL : LOUD;
             cel_box(c, {-18.5, -2.5, 37, 9}, 2, wood, 1.6);
             line(c, outline_colour(wood, 0.3), 1.1, {{-12, 2}, {4, 2.6}, {13, 1.6}});
             for (const double x : {-14.5, 14.5}) fill_disc(c, outline_colour(wood, 0.5), {x, 2}, 1.3);
         });
     }
-    if (thing.done) return;
-    const double y = 15 + 1.5 * std::sin(4 * t + thing.look);  // it would creak
+    if (thing.was_hit) return;
+    const double y = 15 + 1.5 * std::sin(4 * t + thing.variant);  // it would creak
     line(c, "#FFE3A8", 2.2, {{-9, y}, {-5, y - 6}, {0, y}});
     line(c, "#FFE3A8", 2.2, {{0, y}, {5, y + 6}, {9, y}});
 }
 
 // ----
 
-void paint_thing(Ctx& c, const Thing& thing, double t) {
+void draw_thing(Ctx& c, const Thing& thing, double t) {
     switch (thing.kind) {
         case Thing::basket: return paint_basket(c, thing);
         case Thing::coats: return paint_coats(c, thing, t);
@@ -128,21 +128,21 @@ void paint_thing(Ctx& c, const Thing& thing, double t) {
         default: break;
     }
     const auto kept = c.scoped_save();
-    c.translate(thing.x + thing.off.x, thing.floor + thing.off.y);
-    if (!thing.flies) soft_shadow(c, 0, 1, 20, 4, 0.3);
+    c.translate(thing.x + thing.offset.x, thing.floor + thing.offset.y);
+    if (!thing.was_kicked) soft_shadow(c, 0, 1, 20, 4, 0.3);
     c.translate(0, -8);  // it tumbles around its middle
-    c.rotate(thing.turn);
+    c.rotate(thing.angle);
     c.translate(0, 8);
-    const int look = thing.look % 3;
+    const int look = thing.variant % 3;
     if (thing.kind == Thing::shoe) return draw_cached(c, hash_of("night shoe", look), [&] { shoe(c, look); });
     if (look == 0) return draw_cached(c, hash_of("night ball"), [&] { glowing_ball(c); });
     if (look == 1) return draw_cached(c, hash_of("night duck"), [&] { rubber_duck(c, {}, 0.62); });
     draw_cached(c, hash_of("night mouse"), [&] { toy_mouse(c, {3, 0}, 1.3); });
 }
 
-void paint_treat(Ctx& c, const Treat& treat, double t) {
-    if (treat.eaten) return;
-    const Vec2 at = treat.shown(t);
+void draw_floating_biscuit(Ctx& c, const FloatingBiscuit& biscuit, double t) {
+    if (biscuit.is_eaten) return;
+    const Vec2 at = biscuit.position(t);
     light_spot(c, at, 19, 19, "#FFE08C", 0.6);
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);

@@ -4,12 +4,12 @@
 
 namespace tuft::deradodo_vadavod {
 
-static constexpr double ROOF = -4, STANDS = UPSTAIRS - 10;  // where the ceiling is, and on what furniture stands
+static constexpr double ROOF = -4, STANDS = UPSTAIRS_Y - 10;  // where the ceiling is, and on what furniture stands
 static constexpr Colour WOOD = "#D8A488", WOOD_DEEP = "#C08A76", TRIM = "#A795C6";
 
 static Rect wall_of(const Room& room, const House& house) {
-    const double x0 = room.x0 - (room.number == 0 ? BEYOND : 0), x1 = room.x1 + (&room == &house.rooms.back() ? BEYOND : 0);
-    return {x0, ROOF, x1 - x0, UPSTAIRS - ROOF};
+    const double x0 = room.x0 - (room.index == 0 ? OUTER_ROOM_EXTRA_WIDTH : 0), x1 = room.x1 + (&room == &house.rooms.back() ? OUTER_ROOM_EXTRA_WIDTH : 0);
+    return {x0, ROOF, x1 - x0, UPSTAIRS_Y - ROOF};
 }
 
 // ---- walls and windows
@@ -31,18 +31,18 @@ static void paint_paper(Ctx& c, const Room& room, const Rect& a) {
 }
 
 static Rect window_of(const Room& room, double human_x) {
-    double x = room.x0 + (room.x1 - room.x0) * (0.4 + 0.2 * share_of(room.number, 52)) - 32;
+    double x = room.x0 + (room.x1 - room.x0) * (0.4 + 0.2 * fixed_random(room.index, 52)) - 32;
     if (room.kind == Room::bedroom) x = human_x + 40;
     if (room.kind == Room::bath) x = room.x0 + 98;
     if (room.kind == Room::study) x = room.x0 + 93;
     if (room.kind == Room::spare) x = room.x0 + 250;
-    return {x, UPSTAIRS - 184, room.kind == Room::bedroom ? 80.0 : 64.0, 84};
+    return {x, UPSTAIRS_Y - 184, room.kind == Room::bedroom ? 80.0 : 64.0, 84};
 }
 
 static void paint_window(Ctx& c, const Room& room, const Rect& g) {
     light_spot(c, g.centre(), 90, 80, MOONLIGHT, 0.16);
     cel_box(c, g.expanded(6), 8, TRIM, 1.5);
-    paint_pane(c, {.glass = g});
+    draw_night_sky(c, {.glass = g});
     line(c, TRIM, 3.5, {{g.centre().x, g.y}, {g.centre().x, g.bottom()}});
     line(c, TRIM, 3.5, {{g.x, g.centre().y}, {g.right(), g.centre().y}});
     cel_box(c, {g.x - 11, g.bottom() + 4, g.w + 22, 7}, 3, "#B4A3D2", 1.3);
@@ -79,7 +79,7 @@ static void bookcase(Ctx& c, double x, double w, int shelves, int number) {
         fill_box(c, mix(WOOD_DEEP, INK, 0.3), {x + 5, foot - 34, w - 10, 34}, 2);
         double at = x + 8;
         for (int i = 0; at < x + w - 18; i++) {
-            const double wide = 7 + 6 * share_of(7 * number + shelf, i), tall = 19 + 11 * share_of(9 * number + shelf, i);
+            const double wide = 7 + 6 * fixed_random(7 * number + shelf, i), tall = 19 + 11 * fixed_random(9 * number + shelf, i);
             cel_box(c, {at, foot - tall, wide, tall}, 1.5, BOOKS[(i + shelf) % 5], 1);
             at += wide + 1;
         }
@@ -147,7 +147,7 @@ static void furnish_study(Ctx& c, const Room& room, double x) {
     cel_box(c, {x + 152, STANDS - 74, 34, 40}, 9, PALETTE.mint_deep, 1.5);
     cel_box(c, {x + 146, STANDS - 38, 44, 10}, 5, PALETTE.mint_deep, 1.4);
     cel_box(c, {x + 165, STANDS - 28, 6, 26}, 2, WOOD_DEEP, 1.2);
-    bookcase(c, room.x1 - 118, 84, 4, room.number);
+    bookcase(c, room.x1 - 118, 84, 4, room.index);
 }
 
 static void furnish_boxes(Ctx& c, const Room& room, double x) {
@@ -177,7 +177,7 @@ static void furnish_spare(Ctx& c, double x) {
 }
 
 static void furnish_landing(Ctx& c, const Room& room, double x) {
-    bookcase(c, x, 104, 1, room.number);
+    bookcase(c, x, 104, 1, room.index);
     jar(c, {x + 20, STANDS - 48}, 22, PALETTE.plum, PALETTE.rose);
     house_plant(c, {x + 78, STANDS - 48}, {.has_long_leaves = true, .size = 1.1});
     house_plant(c, {x + 158, STANDS}, {.pot = PALETTE.lilac, .size = 2.1});
@@ -197,7 +197,7 @@ static void furnish(Ctx& c, const Room& room, double human_x) {
     }
 }
 
-void paint_bedside_shade(Ctx& c, Vec2 top, Colour colour) {
+void draw_bedside_lampshade(Ctx& c, Vec2 top, Colour colour) {
     cel_polygon(c, {top - Vec2{9, 0}, top + Vec2{9, 0}, top + Vec2{15, 24}, top + Vec2{-15, 24}}, colour, 1.4);
 }
 
@@ -206,8 +206,8 @@ static void light(Ctx& c, const Room& room, double human_x) {
     switch (room.kind) {
         case Room::bedroom:  // the human's own lamp is lit when it wakes
             cel_box(c, {human_x - 74, STANDS - 60, 6, 17}, 2, by_night(PALETTE.cream), 1.1);
-            paint_bedside_shade(c, {human_x - 71, STANDS - 82}, by_night("#E9CE92"));
-            return paint_nightlight(c, {room.x1 - 146, STANDS - 22});
+            draw_bedside_lampshade(c, {human_x - 71, STANDS - 82}, by_night("#E9CE92"));
+            return draw_nightlight(c, {room.x1 - 146, STANDS - 22});
         case Room::study: {
             const Vec2 screen = {room.x0 + 126, STANDS - 96};
             fill_box(c, "#9CC4F2", {screen.x - 27, screen.y - 17, 54, 33}, 3);
@@ -215,7 +215,7 @@ static void light(Ctx& c, const Room& room, double human_x) {
             fill_box(c, "rgba(255,255,255,.35)", {screen.x - 20, screen.y - 2, 36, 4}, 2);
             return light_spot(c, screen, 90, 64, "#A8CCFF", 0.34);
         }
-        case Room::spare: return paint_nightlight(c, {room.x1 - 60, STANDS - 22});
+        case Room::spare: return draw_nightlight(c, {room.x1 - 60, STANDS - 22});
         case Room::bath: return light_spot(c, {room.x0 + 304, STANDS - 112}, 56, 56, MOONLIGHT, 0.22);
         default: return;
     }
@@ -224,12 +224,12 @@ static void light(Ctx& c, const Room& room, double human_x) {
 // ---- between the storeys, and above all
 
 static void paint_slab(Ctx& c, const Rect& v) {
-    cel_box(c, {v.x - 8, UPSTAIRS - 10, v.w + 16, 12}, 2, TRIM, 1.3);
-    cel_box(c, {v.x - 8, UPSTAIRS, v.w + 16, CEILING - UPSTAIRS}, 0, "#7F6EA6", 1.5);
-    for (double x = snapped_down(v.x, 48) + 24; x < v.right() + 20; x += 48) fill_box(c, "rgba(60,44,92,.35)", {x - 9, UPSTAIRS + 8, 18, 5}, 2.5);
-    cel_box(c, {v.x - 8, CEILING, v.w + 16, 7}, 2, TRIM, 1.3);
-    c.fillStyle = vertical_gradient(CEILING + 7, CEILING + 19, {{0, shadow_colour(0.24)}, {1, shadow_colour(0)}});
-    c.fillRect(v.x, CEILING + 7, v.w, 12);
+    cel_box(c, {v.x - 8, UPSTAIRS_Y - 10, v.w + 16, 12}, 2, TRIM, 1.3);
+    cel_box(c, {v.x - 8, UPSTAIRS_Y, v.w + 16, CEILING_Y - UPSTAIRS_Y}, 0, "#7F6EA6", 1.5);
+    for (double x = snapped_down(v.x, 48) + 24; x < v.right() + 20; x += 48) fill_box(c, "rgba(60,44,92,.35)", {x - 9, UPSTAIRS_Y + 8, 18, 5}, 2.5);
+    cel_box(c, {v.x - 8, CEILING_Y, v.w + 16, 7}, 2, TRIM, 1.3);
+    c.fillStyle = vertical_gradient(CEILING_Y + 7, CEILING_Y + 19, {{0, shadow_colour(0.24)}, {1, shadow_colour(0)}});
+    c.fillRect(v.x, CEILING_Y + 7, v.w, 12);
 }
 
 static void paint_sky(Ctx& c, const Rect& v) {
@@ -237,9 +237,9 @@ static void paint_sky(Ctx& c, const Rect& v) {
     c.fillRect(v.x, v.y, v.w, ROOF - v.y);
     for (int i = int(std::floor(v.x / 44)); 44 * i < v.right() + 44; i++) {
         for (int row = 0; row < 6; row++) {
-            const Vec2 at = {44 * (i + share_of(i, 100 + row)), -36 - 42 * (row + share_of(i, 110 + row))};
+            const Vec2 at = {44 * (i + fixed_random(i, 100 + row)), -36 - 42 * (row + fixed_random(i, 110 + row))};
             if (at.y < v.y - 5) continue;
-            if (share_of(i, 120 + row) < 0.25) {
+            if (fixed_random(i, 120 + row) < 0.25) {
                 c.fillStyle = "#FFF6E0";
                 star(c, at.x, at.y, 3.4);
             } else fill_disc(c, "rgba(255,246,236,.75)", at, 1.3);
@@ -250,7 +250,7 @@ static void paint_sky(Ctx& c, const Rect& v) {
 static void paint_roof(Ctx& c, const Rect& v) {
     constexpr Colour TILE = "#A8667E";
     for (int i = int(std::floor((v.x - 60) / 520)); 520 * i < v.right() + 60; i++) {  // chimneys
-        const double x = 520 * i + 200 * share_of(i, 130);
+        const double x = 520 * i + 200 * fixed_random(i, 130);
         cel_box(c, {x, ROOF - 72, 34, 50}, 3, "#B98A94", 1.5);
         cel_box(c, {x - 5, ROOF - 78, 44, 10}, 4, "#8E6E92", 1.4);
     }
@@ -271,19 +271,19 @@ static void paint_roof(Ctx& c, const Rect& v) {
     cel_box(c, {v.x - 8, ROOF - 4, v.w + 16, 11}, 4, TRIM, 1.4);
 }
 
-void paint_upstairs(Ctx& c, const NightRun& run, const Rect& v) {
+void draw_upstairs(Ctx& c, const NightRun& run, const Rect& v) {
     const double human_x = run.house.human_x;
     std::vector<const Room*> seen;
     for (const Room& room : run.house.rooms)
         if (wall_of(room, run.house).intersects(v.expanded(20))) seen.push_back(&room);
     for (const Room* room : seen) paint_paper(c, *room, wall_of(*room, run.house));
     for (const Room* room : seen) furnish(c, *room, human_x);
-    fall_of_night(c, {v.x, ROOF, v.w, UPSTAIRS - ROOF}, 0.45);  // farther from the play than the hall, and darker
+    darken(c, {v.x, ROOF, v.w, UPSTAIRS_Y - ROOF}, 0.45);  // farther from the play than the hall, and darker
     for (const Room* room : seen) {
         paint_window(c, *room, window_of(*room, human_x));
         light(c, *room, human_x);
     }
-    for (const Room* room : seen) cel_box(c, {room->x0 - 7, ROOF, 14, UPSTAIRS - ROOF}, 2, "#8E7CB4", 1.5);
+    for (const Room* room : seen) cel_box(c, {room->x0 - 7, ROOF, 14, UPSTAIRS_Y - ROOF}, 2, "#8E7CB4", 1.5);
     paint_slab(c, v);
     paint_sky(c, v);
     paint_roof(c, v);

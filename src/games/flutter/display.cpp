@@ -22,9 +22,9 @@ static void write(Ctx& c, std::string_view words, Vec2 at, double size, Colour c
 static void paint_time(Ctx& c, const FlutterRun& run, const Rect& bar) {
     const double progress = std::clamp(run.play_t / run.level.time_limit, 0.0, 1.0), x = bar.x + bar.w * progress;
     fill_box(c, shadow_colour(0.14), bar, bar.h / 2);
-    const Colour colour = run.level.night ? PALETTE.lilac_deep : PALETTE.butter;
+    const Colour colour = run.level.is_night ? PALETTE.lilac_deep : PALETTE.butter;
     if (progress < 1) fill_box(c, colour, {x, bar.y, bar.right() - x, bar.h}, bar.h / 2);
-    cel_disc(c, {x, bar.centre().y}, 6, run.level.night ? Colour("#FFF0D0") : PALETTE.butter, 1.4);
+    cel_disc(c, {x, bar.centre().y}, 6, run.level.is_night ? Colour("#FFF0D0") : PALETTE.butter, 1.4);
 }
 
 void paint_streak(Ctx& c, const FlutterRun& run) {
@@ -61,18 +61,18 @@ void paint_calm(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
     const Fip& fip = run.fip;
     if (run.phase != Run::Phase::play) return;
     const auto kept = c.scoped_save();
-    if (run.options.level_index < 2 && run.landings < run.level.landings_for_star && fip.on_ground() && !fip.holder) {
+    if (run.options.level_index < 2 && run.landings < run.level.landings_for_star && fip.can_leap() && !fip.holding_finger) {
         c.setLineDash({6, 6});
         ring(c, PALETTE.cream.with_alpha(float(0.75 + 0.2 * std::sin(3 * run.t))), 3, {fip.x, GROUND_Y}, 82, 16);
     }
-    if (!fip.holder) return;
+    if (!fip.holding_finger) return;
     const Vec2 at = {fip.x + (fip.x < 280 ? 88 : -88), GROUND_Y - 128};
     draw_round_button(c, at, 26);
     progress_ring(c, PALETTE.mint.with_alpha(0.6f), 5, at, 20, 1);
-    progress_ring(c, PALETTE.mint_deep, 5, at, 20, fip.calm);
-    const double trust = (fip.held - run.level.calm) / run.level.trust;
-    if (run.level.trust > 0) progress_ring(c, PALETTE.lilac_deep, 3, at, 31, trust);
-    if (fip.calm < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, PALETTE.done_deep, Align::center);
+    progress_ring(c, PALETTE.mint_deep, 5, at, 20, fip.calmness);
+    const double trust = (fip.held_t - run.level.calm_after) / run.level.shy_extra_seconds;
+    if (run.level.shy_extra_seconds > 0) progress_ring(c, PALETTE.lilac_deep, 3, at, 31, trust);
+    if (fip.calmness < 1) write(c, "shh", at + Vec2{0, 4.5}, 13, PALETTE.done_deep, Align::center);
     else flyers.draw(c, Kind::white, at, {.size = 0.68, .open = 0.7 + 0.3 * std::sin(3 * run.t), .happy = true});
 }
 
@@ -103,7 +103,7 @@ void paint_friends(Ctx& c, const FlutterRun& run, FlyerArt& flyers) {
                               .flight_height = 70};
     draw_stickers(c, run.stickers, look);
     draw_flying_stickers(c, run.stickers, look);
-    if (!run.spared_bees) return;
+    if (!run.has_spared_bees) return;
     const auto bee = std::find(run.kinds.begin(), run.kinds.end(), Kind::bee);
     const auto& [at, r] = look.places[size_t(bee - run.kinds.begin())];
     const auto kept = c.scoped_save();

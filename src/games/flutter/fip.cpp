@@ -13,7 +13,7 @@ static void leaping(FipOptions& look, const Leap& leap) {
     look.squash = leap.progress < 0.2 ? -0.25 : leap.progress > 0.9 ? 0.2 : 0;
     look.shadow = false;
     look.dir = leap.dir;
-    if (!leap.high) {
+    if (!leap.is_high) {
         look.pose = FipPose::pounce;
         look.pose_progress = leap.progress;
         look.eyes = FipEyes::focus;
@@ -37,25 +37,25 @@ FipOptions fip_shown(const FlutterRun& run) {
     FipOptions look = {.look = run.options.fip_look, .x = fip.x, .y = GROUND_Y, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t,
                        .squash = fip.squash, .happy = fip.happy_left > 0, .gaze = fip.gaze, .tail = FipTail::swish};
     if (run.ending && !run.ending->quit) {
-        face_us(look, fip.faces_us);
+        face_us(look, fip.facing_player);
         look.happy = true;
         look.tail = FipTail::up;
     } else if (fip.leap) {
         leaping(look, *fip.leap);
-    } else if (fip.stunned > 0) {
+    } else if (fip.stun_left > 0) {
         look.ears = FipEars::flat;
-        look.eyes = fip.stunned > 0.9 && fip.stunned < 1.05 ? FipEyes::closed : FipEyes::wide;  // the sneeze
+        look.eyes = fip.stun_left > 0.9 && fip.stun_left < 1.05 ? FipEyes::closed : FipEyes::wide;  // the sneeze
         look.tail = FipTail::puff;
-    } else if (fip.holder || fip.faces_us > 0) {
-        const Flyer* guest = run.on(Perch::nose);
-        face_us(look, fip.faces_us);
+    } else if (fip.holding_finger || fip.facing_player > 0) {
+        const Flyer* guest = run.guest_on(Perch::nose);
+        face_us(look, fip.facing_player);
         look.tail = FipTail::low;
         if (guest && guest->state == Flyer::sits) look.eyes = FipEyes::wide;
-        else if (fip.calm >= 1) look.eyes = FipEyes::slow;
-    } else if (fip.eager > 0.4) {
+        else if (fip.calmness >= 1) look.eyes = FipEyes::slow;
+    } else if (fip.eagerness > 0.4) {
         look.pose = FipPose::crouch;
-        look.wiggle = fip.eager;
-    } else if (fip.landed > 0) {
+        look.wiggle = fip.eagerness;
+    } else if (fip.crouch_left > 0) {
         look.pose = FipPose::crouch;
     }
     return look;
@@ -63,7 +63,7 @@ FipOptions fip_shown(const FlutterRun& run) {
 
 void paint_fip(Ctx& c, const FlutterRun& run, FipFigure& figure) {
     if (const auto& leap = run.fip.leap) {
-        const double far = 1 - leap->height() / (1.6 * HIGHEST);
+        const double far = 1 - leap->height() / (1.6 * MAX_LEAP_HEIGHT);
         fill_oval(c, shadow_colour(0.18), {run.fip.x, GROUND_Y + 2}, 26 * FIP_SCALE * far, 3.4 * FIP_SCALE * far);
     }
     figure.draw(c);

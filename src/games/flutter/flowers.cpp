@@ -1,4 +1,4 @@
-// The flower bed. Each of the SPOTS where flyers rest is a flower of it.
+// The flower bed. Each of the FLOWER_SPOTS where flyers rest is a flower of it.
 #include <algorithm>
 
 #include "games/flutter/picture.h"
@@ -122,7 +122,7 @@ void paint_bed(Ctx& c, const Rect& view, bool night) {
 
     static constexpr Colour ROSES[] = {"#F4B3B0", "#FFE3B0", "#F08C98"};
     int n = 0;
-    for (const Spot& spot : SPOTS) {
+    for (const FlowerSpot& spot : FLOWER_SPOTS) {
         if (spot.flower != Flower::rose) continue;
         const Vec2 small = spot.at + Vec2{15, 9};
         stem(c, {{spot.at.x + 2, 456}, spot.at}, 2);

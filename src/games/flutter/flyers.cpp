@@ -276,9 +276,9 @@ static constexpr double SIZE = 1.7;
 
 static double opened(const Flyer& flyer, double t) {
     switch (flyer.state) {
-        case Flyer::rests: return flyer.traits().habit == basks ? 0.78 + 0.22 * std::sin(1.3 * t + flyer.phase) : 0.5 + 0.24 * std::sin(1.7 * t + flyer.phase);
-        case Flyer::sits: return 0.64 + 0.34 * std::sin(1.6 * t + flyer.phase);
-        default: return 0.3 + 0.7 * std::abs(std::cos(PI * (flyer.beat + (8 + flyer.traits().speed / 30) * t)));
+        case Flyer::rests: return flyer.has_habit(basks) ? 0.78 + 0.22 * std::sin(1.3 * t + flyer.wobble_phase) : 0.5 + 0.24 * std::sin(1.7 * t + flyer.wobble_phase);
+        case Flyer::sits: return 0.64 + 0.34 * std::sin(1.6 * t + flyer.wobble_phase);
+        default: return 0.3 + 0.7 * std::abs(std::cos(PI * (flyer.wing_phase + (8 + flyer.traits().speed / 30) * t)));
     }
 }
 
@@ -286,22 +286,22 @@ static double opened(const Flyer& flyer, double t) {
 static double guest_size(const FlutterRun& run, const Flyer& flyer) {
     double size = 1;
     for (const Perch perch : {Perch::nose, Perch::head})
-        if (flyer.perch == perch || (flyer.state == Flyer::loops && run.fip.on_ground()))
-            size = std::min(size, lerp(perch == Perch::nose ? 0.62 : 0.75, 1.0, smoothstep(((flyer.at - run.perch(perch)).length() - 10) / 60)));
+        if (flyer.perch == perch || (flyer.state == Flyer::loops && run.fip.can_leap()))
+            size = std::min(size, lerp(perch == Perch::nose ? 0.62 : 0.75, 1.0, smoothstep(((flyer.at - run.perch_point(perch)).length() - 10) / 60)));
     return size;
 }
 
 void FlyerArt::draw(Ctx& c, const FlutterRun& run, const Flyer& flyer) {
     const bool settled = flyer.state == Flyer::rests || flyer.state == Flyer::sits, bee = flyer.kind == Kind::bee;
-    const double above = GROUND_Y - flyer.at.y, size = SIZE * (0.3 + 0.7 * smoothstep(flyer.near));
+    const double above = GROUND_Y - flyer.at.y, size = SIZE * (0.3 + 0.7 * smoothstep(flyer.entry_progress));
     if (above < 140 && flyer.state != Flyer::sits) fill_oval(c, shadow_colour(0.1), {flyer.at.x, GROUND_Y + 4}, 8 * flyer.traits().size * (1 - above / 200), 2);
     if (bee && run.phase == Run::Phase::play && run.options.level_index < 3) draw_attention_ring(c, flyer.at, 21, 0.85 + 0.15 * std::sin(4 * run.t), true);
-    const bool pleased = !bee && flyer.again > 0;
+    const bool pleased = !bee && flyer.until_boopable > 0;
     draw(c, flyer.kind, flyer.at,
          {.size = size * guest_size(run, flyer),
-          .open = opened(flyer, run.t), .t = run.t + flyer.phase, .turned = settled ? 0 : std::clamp(flyer.velocity.x / 260, -0.35, 0.35),
-          .happy = pleased || flyer.state == Flyer::loops || flyer.state == Flyer::sits, .frowns = bee && flyer.startled > 0, .glow = flyer.glow,
-          .alpha = std::min(1.0, 3 * flyer.near)});
+          .open = opened(flyer, run.t), .t = run.t + flyer.wobble_phase, .turned = settled ? 0 : std::clamp(flyer.velocity.x / 260, -0.35, 0.35),
+          .happy = pleased || flyer.state == Flyer::loops || flyer.state == Flyer::sits, .frowns = bee && flyer.startled_left > 0, .glow = flyer.glow,
+          .alpha = std::min(1.0, 3 * flyer.entry_progress)});
     if (!pleased || std::sin(10 * run.t + flyer.id) <= 0.3) return;
     c.fillStyle = PALETTE.butter;
     star(c, flyer.at.x + 15, flyer.at.y - 17, 4.4);

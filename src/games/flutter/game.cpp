@@ -59,7 +59,7 @@ public:
         });
         operations.add("dbg_hold_fip", [this] {
             run.touch(Run::TouchPhase::down, {8, run.fip.middle()});
-            return run.fip.holder == 8;
+            return run.fip.holding_finger == 8;
         });
         operations.add("book_slots_dbg", [this] { return places_json(book_places(run), [this](size_t i) { return KINDS[int(run.kinds[i])].id; }); });
         operations.add("dbg_release_fip", [this] { run.touch(Run::TouchPhase::up, {8, run.fip.middle()}); });
@@ -74,7 +74,7 @@ private:
     void draw(Ctx& c) override {
         flyers_.fit(run.fit.scale * c.pixels_per_unit);
         fip_.update(fip_shown(run), since_drawn());
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.is_night); });
         c.draw_group(play_opacity(run), [&] { paint_streak(c, run); });  // it covers no flyer
         flyers_.draw_all(c, run, true);
         paint_air(c, run);  // behind the Fip: no gust crosses its face
@@ -93,25 +93,25 @@ private:
         Json flyers = Json::array();
         for (const Flyer& flyer : run.flyers)
             flyers.push_back({{"id", flyer.id}, {"type", flyer.traits().id}, {"st", STATES[flyer.state]},
-                              {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.again}, {"glow", flyer.glow},
+                              {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.until_boopable}, {"glow", flyer.glow},
                               {"spot", !flyer.perch ? Json() : *flyer.perch == Perch::nose ? "nose" : "head"},
-                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.traits().lands},
-                              {"decoy", flyer.traits().habit == stings},
-                              {"shy", flyer.traits().habit == shy}});
+                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.traits().lands_on_fip},
+                              {"decoy", flyer.has_habit(stings)},
+                              {"shy", flyer.has_habit(shy)}});
         const Fip& fip = run.fip;
         Json book;
         for (size_t i = 0; i < run.kinds.size(); i++) book[std::string(KINDS[int(run.kinds[i])].id)] = run.stickers.earned(i);
-        const auto guest = [&](Perch perch) { return run.on(perch) ? Json(run.on(perch)->id) : Json(); };
+        const auto guest = [&](Perch perch) { return run.guest_on(perch) ? Json(run.guest_on(perch)->id) : Json(); };
         state.update({{"time", run.level.time_limit}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus},
-                      {"lands", run.landings}, {"bee", run.stung}, {"whiffs", run.misses}, {"dodges", run.dodges},
+                      {"lands", run.landings}, {"bee", run.bee_hits}, {"whiffs", run.misses}, {"dodges", run.dodges},
                       {"leaps", run.leaps}, {"combo", run.streak}, {"best", run.best_streak}, {"score", run.score()},
-                      {"stars", run.stars()}, {"beeKind", run.spared_bees}, {"wind", run.wind}, {"book", book},
-                      {"reachUp", GROUND_Y - HIGHEST + Leap{.high = true}.reach().y},
-                      {"reachPounce", GROUND_Y - HIGHEST + Leap{}.reach().y}, {"ground", GROUND_Y},
-                      {"fip", {{"x", fip.x}, {"st", fip.leap ? "leap" : fip.stunned > 0 ? "stun" : "ground"}, {"dir", fip.turn.dir}, {"holding", fip.holder.has_value()},
-                               {"calm", fip.calm}, {"holdT", fip.held},
+                      {"stars", run.stars()}, {"beeKind", run.has_spared_bees}, {"wind", run.wind}, {"book", book},
+                      {"reachUp", GROUND_Y - MAX_LEAP_HEIGHT + Leap{.is_high = true}.paw_from_feet().y},
+                      {"reachPounce", GROUND_Y - MAX_LEAP_HEIGHT + Leap{}.paw_from_feet().y}, {"ground", GROUND_Y},
+                      {"fip", {{"x", fip.x}, {"st", fip.leap ? "leap" : fip.stun_left > 0 ? "stun" : "ground"}, {"dir", fip.turn.dir}, {"holding", fip.holding_finger.has_value()},
+                               {"calm", fip.calmness}, {"holdT", fip.held_t},
                                {"u", fip.leap ? Json(fip.leap->progress) : Json()},
-                               {"kind", fip.leap ? Json(fip.leap->high ? "up" : "pounce") : Json()},
+                               {"kind", fip.leap ? Json(fip.leap->is_high ? "up" : "pounce") : Json()},
                                {"spots", {{"nose", guest(Perch::nose)}, {"head", guest(Perch::head)}}}}}});
     }
 };

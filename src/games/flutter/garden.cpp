@@ -204,7 +204,7 @@ static void paint_gust(Ctx& c, const FlutterRun& run) {
     if (strength < 6) return;
     const double way = run.wind > 0 ? 1 : -1;
     const auto kept = c.scoped_save();
-    c.strokeStyle = Colour("#FFFFFF").with_alpha(float(0.6 * std::min(1.0, strength / run.level.wind)));
+    c.strokeStyle = Colour("#FFFFFF").with_alpha(float(0.6 * std::min(1.0, strength / run.level.wind_speed)));
     c.lineWidth = 2.2;
     c.beginPath();
     for (int i = 0; i < 6; i++) {
@@ -227,10 +227,10 @@ static void paint_evening_glows(Ctx& c, double t) {
 }
 
 void paint_air(Ctx& c, const FlutterRun& run) {
-    const bool night = run.level.night;
+    const bool night = run.level.is_night;
     if (night) paint_evening_glows(c, run.t);
     static constexpr Colour DAY[] = {"#F9D3D6", PALETTE.lilac, PALETTE.cream}, EVENING[] = {PALETTE.rose, PALETTE.lilac, PALETTE.butter};
-    for (const Petal& petal : run.petals) fill_oval(c, (night ? EVENING : DAY)[petal.colour], petal.at, 3.6 * petal.size, 2 * petal.size, petal.turn);
+    for (const Petal& petal : run.petals) fill_oval(c, (night ? EVENING : DAY)[petal.colour], petal.at, 3.6 * petal.size, 2 * petal.size, petal.angle);
     paint_gust(c, run);
 }
 

@@ -74,7 +74,7 @@ static void night_lesson(Ctx& c, FlyerArt& flyers, double t) {
 
 void paint_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Lesson lesson, double t) {
     const auto kept = c.scoped_save();
-    fill_disc(c, run.level.night ? Colour("#E9DDF2") : Colour("#E2F3EA"), {0, 0}, R);
+    fill_disc(c, run.level.is_night ? Colour("#E9DDF2") : Colour("#E2F3EA"), {0, 0}, R);
     c.strokeStyle = PALETTE.mint;
     c.lineWidth = 3;
     c.stroke();

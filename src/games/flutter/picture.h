@@ -42,7 +42,7 @@ private:
     double pixels_ = 1;   // for which they were recorded
 };
 
-// flowers.cpp: what grows in the bed, with a flower at each of the SPOTS.
+// flowers.cpp: what grows in the bed, with a flower at each of the FLOWER_SPOTS.
 void paint_bed(Ctx& c, const Rect& view, bool night);
 
 // garden.cpp: all that doesn't move, as far as one sees; and what drifts through it.

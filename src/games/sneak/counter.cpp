@@ -7,69 +7,69 @@ namespace tuft::sneak {
 // ---- what it is made of, each a cell wide from x
 
 static void cabinet(Ctx& c, double x, Colour front = PALETTE.mint) {
-    cel_box(c, {x + 1, BOARD_Y + 10, CELL_SIZE - 2, 38}, 4, front, 1.5);
+    cel_box(c, {x + 1, GRID_TOP + 10, CELL_SIZE - 2, 38}, 4, front, 1.5);
 }
 
 static void door(Ctx& c, double x) {
-    cel_box(c, {x + 7, BOARD_Y + 18, CELL_SIZE - 14, 24}, 4, "#CDEDDF", 1.2);
-    cel_disc(c, {x + CELL_SIZE - 13, BOARD_Y + 25}, 2.6, PALETTE.butter_deep, 1);
+    cel_box(c, {x + 7, GRID_TOP + 18, CELL_SIZE - 14, 24}, 4, "#CDEDDF", 1.2);
+    cel_disc(c, {x + CELL_SIZE - 13, GRID_TOP + 25}, 2.6, PALETTE.butter_deep, 1);
 }
 
 static void worktop(Ctx& c, double x, double w) {
-    cel(c, [&](Ctx& c) { c.rect(x, BOARD_Y - 12, w, 26); }, WORKTOP, BOARD_Y - 12, BOARD_Y + 14, 1.5);
+    cel(c, [&](Ctx& c) { c.rect(x, GRID_TOP - 12, w, 26); }, WORKTOP, GRID_TOP - 12, GRID_TOP + 14, 1.5);
     c.fillStyle = "rgba(255,246,236,.6)";
-    c.fillRect(x, BOARD_Y - 10.5, w, 2.5);
+    c.fillRect(x, GRID_TOP - 10.5, w, 2.5);
     c.fillStyle = shadow_colour(0.14);
-    c.fillRect(x, BOARD_Y + 14, w, 4);
+    c.fillRect(x, GRID_TOP + 14, w, 4);
 }
 
 static void fridge(Ctx& c, double x) {
-    soft_shadow(c, x + 25, BOARD_Y + 50, 27, 5, 0.2);
-    cel_box(c, {x + 1, BOARD_Y - 128, CELL_SIZE - 2, 176}, 9, "#CDEBF5", 1.7);
-    line(c, outline_colour("#CDEBF5"), 1.4, {{x + 2, BOARD_Y - 72}, {x + CELL_SIZE - 2, BOARD_Y - 72}});
-    for (const double y : {BOARD_Y - 100, BOARD_Y - 62}) cel_box(c, {x + 7, y, 5, y < BOARD_Y - 80 ? 20.0 : 34.0}, 2.5, PALETTE.cream, 1.2);
+    soft_shadow(c, x + 25, GRID_TOP + 50, 27, 5, 0.2);
+    cel_box(c, {x + 1, GRID_TOP - 128, CELL_SIZE - 2, 176}, 9, "#CDEBF5", 1.7);
+    line(c, outline_colour("#CDEBF5"), 1.4, {{x + 2, GRID_TOP - 72}, {x + CELL_SIZE - 2, GRID_TOP - 72}});
+    for (const double y : {GRID_TOP - 100, GRID_TOP - 62}) cel_box(c, {x + 7, y, 5, y < GRID_TOP - 80 ? 20.0 : 34.0}, 2.5, PALETTE.cream, 1.2);
     c.fillStyle = PALETTE.rose_deep;
-    heart(c, x + 32, BOARD_Y - 96, 6);
+    heart(c, x + 32, GRID_TOP - 96, 6);
     c.fillStyle = PALETTE.butter_deep;
-    star(c, x + 22, BOARD_Y - 40, 5);
-    cel_box(c, {x + 27, BOARD_Y - 48, 15, 18}, 2, PALETTE.cream, 1.1);
-    for (const double y : {BOARD_Y - 43, BOARD_Y - 39}) line(c, "rgba(122,74,126,.4)", 1, {{x + 30, y}, {x + 39, y}});
+    star(c, x + 22, GRID_TOP - 40, 5);
+    cel_box(c, {x + 27, GRID_TOP - 48, 15, 18}, 2, PALETTE.cream, 1.1);
+    for (const double y : {GRID_TOP - 43, GRID_TOP - 39}) line(c, "rgba(122,74,126,.4)", 1, {{x + 30, y}, {x + 39, y}});
 }
 
 static void hob(Ctx& c, double x) {
-    cel_box(c, {x + 1, BOARD_Y + 10, CELL_SIZE - 2, 38}, 4, "#F7EBDD", 1.5);
-    cel_box(c, {x + 9, BOARD_Y + 24, CELL_SIZE - 18, 18}, 4, "#8F7597", 1.3);
-    fill_box(c, "rgba(255,255,255,.25)", {x + 12, BOARD_Y + 27, 12, 3}, 1.5);
-    cel_box(c, {x + 9, BOARD_Y + 17, CELL_SIZE - 18, 4}, 2, PALETTE.rose_deep, 1);
+    cel_box(c, {x + 1, GRID_TOP + 10, CELL_SIZE - 2, 38}, 4, "#F7EBDD", 1.5);
+    cel_box(c, {x + 9, GRID_TOP + 24, CELL_SIZE - 18, 18}, 4, "#8F7597", 1.3);
+    fill_box(c, "rgba(255,255,255,.25)", {x + 12, GRID_TOP + 27, 12, 3}, 1.5);
+    cel_box(c, {x + 9, GRID_TOP + 17, CELL_SIZE - 18, 4}, 2, PALETTE.rose_deep, 1);
 }
 
 static void rings(Ctx& c, double x) {
-    for (const double ring : {x + 16, x + 36}) cel_oval(c, {ring, BOARD_Y - 2}, 9, 4, "#A58BB0", 1.2);
+    for (const double ring : {x + 16, x + 36}) cel_oval(c, {ring, GRID_TOP - 2}, 9, 4, "#A58BB0", 1.2);
 }
 
 static void sink(Ctx& c, double x) {
-    cel_box(c, {x + 6, BOARD_Y - 8, CELL_SIZE - 12, 16}, 6, "#D8D0DE", 1.4);
-    fill_box(c, "#BFB4CA", {x + 10, BOARD_Y - 5, CELL_SIZE - 20, 10}, 4);
+    cel_box(c, {x + 6, GRID_TOP - 8, CELL_SIZE - 12, 16}, 6, "#D8D0DE", 1.4);
+    fill_box(c, "#BFB4CA", {x + 10, GRID_TOP - 5, CELL_SIZE - 20, 10}, 4);
     const auto kept = c.scoped_save();
     c.beginPath();
-    c.moveTo(x + 25, BOARD_Y - 9);
-    c.lineTo(x + 25, BOARD_Y - 28);
-    c.quadraticCurveTo(x + 25, BOARD_Y - 38, x + 34, BOARD_Y - 36);
-    c.quadraticCurveTo(x + 39, BOARD_Y - 34, x + 38, BOARD_Y - 26);
+    c.moveTo(x + 25, GRID_TOP - 9);
+    c.lineTo(x + 25, GRID_TOP - 28);
+    c.quadraticCurveTo(x + 25, GRID_TOP - 38, x + 34, GRID_TOP - 36);
+    c.quadraticCurveTo(x + 39, GRID_TOP - 34, x + 38, GRID_TOP - 26);
     stroke_outlined(c, "#DDD6E3", 5, 1.3);
 }
 
 static void cupboard(Ctx& c, double x) {
-    cel_box(c, {x + 1, BOARD_Y + 10, CELL_SIZE - 2, 38}, 4, PALETTE.mint, 1.5);
-    fill_box(c, DARK, {x + 5, BOARD_Y + 15, CELL_SIZE - 10, 31}, 4);
-    fill_oval(c, "rgba(255,217,122,.22)", {x + 25, BOARD_Y + 44}, 18, 5);
-    cel_polygon(c, {{x + 46, BOARD_Y + 14}, {x + 60, BOARD_Y + 20}, {x + 60, BOARD_Y + 54}, {x + 46, BOARD_Y + 47}},
+    cel_box(c, {x + 1, GRID_TOP + 10, CELL_SIZE - 2, 38}, 4, PALETTE.mint, 1.5);
+    fill_box(c, DARK, {x + 5, GRID_TOP + 15, CELL_SIZE - 10, 31}, 4);
+    fill_oval(c, "rgba(255,217,122,.22)", {x + 25, GRID_TOP + 44}, 18, 5);
+    cel_polygon(c, {{x + 46, GRID_TOP + 14}, {x + 60, GRID_TOP + 20}, {x + 60, GRID_TOP + 54}, {x + 46, GRID_TOP + 47}},
                 "#CDEDDF", 1.4);
-    fill_disc(c, PALETTE.butter_deep, {x + 56, BOARD_Y + 36}, 2);
+    fill_disc(c, PALETTE.butter_deep, {x + 56, GRID_TOP + 36}, 2);
 }
 
 static void on_plain(Ctx& c, double x, int which) {
-    const double y = BOARD_Y - 2;
+    const double y = GRID_TOP - 2;
     if (which == 0) {
         cel_box(c, {x + 7, y - 22, 36, 23}, 9, PALETTE.rose, 1.5);
         c.font = "700 8px Fredoka, sans-serif";
@@ -94,33 +94,33 @@ static void on_plain(Ctx& c, double x, int which) {
 
 void paint_counter(Ctx& c, const SneakRun& run, const Rect& view) {
     const int first = std::max(-1, int(std::floor(view.x / CELL_SIZE))), last = std::min(COLS, int(std::ceil(view.right() / CELL_SIZE)));
-    soft_shadow(c, 200, BOARD_Y + 50, 50.0 * (last - first) / 2 + 30, 6, 0.2);
-    const auto spot = [&](int x) { return x < 0 || x >= COLS ? Spot::counter : run.kitchen.at({x, 0}); };
+    soft_shadow(c, 200, GRID_TOP + 50, 50.0 * (last - first) / 2 + 30, 6, 0.2);
+    const auto spot = [&](int x) { return x < 0 || x >= COLS ? CellKind::counter : run.kitchen.at({x, 0}); };
     for (int col = first; col <= last; col++) {
         const double x = CELL_SIZE * col;
         switch (spot(col)) {
-            case Spot::fridge: break;
-            case Spot::hob: hob(c, x); break;
-            case Spot::cupboard: break;
+            case CellKind::fridge: break;
+            case CellKind::hob: hob(c, x); break;
+            case CellKind::cupboard: break;
             default:
                 cabinet(c, x);
                 door(c, x);
         }
     }
     for (int col = first; col <= last; col++) {
-        if (spot(col) == Spot::fridge) continue;
-        const bool goes_on = col < last && spot(col + 1) != Spot::fridge;
+        if (spot(col) == CellKind::fridge) continue;
+        const bool goes_on = col < last && spot(col + 1) != CellKind::fridge;
         worktop(c, CELL_SIZE * col, CELL_SIZE + (goes_on ? 1 : 0));
     }
     for (int col = first; col <= last; col++) {
         const double x = CELL_SIZE * col;
         switch (spot(col)) {
-            case Spot::fridge: fridge(c, x); break;
-            case Spot::hob: rings(c, x); break;
-            case Spot::sink: sink(c, x); break;
-            case Spot::cupboard: cupboard(c, x); break;
-            case Spot::treat: cel_box(c, {x + 3, BOARD_Y - 8, CELL_SIZE - 6, 17}, 6, "#F2D2AE", 1.3); break;
-            case Spot::counter: on_plain(c, x, (col + 3) % 3); break;
+            case CellKind::fridge: fridge(c, x); break;
+            case CellKind::hob: rings(c, x); break;
+            case CellKind::sink: sink(c, x); break;
+            case CellKind::cupboard: cupboard(c, x); break;
+            case CellKind::treat: cel_box(c, {x + 3, GRID_TOP - 8, CELL_SIZE - 6, 17}, 6, "#F2D2AE", 1.3); break;
+            case CellKind::counter: on_plain(c, x, (col + 3) % 3); break;
             default: break;
         }
     }
@@ -137,8 +137,8 @@ static void paint_pot(Ctx& c, double x, double y) {
 
 void paint_steam(Ctx& c, const SneakRun& run) {
     for (int col = 0; col < COLS; col++) {
-        if (run.kitchen.at({col, 0}) != Spot::hob) continue;
-        const double x = CELL_SIZE * col + 18, y = BOARD_Y - 2;
+        if (run.kitchen.at({col, 0}) != CellKind::hob) continue;
+        const double x = CELL_SIZE * col + 18, y = GRID_TOP - 2;
         c.draw_cached(hash_of("sneak pot", col), [&] { paint_pot(c, x, y); });
         const auto kept = c.scoped_save();
         c.lineWidth = 3;

@@ -37,23 +37,23 @@ static void clock_sign(Ctx& c, Vec2 at, double r) {
 // ---- the display
 
 static void paint_marks(Ctx& c, const SneakRun& run) {
-    const Marks marks = run.marks();
+    const StarGoals marks = run.star_goals();
     draw_card(c, {78, 2, 244, 46}, 23);
-    eye_sign(c, {200, 22}, marks.unseen);
-    if (run.times_spotted) {
+    eye_sign(c, {200, 22}, marks.is_unseen);
+    if (run.times_caught) {
         c.fillStyle = outline_colour(PALETTE.rose_deep);
         c.font = "700 12px Fredoka, sans-serif";
-        c.fillText("×" + number_text(run.times_spotted), 184, 42);
+        c.fillText("×" + number_text(run.times_caught), 184, 42);
     }
-    small_fish(c, {270, 21}, 1.35, marks.bonus);
-    draw_star(c, {218, 33}, 6.5, marks.unseen);
-    draw_star(c, {288, 33}, 6.5, marks.bonus);
+    small_fish(c, {270, 21}, 1.35, marks.has_bonus);
+    draw_star(c, {218, 33}, 6.5, marks.is_unseen);
+    draw_star(c, {288, 33}, 6.5, marks.has_bonus);
     draw_level_dots(c, run, {365, 22}, 10, 4);
 }
 
 static void paint_par(Ctx& c, const SneakRun& run) {
     const Vec2 at = {130, 22};
-    const double left = std::clamp(1 - run.play_t / run.level.par_seconds, 0.0, 1.0);
+    const double left = std::clamp(1 - run.play_t / run.level.star_seconds, 0.0, 1.0);
     const auto kept = c.scoped_save();
     fill_disc(c, "#F1E6F4", at, 13);
     if (left > 0) {
@@ -66,7 +66,7 @@ static void paint_par(Ctx& c, const SneakRun& run) {
     }
     ring(c, outline_colour(left > 0 ? PALETTE.butter_deep : PALETTE.lilac), 1.6, at, 13);
     clock_sign(c, at, 13);
-    draw_star(c, at + Vec2{18, 11}, 6.5, run.marks().quick);
+    draw_star(c, at + Vec2{18, 11}, 6.5, run.star_goals().is_quick);
 }
 
 void paint_display(Ctx& c, const SneakRun& run) {
@@ -74,10 +74,10 @@ void paint_display(Ctx& c, const SneakRun& run) {
     {
         const auto kept = c.scoped_save();
         c.translate(0, run.fit.hud_top);
-        c.draw_cached(hash_of("sneak display", run.options.level_index, run.times_spotted, run.bonus_eaten), [&] { paint_marks(c, run); });
+        c.draw_cached(hash_of("sneak display", run.options.level_index, run.times_caught, run.has_eaten_bonus), [&] { paint_marks(c, run); });
         paint_par(c, run);
     }
-    if (run.phase == Run::Phase::play && run.options.level_index == 0 && !run.moved) draw_finger_taps(c, middle_of(HINT) + Vec2{0, 20}, run.t, 0.9);
+    if (run.phase == Run::Phase::play && run.options.level_index == 0 && !run.has_sent_fip) draw_finger_taps(c, middle_of(HINT) + Vec2{0, 20}, run.t, 0.9);
 }
 
 // ---- the opening
@@ -207,18 +207,18 @@ static void paint_lesson(Ctx& c, const SneakRun& run, int i, double t) {
 // ---- the cards
 
 static void paint_won_for(Ctx& c, const SneakRun& run) {
-    const Marks marks = run.marks();
+    const StarGoals marks = run.star_goals();
     const auto faded = [&](bool won, auto&& paint) {
         const auto kept = c.scoped_save();
         if (!won) c.globalAlpha *= 0.35;
         paint();
     };
-    faded(marks.quick, [&] {
+    faded(marks.is_quick, [&] {
         ring(c, PALETTE.plum, 2, {-46, 0}, 9);
         clock_sign(c, {-46, 0}, 9);
     });
-    faded(marks.unseen, [&] { eye_sign(c, {0, 0}, true); });
-    faded(marks.bonus, [&] { small_fish(c, {46, 0}, 1.2, true); });
+    faded(marks.is_unseen, [&] { eye_sign(c, {0, 0}, true); });
+    faded(marks.has_bonus, [&] { small_fish(c, {46, 0}, 1.2, true); });
 }
 
 void paint_cards(Ctx& c, const SneakRun& run) {

@@ -25,7 +25,7 @@ static const SoundTable SOUNDS = {
     {"win",     {Sfx{.tag = "win"}, Sfx{.delay_ms = 650, .tag = "brrrt"}}},
 };
 
-static Json told(const Seen& seen) {
+static Json told(const CellSet& seen) {
     Json cells = Json::array();
     for (int i = 0; i < CELLS; i++)
         if (seen[size_t(i)]) cells.push_back(i);
@@ -59,7 +59,7 @@ private:
     }
 
     bool eaten() const { return run.ending && run.ending->won; }
-    Vec2 treat_at() const { return {middle_of(*run.kitchen.treat).x, BOARD_Y - 1}; }
+    Vec2 treat_at() const { return {middle_of(*run.kitchen.treat).x, GRID_TOP - 1}; }
 
     // What stands farther down covers what stands behind it: so tables and bins hide the Fip.
     void paint_things(Ctx& c) {
@@ -67,32 +67,32 @@ private:
         const Kitchen& kitchen = run.kitchen;
         const auto still_thing = [&](double y, uint64_t key, auto paint) { things.add(y, [&c, key, paint] { c.draw_cached(key, paint); }); };
         for (const Block& table : kitchen.tables)
-            still_thing(feet_on(table.last).y + 14, hash_of("sneak table", number(table.first)), [&c, &table] { paint_table(c, table); });
+            still_thing(feet_on(table.last).y + 14, hash_of("sneak table", index_of(table.first)), [&c, &table] { paint_table(c, table); });
         for (const Block& island : kitchen.islands)
-            still_thing(feet_on(island.last).y + 8, hash_of("sneak island", number(island.first)), [&c, &island] { paint_island(c, island); });
+            still_thing(feet_on(island.last).y + 8, hash_of("sneak island", index_of(island.first)), [&c, &island] { paint_island(c, island); });
         for (int i = COLS; i < CELLS; i++) {
             const Cell cell = cell_of(i);
             const Vec2 feet = feet_on(cell);
             const uint64_t key = hash_of("sneak thing", i);
             switch (kitchen.at(cell)) {
-                case Spot::chair: still_thing(feet.y - 1, key, [=, &c, this] { paint_chair(c, feet, table_beside(cell)); }); break;
-                case Spot::bin: still_thing(feet.y + 6, key, [=, &c] { paint_bin(c, feet); }); break;
-                case Spot::plant: still_thing(feet.y + 2, key, [=, &c] { paint_plant(c, feet); }); break;
-                case Spot::packet: things.add(feet.y - 30, [=, &c, this] { paint_crisps(c, cell); }); break;
+                case CellKind::chair: still_thing(feet.y - 1, key, [=, &c, this] { paint_chair(c, feet, table_beside(cell)); }); break;
+                case CellKind::bin: still_thing(feet.y + 6, key, [=, &c] { paint_bin(c, feet); }); break;
+                case CellKind::plant: still_thing(feet.y + 2, key, [=, &c] { paint_plant(c, feet); }); break;
+                case CellKind::packet: things.add(feet.y - 30, [=, &c, this] { paint_crisps(c, cell); }); break;
                 default: break;
             }
         }
-        if (kitchen.bonus && !run.bonus_eaten) things.add(feet_on(*kitchen.bonus).y - 20, [&] { paint_bonus(c, middle_of(*kitchen.bonus)); });
-        if (run.spoon && !run.spoon->taken && !run.human.has_spoon()) things.add(feet_on(run.spoon->at).y - 20, [&] { paint_lying_spoon(c, *run.spoon); });
+        if (kitchen.bonus && !run.has_eaten_bonus) things.add(feet_on(*kitchen.bonus).y - 20, [&] { paint_bonus(c, middle_of(*kitchen.bonus)); });
+        if (run.spoon && !run.spoon->is_taken && !run.human.has_grasped_spoon()) things.add(feet_on(run.spoon->cell).y - 20, [&] { paint_lying_spoon(c, *run.spoon); });
         things.add(run.human.feet().y, [&] {
             human_.draw(c);
             paint_in_hand(c, run, human_);
         });
         const Cell under = run.fip.cell();
-        const double fip_y = kitchen.at(under) == Spot::bin ? feet_on(under).y + 1 : run.fip.place(kitchen).feet.y + 0.5;
+        const double fip_y = kitchen.at(under) == CellKind::bin ? feet_on(under).y + 1 : run.fip.place(kitchen).feet.y + 0.5;
         things.add(fip_y, [&] {
             paint_fip(c, run);
-            if (run.kitchen.treat && eaten()) paint_treat(c, treat_at(), run.level.treat, std::clamp(1 - run.fip.state_t / Fip::EATS, 0.0, 1.0));
+            if (run.kitchen.treat && eaten()) paint_treat(c, treat_at(), run.level.treat, std::clamp(1 - run.fip.state_t / Fip::MEAL_SECONDS, 0.0, 1.0));
         });
         things.paint();
     }
@@ -107,8 +107,8 @@ private:
 
     void paint_crisps(Ctx& c, Cell cell) {
         const Vec2 at = middle_of(cell) + Vec2{0, 4};
-        if (run.noise.cell == cell && run.noise.t < 0.5) return paint_packet(c, at, -0.25 + 0.12 * std::sin(60 * run.t));
-        c.draw_cached(hash_of("sneak crisps", number(cell)), [&] { paint_packet(c, at, -0.25); });
+        if (run.last_noise.cell == cell && run.last_noise.t < 0.5) return paint_packet(c, at, -0.25 + 0.12 * std::sin(60 * run.t));
+        c.draw_cached(hash_of("sneak crisps", index_of(cell)), [&] { paint_packet(c, at, -0.25); });
     }
 
     void paint_bonus(Ctx& c, Vec2 at) {
@@ -141,14 +141,14 @@ private:
     }
 
     void paint_lying_spoon(Ctx& c, const Spoon& spoon) {
-        const Vec2 at = middle_of(spoon.at) + Vec2{0, 6};
+        const Vec2 at = middle_of(spoon.cell) + Vec2{0, 6};
         if (spoon.slide) {
             const double u = smoothstep(spoon.slide->progress);
             const Vec2 from = middle_of(spoon.slide->from) + Vec2{0, 6}, now = from + (at - from) * u;
             soft_shadow(c, now.x, now.y + 4, 18, 5, 0.16);
-            return paint_spoon(c, now - Vec2{0, 8 * std::sin(PI * u)}, spoon.spin);
+            return paint_spoon(c, now - Vec2{0, 8 * std::sin(PI * u)}, spoon.angle);
         }
-        c.draw_cached(hash_of("sneak spoon", number(spoon.at)), [&] {
+        c.draw_cached(hash_of("sneak spoon", index_of(spoon.cell)), [&] {
             soft_shadow(c, at.x, at.y + 4, 20, 5, 0.18);
             paint_spoon(c, at, -0.5);
         });
@@ -169,21 +169,21 @@ private:
             return more;
         };
         Json log = Json::array();
-        for (const auto& [at, cell] : run.log) log.push_back({{"t", at}, {"spotted", json_pair(cell)}});
+        for (const auto& [at, cell] : run.catches) log.push_back({{"t", at}, {"spotted", json_pair(cell)}});
         const Json treat = run.kitchen.treat ? json_pair(*run.kitchen.treat) : Json();
-        state.update({{"par", run.level.par_seconds}, {"spots", run.times_spotted}, {"notice", run.suspicion},
-                      {"grace", run.grace}, {"spotting", run.spotted.has_value()},
-                      {"bonus", thing(run.kitchen.bonus, {{"got", run.bonus_eaten}})}, {"crinkles", run.crinkles}, {"bats", run.bats},
-                      {"seen", told(run.seen)}, {"door", json_pair(run.kitchen.door)}, {"goal", treat}, {"log", log}});
-        state["spoon"] = run.spoon ? thing(run.spoon->at, {{"taken", run.spoon->taken}, {"sliding", run.spoon->slide.has_value()}}) : Json();
-        state["fip"] = {{"c", fip.at.x}, {"r", fip.at.y}, {"cell", json_pair(fip.cell())},
+        state.update({{"par", run.level.star_seconds}, {"spots", run.times_caught}, {"notice", run.suspicion},
+                      {"grace", run.grace_left}, {"spotting", run.caught_t.has_value()},
+                      {"bonus", thing(run.kitchen.bonus, {{"got", run.has_eaten_bonus}})}, {"crinkles", run.crinkles}, {"bats", run.bats},
+                      {"seen", told(run.visible_cells)}, {"door", json_pair(run.kitchen.door)}, {"goal", treat}, {"log", log}});
+        state["spoon"] = run.spoon ? thing(run.spoon->cell, {{"taken", run.spoon->is_taken}, {"sliding", run.spoon->slide.has_value()}}) : Json();
+        state["fip"] = {{"c", fip.last_cell.x}, {"r", fip.last_cell.y}, {"cell", json_pair(fip.cell())},
                         {"moving", fip.step.has_value()}, {"popping", fip.flight.has_value()},
-                        {"state", STATES[fip.state]}, {"hidden", run.hidden()}, {"dir", fip.turn.dir}, {"turnK", fip.turn.progress},
-                        {"target", fip.aim ? thing(fip.aim->cell, {{"bat", fip.aim->bat}}) : Json()}};
-        state["human"] = json_point(human.at, {{"ang", human.angle}, {"step", human.chore}, {"int", human.mind ? Json(MINDS[human.mind->kind]) : Json()},
+                        {"state", STATES[fip.state]}, {"hidden", run.is_fip_hidden()}, {"dir", fip.turn.dir}, {"turnK", fip.turn.progress},
+                        {"target", fip.target ? thing(fip.target->cell, {{"bat", fip.target->is_spoon}}) : Json()}};
+        state["human"] = json_point(human.at, {{"ang", human.angle}, {"step", human.chore_index}, {"int", human.distraction ? Json(MINDS[human.distraction->kind]) : Json()},
                                          {"walking", human.step.has_value()}});
         if (!run.ending || !run.ending->won) return;
-        const auto [quick, unseen, bonus] = run.marks();
+        const auto [quick, unseen, bonus] = run.star_goals();
         state["end"].update({{"q", quick}, {"u", unseen}, {"b", bonus}});
     }
 
@@ -194,11 +194,11 @@ private:
             Json cells = Json::array();
             for (int i = 0; i < CELLS; i++) {
                 const Cell at = cell_of(i);
-                const Spot spot = run.kitchen.at(at);
-                const bool walks = (run.kitchen.fip_walks(at) && at != run.lying_spoon()) || spot == Spot::treat;
-                cells.push_back({{"c", at.x}, {"r", at.y}, {"k", std::string(1, char(spot))}, {"walk", walks}, {"hide", hides(spot)}});
+                const CellKind spot = run.kitchen.at(at);
+                const bool walks = (run.kitchen.fip_can_enter(at) && at != run.resting_spoon_cell()) || spot == CellKind::treat;
+                cells.push_back({{"c", at.x}, {"r", at.y}, {"k", std::string(1, char(spot))}, {"walk", walks}, {"hide", hides_fip(spot)}});
             }
-            return Json{{"nc", COLS}, {"nr", ROWS}, {"cells", cells}, {"stepDur", 1 / Fip::SPEED}, {"hopDur", Fip::HOP}};
+            return Json{{"nc", COLS}, {"nr", ROWS}, {"cells", cells}, {"stepDur", 1 / Fip::WALK_SPEED}, {"hopDur", Fip::HOP_SECONDS}};
         });
         // [seconds, each]: what the human will see, and where it will be
         operations.add("forecast", [this](const Arguments& a) {

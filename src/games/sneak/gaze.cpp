@@ -5,7 +5,7 @@
 
 namespace tuft::sneak {
 
-static constexpr Rect FLOOR = {0, BOARD_Y + CELL_SIZE, COLS * CELL_SIZE, (ROWS - 1) * CELL_SIZE};
+static constexpr Rect FLOOR = {0, GRID_TOP + CELL_SIZE, COLS * CELL_SIZE, (ROWS - 1) * CELL_SIZE};
 
 static void paint_wedge(Ctx& c, Vec2 eye, double angle, double half, double reach) {
     const auto kept = c.scoped_save();
@@ -38,7 +38,7 @@ static void paint_edges(Ctx& c, Vec2 eye, double angle, double half, double reac
 void paint_gaze(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::end) return;
     const Vec2 eye = run.human.feet() - Vec2{0, 6};
-    const double half = run.level.half_angle * PI / 180, reach = CELL_SIZE * run.sight_range(), sure = std::clamp(run.suspicion, 0.0, 1.0);
+    const double half = run.level.half_view_degrees * PI / 180, reach = CELL_SIZE * run.sight_range(), sure = std::clamp(run.suspicion, 0.0, 1.0);
     const Colour warm = mix(PALETTE.butter, PALETTE.rose_deep, std::clamp(1.4 * sure, 0.0, 1.0));
     const Colour edge = mix(PALETTE.butter_deep, "#D9646A", std::clamp(3 * sure, 0.0, 1.0));
     paint_wedge(c, eye, run.human.angle, half, reach);
@@ -60,16 +60,16 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
     c.lineWidth = 1.8;
     c.beginPath();
     for (int i = COLS; i < CELLS; i++)
-        if (run.lit[size_t(i)] == 1) tile(i);
+        if (run.light[size_t(i)] == 1) tile(i);
     paint(1);
     for (int i = COLS; i < CELLS; i++) {
-        const float light = run.lit[size_t(i)];
+        const float light = run.light[size_t(i)];
         if (light <= 0 || light == 1) continue;
         c.beginPath();
         tile(i);
         paint(light);
     }
-    if (run.in_view && !run.spotted) {  // it looks straight at the Fip
+    if (run.is_fip_in_view && !run.caught_t) {  // it looks straight at the Fip
         const auto [feet, height, air] = run.fip.place(run.kitchen);
         const Vec2 head = run.human.feet() - Vec2{0, 62}, fip = feet - Vec2{0, height + 18}, way = fip - head;
         std::vector<Vec2> dashes;
@@ -86,34 +86,34 @@ void paint_gaze(Ctx& c, const SneakRun& run) {
 // ---- the Fip's way: paws up to where it will go, and a ring around what the player has touched
 
 void paint_way(Ctx& c, const SneakRun& run) {
-    if (run.phase != Run::Phase::play || run.spotted) return;
+    if (run.phase != Run::Phase::play || run.caught_t) return;
     const auto ripple = [&](Vec2 at) {
         const double p = std::fmod(1.5 * run.t, 1);
         ring(c, PALETTE.plum.with_alpha(float(0.7 * (1 - p))), 2.6, {at.x, at.y + 6}, 12 + 10 * p, 6 + 5 * p);
     };
-    if (const auto touched = run.touched()) {
+    if (const auto touched = run.touched_cell()) {
         const Vec2 at = middle_of(*touched) - Vec2{CELL_SIZE / 2, CELL_SIZE / 2};
         fill_box(c, PALETTE.plum.with_alpha(0.16f), {at.x + 3, at.y + 3, CELL_SIZE - 6, CELL_SIZE - 6}, 8);
     }
-    if (!run.fip.aim) return;
-    if (!run.fip.aim->bat) {
-        Cell from = run.fip.step ? run.fip.step->to : run.fip.at;
-        for (const Cell cell : run.path_to(run.fip.aim->cell)) {
+    if (!run.fip.target) return;
+    if (!run.fip.target->is_spoon) {
+        Cell from = run.fip.step ? run.fip.step->to : run.fip.last_cell;
+        for (const Cell cell : run.find_fip_path(run.fip.target->cell)) {
             const double turned = std::atan2(cell.y - from.y, cell.x - from.x) + PI / 2;
             paw_print(c, middle_of(cell) + Vec2{0, 4}, 8, PALETTE.plum.with_alpha(0.45f), turned);
             from = cell;
         }
     }
-    ripple(middle_of(run.fip.aim->cell));
+    ripple(middle_of(run.fip.target->cell));
 }
 
 // Rings that spread from where something crinkled or clattered.
 void paint_noise(Ctx& c, const SneakRun& run) {
     constexpr double SECONDS = 0.8;
-    if (run.noise.t > SECONDS) return;
-    const Vec2 at = middle_of(run.noise.cell);
+    if (run.last_noise.t > SECONDS) return;
+    const Vec2 at = middle_of(run.last_noise.cell);
     for (int i = 0; i < 3; i++) {
-        const double p = run.noise.t / SECONDS - 0.16 * i;
+        const double p = run.last_noise.t / SECONDS - 0.16 * i;
         if (p <= 0) continue;
         ring(c, PALETTE.plum.with_alpha(float(0.5 * (1 - p))), 2.2, {at.x, at.y + 4}, 16 + 50 * p, 9 + 28 * p);
     }

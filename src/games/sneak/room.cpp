@@ -6,8 +6,8 @@
 
 namespace tuft::sneak {
 
-static constexpr double FLOOR = BOARD_Y + CELL_SIZE, FLOOR_END = BOARD_Y + ROWS * CELL_SIZE;
-static constexpr double TILES = BOARD_Y - 38;  // the upper edge of the tiles on the wall
+static constexpr double FLOOR = GRID_TOP + CELL_SIZE, FLOOR_END = GRID_TOP + ROWS * CELL_SIZE;
+static constexpr double TILES = GRID_TOP - 38;  // the upper edge of the tiles on the wall
 
 // ---- the wall
 
@@ -138,19 +138,19 @@ static void paint_sides(Ctx& c, const Rect& view) {
 }
 
 static void paint_wall(Ctx& c, const SneakRun& run, const Rect& view) {
-    c.fillStyle = vertical_gradient(view.y, BOARD_Y, {{0, "#EED3C0"}, {0.5f, "#F6E3D3"}, {1, "#F8E9DC"}});
+    c.fillStyle = vertical_gradient(view.y, GRID_TOP, {{0, "#EED3C0"}, {0.5f, "#F6E3D3"}, {1, "#F8E9DC"}});
     c.fillRect(view.x, view.y, view.w, FLOOR - view.y);
     additive_glow(c, {200, 110}, 240, 130, "#FFE296", 0.22);
     if (view.y < -20) cel_box(c, {view.x - 6, view.y - 6, view.w + 12, 20}, 4, PALETTE.cream, 1.4);
-    const bool tall = view.y < -30, fridge_left = run.kitchen.at({0, 0}) == Spot::fridge, fridge_right = run.kitchen.at({COLS - 1, 0}) == Spot::fridge;
+    const bool tall = view.y < -30, fridge_left = run.kitchen.at({0, 0}) == CellKind::fridge, fridge_right = run.kitchen.at({COLS - 1, 0}) == CellKind::fridge;
     paint_bunting(c, view, tall ? view.y + 86 : 46);
     paint_window(c);
     paint_shelves(c, fridge_left, fridge_right);
     if (view.y < -40) wall_clock(c, {325, 79}, 15.5, PALETTE.mint);  // between the flags and the mugs
 
-    fill_box(c, "#FBF3EA", {view.x, TILES, view.w, BOARD_Y - TILES + 8}, 0);
-    wall_tiles(c, {view.x, TILES + 4, view.w, BOARD_Y - TILES}, {25, 14}, 2, "#CBEADB");
-    cel_box(c, {view.x - 6, BOARD_Y + 4, view.w + 12, 6}, 3, PALETTE.cream, 1.2);
+    fill_box(c, "#FBF3EA", {view.x, TILES, view.w, GRID_TOP - TILES + 8}, 0);
+    wall_tiles(c, {view.x, TILES + 4, view.w, GRID_TOP - TILES}, {25, 14}, 2, "#CBEADB");
+    cel_box(c, {view.x - 6, GRID_TOP + 4, view.w + 12, 6}, 3, PALETTE.cream, 1.2);
     cel_box(c, {view.x - 6, FLOOR - 12, view.w + 12, 14}, 3, PALETTE.cream, 1.4);
     cel_box(c, {view.x - 6, TILES - 2, view.w + 12, 6}, 3, PALETTE.cream, 1.2);
 }

@@ -37,7 +37,7 @@ static void teapot(Ctx& c, Vec2 foot) {
 
 void paint_table(Ctx& c, const Block& table) {
     const double x0 = CELL_SIZE * table.first.x + 3, x1 = CELL_SIZE * (table.last.x + 1) - 3;
-    const double yt = BOARD_Y + CELL_SIZE * table.first.y + 8, yb = BOARD_Y + CELL_SIZE * (table.last.y + 1) - 6;
+    const double yt = GRID_TOP + CELL_SIZE * table.first.y + 8, yb = GRID_TOP + CELL_SIZE * (table.last.y + 1) - 6;
     const Rect cloth = {x0 - 4, yt - 34, x1 - x0 + 8, yb - yt - 2};
     fill_box(c, shadow_colour(0.16), {x0 - 2, yt + 4, x1 - x0 + 4, yb - yt - 2}, 14);
     for (const double x : {x0 + 5, x1 - 13}) cel_box(c, {x, yb - 36, 8, 36}, 3, WOOD_DEEP, 1.4);
@@ -71,7 +71,7 @@ void paint_table(Ctx& c, const Block& table) {
 
 void paint_island(Ctx& c, const Block& island) {
     const double x0 = CELL_SIZE * island.first.x + 3, x1 = CELL_SIZE * (island.last.x + 1) - 3;
-    const double yt = BOARD_Y + CELL_SIZE * island.first.y + 6, yb = BOARD_Y + CELL_SIZE * (island.last.y + 1) - 4;
+    const double yt = GRID_TOP + CELL_SIZE * island.first.y + 6, yb = GRID_TOP + CELL_SIZE * (island.last.y + 1) - 4;
     fill_box(c, shadow_colour(0.18), {x0 - 2, yt + 6, x1 - x0 + 6, yb - yt}, 12);
     cel_box(c, {x0, yt - 22, x1 - x0, yb - yt + 22}, 6, PALETTE.mint, 1.7);
     const int doors = std::max(1, int(std::round((x1 - x0) / 46)));

@@ -20,7 +20,7 @@ static void paint_slots(Ctx& c, const HuntRun& run, int filled) {
 
 static void paint_stars(Ctx& c, const HuntRun& run) {
     draw_card(c, {139, 30, 100, 46}, 14);  // hangs below the other
-    const bool few_misses = run.misses <= run.level.misses_for_star;
+    const bool few_misses = run.misses <= run.level.max_misses_for_star;
     const bool enough_perfects = run.perfects >= run.level.perfects_for_star;
     draw_goal_stars(c, run, {189, 53}, 22, 7, {true, few_misses, enough_perfects});
     for (int i = 0; i < run.level.perfects_for_star; i++) {
@@ -60,22 +60,22 @@ static void paint_tutorial(Ctx& c, const HuntRun& run, Vec2 mouse) {
 
 void paint_display(Ctx& c, const HuntRun& run) {
     draw_quit_button(c, run);
-    const int filled = run.caught - int(run.crumbs.size());  // the others are still on their way
+    const int filled = run.caught - int(run.flying_biscuits.size());  // the others are still on their way
     {
         const auto kept = c.scoped_save();
         c.translate(0, run.fit.hud_top);
-        const bool few_misses = run.misses <= run.level.misses_for_star;
+        const bool few_misses = run.misses <= run.level.max_misses_for_star;
         const uint64_t stars = hash_of("vazer stars", run.options.level_index, few_misses, run.perfects, run.lost());
         c.draw_cached(stars, [&] { paint_stars(c, run); });
         c.draw_cached(hash_of("vazer slots", run.options.level_index, filled), [&] { paint_slots(c, run, filled); });
         paint_time(c, run);
-        for (const HuntRun::Crumb& crumb : run.crumbs) {
-            const double u = smoothstep(crumb.t);
-            const Vec2 from = crumb.from - Vec2{0, run.fit.hud_top};
-            draw_biscuit(c, from + (slot(run, crumb.slot) - from) * u - Vec2{0, 70 * std::sin(PI * u)}, 5 + 2 * u);
+        for (const HuntRun::FlyingBiscuit& biscuit : run.flying_biscuits) {
+            const double u = smoothstep(biscuit.progress);
+            const Vec2 from = biscuit.from - Vec2{0, run.fit.hud_top};
+            draw_biscuit(c, from + (slot(run, biscuit.slot) - from) * u - Vec2{0, 70 * std::sin(PI * u)}, 5 + 2 * u);
         }
     }
-    if (run.phase != Run::Phase::play || run.options.level_index > 1 || run.caught || !run.log.empty() || run.fip.state == Fip::crouches) return;
+    if (run.phase != Run::Phase::play || run.options.level_index > 1 || run.caught || !run.pounce_log.empty() || run.fip.state == Fip::crouches) return;
     if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 999)) paint_tutorial(c, run, mouse->at);
 }
 

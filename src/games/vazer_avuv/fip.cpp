@@ -45,25 +45,25 @@ FipOptions fip_shown(const HuntRun& run) {
     }
     switch (fip.state) {
         case Fip::sits:
-            if (!run.toy || run.end_t < 2) break;
+            if (!run.comfort_toy || run.end_t < 2) break;
             o.pose = FipPose::roll;
             o.pose_progress = std::fmod(1.2 * run.t, 1);
             break;
         case Fip::creeps: o.pose = FipPose::skulk; break;
         case Fip::crouches:
             o.pose = FipPose::crouch;
-            o.t = fip.crouched;
+            o.t = fip.crouch_t;
             o.wiggle = 2.6 * (0.25 + 0.75 * fip.power);  // by it one sees the moment come
             o.tail = FipTail::low;
             o.eyes = FipEyes::focus;
-            o.pupils = run.sweet_now() ? 1 : 0.7 * fip.power;
+            o.pupils = run.is_sweet_moment() ? 1 : 0.7 * fip.power;
             o.ears = FipEars::forward;
             o.squash = std::clamp(0.1 + 0.28 * fip.power + 0.5 * fip.squash.value, -1.0, 1.0);
             break;
         case Fip::flies: {
             const double u = std::clamp(fip.state_t / fip.flight->seconds, 0.0, 1.0);
-            o.pose = fip.flight->hunts ? FipPose::pounce : FipPose::air;
-            o.pupils = fip.flight->hunts;
+            o.pose = fip.flight->is_pounce ? FipPose::pounce : FipPose::air;
+            o.pupils = fip.flight->is_pounce;
             o.pose_progress = u;
             o.squash = flight_squash(u);
             break;
@@ -83,7 +83,7 @@ void paint_fip(Ctx& c, const HuntRun& run, FipFigure& figure) {
     const Fip& fip = run.fip;
     const auto [floor, high] = fip.place();
     const double size = fip_scale(floor.y), up = std::min(1.0, high / 60);
-    soft_shadow(c, floor.x, floor.y - (fip.on ? high : 0) + 1, 26 * size * (1 - 0.15 * up), 5 * size * (1 - 0.4 * up), 0.22 * (1 - 0.5 * up));
+    soft_shadow(c, floor.x, floor.y - (fip.standing_on ? high : 0) + 1, 26 * size * (1 - 0.15 * up), 5 * size * (1 - 0.4 * up), 0.22 * (1 - 0.5 * up));
     figure.draw(c);
     if (fip.state == Fip::misses && fip.blunder == Fip::splat) {
         const Vec2 head = fip.at + Vec2{22.0 * fip.turn.dir, -26} * size;
@@ -98,10 +98,10 @@ void paint_fip(Ctx& c, const HuntRun& run, FipFigure& figure) {
 void paint_aim(Ctx& c, const HuntRun& run) {
     const auto aim = run.aim();
     if (!aim) return;
-    const bool sweet = run.sweet_now();
+    const bool sweet = run.is_sweet_moment();
     const Fip& fip = run.fip;
-    const Vec2 from = fip.at + Vec2{0.5 * fip.turn.dir * arm(fip.at.y), -10}, way = *aim - from;
-    const double high = pounce_height(way.length()), size = nearness(aim->y), r = (sweet ? 30 : 21) * size;
+    const Vec2 from = fip.at + Vec2{0.5 * fip.turn.dir * arm_length(fip.at.y), -10}, way = *aim - from;
+    const double high = pounce_height(way.length()), size = depth_scale(aim->y), r = (sweet ? 30 : 21) * size;
     for (int i = 1; i < 9; i++) {
         const double u = i / 9.0;
         const Vec2 dot = from + way * u - Vec2{0, high * std::sin(PI * u)};

@@ -32,15 +32,15 @@ private:
         draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
         for (const Hole& hole : run.holes) paint_peeking(c, hole);
         for (const Mouse& mouse : run.mice)
-            if (mouse.state != Mouse::enters && mouse.shown > 0) soft_shadow(c, mouse.at.x, mouse.at.y + 1, 20 * nearness(mouse.at.y), 4.5 * nearness(mouse.at.y), 0.2 * mouse.shown);
+            if (mouse.state != Mouse::enters && mouse.opacity > 0) soft_shadow(c, mouse.at.x, mouse.at.y + 1, 20 * depth_scale(mouse.at.y), 4.5 * depth_scale(mouse.at.y), 0.2 * mouse.opacity);
         paint_aim(c, run);
         paint_things(c);
         paint_night(c, run);
-        if (run.level.dark) draw_cached_layer(c, 1, [&](Ctx& c) { paint_lights(c, run); });
+        if (run.level.is_dark) draw_cached_layer(c, 1, [&](Ctx& c) { paint_lights(c, run); });
         paint_lamp(c);
         draw_effects(c, run.effects);
         for (const Mouse& mouse : run.mice)
-            if (mouse.alarm > 0) paint_alarm(c, mouse.at - Vec2{0, 42 * nearness(mouse.at.y)});
+            if (mouse.alarm_left > 0) paint_alarm(c, mouse.at - Vec2{0, 42 * depth_scale(mouse.at.y)});
         draw_without_shake(c, [&](Ctx& c) {
             paint_display(c, run);
             paint_cards(c, run);
@@ -52,17 +52,17 @@ private:
         DepthSorter things;
         for (const Cover& cover : run.covers) {
             things.add(cover.front, [&] {
-                if (cover.dog) paint_dog(c, cover, run.dog_awake > 0, run.t);
+                if (cover.is_dog) paint_dog(c, cover, run.dog_awake_left > 0, run.t);
                 else c.draw_cached(hash_of("vazer box", cover.x1, cover.front), [&] { paint_box(c, cover); });
             });
         }
         const auto draw_plate = [&] {
-            c.draw_cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); });
+            c.draw_cached(hash_of("vazer plate", run.plate_biscuits), [&] { paint_plate(c, *run.level.plate, run.plate_biscuits); });
         };
         if (run.level.plate) things.add(run.level.plate->y, draw_plate);
         for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { paint_mouse(c, run, mouse); });
-        if (run.toy) things.add(run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .dir = -run.fip.turn.dir, .t = run.t, .running = true}); });
-        const Cover* const on = run.fip.on ? run.fip.on : run.fip.flight ? run.fip.flight->onto : nullptr;
+        if (run.comfort_toy) things.add(run.comfort_toy->y, [&] { paint_mouse_shape(c, *run.comfort_toy, {.kind = MouseKind::decoy, .size = 1.9, .dir = -run.fip.turn.dir, .t = run.t, .running = true}); });
+        const Cover* const on = run.fip.standing_on ? run.fip.standing_on : run.fip.flight ? run.fip.flight->onto : nullptr;
         things.add(std::max(run.fip.place().floor.y + 0.5, on ? on->front + 1 : 0), [&] { paint_fip(c, run, fip_); });
         things.paint();
     }
@@ -77,26 +77,26 @@ private:
         for (const Mouse& mouse : run.mice) {
             mice.push_back({{"id", mouse.id}, {"kind", traits(mouse.kind).name}, {"x", mouse.at.x}, {"y", mouse.at.y},
                             {"vx", mouse.velocity.x}, {"vy", mouse.velocity.y}, {"state", MOUSE[mouse.state]},
-                            {"catchable", run.catchable(mouse)}, {"fleeing", mouse.flees}, {"biscuit", mouse.biscuit}});
+                            {"catchable", run.is_catchable(mouse)}, {"fleeing", mouse.is_fleeing}, {"biscuit", mouse.has_biscuit}});
         }
         const auto hundredths = [](double v) { return round_half_up(100 * v) / 100; };
-        for (const auto& [t, power, perfect, paws] : run.log)
+        for (const auto& [t, power, perfect, paws] : run.pounce_log)
             log.push_back({{"t", hundredths(t)}, {"power", hundredths(power)}, {"perfect", perfect},
                            {"tx", round_half_up(paws.x)}, {"ty", round_half_up(paws.y)}});
         state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"misses", run.misses},
-                      {"perfects", run.perfects}, {"decoys", run.decoys}, {"stolen", run.stolen}, {"plate", run.plate},
-                      {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.aim_assist},
+                      {"perfects", run.perfects}, {"decoys", run.decoys_caught}, {"stolen", run.stolen}, {"plate", run.plate_biscuits},
+                      {"timeLeft", run.time_left()}, {"reachMax", run.level.max_reach}, {"assist", run.level.aim_assist},
                       {"mice", mice}, {"log", log}});
-        state["fip"] = json_point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()},
+        state["fip"] = json_point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.is_sweet_moment()},
                                            {"dir", fip.turn.dir}, {"turnK", fip.turn.progress},
-                                           {"crouchT", fip.crouched}, {"paw", json_pair(fip.paws())}});
+                                           {"crouchT", fip.crouch_t}, {"paw", json_pair(fip.paws())}});
     }
 
     void add_operations() {
         // [id, seconds]: where that mouse will be
         operations.add("dbg_predict", [this](const Arguments& a) {
             for (const Mouse& mouse : run.mice)
-                if (mouse.id == a.integer(0)) return json_pair(run.ahead(mouse, std::clamp(a.number(1), 0.0, 60.0)));
+                if (mouse.id == a.integer(0)) return json_pair(run.predicted_place(mouse, std::clamp(a.number(1), 0.0, 60.0)));
             return Json();
         });
         // [kind]: brings one out and tells its id; nothing for a kind that there isn't

@@ -127,7 +127,7 @@ static void paint_bopped(Ctx& c, const HuntRun& run, const Mouse& mouse, double 
 }
 
 void paint_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse) {
-    double size = mouse_scale(mouse.at.y), shown = mouse.shown;
+    double size = mouse_scale(mouse.at.y), shown = mouse.opacity;
     if (mouse.state == Mouse::bopped) return paint_bopped(c, run, mouse, size);
     if (mouse.state == Mouse::emerges) {
         const double out = std::min(1.0, mouse.state_t / 0.25);
@@ -139,7 +139,7 @@ void paint_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse) {
     }
     if (shown <= 0) return;
     const bool runs = mouse.state == Mouse::runs || mouse.state == Mouse::scampers || mouse.state == Mouse::emerges;
-    const double t = run.t + mouse.beat;
+    const double t = run.t + mouse.animation_offset;
     const auto kept = c.scoped_save();
     c.translate(mouse.at.x, mouse.at.y);
     if (runs) {
@@ -152,19 +152,19 @@ void paint_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse) {
         }
     }
     c.draw_group(shown, [&] {
-        paint_mouse_shape(c, {0, 0}, {.kind = mouse.kind, .size = size, .dir = mouse.dir, .t = t, .running = runs, .crumb = mouse.crumb && mouse.kind != MouseKind::cheeky});
-        if (mouse.biscuit) draw_biscuit(c, Vec2{13.5 * mouse.dir, -4} * size, 6);
+        paint_mouse_shape(c, {0, 0}, {.kind = mouse.kind, .size = size, .dir = mouse.dir, .t = t, .running = runs, .crumb = mouse.has_crumb && mouse.kind != MouseKind::cheeky});
+        if (mouse.has_biscuit) draw_biscuit(c, Vec2{13.5 * mouse.dir, -4} * size, 6);
     });
-    if (mouse.state == Mouse::rests && mouse.crumb) {  // it nibbles
+    if (mouse.state == Mouse::rests && mouse.has_crumb) {  // it nibbles
         const double bit = std::fmod(3 * t, 1);
         fill_disc(c, Colour("#C98A4E").with_alpha(float(1 - bit)), Vec2{(14 + 5 * bit) * mouse.dir, -3 - 7 * bit + 9 * bit * bit} * size, 1.6);
     }
     c.translate(-mouse.at.x, -mouse.at.y);
-    if (runs && (mouse.state == Mouse::scampers || mouse.flees || mouse.kind == MouseKind::fast)) paint_speed(c, mouse, size);
+    if (runs && (mouse.state == Mouse::scampers || mouse.is_fleeing || mouse.kind == MouseKind::fast)) paint_speed(c, mouse, size);
 }
 
 void paint_peeking(Ctx& c, const Hole& hole) {
-    const double up = std::clamp(3 * hole.peek, 0.0, 1.0);
+    const double up = std::clamp(3 * hole.peek_left, 0.0, 1.0);
     if (up <= 0) return;
     const auto kept = c.scoped_save();
     c.scissor({hole.x - 11, WALL_FOOT_Y - 26, 22, 28});

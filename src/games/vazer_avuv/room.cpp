@@ -136,7 +136,7 @@ static void paint_washing(Ctx& c, const HuntRun& run, const Rect& v) {
     c.beginPath();
     for (double x = v.x; x < v.right() + 8; x += 8) c.lineTo(x, sags(x));
     c.stroke();
-    if (!run.level.dark) paint_lights(c, run);
+    if (!run.level.is_dark) paint_lights(c, run);
     const auto hang = [&](double x, double wide, double turned, DrawFunctionRef paint) {
         const auto kept = c.scoped_save();
         c.translate(x, sags(x));
@@ -309,7 +309,7 @@ void paint_room(Ctx& c, const HuntRun& run) {
     c.fillStyle = vertical_gradient(shade, shade + 14, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
     c.fillRect(v.x, WALL_FOOT_Y + 2, v.w, 14);
     paint_rug(c);
-    const bool dark = run.level.dark;
+    const bool dark = run.level.is_dark;
     light_spot(c, LAMP, dark ? 170 : 240, dark ? 80 : 110, "#FFEFB8", dark ? 0.5 : 0.42);
     paint_sides(c, v);
     for (const Hole& hole : run.holes) paint_hole(c, hole.x);

@@ -10,7 +10,7 @@ namespace tuft::vazer_avuv {
 
 void paint_box(Ctx& c, const Cover& box) {
     constexpr Colour FRONT = "#E7B88C", TOP = "#F2CBA2", SIDE = "#D9A57A";
-    const double w = box.w(), h = box.height, aside = 8, back = 0.55 * (box.front - box.back), top = box.front - h;
+    const double w = box.width(), h = box.height, aside = 8, back = 0.55 * (box.front - box.back), top = box.front - h;
     soft_shadow(c, (box.x1 + box.x2) / 2 + 4, box.front + 1, 0.62 * w, 7, 0.2);
     const double side = box.x2 + aside;
     if (w > 58) {
@@ -35,13 +35,13 @@ void paint_box(Ctx& c, const Cover& box) {
 static void paint_dog_still(Ctx& c, const Cover& dog, bool awake) {
     constexpr Colour FUR = "#DDA06C", DARK = "#B4764C";
     const double y = dog.front - 4, head = dog.x1 + 14;
-    soft_shadow(c, (dog.x1 + dog.x2) / 2, y + 2, dog.w() / 2 + 6, 7, 0.22);
+    soft_shadow(c, (dog.x1 + dog.x2) / 2, y + 2, dog.width() / 2 + 6, 7, 0.22);
     c.beginPath();
     c.moveTo(dog.x2 - 6, y - 8);
     c.bezierCurveTo(dog.x2 + 8, y - 8, dog.x2 + 12, y - 20, dog.x2 + 4, y - 24);
     stroke_outlined(c, FUR, 4.4, 1.4);
     for (const double x : {dog.x1 + 34, dog.x2 - 16}) cel_oval(c, {x, y - 2}, 10, 4, mix(FUR, INK, 0.1), 1.4);
-    cel_box(c, {dog.x1 + 8, y - 23, dog.w() - 10, 23}, 11, FUR, 1.7, [&](Ctx& c) {
+    cel_box(c, {dog.x1 + 8, y - 23, dog.width() - 10, 23}, 11, FUR, 1.7, [&](Ctx& c) {
         for (double x = dog.x1 + 8; x < dog.x2; x += 7) line(c, mix(FUR, INK, 0.14), 1.1, {{x, y - 24}, {x - 2, y}});
         fill_oval(c, PALETTE.rose.with_alpha(0.7f), {dog.x2 - 34, y - 17}, 14, 7);
     });
@@ -101,7 +101,7 @@ void paint_lamp(Ctx& c) {
 }
 
 void paint_night(Ctx& c, const HuntRun& run) {
-    if (!run.level.dark) return;
+    if (!run.level.is_dark) return;
     constexpr double FLAT = 0.75, LIT = 150;
     const Rect v = run.fit.view.expanded(4);
     {
@@ -117,7 +117,7 @@ void paint_night(Ctx& c, const HuntRun& run) {
     }
     for (const Mouse& mouse : run.mice) {
         const Vec2 off = mouse.at - LAMP;
-        if (mouse.state == Mouse::gone || mouse.state == Mouse::enters || mouse.shown < 1 || Vec2{off.x, off.y / FLAT}.length() < LIT) continue;
+        if (mouse.state == Mouse::gone || mouse.state == Mouse::enters || mouse.opacity < 1 || Vec2{off.x, off.y / FLAT}.length() < LIT) continue;
         const double size = mouse_scale(mouse.at.y);
         const Vec2 eye = mouse.at + Vec2{7.4 * mouse.dir, -6.6} * size;
         light_spot(c, eye, 9, 9, "#FFF0BE", 0.5);

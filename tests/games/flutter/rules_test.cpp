@@ -17,7 +17,7 @@ struct Garden : Played<FlutterRun> {
     void tap(Vec2 at) { down(at); up(); }
     // All flyers but one wait outside, and that one stays where it is put.
     Flyer& alone(size_t i, Vec2 at) {
-        for (Flyer& flyer : flyers) flyer.state = Flyer::waits, flyer.wait = 1e9;
+        for (Flyer& flyer : flyers) flyer.state = Flyer::waits, flyer.wait_left = 1e9;
         Flyer& one = flyers[i];
         here = {Flower::rose, at + Vec2{0, 3.4 * one.traits().size}};
         one.state = Flyer::rests;
@@ -25,7 +25,7 @@ struct Garden : Played<FlutterRun> {
         one.at = at;
         return one;
     }
-    Spot here;
+    FlowerSpot here;
 };
 
 // ---- what the level pays
@@ -112,15 +112,15 @@ TEST(Flutter, ALeapBringsThePawToTheTap) {
         run.down(c.tap);
         ASSERT_TRUE(run.fip.leap) << c.tap.x;
         const Leap& leap = *run.fip.leap;
-        EXPECT_EQ(leap.high, c.high);
-        EXPECT_NEAR(leap.top, c.top, 0.5);
+        EXPECT_EQ(leap.is_high, c.high);
+        EXPECT_NEAR(leap.top_x, c.top, 0.5);
         EXPECT_NEAR(leap.max_height, c.height, 0.5);
-        EXPECT_NEAR(leap.to, c.to, 0.5);
+        EXPECT_NEAR(leap.landing_x, c.to, 0.5);
         EXPECT_NEAR(leap.seconds, c.seconds, 0.001);
     }
     // The highest that a paw can be.
     for (const bool high : {true, false}) {
-        Leap leap{.high = high, .max_height = HIGHEST, .progress = 0.5};
+        Leap leap{.is_high = high, .max_height = MAX_LEAP_HEIGHT, .progress = 0.5};
         EXPECT_NEAR(leap.paw().y, high ? 217 : 287, 1e-9);
     }
 }
@@ -133,7 +133,7 @@ TEST(Flutter, ThePawIsOnTheButterflyWhenItIsBoopedInSlowMotion) {
     ASSERT_TRUE(run.fip.leap);
     ASSERT_TRUE(run.until([&] { return run.boops == 1; }, 2));
     EXPECT_LT(distance(run.fip.leap->paw(), white.at), 16);
-    EXPECT_TRUE(run.fip.leap->at_best());
+    EXPECT_TRUE(run.fip.leap->is_near_top());
     const double before = run.t;
     run.frames(1);
     EXPECT_NEAR(run.t - before, 0.5 / 60, 0.2 / 60);
@@ -145,16 +145,16 @@ TEST(Flutter, ThePawIsOnTheButterflyWhenItIsBoopedInSlowMotion) {
 TEST(Flutter, ThirdBoopsInARowPayMoreAndAMissEndsTheRow) {
     Garden run;
     const auto boop = [&](Vec2 at) {
-        run.alone(0, at).again = 0;
+        run.alone(0, at).until_boopable = 0;
         run.tap(at);
-        run.until([&] { return run.fip.on_ground(); }, 3);
+        run.until([&] { return run.fip.can_leap(); }, 3);
     };
     for (int i = 0; i < 4; i++) boop({220, 400});
     EXPECT_EQ(run.boops, 4);
     EXPECT_EQ(run.bonus, 2);
     run.alone(0, {20, 140});
     run.tap({300, 400});
-    run.until([&] { return run.fip.on_ground(); }, 3);
+    run.until([&] { return run.fip.can_leap(); }, 3);
     EXPECT_EQ(run.streak, 0);
     EXPECT_EQ(run.misses, 1);
     boop({220, 400});
@@ -166,15 +166,15 @@ TEST(Flutter, OnlyABeeThatWasAimedForStings) {
         Garden run({.level_index = 1});
         Flyer& bee = run.alone(3, {220, 400});
         ASSERT_EQ(bee.kind, Kind::bee);
-        bee.again = 1;  // even so
+        bee.until_boopable = 1;  // even so
         run.tap(aimed ? bee.at : bee.at + Vec2{0, 90});
         EXPECT_TRUE(run.until([&] { return !run.fip.leap; }, 3));
-        EXPECT_EQ(run.stung, aimed);
-        EXPECT_EQ(run.fip.stunned > 1, aimed);
+        EXPECT_EQ(run.bee_hits, aimed);
+        EXPECT_EQ(run.fip.stun_left > 1, aimed);
         EXPECT_EQ(run.misses, !aimed);
         run.play_t = 59.9;
         run.pass(2);
-        EXPECT_EQ(run.spared_bees, !aimed);
+        EXPECT_EQ(run.has_spared_bees, !aimed);
     }
 }
 
@@ -199,20 +199,20 @@ TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
     run.alone(0, {250, 400});
     run.down(run.fip.middle(), 1);
     run.down({390, 540}, 3);
-    EXPECT_TRUE(run.fip.holder) << "that thumb comes to hold the phone";
+    EXPECT_TRUE(run.fip.holding_finger) << "that thumb comes to hold the phone";
     run.down({250, 540}, 2);  // a second finger elsewhere sends it off
-    EXPECT_FALSE(run.fip.holder);
-    run.until([&] { return run.fip.on_ground(); }, 3);
+    EXPECT_FALSE(run.fip.holding_finger);
+    run.until([&] { return run.fip.can_leap(); }, 3);
 
     run.down(run.fip.middle(), 2);
     run.up(1);  // only the finger that holds it may let it go
-    EXPECT_TRUE(run.fip.holder);
+    EXPECT_TRUE(run.fip.holding_finger);
     EXPECT_TRUE(run.until([&] { return run.purr_volume() > 0; }, 1.4));
-    EXPECT_TRUE(run.until([&] { return run.on(Perch::nose) && run.on(Perch::nose)->state == Flyer::sits; }, 8));
+    EXPECT_TRUE(run.until([&] { return run.guest_on(Perch::nose) && run.guest_on(Perch::nose)->state == Flyer::sits; }, 8));
     const double sat_down = run.t;
     EXPECT_TRUE(run.until([&] { return run.landings == 1; }, 3));
-    EXPECT_NEAR(run.t - sat_down, LEVELS[0].sit, 0.05);
-    EXPECT_FALSE(run.on(Perch::nose));
+    EXPECT_NEAR(run.t - sat_down, LEVELS[0].sit_seconds, 0.05);
+    EXPECT_FALSE(run.guest_on(Perch::nose));
 }
 
 TEST(Flutter, WhoeverMovesScaresThemOff) {
@@ -223,9 +223,9 @@ TEST(Flutter, WhoeverMovesScaresThemOff) {
         Garden run;
         run.alone(0, {200, 450});
         run.down(run.fip.middle());
-        ASSERT_TRUE(run.until([&] { return run.on(Perch::nose) != nullptr; }, 8)) << c.what;
+        ASSERT_TRUE(run.until([&] { return run.guest_on(Perch::nose) != nullptr; }, 8)) << c.what;
         c.act(run);
-        EXPECT_FALSE(run.on(Perch::nose)) << c.what;
+        EXPECT_FALSE(run.guest_on(Perch::nose)) << c.what;
         EXPECT_EQ(run.heard["flutter"], 1) << c.what;
         EXPECT_EQ(run.purr_volume(), 0) << c.what;
         EXPECT_EQ(run.landings, 0) << c.what;
@@ -237,12 +237,12 @@ TEST(Flutter, AShyBlueDodgesPawsAndComesOnlyToThePatient) {
     Flyer& blue = run.alone(0, {250, 400});
     run.tap(blue.at);
     EXPECT_TRUE(run.until([&] { return run.dodges == 1; }, 2));
-    run.until([&] { return run.fip.on_ground(); }, 3);
+    run.until([&] { return run.fip.can_leap(); }, 3);
     EXPECT_EQ(run.boops, 0);
     run.alone(0, {250, 400});
     run.down(run.fip.middle());
-    EXPECT_TRUE(run.until([&] { return run.on(Perch::nose) != nullptr; }, 9));
-    EXPECT_NEAR(run.fip.held, LEVELS[3].calm + LEVELS[3].trust, 0.05);
+    EXPECT_TRUE(run.until([&] { return run.guest_on(Perch::nose) != nullptr; }, 9));
+    EXPECT_NEAR(run.fip.held_t, LEVELS[3].calm_after + LEVELS[3].shy_extra_seconds, 0.05);
 }
 
 TEST(Flutter, AShyBlueDodgesOnceInALeapAndAwayFromTheWall) {
@@ -253,7 +253,7 @@ TEST(Flutter, AShyBlueDodgesOnceInALeapAndAwayFromTheWall) {
         run.tap(blue.at);
         ASSERT_TRUE(run.until([&] { return run.dodges > 0; }, 2));
         EXPECT_NEAR(std::abs(blue.target.x - x), 90, 12) << x;
-        run.until([&] { return run.fip.on_ground(); }, 3);
+        run.until([&] { return run.fip.can_leap(); }, 3);
         EXPECT_EQ(run.heard["dodge"], 1) << x;
     }
 }

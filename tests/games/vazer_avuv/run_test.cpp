@@ -21,7 +21,7 @@ struct Hunt : Played<HuntRun> {
     int put_mouse(Vec2 at, MouseKind kind = MouseKind::plain) {
         own_.insert(spawn(kind).id);
         Mouse& mouse = mice.back();
-        mouse.at = at, mouse.state = Mouse::rests, mouse.rest = 99;
+        mouse.at = at, mouse.state = Mouse::rests, mouse.rest_seconds = 99;
         return mouse.id;
     }
     Mouse& mouse(int id) {
@@ -35,7 +35,7 @@ struct Hunt : Played<HuntRun> {
     void pounce(Vec2 at, bool perfect) {
         until([&] { return fip.state == Fip::sits; }, 5);
         press_at(at);
-        until([&] { return fip.state == Fip::crouches && fip.power >= 1 && sweet_now() == perfect; }, 5);
+        until([&] { return fip.state == Fip::crouches && fip.power >= 1 && is_sweet_moment() == perfect; }, 5);
         let_go();
         until([&] { return !fip.flight; }, 5);
     }
@@ -55,7 +55,7 @@ private:
 TEST(VazerAvuv, TheFipBeginsOnFreeFloor) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         const Hunt p(level);
-        EXPECT_FALSE(p.in_cover(p.fip.at, 5)) << level;
+        EXPECT_FALSE(p.is_in_cover(p.fip.at, 5)) << level;
     }
 }
 
@@ -82,7 +82,7 @@ TEST(VazerPounce, IsSweetForAMomentOfEachWiggle) {
     constexpr int STEPS = 3927;  // ten wiggles
     for (int i = 0; i < STEPS; i++) {
         p.advance_frame(0.001);
-        sweet += p.sweet_now();
+        sweet += p.is_sweet_moment();
     }
     EXPECT_NEAR(sweet / 10000.0, 0.128, 0.002);
     EXPECT_NEAR(p.heard["tick"], 10, 1);
@@ -117,7 +117,7 @@ TEST(VazerTouch, WhatIsTakenAwayIsNoPounce) {
         c.happens(p);
         p.frames(2);
         EXPECT_EQ(p.fip.state, Fip::sits) << c.what;
-        EXPECT_TRUE(p.log.empty());
+        EXPECT_TRUE(p.pounce_log.empty());
         p.let_go();
         EXPECT_EQ(p.fip.state, Fip::sits);
     }
@@ -146,7 +146,7 @@ TEST(VazerFip, StandsBesideThingsNotInThem) {
         Hunt p(c.level);
         p.press_at(c.tap);
         p.let_go();
-        EXPECT_EQ(p.fip.target, c.stands);
+        EXPECT_EQ(p.fip.creep_target, c.stands);
         EXPECT_TRUE(p.until([&] { return p.fip.at == c.stands; }, 5));
     }
     Hunt turned(0);  // nor below the edge when a tall screen becomes a wide one
@@ -193,13 +193,13 @@ TEST(VazerPounce, EndsWhereItComesDown) {
         p.pounce(c.at, false);
         EXPECT_EQ(p.caught, c.caught);
         EXPECT_EQ(p.misses, c.misses);
-        EXPECT_EQ(p.decoys, c.decoys);
+        EXPECT_EQ(p.decoys_caught, c.decoys);
         EXPECT_EQ(p.fip.state, c.state);
-        EXPECT_EQ(p.dog_awake > 0, c.level == 4);
+        EXPECT_EQ(p.dog_awake_left > 0, c.level == 4);
         const double landed = p.play_t;
         ASSERT_TRUE(p.until([&] { return p.fip.state == Fip::sits; }, 4));
         EXPECT_EQ(p.fip.height, 0);
-        EXPECT_FALSE(p.in_cover(p.fip.at));
+        EXPECT_FALSE(p.is_in_cover(p.fip.at));
         if (c.busy > 0) {
             EXPECT_NEAR(p.play_t - landed, c.busy, 0.03);
         }
@@ -227,7 +227,7 @@ TEST(VazerMice, AreNeverAllWoundUp) {
             most = std::max(most, toys);
         }
         EXPECT_GE(most, 1) << level;
-        EXPECT_LT(most, int(p.level.max_at_once)) << level;
+        EXPECT_LT(most, int(p.level.max_mice)) << level;
     }
 }
 
@@ -236,10 +236,10 @@ TEST(VazerMice, LosePatience) {
         Hunt p(level);
         const int id = p.put_mouse({300, 530});
         p.press_at({300, 530});
-        const bool fled = p.until([&] { return p.mouse(id).flees; }, 6);
+        const bool fled = p.until([&] { return p.mouse(id).is_fleeing; }, 6);
         EXPECT_EQ(fled, patience < 6);
         if (fled) {
-            EXPECT_NEAR(p.fip.crouched, patience, 0.03);
+            EXPECT_NEAR(p.fip.crouch_t, patience, 0.03);
         }
         EXPECT_EQ(p.heard["squeak"], fled);
     }
@@ -248,16 +248,16 @@ TEST(VazerMice, LosePatience) {
 TEST(VazerMice, ThievesGiveBackWhatTheyTook) {
     Hunt p(3);
     const int id = p.put_mouse({250, 560}, MouseKind::cheeky);
-    p.plate = 2;
-    p.mouse(id).biscuit = true;
+    p.plate_biscuits = 2;
+    p.mouse(id).has_biscuit = true;
     p.put_fip({150, 560});
     p.pounce({250, 560}, true);
     EXPECT_EQ(p.biscuits_earned, 5);
-    EXPECT_EQ(p.plate, 3);
+    EXPECT_EQ(p.plate_biscuits, 3);
 
     Hunt q(3, true);  // one that gets away comes back for more
     ASSERT_TRUE(q.until([&] { return q.stolen == 1; }, 30));
-    EXPECT_EQ(q.plate, 2);
+    EXPECT_EQ(q.plate_biscuits, 2);
 }
 
 TEST(Vazer, PaysStarsAndBiscuits) {
@@ -283,7 +283,7 @@ TEST(Vazer, PaysStarsAndBiscuits) {
         EXPECT_EQ(p.results[0].biscuits, 4);
     }
     Hunt p(3);  // what is left on the plate counts
-    p.biscuits_earned = 16, p.misses = 9, p.perfects = 9, p.plate = 1;
+    p.biscuits_earned = 16, p.misses = 9, p.perfects = 9, p.plate_biscuits = 1;
     p.win_now();
     p.frames(1);
     EXPECT_EQ(p.ending->biscuits, 28);
@@ -300,7 +300,7 @@ TEST(Vazer, EndsOnTheFloor) {
         p.fail_now();
         p.until([&] { return !p.results.empty(); }, 5);
         EXPECT_EQ(p.fip.height, 0);
-        EXPECT_FALSE(p.fip.flight || p.in_cover(p.fip.at));
+        EXPECT_FALSE(p.fip.flight || p.is_in_cover(p.fip.at));
     }
 }
 
