@@ -121,7 +121,7 @@ void BasketRun::begin_next_chore() {
     }
 }
 
-// Chooses two or three points to look at. Half of them are spots.
+// Chooses two or three points to look at. Each is a spot or any other place, with equal chances.
 void BasketRun::begin_look() {
     human.gaze_targets.clear();
     if (human.chore.first_gaze_x) human.gaze_targets.push_back(*human.chore.first_gaze_x);
