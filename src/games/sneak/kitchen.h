@@ -14,7 +14,7 @@ namespace tuft::sneak {
 
 inline constexpr int COLS = 8, ROWS = 11, CELLS = COLS * ROWS;  // row 0 is the counter
 
-// What a cell holds. The values are the letters of the maps in levels.h. Two more letters stand for a floor with
+// The contents of a cell. The values are the letters of the maps in levels.h. Two more letters stand for a floor with
 // something on it: "*" for the bonus treat, "s" for the wooden spoon.
 enum class CellKind : char {
     counter = '#',
@@ -33,11 +33,11 @@ enum class CellKind : char {
     plant = 'p',
     wall = 'X',      // everything outside the grid; not used in maps
 };
-// Returns whether a Fip on such a cell is hidden from the human.
+// Returns whether the Fip is hidden from the human on a cell of this kind.
 constexpr bool hides_fip(CellKind kind) {
     return kind == CellKind::table || kind == CellKind::bin || kind == CellKind::cupboard || kind == CellKind::mat;
 }
-// Returns whether the human can't see past such a cell.
+// Returns whether the human can't see past a cell of this kind.
 constexpr bool blocks_sight(CellKind kind) {
     return kind == CellKind::island || kind == CellKind::bin || kind == CellKind::plant || kind == CellKind::fridge;
 }
@@ -60,7 +60,7 @@ public:
     explicit Kitchen(std::string_view map);
 
     Cell door = {0, ROWS - 1};                // the doormat, where the Fip starts
-    std::optional<Cell> treat, bonus, spoon;  // where these are when the level begins; empty if it has none
+    std::optional<Cell> treat, bonus, spoon;  // their cells at the start of the level, if it has them
     std::vector<Block> tables, islands;
 
     CellKind at(Cell cell) const { return in_grid(cell) ? cells_[size_t(index_of(cell))] : CellKind::wall; }
@@ -107,7 +107,7 @@ using CellSet = std::bitset<CELLS>;
 class Sight {
 public:
     // `from` is in cells, and `range` is how far the human sees, in cells. `angle` is the direction of its gaze, and
-    // `half_angle` how far it sees to either side of that, in radians.
+    // `half_angle` is half of its field of view, both in radians.
     CellSet find_visible_cells(const Kitchen& kitchen, Vec2 from, double angle, double range, double half_angle);
 
 private:

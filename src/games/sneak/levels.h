@@ -24,10 +24,10 @@ enum class Lesson : uint8_t {
     all,       // the treat and three stars
 };
 
-// What the human does during a chore.
+// The kinds of chores.
 enum class Work : uint8_t {
-    stir,
-    wash,
+    stir,    // stirs a pot
+    wash,    // washes up
     fridge,  // stands at the fridge
     look,    // looks around the kitchen
     hum,     // looks around while it hums a tune, and sees less far
@@ -36,23 +36,23 @@ enum class Work : uint8_t {
 inline constexpr Cell COUNTER = {-1, -1};  // for Chore::faces: the human faces the counter
 // The human does the chores of a level one after the other, and then starts again.
 struct Chore {
-    Cell cell;                // where the human stands
+    Cell cell;                // the cell on which the human stands
     Cell faces;               // the cell that it looks at, or COUNTER
     double seconds;           // how long the chore takes
     Work work;
-    double scan_degrees = 0;  // how far it turns to either side while it looks around
+    double scan_degrees = 0;  // how far the human turns to either side, to look around
 };
 
 struct Level {
     std::string_view name;
     Treat treat;
-    double half_view_degrees;  // how far the human sees to either side, in degrees
-    double sight_range;        // how far it sees ahead, in cells
+    double half_view_degrees;  // half of the human's field of view, in degrees
+    double sight_range;        // how far the human sees, in cells
     double seconds_to_notice;  // seconds for which the Fip can stay in view until it is caught
-    double turn_speed;         // of the human, in radians a second
-    double walk_speed;         // of the human, in cells a second
-    double curious_seconds;    // how long the human looks at the place of a noise
-    bool fetches_spoon;        // whether the human picks up the spoon when it hears it
+    double turn_speed;         // how fast the human turns, in radians a second
+    double walk_speed;         // how fast the human walks, in cells a second
+    double curious_seconds;    // seconds for which the human looks towards a noise
+    bool fetches_spoon;        // whether the human picks up the spoon after it has clattered
     double star_seconds;       // reaching the treat within this time earns a star
     size_t first_chore;        // index of the chore with which the human begins
     StaticVector<Lesson> lessons;

@@ -36,7 +36,7 @@ inline constexpr double GRID_TOP = 196;  // y of the upper edge of the kitchen's
 constexpr Vec2 middle_of(Cell cell) { return {25 + CELL_SIZE * cell.x, GRID_TOP + 25 + CELL_SIZE * cell.y}; }
 // Returns where the feet of a Fip or a piece of furniture on this cell are.
 constexpr Vec2 feet_on(Cell cell) { return middle_of(cell) + Vec2{0, 12}; }
-// Returns how high above the floor the Fip stands on such a cell.
+// Returns how high above the floor the Fip stands on a cell of this kind.
 constexpr double standing_height(CellKind kind) {
     if (kind == CellKind::chair) return 20;
     return kind == CellKind::treat ? 40 : 0;
@@ -55,7 +55,7 @@ struct Distraction {
     Cell cell;             // the cell that the human looks at
     double t = 0;          // seconds since the distraction began
     // For `fetch_spoon`:
-    Cell reach_from = {};  // where the human stands to pick up the spoon
+    Cell reach_from = {};  // the cell from which the human picks up the spoon
     double bend_t = 0;     // seconds since it bent down; 0 until then
 };
 
@@ -87,7 +87,7 @@ struct Human {
 // ---- the spoon ----
 
 struct Spoon {
-    Cell cell;              // where the spoon lies, or will lie when it stops sliding
+    Cell cell;              // the spoon's cell; while it slides, the one where it will stop
     bool is_taken = false;  // whether the human has picked it up
     struct Slide {
         Cell from;
@@ -116,7 +116,7 @@ struct Fip {
     double state_t = 0;     // seconds in this state
 
     Cell last_cell;         // the cell that it stands on, or that it leaves with the current step
-    Vec2 feet;              // position on that cell, in stage units, as if it stood on the floor
+    Vec2 feet;              // the point on the floor below its feet, in stage units
     double height = 0;      // height of the chair or counter on that cell, in units
     struct Step {
         Cell to;
@@ -131,7 +131,7 @@ struct Fip {
     };
     std::optional<Flight> flight;  // only set in the state `flies`
 
-    // Where the player has sent it.
+    // The target to which the player has sent the Fip.
     struct Target {
         Cell cell;
         bool is_spoon = false;  // whether it should bat the spoon on that cell
@@ -144,7 +144,7 @@ struct Fip {
     FipBlink blink;
     Spring squash;
     double walk_phase = 0;  // cells that it has walked so far
-    double gaze = 0;        // where it looks: from −1, behind it, to 1, ahead
+    double gaze = 0;        // direction of its eyes, from −1 (backwards) to 1 (forwards)
 
     // Returns the cell that it counts as being on. In the second half of a step, that is already the next cell.
     Cell cell() const { return step && step->progress >= 0.5 ? step->to : last_cell; }
@@ -153,7 +153,7 @@ struct Fip {
 
     // A position on the stage, in units. The Fip is drawn at feet.y − height − air.
     struct Place {
-        Vec2 feet;          // as if it stood on the floor
+        Vec2 feet;          // the point on the floor below its feet
         double height = 0;  // height of the chair or counter under it
         double air = 0;     // height of its feet above that, while it hops or flies
     };
@@ -165,7 +165,7 @@ struct Fip {
 // The three goals of a level. Each one earns a star.
 struct StarGoals {
     bool is_quick, is_unseen, has_bonus;
-    // Returns the number of stars. Whoever reaches the treat gets at least one.
+    // Returns the number of stars for reaching the treat, which is at least 1.
     int stars() const { return std::max(1, is_quick + is_unseen + has_bonus); }
 };
 
@@ -200,7 +200,8 @@ public:
         Cell cell;
     };
     std::vector<Catch> catches;
-    int crinkles = 0, bats = 0;  // steps onto packets of crisps, and strokes at the spoon
+    int crinkles = 0;  // how often the Fip has stepped onto a packet of crisps
+    int bats = 0;      // how often it has batted the spoon
 
     StarGoals star_goals() const { return {play_t <= level.star_seconds, times_caught == 0, has_eaten_bonus}; }
     bool is_fip_hidden() const { return hides_fip(kitchen.at(fip.cell())); }
@@ -228,12 +229,13 @@ public:
 
     // ---- for an outside driver ----
 
-    // What the human will see at some later moment.
+    // A prediction for one moment.
     struct Forecast {
         CellSet visible_cells;
         Cell human_cell;
     };
-    // Returns what the human will see from now on, every `interval` seconds, if nothing new distracts it.
+    // Predicts what the human will see in the next `seconds`, if nothing new distracts it. The first prediction is for
+    // this moment, and the others follow at intervals of `interval` seconds.
     std::vector<Forecast> forecast(double seconds, double interval) const;
     // Makes a packet of crisps crinkle on this cell. Does nothing for cells outside the kitchen.
     void crinkle_at(Cell cell);
@@ -294,7 +296,7 @@ private:
     void stand_on(Cell cell);
 
     Sight sight_;
-    std::optional<StageTouch> finger_;  // the finger that is down, where it came down
+    std::optional<StageTouch> finger_;  // the finger that is down, with the point where it came down
     int steps_since_sent_ = 0;          // steps of the Fip since the player last sent it somewhere
     double until_note_ = 0;             // seconds until the human hums its next note
     size_t note_index_ = 0;             // index of the last note of the tune

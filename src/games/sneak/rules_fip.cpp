@@ -172,7 +172,7 @@ void SneakRun::begin_step(Cell to) {
     play_sound(FOOTSTEPS[std::min(2, int(random() * 3))]);
 }
 
-// Puts the Fip on the cell that it has reached, and lets it discover what is there.
+// Puts the Fip on the cell that it has reached, and responds to what is there.
 void SneakRun::end_step() {
     const bool has_hopped = fip.step->is_hop;
     stand_on(fip.step->to);

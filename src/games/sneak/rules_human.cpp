@@ -40,18 +40,18 @@ static Vec2 point_of(Cell cell) { return {double(cell.x), double(cell.y)}; }
 
 // ---- moving ----
 
-// What the human wants to do in the current step of time.
+// The human's intentions for one time step.
 struct SneakRun::HumanPlan {
-    std::optional<double> angle = {};  // direction in which it wants to look
-    std::optional<Cell> goal = {};     // cell to which it wants to walk
-    bool picks_up_spoon = false;       // whether it picks up the spoon just now
+    std::optional<double> angle = {};  // direction in which it wants to look; empty if that doesn't matter
+    std::optional<Cell> goal = {};     // cell to which it wants to walk; empty if it wants to stay
+    bool picks_up_spoon = false;       // whether it picks up the spoon in this time step
 };
 
 // Moves the human, and returns whether it has just picked up the spoon.
 bool SneakRun::move_human(Human& who, double dt) const {
     HumanPlan plan;
     if (who.distraction) plan = follow_distraction(who, dt);
-    // A distraction that has just ended may still say where to look. Then the chores wait for the next step.
+    // If a distraction has just ended, the human may still look there. Then its chores begin in the next time step.
     if (!who.distraction && !plan.angle) plan = do_chore(who, dt);
     who.carry_left = plan.picks_up_spoon ? CARRY_SECONDS : std::max(0.0, who.carry_left - dt);
 
@@ -92,7 +92,7 @@ SneakRun::HumanPlan SneakRun::follow_distraction(Human& who, double dt) const {
     return plan;
 }
 
-// Lets the human walk to its chore, or do it if it is there already.
+// Makes the human walk to its chore, or do it if it is there already.
 SneakRun::HumanPlan SneakRun::do_chore(Human& who, double dt) const {
     const Chore& chore = level.chores[who.chore_index];
     HumanPlan plan = {.goal = chore.cell};

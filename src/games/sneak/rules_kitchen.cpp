@@ -76,7 +76,7 @@ bool Kitchen::can_be_seen(Cell cell) const {
 // ---- lines of sight ----
 
 bool Kitchen::has_clear_sight(Vec2 from, Cell to) const {
-    // Most lines have nothing tall near them. Then there is no need to follow them.
+    // Skip the detailed check if nothing that blocks the sight is near the line.
     const Cell start = nearest_cell(from);
     const auto is_between = [](int value, int a, int b) { return value >= std::min(a, b) && value <= std::max(a, b); };
     const auto may_block = [&](Cell cell) {
