@@ -15,15 +15,15 @@ BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond
 
 void hides(Run& any) {
     auto& run = static_cast<BasketRun&>(any);
-    if (!run.human.is(Task::look)) run.have_human({{.task = Task::look, .seconds = 60, .first = run.fip_x()}});
-    run.fip.held = true;
-    run.fip.drowsy = 0.5;
+    if (!run.human.is(Task::look)) run.set_chores({{.task = Task::look, .seconds = 60, .first_gaze_x = run.fip_x()}});
+    run.fip.is_held_down = true;
+    run.fip.drowsiness = 0.5;
     run.play_t = 10;
 }
 
 void dashes(Run& any) {
     auto& run = static_cast<BasketRun&>(any);
-    if (!run.human.is(Task::fold)) run.have_human({{.task = Task::fold, .seconds = 60}});
+    if (!run.human.is(Task::fold)) run.set_chores({{.task = Task::fold, .seconds = 60}});
     if (!run.fip.dash) run.swipe(run.fip.spot == 2 ? -1 : 1);
     run.play_t = 10;
 }

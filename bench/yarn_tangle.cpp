@@ -11,13 +11,13 @@ namespace {
 using yarn_tangle::YarnRun;
 
 void MakePuzzle(benchmark::State& state) {
-    for (auto _ : state) benchmark::DoNotOptimize(yarn_tangle::make_puzzle(yarn_tangle::LEVELS[state.range(0)]).crossings);
+    for (auto _ : state) benchmark::DoNotOptimize(yarn_tangle::make_puzzle(yarn_tangle::LEVELS[state.range(0)]).start_crossings);
 }
 BENCHMARK(MakePuzzle)->ArgName("level")->DenseRange(0, 5)->Unit(benchmark::kMicrosecond);
 
 void BestMove(benchmark::State& state) {
     const YarnRun run({.level_index = int(state.range(0))});
-    for (auto _ : state) benchmark::DoNotOptimize(yarn_tangle::best_move(run.puzzle, run.places, run.area(), yarn_tangle::SNAG, 38).knot);
+    for (auto _ : state) benchmark::DoNotOptimize(yarn_tangle::best_move(run.puzzle, run.knot_positions, run.knot_area(), yarn_tangle::SNAG_DISTANCE, 38).knot);
 }
 BENCHMARK(BestMove)->ArgName("level")->DenseRange(0, 5)->Unit(benchmark::kMicrosecond);
 
@@ -29,10 +29,10 @@ enum Moment { rest, carried, swinging };
 // Holds the fullest level at one moment.
 void hold(YarnRun& run, Moment moment) {
     if (moment == carried) {
-        if (run.held() < 0) run.touch(Run::TouchPhase::down, {1, run.places[0]});
+        if (run.held_knot() < 0) run.touch(Run::TouchPhase::down, {1, run.knot_positions[0]});
         run.touch(Run::TouchPhase::move, {1, run.board.centre() + Vec2{100 * std::sin(run.t), 100 * std::cos(run.t)}});
     } else if (moment == swinging) {
-        for (yarn_tangle::Hang& hang : run.hangs) hang.swing = 1;
+        for (yarn_tangle::StrandMotion& hang : run.strand_motions) hang.swing = 1;
     }
 }
 

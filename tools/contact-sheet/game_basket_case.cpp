@@ -30,12 +30,12 @@ static void search(BasketRun& run, double t) {
 }
 static const Sheet MOMENTS[] = {
     moment_sheet("basket_case-duck", 0, 0.05, [](BasketRun& run, double t) {
-        if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}});
+        if (t == 0) run.set_chores({{.task = basket_case::Task::look, .seconds = 9, .first_gaze_x = 200}});
         if (at_moment(t, 0.25)) hold(run);
         if (at_moment(t, 0.75)) run.touch(Run::TouchPhase::up, {1, {}});
     }),
     moment_sheet("basket_case-seen", 0, 0.14, [](BasketRun& run, double t) {
-        if (t == 0) run.have_human({{.task = basket_case::Task::look, .seconds = 9, .first = 200}});
+        if (t == 0) run.set_chores({{.task = basket_case::Task::look, .seconds = 9, .first_gaze_x = 200}});
     }),
     moment_sheet("basket_case-search", 1, 0.24, search),
     moment_sheet("basket_case-drop", 2, 0.1, [](BasketRun& run, double t) { if (t == 0) run.bring_washing(run.fip.spot); }),
@@ -56,8 +56,8 @@ static const Sheet MOMENTS[] = {
     moment_sheet("basket_case-towel", 1, 0.2, [](BasketRun& run, double t) { if (t == 0) run.win_now(); }),
     moment_sheet("basket_case-tail", 4, 0.1, [](BasketRun& run, double t) {
         if (t == 0) hold(run);
-        if (at_moment(t, 0.5)) run.fip.tail_out = true;
-        if (at_moment(t, 1.4)) run.fip.drowsy = 1;
+        if (at_moment(t, 0.5)) run.fip.is_tail_out = true;
+        if (at_moment(t, 1.4)) run.fip.drowsiness = 1;
     }),
 };
 
@@ -76,7 +76,7 @@ static const Sheet LOOKS{"basket_case-looks", 6 * 328 + 8, 2 * 430 + 8, [](Ctx& 
             if (t > 0) return;
             game.rules().skip_intro();
             static_cast<BasketRun&>(game.rules()).bring_washing(1);
-            static_cast<BasketRun&>(game.rules()).human.next.push_front({.task = basket_case::Task::look, .seconds = 9, .first = 200});
+            static_cast<BasketRun&>(game.rules()).human.next_chores.push_front({.task = basket_case::Task::look, .seconds = 9, .first_gaze_x = 200});
         }});
     }
 }};

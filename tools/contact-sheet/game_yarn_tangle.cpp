@@ -14,7 +14,7 @@ static const LevelSheets LEVELS{"yarn_tangle", GAME_yarn_tangle, 1.15, 2};
 static std::function<void(Game&, double)> carries(int knot, Vec2 by, double from, double seconds) {
     return [=](Game& game, double t) {
         auto& run = static_cast<YarnRun&>(game.rules());
-        const Vec2 at = yarn_tangle::in_area(run.area(), run.puzzle.start[size_t(knot)]);
+        const Vec2 at = yarn_tangle::share_to_stage(run.knot_area(), run.puzzle.start[size_t(knot)]);
         const double way = (t - from) / seconds;
         if (at_moment(t, 0.4)) run.skip_intro();
         if (at_moment(t, from)) run.touch(Run::TouchPhase::down, {1, at});

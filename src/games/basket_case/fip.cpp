@@ -25,24 +25,24 @@ static void rise(Ctx& c, FipOptions o, double low, double high, double k) {
     draw_fip(c, o);
 }
 
-void paint_fip(Ctx& c, const BasketRun& run, double up) {
+void draw_fip_in_spot(Ctx& c, const BasketRun& run, double up) {
     const Fip& fip = run.fip;
     FipOptions o = shown(run);
-    if (run.finale && run.finale->popped()) {
+    if (run.finale && run.finale->has_popped_out()) {
         o.pose = FipPose::front;
         o.happy = true;
         o.tail = FipTail::up;
-        return rise(c, o, 60, 26, smoothstep((*run.finale->there - Finale::POP) / 0.35));
+        return rise(c, o, 60, 26, smoothstep((*run.finale->since_arrival - Finale::POP_AT) / 0.35));
     }
     if (fip.dash || up <= 0) return;
-    if (fip.startled > 0 && run.human.is(Task::aha)) {
+    if (fip.startled_left > 0 && run.human.is(Task::found_fip)) {
         o.pose = FipPose::front;
         o.eyes = FipEyes::wide;
         o.ears = FipEars::flat;
-        return rise(c, o, 60, 30, smoothstep((Fip::POP - fip.startled) / 0.2));
+        return rise(c, o, 60, 30, smoothstep((Fip::STARTLE_SECONDS - fip.startled_left) / 0.2));
     }
     o.pose = FipPose::peek;
-    if (fip.nod > 0) {
+    if (fip.nap_left > 0) {
         o.eyes = FipEyes::closed;
         o.ears = FipEars::flat;
         o.happy = o.shows_paws = false;
@@ -60,33 +60,33 @@ void paint_fip(Ctx& c, const BasketRun& run, double up) {
 
 // ---- over it
 
-static void paint_paw(Ctx& c, const BasketRun& run, Vec2 at, double size) {
+static void draw_paw(Ctx& c, const BasketRun& run, Vec2 at, double size) {
     if (size <= 0.05) return;
     const Colour fur = fip_limb_colours(run.options.fip_look).paw;
     cel_oval(c, at, 11 * size, 8 * size, fur, 1.7);
     for (const double toe : {-3.6, 3.6}) line(c, outline_colour(fur), 1.3, {at + Vec2{toe, 1.5} * size, at + Vec2{toe, 6} * size});
 }
 
-static void paint_tail(Ctx& c, const BasketRun& run) {
+static void draw_tail(Ctx& c, const BasketRun& run) {
     const Spot& spot = run.fip_spot();
-    const Vec2 tip = (run.tail_tip(spot) - Vec2{spot.x, spot.rim}) * (1 / run.spot_size);
+    const Vec2 tip = (run.tail_tip(spot) - Vec2{spot.x, spot.rim_y}) * (1 / run.spot_scale);
     const double wag = 6 * std::sin(5 * run.t);
     const Colour coat = fip_limb_colours(run.options.fip_look).tail;
     const Curve tail = {tip.x - 8, 2, tip.x + 8, 8, tip.x + 12 + wag, tip.y - 12, tip.x + 2 + wag, tip.y + 12};
     cel(c, [&](Ctx& c) { tube_path(c, tail, 14, 12); }, coat, 0, tip.y + 18, 1.7);
-    cloth(c, {tip.x - 9, 1}, 15, 8, PALETTE.lilac, 0.15);  // it comes out from under the washing
+    draw_cloth(c, {tip.x - 9, 1}, 15, 8, PALETTE.lilac, 0.15);  // it comes out from under the washing
     const double p = std::fmod(1.4 * run.t, 1);
     draw_attention_ring(c, {tip.x + 4, tip.y}, 18 + 15 * p, std::min(1.0, 2.5 * (1 - p)));
 }
 
-static void paint_hat(Ctx& c, const BasketRun& run) {
+static void draw_hat(Ctx& c, const BasketRun& run) {
     const Fip& fip = run.fip;
-    const bool startled = fip.startled > 0 && run.human.is(Task::aha);
+    const bool startled = fip.startled_left > 0 && run.human.is(Task::found_fip);
     const Vec2 at = {4.0 * fip.turn.dir, startled ? -88.0 : -48.0};
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    if (fip.hat == Fip::sock_on_head) return lying_sock(c, {0, -4}, PALETTE.butter, -1.3 + 0.08 * std::sin(3 * run.t), 1.25);
-    c.rotate(0.12 * std::sin(9 * run.t) * std::min(1.0, fip.hat_t));
+    if (fip.hat == Fip::sock_on_head) return draw_lying_sock(c, {0, -4}, PALETTE.butter, -1.3 + 0.08 * std::sin(3 * run.t), 1.25);
+    c.rotate(0.12 * std::sin(9 * run.t) * std::min(1.0, fip.hat_left));
     c.draw_cached(hash_of("jumper"), [&] {
         cel(c, [](Ctx& c) {
             c.moveTo(-30, 2);
@@ -103,13 +103,13 @@ static void paint_hat(Ctx& c, const BasketRun& run) {
 }
 
 // It unfolds on its way from the human's arms.
-static void paint_towel(Ctx& c, const BasketRun& run) {
-    const double half = run.fip_spot().half / run.spot_size, there = run.finale->there.value_or(0);
-    const double down = smoothstep(there / Finale::TOWEL);
+static void draw_towel(Ctx& c, const BasketRun& run) {
+    const double half = run.fip_spot().half_width / run.spot_scale, there = run.finale->since_arrival.value_or(0);
+    const double down = smoothstep(there / Finale::TOWEL_AT);
     const auto kept = c.scoped_save();
-    const Vec2 arms = (run.human.at - Vec2{run.fip_spot().x, run.fip_spot().rim}) * (1 / run.spot_size) - Vec2{0, 82};
+    const Vec2 arms = (run.human.at - Vec2{run.fip_spot().x, run.fip_spot().rim_y}) * (1 / run.spot_scale) - Vec2{0, 82};
     c.translate(arms.x * (1 - down), arms.y * (1 - down));
-    c.scale(lerp(0.45, 1, smoothstep(2 * there / Finale::TOWEL)));
+    c.scale(lerp(0.45, 1, smoothstep(2 * there / Finale::TOWEL_AT)));
     c.draw_cached(hash_of("towel", int(half)), [&] {
         cel(c, [=](Ctx& c) {
             c.moveTo(-half - 8, 0);
@@ -126,52 +126,52 @@ static void paint_towel(Ctx& c, const BasketRun& run) {
             for (int i = 0; i < 9; i++) fill_disc(c, "rgba(255,255,255,.35)", {-48 + 12.0 * i, -1 + 1.2 * std::abs(i - 4)}, 3);
         });
     });
-    if (!run.finale->popped()) return;
-    const double out = smoothstep((there - Finale::POP) / 0.35);
-    for (const double side : {-1.0, 1.0}) paint_paw(c, run, Vec2{18 * side, -6 - 3 * out}, out);
+    if (!run.finale->has_popped_out()) return;
+    const double out = smoothstep((there - Finale::POP_AT) / 0.35);
+    for (const double side : {-1.0, 1.0}) draw_paw(c, run, Vec2{18 * side, -6 - 3 * out}, out);
 }
 
-void paint_over_fip(Ctx& c, const BasketRun& run) {
+void draw_over_fip(Ctx& c, const BasketRun& run) {
     const Fip& fip = run.fip;
     if (run.finale) {
-        if (run.finale->there) paint_towel(c, run);
+        if (run.finale->since_arrival) draw_towel(c, run);
         return;
     }
     if (run.phase != Run::Phase::play) return;
-    if (fip.tail_out && run.ducked()) paint_tail(c, run);
-    if (fip.hat != Fip::none && !run.ducked() && !fip.snatch && !fip.dash) paint_hat(c, run);
+    if (fip.is_tail_out && run.is_ducked()) draw_tail(c, run);
+    if (fip.hat != Fip::none && !run.is_ducked() && !fip.snatch && !fip.dash) draw_hat(c, run);
 }
 
 // ---- outside
 
-void paint_reaching_paw(Ctx& c, const BasketRun& run) {
+void draw_reaching_paw(Ctx& c, const BasketRun& run) {
     if (!run.fip.snatch || run.finale) return;
     const Fip::Snatch& snatch = *run.fip.snatch;
     const Spot& spot = run.fip_spot();
-    const double t = snatch.t, out = t < Fip::REACH ? smoothstep(t / Fip::REACH) : 1 - smoothstep((t - Fip::REACH) / (Fip::SNATCH - Fip::REACH));
+    const double t = snatch.t, out = t < Fip::REACH_SECONDS ? smoothstep(t / Fip::REACH_SECONDS) : 1 - smoothstep((t - Fip::REACH_SECONDS) / (Fip::SNATCH_SECONDS - Fip::REACH_SECONDS));
     const double side = snatch.sock.at.x < spot.x ? -1 : 1;
-    const Vec2 from = {spot.x + 0.68 * spot.half * side, spot.rim + LIP}, paw = from + (snatch.sock.at - Vec2{0, 14} - from) * out;
+    const Vec2 from = {spot.x + 0.68 * spot.half_width * side, spot.rim_y + LIP}, paw = from + (snatch.sock.at - Vec2{0, 14} - from) * out;
     if (const Vec2 way = paw - from; way.length() > 4) {  // over the rim, and down along the spot
-        const double bent = 7 * out * side, size = run.spot_size;
+        const double bent = 7 * out * side, size = run.spot_scale;
         const Curve arm = {from, from + Vec2{0.2 * way.x + bent, 0.3 * way.y}, paw + Vec2{bent, -0.35 * way.y}, paw};
         cel(c, [&](Ctx& c) { tube_path(c, arm, 17 * size, 15 * size, true); }, fip_limb_colours(run.options.fip_look).leg, from.y - 9, paw.y + 8, 1.7);
     }
-    if (snatch.reached) lying_sock(c, paw + Vec2{0, 10}, snatch.sock.colour, snatch.sock.turned, 1.35 * std::min(1.0, 0.4 + out));
-    paint_paw(c, run, paw, run.spot_size);
+    if (snatch.has_sock) draw_lying_sock(c, paw + Vec2{0, 10}, snatch.sock.colour, snatch.sock.angle, 1.35 * std::min(1.0, 0.4 + out));
+    draw_paw(c, run, paw, run.spot_scale);
 }
 
 // It leaps out, slinks along before the spots, and leaps into the next one.
-void paint_dash(Ctx& c, const BasketRun& run) {
+void draw_dash(Ctx& c, const BasketRun& run) {
     if (!run.fip.dash) return;
     constexpr double LEAP = 0.24;  // of the way
     const Spot &from = run.fip_spot(), &to = run.spots[run.fip.dash->to];
-    const double u = std::clamp(run.fip.dash->t / Fip::DASH, 0.0, 1.0), down = std::min({1.0, u / LEAP, (1 - u) / LEAP});
-    const double ground = std::max(from.floor, to.floor) + 14;
+    const double u = std::clamp(run.fip.dash->t / Fip::DASH_SECONDS, 0.0, 1.0), down = std::min({1.0, u / LEAP, (1 - u) / LEAP});
+    const double ground = std::max(from.floor_y, to.floor_y) + 14;
     FipOptions o = shown(run);
     o.dir = to.x > from.x ? 1 : -1;
     o.turn = 0;
     o.x = run.fip_x();
-    o.y = lerp((u < 0.5 ? from : to).rim + 22, ground, smoothstep(down)) - 26 * std::sin(PI * down);
+    o.y = lerp((u < 0.5 ? from : to).rim_y + 22, ground, smoothstep(down)) - 26 * std::sin(PI * down);
     o.pose = down < 1 ? FipPose::air : FipPose::skulk;
     o.squash = down < 1 ? -0.25 * std::sin(PI * down) : 0.3 * std::max(0.0, 1 - (u - LEAP) / 0.15);
     o.walk_phase = 1.4 * run.t;

@@ -46,54 +46,54 @@ public:
 private:
     void draw(Ctx& c) override {
         const double dt = since_drawn();
-        human_.update(human_shown(run), dt);
-        const bool hides = run.ducked() || (run.finale && !run.finale->popped());  // in the end it waits under the washing
-        up_ = std::clamp(up_ + (hides ? -12 : 12) * dt, 0.0, run.ducked() ? 0.6 : 1.0);  // a touch shows at once
+        human_.update(human_options(run), dt);
+        const bool hides = run.is_ducked() || (run.finale && !run.finale->has_popped_out());  // in the end it waits under the washing
+        up_ = std::clamp(up_ + (hides ? -12 : 12) * dt, 0.0, run.is_ducked() ? 0.6 : 1.0);  // a touch shows at once
 
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, view()); });
-        paint_drums(c, run);
-        paint_gaze(c, run);
-        paint_gathering(c, run);
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_room(c, view()); });
+        draw_drums(c, run);
+        draw_gaze(c, run);
+        draw_gathered_washing(c, run);
         human_.draw(c);
-        paint_folding(c, run);
+        draw_folded_shirt(c, run);
         for (const Spot& spot : run.spots) {
-            in_spot(c, run, spot, [&] { paint_spot_back(c, spot, run.t); });
-            paint_steam(c, spot, run.t);  // behind the Fip's face
+            in_spot(c, run, spot, [&] { draw_spot_back(c, spot, run.t); });
+            draw_steam(c, spot, run.t);  // behind the Fip's face
         }
-        paint_falling_washing(c, run);
-        for (const Spot& spot : run.spots) paint_spot(c, spot);
-        paint_gaze_on_spots(c, run);
-        for (const Sock& sock : run.socks) paint_sock(c, sock);
-        paint_reaching_paw(c, run);
-        paint_dash(c, run);
+        draw_falling_washing(c, run);
+        for (const Spot& spot : run.spots) draw_spot(c, spot);
+        draw_gaze_on_spots(c, run);
+        for (const Sock& sock : run.socks) draw_sock(c, sock);
+        draw_reaching_paw(c, run);
+        draw_dash(c, run);
         draw_effects(c, run.effects);
-        paint_bubble(c, run);
+        draw_human_bubble(c, run);
         draw_without_shake(c, [&](Ctx& c) {
-            paint_display(c, run);
-            paint_cards(c, run);
+            draw_display(c, run);
+            draw_cards(c, run);
         });
     }
 
-    void paint_spot(Ctx& c, const Spot& spot) {
+    void draw_spot(Ctx& c, const Spot& spot) {
         const bool here = &spot == &run.fip_spot() && !run.fip.dash;
         in_spot(c, run, spot, [&] {
-            if (here && up_ < 1) paint_bump(c, spot.kind, 1 - up_, run.t);
-            paint_spot_front(c, spot.kind);
+            if (here && up_ < 1) draw_bump(c, spot.kind, 1 - up_, run.t);
+            draw_spot_front(c, spot.kind);
             if (!here) return;
-            paint_fip(c, run, up_);
-            paint_over_fip(c, run);
+            draw_fip_in_spot(c, run, up_);
+            draw_over_fip(c, run);
         });
     }
 
     // It falls into view, and blinks before it goes.
-    void paint_sock(Ctx& c, const Sock& sock) {
+    void draw_sock(Ctx& c, const Sock& sock) {
         const auto kept = c.scoped_save();
-        const double high = 60 * std::pow(sock.falls / Sock::FALL, 2);
+        const double high = 60 * std::pow(sock.fall_left / Sock::FALL_SECONDS, 2);
         c.translate(sock.at.x, sock.at.y);
         if (sock.seconds_left < 2.2 && std::sin(14 * run.t) > 0) c.globalAlpha *= 0.45;
         c.draw_cached(hash_of("sock shadow"), [&] { soft_shadow(c, 0, 12, 21, 5, 0.2); });
         c.translate(0, -high);
-        c.draw_cached(hash_of("sock", sock.id), [&] { lying_sock(c, {0, -4}, sock.colour, sock.turned, 1.35); });
+        c.draw_cached(hash_of("sock", sock.id), [&] { draw_lying_sock(c, {0, -4}, sock.colour, sock.angle, 1.35); });
     }
 
     // ---- for an outside driver
@@ -104,37 +104,37 @@ private:
         const Fip& fip = run.fip;
         const Human& human = run.human;
         const auto& n = run.counts;
-        state.update({{"timeLeft", run.time_left()}, {"strikes", run.strikes}, {"lives", run.level.lives}, {"socks", run.caught}, {"sockGoal", run.level.sock_goal},
-                      {"socksTotal", run.level.socks}, {"sus", run.suspicion}, {"cosy", run.cosy}, {"stars", run.stars(run.strikes < run.level.lives)},
-                      {"sockQueue", run.socks_to_come()}, {"dryerOn", run.dryer_runs}});
-        state["fip"] = {{"spot", fip.spot}, {"x", run.fip_x()}, {"hold", fip.held}, {"ducked", run.ducked()}, {"vis", run.visible()},
+        state.update({{"timeLeft", run.time_left()}, {"strikes", run.times_found}, {"lives", run.level.lives}, {"socks", run.socks_caught}, {"sockGoal", run.level.sock_goal},
+                      {"socksTotal", run.level.socks}, {"sus", run.suspicion}, {"cosy", run.cosy_seconds}, {"stars", run.stars(run.times_found < run.level.lives)},
+                      {"sockQueue", run.socks_to_come()}, {"dryerOn", run.is_dryer_running}});
+        state["fip"] = {{"spot", fip.spot}, {"x", run.fip_x()}, {"hold", fip.is_held_down}, {"ducked", run.is_ducked()}, {"vis", run.visibility()},
                         {"dash", fip.dash ? Json{{"from", fip.spot}, {"to", fip.dash->to}} : Json()},
-                        {"snatch", fip.snatch.has_value()}, {"queue", fip.wants},
-                        {"nod", fip.nod}, {"drowsy", fip.drowsy}, {"tail", fip.tail_out}, {"buried", fip.buried}, {"pop", fip.pops_up > 0}};
+                        {"snatch", fip.snatch.has_value()}, {"queue", fip.wanted_sock},
+                        {"nod", fip.nap_left}, {"drowsy", fip.drowsiness}, {"tail", fip.is_tail_out}, {"buried", fip.buried_left}, {"pop", fip.popped_up_left > 0}};
         state["fip"]["hat"] = fip.hat == Fip::none ? Json() : fip.hat == Fip::jumper ? "jumper" : "sock";
         const Vec2 tail = run.tail_tip(run.fip_spot());
         state["fip"]["tailXY"] = json_pair(tail);
         Json next = Json::array();
-        for (const Chore& chore : human.next) next.push_back(TASKS[size_t(chore.task)]);
-        state["human"] = {{"st", TASKS[size_t(human.now.task)]}, {"x", human.at.x}, {"y", human.at.y}, {"t", human.t},
-                          {"dur", human.now.seconds}, {"target", human.now.spot},
-                          {"watching", human.watches()}, {"gazeX", run.watched_x()}, {"narrow", human.searches()}, {"carry", human.carries},
-                          {"say", human.says_for > 0 ? human.says : ""}, {"dbl", human.now.sudden}, {"queue", next}};
+        for (const Chore& chore : human.next_chores) next.push_back(TASKS[size_t(chore.task)]);
+        state["human"] = {{"st", TASKS[size_t(human.chore.task)]}, {"x", human.at.x}, {"y", human.at.y}, {"t", human.t},
+                          {"dur", human.chore.seconds}, {"target", human.chore.spot},
+                          {"watching", human.is_watching()}, {"gazeX", run.watched_x()}, {"narrow", human.is_searching()}, {"carry", human.load},
+                          {"say", human.speech_left > 0 ? human.speech : ""}, {"dbl", human.chore.is_sudden}, {"queue", next}};
         state["spots"] = Json::array();
         for (const Spot& spot : run.spots)
-            state["spots"].push_back({{"kind", KINDS[size_t(spot.kind)]}, {"x", spot.x}, {"clip", spot.rim}, {"bot", spot.floor}, {"pile", spot.piled},
+            state["spots"].push_back({{"kind", KINDS[size_t(spot.kind)]}, {"x", spot.x}, {"clip", spot.rim_y}, {"bot", spot.floor_y}, {"pile", spot.armfuls},
                                       {"warm", spot.warmth}});
         state["sockList"] = Json::array();
         for (const Sock& sock : run.socks)
             state["sockList"].push_back({{"id", sock.id}, {"x", sock.at.x}, {"y", sock.at.y}, {"spot", sock.spot}, {"life", sock.seconds_left}});
-        state["stats"] = {{"checks", n.checks}, {"rummages", n.rummages}, {"drops", n.drops}, {"dryers", n.dryers}, {"squeaks", n.squeaks},
-                          {"tails", n.tails}, {"tucks", n.tucks},
-                          {"nods", n.nods}, {"dashes", n.dashes}, {"snatches", n.snatches}, {"doubles", n.doubles}};
+        state["stats"] = {{"checks", n.announced_searches}, {"rummages", n.searches}, {"drops", n.drops}, {"dryers", n.dryer_loads}, {"squeaks", n.squeaks},
+                          {"tails", n.tail_slips}, {"tucks", n.tail_tucks},
+                          {"nods", n.naps}, {"dashes", n.dashes}, {"snatches", n.snatches}, {"doubles", n.sudden_looks}};
         Json& seen = state["stats"]["seen"] = Json::array();
-        for (const bool searched : n.searched) seen.push_back(searched ? "rummage" : "peek");
+        for (const bool searched : n.found_by_search) seen.push_back(searched ? "rummage" : "peek");
         state["fin"] = !run.finale ? Json()
-                                   : Json{{"kind", run.finale->found ? "found" : "time"}, {"arrived", run.finale->there.has_value()},
-                                       {"towel", std::clamp(run.finale->there.value_or(0) / Finale::TOWEL, 0.0, 1.0)}, {"popped", run.finale->popped()}};
+                                   : Json{{"kind", run.finale->was_found ? "found" : "time"}, {"arrived", run.finale->since_arrival.has_value()},
+                                       {"towel", std::clamp(run.finale->since_arrival.value_or(0) / Finale::TOWEL_AT, 0.0, 1.0)}, {"popped", run.finale->has_popped_out()}};
         if (run.ending && run.finale) state["end"]["kind"] = state["fin"]["kind"];
     }
 
@@ -147,22 +147,22 @@ private:
 
     void add_operations() {
         const auto spot = [this](const Arguments& a, size_t i) { return size_t(std::clamp(a.integer(i, int(run.fip.spot)), 0, int(run.spots.size()) - 1)); };
-        operations.add("spotXY", [this, spot](const Arguments& a) { return Json::array({run.spots[spot(a, 0)].x, run.spots[spot(a, 0)].rim - 20}); });
+        operations.add("spotXY", [this, spot](const Arguments& a) { return Json::array({run.spots[spot(a, 0)].x, run.spots[spot(a, 0)].rim_y - 20}); });
         operations.add("swipe", [this](const Arguments& a) { run.swipe(a.number(0, 1) < 0 ? -1 : 1); });
         // [what, where]: has the human do it at once
         operations.add("dbg_special", [this, spot](const Arguments& a) {
             const std::string what = a.text(0);
-            if (what == "look") run.have_human({{.task = Task::look, .seconds = 2.2, .first = a.number(1, run.fip_x())}});
+            if (what == "look") run.set_chores({{.task = Task::look, .seconds = 2.2, .first_gaze_x = a.number(1, run.fip_x())}});
             else if (what == "ask") run.search(spot(a, 1));
             else if (what == "drop") run.bring_washing(spot(a, 1));
             else if (what == "dryer") run.empty_dryer();
-            else if (what == "fold") run.have_human({{.task = Task::fold, .seconds = a.number(1, 4)}});
+            else if (what == "fold") run.set_chores({{.task = Task::fold, .seconds = a.number(1, 4)}});
             else if (what == "squeak") run.squeak();
         });
         operations.add("dbg_set_sock", [this, spot](const Arguments& a) { return run.put_sock(spot(a, 0), a.number(1, 1) < 0 ? -1 : 1); });
         operations.add("dbg_set_time", [this](const Arguments& a) { run.play_t = std::max(0.0, run.level.time_limit - a.number(0)); });
-        operations.add("dbg_set_drowsy", [this](const Arguments& a) { run.fip.drowsy = a.number(0); });
-        operations.add("dbg_set_tail", [this] { run.fip.tail_out = true; });
+        operations.add("dbg_set_drowsy", [this](const Arguments& a) { run.fip.drowsiness = a.number(0); });
+        operations.add("dbg_set_tail", [this] { run.fip.is_tail_out = true; });
         operations.add("dbg_tune", [this](const Arguments& a) { read_record(run.level, a[0]); return record_json(run.level); });
     }
 

@@ -8,20 +8,20 @@ namespace tuft::basket_case {
 static constexpr double LETS_GO = 0.2;  // of the time it takes to drop washing
 static constexpr double BOWS = 34;      // until its hands are in what it searches
 
-Vec2 human_at(const Human& human) { return human.at + Vec2{0, BOWS * smoothstep(human.bows)}; }
+Vec2 drawn_feet(const Human& human) { return human.at + Vec2{0, BOWS * smoothstep(human.bow)}; }
 
-static void paint_armful(Ctx& c, bool warm) {
+static void draw_armful(Ctx& c, bool warm) {
     c.draw_cached(hash_of("armful", warm), [&] {
         if (warm) additive_glow(c, {0, -4}, 44, 30, "#FFD97A", 0.5);
         static constexpr struct {
             Vec2 at;
             Colour colour;
         } CLOTHS_HELD[] = {{{-14, -6}, PALETTE.sky}, {{13, -8}, PALETTE.rose}, {{-1, -14}, PALETTE.butter}, {{0, 3}, PALETTE.mint}};
-        for (const auto& [at, colour] : CLOTHS_HELD) cloth(c, at, 20, 11, colour, 0.02 * at.x);
+        for (const auto& [at, colour] : CLOTHS_HELD) draw_cloth(c, at, 20, 11, colour, 0.02 * at.x);
     });
 }
 
-static void paint_folded_towel(Ctx& c) {
+static void draw_folded_towel(Ctx& c) {
     c.draw_cached(hash_of("folded towel"), [&] {
         cel_box(c, {-29, -15, 58, 30}, 11, PALETTE.rose_deep, 1.6, [](Ctx& c) {
             fill_box(c, "rgba(255,246,236,.85)", {-30, -5, 60, 4}, 0);
@@ -32,11 +32,11 @@ static void paint_folded_towel(Ctx& c) {
 
 // What it carries grows in its arms while it gathers.
 static std::function<void(Ctx&)> load(const BasketRun& run) {
-    if (run.finale) return paint_folded_towel;
-    return [size = 0.55 + 0.45 * run.human.carries, warm = run.human.warm_load](Ctx& c) {
+    if (run.finale) return draw_folded_towel;
+    return [size = 0.55 + 0.45 * run.human.load, warm = run.human.has_warm_load](Ctx& c) {
         const auto kept = c.scoped_save();
         c.scale(size);
-        paint_armful(c, warm);
+        draw_armful(c, warm);
     };
 }
 
@@ -55,9 +55,9 @@ static std::optional<Folding> folding(const BasketRun& run) {
 
 static HumanPose doing(const BasketRun& run, bool loaded) {
     const Human& human = run.human;
-    switch (human.now.task) {
+    switch (human.chore.task) {
         case Task::walk: {
-            const Vec2 way = human.now.to - human.at;
+            const Vec2 way = human.chore.to - human.at;
             const bool aside = std::abs(way.x) > 0.6 * std::abs(way.y);
             if (loaded) return aside ? HumanPose::walk_side_hold : HumanPose::walk_hold;
             return aside ? HumanPose::walk_side : way.y > 0 ? HumanPose::walk : HumanPose::walk_back;
@@ -66,7 +66,7 @@ static HumanPose doing(const BasketRun& run, bool loaded) {
             const auto folds = folding(run);
             return folds && folds->at_hand() ? HumanPose::stir : HumanPose::stand_back;
         }
-        case Task::hum: return human.now.sudden ? HumanPose::stand : HumanPose::stand_back;
+        case Task::hum: return human.chore.is_sudden ? HumanPose::stand : HumanPose::stand_back;
         case Task::beep:
         case Task::unload:
         case Task::gather: return HumanPose::stand_back;
@@ -76,11 +76,11 @@ static HumanPose doing(const BasketRun& run, bool loaded) {
     }
 }
 
-HumanFigureOptions human_shown(const BasketRun& run) {
+HumanFigureOptions human_options(const BasketRun& run) {
     const Human& human = run.human;
-    const bool brings_towel = run.finale && !run.finale->there, loaded = human.carries > 0 || brings_towel;
-    const Vec2 at = human_at(human);
-    HumanFigureOptions show{.look = run.options.human_look, .x = at.x, .y = at.y, .scale = human.size(), .pose = doing(run, loaded), .shows_hearts = false};
+    const bool brings_towel = run.finale && !run.finale->since_arrival, loaded = human.load > 0 || brings_towel;
+    const Vec2 at = drawn_feet(human);
+    HumanFigureOptions show{.look = run.options.human_look, .x = at.x, .y = at.y, .scale = human.scale(), .pose = doing(run, loaded), .shows_hearts = false};
     if (loaded) show.draw_armful = load(run);
     if (const auto folds = folding(run)) show.facing = folds->side();
     if (human.is(Task::walk)) {
@@ -88,31 +88,31 @@ HumanFigureOptions human_shown(const BasketRun& run) {
         if (show.pose == HumanPose::walk_side || show.pose == HumanPose::walk_side_hold) show.facing = human.dir;
     } else if (human.is(Task::rummage) || human.is(Task::drop)) {
         show.pose_time = BEND_SECONDS * human.progress();
-    } else if (run.finale && run.finale->there && *run.finale->there < 1) {
+    } else if (run.finale && run.finale->since_arrival && *run.finale->since_arrival < 1) {
         show.pose = HumanPose::bend;
-        show.pose_time = BEND_SECONDS * *run.finale->there;
+        show.pose_time = BEND_SECONDS * *run.finale->since_arrival;
     }
     if (const auto seen = run.watched_x()) show.gaze = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
     else if (run.finale) show.gaze = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);
-    if (human.is(Task::aha) || (run.finale && run.finale->popped())) show.mood = HumanMood::bliss;
-    else if (run.suspicion > 0.06 || human.searches()) show.mood = HumanMood::suspicious;
+    if (human.is(Task::found_fip) || (run.finale && run.finale->has_popped_out())) show.mood = HumanMood::bliss;
+    else if (run.suspicion > 0.06 || human.is_searching()) show.mood = HumanMood::suspicious;
     return show;
 }
 
 // With its back to us, it has more and more in its arms.
-void paint_gathering(Ctx& c, const BasketRun& run) {
+void draw_gathered_washing(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
     if (!human.is(Task::unload) && !human.is(Task::gather)) return;
     const auto kept = c.scoped_save();
-    c.translate(human.at.x, human.at.y - 56 * human.size());
-    c.scale(human.size() * (0.7 + 0.75 * human.carries));
-    paint_armful(c, human.warm_load);
+    c.translate(human.at.x, human.at.y - 56 * human.scale());
+    c.scale(human.scale() * (0.7 + 0.75 * human.load));
+    draw_armful(c, human.has_warm_load);
 }
 
-void paint_folding(Ctx& c, const BasketRun& run) {
+void draw_folded_shirt(Ctx& c, const BasketRun& run) {
     const auto folds = folding(run);
     if (!folds) return;
-    const double k = folds->k, size = run.human.size();
+    const double k = folds->k, size = run.human.scale();
     const int shirt = folds->shirt, side = folds->side();
     const auto kept = c.scoped_save();
     c.translate(run.human.at.x + 46 * side * size, run.human.at.y - (54 + 18 * std::sin(PI * k)) * size);
@@ -131,36 +131,36 @@ void paint_folding(Ctx& c, const BasketRun& run) {
 }
 
 // It leaves the arms and lands on the spot.
-void paint_falling_washing(Ctx& c, const BasketRun& run) {
+void draw_falling_washing(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
-    if (!human.is(Task::drop) || human.reached || human.progress() < LETS_GO) return;
-    const Spot& spot = run.spots[*human.now.spot];
+    if (!human.is(Task::drop) || human.has_reached_spot || human.progress() < LETS_GO) return;
+    const Spot& spot = run.spots[*human.chore.spot];
     const double k = (human.progress() - LETS_GO) / (0.5 - LETS_GO);
     const auto kept = c.scoped_save();
-    c.translate(lerp(human.at.x, spot.x, k), lerp(human.at.y - 62 * human.size(), spot.rim - 16, k * k));
-    c.scale(human.size());
-    paint_armful(c, human.warm_load);
+    c.translate(lerp(human.at.x, spot.x, k), lerp(human.at.y - 62 * human.scale(), spot.rim_y - 16, k * k));
+    c.scale(human.scale());
+    draw_armful(c, human.has_warm_load);
 }
 
-void paint_bubble(Ctx& c, const BasketRun& run) {
+void draw_human_bubble(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
     if (run.phase == Run::Phase::intro || (run.phase == Run::Phase::end && run.end_t > 0.6)) return;
-    const Vec2 head = human_at(human) - Vec2{-8, 151 * human.size()};
-    if (human.is(Task::ask) || (human.is(Task::walk) && human.now.spot)) {  // it says which spot it means
+    const Vec2 head = drawn_feet(human) - Vec2{-8, 151 * human.scale()};
+    if (human.is(Task::announce_search) || (human.is(Task::walk) && human.chore.spot)) {  // it says which spot it means
         const double x = std::clamp(head.x + 6, 44.0, 356.0);
         draw_empty_speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);
-        spot_sign(c, run.spots[*human.now.spot].kind, {x - 11, head.y - 25}, 0.27);
+        draw_spot_icon(c, run.spots[*human.chore.spot].kind, {x - 11, head.y - 25}, 0.27);
         const auto kept = c.scoped_save();
         c.fillStyle = PALETTE.rose_deep;
         c.font = "700 21px Fredoka, sans-serif";
         return c.fillText("?", x + 14, head.y - 17.5);
     }
-    if (human.says_for > 0) return draw_speech_bubble(c, head, human.says, {.colour = run.finale || human.is(Task::aha) ? PALETTE.rose_deep : PALETTE.plum});
+    if (human.speech_left > 0) return draw_speech_bubble(c, head, human.speech, {.colour = run.finale || human.is(Task::found_fip) ? PALETTE.rose_deep : PALETTE.plum});
     if (human.is(Task::look) && run.suspicion > 0.06) {
         const double sure = run.suspicion;
         return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butter_deep, PALETTE.rose_deep, sure), .size = 0.8 + 0.5 * sure, .fill = sure});
     }
-    if (human.is(Task::hum) && !human.now.sudden) draw_speech_bubble(c, head, "♪");
+    if (human.is(Task::hum) && !human.chore.is_sudden) draw_speech_bubble(c, head, "♪");
 }
 
 }  // namespace tuft::basket_case

@@ -7,7 +7,7 @@ namespace tuft::basket_case {
 static constexpr double TOP = 302, DOOR = TOP + 76, GLASS = 25;
 static constexpr double MIDDLES[] = {68, 174};  // of washer and dryer
 
-static void paint_cabinet(Ctx& c, double middle, Colour colour, bool dries) {
+static void draw_cabinet(Ctx& c, double middle, Colour colour, bool dries) {
     const double x = middle - 50, high = WALL_FOOT_Y - TOP;
     soft_shadow(c, middle, WALL_FOOT_Y + 3, 57, 6, 0.22);
     cel_box(c, {x, TOP, 100, high}, 12, colour, 1.8);
@@ -28,17 +28,17 @@ static void paint_cabinet(Ctx& c, double middle, Colour colour, bool dries) {
     fill_box(c, shadow_colour(0.12), {x + 10, WALL_FOOT_Y - 7, 80, 4}, 2);
 }
 
-void paint_machines(Ctx& c) {
-    paint_cabinet(c, MIDDLES[0], PALETTE.mint, false);
-    paint_cabinet(c, MIDDLES[1], "#FFE3A8", true);
+void draw_machines(Ctx& c) {
+    draw_cabinet(c, MIDDLES[0], PALETTE.mint, false);
+    draw_cabinet(c, MIDDLES[1], "#FFE3A8", true);
 }
 
-static void paint_glass(Ctx& c, double middle) {
+static void draw_glass(Ctx& c, double middle) {
     ring(c, outline_colour("#DAD6E6"), 1.5, {middle, DOOR}, GLASS + 1);
     fill_oval(c, "rgba(255,255,255,.45)", {middle - 9, DOOR - 12}, 9, 4.6, -0.6);
 }
 
-static void paint_washing_drum(Ctx& c, double t) {
+static void draw_washing_drum(Ctx& c, double t) {
     const double x = MIDDLES[0], level = 0.25 + 0.1 * std::sin(1.4 * t), tilt = 0.16 * std::sin(3 * t);
     c.fillStyle = "rgba(110,186,228,.55)";
     c.beginPath();
@@ -56,9 +56,9 @@ static void paint_washing_drum(Ctx& c, double t) {
     }
 }
 
-static void paint_drying_drum(Ctx& c, const BasketRun& run) {
+static void draw_drying_drum(Ctx& c, const BasketRun& run) {
     const double x = MIDDLES[1];
-    if (!run.dryer_runs) return fill_disc(c, shadow_colour(0.1), {x, DOOR}, GLASS);
+    if (!run.is_dryer_running) return fill_disc(c, shadow_colour(0.1), {x, DOOR}, GLASS);
     c.draw_cached(hash_of("dryer glow"), [&] { additive_glow(c, {x, DOOR}, 32, 32, "#FFC878", 0.4); });
     static constexpr Colour WASHING[] = {PALETTE.sky, PALETTE.rose, PALETTE.lilac, PALETTE.mint};
     for (int i = 0; i < 4; i++) {
@@ -69,22 +69,22 @@ static void paint_drying_drum(Ctx& c, const BasketRun& run) {
     }
 }
 
-void paint_drums(Ctx& c, const BasketRun& run) {
+void draw_drums(Ctx& c, const BasketRun& run) {
     const auto kept = c.scoped_save();
-    paint_washing_drum(c, run.t);
-    paint_glass(c, MIDDLES[0]);
-    paint_drying_drum(c, run);
-    paint_glass(c, MIDDLES[1]);
+    draw_washing_drum(c, run.t);
+    draw_glass(c, MIDDLES[0]);
+    draw_drying_drum(c, run);
+    draw_glass(c, MIDDLES[1]);
 
-    const bool calls = run.beeps > 0, blinks = calls && int(6 * run.beeps) % 2 == 0;
+    const bool calls = run.beep_left > 0, blinks = calls && int(6 * run.beep_left) % 2 == 0;
     const Vec2 lamp = {206, TOP + 16};
     if (blinks) light_spot(c, lamp, 16, 16, "#FF8C8C", 0.8);
-    fill_disc(c, blinks ? Colour("#FF7F7F") : run.dryer_runs ? Colour("#7FCFA2") : Colour("#B8C4C8"), lamp, 3.8);
+    fill_disc(c, blinks ? Colour("#FF7F7F") : run.is_dryer_running ? Colour("#7FCFA2") : Colour("#B8C4C8"), lamp, 3.8);
     c.textAlign = Align::center;
     c.font = "700 9px Fredoka, sans-serif";
-    c.fillStyle = run.dryer_runs ? Colour("#BDF5D2") : Colour("#FFD9A0");
-    c.fillText(run.dryer_runs ? "WARM" : "DONE", 154, TOP + 19.3);
-    if (calls) draw_speech_bubble(c, {176, TOP - 3 - 2 * std::abs(std::sin(10 * run.beeps))}, "beep!", {.colour = PALETTE.rose_deep, .size = 0.85});
+    c.fillStyle = run.is_dryer_running ? Colour("#BDF5D2") : Colour("#FFD9A0");
+    c.fillText(run.is_dryer_running ? "WARM" : "DONE", 154, TOP + 19.3);
+    if (calls) draw_speech_bubble(c, {176, TOP - 3 - 2 * std::abs(std::sin(10 * run.beep_left))}, "beep!", {.colour = PALETTE.rose_deep, .size = 0.85});
 }
 
 }  // namespace tuft::basket_case

@@ -12,7 +12,7 @@ static constexpr double TILES = 262;  // the wall is tiled below
 
 // ---- wall
 
-static void paint_wall(Ctx& c, const Rect& view) {
+static void draw_wall(Ctx& c, const Rect& view) {
     c.fillStyle = vertical_gradient(view.y, TILES, {{0, "#F6DCC8"}, {1, "#FBEADB"}});
     c.fillRect(view.x, view.y, view.w, TILES - view.y);
     c.fillStyle = "rgba(229,138,140,.15)";
@@ -26,7 +26,7 @@ static void paint_wall(Ctx& c, const Rect& view) {
     cel_box(c, {view.x - 6, WALL_FOOT_Y - 12, view.w + 12, 13}, 3, PALETTE.cream, 1.4);
 }
 
-static void paint_cafe_curtain(Ctx& c, const Rect& w) {
+static void draw_cafe_curtain(Ctx& c, const Rect& w) {
     const double top = w.centre().y + 8, hem = w.bottom() - 4;
     cel(c, [&](Ctx& c) {
         c.moveTo(w.x - 2, top);
@@ -44,7 +44,7 @@ static void paint_cafe_curtain(Ctx& c, const Rect& w) {
     line(c, "#DDB68C", 2.8, {{w.x - 6, top}, {w.right() + 6, top}});
 }
 
-static void paint_bottle(Ctx& c, Vec2 foot, Vec2 size, Colour colour, Colour deep) {
+static void draw_bottle(Ctx& c, Vec2 foot, Vec2 size, Colour colour, Colour deep) {
     const auto [w, h] = size;
     const double l = foot.x - w / 2, r = foot.x + w / 2, top = foot.y - h;
     cel_box(c, {foot.x - 0.2 * w, top - 7, 0.4 * w, 10}, 2, deep, 1.2);
@@ -62,12 +62,12 @@ static void paint_bottle(Ctx& c, Vec2 foot, Vec2 size, Colour colour, Colour dee
     heart(c, foot.x, foot.y - 0.53 * h, 3.6);
 }
 
-static void paint_shelf(Ctx& c) {
+static void draw_shelf(Ctx& c) {
     constexpr double Y = 214;
     wall_shelf(c, 16, 224, Y);
-    paint_bottle(c, {40, Y}, {20, 30}, PALETTE.rose, PALETTE.rose_deep);
-    paint_bottle(c, {68, Y}, {27, 48}, PALETTE.lilac, PALETTE.lilac_deep);
-    paint_bottle(c, {101, Y}, {23, 39}, PALETTE.mint, PALETTE.mint_deep);
+    draw_bottle(c, {40, Y}, {20, 30}, PALETTE.rose, PALETTE.rose_deep);
+    draw_bottle(c, {68, Y}, {27, 48}, PALETTE.lilac, PALETTE.lilac_deep);
+    draw_bottle(c, {101, Y}, {23, 39}, PALETTE.mint, PALETTE.mint_deep);
     jar(c, {136, Y}, 30, PALETTE.butter, PALETTE.rose);
     for (int i = 0; i < 3; i++) {  // towels, folded
         constexpr Colour TOWELS[] = {PALETTE.sky, PALETTE.cream, PALETTE.rose};
@@ -76,7 +76,7 @@ static void paint_shelf(Ctx& c) {
     }
 }
 
-static void paint_peg_bag(Ctx& c) {
+static void draw_peg_bag(Ctx& c) {
     const auto hung = c.scoped_save();
     c.translate(0, -20);
     cel_disc(c, {32, 108}, 3.4, "#DDB68C", 1.2);
@@ -121,7 +121,7 @@ static void hang_shirt(Ctx& c, Vec2 peg, Colour colour) {
 }
 
 // A line from one side to the other, in places that the stage leaves free.
-static void paint_line(Ctx& c, double from, double to, double y) {
+static void draw_line(Ctx& c, double from, double to, double y) {
     const auto sag = [&](double x) {
         const double k = 2 * (x - from) / (to - from) - 1;
         return y + 9 * (1 - k * k);
@@ -140,7 +140,7 @@ static void paint_line(Ctx& c, double from, double to, double y) {
     }
 }
 
-static void paint_airer(Ctx& c, double x, double y) {
+static void draw_airer(Ctx& c, double x, double y) {
     constexpr Colour ROD = PALETTE.lilac_deep;
     const auto rod = [&](Vec2 a, Vec2 b, double width, Colour colour) {
         line(c, outline_colour(colour), width + 2, {a, b});
@@ -165,7 +165,7 @@ static void paint_airer(Ctx& c, double x, double y) {
 
 // ---- beside the stage, where the screen is wide
 
-static void paint_ironing(Ctx& c, double x) {
+static void draw_ironing(Ctx& c, double x) {
     soft_shadow(c, x, WALL_FOOT_Y + 40, 76, 7, 0.16);
     for (const double side : {-1.0, 1.0}) {
         const Vec2 top = {x - 34 * side, WALL_FOOT_Y - 62}, foot = {x + 36 * side, WALL_FOOT_Y + 38};
@@ -195,7 +195,7 @@ static void paint_ironing(Ctx& c, double x) {
     line(c, PALETTE.plum_light, 4.4, handle);
 }
 
-static void paint_linen_cupboard(Ctx& c, double x) {
+static void draw_linen_cupboard(Ctx& c, double x) {
     soft_shadow(c, x, WALL_FOOT_Y + 4, 66, 7, 0.18);
     cel_box(c, {x - 58, 188, 116, WALL_FOOT_Y - 188}, 9, "#E7B98F", 1.8);
     fill_box(c, "#B9805F", {x - 50, 196, 100, 150}, 5);
@@ -214,7 +214,7 @@ static void paint_linen_cupboard(Ctx& c, double x) {
     }
 }
 
-static void paint_sink(Ctx& c, double x) {
+static void draw_sink(Ctx& c, double x) {
     soft_shadow(c, x, WALL_FOOT_Y + 4, 84, 7, 0.18);
     cel_box(c, {x - 76, 320, 152, WALL_FOOT_Y - 320}, 9, PALETTE.mint, 1.8);
     for (const double side : {-1.0, 1.0}) {
@@ -229,27 +229,27 @@ static void paint_sink(Ctx& c, double x) {
     c.quadraticCurveTo(x - 12, 264, x - 12, 280);
     stroke_outlined(c, "#C9CFE0", 6, 1.4);
     house_plant(c, {x + 58, 309}, {.pot = PALETTE.rose, .size = 1.5});
-    paint_bottle(c, {x - 58, 309}, {24, 38}, PALETTE.butter, PALETTE.butter_deep);
+    draw_bottle(c, {x - 58, 309}, {24, 38}, PALETTE.butter, PALETTE.butter_deep);
 }
 
-static void paint_sides(Ctx& c, const Rect& view) {
+static void draw_sides(Ctx& c, const Rect& view) {
     if (view.x > -100) return;
-    paint_line(c, view.x - 20, -24, 40);
-    paint_line(c, 424, view.right() + 20, 40);
-    paint_ironing(c, -110);
+    draw_line(c, view.x - 20, -24, 40);
+    draw_line(c, 424, view.right() + 20, 40);
+    draw_ironing(c, -110);
     framed_picture(c, {-150, 150, 70, 56}, PictureMotif::fip, {.wood = "#E2B48C"});
-    paint_linen_cupboard(c, -280);
+    draw_linen_cupboard(c, -280);
     house_plant(c, {-388, WALL_FOOT_Y + 8}, {.has_long_leaves = true, .pot = PALETTE.lilac, .size = 4});
-    paint_sink(c, 520);
+    draw_sink(c, 520);
     framed_picture(c, {486, 140, 68, 60}, PictureMotif::hills, {.wood = PALETTE.butter});
-    paint_linen_cupboard(c, 680);
+    draw_linen_cupboard(c, 680);
     house_plant(c, {786, WALL_FOOT_Y + 8}, {.pot = PALETTE.rose, .size = 4});
 }
 
 // ---- floor
 
 // Tiles that run toward a point far above the wall; each row is deeper than the one behind it.
-static void paint_floor(Ctx& c, const Rect& view) {
+static void draw_floor(Ctx& c, const Rect& view) {
     constexpr Vec2 FAR = {200, -260};
     constexpr double WIDE = 34, FIRST = 16, DEEPER = 1.18;
     c.fillStyle = vertical_gradient(WALL_FOOT_Y, view.bottom(), {{0, "#F6EADF"}, {1, "#F0DDCC"}});
@@ -279,21 +279,21 @@ static void paint_floor(Ctx& c, const Rect& view) {
     c.fillRect(view.x, WALL_FOOT_Y, view.w, 18);
 }
 
-void paint_room(Ctx& c, const Rect& seen) {
+void draw_room(Ctx& c, const Rect& seen) {
     const Rect view = seen.expanded(2);
-    paint_wall(c, view);
+    draw_wall(c, view);
     constexpr Rect WINDOW = {246, 84, 122, 136};
     lounge_window(c, WINDOW, false);
-    paint_cafe_curtain(c, WINDOW);
+    draw_cafe_curtain(c, WINDOW);
     house_plant(c, {WINDOW.right() - 18, WINDOW.bottom() + 7}, {.pot = PALETTE.rose, .size = 1.6});
-    paint_shelf(c);
-    paint_peg_bag(c);
+    draw_shelf(c);
+    draw_peg_bag(c);
     framed_picture(c, {92, 106, 56, 50}, PictureMotif::heart);
-    if (view.y < -40) paint_line(c, -30, 430, std::max(view.y + 70, 4.0));
-    paint_floor(c, view);
-    paint_sides(c, view);
-    paint_machines(c);
-    paint_airer(c, 262, WALL_FOOT_Y + 6);
+    if (view.y < -40) draw_line(c, -30, 430, std::max(view.y + 70, 4.0));
+    draw_floor(c, view);
+    draw_sides(c, view);
+    draw_machines(c);
+    draw_airer(c, 262, WALL_FOOT_Y + 6);
     vignette(c, view);
 }
 

@@ -16,7 +16,7 @@ static constexpr Shape SHAPES[] = {
 static const Shape& shape_of(SpotKind kind) { return SHAPES[size_t(kind)]; }
 static constexpr double RIM = 9;  // half the height of the oval opening
 
-void cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double turned) {
+void draw_cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double turned) {
     cel_oval(c, at, rx, ry, colour, 1.5, turned, [&](Ctx& c) {
         const Colour fold = mix(colour, INK, 0.16);
         line(c, fold, 1.3, {at + Vec2{-0.6 * rx, 0.1 * ry}, at + Vec2{-0.1 * rx, -0.5 * ry}, at + Vec2{0.45 * rx, -0.2 * ry}});
@@ -24,7 +24,7 @@ void cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double turned) 
     });
 }
 
-void lying_sock(Ctx& c, Vec2 at, Colour wool, double turned, double size) {
+void draw_lying_sock(Ctx& c, Vec2 at, Colour wool, double turned, double size) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.rotate(turned);
@@ -34,7 +34,7 @@ void lying_sock(Ctx& c, Vec2 at, Colour wool, double turned, double size) {
 
 // ---- behind the Fip
 
-static void paint_heap_back(Ctx& c, int piled) {
+static void draw_heap_back(Ctx& c, int piled) {
     const double up = 5.0 * piled;
     cel(c, [=](Ctx& c) {
         c.moveTo(-74, 66);
@@ -50,25 +50,25 @@ static void paint_heap_back(Ctx& c, int piled) {
     c.rotate(0.16);
     cel(c, [](Ctx& c) { pillow_path(c, {-28, -14, 56, 28}); }, PALETTE.cream, -16, 16, 1.4);
     c.rotate(-0.16);
-    cloth(c, {-86, 10}, 24, 13, PALETTE.butter, -0.3);
+    draw_cloth(c, {-86, 10}, 24, 13, PALETTE.butter, -0.3);
 }
 
-static void paint_washing(Ctx& c, SpotKind kind, int piled) {
+static void draw_washing(Ctx& c, SpotKind kind, int piled) {
     const bool basket = kind == SpotKind::basket;
     const double up = 3.5 * piled;
-    if (piled > 1) cloth(c, {-12, -30 - up}, 25, 13, PALETTE.mint, 0.3);
-    cloth(c, {-38, -9 - up}, 31, 17, basket ? PALETTE.sky : PALETTE.butter, -0.2);
-    cloth(c, {36, -10 - up}, 30, 16, basket ? PALETTE.lilac : PALETTE.rose, 0.25);
-    cloth(c, {0, -13 - 1.2 * up}, 33, 16, basket ? PALETTE.butter : PALETTE.lilac);
+    if (piled > 1) draw_cloth(c, {-12, -30 - up}, 25, 13, PALETTE.mint, 0.3);
+    draw_cloth(c, {-38, -9 - up}, 31, 17, basket ? PALETTE.sky : PALETTE.butter, -0.2);
+    draw_cloth(c, {36, -10 - up}, 30, 16, basket ? PALETTE.lilac : PALETTE.rose, 0.25);
+    draw_cloth(c, {0, -13 - 1.2 * up}, 33, 16, basket ? PALETTE.butter : PALETTE.lilac);
 }
 
-void paint_spot_back(Ctx& c, const Spot& spot, double t) {
+void draw_spot_back(Ctx& c, const Spot& spot, double t) {
     const Shape& shape = shape_of(spot.kind);
-    c.draw_cached(hash_of("washing back", spot.kind, spot.piled), [&] {
-        soft_shadow(c, 0, shape.deep + 3, 1.1 * shape.half, 10, 0.22);
-        if (spot.kind == SpotKind::heap) return paint_heap_back(c, spot.piled);
-        cel_oval(c, {0, 0}, shape.half, RIM + 3, shape.inside, 1.6);
-        paint_washing(c, spot.kind, spot.piled);
+    c.draw_cached(hash_of("washing back", spot.kind, spot.armfuls), [&] {
+        soft_shadow(c, 0, shape.height + 3, 1.1 * shape.half_width, 10, 0.22);
+        if (spot.kind == SpotKind::heap) return draw_heap_back(c, spot.armfuls);
+        cel_oval(c, {0, 0}, shape.half_width, RIM + 3, shape.inside, 1.6);
+        draw_washing(c, spot.kind, spot.armfuls);
     });
     if (spot.warmth <= 0.3) return;
     const auto kept = c.scoped_save();
@@ -78,8 +78,8 @@ void paint_spot_back(Ctx& c, const Spot& spot, double t) {
 
 // ---- before it
 
-static void paint_heap_front(Ctx& c) {
-    cloth(c, {66, 48}, 27, 14, PALETTE.rose, 0.25);
+static void draw_heap_front(Ctx& c) {
+    draw_cloth(c, {66, 48}, 27, 14, PALETTE.rose, 0.25);
     cel(c, [](Ctx& c) {
         c.moveTo(-82, 66);
         c.quadraticCurveTo(-90, 18, -58, 6);
@@ -93,17 +93,17 @@ static void paint_heap_front(Ctx& c) {
         line(c, "rgba(160,130,190,.7)", 1.5, {{-50, 20}, {-12, 32}, {18, 18}});
         line(c, "rgba(160,130,190,.7)", 1.5, {{-34, 58}, {2, 44}, {46, 54}});
     });
-    lying_sock(c, {-58, 56}, PALETTE.butter, -1.2, 0.8);
+    draw_lying_sock(c, {-58, 56}, PALETTE.butter, -1.2, 0.8);
 }
 
-static void paint_rim(Ctx& c, const Shape& shape, double width) {
+static void draw_rim(Ctx& c, const Shape& shape, double width) {
     c.beginPath();
-    c.ellipse(0, 0, shape.half, RIM, 0, -0.12, PI + 0.12);
+    c.ellipse(0, 0, shape.half_width, RIM, 0, -0.12, PI + 0.12);
     stroke_outlined(c, mix(shape.front, "#FFFFFF", 0.22), width, 1.5);
 }
 
-static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
-    const double half = shape.half, low = 0.84 * half, deep = shape.deep - 6;
+static void draw_tub_front(Ctx& c, const Shape& shape, bool woven) {
+    const double half = shape.half_width, low = 0.84 * half, deep = shape.height - 6;
     cel(c, [=](Ctx& c) {
         c.moveTo(-half, 0);
         c.quadraticCurveTo(-0.95 * half, 0.6 * deep, -low, deep);
@@ -111,15 +111,15 @@ static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
         c.quadraticCurveTo(0.95 * half, 0.6 * deep, half, 0);
         c.ellipse(0, 0, half, RIM, 0, 0, PI);
         c.closePath();
-    }, shape.front, 0, shape.deep, 1.7, [&](Ctx& c) {
-        if (woven) return wicker(c, {{0, 2}, half + 2, RIM}, shape.deep + 4, shape.front);
+    }, shape.front, 0, shape.height, 1.7, [&](Ctx& c) {
+        if (woven) return wicker(c, {{0, 2}, half + 2, RIM}, shape.height + 4, shape.front);
         for (int row = 0; row < 3; row++)
             for (int i = -4; i <= 4; i++) {
                 const double x = 15.5 * i * (1 - 0.05 * row), y = 18 + 14.0 * row + RIM * (1 - 0.02 * i * i * 2);
                 fill_box(c, shape.inside.with_alpha(0.75f), {x - 4.5, y - 4, 9, 8}, 3.6);
             }
     });
-    paint_rim(c, shape, woven ? 9 : 8);
+    draw_rim(c, shape, woven ? 9 : 8);
     for (const double side : {-1.0, 1.0}) {  // handles
         c.beginPath();
         c.ellipse(side * (half + 1), 15, 8, 12, 0, side < 0 ? PI / 2 : -PI / 2, side < 0 ? 1.5 * PI : PI / 2);
@@ -137,15 +137,15 @@ static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
     }, sleeve, 1, 38, 1.4, [=](Ctx& c) { fill_box(c, "rgba(255,246,236,.8)", {x - 16, 28, 30, 4}, 0); });
 }
 
-void paint_spot_front(Ctx& c, SpotKind kind) {
+void draw_spot_front(Ctx& c, SpotKind kind) {
     c.draw_cached(hash_of("washing front", kind), [&] {
-        if (kind == SpotKind::heap) paint_heap_front(c);
-        else paint_tub_front(c, shape_of(kind), kind == SpotKind::basket);
+        if (kind == SpotKind::heap) draw_heap_front(c);
+        else draw_tub_front(c, shape_of(kind), kind == SpotKind::basket);
     });
 }
 
 // A cloth over two ears.
-void paint_bump(Ctx& c, SpotKind kind, double up, double t) {
+void draw_bump(Ctx& c, SpotKind kind, double up, double t) {
     const Colour colour = shape_of(kind).bump;
     const auto kept = c.scoped_save();
     c.translate(0, 12);
@@ -170,7 +170,7 @@ void paint_bump(Ctx& c, SpotKind kind, double up, double t) {
 
 // ---- around them
 
-void paint_steam(Ctx& c, const Spot& spot, double t) {
+void draw_steam(Ctx& c, const Spot& spot, double t) {
     if (spot.warmth <= 0.4) return;
     const double strong = 0.9 * std::min(1.0, 3 * (spot.warmth - 0.4));
     const auto kept = c.scoped_save();
@@ -178,7 +178,7 @@ void paint_steam(Ctx& c, const Spot& spot, double t) {
     c.lineWidth = 4;
     for (int i = 0; i < 3; i++) {
         const double up = std::fmod(0.35 * t + i / 3.0 + 0.002 * spot.x, 1);
-        const Vec2 at = {spot.x - 46 + 46.0 * i, spot.rim - 26 - 44 * up};
+        const Vec2 at = {spot.x - 46 + 46.0 * i, spot.rim_y - 26 - 44 * up};
         c.strokeStyle = Colour("#FFFFFF").with_alpha(float(strong * (1 - up) * std::min(1.0, 5 * up)));
         c.beginPath();
         c.moveTo(at.x, at.y);
@@ -187,7 +187,7 @@ void paint_steam(Ctx& c, const Spot& spot, double t) {
     }
 }
 
-void spot_sign(Ctx& c, SpotKind kind, Vec2 at, double size) {
+void draw_spot_icon(Ctx& c, SpotKind kind, Vec2 at, double size) {
     const Shape& shape = shape_of(kind);
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);

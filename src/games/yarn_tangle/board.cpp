@@ -19,14 +19,14 @@ static Bow bow_of(Vec2 a, Vec2 b, double taut, double swing) {
 }
 
 static void paint_strand_of(Ctx& c, const YarnRun& run, size_t i, Vec2 a, Vec2 b) {
-    const Hang& hang = run.hangs[i];
+    const StrandMotion& hang = run.strand_motions[i];
     const Strand& strand = run.puzzle.strands[i];
     const double flash = std::max(0.0, hang.swing - 0.7) / 0.3;  // one sees which it was that came free
-    const Colour colour = mix(run.colour(i), "#FFFFFF", 0.45 * flash);
-    const int carried = run.hint ? run.hint->move.knot : run.held();
-    const double target = run.pulled(hang) ? 1 : 0;
-    if (run.won() || hang.swing > 0 || std::abs(hang.taut - target) > RESTS || strand.ends_at(carried))
-        return paint_strand(c, bow_of(a, b, hang.taut, 10 * hang.swing * hang.swing * std::sin(13 * (run.t - hang.since))), colour);
+    const Colour colour = mix(run.strand_colour(i), "#FFFFFF", 0.45 * flash);
+    const int carried = run.hint ? run.hint->move.knot : run.held_knot();
+    const double target = run.is_pulled_taut(hang) ? 1 : 0;
+    if (run.won() || hang.swing > 0 || std::abs(hang.tension - target) > RESTS || strand.ends_at(carried))
+        return paint_strand(c, bow_of(a, b, hang.tension, 10 * hang.swing * hang.swing * std::sin(13 * (run.t - hang.freed_at))), colour);
     c.draw_cached(
         hash_of("yarn strand", i, run.options.level_index, a.x, a.y, b.x, b.y, target),
         [&] { paint_strand(c, bow_of(a, b, target, 0), colour); }, 20);
@@ -51,27 +51,27 @@ static std::vector<size_t> ordered(const List& list, Value value) {
 }
 
 static void paint_knots(Ctx& c, const YarnRun& run, std::span<const Vec2> at, double size) {
-    const bool ended = run.phase == Run::Phase::end, all_free = !ended && run.tangles.total() == 0 && run.held() >= 0;
+    const bool ended = run.phase == Run::Phase::end, all_free = !ended && run.tangles.total() == 0 && run.held_knot() >= 0;
     const auto& snags = run.tangles.snags;
-    for (const size_t i : ordered(run.knots, &Knot::height)) {
+    for (const size_t i : ordered(run.knots, &Knot::lift)) {
         const bool snagged = !ended && std::any_of(snags.begin(), snags.end(), [&](const Tangles::Snag& one) { return one.knot == int(i); });
         const auto kept = c.scoped_save();
         c.translate(at[i].x, at[i].y);
         shrink(c, size);
-        paint_knot(c, {}, {.height = run.knots[i].height, .wobble = run.knots[i].wobble, .snags = snagged, .all_free = all_free, .t = run.t});
+        paint_knot(c, {}, {.height = run.knots[i].lift, .wobble = run.knots[i].wobble, .snags = snagged, .all_free = all_free, .t = run.t});
     }
 }
 
 void paint_board(Ctx& c, const YarnRun& run) {
     // At the end all is wound up around the middle of the blanket.
-    const double rolled = run.won() ? std::min(1.0, run.end_t / ROLL_SECONDS) : 0, wound = smoothstep(rolled);
+    const double rolled = run.won() ? std::min(1.0, run.end_t / WIND_UP_SECONDS) : 0, wound = smoothstep(rolled);
     const Vec2 middle = run.board.centre();
     const Transform turn = Transform::rotation(2.4 * wound);
-    std::vector<Vec2> at = run.places;
+    std::vector<Vec2> at = run.knot_positions;
     for (Vec2& one : at) one = middle + turn * ((one - middle) * (1 - wound));
 
     c.draw_group(1 - smoothstep((rolled - 0.55) / 0.45), [&] {
-        for (const size_t i : ordered(run.hangs, &Hang::taut)) {  // tangled strands lie on top
+        for (const size_t i : ordered(run.strand_motions, &StrandMotion::tension)) {  // tangled strands lie on top
             const Strand& strand = run.puzzle.strands[i];
             paint_strand_of(c, run, i, at[size_t(strand.a)], at[size_t(strand.b)]);
         }

@@ -21,9 +21,9 @@ static void paint_basket_back(Ctx& c) {
         line(c, "#EED9C4", 2.8, {foot, top});
         cel_disc(c, top, 4.4, side < 0 ? PALETTE.rose_deep : PALETTE.mint_deep, 1.3);
     }
-    yarn_ball(c, {-24, -50}, 15, YARN[2]);
-    yarn_ball(c, {26, -50}, 15, YARN[3]);
-    yarn_ball(c, {2, -54}, 16, YARN[0]);
+    yarn_ball(c, {-24, -50}, 15, YARN_COLOURS[2]);
+    yarn_ball(c, {26, -50}, 15, YARN_COLOURS[3]);
+    yarn_ball(c, {2, -54}, 16, YARN_COLOURS[0]);
 }
 
 static void paint_basket_front(Ctx& c) {
@@ -50,10 +50,10 @@ static void paint_basket_front(Ctx& c) {
 static void paint_loose_end(Ctx& c, const YarnRun& run, Vec2 basket) {
     const Fip& fip = run.fip;
     if (run.phase == Run::Phase::end && fip.state != Fip::sits && fip.state != Fip::bats) return;
-    const double fades = std::exp(-2.2 * run.batted), swing = 16 * fades * std::sin(11 * run.batted);
-    const Vec2 end = {fip.x - 58 + swing, run.ground() - 24 - 10 * fades + 2 * std::sin(2.2 * run.t)};
-    paint_strand(c, {basket + Vec2{14, -52}, basket + Vec2{46 + 0.3 * swing, -70}, end}, YARN[0], 4.5);
-    fill_disc(c, mix(YARN[0], "#FFFFFF", 0.45), end, 2.6);
+    const double fades = std::exp(-2.2 * run.since_bat), swing = 16 * fades * std::sin(11 * run.since_bat);
+    const Vec2 end = {fip.x - 58 + swing, run.ground_y() - 24 - 10 * fades + 2 * std::sin(2.2 * run.t)};
+    paint_strand(c, {basket + Vec2{14, -52}, basket + Vec2{46 + 0.3 * swing, -70}, end}, YARN_COLOURS[0], 4.5);
+    fill_disc(c, mix(YARN_COLOURS[0], "#FFFFFF", 0.45), end, 2.6);
 }
 
 // ---- the Fip
@@ -61,7 +61,7 @@ static void paint_loose_end(Ctx& c, const YarnRun& run, Vec2 basket) {
 static void paint_fip(Ctx& c, const YarnRun& run) {
     const Fip& fip = run.fip;
     const Turn turn = turn_for_figure(fip.turn);
-    FipOptions o{.look = run.options.fip_look, .x = fip.x, .y = run.ground(), .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn,
+    FipOptions o{.look = run.options.fip_look, .x = fip.x, .y = run.ground_y(), .scale = FIP_SCALE, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn,
                  .t = run.t, .squash = std::clamp(fip.squash.value, -1.0, 1.0), .happy = fip.happy_left > 0, .blink = fip.blink.shut(),
                  .gaze = snapped(fip.gaze, 0.05)};
     switch (fip.state) {
@@ -108,10 +108,10 @@ static void paint_hint_button(Ctx& c, const YarnRun& run) {
     const auto kept = c.scoped_save();
     const Vec2 at = run.hint_button();
     c.translate(at.x, at.y);
-    fill_disc(c, shadow_colour(0.18), {0, 4}, HINT_R);
+    fill_disc(c, shadow_colour(0.18), {0, 4}, HINT_BUTTON_RADIUS);
     shrink(c, run.hint ? 0.92 : 1);
     c.draw_cached(hash_of("yarn hint button"), [&] {
-        cel_disc(c, {}, HINT_R, PALETTE.cream, 1.6);
+        cel_disc(c, {}, HINT_BUTTON_RADIUS, PALETTE.cream, 1.6);
         paw_print(c, {0, 1}, 15, PALETTE.butter_deep);
     });
     draw_star(c, {17, -17}, 8 * (0.8 + 0.2 * std::sin(3 * run.t)), true);
@@ -131,10 +131,10 @@ void paint_corner(Ctx& c, const YarnRun& run) {
     const bool hugged = run.fip.state == Fip::hugs;
     if (run.ball && !hugged) {
         const Ball& ball = *run.ball;
-        paint_ball(c, run, ball.at, {.r = lerp(38, 20, smoothstep(ball.age / 0.25)), .spin = ball.spin, .squash = ball.squash});
+        paint_ball(c, run, ball.at, {.r = lerp(38, 20, smoothstep(ball.age / 0.25)), .spin = ball.angle, .squash = ball.squash});
     }
     paint_fip(c, run);
-    if (hugged) paint_ball(c, run, {run.fip.x - 2 * run.fip.turn.dir, run.ground() - 34 + 3 * std::sin(6 * run.t)}, {.r = 19, .spin = 2 * run.t});
+    if (hugged) paint_ball(c, run, {run.fip.x - 2 * run.fip.turn.dir, run.ground_y() - 34 + 3 * std::sin(6 * run.t)}, {.r = 19, .spin = 2 * run.t});
     if (run.phase != Run::Phase::end) paint_hint_button(c, run);
 }
 

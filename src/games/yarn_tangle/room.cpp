@@ -72,8 +72,8 @@ static void paint_shelves(Ctx& c, const Rect& v, double foot) {
     standing_books(c, {18, y}, {PALETTE.lilac, PALETTE.rose, PALETTE.mint}, {.last_leans = true});
     house_plant(c, {76, y});
     wall_shelf(c, 304, 392, y);
-    yarn_ball(c, {322, y - 9}, 9, YARN[4]);
-    yarn_ball(c, {339, y - 8}, 8, YARN[2]);
+    yarn_ball(c, {322, y - 9}, 9, YARN_COLOURS[4]);
+    yarn_ball(c, {339, y - 8}, 8, YARN_COLOURS[2]);
     standing_books(c, {354, y}, {PALETTE.butter, PALETTE.rose_deep, "#93C6EA"});
 }
 
@@ -101,10 +101,10 @@ static void paint_knitting(Ctx& c, Vec2 at) {
     c.translate(at.x, at.y);
     c.rotate(-0.12);
     fill_box(c, shadow_colour(0.16), {-30, 5, 64, 130}, 6);
-    cel_box(c, {-32, 0, 64, 130}, 6, YARN[3], 1.7, [](Ctx& c) {
+    cel_box(c, {-32, 0, 64, 130}, 6, YARN_COLOURS[3], 1.7, [](Ctx& c) {
         int row = 0;
         for (double y = 4; y < 130; y += 7, row++) {
-            const Colour colour = row / 3 % 2 ? YARN[3] : "#E3D3EE";
+            const Colour colour = row / 3 % 2 ? YARN_COLOURS[3] : "#E3D3EE";
             fill_box(c, colour, {-32, y - 3.5, 64, 7}, 0);
             for (double x = -28; x < 32; x += 7) line(c, mix(colour, INK, 0.2), 1.2, {{x - 2.6, y - 2}, {x, y + 2}, {x + 2.6, y - 2}});
         }
@@ -137,7 +137,7 @@ static void paint_sides(Ctx& c, const Rect& v, double foot) {
     if (v.x > -40) return;
     paint_rug(c, {-150, foot + 190}, PALETTE.sky);
     paint_pouffe(c, {-150, foot + 204}, PALETTE.butter);
-    paint_rolled(c, {-110, foot + 226}, {-30, foot + 250}, {-62, foot + 326}, 19, YARN[0]);
+    paint_rolled(c, {-110, foot + 226}, {-30, foot + 250}, {-62, foot + 326}, 19, YARN_COLOURS[0]);
     framed_picture(c, {-118, foot - 66, 50, 42}, PictureMotif::hills);
     house_plant(c, {-42, foot + 40}, {.has_long_leaves = true, .pot = PALETTE.lilac, .size = 1.9});
     house_plant(c, {-286, foot + 36}, {.size = 1.7});
@@ -146,7 +146,7 @@ static void paint_sides(Ctx& c, const Rect& v, double foot) {
     stitches(c, [&](Ctx& c) { pillow_path(c, {-339, foot + 338, 74, 54}); }, "rgba(255,250,240,.7)", 1.6, 5);
 
     paint_knitting(c, {480, foot + 150});
-    paint_rolled(c, {512, foot + 276}, {580, foot + 330}, {500, foot + 372}, 21, YARN[3]);
+    paint_rolled(c, {512, foot + 276}, {580, foot + 330}, {500, foot + 372}, 21, YARN_COLOURS[3]);
     house_plant(c, {446, foot + 38}, {.pot = PALETTE.mint, .size = 1.9});
     framed_picture(c, {520, foot - 66, 42, 42}, PictureMotif::heart);
     paint_rug(c, {668, foot + 330}, PALETTE.lilac);
@@ -207,7 +207,7 @@ static void paint_blanket(Ctx& c, const Rect& b) {
     for (const double y : {panel.y + 16, panel.bottom() - 26}) fill_box(c, "rgba(244,179,176,.16)", {panel.x + 1, y, panel.w - 2, 10}, 0);
     additive_glow(c, {190, panel.y + 60}, 180, 140, "#FFECBE", 0.08);
     paint_pompom(c, {b.x + 8, b.y + 8}, PALETTE.rose);
-    paint_pompom(c, {b.right() - 8, b.y + 8}, YARN[3]);
+    paint_pompom(c, {b.right() - 8, b.y + 8}, YARN_COLOURS[3]);
     paint_pompom(c, {b.x + 8, b.bottom() - 8}, PALETTE.butter);
     paint_pompom(c, {b.right() - 8, b.bottom() - 8}, PALETTE.rose);
 }

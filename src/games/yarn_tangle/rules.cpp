@@ -1,7 +1,7 @@
+// A level of Daru Zadede: the layout of the stage, the tangles, and the end of the level.
 #include "games/yarn_tangle/rules.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "base/deterministic_math.h"
 #include "base/numbers.h"
@@ -9,97 +9,133 @@
 namespace tuft::yarn_tangle {
 
 YarnRun::YarnRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), puzzle(make_puzzle(level)), fewest(puzzle.crossings) {
-    for (const Vec2 at : puzzle.start) knots.push_back({at});
-    hangs.resize(puzzle.strands.size());
-    places.resize(knots.size());
-    lay_out();
-    heard_ = tangles.total();
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      puzzle(make_puzzle(level)),
+      fewest_tangles(puzzle.start_crossings) {
+    for (const Vec2 share : puzzle.start) knots.push_back({share});
+    strand_motions.resize(puzzle.strands.size());
+    knot_positions.resize(knots.size());
+    lay_out_stage();
+    last_tangle_count_ = tangles.total();
     begin_intro(int(level.lessons.size()));
 }
 
-// The blanket lies lower on a tall screen, and leaves room below for the Fip.
-void YarnRun::lay_out() {
+// Places the blanket, and the knots on it. On a tall screen, the blanket is lower. Below it, there is room for the Fip.
+void YarnRun::lay_out_stage() {
     const Rect& view = fit.view;
     const double top = view.y + 96 + std::clamp((view.h - settings.stage.h) * 0.42, 0.0, 140.0);
     board = {14, top, 372, view.bottom() - 150 - top};
-    for (size_t i = 0; i < knots.size(); i++) places[i] = in_area(area(), knots[i].at);
-    find_tangles(places, puzzle.strands, SNAG, tangles);  // they are shown before play begins, and in a pause
-    moved_ = true;
+    for (size_t i = 0; i < knots.size(); i++) knot_positions[i] = share_to_stage(knot_area(), knots[i].share);
+
+    // Find the tangles at once: they are also drawn before play begins and in a pause, when update_play() isn't called.
+    find_tangles(knot_positions, puzzle.strands, SNAG_DISTANCE, tangles);
+    tangles_outdated_ = true;
 }
 
-void YarnRun::resized() { lay_out(); }
-
-// ---- time
+// ---- animation
 
 void YarnRun::update_always(double dt) {
     fip.blink.step(dt, visual_random);
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
     fip.happy_left = std::max(0.0, fip.happy_left - dt);
-    batted += dt;
-    const double ease = 1 - deterministic::exp(-14 * dt);
+    since_bat += dt;
+
+    const double lift_share = 1 - deterministic::exp(-14 * dt);
     for (int i = 0; i < int(knots.size()); i++) {
         Knot& knot = knots[size_t(i)];
-        knot.height += ((i == held()) - knot.height) * ease;
+        const int target_lift = i == held_knot() ? 1 : 0;
+        knot.lift += (target_lift - knot.lift) * lift_share;
         knot.wobble = std::max(0.0, knot.wobble - 2.2 * dt);
     }
 }
 
 void YarnRun::update_play(double dt) {
-    if (hint) fly(dt);
+    if (hint) update_hint(dt);
     update_tangles();
-    if (end_if_free()) return;
-    swing(dt);
-    if (options.level_index == 0 && moves == 0 && !drag_ && !hint && !tutorial && play_t > 0.6) tutorial = find_move();
-    sit(dt);
+    if (end_if_untangled()) return;
+    update_strands(dt);
+
+    const bool is_waiting_for_first_move = moves == 0 && !drag_ && !hint && play_t > 0.6;
+    if (options.level_index == 0 && is_waiting_for_first_move && !tutorial_move) tutorial_move = find_best_move();
+    update_fip(dt);
 }
 
-// A strand is quickly pulled taut, and takes its time to sag.
-void YarnRun::swing(double dt) {
-    const double pull = 1 - deterministic::exp(-10 * dt), slacken = 1 - deterministic::exp(-4 * dt);
-    for (Hang& hang : hangs) {
-        if (pulled(hang)) hang.taut += (1 - hang.taut) * pull;
-        else hang.taut -= hang.taut * slacken;
-        hang.swing = std::max(0.0, hang.swing - 0.9 * dt);
+// Moves each strand toward being taut or sagging. Strands become taut faster than they sag.
+void YarnRun::update_strands(double dt) {
+    const double tighten_share = 1 - deterministic::exp(-10 * dt);
+    const double slacken_share = 1 - deterministic::exp(-4 * dt);
+    for (StrandMotion& strand : strand_motions) {
+        if (is_pulled_taut(strand)) {
+            strand.tension += (1 - strand.tension) * tighten_share;
+        } else {
+            strand.tension -= strand.tension * slacken_share;
+        }
+        strand.swing = std::max(0.0, strand.swing - 0.9 * dt);
     }
 }
 
 // ---- tangles
 
-// Whatever has come free since the last look swings, and is heard: each time in a row a little higher.
+// Finds the tangles again if a knot has moved, and responds to new and undone ones.
 void YarnRun::update_tangles() {
-    if (!std::exchange(moved_, false)) return;
-    const std::vector<Tangles::Crossing> crossed = tangles.crossings;
-    find_tangles(places, puzzle.strands, SNAG, tangles);
+    if (!tangles_outdated_) return;
+    tangles_outdated_ = false;
+    const std::vector<Tangles::Crossing> previous_crossings = tangles.crossings;
+    find_tangles(knot_positions, puzzle.strands, SNAG_DISTANCE, tangles);
+    update_tangled_strands();
 
-    const std::vector<Hang> before = hangs;
-    for (Hang& hang : hangs) hang.tangled = false;
-    for (const Tangles::Crossing& one : tangles.crossings)
-        for (const int strand : one.strands) hangs[size_t(strand)].tangled = true;
-    for (const Tangles::Snag& one : tangles.snags) hangs[size_t(one.strand)].tangled = true;
-    for (size_t i = 0; i < hangs.size(); i++)
-        if (before[i].tangled && !hangs[i].tangled) hangs[i].swing = 1, hangs[i].since = t;
-
-    const int total = tangles.total(), heard = std::exchange(heard_, total);
-    if (total > heard) {
-        run_of_notes_ = 0;
+    const int previous_count = last_tangle_count_;
+    const int count = tangles.total();
+    last_tangle_count_ = count;
+    if (count > previous_count) {
+        untangle_streak_ = 0;
         if (drag_ && !tangles.snags.empty()) play_sound("snag");
-    } else if (total < heard) {
-        for (const Tangles::Crossing& old : crossed)
-            if (std::none_of(tangles.crossings.begin(), tangles.crossings.end(), [&](const Tangles::Crossing& one) { return one.strands == old.strands; }))
-                effects.add_ripple(old.at);
-        run_of_notes_++;
-        const int note = std::clamp(run_of_notes_ + (puzzle.crossings - total) % 3, 0, int(std::size(FREE_NOTES)) - 1);
-        play_sound(FREE_NOTES[note]);
-        fip.happy_left = std::max(fip.happy_left, 0.5);
-        fewest = std::min(fewest, total);
+    } else if (count < previous_count) {
+        celebrate_undone_tangles(count, previous_crossings);
     }
 }
 
-KnotMove YarnRun::find_move() const { return best_move(puzzle, places, area(), SNAG, APART + 4); }
+// Notes which strands are tangled now. Those that have just come free begin to swing.
+void YarnRun::update_tangled_strands() {
+    const std::vector<StrandMotion> before = strand_motions;
+    for (StrandMotion& strand : strand_motions) strand.is_tangled = false;
+    for (const Tangles::Crossing& crossing : tangles.crossings) {
+        for (const int strand : crossing.strands) strand_motions[size_t(strand)].is_tangled = true;
+    }
+    for (const Tangles::Snag& snag : tangles.snags) strand_motions[size_t(snag.strand)].is_tangled = true;
 
-int YarnRun::place(int knot, Vec2 share) {
+    for (size_t i = 0; i < strand_motions.size(); i++) {
+        const bool has_come_free = before[i].is_tangled && !strand_motions[i].is_tangled;
+        if (!has_come_free) continue;
+        strand_motions[i].swing = 1;
+        strand_motions[i].freed_at = t;
+    }
+}
+
+// Shows a ripple at each crossing that is gone, plays a note, and makes the Fip happy.
+void YarnRun::celebrate_undone_tangles(int tangles_now, const std::vector<Tangles::Crossing>& previous_crossings) {
+    for (const Tangles::Crossing& previous : previous_crossings) {
+        const auto is_same = [&](const Tangles::Crossing& crossing) { return crossing.strands == previous.strands; };
+        if (std::none_of(tangles.crossings.begin(), tangles.crossings.end(), is_same)) effects.add_ripple(previous.at);
+    }
+
+    untangle_streak_++;
+    const int variation = (puzzle.start_crossings - tangles_now) % 3;
+    const int highest_note = int(std::size(UNTANGLE_SOUNDS)) - 1;
+    play_sound(UNTANGLE_SOUNDS[std::clamp(untangle_streak_ + variation, 0, highest_note)]);
+
+    fip.happy_left = std::max(fip.happy_left, 0.5);
+    fewest_tangles = std::min(fewest_tangles, tangles_now);
+}
+
+KnotMove YarnRun::find_best_move() const {
+    constexpr double MARGIN = 4;  // so that the knot certainly doesn't slip away from another one
+    return best_move(puzzle, knot_positions, knot_area(), SNAG_DISTANCE, MIN_KNOT_DISTANCE + MARGIN);
+}
+
+int YarnRun::place_knot(int knot, Vec2 share) {
     move_knot(knot, share);
     update_tangles();
     return tangles.total();
@@ -107,26 +143,28 @@ int YarnRun::place(int knot, Vec2 share) {
 
 // ---- the end
 
-bool YarnRun::tidy() const {
-    constexpr double ROUNDING = 1e-6;  // of all the frames added up
+bool YarnRun::is_tidy() const {
+    constexpr double ROUNDING = 1e-6;  // `play_t` is a sum of many frames, so it isn't exact
     return moves <= level.par_moves || play_t <= level.par_seconds + ROUNDING;
 }
 
 std::optional<Ending> YarnRun::decided_ending() const {
-    if (ending || phase != Phase::play || drag_ || hint || tangles.total() > 0) return ending;
-    const int stars = 1 + (hints == 0) + tidy();
+    const bool is_undecided = drag_ || hint || tangles.total() > 0;
+    if (ending || phase != Phase::play || is_undecided) return ending;
+    const int stars = 1 + (hints_used == 0) + is_tidy();
     return Ending{.won = true, .stars = stars, .biscuits = 6 + 2 * level.knots + 5 * stars};
 }
 
-// Also when a pause took the finger away that had just undone the last tangle.
-bool YarnRun::end_if_free() {
-    const std::optional<Ending> won = decided_ending();
-    if (!won) return false;
-    tutorial.reset();
-    finish(*won);
+// Ends the level if nothing is tangled any more. Returns whether the level has ended. This is called in every frame,
+// not only when the finger lifts, because a pause can also take the finger away.
+bool YarnRun::end_if_untangled() {
+    const std::optional<Ending> decided = decided_ending();
+    if (!decided) return false;
+    tutorial_move.reset();
+    finish(*decided);
     fip.happy_left = 1;
     play_sound("roll");
-    for (const Vec2 at : places) emit_sparks(at);
+    for (const Vec2 at : knot_positions) emit_sparks(at);
     return true;
 }
 
@@ -137,12 +175,14 @@ void YarnRun::win_now() {
     hint.reset();
     for (int i = 0; i < int(knots.size()); i++) move_knot(i, puzzle.solution[size_t(i)]);
     update_tangles();
-    end_if_free();
+    end_if_untangled();
 }
 
+// Returns one biscuit per knot if everything was untangled at some moment, and fewer in proportion to the tangles left.
 int YarnRun::quit_biscuits() const {
-    const double freed = std::clamp(1 - fewest / std::max(1.0, double(puzzle.crossings)), 0.0, 1.0);
-    return to_int(round_half_up(2 * level.knots * freed)) / 2;
+    const double undone_share =
+        std::clamp(1 - fewest_tangles / std::max(1.0, double(puzzle.start_crossings)), 0.0, 1.0);
+    return to_int(round_half_up(2 * level.knots * undone_share)) / 2;
 }
 
 }  // namespace tuft::yarn_tangle

@@ -1,5 +1,11 @@
-// Daru Zadede: knots of yarn lie on a blanket, joined by strands. The player drags the knots until no strand crosses another and no knot lies on
-// one. There is no clock to beat and no way to lose: a tidy win and one without hints give more stars.
+// Rules of the game Daru Zadede. Knots of yarn lie on a blanket, with strands between them. The player drags the knots
+// until no strand crosses another one, and no knot lies on a strand. There is no time limit, and a level can't be lost.
+// A win earns one star, another one if the player used no hints, and a third one for few moves or little time.
+//
+// The Fip sits below the blanket and plays with a loose end of yarn. It helps with a hint when the player presses the
+// hint button. After a win, the yarn winds itself up into a ball, which the Fip catches.
+//
+// The knots, strands and tangles are in puzzle.h. YarnRun is a level while it is played.
 #pragma once
 #include <optional>
 #include <vector>
@@ -16,67 +22,92 @@ inline constexpr RunSettings SETTINGS = {
     .multi_touch = RunSettings::MultiTouch::newest_unless_holding,
 };
 
-inline constexpr double KNOT_R = 15;
-inline constexpr double SNAG = 7;               // a knot that near to a strand lies on it
-inline constexpr double APART = 34;             // what knots keep from each other when they are put down
-inline constexpr double HINT_R = 28;            // the hint button
-inline constexpr double ROLL_SECONDS = 1.25;    // the whole board winds itself up to a ball
+// ---- distances, in stage units ----
 
-// Of a tangle that comes undone; the later ones are higher.
-inline constexpr std::string_view FREE_NOTES[] = {"free0", "free1", "free2", "free3", "free4", "free5", "free6", "free7"};
+inline constexpr double KNOT_RADIUS = 15;
+inline constexpr double SNAG_DISTANCE = 7;       // a knot lies on a strand if its middle is nearer to it than this
+inline constexpr double MIN_KNOT_DISTANCE = 34;  // a knot that is put down nearer to another one slips away from it
+inline constexpr double HINT_BUTTON_RADIUS = 28;
 
-inline constexpr Colour YARN[] = {"#F4A3A6", "#93D3B6", "#93C6EA", "#C4A9E2", "#FFCB66", "#F6AF86"};
+inline constexpr double WIND_UP_SECONDS = 1.25;  // after a win, time in which the yarn winds itself up into a ball
+
+// Names of the sounds for undone tangles, from the lowest note to the highest.
+inline constexpr std::string_view UNTANGLE_SOUNDS[] = {"free0", "free1", "free2", "free3",
+                                                       "free4", "free5", "free6", "free7"};
+
+inline constexpr Colour YARN_COLOURS[] = {"#F4A3A6", "#93D3B6", "#93C6EA", "#C4A9E2", "#FFCB66", "#F6AF86"};
+
+// ---- yarn ----
+
+inline constexpr int NO_KNOT = -1;
 
 struct Knot {
-    Vec2 at;            // as shares of the area that knots may lie in, so that it moves along with the board
-    double height = 0;  // how far it is off the blanket, 0 to 1
-    double wobble = 0;  // 1 where it has just been put down
+    Vec2 share;         // position as a share of YarnRun::knot_area(), so that it stays in place if the blanket changes
+    double lift = 0;    // how far the knot is lifted off the blanket, 0 to 1
+    double wobble = 0;  // 1 when the knot has just been put down, then falling to 0
 };
 
-// How a strand hangs: a tangled one is pulled taut, a free one sags and swings.
-struct Hang {
-    bool tangled = true;
-    double taut = 1;     // 0 to 1
-    double swing = 0;    // 1 where it has just come free
-    double since = 0;    // by the run's clock: when that was
+// How a strand moves. A tangled strand is pulled taut. A free one sags, after it has swung for a moment.
+struct StrandMotion {
+    bool is_tangled = true;
+    double tension = 1;   // 0: sags, 1: taut
+    double swing = 0;     // 1 when the strand has just come free, then falling to 0
+    double freed_at = 0;  // time at which the strand last came free, on the clock Run::t
 };
+
+// The ball into which all the yarn has wound itself up after a win. It drops from the blanket to the Fip.
+struct Ball {
+    Vec2 at;                  // in stage units
+    double fall_speed = -60;  // in units per second; below 0 while the ball rises
+    double age = 0;           // seconds since the ball began to drop
+    int bounces = 0;
+    double angle = 0;   // by which the ball has rolled, in radians
+    double squash = 0;  // how much the ball is flattened by a bounce: 0.35 at first, then falling to 0
+};
+
+// ---- the Fip ----
 
 struct Fip {
-    static constexpr double HIT = 0.18, LEAP_SECONDS = 0.42;
-    enum State : uint8_t { sits, bats, hints, turns, crouches, leaps, hugs };
+    static constexpr double BAT_HITS_AFTER = 0.18;  // seconds from the start of a swipe until the paw hits the loose end
+    static constexpr double LEAP_SECONDS = 0.42;
+    enum State : uint8_t {
+        sits,
+        bats,   // swipes at the loose end of yarn
+        hints,  // shows a hint
+
+        // The closing scene, in this order.
+        turns,     // turns toward the ball
+        crouches,  // gets ready to leap
+        leaps,
+        hugs,  // has caught the ball
+    };
     State state = sits;
-    double state_t = 0;     // seconds in this state
-    double x = 184;         // in a leap: where it will land
+    double state_t = 0;    // seconds since this state began
+    double x = 184;        // where the Fip sits; during a leap, where it will land
+    double leap_from = 0;  // x at which the leap began
     FipTurn turn = {.dir = -1, .from_facing = -1};
     FipBlink blink = {2};
     Spring squash;
-    double happy_left = 0;  // seconds
-    double gaze = 0;        // −1 to 1
-    double until_bat = 2.2;
-    double leap_from = 0;
+    double happy_left = 0;   // seconds until the Fip stops looking happy
+    double gaze = 0;         // where the Fip looks: −1 behind it, 1 ahead
+    double until_bat = 2.2;  // seconds until the Fip bats at the loose end again
 };
 
-// The hint's knot on its way: the Fip's paw prints lead to it first, then it flies.
-struct HintFlight {
-    static constexpr double PRINTS = 0.45, SECONDS = 0.65;
+// A hint. First, paw prints lead from the Fip to a knot. Then the knot flies to its new place.
+struct Hint {
+    static constexpr double PAW_PRINT_SECONDS = 0.45, FLIGHT_SECONDS = 0.65;
     KnotMove move;
-    Vec2 from;
-    double t = -PRINTS;
+    Vec2 from;                      // where the knot lay before, as a share of the knot area
+    double t = -PAW_PRINT_SECONDS;  // seconds since the knot took off; below 0 while the paw prints appear
 };
 
-// What the board has become when all is free.
-struct Ball {
-    Vec2 at;
-    double fall = -60;   // units a second
-    double age = 0;
-    int bounces = 0;
-    double spin = 0, squash = 0;
-};
+// ---- the level ----
 
 // How the built-in player plays.
 struct BotHabits {
     int seed = 11;
-    bool playful() const { return seed == 2026; }  // it also pats the Fip, asks for hints and makes mistakes
+    // Whether the built-in player also pats the Fip, asks for hints early, and makes mistakes.
+    bool is_playful() const { return seed == 2026; }
 
     template <class V>
     void fields(V& v) { v("seed", seed); }
@@ -88,33 +119,49 @@ public:
 
     const Level& level;
     const Puzzle puzzle;
-    Rect board;                        // the blanket, on the stage
+
+    Rect board;                                // the blanket, in stage units
     std::vector<Knot> knots;
-    std::vector<Vec2> places;          // of the knots, on the stage
-    std::vector<Hang> hangs;           // of the strands
+    std::vector<Vec2> knot_positions;          // of all `knots`, in stage units
+    std::vector<StrandMotion> strand_motions;  // one for each strand of the puzzle
     Tangles tangles;
-    int moves = 0, hints = 0;
-    int fewest;                        // tangles so far
+
+    int moves = 0;       // number of times that the player has moved a knot
+    int hints_used = 0;
+    int fewest_tangles;  // smallest number of tangles so far
+
     Fip fip;
-    std::optional<HintFlight> hint;
-    std::optional<KnotMove> tutorial;  // the first level shows what to do, until it has been done
-    std::optional<Ball> ball;
-    double batted = 0;                 // seconds since the Fip last hit the loose end in its corner
+    std::optional<Hint> hint;               // set while a hint is shown
+    std::optional<KnotMove> tutorial_move;  // a move that a hand demonstrates before the first one in the first level
+    std::optional<Ball> ball;               // set once the yarn has wound itself up
+    double since_bat = 0;                   // seconds since the Fip last hit the loose end, or since the run began
 
-    int held() const { return drag_ ? drag_->knot : -1; }
-    bool tidy() const;                // few moves, or little time: the third star
-    Rect area() const { return board.expanded(-30); }
-    double ground() const { return fit.view.bottom() - 30; }       // where the Fip sits
-    Vec2 hint_button() const { return {354, fit.view.bottom() - 60}; }
-    Colour colour(size_t strand) const { return YARN[(strand * 5 + level.seed) % std::size(YARN)]; }
-    bool pulled(const Hang& hang) const { return hang.tangled && !ending; }  // once the level is over all strands sag
+    // Returns the knot that the finger holds, or NO_KNOT.
+    int held_knot() const { return drag_ ? drag_->knot : NO_KNOT; }
+    // Whether the player has needed few moves or little time so far, which earns a star.
+    bool is_tidy() const;
     bool won() const { return ending && !ending->quit; }
+    // Whether a strand is taut, or becoming so. Once the level has ended, all strands sag.
+    bool is_pulled_taut(const StrandMotion& strand) const { return strand.is_tangled && !ending; }
+    Colour strand_colour(size_t strand) const {
+        return YARN_COLOURS[(strand * 5 + level.seed) % std::size(YARN_COLOURS)];
+    }
 
-    // Puts a knot anywhere, for an outside driver. Answers how many tangles there are then.
-    int place(int knot, Vec2 share);
-    static constexpr double BOT_INTERVAL = 0.2;  // seconds between two of the built-in player's decisions
+    // ---- places on the stage, which depend on the height of the screen ----
+    // Returns the area in which knots can lie.
+    Rect knot_area() const { return board.expanded(-30); }
+    // Returns the y of the Fip's feet.
+    double ground_y() const { return fit.view.bottom() - 30; }
+    // Returns the centre of the hint button.
+    Vec2 hint_button() const { return {354, fit.view.bottom() - 60}; }
+
+    // ---- for an outside driver ----
+    // Puts a knot anywhere in the knot area, without counting a move. Returns the number of tangles after that.
+    int place_knot(int knot, Vec2 share);
+    static constexpr double BOT_INTERVAL = 0.2;  // seconds between two actions of the built-in player
     BotHabits bot_habits;
 
+    // Also returns the ending as soon as nothing is tangled and no knot moves, even if the run hasn't noticed it yet.
     std::optional<Ending> decided_ending() const override;
     void win_now() override;
     double purr_volume() const override { return fip.state == Fip::hugs ? 0.4 : 0; }
@@ -128,49 +175,69 @@ protected:
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
     bool is_holding() const override { return drag_.has_value(); }
-    void resized() override;
+    void resized() override { lay_out_stage(); }
     void update_bot(double dt) override;
 
 private:
+    // A knot that a finger holds.
     struct Drag {
         int knot;
-        Vec2 grip;     // from the finger to the knot's middle
-        Vec2 from;     // where it was picked up
-        double way = 0;  // since the yarn last rustled
+        Vec2 grip;                        // from the finger to the middle of the knot
+        Vec2 from;                        // where the knot lay when it was picked up, in stage units
+        double dragged_since_rustle = 0;  // distance that the knot was dragged since the yarn last rustled
     };
+    // The built-in player. It drags a knot in three steps.
     struct Bot {
-        double t = 0;
-        int ticks = 0, turns = 0;
-        bool waits = false, carries = false;
-        Vec2 from, to;  // of the knot that it carries
-        int step = 0;
+        double t = 0;              // seconds since its last action
+        int actions = 0;           // number of its actions so far, including those in which it did nothing
+        int turns = 0;             // number of times that it chose what to do next
+        bool is_resting = false;   // whether it skips its next action
+        bool is_dragging = false;  // whether it drags a knot now; the other fields describe this drag
+        Vec2 from, to;             // in stage units
+        int drag_step = 0;
     };
 
-    void lay_out();
-    void swing(double dt);
+    void lay_out_stage();
+    void update_strands(double dt);
+
+    // rules.cpp: tangles
     void update_tangles();
-    bool end_if_free();
-    KnotMove find_move() const;
+    void update_tangled_strands();
+    void celebrate_undone_tangles(int tangles_now, const std::vector<Tangles::Crossing>& previous_crossings);
+    bool end_if_untangled();
+    KnotMove find_best_move() const;
 
     // rules_touch.cpp
     void move_knot(int knot, Vec2 share);
-    void settle(int knot);
-    void ask_hint();
-    void fly(double dt);
-    void bot_decides();
+    void push_off_other_knots(int knot);
+    void pat_fip();
+    void pick_up_nearest_knot(Vec2 finger);
+    void show_hint();
+    void update_hint(double dt);
+
+    // rules_touch.cpp: the built-in player
+    void bot_acts();
+    void bot_continues_drag();
+    void bot_starts_drag();
+    std::optional<int> bot_chooses_knot() const;
+    void bot_touches(TouchPhase what, Vec2 at);
+    void bot_taps(Vec2 at);
+    Vec2 solved_position(int knot) const;
 
     // rules_fip.cpp
-    void sit(double dt);
+    void update_fip(double dt);
     void set_fip_state(Fip::State state);
-    void roll(double dt);
+    void update_fip_in_ending(double dt);
+    void update_ball(double dt);
+    void bounce_ball();
     void catch_ball();
     void emit_fluff(Vec2 at, Colour colour);
     void emit_sparks(Vec2 at);
 
     std::optional<Drag> drag_;
-    bool moved_ = true;     // since tangles were last looked for
-    int heard_ = 0;         // tangles when the last note was due
-    int run_of_notes_ = 0;
+    bool tangles_outdated_ = true;  // whether a knot has moved since `tangles` was computed
+    int last_tangle_count_ = 0;     // number of tangles when update_tangles() last compared it
+    int untangle_streak_ = 0;       // number of changes in a row that reduced the tangles; each sounds higher
     Bot bot_;
 };
 

@@ -1,5 +1,7 @@
-// The search behind a hint: each knot is tried on a grid of places. What the knot can't change is counted once, and a place is given up as soon as
-// it leaves more tangles than the best one so far.
+// Finds the move for a hint. Tries each knot at each point of a grid, and counts the tangles that would be left.
+//
+// This happens within a single frame, so it has to be quick: tangles that don't depend on the knot are counted only
+// once for each knot, and counting stops as soon as a place is worse than the best one so far.
 #include <algorithm>
 #include <utility>
 
@@ -7,129 +9,168 @@
 
 namespace tuft::yarn_tangle {
 
-static constexpr int COLUMNS = 13, ROWS = 16;
-
-// Such a knot stays: or one hint would take back what the last one did, for ever.
+// A knot's place in the solution is called its home here.
 static bool is_home(Vec2 knot, Vec2 home) { return distance(knot, home) < 1; }
 
 namespace {
 
-class Search {
+// Counts the tangles that are left if one knot moves to another place.
+class TangleCounter {
 public:
-    Search(const Puzzle& puzzle, std::span<const Vec2> knots, double snag) : puzzle_(puzzle), at_(knots.begin(), knots.end()), snag_(snag) {}
+    TangleCounter(const Puzzle& puzzle, std::span<const Vec2> knots, double snag_distance)
+        : puzzle_(puzzle), knots_(knots.begin(), knots.end()), snag_distance_(snag_distance) {}
 
-    // Sorts all pairs by whether this knot has a part in them.
-    void take(int knot) {
-        pairs_.clear();
-        near_.clear();
-        fixed_ = 0;
+    // Chooses the knot that moves. Counts the tangles that don't depend on it, and lists what has to be checked again
+    // for each of its places.
+    void choose_knot(int knot) {
+        strand_pairs_.clear();
+        possible_snags_.clear();
+        fixed_tangles_ = 0;
         const std::vector<Strand>& strands = puzzle_.strands;
         for (int i = 0; i < int(strands.size()); i++) {
             const Strand& one = strands[size_t(i)];
             for (int j = i + 1; j < int(strands.size()); j++) {
                 const Strand& other = strands[size_t(j)];
                 if (one.shares_knot(other)) continue;
-                if (one.ends_at(knot) || other.ends_at(knot)) pairs_.push_back({i, j});
-                else fixed_ += cross(i, j);
+                if (one.ends_at(knot) || other.ends_at(knot)) strand_pairs_.push_back({i, j});
+                else fixed_tangles_ += do_cross(i, j);
             }
-            for (int k = 0; k < int(at_.size()); k++) {
+            for (int k = 0; k < int(knots_.size()); k++) {
                 if (one.ends_at(k)) continue;
-                if (k == knot || one.ends_at(knot)) near_.push_back({k, i});
-                else fixed_ += snags(k, i);
+                if (k == knot || one.ends_at(knot)) possible_snags_.push_back({k, i});
+                else fixed_tangles_ += lies_on_strand(k, i);
             }
         }
     }
-    // How many tangles there are with the knot there; no more than one beyond `most` are counted.
-    int tangles_at(int knot, Vec2 place, int most) {
-        const Vec2 before = std::exchange(at_[size_t(knot)], place);
-        int found = fixed_;
-        for (size_t i = 0; i < pairs_.size() && found <= most; i++) found += cross(pairs_[i][0], pairs_[i][1]);
-        for (size_t i = 0; i < near_.size() && found <= most; i++) found += snags(near_[i][0], near_[i][1]);
-        at_[size_t(knot)] = before;
-        return found;
+    // Returns the number of tangles that remain wherever the chosen knot is.
+    int fixed_tangles() const { return fixed_tangles_; }
+    // Returns the number of tangles with the chosen knot at `place`. Stops counting as soon as there are more than
+    // `limit`.
+    int count_with_knot_at(int knot, Vec2 place, int limit) {
+        const Vec2 before = std::exchange(knots_[size_t(knot)], place);
+        int count = fixed_tangles_;
+        for (size_t i = 0; i < strand_pairs_.size() && count <= limit; i++) {
+            count += do_cross(strand_pairs_[i][0], strand_pairs_[i][1]);
+        }
+        for (size_t i = 0; i < possible_snags_.size() && count <= limit; i++) {
+            count += lies_on_strand(possible_snags_[i].knot, possible_snags_[i].strand);
+        }
+        knots_[size_t(knot)] = before;
+        return count;
     }
-    int untouched() const { return fixed_; }
 
 private:
-    Vec2 end(int strand, int Strand::* which) const { return at_[size_t(puzzle_.strands[size_t(strand)].*which)]; }
-    bool cross(int i, int j) const { return crossing(end(i, &Strand::a), end(i, &Strand::b), end(j, &Strand::a), end(j, &Strand::b)).has_value(); }
-    bool snags(int knot, int strand) const { return distance_to_segment(at_[size_t(knot)], end(strand, &Strand::a), end(strand, &Strand::b)) < snag_; }
+    Vec2 first_end(int strand) const { return knots_[size_t(puzzle_.strands[size_t(strand)].a)]; }
+    Vec2 second_end(int strand) const { return knots_[size_t(puzzle_.strands[size_t(strand)].b)]; }
+    bool do_cross(int i, int j) const {
+        return find_crossing(first_end(i), second_end(i), first_end(j), second_end(j)).has_value();
+    }
+    bool lies_on_strand(int knot, int strand) const {
+        return distance_to_segment(knots_[size_t(knot)], first_end(strand), second_end(strand)) < snag_distance_;
+    }
 
     const Puzzle& puzzle_;
-    std::vector<Vec2> at_;
-    double snag_;
-    std::vector<std::array<int, 2>> pairs_, near_;  // strands that may cross; knots and strands that they may lie on
-    int fixed_ = 0;
+    std::vector<Vec2> knots_;  // positions, in stage units
+    double snag_distance_;
+
+    // For the chosen knot:
+    std::vector<std::array<int, 2>> strand_pairs_;  // strands that cross or not, depending on the knot's place
+    std::vector<Tangles::Snag> possible_snags_;     // knots that lie on a strand or not, depending on the knot's place
+    int fixed_tangles_ = 0;
 };
 
 }  // namespace
 
-// Among those that aren't at their place in the solution; one whose place is free goes first.
-static int worst_knot(const Puzzle& puzzle, const Tangles& tangles, std::span<const Vec2> knots, std::span<const Vec2> homes, double apart) {
-    std::vector<int> blame(knots.size(), 1);
-    for (const Tangles::Crossing& one : tangles.crossings)
-        for (const int i : one.strands) {
-            blame[size_t(puzzle.strands[size_t(i)].a)]++;
-            blame[size_t(puzzle.strands[size_t(i)].b)]++;
+// Returns the most tangled knot among those that aren't home. Knots whose home isn't occupied by another knot come
+// first.
+static int most_tangled_knot(const Puzzle& puzzle, const Tangles& tangles, std::span<const Vec2> knots,
+                             std::span<const Vec2> homes, double min_knot_distance) {
+    constexpr int HOME_IS_FREE = 1000;  // more than any number of tangles
+    std::vector<int> scores(knots.size(), 1);
+    for (const Tangles::Crossing& crossing : tangles.crossings) {
+        for (const int strand : crossing.strands) {
+            scores[size_t(puzzle.strands[size_t(strand)].a)]++;
+            scores[size_t(puzzle.strands[size_t(strand)].b)]++;
         }
-    for (const Tangles::Snag& one : tangles.snags) blame[size_t(one.knot)]++;
-    for (size_t i = 0; i < knots.size(); i++) {
-        bool taken = false;
-        for (size_t other = 0; other < knots.size(); other++) taken |= other != i && distance(knots[other], homes[i]) < apart;
-        if (is_home(knots[i], homes[i])) blame[i] = 0;
-        else if (!taken) blame[i] += 1000;
     }
-    return int(std::max_element(blame.begin(), blame.end()) - blame.begin());
+    for (const Tangles::Snag& snag : tangles.snags) scores[size_t(snag.knot)]++;
+
+    for (size_t i = 0; i < knots.size(); i++) {
+        bool is_occupied = false;
+        for (size_t other = 0; other < knots.size(); other++) {
+            is_occupied |= other != i && distance(knots[other], homes[i]) < min_knot_distance;
+        }
+        if (is_home(knots[i], homes[i])) scores[i] = 0;
+        else if (!is_occupied) scores[i] += HOME_IS_FREE;
+    }
+    return int(std::max_element(scores.begin(), scores.end()) - scores.begin());
 }
 
-// The knots' places in the solution, or in one of its mirror images, where nothing crosses either: whichever they are nearest to.
+// Returns the homes of all knots, in stage units. A mirrored solution is also free of tangles, so this chooses the one
+// of the four mirror images that is nearest to where the knots are now.
 static std::vector<Vec2> nearest_homes(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect& area) {
     std::vector<Vec2> nearest;
-    double shortest = 1e300;
-    for (const bool aside : {false, true})
-        for (const bool upside_down : {false, true}) {
+    double shortest_way = 1e300;
+    for (const bool mirrors_x : {false, true}) {
+        for (const bool mirrors_y : {false, true}) {
             std::vector<Vec2> homes;
-            double way = 0;
-            for (const Vec2 at : puzzle.solution) {
-                homes.push_back(in_area(area, {aside ? 1 - at.x : at.x, upside_down ? 1 - at.y : at.y}));
-                way += distance(homes.back(), knots[homes.size() - 1]);
+            double way = 0;  // sum of the ways of all knots
+            for (size_t i = 0; i < puzzle.solution.size(); i++) {
+                Vec2 share = puzzle.solution[i];
+                if (mirrors_x) share.x = 1 - share.x;
+                if (mirrors_y) share.y = 1 - share.y;
+                homes.push_back(share_to_stage(area, share));
+                way += distance(homes[i], knots[i]);
             }
-            if (way >= shortest) continue;
-            shortest = way;
+            if (way >= shortest_way) continue;
+            shortest_way = way;
             nearest = std::move(homes);
         }
+    }
     return nearest;
 }
 
-KnotMove best_move(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect& area, double snag, double apart) {
-    Tangles now;
-    find_tangles(knots, puzzle.strands, snag, now);
-    Search search(puzzle, knots, snag);
-    KnotMove best;
-    int fewest = INT32_MAX;
-    double best_score = 1e300;
+// Returns whether a knot at `place` would keep its distance from all other knots.
+static bool has_room(int knot, Vec2 place, std::span<const Vec2> knots, double min_knot_distance) {
+    for (int other = 0; other < int(knots.size()); other++) {
+        if (other != knot && distance(place, knots[size_t(other)]) < min_knot_distance) return false;
+    }
+    return true;
+}
+
+KnotMove best_move(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect& area, double snag_distance,
+                   double min_knot_distance) {
+    constexpr int COLUMNS = 13, ROWS = 16;  // of the grid of places
     const std::vector<Vec2> homes = nearest_homes(puzzle, knots, area);
-    for (int i = 0; i < int(knots.size()); i++) {
-        const Vec2 home = homes[size_t(i)], from = knots[size_t(i)];
+    TangleCounter counter(puzzle, knots, snag_distance);
+    KnotMove best;
+    int fewest_tangles = INT32_MAX;
+    double best_score = 1e300;  // lower is better
+    for (int knot = 0; knot < int(knots.size()); knot++) {
+        const Vec2 home = homes[size_t(knot)], from = knots[size_t(knot)];
         if (is_home(from, home)) continue;
-        search.take(i);
-        if (search.untouched() > fewest) continue;
+        counter.choose_knot(knot);
+        if (counter.fixed_tangles() > fewest_tangles) continue;
+
         for (int cell = 0; cell < COLUMNS * ROWS; cell++) {
-            const Vec2 to = in_area(area, {cell / ROWS / (COLUMNS - 1.0), cell % ROWS / (ROWS - 1.0)});
-            bool free = true;
-            for (int k = 0; k < int(knots.size()) && free; k++) free = k == i || distance(to, knots[size_t(k)]) >= apart;
-            if (!free) continue;
-            const int left = search.tangles_at(i, to, fewest);
-            const double score = left + distance(to, home) / 2000 + distance(to, from) / 4000;
-            if (left > fewest || score >= best_score) continue;
+            const int column = cell / ROWS, row = cell % ROWS;
+            const Vec2 to = share_to_stage(area, {column / (COLUMNS - 1.0), row / (ROWS - 1.0)});
+            if (!has_room(knot, to, knots, min_knot_distance)) continue;
+            const int tangles_left = counter.count_with_knot_at(knot, to, fewest_tangles);
+            // The distances only decide between places with equally many tangles.
+            const double score = tangles_left + distance(to, home) / 2000 + distance(to, from) / 4000;
+            if (tangles_left > fewest_tangles || score >= best_score) continue;
             best_score = score;
-            fewest = left;
-            best = {i, share_of(area, to)};
+            fewest_tangles = tangles_left;
+            best = {knot, stage_to_share(area, to)};
         }
     }
-    if (fewest < now.total()) return best;
-    const int worst = worst_knot(puzzle, now, knots, homes, apart);
-    return {worst, share_of(area, homes[size_t(worst)])};
+
+    Tangles tangles_now;
+    find_tangles(knots, puzzle.strands, snag_distance, tangles_now);
+    if (fewest_tangles < tangles_now.total()) return best;
+    const int knot = most_tangled_knot(puzzle, tangles_now, knots, homes, min_knot_distance);
+    return {knot, stage_to_share(area, homes[size_t(knot)])};
 }
 
 }  // namespace tuft::yarn_tangle

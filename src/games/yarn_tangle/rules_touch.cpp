@@ -1,157 +1,229 @@
-// Fingers on the yarn, the hint, and the built-in player's finger.
+// What the player's finger does: it drags knots, pats the Fip, and asks for hints. Also the built-in player.
 #include <algorithm>
-#include <utility>
 
 #include "base/deterministic_math.h"
 #include "games/yarn_tangle/rules.h"
 
 namespace tuft::yarn_tangle {
 
-static constexpr double REACH = 36;        // how near to a knot a finger picks it up
-static constexpr double STILL = 6;         // a knot put down nearer to where it was hasn't been moved
-static constexpr double RUSTLE_EACH = 70;  // units that a knot is dragged
+// ---- distances, in stage units
 
-// ---- the yarn
+static constexpr double KNOT_REACH = 36;       // a finger picks up a knot within this distance
+static constexpr double MIN_MOVE = 6;          // a knot that is put down nearer to its old place doesn't count as moved
+static constexpr double RUSTLE_DISTANCE = 70;  // the yarn rustles each time a knot has been dragged this far
+
+// ---- knots
 
 void YarnRun::move_knot(int knot, Vec2 share) {
-    knots[size_t(knot)].at = share;
-    places[size_t(knot)] = in_area(area(), share);
-    moved_ = true;
+    knots[size_t(knot)].share = share;
+    knot_positions[size_t(knot)] = share_to_stage(knot_area(), share);
+    tangles_outdated_ = true;
 }
 
-// A knot that is put down on others slips off them.
-void YarnRun::settle(int knot) {
-    constexpr int PASSES = 8;
-    bool slipped = true;
-    for (int pass = 0; pass < PASSES && std::exchange(slipped, false); pass++) {
-        const Vec2 at = places[size_t(knot)];
-        for (int other = 0; other < int(places.size()); other++) {
-            const Vec2 way = at - places[size_t(other)];
-            const double apart = deterministic::hypot(way.x, way.y);
-            if (other == knot || apart >= APART) continue;
-            const double angle = apart < 0.01 ? knot * 2.4 : deterministic::atan2(way.y, way.x);
-            move_knot(knot, share_of(area(), places[size_t(other)] + Vec2{deterministic::cos(angle), deterministic::sin(angle)} * (APART + 1)));
-            slipped = true;
+// Moves a knot that was put down too near to others away from them. Moving it away from one knot can bring it too near
+// to another one, so this takes several passes.
+void YarnRun::push_off_other_knots(int knot) {
+    constexpr int MAX_PASSES = 8;
+    constexpr double MARGIN = 1;
+    for (int pass = 0; pass < MAX_PASSES; pass++) {
+        bool has_moved = false;
+        const Vec2 at = knot_positions[size_t(knot)];
+        for (int other = 0; other < int(knot_positions.size()); other++) {
+            const Vec2 other_at = knot_positions[size_t(other)];
+            const Vec2 away = at - other_at;
+            const double knot_distance = deterministic::hypot(away.x, away.y);
+            if (other == knot || knot_distance >= MIN_KNOT_DISTANCE) continue;
+
+            // If one knot lies exactly on the other, any direction will do.
+            const double angle = knot_distance < 0.01 ? knot * 2.4 : deterministic::atan2(away.y, away.x);
+            const Vec2 direction = {deterministic::cos(angle), deterministic::sin(angle)};
+            move_knot(knot, stage_to_share(knot_area(), other_at + direction * (MIN_KNOT_DISTANCE + MARGIN)));
+            has_moved = true;
         }
+        if (!has_moved) return;
     }
 }
+
+// ---- the finger
 
 void YarnRun::press(const StageTouch& touch) {
     if (phase != Phase::play || hint) return;
-    if (distance(touch.at, hint_button()) < HINT_R + 6) return ask_hint();
-    if (touch.at.y > board.bottom() && distance(touch.at, {fip.x, ground() - 40}) < 44) {
-        fip.happy_left = 1.2;
-        fip.squash.value = 0.3;
-        play_sound("brrrt");
-        return emit_heart({fip.x, ground() - 90});
+    const bool is_on_hint_button = distance(touch.at, hint_button()) < HINT_BUTTON_RADIUS + 6;
+    const bool is_on_fip = touch.at.y > board.bottom() && distance(touch.at, {fip.x, ground_y() - 40}) < 44;
+    if (is_on_hint_button) {
+        show_hint();
+    } else if (is_on_fip) {
+        pat_fip();
+    } else {
+        pick_up_nearest_knot(touch.at);
     }
-    const auto nearer = [&](Vec2 a, Vec2 b) { return distance(a, touch.at) < distance(b, touch.at); };
-    const auto nearest = std::min_element(places.begin(), places.end(), nearer);
-    if (distance(*nearest, touch.at) >= REACH) return;
-    drag_ = {.knot = int(nearest - places.begin()), .grip = *nearest - touch.at, .from = *nearest};
-    tutorial.reset();
+}
+
+void YarnRun::pat_fip() {
+    fip.happy_left = 1.2;
+    fip.squash.value = 0.3;
+    play_sound("brrrt");
+    emit_heart({fip.x, ground_y() - 90});
+}
+
+// Picks up the knot that is nearest to the finger, if it is within reach.
+void YarnRun::pick_up_nearest_knot(Vec2 finger) {
+    const auto is_nearer = [&](Vec2 a, Vec2 b) { return distance(a, finger) < distance(b, finger); };
+    const auto nearest = std::min_element(knot_positions.begin(), knot_positions.end(), is_nearer);
+    if (distance(*nearest, finger) >= KNOT_REACH) return;
+    drag_ = {.knot = int(nearest - knot_positions.begin()), .grip = *nearest - finger, .from = *nearest};
+    tutorial_move.reset();
     play_sound("pick");
 }
 
 void YarnRun::drag(const StageTouch& touch) {
     if (!drag_) return;
-    const Vec2 before = places[size_t(drag_->knot)];
-    move_knot(drag_->knot, share_of(area(), touch.at + drag_->grip));
-    drag_->way += distance(before, places[size_t(drag_->knot)]);
-    if (drag_->way <= RUSTLE_EACH) return;
-    drag_->way = 0;
+    const Vec2 before = knot_positions[size_t(drag_->knot)];
+    move_knot(drag_->knot, stage_to_share(knot_area(), touch.at + drag_->grip));
+    drag_->dragged_since_rustle += distance(before, knot_positions[size_t(drag_->knot)]);
+    if (drag_->dragged_since_rustle <= RUSTLE_DISTANCE) return;
+    drag_->dragged_since_rustle = 0;
     play_sound("fluff");
 }
 
+// Puts the knot down. This counts as a move only if the player lifted the finger, and the knot has a new place.
 void YarnRun::release(const StageTouch&, bool cancelled) {
     if (!drag_) return;
-    update_tangles();  // a quick finger frees a strand and is gone within one frame
-    const Drag drag = *std::exchange(drag_, {});
-    settle(drag.knot);
-    if (!cancelled && distance(places[size_t(drag.knot)], drag.from) > STILL) {
+    // A quick finger can drag a knot and lift within one frame, so respond to the drag before the knot slips elsewhere.
+    update_tangles();
+
+    const Drag ended_drag = *drag_;
+    drag_.reset();
+    const int knot = ended_drag.knot;
+    push_off_other_knots(knot);
+    if (!cancelled && distance(knot_positions[size_t(knot)], ended_drag.from) > MIN_MOVE) {
         moves++;
-        knots[size_t(drag.knot)].wobble = 1;
+        knots[size_t(knot)].wobble = 1;
         play_sound("drop");
     }
     update_tangles();
-    if (!cancelled) end_if_free();
+    if (!cancelled) end_if_untangled();
 }
 
-// ---- the hint
+// ---- hints
 
-void YarnRun::ask_hint() {
-    hints++;
-    const KnotMove move = find_move();
-    hint = {.move = move, .from = knots[size_t(move.knot)].at};
-    tutorial.reset();
+// Makes the Fip show the best move, which update_hint() then carries out.
+void YarnRun::show_hint() {
+    hints_used++;
+    const KnotMove move = find_best_move();
+    hint = {.move = move, .from = knots[size_t(move.knot)].share};
+    tutorial_move.reset();
     set_fip_state(Fip::hints);
     play_sound("hint");
 }
 
-void YarnRun::fly(double dt) {
-    HintFlight& flight = *hint;
-    flight.t += dt;
-    if (flight.t <= 0) return;
-    const int i = flight.move.knot;
-    const double way = smoothstep(flight.t / HintFlight::SECONDS);
-    move_knot(i, flight.from + (flight.move.to - flight.from) * way);
-    knots[size_t(i)].height = deterministic::sin(way * PI);
-    if (flight.t < HintFlight::SECONDS) return;
+// Advances the hint. Once the paw prints have led to the knot, it flies to its new place.
+void YarnRun::update_hint(double dt) {
+    hint->t += dt;
+    if (hint->t <= 0) return;
+    const int knot = hint->move.knot;
+    const double progress = smoothstep(hint->t / Hint::FLIGHT_SECONDS);
+    move_knot(knot, hint->from + (hint->move.to - hint->from) * progress);
+    knots[size_t(knot)].lift = deterministic::sin(progress * PI);
+    if (hint->t < Hint::FLIGHT_SECONDS) return;
+
     hint.reset();
-    knots[size_t(i)].wobble = 1;
-    settle(i);
+    knots[size_t(knot)].wobble = 1;
+    push_off_other_knots(knot);
     play_sound("drop");
-    emit_fluff(places[size_t(i)], "#FFD97A");
+    emit_fluff(knot_positions[size_t(knot)], "#FFD97A");
 }
 
-// ---- the built-in player carries one knot after the other to its place in the solution
+// ---- the built-in player. It drags one knot after another to its place in the solution.
 
 void YarnRun::update_bot(double dt) {
-    constexpr double ROUNDING = 1e-9;
-    if ((bot_.t += dt) < BOT_INTERVAL - ROUNDING) return;
+    constexpr double ROUNDING = 1e-9;  // `bot_.t` is a sum of many steps, so it isn't exact
+    bot_.t += dt;
+    if (bot_.t < BOT_INTERVAL - ROUNDING) return;
     bot_.t -= BOT_INTERVAL;
-    bot_decides();
+    bot_acts();
 }
 
-void YarnRun::bot_decides() {
-    constexpr int FINGER = 9;
-    const auto tap = [&](Vec2 at) {
-        touch(TouchPhase::down, {FINGER, at});
-        touch(TouchPhase::up, {FINGER, at});
-    };
-    bot_.ticks++;
-    if (phase == Phase::intro && bot_habits.playful() && bot_.ticks == 3) tap({200, 300});
+void YarnRun::bot_acts() {
+    const bool is_playful = bot_habits.is_playful();
+    bot_.actions++;
+    if (phase == Phase::intro && is_playful && bot_.actions == 3) bot_taps({200, 300});
     if (phase != Phase::play || hint) return;
-    if (bot_.carries) {
-        if (++bot_.step <= 3) return touch(TouchPhase::move, {FINGER, bot_.from + (bot_.to - bot_.from) * (bot_.step / 3.0)});
-        bot_.carries = false;
-        bot_.waits = bot_habits.playful();
-        return touch(TouchPhase::up, {FINGER, bot_.to});
+    if (bot_.is_dragging) return bot_continues_drag();
+    if (bot_.is_resting) {
+        bot_.is_resting = false;
+        return;
     }
-    if (std::exchange(bot_.waits, false)) return;
 
-    const int turn = ++bot_.turns;
-    if (bot_habits.playful() && turn == 1) return tap({fip.x, ground() - 40});
-    if (bot_habits.playful() ? turn % 4 == 2 : turn > 30 && turn % 5 == 0) return tap(hint_button());
-
-    std::vector<int> away, free;  // knots that aren't at their place yet, and those whose place isn't taken
-    const auto home = [&](int knot) { return in_area(area(), puzzle.solution[size_t(knot)]); };
-    for (int i = 0; i < int(places.size()); i++) {
-        const Vec2 way = places[size_t(i)] - home(i);
-        if (std::abs(way.x) + std::abs(way.y) <= 3) continue;
-        away.push_back(i);
-        bool taken = false;
-        for (int other = 0; other < int(places.size()); other++) taken |= other != i && distance(places[size_t(other)], home(i)) < REACH;
-        if (!taken) free.push_back(i);
+    bot_.turns++;
+    const bool pats_fip = is_playful && bot_.turns == 1;
+    const bool wants_hint = is_playful ? bot_.turns % 4 == 2 : bot_.turns > 30 && bot_.turns % 5 == 0;
+    if (pats_fip) {
+        bot_taps({fip.x, ground_y() - 40});
+    } else if (wants_hint) {
+        bot_taps(hint_button());
+    } else {
+        bot_starts_drag();
     }
-    if (away.empty()) return;
-    const int knot = free.empty() ? away[size_t(turn) % away.size()] : free[0];
-    bot_.from = places[size_t(knot)];
-    bot_.to = home(knot);
-    if (bot_habits.playful() && turn % 7 == 3) bot_.to = {std::clamp(bot_.from.x + 40, 60.0, 340.0), std::max(board.y + 40, bot_.from.y - 30)};
-    bot_.carries = true;
-    bot_.step = 0;
-    touch(TouchPhase::down, {FINGER, bot_.from});
 }
+
+void YarnRun::bot_starts_drag() {
+    const std::optional<int> knot = bot_chooses_knot();
+    if (!knot) return;
+    bot_.from = knot_positions[size_t(*knot)];
+    bot_.to = solved_position(*knot);
+    const bool makes_mistake = bot_habits.is_playful() && bot_.turns % 7 == 3;
+    if (makes_mistake) {
+        bot_.to = {std::clamp(bot_.from.x + 40, 60.0, 340.0), std::max(board.y + 40, bot_.from.y - 30)};
+    }
+    bot_.is_dragging = true;
+    bot_.drag_step = 0;
+    bot_touches(TouchPhase::down, bot_.from);
+}
+
+void YarnRun::bot_continues_drag() {
+    constexpr int STEPS = 3;
+    bot_.drag_step++;
+    if (bot_.drag_step <= STEPS) {
+        const double progress = bot_.drag_step / double(STEPS);
+        return bot_touches(TouchPhase::move, bot_.from + (bot_.to - bot_.from) * progress);
+    }
+    bot_.is_dragging = false;
+    bot_.is_resting = bot_habits.is_playful();
+    bot_touches(TouchPhase::up, bot_.to);
+}
+
+// Returns a knot that isn't at its place in the solution yet, or nullopt if there is none. Prefers a knot whose place
+// isn't occupied by another one.
+std::optional<int> YarnRun::bot_chooses_knot() const {
+    std::vector<int> misplaced;
+    for (int knot = 0; knot < int(knot_positions.size()); knot++) {
+        const Vec2 target = solved_position(knot);
+        const Vec2 way = knot_positions[size_t(knot)] - target;
+        if (std::abs(way.x) + std::abs(way.y) <= 3) continue;
+        misplaced.push_back(knot);
+
+        bool is_occupied = false;
+        for (int other = 0; other < int(knot_positions.size()); other++) {
+            is_occupied |= other != knot && distance(knot_positions[size_t(other)], target) < KNOT_REACH;
+        }
+        if (!is_occupied) return knot;
+    }
+    if (misplaced.empty()) return {};
+    return misplaced[size_t(bot_.turns) % misplaced.size()];
+}
+
+void YarnRun::bot_touches(TouchPhase what, Vec2 at) {
+    constexpr int FINGER = 9;
+    touch(what, {FINGER, at});
+}
+
+void YarnRun::bot_taps(Vec2 at) {
+    bot_touches(TouchPhase::down, at);
+    bot_touches(TouchPhase::up, at);
+}
+
+// Returns the place of a knot in the solution, in stage units.
+Vec2 YarnRun::solved_position(int knot) const { return share_to_stage(knot_area(), puzzle.solution[size_t(knot)]); }
 
 }  // namespace tuft::yarn_tangle

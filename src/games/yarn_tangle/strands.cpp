@@ -51,7 +51,7 @@ void shrink(Ctx& c, double by) {
 
 void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
     const auto kept = c.scoped_save();
-    const double size = 1 + 0.2 * look.height + 0.08 * look.wobble * std::sin(14 * look.wobble), r = KNOT_R * size;
+    const double size = 1 + 0.2 * look.height + 0.08 * look.wobble * std::sin(14 * look.wobble), r = KNOT_RADIUS * size;
     c.fillStyle = shadow_colour(0.2 - 0.06 * look.height);
     fill_oval(c, {at.x + 2 + 4 * look.height, at.y + 0.7 * r + 7 * look.height}, 0.95 * r, 0.42 * r);
     at.y -= 5 * look.height;
@@ -65,7 +65,7 @@ void paint_knot(Ctx& c, Vec2 at, const KnotLook& look) {
         const auto ball = c.scoped_save();
         c.translate(at.x, at.y);
         shrink(c, size);
-        c.draw_cached(hash_of("yarn knot"), [&] { yarn_ball(c, {}, KNOT_R, "#FFE2A6"); });
+        c.draw_cached(hash_of("yarn knot"), [&] { yarn_ball(c, {}, KNOT_RADIUS, "#FFE2A6"); });
     }
     if (look.snags) ring(c, PALETTE.rose_deep.with_alpha(float(0.55 + 0.25 * std::sin(5 * look.t))), 2.4, at, r + 4);
 }
@@ -81,7 +81,7 @@ static void paint_wool(Ctx& c, const YarnRun& run, double r) {
         c.lineCap = Cap::butt;
         const double wide = 0.3 * r;
         for (double x = -r; x <= 1.1 * r; x += wide) {
-            const Colour colour = run.colour(strand++);
+            const Colour colour = run.strand_colour(strand++);
             const auto bend = [&](double at, Colour with, double width) {
                 c.strokeStyle = with;
                 c.lineWidth = width;

@@ -24,7 +24,8 @@ void Idle::step(HouseWorld& world, double dt) {
 }
 
 void Idle::choose_activity(HouseWorld& world) {
-    if (world.fip.carried_present) {  // on the way to the human, the player sent the Fip elsewhere
+    if (world.fip.carried_present) {
+        // The Fip was taking a present to its human when the player sent it elsewhere. Now it continues.
         world.carry_to_human();
     } else if (world.random() < PRESENT_CHANCE && world.can_bring_present()) {
         if (world.fetch_present(false)) world.idle_choices.add({.nap_place = nullptr, .t = world.t});

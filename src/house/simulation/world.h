@@ -2,9 +2,9 @@
 // passes on the player's requests and the time, and gets a HouseNews with all events in return. The simulation uses no
 // pictures, sound device or real clock.
 //
-//     HouseWorld world(save, random, wall_ms());
+//     HouseWorld world(save, random, wall_clock_ms());
 //     world.tap(place);                         // the Fip walks there, naps there, or begins a game
-//     world.step(dt, wall_ms());
+//     world.step(dt, wall_clock_ms());
 //     for (auto sound : world.take_news().sounds) …
 //
 // The same save, random seed, times and requests always lead to exactly the same events.

@@ -16,23 +16,23 @@ struct Washing : Played<BasketRun> {
     void touch(TouchPhase what, Vec2 at, int finger = 1) { BasketRun::touch(what, {finger, at}); }
     void duck() { touch(TouchPhase::down, {200, 250}); }
     // Holds the human at one thing.
-    void have(Chore chore) { have_human({std::move(chore)}); }
+    void have(Chore chore) { set_chores({std::move(chore)}); }
     void look_at(double x) {
-        have({.task = Task::look, .seconds = 99, .first = x});
+        have({.task = Task::look, .seconds = 99, .first_gaze_x = x});
         human.gaze_x = x;
-        human.targets = {x};
+        human.gaze_targets = {x};
     }
 };
 
 TEST(DiviveHuman, PlansTheSameForASeed) {
     Washing p(0, 1);
     ASSERT_TRUE(p.until([&] { return p.human.is(Task::hum); }, 4));
-    EXPECT_EQ(p.human.now.seconds, 1.7);
-    ASSERT_EQ(p.human.next.size(), 3u);
-    EXPECT_NEAR(p.human.next[0].seconds, 1.7485, 1e-4);
-    EXPECT_EQ(p.human.next[1].to, (Vec2{WASHER, LINE}));
-    EXPECT_NEAR(p.human.next[2].seconds, 3.2891, 1e-4);
-    EXPECT_DOUBLE_EQ(Washing(2).spots[1].rim, 645.2);
+    EXPECT_EQ(p.human.chore.seconds, 1.7);
+    ASSERT_EQ(p.human.next_chores.size(), 3u);
+    EXPECT_NEAR(p.human.next_chores[0].seconds, 1.7485, 1e-4);
+    EXPECT_EQ(p.human.next_chores[1].to, (Vec2{WASHER_X, WORK_Y}));
+    EXPECT_NEAR(p.human.next_chores[2].seconds, 3.2891, 1e-4);
+    EXPECT_DOUBLE_EQ(Washing(2).spots[1].rim_y, 645.2);
 }
 
 TEST(DiviveHuman, FindsWhatItSees) {
@@ -46,11 +46,11 @@ TEST(DiviveHuman, FindsWhatItSees) {
     for (const Case& c : {Case{"in sight", 0, 0, false, false, 0.87}, {"at the edge", 0, 69, false, false, 0.87}, {"beside", 0, 71, false, false, 0},
                           {"ducked", 0, 0, true, false, 0}, {"with its tail out", 5, 0, true, true, 0.98}, {"in sight, last level", 5, 0, false, false, 0.59}}) {
         Washing p(c.level);
-        p.level.tail = p.level.squeaks = 0;
+        p.level.tail_slips = p.level.squeak_chance = 0;
         if (c.ducked) p.duck();
-        p.fip.tail_out = c.tail;
+        p.fip.is_tail_out = c.tail;
         p.look_at(p.fip_x() + c.gaze);
-        EXPECT_EQ(p.until([&] { return p.strikes > 0; }, 8), c.seconds > 0) << c.what;
+        EXPECT_EQ(p.until([&] { return p.times_found > 0; }, 8), c.seconds > 0) << c.what;
         EXPECT_NEAR(p.play_t, c.seconds > 0 ? c.seconds : 8, 0.02) << c.what;
     }
 }
@@ -59,15 +59,15 @@ TEST(DiviveHuman, SearchesASpot) {
     // Who hides there is found, unless it is away in time.
     for (const double leaves : {0.5, 0.56, 0.62, 9.0}) {
         Washing p(1);
-        p.level.tail = 0;
+        p.level.tail_slips = 0;
         p.duck();
         p.search(p.fip.spot);
         ASSERT_TRUE(p.until([&] { return p.human.is(Task::rummage); }));
-        EXPECT_EQ(p.strikes, 0);
+        EXPECT_EQ(p.times_found, 0);
         p.until([&] { return p.human.t >= leaves; }, 1.2);
         if (leaves < 1) p.swipe(-1);
-        p.until([&] { return p.strikes > 0; }, 1);
-        EXPECT_EQ(p.strikes, leaves > 0.585) << leaves;
+        p.until([&] { return p.times_found > 0; }, 1);
+        EXPECT_EQ(p.times_found, leaves > 0.585) << leaves;
         EXPECT_EQ(p.fip.hat, leaves > 0.585 ? Fip::jumper : Fip::none) << leaves;
     }
 }
@@ -78,36 +78,36 @@ TEST(DiviveHuman, BreaksOffWhenTheBasketSqueaks) {
         bool hears, again;
         double carries = 0;
     };
-    const Vec2 far = {WASHER, LINE};
+    const Vec2 far = {WASHER_X, WORK_Y};
     for (const Case& c : {Case{{.task = Task::fold, .seconds = 3}, true, false}, {{.task = Task::gather, .seconds = 1.2}, true, true},
                           {{.task = Task::walk, .to = far}, true, true},
                           {{.task = Task::walk, .to = far}, false, false, 1}, {{.task = Task::walk, .spot = 0, .to = far}, false, false},
                           {{.task = Task::look, .seconds = 2}, false, false}}) {
         Washing p(2);
-        p.level.squeaks = 1;
-        p.have_human({c.doing, {.task = Task::fold, .seconds = 7}});
-        p.human.carries = c.carries;
+        p.level.squeak_chance = 1;
+        p.set_chores({c.doing, {.task = Task::fold, .seconds = 7}});
+        p.human.load = c.carries;
         p.duck();
         EXPECT_EQ(p.heard["squeak"], 1);
         EXPECT_EQ(p.human.is(Task::hum), c.hears);
         if (!c.hears) continue;
         ASSERT_TRUE(p.until([&] { return p.human.is(Task::look); }, 0.4));
-        EXPECT_EQ(p.human.targets.front(), p.fip_spot().x);
-        EXPECT_EQ(p.human.next.size(), c.again ? 2u : 0u);
-        EXPECT_EQ(!p.human.next.empty() && p.human.next[0].task == c.doing.task, c.again);
+        EXPECT_EQ(p.human.gaze_targets.front(), p.fip_spot().x);
+        EXPECT_EQ(p.human.next_chores.size(), c.again ? 2u : 0u);
+        EXPECT_EQ(!p.human.next_chores.empty() && p.human.next_chores[0].task == c.doing.task, c.again);
     }
 }
 
 TEST(DiviveHuman, BringsWarmWashingHome) {
     Washing p(0);
-    p.level.suspects = 0;
+    p.level.suspicion_speed = 0;
     ASSERT_TRUE(p.until([&] { return p.heard["beep"] == 1; }, 25));
-    EXPECT_FALSE(p.dryer_runs);
+    EXPECT_FALSE(p.is_dryer_running);
     ASSERT_TRUE(p.until([&] { return p.heard["fwump"] == 1; }, 10));
-    EXPECT_TRUE(p.dryer_runs);
-    EXPECT_EQ(p.spots[p.home].warmth, 1);
-    EXPECT_GT(p.fip.buried, 0) << "it lands on the Fip";
-    EXPECT_TRUE(p.ducked());
+    EXPECT_TRUE(p.is_dryer_running);
+    EXPECT_EQ(p.spots[p.home_spot].warmth, 1);
+    EXPECT_GT(p.fip.buried_left, 0) << "it lands on the Fip";
+    EXPECT_TRUE(p.is_ducked());
 }
 
 TEST(DiviveFip, DashesOnAFlatSwipe) {
@@ -128,7 +128,7 @@ TEST(DiviveFip, DashesOnAFlatSwipe) {
     p.touch(Run::TouchPhase::move, {61, 300}, 1);
     EXPECT_FALSE(p.fip.dash);
     p.touch(Run::TouchPhase::up, {61, 300}, 1);
-    EXPECT_TRUE(p.ducked()) << "one is still down";
+    EXPECT_TRUE(p.is_ducked()) << "one is still down";
     p.touch(Run::TouchPhase::move, {250, 300}, 2);
     EXPECT_TRUE(p.fip.dash) << "and swipes from where it is";
 }
@@ -149,7 +149,7 @@ TEST(DiviveFip, LooksOutForTheHandThatPlaysThoughAThumbHoldsThePhone) {
         p.touch(Run::TouchPhase::down, {c.second, 250});
         p.frames(c.frames);
         p.touch(Run::TouchPhase::up, {c.second, 250});
-        EXPECT_EQ(p.ducked(), c.hidden);
+        EXPECT_EQ(p.is_ducked(), c.hidden);
     }
 }
 
@@ -161,16 +161,16 @@ TEST(DiviveFip, HidesAgainAfterATheftWhileAnotherFingerRests) {
     p.frames(30);
     p.touch(Run::TouchPhase::down, {200, 250}, 1);
     p.touch(Run::TouchPhase::down, sock, 2);
-    EXPECT_FALSE(p.ducked()) << "the paw reaches for it";
+    EXPECT_FALSE(p.is_ducked()) << "the paw reaches for it";
     p.touch(Run::TouchPhase::up, sock, 2);
     p.frames(60);
-    EXPECT_EQ(p.caught, 1);
-    EXPECT_TRUE(p.ducked());
+    EXPECT_EQ(p.socks_caught, 1);
+    EXPECT_TRUE(p.is_ducked());
     p.put_sock(p.fip.spot, 1);
     p.touch(Run::TouchPhase::down, sock, 2);
     p.touch(Run::TouchPhase::up, {200, 250}, 1);
     p.frames(60);
-    EXPECT_FALSE(p.ducked()) << "the finger that steals doesn't hide it";
+    EXPECT_FALSE(p.is_ducked()) << "the finger that steals doesn't hide it";
 }
 
 TEST(DiviveFip, SnatchesSocks) {
@@ -181,44 +181,44 @@ TEST(DiviveFip, SnatchesSocks) {
     p.socks.back().seconds_left = 1.6;  // it would go while the paw is on its way
     p.touch(Run::TouchPhase::down, p.socks.back().at + Vec2{0, 40});
     p.touch(Run::TouchPhase::up, {});
-    EXPECT_FALSE(p.ducked());
+    EXPECT_FALSE(p.is_ducked());
     ASSERT_TRUE(p.until([&] { return p.fip.snatch.has_value(); }, 2));
     EXPECT_EQ(p.fip.spot, 2u);
     EXPECT_EQ(p.fip.snatch->sock.id, id);
     const double began = p.play_t;
-    ASSERT_TRUE(p.until([&] { return p.caught == 1; }, 1));
+    ASSERT_TRUE(p.until([&] { return p.socks_caught == 1; }, 1));
     EXPECT_NEAR(p.play_t - began, 0.28, 0.02);
     EXPECT_EQ(p.heard["sock1"], 1);
 
     const int next = p.put_sock(2, -1);
     ASSERT_TRUE(p.until([&] { return !p.fip.snatch; }, 1));
     p.touch(Run::TouchPhase::down, p.socks.back().at - Vec2{0, 50});
-    EXPECT_TRUE(p.ducked()) << "too far from the sock";
-    p.frames(to_int(60 * p.level.sock_stays) + 1);
+    EXPECT_TRUE(p.is_ducked()) << "too far from the sock";
+    p.frames(to_int(60 * p.level.sock_seconds) + 1);
     EXPECT_TRUE(std::none_of(p.socks.begin(), p.socks.end(), [&](const Sock& sock) { return sock.id == next; })) << "it has gone";
-    EXPECT_EQ(p.caught, 1);
+    EXPECT_EQ(p.socks_caught, 1);
 }
 
 TEST(DiviveFip, NodsOffWhereItIsWarmAndTucksItsTailIn) {
     Washing p(4);
-    p.level.tail = p.level.squeaks = 0;
+    p.level.tail_slips = p.level.squeak_chance = 0;
     p.have({.task = Task::fold, .seconds = 99});
     p.duck();
-    p.until([&] { return p.fip.ducked_for > 0.9; });
+    p.until([&] { return p.fip.ducked_seconds > 0.9; });
     EXPECT_GT(p.purr_volume(), 0);
-    ASSERT_TRUE(p.until([&] { return p.fip.nod > 0; }, 12));
+    ASSERT_TRUE(p.until([&] { return p.fip.nap_left > 0; }, 12));
     EXPECT_NEAR(p.play_t, 8.4, 0.4);
-    EXPECT_EQ(p.visible(), 1);
+    EXPECT_EQ(p.visibility(), 1);
     p.touch(Run::TouchPhase::up, {});
     p.duck();
-    EXPECT_TRUE(p.ducked()) << "a press wakes it";
+    EXPECT_TRUE(p.is_ducked()) << "a press wakes it";
 
-    p.fip.tail_out = true;
-    EXPECT_EQ(p.visible(), 0.6);
+    p.fip.is_tail_out = true;
+    EXPECT_EQ(p.visibility(), 0.6);
     p.touch(Run::TouchPhase::up, {});
     p.touch(Run::TouchPhase::down, p.tail_tip(p.fip_spot()) + Vec2{30, 30});
-    EXPECT_TRUE(p.ducked());
-    EXPECT_EQ(p.visible(), 0);
+    EXPECT_TRUE(p.is_ducked());
+    EXPECT_EQ(p.visibility(), 0);
 }
 
 TEST(Divive, EndsInATowel) {
@@ -226,10 +226,10 @@ TEST(Divive, EndsInATowel) {
         Washing p(1);
         lasts ? p.win_now() : p.fail_now();
         const double left = p.time_left();
-        ASSERT_TRUE(p.until([&] { return p.finale->there.has_value(); }, 3.1));
+        ASSERT_TRUE(p.until([&] { return p.finale->since_arrival.has_value(); }, 3.1));
         const double there = p.t;
         EXPECT_EQ(p.human.at.x, 288 - 40);
-        ASSERT_TRUE(p.until([&] { return p.finale->popped(); }));
+        ASSERT_TRUE(p.until([&] { return p.finale->has_popped_out(); }));
         EXPECT_NEAR(p.t - there, 0.55, 0.03);
         EXPECT_GT(p.purr_volume(), 0);
         ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
@@ -249,8 +249,8 @@ TEST(Divive, PaysForSocksWarmthAndStars) {
     };
     for (const Case& c : {Case{0, 0, 4, 30, 3, 24}, {0, 1, 2, 5, 1, 10}, {5, 0, 9, 40, 3, 34}, {2, 3, 4, 13, 0, 6}}) {
         Washing p(c.level);
-        p.strikes = c.strikes, p.caught = c.socks, p.cosy = c.cosy;
-        if (c.strikes >= p.level.lives) p.have({.task = Task::aha, .seconds = 0.1});
+        p.times_found = c.strikes, p.socks_caught = c.socks, p.cosy_seconds = c.cosy;
+        if (c.strikes >= p.level.lives) p.have({.task = Task::found_fip, .seconds = 0.1});
         else p.play_t = p.level.time_limit;
         ASSERT_TRUE(p.until([&] { return p.finale.has_value(); }));
         p.stop();  // whoever leaves now has what was won
@@ -260,7 +260,7 @@ TEST(Divive, PaysForSocksWarmthAndStars) {
         EXPECT_FALSE(p.results[0].quit);
     }
     Washing p(0);
-    p.caught = 2;
+    p.socks_caught = 2;
     p.quit();
     EXPECT_EQ(p.results[0].biscuits, 3);
     EXPECT_TRUE(p.results[0].quit);
@@ -273,7 +273,7 @@ TEST(Divive, TheBuiltInPlayerLastsAndStealsSocks) {
             Washing p(level, seed, true);
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 120));
             lasted += p.ending->won;
-            socks += p.caught;
+            socks += p.socks_caught;
         }
         EXPECT_GE(lasted, 8) << level;
         EXPECT_GE(socks, 10 * LEVELS[level].sock_goal) << level;

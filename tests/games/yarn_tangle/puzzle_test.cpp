@@ -10,7 +10,7 @@ constexpr Rect AREA = {44, 126, 312, 334};  // of the smallest board
 
 std::vector<Vec2> on_board(std::span<const Vec2> shares) {
     std::vector<Vec2> places;
-    for (const Vec2 share : shares) places.push_back(in_area(AREA, share));
+    for (const Vec2 share : shares) places.push_back(share_to_stage(AREA, share));
     return places;
 }
 
@@ -30,7 +30,7 @@ TEST(YarnGeometry, TouchingIsCrossing) {
                           {"a T from the other side", {5, 0}, {5, 5}, {0, 0}, {10, 0}, Vec2{5, 0}}, {"on one line", {0, 0}, {10, 0}, {5, 0}, {15, 0}, Vec2{5, 0}},
                           {"one after the other", {0, 0}, {4, 0}, {5, 0}, {9, 0}, {}}, {"side by side", {0, 0}, {10, 0}, {0, 1}, {10, 1}, {}},
                           {"past its end", {0, 0}, {10, 0}, {11, -5}, {11, 5}, {}}})
-        EXPECT_EQ(crossing(c.a, c.b, c.c, c.d), c.at) << c.what;
+        EXPECT_EQ(find_crossing(c.a, c.b, c.c, c.d), c.at) << c.what;
     EXPECT_EQ(distance_to_segment({5, 3}, {0, 0}, {10, 0}), 3);
     EXPECT_NEAR(distance_to_segment({15, 4}, {0, 0}, {10, 0}), 6.403, 0.001) << "beyond its end";
     EXPECT_EQ(distance_to_segment({3, 4}, {0, 0}, {0, 0}), 5) << "a strand without length";
@@ -62,11 +62,11 @@ TEST(YarnPuzzle, TheSeedsGiveThePuzzlesThatPlayersKnow) {
     for (int i = 0; i < 6; i++) {
         const Puzzle puzzle = make_puzzle(LEVELS[i]);
         EXPECT_EQ(puzzle.strands.size(), PUZZLES[i].strands) << LEVELS[i].name;
-        EXPECT_EQ(puzzle.crossings, PUZZLES[i].crossings) << LEVELS[i].name;
+        EXPECT_EQ(puzzle.start_crossings, PUZZLES[i].crossings) << LEVELS[i].name;
         EXPECT_LT(distance(puzzle.start.back(), PUZZLES[i].last), 1e-4) << LEVELS[i].name;
         EXPECT_EQ(tangles_of(on_board(puzzle.solution), puzzle.strands).total(), 0) << LEVELS[i].name;
         const Tangles at_start = tangles_of(on_board(puzzle.start), puzzle.strands);
-        EXPECT_EQ(int(at_start.crossings.size()), puzzle.crossings) << LEVELS[i].name;
+        EXPECT_EQ(int(at_start.crossings.size()), puzzle.start_crossings) << LEVELS[i].name;
         EXPECT_TRUE(at_start.snags.empty()) << LEVELS[i].name;
     }
 }
@@ -78,7 +78,7 @@ TEST(YarnPuzzle, HintsAloneUntangleEveryLevel) {
         int hints = 0;
         for (int left = tangles_of(knots, puzzle.strands).total(); hints < 40 && left > 0; hints++) {
             const KnotMove move = best_move(puzzle, knots, AREA, 7, 38);
-            knots[size_t(move.knot)] = in_area(AREA, move.to);
+            knots[size_t(move.knot)] = share_to_stage(AREA, move.to);
             const int before = std::exchange(left, tangles_of(knots, puzzle.strands).total());
             EXPECT_LT(left, before) << level.name << ", hint " << hints + 1;
         }

@@ -12,9 +12,9 @@ using enum Run::TouchPhase;
 struct Level : Played<YarnRun> {
     explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo}) {}
 
-    Vec2 home(int knot) const { return in_area(area(), puzzle.solution[size_t(knot)]); }
+    Vec2 home(int knot) const { return share_to_stage(knot_area(), puzzle.solution[size_t(knot)]); }
     void carry(int knot, Vec2 to) {
-        touch(down, {1, places[size_t(knot)]});
+        touch(down, {1, knot_positions[size_t(knot)]});
         touch(move, {1, to});
         touch(up, {1, to});
     }
@@ -24,10 +24,10 @@ struct Level : Played<YarnRun> {
     }
     // Puts all knots but one to where they lie when all is free, and answers which one holds the yarn tangled.
     int nearly_done() {
-        for (int i = 0; i < int(knots.size()); i++) place(i, puzzle.solution[size_t(i)]);
+        for (int i = 0; i < int(knots.size()); i++) place_knot(i, puzzle.solution[size_t(i)]);
         for (int last = 0; last < int(knots.size()); last++) {
-            if (place(last, puzzle.start[size_t(last)]) > 0) return last;
-            place(last, puzzle.solution[size_t(last)]);
+            if (place_knot(last, puzzle.start[size_t(last)]) > 0) return last;
+            place_knot(last, puzzle.solution[size_t(last)]);
         }
         return -1;
     }
@@ -39,10 +39,10 @@ TEST(DaruZadede, AKnotPutDownOnAnotherSlipsOff) {
     };
     for (const Case& c : {Case{{20, 0}, {35, 0}}, {{0, -10}, {0, -35}}, {{34.1, 0}, {34.1, 0}}, {{0, 0}, {std::cos(2.4) * 35, std::sin(2.4) * 35}}}) {
         Level p(0);
-        for (int i = 0; i < 5; i++) p.place(i, {0.1 + 0.2 * i, 1});
-        p.place(0, {0.5, 0.4});
-        p.carry(1, p.places[0] + c.off);
-        EXPECT_LT(distance(p.places[1] - p.places[0], c.rests), 1e-6) << c.off.x << ", " << c.off.y;
+        for (int i = 0; i < 5; i++) p.place_knot(i, {0.1 + 0.2 * i, 1});
+        p.place_knot(0, {0.5, 0.4});
+        p.carry(1, p.knot_positions[0] + c.off);
+        EXPECT_LT(distance(p.knot_positions[1] - p.knot_positions[0], c.rests), 1e-6) << c.off.x << ", " << c.off.y;
         EXPECT_EQ(p.moves, 1);
     }
 }
@@ -52,21 +52,21 @@ TEST(DaruZadede, AKnotStaysWithItsFingerAndAThumbThatRestsHoldsNone) {
     p.touch(down, {7, {5, 400}});
     p.carry(0, {200, 300});
     EXPECT_EQ(p.moves, 1);
-    p.touch(down, {1, p.places[0]});
-    p.touch(down, {2, p.places[1]});
-    const Vec2 other = p.places[1];
+    p.touch(down, {1, p.knot_positions[0]});
+    p.touch(down, {2, p.knot_positions[1]});
+    const Vec2 other = p.knot_positions[1];
     p.touch(move, {2, {250, 350}});
     p.touch(move, {1, {150, 300}});
-    EXPECT_EQ(p.places[0], (Vec2{150, 300}));
-    EXPECT_EQ(p.places[1], other);
+    EXPECT_EQ(p.knot_positions[0], (Vec2{150, 300}));
+    EXPECT_EQ(p.knot_positions[1], other);
     p.touch(up, {1, {150, 300}});
 
-    p.touch(down, {1, p.places[0]});
+    p.touch(down, {1, p.knot_positions[0]});
     p.frames(120);  // it thinks
     p.touch(down, {7, {5, 400}});
     p.touch(up, {7, {5, 400}});
     p.touch(move, {1, {200, 350}});
-    EXPECT_EQ(p.places[0], (Vec2{200, 350})) << "a brush of the thumb takes no knot away";
+    EXPECT_EQ(p.knot_positions[0], (Vec2{200, 350})) << "a brush of the thumb takes no knot away";
 }
 
 TEST(DaruZadede, TanglesLieOnTheirStrandsAtOnceOnAnyScreen) {
@@ -76,7 +76,7 @@ TEST(DaruZadede, TanglesLieOnTheirStrandsAtOnceOnAnyScreen) {
     for (const Tangles::Crossing& one : p.tangles.crossings)
         for (const int i : one.strands) {
             const Strand& strand = p.puzzle.strands[size_t(i)];
-            EXPECT_LT(distance_to_segment(one.at, p.places[size_t(strand.a)], p.places[size_t(strand.b)]), 1e-6);
+            EXPECT_LT(distance_to_segment(one.at, p.knot_positions[size_t(strand.a)], p.knot_positions[size_t(strand.b)]), 1e-6);
         }
 }
 
@@ -91,7 +91,7 @@ TEST(DaruZadede, ALevelEndsWhenNothingIsHeldAndNothingIsTangled) {
             EXPECT_EQ(p.ending->stars, 2) << "it has a price";
             continue;
         }
-        p.touch(down, {1, p.places[size_t(last)]});
+        p.touch(down, {1, p.knot_positions[size_t(last)]});
         p.touch(move, {1, p.home(last)});
         p.frames(10);
         EXPECT_EQ(p.tangles.total(), 0);
@@ -119,10 +119,10 @@ TEST(DaruZadede, WhatComesFreeIsHeardAndSwings) {
         const int before = p.tangles.total();
         p.heard.clear();
         p.carry(knot, p.home(knot));  // within one frame
-        const bool swings = std::any_of(p.hangs.begin(), p.hangs.end(), [&](const Hang& hang) { return hang.swing == 1; });
+        const bool swings = std::any_of(p.strand_motions.begin(), p.strand_motions.end(), [&](const StrandMotion& hang) { return hang.swing == 1; });
         int heard = 0;
         for (int note = 0; note < 8; note++)
-            if (p.heard.contains(FREE_NOTES[note])) {
+            if (p.heard.contains(UNTANGLE_SOUNDS[note])) {
                 heard++;
                 notes.push_back(note);
             }
@@ -145,7 +145,7 @@ TEST(DaruZadede, StarsAreForTidinessAndForDoingItAlone) {
                           {5, 23, 400, 0, 3, 45}}) {
         Level p(c.level);
         p.moves = c.moves;
-        p.hints = c.hints;
+        p.hints_used = c.hints;
         p.frames(int(c.seconds * 60));
         p.win_now();
         ASSERT_TRUE(p.won());
@@ -162,11 +162,11 @@ TEST(DaruZadede, LeavingPaysHalfOfWhatHasComeFree) {
     Level p(5);
     EXPECT_EQ(p.quit_biscuits(), 0);
     int fewest = p.tangles.total();
-    for (int i = 0; i < 6; i++) fewest = std::min(fewest, p.place(i, p.puzzle.solution[size_t(i)]));
+    for (int i = 0; i < 6; i++) fewest = std::min(fewest, p.place_knot(i, p.puzzle.solution[size_t(i)]));
     EXPECT_LT(fewest, 23);
     const int half = int(std::floor(24 * (1 - fewest / 23.0) + 0.5)) / 2;
     EXPECT_EQ(p.quit_biscuits(), half);
-    p.place(0, p.puzzle.start[0]);
+    p.place_knot(0, p.puzzle.start[0]);
     EXPECT_EQ(p.quit_biscuits(), half) << "the best counts";
     p.quit();
     EXPECT_EQ(p.results.at(0).biscuits, half);
@@ -180,7 +180,7 @@ TEST(DaruZadede, TheBuiltInPlayerUntanglesEveryLevel) {
             p.bot_habits.seed = playful ? 2026 : 11;
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 240)) << level;
             EXPECT_GE(p.results[0].stars, playful ? 1 : 3) << level;
-            EXPECT_EQ(p.hints > 0, playful);
+            EXPECT_EQ(p.hints_used > 0, playful);
         }
 }
 
