@@ -33,7 +33,7 @@ static std::optional<Beam> gaze_beam(const BasketRun& run) {
 
 static Colour beam_colour(double suspicion) { return mix("#FFD25E", "#F0797C", std::min(1.0, 1.3 * suspicion)); }
 
-// Fills the part of the beam between the height `top` and the floor with a vertical gradient.
+// Fills the beam from the height `top` down to the floor with a vertical gradient.
 static void fill_beam(Ctx& c, const Beam& beam, double top, std::initializer_list<ColourStop> stops) {
     const double way_down = std::clamp((top - beam.eyes.y) / (GROUND_Y - beam.eyes.y), 0.0, 1.0);
     const double top_x = lerp(beam.eyes.x, beam.x, way_down);
@@ -60,7 +60,7 @@ void draw_gaze(Ctx& c, const BasketRun& run) {
         {1, light.with_alpha(float((0.6 + 0.2 * suspicion) * brightness))},
     });
 
-    // the front edge on the floor
+    // the front edge of the light on the floor
     const Colour edge = mix(PALETTE.butter_deep, "#D9646A", std::min(1.0, 1.6 * suspicion));
     c.strokeStyle = edge.with_alpha(float(0.9 * brightness));
     c.lineWidth = 2.6;
@@ -68,7 +68,7 @@ void draw_gaze(Ctx& c, const BasketRun& run) {
     c.ellipse(beam->x, GROUND_Y, beam->half_width, 18, 0, 0, PI);
     c.stroke();
 
-    // the sides, from the eyes to the floor
+    // the sides of the beam
     for (const double side : {-1.0, 1.0}) {
         const Vec2 eye = beam->eyes + Vec2{7 * side, 0};
         const Vec2 end = {beam->x + beam->half_width * side, GROUND_Y};

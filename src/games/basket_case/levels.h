@@ -45,7 +45,7 @@ struct Level {
     Range fold_seconds;             // how long the human folds washing between other chores
     double gaze_half_width;         // how far the human sees to either side of the point they look at, in units
     double suspicion_speed;         // suspicion per second while the human sees the whole Fip; see BasketRun::suspicion
-    double search_chance = 0;       // chance that the human searches a spot after looking round
+    double search_chance = 0;       // chance that the human searches a spot after looking round, if there are several
     int drops = 0;                  // number of times the human drops washing from the airer on a spot
     double sudden_look_chance = 0;  // chance that the human looks round almost without a warning
 

@@ -40,7 +40,7 @@ void in_spot(Ctx& c, const BasketRun& run, const Spot& spot, F&& draw) {
 // Draw the parts of a spot behind and in front of the Fip. Call them within in_spot().
 void draw_spot_back(Ctx& c, const Spot& spot, double t);
 void draw_spot_front(Ctx& c, SpotKind kind);
-// Draws the Fip hidden under a cloth, which rises and falls with its breath. `height` is 0 to 1. Call it within
+// Draws a cloth that covers the hidden Fip, and that moves with its breath. `height` is 0 to 1. Call it within
 // in_spot().
 void draw_bump(Ctx& c, SpotKind kind, double height, double t);
 // Draws steam that rises from a warm spot. Call it outside in_spot().
@@ -55,7 +55,7 @@ void draw_lying_sock(Ctx& c, Vec2 at, Colour wool, double angle = 0, double size
 
 // Draws the human's gaze as a beam of light that falls on the floor.
 void draw_gaze(Ctx& c, const BasketRun& run);
-// Draws the same light on the spots, which stand in front of that beam.
+// Draws the light of the gaze on the spots, which stand in front of the beam.
 void draw_gaze_on_spots(Ctx& c, const BasketRun& run);
 
 // ---- human.cpp ----
@@ -63,8 +63,8 @@ void draw_gaze_on_spots(Ctx& c, const BasketRun& run);
 // Returns where the human's feet are drawn. They are lower than Human::at while the human bends over a spot.
 Vec2 drawn_feet(const Human& human);
 HumanFigureOptions human_options(const BasketRun& run);
-// Draws the washing that the human takes out of the dryer or off the airer. Draw it before the human, who has their back
-// to the player and hides most of it.
+// Draws the washing that the human takes out of the dryer or off the airer. Call it before drawing
+// the human, who has their back to the player and hides most of the washing.
 void draw_gathered_washing(Ctx& c, const BasketRun& run);
 // Draws the shirt that the human is folding.
 void draw_folded_shirt(Ctx& c, const BasketRun& run);

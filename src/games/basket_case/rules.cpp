@@ -254,7 +254,8 @@ void BasketRun::bot_steals_or_hides() {
     if (is_fip_busy) return;
 
     // Prefer a sock in front of the Fip's own spot. For any other, the Fip has to run, so don't while washing may drop.
-    const auto sock_here = std::find_if(socks.begin(), socks.end(), [&](const Sock& sock) { return sock.spot == fip.spot; });
+    const auto is_here = [&](const Sock& sock) { return sock.spot == fip.spot; };
+    const auto sock_here = std::find_if(socks.begin(), socks.end(), is_here);
     const bool has_sock_here = sock_here != socks.end();
     const auto sock = has_sock_here ? sock_here : socks.begin();
     const bool is_washing_coming = human.is(Task::walk) && human.load > 0;

@@ -42,13 +42,13 @@ struct SpotShape {
 // The shapes of the spots at full size, by SpotKind.
 inline constexpr SpotShape SPOT_SHAPES[] = {{74, 66, 706}, {76, 76, 706}, {66, 64, 704}};
 
-// A place in which the Fip can hide. It sits behind the rim.
+// A place in which the Fip can hide, behind the rim.
 struct Spot {
     SpotKind kind;
     double x, rim_y, floor_y;
     double half_width;
-    int armfuls = 0;        // number of armfuls of washing that the human has dropped on it, at most 3
-    double warmth = 0.25;   // 0.2 to 1; it cools down slowly
+    int armfuls = 0;        // number of armfuls of washing that the human has dropped here, at most 3
+    double warmth = 0.25;   // 0.2 to 1; sinks slowly
 
     // Returns whether the Fip purrs here, and earns biscuits for hiding.
     bool is_cosy() const { return warmth > 0.35; }
@@ -62,9 +62,9 @@ struct Sock {
     int id;
     size_t spot;                      // index into BasketRun::spots
     Vec2 at;
-    double seconds_left;              // seconds until it disappears
+    double seconds_left;              // seconds until the sock disappears
     Colour colour;
-    double fall_left = FALL_SECONDS;  // seconds until it has fallen to the floor
+    double fall_left = FALL_SECONDS;  // seconds until the sock has fallen to the floor
     double angle = 0;                 // in radians
 };
 
@@ -87,42 +87,43 @@ enum class Task : uint8_t {
 
 struct Chore {
     Task task;
-    double seconds = 0;                       // how long it takes. A walk ends at its destination instead
-    std::optional<size_t> spot = {};          // the spot to search or to drop washing on; for a walk, only if the human
-                                              // is going to search there
+    double seconds = 0;                       // length of the chore; 0 for a walk, which ends at its destination
+    std::optional<size_t> spot = {};          // the spot to search or to drop washing on. A walk only has one if the
+                                              // human is going to search it
     Vec2 to = {};                             // destination of a walk
     double warmth = 0;                        // for `drop`: how much the washing warms the spot
-    bool is_sudden = false;                   // for `hum`: whether it is too short to be heard
+    bool is_sudden = false;                   // for `hum`: whether it is so short that nobody hears it
     std::optional<double> first_gaze_x = {};  // for `look`: where the human looks first; by chance if empty
 };
 
 struct Human {
     Vec2 at = {AIRER_X, WORK_Y};             // the feet
-    int dir = 1;                             // side to which they last walked: 1 right, −1 left
+    int dir = 1;                             // side to which the human last walked: 1 right, −1 left
     Chore chore = {.task = Task::fold, .seconds = 3};
     double t = 0;                            // seconds since the current chore began
     std::deque<Chore> next_chores;
-    double walk_phase = 0;                   // seconds that they have walked so far
+    double walk_phase = 0;                   // seconds for which the human has walked so far
 
-    double load = 0;                         // how much washing they carry: 0 none, 1 an armful
-    bool has_warm_load = false;              // whether the washing comes from the dryer
-    bool has_reached_spot = false;           // for `drop` and `rummage`: whether the washing or the hands are there
-    double bow = 0;                          // how far they bend over a spot that they search, 0 to 1
+    double load = 0;                         // how much washing the human carries: 0 none, 1 an armful
+    bool has_warm_load = false;              // whether that washing comes from the dryer
+    bool has_reached_spot = false;           // for `drop`: whether the washing has landed on the spot; for `rummage`:
+                                             // whether the human's hands are in the spot
+    double bow = 0;                          // how far the human bends over a spot to search it, 0 to 1
 
-    double gaze_x = 200;                     // the point they look at while they look round
-    std::deque<double> gaze_targets;         // the points they will look at. They are turning to the first one
-    double since_gaze_target = 0;            // seconds since they began to turn to the first target
+    double gaze_x = 200;                     // x of the point that the human looks at while looking round
+    std::deque<double> gaze_targets;         // x of the points to look at, beginning with the current one
+    double since_gaze_target = 0;            // seconds since the human began to turn to the current target
 
     std::string_view speech = {};
     double speech_left = 0;                  // seconds until the speech bubble disappears
 
     bool is(Task task) const { return chore.task == task; }
-    // Returns whether they only pay attention to the spot of their current chore, because they search it.
+    // Returns whether the human is searching a spot, or about to. Meanwhile, they only pay attention to that spot.
     bool is_searching() const {
         return is(Task::announce_search) || is(Task::rummage) || (is(Task::walk) && chore.spot);
     }
     bool is_watching() const { return is(Task::look) || is(Task::found_fip) || is_searching(); }
-    // Returns the size at which they are drawn. They are larger near the front.
+    // Returns the size at which the human is drawn. It grows toward the front of the room.
     double scale() const { return 1.1 + 0.2 * std::clamp((at.y - WORK_Y) / 136, 0.0, 1.0); }
     Vec2 above_head() const { return at - Vec2{0, 150 * scale()}; }
     // Returns how much of the current chore is done, 0 to 1. Always 0 for a walk.
@@ -133,46 +134,46 @@ struct Human {
 
 struct Fip {
     static constexpr double DASH_SECONDS = 0.55;
-    static constexpr double REACH_SECONDS = 0.28;    // until the paw is at the sock
-    static constexpr double SNATCH_SECONDS = 0.6;    // until the paw is back with it
+    static constexpr double REACH_SECONDS = 0.28;    // from the start of a grab until the paw is at the sock
+    static constexpr double SNATCH_SECONDS = 0.6;    // from the start of a grab until the paw is back
     static constexpr double NAP_SECONDS = 1.5;
     static constexpr double STARTLE_SECONDS = 0.9;
 
-    size_t spot = 0;                 // where it hides, or where its dash began; index into BasketRun::spots
-    bool is_held_down = false;       // whether a finger keeps it ducked
-    double buried_left = 0;          // seconds for which washing keeps it ducked
-    double ducked_seconds = 0;       // seconds since it ducked; 0 while it looks out
+    size_t spot = 0;                 // the Fip's spot, or the start of its dash; index into BasketRun::spots
+    bool is_held_down = false;       // whether a finger keeps the Fip ducked
+    double buried_left = 0;          // seconds for which washing still keeps the Fip ducked
+    double ducked_seconds = 0;       // seconds since the Fip ducked; 0 while it looks out
 
     // A run to the next spot.
     struct Dash {
         size_t to;                   // index into BasketRun::spots
-        double t = 0;                // seconds since it began
+        double t = 0;                // seconds since the run began
     };
     std::optional<Dash> dash;
 
-    // A grab at a sock in front of its spot.
+    // A grab at a sock in front of the Fip's spot.
     struct Snatch {
-        Sock sock;                   // a copy of the sock as it lay there
-        double t = 0;                // seconds since it began
+        Sock sock;                   // a copy of the sock as it lay on the floor
+        double t = 0;                // seconds since the grab began
         bool has_sock = false;       // whether the paw is on its way back, with the sock
     };
     std::optional<Snatch> snatch;
-    std::optional<int> wanted_sock;  // id of the sock that it will steal after its dash
+    std::optional<int> wanted_sock;  // id of the sock that the Fip will steal after its dash
 
-    double drowsiness = 0;           // at 1 it falls asleep
-    double nap_left = 0;             // seconds until it wakes up. While it sleeps, the human can see it
-    bool is_tail_out = false;        // whether its tail shows although it is ducked
+    double drowsiness = 0;           // 0 to 1; at 1 the Fip falls asleep
+    double nap_left = 0;             // seconds until the Fip wakes up. The human can see a sleeping Fip
+    bool is_tail_out = false;        // whether the tail shows although the Fip is ducked
 
     enum Hat : uint8_t {
         none,
-        sock_on_head,                // after washing was dropped on it
+        sock_on_head,                // after washing was dropped on the Fip
         jumper,                      // after a search
     } hat = none;
-    double hat_left = 0;             // seconds until it loses the hat
+    double hat_left = 0;             // seconds until the Fip loses the hat
 
-    double popped_up_left = 0;       // seconds for which it can't duck, after it was found
-    double startled_left = 0;        // seconds until it stops looking startled
-    double happy_left = 0;           // seconds until it stops looking happy
+    double popped_up_left = 0;       // seconds for which a Fip that was found still can't duck
+    double startled_left = 0;        // seconds until the Fip stops looking startled
+    double happy_left = 0;           // seconds until the Fip stops looking happy
     FipTurn turn;
     FipBlink blink = {.until_next = 2};
 };
@@ -208,7 +209,7 @@ public:
     Level level;                     // a copy, because an outside driver may change it
     std::vector<Spot> spots;         // from left to right
     size_t home_spot = 0;            // index of the Fip's own basket
-    double spot_scale = 1;           // size of the spots. Three of them are smaller than one or two
+    double spot_scale = 1;           // size of the spots. They are smaller if there are three
     Human human;
     Fip fip;
     std::vector<Sock> socks;         // the socks on the floor
@@ -230,16 +231,17 @@ public:
     double fip_x() const;
     // Returns whether the Fip is hidden, except perhaps for its tail.
     bool is_ducked() const;
-    // Returns how much the human can see of the Fip: 0 nothing, 1 its head. A running Fip counts for more than 1.
+    // Returns how much the human can see of the Fip: 0 nothing, 1 the head. It is more than 1 while the Fip runs.
     double visibility() const;
-    // Returns the x that the human looks at; empty if they don't watch anything.
+    // Returns the x of the point that the human looks at, or nullopt if they don't watch out for the Fip.
     std::optional<double> watched_x() const;
     double time_left() const { return finale ? finale->time_left : std::max(0.0, level.time_limit - play_t); }
     // Returns where the player taps to tuck the tail in.
     Vec2 tail_tip(const Spot& spot) const;
     // Returns how many socks have yet to appear.
     size_t socks_to_come() const { return planned_socks_.size(); }
-    // Returns the stars for the score so far, if the Fip lasts or doesn't last until the time is up.
+    // Returns the stars for the present score. `lasts` says whether the Fip lasts until the time is up; if not, there are
+    // none.
     int stars(bool lasts) const { return lasts ? 1 + (times_found == 0) + (socks_caught >= level.sock_goal) : 0; }
     // Returns the biscuits of a won level, without those for stars.
     int biscuits_earned() const;
@@ -338,12 +340,12 @@ private:
     void emit_lint(const Spot& spot, int count);
 
     struct PlannedSock {
-        double at;                       // time at which it appears, in seconds of play
+        double at;                       // time at which the sock appears, in seconds of play
         size_t spot;                     // index into `spots`
-        int side;                        // as in put_sock()
+        int side;                        // side of the spot: 1 right, −1 left
     };
-    std::deque<PlannedSock> planned_socks_;  // by time
-    std::deque<double> dryer_times_;     // the rest of Level::dryer_times
+    std::deque<PlannedSock> planned_socks_;  // the socks that have yet to appear, sorted by time
+    std::deque<double> dryer_times_;     // those of Level::dryer_times that have yet to come
     int drops_left_ = 0;                 // how often the human will still drop washing from the airer
     int next_sock_id_ = 1;
     double until_drone_ = 0;             // seconds until the sound of the running dryer is played again

@@ -317,7 +317,8 @@ void BasketRun::squeak() {
     // After the look, they resume an errand, or make a new plan if they were only folding or humming.
     if (will_resume) human.next_chores.push_front(human.chore);
     else human.next_chores.clear();
-    human.next_chores.push_front({.task = Task::look, .seconds = random_between(level.look_seconds), .first_gaze_x = spot.x});
+    const double look_seconds = random_between(level.look_seconds);
+    human.next_chores.push_front({.task = Task::look, .seconds = look_seconds, .first_gaze_x = spot.x});
     human.next_chores.push_front({.task = Task::hum, .seconds = 0.3, .is_sudden = true});
     begin_next_chore();
     say("Hm?", 1);

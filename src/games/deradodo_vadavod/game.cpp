@@ -74,7 +74,7 @@ private:
         // Draws all things of the kinds for which `is_drawn` returns true.
         const auto draw_things = [&](auto&& is_drawn) {
             for (const Thing& thing : run.hall.things) {
-                const double right_edge = thing.x1 + thing.offset.x + 130;  // with the laundry beside a tipped basket
+                const double right_edge = thing.x1 + thing.offset.x + 130;  // a tipped basket's laundry is beside it
                 if (is_drawn(thing.kind) && is_in_view(thing.x0 - 20, right_edge)) draw_thing(c, thing, run.t);
             }
         };
@@ -95,7 +95,7 @@ private:
         edges.back() += OUTER_ROOM_EXTRA_WIDTH;
         return edges;
     }
-    // Returns the same for the hall, which has no rooms: its pieces are all equally wide.
+    // Returns the x of the borders between the pieces of the hall. All these pieces are equally wide.
     static std::vector<double> hall_edges(const House& house) {
         constexpr double PIECE_WIDTH = 200;
         const double end = house.rooms.back().x1 + OUTER_ROOM_EXTRA_WIDTH;
@@ -163,7 +163,8 @@ private:
                       {"earned", run.biscuits_earned}, {"bisTotal", run.hall.biscuits.size()},
                       {"progress", run.progress()}, {"slow", run.time_factor}, {"tut", run.in_tutorial}});
         state["fip"] = json_point(fip.at, {{"vy", fip.fall_speed}, {"ground", fip.on_ground},
-                                           {"slink", fip.is_slinking}, {"speed", fip.speed}, {"dir", fip.dir}, {"apex", fip.peak_y},
+                                           {"slink", fip.is_slinking}, {"speed", fip.speed},
+                                           {"dir", fip.dir}, {"apex", fip.peak_y},
                                            {"plat", fip.basket != nullptr}, {"stumble", fip.stumble_left > 0},
                                            {"groundY", run.hall.floor_at(fip.at.x)}});
     }

@@ -38,8 +38,8 @@ struct Thing {
 
     // ---- animation ----
     bool was_kicked = false;           // whether a shoe or toy has been kicked away
-    Vec2 offset = {}, velocity = {};   // how far a kicked thing has flown, and its speed
-    double angle = 0, spin = 0;        // rotation of a kicked thing, and its change per second, in radians
+    Vec2 offset = {}, velocity = {};   // how far a kicked thing has flown, and how fast it flies
+    double angle = 0, spin = 0;        // rotation of a kicked thing in radians, and its change per second
     double tip_progress = 0;           // how far a basket has tipped over, 0 to 1
     double wobble = 0;                 // strength with which a basket or board shakes, from 1 down to 0
     Spring sway = {};                  // swing of coats
@@ -56,7 +56,7 @@ struct FloatingBiscuit {
     double bob_phase;         // in radians; differs between neighbours, so that they don't move in step
     bool is_eaten = false;
 
-    // Returns where the biscuit is at the time `t`, in seconds.
+    // Returns the centre of the biscuit at the time `t`, in seconds.
     Vec2 position(double t) const;
 };
 
@@ -101,7 +101,7 @@ struct Room {
 
     Kind kind;
     double x0, x1;  // left and right wall
-    int index = 0;  // in House::rooms
+    int index = 0;  // index into House::rooms
 };
 
 struct House {

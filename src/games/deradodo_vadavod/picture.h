@@ -46,10 +46,10 @@ void draw_decor(Ctx& c, const Decor& decor);
 // Draws the parts of decoration that shine, after the hall was darkened.
 void draw_decor_light(Ctx& c, const Decor& decor);
 void draw_nightlight(Ctx& c, Vec2 at);
-// Draws the night sky behind a window. `corner_radius` is that of the glass's two upper corners.
+// The night sky behind a window.
 struct NightSky {
     Rect glass;
-    double corner_radius = 4;
+    double corner_radius = 4;  // radius of the glass's two upper corners
     int stars = 5;
 };
 void draw_night_sky(Ctx& c, const NightSky& sky);

@@ -8,8 +8,8 @@
 namespace tuft::deradodo_vadavod {
 
 static constexpr double STEP_SECONDS = 1.0 / 120;  // play always advances in steps of this length
-static constexpr double ROUNDING = 1e-9;           // a step may begin this much too early, in seconds
-// When the Fip turns round, and when it starts running, in seconds after the opening.
+static constexpr double ROUNDING = 1e-9;           // tolerance for rounding errors, in seconds
+// Seconds from the opening until the Fip turns round, and until it starts running.
 static constexpr double TURN_AFTER = 0.35, START_AFTER = 0.95;
 
 NightRun::NightRun(const GameOptions& given)

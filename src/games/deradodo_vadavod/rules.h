@@ -26,41 +26,45 @@ inline constexpr RunSettings SETTINGS = {
     .multi_touch = RunSettings::MultiTouch::newest_unless_holding, .driver_finger_y = 448, .shake_decay = 20,
 };
 
-inline constexpr double START_X = 48;          // where the Fip sits at first, in front of the front door
-inline constexpr double VIEW_BEHIND_FIP = 118; // distance from the stage's left edge to the Fip at its usual speed
+inline constexpr double START_X = 48;              // x of the Fip before it runs, near the front door
+inline constexpr double VIEW_BEHIND_FIP = 118;     // distance from the stage's left edge to the Fip at its usual speed
 inline constexpr double FIP_BED_Y = GROUND_Y - 8;  // y of the cushion in the Fip's bed
 
-inline constexpr double LEAP_SPEED = 600;      // upward speed at the start of a leap, in units a second
-inline constexpr double GRAVITY = 2300;        // for the Fip and for things that it kicks, in units a second squared
+inline constexpr double LEAP_SPEED = 600;  // upward speed at the start of a leap, in units a second
+inline constexpr double GRAVITY = 2300;    // for the Fip and for things that it kicks, in units a second squared
 // While the finger stays down, a leap rises with only this share of gravity, for at most MAX_HOLD_SECONDS.
 inline constexpr double HELD_GRAVITY_SHARE = 0.45, MAX_HOLD_SECONDS = 0.24;
 inline constexpr double MIN_SLINK_SECONDS = 0.42;
 inline constexpr double LOUD_FALL_HEIGHT = 105;  // the Fip lands loudly if it falls farther than this
 
 struct Fip {
-    Vec2 at = {START_X, GROUND_Y};  // middle between its feet
+    Vec2 at = {START_X, GROUND_Y};  // middle between the Fip's feet
     double speed = 0;               // to the right, in units a second
-    double fall_speed = 0;          // downward, in units a second; below 0 while it rises
-    bool on_ground = true;          // whether it stands on the floor, a stair or a basket
-    Thing* basket = nullptr;        // the basket that it stands on, if any
-    double stumble_left = 0;        // seconds until it has recovered from a crash; 0 or less if it doesn't stumble
+    double fall_speed = 0;          // downward, in units a second; below 0 while the Fip rises
+    bool on_ground = true;          // whether the Fip stands on the floor, a stair or a basket
+    Thing* basket = nullptr;        // the basket on which the Fip stands, or null
+    double stumble_left = 0;        // seconds until the Fip stops stumbling after a crash; 0 or less if it doesn't
     bool is_slinking = false;
-    bool is_diving = false;         // whether a swipe made it drop out of the air
+    bool is_diving = false;         // whether a swipe has made the Fip drop out of the air
 
-    // ---- for leaps ----
-    double air_seconds = 0;         // time since it left the ground
-    double peak_y = GROUND_Y;       // highest point since it left the ground
-    double takeoff_y = GROUND_Y;    // where its last leap began
-    double hold_seconds = 0;        // seconds for which the finger has made this leap higher, up to MAX_HOLD_SECONDS
-    double leap_wish_left = 0;      // seconds for which a tap still makes it leap, as soon as it touches the ground
-    double late_leap_left = 0;      // seconds for which it can still leap after it has run over an edge
+    // ---- leaps ----
+    double air_seconds = 0;       // time since the Fip left the ground
+    double peak_y = GROUND_Y;     // highest point since the Fip left the ground
+    double takeoff_y = GROUND_Y;  // y at which the last leap began
+    // Seconds for which the finger has made the current leap higher. Set to MAX_HOLD_SECONDS when the finger lifts or
+    // the Fip reaches the ceiling, because the finger then has no more effect.
+    double hold_seconds = 0;
+    // Taps that come slightly too early or too late still count.
+    double leap_wish_left = 0;    // seconds for which the last tap can still start a leap
+    double late_leap_left = 0;    // seconds for which the Fip can still leap after it has run over an edge
 
     // ---- animation ----
-    int dir = -1;                   // side that it faces: −1 the front door, 1 its bed
-    double walk_phase = 0;          // progress of its steps; a paw touches the ground every PI / 10
-    double squash = 0;              // how flat it is; below 0 it is stretched
-    double drawn_lower_by = 0;      // distance between the Fip in the picture and `at`; fades after each stair, so that
-                                    // the Fip doesn't jump from one to the next
+    int dir = -1;           // side that the Fip faces: −1 the front door, 1 its bed
+    double walk_phase = 0;  // progress of the Fip's steps; a paw touches the ground every PI / 10
+    double squash = 0;      // how flat the Fip is, up to 1; below 0 if it is stretched
+    // How much lower than `at` the Fip is drawn, in units. After each stair, this fades to 0, so that the Fip seems to
+    // run up and down smoothly.
+    double drawn_lower_by = 0;
 
     double front() const { return at.x + 17; }
     double back() const { return at.x - 15; }
@@ -80,7 +84,7 @@ struct Fip {
 // Weaknesses of the built-in player.
 struct BotHabits {
     int sloppy = 0;     // the player overlooks things in every n-th cell; 0: none
-    bool skip = false;  // whether the player skips the opening early
+    bool skip = false;  // whether the player skips the opening after half a second, instead of one second
 
     template <class V>
     void fields(V& v) { v("sloppy", sloppy), v("skip", skip); }
@@ -109,7 +113,7 @@ public:
     int crashes = 0, creaks = 0, thumps = 0;   // how often each kind of noise was made
     int biscuits_earned = 0;
 
-    // Rings that spread from the place of a noise.
+    // A ring that spreads from the place of a noise.
     struct NoiseRing {
         Vec2 at;
         bool is_loud;
@@ -130,7 +134,7 @@ public:
     bool in_tutorial;
     double time_factor = 1;  // speed of play; below 1 in the tutorial's slow motion
 
-    // Returns how much of the way to the Fip's bed lies before `x`, 0 to 1.
+    // Returns which share of the hall is to the left of `x`: 0 near the front door, 1 near the Fip's bed.
     double progress(double x) const;
     double progress() const { return progress(fip.at.x); }
     bool has_all_biscuits() const { return biscuits_earned == int(hall.biscuits.size()); }
@@ -206,16 +210,16 @@ private:
     void wake_human();
 
     struct Finger {
-        Vec2 start;               // where the finger came down
+        Vec2 start;               // first point that the finger touched
         double pressed_at;        // on the clock Run::t
         bool has_swiped = false;  // whether the finger has swiped down
     };
     std::optional<Finger> finger_;     // the finger that is down
     bool is_leap_held_ = false;        // whether the finger that started the leap is still down
-    double unplayed_seconds_ = 0;      // time that isn't enough for another step yet
+    double unplayed_seconds_ = 0;      // time since the last step, which isn't enough for another one yet
     double slink_seconds_ = 0;         // time since the Fip began to slink
-    double fip_view_offset_ = 0;       // how far right of its usual place on the screen the Fip is
-    double bed_hop_start_x_ = 0;       // where the Fip hopped off to get into its bed
+    double fip_view_offset_ = 0;       // distance from the Fip's usual place on the screen, to the right
+    double bed_hop_start_x_ = 0;       // x from which the Fip hopped into its bed
 
     struct Bot {
         double t = 0;                         // clock of the built-in player, in seconds

@@ -1,4 +1,4 @@
-// How the Fip runs, leaps, slinks, and gets into its bed.
+// The Fip's movements: running, leaping, slinking, and hopping into its bed.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -177,7 +177,7 @@ void NightRun::land(double y, Thing* basket) {
 
 // ---- slinking ----
 
-// Makes the Fip slink. In the air it dives first.
+// Makes the Fip slink. If the Fip is in the air, it dives to the floor first.
 void NightRun::begin_slinking() {
     fip.leap_wish_left = 0;
     fip.is_slinking = true;
@@ -198,11 +198,12 @@ void NightRun::begin_slinking() {
     emit_dust_cloud(fip.at + Vec2{10, 0}, 4);
 }
 
-// Ends the slinking when the finger has lifted, but not too soon, and not under coats.
+// Begins or ends slinking. The Fip slinks until the finger lifts, but for at least MIN_SLINK_SECONDS, and it never
+// stands up under coats.
 void NightRun::update_slinking(double dt) {
     if (!fip.is_slinking) {
-        const bool swiped_before_start = finger_ && finger_->has_swiped;
-        fip.is_slinking = swiped_before_start;
+        const bool swiped_before_running = finger_ && finger_->has_swiped;
+        fip.is_slinking = swiped_before_running;
         return;
     }
     slink_seconds_ += dt;
@@ -267,8 +268,8 @@ void NightRun::sneak_away(double dt) {
     if (state_t > 2.6) end_level(false);
 }
 
-// Adds dust that flies off to both sides of the paws. Unlike Run::emit_dust(), it drifts upward, against the direction
-// in which the Fip runs.
+// Adds dust that flies off to both sides of the paws. Unlike the dust of Run::emit_dust(), this dust drifts upward, and
+// stays behind when the Fip runs.
 void NightRun::emit_dust_cloud(Vec2 at, int count, float alpha) {
     for (int i = 0; i < count; i++) {
         const double side = i % 2 ? 1 : -1;

@@ -15,7 +15,7 @@ namespace tuft::flutter {
 
 // ---- flowers ----
 
-// What a flyer can rest on. The garden lamp counts as a flower, because moths like it.
+// The things on which flyers rest. The garden lamp counts as a flower, because moths like it.
 enum class Flower : uint8_t { sunflower, foxglove, lavender, rose, window_box, lamp };
 
 // A place where one flyer can rest.
@@ -51,7 +51,7 @@ enum class Habit : uint8_t {
     shy,      // dodges the Fip's paw, and only comes to a Fip that has kept still for longer than usual
     stings,   // makes the Fip sneeze if the Fip leaps at it
     hovers,   // stays in the air for a moment wherever it arrives
-    glows,    // can only be booped while it is lit
+    glows,    // lights up and fades in turn, and can only be booped while it is lit
 };
 
 struct FlyerKind {
@@ -89,7 +89,7 @@ inline constexpr FlyerKind KINDS[] = {  // in the order of Kind
 
 // ---- levels ----
 
-// What an icon on the opening card teaches.
+// The lessons that the opening card can show, each as an icon.
 enum class Lesson : uint8_t {
     tap,    // tap a butterfly to boop it
     hold,   // hold a finger on the Fip, and a butterfly will land on its nose

@@ -39,11 +39,12 @@ enum class Perch : uint8_t { nose, head };
 struct Loop {
     Vec2 centre = {};
     double radius = 28;           // half its width
-    double start_angle = PI / 2;  // where on the loop the flyer begins, in radians; 0 is on the right, PI / 2 below
+    double start_angle = PI / 2;  // angle at which the flyer begins, in radians; 0 is on the right, PI / 2 at the bottom
     double direction = 1;         // 1 clockwise, −1 counterclockwise
     double t = 0;                 // seconds since the flyer began the loop
 };
 
+// An insect that flies in the garden.
 struct Flyer {
     enum State : uint8_t {
         waits,    // is outside the garden and hasn't entered yet
@@ -56,15 +57,15 @@ struct Flyer {
         circles,  // flies around the Fip after the end of the level
     } state = waits;
 
-    int id = 0;                         // its place in FlutterRun::flyers, counted from 1
+    int id = 0;                         // index in FlutterRun::flyers, plus 1
     Kind kind = Kind::white;
     Vec2 at, velocity;                  // the velocity is in units a second
-    Vec2 target;                        // where it flies to while it `flies` or `dodges`
-    const FlowerSpot* flower = nullptr; // the flower on which it rests or to which it flies; null if there is none
+    Vec2 target;                        // point to which it flies while it `flies` or `dodges`
+    const FlowerSpot* flower = nullptr;  // the flower on which it rests or to which it flies; null if there is none
     std::optional<Perch> perch;         // the part of the Fip on which it sits or to which it flies
     double wait_left = 0;               // seconds until it enters the garden, leaves its flower, or stops hovering
     double sitting_t = 0;               // seconds for which it has sat on the Fip
-    double until_boopable = 0;          // seconds until it can be booped again; for a bee, until it has calmed down
+    double until_boopable = 0;          // seconds until it can be booped again; for bees, until they have calmed down
     double startled_left = 0;           // seconds until it stops being startled
     double until_zigzag = 0;            // seconds until a flyer that zigzags chooses a new target
     double entry_progress = 0;          // 0 to 1; the flyer grows and becomes opaque while it enters the garden
@@ -92,11 +93,13 @@ struct Flyer {
 struct Leap {
     bool is_high = false;                   // true: the Fip rears up; false: it makes a long, low pounce
     int dir = 1;                            // 1 to the right, −1 to the left
-    double start_x = 0, top_x = 0, landing_x = 0;  // x of the feet at the start, the highest point and the end
+    double start_x = 0;                     // x of the feet when the leap begins
+    double top_x = 0;                       // x of the feet at the highest point
+    double landing_x = 0;                   // x of the feet when the leap ends
     double max_height = 0;                  // height of the feet above the ground at the highest point
     double seconds = 0.5;                   // length of the leap
     double progress = 0;                    // 0 to 1
-    Vec2 first_target = {};                 // where the target was when the leap began
+    Vec2 first_target = {};                 // position of the target when the leap began
     std::optional<int> aimed_flyer = {};    // id of the flyer at which the Fip leaps; empty if the tap wasn't near one
     std::vector<int> booped = {};           // ids of the flyers that were booped in this leap
     std::vector<int> dodged = {};           // ids of the flyers that have dodged the paw in this leap
@@ -124,7 +127,7 @@ struct Fip {
     double squash = 0;                  // above 0, the body is squashed; below 0, it is stretched
     double happy_left = 0;              // seconds until it stops looking happy
     double crouch_left = 0;             // seconds until it gets up after a leap
-    double gaze = 0;                    // where the eyes look: 1 ahead, −1 behind
+    double gaze = 0;                    // direction of the eyes, from −1 (behind the Fip) to 1 (ahead)
     double eagerness = 0;               // how much it wiggles before a leap, 0 to 1
     double facing_player = 0;           // how far it has turned to the player, 0 to 1
 
@@ -141,11 +144,11 @@ struct Fip {
 
 // A petal that drifts through the air, as a decoration.
 struct Petal {
-    Vec2 at, velocity;   // the velocity is in units a second, without wind
-    double size;         // factor for its usual size
-    double angle;        // in radians
+    Vec2 at, velocity;      // the velocity is in units a second, without wind
+    double size;            // factor for its usual size
+    double angle;           // in radians
     double sway_frequency;  // in radians a second
-    int colour;          // index into the garden's three petal colours
+    int colour;             // index into the garden's three petal colours
 };
 
 class FlutterRun : public Run {
@@ -167,7 +170,7 @@ public:
     int misses = 0;                 // number of leaps that neither booped a flyer nor hit a bee
     int dodges = 0;                 // number of times that a shy flyer has dodged the paw
     int leaps = 0;
-    int streak = 0;                 // number of boops since the last leap that failed
+    int streak = 0;                 // number of boops in a row, without a miss or a bee between them
     int best_streak = 0;
     int bonus = 0;                  // extra points for boops in a row
     bool has_spared_bees = false;   // set at the end: whether the level had bees, and the Fip hit none
@@ -219,7 +222,7 @@ private:
     void hover(Flyer& flyer, double dt);
     Vec2 destination(const Flyer& flyer) const;
     void fly(Flyer& flyer, double dt);
-    void steer(Flyer& flyer, Vec2 way, double dt);
+    void steer(Flyer& flyer, Vec2 way, double distance_left, double dt);
     void settle_on_fip(Flyer& flyer);
     void continue_flight(Flyer& flyer, double distance_left, double dt);
     void startle(Flyer& flyer);

@@ -1,4 +1,4 @@
-// What the Fip does: it watches the flyers, leaps at them, boops them, and keeps still so that they come to it.
+// The rules for the Fip: how it watches flyers, leaps at them and boops them, and attracts them by keeping still.
 #include <algorithm>
 #include <utility>
 
@@ -79,7 +79,7 @@ void FlutterRun::leap_to(Vec2 point) {
 
     if (leap.dir != fip.turn.dir) {
         fip.turn.face(leap.dir);
-        fip.turn.progress = 0.6;  // it turns faster than usual
+        fip.turn.progress = 0.6;  // skips a part of the turn, because the leap is quick
     }
     leaps++;
     release_fip();
@@ -137,8 +137,8 @@ void FlutterRun::meet_flyers(double dt, Vec2 previous_paw) {
         const double paw_distance = distance(flyer.at, paw);
         // The paw touches a flyer within its reach when it stops coming closer. So the two meet on the screen, too.
         const double reach = level.catch_radius * std::max(0.85, flyer.traits().size);
-        const bool is_closest = is_last_step || paw_distance >= distance(flyer.at, previous_paw);
-        const bool is_touched = paw_distance < reach && is_closest;
+        const bool is_in_reach = paw_distance < reach;
+        const bool is_touched = is_in_reach && (is_last_step || paw_distance >= distance(flyer.at, previous_paw));
 
         if (flyer.can_be_booped() && !contains(leap.booped, flyer.id)) {
             if (is_touched) boop(flyer);

@@ -163,7 +163,7 @@ Vec2 FlutterRun::destination(const Flyer& flyer) const {
 void FlutterRun::fly(Flyer& flyer, double dt) {
     const Vec2 way = destination(flyer) - flyer.at;
     const double distance_left = way.length();
-    steer(flyer, way, dt);
+    steer(flyer, way, distance_left, dt);
     flyer.at += flyer.velocity * dt;
     if (flyer.state == Flyer::flies || flyer.state == Flyer::dodges) {
         const double wind_effect = flyer.has_habit(hovers) ? 0.35 : flyer.has_habit(stings) ? 0.6 : 1;
@@ -198,11 +198,11 @@ static double wanted_speed(const Flyer& flyer, double distance_left) {
     }
 }
 
-// Brings a flyer's velocity closer to the one that it wants. `way` leads from the flyer to its destination.
-void FlutterRun::steer(Flyer& flyer, Vec2 way, double dt) {
+// Brings a flyer's velocity closer to the one that it wants. `way` leads from the flyer to its destination, and
+// `distance_left` is its length.
+void FlutterRun::steer(Flyer& flyer, Vec2 way, double distance_left, double dt) {
     const FlyerKind& traits = flyer.traits();
     const bool comes_to_fip = flyer.state == Flyer::comes;
-    const double distance_left = way.length();
     const Vec2 ahead = distance_left > 0 ? way * (1 / distance_left) : Vec2();
 
     // A flyer wobbles across its path, and up and down. On its way to the Fip it flies straighter.

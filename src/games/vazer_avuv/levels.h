@@ -58,20 +58,20 @@ struct Level {
     Range spawn_interval;       // seconds until the next mouse may come out
     double rest_chance;         // chance that a plain mouse rests at a point of its path
     double aim_assist;          // how far the aim is drawn to a mouse: 0 not at all, 1 all the way
-    double max_reach;           // reach of a pounce with full power, in units
+    double max_reach;           // how far a pounce with full power can go, in units
     double charge_seconds;      // seconds of crouching until the power is full
-    double sweet_width;         // the larger, the longer the sweet moment; see HuntRun::is_sweet_moment
-    double patience;            // seconds for which the Fip can crouch before mice nearby flee
+    double sweet_width;         // 0 to 1; larger values make the sweet moment longer, see HuntRun::is_sweet_moment
+    double patience;            // seconds for which the Fip can crouch before nearby mice flee
     StaticVector<Lesson> lessons;
     double kind_weights[4];     // relative chances of the kinds of mice, without cheeky ones
 
     struct Box {
-        double x;      // its middle
-        double front;  // y of its front edge on the floor
+        double x;      // middle of the box
+        double front;  // y of the front edge on the floor
         double w;
     };
     struct Dog {
-        double x1, x2;  // its left and right end
+        double x1, x2;  // left and right end of the dog
         double y;
     };
     StaticVector<double> holes;             // x of each mouse hole in the skirting board
@@ -82,20 +82,21 @@ struct Level {
     bool is_dark = false;
 };
 
-// The first line of each level follows the headings. The second has holes, boxes, dog, plate, cheeky_times and is_dark.
+// Each level has two lines. The second one has its holes, and then, if the level has them, its boxes, dog, plate,
+// cheeky_times and is_dark.
 inline constexpr Level LEVELS[] = {
-    // name             goal time misses perfects speed mice interval rest assist reach charge sweet patience lessons    kind_weights
-    {"First Squeak",    5,  60, 4, 1, 46, 1, {0.5, 1.1}, 0.75, 1,    200, 0.55, 0.42, 99,  {Lesson::hold, Lesson::perfect}, {1, 0, 0, 0},
+    // name             goal time misses perfects speed mice interval    rest  assist reach charge sweet patience lessons                          kind_weights
+    {"First Squeak",    5,   60,  4,     1,       46,   1,   {0.5, 1.1}, 0.75, 1,     200,  0.55,  0.42, 99,      {Lesson::hold, Lesson::perfect}, {1, 0, 0, 0},
      {150, 330}},
-    {"Skirting Scurry", 6,  60, 3, 2, 54, 2, {0.8, 1.6}, 0.6,  0.8,  195, 0.6,  0.36, 4,   {Lesson::box},                   {3, 1, 0, 0},
+    {"Skirting Scurry", 6,   60,  3,     2,       54,   2,   {0.8, 1.6}, 0.6,  0.8,   195,  0.6,   0.36, 4,       {Lesson::box},                   {3, 1, 0, 0},
      {130, 240, 350}, {{300, 486, 64}}},
-    {"Wind-Up",         7,  65, 2, 4, 60, 2, {0.8, 1.6}, 0.5,  0.55, 190, 0.65, 0.3,  3.2, {Lesson::decoy, Lesson::zig},    {2, 1, 1.4, 1},
+    {"Wind-Up",         7,   65,  2,     4,       60,   2,   {0.8, 1.6}, 0.5,  0.55,  190,  0.65,  0.3,  3.2,     {Lesson::decoy, Lesson::zig},    {2, 1, 1.4, 1},
      {125, 235, 345}, {{94, 520, 58}, {316, 452, 62}}},
-    {"Biscuit Bandit",  8,  70, 2, 5, 64, 3, {0.9, 1.7}, 0.45, 0.5,  190, 0.65, 0.28, 2.8, {Lesson::cheeky},                {2, 1.2, 1.2, 0.8},
+    {"Biscuit Bandit",  8,   70,  2,     5,       64,   3,   {0.9, 1.7}, 0.45, 0.5,   190,  0.65,  0.28, 2.8,     {Lesson::cheeky},                {2, 1.2, 1.2, 0.8},
      {150, 250, 350}, {{318, 500, 62}, {80, 560, 54}}, {}, Vec2{140, 404}, {6, 26, 46}},
-    {"Dozy Dog",        9,  70, 3, 5, 64, 3, {0.8, 1.5}, 0.45, 0.55, 190, 0.7,  0.26, 2.5, {Lesson::dog},                   {2, 1.4, 1.4, 0.8},
+    {"Dozy Dog",        9,   70,  3,     5,       64,   3,   {0.8, 1.5}, 0.45, 0.55,  190,  0.7,   0.26, 2.5,     {Lesson::dog},                   {2, 1.4, 1.4, 0.8},
      {140, 230, 320, 372}, {{324, 560, 58}}, Level::Dog{150, 282, 420}},
-    {"Midnight Feast",  10, 75, 3, 6, 66, 3, {0.8, 1.5}, 0.45, 0.5,  190, 0.7,  0.24, 2.3, {Lesson::dark},                  {1.6, 1.4, 1.4, 1},
+    {"Midnight Feast",  10,  75,  3,     6,       66,   3,   {0.8, 1.5}, 0.45, 0.5,   190,  0.7,   0.24, 2.3,     {Lesson::dark},                  {1.6, 1.4, 1.4, 1},
      {130, 215, 300, 370}, {{330, 480, 58}, {86, 556, 54}}, Level::Dog{168, 288, 548}, Vec2{140, 404}, {10, 34, 56}, true},
 };
 

@@ -164,7 +164,7 @@ void HuntRun::fail_now() {
 static constexpr int BOT_FINGER = 9;
 static constexpr double BOT_INTERVAL = 1.0 / 30;      // seconds between its decisions
 static constexpr double BOT_AIM_INTERVAL = 0.35;      // seconds between corrections of its aim
-static constexpr double BOT_MAX_HOLD_SECONDS = 1.5;   // then it lets go, even beside the sweet moment
+static constexpr double BOT_MAX_HOLD_SECONDS = 1.5;   // after this time, the bot pounces even outside the sweet moment
 
 // Returns the mouse to hunt, or nullptr. The present target comes first, then thieves, then the nearest mouse.
 const Mouse* HuntRun::choose_bot_prey() const {

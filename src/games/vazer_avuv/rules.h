@@ -28,7 +28,7 @@ inline constexpr RunSettings SETTINGS = {
 
 // ---- the floor, in stage units ----
 
-inline constexpr double WALL_FOOT_Y = 330;  // where the wall meets the floor
+inline constexpr double WALL_FOOT_Y = 330;  // y of the line between the wall and the floor
 inline constexpr double NEAR_Y = 614;       // lower edge of the floor on a screen of the usual shape
 
 // Returns the scale of things that stand at this y. Things farther down are nearer, and so they are larger.
@@ -50,7 +50,7 @@ constexpr double pounce_height(double distance) { return 16 + 0.24 * distance; }
 
 // A box or the dog. Mice can't be caught there, and the Fip can land on it, but it can't stay.
 struct Cover {
-    double x1, x2, back, front;  // edges of the area that it covers on the floor
+    double x1, x2, back, front;  // edges of the covered area on the floor
     double height;               // height at which the Fip lands on it
     double standing_y;           // y at which the Fip stands in front of it
     bool is_dog = false;
@@ -88,23 +88,23 @@ struct Mouse {
     Vec2 at, velocity = {};
     State state = emerges;
     double state_t = 0;            // seconds in this state
-    int dir = 1;                   // side that it faces: 1 right, −1 left
+    int dir = 1;                   // side that the mouse faces: 1 right, −1 left
 
-    // ---- its way ----
-    std::vector<Vec2> path = {};   // begins where the mouse started
+    // ---- the way of the mouse ----
+    std::vector<Vec2> path = {};   // the first point is where the mouse started
     std::vector<bool> stops = {};  // for each point of `path`, whether the mouse rests there
-    size_t next_point = 1;         // index into `path`: where the mouse runs now
-    Destination destination = hole;  // what is at the end of `path`
-    size_t home_hole = 0;          // index of the hole that it runs to
+    size_t next_point = 1;         // index of the point in `path` to which the mouse runs now
+    Destination destination = hole;
+    size_t home_hole = 0;          // index of the hole for the destination `hole`
     double speed = 0;              // in units a second
     double rest_seconds = 0;       // length of the current rest
-    bool is_fleeing = false;       // runs home without resting
+    bool is_fleeing = false;       // whether the mouse runs home without resting
 
-    // ---- its looks ----
-    bool has_crumb = false;        // has a crumb at its mouth
-    bool has_biscuit = false;      // carries a biscuit that it stole
-    double alarm_left = 0;         // seconds for which an exclamation mark is still shown above it
-    double animation_offset = 0;   // in seconds; different for each mouse, so that they don't run in step
+    // ---- the looks of the mouse ----
+    bool has_crumb = false;        // whether there is a crumb at its mouth
+    bool has_biscuit = false;      // whether the mouse carries a stolen biscuit
+    double alarm_left = 0;         // seconds until the exclamation mark above the mouse disappears
+    double animation_offset = 0;   // in seconds; differs between mice, so that they don't run in step
     double opacity = 1;            // 0 while a box or the dog hides it
 
     void set_state(State new_state) {
@@ -124,7 +124,7 @@ struct Fip {
         misses,    // has caught nothing, or only a wind-up mouse; see `blunder`
         perches,   // has landed on a box
     };
-    // What the Fip does in the state `misses`.
+    // The Fip's reaction in the state `misses`.
     enum Blunder : uint8_t {
         roll,
         groom,    // licks its paw
@@ -133,19 +133,20 @@ struct Fip {
         off_dog,  // is startled because it landed on the dog
     };
 
-    Vec2 at = {205, 530};                // where it stands, or stood when it took off; see place()
-    double height = 0;                   // height of the box or dog below it
-    const Cover* standing_on = nullptr;  // the box or dog below it; nullptr on the floor
+    // `at` and `height` don't change during a flight. place() returns where the Fip is at any time.
+    Vec2 at = {205, 530};                // the Fip's feet
+    double height = 0;                   // height of the box or dog on which the Fip stands; 0 on the floor
+    const Cover* standing_on = nullptr;  // that box or dog; nullptr on the floor and in the air
     State state = sits;
     double state_t = 0;                  // seconds in this state
     Blunder blunder = roll;
     FipTurn turn;
     Spring squash;                       // how flat the Fip is; returns to 0
-    double happy_left = 0;               // seconds until it stops looking happy
+    double happy_left = 0;               // seconds until the Fip stops looking happy
     Vec2 creep_target;
 
     // ---- for the state `crouches` ----
-    double crouch_t = 0;              // seconds since it crouched down
+    double crouch_t = 0;              // seconds since the Fip crouched down
     double power = 0;                 // 0 to 1
     bool was_sweet = false;           // whether the last step was in the sweet moment
     double last_tick = 0;             // value of `crouch_t` when the sweet moment was last heard
@@ -153,11 +154,11 @@ struct Fip {
 
     struct Flight {
         Vec2 from, to = {};           // places of the body, on the floor or on a cover
-        Vec2 paws = {};               // where the front paws come down
+        Vec2 paws = {};               // landing point of the front paws
         double from_height = 0, to_height = 0;
         double arc_height = 0;        // how far the middle of the flight is above a straight line
         double seconds = 0;
-        bool is_perfect = false;      // whether it started in the sweet moment
+        bool is_perfect = false;      // whether the pounce started in the sweet moment
         bool is_pounce = false;       // false for a hop, which catches nothing
         const Cover* onto = nullptr;  // the box or dog that the Fip will land on
     };
@@ -201,9 +202,10 @@ public:
     std::optional<Vec2> comfort_toy;     // place of the wind-up mouse that comforts the Fip after a lost level
 
     struct Pounce {
-        double t, power;                 // when it started, on the clock Run::t, and its power, 0 to 1
+        double t;                        // time of the take-off, on the clock Run::t
+        double power;                    // 0 to 1
         bool is_perfect;
-        Vec2 paws;                       // where the paws came down
+        Vec2 paws;                       // landing point of the front paws
     };
     std::vector<Pounce> pounce_log;      // the last forty pounces, for an outside driver
 
@@ -266,7 +268,7 @@ private:
     void turn_to_nearest_mouse();
     void get_up();
     Vec2 above_head() const;
-    // Returns the point, or a point in front of the box or dog if that is less than `margin` away.
+    // Returns `p`, or a point in front of the box or dog if `p` is on it or less than `margin` away from it.
     Vec2 outside_covers(Vec2 p, double margin = 6) const;
     // Returns where the paws come down if the player's finger is at this place.
     Vec2 landing_point(Vec2 finger) const;
@@ -320,12 +322,12 @@ private:
     // The built-in player.
     struct Bot {
         Mulberry32 chance{7};
-        double t = 0;                      // its clock, in seconds
-        double since_acted = 0;            // seconds since it last acted
-        double next_action = 0;            // on its clock
-        std::optional<double> pressed_at;  // on its clock; empty while its finger is up
-        Vec2 aim_error;                    // how far beside its target it aims
-        int target_id = 0;                 // the mouse that it hunts; 0 if none
+        double t = 0;                      // the bot's clock, in seconds
+        double since_acted = 0;            // seconds since the last decision
+        double next_action = 0;            // time of the next touch, on the bot's clock
+        std::optional<double> pressed_at;  // time of the press, on the bot's clock; empty while the finger is up
+        Vec2 aim_error;                    // distance between the target and the finger
+        int target_id = 0;                 // id of the hunted mouse; 0 if there is none
     } bot_;
 };
 

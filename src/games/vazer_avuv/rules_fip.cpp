@@ -8,9 +8,10 @@
 namespace tuft::vazer_avuv {
 
 static constexpr int SPACE_BAR_FINGER = -100;   // number of the finger that the space bar stands for
-static constexpr double MAX_TAP_SECONDS = 0.3;  // a longer press isn't a tap
+// A longer press isn't a tap. This only matters if the Fip was busy when the press began: else it crouches earlier.
+static constexpr double MAX_TAP_SECONDS = 0.3;
 static constexpr double CROUCH_AFTER = 0.14;    // seconds for which a finger has to be down before the Fip crouches
-static constexpr double WIGGLE_SPEED = 16;      // radians a second
+static constexpr double WIGGLE_SPEED = 16;      // radians a second; the figure of the Fip wiggles at the same speed
 static constexpr double MIN_X = 24, MAX_X = 376;            // how far the Fip can go to the sides
 static constexpr double PAWS_MIN_X = 12, PAWS_MAX_X = 388;  // how far its paws can reach
 static constexpr double BOX_MARGIN = 2, DOG_MARGIN = 4;     // paws that miss a box or the dog by this still land on it
@@ -141,7 +142,7 @@ Vec2 HuntRun::outside_covers(Vec2 p, double margin) const {
     return p;
 }
 
-// Makes the Fip creep to the nearest place where it can stand.
+// Makes the Fip creep to this place, or to one nearby if it can't stand there.
 void HuntRun::creep_to(Vec2 to) {
     to = {std::clamp(to.x, MIN_X, MAX_X), std::clamp(to.y, WALL_FOOT_Y + 28, floor_end())};
     if (to.x < CHAIR_CORNER.x) to.y = std::max(to.y, CHAIR_CORNER.y);

@@ -153,7 +153,7 @@ void HuntRun::move_mouse(Mouse& mouse, double dt) {
             if (mouse.state_t >= mouse.rest_seconds) mouse.set_state(Mouse::runs);
             break;
         case Mouse::runs: {
-            const bool is_decoy = mouse.kind == MouseKind::decoy;  // its clockwork runs unevenly
+            const bool is_decoy = mouse.kind == MouseKind::decoy;  // wind-up mice run unevenly
             const double pace = is_decoy ? 0.75 + 0.25 * deterministic::sin(9 * mouse.state_t) : 1;
             run_on_path(mouse, mouse.speed * dt * pace);
             break;

@@ -6,7 +6,7 @@
 namespace tuft::house {
 
 static constexpr double PRESENT_CHANCE = 0.35;  // chance that the Fip brings a present, if there is one
-static constexpr double NEW_NAP_CHANCE = 0.65;  // chance that it naps where it gets a new sticker, if it can
+static constexpr double NEW_NAP_CHANCE = 0.65;  // chance that the Fip naps where it gets a new sticker, if it can
 static constexpr int MAX_NAP_TRIES = 4;         // number of places to try, because the way to some may be blocked
 
 void Idle::delay(HouseWorld& world) {

@@ -146,7 +146,7 @@ private:
     bool walk_to_human(const std::function<void()>& then);
     bool can_human_take_present() const;
     void give_present();
-    void follow_human_with_present();  // called if the human has left; gives up after a few tries
+    void follow_human_with_present();  // called if the human has left; the Fip gives up after a few tries
 
     // ---- what the Fip shows
     void purr(Vec2 heart);                           // with a heart at this point, in units of the house

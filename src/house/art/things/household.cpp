@@ -217,7 +217,7 @@ static void crate(Ctx& c, const PieceView& view) {
 
 // ---- The coat stand
 
-static constexpr double COATSTAND_TOP = -72;  // y of the upper end of its pole
+static constexpr double COATSTAND_TOP = -72;  // y of the upper end of the coat stand's pole
 
 static void coatstand_frame(Ctx& c, Colour wood) {
     for (const Vec2 foot : {Vec2{-14, -6}, {14, -6}, {0, 0}}) {  // three curved legs
@@ -461,7 +461,7 @@ static void boiler(Ctx& c, const PieceView& view) {
 
     const Oval lid = {{0, front.y - 6}, view.w / 2 - 2, 9};
     drum(c, {.top = lid, .foot = {{0, -11}, view.w / 2 - 2, 8}}, ENAMEL, [&](Ctx& c) {
-        for (const double y_share : {0.12, 0.86}) {  // two bands around it
+        for (const double y_share : {0.12, 0.86}) {  // two bands around the boiler
             const Rect band = {-view.w, front.y + y_share * front.h - 1, 2 * view.w, 3.4};
             fill_box(c, "#C9BFCF", band, 0);
         }
